@@ -34,6 +34,9 @@ export type LetterheadInfo = {
 /** A record of the server that may lack any field. */
 type Loose<T> = { [Field in keyof T]?: T[Field] | null }
 
+/** A letterhead that may lack any field, as the server's records do. */
+export type LetterheadRecord = Loose<LetterheadInfo>
+
 /** What the school profile knows of the letterhead, under its own names. */
 export type LetterheadSchool = Loose<{
   nama: string
@@ -50,8 +53,8 @@ export type LetterheadSchool = Loose<{
 
 export type LetterheadSources = {
   /** What the caller sets goes first. */
-  overrides?: Loose<LetterheadInfo> | null
-  tenant?: Loose<LetterheadInfo> | null
+  overrides?: LetterheadRecord | null
+  tenant?: LetterheadRecord | null
   sekolah?: LetterheadSchool | null
   /** The school as it came with the login. */
   session?: Loose<Pick<LetterheadInfo, 'name' | 'logo_url'>> | null
@@ -61,6 +64,8 @@ export type LetterheadSources = {
 export const home = {
   province: 'Jawa Barat',
   provinceShort: 'Jabar',
+  /** Where documents are signed. */
+  city: 'Bandung',
   places: ['Bandung', 'Bekasi', 'Bogor', 'Cirebon', 'Karawang', 'Sukabumi'],
 }
 
@@ -127,7 +132,7 @@ export function letterheadLine(
 }
 
 /** The lines of the band, each with its size: a document sheet draws them like this. */
-export function sheetLines(info: LetterheadInfo, isLandscape = false): (LetterheadLine & { fontSize: number })[] {
+export function sheetLines(info: LetterheadRecord, isLandscape = false): (LetterheadLine & { fontSize: number })[] {
   const { nama_dinas_atas, nama_dinas_bawah, nama_cabang_dinas, name } = { ...letterheadDefaults, ...filled(info) }
   const stored = info.print_header_lines?.length
     ? info.print_header_lines
@@ -150,7 +155,7 @@ const filled = <T extends object>(record: T) =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => value)) as Partial<T>
 
 /** Logos grow with the lines beside them. In pixels. */
-export function logoSize(info: LetterheadInfo, lines: number, isLandscape = false) {
+export function logoSize(info: LetterheadRecord, lines: number, isLandscape = false) {
   const rows = lines + Number(!!info.address) + Number(!!(info.website || info.email))
   const [least, most, usual, step] = isLandscape ? [75, 115, 85, 12] : [60, 95, 70, 9]
   const height = Math.min(most, Math.max(least, usual + (rows - 4) * step))

@@ -1,0 +1,103 @@
+import { formatTenantDateTime } from '@/core/dates'
+import { getTenantToday } from '@/core/time'
+import { home } from '@/print/letterhead/rules'
+
+import { text, type PdfDocument } from './writer'
+
+/** A class as the server lists it; rooms and other groups that a document is printed for come in the same shape. */
+export type PdfClass = {
+  id?: string | number | null
+  nama_kelas?: string | null
+  tingkat?: string | number | null
+  Jurusan?: { nama?: string | null; nama_jurusan?: string | null } | null
+  jurusan_nama?: string | null
+  jurusan?: unknown
+}
+
+/** Of the readiness checklist: which year and semester the school is in. */
+export type PdfPeriod = {
+  current_year?: { tahun?: string | null } | null
+  current_semester?: { nama_semester?: string | null } | null
+}
+
+/** In this order: the first that the class name contains. */
+const programmes: [marks: string[], name: string][] = [
+  [['TM', 'TP', 'MESIN'], 'Teknik Pemesinan'],
+  [['TJKT', 'TKJ', 'KOMPUTER', 'JARINGAN'], 'Teknik Komputer dan Jaringan'],
+  [['TKR', 'KENDARAAN'], 'Teknik Kendaraan Ringan'],
+  [['TSM', 'SEPEDA MOTOR'], 'Teknik Sepeda Motor'],
+  [['TOI', 'OTOMASI'], 'Teknik Otomasi Industri'],
+  [['TAV', 'AUDIO VIDEO'], 'Teknik Audio Video'],
+  [['TE', 'ELEKTRONIKA'], 'Teknik Elektronika'],
+  [['AKL', 'AKUNTANSI'], 'Akuntansi dan Keuangan Lembaga'],
+  [['KUL', 'KULINER', 'TATA BOGA'], 'Kuliner'],
+  [['PHT', 'PERHOTELAN'], 'Perhotelan'],
+  [['DPIB', 'BANGUNAN'], 'Desain Pemodelan dan Informasi Bangunan'],
+  [['RPL', 'PERANGKAT LUNAK'], 'Rekayasa Perangkat Lunak'],
+]
+
+export function resolveProgramKeahlianName(kelas: PdfClass | null | undefined): string {
+  const { Jurusan, jurusan_nama, jurusan } = kelas ?? {}
+  const major = Jurusan?.nama || Jurusan?.nama_jurusan || jurusan_nama || jurusan
+  const recorded = typeof major === 'string' ? major.trim() : ''
+  const className = (kelas?.nama_kelas ?? '').toUpperCase()
+  const isNamed = (marks: string[]) => marks.some((mark) => className.includes(mark))
+  // Many schools have this one recorded for classes of other programmes.
+  const isTrusted = recorded.toLowerCase() !== 'teknik elektronika' || isNamed(['TE', 'ELEKTRONIKA'])
+  if (recorded && isTrusted) return recorded
+  return programmes.find(([marks]) => isNamed(marks))?.[1] ?? (recorded || '-')
+}
+
+/** `2025/2026`, for today or for a date that begins with year and month. */
+export function resolveSchoolYearLabel(date?: string | null): string {
+  const today = getTenantToday()
+  const [, year, month] = /^(\d{4})-(\d{1,2})(?!\d)/.exec(date || today) ?? []
+  const first = year ? Number(year) - (Number(month) >= 7 ? 0 : 1) : Number(today.slice(0, 4)) - 1
+  return `${first}/${first + 1}`
+}
+
+type SigningSchool = { kota?: string | null; alamat?: string | null }
+
+const streetWord = /^(jl|jln|jalan|gg|gang|raya|kp|kampung|komplek|kompleks|perum|perumahan|desa|ds|dusun|dsn|blok)\b/i
+
+/** Where the school's documents are signed. */
+export function signingCity(sekolah: SigningSchool | null | undefined): string {
+  const [first = ''] = (sekolah?.alamat ?? '').trim().split(/[\s,]/)
+  return sekolah?.kota?.trim() || (streetWord.test(first) ? '' : first) || home.city
+}
+
+/** `Bandung, 22 Desember 2025` */
+export const signingPlaceAndDate = (sekolah: SigningSchool | null | undefined) =>
+  `${signingCity(sekolah)}, ${formatTenantDateTime(new Date())}`
+
+/** Draws the title of a class's document with its school year, programme and class, and returns the y below. */
+export function drawClassDocumentHeading(
+  doc: PdfDocument,
+  title: string,
+  kelas: PdfClass | null | undefined,
+  y: number,
+  pageWidth: number,
+  checklistData?: PdfPeriod | null,
+  subtitle?: string,
+  date?: string,
+): number {
+  const middle = pageWidth / 2
+  const year = checklistData?.current_year?.tahun || resolveSchoolYearLabel(date)
+  text(doc, title.toUpperCase(), middle, y + 6, { size: 11, bold: true, align: 'center' })
+
+  let below = y + 10
+  if (subtitle) {
+    text(doc, subtitle.toUpperCase(), middle, below, { size: 9.5, bold: true, align: 'center' })
+    below += 4
+  }
+  // A semester names its year itself.
+  if (subtitle?.toUpperCase().includes('SEMESTER')) below -= 4
+  else text(doc, `TAHUN PELAJARAN ${year}`, middle, below, { size: 9.5, bold: true, align: 'center' })
+
+  const bold = { size: 8.5, bold: true }
+  text(doc, 'Program Keahlian', 15, below + 6, bold)
+  text(doc, `: ${resolveProgramKeahlianName(kelas)}`, 58, below + 6, bold)
+  text(doc, 'Tingkat/Konsentrasi Keahlian', 15, below + 10, bold)
+  text(doc, `: ${kelas?.nama_kelas || 'Kelas'}`, 58, below + 10, bold)
+  return below + 15
+}
