@@ -9,6 +9,7 @@ import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
+import { ThemeProvider } from '@/ui/theme/ThemeProvider'
 
 // Loaded after the login, so that the login page stays small however many screens there are.
 const Inside = lazy(() => import('./Inside'))
@@ -24,19 +25,21 @@ const toastOptions = {
 
 export function App() {
   return (
-    <QueryClientProvider client={cache}>
-      <BrowserRouter>
-        <InfraErrorBoundary fallbackTitle="Halaman gagal dimuat">
-          <Suspense fallback={<Spinner />}>
-            <Routes>
-              <Route path="/login" element={<LoginPage />} />
-              <Route path="*" element={<SignedIn />} />
-            </Routes>
-          </Suspense>
-        </InfraErrorBoundary>
-      </BrowserRouter>
-      <Toaster toastOptions={toastOptions} containerStyle={{ top: 64 }} />
-    </QueryClientProvider>
+    <ThemeProvider>
+      <QueryClientProvider client={cache}>
+        <BrowserRouter>
+          <InfraErrorBoundary fallbackTitle="Halaman gagal dimuat">
+            <Suspense fallback={<Spinner />}>
+              <Routes>
+                <Route path="/login" element={<LoginPage />} />
+                <Route path="*" element={<SignedIn />} />
+              </Routes>
+            </Suspense>
+          </InfraErrorBoundary>
+        </BrowserRouter>
+        <Toaster toastOptions={toastOptions} containerStyle={{ top: 64 }} />
+      </QueryClientProvider>
+    </ThemeProvider>
   )
 }
 

@@ -7,7 +7,8 @@ import { IconButton } from '@/ui/controls/AppButton'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 import { Heading } from '@/ui/frame/Page'
-import { toggleTheme, useEcosystem, useTheme } from '@/ui/theme/theme'
+import { EcosystemProvider } from '@/ui/theme/EcosystemProvider'
+import { useTheme } from '@/ui/theme/ThemeProvider'
 
 import { Dock } from './Dock'
 import { menu } from './menu'
@@ -16,34 +17,35 @@ import { menu } from './menu'
 export function Workspace() {
   const { pathname } = useLocation()
   const [heading, setHeading] = useState<Element | null>(null)
-  useEcosystem('admin')
   return (
-    <Heading value={heading}>
-      <header className="sticky top-0 z-30 flex h-12 items-center gap-3 px-gutter max-lg:bg-bar max-lg:on-bar lg:h-14 lg:border-b lg:bg-surface lg:px-4">
-        <span className="absolute inset-x-0 top-0 h-0.75 bg-work max-lg:hidden" />
-        <School />
-        <div className="min-w-0 grow items-baseline gap-1.5 lg:flex">
-          <p className="text-2xs/3 font-medium tracking-wide uppercase lg:text-base lg:font-normal lg:tracking-normal lg:text-muted lg:normal-case lg:after:ml-1.5 lg:after:content-['/']">
-            {menu.title}
-          </p>
-          <h1 className="truncate text-lg/5 font-semibold">
-            <span ref={setHeading} />
-          </h1>
+    <EcosystemProvider>
+      <Heading value={heading}>
+        <header className="sticky top-0 z-30 flex h-12 items-center gap-3 px-gutter max-lg:bg-bar max-lg:on-bar lg:h-14 lg:border-b lg:bg-surface lg:px-4">
+          <span className="absolute inset-x-0 top-0 h-0.75 bg-work max-lg:hidden" />
+          <School />
+          <div className="min-w-0 grow items-baseline gap-1.5 lg:flex">
+            <p className="text-2xs/3 font-medium tracking-wide uppercase lg:text-base lg:font-normal lg:tracking-normal lg:text-muted lg:normal-case lg:after:ml-1.5 lg:after:content-['/']">
+              {menu.title}
+            </p>
+            <h1 className="truncate text-lg/5 font-semibold">
+              <span ref={setHeading} />
+            </h1>
+          </div>
+          <Account />
+        </header>
+        <div className="gap-4 max-lg:pb-24 lg:flex lg:p-4">
+          <SideMenu />
+          <main className="min-w-0 grow">
+            <InfraErrorBoundary place={pathname} fallbackTitle="Halaman gagal ditampilkan">
+              <Suspense fallback={<Spinner />}>
+                <Outlet />
+              </Suspense>
+            </InfraErrorBoundary>
+          </main>
         </div>
-        <Account />
-      </header>
-      <div className="gap-4 max-lg:pb-24 lg:flex lg:p-4">
-        <SideMenu />
-        <main className="min-w-0 grow">
-          <InfraErrorBoundary place={pathname} fallbackTitle="Halaman gagal ditampilkan">
-            <Suspense fallback={<Spinner />}>
-              <Outlet />
-            </Suspense>
-          </InfraErrorBoundary>
-        </main>
-      </div>
-      <Dock />
-    </Heading>
+        <Dock />
+      </Heading>
+    </EcosystemProvider>
   )
 }
 
@@ -56,10 +58,11 @@ const School = () => (
 
 function Account() {
   const { user, logout } = useAuthStore()
-  const { dark } = useTheme()
+  const { theme, toggle } = useTheme()
+  const isDark = theme === 'dark-default'
   return (
     <div className="flex items-center gap-1 max-lg:-mr-3 max-lg:*:text-inherit">
-      <IconButton label={dark ? 'Tema terang' : 'Tema gelap'} icon={dark ? Sun : Moon} onClick={toggleTheme} />
+      <IconButton label={isDark ? 'Tema terang' : 'Tema gelap'} icon={isDark ? Sun : Moon} onClick={toggle} />
       <div className="mx-2 flex items-center gap-2 max-lg:hidden">
         <span className="grid size-8 place-items-center rounded-full bg-work-soft text-sm font-semibold text-work-ink">
           {user?.full_name[0]}

@@ -96,7 +96,7 @@ function KelasDetail({ kelas, onClose }: { kelas: Kelas; onClose: () => void }) 
     'Nama Kelas': kelas.nama_kelas,
     Tingkat: `Kelas ${kelas.tingkat}`,
     ...(hasMajors && { Jurusan: kelas.Jurusan ? jurusanLabel(kelas.Jurusan) : '-' }),
-    'Status Keaktifan': kelas.is_active ? <Badge tone="success">Aktif</Badge> : <Badge>Nonaktif</Badge>,
+    'Status Keaktifan': kelas.is_active ? <Badge variant="success">Aktif</Badge> : <Badge>Nonaktif</Badge>,
   }
   return (
     <>

@@ -6,7 +6,7 @@ import type { ZodType } from 'zod'
 import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
-import { Alert } from '@/ui/feedback/Feedback'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 
 import { WrongFields } from './Field'
 
@@ -27,14 +27,16 @@ export function FormModal({ title, submitText, save, onSubmit, onClose, children
       <form noValidate onSubmit={onSubmit} className="contents">
         <ModalBody>
           <div className="col-span-full has-[[data-wrong]:empty]:hidden">
-            <Alert>
+            <AppAlert variant="destructive">
               <p className="font-semibold">Belum tersimpan. Perbaiki isian ini:</p>
               <p ref={setWrongFields} data-wrong />
-            </Alert>
+            </AppAlert>
           </div>
           {save.error && (
             <div className="col-span-full">
-              <Alert>{errorText(save.error, 'Terjadi kesalahan saat menyimpan data')}</Alert>
+              <AppAlert variant="destructive">
+                {errorText(save.error, 'Terjadi kesalahan saat menyimpan data')}
+              </AppAlert>
             </div>
           )}
           <WrongFields value={wrongFields}>{children}</WrongFields>

@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+
+import { mergeClassNames } from './classNames'
+
+test.each([
+  ['px-3 text-sm text-muted', 'text-lg', 'px-3 text-muted text-lg'],
+  ['text-sm font-semibold', 'text-danger-ink font-bold', 'text-sm text-danger-ink font-bold'],
+  ['px-3 py-2 pl-8', 'p-0', 'p-0'],
+  ['p-4', 'px-2', 'p-4 px-2'],
+  ['h-control w-full hover:bg-hover', 'w-32 bg-surface', 'h-control hover:bg-hover w-32 bg-surface'],
+  ['border border-line rounded-md', 'border-danger rounded-full', 'border border-danger rounded-full'],
+  ['flex max-w-sm items-center', 'hidden max-w-none', 'items-center hidden max-w-none'],
+  ['[&_svg]:size-4 sm:grid-cols-2', '[&_svg]:size-5 sm:grid-cols-3', '[&_svg]:size-5 sm:grid-cols-3'],
+  ['bg-work', '', 'bg-work'],
+])('%s, then %s', (kit, callers, result) => {
+  expect(mergeClassNames(kit, callers, undefined)).toBe(result)
+})
