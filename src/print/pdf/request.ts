@@ -1,0 +1,198 @@
+import type { LetterheadSchool } from '@/print/letterhead/rules'
+import type { LessonHourConfig } from '@/schedule/rules'
+
+import type { PdfClass, PdfPeriod } from './headings'
+import type { PdfTenant } from './letterhead'
+import type { PdfDocument } from './writer'
+
+/** A record of the server, of which any field may be missing. */
+export type Sparse<T> = { [Field in keyof T]?: T[Field] | null }
+
+export type Id = string | number
+
+export type PrintModule = 'attendance' | 'bpbk' | 'kesiswaan' | 'kurikulum' | 'sarpras' | 'hubin'
+
+export type PdfSchool = LetterheadSchool & Sparse<Record<'kota' | 'kode_pos' | 'kepala_sekolah' | 'nip_kepala', string>>
+
+export type PdfGuru = Sparse<{ id: Id; nama_guru: string; nip: string; User: Sparse<{ full_name: string }> }>
+
+export type PdfStudent = Sparse<{
+  id: Id
+  nama_siswa: string
+  nis: Id
+  nisn: Id
+  jenis_kelamin: string
+  nama_wali: string
+  nama_ayah: string
+  nama_ibu: string
+  alamat: string
+  Kelas: Sparse<{ nama_kelas: string }>
+}>
+
+/** One student's days, as the server counts them or as they were summed over a semester. */
+export type PdfAttendance = Sparse<
+  { id: Id; siswa_id: Id; nama: string; nama_siswa: string; nis: Id; dailyMap: Record<string, string> } & Record<
+    | 'hadir'
+    | 'sakit'
+    | 'izin'
+    | 'alpa'
+    | 'terlambat'
+    | 'HADIR'
+    | 'SAKIT'
+    | 'IZIN'
+    | 'ALPA'
+    | 'TERLAMBAT'
+    | 'persentase'
+    | 'PERSENTASE'
+    | 'total_poin',
+    number
+  >
+>
+
+export type PdfTeacherDay = Sparse<
+  Record<
+    | 'nama_guru'
+    | 'nama'
+    | 'nip'
+    | 'status'
+    | 'status_kehadiran'
+    | 'jam_masuk'
+    | 'jam_pulang'
+    | 'keterangan'
+    | 'catatan',
+    string
+  > & { jam_mengajar: Id; total_jam: Id; total_jp: Id; Guru: PdfGuru }
+>
+
+export type PdfCeremony = Sparse<{
+  tanggal: string
+  GuruUtama: PdfGuru
+  GuruPengganti: PdfGuru
+  KelasPetugas: PdfClass
+  tema_amanat: string
+  status: string
+}>
+
+export type PdfViolation = Sparse<{
+  tanggal: string
+  Siswa: PdfStudent
+  JenisPelanggaran: Sparse<{ nama_pelanggaran: string; poin: Id }>
+}>
+
+export type PdfAchievement = Sparse<{
+  tanggal: string
+  Siswa: PdfStudent
+  nama_prestasi: string
+  tingkat_prestasi: string
+}>
+
+export type PdfAsset = Sparse<{ kode: string; nama: string; jumlah: Id; kondisi: string }>
+
+export type PdfLesson = Sparse<{
+  hari: string
+  slot_index: Id
+  kelas_id: Id
+  guru_id: Id
+  mapel_id: Id
+  jenis_kegiatan: string
+  is_pembiasaan: boolean
+  target_semua_kelas: boolean
+  nama: string
+  nama_kegiatan: string
+  jam_mulai: string
+  jam_selesai: string
+  Kelas: PdfClass
+  Guru: PdfGuru
+  Mapel: Sparse<{ nama_mapel: string }>
+}>
+
+type ByClass<T> = Record<string, T | undefined>
+type Recap = PdfAttendance[] | { students?: PdfAttendance[] | null }
+
+/** What the documents of all modules are made of. A map by class id goes before the list of the same records. */
+export type PrintData = Sparse<{
+  viewMode: string
+  classes: PdfClass[]
+  students: PdfStudent[]
+  studentsMap: ByClass<PdfStudent[]>
+  selectedStudent: PdfStudent
+  rekapList: Recap | PdfTeacherDay[]
+  rekapMap: ByClass<Recap>
+  violations: PdfViolation[]
+  violationsMap: ByClass<PdfViolation[]>
+  achievements: PdfAchievement[]
+  achievementsMap: ByClass<PdfAchievement[]>
+  schedules: PdfCeremony[]
+  tahunAjaranNama: string
+  semesterNama: string
+  assets: PdfAsset[]
+  assetsMap: ByClass<PdfAsset[]>
+  jadwalList: PdfLesson[]
+  gurus: PdfGuru[]
+  jenisKegiatanList: Sparse<{ id: Id; nama: string }>[]
+}>
+
+/** Teachers and the posts they hold, as the organisation structure lists them. */
+export type PdfUnit = Sparse<{
+  kode: string
+  organizationalAssigns: Sparse<{ User: Sparse<{ Guru: PdfGuru }> }>[]
+}>
+
+export type LetterDetails = Sparse<
+  Record<
+    | 'nomorSurat'
+    | 'tanggalPertemuan'
+    | 'waktuPertemuan'
+    | 'tempatPertemuan'
+    | 'agendaPertemuan'
+    /** `2026-12` */
+    | 'bulanRekap'
+    /** `2026-12-26` */
+    | 'tanggalLaporan',
+    string
+  >
+>
+
+/** Who signs for the school, wherever that is recorded. */
+export type PrincipalSources = {
+  sekolah?: PdfSchool | null
+  tenantInfo?: (PdfTenant & Sparse<Record<'kepala_sekolah' | 'nip_kepala', string>>) | null
+  strukturList?: PdfUnit[] | null
+}
+
+export type CetakBerkasRequest = PrincipalSources & {
+  module: PrintModule
+  printType: string
+  /** A class id, `all`, `all_tingkat_11`, or nothing where no class applies. */
+  selectedClassId: string
+  /** A teacher id or `all`. */
+  selectedGuruId?: string | null
+  selectedStudentId?: string | null
+  eventDetails?: LetterDetails | null
+  tenantInfo?: PrincipalSources['tenantInfo'] & Sparse<{ shift_jam_pelajaran: LessonHourConfig }>
+  /** Fetched when missing, and kept here for the next document of the same request. */
+  logoDaerahBase64?: string | null
+  logoSekolahBase64?: string | null
+  includeSchoolLogo?: boolean
+  filterData: PrintData
+  checklistData?: PdfPeriod | null
+  /** Prints the electronic signature's stamp. */
+  isSigned?: boolean
+  parentSignatureBase64?: string | null
+  studentSignatureBase64?: string | null
+  counselorName?: string | null
+}
+
+/** What is drawn for one class, or for the whole school where a document knows no classes. */
+export type PrintRun = Omit<CetakBerkasRequest, 'filterData'> & {
+  filterData: PrintData & { _principalName: string; _principalNip: string }
+}
+
+/** Draws a document from y on and returns the y below it. Pages that it adds are its own affair. */
+export type DrawDocument = (
+  doc: PdfDocument,
+  run: PrintRun,
+  y: number,
+  pageWidth: number,
+  pageHeight: number,
+) => number
