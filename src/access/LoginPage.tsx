@@ -7,7 +7,7 @@ import { errorText } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { dayText } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
-import { Alert } from '@/ui/feedback/Feedback'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { PasswordField, TextField } from '@/ui/form/Field'
 
 import { accessApi } from './api'
@@ -41,7 +41,9 @@ export default function LoginPage() {
         className="mx-auto grid max-w-md gap-4 bg-surface px-5 py-6 sm:-mt-28 sm:rounded-xl sm:border sm:px-10 sm:py-8 sm:shadow-card"
       >
         <h1 className="text-xl font-semibold">Masuk ke sekolah Anda</h1>
-        {login.error && <Alert>{errorText(login.error, 'Login gagal. Silakan coba lagi.')}</Alert>}
+        {login.error && (
+          <AppAlert variant="destructive">{errorText(login.error, 'Login gagal. Silakan coba lagi.')}</AppAlert>
+        )}
         <TextField
           form={form}
           name="email"

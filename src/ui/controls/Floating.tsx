@@ -1,0 +1,93 @@
+import { useLayoutEffect, useRef, useState, type ComponentProps, type CSSProperties, type RefObject } from 'react'
+import { createPortal } from 'react-dom'
+
+import { currentEcosystem, FLOATING, focusQuietly, useLayer } from '@/ui/dialog/layers'
+import { mergeClassNames } from '@/ui/theme/classNames'
+
+const GAP = 4
+const MARGIN = 8
+/** Below this, a list opens upwards if there is more room. */
+const ENOUGH = 240
+
+/**
+ * Where a panel stands: right below its anchor and as wide, or above it where the window ends. Follows the anchor when
+ * anything scrolls.
+ */
+export function useFloating(anchor: RefObject<HTMLElement | null>, isOpen: boolean) {
+  const [style, setStyle] = useState<CSSProperties>({ visibility: 'hidden' })
+  const panel = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    if (!isOpen) return
+    const place = () => {
+      if (!anchor.current || !panel.current) return
+      const box = anchor.current.getBoundingClientRect()
+      const below = innerHeight - box.bottom - GAP - MARGIN
+      const above = box.top - GAP - MARGIN
+      const height = panel.current.scrollHeight
+      const isAbove = below < Math.min(height, ENOUGH) && above > below
+      const width = Math.max(box.width, panel.current.offsetWidth)
+      setStyle({
+        position: 'fixed',
+        left: Math.max(MARGIN, Math.min(box.left, innerWidth - width - MARGIN)),
+        minWidth: box.width,
+        maxWidth: innerWidth - 2 * MARGIN,
+        maxHeight: isAbove ? above : below,
+        zIndex: FLOATING,
+        ...(isAbove ? { bottom: innerHeight - box.top + GAP } : { top: box.bottom + GAP }),
+      })
+    }
+    place()
+    addEventListener('scroll', place, true)
+    addEventListener('resize', place)
+    return () => {
+      removeEventListener('scroll', place, true)
+      removeEventListener('resize', place)
+    }
+  }, [anchor, isOpen])
+  return { panel, style }
+}
+
+type Props = ComponentProps<'div'> & {
+  /** The control that opened the panel. */
+  anchor: RefObject<HTMLElement | null>
+  onClose: () => void
+}
+
+/**
+ * A list or calendar that hangs on its control, above everything else, while it is mounted. Escape and a press
+ * elsewhere close it.
+ */
+export function Floating({ anchor, onClose, className, style: ownStyle, children, ...rest }: Props) {
+  const { panel, style } = useFloating(anchor, true)
+  useLayer(true, {
+    zIndex: FLOATING,
+    onEscape: onClose,
+    onPress: (target) => {
+      if (!panel.current?.contains(target) && !anchor.current?.contains(target)) onClose()
+    },
+  })
+  // The panel goes together with the element that had the focus.
+  useLayoutEffect(() => {
+    const [list, opener] = [panel.current, anchor.current]
+    return () => {
+      if (!list?.contains(document.activeElement) || !opener) return
+      focusQuietly(opener.tabIndex >= 0 ? opener : (opener.querySelector<HTMLElement>('input, button') ?? opener))
+    }
+  }, [anchor, panel])
+  return createPortal(
+    <div
+      {...rest}
+      ref={panel}
+      data-ecosystem={currentEcosystem()}
+      style={{ ...style, ...ownStyle }}
+      className={mergeClassNames(
+        'overflow-y-auto overscroll-contain rounded-lg bg-raised text-ink shadow-pop transition-opacity duration-pop starting:opacity-0',
+        className,
+      )}
+    >
+      {children}
+    </div>,
+    // Inside a dialog, so that Tab and screen readers, which stay in there, reach it.
+    anchor.current?.closest('[aria-modal]') ?? document.body,
+  )
+}
