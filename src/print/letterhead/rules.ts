@@ -133,10 +133,10 @@ export function letterheadLine(
 
 /** The lines of the band, each with its size: a document sheet draws them like this. */
 export function sheetLines(info: LetterheadRecord, isLandscape = false): (LetterheadLine & { fontSize: number })[] {
-  const { nama_dinas_atas, nama_dinas_bawah, nama_cabang_dinas, name } = { ...letterheadDefaults, ...filled(info) }
+  const offices = ['nama_dinas_atas', 'nama_dinas_bawah', 'nama_cabang_dinas', 'name'] as const
   const stored = info.print_header_lines?.length
     ? info.print_header_lines
-    : [nama_dinas_atas, nama_dinas_bawah, nama_cabang_dinas, name]
+    : offices.map((office) => info[office] || letterheadDefaults[office])
   return stored.map((entry, place) => {
     const isLast = place === stored.length - 1
     const line = letterheadLine(entry, (text) => ({ text, fontSize: plainSize(text, place, isLast) }))
@@ -150,9 +150,6 @@ function plainSize(text: string, place: number, isLast: boolean) {
   // The school's name is the largest line, unless it would wrap.
   return place === 3 || isLast ? (text.length > 32 ? 12.5 : 13.5) : 11.5
 }
-
-const filled = <T extends object>(record: T) =>
-  Object.fromEntries(Object.entries(record).filter(([, value]) => value)) as Partial<T>
 
 /** Logos grow with the lines beside them. In pixels. */
 export function logoSize(info: LetterheadRecord, lines: number, isLandscape = false) {

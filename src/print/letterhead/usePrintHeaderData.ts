@@ -1,0 +1,60 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
+
+import { apiRequest, resolveMediaUrl } from '@/core/request'
+import { useAuthStore } from '@/core/session'
+import { myTenantQuery } from '@/core/tenant'
+import { toEmbeddableImageDataUrl } from '@/print/capture/images'
+
+import { resolveLetterhead, type LetterheadRecord, type LetterheadSchool } from './rules'
+
+/** What print screens read of the school profile. */
+export type PrintSchool = LetterheadSchool & {
+  kota?: string | null
+  kabupaten?: string | null
+  kode_pos?: string | null
+  kepala_sekolah?: string | null
+  nama_kepala_sekolah?: string | null
+  nip_kepala?: string | null
+  nip_kepala_sekolah?: string | null
+}
+
+const schoolProfileQuery = () => ({
+  queryKey: ['sekolah-profile-header'],
+  queryFn: async () => (await apiRequest<PrintSchool | null>('get', '/sekolah/me')).data,
+  staleTime: 600_000,
+})
+
+/** The letterhead of the signed-in user's school, with both logos as data that documents can hold. */
+export function usePrintHeaderData(overrides?: LetterheadRecord) {
+  const session = useAuthStore(({ user }) => user?.tenant)
+  const tenant = useQuery(myTenantQuery())
+  const sekolah = useQuery(schoolProfileQuery())
+  const rawTenant = (tenant.data ?? null) as (LetterheadRecord & { [setting: string]: unknown }) | null
+  const tenantInfo = useMemo(
+    () => resolveLetterhead({ overrides, tenant: rawTenant, sekolah: sekolah.data, session }),
+    [overrides, rawTenant, sekolah.data, session],
+  )
+  return {
+    tenantInfo,
+    logoDaerahBase64: useEmbedded(tenantInfo.logo_daerah_url),
+    logoSekolahBase64: useEmbedded(tenantInfo.logo_url),
+    isLoading: tenant.isLoading || sekolah.isLoading,
+    isError: tenant.isError && sekolah.isError,
+    rawTenant,
+    rawSekolah: sekolah.data ?? null,
+    refetch: () => Promise.allSettled([tenant.refetch(), sekolah.refetch()]),
+  }
+}
+
+/** Converted once for all the letterheads that show it. */
+function useEmbedded(logo: string | null) {
+  const address = resolveMediaUrl(logo)
+  const { data } = useQuery({
+    queryKey: ['print-logo', address],
+    queryFn: () => toEmbeddableImageDataUrl(address),
+    enabled: !!address,
+    staleTime: 600_000,
+  })
+  return data ?? null
+}

@@ -1,0 +1,65 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
+
+import { useWrite } from '@/core/cache'
+import { Failure } from '@/core/request'
+import { useAuthStore } from '@/core/session'
+import { myTenantQuery, tenantApi, type Tenant } from '@/core/tenant'
+
+import type { LetterheadRecord } from './rules'
+
+type Slot = { slot: number | string; start: string; end: string }
+type Shifts = { shifts?: { slots?: Slot[] }[] } | null
+
+/** The school's own settings, with a summary of its letterhead. */
+export function useTenantSettings() {
+  const session = useAuthStore(({ user }) => user?.tenant)
+  const tenantId = useAuthStore(({ user }) => user?.tenant_id)
+  const query = useQuery({ ...myTenantQuery(), enabled: !!tenantId })
+  // What came with the login may lack settings: it only bridges the time until the record is here.
+  const tenant = query.data ?? session ?? null
+  const saving = useWrite(
+    async (changes: Partial<Tenant>) => {
+      if (!tenantId) throw new Failure('Tenant ID tidak ditemukan')
+      return tenantApi.updateTenant(tenantId, changes)
+    },
+    [myTenantQuery().queryKey],
+  )
+  const absensiMode = tenant?.absensi_mode || 'SIMPLE'
+  return {
+    tenant,
+    tenantId,
+    printHeader: useMemo(() => summarise(tenant), [tenant]),
+    shiftSlots: useMemo(() => firstShift(tenant), [tenant]),
+    absensiMode,
+    isMultiShift: absensiMode === 'MULTI_SESI',
+    updateSettings: saving.mutateAsync,
+    isUpdating: saving.isPending,
+    isLoading: query.isLoading && !tenant,
+    refetch: query.refetch,
+  }
+}
+
+function summarise(tenant: Tenant | null) {
+  if (!tenant) return { lines: [], sekolah: '', logo: '', logoDaerah: '' }
+  const record = tenant as LetterheadRecord
+  const { address, phone, email } = record
+  const contact = [address ?? '', phone && ` Telp: ${phone}`, email && ` Email: ${email}`].filter(Boolean).join('')
+  return {
+    lines: record.print_header_lines ?? [
+      record.nama_dinas_atas || 'PEMERINTAH PROVINSI / KABUPATEN',
+      record.nama_dinas_bawah || 'DINAS PENDIDIKAN DAN KEBUDAYAAN',
+      record.name || 'NAMA SEKOLAH',
+      contact,
+    ],
+    sekolah: record.name ?? '',
+    logo: record.logo_url ?? '',
+    logoDaerah: record.logo_daerah_url ?? '',
+  }
+}
+
+/** When each lesson of the day begins and ends. */
+function firstShift(tenant: Tenant | null) {
+  const slots = (tenant?.shift_jam_pelajaran as Shifts)?.shifts?.[0]?.slots ?? []
+  return new Map(slots.map(({ slot, start, end }) => [Number(slot), { start, end }]))
+}
