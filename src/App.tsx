@@ -1,15 +1,18 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { CircleAlert, CircleCheck } from 'lucide-react'
-import { lazy, Suspense } from 'react'
+import { lazy, Suspense, useEffect } from 'react'
 import { Toaster, type DefaultToastOptions } from 'react-hot-toast'
 import { BrowserRouter, Navigate, Route, Routes, useLocation } from 'react-router'
 
-import { LoginPage } from '@/access/embeds'
+import { LoginPage } from '@/access/signin/embeds'
 import { cache } from '@/core/cache'
+import { systemConfigQuery } from '@/core/config'
 import { useAuthStore } from '@/core/session'
-import { Spinner } from '@/ui/feedback/Feedback'
+import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
-import { ThemeProvider } from '@/ui/theme/ThemeProvider'
+import { MissingModule } from '@/ui/frame/MissingModule'
+
+import { landingPath } from './shell/landing'
 
 // Loaded after the login, so that the login page stays small however many screens there are.
 const Inside = lazy(() => import('./Inside'))
@@ -23,30 +26,44 @@ const toastOptions = {
   },
 } satisfies DefaultToastOptions
 
+/** The open screens. What needs a session is `Inside`. */
 export function App() {
+  useSystemConfigAfterLogin()
   return (
-    <ThemeProvider>
-      <QueryClientProvider client={cache}>
-        <BrowserRouter>
-          <InfraErrorBoundary fallbackTitle="Halaman gagal dimuat">
-            <Suspense fallback={<Spinner />}>
-              <Routes>
-                <Route path="/login" element={<LoginPage />} />
-                <Route path="*" element={<SignedIn />} />
-              </Routes>
-            </Suspense>
-          </InfraErrorBoundary>
-        </BrowserRouter>
-        <Toaster toastOptions={toastOptions} containerStyle={{ top: 64 }} />
-      </QueryClientProvider>
-    </ThemeProvider>
+    <QueryClientProvider client={cache}>
+      <BrowserRouter>
+        <InfraErrorBoundary fallbackTitle="Halaman gagal dimuat">
+          <Suspense fallback={<LoadingIndicator className="min-h-dvh" />}>
+            <Routes>
+              <Route path="/" element={<LandingRedirect />} />
+              <Route path="/home" element={<MissingModule />} />
+              <Route path="/login" element={<LoginPage />} />
+              <Route path="*" element={<SignedIn />} />
+            </Routes>
+          </Suspense>
+        </InfraErrorBoundary>
+      </BrowserRouter>
+      <Toaster toastOptions={toastOptions} containerStyle={{ top: 64 }} />
+    </QueryClientProvider>
   )
 }
 
+const LandingRedirect = () => <Navigate to={landingPath()} replace />
+
 function SignedIn() {
-  const user = useAuthStore((session) => session.user)
+  const isAuthenticated = useAuthStore((session) => session.isAuthenticated)
+  const userId = useAuthStore((session) => session.user?.id)
   const { pathname, search } = useLocation()
-  if (!user) return <Navigate to="/login" state={{ from: pathname + search }} replace />
+  if (!isAuthenticated) return <Navigate to="/login" state={{ from: pathname + search }} replace />
   // The key gives fresh screens to another user who has signed in from another tab.
-  return <Inside key={user.id} />
+  return <Inside key={userId} />
+}
+
+/** The school's name, colours and time zone. Without them the application keeps its own. */
+function useSystemConfigAfterLogin() {
+  const isAuthenticated = useAuthStore((session) => session.isAuthenticated)
+  useEffect(() => {
+    if (!isAuthenticated) return
+    cache.fetchQuery(systemConfigQuery()).catch(() => console.warn('Failed to load active system config'))
+  }, [isAuthenticated])
 }

@@ -1,27 +1,40 @@
 import { lazy } from 'react'
-import { Navigate, Route, Routes } from 'react-router'
+import { Route, Routes } from 'react-router'
 
 import type { ScreenRoute } from '@/core/screen'
 import { Workspace } from '@/navigation/Workspace'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
 import { MissingModule } from '@/ui/frame/MissingModule'
 import { Card, Page } from '@/ui/frame/Page'
+import { ProtectedRoute } from '@/ui/frame/ProtectedRoute'
 
 // Every domain lists its own paths: a new screen edits no shared file.
 const domains = import.meta.glob<ScreenRoute[]>('./**/routes.ts', { eager: true, import: 'routes' })
-const screens = Object.values(domains)
-  .flat()
-  .map(({ path, screen }) => <Route key={path} path={path} Component={lazy(screen)} />)
+const screens = Object.values(domains).flat()
+
+const asRoute = ({ path, screen, roles, capability }: ScreenRoute) => {
+  const Screen = lazy(screen)
+  const element = (
+    <ProtectedRoute requiredRoles={roles} requiredCapability={capability}>
+      <Screen />
+    </ProtectedRoute>
+  )
+  return <Route key={path} path={path} element={element} />
+}
+const framed = screens.filter(({ bare }) => !bare).map(asRoute)
+const bare = screens.filter((route) => route.bare).map(asRoute)
 
 /** All that a signed-in user sees. */
 export default function Inside() {
   return (
     <ConfirmProvider>
       <Routes>
-        <Route element={<Workspace />}>
-          {screens}
-          <Route path="/" element={<Navigate to="/academic/kelas" replace />} />
-          <Route path="*" element={<Missing />} />
+        <Route element={<ProtectedRoute />}>
+          {bare}
+          <Route element={<Workspace />}>
+            {framed}
+            <Route path="*" element={<Missing />} />
+          </Route>
         </Route>
       </Routes>
     </ConfirmProvider>

@@ -3,6 +3,7 @@ import { Suspense, useState } from 'react'
 import { NavLink, Outlet, useLocation } from 'react-router'
 
 import { useAuthStore } from '@/core/session'
+import { getEcosystemLabel, resolveEcosystem } from '@/navigation/ecosystem/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
@@ -15,7 +16,8 @@ import { menu } from './menu'
 
 /** The frame around every screen of a signed-in user. */
 export function Workspace() {
-  const { pathname } = useLocation()
+  const { pathname, search } = useLocation()
+  const ecosystem = resolveEcosystem(pathname, new URLSearchParams(search))
   const [heading, setHeading] = useState<Element | null>(null)
   return (
     <EcosystemProvider>
@@ -25,7 +27,7 @@ export function Workspace() {
           <School />
           <div className="min-w-0 grow items-baseline gap-1.5 lg:flex">
             <p className="text-2xs/3 font-medium tracking-wide uppercase lg:text-base lg:font-normal lg:tracking-normal lg:text-muted lg:normal-case lg:after:ml-1.5 lg:after:content-['/']">
-              {menu.title}
+              {getEcosystemLabel(ecosystem)}
             </p>
             <h1 className="truncate text-lg/5 font-semibold">
               <span ref={setHeading} />
@@ -52,7 +54,7 @@ export function Workspace() {
 const School = () => (
   <div className="flex items-center gap-2.5 border-r pr-3 text-sm font-semibold max-lg:hidden">
     <GraduationCap className="size-7 text-work-ink" aria-hidden />
-    {useAuthStore(({ user }) => user?.tenant.name)}
+    {useAuthStore(({ user }) => user?.tenant?.name ?? 'Kelvora')}
   </div>
 )
 
@@ -65,7 +67,7 @@ function Account() {
       <IconButton label={isDark ? 'Tema terang' : 'Tema gelap'} icon={isDark ? Sun : Moon} onClick={toggle} />
       <div className="mx-2 flex items-center gap-2 max-lg:hidden">
         <span className="grid size-8 place-items-center rounded-full bg-work-soft text-sm font-semibold text-work-ink">
-          {user?.full_name[0]}
+          {user?.full_name?.[0]}
         </span>
         <div className="max-w-56">
           <div className="truncate text-sm/4 font-medium">{user?.full_name}</div>

@@ -1,0 +1,62 @@
+import toast from 'react-hot-toast'
+
+import { authApiModule } from './authApi'
+import { errorText } from './request'
+import { useAuthStore, type SessionUser } from './session'
+import { readSessionKey } from './storage'
+
+const SUPPORT = 'support_auth_state'
+
+/** The session from before the platform's support entered a school. */
+type SupportSessionRecord = { state: { user: SessionUser | null; token: string | null; refreshToken?: string | null } }
+
+export const isSupportSession = () => localStorage.getItem(SUPPORT) !== null
+
+/**
+ * Takes a login token out of the address, before the router looks at it: nobody finds it in the history,
+ * and no redirect loses it. Signs in with it once the server has said whose it is; a refused link changes nothing.
+ */
+export async function enterByAddress() {
+  const query = new URLSearchParams(location.search)
+  const quick = query.get('quick_login_token') || query.get('quick_token')
+  const support = query.get('support_token')
+  const token = quick || support
+  if (!token) return
+  history.replaceState(null, '', location.pathname)
+  try {
+    const { data: user } = await authApiModule.getCurrentUser(token)
+    if (support) keepSupportSession()
+    useAuthStore.getState().enter({ user, token })
+    toast.success(
+      quick
+        ? 'Quick Login WhatsApp berhasil! Selamat datang di Kelvora.'
+        : 'Bypass login berhasil! Masuk ke Mode Asisten.',
+    )
+  } catch (error) {
+    toast.error(errorText(error, 'Tautan masuk tidak berlaku lagi. Silakan login.'))
+  }
+}
+
+/** The first session of a chain of visits is the way home. */
+export function keepSupportSession() {
+  const record = readSessionKey('auth-storage')
+  if (!record || isSupportSession() || !readSessionKey('access_token')) return
+  const session = JSON.parse(record) as SupportSessionRecord
+  session.state.refreshToken = readSessionKey('refresh_token')
+  localStorage.setItem(SUPPORT, JSON.stringify(session))
+}
+
+/** Leaves the school and returns to the support agent's own session. */
+export function restoreSupportSession() {
+  const record = localStorage.getItem(SUPPORT)
+  if (!record) return
+  localStorage.removeItem(SUPPORT)
+  const { user, token, refreshToken } = (JSON.parse(record) as SupportSessionRecord).state
+  if (!user || !token) {
+    useAuthStore.getState().logout()
+    return location.assign('/login')
+  }
+  useAuthStore.getState().enter({ user, token, refreshToken })
+  toast.success('Kembali ke Sesi Support Utama!')
+  setTimeout(() => location.assign('/tenants'), 800)
+}

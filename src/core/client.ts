@@ -1,0 +1,294 @@
+import { logger } from './logger'
+import { getServerOrigin } from './server'
+import { platformDomain } from './settings'
+import { readSessionKey, saveTokens, type Tokens } from './storage'
+
+type Paging = { page: number; limit?: number; total: number; totalPages: number }
+
+/** What every answer of the server looks like. */
+export type Envelope<T> = { success: boolean; data: T; message?: string; pagination?: Paging; meta?: Paging }
+
+type Refusal = { isRefusal: boolean; status: number; code?: string; data?: unknown }
+
+/** A failure worded for people. The text is empty when the server gave no reason. */
+export class Failure extends Error {
+  /** The server answered and said no. Otherwise the request itself failed, and may succeed when tried again. */
+  readonly isRefusal: boolean
+  readonly status: number | undefined
+  /** What a refusal brings along, for screens that treat one apart. */
+  readonly code: string | undefined
+  readonly data: unknown
+
+  constructor(message: string, answer?: Refusal) {
+    super(message)
+    this.isRefusal = answer?.isRefusal ?? false
+    this.status = answer?.status
+    this.code = answer?.code
+    this.data = answer?.data
+  }
+}
+
+export type Method = 'get' | 'post' | 'put' | 'patch' | 'delete'
+
+export type RequestOptions = {
+  /** Missing values are left out of the address; empty texts are sent. */
+  params?: Record<string, string | number | boolean | null | undefined>
+  /** A record, or `FormData` with files. */
+  data?: unknown
+  headers?: Record<string, string>
+  /** `blob` for a file: the answer is then the file itself. */
+  responseType?: 'json' | 'blob'
+  /** In milliseconds; a minute otherwise. */
+  timeout?: number
+  signal?: AbortSignal
+  /** Asks in the name of another session, which this request then neither renews nor ends. */
+  token?: string
+  /** Is told the whole percentage that has been sent. */
+  onUploadProgress?: (percent: number) => void
+}
+
+export type Answer<T> = { status: number; headers: Headers; data: Envelope<T> }
+
+/** All that begins like this is answered to everyone, and asked without the session's token. */
+const publicPaths = [
+  '/public/',
+  '/auth/login',
+  '/auth/register',
+  '/auth/tenant-info',
+  '/auth/registration-preset',
+  '/auth/dev/tenants',
+  '/auth/check-domain',
+  '/auth/check-email',
+  '/auth/refresh',
+  '/auth/verify-email',
+  '/auth/resend-verification',
+  '/auth/request-password-reset',
+  '/auth/confirm-password-reset',
+  '/sekolah/lookup-npsn',
+]
+
+export const isPublicApiPath = (method: string, path: string) =>
+  publicPaths.some((start) => path.startsWith(start)) || (method === 'get' && path.startsWith('/system/config'))
+
+/** `https://sekolah.kelvora.test/api` */
+export const getApiBaseUrl = () => `${getServerOrigin()}/api`
+
+/** Sends one request. Whatever is not a success throws a `Failure`, also a refusal under status 200. */
+async function request<T>(method: Method, address: string, options: RequestOptions = {}): Promise<Answer<T>> {
+  const path = `/${address.replace(/^\/?(api\/)?/, '')}`
+  const token = isPublicApiPath(method, path) || options.token ? null : readSessionKey('access_token')
+  try {
+    return await send<T>(method, path, options)
+  } catch (error) {
+    if (!(token && error instanceof Failure && error.status === 401)) throw error
+    await renewSession(token)
+    return send<T>(method, path, options)
+  }
+}
+
+/** Requests to the school's server, with the whole answer. Most callers want `apiRequest`. */
+export const apiClient = {
+  request,
+  get: <T>(path: string, options?: RequestOptions) => request<T>('get', path, options),
+  post: <T>(path: string, data?: unknown, options?: RequestOptions) => request<T>('post', path, { ...options, data }),
+  put: <T>(path: string, data?: unknown, options?: RequestOptions) => request<T>('put', path, { ...options, data }),
+  patch: <T>(path: string, data?: unknown, options?: RequestOptions) => request<T>('patch', path, { ...options, data }),
+  delete: <T>(path: string, options?: RequestOptions) => request<T>('delete', path, options),
+}
+
+const unreachable = 'Tidak dapat terhubung ke server. Periksa koneksi internet Anda.'
+
+async function send<T>(method: Method, path: string, options: RequestOptions): Promise<Answer<T>> {
+  const { params = {}, data, responseType = 'json', timeout = 60_000, signal, onUploadProgress } = options
+  const url = new URL(getApiBaseUrl() + path)
+  for (const [name, value] of Object.entries(params)) {
+    if (value !== undefined && value !== null) url.searchParams.set(name, String(value))
+  }
+  const headers = requestHeaders(method, path, options)
+  // The browser itself writes the border between the parts of a form with files.
+  if (!(data instanceof FormData)) headers.set('Content-Type', 'application/json')
+  const body = data instanceof FormData ? data : data === undefined ? null : JSON.stringify(data)
+  const limit = AbortSignal.timeout(timeout)
+  const init = {
+    method: method.toUpperCase(),
+    headers,
+    body,
+    signal: signal ? AbortSignal.any([signal, limit]) : limit,
+  }
+  const sending = onUploadProgress
+    ? upload(url, init, onUploadProgress)
+    : fetch(url, { ...init, credentials: 'include' })
+  const response = await sending.catch((error: unknown) => {
+    if (signal?.aborted) throw error
+    throw new Failure(unreachable)
+  })
+  noteServer(response.headers)
+
+  const { status, ok } = response
+  if (ok && responseType === 'blob')
+    return { status, headers: response.headers, data: (await response.blob()) as never }
+  const answer: (Envelope<T> & { code?: string }) | null = await response.json().catch(() => null)
+  if (ok && answer?.success) return { status, headers: response.headers, data: answer }
+  const message = wording(status, answer?.message)
+  if (status === 403) logger.warn('Access Forbidden (403)', { path, method, message })
+  if (status >= 500) logger.error('Server Error (5xx)', { path, status })
+  const isRefusal = status < 500 && (answer?.success === false || !ok)
+  throw new Failure(message, { isRefusal, status, code: answer?.code, data: answer?.data })
+}
+
+function wording(status: number, message: unknown) {
+  if (typeof message === 'string' && message) {
+    return /access denied/i.test(message)
+      ? 'Akses ditolak. Anda tidak memiliki izin untuk melakukan aksi ini.'
+      : message
+  }
+  if (status === 401) return 'Sesi login Anda telah berakhir. Silakan login kembali.'
+  if (status === 403) {
+    return 'Akses ditolak: Anda tidak memiliki wewenang atau lisensi untuk melakukan tindakan ini.'
+  }
+  return ''
+}
+
+/** `fetch` cannot tell how much has been sent. */
+function upload(
+  url: URL,
+  init: { method: string; headers: Headers; body: XMLHttpRequestBodyInit | null; signal: AbortSignal },
+  onProgress: (percent: number) => void,
+) {
+  return new Promise<Response>((resolve, reject) => {
+    const sending = new XMLHttpRequest()
+    sending.open(init.method, url)
+    sending.withCredentials = true
+    sending.responseType = 'blob'
+    init.headers.forEach((value, name) => sending.setRequestHeader(name, value))
+    sending.upload.onprogress = ({ lengthComputable, loaded, total }) => {
+      if (lengthComputable) onProgress(Math.round((loaded * 100) / total))
+    }
+    sending.onload = () => {
+      const lines = sending.getAllResponseHeaders().trim().split(/\r?\n/)
+      const headers = lines.map((line): [string, string] => {
+        const colon = line.indexOf(':')
+        return [line.slice(0, colon), line.slice(colon + 1).trim()]
+      })
+      resolve(new Response(sending.status === 204 ? null : sending.response, { status: sending.status, headers }))
+    }
+    sending.onerror = sending.onabort = () => reject(new TypeError('Upload failed'))
+    init.signal.addEventListener('abort', () => sending.abort())
+    sending.send(init.body)
+  })
+}
+
+/** Tells the server which school is asked, and who asks. A caller cannot speak for another school or person. */
+function requestHeaders(method: Method, path: string, options: RequestOptions) {
+  const headers = new Headers(options.headers)
+  for (const name of ['Authorization', 'X-Tenant-ID', 'X-Skip-Tenant', 'Content-Type']) headers.delete(name)
+  const host = location.hostname
+  const token = options.token ?? readSessionKey('access_token')
+  const isOpen = isPublicApiPath(method, path)
+  const support = supportToken()
+  const own = {
+    'X-Tenant-Host': host,
+    'X-Tenant-Sub': host.endsWith(`.${platformDomain}`) && host.slice(0, -platformDomain.length - 1),
+    'X-Tenant-Domain': readSessionKey('tenant_domain'),
+    Authorization: !isOpen && token && `Bearer ${token}`,
+    'X-Support-Token': support && `Bearer ${support}`,
+    'X-Skip-Tenant': !isOpen && token && isPlatformToken(token) && 'true',
+    // A file does not say whose it is: its server asks for the school.
+    'X-Tenant-ID': options.responseType === 'blob' && readSessionKey('tenant_id'),
+  }
+  for (const [name, value] of Object.entries(own)) if (value) headers.set(name, value)
+  return headers
+}
+
+function supportToken(): string | undefined {
+  const session = localStorage.getItem('support_auth_state')
+  try {
+    return session ? JSON.parse(session).state?.token : undefined
+  } catch (error) {
+    logger.error('Failed to parse support_auth_state for X-Support-Token injection:', error)
+    return undefined
+  }
+}
+
+/** Staff of the platform belong to no school. */
+function isPlatformToken(token: string) {
+  const claims = decodeTokenClaims(token)
+  const schools = [readSessionKey('tenant_id'), claims?.tenantId ?? claims?.tenant_id]
+  const role = claims?.roleName ?? claims?.role?.name
+  return role === 'SUPERADMIN' && schools.some((id) => ['', 'system'].includes((id ?? '').trim().toLowerCase()))
+}
+
+export type TokenClaims = {
+  exp?: number
+  roleName?: string
+  role?: { name?: string }
+  tenantId?: string
+  tenant_id?: string
+}
+
+let decoded: { token: string; claims?: TokenClaims } | undefined
+
+/** What a token says about its owner. Only the server can tell whether it is true. */
+export function decodeTokenClaims(token: string): TokenClaims | undefined {
+  if (decoded?.token === token) return decoded.claims
+  decoded = { token }
+  const payload = token.split('.')[1]
+  if (!payload) return undefined
+  try {
+    const bytes = Uint8Array.from(atob(payload.replace(/-/g, '+').replace(/_/g, '/')), (c) => c.charCodeAt(0))
+    decoded.claims = JSON.parse(new TextDecoder().decode(bytes))
+  } catch (error) {
+    logger.error('Failed to decode JWT payload for role/tenant detection:', error)
+  }
+  return decoded.claims
+}
+
+/** Which node of the server answered, and how far this device's clock is from the server's. */
+function noteServer(headers: Headers) {
+  const page = globalThis as { __BACKEND_NODE_ID__?: string; __SERVER_TIME_OFFSET__?: number }
+  const node = headers.get('x-backend-node')
+  if (node) {
+    page.__BACKEND_NODE_ID__ = node
+    dispatchEvent(new CustomEvent('kelvora:backend-node', { detail: node }))
+  }
+  const at = Date.parse(headers.get('date') ?? '')
+  if (!Number.isNaN(at)) page.__SERVER_TIME_OFFSET__ = Date.now() - at
+}
+
+let onRefused = () => {}
+
+/** Told when the server will not renew the session any more. */
+export const onSessionEnd = (listener: () => void) => {
+  onRefused = listener
+}
+
+let renewing: Promise<void> | undefined
+
+/** Gets a new token in place of a refused one. All that were refused together share one renewal. */
+export function renewSession(refused: string): Promise<void> {
+  renewing ??= renew(refused).finally(() => {
+    renewing = undefined
+  })
+  return renewing
+}
+
+async function renew(refused: string) {
+  const isRenewed = () => ![null, refused].includes(readSessionKey('access_token'))
+  if (isRenewed()) return
+  const refreshToken = readSessionKey('refresh_token')
+  try {
+    if (!refreshToken) throw new Failure(wording(401, ''), { isRefusal: true, status: 401 })
+    const { data } = await send<Tokens>('post', '/auth/refresh', { data: { refreshToken } })
+    if (!data.data?.token) throw new Failure(wording(401, ''), { isRefusal: true, status: 401 })
+    // Whoever has signed out or become someone else meanwhile stays so.
+    if (readSessionKey('refresh_token') === refreshToken) saveTokens(data.data, true)
+  } catch (error) {
+    // A server out of reach or too busy has not ended the session: the next request tries again.
+    if (!(error instanceof Failure && error.isRefusal) || error.status === 429) throw error
+    // A refresh token works once. If another tab has just used it, the new one is on its way here.
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    if (isRenewed()) return
+    if (readSessionKey('access_token') === refused) onRefused()
+    throw error
+  }
+}

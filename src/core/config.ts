@@ -1,0 +1,138 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { apiRequest, resolveMediaUrl } from './request'
+import { footerNotice, supportEmail } from './settings'
+
+/** What the platform's settings say about the application's name, look and limits. */
+export type SystemConfig = {
+  app_name?: string
+  tagline?: string
+  description?: string
+  primary_color?: string
+  secondary_color?: string
+  accent_color?: string
+  favicon_url?: string
+  logo_url?: string
+  timezone?: string
+  tenant_id?: string
+  support_email?: string
+  support_phone?: string
+  footer_text?: string
+  max_upload_mb?: number
+  session_timeout_minutes?: number
+  two_factor_enabled?: boolean
+  sop_configs?: Record<string, unknown>
+  parent_app_enabled?: boolean
+  parent_app_dashboard_enabled?: boolean
+  parent_app_attendance_history_enabled?: boolean
+  parent_app_notifications_enabled?: boolean
+  parent_app_monthly_recap_enabled?: boolean
+  parent_app_daily_tracking_enabled?: boolean
+  parent_app_report_absence_enabled?: boolean
+  [setting: string]: unknown
+}
+
+export async function fetchActiveSystemConfig(): Promise<SystemConfig | null> {
+  const { data } = await apiRequest<SystemConfig | null>('get', '/system/config')
+  if (data?.timezone) localStorage.setItem('active_timezone', data.timezone)
+  document.title = data?.app_name || 'Sistem Absensi'
+  if (data) localStorage.setItem('active_system_config', JSON.stringify(data))
+  return data
+}
+
+/** What was read last, for the time before an answer comes. */
+export function rememberedSystemConfig(): SystemConfig | undefined {
+  try {
+    return JSON.parse(localStorage.getItem('active_system_config') ?? 'null') ?? undefined
+  } catch {
+    return undefined
+  }
+}
+
+function headTag(selector: string, tag: 'link' | 'meta', attribute: string, value: string) {
+  const found = document.head.querySelector(selector)
+  if (found) return found
+  const made = document.createElement(tag)
+  made.setAttribute(attribute, value)
+  return document.head.appendChild(made)
+}
+
+/** Puts the school's colours, icon and name on the page. */
+export function applyBrandingFromConfig(config?: SystemConfig | null) {
+  const { style, dataset } = document.documentElement
+  const isDark = dataset.theme === 'dark' && dataset.darkVariant === 'default'
+  for (const name of ['primary', 'secondary', 'accent'] as const) {
+    const colour = config?.[`${name}_color`]?.trim()
+    // The dark theme has colours of its own that stay readable.
+    if (colour && !isDark) style.setProperty(`--color-${name}`, colour)
+    else style.removeProperty(`--color-${name}`)
+  }
+  const icon = resolveMediaUrl(config?.favicon_url) || '/favicon.png'
+  headTag('link[rel~="icon"]', 'link', 'rel', 'icon').setAttribute('href', icon)
+  const tagline = config?.tagline || 'Sistem Presensi Sekolah Cerdas'
+  const description = config?.description || 'Manajemen kehadiran sekolah yang modern, ringan, dan akurat.'
+  headTag('meta[name="description"]', 'meta', 'name', 'description').setAttribute('content', description)
+  const title = `${config?.app_name || 'Kelvora'} — ${tagline}`
+  headTag('meta[property="og:title"]', 'meta', 'property', 'og:title').setAttribute('content', title)
+  headTag('meta[property="og:description"]', 'meta', 'property', 'og:description').setAttribute('content', description)
+  if (config?.app_name) document.title = title
+}
+
+export async function loadActiveSystemConfig() {
+  const config = await fetchActiveSystemConfig()
+  applyBrandingFromConfig(config)
+  return config
+}
+
+export const saveSystemConfig = async (data: SystemConfig) =>
+  (await apiRequest<SystemConfig>('put', '/system/config', { data })).data
+
+export const systemConfigModule = {
+  fetchActiveSystemConfig,
+  applyBrandingFromConfig,
+  loadActiveSystemConfig,
+  saveSystemConfig,
+}
+
+export const systemConfigQuery = () => ({
+  queryKey: ['system-config', 'active'],
+  queryFn: loadActiveSystemConfig,
+  staleTime: 600_000,
+})
+
+/** The settings with their defaults. */
+export function useSystemConfig() {
+  const { data, isLoading, error, refetch } = useQuery(systemConfigQuery())
+  const config = data ?? undefined
+  const isOn = (name: string) => config?.[`parent_app_${name}`] !== false
+  return {
+    config,
+    systemConfig: config,
+    isLoading,
+    error,
+    refetch,
+    parentAppFeatures: {
+      enabled: isOn('enabled'),
+      dashboard: isOn('dashboard_enabled'),
+      attendanceHistory: isOn('attendance_history_enabled'),
+      notifications: isOn('notifications_enabled'),
+      monthlyRecap: isOn('monthly_recap_enabled'),
+      dailyTracking: isOn('daily_tracking_enabled'),
+      reportAbsence: isOn('report_absence_enabled'),
+    },
+    branding: {
+      appName: config?.app_name || 'Kelvora',
+      tagline: config?.tagline || 'Sistem Informasi Presensi & Manajemen Sekolah',
+      description: config?.description || '',
+      logoUrl: config?.logo_url || '/logo.png',
+      faviconUrl: config?.favicon_url || '/favicon.ico',
+      supportEmail: config?.support_email || supportEmail,
+      supportPhone: config?.support_phone || '',
+      footerText: config?.footer_text || footerNotice,
+      primaryColor: config?.primary_color || '#2563eb',
+    },
+    maxUploadMb: config?.max_upload_mb || 10,
+    sessionTimeoutMinutes: config?.session_timeout_minutes || 60,
+    twoFactorEnabled: !!config?.two_factor_enabled,
+  }
+}

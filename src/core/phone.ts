@@ -1,0 +1,17 @@
+// The phone app's shell. In a browser none of it exists.
+
+type Shell = { isNativePlatform?: () => boolean }
+
+/** Whether the application runs inside the phone app. The shell announces itself before the page's own code runs. */
+export const isNativeApp = () => !!(globalThis as { Capacitor?: Shell }).Capacitor?.isNativePlatform?.()
+
+/** The phone's own store outlives a cleared web view. Browsers do without it. */
+async function preferences() {
+  return isNativeApp() ? (await import('@capacitor/preferences')).Preferences : undefined
+}
+
+export const nativeStore = {
+  get: async (key: string) => (await (await preferences())?.get({ key }))?.value ?? null,
+  set: async (key: string, value: string) => void (await (await preferences())?.set({ key, value })),
+  remove: async (key: string) => void (await (await preferences())?.remove({ key })),
+}

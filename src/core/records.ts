@@ -1,0 +1,106 @@
+import { keepPreviousData, queryOptions, skipToken, type UseQueryResult } from '@tanstack/react-query'
+
+import { apiRequest, asList, type Envelope, type List } from './request'
+
+// What every kind of record has in common: its requests, its cached lists, and the choices made of them.
+
+export type ListFilter = { page?: number; limit?: number; search?: string }
+
+type Params = Record<string, string | number | boolean | null | undefined>
+
+/** Leaves out what nobody has chosen. "ALL" stands in many filters for no choice. */
+export const chosen = (filters: Params) =>
+  Object.fromEntries(Object.entries(filters).filter(([, value]) => value && value !== 'ALL'))
+
+/** Every record, however many pages the server makes of them. Most lists come whole with the first. */
+export async function allPages<Row>(read: (page: number) => Promise<List<Row>>): Promise<Row[]> {
+  const first = await read(1)
+  const { rows, total } = first
+  const pages = rows.length < total && rows.length ? Math.ceil(total / rows.length) : 1
+  const later = Array.from({ length: pages - 1 }, (_, i) => read(i + 2))
+  return [first, ...(await Promise.all(later))].flatMap((page) => page.rows)
+}
+
+/** Tells the server that the screen itself copes with a refusal. */
+export const quietly = { headers: { 'X-Skip-403-Redirect': 'true' } }
+
+/** A record as it arrives: every field but the id may be missing. */
+export type Raw<Row> = { id: string; _count?: Record<string, number> } & {
+  [Field in Exclude<keyof Row, 'id' | '_count'>]?: Row[Field] | null
+}
+
+type Kind<Row> = {
+  /** Fills the gaps, so that no screen has to. */
+  clean: (raw: Raw<Row>) => Row
+  /** Filters that the server is sent also when they are empty. */
+  always?: Params
+}
+
+/** The requests that every kind of record has. */
+export function recordApi<Row extends { id: string }, Filter extends ListFilter = ListFilter>(
+  path: string,
+  { clean, always }: Kind<Row>,
+) {
+  const one = (id: string) => `${path}/${encodeURIComponent(id)}`
+  const list = ({ page = 1, limit = 10, search = '', ...filters }: Filter): Promise<List<Row>> =>
+    apiRequest<Raw<Row>[]>('get', path, {
+      ...quietly,
+      params: { page, limit, search, ...always, ...chosen(filters as Params) },
+    }).then(asList(clean))
+  return {
+    list,
+    getAll: (filter: Filter) => allPages((page) => list({ limit: 500, ...filter, page })),
+    detail: async (id: string): Promise<Row> => clean((await apiRequest<Raw<Row>>('get', one(id))).data),
+    create: (data: object): Promise<Envelope<{ id: string }>> => apiRequest('post', path, { data }),
+    update: (id: string, data: object): Promise<Envelope<unknown>> => apiRequest('put', one(id), { data }),
+    remove: (id: string): Promise<Envelope<unknown>> => apiRequest('delete', one(id)),
+  }
+}
+
+type Reads<Row, Filter> = {
+  list: (filter: Filter) => Promise<List<Row>>
+  getAll: (filter: Filter) => Promise<Row[]>
+  detail: (id: string) => Promise<Row>
+}
+
+/** Their cached reads, all under one first key, which is how a write reaches every one of them. */
+export const recordQueries = <Row, Filter extends ListFilter>(kind: string, api: Reads<Row, Filter>) => ({
+  all: [kind],
+  list: (filter: Filter) =>
+    queryOptions({
+      queryKey: [kind, 'list', filter],
+      queryFn: () => api.list(filter),
+      placeholderData: keepPreviousData, // the old page stays while the next one is read
+    }),
+  /** All records, for pickers and trees. */
+  whole: (filter: Omit<Filter, 'page'> = {} as Filter) =>
+    queryOptions({
+      queryKey: [kind, 'whole', filter],
+      queryFn: () => api.getAll(filter as Filter),
+      staleTime: 300_000,
+    }),
+  /** Without an id there is nothing to read. */
+  detail: (id?: string | null) =>
+    queryOptions({ queryKey: [kind, 'detail', id], queryFn: id ? () => api.detail(id) : skipToken }),
+})
+
+/** One entry of a picker, and the record it stands for. */
+export type Option<Row> = { value: string; label: string; raw: Row }
+
+type Options<Row> = { options: Option<Row>[]; rawList: Row[] }
+
+export const toOptions = <Row extends { id: string }>(rows: Row[], label: (row: Row) => string): Options<Row> => ({
+  options: rows.map((raw) => ({ value: raw.id, label: label(raw), raw })),
+  rawList: rows,
+})
+
+// One and the same empty list, so that nothing is drawn again for it.
+const nothing: Options<never> = { options: [], rawList: [] }
+
+/** What pickers ask of a query whose records have been made into options. */
+export const optionsOf = <Row>({ data, isLoading, isError, refetch }: UseQueryResult<Options<Row>>) => ({
+  ...(data ?? nothing),
+  isLoading,
+  isError,
+  refetch,
+})

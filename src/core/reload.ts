@@ -1,0 +1,24 @@
+const LAST = 'kelvora_last_chunk_reload'
+
+// In the words of Chromium, Firefox and Safari, of bundlers, and of a server that sends a page in place of code.
+const words =
+  /dynamically imported module|importing a module script|chunkloaderror|loading (css )?chunk|valid javascript mime type|unable to preload/i
+
+/** Whether a screen could not be shown because its code did not arrive. */
+export const isMissingCode = (error: unknown) =>
+  words.test(error instanceof Error ? `${error.name} ${error.message}` : String(error))
+
+/** A new version of the application has other files: loading the page again brings them. At most once in ten seconds. */
+export function reloadForMissingCode(error: unknown) {
+  if (!isMissingCode(error)) return
+  console.warn('A screen could not be loaded:', error)
+  const last = Number(sessionStorage.getItem(LAST))
+  if (last && Date.now() - last <= 10_000) return
+  sessionStorage.setItem(LAST, String(Date.now()))
+  location.reload()
+}
+
+export function installReloadGuard() {
+  addEventListener('error', ({ error, message }) => reloadForMissingCode(error ?? message))
+  addEventListener('vite:preloadError', (event) => reloadForMissingCode((event as Event & { payload: Error }).payload))
+}

@@ -1,0 +1,74 @@
+import { isNativeApp, nativeStore } from './phone'
+import { defaultServer, platformDomain } from './settings'
+
+const CHOSEN = 'kelvora_custom_server_domain'
+const localHosts = ['localhost', '127.0.0.1', '10.0.2.2']
+
+/** `https://Sekolah/` is the host `sekolah.kelvora.test`. */
+export function normalizeSchoolDomain(text: string) {
+  const typed = text
+    .trim()
+    .toLowerCase()
+    .replace(/^https?:\/\//, '')
+    .replace(/\/+$/, '')
+  const host = typed && !typed.includes('.') && !typed.startsWith('localhost') ? `${typed}.${platformDomain}` : typed
+  const scheme = localHosts.some((local) => host.includes(local)) ? 'http' : 'https'
+  const fullUrl = `${scheme}://${host}`
+  return { host, fullUrl, apiUrl: `${fullUrl}/api` }
+}
+
+/** The server that was chosen on this device, else the one that the last login named. */
+function storedServer() {
+  const stored = localStorage.getItem(CHOSEN)?.trim() || localStorage.getItem('tenant_domain')?.trim()
+  return stored ? normalizeSchoolDomain(stored) : undefined
+}
+
+/** In a browser this name stands for the server that the page came from. */
+const isDevelopment = ({ host }: { host: string }) => !isNativeApp() && host === `dev.${platformDomain}`
+
+/** Where the school's server answers. Worked out for every request, so that a new choice takes effect at once. */
+export function getServerOrigin() {
+  const onPhone = isNativeApp()
+  if (!onPhone && ['localhost', '127.0.0.1'].includes(location.hostname)) return location.origin
+  const stored = storedServer()
+  if (stored) return isDevelopment(stored) ? location.origin : stored.fullUrl
+  return onPhone ? normalizeSchoolDomain(defaultServer).fullUrl : location.origin
+}
+
+/** The server's name as people know it. */
+export function getServerHostLabel() {
+  const stored = storedServer()
+  if (stored) return isDevelopment(stored) ? 'localhost' : stored.host
+  if (isNativeApp()) return defaultServer
+  return location.hostname === 'localhost' ? undefined : location.hostname
+}
+
+/** Remembers a school's server, even while it cannot be reached: phones are often set up before they are online. */
+export async function saveCustomServerDomain(text: string) {
+  const { host, apiUrl } = normalizeSchoolDomain(text)
+  if (!host) return { success: false, message: 'Domain sekolah tidak boleh kosong.', apiUrl: '' }
+  const answer = await fetch(`${apiUrl}/health`, {
+    headers: { Accept: 'application/json' },
+    signal: AbortSignal.timeout(8000),
+  }).catch(() => undefined)
+  localStorage.setItem(CHOSEN, host)
+  await nativeStore.set(CHOSEN, host).catch(() => {})
+  const message = answer?.ok ? 'Server sekolah berhasil terhubung.' : 'Domain tersimpan. Menghubungkan ke server...'
+  return { success: true, message, apiUrl }
+}
+
+export async function clearCustomServerDomain() {
+  localStorage.removeItem(CHOSEN)
+  await nativeStore.remove(CHOSEN).catch(() => {})
+}
+
+/** What the last login learned about its school's address. */
+export const rememberServer = (host: string) => localStorage.setItem(CHOSEN, normalizeSchoolDomain(host).host)
+
+export const hasChosenServer = () => !!localStorage.getItem(CHOSEN)
+
+/** At start-up on a phone: its own store still knows the school after the web view was cleared. */
+export async function restoreServerChoice() {
+  const host = await nativeStore.get(CHOSEN).catch(() => null)
+  if (host && !localStorage.getItem(CHOSEN)) localStorage.setItem(CHOSEN, host)
+}

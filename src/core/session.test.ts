@@ -1,0 +1,87 @@
+import { signIn } from '@tests/app'
+import { expect, test, vi } from 'vitest'
+
+import { rightsOf, userHasCapability } from './auth'
+import { useAuthStore, type SessionUser } from './session'
+import { readSessionKey } from './storage'
+
+const session = useAuthStore.getState
+const keys = ['access_token', 'refresh_token', 'tenant_id', 'auth-storage']
+const held = (storage: Storage) => keys.filter((key) => storage.getItem(key))
+
+test('whoever is not to be remembered leaves nothing behind in the browser', async () => {
+  await signIn()
+  expect([held(localStorage), held(sessionStorage)]).toEqual([keys, []])
+
+  await session().loginAction('guru@sekolah.test', 'rahasia', undefined, false)
+  expect([held(localStorage), held(sessionStorage)]).toEqual([[], keys])
+  expect(session()).toMatchObject({ isAuthenticated: true, token: readSessionKey('access_token') })
+
+  session().logout()
+  expect(session()).toMatchObject({ isAuthenticated: false, user: null, token: null, tenantId: null })
+  localStorage.removeItem('kelvora_remember_me')
+})
+
+test('a refused login changes nothing but the error', async () => {
+  await signIn()
+  const { user, token } = session()
+  await expect(session().loginAction('guru@sekolah.test', 'salah')).rejects.toThrow()
+  expect(session()).toMatchObject({ user, token, isLoading: false, error: expect.stringMatching(/\w/) })
+})
+
+test('an administrator acts as two people in turn and returns as themselves', async () => {
+  await signIn()
+  const { user: admin, token } = session()
+  const answer = (name: string, tokens: object) =>
+    Response.json({ success: true, data: { user: person(name), ...tokens } })
+  const person = (name: string): SessionUser => ({ ...admin!, id: name, role: { name: 'GURU' } })
+  const fetch = vi.spyOn(globalThis, 'fetch')
+  fetch.mockImplementation(async (url) =>
+    String(url).includes('impersonate-guru')
+      ? answer('guru', { token: 'g' })
+      : String(url).includes('impersonate-siswa')
+        ? answer('siswa', { token: 's', refreshToken: 'sr' })
+        : Response.json({ success: true, data: { ...admin } }),
+  )
+  await session().impersonateGuruAction('1')
+  // Without a refresh token of the teacher's own, the administrator's must not renew this session.
+  expect([readSessionKey('access_token'), readSessionKey('refresh_token')]).toEqual(['g', null])
+  await session().impersonateSiswaAction('2')
+  expect(session()).toMatchObject({ user: { id: 'siswa' }, isImpersonating: true, refreshToken: 'sr' })
+
+  await session().revertImpersonationAction()
+  expect(session()).toMatchObject({ user: { id: admin!.id }, token, isImpersonating: false })
+})
+
+test('an answer about the user before is not taken for the one who has come since', async () => {
+  await signIn()
+  const { user } = session()
+  let answer!: (response: Response) => void
+  vi.spyOn(globalThis, 'fetch').mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+  const loading = session().loadUser()
+  session().logout()
+  answer(Response.json({ success: true, data: user }))
+  await loading
+  expect(session()).toMatchObject({ isAuthenticated: false, user: null })
+})
+
+const person = (role: string, rights: Partial<SessionUser> = {}): SessionUser => ({
+  id: '1',
+  role: { name: role },
+  ...rights,
+})
+
+test.each([
+  ['ADMIN', {}, 'grades.edit', true, false],
+  ['SISWA', {}, 'cbt.exam.take', true, false],
+  ['SISWA', {}, 'grades.edit', false, false],
+  ['GURU', { capabilities: ['grades.edit'] }, 'grades.edit', true, true],
+  ['GURU', { permissions: '["grades.edit"]' }, 'grades.edit', true, true],
+  ['GURU', { permissions: 'a, ,grades.edit ' }, 'grades.edit', true, true],
+  ['GURU', { permissions: '{"grades.edit":1}' }, 'grades.edit', false, false],
+  ['SUPERADMIN', { tenant_id: 'system' }, 'grades.edit', true, true],
+  ['SUPERADMIN', { tenant_id: 'a-school' }, 'grades.edit', true, false],
+])('%s with %j may open %s: %s, may do it: %s', (role, rights, code, opens, does) => {
+  const user = person(role, rights)
+  expect([userHasCapability(user, code), rightsOf(user).can(code)]).toEqual([opens, does])
+})

@@ -1,0 +1,21 @@
+// What belongs to one installation, set when the application is built.
+const env = import.meta.env as Record<string, string | undefined>
+
+/** Schools have names of their own under this domain. */
+export const platformDomain = env.VITE_PLATFORM_DOMAIN || 'kelvora.test'
+
+/** Asked by a phone that has not been told its school yet. */
+export const defaultServer = env.VITE_DEFAULT_SERVER || `app.${platformDomain}`
+
+/** Stands as an example in the dialog that asks for a school's server. */
+export const exampleSchool = env.VITE_EXAMPLE_SCHOOL || 'smkcakrawala'
+
+export const supportEmail = env.VITE_SUPPORT_EMAIL || `bantuan@${platformDomain}`
+export const footerNotice = env.VITE_FOOTER_NOTICE || 'Kelvora · Sistem Informasi Sekolah'
+/** Without these the help, status and update services are not offered. */
+export const helpAddress = env.VITE_HELP_URL || ''
+export const statusAddress = env.VITE_STATUS_URL || ''
+export const updateAddress = env.VITE_UPDATE_URL || ''
+
+/** For showing the product around. Without a password there are no demo accounts. */
+export const demo = { password: env.VITE_DEMO_PASSWORD || '', parentToken: env.VITE_DEMO_PARENT_TOKEN || '' }

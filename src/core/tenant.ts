@@ -1,0 +1,65 @@
+import { apiRequest } from './request'
+
+/** `SIMPLE`: in and out at the gate once a day. `MULTI_SESI`: presence in every lesson. */
+export type AbsensiMode = 'SIMPLE' | 'MULTI_SESI'
+
+/** A school, as its own staff and the platform see it. */
+export type Tenant = {
+  id: string
+  name: string
+  jenjang?: string
+  durasi_smk?: string
+  kurikulum?: string
+  timezone?: string
+  status?: string
+  absensi_mode?: AbsensiMode
+  subdomain?: string
+  custom_domain?: string
+  domain?: string
+  logo_url?: string
+  npsn?: string
+  address?: string
+  city?: string
+  province?: string
+  phone?: string
+  email?: string
+  website?: string
+  postal_code?: string
+  /** How many minutes late a teacher may open a lesson before somebody else takes over. */
+  toleransi_kbm_guru_inval_menit?: number
+  /** Further settings of the school: letterhead, gate hours, shifts. */
+  [setting: string]: unknown
+}
+
+type Search = { page?: number; limit?: number; search?: string }
+type AcrossSchools = { skipTenantHeader?: boolean }
+
+const headers = ({ skipTenantHeader }: AcrossSchools = {}): Record<string, string> =>
+  skipTenantHeader ? { 'X-Skip-Tenant': 'true' } : {}
+
+const one = (id: string) => `/tenants/${encodeURIComponent(id)}`
+
+export const tenantApi = {
+  getAllTenants: ({ page, limit, search }: Search = {}, options?: AcrossSchools) =>
+    apiRequest<Tenant[]>('get', '/tenants', {
+      params: { page: page || undefined, limit: limit || undefined, search: search || undefined },
+      headers: headers(options),
+    }),
+  getTenantById: (id: string, options?: AcrossSchools) =>
+    apiRequest<Tenant>('get', one(id), { headers: headers(options) }),
+  getMyTenant: () => apiRequest<Tenant>('get', '/me/tenant', { headers: { 'X-Skip-403-Redirect': 'true' } }),
+  createTenant: (data: Partial<Tenant>, options?: AcrossSchools) =>
+    apiRequest<Tenant>('post', '/tenants', { data, headers: headers(options) }),
+  updateTenant: (id: string, data: Partial<Tenant>) => apiRequest<Tenant>('put', one(id), { data }),
+  deleteTenant: (id: string, confirmationName?: string, force?: boolean) =>
+    apiRequest<null>('delete', one(id), confirmationName ? { data: { confirmationName, force } } : {}),
+  requestDeletion: (id: string) => apiRequest<Tenant>('post', `${one(id)}/request-deletion`),
+  cancelDeletion: (id: string) => apiRequest<Tenant>('post', `${one(id)}/cancel-deletion`),
+}
+
+/** The signed-in user's own school. */
+export const myTenantQuery = () => ({
+  queryKey: ['my-tenant'],
+  queryFn: async () => (await tenantApi.getMyTenant()).data,
+  staleTime: 600_000,
+})

@@ -1,0 +1,13 @@
+import { isNativeApp } from '@/core/phone'
+import { hasChosenServer } from '@/core/server'
+import { platformDomain } from '@/core/settings'
+
+const publicHosts = [platformDomain, `www.${platformDomain}`, 'localhost', '127.0.0.1']
+const portalHosts = [`app.${platformDomain}`, `portal.${platformDomain}`]
+
+/** Where the bare address leads: a school's own leads to its login. */
+export function landingPath(host = location.hostname) {
+  if (isNativeApp() || hasChosenServer()) return '/login'
+  if (publicHosts.includes(host)) return '/home'
+  return portalHosts.includes(host) ? '/register-tenant' : '/login'
+}
