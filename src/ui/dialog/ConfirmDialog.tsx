@@ -1,23 +1,23 @@
-import { Dialog } from '@base-ui/react/dialog'
 import clsx from 'clsx'
 import { CircleCheck, CircleQuestionMark, Info, Trash2, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 
 import { AppButton } from '@/ui/controls/AppButton'
 
-import { Layer, ModalFooter } from './Modal'
+import { Modal, ModalFooter, useElementId } from './Modal'
 
 const looks = {
-  danger: { icon: TriangleAlert, tile: 'bg-danger-soft text-danger-ink', button: 'danger' },
-  warning: { icon: TriangleAlert, tile: 'bg-warning-soft text-warning-ink', button: 'warning' },
-  success: { icon: CircleCheck, tile: 'bg-success-soft text-success-ink', button: 'success' },
-  info: { icon: Info, tile: 'bg-info-soft text-info-ink', button: 'primary' },
-  primary: { icon: CircleQuestionMark, tile: 'bg-work-soft text-work-ink', button: 'primary' },
+  danger: { icon: TriangleAlert, tile: 'bg-danger-soft text-danger-ink', button: 'danger', bar: 'bg-danger' },
+  warning: { icon: TriangleAlert, tile: 'bg-warning-soft text-warning-ink', button: 'warning', bar: 'bg-warning' },
+  success: { icon: CircleCheck, tile: 'bg-success-soft text-success-ink', button: 'success', bar: 'bg-success' },
+  info: { icon: Info, tile: 'bg-info-soft text-info-ink', button: 'primary', bar: 'bg-work-mark' },
+  primary: { icon: CircleQuestionMark, tile: 'bg-work-soft text-work-ink', button: 'primary', bar: 'bg-work-mark' },
 } as const
 
 export type ConfirmStyle = keyof typeof looks
 
 type Props = {
+  isOpen?: boolean
   title?: string
   description?: ReactNode
   confirmText?: string
@@ -34,6 +34,7 @@ type Props = {
 
 /** A question with two answers. The title names what happens, the description what goes with it. */
 export function ConfirmDialog({
+  isOpen = true,
   title = 'Konfirmasi Aksi',
   description = 'Apakah Anda yakin ingin melanjutkan tindakan ini?',
   confirmText = 'Konfirmasi',
@@ -45,47 +46,59 @@ export function ConfirmDialog({
   onConfirm,
   onCancel,
 }: Props) {
-  const { icon, tile, button } = looks[style]
+  const titleId = useElementId('confirm-title')
+  const { icon, tile, button, bar } = looks[style] ?? looks.primary
   const isDeletion = style === 'danger' && /hapus|delete|buang|kosongkan/i.test(`${title} ${confirmText}`)
   const Icon = isDeletion ? Trash2 : icon
   return (
-    <Layer role="alertdialog" width="max-w-96" onClose={() => loading || onCancel()}>
-      <div className="flex gap-3.5 overflow-y-auto p-5">
+    <Modal
+      isOpen={isOpen}
+      onClose={() => loading || onCancel()}
+      role="alertdialog"
+      labelledBy={titleId}
+      size="sm"
+      zIndex={200}
+    >
+      <div className="flex gap-3.5 pt-1">
         <span className={clsx('grid size-10 shrink-0 place-items-center rounded-md', tile)}>
           <Icon className="size-5" aria-hidden />
         </span>
         <div className="min-w-0 grow">
-          <Dialog.Title className="text-lg font-semibold">{title}</Dialog.Title>
-          <div className="mt-1 grid gap-2 text-base text-muted">
-            {loading ? <Progress label={progressLabel} percent={progress} /> : description}
-          </div>
+          <h2 id={titleId} className="pr-8 text-lg font-semibold wrap-break-word">
+            {title}
+          </h2>
+          <div className="mt-1 grid gap-2 text-base text-muted">{description}</div>
         </div>
       </div>
+      {loading && <Progress label={progressLabel} percent={progress} bar={bar} />}
       <ModalFooter>
-        <AppButton variant="outline" disabled={loading} onClick={onCancel}>
+        <AppButton variant="outline" data-autofocus disabled={loading} onClick={onCancel}>
           {cancelText}
         </AppButton>
         <AppButton variant={button} isLoading={loading} onClick={onConfirm}>
           {loading ? 'Memproses...' : confirmText}
         </AppButton>
       </ModalFooter>
-    </Layer>
+    </Modal>
   )
 }
 
-const Progress = ({ label, percent }: { label: string; percent?: number }) => (
-  <>
-    <p role="status" className="flex justify-between gap-2">
-      {label} {percent !== undefined && <span>{Math.round(percent)}%</span>}
+const Progress = ({ label, percent, bar }: { label: string; percent?: number; bar: string }) => (
+  <div className="mt-4 text-sm">
+    <p role="status" className="flex items-center gap-2">
+      <span className={clsx('size-2 animate-pulse rounded-full', bar)} aria-hidden />
+      <span className="grow">{label}</span>
+      {percent !== undefined && <span className="font-semibold">{Math.round(percent)}%</span>}
     </p>
-    <div className="h-1.5 overflow-hidden rounded-full bg-neutral-soft">
+    <div className="mt-2 h-1.5 overflow-hidden rounded-full bg-neutral-soft">
       <div
         className={clsx(
-          'h-full rounded-full bg-work-mark transition-[width] duration-500',
+          'h-full rounded-full transition-[width] duration-500',
+          bar,
           percent === undefined && 'w-1/3 animate-sweep',
         )}
         style={percent === undefined ? {} : { width: `${Math.max(0, Math.min(percent, 100))}%` }}
       />
     </div>
-  </>
+  </div>
 )

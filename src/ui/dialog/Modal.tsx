@@ -1,62 +1,105 @@
-import { Dialog } from '@base-ui/react/dialog'
 import { X } from 'lucide-react'
-import { useRef, type ComponentProps, type ReactNode } from 'react'
+import { useId, useState, type ReactNode } from 'react'
 
 import { IconButton } from '@/ui/controls/AppButton'
+import { mergeClassNames } from '@/ui/theme/classNames'
 
-type Props = { title: string; onClose: () => void; children: ReactNode }
+import { DialogShell, type ShellProps } from './DialogShell'
 
-/** A dialog that is open while it is mounted. */
-export function Modal({ title, onClose, children }: Props) {
+const widths = {
+  sm: 'max-w-96',
+  md: 'max-w-md',
+  lg: 'max-w-lg',
+  xl: 'max-w-xl',
+  '2xl': 'max-w-2xl',
+  '3xl': 'max-w-3xl',
+  '4xl': 'max-w-4xl',
+  '5xl': 'max-w-5xl',
+  '6xl': 'max-w-6xl',
+  '7xl': 'max-w-7xl',
+  full: 'max-w-[96vw]',
+}
+
+export type ModalSize = keyof typeof widths
+
+type Props = Omit<ShellProps, 'isPlain'> & {
+  title?: ReactNode
+  description?: ReactNode
+  size?: ModalSize
+  /** The same as `size`, and stronger; `max-w-xl` is understood, too. */
+  maxWidth?: ModalSize | `max-w-${ModalSize}`
+  contentClassName?: string
+}
+
+/** A dialog. It is open while it is mounted, unless `isOpen` says otherwise. */
+export function Modal(props: Props) {
+  const { title, description, size = 'md', maxWidth = size, className, contentClassName, children, ...shell } = props
+  const titleId = useElementId('modal-title')
+  const descriptionId = useElementId('modal-description')
+  const width = widths[maxWidth.replace('max-w-', '') as ModalSize] ?? widths.md
+  const close = !shell.disableClose && <IconButton label="Close modal" icon={X} onClick={shell.onClose} />
   return (
-    <Layer onClose={onClose} width="max-w-2xl">
-      <header className="flex items-center justify-between border-b py-2.5 pr-2 pl-5">
-        <Dialog.Title className="text-lg font-semibold">{title}</Dialog.Title>
-        <Dialog.Close render={<IconButton label="Close modal" icon={X} />} />
-      </header>
+    <DialogShell
+      {...shell}
+      labelledBy={title ? titleId : shell.labelledBy}
+      describedBy={description ? descriptionId : shell.describedBy}
+      className={mergeClassNames(width, className)}
+    >
+      {title ? (
+        <header className="flex min-h-14 shrink-0 items-center justify-between gap-2 border-b py-1.5 pr-2 pl-5 print:hidden">
+          <h2 id={titleId} className="min-w-0 text-lg font-semibold">
+            {title}
+          </h2>
+          {close}
+        </header>
+      ) : (
+        close && <div className="absolute top-2 right-2 z-10 print:hidden">{close}</div>
+      )}
+      {description && (
+        <p id={descriptionId} className="shrink-0 px-5 pt-3 text-base text-muted print:hidden">
+          {description}
+        </p>
+      )}
+      <DialogContent className={contentClassName}>{children}</DialogContent>
+    </DialogShell>
+  )
+}
+
+/** Scrolls when the screen is short. Its margins are known to the footer, which reaches over them. */
+export function DialogContent({ className, children }: { className?: string; children: ReactNode }) {
+  const merged = mergeClassNames('px-5 py-4', className)
+  return (
+    <div
+      className={mergeClassNames(
+        'min-h-0 grow overflow-x-hidden overflow-y-auto overscroll-contain [--foot-x:--spacing(5)] print:overflow-visible print:p-0',
+        merged.includes('px-5 py-4') && '[--edge-x:--spacing(-5)] [--edge-y:--spacing(-4)]',
+        merged,
+      )}
+    >
       {children}
-    </Layer>
+    </div>
   )
 }
 
-type DialogProps = ComponentProps<typeof Dialog.Root>
-type LayerProps = Omit<Props, 'title'> & { width: string; role?: 'dialog' | 'alertdialog' }
-
-/** What every dialog stands on. */
-export function Layer({ width, role = 'dialog', onClose, children }: LayerProps) {
-  const popup = useRef<HTMLDivElement>(null)
-  // A form is entered at its first field, not at the cross above it.
-  const firstField = () => popup.current?.querySelector<HTMLElement>('form input, form button') ?? null
-  const close: DialogProps['onOpenChange'] = (_, { reason, event, cancel, allowPropagation }) => {
-    // Dialogs that different components have opened all hear the key: it is meant for the topmost one.
-    const isTopmost = [...document.querySelectorAll('[data-layer]')].at(-1) === popup.current
-    if (reason !== 'escape-key' || (isTopmost && !event.defaultPrevented)) return onClose()
-    cancel()
-    allowPropagation()
-  }
-  return (
-    <Dialog.Root open onOpenChange={close}>
-      <Dialog.Portal>
-        <Dialog.Backdrop className="fixed inset-0 z-40 bg-backdrop transition-opacity duration-dialog data-starting-style:opacity-0" />
-        <Dialog.Popup
-          ref={popup}
-          data-layer
-          role={role}
-          initialFocus={firstField}
-          className={`fixed inset-0 z-40 m-auto flex h-fit max-h-[92dvh] w-[calc(100%-1rem)] flex-col overflow-hidden rounded-xl bg-raised shadow-dialog transition duration-dialog data-starting-style:translate-y-4 data-starting-style:opacity-0 ${width}`}
-        >
-          {children}
-        </Dialog.Popup>
-      </Dialog.Portal>
-    </Dialog.Root>
-  )
+/** The well-known id, unless a dialog further down has it already. */
+export function useElementId(name: string) {
+  const unique = useId()
+  return useState(() => (document.getElementById(name) ? unique : name))[0]
 }
 
-/** Between the heading and the buttons; scrolls when the screen is short. */
+/** Fields in two columns, one on phones. */
 export const ModalBody = ({ children }: { children: ReactNode }) => (
-  <div className="grid gap-x-4 gap-y-3.5 overflow-y-auto px-5 py-4 sm:grid-cols-2">{children}</div>
+  <div className="grid gap-x-4 gap-y-3.5 sm:grid-cols-2">{children}</div>
 )
 
-export const ModalFooter = ({ children }: { children: ReactNode }) => (
-  <footer className="flex justify-end gap-2 border-t px-5 py-3 max-sm:*:flex-1">{children}</footer>
+/** The buttons at the end of a dialog or form. In a dialog they stay in view while the fields scroll. */
+export const ModalFooter = ({ className, children }: { className?: string; children: ReactNode }) => (
+  <footer
+    className={mergeClassNames(
+      'sticky bottom-(--edge-y,0px) z-10 mx-(--edge-x,0px) mt-4 mb-(--edge-y,0px) flex flex-wrap justify-end gap-2 border-t bg-raised px-(--foot-x,0px) py-3 max-sm:*:flex-1',
+      className,
+    )}
+  >
+    {children}
+  </footer>
 )

@@ -1,0 +1,171 @@
+import { memo, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode, type RefObject } from 'react'
+import { createPortal } from 'react-dom'
+
+import { mergeClassNames } from '@/ui/theme/classNames'
+
+import { above, currentEcosystem, focusQuietly, useLayer } from './layers'
+
+const places = { center: 'items-center', top: 'items-start', bottom: 'items-end' }
+
+export type ShellProps = {
+  isOpen?: boolean
+  onClose: () => void
+  zIndex?: number
+  placement?: keyof typeof places
+  /** Neither Escape nor the backdrop closes it. */
+  disableClose?: boolean
+  /** Stands where it is written, does not answer to Escape and lets the page scroll. */
+  isPlain?: boolean
+  role?: 'dialog' | 'alertdialog'
+  /** Ids of the elements that name and describe it. */
+  labelledBy?: string
+  describedBy?: string
+  label?: string
+  /** Width and whatever else is special about the panel. */
+  className?: string
+  children: ReactNode
+}
+
+/** What every dialog stands on: backdrop, panel, focus, and the rules for closing. */
+export function DialogShell({ isOpen = true, ...shell }: ShellProps) {
+  const [isShown, show] = useState(isOpen)
+  if (isOpen && !isShown) show(true)
+  return isShown ? <Shown {...shell} isClosing={!isOpen} onClosed={() => show(false)} /> : null
+}
+
+type ShownProps = Omit<ShellProps, 'isOpen'> & { isClosing: boolean; onClosed: () => void }
+
+function Shown(props: ShownProps) {
+  const { zIndex = 50, placement = 'center', disableClose, isPlain, role = 'dialog', onClose, isClosing } = props
+  const layer = useRef<HTMLDivElement>(null)
+  const panel = useRef<HTMLDivElement>(null)
+  const pressedBackdrop = useRef(false)
+  const [level] = useState(() => above(zIndex))
+  const wasTopmost = useLayer(!isClosing, {
+    zIndex: level,
+    onEscape: () => disableClose || isPlain || onClose(),
+  })
+  useFocus(panel, !isClosing)
+  useScrollLock(!isClosing && !isPlain)
+
+  const remove = useEffectEvent(props.onClosed)
+  useLayoutEffect(() => {
+    if (!isClosing) return
+    let isCurrent = true
+    const movements = [layer, panel].flatMap(({ current }) => current?.getAnimations?.() ?? [])
+    if (movements.length === 0) return remove()
+    void Promise.allSettled(movements.map(({ finished }) => finished)).then(() => isCurrent && remove())
+    return () => void (isCurrent = false)
+  }, [isClosing])
+
+  const dialog = (
+    // Events rise through React's tree, too: a click in here is none on the card that opened the dialog, a form in
+    // here does not submit the one around it.
+    <div
+      ref={layer}
+      role="presentation"
+      data-ecosystem={currentEcosystem()}
+      data-closing={isClosing || undefined}
+      style={{ zIndex: level }}
+      className={mergeClassNames(
+        'group/dialog fixed inset-0 flex justify-center overflow-y-auto overscroll-contain bg-backdrop p-2 transition-opacity duration-dialog data-closing:pointer-events-none data-closing:opacity-0 sm:p-4 starting:opacity-0',
+        'print:static print:block print:overflow-visible print:bg-transparent print:p-0',
+        places[placement],
+      )}
+      onPointerDown={(event) => {
+        event.stopPropagation()
+        pressedBackdrop.current = event.target === event.currentTarget && wasTopmost()
+      }}
+      onClick={(event) => {
+        event.stopPropagation()
+        // A press that began in the panel, as when text is selected, ends here as a click, too.
+        if (pressedBackdrop.current && event.target === event.currentTarget && !disableClose) onClose()
+        pressedBackdrop.current = false
+      }}
+      onSubmit={(event) => event.stopPropagation()}
+    >
+      <Guard onEnter={() => focusable(panel.current).at(-1)?.focus()} />
+      <div
+        ref={panel}
+        role={role}
+        aria-modal
+        aria-label={props.label}
+        aria-labelledby={props.labelledBy}
+        aria-describedby={props.describedBy}
+        tabIndex={-1}
+        className={mergeClassNames(
+          'relative flex max-h-[96dvh] w-full flex-col overflow-hidden rounded-xl bg-raised text-ink shadow-dialog outline-none sm:max-h-[92dvh]',
+          'transition duration-dialog group-data-closing/dialog:scale-95 starting:scale-95',
+          placement === 'top'
+            ? 'group-data-closing/dialog:-translate-y-5 starting:-translate-y-5'
+            : 'group-data-closing/dialog:translate-y-5 starting:translate-y-5',
+          'print:max-h-none print:max-w-none print:overflow-visible print:rounded-none print:shadow-none',
+          props.className,
+        )}
+      >
+        <Still isFrozen={isClosing}>{props.children}</Still>
+      </div>
+      <Guard onEnter={() => focusable(panel.current)[0]?.focus()} />
+    </div>
+  )
+  return isPlain ? dialog : createPortal(dialog, document.body)
+}
+
+/** While a dialog fades out, its owner has often cleared the record already: what was there stays. */
+const Still = memo(
+  ({ children }: { isFrozen: boolean; children: ReactNode }) => children,
+  (_, next) => next.isFrozen,
+)
+
+/** Stands before and behind the panel, so that Tab goes round in it. */
+const Guard = ({ onEnter }: { onEnter: () => void }) => (
+  // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
+  <span tabIndex={0} className="fixed" onFocus={onEnter} />
+)
+
+const focusable = (panel: HTMLElement | null) =>
+  [...(panel?.querySelectorAll<HTMLElement>('a[href], button, input, select, textarea, [tabindex]') ?? [])].filter(
+    (element) => element.tabIndex >= 0 && !element.matches(':disabled, [type=hidden]') && isVisible(element),
+  )
+
+const isVisible = (element: HTMLElement) => element.checkVisibility?.() ?? true
+
+/** Enters the dialog at its first field and returns to the opener. */
+function useFocus(panel: RefObject<HTMLElement | null>, isOpen: boolean) {
+  const [opener] = useState(() => document.activeElement)
+  useLayoutEffect(() => {
+    const dialog = panel.current!
+    const leave = () => {
+      const { activeElement } = document
+      const isLost = !activeElement || activeElement === document.body || dialog.contains(activeElement)
+      if (isLost && opener instanceof HTMLElement && opener.isConnected) focusQuietly(opener)
+    }
+    if (!isOpen) return leave()
+    if (!dialog.contains(document.activeElement)) {
+      const elements = focusable(dialog)
+      const chosen = elements.find((element) => 'autofocus' in element.dataset)
+      const field = elements.find((element) => element.matches('input, select, textarea, form button'))
+      // On a phone the keyboard would cover half of what has just been opened.
+      focusQuietly(chosen ?? (matchMedia('(pointer: coarse)').matches ? dialog : (field ?? dialog)))
+    }
+    return leave
+  }, [panel, isOpen, opener])
+}
+
+let locks = 0
+
+/** The page behind stays where it is, until the last dialog has closed. */
+function useScrollLock(isLocked: boolean) {
+  useLayoutEffect(() => {
+    if (!isLocked) return
+    const { body, documentElement } = document
+    if (locks++ === 0) {
+      // The scroll bar's place stays taken, so that nothing jumps.
+      body.style.paddingRight = `${Math.max(0, innerWidth - documentElement.clientWidth)}px`
+      body.style.overflow = 'hidden'
+    }
+    return () => {
+      if (--locks === 0) body.style.overflow = body.style.paddingRight = ''
+    }
+  }, [isLocked])
+}

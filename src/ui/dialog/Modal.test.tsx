@@ -1,0 +1,96 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { afterEach, expect, test, vi } from 'vitest'
+
+import { BasicModal } from './BasicModal'
+import { Modal } from './Modal'
+
+afterEach(cleanup)
+
+const backdrop = (text: string) => screen.getByText(text).closest<HTMLElement>('[role=presentation]')!
+
+test('one Escape closes only the highest dialog, and the page scrolls again after the last one', async () => {
+  const user = userEvent.setup()
+  const close = vi.fn<(name: string) => void>()
+  const dialogs = (isPreviewOpen: boolean, isFormOpen = true) => (
+    <>
+      <Modal isOpen={isPreviewOpen} zIndex={120} onClose={() => close('preview')}>
+        Pratinjau
+      </Modal>
+      <Modal isOpen={isFormOpen} onClose={() => close('form')}>
+        Formulir
+      </Modal>
+    </>
+  )
+  const { rerender } = render(dialogs(true))
+  await user.keyboard('{Escape}')
+  expect(close.mock.calls).toEqual([['preview']])
+  rerender(dialogs(false))
+  expect(document.body.style.overflow).toBe('hidden')
+  await user.keyboard('{Escape}')
+  expect(close).toHaveBeenLastCalledWith('form')
+  rerender(dialogs(false, false))
+  expect(document.body.style.overflow).toBe('')
+})
+
+test('a dialog closes when the backdrop is pressed, not when selected text ends there', async () => {
+  const user = userEvent.setup()
+  const close = vi.fn<() => void>()
+  const { rerender } = render(<Modal onClose={close}>Isi</Modal>)
+  // A press in the panel that is released outside is a click on what contains both.
+  fireEvent.pointerDown(screen.getByText('Isi'))
+  fireEvent.click(backdrop('Isi'))
+  expect(close).not.toHaveBeenCalled()
+  await user.click(backdrop('Isi'))
+  expect(close).toHaveBeenCalledOnce()
+
+  rerender(
+    <Modal disableClose onClose={close}>
+      Isi
+    </Modal>,
+  )
+  await user.click(backdrop('Isi'))
+  await user.keyboard('{Escape}')
+  expect(screen.queryByLabelText('Close modal')).toBeNull()
+  expect(close).toHaveBeenCalledOnce()
+})
+
+test('what happens in a dialog stays there: a submit, and the focus until it closes', async () => {
+  const user = userEvent.setup()
+  const outside = vi.fn<() => void>()
+  const view = (isOpen: boolean) => (
+    <form onSubmit={outside}>
+      <button type="button">Buka</button>
+      <Modal isOpen={isOpen} title="Guru" onClose={() => {}}>
+        <form onSubmit={(event) => event.preventDefault()}>
+          <input aria-label="Nama" />
+          <button>Simpan</button>
+        </form>
+      </Modal>
+    </form>
+  )
+  const { rerender } = render(view(false))
+  screen.getByText('Buka').focus()
+  rerender(view(true))
+  expect(document.activeElement).toBe(screen.getByLabelText('Nama'))
+  await user.click(screen.getByText('Simpan'))
+  expect(outside).not.toHaveBeenCalled()
+  await user.tab()
+  expect(document.activeElement).toBe(screen.getByLabelText('Close modal'))
+  rerender(view(false))
+  expect(document.activeElement).toBe(screen.getByText('Buka'))
+})
+
+test('the store dialog ignores Escape', async () => {
+  const user = userEvent.setup()
+  const close = vi.fn<() => void>()
+  render(
+    <BasicModal isOpen title="Stok" onClose={close}>
+      Isi
+    </BasicModal>,
+  )
+  await user.keyboard('{Escape}')
+  expect(close).not.toHaveBeenCalled()
+  await user.click(backdrop('Isi'))
+  expect(close).toHaveBeenCalledOnce()
+})
