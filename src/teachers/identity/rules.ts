@@ -2,6 +2,16 @@ import { formatTanggalIndonesia } from '@/core/dates'
 import { buildAlamatLengkap, known } from '@/core/format'
 import { isRecord, personFields, reader, type Source } from '@/students/identity/rules'
 
+/** A teacher's or staff member's record, as lists and profiles are sent it. */
+export type Guru = {
+  id: string
+  nama_guru: string
+  nip?: string | null
+  jenis_ptk?: string | null
+  foto?: string | null
+  [field: string]: unknown
+}
+
 /** The bare number, empty when there is none: some schools write "Non PNS" in its place. */
 export function cleanNip(value: string | number | null | undefined) {
   const nip = known(value).replace(/^nip\.?\s*/i, '')
@@ -225,3 +235,7 @@ const nobody = {
 /** The flat view of a teacher or staff member, from whatever the server sent. */
 export const normalizeTeacherIdentity = (source: unknown): TeacherIdentity =>
   isRecord(source) ? flatten(source) : { ...flatten({}), ...nobody }
+
+/** Whether a record holds all that profiles and printouts show. */
+export const isCompleteTeacher = (record: unknown) =>
+  isRecord(record) && ('nip' in record || 'nip_guru' in record) && 'pangkat_golongan' in record

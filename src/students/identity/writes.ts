@@ -1,0 +1,23 @@
+import { useWrite } from '@/core/cache'
+import { logger } from '@/core/logger'
+import { Failure, type Envelope } from '@/core/request'
+import { useAuthStore } from '@/core/session'
+
+import { updateSiswa, updateSiswaMe } from './api'
+import { mySiswaProfileQueryKey, ownStudent, siswaQueryKeys } from './queries'
+import type { Siswa } from './rules'
+
+/** Changes the signed-in student's own record, by id where a server knows no own record. */
+async function updateOwnSiswa(changes: Partial<Siswa>): Promise<Envelope<Siswa>> {
+  try {
+    return await updateSiswaMe(changes)
+  } catch (error) {
+    logger.warn('updateSiswaMe failed, falling back to updateSiswa by targetId:', error)
+    const { id } = ownStudent(useAuthStore.getState().user)
+    if (!id) throw new Failure('ID siswa tidak ditemukan.')
+    return updateSiswa(id, changes)
+  }
+}
+
+export const useUpdateMySiswaProfile = () =>
+  useWrite(updateOwnSiswa, [siswaQueryKeys.all, mySiswaProfileQueryKey, ['profile-me']])

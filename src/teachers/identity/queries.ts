@@ -1,0 +1,37 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
+
+import { useAuthStore, type SessionUser } from '@/core/session'
+
+import { readOwnGuru } from './api'
+import { normalizeTeacherIdentity, type Guru } from './rules'
+
+export const myGuruProfileQueryKey = ['guru-profile-own']
+
+type Teacher = SessionUser & { guru?: Partial<Guru> | null }
+
+/** Staff of every kind; a student only when also recorded as a teacher. */
+function isTeacher(user: Teacher) {
+  const isStudent = user.role.name.includes('SISWA') || !!user.siswa_id || !!user.isStudent
+  return !isStudent || !!(user.guru_profile?.id || user.guru?.id || user.guru_id)
+}
+
+/** The signed-in teacher's own record and its flat view. What the session knows is shown until the server has answered. */
+export function useMyGuruProfile({ enabled }: { enabled?: boolean } = {}) {
+  const user: Teacher | null = useAuthStore((session) => session.user)
+  const embedded = (user?.guru_profile ?? user?.guru ?? null) as Partial<Guru> | null
+  const { data, isLoading, isError, error, refetch } = useQuery<Partial<Guru> | null>({
+    queryKey: [...myGuruProfileQueryKey, user?.guru_profile?.id, user?.id],
+    queryFn: async () => (await readOwnGuru(embedded?.id)) || embedded,
+    enabled: !!user?.id && (enabled ?? isTeacher(user)),
+    initialData: embedded ?? undefined,
+    initialDataUpdatedAt: 0,
+  })
+  const raw = useMemo(
+    () => (data || user ? { name: user?.full_name, ...user, ...embedded, ...data } : null),
+    [data, user, embedded],
+  )
+  const identity = useMemo(() => normalizeTeacherIdentity(raw), [raw])
+  const isApiConnected = !isError && !!(data ?? user)
+  return { identity, guruProfile: data ?? embedded, raw, isLoading, isError, error, refetch, isApiConnected }
+}
