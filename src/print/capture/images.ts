@@ -1,3 +1,4 @@
+import { readAsDataUrl } from '@/core/files'
 import { logger } from '@/core/logger'
 import { downloadFileBlob } from '@/core/request'
 
@@ -47,14 +48,6 @@ async function fetchImage(address: string) {
   if (!answer.ok) throw new Error(`${pathname}: ${answer.status}`)
   return answer.blob()
 }
-
-const readAsDataUrl = (file: Blob) =>
-  new Promise<string>((resolve, reject) => {
-    const reader = new FileReader()
-    reader.onload = () => resolve(reader.result as string)
-    reader.onerror = () => reject(reader.error ?? new Error('Unreadable file'))
-    reader.readAsDataURL(file)
-  })
 
 function loadImage(source: string) {
   return new Promise<HTMLImageElement>((resolve, reject) => {

@@ -3,6 +3,8 @@ import type { CSSProperties, SyntheticEvent } from 'react'
 
 import { resolveMediaUrl } from '@/core/request'
 
+import { useDeskChoices } from '@/print/desk/choices'
+
 import { DEFAULT_PROVINCE_LOGO_DATA_URL } from './emblem'
 import { logoSize, sheetLines, type LetterheadRecord } from './rules'
 
@@ -26,7 +28,13 @@ export type PrintHeaderProps = {
 const serif = "'Book Antiqua', 'Bookman Old Style', Caladea, serif"
 
 /** The school's letterhead, from a ready record: logos left and right, the offices and the school between them. */
-export function PrintHeaderPure({ className, style, ...props }: PrintHeaderProps) {
+export function PrintHeaderPure({ className, style, ...rest }: PrintHeaderProps) {
+  const choices = useDeskChoices()
+  const props = {
+    ...rest,
+    showLogoDaerah: rest.showLogoDaerah ?? choices.showLogoDaerah,
+    showLogoSekolah: rest.showLogoSekolah ?? choices.showLogoSekolah,
+  }
   return (
     <div className={clsx('w-full text-black', className)} style={style}>
       {props.variant === 'compact' ? <Strip {...props} /> : <Band {...props} />}
