@@ -8,9 +8,9 @@ export type ListFilter = { page?: number; limit?: number; search?: string }
 
 type Params = Record<string, string | number | boolean | null | undefined>
 
-/** Leaves out what nobody has chosen. "ALL" stands in many filters for no choice. */
+/** Leaves out what nobody has chosen. "ALL" stands in many filters for no choice; "no" is one. */
 export const chosen = (filters: Params) =>
-  Object.fromEntries(Object.entries(filters).filter(([, value]) => value && value !== 'ALL'))
+  Object.fromEntries(Object.entries(filters).filter(([, value]) => value === false || (value && value !== 'ALL')))
 
 /** Every record, however many pages the server makes of them. Most lists come whole with the first. */
 export async function allPages<Row>(read: (page: number) => Promise<List<Row>>): Promise<Row[]> {
@@ -29,8 +29,17 @@ export type Raw<Row> = { id: string; _count?: Record<string, number> } & {
   [Field in Exclude<keyof Row, 'id' | '_count'>]?: Row[Field] | null
 }
 
+/** Gives a record the fields that it lacks, so that no screen has to. */
+export function fill<Row extends { id: string }>(raw: Raw<Row>, blank: Omit<Row, 'id'>): Row {
+  const known = Object.entries(raw).filter(([, value]) => value !== null && value !== undefined)
+  const counts = '_count' in blank ? { _count: { ...(blank._count as object), ...raw._count } } : {}
+  return { ...blank, ...Object.fromEntries(known), ...counts } as unknown as Row
+}
+
+/** The day, as the server wrote it: read as a moment, it would shift with the time zone. */
+export const dayOf = (date?: string | null) => date?.split('T')[0] ?? ''
+
 type Kind<Row> = {
-  /** Fills the gaps, so that no screen has to. */
   clean: (raw: Raw<Row>) => Row
   /** Filters that the server is sent also when they are empty. */
   always?: Params

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { z } from 'zod'
 
-import { useJenjang } from '@/academic/queries'
-import { jurusanLabel } from '@/academic/rules'
+import { jurusanLabel } from '@/academic/majors/rules'
+import { useJenjang } from '@/academic/state'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'

@@ -3,7 +3,7 @@ import clsx from 'clsx'
 import { Eye, Pencil, Plus, School, SearchX, Trash2, X } from 'lucide-react'
 import { Suspense, useState } from 'react'
 
-import { useJenjang } from '@/academic/queries'
+import { useJenjang } from '@/academic/state'
 import { useLiveRefresh } from '@/core/events'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { SearchBox } from '@/ui/controls/SearchBox'
@@ -18,18 +18,19 @@ import { useKelasDeletion } from './KelasDeletion'
 import { kelasQueries, useCanManageKelas } from './queries'
 import { waliKelas, type Kelas, type KelasFilter } from './rules'
 
+type Filter = Required<Pick<KelasFilter, 'page' | 'search' | 'tingkat'>>
 type Form = { mode: 'create' | 'edit' | 'view'; kelasId?: string }
 
 export default function KelasRegister() {
   const { tingkatOptions, hasMajors } = useJenjang()
-  const [filter, setFilter] = useState<KelasFilter>({ page: 1, search: '', tingkat: '' })
+  const [filter, setFilter] = useState<Filter>({ page: 1, search: '', tingkat: '' })
   const [form, setForm] = useState<Form>()
   const kelas = useQuery(kelasQueries.list(filter))
   const canManage = useCanManageKelas()
   const remove = useKelasDeletion()
   useLiveRefresh(kelasQueries.all, 'kelas_update', 'siswa_update')
 
-  const narrow = (change: Partial<KelasFilter>) => setFilter((old) => ({ ...old, page: 1, ...change }))
+  const narrow = (change: Partial<Filter>) => setFilter((old) => ({ ...old, page: 1, ...change }))
   const add = () => setForm({ mode: 'create' })
   const view = (row: Kelas) => setForm({ mode: 'view', kelasId: row.id })
   return (
@@ -46,7 +47,7 @@ export default function KelasRegister() {
         >
           <SearchBox value={filter.search} onSearch={(search) => narrow({ search })} />
           <div className="w-36 max-lg:grow">
-            <Select<KelasFilter['tingkat']>
+            <Select<Filter['tingkat']>
               aria-label="Tingkat"
               options={[{ value: '', label: 'Semua tingkat' }, ...tingkatOptions]}
               value={filter.tingkat}

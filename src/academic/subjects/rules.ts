@@ -1,3 +1,21 @@
+import type { ListFilter } from '@/core/records'
+
+export type Mapel = {
+  id: string
+  nama_mapel: string
+  kode_mapel: string
+  /** Without one the subject is taught in every grade. */
+  tingkat: number | null
+  kelompok: string
+  jp_per_minggu: number | null
+}
+
+export type MapelFilter = ListFilter & { tingkat?: number | string; kelas_id?: string }
+
+/** `Matematika (MTK) - [MATA PELAJARAN UMUM]` */
+export const mapelLabel = ({ nama_mapel, kode_mapel, kelompok }: Mapel) =>
+  `${nama_mapel || 'Mata Pelajaran'}${kode_mapel && ` (${kode_mapel})`}${kelompok && ` - [${kelompok}]`}`
+
 /** In this order: the first whose words the subject's name contains. */
 const shortNames: [words: string[], short: string][] = [
   [['matematika'], 'MATEMATIKA'],

@@ -1,0 +1,55 @@
+import { dayOf, fill, quietly, recordApi, type ListFilter, type Raw } from '@/core/records'
+import { apiRequest } from '@/core/request'
+
+import type { Semester, TahunPelajaran } from './rules'
+
+type RawTahun = Raw<TahunPelajaran> & { nama?: string; tahun_pelajaran?: string }
+
+const cleanTahun = (raw: RawTahun) =>
+  fill<TahunPelajaran>(
+    { ...raw, tahun: raw.tahun || raw.nama || raw.tahun_pelajaran },
+    { tahun: '', is_active: false, _count: { Semester: 0, Siswa: 0, SiswaAktif: 0 } },
+  )
+
+const years = '/academic/tahun-pelajaran'
+
+export const tahunPelajaranApi = {
+  ...recordApi<TahunPelajaran, ListFilter & { status?: string }>(years, { clean: cleanTahun }),
+  fetchActiveTahunPelajaran: async (): Promise<TahunPelajaran | null> => {
+    const { data } = await apiRequest<RawTahun | null>('get', `${years}/active`, quietly)
+    return data && cleanTahun(data)
+  },
+  activate: (id: string) => apiRequest('put', `${years}/${id}/activate`),
+}
+
+const cleanSemester = (raw: Raw<Semester> & { nama?: string }) =>
+  fill<Semester>(
+    {
+      ...raw,
+      nama_semester: raw.nama_semester || raw.nama,
+      tanggal_mulai: dayOf(raw.tanggal_mulai),
+      tanggal_selesai: dayOf(raw.tanggal_selesai),
+    },
+    {
+      nama_semester: '',
+      tahun_pelajaran_id: '',
+      is_active: false,
+      tanggal_mulai: '',
+      tanggal_selesai: '',
+      TahunPelajaran: null,
+      _count: { SesiAbsensi: 0, Siswa: 0 },
+    },
+  )
+
+const semesters = '/academic/semester'
+
+export const semesterApi = {
+  ...recordApi<Semester, ListFilter & { tahun_pelajaran_id?: string }>(semesters, { clean: cleanSemester }),
+  activate: (id: string) => apiRequest('put', `${semesters}/${id}/activate`),
+  /** The server answers with one record or a list of one. */
+  getActiveSemester: async (): Promise<Semester | null> => {
+    const { data } = await apiRequest<Raw<Semester> | Raw<Semester>[] | null>('get', `${semesters}/active`)
+    const first = Array.isArray(data) ? data[0] : data
+    return first ? cleanSemester(first) : null
+  },
+}

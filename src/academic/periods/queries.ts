@@ -1,0 +1,71 @@
+import { queryOptions, useQuery } from '@tanstack/react-query'
+import { useEffect } from 'react'
+
+import { optionsOf, recordQueries, toOptions } from '@/core/records'
+import { useAuthStore } from '@/core/session'
+
+import { semesterApi, tahunPelajaranApi } from './api'
+import { activeSemesterOf, semesterLabel, tahunLabel, type Semester } from './rules'
+
+export const tahunPelajaranQueries = {
+  ...recordQueries('tahun-pelajaran', tahunPelajaranApi),
+  active: () =>
+    queryOptions({
+      queryKey: ['tahun-pelajaran', 'active'],
+      queryFn: tahunPelajaranApi.fetchActiveTahunPelajaran,
+    }),
+}
+
+export const semesterQueries = {
+  ...recordQueries('semester', semesterApi),
+  active: () => queryOptions({ queryKey: ['semester', 'active'], queryFn: semesterApi.getActiveSemester }),
+}
+
+/**
+ * The period at work, or the one last seen in this school: screens that start with it need not wait for the list, nor
+ * go without one while there is no network.
+ */
+function useLastSeen<Period extends { id: string }>(key: string, found: Period | undefined): Period | undefined {
+  const school = useAuthStore(({ user }) => user?.tenant_id)
+  const seen = found && JSON.stringify({ ...found, tenant_id: school })
+  useEffect(() => {
+    if (seen) localStorage.setItem(key, seen)
+  }, [key, seen])
+  if (found) return found
+  try {
+    const last: (Period & { tenant_id?: string }) | null = JSON.parse(localStorage.getItem(key) ?? 'null')
+    return last && last.tenant_id === school ? last : undefined
+  } catch {
+    return undefined
+  }
+}
+
+export function useTahunPelajaranOptions({ enabled = true } = {}) {
+  const query = useQuery({
+    ...tahunPelajaranQueries.whole(),
+    enabled,
+    select: (years) => toOptions(years, tahunLabel),
+  })
+  const active = query.data?.rawList.find((year) => year.is_active)
+  const activeYear = useLastSeen('kelvora_cached_tp', active)
+  return { ...optionsOf(query), activeYear, activeTahunPelajaran: activeYear }
+}
+
+/** One cached list serves every year. */
+export function useSemesterOptions({
+  tahunPelajaranId,
+  enabled = true,
+}: { tahunPelajaranId?: string; enabled?: boolean } = {}) {
+  const query = useQuery({
+    ...semesterQueries.whole(),
+    enabled,
+    select: (allRawList) => {
+      const ofYear = allRawList.filter((row) => !tahunPelajaranId || row.tahun_pelajaran_id === tahunPelajaranId)
+      return { ...toOptions(ofYear, semesterLabel), allRawList, active: activeSemesterOf(ofYear, allRawList) }
+    },
+  })
+  const activeSemester = useLastSeen('kelvora_cached_sem', query.data?.active)
+  return { ...optionsOf(query), allRawList: query.data?.allRawList ?? none, activeSemester }
+}
+
+const none: Semester[] = []

@@ -1,0 +1,30 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { useAuthStore } from '@/core/session'
+import { myTenantQuery } from '@/core/tenant'
+
+import { gradesOf, hasMajors, isVocational, levelOf, subjectGroups } from './rules'
+
+/** What the level of the user's school decides. Until the school is known, and for want of an answer, it is an SMK. */
+export function useJenjang() {
+  const user = useAuthStore((session) => session.user)
+  const { data, isLoading } = useQuery({ ...myTenantQuery(), enabled: !!user?.tenant_id })
+  const sekolah = data ?? user?.tenant
+  const jenjang = sekolah?.jenjang || user?.tenant?.jenjang || 'SMK'
+  const school = { ...sekolah, jenjang }
+  const tingkatList = gradesOf(school)
+  return {
+    jenjang,
+    durasiSmk: sekolah?.durasi_smk || '3_TAHUN',
+    kurikulum: sekolah?.kurikulum || 'MERDEKA',
+    config: levelOf(school),
+    tingkatList,
+    /** For a picker: `Kelas 10`. */
+    tingkatOptions: tingkatList.map((tingkat) => ({ value: tingkat, label: `Kelas ${tingkat}` })),
+    kelompokOptions: subjectGroups(jenjang),
+    isJenjangSmk: isVocational(jenjang),
+    hasMajors: hasMajors(jenjang),
+    isLoading: isLoading && !sekolah,
+    sekolah,
+  }
+}

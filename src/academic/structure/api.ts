@@ -1,0 +1,74 @@
+import { chosen } from '@/core/records'
+import { apiRequest } from '@/core/request'
+
+import type {
+  GuruAssignment,
+  JobdeskEntry,
+  OrganizationalAssign,
+  SiswaAssignment,
+  StrukturTree,
+  StrukturUnit,
+} from './rules'
+
+const path = '/academic/struktur-organisasi'
+
+type RawUnit = {
+  id: string
+  kode?: string
+  code?: string
+  nama?: string
+  name?: string
+  organizationalAssigns?: OrganizationalAssign[] | null
+}
+
+const cleanUnit = (raw: RawUnit): StrukturUnit => ({
+  ...raw,
+  kode: raw.kode || raw.code || '',
+  nama: raw.nama || raw.name || '',
+  organizationalAssigns: raw.organizationalAssigns ?? [],
+})
+
+export type StrukturFilter = { tahun_pelajaran_id?: string; is_active?: boolean; tenant_id?: string }
+
+export const strukturApi = {
+  getStrukturOrganisasi: async (params: StrukturFilter = {}): Promise<StrukturUnit[]> =>
+    ((await apiRequest<RawUnit[] | null>('get', path, { params })).data ?? []).map(cleanUnit),
+  getStrukturOrganisasiTree: async (params: StrukturFilter = {}) =>
+    (await apiRequest<StrukturTree | null>('get', `${path}/tree`, { params })).data ?? {},
+
+  assignGuruToUnit: (unitId: string, data: GuruAssignment) => apiRequest('post', `${path}/${unitId}/guru`, { data }),
+  removeGuruFromUnit: (unitId: string, memberId: string) => apiRequest('delete', `${path}/${unitId}/guru/${memberId}`),
+  assignSiswaToUnit: (unitId: string, data: SiswaAssignment) => apiRequest('post', `${path}/${unitId}/siswa`, { data }),
+  removeSiswaFromUnit: (unitId: string, memberId: string) =>
+    apiRequest('delete', `${path}/${unitId}/siswa/${memberId}`),
+
+  /** The codes of what holders of the post may do. */
+  getUnitPermissions: async (unitId: string, tenant_id?: string) => {
+    type Grant = { permission_id?: string; permission?: { id: string } }
+    const { data } = await apiRequest<Grant[] | null>('get', `${path}/${unitId}/permissions`, { params: { tenant_id } })
+    return (data ?? []).map((grant) => grant.permission_id ?? grant.permission?.id).filter((id) => id !== undefined)
+  },
+  updateUnitPermissions: (unitId: string, permission_ids: string[], tenant_id?: string) =>
+    apiRequest('put', `${path}/${unitId}/permissions`, { data: { permission_ids }, params: chosen({ tenant_id }) }),
+  /** Copies the post's rights to the same post of every other school, over theirs. */
+  distributeUnitPermissions: (unitId: string, tenant_id?: string) =>
+    apiRequest('post', `${path}/${unitId}/distribute`, { data: {}, params: chosen({ tenant_id }) }),
+}
+
+type RawEntry = Omit<JobdeskEntry, 'jobdesk'> & { jobdesk?: JobdeskEntry['jobdesk'] }
+
+const entries = async (path: string, tenantId?: string): Promise<JobdeskEntry[]> =>
+  ((await apiRequest<RawEntry[] | null>('get', path, { params: chosen({ tenantId }) })).data ?? []).map((entry) => ({
+    ...entry,
+    jobdesk: entry.jobdesk ?? null,
+  }))
+
+type Wording = { description: string | null; tasks: string[] }
+
+export const jobdeskApi = {
+  getMyJobdesk: async () => (await apiRequest<unknown>('get', '/jobdesk/my')).data,
+  getJobdeskRoles: (tenantId?: string) => entries('/jobdesk/admin/roles', tenantId),
+  updateJobdeskRole: (id: string, data: Wording) => apiRequest('put', `/jobdesk/admin/roles/${id}`, { data }),
+  getJobdeskPositions: (tenantId?: string) => entries('/jobdesk/admin/positions', tenantId),
+  updateJobdeskPosition: (id: string, data: Wording) => apiRequest('put', `/jobdesk/admin/positions/${id}`, { data }),
+}

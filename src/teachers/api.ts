@@ -1,0 +1,93 @@
+import { dayOf, fill, quietly, recordApi, type Raw } from '@/core/records'
+import { apiRequest, uploadFileWithSocket } from '@/core/request'
+
+import type { Guru, GuruFilter } from './rules'
+
+const blank: Omit<Guru, 'id'> = {
+  nama_guru: '',
+  nip: '',
+  nuptk: '',
+  nik: '',
+  no_kk: '',
+  npwp: '',
+  nama_ibu_kandung: '',
+  email: '',
+  no_hp: '',
+  alamat: '',
+  dusun: '',
+  rt: '',
+  rw: '',
+  kelurahan: '',
+  kecamatan: '',
+  kabupaten: '',
+  provinsi: '',
+  kode_pos: '',
+  tempat_lahir: '',
+  tanggal_lahir: '',
+  jenis_kelamin: 'L',
+  agama: '',
+  status_kepegawaian: '',
+  pendidikan_terakhir: '',
+  pangkat_golongan: '',
+  tmt_guru: '',
+  no_rfid: '',
+  max_jp: null,
+  jenis_ptk: '',
+  foto: '',
+  User: null,
+  active_positions: [],
+  is_app_installed: false,
+  app_version: '',
+  ota_version: '',
+  device_model: '',
+  device_os: '',
+}
+
+function clean(raw: Raw<Guru>): Guru {
+  const kind = raw.jenis_ptk?.trim().toUpperCase()
+  return fill<Guru>(
+    {
+      ...raw,
+      tanggal_lahir: dayOf(raw.tanggal_lahir),
+      tmt_guru: dayOf(raw.tmt_guru),
+      jenis_ptk: kind === 'GURU' ? 'PENDIDIK' : kind, // as older records call teachers
+    },
+    blank,
+  )
+}
+
+const path = '/academic/guru'
+
+/** What was changed of how many records. */
+export type BulkCounts = {
+  total?: number
+  updated?: number
+  created?: number
+  unchanged?: number
+  invalid?: number
+  failed?: number
+}
+
+export const guruApi = {
+  ...recordApi<Guru, GuruFilter>(path, { clean }),
+  update: (id: string, data: object) => apiRequest('put', `${path}/${id}`, { ...quietly, data }),
+  updateGuruMaxJp: (id: string, max_jp: number) =>
+    apiRequest('patch', `${path}/${id}/max-jp`, { ...quietly, data: { max_jp } }),
+
+  getMe: async () => clean((await apiRequest<Raw<Guru>>('get', `${path}/me`, quietly)).data),
+  updateMe: (data: object) => apiRequest('put', `${path}/me`, { data }),
+
+  /** The posts that staff can be filtered by. */
+  getGuruPositions: async () =>
+    (await apiRequest<{ code: string; name: string }[] | null>('get', `${path}/positions`)).data ?? [],
+  syncGuruAppTelemetryApi: (data: object) => apiRequest('post', `${path}/telemetry`, { data }),
+  getGuruAppTelemetryStats: async () =>
+    (await apiRequest<Record<string, number> | null>('get', `${path}/telemetry/stats`)).data ?? {},
+
+  /** The server reports how far it is on the named connection of the event channel. */
+  importGuruFromExcel: (file: File, onProgress?: (percent: number) => void, socketId?: string) =>
+    uploadFileWithSocket(`${path}/import`, file, onProgress, socketId),
+  normalizeGuruWaPhones: () => apiRequest<BulkCounts>('post', `${path}/normalize-wa-phones`),
+  bulkResetGuruPassword: (data: object) =>
+    apiRequest<BulkCounts>('post', `${path}/bulk-reset-password`, { data, timeout: 300_000 }),
+}

@@ -1,0 +1,85 @@
+import { chosen, fill, type Raw } from '@/core/records'
+import { apiRequest, uploadFileWithSocket } from '@/core/request'
+
+import type { GuruMapel, GuruMapelFilter, UnitPengajaran } from './rules'
+
+const path = '/kurikulum/guru-mapel'
+
+const cleanUnit = (raw: Raw<UnitPengajaran>) =>
+  fill<UnitPengajaran>(raw, {
+    nama_unit: '',
+    guru_id: '',
+    jp_alokasi: 2,
+    target_sumatif_slot: null,
+    urutan: 1,
+    is_active: true,
+    Guru: null,
+    _count: { SesiAbsensi: 0, JadwalKBM: 0, CbtSoal: 0 },
+  })
+
+const clean = (raw: Raw<GuruMapel>) =>
+  fill<GuruMapel>(
+    { ...raw, UnitPengajaran: raw.UnitPengajaran?.map(cleanUnit) },
+    {
+      guru_id: '',
+      mapel_id: '',
+      jurusan_id: null,
+      kelas_id: null,
+      tahun_pelajaran_id: '',
+      semester_id: '',
+      teaching_mode: 'SINGLE',
+      total_jam: null,
+      Guru: null,
+      Mapel: null,
+      Kelas: null,
+      Jurusan: null,
+      UnitPengajaran: [],
+    },
+  )
+
+type Policy = { kurikulum_lock_mid_semester_split?: boolean; [rule: string]: unknown }
+
+/** An assignment with its units, and what limits them. */
+type UnitsView = {
+  guru_mapel: Pick<GuruMapel, 'teaching_mode' | 'guru_id'>
+  units: Raw<UnitPengajaran>[]
+  /** What the official curriculum gives the subject, where it is known. */
+  struktur_jp_per_minggu: number | null
+  policy?: Policy | null
+}
+
+export const guruMapelApi = {
+  /** Comes whole: the server makes no pages of it. */
+  getGuruMapelList: async (filters: GuruMapelFilter = {}): Promise<GuruMapel[]> =>
+    ((await apiRequest<Raw<GuruMapel>[] | null>('get', path, { params: chosen(filters) })).data ?? []).map(clean),
+  createGuruMapel: (data: Partial<GuruMapel>) => apiRequest<{ id: string }>('post', path, { data }),
+  deleteGuruMapel: (id: string) => apiRequest('delete', `${path}/${id}`),
+  importGuruMapel: (file: File, onProgress?: (percent: number) => void) =>
+    uploadFileWithSocket(`${path}/import`, file, onProgress),
+  syncGuruMapelFromJadwal: (data: object) => apiRequest('post', `${path}/sync-from-jadwal`, { data }),
+  /** Removes a whole period's assignments. */
+  clearGuruMapel: (data: { tahun_pelajaran_id?: string; semester_id?: string }) =>
+    apiRequest('post', `${path}/clear`, { data }),
+
+  getGuruMapelPolicy: async () => (await apiRequest<Policy | null>('get', `${path}/policy`)).data ?? {},
+  updateGuruMapelPolicy: (data: Policy) => apiRequest('put', `${path}/policy`, { data }),
+
+  getGuruMapelUnits: async (filters: GuruMapelFilter & { is_active?: boolean } = {}) =>
+    (
+      (await apiRequest<Raw<UnitPengajaran>[] | null>('get', `${path}/units`, { params: chosen(filters) })).data ?? []
+    ).map(cleanUnit),
+  getUnitsOfGuruMapel: async (id: string) => {
+    const { data } = await apiRequest<UnitsView>('get', `${path}/${id}/units`)
+    return { ...data, policy: data.policy ?? {}, units: data.units.map(cleanUnit) }
+  },
+  updateGuruMapelMode: (id: string, data: object) =>
+    apiRequest<{ warning?: string } | null>('put', `${path}/${id}/mode`, { data }),
+  copyGuruMapelUnitsToClasses: (id: string, target_kelas_ids?: string[]) =>
+    apiRequest<{ copied_classes?: number; skipped_with_history?: number }>(
+      'post',
+      `${path}/${id}/units/copy-to-classes`,
+      {
+        data: { target_kelas_ids },
+      },
+    ),
+}

@@ -1,0 +1,34 @@
+import { queryOptions, useQuery } from '@tanstack/react-query'
+
+import { chosen, optionsOf, recordQueries, toOptions } from '@/core/records'
+
+import { guruApi } from './api'
+import { guruLabel, isAtWork, type TeachingLoad } from './rules'
+
+export const guruQueries = {
+  ...recordQueries('guru', guruApi),
+  positions: () => queryOptions({ queryKey: ['guru', 'positions'], queryFn: guruApi.getGuruPositions }),
+  telemetry: () => queryOptions({ queryKey: ['guru', 'telemetry'], queryFn: guruApi.getGuruAppTelemetryStats }),
+}
+
+type Choice = {
+  jenisPtk?: 'PENDIDIK' | 'TENAGA_KEPENDIDIKAN' | 'ALL'
+  onlyActive?: boolean
+  /** Shows beside each name how much the person teaches already. */
+  teachingLoadMap?: Record<string, TeachingLoad | undefined>
+  enabled?: boolean
+}
+
+export const useGuruOptions = ({ jenisPtk = 'PENDIDIK', onlyActive = true, teachingLoadMap, enabled }: Choice = {}) =>
+  optionsOf(
+    useQuery({
+      ...guruQueries.whole(chosen({ jenis_ptk: jenisPtk })),
+      enabled: enabled ?? true,
+      select: (rows) => {
+        const offered = rows.filter(
+          (guru) => (jenisPtk === 'ALL' || guru.jenis_ptk === jenisPtk) && (!onlyActive || isAtWork(guru)),
+        )
+        return toOptions(offered, guruLabel(teachingLoadMap))
+      },
+    }),
+  )
