@@ -14,7 +14,7 @@ const ENOUGH = 240
  * anything scrolls.
  */
 export function useFloating(anchor: RefObject<HTMLElement | null>, isOpen: boolean) {
-  const [style, setStyle] = useState<CSSProperties>({ visibility: 'hidden' })
+  const [style, setStyle] = useState<CSSProperties>({ position: 'fixed', opacity: 0 })
   const panel = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
     if (!isOpen) return
@@ -81,7 +81,7 @@ export function Floating({ anchor, onClose, className, style: ownStyle, children
       data-ecosystem={currentEcosystem()}
       style={{ ...style, ...ownStyle }}
       className={mergeClassNames(
-        'overflow-y-auto overscroll-contain rounded-lg bg-raised text-ink shadow-pop transition-opacity duration-pop starting:opacity-0',
+        'overflow-y-auto overscroll-contain rounded-lg bg-raised text-ink shadow-pop transition-opacity duration-pop',
         className,
       )}
     >
