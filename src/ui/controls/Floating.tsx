@@ -9,41 +9,45 @@ const MARGIN = 8
 /** Below this, a list opens upwards if there is more room. */
 const ENOUGH = 240
 
-/**
- * Where a panel stands: right below its anchor and as wide, or above it where the window ends. Follows the anchor when
- * anything scrolls.
- */
-export function useFloating(anchor: RefObject<HTMLElement | null>, isOpen: boolean) {
+/** Where a panel stands, seen from its anchor. It must have a constant identity, or change only when the place may. */
+export type Place = (anchor: DOMRect, panel: HTMLElement) => CSSProperties
+
+/** Right below its anchor and as wide, or above it where the window ends. */
+const beside: Place = (box, panel) => {
+  const below = innerHeight - box.bottom - GAP - MARGIN
+  const above = box.top - GAP - MARGIN
+  const isAbove = below < Math.min(panel.scrollHeight, ENOUGH) && above > below
+  const width = Math.max(box.width, panel.offsetWidth)
+  return {
+    left: Math.max(MARGIN, Math.min(box.left, innerWidth - width - MARGIN)),
+    minWidth: box.width,
+    maxWidth: innerWidth - 2 * MARGIN,
+    maxHeight: isAbove ? above : below,
+    ...(isAbove ? { bottom: innerHeight - box.top + GAP } : { top: box.bottom + GAP }),
+  }
+}
+
+/** Keeps a panel at its place when anything scrolls or a phone's keyboard opens. */
+export function useFloating(anchor: RefObject<HTMLElement | null>, isOpen: boolean, place = beside) {
   const [style, setStyle] = useState<CSSProperties>({ position: 'fixed', opacity: 0 })
   const panel = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {
     if (!isOpen) return
-    const place = () => {
+    const follow = () => {
       if (!anchor.current || !panel.current) return
-      const box = anchor.current.getBoundingClientRect()
-      const below = innerHeight - box.bottom - GAP - MARGIN
-      const above = box.top - GAP - MARGIN
-      const height = panel.current.scrollHeight
-      const isAbove = below < Math.min(height, ENOUGH) && above > below
-      const width = Math.max(box.width, panel.current.offsetWidth)
-      setStyle({
-        position: 'fixed',
-        left: Math.max(MARGIN, Math.min(box.left, innerWidth - width - MARGIN)),
-        minWidth: box.width,
-        maxWidth: innerWidth - 2 * MARGIN,
-        maxHeight: isAbove ? above : below,
-        zIndex: FLOATING,
-        ...(isAbove ? { bottom: innerHeight - box.top + GAP } : { top: box.bottom + GAP }),
-      })
+      const spot = place(anchor.current.getBoundingClientRect(), panel.current)
+      setStyle({ position: 'fixed', zIndex: FLOATING, ...spot })
     }
-    place()
-    addEventListener('scroll', place, true)
-    addEventListener('resize', place)
+    follow()
+    addEventListener('scroll', follow, true)
+    addEventListener('resize', follow)
+    window.visualViewport?.addEventListener('resize', follow)
     return () => {
-      removeEventListener('scroll', place, true)
-      removeEventListener('resize', place)
+      removeEventListener('scroll', follow, true)
+      removeEventListener('resize', follow)
+      window.visualViewport?.removeEventListener('resize', follow)
     }
-  }, [anchor, isOpen])
+  }, [anchor, isOpen, place])
   return { panel, style }
 }
 
@@ -51,14 +55,15 @@ type Props = ComponentProps<'div'> & {
   /** The control that opened the panel. */
   anchor: RefObject<HTMLElement | null>
   onClose: () => void
+  place?: Place
 }
 
 /**
  * A list or calendar that hangs on its control, above everything else, while it is mounted. Escape and a press
  * elsewhere close it.
  */
-export function Floating({ anchor, onClose, className, style: ownStyle, children, ...rest }: Props) {
-  const { panel, style } = useFloating(anchor, true)
+export function Floating({ anchor, onClose, place, className, style: ownStyle, children, ...rest }: Props) {
+  const { panel, style } = useFloating(anchor, true, place)
   useLayer(true, {
     zIndex: FLOATING,
     onEscape: onClose,
