@@ -1,4 +1,9 @@
+import { skipToken, useQuery } from '@tanstack/react-query'
+
+import { cache } from './cache'
+import { getApiBaseUrl } from './client'
 import { isNativeApp } from './phone'
+import { downloadFileBlob, resolveMediaUrl } from './request'
 
 /** Hands a finished file to the user, as a download or, in the phone app, through the phone's share sheet. */
 export async function saveFile(file: Blob, name: string) {
@@ -30,3 +35,60 @@ export const readAsDataUrl = (file: Blob) =>
     reader.addEventListener('error', () => reject(reader.error))
     reader.readAsDataURL(file)
   })
+
+/** The part of the address that only a request with the session's token can read, if it is one of those. */
+function protectedPath(address: string) {
+  const base = `${getApiBaseUrl()}/`
+  return address.startsWith(base) && !address.startsWith(`${base}uploads/`) ? address.slice(base.length - 1) : undefined
+}
+
+const STORED_FILE = 'stored-file'
+
+// A fetched file stays in memory as long as its address does.
+cache.getQueryCache().subscribe(({ type, query }) => {
+  if (type === 'removed' && query.queryKey[0] === STORED_FILE && query.state.data) {
+    URL.revokeObjectURL(query.state.data as string)
+  }
+})
+
+/** An address that pictures and frames can show, once there is one. A protected file is fetched for it. */
+export function useFileUrl(path?: string | null) {
+  const address = resolveMediaUrl(path)
+  const needed = protectedPath(address)
+  const { data, isLoading, isError, error, isFetching, refetch } = useQuery({
+    queryKey: [STORED_FILE, needed],
+    queryFn: needed ? async () => URL.createObjectURL(await downloadFileBlob(needed)) : skipToken,
+    staleTime: Infinity, // a changed file gets a new address
+  })
+  return { url: (needed ? data : address) || undefined, isLoading, isError, error, isFetching, refetch }
+}
+
+/** What a tab can show without running anything: a drawing or page from outside would run as part of the application. */
+const isHarmless = ({ type }: Blob) => /^(application\/pdf|image\/(png|jpeg|webp|gif))\b/.test(type)
+
+/**
+ * Shows a file in a tab of its own as soon as it is there. To be called within the click: browsers block a tab that is
+ * opened later. Where no tab can show it, the file is saved.
+ */
+export async function openFile(file: Promise<Blob>, name: string) {
+  const tab = isNativeApp() ? null : window.open('', '_blank')
+  if (tab) Object.assign(tab.document, { title: name }).body.textContent = 'Memuat berkas...'
+  try {
+    const blob = await file
+    if (!tab || !isHarmless(blob)) {
+      tab?.close()
+      return await saveFile(blob, name)
+    }
+    const url = URL.createObjectURL(blob)
+    tab.location.replace(url)
+    // Whoever saves the file from its tab reads it once more.
+    const watch = setInterval(() => {
+      if (!tab.closed) return
+      clearInterval(watch)
+      URL.revokeObjectURL(url)
+    }, 10_000)
+  } catch (error) {
+    tab?.close()
+    throw error
+  }
+}

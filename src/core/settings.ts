@@ -16,6 +16,8 @@ export const footerNotice = env.VITE_FOOTER_NOTICE || 'Kelvora · Sistem Informa
 export const helpAddress = env.VITE_HELP_URL || ''
 export const statusAddress = env.VITE_STATUS_URL || ''
 export const updateAddress = env.VITE_UPDATE_URL || ''
+/** Draws a person's initials as a picture. Without it no name leaves the school. */
+export const avatarAddress = env.VITE_AVATAR_URL || ''
 
 /** For showing the product around. Without a password there are no demo accounts. */
 export const demo = { password: env.VITE_DEMO_PASSWORD || '', parentToken: env.VITE_DEMO_PARENT_TOKEN || '' }

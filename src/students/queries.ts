@@ -5,13 +5,15 @@ import { chosen, optionsOf, recordQueries, toOptions } from '@/core/records'
 import { siswaApi } from './api'
 import { isOffered, siswaLabel, type SiswaChoice } from './rules'
 
-export const siswaQueries = recordQueries('siswa', siswaApi)
+// Pages of students are read by `siswaListQuery` of students/identity.
+const { all, whole, detail } = recordQueries('siswa', siswaApi)
+export const siswaQueries = { all, whole, detail }
 
 /** Whoever names `kelasId` waits for a class: without one there is nobody to choose from. */
 export function useSiswaOptions({ enabled = true, ...choice }: SiswaChoice & { enabled?: boolean } = {}) {
   const { kelasId, jurusanId, jurusanNama, onlyActive = true } = choice
   const query = useQuery({
-    ...siswaQueries.whole(chosen({ kelas_id: kelasId, jurusan_id: jurusanId, jurusan: jurusanNama })),
+    ...whole(chosen({ kelas_id: kelasId, jurusan_id: jurusanId, jurusan: jurusanNama })),
     enabled: enabled && (!('kelasId' in choice) || !!kelasId),
     select: (rows) => toOptions(rows.filter(isOffered({ ...choice, onlyActive })), siswaLabel),
   })

@@ -1,4 +1,4 @@
-import type { ListFilter } from '@/core/records'
+import { fill, type ListFilter, type Raw } from '@/core/records'
 
 /** A student, with what other domains read. The whole record has many more fields. */
 export type Siswa = {
@@ -21,6 +21,21 @@ export type Siswa = {
     Jurusan?: { id: string; nama?: string; nama_jurusan?: string; kode?: string; singkatan?: string } | null
   } | null
 }
+
+/** Gives a record the fields that it lacks. */
+export const cleanSiswa = (raw: Raw<Siswa>) =>
+  fill<Siswa>(raw, {
+    nama_siswa: '',
+    nis: '',
+    nisn: '',
+    jenis_kelamin: '',
+    kelas_id: null,
+    status: 'AKTIF',
+    no_rfid: '',
+    user_id: null,
+    foto: null,
+    Kelas: null,
+  })
 
 export type SiswaFilter = ListFilter & {
   kelas_id?: string

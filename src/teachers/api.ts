@@ -74,9 +74,6 @@ export const guruApi = {
   updateGuruMaxJp: (id: string, max_jp: number) =>
     apiRequest('patch', `${path}/${id}/max-jp`, { ...quietly, data: { max_jp } }),
 
-  getMe: async () => clean((await apiRequest<Raw<Guru>>('get', `${path}/me`, quietly)).data),
-  updateMe: (data: object) => apiRequest('put', `${path}/me`, { data }),
-
   /** The posts that staff can be filtered by. */
   getGuruPositions: async () =>
     (await apiRequest<{ code: string; name: string }[] | null>('get', `${path}/positions`)).data ?? [],

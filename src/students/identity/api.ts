@@ -1,21 +1,20 @@
+import { chosen, type Raw } from '@/core/records'
 import { apiRequest, asList, type Envelope, type List } from '@/core/request'
-
-import type { Siswa, SiswaFilter } from './rules'
+import { cleanSiswa, type Siswa, type SiswaFilter } from '@/students/rules'
 
 const path = '/academic/siswa'
 const one = (id: string) => `${path}/${encodeURIComponent(id)}`
 
-/** One page of students. A filter that is false filters too: who has not installed the application. */
-export function fetchSiswaList({ page = 1, limit = 10, ...filters }: SiswaFilter = {}): Promise<List<Siswa>> {
-  const chosen = Object.fromEntries(Object.entries(filters).filter(([, value]) => value || value === false))
-  return apiRequest<Siswa[]>('get', path, { params: { page, limit, ...chosen } }).then(asList((siswa) => siswa))
-}
+/** One page of students. */
+export const fetchSiswaList = ({ page = 1, limit = 10, ...filters }: SiswaFilter = {}): Promise<List<Siswa>> =>
+  apiRequest<Raw<Siswa>[]>('get', path, { params: { page, limit, ...chosen(filters) } }).then(asList(cleanSiswa))
 
-const record = ({ data }: Envelope<Siswa | null>) => data
+type Answer = Raw<Siswa> | null
+const record = ({ data }: Envelope<Answer>) => data
 
 /** The signed-in student's own record. */
-export const getSiswaMe = () => apiRequest<Siswa | null>('get', `${path}/me`).then(record)
-export const getSiswaDetail = (id: string) => apiRequest<Siswa | null>('get', one(id)).then(record)
+export const getSiswaMe = () => apiRequest<Answer>('get', `${path}/me`).then(record)
+export const getSiswaDetail = (id: string) => apiRequest<Answer>('get', one(id)).then(record)
 
 const nothing = () => null
 
@@ -23,5 +22,5 @@ const nothing = () => null
 export const readOwnSiswa = async (id?: string) =>
   (await getSiswaMe().catch(nothing)) || (id ? getSiswaDetail(id).catch(nothing) : null)
 
-export const updateSiswaMe = (changes: Partial<Siswa>) => apiRequest<Siswa>('put', `${path}/me`, { data: changes })
-export const updateSiswa = (id: string, changes: Partial<Siswa>) => apiRequest<Siswa>('put', one(id), { data: changes })
+export const updateSiswaMe = (changes: object) => apiRequest<Answer>('put', `${path}/me`, { data: changes })
+export const updateSiswa = (id: string, changes: object) => apiRequest<Answer>('put', one(id), { data: changes })

@@ -1,33 +1,28 @@
 import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 
+import type { Raw } from '@/core/records'
 import { useAuthStore, type SessionUser } from '@/core/session'
+import type { Siswa, SiswaFilter } from '@/students/rules'
 
 import { fetchSiswaList, readOwnSiswa } from './api'
-import type { Siswa, SiswaFilter } from './rules'
-
-/** All that is cached about students stands under `all`. */
-export const siswaQueryKeys = {
-  all: ['siswa'],
-  lists: () => ['siswa', 'list'],
-  list: (filter: SiswaFilter) => ['siswa', 'list', filter],
-  detail: (id?: string) => ['siswa', 'detail', id],
-}
 
 export const siswaListQuery = (filter: SiswaFilter) =>
   queryOptions({
-    queryKey: siswaQueryKeys.list(filter),
+    queryKey: ['siswa', 'list', filter],
     queryFn: () => fetchSiswaList(filter),
     placeholderData: keepPreviousData, // the old page stays while the next one is read
   })
 
 export const mySiswaProfileQueryKey = ['siswa-profile-me']
 
-type Student = SessionUser & { siswa?: Partial<Siswa> | null }
+/** The session may hold only some of it. */
+type Profile = Partial<Raw<Siswa>> | null
+type Student = SessionUser & { siswa?: Profile }
 
 /** What the session knows about the signed-in student. */
 export function ownStudent(user: Student | null) {
   const profile = user?.siswa_profile ?? user?.siswa
-  return { id: user?.siswa_id || user?.siswa_profile?.id || user?.siswa?.id, profile: profile as Partial<Siswa> | null }
+  return { id: user?.siswa_id || user?.siswa_profile?.id || user?.siswa?.id, profile: profile as Profile }
 }
 
 const isStudent = (user: SessionUser) => user.role.name === 'SISWA' || !!user.siswa_id || !!user.siswa_profile
@@ -36,7 +31,7 @@ const isStudent = (user: SessionUser) => user.role.name === 'SISWA' || !!user.si
 export function useMySiswaProfile({ enabled }: { enabled?: boolean } = {}) {
   const user = useAuthStore((session) => session.user)
   const { id, profile } = ownStudent(user)
-  const { data, isLoading, isError, error, refetch } = useQuery<Partial<Siswa> | null>({
+  const { data, isLoading, isError, error, refetch } = useQuery<Profile>({
     queryKey: [...mySiswaProfileQueryKey, user?.siswa_id, user?.siswa_profile?.id, user?.id],
     queryFn: async () => (await readOwnSiswa(id)) || profile || null,
     enabled: !!user && (enabled ?? isStudent(user)),

@@ -4,43 +4,6 @@ import { buildAlamatLengkap, formatInitials, known } from '@/core/format'
 // The server sends a student in many shapes: the record itself, a grade row that nests it under `Siswa`, a signed-in
 // user. Every profile, card and printout reads this one flat view, which has no gaps.
 
-type Text = string | null
-
-/** A student's record with its class and account, as lists and profiles are sent it. */
-export type Siswa = {
-  id: string
-  nama_siswa: string
-  nis?: Text
-  nisn?: Text
-  nik?: Text
-  jenis_kelamin?: Text
-  tempat_lahir?: Text
-  tanggal_lahir?: Text
-  no_hp?: Text
-  email?: Text
-  foto?: Text
-  kelas_id?: Text
-  status?: Text
-  Kelas?: { id: string; nama_kelas: string; tingkat?: number } | null
-  User?: { id: string; email?: Text } | null
-  [field: string]: unknown
-}
-
-export type SiswaFilter = {
-  page?: number
-  limit?: number
-  search?: string
-  kelas_id?: string
-  status?: string
-  gender?: string
-  user_id?: string
-  tingkat?: number | string
-  jurusan_id?: string
-  tahun_pelajaran_id?: string
-  semester_id?: string
-  is_app_installed?: boolean | ''
-}
-
 /** A record of unknown shape. */
 export type Source = Record<string, unknown>
 

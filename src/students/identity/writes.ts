@@ -1,14 +1,14 @@
+import { dataChanged } from '@/academic/queries'
 import { useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
-import { Failure, type Envelope } from '@/core/request'
+import { Failure } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 
 import { updateSiswa, updateSiswaMe } from './api'
-import { mySiswaProfileQueryKey, ownStudent, siswaQueryKeys } from './queries'
-import type { Siswa } from './rules'
+import { ownStudent } from './queries'
 
 /** Changes the signed-in student's own record, by id where a server knows no own record. */
-async function updateOwnSiswa(changes: Partial<Siswa>): Promise<Envelope<Siswa>> {
+async function updateOwnSiswa(changes: object) {
   try {
     return await updateSiswaMe(changes)
   } catch (error) {
@@ -19,5 +19,4 @@ async function updateOwnSiswa(changes: Partial<Siswa>): Promise<Envelope<Siswa>>
   }
 }
 
-export const useUpdateMySiswaProfile = () =>
-  useWrite(updateOwnSiswa, [siswaQueryKeys.all, mySiswaProfileQueryKey, ['profile-me']])
+export const useUpdateMySiswaProfile = () => useWrite(updateOwnSiswa, [...dataChanged('siswa'), ['profile-me']])

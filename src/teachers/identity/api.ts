@@ -1,18 +1,18 @@
+import type { Raw } from '@/core/records'
 import { apiRequest, type Envelope } from '@/core/request'
-
-import type { Guru } from './rules'
+import type { Guru } from '@/teachers/rules'
 
 const path = '/academic/guru'
-const record = ({ data }: Envelope<Guru | null>) => data
+type Answer = Raw<Guru> | null
+const record = ({ data }: Envelope<Answer>) => data
 const nothing = () => null
 
 /** The signed-in teacher's own record. */
-export const getGuruMe = () => apiRequest<Guru | null>('get', `${path}/me`).then(record)
-export const getGuruById = (id: string) =>
-  apiRequest<Guru | null>('get', `${path}/${encodeURIComponent(id)}`).then(record)
+export const getGuruMe = () => apiRequest<Answer>('get', `${path}/me`).then(record)
+export const getGuruById = (id: string) => apiRequest<Answer>('get', `${path}/${encodeURIComponent(id)}`).then(record)
 
 /** The own record by whichever address answers. Neither has to: the session still knows something. */
 export const readOwnGuru = async (id?: string) =>
   (await getGuruMe().catch(nothing)) || (id ? getGuruById(id).catch(nothing) : null)
 
-export const updateGuruMe = (changes: Partial<Guru>) => apiRequest<Guru>('put', `${path}/me`, { data: changes })
+export const updateGuruMe = (changes: object) => apiRequest<Answer>('put', `${path}/me`, { data: changes })

@@ -1,14 +1,18 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
+import type { Raw } from '@/core/records'
 import { useAuthStore, type SessionUser } from '@/core/session'
+import type { Guru } from '@/teachers/rules'
 
 import { readOwnGuru } from './api'
-import { normalizeTeacherIdentity, type Guru } from './rules'
+import { normalizeTeacherIdentity } from './rules'
 
 export const myGuruProfileQueryKey = ['guru-profile-own']
 
-type Teacher = SessionUser & { guru?: Partial<Guru> | null }
+/** The session may hold only some of it. */
+type Profile = Partial<Raw<Guru>> | null
+type Teacher = SessionUser & { guru?: Profile }
 
 /** Staff of every kind; a student only when also recorded as a teacher. */
 function isTeacher(user: Teacher) {
@@ -19,8 +23,8 @@ function isTeacher(user: Teacher) {
 /** The signed-in teacher's own record and its flat view. What the session knows is shown until the server has answered. */
 export function useMyGuruProfile({ enabled }: { enabled?: boolean } = {}) {
   const user: Teacher | null = useAuthStore((session) => session.user)
-  const embedded = (user?.guru_profile ?? user?.guru ?? null) as Partial<Guru> | null
-  const { data, isLoading, isError, error, refetch } = useQuery<Partial<Guru> | null>({
+  const embedded = (user?.guru_profile ?? user?.guru ?? null) as Profile
+  const { data, isLoading, isError, error, refetch } = useQuery<Profile>({
     queryKey: [...myGuruProfileQueryKey, user?.guru_profile?.id, user?.id],
     queryFn: async () => (await readOwnGuru(embedded?.id)) || embedded,
     enabled: !!user?.id && (enabled ?? isTeacher(user)),

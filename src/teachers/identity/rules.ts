@@ -2,16 +2,6 @@ import { formatTanggalIndonesia } from '@/core/dates'
 import { buildAlamatLengkap, known } from '@/core/format'
 import { isRecord, personFields, reader, type Source } from '@/students/identity/rules'
 
-/** A teacher's or staff member's record, as lists and profiles are sent it. */
-export type Guru = {
-  id: string
-  nama_guru: string
-  nip?: string | null
-  jenis_ptk?: string | null
-  foto?: string | null
-  [field: string]: unknown
-}
-
 /** The bare number, empty when there is none: some schools write "Non PNS" in its place. */
 export function cleanNip(value: string | number | null | undefined) {
   const nip = known(value).replace(/^nip\.?\s*/i, '')

@@ -1,10 +1,9 @@
+import { dataChanged } from '@/academic/queries'
 import { useWrite } from '@/core/cache'
 
 import { updateGuruMe } from './api'
-import { myGuruProfileQueryKey } from './queries'
 
-/** Wherever a teacher's own name or number may stand. */
-const stale = ['guru-profile-me', 'guru-me', 'guru-options', 'my-tenant', 'profile-me', 'auth-user', 'user-me']
+/** Where a teacher's own name and number stand besides the registers. */
+const own = ['guru-profile-me', 'guru-me', 'guru-options', 'my-tenant', 'profile-me', 'auth-user', 'user-me']
 
-export const useUpdateMyGuruProfile = () =>
-  useWrite(updateGuruMe, [myGuruProfileQueryKey, ...stale.map((key) => [key])])
+export const useUpdateMyGuruProfile = () => useWrite(updateGuruMe, [...dataChanged('guru'), ...own.map((key) => [key])])
