@@ -12,6 +12,15 @@ type Params = Record<string, string | number | boolean | null | undefined>
 export const chosen = (filters: Params) =>
   Object.fromEntries(Object.entries(filters).filter(([, value]) => value === false || (value && value !== 'ALL')))
 
+/** The list in an answer, wherever the server has put it. */
+export function extractListFromResponse<Row>(answer: unknown): Row[] {
+  const within = (value: unknown, key: string) =>
+    typeof value === 'object' && value !== null ? (value as Record<string, unknown>)[key] : undefined
+  const data = within(answer, 'data')
+  const places = [answer, data, within(data, 'data'), within(data, 'list'), within(data, 'items')]
+  return (places.find(Array.isArray) as Row[] | undefined) ?? []
+}
+
 /** Every record, however many pages the server makes of them. Most lists come whole with the first. */
 export async function allPages<Row>(read: (page: number) => Promise<List<Row>>): Promise<Row[]> {
   const first = await read(1)

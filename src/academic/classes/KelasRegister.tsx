@@ -6,7 +6,7 @@ import { Suspense, useState } from 'react'
 import { useJenjang } from '@/academic/state'
 import { useLiveRefresh } from '@/core/events'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
-import { SearchBox } from '@/ui/controls/SearchBox'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
@@ -45,7 +45,7 @@ export default function KelasRegister() {
             )
           }
         >
-          <SearchBox value={filter.search} onSearch={(search) => narrow({ search })} />
+          <DebouncedSearchInput value={filter.search} onChange={(search) => narrow({ search })} />
           <div className="w-36 max-lg:grow">
             <Select<Filter['tingkat']>
               aria-label="Tingkat"

@@ -1,9 +1,9 @@
 import type { CalendarEvent, CalendarPreset } from '@/academic/calendar/rules'
 import type { TopikPreset } from '@/academic/presets/rules'
-import { chosen, dayOf, fill, type Raw } from '@/core/records'
+import { chosen, dayOf, extractListFromResponse, fill, type Raw } from '@/core/records'
 import { apiRequest, downloadFileBlob } from '@/core/request'
 
-import { extractListFromResponse, type BebanGuru } from './rules'
+import type { BebanGuru } from './rules'
 
 const calendar = '/kurikulum/kalender'
 const calendarPresets = `${calendar}/presets`

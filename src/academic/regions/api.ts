@@ -1,0 +1,31 @@
+import { PROVINSI_OPTIONS, regionOption } from '@/academic/reference/rules'
+import { fill, recordApi, type Raw } from '@/core/records'
+import { apiRequest } from '@/core/request'
+
+import type { Wilayah, WilayahFilter } from './rules'
+
+const path = '/reference/wilayah'
+
+const clean = (raw: Raw<Wilayah>) =>
+  fill<Wilayah>(
+    { ...raw, id: raw.id ?? raw.kode },
+    { kode: '', nama: '', tingkat: 1, parent_kode: null, Parent: null, _count: { Children: 0 } },
+  )
+
+const requests = recordApi<Wilayah, WilayahFilter>(path, { clean })
+
+const named = async (filter: WilayahFilter) => (await requests.getAll(filter)).map(({ nama }) => regionOption(nama))
+
+export const wilayahApi = {
+  ...requests,
+  getProvinsiList: () => named({ tingkat: 1 }).catch(() => PROVINSI_OPTIONS),
+  getKabupatenList: (provinsi: string) => named({ tingkat: 2, provinsi }),
+  getKecamatanList: (kabupaten: string) => named({ tingkat: 3, kabupaten }),
+  getKelurahanList: (kecamatan: string, kabupaten: string) => named({ tingkat: 4, kecamatan, kabupaten }),
+  /** Nothing where the code is not known: people can type it. */
+  lookupKodePos: (kecamatan: string, kelurahan: string, kabupaten: string) =>
+    apiRequest<string | null>('get', '/reference/kode-pos', { params: { kecamatan, kelurahan, kabupaten } }).then(
+      ({ data }) => data || undefined,
+      () => undefined,
+    ),
+}
