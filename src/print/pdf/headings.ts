@@ -12,6 +12,7 @@ export type PdfClass = {
   Jurusan?: { nama?: string | null; nama_jurusan?: string | null } | null
   jurusan_nama?: string | null
   jurusan?: unknown
+  WaliKelas?: { Guru?: { nama_guru?: string | null; nip?: string | null } | null }[] | null
 }
 
 /** Of the readiness checklist: which year and semester the school is in. */

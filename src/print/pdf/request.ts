@@ -49,19 +49,13 @@ export type PdfAttendance = Sparse<
   >
 >
 
+/** A teacher's day as the attendance service reports it. */
 export type PdfTeacherDay = Sparse<
-  Record<
-    | 'nama_guru'
-    | 'nama'
-    | 'nip'
-    | 'status'
-    | 'status_kehadiran'
-    | 'jam_masuk'
-    | 'jam_pulang'
-    | 'keterangan'
-    | 'catatan',
-    string
-  > & { jam_mengajar: Id; total_jam: Id; total_jp: Id; Guru: PdfGuru }
+  Record<'nama_guru' | 'nip' | 'status' | 'jam_masuk' | 'jam_pulang' | 'keterangan', string> & {
+    /** Lesson hours taught. */
+    total_jp: Id
+    Guru: PdfGuru
+  }
 >
 
 export type PdfCeremony = Sparse<{
@@ -106,6 +100,57 @@ export type PdfLesson = Sparse<{
   Mapel: Sparse<{ nama_mapel: string }>
 }>
 
+export type PdfCounselling = Sparse<
+  Record<'tanggal' | 'tipe' | 'masalah' | 'solusi' | 'status', string> & { Petugas: Sparse<{ full_name: string }> }
+>
+
+/** The eight marks that a company gives, and the result. */
+export const pklMarks = [
+  'hard_kompetensi_teknis',
+  'hard_sop_k3lh',
+  'hard_alur_bisnis',
+  'soft_kedisiplinan',
+  'soft_kerajinan_inisiatif',
+  'soft_kerjasama',
+  'soft_kejujuran',
+  'soft_tanggung_jawab',
+  'nilai_akhir_pkl',
+] as const
+
+/** A student's place at a company. */
+export type PdfPlacement = Sparse<
+  Record<(typeof pklMarks)[number], number> &
+    Record<
+      | 'mitra_nama'
+      | 'alamat_dudi'
+      | 'penanggung_jawab_nama'
+      | 'instruktur_nama'
+      | 'tanggal_mulai'
+      | 'tanggal_selesai'
+      | 'catatan_pkl'
+      | 'deskripsi_tp'
+      | 'nomor_sertifikat'
+      | 'predikat_pkl',
+      string
+    > &
+    Record<'sakit_pkl' | 'izin_pkl' | 'alpa_pkl', number> & {
+      siswa_id: Id
+      Siswa: PdfStudent &
+        Sparse<{
+          tempat_lahir: string
+          tanggal_lahir: string
+          foto: string
+          Jurusan: Sparse<{ nama: string; ProgramKeahlian: Sparse<{ nama: string }> }>
+          Kelas: Sparse<{
+            nama_kelas: string
+            WaliKelas: Sparse<{ Guru: Sparse<{ nama: string; nama_guru: string; nip: string }> }>
+          }>
+        }>
+      Mitra: Sparse<Record<'nama' | 'alamat' | 'pic_nama' | 'deskripsi_tp', string>>
+      Pembimbing: Sparse<{ nama: string; nip: string }>
+    }
+>
+
 type ByClass<T> = Record<string, T | undefined>
 type Recap = PdfAttendance[] | { students?: PdfAttendance[] | null }
 
@@ -127,6 +172,9 @@ export type PrintData = Sparse<{
   semesterNama: string
   assets: PdfAsset[]
   assetsMap: ByClass<PdfAsset[]>
+  penempatanList: PdfPlacement[]
+  penempatanMap: ByClass<PdfPlacement[]>
+  counselings: PdfCounselling[]
   jadwalList: PdfLesson[]
   gurus: PdfGuru[]
   jenisKegiatanList: Sparse<{ id: Id; nama: string }>[]
@@ -195,4 +243,4 @@ export type DrawDocument = (
   y: number,
   pageWidth: number,
   pageHeight: number,
-) => number
+) => number | Promise<number>

@@ -43,8 +43,10 @@ const substitutes: Record<string, string> = {
   ł: 'l',
 }
 
+export type PdfValue = string | number | null | undefined
+
 /** What the document's fonts can show. They know Windows-1252 only and would print `Mu%ammad` for `Muḥammad`. */
-export const pdfText = (value: unknown) =>
+export const pdfText = (value: PdfValue) =>
   String(value ?? '')
     .normalize('NFC')
     .replace(/\r\n?/g, '\n')
@@ -66,7 +68,7 @@ export type TextStyle = {
 /** Writes in the document's current font family and returns the y of the last line. */
 export function text(
   doc: PdfDocument,
-  value: unknown,
+  value: PdfValue,
   x: number,
   y: number,
   { size = 9.5, bold = false, color = 0, align = 'left', width, step = size * 0.42 }: TextStyle = {},

@@ -1,0 +1,186 @@
+import { fetchImageAsDataUrl } from '@/print/capture/images'
+
+import { signingPlaceAndDate, type PdfClass } from './headings'
+import { drawPdfKopSurat, shrinkLogoForPdf } from './letterhead'
+import { findPrincipal, type Principal } from './principal'
+import type { CetakBerkasRequest, DrawDocument, PrintModule, PrintRun } from './request'
+import { openPdf, pageSize, signerForms, signers, type PdfDocument, type PdfSigner } from './writer'
+
+type Options = {
+  /** Called before each class; a whole school takes seconds. */
+  onProgress?: (done: number, total: number) => void
+  /** Ends a document that nobody waits for any more. */
+  signal?: AbortSignal
+}
+
+const families: Record<Exclude<PrintModule, 'kurikulum'>, () => Promise<DrawDocument>> = {
+  attendance: async () => (await import('@/print/pdf/families/attendance')).renderAttendanceDocument,
+  bpbk: async () => (await import('@/print/pdf/families/counselling')).renderBpbkDocument,
+  kesiswaan: async () => (await import('@/print/pdf/families/studentAffairs')).renderKesiswaanDocument,
+  sarpras: async () => (await import('@/print/pdf/families/inventory')).renderSarprasDocument,
+  hubin: async () => (await import('@/print/pdf/families/internship')).renderHubinDocument,
+}
+
+const certificates = ['pkl_sertifikat', 'pkl_certificate']
+/** These bring their own head and signatures. */
+const whole = [...certificates, 'pkl_rapor']
+const unsigned = [...whole, 'monthly_recap', 'monthly_matrix']
+const forWholeSchool = ['calendar', 'teacher_attendance', 'roster', 'roster_teacher', 'sk_load']
+
+/** Whom the parents and the principal sign beside. */
+const middleSigners: Record<string, string> = {
+  attendance_warning: 'Wali Kelas,',
+  bk_minutes: 'Guru Pembimbing (BK),',
+  bk_statement: 'Guru Pembimbing (BK),',
+}
+
+/** Makes the PDF of a print centre's request: one run of pages for each class, under the school's letterhead. */
+export async function generateCetakBerkasPdf(request: CetakBerkasRequest, options: Options = {}): Promise<Blob> {
+  await prepareLogos(request)
+  const doc = await openPdf(isLandscape(request) ? 'landscape' : 'portrait')
+  const principal = findPrincipal(request)
+  const { module, printType } = request
+
+  const { drawPlaceholder, placeholders } = await import('@/print/pdf/families/placeholder')
+  if (printType in placeholders) {
+    drawPlaceholder(doc, printType, drawLetterhead(doc, request), request, principal)
+  } else if (module === 'kurikulum' && isRoster(printType)) {
+    const { renderJadwalRoster } = await import('@/print/pdf/families/timetable')
+    await renderJadwalRoster(doc, request, principal, (done, total) => breathe(options, done, total))
+  } else {
+    const draw = await findFamily(module, printType)
+    const runs = chosenClasses(request)
+    for (const [index, kelas] of runs.entries()) {
+      await breathe(options, index, runs.length)
+      if (index > 0) doc.addPage()
+      await drawRun(doc, runOf(request, kelas, principal), principal, draw)
+    }
+  }
+  options.signal?.throwIfAborted()
+  return doc.output('blob')
+}
+
+const isRoster = (printType: string) => printType === 'roster' || printType === 'roster_teacher'
+
+const isLandscape = ({ module, printType, filterData }: CetakBerkasRequest) =>
+  (module === 'kurikulum' && isRoster(printType)) ||
+  (module === 'hubin' && certificates.includes(printType)) ||
+  printType === 'monthly_matrix' ||
+  filterData.viewMode === 'MATRIX'
+
+/** Lets the page answer between two classes. */
+async function breathe({ onProgress, signal }: Options, done: number, total: number) {
+  signal?.throwIfAborted()
+  onProgress?.(done, total)
+  await new Promise((resolve) => setTimeout(resolve))
+}
+
+async function prepareLogos(request: CetakBerkasRequest) {
+  const { sekolah, tenantInfo } = request
+  const fetched = async (address: string | null | undefined, complaint: string) => {
+    const logo = address ? await fetchImageAsDataUrl(address) : null
+    if (address && !logo) console.warn(complaint)
+    return logo
+  }
+  const daerah =
+    request.logoDaerahBase64 || (await fetched(tenantInfo?.logo_daerah_url, 'Failed to resolve logo daerah base64'))
+  const school =
+    request.logoSekolahBase64 ||
+    (await fetched(tenantInfo?.logo_url || sekolah?.logo || sekolah?.logo_url, 'Failed to resolve logo sekolah base64'))
+  const [logoDaerahBase64, logoSekolahBase64] = await Promise.all(
+    [daerah, school].map((logo) => shrinkLogoForPdf(logo)),
+  )
+  Object.assign(request, { logoDaerahBase64, logoSekolahBase64 })
+}
+
+const drawLetterhead = (doc: PdfDocument, request: Omit<CetakBerkasRequest, 'filterData'>) =>
+  drawPdfKopSurat(
+    doc,
+    pageSize(doc).width,
+    request.sekolah,
+    request.tenantInfo,
+    request.logoDaerahBase64,
+    request.logoSekolahBase64,
+    request.includeSchoolLogo ?? false,
+  )
+
+async function findFamily(module: PrintModule, printType: string): Promise<DrawDocument | undefined> {
+  if (module !== 'kurikulum') return families[module]()
+  return printType === 'calendar' ? (await import('@/print/pdf/families/timetable')).renderAcademicCalendar : undefined
+}
+
+/** One entry for each run of pages; a document without a class still gets one. */
+function chosenClasses({ printType, selectedClassId, filterData }: CetakBerkasRequest): (PdfClass | undefined)[] {
+  if (forWholeSchool.includes(printType)) return [undefined]
+  const grade = selectedClassId.match(/^all_tingkat_(.+)$/)?.[1]
+  const chosen = (filterData.classes ?? []).filter(
+    ({ id, tingkat }) =>
+      selectedClassId === 'all' || (grade ? Number(tingkat) === Number(grade) : String(id) === selectedClassId),
+  )
+  return chosen.length ? chosen : [undefined]
+}
+
+function runOf(request: CetakBerkasRequest, kelas: PdfClass | undefined, principal: Principal): PrintRun {
+  const selectedClassId = kelas ? String(kelas.id) : request.selectedClassId
+  const data = request.filterData
+  const filterData = {
+    ...data,
+    rekapList: data.rekapMap?.[selectedClassId] ?? data.rekapList,
+    students: data.studentsMap?.[selectedClassId] ?? data.students ?? [],
+    violations: data.violationsMap?.[selectedClassId] ?? data.violations ?? [],
+    achievements: data.achievementsMap?.[selectedClassId] ?? data.achievements ?? [],
+    assets: data.assetsMap?.[selectedClassId] ?? data.assets ?? [],
+    penempatanList: data.penempatanMap?.[selectedClassId] ?? data.penempatanList ?? [],
+    _principalName: principal.name,
+    _principalNip: principal.number,
+  }
+  return { ...request, selectedClassId, filterData }
+}
+
+async function drawRun(doc: PdfDocument, run: PrintRun, principal: Principal, draw?: DrawDocument) {
+  const { module, printType } = run
+  const { width, height } = pageSize(doc)
+  const top = module === 'hubin' && whole.includes(printType) ? 0 : drawLetterhead(doc, run)
+  const end = draw ? await draw(doc, run, top, width, height) : top
+  if (unsigned.includes(printType)) return
+
+  const room = printType === 'attendance_warning' ? 32 : 25
+  const isFull = end + room > height - 10
+  if (isFull) doc.addPage()
+  drawClosing(doc, (isFull ? 15 : end) + 6, run, principal)
+}
+
+function drawClosing(doc: PdfDocument, y: number, run: PrintRun, principal: Principal) {
+  const { width } = pageSize(doc)
+  const middle = middleSigners[run.printType]
+  const head: PdfSigner = {
+    x: width - (middle ? 50 : 65),
+    above: signingPlaceAndDate(run.sekolah),
+    role: 'Kepala Sekolah,',
+    ...principal,
+    isStamped: run.isSigned,
+  }
+  if (!middle) return signers(doc, y, signerForms.short, [head])
+
+  const { nama_wali, nama_ayah, nama_ibu } = run.filterData.selectedStudent ?? {}
+  const inBrackets = (name: string | null | undefined) => `( ${name || '___________________'} )`
+  signers(doc, y, signerForms.parties, [
+    {
+      x: 35,
+      role: 'Orang Tua / Wali Siswa,',
+      name: inBrackets(nama_wali || nama_ayah || nama_ibu),
+      isPlain: true,
+      signature: run.parentSignatureBase64,
+      complaint: 'Failed to add parent signature to PDF:',
+    },
+    {
+      x: width / 2,
+      role: middle,
+      name: inBrackets(run.counselorName),
+      isPlain: true,
+      signature: run.studentSignatureBase64,
+      complaint: 'Failed to add student signature to PDF:',
+    },
+    head,
+  ])
+}

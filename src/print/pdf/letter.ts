@@ -1,0 +1,81 @@
+import { formatTenantDateTime } from '@/core/dates'
+import { getTenantToday } from '@/core/time'
+
+import { text, type PdfDocument, type PdfValue, type TextStyle } from './writer'
+
+type Row = [label: string, value: PdfValue, isBold?: boolean]
+
+/**
+ * Writes labels, colons and values below each other and returns the y of the next row. A value too long for its line
+ * goes on in the next and pushes the rest down.
+ */
+export function writeRows(
+  doc: PdfDocument,
+  rows: Row[],
+  y: number,
+  [labelX, colonX, valueX]: [number, number, number],
+  style: TextStyle = {},
+) {
+  const { step = 5 } = style
+  const width = doc.internal.pageSize.getWidth() - 15 - valueX
+  for (const [label, value, bold = style.bold] of rows) {
+    text(doc, label, labelX, y, style)
+    text(doc, ':', colonX, y, style)
+    y = text(doc, value, valueX, y, { ...style, bold, step, width }) + step
+  }
+  return y
+}
+
+/** Writes a paragraph over the width of the page and returns the y of the next line. */
+export function writeParagraph(doc: PdfDocument, value: string, y: number, style: TextStyle = {}) {
+  const { step = 5 } = style
+  return text(doc, value, 15, y, { width: doc.internal.pageSize.getWidth() - 30, step, ...style }) + step
+}
+
+export type StudentLetter = {
+  title: string
+  number: string
+  subject: string
+  student: { name: string; nis: string; kelas: string }
+  /** Before the table of particulars, one line each. */
+  opening: string[]
+  particulars: Row[]
+  closing: string[]
+}
+
+/** Draws a letter to a student's parents and returns the y below it. */
+export function drawStudentLetter(doc: PdfDocument, y: number, pageWidth: number, letter: StudentLetter) {
+  text(doc, letter.title, pageWidth / 2, y + 6, { size: 11, bold: true, align: 'center' })
+  y = writeParagraph(doc, `Nomor : ${letter.number}`, y + 16)
+  y = writeParagraph(doc, `Hal   : ${letter.subject}`, y)
+  y = writeParagraph(doc, 'Kepada Yth.', y + 4)
+  y = writeParagraph(doc, 'Orang Tua / Wali dari Siswa:', y, { bold: true })
+  const { name, nis, kelas } = letter.student
+  y = writeRows(
+    doc,
+    [
+      ['Nama Siswa', name.toUpperCase(), true],
+      ['NIS / NISN', nis],
+      ['Kelas', kelas],
+    ],
+    y + 2,
+    [20, 43, 46],
+  )
+  y = writeParagraph(doc, 'Di Tempat', y + 3)
+  y = writeParagraph(doc, 'Dengan hormat,', y + 4)
+  for (const line of letter.opening) y = writeParagraph(doc, line, y)
+  y = writeRows(doc, letter.particulars, y + 3, [25, 55, 58], { bold: true })
+  y += 5
+  for (const line of letter.closing) y = writeParagraph(doc, line, y)
+  return y + 1
+}
+
+/** `Senin / 22 Desember 2025`; tomorrow when no day is given, and unchanged what is no date. */
+export function meetingDay(date: string | null | undefined) {
+  const day = formatTenantDateTime(date || Date.now() + 86_400_000, { weekday: 'long' })
+  return day === '-' ? date : day.replace(',', ' /')
+}
+
+/** The number under which the office registers a letter that was given none, so that paper and register agree. */
+export const registerNumber = (module: string) =>
+  `800 / OUT / ${module.toUpperCase()} / ${getTenantToday().slice(0, 4)}`
