@@ -1,20 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
 import { z } from 'zod'
 
-import { jurusanLabel } from '@/academic/majors/rules'
 import { useJenjang } from '@/academic/state'
-import { Facts } from '@/ui/cards/Facts'
-import { AppButton } from '@/ui/controls/AppButton'
-import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
-import { Reading } from '@/ui/feedback/Feedback'
 import { SelectField, SwitchField } from '@/ui/form/Choice'
 import { TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { JurusanField } from '@/ui/form/JurusanField'
 
 import { kelasQueries } from './queries'
-import type { Kelas } from './rules'
 import { useSaveKelas } from './writes'
 
 type Props = {
@@ -39,27 +33,22 @@ export default function KelasForm({ mode = 'create', kelasId, initialTingkat, on
   const { tingkatOptions, hasMajors } = useJenjang()
   const kelas = useQuery(kelasQueries.detail(kelasId))
   const save = useSaveKelas(kelasId)
-  const { form, submit } = useRecordForm({
+  const form = useRecordForm({
     schema,
-    blank: { ...blank, tingkat: initialTingkat ?? tingkatOptions[0]?.value },
+    blank: { ...blank, tingkat: initialTingkat ?? tingkatOptions[0]?.value ?? 1 },
+    mode,
     record: kelas.data,
     save: ({ device_id, ...values }) =>
       save.mutate({ ...values, ...(device_id && { device_id }) }, { onSuccess: onClose }),
   })
 
-  if (mode === 'view' || (mode === 'edit' && !kelas.data)) {
-    return (
-      <Modal title="Informasi Kelas" onClose={onClose}>
-        {kelas.data ? <KelasDetail kelas={kelas.data} onClose={onClose} /> : <Reading query={kelas} />}
-      </Modal>
-    )
-  }
   return (
     <FormModal
       title="Informasi Kelas"
-      submitText={mode === 'edit' ? 'Simpan Perubahan' : 'Buat Kelas Baru'}
+      form={form}
+      record={kelas}
       save={save}
-      onSubmit={submit}
+      submitText={mode === 'create' ? 'Buat Kelas Baru' : undefined}
       onClose={onClose}
     >
       <TextField
@@ -83,31 +72,10 @@ export default function KelasForm({ mode = 'create', kelasId, initialTingkat, on
       <SwitchField
         form={form}
         name="is_active"
-        label="Status Keaktifan Kelas"
+        label={mode === 'view' ? 'Status Keaktifan' : 'Status Keaktifan Kelas'}
         hint="Nonaktifkan kelas untuk menyembunyikannya dari dropdown operasional absensi tahun ajaran baru."
+        show={(isActive: boolean) => (isActive ? <Badge variant="success">Aktif</Badge> : <Badge>Nonaktif</Badge>)}
       />
     </FormModal>
-  )
-}
-
-function KelasDetail({ kelas, onClose }: { kelas: Kelas; onClose: () => void }) {
-  const { hasMajors } = useJenjang()
-  const facts = {
-    'Nama Kelas': kelas.nama_kelas,
-    Tingkat: `Kelas ${kelas.tingkat}`,
-    ...(hasMajors && { Jurusan: kelas.Jurusan ? jurusanLabel(kelas.Jurusan) : '-' }),
-    'Status Keaktifan': kelas.is_active ? <Badge variant="success">Aktif</Badge> : <Badge>Nonaktif</Badge>,
-  }
-  return (
-    <>
-      <ModalBody>
-        <Facts facts={facts} />
-      </ModalBody>
-      <ModalFooter>
-        <AppButton variant="outline" onClick={onClose}>
-          Tutup Detail
-        </AppButton>
-      </ModalFooter>
-    </>
   )
 }

@@ -59,6 +59,7 @@ const moves: Record<string, (day: string, isFar: boolean) => string> = {
 
 type Props = {
   id?: string
+  name?: string
   /** A calendar day, `2026-12-26`, or nothing. */
   value?: string | null
   onChange: (day: string) => void

@@ -1,24 +1,31 @@
-import clsx from 'clsx'
-import { CircleAlert, Eye, EyeOff } from 'lucide-react'
-import { createContext, use, useId, useState, type ReactNode } from 'react'
-import { createPortal } from 'react-dom'
+import { Eye, EyeOff } from 'lucide-react'
+import { createContext, use, useEffect, useId, useState, type ComponentProps, type ReactNode } from 'react'
 import { useController, type FieldPath, type FieldValues, type UseFormReturn } from 'react-hook-form'
 
+import { formatTanggalIndonesia } from '@/core/dates'
+import { DetailRow } from '@/ui/cards/SectionCard'
 import { IconButton } from '@/ui/controls/AppButton'
+import { AppInput, Textarea } from '@/ui/controls/AppInput'
+import { DatePicker } from '@/ui/controls/DatePicker'
+import { FieldFrame } from '@/ui/controls/FieldFrame'
 
 export type FieldProps<Values extends FieldValues> = {
-  form: UseFormReturn<Values>
+  form: Pick<UseFormReturn<Values>, 'control'>
   name: FieldPath<Values>
   label: string
-  hint?: string
+  hint?: ReactNode
   /** `true` draws the star. A text is the check itself, for a form without a schema. */
   required?: true | string
   /** Takes the whole width of a form with two columns. */
   wide?: boolean
+  disabled?: boolean
+  /** Words the value where the record is only shown. */
+  show?: (value: never) => ReactNode
 }
 
 type Control<Values extends FieldValues> = ReturnType<typeof useController<Values>>['field'] & {
   id: string
+  disabled?: boolean
   'aria-invalid': boolean
   'aria-describedby': string
 }
@@ -27,70 +34,109 @@ type Props<Values extends FieldValues> = FieldProps<Values> & {
   children: (control: Control<Values>) => ReactNode
 }
 
-/** The list on top of a refused form, into which each wrong field writes a link to itself. */
-export const WrongFields = createContext<Element | null>(null)
+/** What the fields of one form share. */
+export const FormFrame = createContext({
+  /** The record is shown, not changed. */
+  isView: false,
+  /** The fields on screen, by name, for the list of what is wrong. */
+  labels: new Map<string, string>(),
+})
 
-/** What all form controls have in common: label, hint, error, and their ties to the control. */
+/** Binds any control to a form: `{(control) => <KelasSelect {...control} onValueChange={control.onChange} />}`. */
 export function Field<Values extends FieldValues>(props: Props<Values>) {
-  const { form, name, label, hint, required, wide, children } = props
+  const { form, name, label, hint, required, wide, disabled, show, children } = props
   const rules = typeof required === 'string' ? { required } : {}
   const { field, fieldState } = useController({ control: form.control, name, rules })
-  const wrongFields = use(WrongFields)
+  const { isView, labels } = use(FormFrame)
   const id = useId()
-  const notes = `${id}-notes`
+  useEffect(() => {
+    labels.set(name, label)
+    return () => void labels.delete(name)
+  }, [labels, name, label])
+
+  if (isView) {
+    const value = show ? show(field.value as never) : (field.value as ReactNode)
+    return <DetailRow label={label} value={value} className={wide ? 'col-span-full' : ''} />
+  }
   return (
-    <div className={clsx('grid content-start gap-1', wide && 'col-span-full')}>
-      <label
-        htmlFor={id}
-        className={clsx(
-          'text-sm font-medium',
-          required === true && "after:ml-1 after:text-danger-ink after:content-['*']",
-        )}
-      >
-        {label}
-      </label>
-      {children({ ...field, id, 'aria-invalid': fieldState.invalid, 'aria-describedby': notes })}
-      <div id={notes} className="text-sm text-muted empty:hidden">
-        {fieldState.error ? (
-          <span className="flex gap-1.5 text-danger-ink">
-            <CircleAlert className="mt-0.5 size-3.5 shrink-0" aria-hidden />
-            <span>{fieldState.error.message}</span>
-          </span>
-        ) : (
-          hint
-        )}
-      </div>
-      {fieldState.error &&
-        wrongFields &&
-        createPortal(
-          <button type="button" className="mr-3 underline" onClick={() => form.setFocus(name)}>
-            {label}
-          </button>,
-          wrongFields,
-        )}
-    </div>
+    <FieldFrame
+      label={label}
+      htmlFor={id}
+      notesId={`${id}-notes`}
+      required={required === true}
+      hint={hint}
+      error={fieldState.error?.message}
+      className={wide ? 'col-span-full' : ''}
+    >
+      {children({
+        ...field,
+        id,
+        disabled: disabled || field.disabled,
+        'aria-invalid': fieldState.invalid,
+        'aria-describedby': `${id}-notes`,
+      })}
+    </FieldFrame>
   )
 }
 
-type TextProps<Values extends FieldValues> = FieldProps<Values> & { placeholder?: string; autoComplete?: string }
+type InputSettings = Pick<
+  ComponentProps<'input'>,
+  'placeholder' | 'autoComplete' | 'inputMode' | 'maxLength' | 'min' | 'max' | 'step'
+>
 
-export const TextField = <Values extends FieldValues>({ placeholder, autoComplete, ...field }: TextProps<Values>) => (
-  <Field {...field}>
-    {(control) => <input {...control} placeholder={placeholder} autoComplete={autoComplete} className="control" />}
-  </Field>
-)
+type TextProps<Values extends FieldValues> = FieldProps<Values> &
+  InputSettings & { type?: 'text' | 'email' | 'tel' | 'url' | 'date' | 'month' | 'time' | 'datetime-local' | 'color' }
 
-export function PasswordField<Values extends FieldValues>({ autoComplete, ...field }: TextProps<Values>) {
-  const [shown, show] = useState(false)
+/** Splits what belongs to the field from what belongs to its input. */
+function settingsOf<Values extends FieldValues>(props: FieldProps<Values> & InputSettings) {
+  const { placeholder, autoComplete, inputMode, maxLength, min, max, step, ...field } = props
+  return { field, input: { placeholder, autoComplete, inputMode, maxLength, min, max, step } }
+}
+
+/** One line of text, or a date that is typed: birthdays are too far away for a calendar. */
+export function TextField<Values extends FieldValues>({ type, ...props }: TextProps<Values>) {
+  const { field, input } = settingsOf(props)
+  return (
+    <Field show={type === 'date' ? formatTanggalIndonesia : undefined} {...field}>
+      {(control) => <AppInput {...input} {...control} type={type} value={control.value ?? ''} />}
+    </Field>
+  )
+}
+
+/** Holds a number, or `null` while it is empty. */
+export function NumberField<Values extends FieldValues>(props: FieldProps<Values> & InputSettings) {
+  const { field, input } = settingsOf(props)
   return (
     <Field {...field}>
       {(control) => (
+        <AppInput
+          {...input}
+          {...control}
+          type="number"
+          inputMode={input.inputMode ?? 'decimal'}
+          value={control.value ?? ''}
+          onChange={({ target }) => control.onChange(Number.isNaN(target.valueAsNumber) ? null : target.valueAsNumber)}
+          // Scrolling the page must not count a forgotten field up or down.
+          onWheel={(event) => event.currentTarget.blur()}
+        />
+      )}
+    </Field>
+  )
+}
+
+export function PasswordField<Values extends FieldValues>(props: TextProps<Values>) {
+  const [shown, show] = useState(false)
+  const { field, input } = settingsOf(props)
+  return (
+    <Field show={() => '••••••••'} {...field}>
+      {(control) => (
         <div className="relative">
-          <input
+          <AppInput
+            {...input}
             {...control}
             type={shown ? 'text' : 'password'}
-            autoComplete={autoComplete}
-            className="control pr-11"
+            value={control.value ?? ''}
+            className="pr-11"
           />
           <div className="absolute inset-y-0 right-0">
             <IconButton
@@ -101,6 +147,28 @@ export function PasswordField<Values extends FieldValues>({ autoComplete, ...fie
           </div>
         </div>
       )}
+    </Field>
+  )
+}
+
+type TextareaProps<Values extends FieldValues> = FieldProps<Values> &
+  Pick<ComponentProps<'textarea'>, 'rows' | 'placeholder' | 'maxLength'>
+
+export const TextareaField = <Values extends FieldValues>(props: TextareaProps<Values>) => {
+  const { rows, placeholder, maxLength, ...field } = props
+  return (
+    <Field wide show={(text: string) => text && <span className="whitespace-pre-line">{text}</span>} {...field}>
+      {(control) => <Textarea {...{ rows, placeholder, maxLength }} {...control} value={control.value ?? ''} />}
+    </Field>
+  )
+}
+
+/** A date near today, chosen from a calendar. */
+export const DateField = <Values extends FieldValues>(props: FieldProps<Values> & { placeholder?: string }) => {
+  const { placeholder, ...field } = props
+  return (
+    <Field show={formatTanggalIndonesia} {...field}>
+      {(control) => <DatePicker {...control} placeholder={placeholder} />}
     </Field>
   )
 }

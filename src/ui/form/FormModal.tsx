@@ -1,78 +1,211 @@
-import { zodResolver } from '@hookform/resolvers/zod'
-import { useState, type FormEventHandler, type ReactNode } from 'react'
-import { useForm, type DefaultValues, type FieldValues } from 'react-hook-form'
+import type { UseQueryResult } from '@tanstack/react-query'
+import { useId, useState, type FormEventHandler, type ReactNode } from 'react'
+import {
+  set,
+  useForm,
+  useFormState,
+  type DefaultValues,
+  type FieldErrors,
+  type FieldValues,
+  type Path,
+  type UseFormReturn,
+} from 'react-hook-form'
 import type { ZodType } from 'zod'
 
 import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
-import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
-import { AppAlert } from '@/ui/feedback/AppAlert'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { Modal, ModalFooter, type ModalSize } from '@/ui/dialog/Modal'
+import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
+import { Reading } from '@/ui/feedback/Feedback'
 
-import { WrongFields } from './Field'
+import { FormFrame } from './Field'
 
-type Props = {
-  title: string
-  submitText: string
-  /** The write behind the form, which stays open with all that was typed until this succeeds. */
-  save: { isPending: boolean; error: Error | null }
-  onSubmit: FormEventHandler
-  onClose: () => void
-  children: ReactNode
+export type FormMode = 'create' | 'edit' | 'view'
+
+type Setup<Values extends FieldValues, Output, Row> = {
+  schema: ZodType<Output, Values>
+  /** What a new record starts with, and what a stored one gets where it says nothing. */
+  blank: Values
+  mode?: FormMode
+  /** The stored record, when one is changed or shown. */
+  record?: Row
+  /** Gets the whole record: what was typed, over what was read. */
+  save: (values: Output) => unknown
+  /** Which message a field shows when it breaks several rules. */
+  failing?: 'first' | 'last'
 }
 
-export function FormModal({ title, submitText, save, onSubmit, onClose, children }: Props) {
-  const [wrongFields, setWrongFields] = useState<Element | null>(null)
-  return (
-    <Modal title={title} onClose={onClose}>
-      <form noValidate onSubmit={onSubmit} className="contents">
-        <ModalBody>
-          <div className="col-span-full has-[[data-wrong]:empty]:hidden">
-            <AppAlert variant="destructive">
-              <p className="font-semibold">Belum tersimpan. Perbaiki isian ini:</p>
-              <p ref={setWrongFields} data-wrong />
-            </AppAlert>
-          </div>
-          {save.error && (
-            <div className="col-span-full">
-              <AppAlert variant="destructive">
-                {errorText(save.error, 'Terjadi kesalahan saat menyimpan data')}
-              </AppAlert>
-            </div>
-          )}
-          <WrongFields value={wrongFields}>{children}</WrongFields>
-        </ModalBody>
-        <ModalFooter>
-          <AppButton variant="outline" disabled={save.isPending} onClick={onClose}>
-            Batalkan
-          </AppButton>
-          <AppButton type="submit" isLoading={save.isPending}>
-            {submitText}
-          </AppButton>
-        </ModalFooter>
-      </form>
-    </Modal>
-  )
-}
-
-type Setup<Values extends FieldValues> = {
-  schema: ZodType<Values, Values>
-  /** What a new record starts with. */
-  blank: DefaultValues<Values>
-  /** The stored record, when one is changed. */
-  record?: Values
-  save: (values: Values) => void
+export type RecordForm<Values extends FieldValues> = UseFormReturn<Values> & {
+  mode: FormMode
+  submit: FormEventHandler
 }
 
 /**
  * A form over a record that others may change meanwhile. What is read later fills only the fields that the user has
- * not touched, so that nobody's typing is lost; a save sends the whole record, as the server expects.
+ * not touched, so that nobody's typing is lost.
  */
-export function useRecordForm<Values extends FieldValues>({ schema, blank, record, save }: Setup<Values>) {
-  const form = useForm<Values>({
-    resolver: zodResolver(schema),
-    defaultValues: blank,
-    values: record,
-    resetOptions: { keepDirtyValues: true },
+export function useRecordForm<Values extends FieldValues, Output, Row extends object>(
+  setup: Setup<Values, Output, Row>,
+): RecordForm<Values> {
+  const { schema, blank, record, mode = record ? 'edit' : 'create', save, failing = 'first' } = setup
+  const form = useForm<Values, unknown, Output & FieldValues>({
+    resolver: async (values) => {
+      const { success, data, error } = await schema.safeParseAsync(values)
+      if (success) return { values: data as Output & FieldValues, errors: {} }
+      const errors: FieldErrors<Values> = {}
+      // The first is written last, over the others.
+      const issues = failing === 'first' ? error.issues.toReversed() : error.issues
+      for (const { path, code, message } of issues) set(errors, path.join('.') || 'root', { type: code, message })
+      return { values: {}, errors }
+    },
+    defaultValues: blank as DefaultValues<Values>,
+    values: record && fill(blank, record),
+    resetOptions: { keepDirtyValues: true, keepErrors: true, keepIsSubmitted: true },
   })
-  return { form, submit: form.handleSubmit((values) => save(values)) }
+  return Object.assign(form as unknown as UseFormReturn<Values>, {
+    mode,
+    submit: form.handleSubmit((values) => void save(values)),
+  })
+}
+
+const fill = <Values extends object>(blank: Values, record: object): Values =>
+  Object.fromEntries(
+    Object.entries(blank).map(([name, empty]) => [name, (record as Record<string, unknown>)[name] ?? empty]),
+  ) as Values
+
+type FormProps<Values extends FieldValues> = {
+  form: RecordForm<Values>
+  /** The read behind the form: until it succeeds there is nothing to change, and nothing to save over. */
+  record?: UseQueryResult
+  /** The write behind the form, which stays open with all that was typed until this succeeds. */
+  save?: { isPending: boolean; error: Error | null }
+  submitText?: string
+  cancelText?: string
+  /** In place of the general words, when the server gives none. */
+  failed?: string
+  onClose?: () => void
+  children: ReactNode
+}
+
+const texts = {
+  create: { submit: 'Simpan', cancel: 'Batalkan' },
+  edit: { submit: 'Simpan Perubahan', cancel: 'Batalkan' },
+  view: { submit: '', cancel: 'Tutup Detail' },
+}
+
+/** The fields of a record with their buttons, in a dialog or a page. */
+export function RecordFields<Values extends FieldValues>(props: FormProps<Values>) {
+  const { form, record, save, failed = 'Terjadi kesalahan saat menyimpan data', onClose, children } = props
+  const { mode, submit } = form
+  const { submitText = texts[mode].submit, cancelText = texts[mode].cancel } = props
+  const isView = mode === 'view'
+  const [labels] = useState(() => new Map<string, string>())
+  if (record && mode !== 'create' && !record.data) return <Reading query={record} />
+  return (
+    <form noValidate onSubmit={submit}>
+      <div className="grid gap-x-4 gap-y-3.5 sm:grid-cols-2">
+        <WrongFields form={form} labels={labels} />
+        {save?.error && (
+          <AppAlert variant="destructive" className="col-span-full">
+            {errorText(save.error, failed)}
+          </AppAlert>
+        )}
+        <FormFrame value={{ isView, labels }}>{children}</FormFrame>
+      </div>
+      <ModalFooter>
+        {onClose && (
+          <AppButton variant="outline" disabled={save?.isPending} onClick={onClose}>
+            {cancelText}
+          </AppButton>
+        )}
+        {!isView && (
+          <AppButton type="submit" isLoading={save?.isPending}>
+            {submitText}
+          </AppButton>
+        )}
+      </ModalFooter>
+    </form>
+  )
+}
+
+type WrongFieldsProps<Values extends FieldValues> = { form: RecordForm<Values>; labels: Map<string, string> }
+
+/** On top of a refused form, a link to each field that is wrong. */
+function WrongFields<Values extends FieldValues>({ form, labels }: WrongFieldsProps<Values>) {
+  const { errors } = useFormState({ control: form.control })
+  const found = flatten(errors)
+  if (found.length === 0) return null
+  return (
+    <AppAlert variant="destructive" className="col-span-full">
+      <AppAlertTitle>Belum tersimpan: {found.length} isian perlu diperbaiki</AppAlertTitle>
+      <ul className="flex flex-wrap gap-x-3">
+        {found.map(([name, message]) => (
+          <li key={name}>
+            {labels.has(name) ? (
+              <button type="button" className="underline" onClick={() => form.setFocus(name as Path<Values>)}>
+                {labels.get(name)}
+              </button>
+            ) : (
+              // Without a field of its own it is told here or nowhere.
+              message
+            )}
+          </li>
+        ))}
+      </ul>
+    </AppAlert>
+  )
+}
+
+/** Errors lie as deep as the values that they belong to. */
+const flatten = (errors: object, path = ''): [name: string, message: string][] =>
+  Object.entries(errors).flatMap(([key, error]) => {
+    if (!error || typeof error !== 'object' || key === 'ref') return []
+    const name = path + key
+    return 'message' in error && typeof error.message === 'string'
+      ? [[name, error.message]]
+      : flatten(error, `${name}.`)
+  })
+
+type ModalProps<Values extends FieldValues> = FormProps<Values> & {
+  title: ReactNode
+  size?: ModalSize
+  onClose: () => void
+}
+
+/** A record's form in a dialog. */
+export function FormModal<Values extends FieldValues>({ title, size = '2xl', ...fields }: ModalProps<Values>) {
+  const { isDirty } = useFormState({ control: fields.form.control })
+  const confirm = useConfirm()
+  const close = async () => {
+    // A slip beside the dialog must not cost a page of typing.
+    const isLost = isDirty && fields.form.mode !== 'view' && !fields.save?.isPending
+    if (!isLost || (await confirm(discard))) fields.onClose()
+  }
+  return (
+    <Modal title={title} size={size} onClose={() => void close()}>
+      <RecordFields {...fields} />
+    </Modal>
+  )
+}
+
+const discard = {
+  title: 'Buang isian?',
+  description: 'Isian yang belum disimpan akan hilang.',
+  confirmText: 'Buang isian',
+  cancelText: 'Lanjut mengisi',
+  style: 'warning',
+} as const
+
+/** Fields that belong together, under a heading of their own. */
+export function FormSection({ title, children }: { title: ReactNode; children: ReactNode }) {
+  const id = useId()
+  return (
+    <section aria-labelledby={id} className="col-span-full grid gap-x-4 gap-y-3.5 sm:grid-cols-2">
+      <h3 id={id} className="col-span-full mt-1 border-b pb-2 text-xs font-bold tracking-wide text-muted uppercase">
+        {title}
+      </h3>
+      {children}
+    </section>
+  )
 }
