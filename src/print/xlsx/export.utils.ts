@@ -1,0 +1,80 @@
+import { Failure } from '@/core/request'
+import type { SheetValue } from '@/core/sheets'
+
+import { saveWorkbook } from './saveWorkbook'
+import type { CellStyle, WorkbookRow, WorkbookSheet } from './workbook'
+
+export type ExportColumn<Row> = {
+  header: string
+  accessor: (row: Row) => SheetValue | undefined
+  /** In characters. */
+  width?: number
+  /** In import templates: the column must be filled. */
+  required?: boolean
+}
+
+const black = { color: 'FF000000' }
+const plain: CellStyle = { font: 'Arial', size: 11, borders: { top: black, right: black, bottom: black, left: black } }
+const body: CellStyle = { ...plain, isMiddle: true }
+const head: CellStyle = { ...body, bold: true, color: 'FFFFFFFF', fill: 'FF0F172A', align: 'center' }
+const requiredHead: CellStyle = { ...head, color: 'FF000000', fill: 'FFFFD700' }
+const example: CellStyle = { ...body, italic: true, color: 'FF64748B' }
+const title: CellStyle = { font: 'Arial', size: 14, bold: true, align: 'center', isMiddle: true }
+const instructions: CellStyle = {
+  font: 'Arial',
+  size: 10,
+  italic: true,
+  color: 'FF1D4ED8',
+  fill: 'FFEFF6FF',
+  align: 'left',
+  isMiddle: true,
+}
+
+/** Saves a list as a spreadsheet with one sheet. An empty list throws at once, before anything is written. */
+export function exportToExcel<Row>(
+  rows: Row[] | null | undefined,
+  columns: ExportColumn<Row>[],
+  fileName: string,
+  heading?: string,
+): Promise<void> {
+  if (!rows?.length) throw new Failure('Tidak ada data untuk diekspor')
+  const above = heading ? { text: heading, style: title } : undefined
+  return saveWorkbook([list('Laporan', columns, rows, body, head, above)], `${fileName}.xlsx`)
+}
+
+/** Saves an empty form for an import, with a few example rows. */
+export function downloadImportTemplate<Row>(
+  columns: ExportColumn<Row>[],
+  examples: Row[],
+  fileName: string,
+  instruction?: string,
+): Promise<void> {
+  const heads = columns.map(({ required }) => (required ? requiredHead : head))
+  const above = instruction ? { text: `PETUNJUK: ${instruction}`, style: instructions } : undefined
+  return saveWorkbook([list('Template_Impor', columns, examples, example, heads, above)], `${fileName}.xlsx`)
+}
+
+function list<Row>(
+  name: string,
+  columns: ExportColumn<Row>[],
+  rows: Row[],
+  rowStyle: CellStyle,
+  headStyle: CellStyle | CellStyle[],
+  above?: { text: string; style: CellStyle },
+): WorkbookSheet {
+  const top: WorkbookRow[] = above
+    ? [{ values: [above.text], style: above.style, span: columns.length }, { values: [] }]
+    : []
+  return {
+    name,
+    columns: columns.map(({ header, width }) => ({
+      width: width ?? Math.max(15, (header || '').length + 2),
+      style: rowStyle,
+    })),
+    rows: [
+      ...top,
+      { values: columns.map(({ header }) => header), style: headStyle },
+      ...rows.map((row) => ({ values: columns.map(({ accessor }) => accessor(row) ?? '') })),
+    ],
+  }
+}
