@@ -1,0 +1,43 @@
+import { apiRequest, Failure, resolveMediaUrl } from '@/core/request'
+
+import { isOwnerId, type DocumentOwner, type MemberDocument, type OwnerKind } from './rules'
+
+function pathOf({ kind, id }: DocumentOwner, document?: string) {
+  const owner = `/academic/${kind === 'SISWA' ? 'siswa' : 'guru'}/${encodeURIComponent(id.trim())}/documents`
+  return document === undefined ? owner : `${owner}/${encodeURIComponent(document)}`
+}
+
+/** Where a document's file is. Only a request with the session's token gets it: show it through `useFileUrl`. */
+export const getMemberDocumentUrl = (kind: OwnerKind, ownerId: string, documentId: string) =>
+  resolveMediaUrl(`/api${pathOf({ kind, id: ownerId }, documentId)}/download`)
+
+type Upload = { judul: string; kategori: string; file: File; onProgress?: (percent: number) => void }
+
+export const memberDocsApi = {
+  list: async (owner: DocumentOwner) => (await apiRequest<MemberDocument[] | null>('get', pathOf(owner))).data ?? [],
+
+  async upload(owner: DocumentOwner, { judul, kategori, file, onProgress }: Upload) {
+    if (!isOwnerId(owner.id)) {
+      const name = owner.kind === 'SISWA' ? 'Siswa' : 'Guru'
+      throw new Failure(`ID ${name} tidak valid. Harap muat ulang halaman sebelum mengunggah berkas.`)
+    }
+    const data = new FormData()
+    data.append('judul', judul)
+    data.append('kategori', kategori)
+    data.append('file', file)
+    return apiRequest<MemberDocument>('post', pathOf(owner), { data, onUploadProgress: onProgress })
+  },
+
+  remove: (owner: DocumentOwner, document: string) => apiRequest('delete', pathOf(owner, document)),
+
+  /** The owner is asked by WhatsApp to scan the paper again. */
+  requestRescan: (owner: DocumentOwner, document: string, message: string) =>
+    apiRequest('post', `${pathOf(owner, document)}/rescan-request`, { data: { message } }),
+}
+
+type OwnUpload<Owner extends string> = Upload & Record<Owner, string>
+
+export const uploadSiswaDocument = ({ siswaId, ...upload }: OwnUpload<'siswaId'>) =>
+  memberDocsApi.upload({ kind: 'SISWA', id: siswaId }, upload)
+export const uploadGuruDocument = ({ guruId, ...upload }: OwnUpload<'guruId'>) =>
+  memberDocsApi.upload({ kind: 'GURU', id: guruId }, upload)

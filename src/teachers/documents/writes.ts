@@ -1,0 +1,58 @@
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { dataChanged } from '@/academic/queries'
+import { useWrite } from '@/core/cache'
+import { logger } from '@/core/logger'
+import { Failure } from '@/core/request'
+
+import { memberDocsApi } from './api'
+import { memberDocsKey } from './queries'
+import type { DocumentOwner } from './rules'
+
+// A new photo is shown wherever its owner is.
+const staleOf = (owner: DocumentOwner) => [
+  memberDocsKey(owner),
+  ...dataChanged(owner.kind === 'SISWA' ? 'siswa' : 'guru'),
+]
+
+type Upload = { judul: string; kategori: string; file: File }
+
+/** An upload, and how many percent of it have been sent. */
+export function useUploadDocument(owner: DocumentOwner, done: string, tellFailure: (error: unknown) => void) {
+  const [percent, setPercent] = useState(0)
+  const write = async (upload: Upload) => {
+    setPercent(0)
+    try {
+      return await memberDocsApi.upload(owner, { ...upload, onProgress: setPercent })
+    } catch (error) {
+      logger.error('Upload berkas gagal:', error)
+      tellFailure(error)
+      throw error
+    }
+  }
+  return { ...useWrite(write, staleOf(owner), { done }), percent }
+}
+
+/** Schools that keep files on a server of their own often find it switched off. */
+export function tellStorageFailure(error: unknown) {
+  const { status, message } = error instanceof Failure ? error : { status: undefined, message: '' }
+  if (status !== 500 && !/storage|500|Internal Server Error/.test(message))
+    return toast.error(message || 'Gagal mengupload berkas.')
+  return toast.error(
+    'Layanan Penyimpanan File (Storage Server) belum aktif atau mengalami kendala internal. Harap hubungi Administrator.',
+    { duration: 6000 },
+  )
+}
+
+export const useDeleteDocument = (owner: DocumentOwner, texts: { done: string; failed: string }) =>
+  useWrite((document: string) => memberDocsApi.remove(owner, document), staleOf(owner), texts)
+
+/** Asks the owner by WhatsApp to scan a paper again. */
+export const useRequestRescan = (owner: DocumentOwner) =>
+  useWrite(
+    ({ document, message }: { document: string; message: string }) =>
+      memberDocsApi.requestRescan(owner, document, message),
+    [],
+    { done: 'Permintaan rescan terkirim ke pemilik berkas.', failed: 'Gagal mengirim permintaan rescan.' },
+  )
