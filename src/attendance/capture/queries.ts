@@ -1,0 +1,11 @@
+import { queryOptions, skipToken } from '@tanstack/react-query'
+
+import { sesiApi } from './api'
+
+/** Who is in a lesson. */
+export const sesiAttendanceQuery = (sesiId?: string) =>
+  queryOptions({
+    queryKey: ['sesi-detail-attendance', sesiId],
+    queryFn: sesiId ? () => sesiApi.getSesiAttendanceDetail(sesiId) : skipToken,
+    staleTime: 10_000,
+  })

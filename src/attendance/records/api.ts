@@ -1,0 +1,22 @@
+import { quietly } from '@/core/records'
+import { apiRequest } from '@/core/request'
+import { getCurrentMonth } from '@/core/time'
+
+import type { CardConfig, RekapGuruBulanan } from './rules'
+
+const none: RekapGuruBulanan = { HADIR: 0, TERLAMBAT: 0, IZIN: 0, SAKIT: 0, JAM_MASUK: null }
+
+export const getMyRekapGuruBulanan = async (): Promise<RekapGuruBulanan> => {
+  const params = { bulan: getCurrentMonth() }
+  const { data } = await apiRequest<{ statistik?: Partial<RekapGuruBulanan> } | null>(
+    'get',
+    '/attendance/rekap/guru/me/bulanan',
+    { ...quietly, params },
+  )
+  return { ...none, ...data?.statistik }
+}
+
+export const studentCardConfigApi = {
+  /** Nothing where the school has designed no card yet. */
+  getConfig: async () => (await apiRequest<Partial<CardConfig> | null>('get', '/academic/student-card-config')).data,
+}

@@ -1,0 +1,33 @@
+import type { ComponentType, RefObject } from 'react'
+
+import { MissingModule } from '@/ui/frame/MissingModule'
+
+type Dialog = { isOpen: boolean; onClose: () => void }
+
+type DocumentToSend = Dialog & {
+  /** Holds the document's sheets. */
+  deskRef: RefObject<HTMLElement | null>
+  orientation?: 'portrait' | 'landscape'
+  defaultFileName?: string
+}
+
+/** Sends an open document as a PDF by WhatsApp. */
+export const SendDocumentWaModal: ComponentType<DocumentToSend> = MissingModule
+
+type Message = Dialog & {
+  title: string
+  subtitle?: string
+  defaultMessage?: string
+  defaultRecipientType?: 'TEACHER' | 'STUDENT' | 'PARENT' | 'GROUP' | 'MANUAL'
+  defaultRecipientTarget?: string
+  defaultRecipientLabel?: string
+}
+
+/** Sends a text by WhatsApp, through the school's gateway or the user's own phone. */
+export const UniversalSendWaModal: ComponentType<Message> = MissingModule
+
+/** Scans who has come to a meeting. */
+export const TeacherSosialisasiScanModal: ComponentType<Dialog> = MissingModule
+
+/** Nothing takes its place: it would float over every screen. */
+export const FloatingMessenger: ComponentType = () => null

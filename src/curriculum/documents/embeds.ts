@@ -1,0 +1,22 @@
+import type { ComponentType } from 'react'
+
+import { MissingModule } from '@/ui/frame/MissingModule'
+
+/** Teaching documents, with their review. */
+export const PerangkatAjarView: ComponentType = MissingModule
+
+type Reader = {
+  isOpen: boolean
+  onClose: () => void
+  perangkatId?: string | null
+  mapelId?: string | null
+  mapelNama?: string
+  kelasNama?: string
+  tingkat?: number
+  fase?: string | null
+  /** Takes the material into the lesson's journal. */
+  onOpenJurnal?: (material: { judul_materi: string; deskripsi?: string }) => void
+}
+
+/** Shows a lesson's material. */
+export const BahanAjarReaderModal: ComponentType<Reader> = MissingModule

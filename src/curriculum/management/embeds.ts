@@ -1,0 +1,6 @@
+import type { ComponentType } from 'react'
+
+import { MissingModule } from '@/ui/frame/MissingModule'
+
+/** Visits to a teacher's lessons, with self-assessment and minutes. */
+export const SupervisiAkademikView: ComponentType = MissingModule

@@ -1,0 +1,9 @@
+import type { ComponentType } from 'react'
+
+import { MissingModule } from '@/ui/frame/MissingModule'
+
+/** The grade books that a teacher has to fill. */
+export const TeacherBukuNilaiSubTab: ComponentType = MissingModule
+
+/** The students who need another chance. */
+export const TeacherRadarRemedialSubTab: ComponentType = MissingModule

@@ -1,0 +1,17 @@
+import type { ComponentType } from 'react'
+
+import { MissingModule } from '@/ui/frame/MissingModule'
+
+type FieldDocument = {
+  entityType: 'SISWA' | 'GURU'
+  entityId?: string
+  entityName?: string
+  /** The document's kind: `KK`. */
+  kategori: string
+  label: string
+  disabled?: boolean
+  className?: string
+}
+
+/** Uploads, shows and replaces one document beside the field that it proves. */
+export const FieldDocumentTrigger: ComponentType<FieldDocument> = MissingModule

@@ -1,0 +1,29 @@
+import { extractListFromResponse, quietly } from '@/core/records'
+import { apiRequest, Failure } from '@/core/request'
+
+import type { JadwalKbm, JadwalKegiatan } from './rules'
+
+export type JadwalFilter = {
+  tahun_pelajaran_id?: string
+  semester_id?: string
+  kelas_id?: string
+  guru_id?: string
+  hari?: string
+}
+
+export const jadwalApi = {
+  /** The moment in the address keeps caches on the way from answering. */
+  getJadwalKBM: async (filter: JadwalFilter = {}) =>
+    extractListFromResponse<JadwalKbm>(
+      await apiRequest('get', '/kurikulum/jadwal-kbm', { ...quietly, params: { ...filter, _t: Date.now() } }),
+    ),
+  /** Whoever may not read the student office's list may read the curriculum office's. */
+  getJadwalKegiatan: async (params: { aktif?: boolean } = {}) => {
+    const read = (office: string) => apiRequest('get', `/${office}/jadwal-kegiatan`, { ...quietly, params })
+    const answer = await read('kesiswaan').catch((error: unknown) => {
+      if (error instanceof Failure && error.isRefusal) return read('kurikulum')
+      throw error
+    })
+    return extractListFromResponse<JadwalKegiatan>(answer)
+  },
+}
