@@ -11,11 +11,14 @@ import { useAuthStore } from '@/core/session'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 import { MissingModule } from '@/ui/frame/MissingModule'
+import { ThemeProvider } from '@/ui/theme/ThemeProvider'
 
 import { landingPath } from './shell/landing'
 
 // Loaded after the login, so that the login page stays small however many screens there are.
 const Inside = lazy(() => import('./Inside'))
+/** Every control in every state. Not part of the build. */
+const Kit = import.meta.env.DEV && lazy(() => import('@/ui/frame/Kit'))
 
 const toastOptions = {
   className: 'rounded-lg! bg-raised! text-base! text-ink! shadow-pop!',
@@ -30,21 +33,24 @@ const toastOptions = {
 export function App() {
   useSystemConfigAfterLogin()
   return (
-    <QueryClientProvider client={cache}>
-      <BrowserRouter>
-        <InfraErrorBoundary fallbackTitle="Halaman gagal dimuat">
-          <Suspense fallback={<LoadingIndicator className="min-h-dvh" />}>
-            <Routes>
-              <Route path="/" element={<LandingRedirect />} />
-              <Route path="/home" element={<MissingModule />} />
-              <Route path="/login" element={<LoginPage />} />
-              <Route path="*" element={<SignedIn />} />
-            </Routes>
-          </Suspense>
-        </InfraErrorBoundary>
-      </BrowserRouter>
-      <Toaster toastOptions={toastOptions} containerStyle={{ top: 64 }} />
-    </QueryClientProvider>
+    <ThemeProvider>
+      <QueryClientProvider client={cache}>
+        <BrowserRouter>
+          <InfraErrorBoundary fallbackTitle="Halaman gagal dimuat">
+            <Suspense fallback={<LoadingIndicator className="min-h-dvh" />}>
+              <Routes>
+                <Route path="/" element={<LandingRedirect />} />
+                <Route path="/home" element={<MissingModule />} />
+                <Route path="/login" element={<LoginPage />} />
+                {Kit && <Route path="/dev/kit" element={<Kit />} />}
+                <Route path="*" element={<SignedIn />} />
+              </Routes>
+            </Suspense>
+          </InfraErrorBoundary>
+        </BrowserRouter>
+        <Toaster toastOptions={toastOptions} containerStyle={{ top: 64 }} />
+      </QueryClientProvider>
+    </ThemeProvider>
   )
 }
 

@@ -45,7 +45,7 @@ export function useAudioFeedback() {
   return useMemo(
     () => ({
       /** `success`, or anything else for a refusal. */
-      async playBeep(kind = 'success') {
+      playBeep: async (kind = 'success') => {
         const pattern = kind === 'success' ? patterns.success : patterns.refusal
         try {
           const context = (audio.current ??= new AudioContext())
