@@ -1,194 +1,245 @@
-/** A post in the organisation structure, as the signed-in user carries it. */
-type Post = [code: string, name: string]
+import { text } from './action.ts'
+import { addDays, today } from './clock.ts'
+import { addressOf, genderOf, nameOf, phoneOf, pick, scatter } from './names.ts'
+import type { Doc, Seed } from './store.ts'
 
-export type Person = {
-  email: string
-  /** What the account shows, for the list printed at the first start. */
+type Person = {
+  /** Before `@sekolah.test`, and the user's id. */
+  login: string
+  /** What the account shows, for the list at the first start. */
   shows: string
   name: string
+  gender: 'L' | 'P'
   role: string
-  posts?: Post[]
-  nip?: string
-  gender?: 'L' | 'P'
-  /** Educator or office staff; without it the person is not in the staff register. */
-  jenis_ptk?: 'PENDIDIK' | 'TENAGA_KEPENDIDIKAN'
+  /** The post held in the organisation structure. */
+  post?: string
+  /** Further rights, which no post gives. */
   capabilities?: string[]
-  /** Further fields of the teacher profile. */
-  profile?: Record<string, unknown>
+  /** The record in the staff register; who has none is not employed by the school. */
+  guru?: Partial<Doc>
 }
 
-const teacher = { role: 'GURU', jenis_ptk: 'PENDIDIK' } as const
-const office = { role: 'TENDIK', jenis_ptk: 'TENAGA_KEPENDIDIKAN' } as const
+const teacher = (nip: string, more = {}) => ({ nip, jenis_ptk: 'PENDIDIK', ...more })
+const office = (nip: string | null) => ({ nip, jenis_ptk: 'TENAGA_KEPENDIDIKAN', pendidikan_terakhir: 'SMA' })
 
-/** One account for every kind of user of the first school. */
+/** One account for every kind of user of the first school, besides its pupils. */
 export const demoStaff: Person[] = [
-  { email: 'admin', shows: 'administrator', name: 'Ratna Wulandari, S.Kom.', role: 'ADMIN', gender: 'P' },
+  { login: 'admin', shows: 'administrator', name: 'Ratna Wulandari, S.Kom.', gender: 'P', role: 'ADMIN' },
   {
-    ...teacher,
-    email: 'kepsek',
+    login: 'kepsek',
     shows: 'kepala sekolah',
     name: 'Dr. H. Bambang Sutrisno, M.Pd.',
-    nip: '196805121994031007',
     gender: 'L',
-    posts: [['KEPALA_SEKOLAH', 'Kepala Sekolah']],
-    capabilities: ['dashboard.view.kepsek', 'attendance.reports.view', 'correspondence.outbox.sign'],
+    role: 'GURU',
+    post: 'KEPALA_SEKOLAH',
+    guru: teacher('196805121994031007', { pangkat_golongan: 'IV/c - Pembina Utama Muda' }),
   },
   {
-    ...teacher,
-    email: 'guru',
+    login: 'guru',
     shows: 'guru mata pelajaran',
     name: 'Budi Santoso, S.Pd.',
-    nip: '198703152011011004',
     gender: 'L',
+    role: 'GURU',
+    guru: teacher('198703152011011004'),
   },
   {
-    ...teacher,
-    email: 'walikelas',
+    login: 'walikelas',
     shows: 'wali kelas',
     name: 'Siti Nurhaliza Rahmawati, S.Pd.',
-    nip: '198911202014032005',
     gender: 'P',
-    posts: [['WALIKELAS', 'Wali Kelas']],
-    capabilities: ['dashboard.view.walikelas', 'academic.homeroom.manage'],
+    role: 'GURU',
+    post: 'WALIKELAS',
+    guru: teacher('198911202014032005'),
   },
   {
-    ...teacher,
-    email: 'kurikulum',
-    shows: 'wakasek kurikulum',
+    login: 'kurikulum',
+    shows: 'wakil kepala sekolah, kurikulum',
     name: 'Dewi Anggraini Kusumawardhani, M.Pd.',
-    nip: '197906042005012009',
     gender: 'P',
-    posts: [['WAKASEK_KURIKULUM', 'Wakil Kepala Sekolah Bidang Kurikulum']],
-    capabilities: [
-      'dashboard.view.kurikulum',
-      'curriculum.view',
-      'curriculum.manage',
-      'academic.teaching.view',
-      'academic.teaching.manage',
-      'academic.schedules.view.list',
-    ],
+    role: 'GURU',
+    post: 'KURIKULUM',
+    guru: teacher('197906042005012009'),
   },
   {
-    ...teacher,
-    email: 'kaprog',
-    shows: 'kepala program keahlian',
+    login: 'kaprog',
+    shows: 'ketua program keahlian',
     name: 'Agus Firmansyah, S.T.',
-    nip: '198208172009021003',
     gender: 'L',
-    posts: [['KAPROG', 'Kepala Program Keahlian']],
+    role: 'GURU',
+    post: 'KAPROG',
+    guru: teacher('198208172009021003'),
   },
   {
-    ...teacher,
-    email: 'piket',
+    login: 'piket',
     shows: 'guru piket',
     name: 'Rina Marlina, S.Pd.',
-    nip: '199001092015032006',
     gender: 'P',
-    posts: [['PIKET', 'Guru Piket']],
-    profile: { is_piket_guru: true, active_piket_count: 1 },
+    role: 'GURU',
+    guru: teacher('199001092015032006', { is_piket_guru: true, active_piket_count: 1 }),
   },
   {
-    ...teacher,
-    email: 'bpbk',
+    login: 'bpbk',
     shows: 'guru BK',
     name: 'Yuliana Puspitasari, S.Psi.',
-    nip: '198507242010012011',
     gender: 'P',
-    posts: [['BPBK', 'Bimbingan dan Konseling']],
-    capabilities: ['bpbk.view', 'bpbk.manage', 'bk.cases.view.list', 'bk.cases.manage', 'view_bpbk'],
+    role: 'GURU',
+    post: 'BPBK',
+    guru: teacher('198507242010012011'),
   },
   {
-    ...teacher,
-    email: 'kesiswaan',
-    shows: 'wakasek kesiswaan',
+    login: 'kesiswaan',
+    shows: 'wakil kepala sekolah, kesiswaan',
     name: 'Hendra Gunawan, S.Pd., M.M.',
-    nip: '197512032003121005',
     gender: 'L',
-    posts: [['WAKASEK_KESISWAAN', 'Wakil Kepala Sekolah Bidang Kesiswaan']],
-    capabilities: ['kesiswaan.view', 'kesiswaan.manage', 'dashboard.view.kesiswaan', 'affairs.violations.report'],
+    role: 'GURU',
+    post: 'KESISWAAN',
+    guru: teacher('197512032003121005'),
   },
   {
-    ...teacher,
-    email: 'hubin',
-    shows: 'wakasek hubungan industri',
+    login: 'hubin',
+    shows: 'wakil kepala sekolah, hubungan industri',
     name: 'Ir. Taufik Hidayatullah, M.T.',
-    nip: '197203281999031004',
     gender: 'L',
-    posts: [['WAKASEK_HUBIN', 'Wakil Kepala Sekolah Bidang Hubungan Industri']],
-    capabilities: [
-      'hubin.view',
-      'hubin.manage',
-      'hubin.partners.manage',
-      'hubin.mou.manage',
-      'hubin.pkl.manage',
-      'hubin.pkl.view.list',
-      'dashboard.view.hubin',
-    ],
+    role: 'GURU',
+    post: 'HUBIN',
+    guru: teacher('197203281999031004'),
   },
   {
-    ...teacher,
-    email: 'pembimbing',
+    login: 'pembimbing',
     shows: 'pembimbing PKL',
     name: 'Maya Sari Dewi, S.Kom.',
-    nip: '199204182019032007',
     gender: 'P',
-    posts: [['PEMBIMBING_PKL', 'Pembimbing PKL']],
+    role: 'GURU',
     capabilities: ['hubin.guidance.manage', 'hubin.pkl.view.list'],
-    profile: { is_pembimbing_pkl: true, active_pkl_count: 12 },
+    guru: teacher('199204182019032007', { is_pembimbing_pkl: true, active_pkl_count: 12 }),
   },
   {
-    ...office,
-    email: 'tu',
+    login: 'tu',
     shows: 'kepala tata usaha',
     name: 'Sri Hartati, S.E.',
-    nip: '197001251992032003',
     gender: 'P',
-    posts: [['TU_KEPALA', 'Kepala Tata Usaha']],
-    capabilities: ['academic.teachers.view.list', 'correspondence.inbox.manage', 'correspondence.outbox.manage'],
+    role: 'TENDIK',
+    post: 'TU_KEPALA',
+    guru: { ...office('197001251992032003'), pendidikan_terakhir: 'S1' },
   },
   {
-    ...teacher,
-    email: 'sarpras',
-    shows: 'wakasek sarana prasarana',
+    login: 'sarpras',
+    shows: 'wakil kepala sekolah, sarana prasarana',
     name: 'Dedi Kurniawan, S.T.',
-    nip: '197810102006041012',
     gender: 'L',
-    posts: [['WAKASEK_SARPRAS', 'Wakil Kepala Sekolah Bidang Sarana Prasarana']],
-    capabilities: ['sarpras.view', 'sarpras.manage', 'sarpras.inventory.manage', 'sarpras.loans.manage'],
+    role: 'GURU',
+    post: 'SARPRAS',
+    guru: teacher('197810102006041012'),
   },
   {
-    ...office,
-    email: 'toolman',
+    login: 'toolman',
     shows: 'toolman bengkel',
     name: 'Asep Saepudin',
     gender: 'L',
-    posts: [['TOOLMAN', 'Toolman']],
-    capabilities: ['sarpras.loans.manage'],
+    role: 'TENDIK',
+    post: 'TOOLMAN',
+    guru: office(null),
   },
   {
-    ...office,
-    email: 'gerbang',
+    login: 'gerbang',
     shows: 'petugas gerbang',
     name: 'Slamet Riyadi',
     gender: 'L',
-    posts: [['GERBANG', 'Petugas Gerbang']],
-    capabilities: ['attendance.gate.scan', 'attendance.gate.tap.entry', 'dashboard.view.gerbang'],
+    role: 'TENDIK',
+    post: 'GERBANG',
+    guru: office(null),
   },
   {
-    // Employed by the cooperative, not by the school.
-    role: 'PEGAWAI',
-    email: 'koperasi',
+    login: 'koperasi',
     shows: 'bendahara koperasi',
     name: 'Nining Suryaningsih, A.Md.',
     gender: 'P',
-    posts: [['BENDAHARA_KOPERASI', 'Bendahara Koperasi']],
-    capabilities: ['coop.pos.access', 'cooperative.pos.access', 'coop.manage', 'cooperative.dashboard.view'],
+    role: 'TENDIK',
+    post: 'BENDAHARA_KOPERASI',
   },
   {
-    role: 'ANGGOTA_KOPERASI_EXTERNAL',
-    email: 'anggota',
+    login: 'anggota',
     shows: 'anggota koperasi dari luar',
     name: 'Joko Widianto',
     gender: 'L',
+    role: 'ANGGOTA_KOPERASI_EXTERNAL',
   },
 ]
+
+const TEACHERS = 84
+const OFFICE = 12
+const degrees = ['S.Pd.', 'S.Pd.', 'S.T.', 'S.Kom.', 'M.Pd.', 'S.E.', 'S.Pd., M.Si.', 'S.Ag.', 'S.Sn.']
+const employment = ['PNS', 'PNS', 'PPPK', 'PNS', 'GTY', 'HONORER', 'PPPK', 'GTT']
+
+/** The register of all teachers and staff: 110 people, some with the gaps that real registers have. */
+export const seedStaff: Seed = () => {
+  const demo = demoStaff
+    .filter(({ guru }) => guru)
+    .map(({ login, name, gender, guru }, n) =>
+      employee(n, { id: `guru-${login}`, user_id: login, nama_guru: name, jenis_kelamin: gender, ...guru }),
+    )
+  const teachers = Array.from({ length: TEACHERS }, (_, n) => {
+    const gender = genderOf(n + 5000)
+    const nama_guru = `${nameOf(n + 5000, gender)}, ${pick(degrees, scatter(n))}`
+    const id = `guru-${String(n + 1).padStart(3, '0')}`
+    return employee(n + 50, { id, user_id: id, nama_guru, jenis_kelamin: gender, jenis_ptk: 'PENDIDIK' })
+  })
+  const workers = Array.from({ length: OFFICE }, (_, n) => {
+    const gender = genderOf(n + 6000)
+    const id = `staf-${String(n + 1).padStart(3, '0')}`
+    const more = { jenis_kelamin: gender, ...office(null), status_kepegawaian: pick(['HONORER', 'PNS'], n) }
+    return employee(n + 200, { id, user_id: id, nama_guru: nameOf(n + 6000, gender), ...more })
+  })
+  // Two share a number by mistake, and one has only a temporary one.
+  teachers[7] = { ...teachers[7]!, nip: teachers[6]!.nip }
+  teachers[8] = { ...teachers[8]!, nip: '999000000000000008' }
+  // Records from before the kinds of staff were renamed.
+  teachers[9] = { ...teachers[9]!, jenis_ptk: 'GURU' }
+  return [...demo, ...teachers, ...workers]
+}
+
+function employee(n: number, person: Doc): Doc {
+  // A civil servant's number begins with the day of birth and the month of entry.
+  const [, year, month, date, entry, from] = text(person.nip).match(/^(\d{4})(\d\d)(\d\d)(\d{4})(\d\d)/) ?? []
+  const age = 24 + (scatter(n * 3) % 37)
+  const tanggal_lahir = year
+    ? `${year}-${month}-${date}`
+    : addDays(today(), -Math.round(age * 365.25) - (scatter(n) % 360))
+  const tmt_guru = entry ? `${entry}-${from}-01` : addDays(tanggal_lahir, Math.round(23.5 * 365.25))
+  const status_kepegawaian = person.nip ? 'PNS' : pick(employment, scatter(n))
+  const isCivilServant = status_kepegawaian === 'PNS' || status_kepegawaian === 'PPPK'
+  const hasApp = scatter(n * 7) % 3 > 0
+  const nip = `${tanggal_lahir.replaceAll('-', '')}${tmt_guru.slice(0, 7).replace('-', '')}${
+    person.jenis_kelamin === 'L' ? 1 : 2
+  }${String(n).padStart(3, '0')}`
+  return {
+    nip: isCivilServant ? nip : null,
+    nuptk: scatter(n) % 4 ? String(1_000_000_000_000_000 + scatter(n) * 7919) : null,
+    nik: `3273${tanggal_lahir.slice(2).replaceAll('-', '')}${String(n).padStart(6, '0')}`,
+    no_kk: `3273${String(scatter(n * 19)).padStart(12, '0')}`,
+    npwp: null,
+    nama_ibu_kandung: nameOf(n + 9000, 'P'),
+    no_hp: phoneOf(n),
+    ...addressOf(n),
+    tempat_lahir: pick(['Bandung', 'Garut', 'Sumedang', 'Tasikmalaya', 'Yogyakarta'], scatter(n)),
+    tanggal_lahir,
+    agama: pick(['ISLAM', 'ISLAM', 'ISLAM', 'ISLAM', 'KRISTEN', 'KATOLIK', 'ISLAM', 'HINDU'], scatter(n)),
+    status_kepegawaian,
+    pendidikan_terakhir: 'S1',
+    pangkat_golongan: isCivilServant
+      ? pick(['III/b - Penata Muda Tk. I', 'III/d - Penata Tk. I', 'IV/a - Pembina'], n)
+      : null,
+    tmt_guru,
+    no_rfid: scatter(n) % 5 ? String(1_000_000_000 + scatter(n * 23)) : null,
+    max_jp: scatter(n) % 6 ? null : 30,
+    foto: scatter(n) % 3 ? `foto/${text(person.jenis_kelamin)}-${scatter(n) % 6}.png` : null,
+    is_app_installed: hasApp,
+    ...(hasApp && {
+      app_version: '1.0.3',
+      ota_version: '1.4.0',
+      device_model: 'Samsung (SM-A155F)',
+      device_os: 'Android 14',
+    }),
+    ...person,
+  }
+}

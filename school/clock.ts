@@ -1,0 +1,31 @@
+const hour = 60 * 60 * 1000
+const day = 24 * hour
+const ahead = { 'Asia/Jakarta': 7, 'Asia/Makassar': 8, 'Asia/Jayapura': 9 }
+
+/** What a clock on the wall of a school shows, as `2026-12-26T06:45`. */
+export const clockIn = (zone: unknown, at: number | string = Date.now()) =>
+  new Date(new Date(at).getTime() + (ahead[zone as keyof typeof ahead] ?? 7) * hour).toISOString().slice(0, 16)
+
+/** `2026-12-26`, at the first school. */
+export const today = () => clockIn('Asia/Jakarta').slice(0, 10)
+
+/** The date so many days later, or earlier. */
+export const addDays = (date: string, days: number) =>
+  new Date(Date.parse(date) + days * day).toISOString().slice(0, 10)
+
+const weekdays = ['MINGGU', 'SENIN', 'SELASA', 'RABU', 'KAMIS', 'JUMAT', 'SABTU'] as const
+export const weekdayOf = (date: string) => weekdays[new Date(date).getUTCDay()]!
+
+/** A moment of the first school's day, as records keep it. */
+export const momentOf = (date: string, time: string) => `${date}T${time}:00+07:00`
+
+/** The school year that runs on this date; it begins in July. */
+export function schoolYearOf(date: string) {
+  const [year, month] = date.split('-').map(Number) as [number, number]
+  const start = month < 7 ? year - 1 : year
+  return { start, name: `${start}/${start + 1}`, semester: month < 7 ? 'Genap' : 'Ganjil' } as const
+}
+
+export const toMinutes = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5))
+export const toTime = (minutes: number) =>
+  `${String(Math.floor(minutes / 60)).padStart(2, '0')}:${String(minutes % 60).padStart(2, '0')}`

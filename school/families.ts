@@ -1,0 +1,27 @@
+import type { Family } from './action.ts'
+import { classes } from './classes.ts'
+import { log } from './log.ts'
+import { majors } from './majors.ts'
+import { periods } from './periods.ts'
+import { registration } from './registration.ts'
+import { signIn } from './signin.ts'
+import { structure } from './structure.ts'
+import { students } from './students.ts'
+import { teachers } from './teachers.ts'
+import { tenants } from './tenants.ts'
+import { users } from './users.ts'
+
+/** Everything the school answers. Where two addresses fit, the one listed first does. */
+export const families: Family[] = [
+  signIn,
+  registration,
+  tenants,
+  users,
+  log,
+  periods,
+  majors,
+  classes,
+  teachers,
+  students,
+  structure,
+]

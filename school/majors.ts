@@ -1,0 +1,194 @@
+import { Refusal, text, type Call, type Family } from './action.ts'
+import { fieldsOf, resource } from './resource.ts'
+import type { Doc } from './store.ts'
+
+const structures = 'academic.structures'
+const named = { search: ['nama', 'kode', 'singkatan'] as [string, ...string[]] }
+
+/** Programmes and majors that stand under one code or name in both catalogues are the same. */
+function put(call: Call, kind: string, wanted: Record<string, unknown>) {
+  const same = (field: string) => (doc: Doc) => text(doc[field]).toLowerCase() === text(wanted[field]).toLowerCase()
+  const known = call.records.find(kind)
+  const existing = known.find(same('kode')) ?? known.find(same('nama'))
+  if (existing) return { doc: existing, isNew: false }
+  const doc = { ...fieldsOf(wanted), id: crypto.randomUUID() }
+  call.records.put(kind, doc)
+  return { doc, isNew: true }
+}
+
+/** Takes over what was ticked in the wizard, leaving alone what the school has. */
+function setUp(call: Call) {
+  const { programs = [], jurusans = [] } = call.body as Record<string, Record<string, unknown>[]>
+  let created = 0
+  const byCode = new Map<unknown, string>()
+  for (const program of programs) byCode.set(program.kode, put(call, 'academic/program-keahlian', program).doc.id)
+  for (const { program_keahlian_kode, ...jurusan } of jurusans) {
+    const program_keahlian_id = byCode.get(program_keahlian_kode) ?? null
+    created += Number(put(call, 'academic/jurusan', { ...newMajor, ...jurusan, program_keahlian_id }).isNew)
+  }
+  call.announce('jurusan_update', {})
+  return { data: { created, skipped: jurusans.length - created }, message: `${created} jurusan ditambahkan.` }
+}
+
+const newMajor = { warna: 'indigo', durasi_jurusan: 'DEFAULT_SEKOLAH', logo_url: null }
+
+export const majors: Family = {
+  actions: [
+    ...resource('academic/program-keahlian', {
+      ...named,
+      required: { nama: 'Nama program keahlian wajib diisi.' },
+      unique: { nama: 'Program keahlian sudah ada.' },
+      count: { Jurusan: 'academic/jurusan.program_keahlian_id' },
+      keepWhile: { Jurusan: 'Program keahlian masih memiliki jurusan.' },
+      write: structures,
+    }),
+    // The platform's catalogue: programmes, each with its majors.
+    ...resource('academic/jurusan/presets/jurusans', { ...named, platform: true, write: structures }),
+    ...resource('academic/jurusan/presets', {
+      ...named,
+      all: true,
+      many: { jurusan_presets: 'academic/jurusan/presets/jurusans.program_preset_id' },
+      required: { nama: 'Nama program keahlian wajib diisi.', kode: 'Kode program wajib diisi.' },
+      platform: true,
+      removed: ({ shared }, { id }) => {
+        const kind = 'academic/jurusan/presets/jurusans'
+        for (const major of shared.find(kind, { program_preset_id: id })) shared.remove(kind, major.id)
+      },
+      write: structures,
+    }),
+    ...resource('academic/jurusan', {
+      ...named,
+      one: { ProgramKeahlian: 'academic/program-keahlian' },
+      count: { Kelas: 'academic/kelas.jurusan_id' },
+      required: { nama: 'Nama jurusan wajib diisi.' },
+      defaults: newMajor,
+      unique: { nama: 'Nama jurusan sudah digunakan.', kode: 'Kode jurusan sudah digunakan.' },
+      keepWhile: { Kelas: 'Jurusan masih memiliki kelas.' },
+      saved: ({ shared, records }) => {
+        // The school's range of classes reaches to the thirteenth when one major lasts four years.
+        const has_4_tahun_jurusan = records.find('academic/jurusan', { durasi_jurusan: '4_TAHUN' }).length > 0
+        const tenant = shared.get('tenant', records.school)
+        if (tenant && tenant.has_4_tahun_jurusan !== has_4_tahun_jurusan) {
+          shared.put('tenant', { ...tenant, has_4_tahun_jurusan })
+        }
+      },
+      sheet: {
+        columns: {
+          nama: 'Nama Jurusan',
+          kode: 'Kode',
+          singkatan: 'Singkatan',
+          program_keahlian: 'Program Keahlian',
+        },
+        key: ['kode', 'nama'],
+        read: ({ program_keahlian, ...row }, records) => {
+          if (!program_keahlian) return row
+          const parent = records.find('academic/program-keahlian', { nama: program_keahlian })[0]
+          if (!parent) throw new Refusal(422, `Program keahlian "${program_keahlian}" tidak ditemukan.`)
+          return { ...row, program_keahlian_id: parent.id }
+        },
+      },
+      actions: [{ method: 'post', path: 'academic/jurusan/bulk-wizard', needs: `${structures}.create`, run: setUp }],
+      write: structures,
+    }),
+  ],
+  seeds: {
+    cakrawala: { 'academic/program-keahlian': () => programmes(), 'academic/jurusan': () => schoolMajors() },
+    system: {
+      'academic/jurusan/presets': () => presets().map((programme) => ({ ...programme, majors: undefined })),
+      'academic/jurusan/presets/jurusans': () => presets().flatMap((programme) => programme.majors),
+    },
+  },
+}
+
+// Twelve majors, of which the last has no class yet: [short name, name, programme, colour].
+const taught = [
+  ['AKL', 'Akuntansi dan Keuangan Lembaga', 'AKL', 'emerald'],
+  ['DKV', 'Desain Komunikasi Visual', 'DKV', 'pink'],
+  ['DPB', 'Desain dan Produksi Busana', 'BSN', 'purple'],
+  ['KUL', 'Kuliner', 'KLN', 'orange'],
+  ['MPLB', 'Manajemen Perkantoran dan Layanan Bisnis', 'MPLB', 'teal'],
+  ['PPLG', 'Pengembangan Perangkat Lunak dan Gim', 'PPLG', 'blue'],
+  ['TBSM', 'Teknik dan Bisnis Sepeda Motor', 'TO', 'amber'],
+  ['TITL', 'Teknik Instalasi Tenaga Listrik', 'TKL', '#eab308'],
+  ['TJKT', 'Teknik Jaringan Komputer dan Telekomunikasi', 'TJKT', 'cyan'],
+  ['TKRO', 'Teknik Kendaraan Ringan Otomotif', 'TO', 'rose'],
+  ['TPM', 'Teknik Pemesinan', 'TM', 'indigo'],
+  ['ULW', 'Usaha Layanan Wisata', 'ULP', null],
+] as const
+
+const schoolMajors = () =>
+  taught.map(([singkatan, nama, programme, warna]) => {
+    return { ...newMajor, id: singkatan, singkatan, kode: singkatan, nama, warna, program_keahlian_id: programme }
+  })
+
+const programmes = () =>
+  presets()
+    .filter(({ kode }) => taught.some(([, , programme]) => programme === kode))
+    .map(({ kode, nama, singkatan, bidang_keahlian }) => ({ id: kode, kode, nama, singkatan, bidang_keahlian }))
+
+const presets = () =>
+  Object.entries(catalogue).flatMap(([bidang_keahlian, lines]) =>
+    lines
+      .trim()
+      .split('\n')
+      .map((line) => {
+        const [, nama = '', kode = '', majors = ''] = line.match(/^ *(.*) = (\w+): (.*)$/) ?? []
+        return {
+          id: kode,
+          kode,
+          nama,
+          singkatan: kode,
+          bidang_keahlian,
+          majors: majors.split('; ').map((major) => {
+            const [name = '', codes = ''] = major.split(' = ')
+            const [code = '', short = code] = codes.split('/')
+            return { id: code, program_preset_id: kode, nama: name, kode: code, singkatan: short }
+          }),
+        }
+      }),
+  )
+
+// The platform's catalogue of vocational programmes: each with its code, and its majors after the colon.
+const catalogue: Record<string, string> = {
+  'Teknologi Informasi': `
+    Pengembangan Perangkat Lunak dan Gim = PPLG: Rekayasa Perangkat Lunak = RPL; Pengembangan Gim = GIM
+    Teknik Jaringan Komputer dan Telekomunikasi = TJKT: Teknik Komputer dan Jaringan = TKJ; Teknik Jaringan Akses Telekomunikasi = TJAT
+  `,
+  'Seni dan Ekonomi Kreatif': `
+    Desain Komunikasi Visual = DKV: Desain Komunikasi Visual = DKV_JUR/DKV
+    Animasi = ANIM: Animasi = ANIM_JUR/ANIM
+    Broadcasting dan Perfilman = BCP: Produksi dan Siaran Program Televisi = PSPT; Produksi Film = PF
+    Busana = BSN: Desain dan Pembuatan Busana = DPB
+  `,
+  'Teknologi Manufaktur dan Rekayasa': `
+    Teknik Mesin = TM: Teknik Pemesinan = TPM; Teknik Pengelasan = TPL; Teknik Fabrikasi Logam dan Manufaktur = TFLM
+    Teknik Otomotif = TO: Teknik Kendaraan Ringan Otomotif = TKRO; Teknik dan Bisnis Sepeda Motor = TBSM; Teknik Alat Berat = TAB; Teknik Ototronik = TOTR
+    Teknik Elektronika = TE: Teknik Audio Video = TAV; Teknik Elektronika Industri = TEI; Teknik Mekatronika = TMEK; Teknik Otomasi Industri = TOI
+    Teknik Ketenagalistrikan = TKL: Teknik Instalasi Tenaga Listrik = TITL; Teknik Jaringan Tenaga Listrik = TJTL
+  `,
+  'Bisnis dan Manajemen': `
+    Akuntansi dan Keuangan Lembaga = AKL: Akuntansi = AKT; Perbankan dan Keuangan Mikro = PKM
+    Manajemen Perkantoran dan Layanan Bisnis = MPLB: Manajemen Perkantoran = MP; Logistik = LOG
+    Pemasaran = PMS: Bisnis Digital = BD; Pemasaran = PM
+  `,
+  Pariwisata: `
+    Kuliner = KLN: Kuliner (Tata Boga) = KUL
+    Perhotelan = PHT: Perhotelan = HTL
+    Usaha Layanan Pariwisata = ULP: Usaha Layanan Wisata = ULW
+    Kecantikan dan Spa = KSP: Tata Kecantikan Kulit dan Rambut = TKKR
+  `,
+  'Kesehatan dan Pekerjaan Sosial': `
+    Kesehatan Keperawatan = KKP: Asisten Keperawatan dan Caregiver = AKCG
+    Kefarmasian = KFR: Farmasi Klinis dan Komunitas = FKK
+    Pekerjaan Sosial = PKS: Pekerjaan Sosial = PEKS
+  `,
+  'Agribisnis dan Agriteknologi': `
+    Agribisnis Tanaman = AGT: Agribisnis Tanaman Pangan dan Hortikultura = ATPH; Agribisnis Tanaman Perkebunan = ATP
+    Agribisnis Ternak = AGTR: Agribisnis Ternak Ruminansia = ATR; Agribisnis Ternak Unggas = ATU
+    Agriteknologi Pengolahan Hasil Pertanian = APHP: Agribisnis Pengolahan Hasil Pertanian = APHP_JUR/APHP
+  `,
+  'Teknologi Konstruksi dan Properti': `
+    Desain Pemodelan dan Informasi Bangunan = DPIB: Desain Pemodelan dan Informasi Bangunan = DPIB_JUR/DPIB
+    Teknik Konstruksi dan Perumahan = TKP: Teknik Konstruksi dan Perumahan = TKP_JUR/TKP
+  `,
+}
