@@ -1,0 +1,112 @@
+import { cleanup, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { useState } from 'react'
+import { afterEach, expect, test, vi } from 'vitest'
+
+import { Modal } from '@/ui/dialog/Modal'
+
+import { placeList, type SelectOption } from './options'
+import { SearchableSelect } from './SearchableSelect'
+
+afterEach(cleanup)
+
+const classes: SelectOption<string>[] = [
+  { value: 'h10', label: 'Kelas X', isGroupHeader: true },
+  { value: '1', label: 'X RPL 1' },
+  { value: '2', label: 'X Rpl 2', disabled: true },
+  { value: 'h11', label: 'Kelas XI', isGroupHeader: true },
+  { value: '3', label: 'XI AKL 1' },
+]
+
+function Picker({ report, start = '' }: { report?: (value: string) => void; start?: string }) {
+  const [value, setValue] = useState(start)
+  const choose = (next: string) => {
+    setValue(next)
+    report?.(next)
+  }
+  return <SearchableSelect clearable options={classes} value={value} onValueChange={choose} placeholder="Pilih kelas" />
+}
+
+const names = () => screen.queryAllByRole('option').map((option) => option.textContent)
+const field = () => screen.getByRole<HTMLInputElement>('combobox')
+
+test('a class is found by a part of its name, chosen with the keys, and cleared', async () => {
+  const user = userEvent.setup()
+  const report = vi.fn<(value: string) => void>()
+  render(<Picker report={report} start="xi akl 1" />) // old records keep the label
+  expect(field().value).toBe('XI AKL 1')
+
+  await user.click(field())
+  expect(names()).toEqual(['X RPL 1', 'X Rpl 2', 'XI AKL 1'])
+  await user.keyboard('rpl')
+  expect(names()).toEqual(['X RPL 1', 'X Rpl 2'])
+  screen.getByText('Kelas X')
+  expect(screen.queryByText('Kelas XI')).toBeNull()
+  await user.keyboard('{ArrowDown}{ArrowDown}{Enter}') // the second one is disabled
+  expect(report).toHaveBeenLastCalledWith('1')
+  expect(field().value).toBe('X RPL 1')
+  expect(names()).toEqual([])
+
+  await user.click(screen.getByLabelText('Bersihkan pilihan'))
+  expect(report).toHaveBeenLastCalledWith('')
+  expect(field().value).toBe('')
+  expect(names()).toHaveLength(3)
+  await user.keyboard('zzz')
+  screen.getByText('No options found.')
+  await user.tab()
+  expect(field().value).toBe('')
+})
+
+test('Escape closes the list, not the dialog around it', async () => {
+  const user = userEvent.setup()
+  const close = vi.fn<() => void>()
+  render(
+    <Modal title="Pindah kelas" onClose={close}>
+      <Picker />
+    </Modal>,
+  )
+  expect(names()).toEqual([]) // the dialog enters its first field by itself
+  await user.click(field())
+  expect(names()).toHaveLength(3)
+  await user.keyboard('{Escape}')
+  expect(names()).toEqual([])
+  expect(close).not.toHaveBeenCalled()
+  await user.keyboard('{Escape}')
+  expect(close).toHaveBeenCalledOnce()
+})
+
+test('the server is asked once the typing pauses, and the choice outlives its answers', async () => {
+  const user = userEvent.setup()
+  const search = vi.fn<(text: string) => void>()
+  function Siswa() {
+    const [found, setFound] = useState<SelectOption<string>[]>([])
+    const [value, setValue] = useState('')
+    const look = (text: string) => {
+      search(text)
+      setFound(text ? [{ value: '7', label: 'Eka Yulianti' }] : [])
+    }
+    return <SearchableSelect options={found} value={value} onValueChange={setValue} onSearch={look} searchDelay={20} />
+  }
+  render(<Siswa />)
+  await user.type(field(), 'eka')
+  await user.click(await screen.findByText('Eka Yulianti'))
+  expect(search.mock.calls).toEqual([['eka'], ['']])
+  expect(field().value).toBe('Eka Yulianti')
+})
+
+test('of a thousand students only those near the view are drawn', async () => {
+  const user = userEvent.setup()
+  const students = Array.from({ length: 1300 }, (_, i) => ({ value: `${i}`, label: `Siswa ${i}` }))
+  render(<SearchableSelect options={students} value="900" />)
+  await user.click(field())
+  expect(names().length).toBeLessThan(50)
+})
+
+const view = { width: 1000, height: 700, visible: 700 }
+test.each([
+  ['below its field', { top: 100, bottom: 136, left: 40, right: 240 }, { top: 140, left: 40, minWidth: 340 }],
+  ['above, where there is more room', { top: 500, bottom: 536, left: 40, right: 240 }, { bottom: 204, left: 40 }],
+  ['at the right edge', { top: 100, bottom: 136, left: 700, right: 900 }, { top: 140, right: 100 }],
+])('the list stands %s', (_, field, expected) => {
+  expect(placeList({ ...field, width: 200 }, 20, view)).toMatchObject(expected)
+})

@@ -1,0 +1,75 @@
+import type { CSSProperties } from 'react'
+
+/** One entry of a list to choose from. */
+export type SelectOption<Value extends string | number = string | number> = {
+  value: Value
+  label: string | number | { name?: string }
+  disabled?: boolean
+  /** A heading over the entries below it, not a choice. */
+  isGroupHeader?: boolean
+  /** Colour of a dot before the label. */
+  statusDotClass?: string
+  rightBadge?: string
+  rightBadgeClass?: string
+  /** Colour of the text once it is chosen. */
+  warna?: string
+  /** The record that the entry stands for. */
+  raw?: unknown
+}
+
+export function labelText({ label, value }: SelectOption): string {
+  const text = typeof label === 'object' ? label?.name : label
+  return String(text ?? value ?? '')
+}
+
+const same = (one: unknown, other: unknown) => String(one).toLowerCase() === String(other).toLowerCase()
+
+/** Old records name their choice by its label instead of its value. */
+export const chosenOf = <Option extends SelectOption>(options: Option[], value: unknown) =>
+  value === '' || value === null || value === undefined
+    ? undefined
+    : options.find((option) => !option.isGroupHeader && (same(option.value, value) || same(labelText(option), value)))
+
+/** Keeps what contains the text, and the headings that still have something below them. */
+export function matching<Option extends SelectOption>(options: Option[], text: string): Option[] {
+  if (!text) return options
+  const wanted = text.toLowerCase()
+  let heading: Option | undefined
+  return options.flatMap((option) => {
+    if (option.isGroupHeader) {
+      heading = option
+      return []
+    }
+    if (!labelText(option).toLowerCase().includes(wanted)) return []
+    const found = heading ? [heading, option] : [option]
+    heading = undefined
+    return found
+  })
+}
+
+type View = {
+  width: number
+  height: number
+  /** Less than the height while a phone's keyboard is open. */ visible: number
+}
+
+/** Where the list stands: below its field or above it, and never cut off at the side. */
+export function placeList(
+  field: Pick<DOMRect, 'top' | 'bottom' | 'left' | 'right' | 'width'>,
+  count: number,
+  view: View,
+) {
+  const estimate = Math.min(320, count * 38 + 50)
+  const below = view.visible - field.bottom
+  const isAbove = below < estimate && field.top > below
+  const isRight = field.left + 360 > view.width - 16
+  const edge = Math.max(16, isRight ? view.width - field.right : field.left)
+  const maxWidth = Math.min(580, view.width - edge - 16)
+  return {
+    [isRight ? 'right' : 'left']: edge,
+    [isAbove ? 'bottom' : 'top']: (isAbove ? view.height - field.top : field.bottom) + 4,
+    minWidth: Math.min(Math.max(field.width, 340), maxWidth),
+    maxWidth,
+    maxHeight: Math.min(300, (isAbove ? field.top : below) - 8),
+  } satisfies CSSProperties
+}
