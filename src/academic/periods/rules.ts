@@ -34,3 +34,40 @@ export function semesterLabel(semester: Pick<Semester, 'nama_semester' | 'is_act
 /** The semester to start with in a year: its active one, else its first. A year without any takes the school's. */
 export const activeSemesterOf = (ofYear: Semester[], all: Semester[]) =>
   ofYear.find((semester) => semester.is_active) ?? ofYear[0] ?? all.find((semester) => semester.is_active)
+
+/** A school year together with one of its semesters. */
+export type PeriodOption = {
+  key: string
+  tpId: string
+  semesterId: string
+  /** `2026/2027 • Ganjil` */
+  label: string
+  tpTahun: string
+  semesterNama: string
+  isActive: boolean
+}
+
+const isFirstHalf = (semester: Semester) => /ganjil|1/i.test(semester.nama_semester)
+
+/** Every year's semesters: the year at work first, then the latest; in a year the odd semester before the even one. */
+export function periodOptions(years: TahunPelajaran[], semesters: Semester[]): PeriodOption[] {
+  const order = years.toSorted(
+    (a, b) => Number(b.is_active) - Number(a.is_active) || (a.tahun < b.tahun ? 1 : a.tahun > b.tahun ? -1 : 0),
+  )
+  // Where semesters name no year, each belongs to all.
+  const isShared = !semesters.some((semester) => years.some(({ id }) => id === semester.tahun_pelajaran_id))
+  return order.flatMap((year) =>
+    semesters
+      .filter((semester) => isShared || semester.tahun_pelajaran_id === year.id)
+      .toSorted((a, b) => Number(isFirstHalf(b)) - Number(isFirstHalf(a)))
+      .map((semester) => ({
+        key: `${year.id}___${semester.id}`,
+        tpId: year.id,
+        semesterId: semester.id,
+        label: `${year.tahun} • ${semesterName(semester)}`,
+        tpTahun: year.tahun,
+        semesterNama: semesterName(semester),
+        isActive: year.is_active && semester.is_active,
+      })),
+  )
+}

@@ -73,3 +73,24 @@ export function getMapelShortName(name: string | null | undefined = ''): string 
   const [first, second] = mainWords(full)
   return first && second ? `${first} ${second}` : `${full.slice(0, 15)}...`
 }
+
+/** What tells one name from another at a glance: a dot in its own colour on quiet surfaces. */
+export type NameColor = { bg: string; text: string; border: string; badge: string; dotHex: string }
+
+const quiet = {
+  bg: 'bg-sunken',
+  text: 'text-ink',
+  border: 'border-line',
+  badge: 'border-line bg-neutral-soft text-neutral-ink',
+}
+
+/** A person's colour: the same on every screen and device, and on paper. */
+export function getNameHashColor(name = ''): NameColor {
+  if (!name.trim()) return { ...quiet, dotHex: '#94A3B8' }
+  let hash = 0
+  for (let i = 0; i < name.length; i++) hash = name.charCodeAt(i) + ((hash << 5) - hash)
+  return { ...quiet, dotHex: `hsl(${Math.abs(hash) % 360}, 75%, 48%)` }
+}
+
+/** A subject's colour, however its name is typed. */
+export const getMapelColor = (name = '') => getNameHashColor(name.trim().toLowerCase())

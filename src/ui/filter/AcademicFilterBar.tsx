@@ -1,0 +1,123 @@
+import { JENIS_KELAMIN_OPTIONS, STATUS_SISWA_OPTIONS, type ReferenceOption } from '@/academic/reference/rules'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Select } from '@/ui/controls/Select'
+import { SearchableSelect } from '@/ui/select/SearchableSelect'
+import { mergeClassNames } from '@/ui/theme/classNames'
+
+import type { useAcademicFilter } from './useAcademicFilter'
+
+const row = 'flex flex-wrap items-center gap-2 *:w-auto *:min-w-40 *:grow lg:*:grow-0'
+
+const variants = {
+  /** Beside a heading or among tabs. */
+  compact: row,
+  plain: `${row} mb-3`,
+  card: `${row} mb-3 border-y bg-surface px-gutter py-2.5 lg:rounded-lg lg:border lg:px-2.5`,
+  sidebar: 'grid gap-2',
+}
+
+type Toolbar = ReturnType<typeof useAcademicFilter>['toolbarProps']
+
+type Props = Pick<Toolbar, 'values'> &
+  Partial<Toolbar> & { variant?: keyof typeof variants; searchPlaceholder?: string; className?: string }
+
+const withAll = (label: string, options: ReferenceOption[] = []) => [{ value: '', label }, ...options]
+
+/** Period, grade, class and whatever else the screen's filter offers. */
+export function AcademicFilterBar({ variant = 'plain', searchPlaceholder, className, ...filter }: Props) {
+  const { values, setTingkat, setKelasId, setGender, setStatusSiswa, setSearchQuery } = filter
+  return (
+    <div className={mergeClassNames(variants[variant], className)}>
+      <PeriodChoice {...filter} />
+      {filter.enableTingkat && setTingkat && (
+        <Select
+          aria-label="Tingkat"
+          options={withAll('Semua tingkat', filter.tingkatOptions)}
+          value={values.tingkat}
+          onChange={setTingkat}
+        />
+      )}
+      {filter.enableKelas && setKelasId && (
+        <SearchableSelect
+          aria-label="Kelas"
+          placeholder={filter.allowAllKelas ? 'Semua kelas' : 'Pilih kelas'}
+          clearable={filter.allowAllKelas}
+          options={filter.kelasOptions}
+          isLoading={filter.isLoadingKelas}
+          value={values.kelasId}
+          onValueChange={setKelasId}
+        />
+      )}
+      {filter.enableGender && setGender && (
+        <Select
+          aria-label="Jenis kelamin"
+          options={withAll('Semua jenis kelamin', JENIS_KELAMIN_OPTIONS)}
+          value={values.gender}
+          onChange={setGender}
+        />
+      )}
+      {filter.enableStatusSiswa && setStatusSiswa && (
+        <Select
+          aria-label="Status siswa"
+          options={withAll('Semua status', STATUS_SISWA_OPTIONS)}
+          value={values.statusSiswa}
+          onChange={setStatusSiswa}
+        />
+      )}
+      {filter.enableSearch && setSearchQuery && (
+        <DebouncedSearchInput
+          placeholder={searchPlaceholder}
+          value={values.searchQuery}
+          onImmediateChange={setSearchQuery}
+        />
+      )}
+    </div>
+  )
+}
+
+/** One choice where a screen needs both year and semester, so that they always belong together. */
+function PeriodChoice({ values, enableTp, enableSemester, ...filter }: Omit<Props, 'variant'>) {
+  const { periodOptions: periods = [], setPeriod, setTahunPelajaranId, setSemesterId, isError, refetch } = filter
+  if (enableTp && enableSemester && setPeriod && periods.length > 0) {
+    return (
+      <SearchableSelect
+        aria-label="Periode akademik"
+        placeholder="Pilih periode"
+        options={periods.map(({ key, label, isActive }) => ({ value: key, label: isActive ? `${label} ⭐` : label }))}
+        value={`${values.tahunPelajaranId}___${values.semesterId}`}
+        onValueChange={(key) => {
+          const period = periods.find((one) => one.key === key)
+          if (period) setPeriod(period.tpId, period.semesterId)
+        }}
+      />
+    )
+  }
+  return (
+    <>
+      {enableTp && setTahunPelajaranId && (
+        <SearchableSelect
+          aria-label="Tahun pelajaran"
+          placeholder="Pilih tahun pelajaran"
+          options={filter.tpOptions}
+          isLoading={filter.isLoadingTp}
+          isError={isError}
+          refetch={refetch}
+          value={values.tahunPelajaranId}
+          onValueChange={setTahunPelajaranId}
+        />
+      )}
+      {enableSemester && setSemesterId && (
+        <SearchableSelect
+          aria-label="Semester"
+          placeholder="Pilih semester"
+          options={filter.semesterOptions}
+          isLoading={filter.isLoadingSem}
+          isError={isError}
+          refetch={refetch}
+          value={values.semesterId}
+          onValueChange={setSemesterId}
+        />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,128 @@
+import { useState } from 'react'
+
+import { useKelasOptions } from '@/academic/classes/queries'
+import { periodOptions } from '@/academic/periods/rules'
+import { romanGrade } from '@/academic/rules'
+import { useJenjang } from '@/academic/state'
+import { useDebounce } from '@/core/debounce'
+import { getCurrentMonth, getTenantToday } from '@/core/time'
+
+import { useAcademicContext } from './useAcademicContext'
+
+type Choices = {
+  tingkat: string
+  kelasId: string
+  /** `2026-12` */
+  bulan: string
+  /** `2026-12-26` */
+  tanggal: string
+  guruId: string
+  siswaId: string
+  gender: string
+  statusSiswa: string
+}
+
+/** What a list is narrowed to. An empty text is no choice. */
+export type AcademicFilterValues = Choices & { tahunPelajaranId: string; semesterId: string; searchQuery: string }
+
+type Enabled = {
+  enableTp?: boolean
+  enableSemester?: boolean
+  enableTingkat?: boolean
+  enableKelas?: boolean
+  enableGender?: boolean
+  enableStatusSiswa?: boolean
+  enableSearch?: boolean
+}
+
+type Options = Enabled & {
+  /** Otherwise there is always a class: the first, until another one is chosen. */
+  allowAllKelas?: boolean
+  /** Offers only this major's classes. */
+  jurusanId?: string
+  initialTpId?: string
+  searchDebounceMs?: number
+  /** For going back to the first page. */
+  onFilterChange?: () => void
+}
+
+/** The filter of a list or dashboard. `toolbarProps` are for an `AcademicFilterBar`. */
+export function useAcademicFilter(options: Options = {}) {
+  const { allowAllKelas = true, jurusanId, initialTpId, searchDebounceMs = 400, onFilterChange, ...enabled } = options
+  const { enableKelas = false } = enabled
+  const period = useAcademicContext({ initialTpId, onTpChange: onFilterChange, onSemesterChange: onFilterChange })
+  const { tingkatList } = useJenjang()
+  const [searchQuery, setSearch] = useState('')
+  const [choices, choose] = useState<Choices>(() => ({
+    tingkat: '',
+    kelasId: '',
+    bulan: getCurrentMonth(),
+    tanggal: getTenantToday(),
+    guruId: '',
+    siswaId: '',
+    gender: '',
+    statusSiswa: '',
+  }))
+  const kelas = useKelasOptions({ jurusanId, tingkat: choices.tingkat, enabled: enableKelas })
+
+  function change(next: Partial<Choices>) {
+    choose((old) => ({ ...old, ...next }))
+    onFilterChange?.()
+  }
+  const setter = (name: keyof Choices) => (value: string) => change({ [name]: value })
+
+  const firstKelas = enableKelas && !allowAllKelas ? kelas.options[0]?.value : undefined
+  const values: AcademicFilterValues = {
+    ...choices,
+    kelasId: choices.kelasId || (firstKelas ?? ''),
+    tahunPelajaranId: period.selectedTahunPelajaran,
+    semesterId: period.selectedSemester,
+    searchQuery,
+  }
+  const setSearchQuery = (text: string) => {
+    setSearch(text)
+    onFilterChange?.()
+  }
+  return {
+    values,
+    searchQuery,
+    setSearchQuery,
+    debouncedSearchQuery: useDebounce(searchQuery, searchDebounceMs),
+    activeTpYear: period.activeYear,
+    activeAcademicYear: period.activeYear,
+    activeSemester: period.activeSemester,
+    selectedTahunPelajaranNama: period.activeYear?.tahun,
+    toolbarProps: {
+      ...enabled,
+      allowAllKelas,
+      values,
+      setTahunPelajaranId: period.handleTpChange,
+      setSemesterId: period.handleSemesterChange,
+      setPeriod(tpId: string, semesterId: string) {
+        period.setSelectedTahunPelajaran(tpId)
+        period.handleSemesterChange(semesterId)
+      },
+      /** Another grade has other classes. */
+      setTingkat: (tingkat: string) => change({ tingkat, kelasId: '' }),
+      setKelasId: setter('kelasId'),
+      setBulan: setter('bulan'),
+      setTanggal: setter('tanggal'),
+      setGuruId: setter('guruId'),
+      setSiswaId: setter('siswaId'),
+      setGender: setter('gender'),
+      setStatusSiswa: setter('statusSiswa'),
+      setSearchQuery,
+      periodOptions: periodOptions(period.tpRawList, period.allSemesters),
+      tpOptions: period.tpOptions,
+      semesterOptions: period.semesterOptions,
+      tingkatOptions: tingkatList.map((tingkat) => ({ value: String(tingkat), label: romanGrade(tingkat) })),
+      kelasOptions: kelas.options,
+      isLoadingTp: period.isLoadingTp,
+      isLoadingSem: period.isLoadingSem,
+      isLoadingKelas: kelas.isLoading,
+      /** The periods could not be read. */
+      isError: period.isError,
+      refetch: period.refetch,
+    },
+  }
+}
