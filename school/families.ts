@@ -1,5 +1,6 @@
 import type { Family } from './action.ts'
 import { classes } from './classes.ts'
+import { config } from './config.ts'
 import { log } from './log.ts'
 import { majors } from './majors.ts'
 import { periods } from './periods.ts'
@@ -9,12 +10,15 @@ import { structure } from './structure.ts'
 import { students } from './students.ts'
 import { teachers } from './teachers.ts'
 import { tenants } from './tenants.ts'
+import { uploads } from './uploads.ts'
 import { users } from './users.ts'
 
 /** Everything the school answers. Where two addresses fit, the one listed first does. */
 export const families: Family[] = [
   signIn,
   registration,
+  config,
+  uploads,
   tenants,
   users,
   log,

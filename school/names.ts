@@ -31,6 +31,12 @@ export function nameOf(n: number, gender: 'L' | 'P' = genderOf(n)) {
   return words.filter(Boolean).join(' ')
 }
 
+export function faithOf(name: string) {
+  if (/Muhammad|Siti|Nur'aini|Zaki|Umar|Lukman|Aisyah/.test(name)) return 'ISLAM'
+  if (/Simanjuntak|Sihombing|Johan/.test(name)) return 'KRISTEN'
+  return name.includes('I Gusti') ? 'HINDU' : 'ISLAM'
+}
+
 const villages = [
   ['Sukamaju', 'Cibiru', 'Kota Bandung', '40614'],
   ['Cipadung Kulon', 'Panyileukan', 'Kota Bandung', '40614'],

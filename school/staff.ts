@@ -1,6 +1,6 @@
 import { text } from './action.ts'
 import { addDays, today } from './clock.ts'
-import { addressOf, genderOf, nameOf, phoneOf, pick, scatter } from './names.ts'
+import { addressOf, faithOf, genderOf, nameOf, phoneOf, pick, scatter } from './names.ts'
 import type { Doc, Seed } from './store.ts'
 
 type Person = {
@@ -223,7 +223,7 @@ function employee(n: number, person: Doc): Doc {
     ...addressOf(n),
     tempat_lahir: pick(['Bandung', 'Garut', 'Sumedang', 'Tasikmalaya', 'Yogyakarta'], scatter(n)),
     tanggal_lahir,
-    agama: pick(['ISLAM', 'ISLAM', 'ISLAM', 'ISLAM', 'KRISTEN', 'KATOLIK', 'ISLAM', 'HINDU'], scatter(n)),
+    agama: faithOf(text(person.nama_guru)),
     status_kepegawaian,
     pendidikan_terakhir: 'S1',
     pangkat_golongan: isCivilServant

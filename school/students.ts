@@ -3,7 +3,7 @@ import { found, text, type Call, type Family } from './action.ts'
 import { attended } from './classes.ts'
 import { addDays, schoolYearOf, today } from './clock.ts'
 import { documentsOf } from './documents.ts'
-import { addressOf, genderOf, nameOf, phoneOf, pick, scatter } from './names.ts'
+import { addressOf, faithOf, genderOf, nameOf, phoneOf, pick, scatter } from './names.ts'
 import { fieldsOf, resource, show } from './resource.ts'
 import type { Doc, Seed } from './store.ts'
 
@@ -113,6 +113,7 @@ function seedStudents(school: Parameters<Seed>[0]): Doc[] {
   function pupil(n: number, tingkat: number, kelas_id: string | null): Doc {
     const entered = start - tingkat + 10
     const jenis_kelamin = genderOf(n)
+    const nama_siswa = nameOf(n, jenis_kelamin)
     const tanggal_lahir = addDays(`${entered - 16}-07-15`, scatter(n) % 360)
     const id = `siswa-${String(n).padStart(4, '0')}`
     const mark = scatter(n)
@@ -122,7 +123,7 @@ function seedStudents(school: Parameters<Seed>[0]): Doc[] {
       user_id: id,
       kelas_id,
       status: 'AKTIF',
-      nama_siswa: nameOf(n, jenis_kelamin),
+      nama_siswa,
       // New pupils get their numbers later; until then a temporary one stands there.
       nis:
         mark % 97 === 0
@@ -137,7 +138,7 @@ function seedStudents(school: Parameters<Seed>[0]): Doc[] {
       jenis_kelamin,
       tempat_lahir: pick(['Bandung', 'Sumedang', 'Garut', 'Cimahi', 'Jakarta'], mark),
       tanggal_lahir,
-      agama: pick(['ISLAM', 'ISLAM', 'ISLAM', 'ISLAM', 'ISLAM', 'KRISTEN', 'KATOLIK', 'HINDU'], mark),
+      agama: faithOf(nama_siswa),
       ...addressOf(n),
       no_hp: phoneOf(n),
       tinggi_badan: 150 + (mark % 30),

@@ -1,0 +1,32 @@
+import { found, text, type Call, type Family } from './action.ts'
+import { checkFile } from './documents.ts'
+import { pictureAt } from './pictures.ts'
+
+const MB = 1024 * 1024
+
+/** Logos and photos for everybody: pages show them without a sign-in. Papers belong to `documents.ts`. */
+function store({ shared, files }: Call) {
+  const file = checkFile(files.file, files.file?.type.startsWith('image/') ? 5 * MB : 10 * MB)
+  const id = `${crypto.randomUUID()}.${file.type.split('/')[1]}`
+  shared.put('upload', { id, type: file.type, content: file.bytes.toString('base64') })
+  const url = `/kelvora-storage/uploads/${id}`
+  return { data: { url, path: url, file_name: file.name, mime_type: file.type, size: file.bytes.length } }
+}
+
+function load({ shared, params }: Call) {
+  const path = decodeURIComponent(text(params.path))
+  const name = path.split('/').at(-1)!
+  const drawing = pictureAt(path.replace(/^storage\//, ''))
+  if (drawing) return { file: { name, type: 'image/png', bytes: drawing, inline: true } }
+  const { type, content } = found(shared.get('upload', name))
+  return { file: { name, type: text(type), bytes: Buffer.from(text(content), 'base64'), inline: true } }
+}
+
+export const uploads: Family = {
+  actions: [
+    { method: 'post', path: 'upload', run: store },
+    { method: 'post', path: 'upload/file', run: store },
+    { method: 'get', path: 'uploads/:path{.+}', open: true, run: load },
+    { method: 'get', path: '/kelvora-storage/:path{.+}', open: true, run: load },
+  ],
+}
