@@ -68,11 +68,16 @@ const isLandscape = ({ module, printType, filterData }: CetakBerkasRequest) =>
   printType === 'monthly_matrix' ||
   filterData.viewMode === 'MATRIX'
 
-/** Lets the page answer between two classes. */
+/** Lets the page answer between two classes. A timer would take a second each time once the tab is hidden. */
 async function breathe({ onProgress, signal }: Options, done: number, total: number) {
   signal?.throwIfAborted()
   onProgress?.(done, total)
-  await new Promise((resolve) => setTimeout(resolve))
+  const { port1, port2 } = new MessageChannel()
+  await new Promise((resolve) => {
+    port1.onmessage = resolve
+    port2.postMessage(undefined)
+  })
+  port1.close()
 }
 
 async function prepareLogos(request: CetakBerkasRequest) {

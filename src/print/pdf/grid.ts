@@ -91,7 +91,7 @@ function drawRows(doc: PdfDocument, y: number, columns: GridColumn[], rows: stri
   })
 }
 
-/** A name that is too long for its column is set smaller, so that no letter of it is lost. */
+/** A name that is too long for its column is set smaller, on two lines if need be, so that no letter of it is lost. */
 function writeCell(
   doc: PdfDocument,
   value: string,
@@ -105,7 +105,17 @@ function writeCell(
   const room = width - 2 * padding
   // Measuring takes as long as drawing, and only long texts need it.
   const length = clean.length * size * 0.26 > room && clean.length > 4 ? doc.getTextWidth(clean) : 0
-  if (length > room) doc.setFontSize((size * room) / length)
-  doc.text(clean, x, y, { align })
-  if (length > room) doc.setFontSize(size)
+  if (length <= room) return void doc.text(clean, x, y, { align })
+
+  const isBroken = length > room * 1.25 && clean.includes(' ')
+  const half = clean.indexOf(' ', clean.length / 2 - 4)
+  const cut = half < 0 ? clean.lastIndexOf(' ') : half
+  const lines = isBroken ? [clean.slice(0, cut), clean.slice(cut + 1)] : [clean]
+  const longest = Math.max(...lines.map((line) => doc.getTextWidth(line)))
+  const smaller = size * Math.min(isBroken ? 0.7 : 1, room / longest)
+  doc.setFontSize(smaller)
+  const step = smaller * 0.36
+  const first = y - (size - smaller) * 0.125 - ((lines.length - 1) * step) / 2
+  lines.forEach((line, index) => doc.text(line, x, first + index * step, { align }))
+  doc.setFontSize(size)
 }

@@ -201,10 +201,13 @@ export type LetterDetails = Sparse<
   >
 >
 
+type PrintTenant = PdfTenant &
+  Sparse<{ kepala_sekolah: string; nip_kepala: string; shift_jam_pelajaran: LessonHourConfig }>
+
 /** Who signs for the school, wherever that is recorded. */
 export type PrincipalSources = {
   sekolah?: PdfSchool | null
-  tenantInfo?: (PdfTenant & Sparse<Record<'kepala_sekolah' | 'nip_kepala', string>>) | null
+  tenantInfo?: PrintTenant | null
   strukturList?: PdfUnit[] | null
 }
 
@@ -217,7 +220,6 @@ export type CetakBerkasRequest = PrincipalSources & {
   selectedGuruId?: string | null
   selectedStudentId?: string | null
   eventDetails?: LetterDetails | null
-  tenantInfo?: PrincipalSources['tenantInfo'] & Sparse<{ shift_jam_pelajaran: LessonHourConfig }>
   /** Fetched when missing, and kept here for the next document of the same request. */
   logoDaerahBase64?: string | null
   logoSekolahBase64?: string | null

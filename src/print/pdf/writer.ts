@@ -110,6 +110,9 @@ export function table(doc: PdfDocument, { head, body, styles, headStyles, didPar
   return { endY: finalY, page: doc.getCurrentPageInfo().pageNumber }
 }
 
+/** Keeps the date of a signature block clear of the table above it. */
+export const tableGap = 3
+
 /** Puts a picture into a box, its proportions kept. No document fails over a picture: one that can't be read is left out. */
 export function image(
   doc: PdfDocument,
@@ -121,16 +124,29 @@ export function image(
   try {
     // The writer would fetch an address by itself, and hold up the page meanwhile.
     if (!data.startsWith('data:image/')) throw new TypeError('Not an image data URL')
-    const picture = doc.getImageProperties(data)
+    const picture = propertiesOf(doc, data)
     const scale = Math.min(width / picture.width, height / picture.height)
     const [w, h] = [picture.width * scale, picture.height * scale]
     // What it says it is does not count: signatures come as PNG under any name.
-    doc.addImage(data, picture.fileType, x + (width - w) / 2, y + (height - h) / 2, w, h, undefined, 'FAST')
+    doc.addImage(data, picture.fileType, x + (width - w) / 2, y + (height - h) / 2, w, h, picture.alias, 'FAST')
     return true
   } catch (error) {
     console.warn(complaint, error)
     return false
   }
+}
+
+type Picture = { alias: string; width: number; height: number; fileType: string }
+
+const pictures = new WeakMap<PdfDocument, Map<string, Picture>>()
+
+/** Logos stand on every page and are read once. */
+function propertiesOf(doc: PdfDocument, data: string): Picture {
+  const known = pictures.get(doc) ?? new Map<string, Picture>()
+  pictures.set(doc, known)
+  const picture = known.get(data) ?? { ...doc.getImageProperties(data), alias: `picture${known.size}` }
+  known.set(data, picture)
+  return picture
 }
 
 export type PdfSigner = {
@@ -165,9 +181,16 @@ export function signers(doc: PdfDocument, y: number, form: SignerForm, columns: 
     text(doc, role, x, y, style)
     if (isStamped) stamp(doc, x, y)
     image(doc, signature, { x: x - 15, y: y + 4, width: 30, height: 11 }, complaint)
-    const end = text(doc, name, x, y + form.name, { ...style, size: form.nameSize, bold: !isPlain })
+    const end = text(doc, name, x, y + form.name, { ...nameStyle(doc, name, style, form.nameSize), bold: !isPlain })
     if (number) text(doc, number, x, end + form.number - form.name, { ...style, size: form.numberSize })
   }
+}
+
+/** A name that almost fits is set a little smaller: titles don't stand alone in the next line. */
+function nameStyle(doc: PdfDocument, name: string, { width = 0, ...style }: TextStyle, size: number): TextStyle {
+  const length = doc.setFont(doc.getFont().fontName, 'bold').setFontSize(size).getTextWidth(pdfText(name))
+  const scale = width / length
+  return { ...style, width: width + 0.1, size: scale < 1 && scale > 0.85 ? size * scale : size }
 }
 
 /** Long names with titles go on in a second line before they reach the next signer or the edge of the paper. */

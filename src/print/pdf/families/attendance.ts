@@ -5,7 +5,7 @@ import { drawGrid, type GridColumn } from '@/print/pdf/grid'
 import { drawClassDocumentHeading, resolveSchoolYearLabel, signingPlaceAndDate } from '@/print/pdf/headings'
 import { drawStudentLetter, registerNumber } from '@/print/pdf/letter'
 import type { DrawDocument, PdfAttendance, PdfStudent, PdfTeacherDay, PrintRun } from '@/print/pdf/request'
-import { signerForms, signers, text, type PdfDocument } from '@/print/pdf/writer'
+import { signerForms, signers, tableGap, text, type PdfDocument } from '@/print/pdf/writer'
 
 export const renderAttendanceDocument: DrawDocument = (doc, run, ...place) => {
   if (run.printType === 'monthly_matrix' || isMonthlyMatrix(run)) return drawMatrix(doc, run, ...place)
@@ -134,7 +134,7 @@ const drawSemesterRecap: DrawDocument = (doc, run, y, width, height) => {
   const period = `SEMESTER ${semester} TAHUN PELAJARAN ${resolveSchoolYearLabel(month)}`
   const title = 'LEGER ABSENSI SISWA'
   const top = drawClassDocumentHeading(doc, title, classOf(run), y, width, undefined, period)
-  return drawRecapTable(doc, run, top, height - 40)
+  return drawRecapTable(doc, run, top, height - 42) + tableGap
 }
 
 const weekdays = ['M', 'S', 'S', 'R', 'K', 'J', 'S']
@@ -209,7 +209,7 @@ const drawBlankForm: DrawDocument = (doc, run, y, width, height) => {
         nama_siswa?.toUpperCase() ?? '-',
       ])
     : Array.from({ length: 36 }, (_, index) => [String(index + 1)])
-  return drawGrid(doc, top, { columns, rows, until: height - 40, size: 6.5 })
+  return drawGrid(doc, top, { columns, rows, until: height - 42, size: 6.5 }) + tableGap
 }
 
 const drawWarning: DrawDocument = (doc, run, y, width) => {
@@ -292,5 +292,5 @@ const drawTeachers: DrawDocument = (doc, run, y, width, height) => {
     total_jp == null ? '-' : `${total_jp} JP`,
     keterangan || '',
   ])
-  return drawGrid(doc, y + 15, { columns, rows, until: height - 40, heights: [5, 6] })
+  return drawGrid(doc, y + 15, { columns, rows, until: height - 42, heights: [5, 6] }) + tableGap
 }

@@ -3,7 +3,7 @@ import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { drawGrid } from '@/print/pdf/grid'
 import { drawStudentLetter, meetingDay, registerNumber, writeParagraph, writeRows } from '@/print/pdf/letter'
 import type { DrawDocument, PrintRun } from '@/print/pdf/request'
-import { table, text, type PdfDocument } from '@/print/pdf/writer'
+import { table, tableGap, text, type PdfDocument } from '@/print/pdf/writer'
 
 export const renderBpbkDocument: DrawDocument = (doc, run, ...place) => {
   const draw = {
@@ -88,19 +88,21 @@ const drawConsultationCard: DrawDocument = (doc, run, y, width) => {
       ])
     : // An empty card is filled in by hand.
       Array.from({ length: 8 }, (_, index) => [index + 1, '', '', '', '', ''])
-  return table(doc, {
-    startY: drawStudent(doc, run, y + 16),
-    head: [['NO', 'TANGGAL', 'LAYANAN', 'MASALAH', 'TINDAK LANJUT', 'STATUS']],
-    body,
-    styles: { fontSize: 8.5, cellPadding: 2.5, ...(!sessions.length && { minCellHeight: 15 }) },
-    headStyles: { minCellHeight: 0, halign: 'center' },
-    columnStyles: {
-      0: { cellWidth: 10, halign: 'center' },
-      1: { cellWidth: 24 },
-      2: { cellWidth: 27 },
-      5: { cellWidth: 18 },
-    },
-  }).endY
+  return (
+    table(doc, {
+      startY: drawStudent(doc, run, y + 16),
+      head: [['NO', 'TANGGAL', 'LAYANAN', 'MASALAH', 'TINDAK LANJUT', 'STATUS']],
+      body,
+      styles: { fontSize: 8.5, cellPadding: 2.5, ...(!sessions.length && { minCellHeight: 15 }) },
+      headStyles: { minCellHeight: 0, halign: 'center' },
+      columnStyles: {
+        0: { cellWidth: 10, halign: 'center' },
+        1: { cellWidth: 24 },
+        2: { cellWidth: 27 },
+        5: { cellWidth: 18 },
+      },
+    }).endY + tableGap
+  )
 }
 
 const drawAttendanceCard: DrawDocument = (doc, run, y, width, height) => {
@@ -115,7 +117,8 @@ const drawAttendanceCard: DrawDocument = (doc, run, y, width, height) => {
     { title: 'KETERANGAN', width: 36 },
   ]
   const rows = Array.from({ length: 20 }, (_, index) => [String(index + 1)])
-  return drawGrid(doc, drawStudent(doc, run, y + 16), { columns, rows, until: height - 42, heights: [7, 9] })
+  const top = drawStudent(doc, run, y + 16)
+  return drawGrid(doc, top, { columns, rows, until: height - 42, heights: [7, 9] }) + tableGap
 }
 
 const drawMinutes: DrawDocument = (doc, run, y, width, height) => {

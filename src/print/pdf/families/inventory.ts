@@ -1,6 +1,6 @@
 import { drawClassDocumentHeading } from '@/print/pdf/headings'
 import type { DrawDocument, PdfAsset } from '@/print/pdf/request'
-import { table } from '@/print/pdf/writer'
+import { table, tableGap } from '@/print/pdf/writer'
 
 const samples: PdfAsset[] = [
   { nama: 'CONTOH KOMPUTER', jumlah: 20, kondisi: 'BAIK' },
@@ -15,15 +15,17 @@ export const renderSarprasDocument: DrawDocument = (doc, { filterData, selectedC
   const room = filterData.classes?.find(({ id }) => String(id) === selectedClassId)
   const title = 'DAFTAR INVENTARIS BARANG & ASET RUANGAN'
   const assets = filterData.assets?.length ? filterData.assets : samples
-  return table(doc, {
-    startY: drawClassDocumentHeading(doc, title, room, y, width, checklistData),
-    head: [['KODE BARANG', 'NAMA BARANG ASET', 'JUMLAH', 'KONDISI BAIK', 'KONDISI RUSAK']],
-    body: assets.map(({ kode, nama, jumlah, kondisi }) => {
-      const count = `${jumlah ?? 0} Unit`
-      const inCondition = (wanted: string) => (kondisi === wanted ? count : '0 Unit')
-      return [kode || '-', nama || '-', count, inCondition('BAIK'), inCondition('RUSAK')]
-    }),
-    styles: { fontSize: 9, cellPadding: 3.5 },
-    columnStyles: Object.fromEntries([2, 3, 4].map((column) => [column, { halign: 'center', cellWidth: 27 }])),
-  }).endY
+  return (
+    table(doc, {
+      startY: drawClassDocumentHeading(doc, title, room, y, width, checklistData),
+      head: [['KODE BARANG', 'NAMA BARANG ASET', 'JUMLAH', 'KONDISI BAIK', 'KONDISI RUSAK']],
+      body: assets.map(({ kode, nama, jumlah, kondisi }) => {
+        const count = `${jumlah ?? 0} Unit`
+        const inCondition = (wanted: string) => (kondisi === wanted ? count : '0 Unit')
+        return [kode || '-', nama || '-', count, inCondition('BAIK'), inCondition('RUSAK')]
+      }),
+      styles: { fontSize: 9, cellPadding: 3.5 },
+      columnStyles: Object.fromEntries([2, 3, 4].map((column) => [column, { halign: 'center', cellWidth: 27 }])),
+    }).endY + tableGap
+  )
 }

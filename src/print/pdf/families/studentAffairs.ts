@@ -3,7 +3,7 @@ import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { drawClassDocumentHeading, resolveSchoolYearLabel } from '@/print/pdf/headings'
 import { drawStudentLetter, meetingDay } from '@/print/pdf/letter'
 import type { DrawDocument, PdfAchievement, PdfCeremony, PdfViolation } from '@/print/pdf/request'
-import { table, text, type PdfCell } from '@/print/pdf/writer'
+import { table, tableGap, text, type PdfCell } from '@/print/pdf/writer'
 
 export const renderKesiswaanDocument: DrawDocument = (doc, run, ...place) => {
   const draw = { letter_summons: drawSummons, jadwal_pembina_upacara: drawCeremonyRoster }[run.printType] ?? drawRecap
@@ -76,28 +76,31 @@ const drawCeremonyRoster: DrawDocument = (doc, { filterData, checklistData }, y,
     { title: 'TEMA / AMANAT UPACARA', cellWidth: 42, halign: 'left' },
     { title: 'KETERANGAN / STATUS', cellWidth: 22, halign: 'center' },
   ] as const
-  return table(doc, {
-    startY: y + 20,
-    margin: { top: 15, right: 12.5, bottom: 12, left: 12.5 },
-    head: [columns.map((column) => column.title)],
-    body: schedules.map((entry, index) => [
-      index + 1,
-      dateOr(formatHariTanggal, entry.tanggal),
-      [
-        entry.GuruUtama?.nama_guru || '-',
-        entry.GuruUtama?.nip && `NIP: ${entry.GuruUtama.nip}`,
-        entry.GuruPengganti?.nama_guru && `(Digantikan: ${entry.GuruPengganti.nama_guru})`,
-      ]
-        .filter(Boolean)
-        .join('\n'),
-      entry.KelasPetugas?.nama_kelas || '-',
-      entry.tema_amanat || '-',
-      ceremonyStatus[entry.status ?? ''] ?? 'Dijadwalkan',
-    ]),
-    styles: { fontSize: 8, cellPadding: 2.5, lineColor: 0, valign: 'middle' },
-    bodyStyles: { textColor: [15, 23, 42] },
-    columnStyles: Object.fromEntries(columns.map(({ cellWidth, halign }, index) => [index, { cellWidth, halign }])),
-  }).endY
+  return (
+    table(doc, {
+      startY: y + 20,
+      margin: { top: 15, right: 12.5, bottom: 12, left: 12.5 },
+      head: [columns.map((column) => column.title)],
+      body: schedules.map((entry, index) => [
+        index + 1,
+        dateOr(formatHariTanggal, entry.tanggal),
+        [
+          entry.GuruUtama?.nama_guru || '-',
+          entry.GuruUtama?.nip && `NIP: ${entry.GuruUtama.nip}`,
+          entry.GuruPengganti?.nama_guru && `(Digantikan: ${entry.GuruPengganti.nama_guru})`,
+        ]
+          .filter(Boolean)
+          .join('\n'),
+        entry.KelasPetugas?.nama_kelas || '-',
+        entry.tema_amanat || '-',
+        ceremonyStatus[entry.status ?? ''] ?? 'Dijadwalkan',
+      ]),
+      styles: { fontSize: 8, cellPadding: 2.5, lineColor: 0, valign: 'middle' },
+      headStyles: { cellPadding: { horizontal: 1, vertical: 2 }, halign: 'center' },
+      bodyStyles: { textColor: [15, 23, 42] },
+      columnStyles: Object.fromEntries(columns.map(({ cellWidth, halign }, index) => [index, { cellWidth, halign }])),
+    }).endY + tableGap
+  )
 }
 
 const dateOr = (format: (date: string) => string, date: string | null | undefined) => {
@@ -151,8 +154,8 @@ const drawRecap: DrawDocument = (doc, run, y, width) => {
         ...recap.cells(entry),
       ]),
       styles: { fontSize: 8.5, cellPadding: 3 },
-      columnStyles: { 0: { cellWidth: 12, halign: 'center' }, 1: { cellWidth: 26 } },
-    }).endY
+      columnStyles: { 0: { cellWidth: 12, halign: 'center' }, 1: { cellWidth: 26 }, 4: { cellWidth: 30 } },
+    }).endY + tableGap
   return printType === 'recap_achievements'
     ? draw(achievements, filterData.achievements)
     : draw(violations, filterData.violations)

@@ -3,7 +3,16 @@ import { signingPlaceAndDate } from '@/print/pdf/headings'
 import { drawPdfKopSurat } from '@/print/pdf/letterhead'
 import type { Principal } from '@/print/pdf/principal'
 import type { CetakBerkasRequest, DrawDocument, Id, PdfLesson } from '@/print/pdf/request'
-import { pageSize, signerForms, signers, table, text, type PdfCell, type PdfDocument } from '@/print/pdf/writer'
+import {
+  pageSize,
+  signerForms,
+  signers,
+  table,
+  tableGap,
+  text,
+  type PdfCell,
+  type PdfDocument,
+} from '@/print/pdf/writer'
 import { getShiftSlotsForDay, shiftOfClass } from '@/schedule/rules'
 
 const schoolDays = ['SENIN', 'SELASA', 'RABU', 'KAMIS', 'JUMAT']
@@ -106,7 +115,13 @@ function drawWeek(doc: PdfDocument, [name, lessons]: Group, request: CetakBerkas
       const ofDay = lessons.filter((lesson) => dayOf(lesson) === day)
       return [day, ...cellsOf(ofDay, day, request)]
     }),
-    styles: { fontSize: 6, cellPadding: 1.5, halign: 'center', valign: 'middle', minCellHeight: 11 },
+    styles: {
+      fontSize: 6,
+      cellPadding: { vertical: 1.5, horizontal: 0.7 },
+      halign: 'center',
+      valign: 'middle',
+      minCellHeight: 11,
+    },
     headStyles: { lineWidth: 0.2, minCellHeight: 0 },
     columnStyles: {
       0: { cellWidth: 20, fontStyle: 'bold', fillColor: [248, 250, 252] },
@@ -218,10 +233,12 @@ const calendar = [
 export const renderAcademicCalendar: DrawDocument = (doc, _run, y, width) => {
   const title = 'KALENDER AKADEMIK & HARI EFEKTIF SEKOLAH'
   text(doc, title, width / 2, y + 6, { size: 11, bold: true, align: 'center' })
-  return table(doc, {
-    startY: y + 14,
-    head: [['BULAN', 'HARI EFEKTIF', 'HARI LIBUR', 'KEGIATAN UTAMA']],
-    body: calendar,
-    styles: { fontSize: 9, cellPadding: 3.5 },
-  }).endY
+  return (
+    table(doc, {
+      startY: y + 14,
+      head: [['BULAN', 'HARI EFEKTIF', 'HARI LIBUR', 'KEGIATAN UTAMA']],
+      body: calendar,
+      styles: { fontSize: 9, cellPadding: 3.5 },
+    }).endY + tableGap
+  )
 }
