@@ -1,3 +1,4 @@
+import { resolveMediaUrl } from '@/core/request'
 import { fetchImageAsDataUrl } from '@/print/capture/images'
 
 import { signingPlaceAndDate, type PdfClass } from './headings'
@@ -83,7 +84,7 @@ async function breathe({ onProgress, signal }: Options, done: number, total: num
 async function prepareLogos(request: CetakBerkasRequest) {
   const { sekolah, tenantInfo } = request
   const fetched = async (address: string | null | undefined, complaint: string) => {
-    const logo = address ? await fetchImageAsDataUrl(address) : null
+    const logo = address ? await fetchImageAsDataUrl(resolveMediaUrl(address)) : null
     if (address && !logo) console.warn(complaint)
     return logo
   }
