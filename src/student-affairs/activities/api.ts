@@ -4,7 +4,7 @@ import { apiRequest } from '@/core/request'
 import type { JenisKegiatan } from './rules'
 
 export const jenisKegiatanMasterApi = {
-  getAll: async (params: { limit?: number; search?: string } = { limit: 100 }) =>
+  getAll: async (params: { page?: number; limit?: number; search?: string } = { limit: 100 }) =>
     extractListFromResponse<JenisKegiatan>(
       await apiRequest('get', '/academic/jenis-kegiatan-master', { ...quietly, params }),
     ),

@@ -1,0 +1,160 @@
+import { ClipboardList } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+
+import { RekapSesiKbmPrintModal } from '@/attendance/capture/embeds'
+import { logger } from '@/core/logger'
+import type { PrintData } from '@/print/pdf/request'
+import { jadwalApi } from '@/schedule/api'
+import { isJadwalKegiatanActive } from '@/schedule/rules'
+import { expandPembiasaanToJadwal } from '@/schedule/unified/rules'
+import { jenisKegiatanMasterApi } from '@/student-affairs/activities/api'
+import { AppCard } from '@/ui/cards/AppCard'
+import { AppButton } from '@/ui/controls/AppButton'
+import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
+
+import { CetakBerkasTemplate } from './CetakBerkasTemplate'
+import type { DocumentOption, GenerationOptions, GenerationRequest, PdfGenerator } from './rules'
+
+const CetakFormGeneric = lazy(() => import('./CetakFormGeneric'))
+
+// A timetable is drawn for one class or for all of them.
+const documents: DocumentOption[] = [
+  { value: 'roster', label: 'Jadwal Kelas', requireClass: true, noGrades: true },
+  { value: 'roster_teacher', label: 'Jadwal Guru' },
+  { value: 'calendar', label: 'Kalender Akademik' },
+  { value: 'leger', label: 'Leger Nilai', requireClass: true, noGrades: true },
+  { value: 'kkm', label: 'KKM / KKTP' },
+  { value: 'rpp', label: 'RPP / Modul Ajar' },
+]
+
+type Props = { initialPrintType?: string; initialClassId?: string; initialGuruId?: string; hideHeader?: boolean }
+
+/** The curriculum office's print centre: timetables and the academic calendar. */
+export default function CetakBerkasKurikulumPage({
+  initialPrintType = 'roster',
+  hideHeader = false,
+  ...initial
+}: Props) {
+  return (
+    <InfraErrorBoundary>
+      <div className="grid gap-4">
+        <SessionRecap />
+        <CetakBerkasTemplate
+          module="kurikulum"
+          title="Cetak Berkas Kurikulum"
+          description="Buat dan cetak dokumen administrasi kurikulum secara otomatis — menggantikan proses manual yang sebelumnya dikerjakan menggunakan Excel."
+          breadcrumbs={[{ label: 'Kurikulum', path: '/kurikulum/struktur' }, { label: 'Cetak Berkas' }]}
+          instruction={instruction}
+          hardeningModuleKey="cetak_berkas_kurikulum"
+          hideHeaderAndBreadcrumbs={hideHeader}
+          showChecklist={false}
+          docOptions={documents}
+          defaultPrintType={initialPrintType}
+          {...initial}
+          docFormRenderer={(form) => (
+            <Suspense fallback={<LoadingIndicator size="sm" />}>
+              <CetakFormGeneric {...form} />
+            </Suspense>
+          )}
+          pdfGenerator={generate}
+        />
+      </div>
+    </InfraErrorBoundary>
+  )
+}
+
+const instruction = {
+  title: 'Panduan Cetak Berkas Kurikulum',
+  description: (
+    <>
+      <p>Halaman ini mengotomasi pembuatan dokumen jadwal KBM mingguan kelas dan kalender akademik sekolah.</p>
+      <p>
+        <b>Fungsi:</b> Mencetak jadwal KBM mingguan kelas dan kalender akademik.
+      </p>
+      <p>
+        <b>Waktu Penggunaan:</b> Awal tahun ajaran atau pergantian jadwal KBM baru.
+      </p>
+    </>
+  ),
+  items: [
+    'Pilih Jenis Dokumen Kurikulum yang ingin dicetak.',
+    'Pilih kelas sasaran (untuk jadwal mingguan) atau cetak masal.',
+    'Pratinjau PDF akan di-render secara otomatis sebelum Anda memilih opsi cetak.',
+  ].map((text) => ({ text })),
+}
+
+function SessionRecap() {
+  const [isOpen, open] = useState(false)
+  return (
+    <AppCard>
+      <div className="flex flex-wrap items-center justify-between gap-x-6 gap-y-3">
+        <div className="min-w-0 grow basis-80">
+          <h2 className="text-lg font-semibold">Berita Acara & Rekapitulasi Sesi Realisasi KBM Harian</h2>
+          <p className="text-base text-muted">
+            Cetak dokumen resmi keterlaksanaan mengajar harian, guru inval, dan kehadiran siswa berstandar dinas (True
+            WYSIWYG).
+          </p>
+        </div>
+        <AppButton variant="outline" onClick={() => open(true)}>
+          <ClipboardList aria-hidden /> Buka Rekap Sesi KBM
+        </AppButton>
+      </div>
+      {isOpen && (
+        <Suspense fallback={<LoadingIndicator size="sm" />}>
+          <RekapSesiKbmPrintModal isOpen onClose={() => open(false)} />
+        </Suspense>
+      )}
+    </AppCard>
+  )
+}
+
+const generate: PdfGenerator = async (request, options) => {
+  const { generateCetakBerkasPdf } = await import('@/print/pdf/cetakBerkas')
+  const { selectedPrintType: printType, selectedClassId, selectedGuruId, classes, gurus, ...school } = request
+  const isTimetable = printType === 'roster' || printType === 'roster_teacher'
+  const timetable = isTimetable ? await readTimetable(request, options) : { jadwalList: [], jenisKegiatanList: [] }
+  return generateCetakBerkasPdf(
+    {
+      ...school,
+      module: 'kurikulum',
+      printType,
+      selectedClassId,
+      selectedGuruId: selectedGuruId || 'all',
+      filterData: { ...timetable, classes, gurus: gurus.map(({ id, nama_guru, nip }) => ({ id, nama_guru, nip })) },
+    },
+    options,
+  )
+}
+
+type Timetable = Pick<PrintData, 'jadwalList' | 'jenisKegiatanList'>
+
+async function readTimetable(request: GenerationRequest, { onMissing }: GenerationOptions): Promise<Timetable> {
+  const { selectedPrintType, selectedClassId, selectedGuruId, classes, checklistData } = request
+  const isByTeacher = selectedPrintType === 'roster_teacher'
+  const kelas_id = isByTeacher || selectedClassId === 'all' ? undefined : selectedClassId
+  const guru_id = isByTeacher && selectedGuruId !== 'all' ? selectedGuruId : undefined
+  const tahun_pelajaran_id = checklistData?.current_year?.id
+  const semester_id = checklistData?.current_semester?.id
+
+  const read = <Row,>(name: string, rows: Promise<Row[]>) =>
+    rows.catch((error: unknown) => {
+      logger.error('Gagal mengambil data untuk PDF:', error)
+      onMissing(name)
+      return []
+    })
+  const [lessons, activities, jenisKegiatanList] = await Promise.all([
+    read('jadwal KBM', jadwalApi.getJadwalKBM({ kelas_id, guru_id, tahun_pelajaran_id, semester_id })),
+    read('jadwal kegiatan', jadwalApi.getJadwalKegiatan({ aktif: true })),
+    read('jenis kegiatan', jenisKegiatanMasterApi.getAll({ page: 1, limit: 100 })),
+  ])
+  const habituation = expandPembiasaanToJadwal(
+    activities.filter(isJadwalKegiatanActive),
+    classes,
+    tahun_pelajaran_id,
+    semester_id,
+    kelas_id,
+    guru_id,
+  )
+  return { jadwalList: [...lessons, ...habituation], jenisKegiatanList }
+}

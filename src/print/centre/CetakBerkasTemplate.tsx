@@ -1,0 +1,155 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo, useState, type ReactNode } from 'react'
+import { Link } from 'react-router'
+
+import { useKelasOptions } from '@/academic/classes/queries'
+import { useAuthStore } from '@/core/session'
+import { useSiswaOptions } from '@/students/queries'
+import { useGuruOptions } from '@/teachers/queries'
+import { SectionCard } from '@/ui/cards/SectionCard'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Page } from '@/ui/frame/Page'
+
+import { DocumentPreview } from './DocumentPreview'
+import { PrepChecklist } from './PrepChecklist'
+import { numbered, type Choices, type DocumentOption, type FormProps, type PdfGenerator } from './rules'
+import { schoolForPrintQuery } from './school'
+
+type Props = {
+  /** The print centre's word in file names and in the register of letters. */
+  module: string
+  title: string
+  description: string
+  breadcrumbs: { label: string; path?: string }[]
+  instruction: { title: string; description: ReactNode; items: { text: string }[] }
+  hardeningModuleKey: string
+  /** For a print centre inside another screen. */
+  hideHeaderAndBreadcrumbs?: boolean
+  showChecklist?: boolean
+  docOptions: DocumentOption[]
+  defaultPrintType: string
+  initialClassId?: string
+  initialGuruId?: string
+  docFormRenderer: (form: FormProps) => ReactNode
+  pdfGenerator: PdfGenerator
+}
+
+/** The page of a document print centre: the choices, a preview that follows them, and the way out as PDF. */
+export function CetakBerkasTemplate(props: Props) {
+  const { module, docOptions, showChecklist, hideHeaderAndBreadcrumbs, docFormRenderer, pdfGenerator } = props
+  const [tab, setTab] = useState<'print' | 'checklist'>('print')
+  const { form, request, reload } = useChoices(props)
+  const needsClass = docOptions.find(({ value }) => value === form.selectedPrintType)?.requireClass
+  const isComplete = !needsClass || !!form.selectedClassId
+  return (
+    <Page title={props.title}>
+      <div className="grid gap-4">
+        {!hideHeaderAndBreadcrumbs && <Header {...props} />}
+        {showChecklist && (
+          <TabSwitcher
+            aria-label={props.title}
+            options={[
+              { id: 'print', label: 'Cetak Berkas' },
+              { id: 'checklist', label: 'Checklist Sistem' },
+            ]}
+            activeTab={tab}
+            onChange={setTab}
+          />
+        )}
+        {tab === 'checklist' ? (
+          <PrepChecklist />
+        ) : (
+          <div className="grid items-start gap-4 lg:grid-cols-[20rem_minmax(0,1fr)]">
+            <SectionCard title="Pilihan Dokumen" fullWidth>
+              {docFormRenderer(form)}
+            </SectionCard>
+            <DocumentPreview
+              module={module}
+              request={isComplete ? request : undefined}
+              hint={isComplete ? undefined : 'Pilih kelas untuk melihat pratinjau.'}
+              generate={pdfGenerator}
+              onReload={reload}
+            />
+          </div>
+        )}
+      </div>
+    </Page>
+  )
+}
+
+const Header = ({ title, description, breadcrumbs }: Props) => (
+  <header className="grid gap-1 max-lg:px-gutter">
+    <nav aria-label="Lokasi" className="flex flex-wrap gap-1.5 text-sm text-muted">
+      {breadcrumbs.map(({ label, path }, place) => (
+        <span key={label} className="flex gap-1.5">
+          {place > 0 && <span aria-hidden>/</span>}
+          {path ? (
+            <Link to={path} className="hover:text-ink hover:underline">
+              {label}
+            </Link>
+          ) : (
+            <span aria-current="page">{label}</span>
+          )}
+        </span>
+      ))}
+    </nav>
+    <h1 className="text-xl font-semibold">{title}</h1>
+    <p className="max-w-prose text-base text-muted">{description}</p>
+  </header>
+)
+
+/** The choices, the lists they are made from, and the request that follows from both once everything has been read. */
+function useChoices({ module, docOptions, defaultPrintType, initialClassId = '', initialGuruId = 'all' }: Props) {
+  const [choices, setChoices] = useState<Choices>({
+    selectedPrintType: defaultPrintType,
+    selectedClassId: initialClassId,
+    selectedStudentId: '',
+    selectedGuruId: initialGuruId,
+    eventDetails: {},
+    includeSchoolLogo: true,
+  })
+  const change = (changes: Partial<Choices>) => setChoices((before) => ({ ...before, ...changes }))
+  const { selectedPrintType, selectedClassId } = choices
+
+  const kelas = useKelasOptions({ filterByJenjang: false })
+  const guru = useGuruOptions()
+  const siswa = useSiswaOptions({ kelasId: selectedClassId.startsWith('all') ? '' : selectedClassId })
+  const school = useQuery(schoolForPrintQuery(useAuthStore(({ user }) => user?.tenant_id)))
+
+  const isReading = kelas.isLoading || guru.isLoading || siswa.isLoading
+  const [classes, gurus, students, data] = [kelas.rawList, guru.rawList, siswa.rawList, school.data]
+  const lists = { 'daftar kelas': kelas, 'daftar guru': guru, 'daftar siswa': siswa }
+  const failed = Object.entries(lists)
+    .filter(([, list]) => list.isError)
+    .map(([name]) => name)
+    .join()
+  const request = useMemo(() => {
+    if (!data || isReading) return undefined
+    const eventDetails = numbered(module, selectedPrintType, choices.eventDetails)
+    const missing = [...data.missing, ...failed.split(',').filter(Boolean)]
+    return { ...choices, eventDetails, classes, gurus, students, ...data, missing }
+  }, [module, selectedPrintType, choices, classes, gurus, students, data, isReading, failed])
+  const reload = () => {
+    void school.refetch()
+    for (const list of Object.values(lists)) if (list.isError) void list.refetch()
+  }
+
+  const form: FormProps = {
+    ...choices,
+    docOptions,
+    classes,
+    loadingClasses: kelas.isLoading,
+    students,
+    loadingStudents: siswa.isLoading,
+    gurus,
+    loadingGurus: guru.isLoading,
+    setSelectedPrintType: (selectedPrintType) => change({ selectedPrintType }),
+    // The student of another class would go on standing in the letter.
+    setSelectedClassId: (selectedClassId) => change({ selectedClassId, selectedStudentId: '' }),
+    setSelectedStudentId: (selectedStudentId) => change({ selectedStudentId }),
+    setSelectedGuruId: (selectedGuruId) => change({ selectedGuruId }),
+    setEventDetails: (eventDetails) => change({ eventDetails }),
+    setIncludeSchoolLogo: (includeSchoolLogo) => change({ includeSchoolLogo }),
+  }
+  return { form, request, reload }
+}

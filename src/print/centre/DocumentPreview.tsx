@@ -1,0 +1,159 @@
+import { Download, ExternalLink, FileCheck, FileSearch, Printer, RefreshCw, TriangleAlert } from 'lucide-react'
+import { useRef, type ReactNode } from 'react'
+import toast from 'react-hot-toast'
+
+import { openFile, saveFile } from '@/core/files'
+import { formatFileSize } from '@/core/format'
+import { logger } from '@/core/logger'
+import { errorText } from '@/core/request'
+import { correspondenceApi } from '@/office/api'
+import type { SuratKeluar } from '@/office/rules'
+import { SectionCard } from '@/ui/cards/SectionCard'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppAlert } from '@/ui/feedback/AppAlert'
+import { Notice } from '@/ui/feedback/Feedback'
+import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+import { Progress } from '@/ui/feedback/Progress'
+
+import { isLetter, letterRecord, printFileName, type GenerationRequest, type PdfGenerator } from './rules'
+import { usePdf, type Pdf } from './usePdf'
+
+type Props = {
+  module: string
+  /** Nothing while something must still be chosen or read. */
+  request: GenerationRequest | undefined
+  /** What must be chosen. */
+  hint?: string
+  generate: PdfGenerator
+  /** Reads again what could not be read. */
+  onReload: () => void
+}
+
+/** The document as it will be printed, and the ways out of the screen. */
+export function DocumentPreview({ module, request, hint, generate, onReload }: Props) {
+  const { pdf, isCurrent, error, progress, retry } = usePdf(request, generate)
+  const frame = useRef<HTMLIFrameElement>(null)
+  const hasViewer = navigator.pdfViewerEnabled
+
+  function download() {
+    if (!pdf || !isCurrent) return
+    const letter = letterRecord(module, pdf.request)
+    if (letter) void register(letter)
+    save(pdf, module)
+  }
+  return (
+    <SectionCard
+      title="Pratinjau"
+      fullWidth
+      noPadding
+      actions={
+        <>
+          {hasViewer && (
+            <AppButton
+              variant="outline"
+              size="sm"
+              disabled={!isCurrent}
+              onClick={() => frame.current?.contentWindow?.print()}
+            >
+              <Printer aria-hidden /> Cetak
+            </AppButton>
+          )}
+          <AppButton size="sm" disabled={!isCurrent} onClick={download}>
+            <Download aria-hidden /> Unduh PDF
+          </AppButton>
+        </>
+      }
+    >
+      <div className="relative grid">
+        {isCurrent && pdf && <Remarks pdf={pdf} onReload={onReload} />}
+        {hint ? (
+          <Notice icon={FileSearch} title="Belum ada dokumen" text={hint} />
+        ) : error ? (
+          <div role="alert">
+            <Notice
+              icon={TriangleAlert}
+              tone="danger"
+              title="Dokumen gagal dibuat"
+              text={errorText(error, 'Periksa pilihan dokumen, lalu coba lagi.')}
+            >
+              <AppButton variant="outline" onClick={retry}>
+                <RefreshCw aria-hidden /> Coba lagi
+              </AppButton>
+            </Notice>
+          </div>
+        ) : pdf && hasViewer ? (
+          // The viewer's own buttons would save the document without its name and without an entry in the register.
+          <iframe
+            ref={frame}
+            src={`${pdf.url}#toolbar=0&navpanes=0&view=FitH`}
+            title="Pratinjau dokumen"
+            className="h-[calc(100dvh-12rem)] min-h-96 w-full border-0 bg-desk"
+          />
+        ) : pdf ? (
+          <Notice
+            icon={FileCheck}
+            title="Dokumen siap"
+            text={`${printFileName(module, pdf.request)} (${formatFileSize(pdf.file.size)})`}
+          >
+            <AppButton variant="outline" disabled={!isCurrent} onClick={() => open(pdf, module)}>
+              <ExternalLink aria-hidden /> Buka Dokumen
+            </AppButton>
+          </Notice>
+        ) : (
+          <div className="h-96" />
+        )}
+        {!hint && !error && !isCurrent && <Working progress={progress} />}
+      </div>
+    </SectionCard>
+  )
+}
+
+/** Covers the document that the form no longer describes. */
+const Working = ({ progress }: Pick<ReturnType<typeof usePdf>, 'progress'>) => (
+  <div role="status" className="absolute inset-0 grid place-content-center gap-3 bg-surface/85 text-center text-muted">
+    <LoadingIndicator size="lg" aria-hidden />
+    <span>
+      Menyusun dokumen{progress && progress.total > 1 ? `: ${progress.done + 1} dari ${progress.total}` : '...'}
+    </span>
+    {progress && progress.total > 1 && <Progress className="w-56" value={(100 * progress.done) / progress.total} />}
+  </div>
+)
+
+function Remarks({ pdf, onReload }: { pdf: Pdf; onReload: () => void }) {
+  const { selectedPrintType, eventDetails } = pdf.request
+  const remark = (text: ReactNode) => <p className="border-b px-4 py-2 text-sm text-muted">{text}</p>
+  return (
+    <>
+      {pdf.missing.length > 0 && (
+        <AppAlert variant="warning" className="rounded-none border-x-0 border-t-0">
+          <div className="flex flex-wrap items-center justify-between gap-2">
+            <span>Dokumen belum lengkap. Gagal dimuat: {pdf.missing.join(', ')}.</span>
+            <AppButton variant="outline" size="sm" onClick={onReload}>
+              <RefreshCw aria-hidden /> Coba lagi
+            </AppButton>
+          </div>
+        </AppAlert>
+      )}
+      {isLetter(selectedPrintType) &&
+        remark(`Saat diunduh, surat ini dicatat di agenda surat keluar dengan nomor ${eventDetails.nomorSurat}.`)}
+    </>
+  )
+}
+
+const fail = (error: unknown) => toast.error(errorText(error, 'Dokumen tidak dapat disimpan.'))
+
+const save = ({ file, request }: Pdf, module: string) => void saveFile(file, printFileName(module, request)).catch(fail)
+
+const open = ({ file, request }: Pdf, module: string) =>
+  void openFile(Promise.resolve(file), printFileName(module, request)).catch(fail)
+
+/** Runs beside the download, which does not wait for it. */
+async function register(letter: SuratKeluar) {
+  try {
+    await correspondenceApi.createSuratKeluar(letter)
+    logger.info('Surat Keluar successfully recorded in database!')
+  } catch (error) {
+    logger.error('Failed to auto-record Surat Keluar:', error)
+    toast.error('Surat diunduh, tetapi belum tercatat di agenda surat keluar.')
+  }
+}

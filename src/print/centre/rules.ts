@@ -1,0 +1,163 @@
+import type { Kelas } from '@/academic/classes/rules'
+import type { StrukturUnit } from '@/academic/structure/rules'
+import { getTenantToday } from '@/core/time'
+import type { SuratKeluar } from '@/office/rules'
+import type { PdfPeriod } from '@/print/pdf/headings'
+import { registerNumber } from '@/print/pdf/letter'
+import type { CetakBerkasRequest, LetterDetails } from '@/print/pdf/request'
+import type { Siswa } from '@/students/rules'
+import type { Guru } from '@/teachers/rules'
+
+/** One document that a print centre offers. */
+export type DocumentOption = {
+  /** The print type. */
+  value: string
+  label: string
+  /** Made for one class, a grade or the whole school: nothing can be drawn before that is chosen. */
+  requireClass?: boolean
+  /** Knows one class or the whole school, but no grades. */
+  noGrades?: boolean
+}
+
+/** The papers that the school office prepares for its classes. */
+export const academicDocuments: DocumentOption[] = [
+  { value: 'attendance', label: '1. DAFTAR HADIR HARIAN SISWA', requireClass: true },
+  { value: 'journal', label: '2. Buku Jurnal KBM Kelas (Kosong)', requireClass: true },
+  { value: 'roster', label: '3. Daftar Kelas & Lembar Nilai', requireClass: true },
+  { value: 'sk_load', label: '4. Lampiran SK Beban Mengajar' },
+]
+
+/** What the user has chosen. */
+export type Choices = {
+  selectedPrintType: string
+  /** A class id, `all`, or `all_tingkat_11`. */
+  selectedClassId: string
+  selectedStudentId: string
+  /** A teacher id or `all`. */
+  selectedGuruId: string
+  eventDetails: LetterDetails
+  includeSchoolLogo: boolean
+}
+
+type Setters = { [Choice in keyof Choices as `set${Capitalize<Choice>}`]: (value: Choices[Choice]) => void }
+
+/** What a print centre's form gets to work with. */
+export type FormProps = Choices &
+  Setters & {
+    docOptions: DocumentOption[]
+    classes: Kelas[]
+    loadingClasses: boolean
+    students: Siswa[]
+    loadingStudents: boolean
+    gurus: Guru[]
+    loadingGurus: boolean
+  }
+
+/** What a document is made of. It stays with the PDF, which is named and registered by it. */
+export type GenerationRequest = Choices &
+  Pick<CetakBerkasRequest, 'sekolah' | 'tenantInfo' | 'logoDaerahBase64' | 'logoSekolahBase64'> & {
+    classes: Kelas[]
+    students: Siswa[]
+    gurus: Guru[]
+    strukturList: StrukturUnit[]
+    checklistData: PrepChecklist | null
+    /** What of all this could not be read. */
+    missing: string[]
+  }
+
+export type GenerationOptions = {
+  /** Ends a document that nobody waits for any more. */
+  signal: AbortSignal
+  onProgress: (done: number, total: number) => void
+  /** Tells what could not be read; the document is made without it, and the user is warned. */
+  onMissing: (name: string) => void
+}
+
+export type PdfGenerator = (request: GenerationRequest, options: GenerationOptions) => Promise<Blob>
+
+/** How far the school is with its records, and which year and semester it is in. */
+export type PrepChecklist = PdfPeriod & {
+  current_year?: { id: string; tahun?: string | null } | null
+  current_semester?: { id: string; nama_semester?: string | null } | null
+  items?: ChecklistItem[] | null
+}
+
+export type ChecklistItem = { key: string; label: string; is_ready: boolean; detail?: string | null }
+
+/** The classes that a class choice stands for, in the order of the list. */
+export function chosenClasses<Row extends Pick<Kelas, 'id' | 'tingkat'>>(classes: Row[], choice: string): Row[] {
+  if (choice === 'all') return classes
+  const grade = choice.match(/^all_tingkat_(.+)$/)?.[1]
+  return classes.filter(({ id, tingkat }) => (grade ? Number(tingkat) === Number(grade) : id === choice))
+}
+
+/** The grades that have classes. */
+export const gradesIn = (classes: Pick<Kelas, 'tingkat'>[]) =>
+  [...new Set(classes.map(({ tingkat }) => Number(tingkat)))].filter((grade) => grade > 0).sort((a, b) => a - b)
+
+export function printFileName(module: string, request: GenerationRequest) {
+  const { selectedPrintType, selectedClassId, selectedGuruId, classes, gurus } = request
+  // The class office has a class list under the same code.
+  if (selectedPrintType === 'roster' && module !== 'academic') {
+    const kelas = classes.find(({ id }) => id === selectedClassId)
+    return `Jadwal KBM Kelas ${kelas?.nama_kelas || 'Seluruh Kelas'}.pdf`
+  }
+  if (selectedPrintType === 'roster_teacher') {
+    const guru = gurus.find(({ id }) => id === selectedGuruId)
+    return `Jadwal Mengajar Guru ${guru?.nama_guru || 'Seluruh Guru'}.pdf`
+  }
+  if (selectedPrintType === 'calendar') return 'Kalender Akademik Sekolah.pdf'
+  return `${module}_cetak_berkas_${selectedPrintType}.pdf`
+}
+
+type Letter = Pick<SuratKeluar, 'tujuan_surat' | 'kategori_surat'> & { title: (agenda?: string | null) => string }
+
+const parents = 'Orang Tua / Wali Siswa'
+
+/** The letters among the documents: each one that is downloaded is entered in the register of outgoing letters. */
+const letters = {
+  letter_summons: {
+    title: (agenda) => `Surat Panggilan Orang Tua: ${agenda || 'Klarifikasi & Pembinaan'}`,
+    tujuan_surat: parents,
+    kategori_surat: 'Panggilan',
+  },
+  letter_bk_call: {
+    title: (agenda) => `Surat Panggilan Konseling BK: ${agenda || 'Layanan BK'}`,
+    tujuan_surat: parents,
+    kategori_surat: 'Panggilan',
+  },
+  pkl_intro: {
+    title: () => 'Surat Pengantar Praktik Kerja Lapangan (PKL)',
+    tujuan_surat: 'Pimpinan / HRD DUDI Mitra',
+    kategori_surat: 'Dinas',
+  },
+  attendance_warning: {
+    title: () => 'Surat Peringatan Ketidakhadiran Siswa (SP)',
+    tujuan_surat: parents,
+    kategori_surat: 'Peringatan',
+  },
+} satisfies Record<string, Letter>
+
+export type PrintLetterType = keyof typeof letters
+
+export const isLetter = (printType: string): printType is PrintLetterType => printType in letters
+
+/** A letter without a number gets the register's, so that the paper, the register and every reprint agree. */
+export const numbered = (module: string, printType: string, details: LetterDetails): LetterDetails =>
+  isLetter(printType) ? { ...details, nomorSurat: details.nomorSurat?.trim() || registerNumber(module) } : details
+
+/** The register's entry for a letter. The register prints it again from these very words. */
+export function letterRecord(module: string, request: GenerationRequest): SuratKeluar | undefined {
+  const { selectedPrintType, selectedStudentId, eventDetails } = request
+  if (!isLetter(selectedPrintType)) return undefined
+  const { title, ...letter } = letters[selectedPrintType]
+  const agenda = eventDetails.agendaPertemuan
+  return {
+    nomor_surat: eventDetails.nomorSurat || registerNumber(module),
+    judul: title(agenda),
+    tanggal_surat: getTenantToday(),
+    isi_ringkas: `Digenerasikan dari modul Cetak Berkas (${module}). Agenda: ${agenda || '-'}`,
+    ...letter,
+    ...(selectedStudentId && { siswa_id: selectedStudentId }),
+  }
+}

@@ -1,0 +1,72 @@
+import { queryOptions, type FetchQueryOptions } from '@tanstack/react-query'
+
+import { academicQueries } from '@/academic/queries'
+import { strukturQueries } from '@/academic/structure/queries'
+import { cache } from '@/core/cache'
+import { logger } from '@/core/logger'
+import { resolveMediaUrl } from '@/core/request'
+import { tenantApi } from '@/core/tenant'
+import { toEmbeddableImageDataUrl } from '@/print/capture/images'
+import { resolveLetterhead } from '@/print/letterhead/rules'
+
+import { getPrepChecklist } from './cetak-berkas.api'
+import type { GenerationRequest } from './rules'
+
+export const checklistQuery = () =>
+  queryOptions({ queryKey: ['prep-checklist'], queryFn: async () => (await getPrepChecklist()).data })
+
+const tenantQuery = (id: string) =>
+  queryOptions({ queryKey: ['my-tenant', id], queryFn: async () => (await tenantApi.getTenantById(id)).data })
+
+const logoQuery = (address: string) =>
+  queryOptions({
+    queryKey: ['print-logo', address],
+    queryFn: () => toEmbeddableImageDataUrl(address),
+    staleTime: 600_000,
+  })
+
+type School = Pick<
+  GenerationRequest,
+  'sekolah' | 'tenantInfo' | 'strukturList' | 'checklistData' | 'logoDaerahBase64' | 'logoSekolahBase64' | 'missing'
+>
+
+/** What every document says of the school. What can't be read is named instead, so that nobody signs a gap unseen. */
+async function readSchool(tenantId: string | undefined): Promise<School> {
+  const missing: string[] = []
+  const read = <Data, Key extends readonly unknown[]>(
+    name: string,
+    query: FetchQueryOptions<Data, Error, Data, Key>,
+  ): Promise<Data | null> =>
+    cache.fetchQuery(query).catch((error: unknown) => {
+      logger.error(`Failed to load ${name}:`, error)
+      missing.push(name)
+      return null
+    })
+
+  const [sekolah, tenantInfo, strukturList, checklistData] = await Promise.all([
+    read('profil sekolah', academicQueries.sekolah()),
+    tenantId ? read('pengaturan kop surat', tenantQuery(tenantId)) : null,
+    read('struktur organisasi', strukturQueries.units()),
+    read('tahun pelajaran aktif', checklistQuery()),
+  ])
+  const letterhead = resolveLetterhead({ tenant: tenantInfo, sekolah })
+  const [logoDaerahBase64, logoSekolahBase64] = await Promise.all(
+    [letterhead.logo_daerah_url, letterhead.logo_url].map(async (logo) =>
+      logo ? cache.fetchQuery(logoQuery(resolveMediaUrl(logo))) : null,
+    ),
+  )
+  return {
+    sekolah,
+    // A school's settings are an open record; the letterhead knows its own.
+    tenantInfo: tenantInfo as School['tenantInfo'],
+    strukturList: strukturList ?? [],
+    checklistData,
+    logoDaerahBase64,
+    logoSekolahBase64,
+    missing,
+  }
+}
+
+/** Read anew whenever a print centre opens; its parts come from the cache as long as they are fresh. */
+export const schoolForPrintQuery = (tenantId: string | undefined) =>
+  queryOptions({ queryKey: ['print-centre', tenantId], queryFn: () => readSchool(tenantId), staleTime: 0 })

@@ -1,0 +1,61 @@
+import type { JadwalKbm, JadwalKegiatan } from '@/schedule/rules'
+
+/** An activity that stands in the timetable like a lesson, before the first hour. */
+export type HabituationItem = JadwalKbm & { is_pembiasaan: true; target_semua_kelas?: boolean; tenant_id?: string }
+
+/** A list that the server keeps as a list, as its JSON text, or as text with commas. */
+export function parseListField(value: unknown): string[] {
+  if (Array.isArray(value)) return value
+  if (typeof value !== 'string') return []
+  try {
+    const parsed: unknown = JSON.parse(value)
+    if (Array.isArray(parsed)) return parsed
+  } catch {
+    // Then it is plain text.
+  }
+  return value
+    .split(',')
+    .map((part) => part.trim())
+    .filter(Boolean)
+}
+
+/** One timetable item for each day and class of each activity, and one for nobody's class in particular. */
+export const expandPembiasaanToJadwal = (
+  activities: (JadwalKegiatan & { tenant_id?: string })[] | null | undefined,
+  classes: { id: string }[] = [],
+  tahunPelajaranId = '',
+  semesterId = '',
+  kelasId?: string,
+  guruId?: string,
+): HabituationItem[] =>
+  (activities ?? []).flatMap((activity) => {
+    const { id, nama, target_semua_kelas, waktu_mulai, waktu_selesai, tenant_id } = activity
+    const targets = parseListField(activity.target_kelas_ids)
+    const everyone = classes.length ? classes.map((kelas) => kelas.id) : kelasId ? [kelasId] : []
+    const groups = target_semua_kelas || !targets.length ? [...new Set([...everyone, 'all'])] : targets
+    return parseListField(activity.hari).flatMap((day) =>
+      groups.map((group): HabituationItem => ({
+        id: `pembiasaan-${id}-${day.toUpperCase()}-${group}`,
+        tenant_id,
+        tahun_pelajaran_id: tahunPelajaranId,
+        semester_id: semesterId,
+        kelas_id: group,
+        guru_id: guruId || 'all',
+        mapel_id: `mapel-pembiasaan-${id}`,
+        hari: day.toUpperCase(),
+        slot_index: 0,
+        jam_mulai: waktu_mulai || '06:30',
+        jam_selesai: waktu_selesai || '07:00',
+        jenis_kegiatan: 'PEMBIASAAN',
+        is_locked: true,
+        is_pembiasaan: true,
+        target_semua_kelas,
+        Mapel: {
+          id: `mapel-pembiasaan-${id}`,
+          nama_mapel: nama?.toUpperCase() || 'PEMBIASAAN',
+          kode_mapel: 'PEMBIASAAN',
+        },
+        Kelas: { id: group, nama_kelas: 'Seluruh Kelas' },
+      })),
+    )
+  })
