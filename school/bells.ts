@@ -1,4 +1,4 @@
-import { toMinutes, toTime } from './clock.ts'
+import { toMinutes, toTime, weekdayOf } from './clock.ts'
 
 const LESSON = 45
 /** After the fourth and the eighth lesson. */
@@ -33,3 +33,26 @@ export const lessonHours = () => ({
   class_assignments: {},
   daily_max_jp: { SENIN: 10, SELASA: 10, RABU: 10, KAMIS: 10, JUMAT: 6, SABTU: 6, MINGGU: 6 },
 })
+
+const schoolDays = ['SENIN', 'SELASA', 'RABU', 'KAMIS', 'JUMAT']
+const opens = toMinutes('06:00')
+const closes = toMinutes('15:15')
+/** The fifth and sixth lesson take an hour and a half. */
+const middle = toMinutes('10:15')
+
+/**
+ * Which day's lessons are given on a date, and how far their times are moved. Whoever tries the school in the evening
+ * or on a Sunday finds it in the middle of a Monday; at school hours everything stands at its time.
+ */
+export function lessonsOn(date: string, now: string) {
+  const weekday = weekdayOf(date)
+  if (!now.startsWith(date)) return { hari: weekday, moved: 0 }
+  const minutes = toMinutes(now.slice(11))
+  const isOpen = schoolDays.includes(weekday) && minutes >= opens && minutes < closes
+  const moved = minutes - (minutes % 60) - middle
+  const [earliest, latest] = [-toMinutes('07:00'), toMinutes('23:59') - closes]
+  return {
+    hari: schoolDays.includes(weekday) ? weekday : 'SENIN',
+    moved: isOpen ? 0 : Math.max(earliest, Math.min(moved, latest)),
+  }
+}

@@ -1,15 +1,21 @@
 import type { Family } from './action.ts'
+import { assignments } from './assignments.ts'
 import { classes } from './classes.ts'
 import { config } from './config.ts'
+import { letters } from './letters.ts'
 import { log } from './log.ts'
 import { majors } from './majors.ts'
 import { periods } from './periods.ts'
+import { readiness } from './readiness.ts'
 import { registration } from './registration.ts'
+import { sessions } from './sessions.ts'
 import { signIn } from './signin.ts'
 import { structure } from './structure.ts'
 import { students } from './students.ts'
+import { subjects } from './subjects.ts'
 import { teachers } from './teachers.ts'
 import { tenants } from './tenants.ts'
+import { timetable } from './timetable.ts'
 import { uploads } from './uploads.ts'
 import { users } from './users.ts'
 
@@ -25,7 +31,13 @@ export const families: Family[] = [
   periods,
   majors,
   classes,
+  subjects,
   teachers,
   students,
   structure,
+  assignments,
+  timetable,
+  sessions,
+  readiness,
+  letters,
 ]

@@ -13,6 +13,14 @@ function store({ shared, files }: Call) {
   return { data: { url, path: url, file_name: file.name, mime_type: file.type, size: file.bytes.length } }
 }
 
+/** Keeps a photo that came as text, as cameras send it, and answers where it lies. */
+export function keepPhoto(call: Call, photo: unknown) {
+  const [, content] = text(photo).match(/^data:image\/\w+;base64,(.+)$/) ?? []
+  if (!content) return photo || null
+  const file = { name: 'foto', type: 'image/', bytes: Buffer.from(content, 'base64') }
+  return store({ ...call, files: { file } }).data.url
+}
+
 function load({ shared, params }: Call) {
   const path = decodeURIComponent(text(params.path))
   const name = path.split('/').at(-1)!

@@ -1,0 +1,174 @@
+import { found, Refusal, text, type Call, type Family } from './action.ts'
+import { resource } from './resource.ts'
+import type { Doc, Seed } from './store.ts'
+
+const path = 'academic/mapel'
+const presets = `${path}/presets`
+
+/** Adds the ticked presets that the school does not have yet, by code or name. */
+function addPresets(call: Call) {
+  const { records, shared, body } = call
+  let created = 0
+  for (const id of (body.selectedPresetIds ?? []) as string[]) {
+    const { nama_mapel, kode_mapel, category } = found(shared.get(presets, id))
+    if (records.find(path, { kode_mapel }).length || records.find(path, { nama_mapel }).length) continue
+    const kelompok = category === 'KEJURUAN' ? 'MATA PELAJARAN KEJURUAN' : 'MATA PELAJARAN UMUM'
+    records.put(path, { id: crypto.randomUUID(), nama_mapel, kode_mapel, tingkat: null, kelompok })
+    created += 1
+  }
+  call.announce('mapel_update', {})
+  return { data: { created }, message: `${created} mata pelajaran ditambahkan.` }
+}
+
+export const subjects: Family = {
+  actions: [
+    ...resource(presets, {
+      search: ['nama_mapel', 'kode_mapel'],
+      all: true,
+      platform: true,
+      required: { nama_mapel: 'Nama mata pelajaran wajib diisi.', jenjang: 'Jenjang wajib dipilih.' },
+      actions: [
+        {
+          method: 'get',
+          path: `${presets}/by-jenjang`,
+          run: ({ shared, query }) => {
+            const wanted = text(query.jenjang).toUpperCase()
+            const fits = ({ jenjang, competency }: Doc) =>
+              competency ? competency === wanted : text(jenjang).toUpperCase() === wanted
+            return { data: shared.find(presets).filter(fits) }
+          },
+        },
+      ],
+      write: 'academic.subjects',
+    }),
+    ...resource(path, {
+      search: ['nama_mapel', 'kode_mapel'],
+      filters: {
+        // A subject without a grade is taught in all.
+        tingkat: ({ tingkat }, wanted) => tingkat === null || text(tingkat) === wanted,
+        kelompok: 'text',
+        kelas_id: ({ id }, wanted, records) =>
+          records.find('kurikulum/jadwal-kbm', { mapel_id: id, kelas_id: wanted }).length > 0,
+      },
+      defaults: { tingkat: null, kelompok: 'MATA PELAJARAN UMUM' },
+      required: { nama_mapel: 'Nama mata pelajaran wajib diisi.' },
+      unique: { kode_mapel: 'Kode mata pelajaran sudah digunakan.' },
+      count: { JadwalKBM: 'kurikulum/jadwal-kbm.mapel_id' },
+      keepWhile: { JadwalKBM: 'Mata pelajaran masih ada pada jadwal.' },
+      sheet: {
+        columns: {
+          nama_mapel: 'Nama Mata Pelajaran',
+          kode_mapel: 'Kode Mapel',
+          tingkat: 'Tingkat',
+          kelompok: 'Kelompok',
+        },
+        key: ['kode_mapel', 'nama_mapel'],
+        read: ({ tingkat, ...row }) => {
+          if (tingkat && !/^(1[0-2]?|[2-9])$/.test(tingkat)) throw new Refusal(422, 'Tingkat harus antara 1-12.')
+          return { ...row, tingkat: tingkat ? Number(tingkat) : null }
+        },
+      },
+      actions: [
+        { method: 'post', path: `${path}/initialize-preset`, needs: 'academic.subjects.create', run: addPresets },
+      ],
+      write: 'academic.subjects',
+    }),
+  ],
+  seeds: { cakrawala: { [path]: seedSubjects }, system: { [presets]: seedPresets } },
+}
+
+/** Code, name, and the weekly lessons in the tenth class and in those after it. */
+export const general: [code: string, name: string, tenth: number, later: number][] = [
+  ['PAI', 'Pendidikan Agama dan Budi Pekerti', 3, 3],
+  ['PPKN', 'Pendidikan Pancasila', 2, 2],
+  ['BIN', 'Bahasa Indonesia', 4, 3],
+  ['PJOK', 'Pendidikan Jasmani, Olahraga, dan Kesehatan', 3, 2],
+  ['SEJ', 'Sejarah', 2, 2],
+  ['SBD', 'Seni Budaya', 2, 0],
+  ['MTK', 'Matematika', 4, 4],
+  ['BIG', 'Bahasa Inggris', 4, 4],
+  ['INF', 'Informatika', 4, 0],
+  ['IPAS', 'Projek Ilmu Pengetahuan Alam dan Sosial', 6, 0],
+  ['BSU', 'Bahasa Sunda', 2, 2],
+  ['PKK', 'Projek Kreatif dan Kewirausahaan', 0, 5],
+  ['MPL', 'Mata Pelajaran Pilihan', 0, 3],
+]
+
+const groupOf: Record<string, string> = {
+  BSU: 'MUATAN LOKAL',
+  MPL: 'MATA PELAJARAN PILIHAN',
+  PKK: 'MATA PELAJARAN KEJURUAN',
+  INF: 'MATA PELAJARAN KEJURUAN',
+  IPAS: 'MATA PELAJARAN KEJURUAN',
+}
+
+function seedSubjects(school: Parameters<Seed>[0]): Doc[] {
+  const common = general.map(([kode_mapel, nama_mapel, tenth, later]) => {
+    const kelompok = groupOf[kode_mapel] ?? 'MATA PELAJARAN UMUM'
+    return {
+      id: kode_mapel,
+      kode_mapel,
+      nama_mapel,
+      tingkat: later ? null : 10,
+      kelompok,
+      jp_per_minggu: tenth || later,
+    }
+  })
+  const kelompok = 'MATA PELAJARAN KEJURUAN'
+  const ofMajors = school.find('academic/jurusan').flatMap(({ id, nama }) => [
+    {
+      id: `D-${id}`,
+      kode_mapel: `D${id}`,
+      nama_mapel: `Dasar-Dasar ${text(nama)}`,
+      tingkat: 10,
+      kelompok,
+      jp_per_minggu: 10,
+    },
+    {
+      id: `K-${id}`,
+      kode_mapel: `K${id}`,
+      nama_mapel: `Konsentrasi Keahlian ${text(nama)}`,
+      tingkat: null,
+      kelompok,
+      jp_per_minggu: 16,
+    },
+  ])
+  return [...common, ...ofMajors]
+}
+
+/** What the platform offers to schools of each level, and to the vocational ones for each competency. */
+function seedPresets(): Doc[] {
+  const preset = (jenjang: string, category: string, kode_mapel: string, nama_mapel: string, more = {}) => {
+    return { id: `${jenjang}-${kode_mapel}`, jenjang, category, kode_mapel, nama_mapel, ...more }
+  }
+  const everywhere = general.slice(0, 8)
+  const levels = ['SD', 'MI', 'SMP', 'MTs', 'SMA', 'MA', 'SMK', 'MAK']
+  const competencies = {
+    RPL: 'Rekayasa Perangkat Lunak',
+    TKJ: 'Teknik Komputer dan Jaringan',
+    AKL: 'Akuntansi',
+    MPLB: 'Manajemen Perkantoran',
+    DKV: 'Desain Komunikasi Visual',
+    TBSM: 'Teknik Sepeda Motor',
+    TKR: 'Teknik Kendaraan Ringan',
+    TP: 'Teknik Pemesinan',
+    KL: 'Kuliner',
+    TB: 'Tata Busana',
+  }
+  return [
+    ...levels.flatMap((jenjang) =>
+      everywhere.map(([code, name]) => preset(jenjang, code === 'PAI' ? 'KEAGAMAAN' : 'UMUM', code, name)),
+    ),
+    ...['SMK', 'MAK'].flatMap((jenjang) => [
+      preset(jenjang, 'UMUM_KELAS10', 'INF', 'Informatika'),
+      preset(jenjang, 'UMUM_KELAS10', 'IPAS', 'Projek Ilmu Pengetahuan Alam dan Sosial'),
+      preset(jenjang, 'SENI_PILIHAN', 'SRPA', 'Seni Rupa'),
+      preset(jenjang, 'SENI_PILIHAN', 'STARI', 'Seni Tari'),
+    ]),
+    ...Object.entries(competencies).flatMap(([competency, name]) => [
+      preset('SMK', 'KEJURUAN', `D${competency}`, `Dasar-Dasar ${name}`, { competency }),
+      preset('SMK', 'KEJURUAN', `K${competency}`, `Konsentrasi Keahlian ${name}`, { competency }),
+      preset('SMK', 'KEJURUAN', `PKL${competency}`, `Praktik Kerja Lapangan ${name}`, { competency }),
+    ]),
+  ]
+}
