@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+
+import { activeSemesterOf, periodOptions, semesterLabel, type Semester, type TahunPelajaran } from './rules'
+
+const year = (id: string, is_active = false) => ({ id, tahun: id, is_active }) as TahunPelajaran
+const half = (id: string, tahun_pelajaran_id: string, nama_semester: string, is_active = false) =>
+  ({ id, tahun_pelajaran_id, nama_semester, is_active }) as Semester
+
+test.each([
+  ['1', 'Semester 1'],
+  ['Semester 1', 'Semester 1'],
+  ['Semester Ganjil', 'Ganjil'],
+  ['Ganjil', 'Ganjil'],
+  ['Semester', 'Semester'],
+  ['', 'Semester'],
+])('a semester written %j is offered as %s', (nama_semester, label) => {
+  expect(semesterLabel({ nama_semester, is_active: false })).toBe(label)
+  expect(semesterLabel({ nama_semester, is_active: true })).toBe(`${label} ⭐`)
+})
+
+test('periods begin with the year at work, and years with the odd semester', () => {
+  const years = [year('2024/2025'), year('2026/2027'), year('2025/2026', true)]
+  const semesters = [
+    half('b', '2025/2026', 'Semester Genap', true),
+    half('a', '2025/2026', 'Semester Ganjil'),
+    half('c', '2026/2027', '1'),
+  ]
+  const periods = periodOptions(years, semesters)
+  expect(periods.map(({ label }) => label)).toEqual(['2025/2026 • Ganjil', '2025/2026 • Genap', '2026/2027 • 1'])
+  expect(periods.filter(({ isActive }) => isActive).map(({ key }) => key)).toEqual(['2025/2026___b'])
+})
+
+test('semesters that name no year are offered in each', () => {
+  const periods = periodOptions([year('a', true), year('b')], [half('1', '', 'Ganjil', true), half('2', '', 'Genap')])
+  expect(periods).toHaveLength(4)
+  expect(periods.filter(({ isActive }) => isActive)).toHaveLength(1)
+})
+
+test('a year starts with its active semester, else its first, else the one of the school', () => {
+  const [ganjil, genap, old] = [half('1', 'a', 'Ganjil'), half('2', 'a', 'Genap', true), half('3', 'b', 'Ganjil')]
+  expect(activeSemesterOf([ganjil, genap], [])).toBe(genap)
+  expect(activeSemesterOf([old], [ganjil, genap, old])).toBe(old)
+  expect(activeSemesterOf([], [ganjil, genap, old])).toBe(genap)
+})

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+
+import { isOffered, type Siswa } from './rules'
+
+const Kelas = { id: 'x-1', nama_kelas: 'X RPL 1', Jurusan: { id: 'j-1', nama_jurusan: 'Rekayasa Perangkat Lunak' } }
+const siswa = { status: 'AKTIF', kelas_id: null, Kelas } as Siswa
+
+test.each([
+  [{ onlyActive: true }, {}, true],
+  [{ onlyActive: true }, { status: 'LULUS' }, false],
+  [{ kelasId: 'x-1' }, {}, true],
+  [{ kelasId: 'x-2' }, {}, false],
+  [{ kelasId: 'x-2' }, { Kelas: null }, true], // his class is not known
+  [{ jurusanId: 'J-1' }, {}, true],
+  [{ jurusanId: 'j-2' }, {}, false],
+  [{ jurusanNama: ' perangkat lunak ' }, {}, true],
+  [{ jurusanNama: 'Otomotif' }, {}, false],
+])('asked for %j, a student with %j is offered: %s', (choice, changes, offered) => {
+  expect(isOffered(choice)({ ...siswa, ...changes })).toBe(offered)
+})
