@@ -1,0 +1,24 @@
+import { plainText } from './rows'
+
+export type SortOrder = 'asc' | 'desc'
+
+const words = new Intl.Collator('id', { numeric: true, sensitivity: 'base' })
+
+/** Sorts numbers as numbers and words as people do. Whatever is missing comes last in either order. */
+export function sortRows<Row>(rows: readonly Row[], { key, order }: { key: string; order: SortOrder }): Row[] {
+  const valueOf = (row: Row) => (row as Record<string, unknown>)[key]
+  const isMissing = (value: unknown) => value === null || value === undefined || value === ''
+  const turn = order === 'asc' ? 1 : -1
+  return [...rows].sort((one, other) => {
+    const [a, b] = [valueOf(one), valueOf(other)]
+    if (isMissing(a) || isMissing(b)) return Number(isMissing(a)) - Number(isMissing(b))
+    if (typeof a === 'number' && typeof b === 'number') return (a - b) * turn
+    return words.compare(textOf(a), textOf(b)) * turn
+  })
+}
+
+/** Of a record within the row, such as its class, the first text names it. */
+const textOf = (value: unknown) =>
+  plainText(typeof value === 'object' ? Object.entries(value ?? {}).find(isName)?.[1] : value)
+
+const isName = ([field, value]: [string, unknown]) => field !== 'id' && typeof value === 'string'
