@@ -1,0 +1,104 @@
+import { useEffect, useEffectEvent, type ComponentProps } from 'react'
+
+import { useKelasOptions } from '@/academic/classes/queries'
+import { useJurusanOptions } from '@/academic/majors/queries'
+import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useGuruOptions } from '@/teachers/queries'
+
+import { SearchableSelect } from './SearchableSelect'
+
+// Fields that know where their choices come from. All of them hand back the record's id.
+
+type Props = Omit<
+  ComponentProps<typeof SearchableSelect<string>>,
+  'options' | 'isLoading' | 'isError' | 'refetch' | 'onSearch' | 'onSearchChange' | 'searchDelay'
+>
+
+export function GuruSelect({
+  jenisPtk,
+  onlyActive,
+  teachingLoadMap,
+  ...field
+}: Props & Omit<NonNullable<Parameters<typeof useGuruOptions>[0]>, 'enabled'>) {
+  return (
+    <SearchableSelect
+      placeholder="-- Cari & Pilih Guru Pendidik --"
+      searchPlaceholder="Ketik Nama atau NIP Guru..."
+      {...field}
+      {...useGuruOptions({ jenisPtk, onlyActive, teachingLoadMap })}
+    />
+  )
+}
+
+/** `excludeIds`: majors that are taken already. */
+export function JurusanSelect({ excludeIds = [], ...field }: Props & { excludeIds?: string[] }) {
+  const jurusan = useJurusanOptions()
+  return (
+    <SearchableSelect
+      placeholder="-- Cari & Pilih Jurusan / Konsentrasi --"
+      searchPlaceholder="Ketik Nama / Kode Jurusan..."
+      {...field}
+      {...jurusan}
+      options={jurusan.options.filter(({ value }) => !excludeIds.includes(value))}
+    />
+  )
+}
+
+export function KelasSelect({
+  onlyActive,
+  jurusanId,
+  tingkat,
+  filterByJenjang,
+  ...field
+}: Props & Omit<NonNullable<Parameters<typeof useKelasOptions>[0]>, 'enabled'>) {
+  return (
+    <SearchableSelect
+      placeholder="-- Cari & Pilih Rombel / Kelas --"
+      searchPlaceholder="Ketik Nama / Tingkat Kelas..."
+      {...field}
+      {...useKelasOptions({ onlyActive, jurusanId, tingkat, filterByJenjang })}
+    />
+  )
+}
+
+type PeriodProps = Props & {
+  /** Chooses the period at work by itself while there is no choice. */
+  autoSelectActive?: boolean
+}
+
+export function SemesterSelect({
+  tahunPelajaranId,
+  autoSelectActive,
+  ...field
+}: PeriodProps & { tahunPelajaranId?: string }) {
+  const semester = useSemesterOptions({ tahunPelajaranId })
+  useAutoSelect(autoSelectActive && semester.activeSemester?.id, field)
+  return (
+    <SearchableSelect
+      placeholder="-- Cari & Pilih Semester --"
+      searchPlaceholder="Ketik Nama Semester / Tahun Pelajaran..."
+      {...field}
+      {...semester}
+    />
+  )
+}
+
+export function TahunPelajaranSelect({ autoSelectActive, ...field }: PeriodProps) {
+  const tahun = useTahunPelajaranOptions()
+  useAutoSelect(autoSelectActive && tahun.activeYear?.id, field)
+  return (
+    <SearchableSelect
+      placeholder="-- Cari & Pilih Tahun Pelajaran --"
+      searchPlaceholder="Ketik Tahun Pelajaran..."
+      {...field}
+      {...tahun}
+    />
+  )
+}
+
+function useAutoSelect(activeId: string | false | undefined, { value, onValueChange, onChange }: Props) {
+  const select = useEffectEvent((id: string) => (onValueChange ?? onChange)?.(id))
+  useEffect(() => {
+    if (activeId && !value) select(activeId)
+  }, [activeId, value])
+}
