@@ -1,12 +1,21 @@
 import type { Family } from './action.ts'
 import { assignments } from './assignments.ts'
+import { calendar } from './calendar.ts'
 import { classes } from './classes.ts'
 import { config } from './config.ts'
+import { dashboards } from './dashboards.ts'
+import { demo } from './demo.ts'
+import { exams } from './exams.ts'
+import { gate } from './gate.ts'
+import { jobdesk } from './jobdesk.ts'
 import { letters } from './letters.ts'
 import { log } from './log.ts'
 import { majors } from './majors.ts'
+import { menus } from './menus.ts'
+import { notifications } from './notifications.ts'
 import { periods } from './periods.ts'
 import { readiness } from './readiness.ts'
+import { reference } from './reference.ts'
 import { registration } from './registration.ts'
 import { sessions } from './sessions.ts'
 import { signIn } from './signin.ts'
@@ -23,6 +32,7 @@ import { users } from './users.ts'
 export const families: Family[] = [
   signIn,
   registration,
+  demo,
   config,
   uploads,
   tenants,
@@ -38,6 +48,14 @@ export const families: Family[] = [
   assignments,
   timetable,
   sessions,
+  gate,
+  exams,
+  calendar,
+  reference,
+  jobdesk,
+  notifications,
+  menus,
+  dashboards,
   readiness,
   letters,
 ]

@@ -37,7 +37,7 @@ export function faithOf(name: string) {
   return name.includes('I Gusti') ? 'HINDU' : 'ISLAM'
 }
 
-const villages = [
+export const villages = [
   ['Sukamaju', 'Cibiru', 'Kota Bandung', '40614'],
   ['Cipadung Kulon', 'Panyileukan', 'Kota Bandung', '40614'],
   ['Cileunyi Wetan', 'Cileunyi', 'Kabupaten Bandung', '40622'],

@@ -88,7 +88,7 @@ function substitute(records: Records, lesson: Doc, date: string) {
 }
 
 /** All sessions of a day: the opened ones, and with them the lessons that only stand in the timetable. */
-function sessionsOf(records: Records, date: string) {
+export function sessionsOf(records: Records, date: string) {
   const stored = records.find(path, { tanggal: date })
   const taken = new Set(stored.map(({ jadwal_kbm_id }) => jadwal_kbm_id))
   const { hari, moved } = lessonsOn(date, clockIn('Asia/Jakarta'))
@@ -99,7 +99,7 @@ function sessionsOf(records: Records, date: string) {
   ].sort((a, b) => text(a.waktu_mulai).localeCompare(text(b.waktu_mulai)))
 }
 
-const isPlanned = ({ id }: Doc) => id.startsWith('sched_')
+export const isPlanned = ({ id }: Doc) => id.startsWith('sched_')
 
 /** Who sits in the class, and whether he is there. */
 function rowsOf(records: Records, session: Doc) {
@@ -293,7 +293,7 @@ export const sessions: Family = {
     },
     {
       method: 'get',
-      path: `${path}/:id/absensi`,
+      path: `${path}/:id/attendance`,
       run: (call) => {
         const session = read(call)
         return { data: isPlanned(session) ? [] : rowsOf(call.records, session) }

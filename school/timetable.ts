@@ -1,6 +1,6 @@
 import { Refusal, type Call, type Family } from './action.ts'
 import { planWeek } from './plan.ts'
-import { embedded, fieldsOf, resource } from './resource.ts'
+import { embedded, fieldsOf, listOf, resource } from './resource.ts'
 import type { Doc } from './store.ts'
 
 const path = 'kurikulum/jadwal-kbm'
@@ -95,6 +95,8 @@ export const timetable: Family = {
       defaults: { aktif: true },
       write: 'kesiswaan',
     }),
+    // The curriculum office asks for the same list at its own address.
+    { method: 'get', path: 'kurikulum/jadwal-kegiatan', run: (call) => listOf(call, activities, call.records) },
   ],
   seeds: { cakrawala: { [path]: planWeek, [activities]: seedActivities } },
 }

@@ -1,4 +1,4 @@
-import { found, text, type Call, type Family } from './action.ts'
+import { found, Refusal, text, type Call, type Family } from './action.ts'
 import { checkFile } from './documents.ts'
 import { pictureAt } from './pictures.ts'
 
@@ -21,8 +21,7 @@ export function keepPhoto(call: Call, photo: unknown) {
   return store({ ...call, files: { file } }).data.url
 }
 
-function load({ shared, params }: Call) {
-  const path = decodeURIComponent(text(params.path))
+function load({ shared }: Pick<Call, 'shared'>, path: string) {
   const name = path.split('/').at(-1)!
   const drawing = pictureAt(path.replace(/^storage\//, ''))
   if (drawing) return { file: { name, type: 'image/png', bytes: drawing, inline: true } }
@@ -34,7 +33,22 @@ export const uploads: Family = {
   actions: [
     { method: 'post', path: 'upload', run: store },
     { method: 'post', path: 'upload/file', run: store },
-    { method: 'get', path: 'uploads/:path{.+}', open: true, run: load },
-    { method: 'get', path: '/kelvora-storage/:path{.+}', open: true, run: load },
+    { method: 'get', path: 'uploads/:path{.+}', open: true, run: (call) => load(call, text(call.params.path)) },
+    {
+      method: 'get',
+      path: '/kelvora-storage/:path{.+}',
+      open: true,
+      run: (call) => load(call, text(call.params.path)),
+    },
+    {
+      // Printouts fetch their logos here. Only our own: no request makes the school visit foreign addresses.
+      method: 'get',
+      path: 'cooperative/settings/logo-proxy',
+      run: (call) => {
+        const [, path] = text(call.query.url).match(/\/(?:kelvora-storage|api\/uploads)\/([^?#]+)/) ?? []
+        if (!path) throw new Refusal(422, 'Gambar ini tidak tersimpan di sekolah.')
+        return load(call, decodeURIComponent(path))
+      },
+    },
   ],
 }
