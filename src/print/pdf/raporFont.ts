@@ -26,7 +26,7 @@ export async function registerRaporFont(doc: PdfDocument): Promise<'Cambria' | '
 }
 
 async function readFont(address: string) {
-  const answer = await fetch(address)
+  const answer = await fetch(new URL(address, location.origin))
   const bytes = new Uint8Array(await answer.arrayBuffer())
   // Servers like to answer with the application's page instead of "not found".
   if (!answer.ok || bytes[0] !== 0 || bytes[1] !== 1) throw new Error(`No font at ${address}`)

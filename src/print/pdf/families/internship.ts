@@ -74,7 +74,7 @@ function schoolOf({ sekolah, tenantInfo, filterData }: PrintRun) {
   }
 }
 
-function certificateOf(placement: PdfPlacement, index: number, run: PrintRun) {
+export function certificateOf(placement: PdfPlacement, index: number, run: PrintRun) {
   const { sekolah, tenantInfo } = run
   const { Siswa, Mitra } = placement
   const marks = marksOf(placement)
@@ -117,7 +117,7 @@ const studentOf = ({ Siswa }: PdfPlacement) => ({
   konsentrasi_keahlian: Siswa?.Jurusan?.nama || Siswa?.Kelas?.nama_kelas || '-',
 })
 
-function reportCardOf(placement: PdfPlacement, run: PrintRun) {
+export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
   const { Siswa, Mitra, Pembimbing } = placement
   const homeroom = Siswa?.Kelas?.WaliKelas?.Guru
   return {
@@ -148,11 +148,12 @@ const samples: PdfPlacement[] = [1, 2].map((number) => ({
   Siswa: { nis: 'CONTOH', nama_siswa: `CONTOH SISWA ${number}`, Kelas: { nama_kelas: 'CONTOH' } },
 }))
 
-function drawIntroduction(doc: PdfDocument, { filterData }: PrintRun, y: number, width: number) {
+function drawIntroduction(doc: PdfDocument, { filterData, eventDetails }: PrintRun, y: number, width: number) {
   const title = 'SURAT PENGANTAR PRAKTEK KERJA LAPANGAN (PKL)'
   text(doc, title, width / 2, y + 6, { size: 11, bold: true, align: 'center' })
   const top = y + 16
-  text(doc, `Nomor : 800 / _____ / Hubin / ${getTenantToday().slice(0, 4)}`, 15, top)
+  const number = eventDetails?.nomorSurat || `800 / _____ / Hubin / ${getTenantToday().slice(0, 4)}`
+  text(doc, `Nomor : ${number}`, 15, top)
   text(doc, 'Hal   : Permohonan Tempat & Pengantar PKL', 15, top + 5)
   text(doc, 'Kepada Yth.', 15, top + 15)
   text(doc, 'Pimpinan / HRD DUDI / Industri Mitra', 15, top + 20, { bold: true })

@@ -110,6 +110,7 @@ function drawWeek(doc: PdfDocument, [name, lessons]: Group, request: CetakBerkas
   const slots = Array.from({ length: lastSlot }, (_, index) => `JAM ${index + 1}`)
   const { endY } = table(doc, {
     startY: y + 15,
+    tableWidth: 'wrap',
     head: [['HARI', 'JAM 0\n(PEMBIASAAN)', ...slots]],
     body: days.map((day) => {
       const ofDay = lessons.filter((lesson) => dayOf(lesson) === day)

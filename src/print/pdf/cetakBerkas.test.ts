@@ -1,0 +1,251 @@
+import { readPdf } from '@tests/pdf'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+
+import { toAttendanceRecapRow } from '@/print/pdf/families/attendance'
+import { certificateOf, reportCardOf } from '@/print/pdf/families/internship'
+
+import { generateCetakBerkasPdf } from './cetakBerkas'
+import type { CetakBerkasRequest, PdfLesson, PrintData, PrintRun } from './request'
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-12-22T03:00:00Z') }))
+afterEach(() => void vi.useRealTimers())
+
+const classes = [
+  { id: 'a', nama_kelas: 'X TKJ 1', tingkat: 10 },
+  { id: 'b', nama_kelas: 'XI TKJ 1', tingkat: '11' },
+  { id: 'c', nama_kelas: 'XI TKJ 2', tingkat: 11 },
+]
+
+async function print({ filterData, ...request }: Partial<CetakBerkasRequest>) {
+  const blob = await generateCetakBerkasPdf({
+    module: 'kesiswaan',
+    printType: 'letter_summons',
+    selectedClassId: 'c',
+    sekolah: { nama: 'SMK Cakrawala', kota: 'Garut', kepala_sekolah: 'Drs. Asep', nip_kepala: '19680512' },
+    filterData: { classes, ...filterData },
+    ...request,
+  })
+  expect(blob.type).toBe('application/pdf')
+  const pdf = await readPdf(blob)
+  const lineOf = (text: string) => {
+    const found = pdf.texts.find((entry) => entry.text.includes(text))
+    if (!found) throw new Error(`"${text}" is not in the document:\n${pdf.all}`)
+    return found
+  }
+  return { ...pdf, lineOf, count: (text: string) => pdf.all.split(text).length - 1 }
+}
+
+test.each([
+  ['c', ['XI TKJ 2']],
+  ['all', ['X TKJ 1', 'XI TKJ 1', 'XI TKJ 2']],
+  ['all_tingkat_11', ['XI TKJ 1', 'XI TKJ 2']],
+  ['unknown', ['Kelas']],
+  ['', ['Kelas']],
+])('for the choice "%s" every class gets its own pages, letterhead and signature', async (selectedClassId, names) => {
+  const progress: number[] = []
+  const filterData = { classes, violations: [{ Siswa: { nama_siswa: 'Eka' } }] }
+  const blob = await generateCetakBerkasPdf(
+    { module: 'kesiswaan', printType: 'recap_violations', selectedClassId, filterData },
+    { onProgress: (done) => progress.push(done) },
+  )
+  const { pages, texts, all } = await readPdf(blob)
+  const headed = texts.filter(({ x, text }) => x > 57 && x < 59 && /Kelas|TKJ/.test(text) && !/Teknik/.test(text))
+  expect(headed.map(({ text }) => text)).toEqual(names.map((name) => `: ${name}`))
+  expect(pages).toBe(names.length)
+  expect(all.split('DINAS PENDIDIKAN\n').length - 1).toBe(names.length)
+  expect(all.split('Kepala Sekolah,').length - 1).toBe(names.length)
+  expect(all).toContain('0 Poin')
+  expect(progress).toEqual(names.map((_, index) => index))
+})
+
+test('a document that nobody waits for any more is given up', async () => {
+  const request = { module: 'kurikulum', printType: 'calendar', selectedClassId: '', filterData: {} } as const
+  await expect(generateCetakBerkasPdf(request, { signal: AbortSignal.abort() })).rejects.toThrow(/abort/i)
+})
+
+test('a summons without details is an honest form; long details push the rest down and stay on the paper', async () => {
+  const blank = await print({ selectedClassId: '' })
+  expect(blank.all).toContain('Nomor : 800 / ____ / Kesiswaan / 2025')
+  expect(blank.all).toContain('ketertiban, kedisiplinan, dan perkembangan')
+  expect(blank.all).toContain('Selasa / 23 Desember 2025')
+  expect(blank.count('TANDA TANGAN ELEKTRONIK')).toBe(0)
+
+  const agendaPertemuan =
+    'Klarifikasi ketidakhadiran pada jam produktif dan penyelesaian tunggakan tugas praktik bengkel '.repeat(2)
+  const full = await print({
+    isSigned: true,
+    eventDetails: { nomorSurat: '421/12', tanggalPertemuan: 'menyusul', agendaPertemuan },
+    filterData: { selectedStudent: { nama_siswa: 'Eka Yulianti', nis: 24251001 } },
+  })
+  expect(full.all).toContain('Nomor : 421/12')
+  expect(full.all).toContain('EKA YULIANTI')
+  expect(full.all).toContain('menyusul')
+  const lowered = full.lineOf('Demikian').y - blank.lineOf('Demikian').y
+  expect(lowered).toBeCloseTo(
+    5 * (full.texts.filter(({ text, x }) => x > 57 && agendaPertemuan.includes(text)).length - 1),
+  )
+  expect(lowered).toBeGreaterThan(4)
+  expect(full.lineOf('Kepala Sekolah,').y).toBeGreaterThan(full.lineOf('terima kasih').y)
+  expect(full.lineOf('TANDA TANGAN').y).toBeLessThan(full.lineOf('Drs. Asep').y)
+})
+
+const asep = { nama_guru: 'Asep', nip: 'NIP 12' }
+const strukturList = [{ kode: 'KEPALA_SEKOLAH', organizationalAssigns: [{ User: { Guru: asep } }] }]
+
+test.each([
+  [{ sekolah: { kepala_sekolah: 'Budi', nip_kepala: '1968' }, strukturList }, ['Budi', 'NIP. 1968']],
+  [{ sekolah: {}, tenantInfo: { kepala_sekolah: 'Cici' }, strukturList }, ['Cici', 'NIP 12']],
+  [{ sekolah: null, strukturList }, ['Asep', 'NIP 12']],
+  [{ sekolah: null }, ['DRS. H. CONTOH KEPSEK, M.Pd.', 'NIP. 00000000 000000 0 000']],
+])('of %j the principal signs as %j', async (sources, signed) => {
+  const { texts } = await print({ module: 'kurikulum', printType: 'calendar', ...sources })
+  expect(texts.slice(-2).map(({ text }) => text)).toEqual(signed)
+})
+
+test('a signature block that no longer fits stands on a page of its own, whole', async () => {
+  const room = async (count: number) => {
+    const assets = Array.from({ length: count }, () => ({ nama: 'Meja', jumlah: 20, kondisi: 'BAIK' }))
+    const document = await print({ module: 'sarpras', printType: 'room_inventory', filterData: { assets } })
+    expect(document.all).toContain('20 Unit\n20 Unit\n0 Unit')
+    return document
+  }
+  expect(await room(15)).toMatchObject({ pages: 1 })
+  const full = await room(19)
+  expect(full.lineOf('Kepala Sekolah,')).toMatchObject({ page: 2, y: expect.closeTo(21) })
+  expect(full.lineOf('Garut, 22 Desember 2025')).toMatchObject({ page: 2 })
+})
+
+test('a warning is signed by parent, homeroom teacher and principal, and counts what is recorded', async () => {
+  const { all } = await print({
+    module: 'attendance',
+    printType: 'attendance_warning',
+    eventDetails: { bulanRekap: '2025-11' },
+    filterData: {
+      selectedStudent: { id: 7, nama_siswa: 'Eka', nama_ayah: 'Pak Eka', nama_ibu: 'Bu Eka' },
+      rekapMap: { c: [{ siswa_id: '7', SAKIT: 2, ALPA: 5 }] },
+    },
+  })
+  for (const text of ['November 2025', '5 Hari', '( Pak Eka )', 'Wali Kelas,', '( ___________________ )', 'Drs. Asep'])
+    expect(all).toContain(text)
+})
+
+test.each([
+  [
+    { nama: 'Eka', hadir: 15, sakit: 3, izin: 1, alpa: 1 },
+    ['11', 'EKA', '15 Hari', '3 Hari', '1 Hari', '1 Hari', '75%'],
+  ],
+  [{ id: 2, HADIR: 1, TERLAMBAT: 1, ALPA: 6 }, ['12', '-', '1 Hari', '0 Hari', '0 Hari', '6 Hari', '25%']],
+  [{ nama_siswa: 'Budi', nis: 9, persentase: 88 }, ['9', 'BUDI', '0 Hari', '0 Hari', '0 Hari', '0 Hari', '88%']],
+  [{ nama_siswa: 'Budi' }, ['-', 'BUDI', '0 Hari', '0 Hari', '0 Hari', '0 Hari', '0%']],
+])('the recap of %j reads %j', (row, cells) => {
+  const students = [
+    { id: 1, nama_siswa: 'Eka', nis: 11 },
+    { id: 2, nama_siswa: 'Dian', nis: 12 },
+  ]
+  expect(toAttendanceRecapRow(row, 0, students)).toEqual(['1', ...cells])
+})
+
+test('days that could not be read are dashes in the recap, not zeros', async () => {
+  const filterData = { studentsMap: { c: [{ nama_siswa: 'Eka', nis: '11' }] } }
+  const { all } = await print({ module: 'attendance', printType: 'monthly_recap', filterData })
+  expect(all).toContain('EKA\n-\n-\n-\n-\n-')
+  expect(all).toContain('belum tersedia')
+  expect(all).not.toContain('Kepala Sekolah,')
+})
+
+test('a certificate says nothing that is not recorded', () => {
+  const run = {
+    filterData: { _principalName: 'Drs. Asep', _principalNip: 'NIP. 12' },
+    sekolah: { kota: 'Garut' },
+  } as PrintRun
+  const bare = certificateOf({ Siswa: { nama_siswa: 'Eka' } }, 2, run)
+  expect(bare).toMatchObject({
+    nomor_sertifikat: '425.1/0003/SMK-CONTOH',
+    tanggal_terbit: 'Garut, 22 Desember 2025',
+    sekolah: { kepala_sekolah: 'Drs. Asep', nip_kepala: '12' },
+    siswa: { nama_siswa: 'Eka', tanggal_lahir: null, program_keahlian: '-' },
+    penilaian: { hard_kompetensi_teknis: null, nilai_akhir_pkl: null, predikat_pkl: '-' },
+  })
+  expect(certificateOf({ hard_sop_k3lh: 0 }, 0, run).penilaian).toMatchObject({ hard_sop_k3lh: 0, predikat_pkl: null })
+  expect(reportCardOf({}, run)).toMatchObject({ tanggal_terbit: '22 Desember 2025', siswa: { nama_siswa: '-' } })
+})
+
+test('a class without placements gets a notice instead of an empty certificate', async () => {
+  const { pages, texts } = await print({ module: 'hubin', printType: 'pkl_sertifikat' })
+  expect(pages).toBe(1)
+  expect(texts.map(({ text }) => text)).toEqual([
+    'BELUM ADA DATA PENEMPATAN PKL',
+    expect.stringContaining('Siswa kelas XI TKJ 2 belum memiliki penempatan'),
+  ])
+})
+
+const lesson = (slot_index: number, guru_id: string, more: PdfLesson = {}): PdfLesson => ({
+  hari: 'SENIN',
+  slot_index,
+  kelas_id: 'c',
+  guru_id,
+  mapel_id: 'm',
+  jenis_kegiatan: 'KBM',
+  Kelas: { nama_kelas: 'XI TKJ 2' },
+  Guru: { nama_guru: `Guru ${guru_id}` },
+  Mapel: { nama_mapel: 'Matematika Terapan' },
+  ...more,
+})
+
+const week: PrintData = {
+  gurus: [{ id: 'x', nama_guru: 'Guru x' }],
+  jadwalList: [
+    lesson(0, 'all', { nama: 'PEMBIASAAN Upacara', is_pembiasaan: true, Mapel: null }),
+    lesson(1, 'x'),
+    lesson(2, 'x'),
+    lesson(3, 'x'),
+    lesson(4, 'y'),
+    lesson(5, 'y', { jam_mulai: '10:00', jam_selesai: '11:00', mapel_id: 'n' }),
+    lesson(1, 'y', { kelas_id: 'b', Kelas: { nama_kelas: 'XI TKJ 1' }, hari: ' sabtu ' }),
+  ],
+}
+const shift = {
+  id: 'siang',
+  name: 'Siang',
+  slots: [{ slot: 1, start: '12:00', end: '12:40' }],
+  day_patterns: {
+    SENIN: {
+      start_time: '13:00',
+      slots: [
+        { slot: 1, start: '13:00', end: '13:40' },
+        { slot: 3, start: '14:20', end: '15:00' },
+      ],
+    },
+  },
+}
+
+test('a timetable joins the hours of one lesson and takes its times from the shift of the class', async () => {
+  const tenantInfo = { shift_jam_pelajaran: { shifts: [shift], class_assignments: { c: 'siang' } } }
+  const roster = { module: 'kurikulum', printType: 'roster', filterData: week } as const
+  const { all, pages, count } = await print({ ...roster, tenantInfo })
+  expect(pages).toBe(1)
+  expect(all).toContain('KELAS: XI TKJ 2')
+  expect(all).toContain('MATEMATIKA\nGuru x\n(13:00-15:00)')
+  expect(count('Guru x')).toBe(1)
+  expect(count('Guru y')).toBe(2)
+  expect(all).toContain('(10:00-11:00)')
+  expect(all).toContain('Upacara\n(06:30-07:00)')
+  expect(all).not.toContain('SABTU')
+
+  const everyClass = await print({ ...roster, selectedClassId: 'all' })
+  expect(everyClass.pages).toBe(2)
+  expect(everyClass.count('Upacara')).toBe(1)
+  expect(everyClass.count('SABTU')).toBe(1)
+  expect(everyClass.count('Kepala Sekolah,')).toBe(2)
+
+  const teacher = await print({ ...roster, printType: 'roster_teacher', selectedGuruId: 'x' })
+  expect(teacher.all).toContain('NAMA GURU: GURU X')
+  expect(teacher.all).toContain('XI TKJ 2\nMATEMATIKA\n(07:00-09:15)')
+})
+
+test('a document that is only announced says so, in any module', async () => {
+  const { all, pages } = await print({ module: 'hubin', printType: 'osis_sk', selectedClassId: 'all' })
+  expect(pages).toBe(1)
+  expect(all).toContain('FITUR SEGERA HADIR (COMING SOON)')
+  expect(all).toContain('Data Contoh 4-D')
+})

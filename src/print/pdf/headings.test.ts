@@ -1,0 +1,113 @@
+import { readPdf } from '@tests/pdf'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+
+import {
+  drawClassDocumentHeading,
+  resolveProgramKeahlianName,
+  resolveSchoolYearLabel,
+  signingPlaceAndDate,
+} from './headings'
+import { drawPdfKopSurat } from './letterhead'
+import { openPdf } from './writer'
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2025-12-21T18:00:00Z') }) // already the 22nd at school
+})
+afterEach(() => void vi.useRealTimers())
+
+test.each([
+  [{ nama_kelas: 'XI TKJ 2' }, 'Teknik Komputer dan Jaringan'],
+  [{ nama_kelas: 'XI RPL 1', Jurusan: { nama: 'Teknik Elektronika' } }, 'Rekayasa Perangkat Lunak'],
+  [{ nama_kelas: 'XI TE 1', Jurusan: { nama_jurusan: ' Teknik Elektronika ' } }, 'Teknik Elektronika'],
+  [{ nama_kelas: 'XI A', jurusan_nama: 'Teknik Elektronika' }, 'Teknik Elektronika'],
+  [{ nama_kelas: 'XI TKJ 2', jurusan: 'Animasi' }, 'Animasi'],
+  [{ nama_kelas: 'XI A', jurusan: 12 }, '-'],
+  [undefined, '-'],
+])('the programme of %j is %s', (kelas, name) => {
+  expect(resolveProgramKeahlianName(kelas)).toBe(name)
+})
+
+test.each([
+  [undefined, '2025/2026'],
+  ['2025-03-01', '2024/2025'],
+  ['2025-07', '2025/2026'],
+  ['Juli 2025', '2024/2025'],
+])('%s lies in the school year %s', (date, year) => {
+  expect(resolveSchoolYearLabel(date)).toBe(year)
+})
+
+test.each([
+  [{ kota: 'Garut', alamat: 'Cimahi, Jl. Melati 1' }, 'Garut'],
+  [{ alamat: 'Cimahi, Jl. Melati 1' }, 'Cimahi'],
+  [{ alamat: 'Jl. Merdeka 5, Garut' }, 'Bandung'],
+  [{ alamat: 'Jln Merdeka 5' }, 'Bandung'],
+  [null, 'Bandung'],
+])('documents of %j are signed in %s', (sekolah, city) => {
+  expect(signingPlaceAndDate(sekolah)).toBe(`${city}, 22 Desember 2025`)
+})
+
+test('a class heading names the year once: in the semester line or on its own', async () => {
+  const doc = await openPdf()
+  const kelas = { nama_kelas: 'XI TKJ 2' }
+  const ends = [undefined, 'Bulan Juli', 'Semester Ganjil 2025/2026'].map((subtitle) => {
+    const end = drawClassDocumentHeading(
+      doc,
+      'Rekap',
+      kelas,
+      40,
+      210,
+      { current_year: { tahun: '2025/2026' } },
+      subtitle,
+    )
+    doc.addPage()
+    return end
+  })
+  const { texts } = await readPdf(doc.output('blob'))
+  const titles = [1, 2, 3].map((page) =>
+    texts.filter((entry) => entry.page === page && entry.size > 9).map((entry) => entry.text),
+  )
+  expect(titles).toEqual([
+    ['REKAP', 'TAHUN PELAJARAN 2025/2026'],
+    ['REKAP', 'BULAN JULI', 'TAHUN PELAJARAN 2025/2026'],
+    ['REKAP', 'SEMESTER GANJIL 2025/2026'],
+  ])
+  expect(ends).toEqual([65, 69, 65])
+})
+
+const letterhead = async (
+  ...[sekolah, tenant]: [Parameters<typeof drawPdfKopSurat>[2], Parameters<typeof drawPdfKopSurat>[3]]
+) => {
+  const doc = await openPdf()
+  const end = drawPdfKopSurat(doc, 210, sekolah, tenant, null, null, true)
+  return { end, texts: (await readPdf(doc.output('blob'))).texts }
+}
+
+test('a letterhead prints the default lines with what the school has recorded', async () => {
+  const { end, texts } = await letterhead({ nama: 'SMK Cakrawala', alamat: 'Jl. Melati 1', email: 'a@b.test' }, null)
+  expect(texts.map(({ text, size, bold }) => [text, size, bold])).toEqual([
+    ['PEMERINTAH DAERAH PROVINSI JAWA BARAT', 7.5, false],
+    ['DINAS PENDIDIKAN', 7.5, false],
+    ['KANTOR CABANG DINAS PENDIDIKAN WILAYAH IV', 8.5, true],
+    ['SMK CAKRAWALA', 11, true],
+    ['Jl. Melati 1', 7.5, false],
+    ['Email: a@b.test', 6.5, false],
+  ])
+  expect(end).toBeCloseTo(13 + 2 * 3.825 + 4.175 + 5.05 + 3.2 + 3 + 2.5)
+})
+
+test("a school's own lines keep their looks, and long ones stay between the logos", async () => {
+  const name = 'Sekolah Menengah Kejuruan Negeri 1 Pertanian dan Teknologi Kabupaten Bandung Barat'
+  const lines = ['Yayasan', '{"text":"Cabang","bold":false,"fontSize":14}', name]
+  const { texts } = await letterhead(null, { print_header_lines: lines, phone: '022' })
+  expect(texts.slice(0, 2)).toMatchObject([
+    { text: 'YAYASAN', size: 7.5, bold: false },
+    { text: 'CABANG', size: 9.8, bold: false },
+  ])
+  expect(
+    texts
+      .slice(2)
+      .map(({ text }) => text)
+      .join(' '),
+  ).toBe(name.toUpperCase())
+  expect(texts.slice(2).every(({ x, size, bold }) => x > 31 && size === 11 && bold)).toBe(true)
+})
