@@ -146,7 +146,7 @@ function useFitScale(desk: RefObject<HTMLDivElement | null>, orientation: Orient
   return fit
 }
 
-/** What one looks at stays in the middle while the scale changes. */
+/** What one looks at stays in the middle while the scale changes. A document that was just opened stays at its beginning. */
 function useKeptCentre(desk: RefObject<HTMLDivElement | null>, scale: number) {
   const before = useRef(scale)
   useLayoutEffect(() => {
@@ -154,9 +154,10 @@ function useKeptCentre(desk: RefObject<HTMLDivElement | null>, scale: number) {
     before.current = scale
     const box = desk.current
     if (!box || ratio === 1) return
+    const keep = (start: number, length: number) => (start + length / 2) * ratio - length / 2
     box.scrollTo({
-      left: (box.scrollLeft + box.clientWidth / 2) * ratio - box.clientWidth / 2,
-      top: (box.scrollTop + box.clientHeight / 2) * ratio - box.clientHeight / 2,
+      left: keep(box.scrollLeft, box.clientWidth),
+      top: box.scrollTop && keep(box.scrollTop, box.clientHeight),
     })
   }, [desk, scale])
 }

@@ -31,7 +31,7 @@ export function PrintDocumentSheet({ footerText, pageNumber, totalPages, pageLab
       id={id}
       data-orientation={orientation}
       className={mergeClassNames(
-        'print-sheet flex flex-col border border-neutral-line bg-white p-12 font-print leading-relaxed text-black shadow-dialog select-text',
+        'print-sheet flex flex-col bg-white p-12 font-print leading-relaxed text-black shadow-dialog outline outline-neutral-line select-text',
         className,
       )}
       style={{ width, minWidth: width, maxWidth: width, minHeight: height, fontSize: 12, ...style }}

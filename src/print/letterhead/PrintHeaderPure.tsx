@@ -2,7 +2,6 @@ import clsx from 'clsx'
 import type { CSSProperties, SyntheticEvent } from 'react'
 
 import { resolveMediaUrl } from '@/core/request'
-
 import { useDeskChoices } from '@/print/desk/choices'
 
 import { DEFAULT_PROVINCE_LOGO_DATA_URL } from './emblem'

@@ -1,35 +1,19 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
-import { apiRequest, resolveMediaUrl } from '@/core/request'
+import { academicQueries } from '@/academic/queries'
+import { resolveMediaUrl } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { myTenantQuery } from '@/core/tenant'
 import { toEmbeddableImageDataUrl } from '@/print/capture/images'
 
-import { resolveLetterhead, type LetterheadRecord, type LetterheadSchool } from './rules'
-
-/** What print screens read of the school profile. */
-export type PrintSchool = LetterheadSchool & {
-  kota?: string | null
-  kabupaten?: string | null
-  kode_pos?: string | null
-  kepala_sekolah?: string | null
-  nama_kepala_sekolah?: string | null
-  nip_kepala?: string | null
-  nip_kepala_sekolah?: string | null
-}
-
-const schoolProfileQuery = () => ({
-  queryKey: ['sekolah-profile-header'],
-  queryFn: async () => (await apiRequest<PrintSchool | null>('get', '/sekolah/me')).data,
-  staleTime: 600_000,
-})
+import { resolveLetterhead, type LetterheadRecord } from './rules'
 
 /** The letterhead of the signed-in user's school, with both logos as data that documents can hold. */
 export function usePrintHeaderData(overrides?: LetterheadRecord) {
   const session = useAuthStore(({ user }) => user?.tenant)
   const tenant = useQuery(myTenantQuery())
-  const sekolah = useQuery(schoolProfileQuery())
+  const sekolah = useQuery(academicQueries.sekolah())
   const rawTenant = (tenant.data ?? null) as (LetterheadRecord & { [setting: string]: unknown }) | null
   const tenantInfo = useMemo(
     () => resolveLetterhead({ overrides, tenant: rawTenant, sekolah: sekolah.data, session }),

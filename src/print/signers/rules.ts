@@ -53,3 +53,12 @@ export function pickUnitHolder<Holder extends UnitHolder>(
     holders?.[0]
   )
 }
+
+/** Lays what a document says over a signer. Another person does not sign with the first one's number or signature. */
+export function overlaySigner(signer: SignerBlock, over?: SignerBlock | null): SignerBlock {
+  const given = Object.fromEntries(
+    Object.entries(over ?? {}).filter(([, value]) => value !== undefined && value !== null),
+  )
+  const isOther = !!over?.personName && over.personName !== signer.personName
+  return { ...signer, ...(isOther && { nip: '', signatureImage: '', isAssigned: true }), ...given }
+}

@@ -1,0 +1,301 @@
+import clsx from 'clsx'
+import { Download, MessageCircle, Printer, RectangleHorizontal, RectangleVertical } from 'lucide-react'
+import { useId, useRef, useState, type ComponentProps, type ReactNode } from 'react'
+import toast from 'react-hot-toast'
+
+import { SendDocumentWaModal } from '@/communication/embeds'
+import { isNativeApp } from '@/core/phone'
+import { errorText } from '@/core/request'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Switch } from '@/ui/controls/Switch'
+import { Modal } from '@/ui/dialog/Modal'
+
+import { DeskChoices } from './choices'
+import { sanitizePdfFileName } from './fileName'
+import { PrintDeskCanvas } from './PrintDeskCanvas'
+import { printDesk } from './printing'
+import type { Orientation, ZoomMode } from './zoom'
+
+type DocumentProps = {
+  title: string
+  subtitle?: ReactNode
+  /** Names the file; the title does so otherwise. */
+  documentTitle?: string
+  orientation?: Orientation
+  /** Without a handler the desk itself turns the sheets, if they don't say how they lie. The logos' switches likewise. */
+  allowOrientationToggle?: boolean
+  onOrientationChange?: (orientation: Orientation) => void
+  allowLogoToggles?: boolean
+  showLogoDaerah?: boolean
+  showLogoSekolah?: boolean
+  onToggleLogoDaerah?: (isShown: boolean) => void
+  onToggleLogoSekolah?: (isShown: boolean) => void
+  /** In place of the browser's print dialog. */
+  onPrint?: () => unknown
+  printButtonText?: string
+  /** In place of the desk's own PDF. */
+  onDownloadPdf?: () => unknown
+  downloadPdfText?: string
+  onExportPdf?: () => unknown
+  isExportingPdf?: boolean
+  onDownloadBatchPdf?: () => unknown
+  isBatchDownloading?: boolean
+  batchDownloadButtonText?: string
+  subHeader?: ReactNode
+  extraActions?: ReactNode
+  /** Document sheets, or blocks that hold them. */
+  children: ReactNode
+}
+
+type ModalWidth = ComponentProps<typeof Modal>['maxWidth']
+type ModalProps = DocumentProps & {
+  isOpen?: boolean
+  onClose: () => void
+  size?: ModalWidth
+  maxWidthClass?: ModalWidth
+}
+
+/** Shows a document as it will be on paper, to be printed, saved as a PDF or sent by WhatsApp. */
+export function UniversalDocumentModal({ isOpen, onClose, size = '6xl', maxWidthClass = size, ...rest }: ModalProps) {
+  const titleId = useId()
+  return (
+    <Modal
+      isOpen={isOpen}
+      onClose={onClose}
+      maxWidth={maxWidthClass}
+      labelledBy={titleId}
+      contentClassName="flex flex-col overflow-hidden! p-0"
+    >
+      <DocumentDesk {...rest} titleId={titleId} isDialog />
+    </Modal>
+  )
+}
+
+/** The same desk as a part of a page. */
+export function UniversalDocumentTab(props: DocumentProps) {
+  return (
+    <section className="flex flex-col overflow-hidden rounded-lg border bg-surface">
+      <DocumentDesk {...props} titleId={useId()} />
+    </section>
+  )
+}
+
+function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titleId: string; isDialog?: boolean }) {
+  const { title, subtitle, subHeader, extraActions, children } = document
+  const desk = useRef<HTMLDivElement>(null)
+  const canvas = useRef<HTMLDivElement>(null)
+  const [zoomMode, setZoomMode] = useState<ZoomMode>('fit')
+  const [choices, choose] = useChoices(document)
+  const [progress, setProgress] = useState('')
+  const [isSending, setSending] = useState(false)
+  const fileName = sanitizePdfFileName([document.documentTitle, title].find((name) => name?.trim()))
+
+  const savePdf = async () => {
+    setProgress('Menyiapkan PDF...')
+    try {
+      const { exportPrintSheetsToPdf } = await import('@/print/capture/exportPrintSheetsToPdf')
+      await exportPrintSheetsToPdf(canvas.current!, fileName, choices.orientation, (sheet, total) =>
+        setProgress(`Memproses lembar ${sheet} dari ${total}...`),
+      )
+    } finally {
+      setProgress('')
+    }
+  }
+
+  return (
+    <>
+      <div className={clsx('flex shrink-0 flex-wrap items-center gap-x-4 border-b', isDialog && 'sm:pr-12')}>
+        <div className={clsx('min-w-0 grow basis-64 px-5 py-2.5', isDialog && 'max-sm:pr-14')}>
+          <h2 id={titleId} className="text-lg leading-snug font-semibold">
+            {title}
+          </h2>
+          {subtitle && <p className="text-sm text-muted">{subtitle}</p>}
+        </div>
+        <div className="flex flex-wrap items-center gap-2 px-3 pb-2.5 max-sm:w-full max-sm:*:grow sm:py-2">
+          <AppButton
+            variant="outline"
+            className="max-sm:grow-0!"
+            aria-label="Kirim WhatsApp"
+            onClick={() => setSending(true)}
+          >
+            <MessageCircle aria-hidden /> <span className="max-lg:hidden">Kirim WhatsApp</span>
+          </AppButton>
+          <DocumentActions {...document} savePdf={savePdf} print={() => printDesk(canvas.current, document.onPrint)} />
+        </div>
+      </div>
+      <div className="flex shrink-0 flex-wrap items-center gap-x-5 gap-y-2 border-b px-5 py-2 empty:hidden">
+        <Switches document={document} choices={choices} choose={choose} />
+        {subHeader}
+        {extraActions}
+      </div>
+      {isSending && (
+        <SendDocumentWaModal
+          isOpen
+          onClose={() => setSending(false)}
+          deskRef={desk}
+          orientation={choices.orientation}
+          defaultFileName={fileName}
+        />
+      )}
+      <div className="relative flex min-h-0 flex-col">
+        <DeskChoices value={choices}>
+          <PrintDeskCanvas
+            orientation={choices.orientation}
+            zoomMode={zoomMode}
+            onZoomModeChange={setZoomMode}
+            deskRef={desk}
+            canvasRef={canvas}
+          >
+            {children}
+          </PrintDeskCanvas>
+        </DeskChoices>
+        {/* The sheets are laid out at full size meanwhile. */}
+        {progress && (
+          <p role="status" className="absolute inset-0 z-10 grid place-items-center bg-desk text-base font-medium">
+            {progress}
+          </p>
+        )}
+      </div>
+    </>
+  )
+}
+
+type ActionProps = DocumentProps & { savePdf: () => Promise<void>; print: () => Promise<void> }
+
+function DocumentActions({ savePdf, print, ...document }: ActionProps) {
+  const { onDownloadPdf, onExportPdf, onDownloadBatchPdf } = document
+  const isCallers = onDownloadPdf ?? onExportPdf ?? onDownloadBatchPdf
+  // The phone app's web view has no print dialog: there the PDF is the document's way out.
+  const canPrint = !isNativeApp()
+  return (
+    <>
+      {onDownloadBatchPdf && (
+        <ActionButton onRun={onDownloadBatchPdf} isLoading={document.isBatchDownloading} icon={Download}>
+          {document.batchDownloadButtonText ?? 'Unduh Semua (PDF)'}
+        </ActionButton>
+      )}
+      {onExportPdf && (
+        <ActionButton onRun={onExportPdf} isLoading={document.isExportingPdf} icon={Download}>
+          {(!onDownloadPdf && document.downloadPdfText) || 'Ekspor PDF'}
+        </ActionButton>
+      )}
+      {(onDownloadPdf || !isCallers) && (
+        <ActionButton onRun={onDownloadPdf ?? savePdf} icon={Download} isMain={!canPrint}>
+          {document.downloadPdfText ?? 'Unduh PDF (A4)'}
+        </ActionButton>
+      )}
+      {canPrint && (
+        <ActionButton onRun={print} icon={Printer} isMain isShort>
+          {document.printButtonText ?? 'Cetak Dokumen'}
+        </ActionButton>
+      )}
+    </>
+  )
+}
+
+type ActionButtonProps = {
+  onRun: () => unknown
+  icon: typeof Printer
+  isLoading?: boolean
+  isMain?: boolean
+  /** Done at once: shows no spinner. */
+  isShort?: boolean
+  children: ReactNode
+}
+
+/** Is busy for as long as its action runs, and tells when it failed. */
+function ActionButton({ onRun, icon: Icon, isLoading, isMain, isShort, children }: ActionButtonProps) {
+  const [isRunning, setRunning] = useState(false)
+  const run = async () => {
+    setRunning(true)
+    try {
+      await onRun()
+    } catch (error) {
+      toast.error(errorText(error, 'Dokumen gagal diproses. Coba lagi.'))
+    } finally {
+      setRunning(false)
+    }
+  }
+  const isBusy = isLoading || (isRunning && !isShort)
+  return (
+    <AppButton variant={isMain ? 'primary' : 'outline'} isLoading={isBusy} onClick={() => void run()}>
+      {!isBusy && <Icon className="max-sm:hidden" aria-hidden />}
+      {children}
+    </AppButton>
+  )
+}
+
+type Choices = { orientation: Orientation; showLogoDaerah: boolean; showLogoSekolah: boolean }
+
+/** What the document's switches say. What its caller does not keep, the desk keeps. */
+function useChoices(document: DocumentProps) {
+  const [own, setOwn] = useState<Partial<Choices>>({})
+  const { onOrientationChange, onToggleLogoDaerah, onToggleLogoSekolah } = document
+  const choices: Choices = {
+    orientation: (onOrientationChange ? undefined : own.orientation) ?? document.orientation ?? 'portrait',
+    showLogoDaerah: document.showLogoDaerah ?? own.showLogoDaerah ?? true,
+    showLogoSekolah: document.showLogoSekolah ?? own.showLogoSekolah ?? true,
+  }
+  const choose = (choice: Partial<Choices>) => {
+    setOwn({ ...own, ...choice })
+    if (choice.orientation) onOrientationChange?.(choice.orientation)
+    if (choice.showLogoDaerah !== undefined) onToggleLogoDaerah?.(choice.showLogoDaerah)
+    if (choice.showLogoSekolah !== undefined) onToggleLogoSekolah?.(choice.showLogoSekolah)
+  }
+  return [choices, choose] as const
+}
+
+type SwitchesProps = { document: DocumentProps; choices: Choices; choose: (choice: Partial<Choices>) => void }
+
+const Switches = ({ document, choices, choose }: SwitchesProps) => (
+  <>
+    {document.allowOrientationToggle && (
+      <div role="group" aria-label="Arah kertas" className="flex rounded-md bg-neutral-soft p-0.5">
+        {orientations.map(({ value, label, icon: Icon }) => (
+          <button
+            key={value}
+            type="button"
+            aria-pressed={choices.orientation === value}
+            onClick={() => choose({ orientation: value })}
+            className="target flex h-control-sm items-center gap-1.5 rounded-sm px-2.5 text-sm font-semibold text-muted aria-pressed:bg-thumb aria-pressed:text-work-ink aria-pressed:shadow-card"
+          >
+            <Icon className="size-4" aria-hidden /> {label}
+          </button>
+        ))}
+      </div>
+    )}
+    {document.allowLogoToggles && (
+      <>
+        <LogoSwitch isOn={choices.showLogoDaerah} onChange={(isOn) => choose({ showLogoDaerah: isOn })}>
+          Logo daerah
+        </LogoSwitch>
+        <LogoSwitch isOn={choices.showLogoSekolah} onChange={(isOn) => choose({ showLogoSekolah: isOn })}>
+          Logo sekolah
+        </LogoSwitch>
+      </>
+    )}
+  </>
+)
+
+function LogoSwitch({
+  isOn,
+  onChange,
+  children,
+}: {
+  isOn: boolean
+  onChange: (isOn: boolean) => void
+  children: string
+}) {
+  const id = useId()
+  return (
+    <span className="flex items-center gap-2 text-sm">
+      <Switch id={id} checked={isOn} onCheckedChange={onChange} />
+      <label htmlFor={id}>{children}</label>
+    </span>
+  )
+}
+
+const orientations = [
+  { value: 'portrait', label: 'Potret', icon: RectangleVertical },
+  { value: 'landscape', label: 'Lanskap', icon: RectangleHorizontal },
+] as const
