@@ -21,6 +21,8 @@ test('report cards print in Times until their font can be had, which is then fet
   expect(await registerRaporFont(await openPdf())).toBe('Times')
   expect(warn).toHaveBeenCalledWith('Fallback font rapor:', expect.any(Error))
 
+  await vi.waitFor(() => expect(asked).toHaveLength(2))
+
   answers = true
   for (const requests of [2, 0]) {
     const doc = await openPdf()
