@@ -34,25 +34,24 @@ export const lessonHours = () => ({
   daily_max_jp: { SENIN: 10, SELASA: 10, RABU: 10, KAMIS: 10, JUMAT: 6, SABTU: 6, MINGGU: 6 },
 })
 
-const schoolDays = ['SENIN', 'SELASA', 'RABU', 'KAMIS', 'JUMAT']
-const opens = toMinutes('06:00')
-const closes = toMinutes('15:15')
-/** The fifth and sixth lesson take an hour and a half. */
-const middle = toMinutes('10:15')
+/** Two lessons without a break between them. */
+const PAIR = 2 * LESSON
 
 /**
- * Which day's lessons are given on a date, and how far their times are moved. Whoever tries the school in the evening
- * or on a Sunday finds it in the middle of a Monday; at school hours everything stands at its time.
+ * Which weekday's lessons are given on a date, and how far their times are moved. Whoever tries the school, in the
+ * evening or on a Sunday, comes into the middle of a school day: some lessons are over, some run, some are to come.
  */
 export function lessonsOn(date: string, now: string) {
   const weekday = weekdayOf(date)
   if (!now.startsWith(date)) return { hari: weekday, moved: 0 }
+  const hari = weekday === 'SABTU' || weekday === 'MINGGU' ? 'SENIN' : weekday
+  const times = slots('07:00', hari === 'JUMAT' ? 6 : 10).map(({ start }) => toMinutes(start))
+  const [first, last] = [times[0]!, times.at(-2)!]
+  const middle = times[hari === 'JUMAT' ? 2 : 4]!
   const minutes = toMinutes(now.slice(11))
-  const isOpen = schoolDays.includes(weekday) && minutes >= opens && minutes < closes
-  const moved = minutes - (minutes % 60) - middle
-  const [earliest, latest] = [-toMinutes('07:00'), toMinutes('23:59') - closes]
-  return {
-    hari: schoolDays.includes(weekday) ? weekday : 'SENIN',
-    moved: isOpen ? 0 : Math.max(earliest, Math.min(moved, latest)),
-  }
+  const begun = minutes - (minutes % PAIR)
+  const latest = toMinutes('23:59') - PAIR - last
+  // Early and late in the night, the day before or after would not fit: then the first or the last lessons run.
+  const running = begun - middle + first < 0 ? first : begun - middle > latest ? last : middle
+  return { hari, moved: Math.min(begun - running, latest) }
 }

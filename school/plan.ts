@@ -26,8 +26,11 @@ const demo: Record<string, string[]> = {
   TITL: ['guru-sarpras'],
 }
 
-/** When the first demo teacher has his lessons, so that each day brings him some early, some now, some later. */
-const spread = [0, 1, 2, 3, 4].flatMap((day) => (day === 4 ? [1, 5] : [1, 5, 9]).map((slot) => ({ day, slot })))
+/** The first demo teacher has lessons early, in the middle and late on every day, and one more. */
+const spread = [
+  ...days.flatMap((name, day) => (name === 'JUMAT' ? [1, 3, 5] : [1, 5, 9]).map((slot) => ({ day, slot }))),
+  { day: 0, slot: 3 },
+]
 
 /** A week of lessons for all classes, in which nobody is in two places at once. */
 export function planWeek(school: School): Doc[] {
@@ -51,7 +54,7 @@ export function planWeek(school: School): Doc[] {
   const first = lessons.filter(({ guru }) => guru === 'guru-guru')
   // Each class has him twice; every other lesson lies half a week later.
   spread.forEach(({ day, slot }, n) => {
-    const lesson = first[(n % 7) * 2 + Math.floor(n / 7)]
+    const lesson = first[(n % 8) * 2 + Math.floor(n / 8)]
     if (lesson) place(lesson, day, slot)
   })
   const begun = new Set(placed.map(({ lesson }) => lesson))
@@ -121,7 +124,7 @@ function lessonsOf(school: School): Lesson[] {
   }
   return needs
     .flatMap(({ id, mapel, pool, hours }) => {
-      const most = (guru: string) => (guru === 'guru-guru' ? 28 : 40)
+      const most = (guru: string) => (guru === 'guru-guru' ? 32 : 40)
       const free = pools.get(pool)!.filter((guru) => (load.get(guru) ?? 0) + hours <= most(guru))
       const guru = (free.length ? free : pools.get(pool)!).reduce((a, b) =>
         b !== 'guru-guru' && (a === 'guru-guru' || (load.get(a) ?? 0) <= (load.get(b) ?? 0)) ? a : b,

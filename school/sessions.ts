@@ -296,7 +296,11 @@ export const sessions: Family = {
       path: `${path}/:id/attendance`,
       run: (call) => {
         const session = read(call)
-        return { data: isPlanned(session) ? [] : rowsOf(call.records, session) }
+        const rows = isPlanned(session) ? [] : rowsOf(call.records, session)
+        // Why somebody is away concerns his teachers and the class's officer, not his classmates.
+        const { siswa_id, kelas_ids } = call.user
+        const isClassmate = !!siswa_id && !((kelas_ids ?? []) as unknown[]).includes(session.kelas_id)
+        return { data: isClassmate ? rows.filter((row) => row.siswa_id === siswa_id) : rows }
       },
     },
     { method: 'post', path: `${path}/:id/tap-siswa`, run: tapStudent },

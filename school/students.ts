@@ -8,6 +8,7 @@ import { fieldsOf, resource, show } from './resource.ts'
 import type { Doc, Seed } from './store.ts'
 
 const path = 'academic/siswa'
+const enrolments = 'academic/siswa-akademik'
 
 /** Pupils, parents and outside members see each other's name and class, no more. */
 const openFields = ['id', 'nama_siswa', 'nis', 'jenis_kelamin', 'kelas_id', 'Kelas', 'foto', 'status']
@@ -31,9 +32,9 @@ export const students: Family = {
       tingkat: ({ kelas_id }, wanted, records) => text(records.get('academic/kelas', kelas_id)?.tingkat) === wanted,
       jurusan_id: ({ kelas_id }, wanted, records) => records.get('academic/kelas', kelas_id)?.jurusan_id === wanted,
       tahun_pelajaran_id: ({ id }, wanted, records) =>
-        records.find('academic/siswa-akademik', { siswa_id: id, tahun_pelajaran_id: wanted }).length > 0,
+        records.find(enrolments, { siswa_id: id, tahun_pelajaran_id: wanted }).length > 0,
       semester_id: ({ id }, wanted, records) =>
-        records.find('academic/siswa-akademik', { siswa_id: id, semester_id: wanted }).length > 0,
+        records.find(enrolments, { siswa_id: id, semester_id: wanted }).length > 0,
       is_app_installed: 'flag',
     },
     brief: ['id', 'user_id', 'nama_siswa', 'nis', 'nisn', 'jenis_kelamin', 'foto', 'status', 'kelas_id', 'Kelas'],
@@ -80,7 +81,7 @@ export const students: Family = {
     ],
     write: 'academic.students',
   }),
-  seeds: { cakrawala: { [path]: seedStudents } },
+  seeds: { cakrawala: { [path]: seedStudents, [enrolments]: seedEnrolments } },
 }
 
 /** 1,300 pupils: some have left or wait for their numbers, and last year's leavers stand without a class. */
@@ -168,4 +169,22 @@ function seedStudents(school: Parameters<Seed>[0]): Doc[] {
       }),
     }
   }
+}
+
+/** In which class each pupil sat in every semester since he came. */
+function seedEnrolments(school: Parameters<Seed>[0]): Doc[] {
+  const semesters = school.find('academic/semester')
+  const romans = ['x', 'xi', 'xii']
+  const thisYear = schoolYearOf(today()).start
+  return school.find(path, { status: 'AKTIF' }).flatMap(({ id, kelas_id, tanggal_masuk }) => {
+    const [grade = '', ...rest] = text(kelas_id).split('-')
+    const entered = Number(text(tanggal_masuk).slice(0, 4))
+    return semesters.flatMap((semester) => {
+      const year = Number(text(semester.tahun_pelajaran_id).slice(3))
+      if (year < entered) return []
+      const then = romans[romans.indexOf(grade) - (thisYear - year)]
+      const of = { siswa_id: id, semester_id: semester.id, tahun_pelajaran_id: semester.tahun_pelajaran_id }
+      return { id: `${id}-${semester.id}`, ...of, kelas_id: [then, ...rest].join('-'), status: 'AKTIF' }
+    })
+  })
 }
