@@ -3,8 +3,8 @@ import clsx from 'clsx'
 import { Eye, Pencil, Plus, School, SearchX, Trash2, X } from 'lucide-react'
 import { Suspense, useState } from 'react'
 
+import { useLiveData } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
-import { useLiveRefresh } from '@/core/events'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -28,7 +28,7 @@ export default function KelasRegister() {
   const kelas = useQuery(kelasQueries.list(filter))
   const canManage = useCanManageKelas()
   const remove = useKelasDeletion()
-  useLiveRefresh(kelasQueries.all, 'kelas_update', 'siswa_update')
+  useLiveData('kelas')
 
   const narrow = (change: Partial<Filter>) => setFilter((old) => ({ ...old, page: 1, ...change }))
   const add = () => setForm({ mode: 'create' })

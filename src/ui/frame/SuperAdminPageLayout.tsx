@@ -1,0 +1,121 @@
+import { ChevronRight, House } from 'lucide-react'
+import { Fragment, type ReactNode } from 'react'
+import { Link, useLocation } from 'react-router'
+
+import { useAuthStore } from '@/core/session'
+import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+
+import { InfraErrorBoundary } from './InfraErrorBoundary'
+import { Page } from './Page'
+import { AccessDenied, PageFigures, type PageFigure } from './PageParts'
+import { usePageGuide, type InstructionData } from './pageState'
+
+type Crumb = { label: string; path?: string }
+
+type Props = {
+  title?: string
+  description?: string
+  /** By default they follow the address; an empty list hides them. */
+  breadcrumbs?: Crumb[]
+  stats?: PageFigure[]
+  isLoadingStats?: boolean
+  instruction?: InstructionData
+  toolbar?: ReactNode
+  isLoading?: boolean
+  canView?: boolean
+  permissionMessage?: string
+  children?: ReactNode
+}
+
+/** The frame of the platform staff's pages. */
+export function SuperAdminPageLayout(props: Props) {
+  const { title = 'Superadmin', isLoading, canView = true } = props
+  const { permissionMessage = 'Anda tidak memiliki izin akses Superadmin untuk melihat halaman ini.' } = props
+  const isSuperAdmin = useAuthStore(({ user }) => user?.role.name === 'SUPERADMIN')
+  usePageGuide(props.instruction)
+  const denied = !isSuperAdmin && !canView
+  return (
+    <Page title={title}>
+      {isLoading && <LoadingIndicator size="lg" className="min-h-100" />}
+      {!isLoading && denied && <AccessDenied message={permissionMessage} />}
+      {!isLoading && !denied && <Content {...props} title={title} />}
+    </Page>
+  )
+}
+
+function Content({ title, description, breadcrumbs, stats = [], isLoadingStats = false, toolbar, children }: Props) {
+  return (
+    <div className="flex flex-col gap-2 lg:gap-3">
+      <div className="max-lg:px-gutter max-lg:pt-2">
+        <SuperAdminBreadcrumbs items={breadcrumbs} />
+        {description && <p className="text-base text-muted">{description}</p>}
+      </div>
+      <PageFigures stats={stats} isLoading={isLoadingStats} />
+      {toolbar}
+      <InfraErrorBoundary fallbackTitle={`Gagal memuat halaman ${title}`}>{children}</InfraErrorBoundary>
+    </div>
+  )
+}
+
+const BREADCRUMB_LABELS: Record<string, string> = {
+  academic: 'Akademik',
+  'tahun-pelajaran': 'Tahun Pelajaran',
+  semester: 'Semester',
+  jurusan: 'Jurusan',
+  mapel: 'Mata Pelajaran',
+  guru: 'Data Guru',
+  kelas: 'Data Kelas',
+  siswa: 'Data Siswa',
+  'wali-kelas': 'Wali Kelas',
+  'guru-mapel': 'Guru Mapel',
+  'registrasi-siswa': 'Registrasi Siswa',
+  mutation: 'Mutasi Siswa',
+  'jenis-kegiatan': 'Jenis Kegiatan',
+  'student-card': 'Cetak Kartu Siswa',
+  'struktur-organisasi': 'Struktur Organisasi',
+  transition: 'Transisi Akademik',
+  backup: 'Backup & Seed Data',
+  superadmin: 'Superadmin Console',
+  monitoring: 'Live Monitoring',
+  infra: 'Infrastruktur',
+  'control-center': 'Worker Control',
+  tenants: 'Manajemen Tenant',
+  intelligence: 'Platform Intelligence',
+  management: 'Pengaturan Sistem',
+  role: 'Hak Akses',
+  menu: 'Menu Navigasi',
+}
+
+const crumbsOf = (pathname: string): Crumb[] =>
+  pathname
+    .split('/')
+    .filter(Boolean)
+    .map((segment, i, segments) => ({
+      label: BREADCRUMB_LABELS[segment] ?? segment.charAt(0).toUpperCase() + segment.slice(1),
+      path: `/${segments.slice(0, i + 1).join('/')}`,
+    }))
+
+function SuperAdminBreadcrumbs({ items }: { items?: Crumb[] }) {
+  const { pathname } = useLocation()
+  const crumbs = items ?? crumbsOf(pathname)
+  if (!crumbs.length) return null
+  return (
+    <nav aria-label="Lokasi halaman" className="flex flex-wrap items-center gap-1 text-sm text-muted">
+      <Link to="/" className="flex items-center gap-1 hover:text-ink" aria-label="Beranda">
+        <House className="size-4" aria-hidden /> <span className="max-lg:hidden">Beranda</span>
+      </Link>
+      {crumbs.map(({ label, path }, i) => (
+        <Fragment key={`${path}${label}`}>
+          <ChevronRight className="size-3.5 text-faint" aria-hidden />
+          {path && i < crumbs.length - 1 ? (
+            <Link to={path} className="hover:text-ink">
+              {label}
+            </Link>
+          ) : (
+            <span aria-current={i === crumbs.length - 1 ? 'page' : undefined}>{label}</span>
+          )}
+        </Fragment>
+      ))}
+    </nav>
+  )
+}
