@@ -1,0 +1,106 @@
+import { cleanup, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { Profiler, useState } from 'react'
+import { afterEach, expect, test, vi } from 'vitest'
+
+import { cellsOf, SheetCell, SheetSaveBar, useSheet, type CellChange } from './sheet'
+import { SpreadsheetCellInput } from './SpreadsheetCellInput'
+import { SpreadsheetGridTable } from './SpreadsheetGridTable'
+
+afterEach(cleanup)
+
+const rows = ['eka', 'bagas', 'ahmad']
+const columns = ['tugas', 'ujian']
+const cell = (row: string, column: string) => screen.getByLabelText<HTMLInputElement>(`${row} ${column}`)
+
+function Grades({ save, drawn }: { save?: (changes: CellChange[]) => Promise<void>; drawn?: (cell: string) => void }) {
+  const [grades, setGrades] = useState<Record<string, string>>({ 'eka tugas': '85' })
+  const sheet = useSheet({ rows, columns, saved: (row, column) => grades[`${row} ${column}`] })
+  const store = async (changes: CellChange[]) => {
+    await save?.(changes)
+    setGrades({ ...grades, ...Object.fromEntries(changes.map((c) => [`${c.row} ${c.column}`, c.value])) })
+  }
+  return (
+    <SpreadsheetGridTable
+      data={rows}
+      rowKey={(row) => row}
+      columns={columns.map((key) => ({
+        key,
+        header: key,
+        renderCell: (row: string) => (
+          <Profiler id={`${row} ${key}`} onRender={(id) => drawn?.(id)}>
+            <SheetCell sheet={sheet} row={row} column={key} aria-label={`${row} ${key}`} disabled={row === 'ahmad'} />
+          </Profiler>
+        ),
+      }))}
+      footerActions={<SheetSaveBar sheet={sheet} onSave={store} />}
+    />
+  )
+}
+
+test('the keys move through the sheet, and a keystroke draws one cell', async () => {
+  const user = userEvent.setup()
+  const drawn = vi.fn<(cell: string) => void>()
+  render(<Grades drawn={drawn} />)
+  await user.click(cell('eka', 'tugas'))
+  await user.keyboard('{ArrowRight}') // only leaves the selection
+  expect(document.activeElement).toBe(cell('eka', 'tugas'))
+  await user.keyboard('{ArrowRight}')
+  expect(document.activeElement).toBe(cell('eka', 'ujian'))
+  await user.keyboard('{Tab}')
+  expect(document.activeElement).toBe(cell('bagas', 'tugas'))
+  drawn.mockClear()
+  await user.keyboard('7')
+  expect(drawn.mock.calls).toEqual([['bagas tugas']])
+  await user.keyboard('{Shift>}{Tab}{/Shift}{Enter}')
+  expect(document.activeElement).toBe(cell('bagas', 'ujian'))
+})
+
+test('a block from a spreadsheet fills open cells; what is typed during a save stays unsaved', async () => {
+  const user = userEvent.setup()
+  let finish = () => {}
+  const save = vi.fn<(changes: CellChange[]) => Promise<void>>(() => new Promise((done) => (finish = done)))
+  render(<Grades save={save} />)
+  await user.click(cell('eka', 'tugas'))
+  await user.paste('90\t80,0\r\nA\t70\r\n60\t50\r\n')
+  expect([cell('eka', 'tugas'), cell('eka', 'ujian'), cell('bagas', 'ujian')].map(({ value }) => value)).toEqual([
+    '90',
+    '80',
+    '70',
+  ])
+  expect(cell('ahmad', 'tugas').value).toBe('') // locked
+  await user.click(screen.getByText('Simpan Nilai'))
+  await user.clear(cell('eka', 'tugas'))
+  await user.type(cell('eka', 'tugas'), '95')
+  finish()
+  await screen.findByText('1 nilai belum disimpan')
+  expect(cell('eka', 'tugas').value).toBe('95')
+  await user.clear(cell('eka', 'tugas'))
+  await user.type(cell('eka', 'tugas'), '90')
+  await screen.findByText('Semua nilai tersimpan')
+})
+
+test.each([
+  [
+    '1\t2\n3\t4\n',
+    [
+      ['1', '2'],
+      ['3', '4'],
+    ],
+  ],
+  ['"a\nb"\t""\t5', [['a\nb', '', '5']]],
+  ['7', [['7']]],
+  ['1\n\n3', [['1'], [''], ['3']]],
+])('reads what spreadsheets copy: %j', (text, cells) => {
+  expect(cellsOf(text)).toEqual(cells)
+})
+
+test('a score takes digits only', async () => {
+  const user = userEvent.setup()
+  const change = vi.fn<(text: string) => void>()
+  render(<SpreadsheetCellInput value={8} onChange={change} />)
+  await user.type(screen.getByRole('textbox'), '-a.', { initialSelectionStart: 1 })
+  expect(change).not.toHaveBeenCalled()
+  await user.clear(screen.getByRole('textbox'))
+  expect(change.mock.calls).toEqual([['']])
+})

@@ -1,0 +1,223 @@
+import { Maximize2, Minimize2, Sheet } from 'lucide-react'
+import { memo, useEffect, useRef, useState, type CSSProperties, type ReactNode } from 'react'
+
+import { IconButton } from '@/ui/controls/AppButton'
+import { useLayer } from '@/ui/dialog/layers'
+import { Badge } from '@/ui/feedback/Badge'
+import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+import { mergeClassNames } from '@/ui/theme/classNames'
+
+export type SpreadsheetColumn<Row> = {
+  key: string
+  header: ReactNode
+  subHeader?: ReactNode
+  width?: string | number
+  minWidth?: string | number
+  maxWidth?: string | number
+  align?: 'left' | 'center' | 'right'
+  /** Stays in view while the sheet scrolls sideways, `freezeOffset` pixels from its left edge. */
+  freeze?: 'left'
+  freezeOffset?: number
+  headerClassName?: string
+  className?: string
+  renderCell: (row: Row, rowIndex: number, columnIndex: number) => ReactNode
+}
+
+export type SpreadsheetColumnGroup = {
+  key: string
+  title: ReactNode
+  colSpan?: number
+  className?: string
+  badge?: string
+  badgeClassName?: string
+}
+
+type Props<Row> = {
+  data: readonly Row[]
+  columns: SpreadsheetColumn<Row>[]
+  columnGroups?: SpreadsheetColumnGroup[]
+  rowKey: (row: Row, index: number) => string
+  isLoading?: boolean
+  emptyMessage?: ReactNode
+  density?: 'compact' | 'comfortable'
+  enableFullscreen?: boolean
+  /** Grows with its rows while the page scrolls; otherwise the sheet itself scrolls. */
+  autoHeight?: boolean
+  maxContainerHeight?: string | number
+  headerTitle?: ReactNode
+  headerActions?: ReactNode
+  footerActions?: ReactNode
+  className?: string
+}
+
+const sizeOf = (length: string | number = '100vw') => (typeof length === 'number' ? `${length}px` : length)
+
+const alignment = { left: 'text-left', center: 'text-center', right: 'text-right' }
+
+/** A table that is worked like a spreadsheet. Its cells are whatever the columns draw. */
+export const SpreadsheetGridTable = memo(function SpreadsheetGridTable<Row>(props: Props<Row>) {
+  const { data, columns, columnGroups = [], rowKey, isLoading, density = 'compact', className } = props
+  const { emptyMessage = 'Tidak ada data untuk ditampilkan.', enableFullscreen = true, autoHeight = true } = props
+  const { headerTitle, headerActions, footerActions, maxContainerHeight } = props
+  const [isFull, setFull] = useState(false)
+  useLayer(isFull, { zIndex: 45, onEscape: () => setFull(false) })
+  const { sheet, head } = useHeadInView(autoHeight && !isFull)
+
+  const lastFrozen = columns.findLastIndex(({ freeze }) => freeze === 'left')
+  const space = density === 'compact' ? 'px-1.5 py-0.5' : 'px-3 py-2'
+  const frame = (column: SpreadsheetColumn<Row>, index: number) => ({
+    style: {
+      width: column.width,
+      minWidth: column.minWidth ?? column.width,
+      // On a phone, names leave room for the first scores.
+      maxWidth: index === lastFrozen ? `min(${sizeOf(column.maxWidth ?? column.width)}, 42vw)` : column.maxWidth,
+      left: column.freeze && column.freezeOffset,
+    } satisfies CSSProperties,
+    className: mergeClassNames(
+      'border-r border-b',
+      space,
+      alignment[column.align ?? 'left'],
+      column.freeze && 'sticky z-10',
+      index === lastFrozen && 'border-r-2 border-r-neutral-line shadow-[2px_0_4px_var(--color-line)]',
+    ),
+  })
+  const height = isFull ? 'calc(100vh - 120px)' : autoHeight ? undefined : maxContainerHeight
+
+  return (
+    <section
+      className={mergeClassNames(
+        'flex min-w-0 flex-col bg-surface',
+        isFull ? 'fixed inset-0 z-45 overflow-hidden' : 'card',
+        className,
+      )}
+    >
+      {(headerTitle || headerActions || enableFullscreen) && (
+        <header className="flex flex-wrap items-center gap-2 border-b px-3 py-2">
+          <Sheet className="size-4.5 text-work-ink" aria-hidden />
+          <h2 className="text-lg font-semibold">{headerTitle}</h2>
+          <Badge>{data.length} Baris</Badge>
+          <div className="ml-auto flex flex-wrap items-center gap-2">
+            {headerActions}
+            {enableFullscreen && (
+              <IconButton
+                small
+                label={isFull ? 'Keluar Layar Penuh' : 'Layar Penuh'}
+                title={isFull ? 'Keluar Mode Layar Penuh (Esc)' : 'Mode Layar Penuh Spreadsheet'}
+                icon={isFull ? Minimize2 : Maximize2}
+                onClick={() => setFull(!isFull)}
+              />
+            )}
+          </div>
+        </header>
+      )}
+      <div ref={sheet} className="min-h-0 overflow-auto overscroll-x-contain" style={{ maxHeight: height }}>
+        <table className="w-full border-separate border-spacing-0 text-sm">
+          <thead ref={head} className="sticky top-0 z-20 text-muted">
+            {columnGroups.length > 0 && (
+              <tr>
+                {columnGroups.map((group, index) => (
+                  <th
+                    key={group.key}
+                    colSpan={group.colSpan ?? 1}
+                    className={mergeClassNames(
+                      'border-r border-b bg-sunken px-2 py-1 text-2xs font-bold tracking-wide uppercase',
+                      index === 0 &&
+                        group.colSpan === lastFrozen + 1 &&
+                        'sticky left-0 z-10 border-r-2 border-r-neutral-line',
+                      group.className,
+                    )}
+                  >
+                    {group.title} {group.badge && <Badge className={group.badgeClassName}>{group.badge}</Badge>}
+                  </th>
+                ))}
+              </tr>
+            )}
+            <tr>
+              {columns.map((column, index) => {
+                const { style, className: framed } = frame(column, index)
+                return (
+                  <th
+                    key={column.key}
+                    style={style}
+                    className={mergeClassNames(
+                      framed,
+                      'bg-sunken font-medium',
+                      column.headerClassName ?? 'whitespace-nowrap',
+                    )}
+                  >
+                    {column.header}
+                    {column.subHeader && <div className="text-2xs uppercase">{column.subHeader}</div>}
+                  </th>
+                )
+              })}
+            </tr>
+          </thead>
+          <tbody>
+            {isLoading || data.length === 0 ? (
+              <tr>
+                <td colSpan={columns.length} className="px-4 py-12 text-center text-base text-muted">
+                  {isLoading ? <LoadingIndicator text="Memuat data lembar penilaian..." /> : emptyMessage}
+                </td>
+              </tr>
+            ) : (
+              data.map((row, rowIndex) => {
+                const key = rowKey(row, rowIndex)
+                return (
+                  <tr key={key} className="group">
+                    {columns.map((column, index) => {
+                      const { style, className: framed } = frame(column, index)
+                      return (
+                        <td
+                          key={`${key}-${column.key}`}
+                          style={style}
+                          className={mergeClassNames(
+                            framed,
+                            'bg-surface group-hover:bg-hover',
+                            rowIndex % 5 === 4 && 'border-b-neutral-line',
+                            column.className,
+                          )}
+                        >
+                          {column.renderCell(row, rowIndex, index)}
+                        </td>
+                      )
+                    })}
+                  </tr>
+                )
+              })
+            )}
+          </tbody>
+        </table>
+      </div>
+      {footerActions && (
+        <footer className="sticky bottom-(--dock,0px) z-20 rounded-b-lg border-t bg-surface px-3 py-2">
+          {footerActions}
+        </footer>
+      )}
+    </section>
+  )
+}) as <Row>(props: Props<Row>) => ReactNode
+
+/**
+ * A box that scrolls sideways holds its head back when the page scrolls: `sticky` knows only the nearest box. So the
+ * head is moved down by as much as the sheet has gone under the page's bar.
+ */
+function useHeadInView(isNeeded: boolean) {
+  const sheet = useRef<HTMLDivElement>(null)
+  const head = useRef<HTMLTableSectionElement>(null)
+  useEffect(() => {
+    const moved = head.current
+    if (!isNeeded || !moved) return
+    const bar = parseFloat(getComputedStyle(document.documentElement).scrollPaddingTop) || 0
+    const follow = () => {
+      const box = sheet.current!.getBoundingClientRect()
+      const top = Math.min(bar - 16 - box.top, box.height - 3 * moved.offsetHeight)
+      moved.style.top = `${Math.max(0, top)}px`
+    }
+    addEventListener('scroll', follow, { passive: true, capture: true })
+    return () => {
+      removeEventListener('scroll', follow, { capture: true })
+      moved.style.top = ''
+    }
+  }, [isNeeded])
+  return { sheet, head }
+}

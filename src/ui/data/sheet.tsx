@@ -1,0 +1,187 @@
+import clsx from 'clsx'
+import { useEffect, useMemo, useState, useSyncExternalStore, type ClipboardEvent, type ComponentProps } from 'react'
+import toast from 'react-hot-toast'
+
+import { AppButton } from '@/ui/controls/AppButton'
+
+import { isDigits, SpreadsheetCellInput } from './SpreadsheetCellInput'
+import { useSpreadsheetNavigation } from './useSpreadsheetNavigation'
+
+type Value = string | number | null | undefined
+export type CellChange = { row: string; column: string; value: string }
+
+type Setup = {
+  /** Keys of the rows and of the columns that can be filled in, in the order on screen. */
+  rows: string[]
+  columns: string[]
+  /** What the server has, as last read. Typing lies over it, so that a refresh discards none. */
+  saved: (row: string, column: string) => Value
+  /** Tells the cells of two sheets on one page apart. */
+  idPrefix?: string
+}
+
+const textOf = (value: Value) => String(value ?? '')
+const keyOf = (row: string, column: string) => `${row}\n${column}`
+
+/** What has been typed into a sheet and not been saved yet. Only the cells that change are drawn again. */
+function createEdits() {
+  const edits = new Map<string, CellChange>()
+  const listeners = new Set<() => void>()
+  let version = 0
+  const change = (work: () => void) => {
+    work()
+    version++
+    listeners.forEach((listener) => listener())
+  }
+  return {
+    get: (row: string, column: string) => edits.get(keyOf(row, column))?.value,
+    all: () => [...edits.values()],
+    /** A cell that is as it was before counts as untouched: someone else may still change it. */
+    set: (changes: CellChange[], saved: Setup['saved']) =>
+      change(() => {
+        for (const cell of changes) {
+          const key = keyOf(cell.row, cell.column)
+          if (cell.value === textOf(saved(cell.row, cell.column))) edits.delete(key)
+          else edits.set(key, cell)
+        }
+      }),
+    /** Forgets what has been saved, but not what was typed into the same cell meanwhile. */
+    settle: (changes: CellChange[]) =>
+      change(() => {
+        for (const cell of changes) {
+          const key = keyOf(cell.row, cell.column)
+          if (edits.get(key) === cell) edits.delete(key)
+        }
+      }),
+    clear: () => change(() => edits.clear()),
+    version: () => version,
+    subscribe: (listener: () => void) => {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+  }
+}
+
+/** A sheet of whole numbers: its cells are drawn by `SheetCell`, its unsaved ones counted and saved by `SheetSaveBar`. */
+export function useSheet({ rows, columns, saved, idPrefix = 'ss-input' }: Setup) {
+  const [edits] = useState(createEdits)
+  const places = useMemo(
+    () => ({ rows: new Map(rows.map((key, i) => [key, i])), columns: new Map(columns.map((key, i) => [key, i])) }),
+    [rows, columns],
+  )
+  const navigation = useSpreadsheetNavigation({ totalRows: rows.length, totalCols: columns.length, idPrefix })
+
+  const changes = () => edits.all().filter(({ row, column, value }) => value !== textOf(saved(row, column)))
+
+  /** Spreads a block copied from a spreadsheet over the cells from here on. */
+  function paste(event: ClipboardEvent, top: number, left: number) {
+    const block = cellsOf(event.clipboardData.getData('text'))
+    if (block.length < 2 && (block[0]?.length ?? 0) < 2) return
+    event.preventDefault()
+    const pasted: CellChange[] = []
+    let refused = 0
+    block.forEach((texts, i) =>
+      texts.forEach((text, j) => {
+        const [row, column] = [rows[top + i], columns[left + j]]
+        const cell = navigation.getCellElement(top + i, left + j)
+        const value = text.trim().replace(/[.,]0+$/, '')
+        const isOpen = row !== undefined && column !== undefined && cell && !cell.disabled && !cell.readOnly
+        if (isOpen && isDigits(value)) pasted.push({ row, column, value })
+        else if (value) refused++
+      }),
+    )
+    edits.set(pasted, saved)
+    if (refused) toast.error(`${refused} sel tidak ditempel: bukan angka bulat, terkunci, atau di luar lembar.`)
+  }
+  return { ...navigation, edits, saved, places, idPrefix, changes, paste }
+}
+
+type Sheet = ReturnType<typeof useSheet>
+
+/** Rows and cells as spreadsheets copy them. A cell with a line break stands in quotes. */
+export function cellsOf(text: string): string[][] {
+  const rows: string[][] = [[]]
+  for (const [, quoted, plain, end] of text.matchAll(/(?:"((?:[^"]|"")*)"|([^\t\r\n]*))(\t|\r?\n|$)/g)) {
+    rows.at(-1)!.push(quoted?.replaceAll('""', '"') ?? plain ?? '')
+    if (!end) break
+    if (end !== '\t') rows.push([])
+  }
+  // Spreadsheets end the last row, too.
+  return rows.at(-1)!.join('') === '' ? rows.slice(0, -1) : rows
+}
+
+type CellProps = Omit<ComponentProps<typeof SpreadsheetCellInput>, 'id' | 'value' | 'onChange'> & {
+  sheet: Sheet
+  row: string
+  column: string
+}
+
+export function SheetCell({ sheet, row, column, className, ...input }: CellProps) {
+  const edit = useSyncExternalStore(sheet.edits.subscribe, () => sheet.edits.get(row, column))
+  const saved = textOf(sheet.saved(row, column))
+  const at = [sheet.places.rows.get(row) ?? -1, sheet.places.columns.get(column) ?? -1] as const
+  return (
+    <SpreadsheetCellInput
+      {...input}
+      id={`${sheet.idPrefix}-${at.join('-')}`}
+      value={edit ?? saved}
+      onChange={(value) => sheet.edits.set([{ row, column, value }], sheet.saved)}
+      onKeyDown={(event) => sheet.handleKeyDown(event, ...at)}
+      onPaste={(event) => sheet.paste(event, ...at)}
+      className={`${edit !== undefined && edit !== saved ? 'changed' : ''} ${className ?? ''}`}
+    />
+  )
+}
+
+type SaveBarProps = {
+  sheet: Sheet
+  /** The cells stay marked until this succeeds. */
+  onSave: (changes: CellChange[]) => Promise<unknown>
+}
+
+/** At the foot of a sheet: how many cells are not saved yet, and the button that saves them. */
+export function SheetSaveBar({ sheet, onSave }: SaveBarProps) {
+  useSyncExternalStore(sheet.edits.subscribe, sheet.edits.version)
+  const [isSaving, setSaving] = useState(false)
+  const changes = sheet.changes()
+  const count = changes.length
+
+  useEffect(() => {
+    if (!count) return
+    const warn = (event: Event) => event.preventDefault()
+    addEventListener('beforeunload', warn)
+    return () => removeEventListener('beforeunload', warn)
+  }, [count])
+
+  async function save() {
+    setSaving(true)
+    try {
+      await onSave(changes)
+      sheet.edits.settle(changes)
+    } catch {
+      // The write has told why.
+    } finally {
+      setSaving(false)
+    }
+  }
+  return (
+    <div className="flex min-h-control flex-wrap items-center gap-x-4 gap-y-2 text-base">
+      <span role="status" className={clsx(count ? 'font-semibold' : 'text-muted')}>
+        {count ? `${count} nilai belum disimpan` : 'Semua nilai tersimpan'}
+      </span>
+      <span className="text-sm text-muted max-lg:hidden">
+        Tab: kolom berikut · Enter: baris berikut · Ctrl V: tempel dari Excel
+      </span>
+      {count > 0 && (
+        <div className="ml-auto flex gap-2">
+          <AppButton variant="ghost" disabled={isSaving} onClick={sheet.edits.clear}>
+            Buang perubahan
+          </AppButton>
+          <AppButton isLoading={isSaving} onClick={() => void save()}>
+            Simpan Nilai
+          </AppButton>
+        </div>
+      )}
+    </div>
+  )
+}
