@@ -2,7 +2,7 @@ import type { Kelas } from '@/academic/classes/rules'
 import type { StrukturUnit } from '@/academic/structure/rules'
 import { getTenantToday } from '@/core/time'
 import type { SuratKeluar } from '@/office/rules'
-import type { PdfPeriod } from '@/print/pdf/headings'
+import type { PdfClass, PdfPeriod } from '@/print/pdf/headings'
 import { registerNumber } from '@/print/pdf/letter'
 import type { CetakBerkasRequest, LetterDetails } from '@/print/pdf/request'
 import type { Siswa } from '@/students/rules'
@@ -85,10 +85,10 @@ export type PrepChecklist = PdfPeriod & {
 export type ChecklistItem = { key: string; label: string; is_ready: boolean; detail?: string | null }
 
 /** The classes that a class choice stands for, in the order of the list. */
-export function chosenClasses<Row extends Pick<Kelas, 'id' | 'tingkat'>>(classes: Row[], choice: string): Row[] {
+export function chosenClasses<Row extends PdfClass>(classes: Row[], choice: string): Row[] {
   if (choice === 'all') return classes
   const grade = choice.match(/^all_tingkat_(.+)$/)?.[1]
-  return classes.filter(({ id, tingkat }) => (grade ? Number(tingkat) === Number(grade) : id === choice))
+  return classes.filter(({ id, tingkat }) => (grade ? Number(tingkat) === Number(grade) : String(id) === choice))
 }
 
 /** The grades that have classes. */

@@ -122,7 +122,12 @@ test('a warning is signed by parent, homeroom teacher and principal, and counts 
     eventDetails: { bulanRekap: '2025-11' },
     filterData: {
       selectedStudent: { id: 7, nama_siswa: 'Eka', nama_ayah: 'Pak Eka', nama_ibu: 'Bu Eka' },
-      rekapMap: { c: [{ siswa_id: '7', SAKIT: 2, ALPA: 5 }] },
+      rekapMap: {
+        c: [
+          { siswa_id: '6', nama_siswa: 'Eka', ALPA: 1 },
+          { siswa_id: '7', nama_siswa: 'Eka', SAKIT: 2, ALPA: 5 },
+        ],
+      },
     },
   })
   for (const text of ['November 2025', '5 Hari', '( Pak Eka )', 'Wali Kelas,', '( ___________________ )', 'Drs. Asep'])

@@ -1,5 +1,6 @@
 import { resolveMediaUrl } from '@/core/request'
 import { fetchImageAsDataUrl } from '@/print/capture/images'
+import { chosenClasses } from '@/print/centre/rules'
 
 import { signingPlaceAndDate, type PdfClass } from './headings'
 import { drawPdfKopSurat, shrinkLogoForPdf } from './letterhead'
@@ -50,7 +51,7 @@ export async function generateCetakBerkasPdf(request: CetakBerkasRequest, option
     await renderJadwalRoster(doc, request, principal, (done, total) => breathe(options, done, total))
   } else {
     const draw = await findFamily(module, printType)
-    const runs = chosenClasses(request)
+    const runs = runsOf(request)
     for (const [index, kelas] of runs.entries()) {
       await breathe(options, index, runs.length)
       if (index > 0) doc.addPage()
@@ -116,13 +117,8 @@ async function findFamily(module: PrintModule, printType: string): Promise<DrawD
 }
 
 /** One entry for each run of pages; a document without a class still gets one. */
-function chosenClasses({ printType, selectedClassId, filterData }: CetakBerkasRequest): (PdfClass | undefined)[] {
-  if (forWholeSchool.includes(printType)) return [undefined]
-  const grade = selectedClassId.match(/^all_tingkat_(.+)$/)?.[1]
-  const chosen = (filterData.classes ?? []).filter(
-    ({ id, tingkat }) =>
-      selectedClassId === 'all' || (grade ? Number(tingkat) === Number(grade) : String(id) === selectedClassId),
-  )
+function runsOf({ printType, selectedClassId, filterData }: CetakBerkasRequest): (PdfClass | undefined)[] {
+  const chosen = forWholeSchool.includes(printType) ? [] : chosenClasses(filterData.classes ?? [], selectedClassId)
   return chosen.length ? chosen : [undefined]
 }
 

@@ -24,10 +24,8 @@ const isMonthlyMatrix = ({ printType, filterData }: PrintRun) =>
 const classOf = ({ filterData, selectedClassId }: PrintRun) =>
   filterData.classes?.find(({ id }) => String(id) === selectedClassId)
 
-const monthOf = ({ eventDetails }: PrintRun) => {
-  const month = eventDetails?.bulanRekap
-  return month && /^\d{4}-\d{2}/.test(month) ? month.slice(0, 7) : getCurrentMonth()
-}
+const monthIn = (date: string | null | undefined) => date?.match(/^\d{4}-(0[1-9]|1[0-2])/)?.[0]
+const monthOf = ({ eventDetails }: PrintRun) => monthIn(eventDetails?.bulanRekap) ?? getCurrentMonth()
 
 const monthText = (month: string) => `${MONTH_NAMES[Number(month.slice(5)) - 1]} ${month.slice(0, 4)}`
 
@@ -50,11 +48,14 @@ function countsOf(row: PdfAttendance) {
 
 const percentOf = (row: PdfAttendance) => `${row.persentase ?? row.PERSENTASE ?? attendancePercent(countsOf(row))}%`
 
+const isOf = (row: PdfAttendance, student: PdfStudent) => {
+  const id = row.siswa_id ?? row.id
+  return id != null && String(id) === String(student.id)
+}
+const isNamesake = (row: PdfAttendance, student: PdfStudent) => student.nama_siswa === nameOf(row)
+
 function nisOf(row: PdfAttendance, students: PdfStudent[]) {
-  const id = row.id ?? row.siswa_id
-  const listed = students.find(
-    (student) => (id != null && String(student.id) === String(id)) || student.nama_siswa === nameOf(row),
-  )
+  const listed = students.find((student) => isOf(row, student)) ?? students.find((student) => isNamesake(row, student))
   return String(row.nis || listed?.nis || '-')
 }
 
@@ -215,13 +216,14 @@ const drawBlankForm: DrawDocument = (doc, run, y, width, height) => {
 const drawWarning: DrawDocument = (doc, run, y, width) => {
   const { filterData, eventDetails } = run
   const student = filterData.selectedStudent
-  const row = recapOf(run).find(
-    (entry) =>
-      student && (String(entry.id ?? entry.siswa_id) === String(student.id) || nameOf(entry) === student.nama_siswa),
-  )
+  const recap = student ? recapOf(run) : []
+  // Two pupils may share a name: it counts only where nobody has the id.
+  const row =
+    student && (recap.find((entry) => isOf(entry, student)) ?? recap.find((entry) => isNamesake(entry, student)))
   const days = (count: number | undefined) => (count === undefined ? '-' : `${count} Hari`)
   const counts = row && countsOf(row)
-  const date = eventDetails?.tanggalPertemuan
+  // Printed again from the register, a letter knows only its own date.
+  const month = row ? monthOf(run) : (monthIn(eventDetails?.tanggalPertemuan) ?? monthOf(run))
   return drawStudentLetter(doc, y, width, {
     title: 'SURAT PERINGATAN KETIDAKHADIRAN SISWA',
     number: eventDetails?.nomorSurat || registerNumber(run.module),
@@ -235,7 +237,7 @@ const drawWarning: DrawDocument = (doc, run, y, width) => {
       'Berdasarkan catatan kehadiran sekolah, kami sampaikan bahwa putra/putri Bapak/Ibu tidak mengikuti kegiatan belajar dengan rincian sebagai berikut:',
     ],
     particulars: [
-      ['Periode', monthText(eventDetails?.bulanRekap || !date ? monthOf(run) : date.slice(0, 7))],
+      ['Periode', monthText(month)],
       ['Sakit', days(counts?.SAKIT)],
       ['Izin', days(counts?.IZIN)],
       ['Tanpa keterangan', days(counts?.ALPA)],
