@@ -177,12 +177,13 @@ export const structure: Family = {
   seeds: { cakrawala: { [units]: seedUnits, [members]: seedMembers } },
 }
 
+// Posts are also known by their names: only one may say "Kepala Sekolah".
 const posts: Record<string, string> = {
   KEPALA_SEKOLAH: 'Kepala Sekolah',
-  KURIKULUM: 'Wakil Kepala Sekolah Bidang Kurikulum',
-  KESISWAAN: 'Wakil Kepala Sekolah Bidang Kesiswaan',
-  HUBIN: 'Wakil Kepala Sekolah Bidang Hubungan Industri & Masyarakat',
-  SARPRAS: 'Wakil Kepala Sekolah Bidang Sarana & Prasarana',
+  KURIKULUM: 'Waka Bidang Kurikulum',
+  KESISWAAN: 'Waka Bidang Kesiswaan',
+  HUBIN: 'Hubungan Industri & Masyarakat (HUBIN)',
+  SARPRAS: 'Sarana & Prasarana (SARPRAS)',
   TU_KEPALA: 'Kepala Tata Usaha',
   TU_PERSURATAN: 'Tata Usaha Persuratan',
   TU_KEUANGAN: 'Tata Usaha Keuangan',

@@ -1,0 +1,113 @@
+import { expect, test, vi } from 'vitest'
+
+import { openTrial } from './trial.ts'
+
+test.each([
+  ['guru@sekolah.test', 'GURU@Sekolah.test '],
+  ['a NIP', '198703152011011004'],
+])('somebody signs in with %s', async (_, name) => {
+  expect((await openTrial().login(name)).data.user).toMatchObject({ id: 'guru', tenant_id: 'cakrawala' })
+})
+
+test('a pupil signs in with the NISN, or with an exam card and its PIN', async () => {
+  const { login, school } = openTrial()
+  const [pupil] = school.store.of('cakrawala').find('academic/siswa', { user_id: 'siswa' })
+  const { examPin } = school.accounts
+  expect((await login(String(pupil!.nisn))).data.user).toMatchObject({ id: 'siswa' })
+  expect((await login('PAS-0001', examPin)).data.user).toMatchObject({ id: 'siswa' })
+  expect(await login('siswa', examPin)).toMatchObject({ status: 401, message: 'Email atau kata sandi salah.' })
+})
+
+test('a refresh token works once, an access token until it runs out', async () => {
+  const { login, send } = openTrial({ tokenSeconds: 60 })
+  const { data } = await login('guru')
+  const renew = () => send('', 'POST', 'auth/refresh', { refreshToken: data.refreshToken })
+  const renewed = await renew()
+  expect(await renew()).toMatchObject({ status: 401 })
+
+  expect(await send(renewed.data.token, 'GET', 'auth/me')).toMatchObject({ status: 200 })
+  expect(await send(`${renewed.data.token.slice(0, -2)}xx`, 'GET', 'auth/me')).toMatchObject({ status: 401 })
+  vi.setSystemTime(Date.now() + 61_000)
+  expect(await send(renewed.data.token, 'GET', 'auth/me')).toMatchObject({ status: 401 })
+  vi.useRealTimers()
+})
+
+test('a new password needs the old one and ends the other sessions', async () => {
+  const { login, send } = openTrial()
+  const [here, elsewhere] = [(await login('guru')).data, (await login('guru')).data]
+  const change = (current_password: string) =>
+    send(here.token, 'POST', 'auth/change-password', { current_password, new_password: 'rahasia-baru' })
+  expect(await change('salah')).toMatchObject({ status: 422 })
+  expect(await change('rahasia')).toMatchObject({ status: 200 })
+  const renew = ({ refreshToken }: { refreshToken: string }) => send('', 'POST', 'auth/refresh', { refreshToken })
+  expect([(await renew(here)).status, (await renew(elsewhere)).status]).toEqual([200, 401])
+  expect([(await login('guru')).status, (await login('guru', 'rahasia-baru')).status]).toEqual([401, 200])
+})
+
+test('a forgotten password is set through a link that works once', async () => {
+  const { mails, send, login } = openTrial()
+  await send('', 'POST', 'auth/request-password-reset', { email: 'guru@sekolah.test' })
+  const token = new URL(mails[0]![2]!, 'http://localhost').searchParams.get('token')
+  const reset = () => send('', 'POST', 'auth/confirm-password-reset', { token, new_password: 'rahasia-baru' })
+  expect([(await reset()).status, (await reset()).status]).toEqual([200, 422])
+  expect(await login('guru', 'rahasia-baru')).toMatchObject({ status: 200 })
+})
+
+test('teachers change their own record, but how they sign in only with the password', async () => {
+  const { ask } = openTrial()
+  const change = (data: object) => ask('guru', 'PUT', 'academic/guru/me', { email: 'guru@sekolah.test', ...data })
+  expect(await change({ no_hp: '081200000000', max_jp: 1 })).toMatchObject({
+    data: { no_hp: '081200000000', max_jp: null },
+  })
+  expect(await change({ email: 'baru@sekolah.test' })).toMatchObject({ status: 422 })
+  expect(await change({ email: 'baru@sekolah.test', old_password: 'rahasia' })).toMatchObject({ status: 200 })
+})
+
+test.each([
+  ['admin', 'impersonate-guru', 'guru-guru', 200],
+  ['admin', 'impersonate-siswa', 'siswa-0001', 200],
+  ['kurikulum', 'impersonate-guru', 'guru-guru', 403],
+  ['admin@sekolah2.test', 'impersonate-guru', 'guru-guru', 404],
+  ['admin', 'impersonate', 'samudra', 403],
+  ['support@kelvora.test', 'impersonate', 'samudra', 200],
+])('%s: %s of %s answers %i', async (who, action, id, status) => {
+  const answer = await openTrial().ask(who, 'POST', `auth/${action}`, { guruId: id, siswaId: id, tenantId: id })
+  expect([answer.status, answer.data?.user.is_impersonated]).toEqual([status, status === 200 || undefined])
+})
+  expect(answer).toMatchObject({ status })
+  if (status === 200) {
+    expect((await send(answer.data.token, 'GET', 'auth/me')).data).toMatchObject({ is_impersonated: true })
+  }
+})
+
+test('only the platform gives roles that reach beyond one school, or touches those who have them', async () => {
+  const { ask, login } = openTrial()
+  const person = { email: 'baru@sekolah.test', full_name: 'Pengguna Baru', password: 'rahasia-baru' }
+  expect(await ask('admin', 'POST', 'users', { ...person, role: 'SUPERADMIN' })).toMatchObject({ status: 403 })
+  expect(await ask('admin', 'POST', 'users', { ...person, role: 'GURU', tenant_id: 'samudra' })).toMatchObject({
+    status: 403,
+  })
+  const { data } = await ask('admin', 'POST', 'users', { ...person, role: 'GURU' })
+  expect(await ask('admin', 'PUT', `users/${data.id}`, { role_id: 'role-superadmin' })).toMatchObject({ status: 403 })
+
+  const { data: session } = await login(person.email, person.password)
+  await ask('admin', 'PUT', `users/${data.id}`, { status: 'INACTIVE' })
+  expect(session.user).toMatchObject({ role: { name: 'GURU' } })
+  expect(await login(person.email, person.password)).toMatchObject({ status: 401 })
+})
+
+test('a school registers itself, and its administrator enters once the address is verified', async () => {
+  const { send, mails, login } = openTrial()
+  const form = {
+    tenant_name: 'SMK Harapan',
+    tenant_domain: 'harapan',
+    admin_full_name: 'Ani',
+    admin_email: 'ani@harapan.test',
+    admin_password: 'rahasia-baru',
+  }
+  expect(await send('', 'POST', 'auth/register-tenant', form)).toMatchObject({ status: 200 })
+  expect(await send('', 'POST', 'auth/register-tenant', form)).toMatchObject({ status: 409 })
+  expect(await login('ani@harapan.test', 'rahasia-baru')).toMatchObject({ status: 401 })
+  await send('', 'GET', mails[0]![2]!.replace('/verify-email', 'auth/verify-email'))
+  expect((await login('ani@harapan.test', 'rahasia-baru')).data.user).toMatchObject({ role: { name: 'ADMIN' } })
+})

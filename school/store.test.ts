@@ -1,0 +1,50 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+
+import { afterEach, expect, test, vi } from 'vitest'
+
+import { makeUp, openStore } from './store.ts'
+
+const folder = mkdtempSync(join(tmpdir(), 'sekolah-'))
+afterEach(() => {
+  vi.useRealTimers()
+  rmSync(folder, { recursive: true, force: true })
+})
+
+const beginnings = makeUp({ a: { kelas: () => ['1', '2', '3'].map((id) => ({ id, nama: `Kelas ${id}` })) } })
+const names = (store: ReturnType<typeof openStore>) =>
+  store
+    .of('a')
+    .find('kelas')
+    .map(({ nama }) => nama)
+
+test('a refused transaction leaves no trace, and a school never sees the changes of another', () => {
+  const [store, other] = [openStore(':memory:', beginnings), openStore(':memory:', beginnings)]
+  const change = () => {
+    store.of('a').remove('kelas', '1')
+    store.of('a').put('kelas', { id: '4', nama: 'Kelas 4' })
+  }
+  const refused = () =>
+    store.transaction(() => {
+      change()
+      throw new Error('Ditolak')
+    })
+  expect(refused).toThrow('Ditolak')
+  expect(names(store)).toEqual(['Kelas 1', 'Kelas 2', 'Kelas 3'])
+  store.transaction(change)
+  expect(names(store)).toEqual(['Kelas 2', 'Kelas 3', 'Kelas 4'])
+  expect(names(other)).toEqual(['Kelas 1', 'Kelas 2', 'Kelas 3'])
+})
+
+test('changes outlast a restart and the next day', () => {
+  const file = join(folder, 'school.db')
+  const store = openStore(file, beginnings)
+  store.transaction(() => store.of('a').remove('kelas', '1'))
+  store.of('a').put('kelas', { id: '2', nama: 'Baru' })
+  vi.setSystemTime(Date.now() + 24 * 60 * 60 * 1000)
+  expect([names(store), names(openStore(file, beginnings))]).toEqual([
+    ['Baru', 'Kelas 3'],
+    ['Baru', 'Kelas 3'],
+  ])
+})
