@@ -6,13 +6,15 @@ import { mergeClassNames } from '@/ui/theme/classNames'
 
 import type { useAcademicFilter } from './useAcademicFilter'
 
-const row = 'flex flex-wrap items-center gap-2 *:w-auto *:min-w-40 *:grow lg:*:grow-0'
+/** On phones the period in full and then two in a row; beyond, as many as there is room for. */
+const row =
+  'grid grid-cols-2 gap-2 px-gutter *:w-auto *:first:col-span-2 *:last:even:col-span-2 lg:flex lg:flex-wrap lg:items-center lg:px-0 lg:*:min-w-40'
 
 const variants = {
   /** Beside a heading or among tabs. */
   compact: row,
-  plain: `${row} mb-3`,
-  card: `${row} mb-3 border-y bg-surface px-gutter py-2.5 lg:rounded-lg lg:border lg:px-2.5`,
+  plain: row,
+  card: `${row} border-y bg-surface py-2.5 lg:rounded-lg lg:border lg:px-2.5`,
   sidebar: 'grid gap-2',
 }
 
