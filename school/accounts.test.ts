@@ -74,11 +74,6 @@ test.each([
   const answer = await openTrial().ask(who, 'POST', `auth/${action}`, { guruId: id, siswaId: id, tenantId: id })
   expect([answer.status, answer.data?.user.is_impersonated]).toEqual([status, status === 200 || undefined])
 })
-  expect(answer).toMatchObject({ status })
-  if (status === 200) {
-    expect((await send(answer.data.token, 'GET', 'auth/me')).data).toMatchObject({ is_impersonated: true })
-  }
-})
 
 test('only the platform gives roles that reach beyond one school, or touches those who have them', async () => {
   const { ask, login } = openTrial()
