@@ -31,3 +31,21 @@ export const TeacherSosialisasiScanModal: ComponentType<Dialog> = MissingModule
 
 /** Nothing takes its place: it would float over every screen. */
 export const FloatingMessenger: ComponentType = () => null
+
+type Normalization = Dialog & {
+  targetType: 'siswa' | 'guru'
+  /** Has the server tidy every number, and counts what it did. */
+  onRunNormalization: () => Promise<{ message?: string; data: object }>
+  onSuccessRefresh?: () => void
+}
+
+/** Brings all WhatsApp numbers to one form. */
+export const WaNormalizationModal: ComponentType<Normalization> = MissingModule
+
+type ForEveryone = Dialog & { mode: 'siswa' | 'guru'; onSuccess?: () => void }
+
+/** Gives many people their cards, one tap each. */
+export const RfidPairingModal: ComponentType<ForEveryone> = MissingModule
+
+/** Takes the formal photos of many people. */
+export const PhotoStudioModal: ComponentType<ForEveryone> = MissingModule
