@@ -67,9 +67,9 @@ function groupBy(lessons: PdfLesson[], nameOf: (lesson: PdfLesson) => string): M
   return groups
 }
 
-function teachersOf({ selectedGuruId = 'all', filterData }: CetakBerkasRequest): Group[] {
+function teachersOf({ selectedGuruId, filterData }: CetakBerkasRequest): Group[] {
   const lessons = filterData.jadwalList ?? []
-  if (selectedGuruId === 'all')
+  if (!selectedGuruId || selectedGuruId === 'all')
     return [...groupBy(lessons, ({ Guru }) => Guru?.User?.full_name || Guru?.nama_guru || 'Guru Tanpa Nama')]
   const guru = filterData.gurus?.find(({ id }) => isSame(id, selectedGuruId))
   const own = lessons.filter((lesson) => isSame(lesson.guru_id, selectedGuruId) || isHabituation(lesson))
