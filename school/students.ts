@@ -30,7 +30,11 @@ export const students: Family = {
       user_id: 'id',
       gender: ({ jenis_kelamin }, wanted) => jenis_kelamin === wanted,
       tingkat: ({ kelas_id }, wanted, records) => text(records.get('academic/kelas', kelas_id)?.tingkat) === wanted,
-      jurusan_id: ({ kelas_id }, wanted, records) => records.get('academic/kelas', kelas_id)?.jurusan_id === wanted,
+      // Pickers name a major as they know it: by its id or its code.
+      jurusan_id: ({ kelas_id }, wanted, records) => {
+        const jurusan = records.get('academic/jurusan', records.get('academic/kelas', kelas_id)?.jurusan_id)
+        return [jurusan?.id, jurusan?.kode, jurusan?.singkatan].includes(wanted)
+      },
       tahun_pelajaran_id: ({ id }, wanted, records) =>
         records.find(enrolments, { siswa_id: id, tahun_pelajaran_id: wanted }).length > 0,
       semester_id: ({ id }, wanted, records) =>

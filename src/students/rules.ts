@@ -46,6 +46,7 @@ export type SiswaFilter = ListFilter & {
   /** The major, by its id or its name. */
   jurusan_id?: string
   jurusan?: string
+  nama_jurusan?: string
   tahun_pelajaran_id?: string
   semester_id?: string
   is_app_installed?: boolean | ''

@@ -61,6 +61,8 @@ export type GuruFilter = ListFilter & {
   tahun_pelajaran_id?: string
   position_code?: string
   is_app_installed?: boolean | string
+  /** Which fields the search looks into: `nip,nama_guru`. */
+  search_fields?: string
 }
 
 export const DEFAULT_MAX_JP = 24
