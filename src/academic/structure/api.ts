@@ -4,6 +4,7 @@ import { apiRequest } from '@/core/request'
 import type {
   GuruAssignment,
   JobdeskEntry,
+  MyJobdesk,
   OrganizationalAssign,
   SiswaAssignment,
   StrukturTree,
@@ -66,7 +67,10 @@ const entries = async (path: string, tenantId?: string): Promise<JobdeskEntry[]>
 type Wording = { description: string | null; tasks: string[] }
 
 export const jobdeskApi = {
-  getMyJobdesk: async () => (await apiRequest<unknown>('get', '/jobdesk/my')).data,
+  getMyJobdesk: async (): Promise<MyJobdesk> => {
+    const { data } = await apiRequest<Partial<MyJobdesk> | null>('get', '/jobdesk/my')
+    return { role: data?.role ?? null, positions: data?.positions ?? [] }
+  },
   getJobdeskRoles: (tenantId?: string) => entries('/jobdesk/admin/roles', tenantId),
   updateJobdeskRole: (id: string, data: Wording) => apiRequest('put', `/jobdesk/admin/roles/${id}`, { data }),
   getJobdeskPositions: (tenantId?: string) => entries('/jobdesk/admin/positions', tenantId),

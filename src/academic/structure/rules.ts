@@ -82,3 +82,6 @@ export type Jobdesk = { id: string; description: string | null; tasks: string[] 
 
 /** A main role or an additional position, with what its holders are to do. */
 export type JobdeskEntry = { id: string; name?: string; nama?: string; code?: string; jobdesk: Jobdesk | null }
+
+/** What the signed-in user is to do, by role and by each position. */
+export type MyJobdesk = { role: JobdeskEntry | null; positions: JobdeskEntry[] }
