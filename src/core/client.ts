@@ -159,7 +159,7 @@ function upload(
     const sending = new XMLHttpRequest()
     sending.open(init.method, url)
     sending.withCredentials = true
-    sending.responseType = 'blob'
+    sending.responseType = 'arraybuffer'
     init.headers.forEach((value, name) => sending.setRequestHeader(name, value))
     sending.upload.onprogress = ({ lengthComputable, loaded, total }) => {
       if (lengthComputable) onProgress(Math.round((loaded * 100) / total))

@@ -16,7 +16,12 @@ export type DocumentActions = {
   onRemove?: (doc: MemberDocument) => void
 }
 
-type Props = DocumentActions & { doc: MemberDocument; title: string; icon?: LucideIcon; className?: string }
+type Props = DocumentActions & {
+  doc: MemberDocument
+  title: string
+  className?: string
+  /** Marks a paper that had to be there. */ icon?: LucideIcon
+}
 
 /** `26/12/2026` */
 const uploadDay = (date: string) => formatTenantDateTime(date, { day: 'numeric', month: 'numeric', year: 'numeric' })
@@ -27,7 +32,7 @@ export function DocumentRow({ doc, title, icon, selectedId, onSelect, onRemove, 
   const isSelected = doc.id === selectedId
   const facts = (
     <>
-      <Icon className="size-5 shrink-0 text-success-ink" aria-hidden />
+      <Icon className={`size-5 shrink-0 ${icon ? 'text-success-ink' : 'text-muted'}`} aria-hidden />
       <span className="grid min-w-0">
         <span className="truncate font-medium" title={title}>
           {title}

@@ -4,10 +4,14 @@ import toast from 'react-hot-toast'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 
-import { ACCEPTED_FILES, baseName, fileProblem, isOwnerId, type DocumentOwner } from './rules'
+import { FileField } from './FilePicker'
+import { baseName, fileProblem, isOwnerId, type DocumentOwner } from './rules'
 import { tellStorageFailure, useUploadDocument } from './writes'
 
 type Props = { owner: DocumentOwner; placeholder: string; onClose: () => void }
+
+/** It opens at the end of a list that scrolls. */
+const reveal = (form: HTMLFormElement | null) => form?.scrollIntoView({ block: 'nearest' })
 
 /** Adds a paper that has no place of its own, under a free title. */
 export function ExtraDocumentForm({ owner, placeholder, onClose }: Props) {
@@ -16,9 +20,9 @@ export function ExtraDocumentForm({ owner, placeholder, onClose }: Props) {
   const { mutate, isPending } = useUploadDocument(owner, 'Berkas lainnya berhasil diupload', tellStorageFailure)
   const problem = file && fileProblem(file)
 
-  function pick(chosen: File | undefined) {
+  function pick(chosen: File) {
     setFile(chosen)
-    if (chosen && !judul) setJudul(baseName(chosen))
+    if (!judul) setJudul(baseName(chosen))
   }
 
   function save(event: React.SyntheticEvent) {
@@ -31,20 +35,14 @@ export function ExtraDocumentForm({ owner, placeholder, onClose }: Props) {
   }
 
   return (
-    <form className="grid gap-3 rounded-lg bg-sunken p-3" onSubmit={save}>
+    <form ref={reveal} className="grid gap-3 rounded-lg bg-sunken p-3" onSubmit={save}>
       <AppInput
         label="Judul Berkas"
         placeholder={placeholder}
         value={judul}
         onChange={(event) => setJudul(event.target.value)}
       />
-      <AppInput
-        label="File (PDF/JPG/PNG/WEBP)"
-        type="file"
-        accept={ACCEPTED_FILES}
-        error={problem}
-        onChange={(event) => pick(event.target.files?.[0])}
-      />
+      <FileField label="File (PDF/JPG/PNG/WEBP)" file={file} error={problem} onPick={pick} />
       <div className="flex justify-end gap-2">
         <AppButton variant="outline" size="sm" disabled={isPending} onClick={onClose}>
           Batal

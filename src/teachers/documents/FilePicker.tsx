@@ -1,7 +1,9 @@
 import { Upload } from 'lucide-react'
 import { useRef } from 'react'
 
+import { formatFileSize } from '@/core/format'
 import { AppButton } from '@/ui/controls/AppButton'
+import { SimpleFormField } from '@/ui/controls/FieldFrame'
 
 import { ACCEPTED_FILES } from './rules'
 
@@ -42,3 +44,17 @@ export function FilePicker({ text, subject, isLoading, onPick }: Props) {
     </>
   )
 }
+
+type FieldProps = { label: string; file?: File; error?: string | false; onPick: (file: File) => void }
+
+/** The file of a form, with what is wrong with it. */
+export const FileField = ({ label, file, error, onPick }: FieldProps) => (
+  <SimpleFormField label={label} error={error}>
+    <div className="flex min-w-0 flex-wrap items-center gap-x-3 gap-y-1">
+      <FilePicker text="Pilih File" subject="untuk diunggah" onPick={onPick} />
+      <span className="min-w-0 text-sm wrap-anywhere text-muted">
+        {file ? `${file.name} (${formatFileSize(file.size)})` : 'Belum ada file dipilih'}
+      </span>
+    </div>
+  </SimpleFormField>
+)

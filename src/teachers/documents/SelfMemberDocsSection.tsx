@@ -53,7 +53,7 @@ export default function SelfMemberDocsSection({ entityType, entityId }: { entity
         )
       }
     >
-      <div className="divide-y">
+      <div className="min-w-0 divide-y">
         {isAdding && <UploadForm owner={owner} onClose={() => add(false)} />}
         {!docs.data && <Reading query={docs} name="Daftar berkas" />}
         {docs.data?.map((doc) => (
@@ -90,7 +90,7 @@ function DocumentCard({ doc, onShow, onRemove }: CardProps) {
     <article className="flex items-center gap-3 px-4 py-2.5">
       <Icon className="size-5 shrink-0 text-muted" aria-hidden />
       <div className="min-w-0 grow">
-        <p className="truncate font-medium" title={doc.judul}>
+        <p className="font-medium wrap-anywhere sm:truncate" title={doc.judul}>
           {doc.judul}
         </p>
         <p className="flex flex-wrap items-center gap-x-2 text-sm text-muted">
@@ -105,7 +105,7 @@ function DocumentCard({ doc, onShow, onRemove }: CardProps) {
         aria-label={`Lihat ${doc.judul}`}
         onClick={onShow}
       >
-        <Eye aria-hidden /> Lihat
+        <Eye aria-hidden /> <span className="max-sm:hidden">Lihat</span>
       </AppButton>
       <IconButton
         small

@@ -9,7 +9,8 @@ import { Select } from '@/ui/controls/Select'
 import { ModalBody } from '@/ui/dialog/Modal'
 import { Progress } from '@/ui/feedback/Progress'
 
-import { ACCEPTED_FILES, fileProblem, isOwnerId, memberDocCategoryOptions, type DocumentOwner } from './rules'
+import { FileField } from './FilePicker'
+import { fileProblem, isOwnerId, memberDocCategoryOptions, type DocumentOwner } from './rules'
 import { useUploadDocument } from './writes'
 
 /** Adds a document of any kind. What was typed and chosen stays when the upload fails. */
@@ -39,12 +40,11 @@ export function UploadForm({ owner, onClose }: { owner: DocumentOwner; onClose: 
         </FieldFrame>
         <AppInput label="Judul Berkas" value={judul} onChange={(event) => setJudul(event.target.value)} />
         <div className="col-span-full">
-          <AppInput
+          <FileField
             label="File (PDF, JPG, PNG, atau WEBP, maks. 10 MB)"
-            type="file"
-            accept={ACCEPTED_FILES}
+            file={file}
             error={problem}
-            onChange={(event) => setFile(event.target.files?.[0])}
+            onPick={setFile}
           />
         </div>
       </ModalBody>

@@ -1,0 +1,30 @@
+import { expect, test, vi } from 'vitest'
+
+import { openFile } from './files'
+
+function openTab() {
+  const tab = { closed: true, close: vi.fn(), document: { body: {} }, location: { replace: vi.fn() } }
+  vi.spyOn(window, 'open').mockReturnValue(tab as unknown as Window)
+  URL.createObjectURL = () => 'blob:berkas'
+  URL.revokeObjectURL = () => {}
+  const saved = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(() => {})
+  return { tab, saved }
+}
+
+test.each([
+  ['application/pdf', 1, 0],
+  ['image/png', 1, 0],
+  // A drawing may hold a script, which would run as part of the application.
+  ['image/svg+xml', 0, 1],
+  ['text/html', 0, 1],
+])('a file of type %s is shown %d times and saved %d times', async (type, shown, kept) => {
+  const { tab, saved } = openTab()
+  await openFile(Promise.resolve(new Blob(['isi'], { type })), 'berkas')
+  expect([tab.location.replace, saved].map(({ mock }) => mock.calls.length)).toEqual([shown, kept])
+})
+
+test('a tab that waits in vain closes', async () => {
+  const { tab } = openTab()
+  await expect(openFile(Promise.reject(new Error('Putus')), 'berkas')).rejects.toThrow('Putus')
+  expect(tab.close).toHaveBeenCalled()
+})
