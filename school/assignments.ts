@@ -1,4 +1,4 @@
-import { found, Refusal, text, type Call, type Family } from './action.ts'
+import { ask, found, Refusal, text, type Call, type Family } from './action.ts'
 import { postsOf } from './people.ts'
 import { activeSemester, periodOf } from './periods.ts'
 import { embedded, fieldsOf, resource, show } from './resource.ts'
@@ -48,14 +48,17 @@ function saveUnits({ records }: Call, assignment: Doc, wanted: Record<string, un
 function setMode(call: Call) {
   const { records, body, shared } = call
   const assignment = found(records.get(path, call.id))
-  const { teaching_mode, confirmMidSemesterSplit, units: wanted = [] } = body
+  const { teaching_mode, units: wanted = [] } = body
   const isLocked = { ...policies, ...shared.get('setting', `${records.school}-guru-mapel`) }
     .kurikulum_lock_mid_semester_split
   const isSplit = teaching_mode === 'COLLABORATION' && assignment.teaching_mode !== 'COLLABORATION'
   const isTaught = records.find(timetable, { mapel_id: assignment.mapel_id, guru_id: assignment.guru_id }).length > 0
-  if (isSplit && isLocked && isTaught && !confirmMidSemesterSplit) {
-    const message = 'Semester sedang berjalan. Pembagian unit hanya berlaku untuk sesi berikutnya. Lanjutkan?'
-    throw new Refusal(409, message, { code: 'MID_SEMESTER_CONFIRM_REQUIRED' })
+  if (isSplit && isLocked && isTaught) {
+    ask(call, {
+      code: 'MID_SEMESTER_CONFIRM_REQUIRED',
+      flag: 'confirmMidSemesterSplit',
+      message: 'Semester sedang berjalan. Pembagian unit hanya berlaku untuk sesi berikutnya. Lanjutkan?',
+    })
   }
   if (teaching_mode === 'COLLABORATION') saveUnits(call, assignment, wanted as Record<string, unknown>[])
   records.put(path, { ...assignment, teaching_mode })

@@ -1,4 +1,5 @@
 import { Refusal, text, type Family } from './action.ts'
+import { closePosts, keepPosts, postsOfClass } from './posts.ts'
 import { embedded, resource } from './resource.ts'
 import type { Doc, Records, Seed } from './store.ts'
 
@@ -33,11 +34,13 @@ export const classes: Family = {
     required: { nama_kelas: 'Nama kelas wajib diisi.' },
     unique: { nama_kelas: 'Nama kelas sudah digunakan.' },
     keepWhile: { Siswa: 'Kelas masih memiliki siswa terdaftar.' },
-    saved: ({ records }, { id, is_active }) => {
-      if (is_active === false && records.find('academic/siswa', { kelas_id: id }).length) {
+    saved: ({ records }, kelas) => {
+      if (kelas.is_active === false && records.find('academic/siswa', { kelas_id: kelas.id }).length) {
         throw new Refusal(409, 'Kelas masih memiliki siswa terdaftar.')
       }
+      keepPosts(records, postsOfClass(kelas))
     },
+    removed: (call, kelas) => closePosts(call, postsOfClass(kelas)),
     sheet: {
       columns: { nama_kelas: 'Nama Kelas', tingkat: 'Tingkat', jurusan: 'Jurusan' },
       key: ['nama_kelas'],

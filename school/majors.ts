@@ -1,4 +1,5 @@
 import { Refusal, text, type Call, type Family } from './action.ts'
+import { closePosts, keepPosts, postsOfMajor } from './posts.ts'
 import { fieldsOf, resource } from './resource.ts'
 import type { Doc } from './store.ts'
 
@@ -24,7 +25,9 @@ function setUp(call: Call) {
   for (const program of programs) byCode.set(program.kode, put(call, 'academic/program-keahlian', program).doc.id)
   for (const { program_keahlian_kode, ...jurusan } of jurusans) {
     const program_keahlian_id = byCode.get(program_keahlian_kode) ?? null
-    created += Number(put(call, 'academic/jurusan', { ...newMajor, ...jurusan, program_keahlian_id }).isNew)
+    const { doc, isNew } = put(call, 'academic/jurusan', { ...newMajor, ...jurusan, program_keahlian_id })
+    if (isNew) keepPosts(call.records, postsOfMajor(doc))
+    created += Number(isNew)
   }
   call.announce('jurusan_update', {})
   return { data: { created, skipped: jurusans.length - created }, message: `${created} jurusan ditambahkan.` }
@@ -64,7 +67,9 @@ export const majors: Family = {
       defaults: newMajor,
       unique: { nama: 'Nama jurusan sudah digunakan.', kode: 'Kode jurusan sudah digunakan.' },
       keepWhile: { Kelas: 'Jurusan masih memiliki kelas.' },
-      saved: ({ shared, records }) => {
+      removed: (call, major) => closePosts(call, postsOfMajor(major)),
+      saved: ({ shared, records }, major) => {
+        keepPosts(records, postsOfMajor(major))
         // The school's range of classes reaches to the thirteenth when one major lasts four years.
         const has_4_tahun_jurusan = records.find('academic/jurusan', { durasi_jurusan: '4_TAHUN' }).length > 0
         const tenant = shared.get('tenant', records.school)

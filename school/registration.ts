@@ -1,6 +1,7 @@
 import { checkPassword, freeEmail } from './account.ts'
 import { found, Refusal, text, type Call, type Family } from './action.ts'
 import { roleId } from './people.ts'
+import { keepPosts, postsOfSchool } from './posts.ts'
 
 const isTaken = ({ shared }: Call, subdomain: string) => shared.find('tenant', { subdomain }).length > 0
 
@@ -21,6 +22,7 @@ export function createTenant(call: Call, fields: Record<string, unknown>) {
   const defaults = { jenjang: 'SMK', timezone: 'Asia/Jakarta', absensi_mode: 'MULTI_SESI', status: 'ACTIVE' }
   const tenant = { ...defaults, ...fields, id: crypto.randomUUID(), name, subdomain, domain: subdomain }
   call.shared.put('tenant', tenant)
+  keepPosts(call.store.of(tenant.id), postsOfSchool())
   return tenant
 }
 

@@ -1,8 +1,8 @@
 import { found, Refusal, text, type Call, type Family } from './action.ts'
-import { rightsOfPost } from './capabilities.ts'
 import { attended } from './classes.ts'
 import { today } from './clock.ts'
 import { activeYear } from './periods.ts'
+import { postsOfActivity, postsOfClass, postsOfMajor, postsOfSchool } from './posts.ts'
 import { embedded, resource } from './resource.ts'
 import { demoStaff } from './staff.ts'
 import type { Doc, Records, Seed } from './store.ts'
@@ -37,7 +37,12 @@ function assignmentOf(records: Records, member: Doc) {
 function boundTo(records: Records, unit: Doc) {
   const kelas = records.get('academic/kelas', unit.kelas_id)
   const jurusan = records.get('academic/jurusan', unit.unit_id)
-  return { unit_kode: jurusan?.kode ?? null, kelas_name: kelas?.nama_kelas ?? null, tingkat: kelas?.tingkat ?? null }
+  return {
+    unit_kode: jurusan?.kode ?? null,
+    kelas_name: kelas?.nama_kelas ?? null,
+    tingkat: kelas?.tingkat ?? null,
+    eskul_name: records.get('academic/jenis-kegiatan-master', unit.jenis_kegiatan_id)?.nama ?? null,
+  }
 }
 
 function tree({ records }: Call) {
@@ -174,55 +179,18 @@ export const structure: Family = {
       write: 'academic.structures',
     }),
   ],
-  seeds: { cakrawala: { [units]: seedUnits, [members]: seedMembers } },
+  seeds: {
+    cakrawala: { [units]: (school) => seedUnits(school), [members]: seedMembers },
+    samudra: { [units]: postsOfSchool },
+  },
 }
 
-// Posts are also known by their names: only one may say "Kepala Sekolah".
-const posts: Record<string, string> = {
-  KEPALA_SEKOLAH: 'Kepala Sekolah',
-  KURIKULUM: 'Waka Bidang Kurikulum',
-  KESISWAAN: 'Waka Bidang Kesiswaan',
-  HUBIN: 'Hubungan Industri & Masyarakat (HUBIN)',
-  SARPRAS: 'Sarana & Prasarana (SARPRAS)',
-  TU_KEPALA: 'Kepala Tata Usaha',
-  TU_PERSURATAN: 'Tata Usaha Persuratan',
-  TU_KEUANGAN: 'Tata Usaha Keuangan',
-  TU_KEPEGAWAIAN: 'Tata Usaha Kepegawaian',
-  TU_SARPRAS: 'Tata Usaha Sarana & Prasarana',
-  BKK: 'Bursa Kerja Khusus (BKK)',
-  BPBK: 'Bimbingan & Konseling (BP/BK)',
-  GERBANG: 'Petugas Gerbang',
-  KETUA_KOPERASI: 'Ketua Koperasi',
-  BENDAHARA_KOPERASI: 'Bendahara Koperasi',
-  SEKRETARIS_KOPERASI: 'Sekretaris Koperasi',
-  MANAJER_TOKO_KOPERASI: 'Manajer Toko Koperasi',
-  PENGAWAS_KOPERASI: 'Pengawas Koperasi',
-  KETUA_PEMBINA_TARUNA: 'Ketua Pembina Taruna',
-}
-
-function seedUnits(school: Parameters<Seed>[0]): Doc[] {
-  const unit = (id: string, kode: string, nama: string, bound = {}) => {
-    return { id, kode, nama, is_active: true, permissions: rightsOfPost[kode] ?? [], ...bound }
-  }
-  const ofMajor = { KAPROG: 'Ketua Program Keahlian', KABENG: 'Kepala Bengkel', TOOLMAN: 'Toolman' }
-  const ofClass = { WALIKELAS: 'Wali Kelas', PETUGAS_KELAS: 'Petugas Kelas', PETUGAS_ABSENSI: 'Petugas Absensi' }
-  const idOf = (kode: string, of: string) => `${kode}-${of}`.toLowerCase()
-  return [
-    ...Object.entries(posts).map(([kode, nama]) => unit(kode.toLowerCase(), kode, nama)),
-    ...school
-      .find('academic/jurusan')
-      .flatMap(({ id }) =>
-        Object.entries(ofMajor).map(([kode, nama]) => unit(idOf(kode, id), kode, `${nama} ${id}`, { unit_id: id })),
-      ),
-    ...school
-      .find('academic/kelas')
-      .flatMap(({ id, nama_kelas }) =>
-        Object.entries(ofClass).map(([kode, nama]) =>
-          unit(idOf(kode, id), kode, `${nama} ${text(nama_kelas)}`, { kelas_id: id }),
-        ),
-      ),
-  ]
-}
+const seedUnits: Seed = (school) => [
+  ...postsOfSchool(),
+  ...school.find('academic/jurusan').flatMap(postsOfMajor),
+  ...school.find('academic/kelas').flatMap(postsOfClass),
+  ...school.find('academic/jenis-kegiatan-master', { kategori: 'ESKUL' }).flatMap(postsOfActivity),
+]
 
 /** The demo accounts hold the posts they are named after; other teachers fill the classes and majors. */
 function seedMembers(school: Parameters<Seed>[0]): Doc[] {
@@ -250,6 +218,7 @@ function seedMembers(school: Parameters<Seed>[0]): Doc[] {
     // One workshop still looks for its head.
     if (id !== 'KUL') fill(`kabeng-${id.toLowerCase()}`)
   }
+  for (const { id } of school.find(units, { kode: 'PEMBINA_ESKUL' })) fill(id)
   ;['bkk', 'ketua_pembina_taruna', 'ketua_koperasi', 'sekretaris_koperasi', 'pengawas_koperasi'].forEach(fill)
 
   const officers = attended(school).flatMap(({ id }) => {
