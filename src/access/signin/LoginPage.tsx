@@ -1,6 +1,5 @@
 import { GraduationCap, Server } from 'lucide-react'
-import { lazy, Suspense, useEffect, useState } from 'react'
-import { useForm } from 'react-hook-form'
+import { lazy, Suspense, useEffect, useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 import { Link, Navigate, useLocation, useNavigate } from 'react-router'
 
@@ -9,10 +8,11 @@ import { useAuthStore } from '@/core/session'
 import { dayText } from '@/core/time'
 import { homePath } from '@/navigation/home/rules'
 import { AppButton } from '@/ui/controls/AppButton'
+import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
+import { PasswordInput } from '@/ui/controls/PasswordInput'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
-import { PasswordField, TextField } from '@/ui/form/Field'
 
 import { readExamCard } from './examCard'
 import { useSchoolOfPage } from './useSchoolOfPage'
@@ -21,25 +21,34 @@ const SchoolServerConnectDialog = lazy(() => import('./SchoolServerConnectDialog
 
 /** The entrance for everybody: by e-mail, student or staff number, or with the address of an exam card. */
 export default function LoginPage() {
-  const { user, isAuthenticated, loginAction } = useAuthStore()
+  const { user, isAuthenticated, isLoading, loginAction } = useAuthStore()
   const { state } = useLocation() as { state: { from?: string } | null }
   const school = useSchoolOfPage()
   const [error, setError] = useState('')
   const [remember, setRemember] = useState(true)
   const [choosesServer, chooseServer] = useState(false)
-  const form = useForm({ defaultValues: { email: '', password: '' } })
+  const [typed, type] = useState({ email: '', password: '' })
+  const [isChecked, check] = useState(false)
   const examLogin = useExamLogin((card, message) => {
-    form.reset({ email: card.identifier, password: card.secret })
+    type({ email: card.identifier, password: card.secret })
     setError(message)
   })
 
   if (isAuthenticated && user) return <Navigate to={examLogin.home ?? state?.from ?? homePath(user)} replace />
-  const submit = form.handleSubmit(async ({ email, password }) => {
+  const missing = {
+    email: isChecked && !typed.email.trim() && 'Email atau NISN/NIP wajib diisi',
+    password: isChecked && !typed.password && 'Kata sandi wajib diisi',
+  }
+  async function submit(event: FormEvent) {
+    event.preventDefault()
+    check(true)
     setError('')
-    await loginAction(email.trim(), password, undefined, remember).catch((reason: unknown) =>
+    const email = typed.email.trim()
+    if (!email || !typed.password) return
+    await loginAction(email, typed.password, undefined, remember).catch((reason: unknown) =>
       setError(errorText(reason, 'Login gagal. Silakan coba lagi.')),
     )
-  })
+  }
   return (
     <main className="min-h-dvh max-sm:bg-surface">
       <title>Masuk · Kelvora</title>
@@ -65,18 +74,19 @@ export default function LoginPage() {
           <form noValidate onSubmit={(event) => void submit(event)} className="grid gap-4">
             <h1 className="text-xl font-semibold">Masuk ke sekolah Anda</h1>
             {error && <AppAlert variant="destructive">{error}</AppAlert>}
-            <TextField
-              form={form}
-              name="email"
+            <AppInput
               label="Email atau NISN/NIP"
-              required="Email atau NISN/NIP wajib diisi"
+              value={typed.email}
+              onChange={({ target }) => type({ ...typed, email: target.value })}
+              errorText={missing.email}
               autoComplete="username"
+              autoCapitalize="none"
             />
-            <PasswordField
-              form={form}
-              name="password"
+            <PasswordInput
               label="Kata Sandi"
-              required="Kata sandi wajib diisi"
+              value={typed.password}
+              onChange={({ target }) => type({ ...typed, password: target.value })}
+              errorText={missing.password}
               autoComplete="current-password"
             />
             <div className="flex flex-wrap items-center justify-between gap-x-4">
@@ -85,12 +95,12 @@ export default function LoginPage() {
                 Lupa kata sandi?
               </Link>
             </div>
-            <AppButton type="submit" isLoading={form.formState.isSubmitting}>
+            <AppButton type="submit" isLoading={isLoading}>
               Masuk
             </AppButton>
           </form>
         )}
-        <footer className="mt-4 flex flex-wrap justify-between gap-x-4 border-t pt-2 text-sm">
+        <footer className="mt-4 flex flex-wrap items-center justify-between gap-x-4 border-t pt-2 text-sm">
           <AppButton variant="ghost" size="sm" className="-ml-2.5" onClick={() => chooseServer(true)}>
             <Server aria-hidden /> Server sekolah
           </AppButton>

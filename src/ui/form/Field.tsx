@@ -1,13 +1,12 @@
-import { Eye, EyeOff } from 'lucide-react'
-import { createContext, use, useEffect, useId, useState, type ComponentProps, type ReactNode } from 'react'
+import { createContext, use, useEffect, useId, type ComponentProps, type ReactNode } from 'react'
 import { useController, type FieldPath, type FieldValues, type UseFormReturn } from 'react-hook-form'
 
 import { formatTanggalIndonesia } from '@/core/dates'
 import { DetailRow } from '@/ui/cards/SectionCard'
-import { IconButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { DatePicker } from '@/ui/controls/DatePicker'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
+import { PasswordInput } from '@/ui/controls/PasswordInput'
 
 export type FieldProps<Values extends FieldValues> = {
   form: Pick<UseFormReturn<Values>, 'control'>
@@ -125,28 +124,10 @@ export function NumberField<Values extends FieldValues>(props: FieldProps<Values
 }
 
 export function PasswordField<Values extends FieldValues>(props: TextProps<Values>) {
-  const [shown, show] = useState(false)
   const { field, input } = settingsOf(props)
   return (
     <Field show={() => '••••••••'} {...field}>
-      {(control) => (
-        <div className="relative">
-          <AppInput
-            {...input}
-            {...control}
-            type={shown ? 'text' : 'password'}
-            value={control.value ?? ''}
-            className="pr-11"
-          />
-          <div className="absolute inset-y-0 right-0">
-            <IconButton
-              label={shown ? 'Sembunyikan sandi' : 'Tampilkan sandi'}
-              icon={shown ? EyeOff : Eye}
-              onClick={() => show(!shown)}
-            />
-          </div>
-        </div>
-      )}
+      {(control) => <PasswordInput {...input} {...control} value={control.value ?? ''} />}
     </Field>
   )
 }
