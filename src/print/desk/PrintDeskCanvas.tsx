@@ -155,9 +155,9 @@ function useKeptCentre(desk: RefObject<HTMLDivElement | null>, scale: number) {
     const box = desk.current
     if (!box || ratio === 1) return
     const keep = (start: number, length: number) => (start + length / 2) * ratio - length / 2
-    box.scrollTo({
-      left: keep(box.scrollLeft, box.clientWidth),
-      top: box.scrollTop && keep(box.scrollTop, box.clientHeight),
+    Object.assign(box, {
+      scrollLeft: keep(box.scrollLeft, box.clientWidth),
+      scrollTop: box.scrollTop && keep(box.scrollTop, box.clientHeight),
     })
   }, [desk, scale])
 }

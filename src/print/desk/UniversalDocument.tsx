@@ -6,6 +6,7 @@ import toast from 'react-hot-toast'
 import { SendDocumentWaModal } from '@/communication/embeds'
 import { isNativeApp } from '@/core/phone'
 import { errorText } from '@/core/request'
+import { LetterheadAlert } from '@/print/letterhead/LetterheadAlert'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Switch } from '@/ui/controls/Switch'
 import { Modal } from '@/ui/dialog/Modal'
@@ -116,7 +117,7 @@ function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titl
             variant="outline"
             className="max-sm:grow-0!"
             aria-label="Kirim WhatsApp"
-            onClick={() => setSending(true)}
+            onClick={() => setSending(!isSending)}
           >
             <MessageCircle aria-hidden /> <span className="max-lg:hidden">Kirim WhatsApp</span>
           </AppButton>
@@ -128,6 +129,7 @@ function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titl
         {subHeader}
         {extraActions}
       </div>
+      <LetterheadAlert />
       {isSending && (
         <SendDocumentWaModal
           isOpen
@@ -218,7 +220,12 @@ function ActionButton({ onRun, icon: Icon, isLoading, isMain, isShort, children 
   }
   const isBusy = isLoading || (isRunning && !isShort)
   return (
-    <AppButton variant={isMain ? 'primary' : 'outline'} isLoading={isBusy} onClick={() => void run()}>
+    <AppButton
+      variant={isMain ? 'primary' : 'outline'}
+      isLoading={isBusy}
+      className="max-sm:px-2 max-sm:text-sm"
+      onClick={() => void run()}
+    >
       {!isBusy && <Icon className="max-sm:hidden" aria-hidden />}
       {children}
     </AppButton>

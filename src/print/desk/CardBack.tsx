@@ -1,0 +1,161 @@
+import { memo, type CSSProperties, type SyntheticEvent } from 'react'
+
+import type { CardConfig } from '@/attendance/records/rules'
+import { resolveMediaUrl } from '@/core/request'
+
+const mm = (...lengths: number[]) => lengths.map((length) => `${length}mm`).join(' ')
+const pt = (size: number) => `${size}pt`
+
+/** The back of an ID card at its true size: the card's rules and who has signed them. */
+export const CardBack = memo(function CardBack({ config }: { config: Partial<CardConfig> }) {
+  const isVertical = config.template === 'vertical'
+  const [width, height] = isVertical ? [54, 85.6] : [85.6, 54]
+  const style = config.back_style || 'default'
+  const primary = config.primary_color || '#2563eb'
+  const ground = config.back_bg_color || '#ffffff'
+  const ink = config.back_text_color || '#1e293b'
+  const isHeaded = style === 'full-header'
+  const rules = (config.back_rules ?? '')
+    .split('\n')
+    .map((rule) => rule.trim())
+    .filter(Boolean)
+  return (
+    <div
+      className="relative overflow-hidden"
+      style={{
+        width: mm(width),
+        height: mm(height),
+        borderRadius: 16,
+        background: style === 'split-gradient' ? `linear-gradient(135deg, ${primary}1a, ${ground})` : ground,
+        color: ink,
+        border: config.show_border
+          ? `${config.border_width || 1}px solid ${config.border_color || '#e2e8f0'}`
+          : undefined,
+        fontFamily: "'Outfit', 'Inter', sans-serif",
+        printColorAdjust: 'exact',
+      }}
+    >
+      {style === 'default' && <div style={{ height: mm(2), background: primary }} />}
+      {isHeaded && <Header config={config} colour={primary} />}
+      {style === 'accent-border' && (
+        <div className="absolute" style={{ inset: mm(1.5), border: `0.5mm solid ${primary}44`, borderRadius: 8 }} />
+      )}
+      <div
+        className="relative flex flex-col justify-between"
+        style={{ height: mm(height - (isHeaded ? 11 : style === 'default' ? 2 : 0)), padding: mm(3, 4, 2) }}
+      >
+        <div>
+          <div
+            className="uppercase"
+            style={{
+              marginBottom: mm(2),
+              fontSize: pt(isVertical ? 6.5 : 7.5),
+              fontWeight: 800,
+              lineHeight: 1.2,
+              letterSpacing: '0.05em',
+              color: isHeaded ? ink : primary,
+              textAlign: style === 'minimal' ? 'center' : 'left',
+            }}
+          >
+            {config.back_header_text || 'TATA TERTIB KARTU'}
+          </div>
+          <ul style={{ fontSize: pt(isVertical ? 5.5 : 6.5), lineHeight: 1.3 }}>
+            {rules.map((rule, line) => (
+              <li key={line} className="flex" style={{ gap: mm(1) }}>
+                <b style={{ color: primary }}>•</b>
+                {rule}
+              </li>
+            ))}
+          </ul>
+        </div>
+        {config.back_show_signature && <Signature config={config} />}
+      </div>
+    </div>
+  )
+})
+
+type PartProps = { config: Partial<CardConfig> }
+
+function Header({ config, colour }: PartProps & { colour: string }) {
+  const logo = resolveMediaUrl(config.logo_url)
+  const square = { width: mm(7), height: mm(7) }
+  return (
+    <div
+      className="flex items-center text-white"
+      style={{
+        height: mm(11),
+        padding: mm(2, 3),
+        gap: mm(2),
+        background: colour,
+        borderBottom: '0.5mm solid #ffffff33',
+      }}
+    >
+      {logo ? (
+        <Picture src={logo} alt="Logo" style={square} />
+      ) : (
+        <span
+          className="grid shrink-0 place-items-center rounded-sm"
+          style={{ ...square, background: '#ffffff33', fontSize: pt(9) }}
+        >
+          🏫
+        </span>
+      )}
+      <div className="min-w-0" style={{ lineHeight: 1.25 }}>
+        <div className="truncate uppercase" style={{ fontSize: pt(5.2), fontWeight: 800 }}>
+          {config.school_name || 'NAMA SEKOLAH'}
+        </div>
+        <div className="truncate" style={{ fontSize: pt(3.5), opacity: 0.85 }}>
+          {config.school_address || 'Alamat Sekolah'}
+        </div>
+      </div>
+    </div>
+  )
+}
+
+function Signature({ config }: PartProps) {
+  const stamp = resolveMediaUrl(config.back_stamp_image_url)
+  const signature = resolveMediaUrl(config.back_signature_image_url)
+  return (
+    <div
+      className="relative shrink-0 text-right"
+      style={{ minHeight: mm(10), marginTop: mm(2), fontSize: pt(5), lineHeight: 1.2 }}
+    >
+      {stamp && (
+        <Picture
+          src={stamp}
+          alt="Stempel"
+          className="absolute"
+          style={{ width: mm(11), height: mm(11), right: mm(7), bottom: mm(1), opacity: 0.75 }}
+        />
+      )}
+      {signature && (
+        <Picture
+          src={signature}
+          alt="Tanda Tangan"
+          className="absolute"
+          style={{ width: mm(9), height: mm(6), right: mm(2), bottom: mm(2) }}
+        />
+      )}
+      <div className="relative">
+        <div style={{ marginBottom: mm(4) }}>{config.back_signature_title || 'Kepala Sekolah'}</div>
+        <div className="font-bold underline">{config.back_principal_name || 'Nama Kepala Sekolah'}</div>
+        <div style={{ fontSize: pt(4), color: '#94a3b8' }}>{config.back_principal_nip || '-'}</div>
+      </div>
+    </div>
+  )
+}
+
+type PictureProps = { src: string; alt: string; className?: string; style: CSSProperties }
+
+/** A card is printed without a picture that cannot be loaded. */
+const Picture = ({ src, alt, className = '', style }: PictureProps) => (
+  <img
+    key={src}
+    src={src}
+    alt={alt}
+    crossOrigin="anonymous"
+    className={`shrink-0 object-contain ${className}`}
+    style={style}
+    onError={({ currentTarget }: SyntheticEvent<HTMLImageElement>) => (currentTarget.style.visibility = 'hidden')}
+  />
+)

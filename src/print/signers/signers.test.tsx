@@ -1,0 +1,88 @@
+import { QueryClientProvider } from '@tanstack/react-query'
+import { render, screen } from '@testing-library/react'
+import { requests, signIn } from '@tests/app'
+import type { ReactNode } from 'react'
+import { expect, test } from 'vitest'
+
+import { cache } from '@/core/cache'
+
+import { overlaySigner, pickUnitHolder, signerNumber, type UnitHolder } from './rules'
+import { UniversalDocumentSignatures } from './UniversalDocumentSignatures'
+import { UniversalTeacherIdentity } from './UniversalTeacherIdentity'
+import { resolveSigners } from './useDocumentSigners'
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={cache}>{children}</QueryClientProvider>
+)
+
+test.each([
+  ['198503122010011004', 'NIP. 198503122010011004'],
+  ['nip.  19790304', 'NIP. 19790304'],
+  ['NIP : 19790304', 'NIP. 19790304'],
+  ['No. Anggota: 12', 'No. Anggota: 12'],
+  ['NIS. 34', 'NIS. 34'],
+  ['NULL', ''],
+  [' - ', ''],
+  [undefined, ''],
+])('the number %s is printed as "%s"', (number, printed) => expect(signerNumber(number)).toBe(printed))
+
+test.each([
+  ['its leader', [{ id: 1 }, { id: 2, is_leader: true }], 2],
+  [
+    'someone at work, when the leader has left',
+    [{ id: 1, is_leader: true, is_active: false }, { id: 2 }, { id: 3 }],
+    2,
+  ],
+  ['whoever has the duty', [{ id: 1 }, { id: 2, assignment_flag: 'SEKRETARIS' }], 2],
+  ['nobody', [], undefined],
+])('a unit is signed for by %s', (_, holders, id) => {
+  expect(pickUnitHolder<UnitHolder & { id: number }>(holders, 'SEKRETARIS')?.id).toBe(id)
+})
+
+test('the organisation names the signers, the profile the headmaster that it lacks', () => {
+  const unit = (name: string, details: string, unit_id?: string) => ({
+    id: name,
+    nama: '',
+    unit_id,
+    members: [{ id: name, name, details, updated_at: '' }],
+  })
+  const tree = {
+    KEPALA_SEKOLAH: [unit('Unknown', 'GURU')],
+    BENDAHARA_KOPERASI: [unit('Nur Hasanah', 'NIP 1985 0312 2010')],
+    KAPROG: [unit('Joko', '', 'tkr'), unit('Rina', '', 'akl')],
+  }
+  const profile = { kepala_sekolah: 'Dr. Bambang', nip_kepala: '1968' }
+  const signers = resolveSigners(tree, profile, { jurusanId: 'akl' })
+  expect(signers.kepsek).toMatchObject({ personName: 'Dr. Bambang', nip: '1968', isAssigned: true })
+  expect(signers.bendaharaKoperasi).toMatchObject({ personName: 'Nur Hasanah', nip: '198503122010' })
+  expect(signers.kaprog.personName).toBe('Rina')
+  expect(resolveSigners(tree, profile).kaprog).toMatchObject({ personName: '', isAssigned: false })
+})
+
+test('another person never signs with the first one’s number', () => {
+  const kepsek = { roleTitle: 'Kepala Sekolah,', personName: 'Dr. Bambang', nip: '1968', signatureImage: 'ttd.png' }
+  expect(overlaySigner(kepsek, { personName: 'Plt. Siti' })).toMatchObject({ nip: '', signatureImage: '' })
+  expect(overlaySigner(kepsek, { personName: 'Dr. Bambang', nip: undefined })).toMatchObject({ nip: '1968' })
+})
+
+test('a document that names nobody is signed by the headmaster, one with its own signers asks for none', async () => {
+  await signIn()
+  const left = { roleTitle: 'Bendahara', personName: '( ............ )' }
+  const { rerender } = render(
+    <UniversalDocumentSignatures layout="dual_custom" signerLeft={left} titimangsaCity="Subang" />,
+    { wrapper },
+  )
+  screen.getByText(/^Subang, \d+ \p{L}+ \d{4}$/u)
+  expect(requests()).toEqual([])
+
+  rerender(<UniversalDocumentSignatures layout="single_kepsek" titimangsaCity="Subang" titimangsaDate="1 Juli 2026" />)
+  await screen.findByText('Dr. H. Bambang Sutrisno, M.Pd.')
+  screen.getByText('Subang, 1 Juli 2026')
+  screen.getByText('Kepala Sekolah,')
+})
+
+test('a printed teacher without numbers keeps both places', () => {
+  const guru = { nama_guru: 'Siti', nip: null, pangkat_golongan: null }
+  render(<UniversalTeacherIdentity id="1" data={guru} mode="print" />, { wrapper })
+  expect(screen.getByText('NIP / NUPTK').nextSibling?.textContent).toBe('- / -')
+})
