@@ -5,7 +5,6 @@ import { logger } from '@/core/logger'
 import { getTenantToday } from '@/core/time'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import type { GuruMapel } from '@/teachers/assignments/rules'
-import { AppCard } from '@/ui/cards/AppCard'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 
@@ -18,21 +17,18 @@ const CetakFormAcademic = lazy(() => import('./CetakFormAcademic'))
 export default function CetakBerkasPage() {
   return (
     <InfraErrorBoundary>
-      <AppCard noPadding className="border-0 bg-transparent shadow-none">
-        <CetakBerkasTemplate
-          module="academic"
-          title="Cetak Berkas"
-          description="Buat dan cetak dokumen administrasi kelas secara otomatis — menggantikan proses manual yang sebelumnya dikerjakan menggunakan Excel oleh Tata Usaha."
-          breadcrumbs={[{ label: 'Akademik', path: '/academic' }, { label: 'Cetak Berkas' }]}
-          instruction={instruction}
-          hardeningModuleKey="cetakberkaspage"
-          showChecklist
-          docOptions={academicDocuments}
-          defaultPrintType="attendance"
-          docFormRenderer={(form) => <ClassForm {...form} />}
-          pdfGenerator={generate}
-        />
-      </AppCard>
+      <CetakBerkasTemplate
+        module="academic"
+        title="Cetak Berkas"
+        description="Buat dan cetak dokumen administrasi kelas secara otomatis — menggantikan proses manual yang sebelumnya dikerjakan menggunakan Excel oleh Tata Usaha."
+        breadcrumbs={[{ label: 'Akademik', path: '/academic' }, { label: 'Cetak Berkas' }]}
+        instruction={instruction}
+        showChecklist
+        docOptions={academicDocuments}
+        defaultPrintType="attendance"
+        docFormRenderer={(form) => <ClassForm {...form} />}
+        pdfGenerator={generate}
+      />
     </InfraErrorBoundary>
   )
 }

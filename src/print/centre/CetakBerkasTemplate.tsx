@@ -8,7 +8,7 @@ import { useSiswaOptions } from '@/students/queries'
 import { useGuruOptions } from '@/teachers/queries'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { TabSwitcher } from '@/ui/controls/Tabs'
-import { Page } from '@/ui/frame/Page'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { DocumentPreview } from './DocumentPreview'
 import { PrepChecklist } from './PrepChecklist'
@@ -22,7 +22,6 @@ type Props = {
   description: string
   breadcrumbs: { label: string; path?: string }[]
   instruction: { title: string; description: ReactNode; items: { text: string }[] }
-  hardeningModuleKey: string
   /** For a print centre inside another screen. */
   hideHeaderAndBreadcrumbs?: boolean
   showChecklist?: boolean
@@ -36,50 +35,19 @@ type Props = {
 
 /** The page of a document print centre: the choices, a preview that follows them, and the way out as PDF. */
 export function CetakBerkasTemplate(props: Props) {
-  const { module, docOptions, showChecklist, hideHeaderAndBreadcrumbs, docFormRenderer, pdfGenerator } = props
-  const [tab, setTab] = useState<'print' | 'checklist'>('print')
-  const { form, request, reload } = useChoices(props)
-  const needsClass = docOptions.find(({ value }) => value === form.selectedPrintType)?.requireClass
-  const isComplete = !needsClass || !!form.selectedClassId
+  if (props.hideHeaderAndBreadcrumbs) return <Desk {...props} />
   return (
-    <Page title={props.title}>
-      <div className="grid gap-4">
-        {!hideHeaderAndBreadcrumbs && <Header {...props} />}
-        {showChecklist && (
-          <TabSwitcher
-            aria-label={props.title}
-            options={[
-              { id: 'print', label: 'Cetak Berkas' },
-              { id: 'checklist', label: 'Checklist Sistem' },
-            ]}
-            activeTab={tab}
-            onChange={setTab}
-          />
-        )}
-        {tab === 'checklist' ? (
-          <PrepChecklist />
-        ) : (
-          <div className="grid items-start gap-4 lg:grid-cols-[20rem_minmax(0,1fr)]">
-            <SectionCard title="Pilihan Dokumen" fullWidth>
-              {docFormRenderer(form)}
-            </SectionCard>
-            <DocumentPreview
-              module={module}
-              request={isComplete ? request : undefined}
-              hint={isComplete ? undefined : 'Pilih kelas untuk melihat pratinjau.'}
-              generate={pdfGenerator}
-              onReload={reload}
-            />
-          </div>
-        )}
-      </div>
-    </Page>
+    <AcademicPageLayout title={props.title} instruction={props.instruction}>
+      <Header {...props} />
+      <Desk {...props} />
+    </AcademicPageLayout>
   )
 }
 
-const Header = ({ title, description, breadcrumbs }: Props) => (
+/** The page's title stands in the bar above. */
+const Header = ({ description, breadcrumbs }: Props) => (
   <header className="grid gap-1 max-lg:px-gutter">
-    <nav aria-label="Lokasi" className="flex flex-wrap gap-1.5 text-sm text-muted">
+    <nav aria-label="Lokasi" className="flex flex-wrap gap-1.5 text-sm text-muted max-lg:hidden">
       {breadcrumbs.map(({ label, path }, place) => (
         <span key={label} className="flex gap-1.5">
           {place > 0 && <span aria-hidden>/</span>}
@@ -93,10 +61,49 @@ const Header = ({ title, description, breadcrumbs }: Props) => (
         </span>
       ))}
     </nav>
-    <h1 className="text-xl font-semibold">{title}</h1>
     <p className="max-w-prose text-base text-muted">{description}</p>
   </header>
 )
+
+function Desk(props: Props) {
+  const { title, module, docOptions, showChecklist, docFormRenderer, pdfGenerator } = props
+  const [tab, setTab] = useState<'print' | 'checklist'>('print')
+  const { form, request, reload } = useChoices(props)
+  const needsClass = docOptions.find(({ value }) => value === form.selectedPrintType)?.requireClass
+  const isComplete = !needsClass || !!form.selectedClassId
+  return (
+    <div className="flex flex-col gap-2 lg:gap-3">
+      {showChecklist && (
+        <TabSwitcher
+          aria-label={title}
+          className="max-lg:mx-gutter"
+          options={[
+            { id: 'print', label: 'Cetak Berkas' },
+            { id: 'checklist', label: 'Checklist Sistem' },
+          ]}
+          activeTab={tab}
+          onChange={setTab}
+        />
+      )}
+      {tab === 'checklist' ? (
+        <PrepChecklist />
+      ) : (
+        <div className="grid items-start gap-2 lg:grid-cols-[20rem_minmax(0,1fr)] lg:gap-3">
+          <SectionCard title="Pilihan Dokumen" fullWidth>
+            {docFormRenderer(form)}
+          </SectionCard>
+          <DocumentPreview
+            module={module}
+            request={isComplete ? request : undefined}
+            hint={isComplete ? undefined : 'Pilih kelas untuk melihat pratinjau.'}
+            generate={pdfGenerator}
+            onReload={reload}
+          />
+        </div>
+      )}
+    </div>
+  )
+}
 
 /** The choices, the lists they are made from, and the request that follows from both once everything has been read. */
 function useChoices({ module, docOptions, defaultPrintType, initialClassId = '', initialGuruId = 'all' }: Props) {

@@ -110,7 +110,10 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
 
 /** Covers the document that the form no longer describes. */
 const Working = ({ progress }: Pick<ReturnType<typeof usePdf>, 'progress'>) => (
-  <div role="status" className="absolute inset-0 grid place-content-center gap-3 bg-surface/85 text-center text-muted">
+  <div
+    role="status"
+    className="absolute inset-0 grid content-start justify-items-center gap-3 bg-surface/85 pt-28 text-muted"
+  >
     <LoadingIndicator size="lg" aria-hidden />
     <span>
       Menyusun dokumen{progress && progress.total > 1 ? `: ${progress.done + 1} dari ${progress.total}` : '...'}

@@ -77,11 +77,15 @@ function drawSheet(doc: PdfDocument, sheet: Sheet, document: ClassDocument | und
   const y = drawPdfKopSurat(doc, width, sekolah, tenantInfo, logoDaerahBase64, logoSekolahBase64, includeSchoolLogo)
   if (!document) return
   const end = document.draw(doc, y, sheet)
-  // The last line stands 36 mm below the table, and printers can't reach the paper's edge.
-  const isFull = end + 36 > height - 8
+  const isFull = end + closingHeight > height - paperEdge
   if (isFull) doc.addPage()
   document.close(doc, (isFull ? 20 : end) + 8, sheet)
 }
+
+/** From a table to the last line of the signatures below it. */
+const closingHeight = 36
+/** Where printers can't reach. */
+const paperEdge = 8
 
 const middle = 105
 const centred = { align: 'center', width: 180 } as const
@@ -102,8 +106,14 @@ const grid = (doc: PdfDocument, options: PdfTable, headFill: [number, number, nu
 
 const yearOf = ({ request }: Sheet) => request.checklistData?.current_year?.tahun || resolveSchoolYearLabel()
 
-const centredHeads = (titles: string[], ...left: string[]): PdfCell[][] => [
-  titles.map((content) => ({ content, styles: { halign: left.includes(content) ? 'left' : 'center' } })),
+/** Centred titles need no air at their sides, which narrow columns don't have. */
+const heads = (padding: number, titles: string[], ...left: string[]): PdfCell[][] => [
+  titles.map((content) => ({
+    content,
+    styles: left.includes(content)
+      ? { halign: 'left', cellPadding: padding }
+      : { halign: 'center', cellPadding: { vertical: padding, horizontal: 0.4 } },
+  })),
 ]
 
 const lessons = Array.from({ length: 12 }, (_, index) => index + 1)
@@ -166,7 +176,7 @@ function drawJournal(doc: PdfDocument, y: number, sheet: Sheet) {
   const widths = [8, 25, 12, 35, 60, 25, 15]
   return grid(doc, {
     startY: y + 16,
-    head: centredHeads(['NO', 'HARI / TANGGAL', 'JAM KE-', ...free, 'PARAF GURU'], ...free),
+    head: heads(2, ['NO', 'HARI / TANGGAL', 'JAM KE-', ...free, 'PARAF GURU'], ...free),
     body: Array.from({ length: 8 }, (_, index) => [index + 1, '', '', '', '', '', '']),
     styles: { fontSize: 8, cellPadding: 2, minCellHeight: 12 },
     headStyles: { minCellHeight: 6 },
@@ -184,9 +194,12 @@ const genderOf = ({ jenis_kelamin }: Siswa) => {
 function drawClassList(doc: PdfDocument, y: number, sheet: Sheet) {
   drawHeading(doc, 'DAFTAR KELAS & DAFTAR FORMAT PENILAIAN GURU', y, sheet)
   const grades = Array.from({ length: 10 }, (_, index) => `COL ${index + 1}`)
+  // A full class moves together a little, so that its signatures stay on the same page.
+  const room = (pageSize(doc).height - paperEdge - closingHeight - (y + 22)) / (sheet.students.length + 2)
+  const vertical = Math.max(0.7, Math.min(1.2, (room - 3.1) / 2))
   return grid(doc, {
     startY: y + 16,
-    head: centredHeads(['NO', 'NIS / NISN', 'NAMA LENGKAP SISWA', 'L/P', ...grades], 'NAMA LENGKAP SISWA'),
+    head: heads(1.2, ['NO', 'NIS / NISN', 'NAMA LENGKAP SISWA', 'L/P', ...grades], 'NAMA LENGKAP SISWA'),
     body: sheet.students.map((siswa, index) => [
       index + 1,
       siswa.nis || '-',
@@ -194,7 +207,7 @@ function drawClassList(doc: PdfDocument, y: number, sheet: Sheet) {
       genderOf(siswa),
       ...grades.map(() => ''),
     ]),
-    styles: { fontSize: 7.5, cellPadding: 1.2 },
+    styles: { fontSize: 7.5, cellPadding: { vertical, horizontal: 1.2 } },
     columnStyles: {
       0: { cellWidth: 6, halign: 'center' },
       1: { cellWidth: 16, halign: 'center' },
@@ -216,8 +229,9 @@ function drawTeachingLoad(doc: PdfDocument, y: number, sheet: Sheet) {
   const free = ['NAMA GURU / NIP', 'MATA PELAJARAN YANG DIAMPU']
   return grid(doc, {
     startY: top + 23,
-    head: centredHeads(['NO', ...free, 'KODE MAPEL'], ...free),
-    body: sheet.guruMapelList.map(({ Guru, Mapel }, index) => [
+    head: heads(2, ['NO', ...free, 'KODE MAPEL'], ...free),
+    margin: { top: 15, right: 20, bottom: 12, left: 20 },
+    body: onceForEachSubject(sheet.guruMapelList).map(({ Guru, Mapel }, index) => [
       index + 1,
       `${Guru?.nama_guru || '---'}\nNIP: ${Guru?.nip || '---'}`,
       Mapel?.nama_mapel.toUpperCase() || '---',
@@ -232,6 +246,11 @@ function drawTeachingLoad(doc: PdfDocument, y: number, sheet: Sheet) {
     },
   })
 }
+
+/** Who teaches a subject in seven classes is assigned it seven times. */
+const onceForEachSubject = (assignments: GuruMapel[]) => [
+  ...new Map(assignments.map((one) => [`${one.guru_id} ${one.mapel_id}`, one])).values(),
+]
 
 /** The name and the number under which a class's homeroom teacher signs; dots for what is filled in by hand. */
 export function homeroomSigner(kelas: Pick<Kelas, 'WaliKelas'> | undefined) {

@@ -246,6 +246,10 @@ test('a timetable joins the hours of one lesson and takes its times from the shi
   const teacher = await print({ ...roster, printType: 'roster_teacher', selectedGuruId: 'x' })
   expect(teacher.all).toContain('NAMA GURU: GURU X')
   expect(teacher.all).toContain('XI TKJ 2\nMATEMATIKA\n(07:00-09:15)')
+
+  const jadwalList = week.jadwalList?.map((one) => (one.is_pembiasaan ? { ...one, Guru: null } : one))
+  const teachers = await print({ ...roster, printType: 'roster_teacher', filterData: { ...week, jadwalList } })
+  expect([teachers.pages, teachers.count('Upacara')]).toEqual([2, 2])
 })
 
 test('a document that is only announced says so, in any module', async () => {

@@ -69,8 +69,16 @@ function groupBy(lessons: PdfLesson[], nameOf: (lesson: PdfLesson) => string): M
 
 function teachersOf({ selectedGuruId, filterData }: CetakBerkasRequest): Group[] {
   const lessons = filterData.jadwalList ?? []
-  if (!selectedGuruId || selectedGuruId === 'all')
-    return [...groupBy(lessons, ({ Guru }) => Guru?.User?.full_name || Guru?.nama_guru || 'Guru Tanpa Nama')]
+  if (!selectedGuruId || selectedGuruId === 'all') {
+    // What nobody teaches, such as a ceremony, stands in everybody's week.
+    const isForAll = (lesson: PdfLesson) => isHabituation(lesson) && !lesson.Guru
+    const groups = groupBy(
+      lessons.filter((lesson) => !isForAll(lesson)),
+      ({ Guru }) => Guru?.User?.full_name || Guru?.nama_guru || 'Guru Tanpa Nama',
+    )
+    const common = lessons.filter(isForAll)
+    return [...groups].map(([name, own]) => [name, [...own, ...common]])
+  }
   const guru = filterData.gurus?.find(({ id }) => isSame(id, selectedGuruId))
   const own = lessons.filter((lesson) => isSame(lesson.guru_id, selectedGuruId) || isHabituation(lesson))
   return [[guru?.nama_guru || 'Guru', own]]
