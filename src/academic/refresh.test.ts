@@ -1,4 +1,4 @@
-import { QueryClient, QueryObserver, type FetchQueryOptions } from '@tanstack/react-query'
+import { hashKey, QueryClient, QueryObserver, type FetchQueryOptions } from '@tanstack/react-query'
 import { signIn } from '@tests/app'
 import { afterEach, expect, test } from 'vitest'
 
@@ -42,7 +42,7 @@ async function outdated() {
   const server = new QueryClient()
   const answers = await Promise.all(shown.map((query) => server.fetchQuery(query)))
   const isOutdated = (_: unknown, i: number) =>
-    JSON.stringify(cache.getQueryData(shown[i]!.queryKey)) !== JSON.stringify(answers[i])
+    hashKey([cache.getQueryData(shown[i]!.queryKey)]) !== hashKey([answers[i]])
   return shown.filter(isOutdated).map(({ queryKey }) => queryKey)
 }
 
