@@ -1,0 +1,54 @@
+import { catchDownloads } from '@tests/files'
+import { afterAll, beforeEach, expect, test, vi } from 'vitest'
+
+import { exportPrintSheetsToPdf } from './exportPrintSheetsToPdf'
+
+// Only a real browser draws sheets. Here each becomes the smallest JPEG there is.
+const dot = Uint8Array.from(atob('/9j/4AAQSkZJRgABAQAAAQABAAD/wAALCAABAAEBAREA/9k='), (sign) => sign.charCodeAt(0))
+const seen: string[] = []
+const snapdom = vi.fn<(sheet: HTMLElement) => Promise<object>>()
+vi.doMock('@zumer/snapdom', () => ({ snapdom }))
+afterAll(() => vi.doUnmock('@zumer/snapdom'))
+
+function openDesk(...heights: number[]) {
+  const desk = document.createElement('div')
+  desk.className = 'print-desk-canvas'
+  desk.style.zoom = '0.5'
+  for (const height of heights) {
+    const sheet = Object.assign(document.createElement('div'), { className: 'print-sheet', textContent: `${height}` })
+    sheet.getBoundingClientRect = () => new DOMRect(0, 0, 794, height)
+    desk.append(sheet)
+  }
+  document.body.replaceChildren(desk)
+  return desk
+}
+
+beforeEach(() => {
+  seen.length = 0
+  Range.prototype.getClientRects = () => [] as unknown as DOMRectList
+  snapdom.mockImplementation(async (sheet) => {
+    seen.push(`${sheet.textContent} at ${(sheet.parentElement as HTMLElement).style.zoom}`)
+    const canvas = { toBlob: (done: (blob: Blob) => void) => done(new Blob([dot])) }
+    return { meta: { contentX: 0, contentY: 0, w0: 794 }, toCanvas: async () => canvas }
+  })
+})
+
+test('sheets are saved in their order at full size, tall ones on several pages', async () => {
+  const downloads = catchDownloads()
+  const desk = openDesk(1123, 1128, 1685)
+  await exportPrintSheetsToPdf(desk, 'Rekap.pdf')
+  expect(seen).toEqual(['1123 at 1', '1128 at 1', '1685 at 1'])
+  expect(desk.style.zoom).toBe('0.5')
+  expect(downloads[0]!.name).toBe('Rekap.pdf')
+  expect((await downloads[0]!.file.text()).match(/\/Type \/Page\b/g)).toHaveLength(4)
+})
+
+test('a failed capture saves nothing and leaves the desk as it was', async () => {
+  const downloads = catchDownloads()
+  const desk = openDesk(1123)
+  snapdom.mockRejectedValueOnce(new Error('Memori habis'))
+  await expect(exportPrintSheetsToPdf(desk, 'Rekap.pdf')).rejects.toThrow('Memori habis')
+  expect(desk.style.zoom).toBe('0.5')
+  await expect(exportPrintSheetsToPdf(openDesk(), 'Rekap.pdf')).rejects.toThrow(/^Tidak ada lembar dokumen/)
+  expect(downloads).toEqual([])
+})
