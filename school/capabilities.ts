@@ -19,7 +19,8 @@ const modules: Record<string, [title: string, actions: string]> = {
   'core.auth': ['Akun sendiri', 'logout'],
   'academic.years': ['Tahun pelajaran', 'view.list create update delete'],
   'academic.semesters': ['Semester', 'view.list create update set.active'],
-  'academic.structures': ['Jurusan, kelas, dan struktur organisasi', 'view.list view.tree create update delete'],
+  'academic.structures': ['Jurusan dan struktur organisasi', 'view.list view.tree create update delete'],
+  'academic.classes': ['Kelas', 'view.list create update delete'],
   'academic.subjects': ['Mata pelajaran', 'view.list create update delete manage'],
   'academic.teachers': ['Guru dan staf', 'view.list create update delete manage'],
   'academic.students': ['Siswa', 'view.list create update delete manage'],
@@ -128,7 +129,7 @@ export const rightsOfPost: Record<string, string[]> = {
   KEPALA_SEKOLAH: rights('dashboard.view.kepsek attendance.reports.view correspondence.outbox.sign'),
   KURIKULUM: rights(`
     dashboard.view.kurikulum curriculum* attendance.reports.view academic.dapodik.view academic.years*
-    academic.semesters* academic.structures* academic.subjects* academic.teachers* academic.students*
+    academic.semesters* academic.structures* academic.classes* academic.subjects* academic.teachers* academic.students*
     academic.teaching* academic.schedules*
   `),
   KESISWAAN: rights('dashboard.view.kesiswaan kesiswaan* affairs* attendance.reports.view'),

@@ -51,7 +51,7 @@ export const classes: Family = {
         return { ...row, tingkat: Number(tingkat), ...(jurusan && { jurusan_id: majors.find(named)!.id }) }
       },
     },
-    write: 'academic.structures',
+    write: 'academic.classes',
   }),
   seeds: { cakrawala: { 'academic/kelas': seedClasses } },
 }
