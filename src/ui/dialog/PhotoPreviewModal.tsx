@@ -50,7 +50,7 @@ function Viewer({ photoUrl, titleId, onClose, guruNama, kelasNama, mapelNama, ti
     <>
       <header className="flex items-start justify-between gap-2 border-b py-2.5 pr-2 pl-5">
         <div className="min-w-0">
-          <Badge variant="success">✓ FOTO BUKTI KBM TERVERIFIKASI</Badge>
+          {!hasFailed && <Badge variant="success">✓ FOTO BUKTI KBM TERVERIFIKASI</Badge>}
           <h2 id={titleId} className="mt-1 text-lg font-semibold">
             {mapelNama || 'Sesi Pembelajaran'} • {kelasNama || 'Kelas'}
           </h2>

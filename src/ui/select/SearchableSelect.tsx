@@ -5,6 +5,7 @@ import { useCallback, useEffect, useId, useRef, useState, type ComponentProps, t
 import { AppButton } from '@/ui/controls/AppButton'
 import { useFieldTies } from '@/ui/controls/FieldFrame'
 import { Floating, type Place } from '@/ui/controls/Floating'
+import { focusQuietly } from '@/ui/dialog/layers'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
 import { OptionList } from './OptionList'
@@ -35,6 +36,9 @@ type Props<Value extends string | number> = Ties & {
   onSearch?: (text: string) => void
   onSearchChange?: (text: string) => void
   searchDelay?: number
+  /** Is told what was typed when Enter finds no entry reached by the keys, as card readers do; `true` closes the list. */
+  onEnter?: (text: string) => Promise<boolean>
+  autoFocus?: boolean
   className?: string
   triggerClassName?: string
 }
@@ -115,8 +119,17 @@ export function SearchableSelect<Value extends string | number = string>(props: 
     if (event.key === 'Enter' && isOpen) {
       event.preventDefault() // it would send the form
       if (shown[active]) pick(shown[active])
+      else if (text && props.onEnter) {
+        input.current?.select() // the next card is read in place of this one
+        void props.onEnter(text).then((isDone) => isDone && close())
+      }
     }
   }
+
+  const { autoFocus } = props
+  useEffect(() => {
+    if (autoFocus && input.current) focusQuietly(input.current)
+  }, [autoFocus])
 
   const aria = useFieldTies(props)
   const isNamed = (id && placeholder) || aria['aria-labelledby']

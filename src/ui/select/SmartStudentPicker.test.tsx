@@ -1,0 +1,52 @@
+import { QueryClientProvider } from '@tanstack/react-query'
+import { cleanup, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { signIn } from '@tests/app'
+import { Toaster } from 'react-hot-toast'
+import { expect, test, vi } from 'vitest'
+
+import { cache } from '@/core/cache'
+import { siswaApi } from '@/students/api'
+import { guruApi } from '@/teachers/api'
+
+import { isOfMajor, type PersonOf } from './personSearch'
+import { SmartStudentPicker } from './SmartStudentPicker'
+
+test('a person is found by name, or by the card that a reader types', async () => {
+  await signIn()
+  const user = userEvent.setup()
+  const { rows } = await siswaApi.list({ limit: 1, status: 'AKTIF' })
+  const siswa = rows[0]!
+  const staff = await guruApi.list({ limit: 50 })
+  const guru = staff.rows.find(({ no_rfid }) => no_rfid)!
+  const select = vi.fn<(person: PersonOf['universal']) => void>()
+  render(
+    <QueryClientProvider client={cache}>
+      <SmartStudentPicker mode="universal" onSelect={select} />
+      <Toaster />
+    </QueryClientProvider>,
+  )
+  const field = screen.getByRole<HTMLInputElement>('combobox')
+  await user.type(field, siswa.nama_siswa[0]!)
+  screen.getByText('Ketik minimal 2 huruf.')
+  await user.type(field, siswa.nama_siswa.slice(1))
+  await user.click(await screen.findByRole('option', { name: new RegExp(siswa.nis) }))
+  expect(select.mock.lastCall![0]).toMatchObject({ id: siswa.id, _type: 'siswa', nama_siswa: siswa.nama_siswa })
+  expect(field.value).toBe('')
+
+  await user.type(field, `${guru.no_rfid}{Enter}`)
+  await vi.waitFor(() => expect(select).toHaveBeenCalledTimes(2))
+  expect(select.mock.lastCall![0]).toMatchObject({ id: guru.id, _type: 'guru' })
+  await user.type(field, 'zzqq9{Enter}')
+  await screen.findByText('Tidak ada yang cocok dengan "zzqq9".')
+  cleanup()
+})
+
+test.each([
+  ['in the class name', { Kelas: { nama_kelas: 'XI TKJ 2' } }, true],
+  ['longer than the code', { Jurusan: { kode: 'TK' } }, true],
+  ['of another major', { Kelas: { nama_kelas: 'XI AKL 2', Jurusan: { singkatan: 'AKL' } } }, false],
+  ['not known', { nama_siswa: 'TKJ' }, false],
+])('the major TKJ is %s', (_, person, belongs) => {
+  expect(isOfMajor(person, ' tkj ')).toBe(belongs)
+})

@@ -1,0 +1,94 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { Failure } from '@/core/request'
+import { siswaApi } from '@/students/api'
+import type { Siswa } from '@/students/rules'
+import { guruApi } from '@/teachers/api'
+import type { Guru } from '@/teachers/rules'
+
+/** A student or a teacher, of whom the other's fields are missing. */
+export type Person = Partial<Omit<Siswa, 'id'>> & Partial<Omit<Guru, 'id' | keyof Siswa>> & { id: string }
+
+/** `universal` finds students and teachers together, and says in `_type` which one a person is. */
+export type PersonOf = { siswa: Siswa; guru: Guru; universal: Person & { _type: 'siswa' | 'guru' } }
+
+export type PersonMode = keyof PersonOf
+
+const MIN_LETTERS = 2
+export const isLongEnough = (text: string) => text.trim().length >= MIN_LETTERS
+
+/** Whoever is found by a part of a name, or by the number on a card. */
+export const personSearch = (mode: PersonMode, text: string, jurusan = '') =>
+  queryOptions({
+    queryKey: ['person-search', mode, text.trim(), jurusan],
+    queryFn: (): Promise<Person[]> => searches[mode](text.trim(), jurusan),
+    enabled: isLongEnough(text),
+  })
+
+const searches = {
+  siswa: findSiswa,
+  guru: (search: string) => findGuru(search, 'nip,nik,nama_guru,id'),
+  async universal(search: string, jurusan: string): Promise<PersonOf['universal'][]> {
+    const answers = await Promise.allSettled([
+      findSiswa(search, jurusan),
+      // A school's card readers know its staff, too.
+      findGuru(search, 'nip,nik,nama_guru,no_rfid,id'),
+    ])
+    // Some people may look up only one of the two. A search that could not be made is told.
+    const isRefused = (error: unknown) => error instanceof Failure && error.isRefusal
+    const failures = answers.flatMap((answer) => (answer.status === 'rejected' ? [answer.reason as unknown] : []))
+    if (failures.length === answers.length || !failures.every(isRefused)) throw failures[0]
+    const [siswa, guru] = answers.map((answer): Person[] => (answer.status === 'fulfilled' ? answer.value : []))
+    return [
+      ...siswa!.map((person) => ({ ...person, _type: 'siswa' as const })),
+      ...guru!.filter((person) => isOfMajor(person, jurusan)).map((person) => ({ ...person, _type: 'guru' as const })),
+    ].slice(0, 15)
+  },
+}
+
+async function findSiswa(search: string, jurusan: string) {
+  const { rows } = await siswaApi.list({
+    search,
+    limit: 15,
+    search_fields: 'nisn,nis,no_rfid,nama_siswa,id',
+    elevated_context: 'true',
+    context: 'elevated',
+    jurusan,
+    nama_jurusan: jurusan,
+    jurusan_id: jurusan,
+  })
+  return rows.filter((siswa) => /^(AKTIF)?$/i.test(siswa.status) && isOfMajor(siswa, jurusan))
+}
+
+const findGuru = async (search: string, search_fields: string) =>
+  (await guruApi.list({ search, limit: 10, search_fields })).rows
+
+type Names = Record<string, unknown>
+
+/** Whether a person belongs to a major, named in any way: records keep it in many places. */
+export function isOfMajor(person: object, jurusan: string) {
+  const wanted = jurusan.trim().toUpperCase()
+  if (!wanted) return true
+  const record = person as Names & { [key in 'Kelas' | 'kelas' | 'Jurusan' | 'jurusan']?: Names | null }
+  const majorNames = ['nama_jurusan', 'singkatan', 'kode']
+  const pick = (from: unknown, names: string[]) =>
+    names.map((name) => (from as Names | null | undefined)?.[name]).filter((name) => typeof name === 'string')
+  const known = [
+    ...[record.Kelas, record.kelas].flatMap((kelas) => [
+      ...pick(kelas?.Jurusan ?? kelas?.jurusan, majorNames),
+      ...pick(kelas, ['nama_kelas']),
+    ]),
+    ...pick(record.Jurusan, majorNames),
+    ...pick(record.jurusan, majorNames),
+    ...pick(record, ['nama_jurusan', 'kode_jurusan', 'singkatan_jurusan', 'nama_kelas', 'kelas_nama']),
+  ].filter(Boolean)
+  return known.some((name) => {
+    const text = name.toUpperCase()
+    return text.includes(wanted) || wanted.includes(text)
+  })
+}
+
+/** The person whom a card or code names, where it leaves no doubt. */
+export const namedBy = (code: string, found: Person[]) =>
+  found.find(({ id, no_rfid, nis, nisn, nip, nik }) => [id, no_rfid, nis, nisn, nip, nik].includes(code)) ??
+  (found.length === 1 ? found[0] : undefined)
