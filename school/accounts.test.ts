@@ -63,6 +63,15 @@ test('teachers change their own record, but how they sign in only with the passw
   expect(await change({ email: 'baru@sekolah.test', old_password: 'rahasia' })).toMatchObject({ status: 200 })
 })
 
+test('the office sets how somebody signs in, and no record keeps the password', async () => {
+  const { ask, login, school } = openTrial()
+  const account = { email: 'Budi@sekolah.test', password: 'rahasia-baru', status: 'ACTIVE' }
+  await ask('tu', 'PUT', 'academic/guru/guru-guru', account)
+  expect(await login('budi', 'rahasia-baru')).toMatchObject({ status: 200 })
+  const stored = school.store.of('cakrawala').get('academic/guru', 'guru-guru')!
+  expect(Object.keys(stored).filter((field) => field in account)).toEqual([])
+})
+
 test.each([
   ['admin', 'impersonate-guru', 'guru-guru', 200],
   ['admin', 'impersonate-siswa', 'siswa-0001', 200],

@@ -60,7 +60,7 @@ export function sessionUser(store: Store, school: string, id: string): User | un
 function teacherFields(records: Reader, guru: Doc, posts: ReturnType<typeof postsOf>) {
   const kelas = homeroomOf(records, text(guru.user_id))
   const led = posts.filter(({ unit }) => unit.kode === 'KAPROG')
-  const jabatan_list = posts.map(({ unit }) => unit.nama)
+  const jabatan_list = posts.map(({ unit }) => unit.kode)
   return {
     isTeacher: guru.jenis_ptk !== 'TENAGA_KEPENDIDIKAN',
     guru_id: guru.id,

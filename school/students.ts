@@ -54,6 +54,7 @@ export const students: Family = {
     defaults: { status: 'AKTIF', kelas_id: null },
     required: { nama_siswa: 'Nama siswa wajib diisi.' },
     unique: { nis: 'NIS sudah digunakan.', nisn: 'NISN sudah digunakan.', no_rfid: 'Kartu sudah dipakai siswa lain.' },
+    passing: ['email'],
     saved: (call, siswa, before) => {
       // Who leaves school can no longer sign in; who returns can.
       const status = siswa.status === 'AKTIF' ? 'ACTIVE' : 'INACTIVE'

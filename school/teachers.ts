@@ -59,11 +59,12 @@ function resetPasswords(call: Call): Answer {
     const isOwn = hasOwnNip(guru.nip) && records.find(path, { nip: guru.nip }).length === 1
     const password = custom ? text(customPassword) : isOwn ? text(guru.nip) : undefined
     const user = records.get('user', guru.user_id)
-    if (!password || (!user && !guru.email)) {
+    if (!password) {
       failed += 1
       continue
     }
-    const id = user?.id ?? openAccount(call, guru, guru.email)
+    const id =
+      user?.id ?? openAccount(call, guru, `${hasOwnNip(guru.nip) ? text(guru.nip) : guru.id}@${records.school}.test`)
     accounts.setPassword(records.school, id, password)
     records.put('user', { ...records.get('user', id)!, must_change_password: true })
     if (user) updated += 1
@@ -137,6 +138,7 @@ export const teachers: Family = {
     unique: { no_rfid: 'Kartu sudah dipakai orang lain.' },
     count: { JadwalKBM: 'kurikulum/jadwal-kbm.guru_id' },
     keepWhile: { JadwalKBM: 'Guru masih memiliki jadwal mengajar.' },
+    passing: ['email', 'status'],
     saved: (call, guru) => {
       const { email, status, password } = call.body
       if (guru.user_id) changeAccount(call, guru.user_id, { email, password, ...(status ? { status } : {}) })
