@@ -65,7 +65,15 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
       }
     >
       <div className="relative grid">
-        {isCurrent && pdf && <Remarks pdf={pdf} onReload={onReload} />}
+        {isCurrent && pdf && (
+          <Remarks
+            pdf={pdf}
+            onRetry={() => {
+              onReload()
+              retry()
+            }}
+          />
+        )}
         {hint ? (
           <Notice icon={FileSearch} title="Belum ada dokumen" text={hint} />
         ) : error ? (
@@ -122,7 +130,7 @@ const Working = ({ progress }: Pick<ReturnType<typeof usePdf>, 'progress'>) => (
   </div>
 )
 
-function Remarks({ pdf, onReload }: { pdf: Pdf; onReload: () => void }) {
+function Remarks({ pdf, onRetry }: { pdf: Pdf; onRetry: () => void }) {
   const { selectedPrintType, eventDetails } = pdf.request
   const remark = (text: ReactNode) => <p className="border-b px-4 py-2 text-sm text-muted">{text}</p>
   return (
@@ -131,7 +139,7 @@ function Remarks({ pdf, onReload }: { pdf: Pdf; onReload: () => void }) {
         <AppAlert variant="warning" className="rounded-none border-x-0 border-t-0">
           <div className="flex flex-wrap items-center justify-between gap-2">
             <span>Dokumen belum lengkap. Gagal dimuat: {pdf.missing.join(', ')}.</span>
-            <AppButton variant="outline" size="sm" onClick={onReload}>
+            <AppButton variant="outline" size="sm" onClick={onRetry}>
               <RefreshCw aria-hidden /> Coba lagi
             </AppButton>
           </div>

@@ -1,54 +1,57 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 
 import type { GenerationRequest, PdfGenerator } from './rules'
 
 /** A finished document, with what it was made of: by now the form may say something else. */
 export type Pdf = { file: Blob; url: string; request: GenerationRequest; missing: string[] }
 
-type Run = { request: GenerationRequest; done?: number; total?: number; error?: unknown }
+/** One attempt at the document that a form describes. */
+type Job = { request: GenerationRequest; attempt: number }
+type State = { job?: Job; done?: number; total?: number; error?: unknown }
 
 /** Typing ends before the document is drawn anew. */
 const pause = 500
 
-/** Makes the document anew whenever the request changes. A run that has been overtaken ends and leaves no trace. */
+/** Makes the document anew whenever the request changes. A job that has been overtaken ends and leaves no trace. */
 export function usePdf(request: GenerationRequest | undefined, generate: PdfGenerator) {
-  const [pdf, setPdf] = useState<Pdf>()
-  const [run, setRun] = useState<Run>()
   const [attempt, setAttempt] = useState(0)
+  const job = useMemo(() => request && { request, attempt }, [request, attempt])
+  const [finished, setFinished] = useState<{ job: Job; pdf: Pdf }>()
+  const [state, setState] = useState<State>({})
 
-  const make = useEffectEvent(async (wanted: GenerationRequest, { signal }: AbortController) => {
-    const report = (progress: Omit<Run, 'request'>) => {
-      if (!signal.aborted) setRun({ request: wanted, ...progress })
+  const make = useEffectEvent(async (job: Job, { signal }: AbortController) => {
+    const report = (progress: State) => {
+      if (!signal.aborted) setState({ job, ...progress })
     }
-    const missing = [...wanted.missing]
-    report({})
+    const { request } = job
+    const missing = [...request.missing]
+    const onMissing = (name: string) => missing.push(name)
     try {
-      const onMissing = (name: string) => missing.push(name)
-      const file = await generate(wanted, { signal, onMissing, onProgress: (done, total) => report({ done, total }) })
-      if (!signal.aborted) setPdf({ file, url: URL.createObjectURL(file), request: wanted, missing })
+      const file = await generate(request, { signal, onMissing, onProgress: (done, total) => report({ done, total }) })
+      if (!signal.aborted) setFinished({ job, pdf: { file, url: URL.createObjectURL(file), request, missing } })
     } catch (error) {
       report({ error })
     }
   })
 
   useEffect(() => {
-    if (!request) return
+    if (!job) return
     const work = new AbortController()
-    const start = setTimeout(() => void make(request, work), pause)
+    const start = setTimeout(() => void make(job, work), pause)
     return () => {
       clearTimeout(start)
       work.abort()
     }
-  }, [request, attempt])
+  }, [job])
 
-  useEffect(() => pdf && (() => URL.revokeObjectURL(pdf.url)), [pdf])
+  useEffect(() => finished && (() => URL.revokeObjectURL(finished.pdf.url)), [finished])
 
-  const isCurrent = !!request && pdf?.request === request
-  const { error, done, total } = run?.request === request && !isCurrent ? (run ?? {}) : {}
+  const { error, done, total } = state.job === job ? state : {}
   return {
-    pdf: request && pdf,
-    /** The document on screen is the one that the form describes. */
-    isCurrent,
+    /** The last document that was finished. */
+    pdf: job && finished?.pdf,
+    /** It is the one that the form describes. */
+    isCurrent: !!job && finished?.job === job,
     error,
     progress: done !== undefined && total ? { done, total } : undefined,
     retry: () => setAttempt(attempt + 1),

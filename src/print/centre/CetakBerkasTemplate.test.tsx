@@ -1,0 +1,136 @@
+import { QueryClientProvider } from '@tanstack/react-query'
+import { render, screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { answerOnce, requests, signIn } from '@tests/app'
+import { catchDownloads } from '@tests/files'
+import { Toaster } from 'react-hot-toast'
+import { MemoryRouter } from 'react-router'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+
+import { cache } from '@/core/cache'
+import { getTenantToday } from '@/core/time'
+
+import { CetakBerkasTemplate } from './CetakBerkasTemplate'
+import CetakFormGeneric from './CetakFormGeneric'
+import type { GenerationRequest, PdfGenerator } from './rules'
+
+/** jsdom reads no pictures, and never says so. */
+class UnreadableImage {
+  onerror = () => {}
+  set src(_: string) {
+    setTimeout(() => this.onerror())
+  }
+}
+beforeEach(() => void vi.stubGlobal('Image', UnreadableImage))
+afterEach(() => void vi.unstubAllGlobals())
+
+const documents = [
+  { value: 'letter_summons', label: 'Surat Panggilan', requireClass: true },
+  { value: 'calendar', label: 'Kalender' },
+]
+
+async function openCentre(generate: PdfGenerator) {
+  await signIn('kesiswaan@sekolah.test')
+  render(
+    <QueryClientProvider client={cache}>
+      <MemoryRouter>
+        <CetakBerkasTemplate
+          module="kesiswaan"
+          title="Cetak Berkas Kesiswaan"
+          description=""
+          breadcrumbs={[]}
+          instruction={{ title: '', description: '', items: [] }}
+          docOptions={documents}
+          defaultPrintType="letter_summons"
+          docFormRenderer={(form) => <CetakFormGeneric {...form} />}
+          pdfGenerator={generate}
+        />
+        <Toaster />
+      </MemoryRouter>
+    </QueryClientProvider>,
+  )
+}
+
+const downloadButton = () => screen.getByRole<HTMLButtonElement>('button', { name: 'Unduh PDF' })
+const isReady = () => waitFor(() => expect(downloadButton().disabled).toBe(false), { timeout: 5000 })
+
+async function choose(user: ReturnType<typeof userEvent.setup>, placeholder: string, text: string) {
+  await user.click(await screen.findByPlaceholderText(placeholder))
+  await user.keyboard(text)
+  await user.click(await screen.findByRole('option', { name: new RegExp(text) }))
+}
+
+test('a letter is entered in the register as it was drawn', async () => {
+  const downloads = catchDownloads()
+  const drawn: GenerationRequest[] = []
+  const user = userEvent.setup()
+  await openCentre(async (request) => {
+    drawn.push(request)
+    return new Blob(['%PDF'], { type: 'application/pdf' })
+  })
+  await screen.findByText('Pilih kelas untuk melihat pratinjau.')
+  expect(downloadButton().disabled).toBe(true)
+
+  await choose(user, 'Pilih kelas', 'XI PPLG 1')
+  await choose(user, 'Pilih siswa', 'Muhammad Rizky Ramadhan')
+  await user.type(screen.getByLabelText('Agenda'), 'Keterlambatan')
+  await isReady()
+  await user.click(downloadButton())
+
+  expect(downloads.map(({ name }) => name)).toEqual(['kesiswaan_cetak_berkas_letter_summons.pdf'])
+  const number = `800 / OUT / KESISWAAN / ${getTenantToday().slice(0, 4)}`
+  const { eventDetails, selectedStudentId } = drawn.at(-1)!
+  expect(eventDetails).toEqual({ agendaPertemuan: 'Keterlambatan', nomorSurat: number })
+  await waitFor(() => expect(requests('post', '/correspondence/surat-keluar')).toHaveLength(1))
+  expect(requests('post', '/correspondence/surat-keluar')[0]?.body).toEqual({
+    nomor_surat: number,
+    judul: 'Surat Panggilan Orang Tua: Keterlambatan',
+    tujuan_surat: 'Orang Tua / Wali Siswa',
+    tanggal_surat: getTenantToday(),
+    isi_ringkas: 'Digenerasikan dari modul Cetak Berkas (kesiswaan). Agenda: Keterlambatan',
+    kategori_surat: 'Panggilan',
+    siswa_id: selectedStudentId,
+  })
+
+  answerOnce('post', '/correspondence/surat-keluar', { status: 500 })
+  await user.click(downloadButton())
+  await screen.findByText('Surat diunduh, tetapi belum tercatat di agenda surat keluar.')
+  expect(downloads).toHaveLength(2)
+})
+
+test('a document that was overtaken is dropped, and none can be saved while the next one is made', async () => {
+  const downloads = catchDownloads()
+  const finish: Record<string, () => void> = {}
+  const user = userEvent.setup()
+  await openCentre(
+    ({ selectedPrintType }) =>
+      new Promise((resolve) => {
+        finish[selectedPrintType] = () => resolve(new Blob([selectedPrintType]))
+      }),
+  )
+  await choose(user, 'Pilih kelas', 'XI PPLG 1')
+  await waitFor(() => expect(finish.letter_summons).toBeDefined())
+  await user.selectOptions(screen.getByLabelText('Jenis Dokumen'), 'Kalender')
+  await waitFor(() => expect(finish.calendar).toBeDefined())
+  finish.letter_summons!()
+  await screen.findByText(/Menyusun dokumen/)
+  expect(downloadButton().disabled).toBe(true)
+
+  finish.calendar!()
+  await isReady()
+  await user.click(downloadButton())
+  expect(downloads.map(({ name }) => name)).toEqual(['Kalender Akademik Sekolah.pdf'])
+  expect(await downloads[0]?.file.text()).toBe('calendar')
+  expect(requests('post')).toEqual([])
+})
+
+test('a gap in the school’s data is named above the document, and filled with the next try', async () => {
+  const user = userEvent.setup()
+  catchDownloads()
+  await openCentre(async () => new Blob(['%PDF']))
+  answerOnce('get', '/academic/prep-checklist', { status: 403, body: { message: 'Akses ditolak' } })
+  await user.selectOptions(await screen.findByLabelText('Jenis Dokumen'), 'Kalender')
+  const gap = await screen.findByText(/Gagal dimuat: tahun pelajaran aktif/)
+  await user.click(screen.getByRole('button', { name: 'Coba lagi' }))
+  await waitFor(() => expect(gap.isConnected).toBe(false))
+})
