@@ -3,7 +3,12 @@ import { expect, test, vi } from 'vitest'
 import { openFile } from './files'
 
 function openTab() {
-  const tab = { closed: true, close: vi.fn(), document: { body: {} }, location: { replace: vi.fn() } }
+  const tab = {
+    closed: true,
+    close: vi.fn<() => void>(),
+    document: { body: {} },
+    location: { replace: vi.fn<(url: string) => void>() },
+  }
   vi.spyOn(window, 'open').mockReturnValue(tab as unknown as Window)
   URL.createObjectURL = () => 'blob:berkas'
   URL.revokeObjectURL = () => {}

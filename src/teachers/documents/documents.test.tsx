@@ -100,6 +100,7 @@ test('a failed upload leaves the form as it was', async () => {
   await submit()
   await screen.findByText('Gagal mengunggah berkas.')
   screen.getByText(/^kk.png/)
+  expect(screen.getByLabelText<HTMLInputElement>('Judul Berkas').value).toBe('KK baru')
   await submit()
   await screen.findByText('Berkas berhasil diunggah!')
   await screen.findByRole('button', { name: 'Lihat KK baru' })

@@ -15,6 +15,7 @@ test('a broken photo gives way to initials until there is another one', () => {
   )
   const { rerender } = render(photo('lama.jpg'))
   fireEvent.error(screen.getByRole('img'))
+  expect(screen.queryByRole('img')).toBeNull()
   screen.getByText('RA')
   rerender(photo('baru.jpg'))
   screen.getByRole('img', { name: 'raden ajeng Kartika' })

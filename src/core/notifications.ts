@@ -1,0 +1,137 @@
+import { queryOptions, useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { logger } from './logger'
+import { chosen, quietly } from './records'
+import { apiRequest } from './request'
+import { useAuthStore } from './session'
+
+/** What the school has told somebody, or tried to. */
+export type NotificationLog = {
+  id: string
+  type?: string
+  status?: string
+  title?: string
+  message?: string
+  created_at?: string
+}
+
+export type NotificationPreferences = {
+  enabledTypes: Record<string, boolean>
+  digestFrequency: string
+  thresholds?: unknown
+  channels?: unknown
+}
+
+type Headers = { headers?: Record<string, string> }
+type LogFilter = { page?: number; limit?: number; [filter: string]: string | number | undefined }
+type LogPage = {
+  logs?: NotificationLog[]
+  pagination?: Partial<Record<'page' | 'limit' | 'total' | 'totalPages', number>>
+}
+
+/** One page of all that was sent, with what became of it. */
+export async function getNotificationLogs(filter: LogFilter = {}, options?: Headers) {
+  const { data } = await apiRequest<LogPage | null>('get', '/notifications/logs', {
+    ...options,
+    params: chosen(filter),
+  })
+  const logs = Array.isArray(data?.logs) ? data.logs : []
+  const { page, limit, total, totalPages } = data?.pagination ?? {}
+  return {
+    logs,
+    pagination: {
+      page: page ?? filter.page ?? 1,
+      limit: limit ?? filter.limit ?? 20,
+      total: total ?? logs.length,
+      totalPages: totalPages ?? (logs.length ? 1 : 0),
+    },
+  }
+}
+
+export async function getNotificationPreferences(options?: Headers): Promise<NotificationPreferences> {
+  const { data } = await apiRequest<Partial<NotificationPreferences> | null>(
+    'get',
+    '/notifications/preferences',
+    options,
+  )
+  return {
+    ...data,
+    enabledTypes: data?.enabledTypes ?? { ATTENDANCE: true },
+    digestFrequency: data?.digestFrequency ?? 'NONE',
+  }
+}
+
+export const notificationPreferencesQuery = (userId = 'anon') =>
+  queryOptions({
+    queryKey: ['notifications', 'preferences', userId],
+    queryFn: async () => {
+      const preferences = await getNotificationPreferences()
+      keep(`notif_prefs_${userId}`, preferences)
+      return preferences
+    },
+    staleTime: 600_000,
+  })
+
+/** Whether it could be stored. */
+function keep(key: string, value: unknown) {
+  try {
+    localStorage.setItem(key, JSON.stringify(value))
+    return true
+  } catch {
+    return false
+  }
+}
+
+export async function getMyNotifications(options?: Headers) {
+  const { data } = await apiRequest<{ recentNotifications?: NotificationLog[] } | null>(
+    'get',
+    '/notifications/my',
+    options,
+  )
+  return Array.isArray(data?.recentNotifications) ? data.recentNotifications : []
+}
+
+function storedIds(key: string): string[] {
+  try {
+    const ids: unknown = JSON.parse(localStorage.getItem(key) ?? '[]')
+    return Array.isArray(ids) ? ids : []
+  } catch {
+    return []
+  }
+}
+
+type Options = { pollIntervalMs?: number; storageKey?: string; enabled?: boolean }
+
+/** The signed-in user's latest notifications. Only this device knows which of them have been read. */
+export function useNotifications(options: Options = {}) {
+  const { pollIntervalMs = 60_000, storageKey = 'notifications_read_ids', enabled = true } = options
+  const userId = useAuthStore(({ user }) => user?.id)
+  const [read, setRead] = useState(() => storedIds(storageKey))
+  const { data, isLoading, isError, refetch } = useQuery({
+    queryKey: ['notifications', 'my', userId],
+    queryFn: () => getMyNotifications(quietly),
+    enabled: !!userId && enabled,
+    staleTime: 30_000,
+    refetchInterval: pollIntervalMs,
+    select: (entries) => entries.slice(0, 50),
+  })
+  const recent = data ?? []
+
+  const isUnread = (id: string) => !read.includes(id)
+  function mark(ids: string[]) {
+    const all = [...new Set([...read, ...ids])]
+    if (keep(storageKey, all)) setRead(all)
+    else logger.warn('Failed to persist read IDs:', storageKey)
+  }
+  return {
+    recent,
+    loading: isLoading,
+    error: isError ? 'Gagal memuat notifikasi' : undefined,
+    unreadCount: recent.filter(({ id }) => isUnread(id)).length,
+    isUnread,
+    markAsReadLocal: (id: string) => mark([id]),
+    markAllAsReadLocal: () => mark(recent.map(({ id }) => id)),
+    reload: refetch,
+  }
+}
