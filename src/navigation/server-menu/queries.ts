@@ -1,0 +1,29 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
+
+import { useAuthStore } from '@/core/session'
+import { useNavStore } from '@/navigation/state'
+
+import { fetchSidebarMenu } from './api'
+import { toNavMenu } from './rules'
+
+export const sidebarMenuQueryKey = ['sidebar-menu'] as const
+
+/** The menu that the server grants to the signed-in user. */
+export const sidebarMenuQuery = () => ({
+  queryKey: sidebarMenuQueryKey,
+  queryFn: fetchSidebarMenu,
+  staleTime: 300_000,
+})
+
+export const useSidebarMenu = () =>
+  useQuery({ ...sidebarMenuQuery(), enabled: useAuthStore((session) => !!session.token) })
+
+/** The same menu in groups, beside the division in which the user works. */
+export function useWorkspaceNavMenu() {
+  const { data, isLoading, isError, refetch } = useSidebarMenu()
+  const activeHub = useNavStore((state) => state.activeHub)
+  const setActiveHub = useNavStore((state) => state.setActiveHub)
+  const menu = useMemo(() => toNavMenu(data ?? []), [data])
+  return { menu, isLoading, isError, refetch, activeHub, setActiveHub }
+}
