@@ -130,26 +130,37 @@ const focusable = (panel: HTMLElement | null) =>
 
 const isVisible = (element: HTMLElement) => element.checkVisibility?.() ?? true
 
-/** Enters the dialog at its first field and returns to the opener. */
+/** Enters the dialog at its first field, which may still have to be loaded, and returns to the opener. */
 function useFocus(panel: RefObject<HTMLElement | null>, isOpen: boolean) {
   const [opener] = useState(() => document.activeElement)
+  const entry = useRef<'open' | 'waiting' | 'done'>('open')
+
   useLayoutEffect(() => {
     const dialog = panel.current!
     const leave = () => {
+      entry.current = 'open'
       const { activeElement } = document
       const isLost = !activeElement || activeElement === document.body || dialog.contains(activeElement)
       if (isLost && opener instanceof HTMLElement && opener.isConnected) focusQuietly(opener)
     }
-    if (!isOpen) return leave()
-    if (!dialog.contains(document.activeElement)) {
-      const elements = focusable(dialog)
-      const chosen = elements.find((element) => 'autofocus' in element.dataset)
-      const field = elements.find((element) => element.matches('input, select, textarea, form button'))
-      // On a phone the keyboard would cover half of what has just been opened.
-      focusQuietly(chosen ?? (matchMedia('(pointer: coarse)').matches ? dialog : (field ?? dialog)))
-    }
-    return leave
+    return isOpen ? leave : leave()
   }, [panel, isOpen, opener])
+
+  useLayoutEffect(() => {
+    const dialog = panel.current!
+    const { activeElement } = document
+    const isWaiting = entry.current === 'waiting' && activeElement === dialog
+    if (!isOpen || !(entry.current === 'open' || isWaiting)) return
+    entry.current = 'done'
+    if (!isWaiting && dialog.contains(activeElement)) return
+    const elements = focusable(dialog)
+    const chosen = elements.find((element) => 'autofocus' in element.dataset)
+    const field = elements.find((element) => element.matches('input, select, textarea, form button'))
+    // On a phone the keyboard would cover half of what has just been opened.
+    const first = chosen ?? (matchMedia('(pointer: coarse)').matches ? dialog : field)
+    if (!first) entry.current = 'waiting'
+    focusQuietly(first ?? dialog)
+  })
 }
 
 let locks = 0

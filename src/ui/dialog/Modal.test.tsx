@@ -1,5 +1,6 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
+import type { ReactNode } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
 
 import { BasicModal } from './BasicModal'
@@ -79,6 +80,22 @@ test('what happens in a dialog stays there: a submit, and the focus until it clo
   expect(document.activeElement).toBe(screen.getByLabelText('Close modal'))
   rerender(view(false))
   expect(document.activeElement).toBe(screen.getByText('Buka'))
+})
+
+test('a form that is still loading is entered once it is there, and only once', () => {
+  const view = (child?: ReactNode) => (
+    <Modal title="Guru" onClose={() => {}}>
+      {child}
+    </Modal>
+  )
+  const { rerender } = render(view())
+  const dialog = screen.getByRole('dialog')
+  expect(document.activeElement).toBe(dialog)
+  rerender(view(<input />))
+  expect(document.activeElement).toBe(screen.getByRole('textbox'))
+  dialog.focus() // as after a press beside the fields
+  rerender(view(<input />))
+  expect(document.activeElement).toBe(dialog)
 })
 
 test('the store dialog ignores Escape', async () => {
