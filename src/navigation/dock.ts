@@ -1,0 +1,111 @@
+import { ArrowLeft, House, LayoutGrid, type LucideIcon } from 'lucide-react'
+
+import type { EcosystemId } from '@/navigation/ecosystem/rules'
+import { tiles, type Hue } from '@/navigation/menus/catalogs/rules'
+
+/** What the dock's menu opens. */
+export type DockChild = {
+  id: string
+  label: string
+  shortLabel?: string
+  category?: string
+  icon: LucideIcon
+  targetPath: string
+  color: string
+  badge?: number | string
+  roleEcosystem?: EcosystemId
+}
+
+type ActiveTest = (path: string, tab?: string | null, subtab?: string | null) => boolean
+
+/** One of the few large entries at the foot of a phone. */
+export type DockItem = {
+  id: string
+  label: string
+  shortLabel: string
+  icon: LucideIcon
+  targetPath: string
+  isActive: ActiveTest
+  badge?: number | string
+  /** Only the menu has them. */
+  children?: DockChild[]
+}
+
+export type Section = string | null | undefined
+
+const never = () => false
+export const backTo = (targetPath: string): DockItem => ({
+  id: 'portal_back',
+  label: 'Kembali ke Portal',
+  shortLabel: 'Kembali',
+  icon: ArrowLeft,
+  targetPath,
+  isActive: never,
+})
+export const back = () => backTo('/dashboard?tab=ringkasan')
+
+export const address = (tab: string, section?: string) => `/dashboard?tab=${tab}${section ? `&subtab=${section}` : ''}`
+
+export type Entry = [
+  id: string,
+  label: string,
+  shortLabel: string,
+  icon: LucideIcon,
+  section: string,
+  /** Pages outside the workspace that show the same. */
+  alsoOn?: string | ((path: string) => boolean),
+]
+type Menu = [id: string, label: string, shortLabel: string, children: DockChild[]]
+
+type Division = {
+  /** Its `tab`; the first one is where the entries lead. */
+  tabs: string[]
+  subtab: Section
+  back?: DockItem
+  /** Also shown when no section is named. */
+  home?: string
+  entries: Entry[]
+  menu: Menu
+  /** Sections that do not mark the menu. Otherwise these are the entries' own. */
+  covered?: unknown[]
+}
+
+/** Back, the workspace's first entry, its menu, and what is used most. */
+export function divisionDock({ tabs, subtab, back: way = back(), home, entries, menu, covered }: Division): DockItem[] {
+  const isHere = (tab: Section) => tabs.includes(tab ?? '')
+  const own = covered ?? entries.map(([, , , , section]) => section)
+  const [first, ...rest] = entries.map(([id, label, shortLabel, icon, section, alsoOn]): DockItem => {
+    const isShown = subtab === section || (section === home && !subtab)
+    const isOutside = typeof alsoOn === 'string' ? (path: string) => path.startsWith(alsoOn) : (alsoOn ?? never)
+    return {
+      id,
+      label,
+      shortLabel,
+      icon,
+      targetPath: address(tabs[0]!, section),
+      isActive: (path, tab) => (isHere(tab) && isShown) || isOutside(path),
+    }
+  })
+  const [id, label, shortLabel, children] = menu
+  const opener: DockItem = {
+    id,
+    label,
+    shortLabel,
+    icon: LayoutGrid,
+    targetPath: address(tabs[0]!),
+    isActive: (_, tab) => isHere(tab) && !!subtab && !own.includes(subtab),
+    children,
+  }
+  return [way, first!, opener, ...rest]
+}
+
+export const home = (id: string, label: string): Entry => [id, label, 'Beranda', House, 'ringkasan']
+
+export const child = (
+  id: string,
+  label: string,
+  hue: Hue,
+  icon: LucideIcon,
+  targetPath: string,
+  category?: string,
+): DockChild => ({ id, label, icon, targetPath, color: tiles[hue], ...(category && { category }) })
