@@ -56,8 +56,8 @@ export function MobileAccountSheet({ isOpen, onClose }: Props) {
           >
             {feed.unreadCount > 0 && (
               <span className="rounded-full bg-danger px-2 text-sm font-semibold text-on-status">
-                {feed.unreadCount}
-                <span className="sr-only"> belum dibaca</span>
+                <span aria-hidden>{feed.unreadCount}</span>
+                <span className="sr-only">{feed.unreadCount} belum dibaca</span>
               </span>
             )}
           </Entry>

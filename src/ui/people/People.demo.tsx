@@ -1,3 +1,4 @@
+import { ClassHistorySwitch } from './ClassHistorySwitch'
 import { PersonPhoto } from './PersonPhoto'
 import { StudentIdentityChip } from './StudentIdentityChip'
 
@@ -30,6 +31,22 @@ export default function PeopleDemo() {
         <StudentIdentityChip size="md" nama="Eka Yulianti" kelas="XII Rekayasa Perangkat Lunak 2" />
         <StudentIdentityChip />
       </div>
+      <ClassHistorySwitch
+        entries={[
+          { tingkat: 10, label: 'Kelas X', nama_kelas: 'X TKJ 1', tahun: '2025/2026', is_available: true },
+          {
+            tingkat: 11,
+            label: 'Kelas XI',
+            nama_kelas: 'XI TKJ 1',
+            tahun: '2026/2027',
+            is_available: true,
+            is_current: true,
+          },
+          { tingkat: 12, label: 'Kelas XII' },
+        ]}
+        context={{}}
+        onSwitch={() => {}}
+      />
     </div>
   )
 }

@@ -1,11 +1,13 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { fireEvent, render, screen } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
 
 import { PersonPhoto } from './PersonPhoto'
 import { StudentIdentityChip } from './StudentIdentityChip'
+
+afterEach(cleanup)
 
 test('a broken photo gives way to initials until there is another one', () => {
   const photo = (foto: string) => (
