@@ -99,6 +99,7 @@ export function MobileDataList<Row>(props: Props<Row>) {
           <Pagination
             {...pagination}
             total={pagination.totalItems ?? totalItems ?? page?.total ?? rows.length}
+            limitId="mobile-page-limit"
             className="card border-t"
           />
         )}

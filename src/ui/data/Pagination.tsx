@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import { ChevronLeft, ChevronRight } from 'lucide-react'
-import { useEffect, useRef } from 'react'
+import { useEffect, useId, useRef } from 'react'
 
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
@@ -19,10 +19,12 @@ export type TablePagination = {
   pageSizeOptions?: number[]
 }
 
-type Props = TablePagination & { total: number; className?: string }
+type Props = TablePagination & { total: number; limitId?: string; className?: string }
 
 /** Below a list: how many there are, how many are shown, and the way to the others. */
-export function Pagination({ total, className, ...pagination }: Props) {
+export function Pagination({ total, limitId, className, ...pagination }: Props) {
+  const ownId = useId()
+  const id = limitId ?? ownId
   const { currentPage: page, totalPages: pages, itemsPerPage = 10, onPageChange } = pagination
   const { onLimitChange, onItemsPerPageChange, pageSizeOptions = [10, 25, 50, 100] } = pagination
   const near = [...new Set([1, page - 1, page, page + 1, pages])].filter((n) => n >= 1 && n <= pages)
@@ -45,10 +47,10 @@ export function Pagination({ total, className, ...pagination }: Props) {
       <div className="flex min-h-13 flex-wrap items-center gap-x-4 gap-y-1 px-gutter py-1.5 text-sm text-muted lg:px-3">
         <span>Total: {total} Data</span>
         {(onLimitChange || onItemsPerPageChange) && (
-          <label htmlFor="mobile-page-limit" className="flex items-center gap-2">
+          <label htmlFor={id} className="flex items-center gap-2">
             Baris:
             <Select
-              id="mobile-page-limit"
+              id={id}
               aria-label="Atur batas data per halaman"
               className="w-28"
               options={sizes.map((size) => ({ value: size, label: `${size} / hal` }))}

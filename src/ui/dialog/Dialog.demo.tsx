@@ -2,6 +2,8 @@ import { useState, type ReactNode } from 'react'
 
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
+import { DatePicker } from '@/ui/controls/DatePicker'
+import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { BasicModal } from './BasicModal'
 import { ConfirmProvider, useConfirm } from './Confirm'
@@ -58,6 +60,11 @@ function Opens({ text, children }: { text: string; children: (close: () => void)
   )
 }
 
+const majors = [
+  { value: 'rpl', label: 'Rekayasa Perangkat Lunak' },
+  { value: 'akl', label: 'Akuntansi dan Keuangan Lembaga' },
+]
+
 function Form({ close }: { close: () => void }) {
   const confirm = useConfirm()
   const discard = async () => {
@@ -67,7 +74,9 @@ function Form({ close }: { close: () => void }) {
     <Modal title="Tambah Guru" description="Data dapat dilengkapi kemudian." size="2xl" onClose={() => void discard()}>
       <form onSubmit={(event) => event.preventDefault()}>
         <ModalBody>
-          {Array.from({ length: 18 }, (_, i) => (
+          <SearchableSelect options={majors} value="rpl" placeholder="Pilih jurusan" />
+          <DatePicker onChange={() => {}} />
+          {Array.from({ length: 16 }, (_, i) => (
             <AppInput key={i} label={`Isian ${i + 1}`} />
           ))}
         </ModalBody>

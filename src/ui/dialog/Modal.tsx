@@ -25,8 +25,9 @@ export type ModalSize = keyof typeof widths
 type Props = Omit<ShellProps, 'isPlain'> & {
   title?: ReactNode
   description?: ReactNode
-  size?: ModalSize
-  /** The same as `size`, and stronger; `max-w-xl` is understood, too. */
+  /** `max-w-xl` is understood, too. */
+  size?: ModalSize | `max-w-${ModalSize}`
+  /** The same, and stronger. */
   maxWidth?: ModalSize | `max-w-${ModalSize}`
   contentClassName?: string
 }
