@@ -40,7 +40,7 @@ export function AnalyticsCard(props: Props) {
     >
       <div className="flex items-start justify-between gap-2 text-sm text-muted">
         <span>{title}</span>
-        <span className="shrink-0 empty:hidden [&_svg]:size-5">{icon}</span>
+        <span className="-mb-1 shrink-0 empty:hidden [&_svg]:size-5">{icon}</span>
       </div>
       {isLoading ? (
         <Skeleton className="my-1 h-6 w-20" />

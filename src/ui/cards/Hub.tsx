@@ -133,7 +133,7 @@ export function HubActionGrid({ items, columns, variant, className }: HubActionG
             <Icon icon={icon} size={22} />
             {hasBadge(badge) && <Counter className="absolute -top-2 left-3.5">{badge}</Counter>}
           </span>
-          <span className="max-w-full truncate text-sm">{label}</span>
+          <span className="max-w-full truncate text-xs lg:text-sm">{label}</span>
           {!!value && <span className="text-sm font-semibold">{value}</span>}
         </button>
       ))}

@@ -7,7 +7,7 @@ const row = 'flex flex-wrap items-center gap-2'
 
 export default function ButtonsDemo() {
   return (
-    <div className="grid gap-3 card p-4">
+    <div className="grid card gap-3 p-4">
       <div className={row}>
         <AppButton>Simpan</AppButton>
         <AppButton variant="outline">Batal</AppButton>

@@ -73,7 +73,7 @@ export function DebouncedSearchInput({
   }
 
   return (
-    <div className={mergeClassNames('relative w-full lg:w-60', className)}>
+    <div className={mergeClassNames('relative h-fit w-full lg:w-60', className)}>
       <Search
         size={sizes[size].icon}
         className="pointer-events-none absolute inset-y-0 left-3 my-auto text-muted"

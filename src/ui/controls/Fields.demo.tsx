@@ -26,7 +26,7 @@ export default function FieldsDemo() {
   const [search, setSearch] = useState('')
   const [place, setPlace] = useState('mitra')
   return (
-    <div className="grid gap-4 card p-4 sm:grid-cols-2">
+    <div className="grid card gap-4 p-4 sm:grid-cols-2">
       <AppInput label="Nama Mitra" required defaultValue="PT Astra Daya Karangsari" />
       <AppInput label="Kuota" type="number" defaultValue={-2} error="Kuota paling sedikit 1." />
       <AppInput label="Email" type="email" size="auth" leftIcon={Mail} placeholder="nama@sekolah.sch.id" />

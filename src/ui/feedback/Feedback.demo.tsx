@@ -39,7 +39,7 @@ export default function FeedbackDemo() {
   const { playBeep } = useAudioFeedback()
   return (
     <>
-      <div className="grid gap-4 card p-4">
+      <div className="grid card gap-4 p-4">
         <div className="flex flex-wrap gap-1.5">
           {Object.entries(badges).map(([variant, text]) => (
             <Badge key={variant} variant={variant as BadgeVariant}>

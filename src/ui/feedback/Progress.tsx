@@ -21,11 +21,13 @@ export function Progress({ value, className, indicatorClassName, ...track }: Pro
     >
       <div
         className={mergeClassNames(
-          'h-full striped rounded-full from-blue-solid to-indigo-solid transition-transform duration-500 ease-in-out',
+          'h-full rounded-full bg-linear-to-r from-blue-solid to-indigo-solid transition-transform duration-500 ease-in-out',
           indicatorClassName,
         )}
         style={{ transform: `translateX(-${100 - percent}%)` }}
-      />
+      >
+        <div className="h-full striped" />
+      </div>
     </div>
   )
 }

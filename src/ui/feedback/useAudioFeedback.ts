@@ -5,6 +5,8 @@ import { logger } from '@/core/logger'
 /** Told apart without looking: one high tone, or two low ones. */
 const patterns = {
   success: { again: 0, hertz: 1200, seconds: 0.2, volume: 0.2 },
+  /** A code has been read; what comes of it is not known yet. */
+  scan: { again: 0, hertz: 880, seconds: 0.15, volume: 0.12 },
   refusal: { again: 350, hertz: 400, seconds: 0.3, volume: 0.3 },
 }
 
@@ -44,9 +46,9 @@ export function useAudioFeedback() {
 
   return useMemo(
     () => ({
-      /** `success`, or anything else for a refusal. */
+      /** `success`, `scan`, or anything else for a refusal. */
       playBeep: async (kind = 'success') => {
-        const pattern = kind === 'success' ? patterns.success : patterns.refusal
+        const pattern = kind === 'success' || kind === 'scan' ? patterns[kind] : patterns.refusal
         try {
           const context = (audio.current ??= new AudioContext())
           if (context.state === 'suspended') await wake(context)

@@ -1,6 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { useId, useState, type FormEventHandler, type ReactNode } from 'react'
 import {
+  get,
   set,
   useForm,
   useFormState,
@@ -54,9 +55,10 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
       const { success, data, error } = await schema.safeParseAsync(values)
       if (success) return { values: data as Output & FieldValues, errors: {} }
       const errors: FieldErrors<Values> = {}
-      // The first is written last, over the others.
-      const issues = failing === 'first' ? error.issues.toReversed() : error.issues
-      for (const { path, code, message } of issues) set(errors, path.join('.') || 'root', { type: code, message })
+      for (const { path, code, message } of error.issues) {
+        const name = path.join('.') || 'root'
+        if (failing === 'last' || !get(errors, name)) set(errors, name, { type: code, message })
+      }
       return { values: {}, errors }
     },
     defaultValues: blank as DefaultValues<Values>,

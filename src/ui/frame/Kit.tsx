@@ -4,11 +4,14 @@ import { useState, type ComponentType } from 'react'
 import { getEcosystemLabel, type EcosystemId } from '@/navigation/ecosystem/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
-import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
+import { ConfirmProvider } from '@/ui/dialog/Confirm'
 import { EcosystemProvider } from '@/ui/theme/EcosystemProvider'
 import { useTheme } from '@/ui/theme/ThemeProvider'
 
-const demos = import.meta.glob<ComponentType>('../**/*.demo.tsx', { eager: true, import: 'default' })
+import { InfraErrorBoundary } from './InfraErrorBoundary'
+
+const files = import.meta.glob<ComponentType>('../**/*.demo.tsx', { eager: true, import: 'default' })
+const demos = Object.entries(files).map(([file, Demo]) => ({ name: file.replace(/^.*\/|\.demo\.tsx$/g, ''), Demo }))
 
 const workspaces: EcosystemId[] = ['portal', 'admin', 'kurikulum', 'kesiswaan', 'hubin', 'koperasi', 'kaprog', 'tu']
 
@@ -19,10 +22,17 @@ export default function Kit() {
   return (
     <EcosystemProvider ecosystem={workspace}>
       <header className="sticky top-0 z-30 flex items-center gap-3 border-b bg-surface px-gutter py-2">
-        <h1 className="grow text-xl font-semibold">Kit</h1>
+        <h1 className="text-xl font-semibold">Kit</h1>
+        <nav className="scrollbar-none flex min-w-0 grow gap-3 overflow-x-auto">
+          {demos.map(({ name }) => (
+            <a key={name} href={`#${name}`} className="text-base text-work-ink">
+              {name}
+            </a>
+          ))}
+        </nav>
         <Select
           aria-label="Ruang kerja"
-          className="w-52"
+          className="w-40 shrink-0"
           options={workspaces.map((value) => ({ value, label: getEcosystemLabel(value) }))}
           value={workspace}
           onChange={setWorkspace}
@@ -30,17 +40,16 @@ export default function Kit() {
         <IconButton label="Ganti tema" icon={theme === 'light' ? Moon : Sun} onClick={toggle} />
       </header>
       <main className="mx-auto grid max-w-5xl gap-8 py-6 lg:px-gutter">
-        {Object.entries(demos).map(([file, Demo]) => {
-          const name = file.replace(/^.*\/|\.demo\.tsx$/g, '')
-          return (
-            <section key={file} id={name} className="grid min-w-0 gap-3">
-              <h2 className="text-lg font-semibold max-lg:px-gutter">{name}</h2>
-              <InfraErrorBoundary fallbackTitle={`${name} gagal ditampilkan`}>
+        {demos.map(({ name, Demo }) => (
+          <section key={name} id={name} className="grid min-w-0 gap-3">
+            <h2 className="text-lg font-semibold max-lg:px-gutter">{name}</h2>
+            <InfraErrorBoundary fallbackTitle={`${name} gagal ditampilkan`}>
+              <ConfirmProvider>
                 <Demo />
-              </InfraErrorBoundary>
-            </section>
-          )
-        })}
+              </ConfirmProvider>
+            </InfraErrorBoundary>
+          </section>
+        ))}
       </main>
     </EcosystemProvider>
   )

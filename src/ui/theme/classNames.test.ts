@@ -11,6 +11,16 @@ test.each([
   ['border border-line rounded-md', 'border-danger rounded-full', 'border border-danger rounded-full'],
   ['flex max-w-sm items-center', 'hidden max-w-none', 'items-center hidden max-w-none'],
   ['[&_svg]:size-4 sm:grid-cols-2', '[&_svg]:size-5 sm:grid-cols-3', '[&_svg]:size-5 sm:grid-cols-3'],
+  [
+    'ring-1 ring-pick ring-inset -translate-x-1/2',
+    '-translate-y-full',
+    'ring-1 ring-pick ring-inset -translate-x-1/2 -translate-y-full',
+  ],
+  [
+    'underline justify-center bg-surface',
+    'underline-offset-2 justify-items-end bg-linear-to-b',
+    'underline justify-center bg-surface underline-offset-2 justify-items-end bg-linear-to-b',
+  ],
   ['bg-work', '', 'bg-work'],
 ])('%s, then %s', (kit, callers, result) => {
   expect(mergeClassNames(kit, callers, undefined)).toBe(result)

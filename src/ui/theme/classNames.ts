@@ -1,30 +1,33 @@
 const sides = ['x', 'y', 't', 'r', 'b', 'l', 's', 'e']
 const sized = (property: string) => [property, ...sides.map((side) => property + side)]
 
-/**
- * Which property a utility sets, for the beginnings that do not say it plainly. The first match counts: `text-sm` is a
- * size, `text-muted` a colour.
- */
+/** Which property a utility sets, by its beginning; the first match counts. Others replace only themselves. */
 const properties: [RegExp, string][] = [
   [/^text-(\d?xs|sm|base|lg|\d?xl|display|\[\d.*)(\/|$)/, 'text size'],
   [/^text-(left|center|right|justify|start|end)$/, 'text alignment'],
   [/^text-(balance|pretty|wrap|nowrap)$/, 'text wrapping'],
   [/^text-/, 'text colour'],
   [/^font-(sans|mono|print)$/, 'font family'],
+  [/^font-/, 'font weight'],
   [/^(block|inline|inline-block|flex|inline-flex|grid|inline-grid|contents|hidden|table)$/, 'display'],
   [/^(static|relative|absolute|fixed|sticky)$/, 'position'],
   [/^(uppercase|lowercase|capitalize|normal-case)$/, 'letters'],
   [/^border(-[xytrblse])?(-\d+)?$/, 'border$1 width'],
   [/^border-(solid|dashed|dotted|none)$/, 'border style'],
   [/^border(-[xytrblse])?-/, 'border$1 colour'],
+  [/^ring(-\d+)?$/, 'ring width'],
+  [/^ring-(?!inset)/, 'ring colour'],
+  [/^bg-(linear|none)/, 'background picture'],
   [/^rounded(-(?:[trbl]{1,2}|[se]{1,2}))?(-|$)/, 'rounded$1'],
   [/^flex-(row|col)/, 'flex direction'],
   [/^flex-(wrap|nowrap)/, 'flex wrap'],
   [
-    /^(max-[wh]|min-[wh]|grid-cols|grid-rows|grid-flow|col-span|row-span|gap-[xy]|space-[xy]|overflow-[xy]|inset-[xy])-/,
+    /^([pm][xytrblse]?|[wh]|size|z|top|right|bottom|left|order|opacity|leading|tracking|whitespace|cursor|duration)-/,
     '$1',
   ],
-  [/^([a-z]+)(-|$)/, '$1'],
+  [/^(items|self|justify|bg|from|to|via|shadow|transition)(-|$)(?!items|self)/, '$1'],
+  [/^((?:max|min)-[wh]|grid-(?:cols|rows|flow)|(?:col|row)-span)-/, '$1'],
+  [/^((?:gap|space|overflow|inset|translate|scale)(?:-[xy])?)-/, '$1'],
 ]
 
 /** A shorthand also replaces what it is short for. */

@@ -1,0 +1,77 @@
+import { cleanup, render, screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { afterEach, expect, test, vi } from 'vitest'
+import { z } from 'zod'
+
+import { ConfirmProvider } from '@/ui/dialog/Confirm'
+
+import { SwitchField } from './Choice'
+import { NumberField, TextField } from './Field'
+import { FormModal, useRecordForm } from './FormModal'
+
+afterEach(cleanup)
+
+const schema = z.object({
+  nama: z.string().min(1, 'Nama wajib diisi'),
+  nomor: z.string().max(3, 'Nomor terlalu panjang').regex(/^\d*$/, 'Nomor hanya boleh angka'),
+  kuota: z.number().nullable(),
+  aktif: z.boolean(),
+  tahun: z.string().min(1, 'Tahun pelajaran belum dipilih'),
+})
+const blank = { nama: '', nomor: '', kuota: null, aktif: true, tahun: '' }
+
+type Props = { record?: object; failing?: 'last'; save?: (values: object) => void; onClose?: () => void }
+
+function Form({ record, failing, save = () => {}, onClose = () => {} }: Props) {
+  const form = useRecordForm({ schema, blank, record, failing, save })
+  return (
+    <FormModal title="Mitra" form={form} submitText="Simpan" onClose={onClose}>
+      <TextField form={form} name="nama" label="Nama" />
+      <TextField form={form} name="nomor" label="Nomor" />
+      <NumberField form={form} name="kuota" label="Kuota" />
+      <SwitchField form={form} name="aktif" label="Aktif" />
+    </FormModal>
+  )
+}
+
+test('a refused form lists what is wrong, also what has no field, and leads there', async () => {
+  const user = userEvent.setup()
+  const page = render(<Form />, { wrapper: ConfirmProvider })
+  await user.type(screen.getByLabelText('Nomor'), '12ab')
+  await user.click(screen.getByText('Simpan'))
+  const list = within(await screen.findByRole('alert'))
+  list.getByText('Belum tersimpan: 3 isian perlu diperbaiki')
+  list.getByText('Tahun pelajaran belum dipilih')
+  screen.getByText('Nomor terlalu panjang')
+  await user.click(list.getByText('Nomor'))
+  expect(document.activeElement).toBe(screen.getByLabelText('Nomor'))
+
+  page.rerender(<Form failing="last" />)
+  await user.type(screen.getByLabelText('Nomor'), 'c')
+  await screen.findByText('Nomor hanya boleh angka')
+})
+
+test('a later read fills only what was not touched, and the save sends both', async () => {
+  const user = userEvent.setup()
+  const save = vi.fn<(values: object) => void>()
+  const page = render(<Form save={save} record={{ nama: 'Astra', kuota: 4, tahun: '2026', dibuat: 'kemarin' }} />)
+  await user.type(screen.getByLabelText('Nama'), ' Daya')
+  page.rerender(<Form save={save} record={{ nama: 'Astra Motor', kuota: 6, tahun: '2027', aktif: false }} />)
+  expect(screen.getByLabelText('Kuota')).toHaveProperty('value', '6')
+  await user.click(screen.getByText('Simpan'))
+  const sent = { nama: 'Astra Daya', nomor: '', kuota: 6, aktif: false, tahun: '2027' }
+  await waitFor(() => expect(save).toHaveBeenCalledWith(sent))
+})
+
+test('only a form with something typed asks before it closes', async () => {
+  const user = userEvent.setup()
+  const close = vi.fn<() => void>()
+  render(<Form onClose={close} />, { wrapper: ConfirmProvider })
+  await user.type(screen.getByLabelText('Nama'), 'A')
+  await user.keyboard('{Escape}')
+  await user.click(await screen.findByText('Lanjut mengisi'))
+  expect(close).not.toHaveBeenCalled()
+  await user.clear(screen.getByLabelText('Nama'))
+  await user.click(screen.getByLabelText('Close modal'))
+  expect(close).toHaveBeenCalledOnce()
+})
