@@ -2,6 +2,8 @@ import { useSyncExternalStore } from 'react'
 
 /** Lists are drawn as cards below this width, as tables from it up. */
 const lists = matchMedia('(width < 48rem)')
+/** Below this width a page stands in the phone's frame: docks and drawers in place of side menus. */
+const phoneFrame = matchMedia('(width < 64rem)')
 
 const useMedia = (media: MediaQueryList) =>
   useSyncExternalStore(
@@ -13,3 +15,4 @@ const useMedia = (media: MediaQueryList) =>
   )
 
 export const useIsMobile = () => useMedia(lists)
+export const useIsPhoneFrame = () => useMedia(phoneFrame)

@@ -16,7 +16,7 @@ export type DockChild = {
   roleEcosystem?: EcosystemId
 }
 
-type ActiveTest = (path: string, tab?: string | null, subtab?: string | null) => boolean
+export type ActiveTest = (path: string, tab?: string | null, subtab?: string | null) => boolean
 
 /** One of the few large entries at the foot of a phone. */
 export type DockItem = {
@@ -109,3 +109,15 @@ export const child = (
   targetPath: string,
   category?: string,
 ): DockChild => ({ id, label, icon, targetPath, color: tiles[hue], ...(category && { category }) })
+
+/** An entry outside the divisions' pattern. */
+export const entry = (
+  id: string,
+  [label, shortLabel]: [string, string],
+  icon: LucideIcon,
+  targetPath: string,
+  isActive: ActiveTest,
+  children?: DockChild[],
+): DockItem => ({ id, label, shortLabel, icon, targetPath, isActive, ...(children && { children }) })
+
+export const isDashboard = (path: string) => path === '/dashboard' || path === '/dashboard/'

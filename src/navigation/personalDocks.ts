@@ -1,6 +1,7 @@
 import {
   BookUser,
   CalendarClock,
+  CalendarDays,
   CircleUser,
   ClipboardCheck,
   DoorOpen,
@@ -18,149 +19,135 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
-import { type Hue } from '@/navigation/menus/catalogs/rules'
+import type { Hue } from '@/navigation/menus/catalogs/rules'
 
-import { address, back, child, type DockChild, type DockItem } from './dock'
+import { address, back, child, entry, isDashboard, type ActiveTest, type DockChild, type DockItem } from './dock'
+
+/** The teachers' own area. Its menu also opens the dashboards of whatever else they do at the school. */
+export function getPortalDockItems(dashboards: DockChild[], subtab?: string | null): DockItem[] {
+  const isHome: ActiveTest = (path, tab) => isDashboard(path) && (!tab || tab === 'ringkasan')
+  const isSchedule: ActiveTest = (path, tab) =>
+    (isDashboard(path) && tab === 'jadwal') || (isHome(path, tab) && subtab === 'jadwal')
+  const overview = child('ringkasan', 'Beranda Guru', 'blue', House, address('ringkasan'), 'operasional')
+  return [
+    entry(
+      'base_beranda',
+      ['Beranda Guru', 'Beranda'],
+      House,
+      address('ringkasan'),
+      (path, tab) => isHome(path, tab) && (!subtab || subtab === 'ringkasan'),
+    ),
+    entry('base_jadwal', ['Jadwal Mengajar', 'Jadwal'], CalendarDays, address('ringkasan', 'jadwal'), isSchedule),
+    entry('base_menu', ['Menu Guru', 'Menu'], LayoutGrid, address('ringkasan'), () => false, [overview, ...dashboards]),
+    entry('base_nilai', ['Buku Nilai Guru', 'Nilai'], NotebookPen, '/rapor/input-nilai', (path) =>
+      path.startsWith('/rapor'),
+    ),
+    entry(
+      'saya',
+      ['Profil Saya', 'Saya'],
+      CircleUser,
+      address('profil'),
+      (path, tab) => (isDashboard(path) && tab === 'profil') || path.startsWith('/profile'),
+    ),
+  ]
+}
 
 /** Duty teachers work on the attendance pages, so only the path counts. */
 export function getPiketDockItems(): DockItem[] {
   const gate = '/attendance/gate-scanner'
   const late = '/attendance/terlambat'
   const permits = '/attendance/dispensasi'
-  const on = (id: string, label: string, shortLabel: string, icon: LucideIcon, targetPath: string): DockItem => ({
-    id,
-    label,
-    shortLabel,
-    icon,
-    targetPath,
-    isActive: (path) => path.startsWith(targetPath),
-  })
+  const under =
+    (start: string): ActiveTest =>
+    (path) =>
+      path.startsWith(start)
+  const isMenu: ActiveTest = (path) => path.startsWith('/attendance') && ![gate, late, permits].includes(path)
   return [
     back(),
-    on('piket_scan', 'Scan Gerbang RFID', 'Gerbang', ScanLine, gate),
-    {
-      id: 'piket_menu',
-      label: 'Menu Piket & Keamanan',
-      shortLabel: 'Menu Piket',
-      icon: LayoutGrid,
-      targetPath: gate,
-      isActive: (path) => path.startsWith('/attendance') && ![gate, late, permits].includes(path),
-      children: [
-        child('gate-scanner', 'Gerbang', 'blue', ScanLine, gate),
-        child('terlambat', 'Terlambat', 'rose', CalendarClock, late),
-        child('dispensasi', 'Dispensasi', 'amber', DoorOpen, permits),
-        child('jurnal-piket', 'Jurnal', 'indigo', NotebookPen, '/attendance/jurnal-piket'),
-        child('buku-tamu', 'Tamu', 'emerald', BookUser, '/attendance/buku-tamu'),
-      ],
-    },
-    on('piket_terlambat', 'Siswa Terlambat', 'Terlambat', CalendarClock, late),
-    on('piket_dispensasi', 'Izin Keluar & Dispensasi', 'Dispensasi', DoorOpen, permits),
+    entry('piket_scan', ['Scan Gerbang RFID', 'Gerbang'], ScanLine, gate, under(gate)),
+    entry('piket_menu', ['Menu Piket & Keamanan', 'Menu Piket'], LayoutGrid, gate, isMenu, [
+      child('gate-scanner', 'Gerbang', 'blue', ScanLine, gate),
+      child('terlambat', 'Terlambat', 'rose', CalendarClock, late),
+      child('dispensasi', 'Dispensasi', 'amber', DoorOpen, permits),
+      child('jurnal-piket', 'Jurnal', 'indigo', NotebookPen, '/attendance/jurnal-piket'),
+      child('buku-tamu', 'Tamu', 'emerald', BookUser, '/attendance/buku-tamu'),
+    ]),
+    entry('piket_terlambat', ['Siswa Terlambat', 'Terlambat'], CalendarClock, late, under(late)),
+    entry('piket_dispensasi', ['Izin Keluar & Dispensasi', 'Dispensasi'], DoorOpen, permits, under(permits)),
   ]
 }
 
-const isDashboard = (path: string) => path === '/dashboard' || path === '/dashboard/'
-
 export const getAdminDockItems = (divisions: DockChild[]): DockItem[] => [
   back(),
-  {
-    id: 'admin_academic',
-    label: 'Data Master Siswa',
-    shortLabel: 'Master',
-    icon: Users,
-    targetPath: address('admin', 'siswa'),
-    isActive: (path, tab, subtab) => isDashboard(path) && tab === 'admin' && subtab === 'siswa',
-  },
-  {
-    id: 'admin_menu',
-    label: 'Semua Dashboard Divisi',
-    shortLabel: 'Menu Admin',
-    icon: LayoutGrid,
-    targetPath: '/dashboard',
-    isActive: () => false,
-    children: divisions,
-  },
-  {
-    id: 'admin_users',
-    label: 'Manajemen Pengguna',
-    shortLabel: 'Pengguna',
-    icon: UserCog,
-    targetPath: '/users',
-    isActive: (path) => path.startsWith('/users'),
-  },
-  {
-    id: 'admin_profil',
-    label: 'Profil Saya',
-    shortLabel: 'Profil',
-    icon: CircleUser,
-    targetPath: address('profil'),
-    isActive: (path, tab) => tab === 'profil' || path.startsWith('/profile'),
-  },
+  entry(
+    'admin_academic',
+    ['Data Master Siswa', 'Master'],
+    Users,
+    address('admin', 'siswa'),
+    (path, tab, subtab) => isDashboard(path) && tab === 'admin' && subtab === 'siswa',
+  ),
+  entry('admin_menu', ['Semua Dashboard Divisi', 'Menu Admin'], LayoutGrid, '/dashboard', () => false, divisions),
+  entry('admin_users', ['Manajemen Pengguna', 'Pengguna'], UserCog, '/users', (path) => path.startsWith('/users')),
+  entry(
+    'admin_profil',
+    ['Profil Saya', 'Profil'],
+    CircleUser,
+    address('profil'),
+    (path, tab) => tab === 'profil' || path.startsWith('/profile'),
+  ),
 ]
 
-const studentMenuTabs = ['cbt', 'pkl', 'catatan', 'berkas', 'koperasi', 'portal']
+const menuTabs = ['cbt', 'pkl', 'catatan', 'berkas', 'koperasi', 'portal']
 
-/** The first argument is not read: callers pass what they have at hand. */
-export function getSiswaDockItems(_?: unknown, isClassOfficer = false, waiting = 0): DockItem[] {
-  const startsWithOne = (path: string, ...starts: string[]) => starts.some((start) => path.startsWith(start))
+/** `waiting` is shown on the menu. The first argument is not read. */
+export function getSiswaDockItems(_: unknown, isClassOfficer = false, waiting = 0): DockItem[] {
+  const on =
+    (wanted: string, ...pages: string[]): ActiveTest =>
+    (path, tab) =>
+      (path === '/dashboard' && tab === wanted) || pages.some((page) => path.startsWith(page))
   const service = (id: string, label: string, hue: Hue, icon: LucideIcon, category: string) =>
     child(id, label, hue, icon, address(id), category)
+  const services = [
+    service('ringkasan', 'Ringkasan Beranda', 'blue', House, 'operasional'),
+    service('kehadiran', 'Presensi & Kehadiran', 'emerald', ClipboardCheck, 'operasional'),
+    service('cbt', 'Ujian CBT Online', 'purple', MonitorCheck, 'akademik'),
+    service('catatan', 'Catatan BK & Disiplin', 'rose', ShieldAlert, 'operasional'),
+    service('berkas', 'Berkas Dokumen & Nilai', 'indigo', FolderOpen, 'akademik'),
+    service('koperasi', 'Koperasi Siswa (Anggota)', 'emerald', Store, 'layanan'),
+    service('portal', 'Portal Aplikasi', 'amber', LayoutGrid, 'layanan'),
+  ]
+  const officer = child('petugas_ops', 'Petugas Presensi', 'blue', UserCheck, '/attendance/ops', 'operasional')
+  const menu = entry(
+    'siswa_menu',
+    ['Menu Layanan Siswa', 'Menu Siswa'],
+    LayoutGrid,
+    address('ringkasan'),
+    (_path, tab) => menuTabs.includes(tab ?? ''),
+    isClassOfficer ? [...services, officer] : services,
+  )
   return [
-    {
-      id: 'siswa_beranda',
-      label: 'Beranda Siswa',
-      shortLabel: 'Beranda',
-      icon: House,
-      targetPath: address('ringkasan'),
-      isActive: (path, tab) => isDashboard(path) && (!tab || tab === 'ringkasan'),
-    },
-    {
-      id: 'siswa_presensi',
-      label: 'Presensi Siswa',
-      shortLabel: 'Presensi',
-      icon: ClipboardCheck,
-      targetPath: address('kehadiran'),
-      isActive: (path, tab) =>
-        (path === '/dashboard' && tab === 'kehadiran') ||
-        startsWithOne(path, '/attendance/my-attendance', '/my-attendance'),
-    },
-    {
-      id: 'siswa_menu',
-      label: 'Menu Layanan Siswa',
-      shortLabel: 'Menu Siswa',
-      icon: LayoutGrid,
-      targetPath: address('ringkasan'),
-      isActive: (_path, tab) => studentMenuTabs.includes(tab ?? ''),
-      ...(waiting > 0 && { badge: String(waiting) }),
-      children: [
-        service('ringkasan', 'Ringkasan Beranda', 'blue', House, 'operasional'),
-        service('kehadiran', 'Presensi & Kehadiran', 'emerald', ClipboardCheck, 'operasional'),
-        service('cbt', 'Ujian CBT Online', 'purple', MonitorCheck, 'akademik'),
-        service('catatan', 'Catatan BK & Disiplin', 'rose', ShieldAlert, 'operasional'),
-        service('berkas', 'Berkas Dokumen & Nilai', 'indigo', FolderOpen, 'akademik'),
-        service('koperasi', 'Koperasi Siswa (Anggota)', 'emerald', Store, 'layanan'),
-        service('portal', 'Portal Aplikasi', 'amber', LayoutGrid, 'layanan'),
-        ...(isClassOfficer
-          ? [child('petugas_ops', 'Petugas Presensi', 'blue', UserCheck, '/attendance/ops', 'operasional')]
-          : []),
-      ],
-    },
-    {
-      id: 'siswa_disiplin',
-      label: 'Catatan Kedisiplinan',
-      shortLabel: 'Disiplin',
-      icon: ShieldAlert,
-      targetPath: address('catatan'),
-      isActive: (path, tab) =>
-        (path === '/dashboard' && tab === 'catatan') ||
-        startsWithOne(path, '/bpbk/konseling', '/kesiswaan/pelanggaran'),
-    },
-    {
-      id: 'saya',
-      label: 'Profil Saya',
-      shortLabel: 'Saya',
-      icon: CircleUser,
-      targetPath: address('profil'),
-      isActive: (path, tab) => (path === '/dashboard' && tab === 'profil') || path.startsWith('/profile'),
-    },
+    entry(
+      'siswa_beranda',
+      ['Beranda Siswa', 'Beranda'],
+      House,
+      address('ringkasan'),
+      (path, tab) => isDashboard(path) && (!tab || tab === 'ringkasan'),
+    ),
+    entry(
+      'siswa_presensi',
+      ['Presensi Siswa', 'Presensi'],
+      ClipboardCheck,
+      address('kehadiran'),
+      on('kehadiran', '/attendance/my-attendance', '/my-attendance'),
+    ),
+    waiting > 0 ? { ...menu, badge: String(waiting) } : menu,
+    entry(
+      'siswa_disiplin',
+      ['Catatan Kedisiplinan', 'Disiplin'],
+      ShieldAlert,
+      address('catatan'),
+      on('catatan', '/bpbk/konseling', '/kesiswaan/pelanggaran'),
+    ),
+    entry('saya', ['Profil Saya', 'Saya'], CircleUser, address('profil'), on('profil', '/profile')),
   ]
 }

@@ -91,6 +91,23 @@ export function useIsScopeOnScreen(scope: string) {
   return !scope || !/^\/dashboard\/?$/.test(pathname) || isScopeActiveForTab(scope, tab)
 }
 
+type Topbars = { count: number; add: () => void; remove: () => void }
+
+/** Screens that bring a bar of their own for phones. */
+export const useTopbars = create<Topbars>()((set) => ({
+  count: 0,
+  add: () => set(({ count }) => ({ count: count + 1 })),
+  remove: () => set(({ count }) => ({ count: count - 1 })),
+}))
+
+type Pillar = { pillar: string; setPillar: (pillar: string) => void }
+
+/** The division that the principal looks at: 'ringkasan', 'kbm', 'kesiswaan', 'bk', 'sarpras', 'hubin' or 'tu'. */
+export const usePillarStore = create<Pillar>()((set) => ({
+  pillar: 'ringkasan',
+  setPillar: (pillar) => set({ pillar }),
+}))
+
 type Place = { activeHub: string; activeWorkspaceId: string }
 
 /** Where a path belongs. The first test that fits decides; without a workspace the one before stays. */

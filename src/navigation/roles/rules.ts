@@ -760,7 +760,7 @@ export function dashboardsFor(facts: Facts & { isPengujiSidang: boolean }, can: 
   const { shortLabel, badge } = facts.tuTabMeta
   return dashboards
     .filter(({ offered }) => offered(facts, canAny))
-    .map(({ offered: _, ...option }): RoleDashboardOption =>
+    .map(({ offered: _offered, ...option }): RoleDashboardOption =>
       option.id === 'dash-tu' ? { ...option, shortLabel, badge } : option,
     )
 }

@@ -5,7 +5,24 @@ import { mergeClassNames } from '@/ui/theme/classNames'
 
 import { above, currentEcosystem, focusQuietly, useLayer } from './layers'
 
-const places = { center: 'items-center', top: 'items-start', bottom: 'items-end' }
+const places = {
+  center: 'items-center',
+  top: 'items-start',
+  bottom: 'items-end',
+  /** Drawers fill the height of their edge. */
+  left: 'items-stretch justify-start p-0 sm:p-0',
+  right: 'items-stretch justify-end p-0 sm:p-0',
+}
+
+const down = 'group-data-closing/dialog:translate-y-5 starting:translate-y-5'
+const drawer = 'max-h-none rounded-none sm:max-h-none group-data-closing/dialog:scale-100 starting:scale-100'
+const movements: Record<keyof typeof places, string> = {
+  center: down,
+  top: 'group-data-closing/dialog:-translate-y-5 starting:-translate-y-5',
+  bottom: down,
+  left: `${drawer} group-data-closing/dialog:-translate-x-full starting:-translate-x-full`,
+  right: `${drawer} group-data-closing/dialog:translate-x-full starting:translate-x-full`,
+}
 
 export type ShellProps = {
   isOpen?: boolean
@@ -96,9 +113,7 @@ function Shown(props: ShownProps) {
         className={mergeClassNames(
           'relative flex max-h-[96dvh] w-full flex-col overflow-hidden rounded-xl bg-raised text-ink shadow-dialog outline-none sm:max-h-[92dvh]',
           'transition duration-dialog group-data-closing/dialog:scale-95 starting:scale-95',
-          placement === 'top'
-            ? 'group-data-closing/dialog:-translate-y-5 starting:-translate-y-5'
-            : 'group-data-closing/dialog:translate-y-5 starting:translate-y-5',
+          movements[placement],
           'print:max-h-none print:max-w-none print:overflow-visible print:rounded-none print:shadow-none',
           props.className,
         )}

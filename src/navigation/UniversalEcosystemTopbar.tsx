@@ -1,0 +1,131 @@
+import clsx from 'clsx'
+import { ArrowLeft, ChevronDown, RefreshCw, Star } from 'lucide-react'
+import { memo, useLayoutEffect, type ReactNode } from 'react'
+import { useNavigate } from 'react-router'
+
+import { getEcosystemLabel, type EcosystemId } from '@/navigation/ecosystem/rules'
+import { useRoleFlags } from '@/navigation/roles/state'
+import { Icon, type IconInput } from '@/ui/controls/Icon'
+import { mergeClassNames } from '@/ui/theme/classNames'
+import { getEcosystemHeaderClass, getEcosystemTheme } from '@/ui/theme/ecosystem'
+
+import { Face, openAccount } from './Account'
+import { dashboardSwitcherStore, useTopbars } from './state'
+
+type Props = {
+  ecosystem: EcosystemId
+  title: string
+  icon?: IconInput
+  onBack?: () => void
+  backTo?: string
+  hideBack?: boolean
+  onRefresh?: () => void
+  isRefreshing?: boolean
+  /** Stands before the refresh button. */
+  actions?: ReactNode
+  className?: string
+}
+
+/** The bar above a workspace's screen on phones and tablets. While it is there, the frame leaves its own out. */
+const UniversalEcosystemTopbar = memo(function Topbar(props: Props) {
+  const { ecosystem, title, icon, hideBack, onRefresh, isRefreshing = false, actions, className } = props
+  const isColoured = isBarColoured(ecosystem)
+  const { add, remove } = useTopbars()
+  useLayoutEffect(() => {
+    add()
+    return remove
+  }, [add, remove])
+  return (
+    <header
+      data-ecosystem={ecosystem}
+      className={mergeClassNames('sticky top-0 z-30 lg:hidden', barLook(ecosystem), className)}
+    >
+      <div className="flex h-12 items-center gap-1 px-2">
+        {!hideBack && <Back {...props} />}
+        {icon && (
+          <span className="ml-1 hidden size-8 shrink-0 place-items-center rounded-md bg-black/10 sm:grid">
+            <Icon icon={icon} size={18} />
+          </span>
+        )}
+        <BarTitle caption={isColoured ? getEcosystemLabel(ecosystem) : undefined}>{title}</BarTitle>
+        <DivisionButton />
+        {actions}
+        {onRefresh && (
+          <BarButton label="Segarkan Data" disabled={isRefreshing} onClick={onRefresh}>
+            <RefreshCw className={clsx('size-5', isRefreshing && 'animate-spin')} aria-hidden />
+          </BarButton>
+        )}
+        <BarButton label="Profil & Pengaturan Akun" onClick={openAccount}>
+          <Face />
+        </BarButton>
+      </div>
+    </header>
+  )
+})
+UniversalEcosystemTopbar.displayName = 'UniversalEcosystemTopbar'
+export default UniversalEcosystemTopbar
+
+const isBarColoured = (ecosystem: EcosystemId) => getEcosystemTheme(ecosystem).isLayer2 || ecosystem === 'portal'
+
+/** Colours and the device's own strip above, for every bar at the top of a phone. */
+export const barLook = (ecosystem: EcosystemId) =>
+  clsx(
+    'pt-[env(safe-area-inset-top)]',
+    isBarColoured(ecosystem) ? getEcosystemHeaderClass(ecosystem) : 'border-b bg-surface text-ink',
+  )
+
+export const BarTitle = ({ caption, children }: { caption?: string; children: ReactNode }) => (
+  <div className="min-w-0 grow px-2">
+    {caption && <p className="truncate text-2xs/3 font-medium tracking-wide uppercase">{caption}</p>}
+    <h1 className="truncate text-lg/5 font-semibold">{children}</h1>
+  </div>
+)
+
+type BarButtonProps = { label: string; title?: string; disabled?: boolean; onClick: () => void; children: ReactNode }
+
+export const BarButton = ({ label, title = label, children, ...rest }: BarButtonProps) => (
+  <button
+    type="button"
+    aria-label={label}
+    title={title}
+    className="grid h-11 min-w-11 shrink-0 place-items-center rounded-md hover:bg-black/10 disabled:opacity-70"
+    {...rest}
+  >
+    {children}
+  </button>
+)
+
+function Back({ onBack, backTo }: Props) {
+  const navigate = useNavigate()
+  function goBack() {
+    if (onBack) return onBack()
+    if (backTo) return void navigate(backTo)
+    // The router numbers the pages that were visited in this application.
+    if (history.state?.idx > 0) void navigate(-1)
+    else void navigate('/dashboard?tab=ringkasan')
+  }
+  return (
+    <BarButton label="Kembali" onClick={goBack}>
+      <ArrowLeft className="size-5" aria-hidden />
+    </BarButton>
+  )
+}
+
+/** Administrators change to any division from here. */
+function DivisionButton() {
+  const { isAdmin, user } = useRoleFlags()
+  if (!isAdmin && !['ADMIN', 'SUPERADMIN'].includes(user?.role.name ?? '')) return null
+  return (
+    <BarButton
+      label="Pilih Dashboard Divisi"
+      title="Pilih Dashboard Divisi Sekolah"
+      onClick={() => dashboardSwitcherStore.getState().open()}
+    >
+      <span className="flex items-center gap-1 px-1 text-sm font-medium">
+        <Star className="size-4" aria-hidden />
+        <span className="max-[24rem]:hidden">Divisi</span>
+        <ChevronDown className="size-3.5" aria-hidden />
+      </span>
+    </BarButton>
+  )
+}
