@@ -142,7 +142,7 @@ const isOffice = (jenis_ptk: unknown) => jenis_ptk === 'TENAGA_KEPENDIDIKAN'
 
 export const peopleSeeds: Seeds = {
   cakrawala: { user: seedUsers },
-  samudra: { user: () => [account('admin', 'admin@sekolah2.test', 'Yohana Wanggai, S.Pd.', 'ADMIN')] },
+  samudra: { user: () => [account('admin-samudra', 'admin@sekolah2.test', 'Yohana Wanggai, S.Pd.', 'ADMIN')] },
   system: {
     role: seedRoles,
     user: () => [

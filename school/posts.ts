@@ -33,8 +33,9 @@ const post = (id: string, kode: string, nama: string, bound = {}): Doc => {
   return { id: id.toLowerCase(), kode, nama, is_active: true, permissions: rightsOfPost[kode] ?? [], ...bound }
 }
 
-/** The units of the organisation structure that every school has. */
-export const postsOfSchool = () => Object.entries(names).map(([kode, nama]) => post(kode, kode, nama))
+/** The units of the organisation structure that every school has. Their ids tell the schools apart. */
+export const postsOfSchool = (school?: string) =>
+  Object.entries(names).map(([kode, nama]) => post(school ? `${kode}-${school}` : kode, kode, nama))
 
 export const postsOfMajor = ({ id, singkatan, nama }: Doc) =>
   Object.entries(ofMajor).map(([kode, title]) =>

@@ -22,7 +22,7 @@ export function createTenant(call: Call, fields: Record<string, unknown>) {
   const defaults = { jenjang: 'SMK', timezone: 'Asia/Jakarta', absensi_mode: 'MULTI_SESI', status: 'ACTIVE' }
   const tenant = { ...defaults, ...fields, id: crypto.randomUUID(), name, subdomain, domain: subdomain }
   call.shared.put('tenant', tenant)
-  keepPosts(call.store.of(tenant.id), postsOfSchool())
+  keepPosts(call.store.of(tenant.id), postsOfSchool(tenant.id))
   return tenant
 }
 

@@ -1,9 +1,9 @@
-import { found, Refusal, text, type Call, type Family } from './action.ts'
+import { found, homeOf, Refusal, text, type Call, type Family } from './action.ts'
 import { attended } from './classes.ts'
 import { today } from './clock.ts'
 import { activeYear } from './periods.ts'
 import { postsOfActivity, postsOfClass, postsOfMajor, postsOfSchool } from './posts.ts'
-import { embedded, resource } from './resource.ts'
+import { embedded, listOf, resource } from './resource.ts'
 import { demoStaff } from './staff.ts'
 import type { Doc, Records, Seed } from './store.ts'
 
@@ -123,6 +123,16 @@ export const structure: Family = {
         for (const member of records.find(members, { struktur_id: id })) records.remove(members, member.id)
       },
       actions: [
+        {
+          // The platform's people see the posts of all schools, unless they name one.
+          method: 'get',
+          path: units,
+          run: (call) => {
+            const { records, shared, store, isPlatform } = call
+            if (!isPlatform || records.school !== 'system') return listOf(call, units, records)
+            return { data: shared.find('tenant').flatMap(({ id }) => listOf(call, units, store.of(id)).data) }
+          },
+        },
         { method: 'get', path: `${units}/tree`, run: tree },
         {
           method: 'post',
@@ -147,17 +157,19 @@ export const structure: Family = {
         {
           method: 'get',
           path: `${units}/:id/permissions`,
-          run: ({ records, id }) => ({ data: grants(found(records.get(units, id))) }),
+          run: (call) => ({ data: grants(found(homeOf(call, units).get(units, call.id))) }),
         },
         {
           // The whole set is replaced by the one sent.
           method: 'put',
           path: `${units}/:id/permissions`,
           needs: 'core.users.roles.update',
-          run: ({ records, id, body }) => {
-            if (!Array.isArray(body.permission_ids)) throw new Refusal(422, 'Daftar izin wajib dikirim.')
-            const unit = { ...found(records.get(units, id)), permissions: [...new Set(body.permission_ids)] }
-            records.put(units, unit)
+          run: (call) => {
+            const { permission_ids } = call.body
+            if (!Array.isArray(permission_ids)) throw new Refusal(422, 'Daftar izin wajib dikirim.')
+            const home = homeOf(call, units)
+            const unit = { ...found(home.get(units, call.id)), permissions: [...new Set(permission_ids)] }
+            home.put(units, unit)
             return { data: grants(unit), message: 'Izin berhasil disimpan.' }
           },
         },
@@ -165,9 +177,9 @@ export const structure: Family = {
           method: 'post',
           path: `${units}/:id/distribute`,
           needs: 'platform',
-          run: ({ store, shared, id }) => {
-            const schools = shared.find('tenant').map((tenant) => store.of(tenant.id))
-            const { kode, permissions } = found(schools.map((school) => school.get(units, id)).find(Boolean))
+          run: (call) => {
+            const schools = call.shared.find('tenant').map((tenant) => call.store.of(tenant.id))
+            const { kode, permissions } = found(homeOf(call, units).get(units, call.id))
             const same = schools.flatMap((school) =>
               school.find(units, { kode }).map((unit) => [school, unit] as const),
             )
@@ -181,7 +193,7 @@ export const structure: Family = {
   ],
   seeds: {
     cakrawala: { [units]: (school) => seedUnits(school), [members]: seedMembers },
-    samudra: { [units]: postsOfSchool },
+    samudra: { [units]: () => postsOfSchool('samudra') },
   },
 }
 

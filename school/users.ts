@@ -1,5 +1,5 @@
 import { changeAccount, checkPassword, checkRole, freeEmail } from './account.ts'
-import { forbidden, found, Refusal, text, type Answer, type Call, type Family } from './action.ts'
+import { forbidden, found, homeOf, Refusal, text, type Answer, type Call, type Family } from './action.ts'
 import { capabilities } from './capabilities.ts'
 import { record } from './log.ts'
 import { peopleSeeds, roleId, rolesOf, sessionUser } from './people.ts'
@@ -71,13 +71,10 @@ export function updateUser(call: Call): Answer {
 }
 
 function remove(call: Call): Answer {
-  const { records, store, shared, id, user, isPlatform, query } = call
-  // The platform's people remove users from the lists of all schools.
-  const schools = isPlatform && !query.tenant_id ? shared.find('tenant').map((one) => store.of(one.id)) : [records]
-  const home = found(schools.find((school) => school.get('user', id)))
-  if (id === user.id && home.school === user.tenant_id)
-    throw new Refusal(409, 'Anda tidak dapat menghapus akun sendiri.')
-  const { email, role_id } = home.get('user', id)!
+  const { store, id, user } = call
+  const home = homeOf(call, 'user')
+  const { email, role_id } = found(home.get('user', id))
+  if (id === user.id) throw new Refusal(409, 'Anda tidak dapat menghapus akun sendiri.')
   checkRole(
     call,
     rolesOf(store, home.school).find((role) => role.id === role_id),
@@ -155,10 +152,10 @@ export const users: Family = {
       method: 'get',
       path: 'users/effective-capabilities/:id',
       needs: view,
-      run: ({ store, records, id }) => {
-        const user = found(sessionUser(store, records.school, id))
+      run: (call) => {
+        const user = found(sessionUser(call.store, homeOf(call, 'user').school, call.id))
         const { full_name, role, positions } = user
-        return { data: { user_id: id, full_name, role: role.name, positions, capabilities: user.capabilities } }
+        return { data: { user_id: user.id, full_name, role: role.name, positions, capabilities: user.capabilities } }
       },
     },
     {
@@ -192,7 +189,10 @@ export const users: Family = {
       method: 'get',
       path: 'users/:id',
       needs: view,
-      run: (call) => ({ data: listed(call, call.records.school, found(call.records.get('user', call.id))) }),
+      run: (call) => {
+        const { school, get } = homeOf(call, 'user')
+        return { data: listed(call, school, found(get('user', call.id))) }
+      },
     },
     { method: 'put', path: 'users/:id', needs: 'core.users.update', run: (call) => updateUser(inSchoolOf(call)) },
     {
@@ -200,12 +200,14 @@ export const users: Family = {
       path: 'users/:id/reset-password',
       needs: 'core.users.update',
       run: (call) => {
-        const { body, id, records } = call
-        const role = rolesOf(call.store, records.school).find(
-          (one) => one.id === found(records.get('user', id)).role_id,
+        const { body, id, store } = call
+        const records = homeOf(call, 'user')
+        const { role_id } = found(records.get('user', id))
+        checkRole(
+          call,
+          rolesOf(store, records.school).find((role) => role.id === role_id),
         )
-        checkRole(call, role)
-        changeAccount(call, id, { password: checkPassword(body.new_password) })
+        changeAccount({ ...call, records }, id, { password: checkPassword(body.new_password) })
         return { data: null, message: 'Password berhasil direset.' }
       },
     },
@@ -217,7 +219,7 @@ export const users: Family = {
 /** Only the platform's super-administrator puts people into another school than his own. */
 function inSchoolOf(call: Call): Call {
   const { tenant_id } = call.body
-  if (!tenant_id || tenant_id === call.records.school) return call
+  if (!tenant_id || tenant_id === call.records.school) return { ...call, records: homeOf(call, 'user') }
   if (!call.isSuperAdmin) throw forbidden()
   return { ...call, records: call.store.of(found(call.shared.get('tenant', tenant_id)).id) }
 }
