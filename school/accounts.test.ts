@@ -102,17 +102,17 @@ test('only the platform gives roles that reach beyond one school, or touches tho
 
 test('the platform reaches accounts and posts of any school, a school only its own', async () => {
   const { ask, login } = openTrial()
-  const reset = (who: string, id: string) =>
-    ask(who, 'PUT', `users/${id}/reset-password`, { new_password: 'rahasia-baru' })
-  expect((await reset('admin', 'admin-samudra')).status).toBe(404)
-  expect((await reset('superadmin@kelvora.test', 'admin-samudra')).status).toBe(200)
-  expect((await login('admin@sekolah2.test', 'rahasia-baru')).status).toBe(200)
-
   const permission_ids = ['sarpras.view']
   const post = 'academic/struktur-organisasi/kurikulum-samudra/permissions'
   expect((await ask('admin', 'PUT', post, { permission_ids })).status).toBe(404)
   expect((await ask('superadmin@kelvora.test', 'PUT', post, { permission_ids })).status).toBe(200)
   expect((await ask('admin@sekolah2.test', 'GET', post)).data).toMatchObject([{ permission_id: 'sarpras.view' }])
+
+  const reset = (who: string, id: string) =>
+    ask(who, 'PUT', `users/${id}/reset-password`, { new_password: 'rahasia-baru' })
+  expect((await reset('admin', 'admin-samudra')).status).toBe(404)
+  expect((await reset('superadmin@kelvora.test', 'admin-samudra')).status).toBe(200)
+  expect((await login('admin@sekolah2.test', 'rahasia-baru')).status).toBe(200)
 })
 
 test('a school registers itself, and its administrator enters once the address is verified', async () => {
