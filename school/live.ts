@@ -13,6 +13,9 @@ export type Live = {
 
 type Bearer = { school: string; user: User }
 
+/** Also told to the platform's people, whichever school it comes from. */
+const forPlatform = ['support:message']
+
 /** The event channel at `/socket.io`. A page is let in with the access token that its requests carry. */
 export function openLive(http: Server, admit: (token?: string) => Bearer): Live {
   // The page's own server has other sockets, too: do not close them.
@@ -23,7 +26,7 @@ export function openLive(http: Server, admit: (token?: string) => Bearer): Live 
   const present = new Map<string, Map<string, Presence>>()
   const roomOf = (school: string, user?: string) => (user ? `${school}/${user}` : school)
   const announce: Live['announce'] = (school, event, payload, user) =>
-    void events.to(roomOf(school, user)).emit(event, payload)
+    void events.to([roomOf(school, user), ...(forPlatform.includes(event) ? ['system'] : [])]).emit(event, payload)
 
   events.use((socket, next) => {
     try {

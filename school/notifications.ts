@@ -51,9 +51,9 @@ export const notifications: Family = {
   seeds: {
     cakrawala: {
       [kind]: () =>
-        messages.map(([role, type, status, title, message], n) => {
+        messages.map(([role, type, status, subject, message], n) => {
           const created_at = new Date(Date.now() - n * 5 * hour - hour / 3).toISOString()
-          return { id: `notif-${n + 1}`, role, type, status, title, message, created_at }
+          return { id: `notif-${n + 1}`, role, type, status, subject, message, created_at }
         }),
       'notifications/subscriptions': () =>
         Array.from({ length: 34 }, (_, n) => {
@@ -74,7 +74,7 @@ export const notifications: Family = {
   },
 }
 
-/** For whom, kind, delivery, title and text. */
+/** For whom, kind, delivery, subject and text. */
 const messages = [
   ['GURU', 'ATTENDANCE', 'SENT', 'Sesi KBM belum dibuka', 'Sesi Matematika di kelas X PPLG 1 menunggu dibuka.'],
   ['ALL', 'ANNOUNCEMENT', 'SENT', 'Rapat Dinas Guru dan Staf', 'Besok pukul 13.30 di ruang guru.'],

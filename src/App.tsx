@@ -4,16 +4,22 @@ import { lazy, Suspense, useEffect } from 'react'
 import { Toaster, type DefaultToastOptions } from 'react-hot-toast'
 import { BrowserRouter, Navigate, Route, Routes, useLocation } from 'react-router'
 
-import { LoginPage } from '@/access/signin/embeds'
+import {
+  CheckEmail,
+  EmailVerificationStatusPage,
+  ForgotPasswordPage,
+  LoginPage,
+  RegisterTenant,
+  ResetPasswordConfirmPage,
+} from '@/access/signin/embeds'
 import { cache } from '@/core/cache'
 import { systemConfigQuery } from '@/core/config'
 import { useAuthStore } from '@/core/session'
+import { landingPath } from '@/shell/landing'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 import { MissingModule } from '@/ui/frame/MissingModule'
 import { ThemeProvider } from '@/ui/theme/ThemeProvider'
-
-import { landingPath } from './shell/landing'
 
 // Loaded after the login, so that the login page stays small however many screens there are.
 const Inside = lazy(() => import('./Inside'))
@@ -42,6 +48,11 @@ export function App() {
                 <Route path="/" element={<LandingRedirect />} />
                 <Route path="/home" element={<MissingModule />} />
                 <Route path="/login" element={<LoginPage />} />
+                <Route path="/forgot-password" element={<ForgotPasswordPage />} />
+                <Route path="/reset-password" element={<ResetPasswordConfirmPage />} />
+                <Route path="/register-tenant" element={<RegisterTenant />} />
+                <Route path="/check-email" element={<CheckEmail />} />
+                <Route path="/verify-email" element={<EmailVerificationStatusPage />} />
                 {Kit && <Route path="/dev/kit" element={<Kit />} />}
                 <Route path="*" element={<SignedIn />} />
               </Routes>

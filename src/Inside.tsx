@@ -3,6 +3,7 @@ import { Route, Routes } from 'react-router'
 
 import type { ScreenRoute } from '@/core/screen'
 import { Workspace } from '@/navigation/Workspace'
+import { SocketProvider } from '@/shell/SocketProvider'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
 import { MissingModule } from '@/ui/frame/MissingModule'
 import { Card, Page } from '@/ui/frame/Page'
@@ -27,17 +28,19 @@ const bare = screens.filter((route) => route.bare).map(asRoute)
 /** All that a signed-in user sees. */
 export default function Inside() {
   return (
-    <ConfirmProvider>
-      <Routes>
-        <Route element={<ProtectedRoute />}>
-          {bare}
-          <Route element={<Workspace />}>
-            {framed}
-            <Route path="*" element={<Missing />} />
+    <SocketProvider>
+      <ConfirmProvider>
+        <Routes>
+          <Route element={<ProtectedRoute />}>
+            {bare}
+            <Route element={<Workspace />}>
+              {framed}
+              <Route path="*" element={<Missing />} />
+            </Route>
           </Route>
-        </Route>
-      </Routes>
-    </ConfirmProvider>
+        </Routes>
+      </ConfirmProvider>
+    </SocketProvider>
   )
 }
 

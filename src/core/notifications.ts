@@ -1,5 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useMemo, useSyncExternalStore } from 'react'
 
 import { logger } from './logger'
 import { chosen, quietly } from './records'
@@ -11,7 +11,7 @@ export type NotificationLog = {
   id: string
   type?: string
   status?: string
-  title?: string
+  subject?: string
   message?: string
   created_at?: string
 }
@@ -92,13 +92,31 @@ export async function getMyNotifications(options?: Headers) {
   return Array.isArray(data?.recentNotifications) ? data.recentNotifications : []
 }
 
-function storedIds(key: string): string[] {
+function idsIn(text: string | null): string[] {
   try {
-    const ids: unknown = JSON.parse(localStorage.getItem(key) ?? '[]')
+    const ids: unknown = JSON.parse(text ?? '[]')
     return Array.isArray(ids) ? ids : []
   } catch {
     return []
   }
+}
+
+/** What this device remembers as read. Every list on every tab works on the same record. */
+function useReadIds(storageKey: string) {
+  const text = useSyncExternalStore(followStorage, () => localStorage.getItem(storageKey))
+  const read = useMemo(() => new Set(idsIn(text)), [text])
+  function mark(ids: string[]) {
+    const all = new Set([...idsIn(localStorage.getItem(storageKey)), ...ids])
+    if (!keep(storageKey, [...all])) return logger.warn('Failed to persist read IDs:', storageKey)
+    // Browsers tell only the other tabs.
+    dispatchEvent(new StorageEvent('storage', { key: storageKey }))
+  }
+  return { read, mark }
+}
+
+function followStorage(changed: () => void) {
+  addEventListener('storage', changed)
+  return () => removeEventListener('storage', changed)
 }
 
 type Options = { pollIntervalMs?: number; storageKey?: string; enabled?: boolean }
@@ -107,7 +125,7 @@ type Options = { pollIntervalMs?: number; storageKey?: string; enabled?: boolean
 export function useNotifications(options: Options = {}) {
   const { pollIntervalMs = 60_000, storageKey = 'notifications_read_ids', enabled = true } = options
   const userId = useAuthStore(({ user }) => user?.id)
-  const [read, setRead] = useState(() => storedIds(storageKey))
+  const { read, mark } = useReadIds(storageKey)
   const { data, isLoading, isError, refetch } = useQuery({
     queryKey: ['notifications', 'my', userId],
     queryFn: () => getMyNotifications(quietly),
@@ -118,12 +136,7 @@ export function useNotifications(options: Options = {}) {
   })
   const recent = data ?? []
 
-  const isUnread = (id: string) => !read.includes(id)
-  function mark(ids: string[]) {
-    const all = [...new Set([...read, ...ids])]
-    if (keep(storageKey, all)) setRead(all)
-    else logger.warn('Failed to persist read IDs:', storageKey)
-  }
+  const isUnread = (id: string) => !read.has(id)
   return {
     recent,
     loading: isLoading,

@@ -3,9 +3,9 @@ import { Download, FileSpreadsheet, Upload } from 'lucide-react'
 import { useEffect, useRef, useState, type DragEvent } from 'react'
 import toast from 'react-hot-toast'
 
-import { connectionId } from '@/core/events'
 import { formatFileSize } from '@/core/format'
 import { errorText, type Envelope } from '@/core/request'
+import { SocketService } from '@/core/socket'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert, AppAlertDescription } from '@/ui/feedback/AppAlert'
 import { Progress } from '@/ui/feedback/Progress'
@@ -74,7 +74,7 @@ function Import({ sampleDataHint, onDownloadTemplate, onImport, onSuccess, onClo
         setPhase('processing')
         processing.start()
       }
-      const answer = await onImport(sheet, progress, await connectionId())
+      const answer = await onImport(sheet, progress, SocketService.getSocket()?.id)
       processing.finish()
       setPhase('success')
       await new Promise((done) => setTimeout(done, 400))

@@ -8,7 +8,7 @@ import { expect, test } from 'vitest'
 import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 
-import { MobileAccountSheet } from './MobileAccountSheet'
+import MobileAccountSheet from './MobileAccountSheet'
 
 const show = () =>
   render(
@@ -23,7 +23,7 @@ test('a teacher reads the news and signs out only after saying so twice', async 
   const user = userEvent.setup()
   localStorage.setItem('notifications_read_ids', 'rusak')
   await signIn('walikelas@sekolah.test')
-  const recentNotifications = Array.from({ length: 80 }, (_, i) => ({ id: `n${i}`, title: `Kabar ${i}` }))
+  const recentNotifications = Array.from({ length: 80 }, (_, i) => ({ id: `n${i}`, subject: `Kabar ${i}` }))
   answerOnce('get', '/notifications/my', { body: { success: true, data: { recentNotifications } } })
   const { unmount } = show()
   await screen.findByText(/^Wali Kelas — XI PPLG 1$/)

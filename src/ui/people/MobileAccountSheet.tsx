@@ -3,17 +3,15 @@ import { useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 import { useNavigate } from 'react-router'
 
-import { formatTanggalJam } from '@/core/dates'
 import { useNotifications } from '@/core/notifications'
 import { useAuthStore } from '@/core/session'
 import { useMySiswaProfile } from '@/students/identity/queries'
 import { normalizeStudentIdentity } from '@/students/identity/rules'
 import { useMyGuruProfile } from '@/teachers/identity/queries'
-import { AppButton } from '@/ui/controls/AppButton'
 import { Switch } from '@/ui/controls/Switch'
 import { ConfirmModal } from '@/ui/dialog/ConfirmModal'
 import { Modal } from '@/ui/dialog/Modal'
-import { NotificationIcon } from '@/ui/feedback/NotificationIcon'
+import { NotificationFeed } from '@/ui/feedback/NotificationFeed'
 import { useTheme } from '@/ui/theme/ThemeProvider'
 
 import { PersonPhoto } from './PersonPhoto'
@@ -21,7 +19,7 @@ import { PersonPhoto } from './PersonPhoto'
 type Props = { isOpen: boolean; onClose: () => void }
 
 /** What a phone's user finds behind his own picture: who he is here, what is new, the theme, and the way out. */
-export function MobileAccountSheet({ isOpen, onClose }: Props) {
+export default function MobileAccountSheet({ isOpen, onClose }: Props) {
   const navigate = useNavigate()
   const { theme, toggle } = useTheme()
   const logout = useAuthStore((session) => session.logout)
@@ -61,7 +59,7 @@ export function MobileAccountSheet({ isOpen, onClose }: Props) {
               </span>
             )}
           </Entry>
-          {shown === 'notifications' && <Notifications feed={feed} />}
+          {shown === 'notifications' && <NotificationFeed feed={feed} />}
           <label htmlFor="dark-theme" className="flex min-h-row items-center gap-3 px-5">
             <Moon className="size-5 text-muted" aria-hidden />
             <span className="grow font-medium">Tema gelap</span>
@@ -130,50 +128,3 @@ const Entry = ({ icon, text, isDanger, isOpen, onPress, children }: EntryProps) 
     {!isDanger && <ChevronRight className={`transition-transform ${isOpen ? 'rotate-90' : ''}`} aria-hidden />}
   </button>
 )
-
-function Notifications({ feed }: { feed: ReturnType<typeof useNotifications> }) {
-  const { recent, loading, error, unreadCount, isUnread, markAsReadLocal, markAllAsReadLocal, reload } = feed
-  if (loading) return <p className="bg-sunken px-5 py-4 text-muted">Memuat notifikasi...</p>
-  if (error && recent.length === 0)
-    return (
-      <div role="alert" className="flex items-center justify-between gap-3 bg-sunken px-5 py-2">
-        {error}
-        <AppButton variant="outline" size="sm" onClick={() => void reload()}>
-          Coba lagi
-        </AppButton>
-      </div>
-    )
-  if (recent.length === 0) return <p className="bg-sunken px-5 py-4 text-muted">Belum ada notifikasi.</p>
-  return (
-    <div className="bg-sunken">
-      {unreadCount > 0 && (
-        <div className="flex justify-end px-3 pt-2">
-          <AppButton variant="ghost" size="sm" onClick={markAllAsReadLocal}>
-            Tandai semua dibaca
-          </AppButton>
-        </div>
-      )}
-      <ul>
-        {recent.map(({ id, type, status, title, message, created_at }) => (
-          <li key={id}>
-            <button
-              type="button"
-              className="flex w-full gap-3 px-5 py-2.5 text-left hover:bg-hover"
-              onClick={() => markAsReadLocal(id)}
-            >
-              <NotificationIcon type={type} status={status} />
-              <span className="min-w-0 grow">
-                <span className={isUnread(id) ? 'font-semibold' : ''}>{title || message}</span>
-                {title && message && <span className="block text-sm text-muted">{message}</span>}
-                <span className="block text-sm text-muted">{formatTanggalJam(created_at)}</span>
-              </span>
-              {isUnread(id) && (
-                <span role="img" aria-label="Belum dibaca" className="mt-1.5 size-2 rounded-full bg-pick" />
-              )}
-            </button>
-          </li>
-        ))}
-      </ul>
-    </div>
-  )
-}

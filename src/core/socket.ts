@@ -1,0 +1,109 @@
+import type { Socket } from 'socket.io-client'
+import { create } from 'zustand'
+
+import { renewSession } from './client'
+import { logger } from './logger'
+import { isNativeApp } from './phone'
+import { getServerOrigin } from './server'
+import { readSessionKey } from './storage'
+
+type Connection = { socket: Socket | undefined; isConnected: boolean }
+
+/** The session's one event connection, for whoever shows how it is. */
+export const useConnection = create<Connection>()(() => ({ socket: undefined, isConnected: false }))
+
+type Handler<Payload = never> = (payload: Payload) => void
+
+/** They belong to the session, not to a connection: every new one finds them. */
+const listeners = new Map<string, Set<Handler>>()
+
+const tell = (event: string, payload?: unknown) => {
+  for (const handler of listeners.get(event) ?? []) handler(payload as never)
+}
+
+const getSocket = () => useConnection.getState().socket
+
+let isWanted = false
+
+/** Brings the school's events to every screen. Its library is loaded with the first connection. */
+export const SocketService = {
+  getSocket,
+  isConnected: () => useConnection.getState().isConnected,
+
+  /** One connection serves the whole session, calls and meetings included: a renewed token is sent when it next reconnects. */
+  connect: async () => {
+    isWanted = true
+    try {
+      const { io } = await import('socket.io-client')
+      if (isWanted && !getSocket()) open(io)
+    } catch (error) {
+      logger.warn('[SocketService] Connect Error:', error)
+    }
+  },
+
+  disconnect: () => {
+    isWanted = false
+    const socket = getSocket()
+    useConnection.setState({ socket: undefined, isConnected: false })
+    socket?.disconnect()
+  },
+
+  /** Also hears `connect` and `disconnect`. */
+  subscribe: <Payload>(event: string, handler: Handler<Payload>) => {
+    listeners.set(event, (listeners.get(event) ?? new Set()).add(handler))
+  },
+
+  unsubscribe: <Payload>(event: string, handler: Handler<Payload>) => {
+    listeners.get(event)?.delete(handler)
+  },
+
+  emit: (event: string, payload?: unknown) => {
+    getSocket()?.emit(event, ...(payload === undefined ? [] : [payload]))
+  },
+}
+
+function open(io: typeof import('socket.io-client').io) {
+  // In the phone app the page does not come from the school's server.
+  const address = isNativeApp() ? getServerOrigin() : location.origin
+  let sent = ''
+  logger.info(`[SocketService] Connecting to ${address} with path /socket.io`)
+  const socket = io(address, {
+    transports: ['websocket'],
+    timeout: 10_000,
+    auth: (send) => {
+      sent = readSessionKey('access_token') ?? ''
+      send({ token: sent })
+    },
+  })
+  useConnection.setState({ socket })
+
+  socket.onAny(tell)
+  socket.on('connect', () => {
+    logger.info('[SocketService] Connected')
+    useConnection.setState({ isConnected: true })
+    // The server forgets with each connection who is on it.
+    socket.emit('join_self')
+    tell('connect')
+  })
+  socket.on('disconnect', (reason) => {
+    logger.info('[SocketService] Disconnected:', reason)
+    if (getSocket() !== socket) return // closed by us
+    useConnection.setState({ isConnected: false })
+    tell('disconnect', reason)
+    comeBack()
+  })
+  socket.on('connect_error', ({ message }) => {
+    logger.warn('[SocketService] Connect Error:', message)
+    const isTokenRefused = !socket.active && /Unauthorized|token|auth/.test(message)
+    if (isTokenRefused) renewSession(sent).then(comeBack, comeBack)
+    else comeBack()
+  })
+
+  /** After a lost network the client tries again by itself, but not when the server has turned it away. */
+  function comeBack() {
+    if (socket.active) return
+    // A whole school that was turned away together does not return together.
+    const pause = 1000 + 4000 * Math.random()
+    setTimeout(() => getSocket() === socket && socket.connect(), pause)
+  }
+}

@@ -1,0 +1,91 @@
+import clsx from 'clsx'
+import { useEffect, useEffectEvent, useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { playPrepareTone } from '@/core/alerts'
+import { logger } from '@/core/logger'
+import { useAuthStore } from '@/core/session'
+import { SocketService } from '@/core/socket'
+
+/** One line of the talk between a school and the platform's support. */
+type SupportMessage = {
+  id?: string
+  ticket_id: string
+  sender_type: 'CUSTOMER' | 'SUPPORT'
+  message: string
+  Sender?: { full_name?: string }
+}
+
+/** As many as the server may send once more after a reconnection. */
+const REMEMBERED = 100
+
+/** Tells support staff what schools write, and everybody else what support answers. */
+export function useSupportMessages() {
+  const role = useAuthStore(({ user }) => user?.role.name ?? '')
+  const [seen] = useState(() => new Set<string>())
+
+  const receive = useEffectEvent((news: SupportMessage) => {
+    const { id, ticket_id, sender_type } = news
+    if (!id) return
+    if (seen.has(id)) return logger.info('[SocketContext] Duplicate message toast suppressed:', id)
+    seen.add(id)
+    if (seen.size > REMEMBERED) seen.delete([...seen][0]!)
+
+    const isForStaff = ['SUPERADMIN', 'PLATFORM_SUPPORT'].includes(role)
+    if (sender_type !== (isForStaff ? 'CUSTOMER' : 'SUPPORT')) return
+    const { __ACTIVE_FLOATING_TICKET_ID__: shown } = globalThis as { __ACTIVE_FLOATING_TICKET_ID__?: string }
+    if (shown && shown === ticket_id) {
+      return logger.info('[SocketContext] Suppressing toast, user is actively chatting in FloatingMessenger')
+    }
+    if (location.pathname.includes('/support')) return
+    playPrepareTone()
+    toast.custom(
+      ({ id: shownAs }) => <SupportToast {...news} isForStaff={isForStaff} onOpen={() => toast.dismiss(shownAs)} />,
+      {
+        duration: 8000,
+        position: 'top-right',
+      },
+    )
+  })
+  useEffect(() => {
+    const hear = (news: SupportMessage) => receive(news)
+    SocketService.subscribe('support:message', hear)
+    return () => SocketService.unsubscribe('support:message', hear)
+  }, [])
+}
+
+type Props = SupportMessage & { isForStaff: boolean; onOpen: () => void }
+
+function SupportToast({ ticket_id, sender_type, message, Sender, isForStaff, onOpen }: Props) {
+  function open() {
+    onOpen()
+    if (isForStaff) location.assign(`/superadmin/support?ticketId=${encodeURIComponent(ticket_id)}`)
+    else dispatchEvent(new CustomEvent('open-floating-messenger', { detail: { ticketId: ticket_id } }))
+  }
+  return (
+    <div role="status">
+      <button
+        type="button"
+        className={clsx(
+          'flex w-88 max-w-[calc(100vw-2rem)] gap-3 rounded-lg border-l-4 bg-raised px-4 py-3 text-left shadow-pop',
+          isForStaff ? 'border-warning' : 'border-info',
+        )}
+        onClick={open}
+      >
+        <span className="text-xl" aria-hidden>
+          {isForStaff ? '🔔' : '💬'}
+        </span>
+        <span className="min-w-0 grow">
+          <span className={clsx('block text-xs font-bold', isForStaff ? 'text-warning-ink' : 'text-info-ink')}>
+            {isForStaff ? 'CHAT ADUAN MASUK' : 'BALASAN CS MASUK'}
+          </span>
+          <span className="block truncate font-semibold">
+            {Sender?.full_name || (sender_type === 'SUPPORT' ? 'Official CS' : 'Sekolah')}
+          </span>
+          <span className="line-clamp-3 text-muted">"{message}"</span>
+        </span>
+        <span className="self-center text-sm font-semibold text-work-ink">BUKA</span>
+      </button>
+    </div>
+  )
+}

@@ -1,0 +1,53 @@
+import { formatTanggalJam } from '@/core/dates'
+import type { useNotifications } from '@/core/notifications'
+import { AppButton } from '@/ui/controls/AppButton'
+
+import { NotificationIcon } from './NotificationIcon'
+
+/** The signed-in user's news, marked as read by a press. */
+export function NotificationFeed({ feed }: { feed: ReturnType<typeof useNotifications> }) {
+  const { recent, loading, error, unreadCount, isUnread, markAsReadLocal, markAllAsReadLocal, reload } = feed
+  if (loading) return <p className="bg-sunken px-5 py-4 text-muted">Memuat notifikasi...</p>
+  if (error && recent.length === 0)
+    return (
+      <div role="alert" className="flex items-center justify-between gap-3 bg-sunken px-5 py-2">
+        {error}
+        <AppButton variant="outline" size="sm" onClick={() => void reload()}>
+          Coba lagi
+        </AppButton>
+      </div>
+    )
+  if (recent.length === 0) return <p className="bg-sunken px-5 py-4 text-muted">Belum ada notifikasi.</p>
+  return (
+    <div className="bg-sunken">
+      {unreadCount > 0 && (
+        <div className="flex justify-end px-3 pt-2">
+          <AppButton variant="ghost" size="sm" onClick={markAllAsReadLocal}>
+            Tandai semua dibaca
+          </AppButton>
+        </div>
+      )}
+      <ul>
+        {recent.map(({ id, type, status, subject, message, created_at }) => (
+          <li key={id}>
+            <button
+              type="button"
+              className="flex w-full gap-3 px-5 py-2.5 text-left hover:bg-hover"
+              onClick={() => markAsReadLocal(id)}
+            >
+              <NotificationIcon type={type} status={status} />
+              <span className="min-w-0 grow">
+                <span className={isUnread(id) ? 'font-semibold' : ''}>{subject || message}</span>
+                {subject && message && <span className="block text-sm text-muted">{message}</span>}
+                <span className="block text-sm text-muted">{formatTanggalJam(created_at)}</span>
+              </span>
+              {isUnread(id) && (
+                <span role="img" aria-label="Belum dibaca" className="mt-1.5 size-2 rounded-full bg-pick" />
+              )}
+            </button>
+          </li>
+        ))}
+      </ul>
+    </div>
+  )
+}
