@@ -1,12 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { z } from 'zod'
 
+import { jurusanLabel } from '@/academic/majors/rules'
 import { useJenjang } from '@/academic/state'
 import { Badge } from '@/ui/feedback/Badge'
 import { SelectField, SwitchField } from '@/ui/form/Choice'
-import { TextField } from '@/ui/form/Field'
+import { Field, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
-import { JurusanField } from '@/ui/form/JurusanField'
+import { JurusanSelect } from '@/ui/select/pickers'
 
 import { kelasQueries } from './queries'
 import { useSaveKelas } from './writes'
@@ -68,7 +69,17 @@ export default function KelasForm({ mode = 'create', kelasId, initialTingkat, on
         placeholder="Pilih Tingkat"
         options={tingkatOptions}
       />
-      {hasMajors && <JurusanField form={form} name="jurusan_id" required />}
+      {hasMajors && (
+        <Field
+          form={form}
+          name="jurusan_id"
+          label="Jurusan"
+          required
+          show={() => kelas.data?.Jurusan && jurusanLabel(kelas.data.Jurusan)}
+        >
+          {(control) => <JurusanSelect {...control} placeholder="Pilih Jurusan" />}
+        </Field>
+      )}
       <SwitchField
         form={form}
         name="is_active"

@@ -11,7 +11,10 @@ afterEach(() => {
 
 const box = () => screen.getByLabelText<HTMLInputElement>('Pencarian')
 const type = (value: string) => fireEvent.change(box(), { target: { value } })
-const pause = (ms: number) => act(() => vi.advanceTimersByTime(ms))
+const pause = (ms: number) =>
+  act(() => {
+    vi.advanceTimersByTime(ms)
+  })
 
 test('one report a pause, none without a change, and at once when cleared', () => {
   const [search, hear] = [vi.fn<(text: string) => void>(), vi.fn<(text: string) => void>()]

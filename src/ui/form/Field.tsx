@@ -1,5 +1,11 @@
 import { createContext, use, useEffect, useId, type ComponentProps, type ReactNode } from 'react'
-import { useController, type FieldPath, type FieldValues, type UseFormReturn } from 'react-hook-form'
+import {
+  useController,
+  type ControllerRenderProps,
+  type FieldPath,
+  type FieldValues,
+  type UseFormReturn,
+} from 'react-hook-form'
 
 import { formatTanggalIndonesia } from '@/core/dates'
 import { DetailRow } from '@/ui/cards/SectionCard'
@@ -8,9 +14,9 @@ import { DatePicker } from '@/ui/controls/DatePicker'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { PasswordInput } from '@/ui/controls/PasswordInput'
 
-export type FieldProps<Values extends FieldValues> = {
+export type FieldProps<Values extends FieldValues, Name extends FieldPath<Values> = FieldPath<Values>> = {
   form: Pick<UseFormReturn<Values>, 'control'>
-  name: FieldPath<Values>
+  name: Name
   label: string
   hint?: ReactNode
   /** `true` draws the star. A text is the check itself, for a form without a schema. */
@@ -22,15 +28,14 @@ export type FieldProps<Values extends FieldValues> = {
   show?: (value: never) => ReactNode
 }
 
-type Control<Values extends FieldValues> = ReturnType<typeof useController<Values>>['field'] & {
+type Control<Values extends FieldValues, Name extends FieldPath<Values>> = ControllerRenderProps<Values, Name> & {
   id: string
-  disabled?: boolean
   'aria-invalid': boolean
   'aria-describedby': string
 }
 
-type Props<Values extends FieldValues> = FieldProps<Values> & {
-  children: (control: Control<Values>) => ReactNode
+type Props<Values extends FieldValues, Name extends FieldPath<Values>> = FieldProps<Values, Name> & {
+  children: (control: Control<Values, Name>) => ReactNode
 }
 
 /** What the fields of one form share. */
@@ -42,7 +47,7 @@ export const FormFrame = createContext({
 })
 
 /** Binds any control to a form: `{(control) => <KelasSelect {...control} onValueChange={control.onChange} />}`. */
-export function Field<Values extends FieldValues>(props: Props<Values>) {
+export function Field<Values extends FieldValues, Name extends FieldPath<Values>>(props: Props<Values, Name>) {
   const { form, name, label, hint, required, wide, disabled, show, children } = props
   const rules = typeof required === 'string' ? { required } : {}
   const { field, fieldState } = useController({ control: form.control, name, rules })

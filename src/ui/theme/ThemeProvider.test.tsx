@@ -25,7 +25,7 @@ test.each([
   Object.entries(stored).forEach(([key, value]) => localStorage.setItem(key, value))
   const page = render(<Toggle />, { wrapper: ThemeProvider })
   page.getByText(theme)
-  expect({ ...localStorage }).toEqual({ [preference]: theme })
+  expect([localStorage.getItem(preference), localStorage.getItem('theme_preference')]).toEqual([theme, null])
 })
 
 test("the dark theme keeps the school's colours away, and other scripts cannot mix the two", async () => {
