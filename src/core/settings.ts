@@ -19,5 +19,12 @@ export const updateAddress = env.VITE_UPDATE_URL || ''
 /** Draws a person's initials as a picture. Without it no name leaves the school. */
 export const avatarAddress = env.VITE_AVATAR_URL || ''
 
-/** For showing the product around. Without a password there are no demo accounts. */
-export const demo = { password: env.VITE_DEMO_PASSWORD || '', parentToken: env.VITE_DEMO_PARENT_TOKEN || '' }
+/**
+ * For showing the product around: the school whose roles everybody may try. Its server opens them; only with a password
+ * can they also be entered like any account, and only with a token the parents' portal.
+ */
+export const demo = {
+  tenantId: env.VITE_DEMO_TENANT_ID || 'cakrawala',
+  password: env.VITE_DEMO_PASSWORD || '',
+  parentToken: env.VITE_DEMO_PARENT_TOKEN || '',
+}

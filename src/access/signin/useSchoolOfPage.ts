@@ -1,46 +1,57 @@
 import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
 
-import { rememberedSystemConfig } from '@/core/config'
 import { isNativeApp } from '@/core/phone'
-import { resolveMediaUrl } from '@/core/request'
+import { Failure, resolveMediaUrl } from '@/core/request'
 
 import { signinApi } from './api'
 
 const isNumber = (host: string) => /^\d{1,3}(\.\d{1,3}){3}$/.test(host)
 const isLocal = (host: string) => host === 'localhost' || host.endsWith('.local')
 
+export type SchoolOfPage = {
+  name: string
+  logo: string
+  /** The server keeps one school, which has registered: nobody else can. */
+  isOnlyOne: boolean
+  /** Whether the server has answered. */
+  link: 'asking' | 'reached' | 'lost'
+  /** Which node of the server answered last. */
+  node: string
+}
+
 /** The school whose name stands above the form: the one this page's address belongs to. */
-export function useSchoolOfPage() {
+export function useSchoolOfPage(): SchoolOfPage {
   const navigate = useNavigate()
-  const [school, setSchool] = useState({ name: '', logo: '' })
-  const [isReady, setReady] = useState(false)
+  const [school, setSchool] = useState<SchoolOfPage>({ name: '', logo: '', isOnlyOne: false, link: 'asking', node: '' })
   useEffect(() => {
     let isOpen = true
+    const learn = (news: Partial<SchoolOfPage>) => isOpen && setSchool((known) => ({ ...known, ...news }))
+
     async function ask() {
       const preset = await signinApi.getRegistrationPreset().catch((error: unknown) => {
         console.warn('[LoginPage] Gagal memuat status registrasi preset:', error)
+        learn({ link: error instanceof Failure && error.status ? 'reached' : 'lost' })
       })
       if (!isOpen) return
-      if (preset?.data.is_single_tenant && !preset.data.is_registered)
-        return navigate('/register-tenant', { replace: true })
+      if (preset) {
+        const { is_single_tenant, is_registered } = preset.data ?? {}
+        if (is_single_tenant && !is_registered) return navigate('/register-tenant', { replace: true })
+        learn({ link: 'reached', isOnlyOne: !!is_single_tenant })
+      }
       forgetOtherSchool(location.hostname)
-      setReady(true)
-      if (!isNativeApp() && (isNumber(location.hostname) || isLocal(location.hostname))) return
-      const info = await signinApi.getTenantInfo().catch(() => undefined)
-      if (isOpen && info) setSchool({ name: info.data.name ?? '', logo: resolveMediaUrl(info.data.logo_url) })
+      if (isNativeApp() || !(isNumber(location.hostname) || isLocal(location.hostname))) {
+        const info = await signinApi.getTenantInfo().catch(() => undefined)
+        if (info) learn({ name: info.data.name ?? '', logo: resolveMediaUrl(info.data.logo_url) })
+      }
+      learn({ node: (globalThis as { __BACKEND_NODE_ID__?: string }).__BACKEND_NODE_ID__ ?? '' })
     }
     void ask()
     return () => {
       isOpen = false
     }
   }, [navigate])
-  const config = rememberedSystemConfig()
-  return {
-    name: school.name || config?.app_name || 'Kelvora',
-    logo: school.logo || resolveMediaUrl(config?.logo_url),
-    isReady,
-  }
+  return school
 }
 
 /** The address names one school, the browser remembers another: what it remembers is not wanted here. */
