@@ -13,11 +13,18 @@ const recordOf = (value: unknown): Source | undefined => (isRecord(value) ? valu
 
 const isText = (value: unknown): value is string => typeof value === 'string'
 
-/** Finds a field in a record, else in the one nested in it. Numbers are handed on as numbers, to be shown only. */
+/**
+ * Finds a field in a record, else in the one nested in it. Numbers are handed on as numbers, to be shown only. Plain
+ * loops: a class list asks some sixty fields of every student.
+ */
 export const reader =
   (...records: Source[]) =>
-  (...keys: string[]) =>
-    records.flatMap((record) => keys.map((key) => record[key])).find(Boolean) as string | undefined
+  (...keys: string[]) => {
+    for (const record of records) {
+      for (const key of keys) if (record[key]) return record[key] as string
+    }
+    return undefined
+  }
 
 type Reader = ReturnType<typeof reader>
 

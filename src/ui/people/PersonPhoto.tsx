@@ -51,6 +51,7 @@ export function PersonPhoto(props: Props) {
       <StoredPhoto
         foto={foto}
         alt={displayName}
+        loading="lazy"
         className={mergeClassNames('size-full object-cover object-top', imgClassName)}
         fallback={formatInitials(name) || <UserRound size={isPortrait ? 22 : 14} aria-hidden />}
       />

@@ -1,4 +1,4 @@
-import { useState, type ComponentProps, type ReactNode } from 'react'
+import { useCallback, useState, type ComponentProps, type ReactNode } from 'react'
 
 import { useFileUrl } from '@/core/files'
 
@@ -8,20 +8,33 @@ type Props = Omit<ComponentProps<'img'>, 'src' | 'alt'> & {
   alt: string
   /** Without a photo, or when it cannot be loaded. */
   fallback: ReactNode
+  /** `lazy` for lists: what nobody scrolls to is not fetched. Papers need their photos at once. */
+  loading?: 'eager' | 'lazy'
 }
 
 /** A photo, or what stands in for it. */
 export function StoredPhoto({ foto, fallback, ...img }: Props) {
-  const { url } = useFileUrl(foto)
-  return url ? <Photo key={url} src={url} fallback={fallback} {...img} /> : fallback
+  const [isNear, setNear] = useState(img.loading !== 'lazy' || !('IntersectionObserver' in window))
+  const { url } = useFileUrl(isNear ? foto : undefined)
+  const watch = useCallback((place: HTMLElement | null) => {
+    if (!place) return
+    const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && setNear(true), {
+      rootMargin: '300px',
+    })
+    observer.observe(place)
+    return () => observer.disconnect()
+  }, [])
+  if (url) return <Photo key={url} src={url} fallback={fallback} {...img} />
+  return (
+    <>
+      {fallback}
+      {foto && !isNear && <span ref={watch} className="absolute size-px" />}
+    </>
+  )
 }
 
 /** Lives as long as one address: the next photo is tried anew. */
 function Photo({ fallback, alt, ...img }: Omit<Props, 'foto'> & { src: string }) {
   const [isBroken, setBroken] = useState(false)
-  return isBroken ? (
-    fallback
-  ) : (
-    <img loading="lazy" decoding="async" alt={alt} {...img} onError={() => setBroken(true)} />
-  )
+  return isBroken ? fallback : <img decoding="async" alt={alt} {...img} onError={() => setBroken(true)} />
 }

@@ -59,6 +59,7 @@ export function StudentIdentityChip({
         <StoredPhoto
           {...picture}
           foto={foto}
+          loading="lazy"
           fallback={foto && avatarAddress ? <img {...picture} alt={displayName} src={drawn} /> : letter}
         />
       </span>
