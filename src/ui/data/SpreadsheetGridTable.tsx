@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { Maximize2, Minimize2, Sheet } from 'lucide-react'
 import { memo, useEffect, useRef, useState, type CSSProperties, type ReactNode } from 'react'
 
@@ -189,7 +190,12 @@ export const SpreadsheetGridTable = memo(function SpreadsheetGridTable<Row>(prop
         </table>
       </div>
       {footerActions && (
-        <footer className="sticky bottom-(--dock,0px) z-20 rounded-b-lg border-t bg-surface px-3 py-2">
+        <footer
+          className={clsx(
+            'z-20 rounded-b-lg border-t bg-surface px-3 py-2',
+            !isFull && 'sticky bottom-0 max-lg:bottom-18', // above the phone's dock
+          )}
+        >
           {footerActions}
         </footer>
       )}

@@ -1,4 +1,4 @@
-import { cleanup, render, screen } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
@@ -88,7 +88,7 @@ test('the server is asked once the typing pauses, and the choice outlives its an
     return <SearchableSelect options={found} value={value} onValueChange={setValue} onSearch={look} searchDelay={20} />
   }
   render(<Siswa />)
-  await user.type(field(), 'eka')
+  for (const text of ['e', 'ek', 'eka']) fireEvent.change(field(), { target: { value: text } })
   await user.click(await screen.findByText('Eka Yulianti'))
   expect(search.mock.calls).toEqual([['eka'], ['']])
   expect(field().value).toBe('Eka Yulianti')
