@@ -48,7 +48,7 @@ export const ClassHistorySwitch = ({ entries, context, onSwitch }: Props) => (
           onClick={() => onSwitch(entry)}
         >
           {nama_kelas || label}
-          {current && <span className="size-2 animate-pulse rounded-full bg-green-soft" />}
+          {current && <span className="size-2 animate-pulse rounded-full bg-green-solid ring-1 ring-white" />}
         </button>
       )
     })}
