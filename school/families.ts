@@ -17,11 +17,13 @@ import { periods } from './periods.ts'
 import { readiness } from './readiness.ts'
 import { reference } from './reference.ts'
 import { registration } from './registration.ts'
+import { risk } from './risk.ts'
 import { sessions } from './sessions.ts'
 import { signIn } from './signin.ts'
 import { structure } from './structure.ts'
 import { students } from './students.ts'
 import { subjects } from './subjects.ts'
+import { support } from './support.ts'
 import { teachers } from './teachers.ts'
 import { tenants } from './tenants.ts'
 import { timetable } from './timetable.ts'
@@ -54,8 +56,10 @@ export const families: Family[] = [
   reference,
   jobdesk,
   notifications,
+  support,
   menus,
   dashboards,
   readiness,
   letters,
+  risk,
 ]

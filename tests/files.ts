@@ -15,3 +15,9 @@ export function catchDownloads() {
   })
   return downloads
 }
+
+/** jsdom reads no pictures and never says so. During this test they fail at once, and documents do without. */
+export const withoutPictures = () =>
+  vi.spyOn(HTMLImageElement.prototype, 'src', 'set').mockImplementation(function (this: HTMLImageElement) {
+    setTimeout(() => this.dispatchEvent(new Event('error')))
+  })

@@ -1,8 +1,12 @@
-import { apiRequest } from '@/core/request'
+import { chosen, type Raw } from '@/core/records'
+import { apiRequest, asList } from '@/core/request'
 
-import type { SuratKeluar } from './rules'
+import { cleanSuratKeluar, type SuratKeluar, type SuratKeluarFilter, type SuratKeluarRecord } from './rules'
+
+const outgoing = '/correspondence/surat-keluar'
 
 export const correspondenceApi = {
-  createSuratKeluar: (data: SuratKeluar) =>
-    apiRequest<{ id: string }>('post', '/correspondence/surat-keluar', { data }),
+  getSuratKeluar: (filter: SuratKeluarFilter = {}) =>
+    apiRequest<Raw<SuratKeluarRecord>[]>('get', outgoing, { params: chosen(filter) }).then(asList(cleanSuratKeluar)),
+  createSuratKeluar: (data: SuratKeluar) => apiRequest<{ id: string }>('post', outgoing, { data }),
 }

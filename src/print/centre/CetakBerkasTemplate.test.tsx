@@ -2,10 +2,10 @@ import { QueryClientProvider } from '@tanstack/react-query'
 import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, requests, signIn } from '@tests/app'
-import { catchDownloads } from '@tests/files'
+import { catchDownloads, withoutPictures } from '@tests/files'
 import { Toaster } from 'react-hot-toast'
 import { MemoryRouter } from 'react-router'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
@@ -14,16 +14,6 @@ import { CetakBerkasTemplate } from './CetakBerkasTemplate'
 import CetakFormGeneric from './CetakFormGeneric'
 import type { GenerationRequest, PdfGenerator } from './rules'
 
-/** jsdom reads no pictures, and never says so. */
-class UnreadableImage {
-  onerror = () => {}
-  set src(_: string) {
-    setTimeout(() => this.onerror())
-  }
-}
-beforeEach(() => void vi.stubGlobal('Image', UnreadableImage))
-afterEach(() => void vi.unstubAllGlobals())
-
 const documents = [
   { value: 'letter_summons', label: 'Surat Panggilan', requireClass: true },
   { value: 'calendar', label: 'Kalender' },
@@ -31,6 +21,7 @@ const documents = [
 
 async function openCentre(generate: PdfGenerator) {
   await signIn('kesiswaan@sekolah.test')
+  withoutPictures()
   render(
     <QueryClientProvider client={cache}>
       <MemoryRouter>

@@ -1,13 +1,15 @@
-import { extractListFromResponse } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
-import type { RiskPoint } from './rules'
+import type { RiskTrend } from './rules'
 
 const reports = '/bpbk/reports'
 
 export const bpbkApi = {
   getReports: async () => (await apiRequest<Record<string, unknown>>('get', reports)).data,
   getWaliKelasReports: async () => (await apiRequest<Record<string, unknown>>('get', `${reports}/walikelas`)).data,
-  getStudentRiskTrend: async (siswaId: string) =>
-    extractListFromResponse<RiskPoint>(await apiRequest('get', `${reports}/student-risk-trend/${siswaId}`)),
+  getStudentRiskTrend: async (siswaId: string): Promise<RiskTrend> => {
+    const path = `${reports}/student-risk-trend/${encodeURIComponent(siswaId)}`
+    const { data } = await apiRequest<Partial<RiskTrend> | null>('get', path)
+    return { snapshots: data?.snapshots ?? [], events: data?.events ?? [] }
+  },
 }

@@ -1,0 +1,46 @@
+import { screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { openApp, requests } from '@tests/app'
+import { catchDownloads, withoutPictures } from '@tests/files'
+import { readPdf } from '@tests/pdf'
+import { expect, test, vi } from 'vitest'
+
+import { readLetter } from './letterPdf'
+
+const from = (module: string) => `Digenerasikan dari modul Cetak Berkas (${module}). Agenda: Rapat`
+
+test.each([
+  [from('kesiswaan'), 'Panggilan', 'kesiswaan letter_summons: Rapat'],
+  [from('attendance'), 'Peringatan', 'attendance attendance_warning: Rapat'],
+  [from('attendance'), 'Panggilan', 'bpbk letter_bk_call: Rapat'],
+  [from('kesiswaan'), 'Peringatan', 'attendance attendance_warning: Rapat'],
+  ['Digenerasikan dari modul BP/BK - Pemanggilan Orang Tua. Alasan: Rapat', 'Lain', 'bpbk letter_bk_call: Rapat'],
+  ['Rapat', 'Dinas', 'bpbk letter_bk_call: Rapat'],
+])('the entry "%s" (%s) is drawn as %s', (isi_ringkas, kategori_surat, expected) => {
+  const { module, printType, agenda } = readLetter({ isi_ringkas, kategori_surat })
+  expect(`${module} ${printType}: ${agenda}`).toBe(expected)
+})
+
+test('a sent letter is printed again with its number and stamp; a new one appears in the book', async () => {
+  const downloads = catchDownloads()
+  withoutPictures()
+  vi.spyOn(window, 'open').mockReturnValue(null)
+  const user = userEvent.setup()
+  await openApp('/correspondence/buku-agenda', 'tu@sekolah.test')
+  await user.click(await screen.findByRole('tab', { name: 'Panggilan' }))
+  await waitFor(() => expect(requests('get', '/correspondence/surat-keluar')).toHaveLength(2))
+  const row = (await screen.findByText('800 / 120 / TU / 2026')).closest('tr')!
+  await user.click(row.querySelector('button')!)
+  await waitFor(() => expect(downloads).toHaveLength(1))
+  const { all } = await readPdf(downloads[0]!.file)
+  expect(all).toContain('Nomor : 800 / 120 / TU / 2026')
+  expect(all).toContain('Keterlambatan berulang')
+  expect(all).toContain('TANDA TANGAN ELEKTRONIK')
+
+  await user.click(screen.getByRole('tab', { name: 'Semua' }))
+  await user.click(screen.getByRole('button', { name: 'Catat Surat' }))
+  await user.type(await screen.findByLabelText('Nomor Surat'), '900')
+  await user.type(screen.getByLabelText('Perihal'), 'Undangan Rapat Komite')
+  await user.type(screen.getByLabelText('Tujuan'), 'Komite Sekolah{Enter}')
+  await screen.findByText('Undangan Rapat Komite')
+})

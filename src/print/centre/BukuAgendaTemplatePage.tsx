@@ -1,0 +1,108 @@
+import { useQuery } from '@tanstack/react-query'
+import { FileText, Plus } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { useCan } from '@/core/auth'
+import { formatTanggal } from '@/core/dates'
+import { openFile } from '@/core/files'
+import { errorText } from '@/core/request'
+import { suratKeluarQueries } from '@/office/queries'
+import type { SuratKeluarRecord } from '@/office/rules'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { Badge } from '@/ui/feedback/Badge'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { Card, Toolbar } from '@/ui/frame/Page'
+
+import { printRegisteredLetter } from './letterPdf'
+
+const SuratKeluarForm = lazy(() => import('./SuratKeluarForm'))
+
+const categories = [
+  { id: 'ALL', label: 'Semua' },
+  { id: 'Panggilan', label: 'Panggilan' },
+  { id: 'Peringatan', label: 'Peringatan' },
+  { id: 'Dinas', label: 'Dinas' },
+]
+
+const guide = {
+  title: 'Panduan Buku Agenda',
+  description: 'Buku agenda mencatat surat keluar sekolah, termasuk yang diunduh dari halaman Cetak Berkas.',
+  items: [{ text: 'Buka surat untuk mencetaknya kembali dengan nomor yang sama.' }],
+}
+
+/** The book of outgoing letters, each of which can be printed again. */
+export default function BukuAgendaTemplatePage() {
+  const [filter, setFilter] = useState({ page: 1, search: '', kategori_surat: 'ALL' })
+  const [isAdding, add] = useState(false)
+  const letters = useQuery(suratKeluarQueries.list({ ...filter, limit: 20 }))
+  const canManage = useCan('correspondence.outbox.manage')
+  const narrow = (change: Partial<typeof filter>) => setFilter({ ...filter, page: 1, ...change })
+  return (
+    <AcademicPageLayout title="Buku Agenda Surat" instruction={guide} canView={useCan('correspondence.outbox.view')}>
+      <TabSwitcher
+        aria-label="Kategori surat"
+        className="max-lg:mx-gutter"
+        options={categories}
+        activeTab={filter.kategori_surat}
+        onChange={(kategori_surat) => narrow({ kategori_surat })}
+      />
+      <Card>
+        <Toolbar
+          action={
+            canManage && (
+              <AppButton onClick={() => add(true)}>
+                <Plus aria-hidden /> Catat Surat
+              </AppButton>
+            )
+          }
+        >
+          <DebouncedSearchInput value={filter.search} onChange={(search) => narrow({ search })} />
+        </Toolbar>
+        <Table
+          data={letters}
+          name="Surat"
+          emptyMessage={filter.search ? 'Surat tidak ditemukan.' : 'Belum ada surat keluar yang tercatat.'}
+          columns={columns}
+          card={(letter) => (
+            <>
+              <p className="font-medium">{letter.judul}</p>
+              <p className="text-sm text-muted">
+                {formatTanggal(letter.tanggal_surat)} · {letter.nomor_surat}
+              </p>
+            </>
+          )}
+          actions={(letter) => (
+            <IconButton small label={`Buka ${letter.judul}`} icon={FileText} onClick={() => open(letter)} />
+          )}
+          onPageChange={(page) => setFilter({ ...filter, page })}
+        />
+      </Card>
+      {isAdding && (
+        <Suspense>
+          <SuratKeluarForm onClose={() => add(false)} />
+        </Suspense>
+      )}
+    </AcademicPageLayout>
+  )
+}
+
+const columns: TableColumn<SuratKeluarRecord>[] = [
+  { key: 'judul', label: 'Perihal' },
+  { key: 'nomor_surat', label: 'Nomor' },
+  { key: 'tanggal_surat', label: 'Tanggal', render: (date) => formatTanggal(date) },
+  { key: 'tujuan_surat', label: 'Tujuan' },
+  {
+    key: 'kategori_surat',
+    label: 'Kategori',
+    render: (kind) => (kind === 'Peringatan' ? <Badge variant="warning">{kind}</Badge> : kind),
+  },
+]
+
+const open = (letter: SuratKeluarRecord) =>
+  void openFile(printRegisteredLetter(letter), `${letter.judul}.pdf`).catch((error: unknown) =>
+    toast.error(errorText(error, 'Gagal memuat dokumen surat')),
+  )

@@ -1,0 +1,56 @@
+import { cache } from '@/core/cache'
+import { useAuthStore } from '@/core/session'
+import type { SuratKeluarRecord } from '@/office/rules'
+import type { PrintModule } from '@/print/pdf/request'
+
+import { schoolForPrintQuery } from './school'
+
+type Form = { module: PrintModule; printType: string }
+
+const counselling: Form = { module: 'bpbk', printType: 'letter_bk_call' }
+const warning: Form = { module: 'attendance', printType: 'attendance_warning' }
+
+/** How the summary of a letter begins that a module has made, and how that letter is drawn. */
+const origins: [start: string, form: Form][] = [
+  ['Digenerasikan dari modul BP/BK - Pemanggilan Orang Tua. Alasan: ', counselling],
+  ['Digenerasikan dari modul Cetak Berkas (kesiswaan). Agenda: ', { module: 'kesiswaan', printType: 'letter_summons' }],
+  ['Digenerasikan dari modul Cetak Berkas (attendance). Agenda: ', warning],
+]
+
+/** Which letter the register's entry stands for, and what it is about. */
+export function readLetter({
+  isi_ringkas,
+  kategori_surat,
+}: Pick<SuratKeluarRecord, 'isi_ringkas' | 'kategori_surat'>): Form & { agenda: string } {
+  const [start = '', form = counselling] = origins.find(([text]) => isi_ringkas.startsWith(text)) ?? []
+  const agenda = isi_ringkas.slice(start.length)
+  // The category has the last word, except over the student office's own summons.
+  if (kategori_surat === 'Peringatan') return { ...warning, agenda }
+  if (kategori_surat === 'Panggilan' && form.module !== 'kesiswaan') return { ...counselling, agenda }
+  return { ...form, agenda }
+}
+
+/** Draws a registered letter again, with the school's stamp once it has been sent. */
+export async function printRegisteredLetter(letter: SuratKeluarRecord): Promise<Blob> {
+  const [{ generateCetakBerkasPdf }, school] = await Promise.all([
+    import('@/print/pdf/cetakBerkas'),
+    cache.fetchQuery(schoolForPrintQuery(useAuthStore.getState().user?.tenant_id)),
+  ])
+  const { agenda, ...form } = readLetter(letter)
+  const { Siswa, nomor_surat, tanggal_surat, siswa_id, status } = letter
+  const kelas = Siswa?.Kelas
+  return generateCetakBerkasPdf({
+    ...school,
+    ...form,
+    selectedClassId: kelas?.id ?? '',
+    selectedStudentId: siswa_id,
+    includeSchoolLogo: true,
+    isSigned: status === 'DIKIRIM',
+    eventDetails: {
+      nomorSurat: nomor_surat,
+      tanggalPertemuan: tanggal_surat,
+      agendaPertemuan: agenda === '-' ? '' : agenda,
+    },
+    filterData: { selectedStudent: Siswa, classes: kelas ? [kelas] : [], students: Siswa ? [Siswa] : [] },
+  })
+}

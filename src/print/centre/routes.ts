@@ -1,0 +1,6 @@
+import type { ScreenRoute } from '@/core/screen'
+
+export const routes: ScreenRoute[] = [
+  { path: '/reports', screen: () => import('./ReportsPage') },
+  { path: '/correspondence/buku-agenda', screen: () => import('./BukuAgendaTemplatePage') },
+]
