@@ -1,5 +1,5 @@
 import clsx from 'clsx'
-import { useState, type CSSProperties } from 'react'
+import { useState } from 'react'
 
 import { formatTanggal, formatTenantDateTime } from '@/core/dates'
 import type { RiskPoint } from '@/student-affairs/discipline/rules'
@@ -65,9 +65,10 @@ export function RiskTrendChart({ points }: { points: RiskPoint[] }) {
         {points.length > 1 && <span>{formatTanggal(points.at(-1)?.date)}</span>}
       </div>
       {active !== undefined && points[active] && (
+        // Beside the point, on the side with more room; on phones below the chart.
         <div
-          className="pointer-events-none z-10 mt-3 lg:absolute lg:top-full lg:left-(--place) lg:-mt-2 lg:w-80 lg:-translate-x-(--place)"
-          style={{ '--place': `${places[active]!.x}%` } as CSSProperties}
+          className="pointer-events-none z-10 mt-3 lg:absolute lg:top-0 lg:mt-2 lg:w-80"
+          style={beside(places[active]!.x)}
         >
           <RiskTooltip point={points[active]} />
         </div>
@@ -75,6 +76,8 @@ export function RiskTrendChart({ points }: { points: RiskPoint[] }) {
     </div>
   )
 }
+
+const beside = (x: number) => (x < 50 ? { left: `calc(${x}% + 1.25rem)` } : { right: `calc(${100 - x}% + 1.25rem)` })
 
 const dots: Record<string, string> = {
   VIOLATION: 'bg-red-solid',
