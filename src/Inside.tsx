@@ -2,7 +2,7 @@ import { lazy } from 'react'
 import { Route, Routes } from 'react-router'
 
 import type { ScreenRoute } from '@/core/screen'
-import { Workspace } from '@/navigation/Workspace'
+import { MainLayout } from '@/navigation/MainLayout'
 import { SocketProvider } from '@/shell/SocketProvider'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
 import { MissingModule } from '@/ui/frame/MissingModule'
@@ -33,7 +33,7 @@ export default function Inside() {
         <Routes>
           <Route element={<ProtectedRoute />}>
             {bare}
-            <Route element={<Workspace />}>
+            <Route element={<MainLayout />}>
               {framed}
               <Route path="*" element={<Missing />} />
             </Route>

@@ -5,6 +5,9 @@ const lists = matchMedia('(width < 48rem)')
 /** Below this width a page stands in the phone's frame: docks and drawers in place of side menus. */
 const phoneFrame = matchMedia('(width < 64rem)')
 
+/** From this width there is room for a third column beside the page. */
+const thirdColumn = matchMedia('(width >= 80rem)')
+
 const useMedia = (media: MediaQueryList) =>
   useSyncExternalStore(
     (changed) => {
@@ -16,3 +19,4 @@ const useMedia = (media: MediaQueryList) =>
 
 export const useIsMobile = () => useMedia(lists)
 export const useIsPhoneFrame = () => useMedia(phoneFrame)
+export const useHasThirdColumn = () => useMedia(thirdColumn)

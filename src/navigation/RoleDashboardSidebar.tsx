@@ -106,13 +106,13 @@ const Header = ({ title, subtitle, roleBadge, logoUrl, roleIcon, onClose }: Role
       }
     />
     <div className="min-w-0 grow">
-      <div className="flex items-center gap-2">
-        <h2 className="truncate text-lg font-semibold">{title}</h2>
+      <div className="flex flex-wrap items-center gap-x-2 gap-y-0.5">
+        <h2 className="text-lg/5 font-semibold wrap-anywhere">{title}</h2>
         {isBadgeShown(roleBadge, title) && (
           <span className="shrink-0 rounded-sm bg-white/20 px-1.5 text-2xs font-bold uppercase">{roleBadge}</span>
         )}
       </div>
-      {subtitle && <p className="truncate text-sm">{subtitle}</p>}
+      {subtitle && <p className="text-sm/4.5">{subtitle}</p>}
     </div>
     <IconButton label="Tutup Menu" icon={X} className="-mr-2 text-inherit hover:bg-white/15" onClick={onClose} />
   </header>

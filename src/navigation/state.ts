@@ -20,6 +20,9 @@ export const accountSheetStore = createSheet()
 /** The sheet in which one changes to another division's dashboard. */
 export const dashboardSwitcherStore = createSheet()
 
+/** Jumps to a page by its name. */
+export const commandPaletteStore = createSheet()
+
 type MobileSidebar = {
   isOpen: boolean
   /** The workspace whose drawer was asked for. */

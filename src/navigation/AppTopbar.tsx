@@ -1,0 +1,127 @@
+import clsx from 'clsx'
+import { GraduationCap, Menu, Search } from 'lucide-react'
+import type { ReactNode } from 'react'
+
+import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { isPlatformSuperAdmin } from '@/core/auth'
+import { useIsPhoneFrame } from '@/core/breakpoints'
+import { useAuthStore } from '@/core/session'
+import { IconButton } from '@/ui/controls/AppButton'
+import { StoredPhoto } from '@/ui/people/StoredPhoto'
+import { useEcosystem } from '@/ui/theme/EcosystemProvider'
+
+import { Face, openAccount } from './Account'
+import { Hint } from './CommandPalette'
+import { commandPaletteStore, useTopbars } from './state'
+import { BarButton, barLook } from './UniversalEcosystemTopbar'
+
+type Props = {
+  /** Left out where there is no menu to open. */
+  onMenuClick?: () => void
+  isSidebarOpen: boolean
+  /** The page's title. */
+  children: ReactNode
+}
+
+/** Above every page: the school, where one is, and who one is. */
+export function AppTopbar({ onMenuClick, isSidebarOpen, children }: Props) {
+  const { ecosystem } = useEcosystem()
+  const isPhone = useIsPhoneFrame()
+  // Workspace screens bring a bar of their own for phones.
+  const isReplaced = useTopbars(({ count }) => count > 0)
+  return (
+    <header
+      className={clsx(
+        'sticky top-0 z-30 lg:border-t-3 lg:border-b lg:border-t-work lg:border-b-line lg:bg-surface lg:text-ink print:hidden',
+        isReplaced ? 'max-lg:hidden' : barLook(ecosystem),
+      )}
+    >
+      <div className="flex h-12 items-center gap-1 px-2 lg:h-13 lg:gap-3 lg:px-4">
+        {onMenuClick && (
+          <IconButton
+            label="Menu"
+            icon={Menu}
+            aria-expanded={isSidebarOpen}
+            className="text-inherit max-lg:hover:bg-black/10"
+            onClick={onMenuClick}
+          />
+        )}
+        <School />
+        {children}
+        {isPhone ? (
+          <BarButton label="Profil & Pengaturan Akun" onClick={openAccount}>
+            <Face />
+          </BarButton>
+        ) : (
+          <>
+            <SearchButton />
+            <Period />
+            <Me />
+          </>
+        )}
+      </div>
+    </header>
+  )
+}
+
+function School() {
+  const tenant = useAuthStore(({ user }) => user?.tenant)
+  const name = tenant?.name ?? 'Kelvora'
+  return (
+    <div className="flex min-w-0 items-center gap-2.5 border-r pr-3 text-sm font-semibold max-lg:hidden">
+      <StoredPhoto
+        foto={tenant?.logo_url}
+        alt=""
+        className="size-8 shrink-0 rounded-md bg-white object-contain"
+        fallback={<GraduationCap className="size-7 shrink-0 text-work-ink" aria-hidden />}
+      />
+      <span className="truncate" title={name}>
+        {name}
+      </span>
+    </div>
+  )
+}
+
+const SearchButton = () => (
+  <button
+    type="button"
+    className="flex h-8 w-56 shrink-0 items-center gap-2 rounded-md border border-neutral-line bg-sunken px-3 text-base text-muted hover:bg-hover"
+    onClick={commandPaletteStore.getState().open}
+  >
+    <Search className="size-4" aria-hidden />
+    <span className="grow text-left">Cari menu</span>
+    <Hint>Ctrl K</Hint>
+  </button>
+)
+
+/** The school year and semester at work. */
+function Period() {
+  const belongsToSchool = useAuthStore(({ user }) => !isPlatformSuperAdmin(user?.role.name, user?.tenant_id))
+  return belongsToSchool && <ActivePeriod />
+}
+
+function ActivePeriod() {
+  const { activeYear } = useTahunPelajaranOptions()
+  const { activeSemester } = useSemesterOptions()
+  const text = [activeYear?.tahun, activeSemester?.nama_semester].filter(Boolean).join(' ')
+  return text && <span className="shrink-0 text-base text-muted max-xl:hidden">{text}</span>
+}
+
+function Me() {
+  const user = useAuthStore((session) => session.user)
+  const name = user?.full_name ?? user?.name ?? ''
+  return (
+    <button
+      type="button"
+      title="Profil & Pengaturan Akun"
+      className="-mr-2 flex h-11 shrink-0 items-center gap-2 rounded-md px-2 text-left hover:bg-hover"
+      onClick={openAccount}
+    >
+      <Face className="size-8" />
+      <span className="max-w-56">
+        <span className="block truncate text-sm/4 font-medium">{name}</span>
+        <span className="block truncate text-xs text-muted">{user?.role.name}</span>
+      </span>
+    </button>
+  )
+}

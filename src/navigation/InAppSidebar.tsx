@@ -1,0 +1,166 @@
+import clsx from 'clsx'
+import { ChevronsLeft, ChevronsRight, House, X } from 'lucide-react'
+import { useMemo, type ReactNode } from 'react'
+import { Link, useLocation } from 'react-router'
+
+import { isPlatformSuperAdmin } from '@/core/auth'
+import { useAuthStore } from '@/core/session'
+import { useSidebarMenu } from '@/navigation/server-menu/queries'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { Icon } from '@/ui/controls/Icon'
+import { Skeleton } from '@/ui/feedback/Skeleton'
+import { Tooltip } from '@/ui/feedback/Tooltip'
+
+import { getModuleForPath } from './appModules'
+import { consoleEntries, isCurrentEntry, moduleEntries, type SidebarEntry } from './appSidebar'
+
+type Props = {
+  /** A narrow rail of icons. */
+  isCollapsed: boolean
+  onToggleCollapse: () => void
+  isMobileDrawer?: boolean
+  onClose?: () => void
+}
+
+/** The pages of the module on screen; for the platform's staff the whole console. */
+export default function InAppSidebar({ isCollapsed, onToggleCollapse, isMobileDrawer = false, onClose }: Props) {
+  const { pathname, search } = useLocation()
+  const isPlatform = useAuthStore(({ user }) => isPlatformSuperAdmin(user?.role.name, user?.tenant_id))
+  const module = getModuleForPath(pathname)
+  const menu = useSidebarMenu()
+  const entries = useMemo(
+    () => (isPlatform ? consoleEntries(menu.data ?? []) : moduleEntries(menu.data ?? [], module)),
+    [menu.data, module, isPlatform],
+  )
+  if (!module && !isPlatform) return null
+
+  const isRail = isCollapsed && !isMobileDrawer
+  const close = isMobileDrawer ? onClose : undefined
+  return (
+    <nav
+      aria-label={isPlatform ? 'Platform Console' : `Menu ${module!.name}`}
+      className={clsx('flex min-h-0 flex-col p-2', isMobileDrawer ? 'h-full' : isRail ? 'w-16' : 'w-64')}
+    >
+      {close && <IconButton label="Tutup Menu" icon={X} className="self-end" onClick={close} />}
+      {isPlatform ? (
+        !isRail && <p className="px-2.5 py-2 text-xs font-bold text-muted uppercase">Platform Console</p>
+      ) : (
+        <Line isRail={isRail} to="/dashboard" label="Beranda Portal" icon={<House size={18} />} onClick={close} />
+      )}
+      <hr className="my-1.5" />
+      <div className="min-h-0 grow overflow-y-auto overscroll-contain">
+        {menu.isLoading && <Waiting />}
+        {menu.isError && <Failed isRail={isRail} query={menu} />}
+        {menu.isSuccess && !entries.length && (
+          <p className="px-2.5 py-4 text-sm text-muted">Tidak ada menu yang terdaftar di aplikasi ini.</p>
+        )}
+        {!menu.isLoading &&
+          entries.map((entry) =>
+            entry.isDivider ? (
+              <Divider key={entry.id} label={entry.label} isRail={isRail} />
+            ) : (
+              <Line
+                key={entry.id}
+                isRail={isRail}
+                to={entry.path}
+                label={entry.label}
+                icon={<Icon icon={entry.icon} size={18} />}
+                badge={entry.badge}
+                isCurrent={isCurrentEntry(entry, entries, pathname, search)}
+                onClick={close}
+              />
+            ),
+          )}
+      </div>
+      {!isMobileDrawer && <RailToggle isRail={isRail} onToggle={onToggleCollapse} />}
+    </nav>
+  )
+}
+
+type LineProps = {
+  isRail: boolean
+  to: string
+  label: string
+  icon: ReactNode
+  badge?: SidebarEntry['badge']
+  isCurrent?: boolean
+  onClick?: () => void
+}
+
+function Line({ isRail, to, label, icon, badge, isCurrent, onClick }: LineProps) {
+  const link = (
+    <Link
+      to={to}
+      aria-label={isRail ? label : undefined}
+      aria-current={isCurrent ? 'page' : undefined}
+      className={clsx(
+        'flex h-control items-center gap-2.5 rounded-md text-base hover:bg-hover aria-[current=page]:bg-work-soft aria-[current=page]:font-semibold aria-[current=page]:text-work-ink',
+        isRail ? 'w-12 justify-center' : 'px-2.5',
+      )}
+      onClick={onClick}
+    >
+      <span className={clsx('shrink-0', !isCurrent && 'text-muted')}>{icon}</span>
+      {!isRail && (
+        <>
+          <span className="min-w-0 grow truncate" title={label}>
+            {label}
+          </span>
+          {badge !== undefined && badge !== null && (
+            <span className="shrink-0 rounded-full bg-danger px-1.5 text-xs font-semibold text-on-status">{badge}</span>
+          )}
+          {isCurrent && <span className="size-1.5 shrink-0 rounded-full bg-work-mark" aria-hidden />}
+        </>
+      )}
+    </Link>
+  )
+  return isRail ? (
+    <Tooltip content={label} placement="right" className="block">
+      {link}
+    </Tooltip>
+  ) : (
+    link
+  )
+}
+
+function Divider({ label, isRail }: { label: string; isRail: boolean }) {
+  if (isRail || label === '---') return <hr className={clsx('my-1.5', isRail && 'mx-3')} />
+  return <h3 className="px-2.5 pt-3 pb-1 text-xs font-bold text-muted">{label}</h3>
+}
+
+const Waiting = () => (
+  <div role="status" aria-label="Memuat menu" className="grid gap-2 p-2">
+    {Array.from({ length: 6 }, (_, i) => (
+      <Skeleton key={i} className="h-6" />
+    ))}
+  </div>
+)
+
+type Menu = ReturnType<typeof useSidebarMenu>
+
+const Failed = ({ isRail, query }: { isRail: boolean; query: Menu }) => (
+  <div role="alert" className="px-2.5 py-3 text-sm text-muted">
+    {!isRail && <p className="pb-2">Menu gagal dimuat.</p>}
+    <AppButton variant="outline" size="xs" isLoading={query.isFetching} onClick={() => void query.refetch()}>
+      {isRail ? 'Ulangi' : 'Coba lagi'}
+    </AppButton>
+  </div>
+)
+
+function RailToggle({ isRail, onToggle }: { isRail: boolean; onToggle: () => void }) {
+  const label = isRail ? 'Lebarkan Sidebar' : 'Kecilkan Sidebar (Mini-Rail)'
+  return (
+    <div className="mt-1.5 border-t pt-1.5">
+      <Tooltip content={label} placement="right" className="block">
+        <AppButton
+          variant="ghost"
+          aria-label={label}
+          className={clsx('w-full font-normal', isRail ? 'px-0' : 'justify-start px-2.5')}
+          onClick={onToggle}
+        >
+          {isRail ? <ChevronsRight aria-hidden /> : <ChevronsLeft aria-hidden />}
+          {!isRail && 'Ciutkan Sidebar'}
+        </AppButton>
+      </Tooltip>
+    </div>
+  )
+}

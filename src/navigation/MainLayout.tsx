@@ -1,0 +1,170 @@
+import { useQuery } from '@tanstack/react-query'
+import clsx from 'clsx'
+import { Suspense, useLayoutEffect, useState, type Ref } from 'react'
+import { Outlet, useLocation, useNavigationType, useSearchParams } from 'react-router'
+
+import { FloatingMessenger } from '@/communication/embeds'
+import { isPlatformSuperAdmin } from '@/core/auth'
+import { useHasThirdColumn, useIsPhoneFrame } from '@/core/breakpoints'
+import { systemConfigQuery, type SystemConfig } from '@/core/config'
+import { useAuthStore } from '@/core/session'
+import { platformDomain } from '@/core/settings'
+import { ImpersonationBanner } from '@/shell/embeds'
+import { DialogShell } from '@/ui/dialog/DialogShell'
+import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+import { Skeleton } from '@/ui/feedback/Skeleton'
+import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
+import { Heading } from '@/ui/frame/Page'
+import { useInstruction, useTvMode, type InstructionData } from '@/ui/frame/pageState'
+import { EcosystemProvider, useEcosystem } from '@/ui/theme/EcosystemProvider'
+
+import { getModuleForPath } from './appModules'
+import { AppTopbar } from './AppTopbar'
+import CommandPalette from './CommandPalette'
+import InAppSidebar from './InAppSidebar'
+import { MobileBottomNav } from './MobileBottomNav'
+import { GuideButton, GuideColumn, GuideDrawer } from './ModuleGuide'
+import { useBottomNavState } from './useBottomNavState'
+
+const homePaths = ['/dashboard', '/', '/apps']
+const COLLAPSED = 'kelvora_sidebar_collapsed'
+
+/** The frame around every page of a signed-in user. */
+export function MainLayout() {
+  const { pathname } = useLocation()
+  const { isTvMode } = useTvMode()
+  const { pageEcosystem } = useBottomNavState()
+  const isPlatform = useAuthStore(({ user }) => isPlatformSuperAdmin(user?.role.name, user?.tenant_id))
+  const isPhone = useIsPhoneFrame()
+  const [heading, setHeading] = useState<Element | null>(null)
+  const [isCollapsed, setCollapsed] = useState(() => localStorage.getItem(COLLAPSED) === 'true')
+  const [isDrawerOpen, openDrawer] = useState(false)
+  const guide = useGuide()
+
+  const isExamRoom = pathname.startsWith('/cbt/ruang-ujian')
+  const hasMenu = isPlatform || !!getModuleForPath(pathname)
+  const hasSidebar = !isPhone && !isTvMode && !isExamRoom && hasMenu && (isPlatform || !homePaths.includes(pathname))
+
+  function toggleCollapsed() {
+    localStorage.setItem(COLLAPSED, String(!isCollapsed))
+    setCollapsed(!isCollapsed)
+  }
+  return (
+    <EcosystemProvider ecosystem={pageEcosystem} className="flex min-h-dvh flex-col">
+      <Heading value={heading}>
+        {!isPhone && <CommandPalette />}
+        {!isTvMode && (
+          <AppTopbar
+            isSidebarOpen={isPhone ? isDrawerOpen : !isCollapsed}
+            onMenuClick={hasMenu ? () => (isPhone ? openDrawer(!isDrawerOpen) : toggleCollapsed()) : undefined}
+          >
+            <Title ref={setHeading} />
+          </AppTopbar>
+        )}
+        <DialogShell
+          isOpen={isDrawerOpen && isPhone && !isTvMode}
+          placement="left"
+          label="Menu modul"
+          className="w-70 pt-[env(safe-area-inset-top)] sm:w-80"
+          onClose={() => openDrawer(false)}
+        >
+          <InAppSidebar
+            isMobileDrawer
+            isCollapsed={false}
+            onToggleCollapse={() => {}}
+            onClose={() => openDrawer(false)}
+          />
+        </DialogShell>
+        <div
+          className={clsx(
+            'flex grow flex-col lg:grid lg:gap-4 lg:p-4',
+            isExamRoom || isTvMode
+              ? 'max-lg:pb-[calc(1rem+env(safe-area-inset-bottom))]'
+              : 'max-lg:pb-[calc(5.75rem+max(1rem,env(safe-area-inset-bottom)))]',
+          )}
+          style={{ gridTemplateColumns: columns(hasSidebar && (isCollapsed ? 64 : 256), guide.isBeside) }}
+        >
+          {hasSidebar && (
+            <aside className="sticky top-18 flex h-[calc(100dvh-5.5rem)] self-start overflow-hidden rounded-lg border bg-surface">
+              <InAppSidebar isCollapsed={isCollapsed} onToggleCollapse={toggleCollapsed} />
+            </aside>
+          )}
+          <div className="flex min-w-0 grow flex-col">
+            <main className="grow">
+              <ImpersonationBanner />
+              <PageSlot />
+              {guide.offered && <GuideButton onOpen={guide.open} />}
+            </main>
+            {!isExamRoom && <Footer />}
+          </div>
+          {guide.isBeside && <GuideColumn guide={guide.opened!} onClose={guide.close} />}
+          {guide.opened && !guide.isBeside && <GuideDrawer guide={guide.opened} onClose={guide.close} />}
+        </div>
+        <MobileBottomNav />
+        {!isTvMode && !isExamRoom && <FloatingMessenger />}
+      </Heading>
+    </EcosystemProvider>
+  )
+}
+
+const columns = (sidebar: number | false, hasGuide: boolean) =>
+  [sidebar && `${sidebar}px`, 'minmax(0, 1fr)', hasGuide && '300px'].filter(Boolean).join(' ')
+
+/** Where one is: the workspace, and what the page calls itself. */
+function Title({ ref }: { ref: Ref<HTMLHeadingElement> }) {
+  const { label } = useEcosystem()
+  return (
+    <div className="flex min-w-0 grow px-2 max-lg:flex-col lg:items-baseline lg:gap-2">
+      {/* oxlint-disable-next-line jsx-a11y/heading-has-content -- the page writes its title into it */}
+      <h1 ref={ref} className="peer order-2 truncate text-lg/5 font-semibold empty:hidden" />
+      <p className="order-1 shrink-0 truncate text-2xs/3 font-medium tracking-wide uppercase peer-empty:text-lg peer-empty:font-semibold peer-empty:tracking-normal peer-empty:normal-case lg:text-base lg:font-normal lg:tracking-normal lg:text-muted lg:normal-case lg:peer-empty:text-ink lg:peer-not-empty:after:ml-2 lg:peer-not-empty:after:content-['/']">
+        {label}
+      </p>
+    </div>
+  )
+}
+
+/** Every path begins afresh, also where one screen serves two of them. */
+function PageSlot() {
+  const { pathname } = useLocation()
+  const [query] = useSearchParams()
+  const place = [pathname, query.get('tab'), query.get('subtab')].join()
+  const isReturning = useNavigationType() === 'POP'
+  useLayoutEffect(() => {
+    // The browser itself finds the place again on the way back.
+    if (!isReturning) scrollTo(0, 0)
+  }, [place, isReturning])
+  return (
+    <InfraErrorBoundary place={pathname} fallbackTitle="Halaman gagal ditampilkan">
+      <Suspense key={pathname} fallback={<LoadingIndicator size="lg" className="min-h-100" />}>
+        <Outlet />
+      </Suspense>
+    </InfraErrorBoundary>
+  )
+}
+
+/** The guide of the page on screen. One that was opened closes when another page brings its own. */
+function useGuide() {
+  const offered = useInstruction((state) => state.instructionData)
+  const [chosen, choose] = useState<InstructionData | null>(null)
+  const opened = chosen === offered ? chosen : null
+  return {
+    offered: !opened && offered,
+    opened,
+    isBeside: useHasThirdColumn() && !!opened,
+    open: () => choose(offered),
+    close: () => choose(null),
+  }
+}
+
+function Footer() {
+  const { data, isSuccess } = useQuery(systemConfigQuery())
+  return (
+    <footer className="flex justify-center px-gutter pt-6 pb-2 text-center text-2xs text-faint uppercase print:hidden">
+      {isSuccess ? footerText(data) : <Skeleton className="h-3 w-40" />}
+    </footer>
+  )
+}
+
+export const footerText = (config?: SystemConfig | null) =>
+  [config?.app_name, config?.footer_text].filter(Boolean).join(' — ') || platformDomain

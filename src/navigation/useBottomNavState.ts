@@ -1,0 +1,140 @@
+import { useLocation, useSearchParams } from 'react-router'
+
+import { isPlatformSuperAdmin, userHasCapability } from '@/core/auth'
+import { useAuthStore } from '@/core/session'
+import { resolveEcosystem, type EcosystemId } from '@/navigation/ecosystem/rules'
+import { resolveHomeDashboard } from '@/navigation/home/rules'
+import { tiles } from '@/navigation/menus/catalogs/rules'
+import { useDashboardSwitcherOptions } from '@/navigation/roles/queries'
+import type { RoleDashboardOption } from '@/navigation/roles/rules'
+import { useTvMode } from '@/ui/frame/pageState'
+import { getEcosystemTheme } from '@/ui/theme/ecosystem'
+
+import { getKoperasiDockItems } from './cooperativeDock'
+import {
+  getBkkDockItems,
+  getBpbkDockItems,
+  getEkskulDockItems,
+  getHubinDockItems,
+  getKaprogDockItems,
+  getKesiswaanDockItems,
+  getKurikulumDockItems,
+  getPembimbingPklDockItems,
+  getSarprasDockItems,
+  getSatpamDockItems,
+  getToolmanDockItems,
+  getTuDockItems,
+  getWalasDockItems,
+} from './divisionDocks'
+import type { DockChild } from './dock'
+import { getKepsekDockItems, getPlatformDockItems } from './leadershipDocks'
+import { getAdminDockItems, getPiketDockItems, getPortalDockItems, getSiswaDockItems } from './personalDocks'
+import { usePillarStore } from './state'
+
+type Viewer = {
+  isPlatform: boolean
+  isSiswa: boolean
+  isKepsek: boolean
+  isAdminRole: boolean
+  isPureGerbangStaff: boolean
+  isPiketGuru: boolean
+  /** Whether one of the user's dashboards belongs to the workspace. */
+  hasDashboard: (ecosystem: string) => boolean
+  /** The `tab` of the first page after signing in. */
+  homeTab: string
+  isExternalMember: boolean
+}
+
+/** Whose dock stands below a page: that of the page's workspace for those who work there, else the viewer's own. */
+export function dockWorkspace(path: string, query: URLSearchParams, viewer: Viewer): EcosystemId {
+  const { isPlatform, isSiswa, isKepsek, isAdminRole, isPureGerbangStaff, isPiketGuru, hasDashboard } = viewer
+  const tab = query.get('tab')
+  const onPage = resolveEcosystem(path, query)
+  if (isPlatform) return 'admin'
+  if (viewer.isExternalMember) return 'koperasi'
+  if (isSiswa) return onPage === 'koperasi' ? 'koperasi' : 'siswa'
+  if (isKepsek && !isAdminRole) return 'kepsek'
+  if (tab === 'koperasi-saya' || onPage === 'koperasi') return 'koperasi'
+  if (isPureGerbangStaff) return 'satpam'
+  // Duty teachers stand at the gate, too.
+  const isDuty = isPiketGuru && path.startsWith('/attendance')
+  if (isDuty && (onPage === 'piket' || onPage === 'satpam')) return 'piket'
+  if (onPage !== 'portal' && onPage !== 'admin' && hasDashboard(onPage)) return onPage
+  if (isAdminRole) return 'admin'
+  return viewer.homeTab === 'kepegawaian' ? 'tu' : 'portal'
+}
+
+const toChild = ({ id, label, shortLabel, icon, targetPath, color, roleEcosystem, badge }: RoleDashboardOption) => {
+  const entry: DockChild = { id, label, shortLabel, icon, targetPath, color: tiles[color], roleEcosystem }
+  return badge ? { ...entry, badge } : entry
+}
+
+/** What the phone's dock shows for the page and the person at hand. */
+export function useBottomNavState() {
+  const { pathname } = useLocation()
+  const [query] = useSearchParams()
+  const user = useAuthStore((session) => session.user)
+  const { isTvMode } = useTvMode()
+  const { pillar, setPillar } = usePillarStore()
+  const options = useDashboardSwitcherOptions()
+  const { isKepsek, isSiswa, isPureGerbangStaff, userDashboards, hasDashboard } = options
+
+  const role = user?.role.name
+  const isPlatform = isPlatformSuperAdmin(role, user?.tenant_id) || !!role?.startsWith('PLATFORM_')
+  const isExternalMember = role === 'ANGGOTA_KOPERASI_EXTERNAL'
+  const homeTab = resolveHomeDashboard(user).tab
+  const activeEcosystem = dockWorkspace(pathname, query, { ...options, isPlatform, isExternalMember, homeTab })
+
+  const subtab = query.get('subtab')
+  const tab = query.get('tab')
+  // The gate staff's own first page is the terminal.
+  const currentTab =
+    activeEcosystem === 'satpam' && isPureGerbangStaff && (!tab || tab === 'ringkasan') ? 'satpam' : tab
+
+  const can = (code: string) => userHasCapability(user, code)
+  const dashboards = userDashboards.map(toChild)
+  const docks = {
+    kurikulum: () => getKurikulumDockItems(subtab),
+    kesiswaan: () => getKesiswaanDockItems(subtab),
+    hubin: () => getHubinDockItems(subtab),
+    bpbk: () => getBpbkDockItems(subtab),
+    bkk: () => getBkkDockItems(subtab),
+    sarpras: () => getSarprasDockItems(subtab),
+    ekskul: () => getEkskulDockItems(subtab),
+    pembimbing_pkl: () => getPembimbingPklDockItems(subtab),
+    toolman: () => getToolmanDockItems(subtab),
+    satpam: () => getSatpamDockItems(subtab),
+    kaprog: () => getKaprogDockItems(options.kaprogJurusan, subtab),
+    walas: () => getWalasDockItems(options.waliKelasNama, subtab),
+    tu: () => getTuDockItems(options.tuTabMeta, subtab, homeTab !== 'kepegawaian', can),
+    piket: getPiketDockItems,
+    siswa: () => getSiswaDockItems(undefined, options.isPetugasKelas),
+    kepsek: () => getKepsekDockItems(pillar),
+    admin: () => (isPlatform ? getPlatformDockItems() : getAdminDockItems(dashboards)),
+    koperasi() {
+      const isOfficer = !isSiswa && tab !== 'koperasi-saya' && hasDashboard('koperasi') && !isExternalMember
+      if (isOfficer) return getKoperasiDockItems(subtab, can)
+      const dock = getKoperasiDockItems(subtab, can, true, isSiswa ? 'koperasi' : 'koperasi-saya')
+      // They have no portal to go back to.
+      return isExternalMember ? dock.filter(({ id }) => id !== 'portal_back') : dock
+    },
+  }
+  const own = docks[activeEcosystem as keyof typeof docks] as
+    | (() => ReturnType<typeof getKurikulumDockItems>)
+    | undefined
+  // Pages without a workspace of their own belong to the one that the user is at home in.
+  const onPage = resolveEcosystem(pathname, query)
+  return {
+    pageEcosystem: onPage === 'portal' || onPage === 'admin' ? activeEcosystem : onPage,
+    activeTabsList: own?.() ?? getPortalDockItems(dashboards, subtab),
+    currentTheme: getEcosystemTheme(activeEcosystem),
+    activeEcosystem,
+    currentTab,
+    currentSubtab: subtab,
+    isKepsek,
+    isSiswa,
+    setPillar,
+    shouldHideNav: isTvMode || pathname.startsWith('/cbt/ruang-ujian'),
+    options,
+  }
+}
