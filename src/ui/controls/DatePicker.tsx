@@ -119,7 +119,7 @@ export function DatePicker(props: Props) {
         <button
           type="button"
           aria-label="Hapus tanggal"
-          className="absolute inset-y-0 right-0 grid w-10 place-items-center text-muted hover:text-ink"
+          className="absolute inset-y-0 right-0 grid w-10 place-items-center text-muted hover:text-ink touch:w-11"
           onClick={() => onChange('')}
         >
           <X className="size-4" aria-hidden />
@@ -192,7 +192,7 @@ function Month({ shown, chosen, onShow, onChoose }: MonthProps) {
             aria-current={day === today ? 'date' : undefined}
             tabIndex={day === shown ? 0 : -1}
             className={clsx(
-              'grid h-9 place-items-center rounded-md text-base',
+              'grid h-9 place-items-center rounded-md text-base touch:h-11',
               day === chosen ? 'bg-pick font-semibold text-white' : 'hover:bg-hover',
               day !== chosen && day === today && 'font-bold text-pick-ink ring-1 ring-pick ring-inset',
               day !== chosen && day !== today && partsOf(day).month !== month && 'text-faint',

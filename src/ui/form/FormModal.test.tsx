@@ -51,16 +51,21 @@ test('a refused form lists what is wrong, also what has no field, and leads ther
   await screen.findByText('Nomor hanya boleh angka')
 })
 
-test('a later read fills only what was not touched, and the save sends both', async () => {
+test('a later read fills only what was not touched, the save sends both, and another record starts anew', async () => {
   const user = userEvent.setup()
   const save = vi.fn<(values: object) => void>()
-  const page = render(<Form save={save} record={{ nama: 'Astra', kuota: 4, tahun: '2026', dibuat: 'kemarin' }} />)
+  const page = render(
+    <Form save={save} record={{ id: 'a', nama: 'Astra', kuota: 4, tahun: '2026', dibuat: 'kemarin' }} />,
+  )
   await user.type(screen.getByLabelText('Nama'), ' Daya')
-  page.rerender(<Form save={save} record={{ nama: 'Astra Motor', kuota: 6, tahun: '2027', aktif: false }} />)
+  page.rerender(<Form save={save} record={{ id: 'a', nama: 'Astra Motor', kuota: 6, tahun: '2027', aktif: false }} />)
   expect(screen.getByLabelText('Kuota')).toHaveProperty('value', '6')
   await user.click(screen.getByText('Simpan'))
   const sent = { nama: 'Astra Daya', nomor: '', kuota: 6, aktif: false, tahun: '2027' }
   await waitFor(() => expect(save).toHaveBeenCalledWith(sent))
+
+  page.rerender(<Form save={save} record={{ id: 'b', nama: 'Bengkel Jaya' }} />)
+  expect(screen.getByLabelText('Nama')).toHaveProperty('value', 'Bengkel Jaya')
 })
 
 test('only a form with something typed asks before it closes', async () => {

@@ -1,5 +1,5 @@
 import type { UseQueryResult } from '@tanstack/react-query'
-import { useId, useState, type FormEventHandler, type ReactNode } from 'react'
+import { useEffect, useId, useRef, useState, type FormEventHandler, type ReactNode } from 'react'
 import {
   get,
   set,
@@ -50,6 +50,7 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
   setup: Setup<Values, Output, Row>,
 ): RecordForm<Values> {
   const { schema, blank, record, mode = record ? 'edit' : 'create', save, failing = 'first' } = setup
+  const stored = record && fill(blank, record)
   const form = useForm<Values, unknown, Output & FieldValues>({
     resolver: async (values) => {
       const { success, data, error } = await schema.safeParseAsync(values)
@@ -62,9 +63,21 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
       return { values: {}, errors }
     },
     defaultValues: blank as DefaultValues<Values>,
-    values: record && fill(blank, record),
+    values: stored,
     resetOptions: { keepDirtyValues: true, keepErrors: true, keepIsSubmitted: true },
   })
+
+  // Typing belongs to the record that it was meant for.
+  const id = record && 'id' in record ? record.id : undefined
+  const lastId = useRef(id)
+  useEffect(() => {
+    if (id === undefined) return
+    if (lastId.current !== undefined && lastId.current !== id)
+      form.reset(stored, { keepDirtyValues: false, keepErrors: false, keepIsSubmitted: false })
+    lastId.current = id
+    // oxlint-disable-next-line react/exhaustive-deps -- later reads of the same record must not reset the form
+  }, [id])
+
   return Object.assign(form as unknown as UseFormReturn<Values>, {
     mode,
     submit: form.handleSubmit((values) => void save(values)),
