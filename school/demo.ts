@@ -8,23 +8,48 @@ import { asSeenFrom } from './tenants.ts'
 const kind = 'demo'
 type Slot = { userId?: string | null; isActive?: boolean }
 
-/** The built-in slots: the first school's demo accounts. */
+/** How the login page groups and draws the roles: category, icon and hue. */
+const looks: Record<string, [category: string, icon: string, hue: string]> = {
+  admin: ['PIMPINAN', 'ShieldCheck', 'violet'],
+  kepsek: ['PIMPINAN', 'Crown', 'amber'],
+  kurikulum: ['PIMPINAN', 'BookOpen', 'emerald'],
+  kesiswaan: ['PIMPINAN', 'Users', 'rose'],
+  hubin: ['PIMPINAN', 'Building2', 'orange'],
+  sarpras: ['PIMPINAN', 'Briefcase', 'teal'],
+  guru: ['GURU', 'Laptop', 'blue'],
+  walikelas: ['GURU', 'Users', 'sky'],
+  kaprog: ['GURU', 'Sparkles', 'amber'],
+  piket: ['GURU', 'UserCheck', 'rose'],
+  bpbk: ['GURU', 'HeartHandshake', 'purple'],
+  pembimbing: ['GURU', 'Briefcase', 'orange'],
+  koperasi: ['STAF', 'ShoppingCart', 'green'],
+  anggota: ['STAF', 'ShoppingCart', 'teal'],
+  tu: ['STAF', 'FileText', 'indigo'],
+  siswa: ['SISWA', 'GraduationCap', 'cyan'],
+  ortu: ['SISWA', 'Smartphone', 'rose'],
+}
+
+/** The built-in slots: the first school's demo accounts, and the parents' portal, which needs none. */
 const slots = [
   ...demoStaff.map(({ login, shows, name, role }) => [login, shows, name, role] as const),
   ['siswa', 'siswa', 'Muhammad Rizky Ramadhan', 'SISWA'] as const,
-].map(([login, title, simulatedName, roleCode]) => ({
-  id: `demo-${login}`,
-  category: roleCode === 'SISWA' ? 'SISWA' : roleCode === 'GURU' ? 'GURU' : 'STAF',
-  title: title[0]!.toUpperCase() + title.slice(1),
-  simulatedName,
-  roleCode,
-  badge: roleCode,
-  description: `Masuk sebagai ${title}`,
-  iconName: roleCode === 'SISWA' ? 'GraduationCap' : roleCode === 'GURU' ? 'BookOpen' : 'Briefcase',
-  gradient: 'from-blue-500 to-indigo-600',
-  border: 'border-blue-200',
-  email: `${login}@sekolah.test`,
-}))
+  ['ortu', 'orang tua', 'Orang tua Muhammad Rizky', 'ORANG_TUA'] as const,
+].map(([login, title, simulatedName, roleCode]) => {
+  const [category, iconName, hue] = looks[login] ?? ['STAF', 'Briefcase', 'slate']
+  return {
+    id: `demo-${login}`,
+    category,
+    title: title[0]!.toUpperCase() + title.slice(1),
+    simulatedName,
+    roleCode,
+    badge: roleCode,
+    description: `Masuk sebagai ${title}`,
+    iconName,
+    gradient: `from-${hue}-500`,
+    border: `border-${hue}-200`,
+    email: `${login}@sekolah.test`,
+  }
+})
 
 /** Schools show demo accounts only after their administrator has said so. */
 const settingsOf = ({ store }: Call, school: string) =>

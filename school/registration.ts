@@ -2,6 +2,7 @@ import { checkPassword, freeEmail } from './account.ts'
 import { found, Refusal, text, type Call, type Family } from './action.ts'
 import { roleId } from './people.ts'
 import { keepPosts, postsOfSchool } from './posts.ts'
+import type { Doc } from './store.ts'
 
 const isTaken = ({ shared }: Call, subdomain: string) => shared.find('tenant', { subdomain }).length > 0
 
@@ -23,6 +24,9 @@ export function createTenant(call: Call, fields: Record<string, unknown>) {
   const tenant = { ...defaults, ...fields, id: crypto.randomUUID(), name, subdomain, domain: subdomain }
   call.shared.put('tenant', tenant)
   keepPosts(call.store.of(tenant.id), postsOfSchool(tenant.id))
+  // The one school of a server for a single one has come.
+  const preset = call.shared.get('setting', 'registration')
+  if (preset) call.shared.put('setting', { ...preset, is_registered: true })
   return tenant
 }
 
@@ -53,10 +57,13 @@ const nationalRegister: Record<string, { nama: string; alamat: string }> = {
   '20104455': { nama: 'SMP Islam Terpadu Cahaya Ilmu Pengetahuan', alamat: 'Jl. Pemuda No. 8, Jakarta Timur' },
 }
 
+/** A school's backup: its own record, and all others by kind. */
+type Bundle = { tenant: Record<string, unknown>; records?: Record<string, Doc[]> }
+
 function bundleOf({ files }: Call) {
   try {
-    const { tenant } = JSON.parse(files.file!.bytes.toString()) as { tenant: Record<string, unknown> }
-    if (tenant.name) return tenant
+    const bundle = JSON.parse(files.file!.bytes.toString()) as Bundle
+    if (bundle.tenant.name) return bundle
   } catch {
     // Answered below.
   }
@@ -135,7 +142,7 @@ export const registration: Family = {
       method: 'post',
       path: 'auth/inspect-initial-bundle',
       open: true,
-      run: (call) => ({ data: { source_tenant: bundleOf(call), size_bytes: call.files.file!.bytes.length } }),
+      run: (call) => ({ data: { source_tenant: bundleOf(call).tenant, size_bytes: call.files.file!.bytes.length } }),
     },
     {
       method: 'post',
@@ -146,9 +153,12 @@ export const registration: Family = {
           throw new Refusal(409, 'Server ini sudah memiliki sekolah. Pemulihan awal tidak tersedia lagi.')
         }
         const { cloneMode, targetSubdomain, targetName } = call.body
-        const source = bundleOf(call)
+        const { tenant: source, records = {} } = bundleOf(call)
         const target = cloneMode === 'true' ? { subdomain: targetSubdomain, name: targetName } : {}
-        return { data: { tenant: createTenant(call, { ...source, ...target }) } }
+        const tenant = createTenant(call, { ...source, ...target })
+        const school = call.store.of(tenant.id)
+        for (const [kind, docs] of Object.entries(records)) docs.forEach((doc) => school.put(kind, doc))
+        return { data: { tenant } }
       },
     },
   ],

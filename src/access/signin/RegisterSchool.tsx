@@ -1,8 +1,7 @@
 import { useMutation } from '@tanstack/react-query'
-import { CircleCheck } from 'lucide-react'
 import { useState, type ComponentProps, type FormEvent, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
-import { Link } from 'react-router'
+import { useNavigate } from 'react-router'
 
 import { authApiModule } from '@/core/authApi'
 import { errorText } from '@/core/request'
@@ -16,7 +15,6 @@ import { ConfirmDialog } from '@/ui/dialog/ConfirmDialog'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 
 import { signinApi, type RegisteredSchool, type RegistrationPreset } from './api'
-import { AuthHead } from './AuthHead'
 import {
   asSubdomain,
   blank,
@@ -57,6 +55,7 @@ export function RegisterSchool({ preset }: { preset?: RegistrationPreset }) {
   const [isChecked, check] = useState(false)
   const [isConfirming, confirm] = useState(false)
   const npsn = useNpsnLookup()
+  const navigate = useNavigate()
 
   const ruleOf = (name: FieldName) => validateRegistrationField(name, form)
   const domain = useAvailability('domain', form.tenant_domain, !preset && !ruleOf('tenant_domain'))
@@ -74,6 +73,7 @@ export function RegisterSchool({ preset }: { preset?: RegistrationPreset }) {
     onSuccess: () => {
       toast.success('Registrasi berhasil! Silakan cek email Anda.')
       scrollTo({ top: 0, behavior: 'smooth' })
+      void navigate('/check-email', { state: { email: form.admin_email } })
     },
     onError: (error) => toast.error(errorText(error, 'Gagal registrasi')),
   })
@@ -104,26 +104,12 @@ export function RegisterSchool({ preset }: { preset?: RegistrationPreset }) {
   function submit(event: FormEvent) {
     event.preventDefault()
     check(true)
-    if (wrongs.length) return toast.error('Mohon perbaiki kesalahan pada form.')
+    if (wrongs[0]) {
+      document.getElementById(wrongs[0])?.focus()
+      return toast.error('Mohon perbaiki kesalahan pada form.')
+    }
     if (!form.agreedToTerms) return toast.error('Anda harus menyetujui Syarat & Ketentuan.')
     confirm(true)
-  }
-
-  if (submission.isSuccess) {
-    return (
-      <div className="grid gap-6 py-6">
-        <AuthHead icon={CircleCheck} tone="success" title={`${form.tenant_name} telah terdaftar`}>
-          Buka tautan verifikasi yang kami kirim ke {form.admin_email}, lalu masuk sebagai administrator.
-        </AuthHead>
-        <Link
-          to="/check-email"
-          state={{ email: form.admin_email }}
-          className="mx-auto flex min-h-control items-center rounded-md bg-work px-5 text-base font-semibold text-on-work"
-        >
-          Cek Email
-        </Link>
-      </div>
-    )
   }
 
   const field = (name: TextName) => ({
@@ -140,9 +126,14 @@ export function RegisterSchool({ preset }: { preset?: RegistrationPreset }) {
           <AppAlertTitle>Belum terkirim: {wrongs.length} isian perlu diperbaiki</AppAlertTitle>
           <p className="flex flex-wrap gap-x-3">
             {wrongs.map((name) => (
-              <a key={name} href={`#${name}`} className="underline" onClick={(event) => focusField(event, name)}>
+              <button
+                key={name}
+                type="button"
+                className="underline"
+                onClick={() => document.getElementById(name)?.focus()}
+              >
                 {labels[name]}
-              </a>
+              </button>
             ))}
           </p>
         </AppAlert>
@@ -244,11 +235,6 @@ function useNpsnLookup() {
       }
     },
   }
-}
-
-function focusField(event: { preventDefault: () => void }, name: string) {
-  event.preventDefault()
-  document.getElementById(name)?.focus()
 }
 
 const Fields = ({ title, children }: { title: string; children: ReactNode }) => (
