@@ -5,6 +5,8 @@ import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { expect, test, vi } from 'vitest'
 
+import { getTenantToday } from '@/core/time'
+
 import { readLetter } from './letterPdf'
 
 const from = (module: string) => `Digenerasikan dari modul Cetak Berkas (${module}). Agenda: Rapat`
@@ -29,18 +31,19 @@ test('a sent letter is printed again with its number and stamp; a new one appear
   await openApp('/correspondence/buku-agenda', 'tu@sekolah.test')
   await user.click(await screen.findByRole('tab', { name: 'Panggilan' }))
   await waitFor(() => expect(requests('get', '/correspondence/surat-keluar')).toHaveLength(2))
-  const row = (await screen.findByText('800 / 120 / TU / 2026')).closest('tr')!
+  const number = `800 / 120 / TU / ${getTenantToday().slice(0, 4)}`
+  const row = (await screen.findByText(number)).closest('tr')!
   await user.click(row.querySelector('button')!)
   await waitFor(() => expect(downloads).toHaveLength(1))
   const { all } = await readPdf(downloads[0]!.file)
-  expect(all).toContain('Nomor : 800 / 120 / TU / 2026')
+  expect(all).toContain(`Nomor : ${number}`)
   expect(all).toContain('Keterlambatan berulang')
   expect(all).toContain('TANDA TANGAN ELEKTRONIK')
 
   await user.click(screen.getByRole('tab', { name: 'Semua' }))
   await user.click(screen.getByRole('button', { name: 'Catat Surat' }))
   await user.type(await screen.findByLabelText('Nomor Surat'), '900')
-  await user.type(screen.getByLabelText('Perihal'), 'Undangan Rapat Komite')
-  await user.type(screen.getByLabelText('Tujuan'), 'Komite Sekolah{Enter}')
-  await screen.findByText('Undangan Rapat Komite')
+  await user.type(screen.getByLabelText('Perihal'), 'Rapat Komite')
+  await user.type(screen.getByLabelText('Tujuan'), 'Komite{Enter}')
+  await screen.findByText('Rapat Komite')
 })
