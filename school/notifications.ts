@@ -1,4 +1,4 @@
-import { text, type Family } from './action.ts'
+import { text, type Action, type Family } from './action.ts'
 import { nameOf, phoneOf } from './names.ts'
 import { fieldsOf, paged, resource } from './resource.ts'
 import type { Doc } from './store.ts'
@@ -6,6 +6,9 @@ import type { Doc } from './store.ts'
 const kind = 'notifications/logs'
 const settings = 'notifications/preferences'
 const defaults = { enabledTypes: { ATTENDANCE: true, ANNOUNCEMENT: true, TASK: true }, digestFrequency: 'NONE' }
+
+/** Who sees what has been sent to others. */
+const office = ['core.system.config.view', 'notify.send.test.whatsapp']
 
 const hour = 60 * 60 * 1000
 const latestFirst = (rows: Doc[]) => rows.toSorted((a, b) => text(b.created_at).localeCompare(text(a.created_at)))
@@ -25,7 +28,7 @@ export const notifications: Family = {
     {
       method: 'get',
       path: kind,
-      needs: ['core.system.config.view', 'notify.send.test.whatsapp'],
+      needs: office,
       run: ({ records, query }) => {
         const { data, pagination } = paged(query, latestFirst(records.find(kind)))
         return { data: { logs: data, pagination } }
@@ -46,7 +49,9 @@ export const notifications: Family = {
       },
     },
     // Parents' devices that receive push messages.
-    ...resource('notifications/subscriptions', { search: ['nama', 'endpoint'], write: 'core.system.config' }),
+    ...resource('notifications/subscriptions', { search: ['nama', 'endpoint'], write: 'core.system.config' }).map(
+      (action): Action => ({ needs: office, ...action }),
+    ),
   ],
   seeds: {
     cakrawala: {

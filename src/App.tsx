@@ -14,7 +14,9 @@ import {
 } from '@/access/signin/embeds'
 import { cache } from '@/core/cache'
 import { systemConfigQuery } from '@/core/config'
+import { isNativeApp } from '@/core/phone'
 import { useAuthStore } from '@/core/session'
+import { UpdateDialog } from '@/shell/embeds'
 import { landingPath } from '@/shell/landing'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
@@ -59,6 +61,11 @@ export function App() {
             </Suspense>
           </InfraErrorBoundary>
         </BrowserRouter>
+        {isNativeApp() && (
+          <Suspense>
+            <UpdateDialog />
+          </Suspense>
+        )}
         <Toaster toastOptions={toastOptions} containerStyle={{ top: 64 }} />
       </QueryClientProvider>
     </ThemeProvider>

@@ -7,19 +7,19 @@ import { NotificationIcon } from './NotificationIcon'
 /** The signed-in user's news, marked as read by a press. */
 export function NotificationFeed({ feed }: { feed: ReturnType<typeof useNotifications> }) {
   const { recent, loading, error, unreadCount, isUnread, markAsReadLocal, markAllAsReadLocal, reload } = feed
-  if (loading) return <p className="bg-sunken px-5 py-4 text-muted">Memuat notifikasi...</p>
+  if (loading) return <p className="px-5 py-4 text-muted">Memuat notifikasi...</p>
   if (error && recent.length === 0)
     return (
-      <div role="alert" className="flex items-center justify-between gap-3 bg-sunken px-5 py-2">
+      <div role="alert" className="flex items-center justify-between gap-3 px-5 py-2">
         {error}
         <AppButton variant="outline" size="sm" onClick={() => void reload()}>
           Coba lagi
         </AppButton>
       </div>
     )
-  if (recent.length === 0) return <p className="bg-sunken px-5 py-4 text-muted">Belum ada notifikasi.</p>
+  if (recent.length === 0) return <p className="px-5 py-4 text-muted">Belum ada notifikasi.</p>
   return (
-    <div className="bg-sunken">
+    <div>
       {unreadCount > 0 && (
         <div className="flex justify-end px-3 pt-2">
           <AppButton variant="ghost" size="sm" onClick={markAllAsReadLocal}>

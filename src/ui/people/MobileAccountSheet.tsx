@@ -59,7 +59,11 @@ export default function MobileAccountSheet({ isOpen, onClose }: Props) {
               </span>
             )}
           </Entry>
-          {shown === 'notifications' && <NotificationFeed feed={feed} />}
+          {shown === 'notifications' && (
+            <div className="bg-sunken">
+              <NotificationFeed feed={feed} />
+            </div>
+          )}
           <label htmlFor="dark-theme" className="flex min-h-row items-center gap-3 px-5">
             <Moon className="size-5 text-muted" aria-hidden />
             <span className="grow font-medium">Tema gelap</span>

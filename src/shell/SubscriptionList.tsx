@@ -1,0 +1,115 @@
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import clsx from 'clsx'
+import { RefreshCw } from 'lucide-react'
+import { useState } from 'react'
+
+import { formatTanggal } from '@/core/dates'
+import { apiRequest, asList } from '@/core/request'
+import { useNavStore } from '@/navigation/state'
+import { AppButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { Card, Page, Toolbar } from '@/ui/frame/Page'
+
+/** A parent's device that receives push messages. */
+type Subscription = {
+  id: string
+  endpoint: string
+  user_agent?: string
+  updated_at: string
+  OrangTua?: { nama?: string; no_hp?: string }
+}
+
+const subscriptions = (page: number, search: string) =>
+  apiRequest<Subscription[]>('get', '/notifications/subscriptions', { params: { page, limit: 10, search } }).then(
+    asList((row) => row),
+  )
+
+export default function SubscriptionList() {
+  const hub = useNavStore(({ activeHub }) => activeHub)
+  const [page, setPage] = useState(1)
+  const [search, setSearch] = useState('')
+  const list = useQuery({
+    queryKey: ['push-subscriptions', page, search],
+    queryFn: () => subscriptions(page, search),
+    placeholderData: keepPreviousData,
+  })
+  const { total = 0, pages = 1, rows } = list.data ?? {}
+  return (
+    <Page title="Push Subscriptions">
+      <header className="flex flex-wrap items-end gap-x-4 gap-y-2 px-gutter py-3 lg:px-0 lg:pt-0">
+        <div className="grow">
+          <p className="text-xs font-bold text-work-ink">{hub} MODULE</p>
+          <p className="text-muted">Daftar perangkat orang tua yang terdaftar untuk notifikasi push.</p>
+        </div>
+        <AppButton variant="outline" disabled={list.isFetching} onClick={() => void list.refetch()}>
+          <RefreshCw className={clsx(list.isFetching && 'animate-spin')} aria-hidden /> Refresh
+        </AppButton>
+      </header>
+      <Card>
+        <Toolbar action={<span className="flex h-control items-center text-muted">Total: {total}</span>}>
+          <DebouncedSearchInput
+            value={search}
+            delay={500}
+            placeholder="Cari nama atau endpoint..."
+            className="lg:w-72"
+            onImmediateChange={() => setPage(1)}
+            onChange={setSearch}
+          />
+        </Toolbar>
+        <Table
+          data={{ ...list, data: rows }}
+          name="Perangkat"
+          columns={columns}
+          card={SubscriptionCard}
+          emptyMessage="Belum ada data subscription."
+        />
+        <footer className="flex justify-end gap-2 border-t px-gutter py-2 lg:px-3">
+          <AppButton variant="outline" size="sm" disabled={page <= 1} onClick={() => setPage(page - 1)}>
+            Previous
+          </AppButton>
+          <AppButton variant="outline" size="sm" disabled={page >= pages} onClick={() => setPage(page + 1)}>
+            Next
+          </AppButton>
+        </footer>
+      </Card>
+    </Page>
+  )
+}
+
+const columns: TableColumn<Subscription>[] = [
+  {
+    key: 'OrangTua',
+    label: 'Orang Tua',
+    className: 'py-1.5',
+    render: (parent) => (
+      <>
+        <div className="font-medium">{parent?.nama || '-'}</div>
+        <div className="text-sm font-normal text-muted">{parent?.no_hp || '-'}</div>
+      </>
+    ),
+  },
+  {
+    key: 'endpoint',
+    label: 'Endpoint',
+    className: 'max-w-72 truncate',
+    render: (text) => <span title={text}>{text}</span>,
+  },
+  {
+    key: 'user_agent',
+    label: 'Device',
+    className: 'max-w-72 truncate',
+    render: (text) => <span title={text}>{text || '-'}</span>,
+  },
+  { key: 'updated_at', label: 'Last Active', render: (date) => formatTanggal(date) },
+]
+
+const SubscriptionCard = ({ OrangTua, user_agent, updated_at }: Subscription) => (
+  <>
+    <div className="font-medium">{OrangTua?.nama || '-'}</div>
+    <div className="text-sm text-muted">
+      {OrangTua?.no_hp || '-'} · {formatTanggal(updated_at)}
+    </div>
+    <div className="truncate text-sm text-muted">{user_agent || '-'}</div>
+  </>
+)
