@@ -4,10 +4,9 @@ import { academicQueries } from '@/academic/queries'
 import { strukturQueries } from '@/academic/structure/queries'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
-import { resolveMediaUrl } from '@/core/request'
 import { tenantApi } from '@/core/tenant'
-import { toEmbeddableImageDataUrl } from '@/print/capture/images'
 import { resolveLetterhead } from '@/print/letterhead/rules'
+import { logoQuery } from '@/print/letterhead/usePrintHeaderData'
 
 import { getPrepChecklist } from './cetak-berkas.api'
 import type { GenerationRequest } from './rules'
@@ -17,13 +16,6 @@ export const checklistQuery = () =>
 
 const tenantQuery = (id: string) =>
   queryOptions({ queryKey: ['my-tenant', id], queryFn: async () => (await tenantApi.getTenantById(id)).data })
-
-const logoQuery = (address: string) =>
-  queryOptions({
-    queryKey: ['print-logo', address],
-    queryFn: () => toEmbeddableImageDataUrl(address),
-    staleTime: 600_000,
-  })
 
 type School = Pick<
   GenerationRequest,
@@ -52,7 +44,7 @@ async function readSchool(tenantId: string | undefined): Promise<School> {
   const letterhead = resolveLetterhead({ tenant: tenantInfo, sekolah })
   const [logoDaerahBase64, logoSekolahBase64] = await Promise.all(
     [letterhead.logo_daerah_url, letterhead.logo_url].map(async (logo) =>
-      logo ? cache.fetchQuery(logoQuery(resolveMediaUrl(logo))) : null,
+      logo ? cache.fetchQuery(logoQuery(logo)) : null,
     ),
   )
   return {

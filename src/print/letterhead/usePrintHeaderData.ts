@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
 import { academicQueries } from '@/academic/queries'
@@ -32,13 +32,13 @@ export function usePrintHeaderData(overrides?: LetterheadRecord) {
 }
 
 /** Converted once for all the letterheads that show it. */
-function useEmbedded(logo: string | null) {
+export const logoQuery = (logo: string | null) => {
   const address = resolveMediaUrl(logo)
-  const { data } = useQuery({
+  return queryOptions({
     queryKey: ['print-logo', address],
-    queryFn: () => toEmbeddableImageDataUrl(address),
-    enabled: !!address,
+    queryFn: address ? () => toEmbeddableImageDataUrl(address) : skipToken,
     staleTime: 600_000,
   })
-  return data ?? null
 }
+
+const useEmbedded = (logo: string | null) => useQuery(logoQuery(logo)).data ?? null
