@@ -108,13 +108,7 @@ async function send<T>(method: Method, path: string, options: RequestOptions): P
   // The browser itself writes the border between the parts of a form with files.
   if (!(data instanceof FormData)) headers.set('Content-Type', 'application/json')
   const body = data instanceof FormData ? data : data === undefined ? null : JSON.stringify(data)
-  const limit = AbortSignal.timeout(timeout)
-  const init = {
-    method: method.toUpperCase(),
-    headers,
-    body,
-    signal: signal ? AbortSignal.any([signal, limit]) : limit,
-  }
+  const init = { method: method.toUpperCase(), headers, body, signal: eitherOf(AbortSignal.timeout(timeout), signal) }
   const sending = onUploadProgress
     ? upload(url, init, onUploadProgress)
     : fetch(url, { ...init, credentials: 'include' })
@@ -134,6 +128,17 @@ async function send<T>(method: Method, path: string, options: RequestOptions): P
   if (status >= 500) logger.error('Server Error (5xx)', { path, status })
   const isRefusal = status < 500 && (answer?.success === false || !ok)
   throw new Failure(message, { isRefusal, status, code: answer?.code, data: answer?.data })
+}
+
+/** `AbortSignal.any`, which phones of 2023 lack. */
+function eitherOf(limit: AbortSignal, signal?: AbortSignal) {
+  if (!signal) return limit
+  const either = new AbortController()
+  for (const one of [limit, signal]) {
+    if (one.aborted) either.abort()
+    else one.addEventListener('abort', () => either.abort(), { once: true })
+  }
+  return either.signal
 }
 
 function wording(status: number, message: unknown) {
