@@ -1,6 +1,7 @@
-import { lazy } from 'react'
+import { lazy, Suspense } from 'react'
 import { Route, Routes } from 'react-router'
 
+import { FloatingDemoSwitcher } from '@/access/signin/embeds'
 import type { ScreenRoute } from '@/core/screen'
 import { MainLayout } from '@/navigation/MainLayout'
 import { SocketProvider } from '@/shell/SocketProvider'
@@ -39,6 +40,11 @@ export default function Inside() {
             </Route>
           </Route>
         </Routes>
+        {sessionStorage.getItem('is_demo_session') && (
+          <Suspense>
+            <FloatingDemoSwitcher />
+          </Suspense>
+        )}
       </ConfirmProvider>
     </SocketProvider>
   )

@@ -1,10 +1,13 @@
 import { CloudOff, ScanQrCode, Wifi } from 'lucide-react'
+import { Suspense } from 'react'
 import { Link } from 'react-router'
 
+import { isNativeApp } from '@/core/phone'
 import { getServerOrigin } from '@/core/server'
+import { NetworkStatusPanel } from '@/shell/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 
-import type { SchoolOfPage } from './useSchoolOfPage'
+import { hasSchoolAddress, type SchoolOfPage } from './useSchoolOfPage'
 
 type Props = {
   school: SchoolOfPage
@@ -30,6 +33,8 @@ const links = {
   ),
 }
 
+const checkForUpdate = async () => (await import('@/core/updater')).checkForOtaUpdate(true, true)
+
 /** The other ways in, and which server is asked. */
 export const LoginAside = ({ school, onScan, onChangeServer, onDemo }: Props) => (
   <aside className="flex grow flex-col gap-6 px-5 pb-6 sm:border-l sm:bg-sunken sm:px-8 sm:py-8">
@@ -45,7 +50,14 @@ export const LoginAside = ({ school, onScan, onChangeServer, onDemo }: Props) =>
       <p className="text-muted">Buka tautan yang dikirim sekolah lewat WhatsApp.</p>
     </section>
     <footer className="mt-auto text-sm sm:border-t sm:pt-3">
-      {links[school.link]}
+      <div className="flex flex-wrap items-center justify-between gap-x-3 gap-y-1">
+        {links[school.link]}
+        {school.link === 'reached' && hasSchoolAddress() && (
+          <Suspense>
+            <NetworkStatusPanel />
+          </Suspense>
+        )}
+      </div>
       <p className="flex items-center justify-between gap-3">
         <span className="min-w-0 truncate text-muted" title={school.node}>
           {new URL(getServerOrigin()).host}
@@ -58,6 +70,11 @@ export const LoginAside = ({ school, onScan, onChangeServer, onDemo }: Props) =>
         <Link to="/register-tenant" className={link}>
           Daftarkan sekolah
         </Link>
+      )}
+      {isNativeApp() && (
+        <button type="button" className={link} onClick={() => void checkForUpdate()}>
+          Periksa pembaruan aplikasi
+        </button>
       )}
       {onDemo && (
         <button type="button" className={link} onClick={onDemo}>

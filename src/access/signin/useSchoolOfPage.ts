@@ -6,8 +6,11 @@ import { Failure, resolveMediaUrl } from '@/core/request'
 
 import { signinApi } from './api'
 
-const isNumber = (host: string) => /^\d{1,3}(\.\d{1,3}){3}$/.test(host)
-const isLocal = (host: string) => host === 'localhost' || host.endsWith('.local')
+/** A computer in the school's own network, whose address says nothing about the school. */
+const isLocal = (host: string) => /^\d{1,3}(\.\d{1,3}){3}$|^localhost$|\.local$/.test(host)
+
+/** Whether the server can tell by this page's address which school it belongs to. */
+export const hasSchoolAddress = () => isNativeApp() || !isLocal(location.hostname)
 
 export type SchoolOfPage = {
   name: string
@@ -40,7 +43,7 @@ export function useSchoolOfPage(): SchoolOfPage {
         learn({ link: 'reached', isOnlyOne: !!is_single_tenant })
       }
       forgetOtherSchool(location.hostname)
-      if (isNativeApp() || !(isNumber(location.hostname) || isLocal(location.hostname))) {
+      if (hasSchoolAddress()) {
         const info = await signinApi.getTenantInfo().catch(() => undefined)
         if (info) learn({ name: info.data.name ?? '', logo: resolveMediaUrl(info.data.logo_url) })
       }
