@@ -37,7 +37,7 @@ export default function SubscriptionList() {
   const { total = 0, pages = 1, rows } = list.data ?? {}
   return (
     <Page title="Push Subscriptions">
-      <header className="flex flex-wrap items-end gap-x-4 gap-y-2 px-gutter py-3 lg:px-0 lg:pt-0">
+      <header className="flex items-end gap-4 px-gutter py-3 lg:px-0 lg:pt-0">
         <div className="grow">
           <p className="text-xs font-bold text-work-ink">{hub} MODULE</p>
           <p className="text-muted">Daftar perangkat orang tua yang terdaftar untuk notifikasi push.</p>
@@ -52,7 +52,7 @@ export default function SubscriptionList() {
             value={search}
             delay={500}
             placeholder="Cari nama atau endpoint..."
-            className="lg:w-72"
+            className="w-44 grow lg:w-72 lg:grow-0"
             onImmediateChange={() => setPage(1)}
             onChange={setSearch}
           />

@@ -166,7 +166,7 @@ function UserRow({ userId, name, role, tabsCount, connectedAt }: ActiveUser) {
       </span>
       <div className="min-w-0 grow">
         <div className="flex items-center gap-2">
-          <span className="truncate font-medium">{shown}</span>
+          <span className="min-w-0 font-medium wrap-break-word">{shown}</span>
           {isMe && <Badge variant="info">Anda</Badge>}
         </div>
         <div className="flex items-center gap-1 text-sm text-muted">

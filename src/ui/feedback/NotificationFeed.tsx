@@ -42,7 +42,7 @@ export function NotificationFeed({ feed }: { feed: ReturnType<typeof useNotifica
                 <span className="block text-sm text-muted">{formatTanggalJam(created_at)}</span>
               </span>
               {isUnread(id) && (
-                <span role="img" aria-label="Belum dibaca" className="mt-1.5 size-2 rounded-full bg-pick" />
+                <span role="img" aria-label="Belum dibaca" className="mt-1.5 size-2 shrink-0 rounded-full bg-pick" />
               )}
             </button>
           </li>
