@@ -16,7 +16,6 @@ import { cache } from '@/core/cache'
 import { systemConfigQuery } from '@/core/config'
 import { isNativeApp } from '@/core/phone'
 import { useAuthStore } from '@/core/session'
-import { UpdateDialog } from '@/shell/embeds'
 import { landingPath } from '@/shell/landing'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
@@ -25,6 +24,8 @@ import { ThemeProvider } from '@/ui/theme/ThemeProvider'
 
 // Loaded after the login, so that the login page stays small however many screens there are.
 const Inside = lazy(() => import('./Inside'))
+/** Only in the phone app. */
+const UpdateDialog = lazy(() => import('@/shell/UpdateDialog'))
 /** Every control in every state. Not part of the build. */
 const Kit = import.meta.env.DEV && lazy(() => import('@/ui/frame/Kit'))
 

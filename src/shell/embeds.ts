@@ -12,9 +12,6 @@ export const TopbarUserMenu = lazy(() => import('./TopbarUserMenu'))
 /** How much is new for the user, with the news themselves behind it. */
 export const NotificationBell = lazy(() => import('./NotificationBell'))
 
-/** For the phone app alone. */
-export const UpdateDialog = lazy(() => import('./UpdateDialog'))
-
 /** Whose session this really is, and the way back to one's own. Nothing takes its place. */
 export const ImpersonationBanner: ComponentType = () => null
 
