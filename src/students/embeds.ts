@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 
+import { MissingDialog } from '@/ui/frame/MissingDialog'
 import { MissingModule } from '@/ui/frame/MissingModule'
 
 import type { Siswa } from './rules'
@@ -20,7 +21,7 @@ type Onboarding = {
 }
 
 /** Adds a student, or lets a record be corrected step by step. */
-export const SiswaOnboardingModal: ComponentType<Onboarding> = MissingModule
+export const SiswaOnboardingModal: ComponentType<Onboarding> = MissingDialog
 
 /** The student master book. */
 export const BukuIndukView: ComponentType<{ hideLayout?: boolean; readOnly?: boolean }> = MissingModule

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react'
 
-import { MissingModule } from '@/ui/frame/MissingModule'
+import { MissingDialog } from '@/ui/frame/MissingDialog'
 
 /** A teacher asks for leave, or for a duty elsewhere. */
-export const PengajuanIzinGuruModal: ComponentType<{ isOpen: boolean; onClose: () => void }> = MissingModule
+export const PengajuanIzinGuruModal: ComponentType<{ isOpen: boolean; onClose: () => void }> = MissingDialog

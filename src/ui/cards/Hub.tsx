@@ -126,14 +126,14 @@ export function HubActionGrid({ items, columns, variant, className }: HubActionG
           key={id}
           type="button"
           disabled={disabled || !onClick}
-          className="flex min-h-16 min-w-0 flex-col items-center justify-center gap-1 rounded-md px-1 py-2 transition enabled:hover:bg-hover enabled:active:scale-95"
+          className="flex min-h-16 min-w-0 flex-col items-center gap-1 rounded-md px-1 py-2 transition enabled:hover:bg-hover enabled:active:scale-95"
           onClick={onClick}
         >
           <span className={mergeClassNames('relative text-slate-ink', iconColorClass)}>
             <Icon icon={icon} size={22} />
             {hasBadge(badge) && <Counter className="absolute -top-2 left-3.5">{badge}</Counter>}
           </span>
-          <span className="max-w-full truncate text-xs lg:text-sm">{label}</span>
+          <span className="max-w-full text-xs text-balance lg:truncate lg:text-sm">{label}</span>
           {!!value && <span className="text-sm font-semibold">{value}</span>}
         </button>
       ))}

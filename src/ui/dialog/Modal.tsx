@@ -30,15 +30,26 @@ type Props = Omit<ShellProps, 'isPlain'> & {
   /** The same, and stronger. */
   maxWidth?: ModalSize | `max-w-${ModalSize}`
   contentClassName?: string
+  closeLabel?: string
 }
 
 /** A dialog. It is open while it is mounted, unless `isOpen` says otherwise. */
 export function Modal(props: Props) {
-  const { title, description, size = 'md', maxWidth = size, className, contentClassName, children, ...shell } = props
+  const {
+    title,
+    description,
+    size = 'md',
+    maxWidth = size,
+    className,
+    contentClassName,
+    children,
+    closeLabel = 'Close modal',
+    ...shell
+  } = props
   const titleId = useElementId('modal-title')
   const descriptionId = useElementId('modal-description')
   const width = widths[maxWidth.replace('max-w-', '') as ModalSize] ?? widths.md
-  const close = !shell.disableClose && <IconButton label="Close modal" icon={X} onClick={shell.onClose} />
+  const close = !shell.disableClose && <IconButton label={closeLabel} icon={X} onClick={shell.onClose} />
   return (
     <DialogShell
       {...shell}

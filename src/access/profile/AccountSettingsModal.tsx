@@ -1,0 +1,79 @@
+import toast from 'react-hot-toast'
+import { z } from 'zod'
+
+import { useUpdateMyGuruProfile } from '@/teachers/identity/writes'
+import { PasswordField, TextField } from '@/ui/form/Field'
+import { FormModal, useRecordForm } from '@/ui/form/FormModal'
+
+import { isEmail } from './email'
+import { reloadSession } from './useMyProfile'
+
+type Settings = { no_hp: string; email: string }
+
+const blank = { no_hp: '', email: '', old_password: '', new_password: '' }
+
+const schema = z.object({ no_hp: z.string(), email: z.string(), old_password: z.string(), new_password: z.string() })
+
+/** Who changes how a teacher signs in must know the password, whoever holds the phone. */
+export const needsPassword = (settings: Settings & { new_password: string }, stored: Settings) =>
+  !!settings.new_password || settings.email.trim().toLowerCase() !== stored.email.toLowerCase()
+
+/** How a teacher is reached and signs in. */
+export default function AccountSettingsModal({ stored, onClose }: { stored: Settings; onClose: () => void }) {
+  const save = useUpdateMyGuruProfile()
+  const checked = schema.superRefine((values, context) => {
+    const refuse = (field: keyof typeof blank, message: string) =>
+      context.addIssue({ code: 'custom', path: [field], message })
+    if (values.email !== stored.email && !isEmail(values.email.trim())) refuse('email', 'Format email tidak valid.')
+    if (needsPassword(values, stored) && !values.old_password) refuse('old_password', 'Password lama wajib diisi!')
+  })
+  const form = useRecordForm({
+    schema: checked,
+    blank,
+    record: stored,
+    save: ({ no_hp, email, old_password, new_password }) => {
+      const changes = {
+        no_hp,
+        email: email.trim(),
+        ...(needsPassword({ no_hp, email, new_password }, stored) && { old_password }),
+        ...(new_password && { new_password }),
+      }
+      save.mutate(changes, {
+        onSuccess: () => {
+          toast.success('Pengaturan akun & password berhasil diperbarui!')
+          void reloadSession()
+          onClose()
+        },
+      })
+    },
+  })
+  return (
+    <FormModal
+      title="Pengaturan Akun"
+      size="lg"
+      form={form}
+      save={save}
+      submitText="Simpan"
+      cancelText="Batal"
+      failed="Gagal memperbarui akun."
+      onClose={onClose}
+    >
+      <TextField form={form} type="tel" name="no_hp" label="No. HP / WhatsApp" autoComplete="tel" />
+      <TextField form={form} type="email" name="email" label="Email Login" autoComplete="email" />
+      <PasswordField
+        form={form}
+        name="old_password"
+        label="Password Lama"
+        hint="Untuk mengganti email atau password."
+        autoComplete="current-password"
+      />
+      <PasswordField
+        form={form}
+        name="new_password"
+        label="Password Baru"
+        hint="Kosongkan bila tidak diganti."
+        autoComplete="new-password"
+      />
+    </FormModal>
+  )
+}

@@ -1,0 +1,54 @@
+import { attendancePercent, type RekapGuruBulanan } from '@/attendance/records/rules'
+import { formatJam } from '@/core/dates'
+import { getTimezoneLabel } from '@/core/time'
+import type { BebanGuru } from '@/curriculum/management/rules'
+import type { ActionHub, ActionTask } from '@/dashboards/rules'
+import { MINIMUM_JP } from '@/teachers/office/rules'
+
+// What is not known stays undefined: a zero, or a full mark, would claim something about a person.
+
+/** `06:48 WIB` */
+function tapTime(time: string | null) {
+  if (!time) return undefined
+  const clock = /^\d\d?[:.]\d\d/.exec(time)?.[0] ?? formatJam(time)
+  return `${clock} ${getTimezoneLabel()}`
+}
+
+export function monthFigures(month: RekapGuruBulanan | undefined) {
+  if (!month) return {}
+  const { HADIR, TERLAMBAT, IZIN, SAKIT, JAM_MASUK } = month
+  const isCounted = HADIR + TERLAMBAT + IZIN + SAKIT > 0
+  return {
+    kehadiranPersen: isCounted ? attendancePercent({ HADIR, TERLAMBAT, IZIN, SAKIT }) : undefined,
+    totalHadir: HADIR + TERLAMBAT,
+    totalIzin: IZIN + SAKIT,
+    // The school counts late days, not their minutes.
+    totalTerlambatMenit: TERLAMBAT === 0 && isCounted ? 0 : undefined,
+    totalTerlambat: TERLAMBAT,
+    avgTapTime: tapTime(JAM_MASUK),
+  }
+}
+
+const same = (a: string, b: string) => a.trim().toLowerCase() === b.trim().toLowerCase()
+
+/** The teacher's row in the school's list of teaching loads. Some servers know teachers by name only. */
+export const ownLoad = (loads: BebanGuru[], guruId: string, name: string) =>
+  loads.find(({ id, nama_guru }) => id === guruId || same(nama_guru, name))
+
+export const loadFigures = (load: BebanGuru | undefined) => ({
+  currentJp: load && (load.total_calculated_jp ?? load.current_jp ?? 0),
+  targetJp: MINIMUM_JP,
+})
+
+const when = { CRITICAL: 'Hari Ini', TODAY: 'Hari Ini', UPCOMING: 'Segera', INFO: '' }
+
+/** What of the open duties the profile reminds of. */
+export function alertFigures(hub: ActionHub | undefined) {
+  if (!hub) return {}
+  const next = (isMeant: (task: ActionTask) => boolean) => when[hub.actions.find(isMeant)?.urgency ?? 'INFO']
+  return {
+    unfilledJournalsCount: hub.actions.filter(({ action }) => action.target === 'JURNAL_KBM_MODAL').length,
+    upcomingPiketDate: next(({ sourceModule }) => sourceModule.module === 'PIKET'),
+    gradeDeadlineText: next(({ sourceModule }) => sourceModule.module === 'RAPOR'),
+  }
+}

@@ -1,0 +1,35 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
+
+import { strukturQueries } from '@/academic/structure/queries'
+import { getMyRekapGuruBulanan } from '@/attendance/records/api'
+import { bebanGuruQueries } from '@/curriculum/management/queries'
+import { actionHubQuery } from '@/dashboards/queries'
+
+import { jabatanOf, type Jabatan } from './jabatan'
+import { alertFigures, loadFigures, monthFigures, ownLoad } from './performance'
+
+const staleTime = 300_000
+const none: Jabatan[] = []
+
+/** The posts that a teacher holds in the school's organisation. */
+export function useGuruJabatanStruktur(guruId = '') {
+  const { data: units } = useQuery({ ...strukturQueries.units({ is_active: true }), enabled: !!guruId })
+  return useMemo(() => (units && guruId ? jabatanOf(units, guruId) : none), [units, guruId])
+}
+
+/** How the signed-in teacher's month goes. What could not be read is left out. */
+export function useStaffFigures(guruId = '', name = '') {
+  const enabled = !!guruId
+  const queryKey = ['attendance-rekap-guru-me-bulanan-profil']
+  const month = useQuery({ queryKey, queryFn: getMyRekapGuruBulanan, staleTime, enabled })
+  const loads = useQuery({ ...bebanGuruQueries.list(), staleTime, enabled })
+  const hub = useQuery({ ...actionHubQuery(), enabled })
+  const load = loads.data && ownLoad(loads.data, guruId, name)
+  return {
+    month: month.data,
+    load,
+    performance: { ...monthFigures(month.data), ...loadFigures(load) },
+    alerts: alertFigures(hub.data),
+  }
+}
