@@ -50,8 +50,7 @@ class Logger {
     this.add('warn', message, data, source, context)
   }
   error(message: string, error?: unknown, source?: string, context?: LogEntry['context']) {
-    const data = error instanceof Error ? { message: error.message, stack: error.stack, name: error.name } : error
-    this.add('error', message, data, source, context)
+    this.add('error', message, error, source, context)
   }
 
   sanitizeData(value: unknown): unknown {
@@ -83,7 +82,8 @@ class Logger {
     })
   }
 
-  private add(level: LogLevel, message: string, data?: unknown, source?: string, context?: LogEntry['context']) {
+  private add(level: LogLevel, message: string, given?: unknown, source?: string, context?: LogEntry['context']) {
+    const data = given instanceof Error ? { message: given.message, stack: given.stack, name: given.name } : given
     const entry: LogEntry = { timestamp: new Date().toISOString(), level, message, data: this.sanitizeData(data) }
     if (source) entry.source = source
     if (context) entry.context = context
