@@ -3,7 +3,6 @@ import { Link, Navigate, useLocation } from 'react-router'
 
 import { errorText } from '@/core/request'
 import { useAuthStore } from '@/core/session'
-import { homePath } from '@/navigation/home/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -17,6 +16,7 @@ import { useCardLogin } from './useCardLogin'
 import { useDemoProfiles } from './useDemoProfiles'
 import { useSchoolOfPage } from './useSchoolOfPage'
 
+const GoHome = lazy(() => import('./GoHome'))
 const DemoLauncher = lazy(() => import('./DemoLauncher'))
 const LoginQrScannerModal = lazy(() => import('./LoginQrScannerModal'))
 const SchoolServerConnectDialog = lazy(() => import('./SchoolServerConnectDialog'))
@@ -42,7 +42,8 @@ export default function LoginPage() {
   })
 
   if (isAuthenticated && user && !cardLogin.isUnsettled) {
-    return <Navigate to={cardLogin.home ?? state?.from ?? homePath(user)} replace />
+    const wanted = cardLogin.home ?? state?.from
+    return wanted ? <Navigate to={wanted} replace /> : <GoHome user={user} />
   }
 
   async function submit(event: FormEvent) {

@@ -1,20 +1,28 @@
-import { useQuery } from '@tanstack/react-query'
+import { useEffect, useState } from 'react'
 
 import { getServerOrigin } from '@/core/server'
 import { demo } from '@/core/settings'
+
+import type { DemoProfile } from './demoApi'
 
 const demoHosts = /demo|^localhost$|^127\.0\.0\.1$/i
 
 /** The roles of a demonstration school that anybody may take. Other schools are not even asked. */
 export function useDemoProfiles() {
-  const { data } = useQuery({
-    queryKey: ['demo-profiles'],
-    enabled: demoHosts.test(new URL(getServerOrigin()).hostname),
-    queryFn: async () => {
-      const { demoApi } = await import('./demoApi')
-      const { is_demo_enabled, profiles } = await demoApi.getDemoProfiles(demo.tenantId)
-      return is_demo_enabled && (profiles.length || demo.password) ? profiles : null
-    },
-  })
-  return data ?? undefined
+  const [offered, offer] = useState<DemoProfile[]>()
+  useEffect(() => {
+    if (!demoHosts.test(new URL(getServerOrigin()).hostname)) return
+    let isOpen = true
+    import('./demoApi')
+      .then(({ demoApi }) => demoApi.getDemoProfiles(demo.tenantId))
+      .then(
+        ({ is_demo_enabled, profiles }) =>
+          isOpen && is_demo_enabled && (profiles.length || demo.password) && offer(profiles),
+        () => {}, // the form serves as well
+      )
+    return () => {
+      isOpen = false
+    }
+  }, [])
+  return offered
 }
