@@ -1,0 +1,127 @@
+import { Pencil, Plus, SearchX } from 'lucide-react'
+import { lazy, Suspense, useCallback, useMemo, useState } from 'react'
+
+import { cache } from '@/core/cache'
+import { resolveMenuIcon } from '@/navigation/icons/rules'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Notice } from '@/ui/feedback/Feedback'
+import { Card, Toolbar } from '@/ui/frame/Page'
+
+import { menuApi } from './api'
+import { flattenMenus, type MenuItem, type Role } from './rules'
+import { SaveBar } from './SaveBar'
+import { sendEach, tellSaved, withTicks, type RowTicks, type useTicks } from './ticks'
+import { TickTable } from './TickTable'
+import { menuChanged } from './writes'
+
+const MenuForm = lazy(() => import('./MenuForm'))
+
+type Props = { menus: MenuItem[]; roles: Role[]; ticks: ReturnType<typeof useTicks> }
+
+const viewers = ({ menuRoles }: MenuItem) => menuRoles.filter(({ can_view }) => can_view).map(({ role_id }) => role_id)
+
+/** The rights of the changed roles. All but the right to see the entry stay as they are. */
+const rightsOf = ({ menuRoles }: MenuItem, ticks: RowTicks) =>
+  [...ticks].map(([role_id, can_view]) => {
+    const known = menuRoles.find((right) => right.role_id === role_id)
+    const { can_create = false, can_update = false, can_delete = false } = known ?? {}
+    return { role_id, can_view, can_create, can_update, can_delete }
+  })
+
+/** Which role sees which menu entry, in every school. */
+export default function MenuPermissionMatrix({ menus, roles, ticks }: Props) {
+  const [search, setSearch] = useState('')
+  const [form, setForm] = useState<{ menu?: MenuItem }>()
+  const [isSaving, setSaving] = useState(false)
+  const all = useMemo(() => new Map(flattenMenus(menus).map((line) => [line.menu.id, line])), [menus])
+  const columns = useMemo(
+    () => roles.map(({ id, name, description }) => ({ id, title: name, code: id, hint: description ?? name })),
+    [roles],
+  )
+  const rows = useMemo(() => {
+    const wanted = search.trim().toLowerCase()
+    return [...all.values()]
+      .filter(({ menu }) => `${menu.name} ${menu.path}`.toLowerCase().includes(wanted))
+      .map(({ menu, depth }) => ({
+        id: menu.id,
+        name: menu.is_active ? menu.name : `${menu.name} (nonaktif)`,
+        note: menu.path,
+        icon: resolveMenuIcon(menu.icon || menu.name),
+        depth,
+        stored: viewers(menu),
+      }))
+  }, [all, search])
+  const { set } = ticks
+  const change = useCallback(
+    (id: string, codes: string[]) => {
+      const line = all.get(id)
+      if (line) set(id, viewers(line.menu), codes)
+    },
+    [all, set],
+  )
+  const edit = useCallback(
+    (id: string) => (
+      <IconButton
+        small
+        label={`Edit menu ${all.get(id)?.menu.name}`}
+        icon={Pencil}
+        onClick={() => setForm({ menu: all.get(id)?.menu })}
+      />
+    ),
+    [all],
+  )
+
+  async function save() {
+    const changed = [...ticks.rows]
+    const known = changed.filter(([id]) => all.has(id))
+    if (!changed.length || isSaving) return
+    setSaving(true)
+    const sent = await sendEach(known, ([id, rowTicks]) =>
+      menuApi.updateMenuPermission(id, rightsOf(all.get(id)!.menu, rowTicks)),
+    )
+    // What failed is lost as well: the grid then shows what the server holds.
+    await Promise.all(menuChanged.map((queryKey) => cache.invalidateQueries({ queryKey })))
+    ticks.settle(changed)
+    tellSaved(sent, `Berhasil menyimpan perubahan pada ${sent.done} menu`)
+    setSaving(false)
+  }
+
+  return (
+    <>
+      <Card>
+        <Toolbar
+          action={
+            <AppButton onClick={() => setForm({})}>
+              <Plus aria-hidden /> Tambah Menu
+            </AppButton>
+          }
+        >
+          <DebouncedSearchInput
+            placeholder="Cari menu..."
+            aria-label="Cari menu"
+            delay={200}
+            value={search}
+            onChange={setSearch}
+          />
+        </Toolbar>
+        {rows.length ? (
+          <TickTable
+            heading="Menu"
+            columns={columns}
+            rows={rows.map(({ stored, ...row }) => {
+              const rowTicks = ticks.rows.get(row.id)
+              return { ...row, codes: withTicks(stored, rowTicks), ticks: rowTicks }
+            })}
+            onChange={change}
+            action={edit}
+          />
+        ) : (
+          <Notice icon={SearchX} title={search ? 'Menu tidak ditemukan' : 'Belum ada menu'} />
+        )}
+      </Card>
+      <SaveBar count={ticks.count} isSaving={isSaving} onSave={() => void save()} onDiscard={ticks.clear} />
+      <Suspense>{form && <MenuForm {...form} menus={menus} onClose={() => setForm(undefined)} />}</Suspense>
+    </>
+  )
+}

@@ -1,0 +1,69 @@
+import { lazy, Suspense, useCallback, useState } from 'react'
+
+import { JobdeskSettingsPanel } from '@/academic/structure/embeds'
+import { useAuth } from '@/core/auth'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Spinner } from '@/ui/feedback/Feedback'
+import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
+import { SuperAdminPageLayout } from '@/ui/frame/SuperAdminPageLayout'
+
+import { EffectiveCapabilities } from './EffectiveCapabilities'
+import { PermissionMatrix } from './PermissionMatrix'
+import { RoleList } from './RoleList'
+import type { Role } from './rules'
+import { StrukturPermissionMatrix } from './StrukturPermissionMatrix'
+import { TenantSelect } from './TenantSelect'
+import { useTicks } from './ticks'
+
+const RoleForm = lazy(() => import('./RoleForm'))
+
+const tabs = [
+  { id: 'roles', label: 'Daftar Role' },
+  { id: 'grants', label: 'Izin Role' },
+  { id: 'struktur', label: 'Izin Jabatan' },
+  { id: 'user', label: 'Hak Pengguna' },
+  { id: 'jobdesk', label: 'Uraian Tugas' },
+] as const
+
+type Tab = (typeof tabs)[number]['id']
+
+/** Who may do what: by role, and by post in the organisation structure. */
+export default function RoleManagementPage() {
+  const { user, isSuperAdmin } = useAuth()
+  const [tab, setTab] = useState<Tab>('roles')
+  const [form, setForm] = useState<{ role?: Role }>()
+  const edit = useCallback((role: Role) => setForm({ role }), [])
+  // They outlive a look at another tab.
+  const roleTicks = useTicks()
+  const strukturTicks = useTicks()
+  const [tenantId, setTenantId] = useState('')
+
+  return (
+    <SuperAdminPageLayout title="Hak Akses & Role" breadcrumbs={[]}>
+      <TabSwitcher
+        className="max-lg:mx-gutter"
+        aria-label="Bagian hak akses"
+        options={tabs}
+        value={tab}
+        onChange={setTab}
+      />
+      <InfraErrorBoundary place={tab}>
+        <Suspense fallback={<Spinner />}>
+          {tab === 'roles' && <RoleList onAdd={() => setForm({})} onEdit={edit} />}
+          {tab === 'grants' && <PermissionMatrix ticks={roleTicks} onEditRole={edit} />}
+          {tab === 'struktur' && (
+            <StrukturPermissionMatrix
+              ticks={strukturTicks}
+              tenantId={tenantId || (isSuperAdmin ? undefined : user?.tenant_id)}
+              canDistribute={isSuperAdmin}
+              filters={isSuperAdmin && <TenantSelect value={tenantId} onChange={setTenantId} />}
+            />
+          )}
+          {tab === 'user' && <EffectiveCapabilities />}
+          {tab === 'jobdesk' && <JobdeskSettingsPanel />}
+        </Suspense>
+      </InfraErrorBoundary>
+      <Suspense>{form && <RoleForm {...form} onClose={() => setForm(undefined)} />}</Suspense>
+    </SuperAdminPageLayout>
+  )
+}

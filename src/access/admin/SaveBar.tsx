@@ -1,0 +1,30 @@
+import { useEffect } from 'react'
+
+import { AppButton } from '@/ui/controls/AppButton'
+
+type Props = { count: number; isSaving: boolean; onSave: () => void; onDiscard: () => void }
+
+/** In view below a long grid for as long as something in it is not saved. */
+export function SaveBar({ count, isSaving, onSave, onDiscard }: Props) {
+  useEffect(() => {
+    if (!count) return
+    const warn = (event: Event) => event.preventDefault()
+    addEventListener('beforeunload', warn)
+    return () => removeEventListener('beforeunload', warn)
+  }, [count])
+
+  if (!count) return null
+  return (
+    <div className="sticky bottom-0 z-20 flex flex-wrap items-center justify-end gap-2 border-t bg-raised px-gutter py-2 shadow-pop max-lg:bottom-18 lg:rounded-lg lg:border lg:px-3">
+      <span role="status" className="mr-auto font-semibold">
+        {count} perubahan belum disimpan
+      </span>
+      <AppButton variant="ghost" disabled={isSaving} onClick={onDiscard}>
+        Buang perubahan
+      </AppButton>
+      <AppButton isLoading={isSaving} onClick={onSave}>
+        Simpan Perubahan
+      </AppButton>
+    </div>
+  )
+}

@@ -1,0 +1,154 @@
+import { readPermissions } from '@/core/auth'
+import { allPages, chosen } from '@/core/records'
+import { apiRequest, asList, type List } from '@/core/request'
+import type { Tenant } from '@/core/tenant'
+
+import type {
+  AccountStatus,
+  ActivityLogEntry,
+  EffectiveCapabilities,
+  MenuFields,
+  MenuItem,
+  MenuRolePermission,
+  Permission,
+  Role,
+  User,
+  UserFilters,
+} from './rules'
+
+type RawUser = Omit<Partial<User>, 'role'> & { id: string; role?: string | { id?: string; name: string } | null }
+
+function cleanUser({ role, ...raw }: RawUser): User {
+  const { id: roleId, name } = typeof role === 'string' ? { name: role } : { name: '', ...role }
+  return {
+    id: raw.id,
+    email: raw.email ?? '',
+    full_name: raw.full_name ?? '',
+    role: name,
+    role_id: raw.role_id ?? roleId ?? '',
+    tenant_id: raw.tenant_id ?? '',
+    status: raw.status ?? 'ACTIVE',
+  }
+}
+
+/** What a new or changed account is sent as. */
+export type UserBody = {
+  email: string
+  full_name: string
+  status: AccountStatus
+  /** Left out, it stays as it is. */
+  password?: string
+  role?: string
+  role_id?: string
+  tenant_id?: string
+}
+
+const users = '/users'
+const user = (id: string) => `${users}/${encodeURIComponent(id)}`
+const roles = `${users}/roles`
+const role = (id: string) => `${roles}/${encodeURIComponent(id)}`
+
+/** Without a number the server answers with the first page. */
+const later = (page: number) => (page > 1 ? page : undefined)
+
+type UserList = Partial<UserFilters> & { page?: number; limit?: number }
+type RoleText = { name: string; description?: string }
+
+/** Accounts, roles and rights. The school follows from the session: its header is the request's own business. */
+export const userApi = {
+  getUsers: ({ page = 1, limit = 10, search, role, status, tenant }: UserList = {}) =>
+    apiRequest<RawUser[]>('get', users, {
+      params: { page, limit, search: search || undefined, ...chosen({ role, status: status?.toUpperCase(), tenant }) },
+    }).then(asList(cleanUser)),
+  getAllUsers: () =>
+    allPages((page) =>
+      apiRequest<RawUser[]>('get', users, { params: { page: later(page), limit: 1000 } }).then(asList(cleanUser)),
+    ),
+  createUser: (data: UserBody) => apiRequest('post', users, { data }),
+  updateUser: (id: string, data: UserBody) => apiRequest('put', user(id), { data }),
+  deleteUser: (id: string) => apiRequest('delete', user(id)),
+  resetUserPassword: (id: string, new_password: string) =>
+    apiRequest('put', `${user(id)}/reset-password`, { data: { new_password } }),
+  changeMyEmail: (new_email: string, current_password: string) =>
+    apiRequest('put', `${users}/me/email`, { data: { new_email, current_password } }),
+
+  getRoles: async (): Promise<Role[]> => {
+    type RawRole = Omit<Role, 'permissions'> & { permissions?: unknown }
+    const { data } = await apiRequest<RawRole[]>('get', roles)
+    return data.map(({ permissions, ...raw }) =>
+      permissions === undefined ? raw : { ...raw, permissions: readPermissions(permissions) },
+    )
+  },
+  createRole: (data: RoleText) => apiRequest('post', roles, { data }),
+  updateRole: (id: string, data: RoleText) => apiRequest('put', role(id), { data }),
+  /** The list takes the place of the whole set. */
+  updateRolePermissions: (id: string, permissions: string[]) =>
+    apiRequest('put', `${role(id)}/permissions`, { data: { permissions } }),
+  getPermissions: async () => (await apiRequest<Permission[]>('get', `${users}/permissions`)).data,
+  getEffectiveCapabilities: async (userId: string): Promise<EffectiveCapabilities> => {
+    const path = `${users}/effective-capabilities/${encodeURIComponent(userId)}`
+    const { data } = await apiRequest<EffectiveCapabilities | string[]>('get', path)
+    return Array.isArray(data) ? { capabilities: data } : data
+  },
+
+  /** All schools, to choose one of. */
+  getTenantFilterOptions: () =>
+    allPages((page) =>
+      apiRequest<Tenant[]>('get', '/tenants', { params: { page: later(page) } }).then(
+        asList(({ id, name }) => ({ id, name })),
+      ),
+    ),
+}
+
+type RawMenu = Omit<Partial<MenuItem>, 'children'> & { id: string; children?: RawMenu[] | null }
+
+const cleanMenu = ({ children, menuRoles, ...raw }: RawMenu): MenuItem => ({
+  id: raw.id,
+  name: raw.name ?? '',
+  path: raw.path ?? '',
+  icon: raw.icon ?? '',
+  parent_id: raw.parent_id ?? null,
+  order: raw.order ?? 0,
+  is_active: raw.is_active ?? true,
+  requires_petugas_active: raw.requires_petugas_active ?? false,
+  capability: raw.capability ?? null,
+  menuRoles: menuRoles ?? [],
+  children: (children ?? []).map(cleanMenu),
+})
+
+const menu = (id: string) => `/menus/${encodeURIComponent(id)}`
+
+export const menuApi = {
+  getMenuTree: async (scope: 'management') =>
+    ((await apiRequest<RawMenu[] | null>('get', '/menus', { params: { scope } })).data ?? []).map(cleanMenu),
+  createMenu: (data: MenuFields) => apiRequest('post', '/menus', { data }),
+  updateMenu: (id: string, data: MenuFields) => apiRequest('put', menu(id), { data }),
+  /** Only the roles that are named change. */
+  updateMenuPermission: (id: string, permissions: MenuRolePermission[]) =>
+    apiRequest('put', `${menu(id)}/permissions`, { data: { permissions } }),
+}
+
+type LogPage = { logs: ActivityLogEntry[]; pagination: { total_pages: number; total: number } }
+type LogQuery = {
+  page: number
+  limit: number
+  search?: string
+  user_id?: string
+  action?: string
+  date_from?: string
+  date_to?: string
+}
+
+export const activityLogApi = {
+  /** What accounts did in the system, the latest first. */
+  getActivityLogs: async ({ page, limit, search, ...filters }: LogQuery): Promise<List<ActivityLogEntry>> => {
+    const params = { page, limit, search: search || undefined, ...chosen(filters) }
+    const { data } = await apiRequest<LogPage | null>('get', '/activity-logs', { params })
+    return {
+      rows: data?.logs ?? [],
+      page,
+      pages: data?.pagination.total_pages ?? 1,
+      total: data?.pagination.total ?? 0,
+    }
+  },
+}

@@ -1,0 +1,25 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { strukturApi } from '@/academic/structure/api'
+import { strukturQueries } from '@/academic/structure/queries'
+import type { StrukturUnit } from '@/academic/structure/rules'
+
+/** A post with what its holders may do. Unknown where that could not be read. */
+export type StrukturGrants = StrukturUnit & { permissions?: string[] }
+
+export const strukturGrantsKey = ['struktur', 'grants']
+
+export const strukturGrantsQuery = (tenant_id?: string) =>
+  queryOptions({
+    queryKey: [...strukturGrantsKey, tenant_id],
+    queryFn: async ({ client }): Promise<StrukturGrants[]> => {
+      const units = await client.fetchQuery(strukturQueries.units({ is_active: true, tenant_id }))
+      const grants = await Promise.allSettled(
+        units.map((unit) => strukturApi.getUnitPermissions(unit.id, unit.tenant_id ?? undefined)),
+      )
+      return units.map((unit, i) => {
+        const read = grants[i]!
+        return read.status === 'fulfilled' ? { ...unit, permissions: read.value } : unit
+      })
+    },
+  })

@@ -1,0 +1,82 @@
+import toast from 'react-hot-toast'
+
+import { useAuth } from '@/core/auth'
+import { cache } from '@/core/cache'
+import { errorText } from '@/core/request'
+import { Facts } from '@/ui/cards/Facts'
+import { useConfirm } from '@/ui/dialog/Confirm'
+
+import { userApi } from './api'
+import type { User } from './rules'
+import { sendEach } from './ticks'
+import { accountsChanged, useDeleteUser } from './writes'
+
+export type FailedDeletion = { id: string; name: string; message: string }
+
+const nameOf = ({ full_name, email, id }: User) => full_name || email || id
+
+/** Deletes accounts once the user has confirmed it, but never the one he is signed in with. */
+export function useUserDeletion() {
+  const { user: viewer, isSuperAdmin } = useAuth()
+  const confirm = useConfirm()
+  const remove = useDeleteUser()
+
+  async function removeOne(user: User) {
+    if (user.id === viewer?.id) {
+      return toast.error(`${isSuperAdmin ? 'SUPERADMIN' : 'Anda'} tidak boleh menghapus akun sendiri`)
+    }
+    const agreed = await confirm({
+      title: 'Hapus Pengguna',
+      description: (
+        <>
+          <p>
+            Akun <strong className="font-semibold text-ink">{nameOf(user)}</strong> dihapus permanen, dan semua aksesnya
+            ke sistem ini diputus.
+          </p>
+          <Facts facts={{ Email: user.email, Role: user.role }} />
+        </>
+      ),
+      confirmText: 'Hapus Pengguna',
+      withProgress: true,
+      progressLabel: 'Menghapus pengguna...',
+    })
+    if (!agreed) return undefined
+    await remove.mutateAsync(user.id).catch(() => {}) // a toast has told why
+    return confirm.setLoading(false)
+  }
+
+  /** Those that could not be deleted, or nothing when the user thought better of it. */
+  async function removeSelected(users: User[]): Promise<FailedDeletion[] | undefined> {
+    const others = users.filter(({ id }) => id !== viewer?.id)
+    if (!others.length) {
+      toast.error('Anda tidak boleh menghapus akun sendiri')
+      return undefined
+    }
+    const agreed = await confirm({
+      title: 'Hapus Beberapa Pengguna',
+      description: (
+        <>
+          <p>Anda akan menghapus {others.length} pengguna secara permanen. Lanjutkan?</p>
+          {others.length < users.length && <p>Akun Anda sendiri dilewati.</p>}
+        </>
+      ),
+      confirmText: 'Hapus',
+      cancelText: 'Batal',
+      style: 'danger',
+      withProgress: true,
+      progressLabel: 'Menghapus pengguna...',
+    })
+    if (!agreed) return undefined
+    const { done, failed } = await sendEach(others, ({ id }) => userApi.deleteUser(id))
+    await Promise.all(accountsChanged.map((queryKey) => cache.invalidateQueries({ queryKey })))
+    confirm.setLoading(false)
+    if (failed.length) toast(`Berhasil: ${done}, Gagal: ${failed.length}`, { icon: '⚠️' })
+    else toast.success(`Berhasil menghapus ${done} pengguna`)
+    return failed.map(({ item, error }) => ({
+      id: item.id,
+      name: nameOf(item),
+      message: errorText(error, 'Gagal menghapus'),
+    }))
+  }
+  return { removeOne, removeSelected }
+}
