@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 
+import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge } from '@/attendance/capture/status/rules'
+
 import { normalizeKbmSession } from './rules'
 
 test('a lesson from the timetable, without anything but its hours', () => {
@@ -30,4 +32,42 @@ test('an open lesson by the clock of the school, in which who comes late is pres
     isFinished: true,
     summary: { hadir: 23, total: 30, ALPA: 0 },
   })
+  expect(getKbmSessionStatusBadge(session).key).toBe('LIVE')
+})
+
+test.each([
+  [{ slot_mulai: 3, slot_selesai: 4 }, 'Jam ke-3 s/d 4'],
+  [{ slot_mulai: 3 }, 'Jam ke-3'],
+  [{ slot_mulai: 3, slot_selesai: 4, jamLabel: 'Jam pertama' }, 'Jam pertama'],
+  [{ slot_mulai: 0 }, undefined],
+])('lesson hours %o', (slots, label) => {
+  expect(normalizeKbmSession({ id: '7', ...slots }).jamLabel).toBe(label)
+})
+
+test.each([
+  ['[DIBUKA_PETUGAS_KELAS] Ayu', { opened_by: 'PETUGAS_KELAS', opened_by_petugas: true, opened_by_name: 'Ayu' }],
+  ['[DIBUKA_GURU] Budi', { opened_by: 'GURU', opened_by_petugas: false, opened_by_name: 'Budi' }],
+  [' Ruang pindah ', { opened_by: null, opened_by_petugas: false, opened_by_name: 'Ruang pindah' }],
+])('who opened it, by the note "%s"', (keterangan, opener) => {
+  expect(normalizeKbmSession({ id: '7', keterangan })).toMatchObject(opener)
+})
+
+test.each([
+  [' menunggu_verifikasi ', 'PENDING_IZIN', 'MENUNGGU VERIFIKASI IZIN'],
+  ['PENDING IZIN', 'PENDING_IZIN', 'MENUNGGU VERIFIKASI IZIN'],
+  ['BELUM_TAP', 'BELUM_MASUK', 'BELUM MASUK KELAS'],
+  ['CUTI', 'BELUM_TAP', 'BELUM MASUK'],
+  [undefined, 'BELUM_TAP', 'BELUM MASUK'],
+])('a teacher whose status is "%s"', (code, key, label) => {
+  expect(getTeacherKbmStatusBadge(code)).toMatchObject({ key, label })
+})
+
+test.each([
+  [{ isLive: false, status: 'BERLANGSUNG' }, 'UPCOMING'],
+  ['TERLEWAT', 'OVERDUE'],
+  ['Terlewat', 'UPCOMING'],
+  [{ status: 'Terlewat' }, 'OVERDUE'],
+  ['selesai', 'UPCOMING'],
+])('a lesson told as %o', (told, key) => {
+  expect(getKbmSessionStatusBadge(told).key).toBe(key)
 })

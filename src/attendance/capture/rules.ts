@@ -1,14 +1,30 @@
 import { toTenantDateTimeLocal } from '@/core/time'
 
 /** A person in a record that embeds him. */
-type Named = { nama_guru?: string; foto?: string | null }
+type Named = { id?: string; nama_guru?: string; foto?: string | null; no_hp?: string | null }
 
 /** What a teacher's tap in a lesson has left. */
-type AbsenGuru = {
+export type AbsenGuru = {
   status?: string
-  waktu_tap?: string
+  waktu_tap?: string | null
   foto_bukti?: string | null
   foto_masuk?: string | null
+  catatan?: string | null
+}
+
+/** What was taught, how far the class got, and what online students need. */
+export type ProgresMateri = {
+  id?: string
+  judul_materi?: string
+  deskripsi?: string | null
+  pencapaian_persen?: number | null
+  kendala?: string | null
+  mode_pelaksanaan?: string | null
+  instruksi_tugas?: string | null
+  perangkat_ajar_id?: string | null
+  file_tugas_url?: string | null
+  referensi_json?: unknown
+  meeting_room_id?: string | null
 }
 
 type Flags = {
@@ -21,39 +37,91 @@ type Flags = {
 }
 
 type Counts = { HADIR?: number; TERLAMBAT?: number; IZIN?: number; SAKIT?: number; ALPA?: number; total?: number }
+type Slot = number | string | null
 
 /** A lesson as the server tells it, whether it was opened or only stands in the timetable. */
 export type RawKbmSession = Omit<Flags, 'teacherStatus'> & {
   id: string
+  tanggal?: string | null
   waktu_mulai?: string | null
   waktu_selesai?: string | null
   jam_mulai?: string | null
   jam_selesai?: string | null
+  slot_mulai?: Slot
+  slotMulai?: Slot
+  jam_ke_start?: Slot
+  slot_index?: Slot
+  slot_selesai?: Slot
+  slotSelesai?: Slot
+  jam_ke_end?: Slot
+  jamLabel?: string | null
   kelas_id?: string | null
   kelas_nama?: string | null
-  Kelas?: { nama_kelas?: string } | null
+  Kelas?: { id?: string; nama_kelas?: string; tingkat?: number | string | null } | null
   mapel_id?: string | null
   mapel_nama?: string | null
   Mapel?: { id?: string; nama_mapel?: string } | null
+  unit_pengajaran_id?: string | null
+  unit_nama?: string | null
+  UnitPengajaran?: { id?: string; nama_unit?: string; Guru?: Named | null } | null
   kegiatan?: string | null
   jenis_kegiatan?: string | null
   jadwal_kegiatan_id?: string | null
   jadwal_kbm_id?: string | null
-  is_guru_kegiatan_selfie_card?: boolean
+  guru_id?: string | null
   guru_nama?: string | null
+  guru_foto?: string | null
+  guru_no_hp?: string | null
+  telepon?: string | null
+  phone?: string | null
   Guru?: Named | null
+  guru_pengampu_nama?: string | null
+  guru_pelaksana_id?: string | null
+  guru_pengganti_nama?: string | null
+  guru_inval_nama?: string | null
+  GuruPelaksana?: Named | null
+  GuruInval?: Named | null
+  permohonan_izin?: { guru_inval?: Named | null } | null
+  is_delegasi?: boolean
   guru_status?: string | null
+  guru_catatan?: string | null
   teacherStatus?: string
   AbsenGuru?: AbsenGuru[] | null
-  foto_kegiatan?: string | null
+  is_guru_kegiatan_selfie_card?: boolean
+  wajib_tap_terminal_kegiatan_guru?: boolean
+  kegiatan_wajib_guru_beririsan?: boolean
+  guru_hadir_kegiatan_beririsan?: boolean
+  guru_hadir_kegiatan_nama?: string | null
+  jabatan_kegiatan_label?: string | null
+  is_synced_ketarunaan?: boolean
+  keterangan?: string | null
+  catatan?: string | null
+  opened_by?: string | null
+  opened_by_name?: string | null
+  opened_by_petugas?: boolean
+  created_by?: string | null
+  created_by_user_id?: string | null
+  foto_kegiatan?: string | string[] | null
+  foto_bukti_url?: string | null
+  attendance_status?: string
+  waktu_tap?: string | null
+  is_adhoc?: boolean
+  ProgresMateri?: ProgresMateri | null
+  progres?: ProgresMateri | null
+  mode_pelaksanaan?: string | null
+  is_pjj_daring?: boolean
+  instruksi_tugas?: string | null
+  file_tugas_url?: string | null
   perangkat_ajar_id?: string | null
-  ProgresMateri?: { perangkat_ajar_id?: string | null } | null
+  referensi_json?: unknown
+  meeting_room_id?: string | null
   tingkat?: number | string | null
   fase?: string | null
   /** `SELESAI`, or the flags in a record of their own. */
   status?: string | Flags | null
   is_overdue?: boolean
   is_virtual?: boolean
+  isVirtual?: boolean
   summary?: (Counts & Flags) | null
   _summary?: (Counts & Flags) | null
 }
@@ -61,59 +129,159 @@ export type RawKbmSession = Omit<Flags, 'teacherStatus'> & {
 /** `07:15`, by the school's clock. */
 const timeOf = (moment?: string | null) => moment && toTenantDateTimeLocal(moment).slice(11)
 
+/** `Jam ke-3 s/d 4` */
+function slotsText(from: Slot | undefined, to: Slot | undefined) {
+  if (!from) return undefined
+  return `Jam ke-${from}${to && to !== from ? ` s/d ${to}` : ''}`
+}
+
+/** Whoever opens a lesson leaves his mark in its note, and his name behind it. */
+const OPENED_BY_OFFICER = '[DIBUKA_PETUGAS_KELAS]'
+const OPENED_BY_TEACHER = '[DIBUKA_GURU]'
+
+function openerOf({ keterangan, opened_by, opened_by_name, opened_by_petugas }: RawKbmSession) {
+  const note = keterangan || ''
+  const byOfficer = note.includes(OPENED_BY_OFFICER)
+  const byTeacher = note.includes(OPENED_BY_TEACHER)
+  const mark = byOfficer ? OPENED_BY_OFFICER : OPENED_BY_TEACHER
+  return {
+    opened_by: opened_by || (byOfficer ? 'PETUGAS_KELAS' : byTeacher ? 'GURU' : null),
+    opened_by_name: opened_by_name || note.replace(mark, '').trim() || null,
+    opened_by_petugas: !!opened_by_petugas || opened_by === 'PETUGAS_KELAS' || byOfficer,
+  }
+}
+
+/** How the lesson was held, and what its students were given. */
+function courseOf(raw: RawKbmSession) {
+  const progres = raw.ProgresMateri
+  return {
+    ProgresMateri: progres || raw.progres || null,
+    mode_pelaksanaan: raw.mode_pelaksanaan || progres?.mode_pelaksanaan || 'TATAP_MUKA',
+    is_pjj_daring: !!raw.is_pjj_daring || isOnline(progres?.mode_pelaksanaan),
+    instruksi_tugas: raw.instruksi_tugas || progres?.instruksi_tugas || null,
+    file_tugas_url: raw.file_tugas_url || progres?.file_tugas_url || null,
+    perangkat_ajar_id: raw.perangkat_ajar_id || progres?.perangkat_ajar_id || null,
+    referensi_json: raw.referensi_json || progres?.referensi_json || null,
+    meeting_room_id: raw.meeting_room_id || progres?.meeting_room_id || null,
+  }
+}
+
+export const isOnline = (mode?: string | null) => mode === 'DARING_LIVE' || mode === 'DARING_TUGAS'
+
+function peopleOf(raw: RawKbmSession) {
+  const { Guru, UnitPengajaran, GuruPelaksana, GuruInval, permohonan_izin: leave } = raw
+  const phone = raw.guru_no_hp || raw.telepon || raw.phone || null
+  return {
+    guru_id: raw.guru_id,
+    guru_nama: Guru?.nama_guru || raw.guru_nama || '-',
+    guru_foto: raw.guru_foto || Guru?.foto || UnitPengajaran?.Guru?.foto || null,
+    guru_no_hp: Guru?.no_hp || phone,
+    Guru: Guru || { nama_guru: raw.guru_nama || '-', no_hp: phone },
+    guru_pengganti_nama:
+      raw.guru_pengganti_nama ||
+      raw.guru_inval_nama ||
+      GuruPelaksana?.nama_guru ||
+      GuruInval?.nama_guru ||
+      leave?.guru_inval?.nama_guru ||
+      null,
+    guru_pengampu_nama: raw.guru_pengampu_nama || Guru?.nama_guru || raw.guru_nama || null,
+    guru_pelaksana_id: raw.guru_pelaksana_id || null,
+    is_delegasi: !!(raw.is_delegasi || raw.guru_pelaksana_id || raw.guru_pengganti_nama || raw.guru_inval_nama),
+  }
+}
+
+function placeOf(raw: RawKbmSession) {
+  const mapel = raw.Mapel?.nama_mapel || raw.mapel_nama || raw.jenis_kegiatan
+  const slot_mulai = raw.slot_mulai ?? raw.slotMulai ?? raw.jam_ke_start ?? raw.slot_index
+  const slot_selesai = raw.slot_selesai ?? raw.slotSelesai ?? raw.jam_ke_end ?? slot_mulai
+  const { UnitPengajaran: unit } = raw
+  return {
+    tanggal: raw.tanggal,
+    waktu_mulai: raw.waktu_mulai,
+    waktu_selesai: raw.waktu_selesai,
+    jam_mulai: timeOf(raw.waktu_mulai) || raw.jam_mulai || '??:??',
+    jam_selesai: timeOf(raw.waktu_selesai) || raw.jam_selesai || '??:??',
+    slot_mulai,
+    slot_selesai,
+    jamLabel: raw.jamLabel || slotsText(slot_mulai, slot_selesai),
+    kelas_id: raw.kelas_id,
+    kelas_nama: raw.Kelas?.nama_kelas || raw.kelas_nama || '-',
+    Kelas: raw.Kelas || { nama_kelas: raw.kelas_nama || '-' },
+    tingkat: raw.tingkat,
+    fase: raw.fase,
+    mapel_id: raw.mapel_id,
+    mapel_nama: mapel || '-',
+    Mapel: raw.Mapel || { nama_mapel: raw.mapel_nama || raw.jenis_kegiatan || '-' },
+    unit_pengajaran_id: raw.unit_pengajaran_id || unit?.id || null,
+    unit_nama: raw.unit_nama || unit?.nama_unit || null,
+    UnitPengajaran: unit || null,
+    kegiatan: mapel || raw.kegiatan || '-',
+    jenis_kegiatan: raw.jenis_kegiatan || 'KBM',
+    jadwal_kegiatan_id: raw.jadwal_kegiatan_id || null,
+    jadwal_kbm_id: raw.jadwal_kbm_id || null,
+  }
+}
+
 /** One lesson in the flat form that cards and timelines read. The raw record stays within reach under `session`. */
 export function normalizeKbmSession(raw: RawKbmSession) {
   const counts = raw._summary ?? raw.summary ?? {}
   const nested: Flags = typeof raw.status === 'object' && raw.status ? raw.status : {}
   const flag = (name: 'isLive' | 'isFinished' | 'isOverdue' | 'isUpcoming' | 'isReadyToOpen') =>
     raw[name] ?? counts[name] ?? nested[name]
-  const isFinished = flag('isFinished') ?? raw.status === 'SELESAI'
   const isOverdue = raw.isOverdue ?? raw.is_overdue ?? flag('isOverdue') ?? false
-  const absen = raw.AbsenGuru?.[0]
-  const teacherStatus = raw.teacherStatus ?? counts.teacherStatus ?? raw.guru_status ?? absen?.status ?? 'BELUM_TAP'
-  const mapel = raw.Mapel?.nama_mapel || raw.mapel_nama || raw.jenis_kegiatan
   const flags = {
     isLive: flag('isLive') ?? false,
-    isFinished,
+    isReadyToOpen: flag('isReadyToOpen') ?? false,
+    isFinished: flag('isFinished') ?? raw.status === 'SELESAI',
     isOverdue,
     isUpcoming: flag('isUpcoming') ?? false,
-    isReadyToOpen: flag('isReadyToOpen') ?? false,
+  }
+  const absen = raw.AbsenGuru?.[0]
+  const teacherStatus = raw.teacherStatus ?? counts.teacherStatus ?? raw.guru_status ?? absen?.status ?? 'BELUM_TAP'
+  const isMissed = flags.isFinished || isOverdue
+  const is_virtual = !!(raw.is_virtual ?? raw.isVirtual ?? String(raw.id).startsWith('sched_'))
+  const summary = {
+    HADIR: 0,
+    TERLAMBAT: 0,
+    IZIN: 0,
+    SAKIT: 0,
+    ALPA: 0,
+    ...counts,
+    // Who comes late is present.
+    hadir: (counts.HADIR ?? 0) + (counts.TERLAMBAT ?? 0),
+    total: counts.total ?? 0,
   }
   return {
     id: raw.id,
-    jam_mulai: timeOf(raw.waktu_mulai) || raw.jam_mulai || '??:??',
-    jam_selesai: timeOf(raw.waktu_selesai) || raw.jam_selesai || '??:??',
-    kelas_id: raw.kelas_id,
-    kelas_nama: raw.Kelas?.nama_kelas || raw.kelas_nama || '-',
-    mapel_id: raw.mapel_id,
-    mapel_nama: mapel || '-',
-    kegiatan: mapel || raw.kegiatan || '-',
-    guru_nama: raw.Guru?.nama_guru || raw.guru_nama || '-',
-    guru_status: raw.guru_status || absen?.status || teacherStatus || (isFinished || isOverdue ? 'ALPA' : 'BELUM_TAP'),
-    jenis_kegiatan: raw.jenis_kegiatan || 'KBM',
-    jadwal_kegiatan_id: raw.jadwal_kegiatan_id || null,
-    jadwal_kbm_id: raw.jadwal_kbm_id || null,
+    ...placeOf(raw),
+    ...peopleOf(raw),
+    ...openerOf(raw),
+    ...courseOf(raw),
+    guru_status: raw.guru_status || absen?.status || teacherStatus || (isMissed ? 'ALPA' : 'BELUM_TAP'),
     is_guru_kegiatan_selfie_card: !!raw.is_guru_kegiatan_selfie_card,
-    foto_kegiatan: raw.foto_kegiatan || absen?.foto_bukti || null,
+    wajib_tap_terminal_kegiatan_guru: raw.wajib_tap_terminal_kegiatan_guru !== false,
+    kegiatan_wajib_guru_beririsan: raw.kegiatan_wajib_guru_beririsan !== false,
+    guru_hadir_kegiatan_beririsan: !!raw.guru_hadir_kegiatan_beririsan,
+    guru_hadir_kegiatan_nama: raw.guru_hadir_kegiatan_nama || null,
+    jabatan_kegiatan_label: raw.jabatan_kegiatan_label || null,
+    keterangan: raw.keterangan || null,
+    created_by: raw.created_by || null,
+    created_by_user_id: raw.created_by_user_id || null,
     AbsenGuru: raw.AbsenGuru ?? null,
-    perangkat_ajar_id: raw.perangkat_ajar_id || raw.ProgresMateri?.perangkat_ajar_id || null,
-    tingkat: raw.tingkat,
-    fase: raw.fase,
+    foto_kegiatan: raw.foto_kegiatan || absen?.foto_bukti || null,
+    attendance_status: raw.attendance_status,
+    waktu_tap: raw.waktu_tap,
+    is_adhoc: raw.is_adhoc,
     ...flags,
     is_overdue: isOverdue,
     status: { ...flags, teacherStatus },
     /** It stands in the timetable, and nobody has opened it. */
-    is_virtual: raw.is_virtual ?? raw.id.startsWith('sched_'),
-    summary: {
-      IZIN: 0,
-      SAKIT: 0,
-      ALPA: 0,
-      ...counts,
-      // Who comes late is present.
-      hadir: (counts.HADIR ?? 0) + (counts.TERLAMBAT ?? 0),
-      total: counts.total ?? 0,
-    },
+    is_virtual,
+    isVirtual: is_virtual,
+    summary,
+    _summary: { ...summary, ...flags, isVirtual: is_virtual, is_virtual, teacherStatus },
     session: raw,
+    _raw: raw,
   }
 }
 
