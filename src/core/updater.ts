@@ -49,7 +49,7 @@ const uncached = {
 /** Some editors begin a file with an invisible mark, at which JSON fails. */
 const parse = (text: string) => JSON.parse(text.replace(/^\uFEFF/, '').trim()) as Partial<Manifest>
 
-export async function fetchOtaManifest(appVersion = '1.0.3') {
+async function fetchOtaManifest(appVersion: string) {
   if (!updateAddress) throw new Failure('')
   const did = await getOrCreateDeviceUuid()
   const query = new URLSearchParams({ _t: String(Date.now()), did, v: appVersion })

@@ -1,7 +1,7 @@
 import { useEffect, useMemo, type ReactNode } from 'react'
 
-import { useAuth } from '@/core/auth'
 import { SocketContext } from '@/core/events'
+import { useAuthStore } from '@/core/session'
 import { SocketService, useConnection } from '@/core/socket'
 
 import { useSupportMessages } from './SupportMessages'
@@ -10,12 +10,12 @@ const { subscribe, unsubscribe, emit } = SocketService
 
 /** Keeps the event channel open while somebody is signed in. */
 export function SocketProvider({ children }: { children: ReactNode }) {
-  const { token, isTokenValid } = useAuth()
+  const token = useAuthStore((session) => session.token)
   const connection = useConnection()
+  // Whether a token has run out is for the server to say: many phones have a wrong clock. Each renewed one tries again.
   useEffect(() => {
-    // One that has run out is renewed by the next request, and comes back here.
-    if (isTokenValid()) void SocketService.connect()
-  }, [token, isTokenValid])
+    if (token) void SocketService.connect()
+  }, [token])
   useEffect(() => SocketService.disconnect, [])
   useSupportMessages()
 

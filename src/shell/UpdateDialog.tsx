@@ -39,7 +39,7 @@ export default function UpdateDialog() {
       )}
       <ModalFooter>
         <AppButton variant="outline" onClick={close}>
-          Nanti
+          {isReadyToReload ? 'Nanti' : 'Tutup'}
         </AppButton>
         {isReadyToReload && (
           <AppButton isLoading={restart.isPending} onClick={() => restart.mutate()}>
