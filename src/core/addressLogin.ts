@@ -23,6 +23,7 @@ export async function enterByAddress() {
   const token = quick || support
   if (!token) return
   history.replaceState(null, '', location.pathname)
+  const id = toast.loading('Memeriksa tautan masuk...')
   try {
     const { data: user } = await authApiModule.getCurrentUser(token)
     if (support) keepSupportSession()
@@ -31,9 +32,10 @@ export async function enterByAddress() {
       quick
         ? 'Quick Login WhatsApp berhasil! Selamat datang di Kelvora.'
         : 'Bypass login berhasil! Masuk ke Mode Asisten.',
+      { id },
     )
   } catch (error) {
-    toast.error(errorText(error, 'Tautan masuk tidak berlaku lagi. Silakan login.'))
+    toast.error(errorText(error, 'Tautan masuk tidak berlaku lagi. Silakan login.'), { id })
   }
 }
 
@@ -46,12 +48,19 @@ export function keepSupportSession() {
   localStorage.setItem(SUPPORT, JSON.stringify(session))
 }
 
+function readSupportSession(): Partial<SupportSessionRecord['state']> {
+  try {
+    return (JSON.parse(localStorage.getItem(SUPPORT)!) as SupportSessionRecord).state ?? {}
+  } catch {
+    return {}
+  }
+}
+
 /** Leaves the school and returns to the support agent's own session. */
 export function restoreSupportSession() {
-  const record = localStorage.getItem(SUPPORT)
-  if (!record) return
+  if (!isSupportSession()) return
+  const { user, token, refreshToken } = readSupportSession()
   localStorage.removeItem(SUPPORT)
-  const { user, token, refreshToken } = (JSON.parse(record) as SupportSessionRecord).state
   if (!user || !token) {
     useAuthStore.getState().logout()
     return location.assign('/login')

@@ -33,11 +33,22 @@ export type SystemConfig = {
 }
 
 export async function fetchActiveSystemConfig(): Promise<SystemConfig | null> {
-  const { data } = await apiRequest<SystemConfig | null>('get', '/system/config')
-  if (data?.timezone) localStorage.setItem('active_timezone', data.timezone)
-  document.title = data?.app_name || 'Sistem Absensi'
-  if (data) localStorage.setItem('active_system_config', JSON.stringify(data))
-  return data
+  const config = (await apiRequest<SystemConfig | null>('get', '/system/config')).data ?? null
+  const { primary_color, secondary_color, accent_color, tenant_id } = config ?? {}
+  console.info('[SystemConfig] fetchActive result:', { primary_color, secondary_color, accent_color, tenant_id })
+  nameApplication(config?.app_name || 'Sistem Absensi')
+  try {
+    if (config?.timezone) localStorage.setItem('active_timezone', config.timezone)
+    if (config) localStorage.setItem('active_system_config', JSON.stringify(config))
+  } catch {} // full: it is read again next time
+  return config
+}
+
+/** Shows in the browser's tab where the page on screen has no title of its own. That one stands before it. */
+function nameApplication(name: string) {
+  const own = [...document.head.querySelectorAll('title')].at(-1)
+  if (own) own.textContent = name
+  else document.title = name
 }
 
 /** What was read last, for the time before an answer comes. */
@@ -75,7 +86,7 @@ export function applyBrandingFromConfig(config?: SystemConfig | null) {
   const title = `${config?.app_name || 'Kelvora'} — ${tagline}`
   headTag('meta[property="og:title"]', 'meta', 'property', 'og:title').setAttribute('content', title)
   headTag('meta[property="og:description"]', 'meta', 'property', 'og:description').setAttribute('content', description)
-  if (config?.app_name) document.title = title
+  if (config?.app_name) nameApplication(title)
 }
 
 export async function loadActiveSystemConfig() {

@@ -15,7 +15,17 @@ export function reloadForMissingCode(error: unknown) {
   const last = Number(sessionStorage.getItem(LAST))
   if (last && Date.now() - last <= 10_000) return
   sessionStorage.setItem(LAST, String(Date.now()))
-  location.reload()
+  void reloadPage()
+}
+
+/** Without a network the page stays: what would come in its place is the browser's own error page. */
+export async function reloadPage() {
+  const isReachable = await fetch(location.origin, { method: 'HEAD', cache: 'no-store' }).then(
+    () => true,
+    () => false,
+  )
+  if (isReachable) location.reload()
+  return isReachable
 }
 
 export function installReloadGuard() {

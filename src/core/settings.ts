@@ -12,10 +12,11 @@ export const exampleSchool = env.VITE_EXAMPLE_SCHOOL || 'smkcakrawala'
 
 export const supportEmail = env.VITE_SUPPORT_EMAIL || `bantuan@${platformDomain}`
 export const footerNotice = env.VITE_FOOTER_NOTICE || 'Kelvora · Sistem Informasi Sekolah'
-/** Without these the help, status and update services are not offered. */
+/** Without these the help, status, update and page audit services are not offered. */
 export const helpAddress = env.VITE_HELP_URL || ''
 export const statusAddress = env.VITE_STATUS_URL || ''
 export const updateAddress = env.VITE_UPDATE_URL || ''
+export const auditAddress = env.VITE_AUDIT_URL || ''
 /** Draws a person's initials as a picture. Without it no name leaves the school. */
 export const avatarAddress = env.VITE_AVATAR_URL || ''
 

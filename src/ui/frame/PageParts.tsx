@@ -2,6 +2,10 @@ import type { ReactNode } from 'react'
 
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { AppAlert, AppAlertDescription, AppAlertTitle } from '@/ui/feedback/AppAlert'
+import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+
+import { Page } from './Page'
+import { usePageGuide, type InstructionData } from './pageState'
 
 export type PageFigure = {
   title: string
@@ -27,7 +31,32 @@ export function PageFigures({ stats, isLoading }: { stats: PageFigure[]; isLoadi
   )
 }
 
-export const AccessDenied = ({ message }: { message: string }) => (
+type GuardProps = {
+  title?: string
+  instruction?: InstructionData
+  isLoading?: boolean
+  canView: boolean
+  permissionMessage: string
+  children: ReactNode
+}
+
+/** Shows a page once it is ready, to those who may see it, and offers its guide meanwhile. */
+export function GuardedPage({ title, instruction, isLoading, canView, permissionMessage, children }: GuardProps) {
+  usePageGuide(instruction)
+  return (
+    <Page title={title}>
+      {isLoading ? (
+        <LoadingIndicator size="lg" className="min-h-100" />
+      ) : canView ? (
+        children
+      ) : (
+        <AccessDenied message={permissionMessage} />
+      )}
+    </Page>
+  )
+}
+
+const AccessDenied = ({ message }: { message: string }) => (
   <AppAlert variant="destructive" className="max-lg:m-gutter">
     <AppAlertTitle>Akses Ditolak</AppAlertTitle>
     <AppAlertDescription>{message}</AppAlertDescription>

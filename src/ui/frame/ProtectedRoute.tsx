@@ -80,25 +80,21 @@ export function AttendanceAccessRoute() {
     !!user &&
     (['SUPERADMIN', 'ADMIN'].includes(user.role.name) ||
       attendanceRights.some((code) => user.capabilities?.includes(code)))
-  const [officer, setOfficer] = useState<boolean>()
+  const [answer, setAnswer] = useState<{ id: string; isOfficer: boolean }>()
   const id = user?.id
   useEffect(() => {
     if (!id || isStaff) return
-    let isCurrent = true
-    setOfficer(undefined)
+    const note = (isOfficer: boolean) => setAnswer({ id, isOfficer })
     getMyPetugasStatus().then(
-      ({ data }) => isCurrent && setOfficer(data.active),
-      () => isCurrent && setOfficer(false),
+      ({ data }) => note(data.active),
+      () => note(false),
     )
-    return () => {
-      isCurrent = false
-    }
   }, [id, isStaff])
 
   if (isStaff) return <Outlet />
-  const isUnknown = user ? officer === undefined : isAuthenticated && isLoading
+  const isUnknown = user ? answer?.id !== id : isAuthenticated && isLoading
   if (isUnknown) return <LoadingIndicator className="min-h-96" />
-  return officer ? <Outlet /> : <Navigate to="/dashboard" replace />
+  return answer?.isOfficer ? <Outlet /> : <Navigate to="/dashboard" replace />
 }
 
 type Elements = { superadmin?: ReactNode; admin?: ReactNode; guru?: ReactNode; siswa?: ReactNode; fallback?: ReactNode }

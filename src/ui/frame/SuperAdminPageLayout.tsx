@@ -3,12 +3,11 @@ import { Fragment, type ReactNode } from 'react'
 import { Link, useLocation } from 'react-router'
 
 import { useAuthStore } from '@/core/session'
-import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
 import { InfraErrorBoundary } from './InfraErrorBoundary'
-import { Page } from './Page'
-import { AccessDenied, PageFigures, type PageFigure } from './PageParts'
-import { usePageGuide, type InstructionData } from './pageState'
+import { PageStandards } from './PageHeader'
+import { GuardedPage, PageFigures, type PageFigure } from './PageParts'
+import type { InstructionData } from './pageState'
 
 type Crumb = { label: string; path?: string }
 
@@ -24,35 +23,38 @@ type Props = {
   isLoading?: boolean
   canView?: boolean
   permissionMessage?: string
+  /** The page's key among the quality standards. */
+  hardeningModuleKey?: string
   children?: ReactNode
 }
 
 /** The frame of the platform staff's pages. */
 export function SuperAdminPageLayout(props: Props) {
-  const { title = 'Superadmin', isLoading, canView = true } = props
+  const { title = 'Superadmin', instruction, isLoading, canView = true } = props
   const { permissionMessage = 'Anda tidak memiliki izin akses Superadmin untuk melihat halaman ini.' } = props
   const isSuperAdmin = useAuthStore(({ user }) => user?.role.name === 'SUPERADMIN')
-  usePageGuide(props.instruction)
-  const denied = !isSuperAdmin && !canView
+  const guard = { title, instruction, isLoading, canView: isSuperAdmin || canView, permissionMessage }
   return (
-    <Page title={title}>
-      {isLoading && <LoadingIndicator size="lg" className="min-h-100" />}
-      {!isLoading && denied && <AccessDenied message={permissionMessage} />}
-      {!isLoading && !denied && <Content {...props} title={title} />}
-    </Page>
+    <GuardedPage {...guard}>
+      <Content {...props} title={title} />
+    </GuardedPage>
   )
 }
 
-function Content({ title, description, breadcrumbs, stats = [], isLoadingStats = false, toolbar, children }: Props) {
+function Content(props: Props) {
+  const { title, description, breadcrumbs, stats = [], isLoadingStats = false, toolbar } = props
   return (
     <div className="flex flex-col gap-2 lg:gap-3">
-      <div className="max-lg:px-gutter max-lg:pt-2">
-        <SuperAdminBreadcrumbs items={breadcrumbs} />
-        {description && <p className="text-base text-muted">{description}</p>}
+      <div className="flex items-center justify-between gap-4 max-lg:px-gutter max-lg:pt-2">
+        <div>
+          <SuperAdminBreadcrumbs items={breadcrumbs} />
+          {description && <p className="text-base text-muted">{description}</p>}
+        </div>
+        <PageStandards moduleKey={props.hardeningModuleKey} />
       </div>
       <PageFigures stats={stats} isLoading={isLoadingStats} />
       {toolbar}
-      <InfraErrorBoundary fallbackTitle={`Gagal memuat halaman ${title}`}>{children}</InfraErrorBoundary>
+      <InfraErrorBoundary fallbackTitle={`Gagal memuat halaman ${title}`}>{props.children}</InfraErrorBoundary>
     </div>
   )
 }
