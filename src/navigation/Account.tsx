@@ -1,4 +1,5 @@
 import { useAuthStore, type SessionUser } from '@/core/session'
+import type { RoleFlags } from '@/navigation/roles/rules'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 
 import { accountSheetStore } from './state'
@@ -32,3 +33,33 @@ export function Face({ className = 'size-7' }: { className?: string }) {
 
 /** Opens who one is here, what is new, and the way out. */
 export const openAccount = () => accountSheetStore.getState().open()
+
+const roles: Record<string, string> = {
+  ADMIN: 'Administrator',
+  SUPERADMIN: 'Super-administrator',
+  GURU: 'Guru',
+  TENDIK: 'Tenaga Kependidikan',
+  SISWA: 'Siswa',
+  ORANG_TUA: 'Orang Tua',
+  ANGGOTA_KOPERASI_EXTERNAL: 'Anggota Koperasi',
+}
+
+const posts: [flag: keyof RoleFlags, word: string][] = [
+  ['isKepsek', 'Kepala Sekolah'],
+  ['isWaliKelas', 'Wali Kelas'],
+  ['isKaprog', 'Kaprog'],
+  ['isKurikulum', 'Kurikulum'],
+  ['isKesiswaan', 'Kesiswaan'],
+  ['isHubin', 'Hubin'],
+  ['isSarpras', 'Sarpras'],
+  ['isBpbk', 'BK'],
+  ['isTU', 'Tata Usaha'],
+  ['isGerbang', 'Petugas Gerbang'],
+  ['isPetugasKelas', 'Petugas Kelas'],
+]
+
+/** What somebody is at the school, in a few words: "Guru, Wali Kelas". */
+export function dutiesOf(role = '', flags: RoleFlags) {
+  const held = role === 'ADMIN' ? [] : posts.filter(([flag]) => flags[flag]).map(([, word]) => word)
+  return [roles[role] ?? role, ...held].join(', ')
+}

@@ -1,16 +1,18 @@
 import clsx from 'clsx'
 import { GraduationCap, Menu, Search } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { Suspense, type ReactNode } from 'react'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { isPlatformSuperAdmin } from '@/core/auth'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useAuthStore } from '@/core/session'
+import { useRoleFlags } from '@/navigation/roles/state'
+import { NotificationBell, TopbarUserMenu } from '@/shell/embeds'
 import { IconButton } from '@/ui/controls/AppButton'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 import { useEcosystem } from '@/ui/theme/EcosystemProvider'
 
-import { Face, openAccount } from './Account'
+import { dutiesOf, Face, openAccount } from './Account'
 import { Hint } from './CommandPalette'
 import { commandPaletteStore, useTopbars } from './state'
 import { BarButton, barLook } from './UniversalEcosystemTopbar'
@@ -27,6 +29,7 @@ type Props = {
 export function AppTopbar({ onMenuClick, isSidebarOpen, children }: Props) {
   const { ecosystem } = useEcosystem()
   const isPhone = useIsPhoneFrame()
+  const { isAdmin } = useRoleFlags()
   // Workspace screens bring a bar of their own for phones.
   const isReplaced = useTopbars(({ count }) => count > 0)
   return (
@@ -56,6 +59,10 @@ export function AppTopbar({ onMenuClick, isSidebarOpen, children }: Props) {
           <>
             <SearchButton />
             <Period />
+            <Suspense>
+              {isAdmin && <TopbarUserMenu className="-mx-2 font-medium max-xl:hidden" />}
+              <NotificationBell className="-mx-2" />
+            </Suspense>
             <Me />
           </>
         )}
@@ -108,7 +115,9 @@ function ActivePeriod() {
 }
 
 function Me() {
-  const user = useAuthStore((session) => session.user)
+  const flags = useRoleFlags()
+  const { user } = flags
+  const duties = dutiesOf(user?.role.name, flags)
   const name = user?.full_name ?? user?.name ?? ''
   return (
     <button
@@ -120,7 +129,9 @@ function Me() {
       <Face className="size-8" />
       <span className="max-w-56">
         <span className="block truncate text-sm/4 font-medium">{name}</span>
-        <span className="block truncate text-xs text-muted">{user?.role.name}</span>
+        <span className="block truncate text-xs text-muted" title={duties}>
+          {duties}
+        </span>
       </span>
     </button>
   )

@@ -42,7 +42,13 @@ export function BottomNavItem({ item, isSelected, theme, onClick, isCenterElevat
       >
         <Icon icon={icon} size={isCenterElevated ? 24 : 20} />
         {badge !== undefined && (
-          <span className="absolute -top-1 left-1/2 ml-1.5 min-w-4.5 rounded-full bg-danger px-1 text-center text-2xs font-semibold text-on-status">
+          <span
+            className={clsx(
+              'absolute -top-1 left-1/2 ml-1.5 min-w-4.5 rounded-full px-1 text-center text-2xs font-semibold whitespace-nowrap',
+              // A number waits to be dealt with, a word only tells whose menu it is.
+              /^\d+$/.test(String(badge)) ? 'bg-danger text-on-status' : 'bg-surface text-work-ink shadow-pop',
+            )}
+          >
             {badge}
           </span>
         )}

@@ -140,6 +140,8 @@ function FallbackMenu({ nav }: Nav) {
   }
   function choose(id: string) {
     close()
+    // The principal's first page shows all divisions together.
+    if (isKepsek && id === 'ringkasan') nav.setPillar(id)
     const entry = entries.find((one) => one.id === id)
     if (entry) void navigate(entry.targetPath)
   }

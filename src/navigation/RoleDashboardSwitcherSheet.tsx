@@ -2,6 +2,7 @@ import { Check, ChevronRight } from 'lucide-react'
 import { useNavigate } from 'react-router'
 import { useStore } from 'zustand'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useDashboardSwitcherOptions } from '@/navigation/roles/queries'
 import type { RoleDashboardOption } from '@/navigation/roles/rules'
 import { Modal } from '@/ui/dialog/Modal'
@@ -13,12 +14,20 @@ export default function RoleDashboardSwitcherSheet() {
   const { isOpen, close } = useStore(dashboardSwitcherStore)
   const { userDashboards, activeDashboard } = useDashboardSwitcherOptions()
   const navigate = useNavigate()
+  const isPhone = useIsPhoneFrame()
   function change({ targetPath }: RoleDashboardOption) {
     close()
     void navigate(targetPath)
   }
   return (
-    <Modal isOpen={isOpen} onClose={close} title="Dashboard Divisi" size="lg" placement="bottom" contentClassName="p-2">
+    <Modal
+      isOpen={isOpen}
+      onClose={close}
+      title="Dashboard Divisi"
+      size="lg"
+      placement={isPhone ? 'bottom' : 'center'}
+      contentClassName="p-2"
+    >
       {!userDashboards.length && <p className="p-6 text-center text-muted">Belum ada dashboard divisi untuk Anda.</p>}
       {userDashboards.map((dashboard) => {
         const { id, label, description, icon: Icon, roleEcosystem, badge } = dashboard

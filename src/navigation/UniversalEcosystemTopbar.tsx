@@ -1,10 +1,12 @@
 import clsx from 'clsx'
 import { ArrowLeft, ChevronDown, RefreshCw, Star } from 'lucide-react'
-import { memo, useLayoutEffect, type ReactNode } from 'react'
+import { memo, Suspense, useLayoutEffect, type ReactNode } from 'react'
 import { useNavigate } from 'react-router'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { getEcosystemLabel, type EcosystemId } from '@/navigation/ecosystem/rules'
 import { useRoleFlags } from '@/navigation/roles/state'
+import { NetworkStatusPanel } from '@/shell/embeds'
 import { Icon, type IconInput } from '@/ui/controls/Icon'
 import { mergeClassNames } from '@/ui/theme/classNames'
 import { getEcosystemHeaderClass, getEcosystemTheme } from '@/ui/theme/ecosystem'
@@ -30,6 +32,7 @@ type Props = {
 const UniversalEcosystemTopbar = memo(function Topbar(props: Props) {
   const { ecosystem, title, icon, hideBack, onRefresh, isRefreshing = false, actions, className } = props
   const isColoured = isBarColoured(ecosystem)
+  const isNarrow = useIsMobile()
   const { add, remove } = useTopbars()
   useLayoutEffect(() => {
     add()
@@ -48,6 +51,12 @@ const UniversalEcosystemTopbar = memo(function Topbar(props: Props) {
           </span>
         )}
         <BarTitle caption={isColoured ? getEcosystemLabel(ecosystem) : undefined}>{title}</BarTitle>
+        {/* Phones keep the room for the title. */}
+        {!isNarrow && (
+          <Suspense>
+            <NetworkStatusPanel compact />
+          </Suspense>
+        )}
         <DivisionButton />
         {actions}
         {onRefresh && (

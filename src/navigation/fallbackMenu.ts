@@ -1,6 +1,7 @@
 import {
   Bell,
   BookOpenCheck,
+  Building2,
   CalendarDays,
   Eye,
   FolderOpen,
@@ -32,6 +33,7 @@ import {
   type WorkspaceMenuCategory,
 } from '@/navigation/menus/catalogs/rules'
 
+import { consoleSections } from './appSidebar'
 import type { DockChild, DockItem } from './dock'
 
 /** An entry of the drawer that the frame opens for workspaces without one of their own. */
@@ -156,8 +158,11 @@ const studentCategories = [
   group('layanan', 'Layanan & Informasi', 'Layanan', HeartHandshake),
 ]
 
+const consoleCategories = consoleSections.map(([id, label]) => group(id, label, label, Building2))
+
 export const fallbackCategories = (ecosystem: EcosystemId, isSiswa: boolean) =>
-  categories[ecosystem] ?? (isSiswa || ecosystem === 'siswa' ? studentCategories : undefined)
+  categories[ecosystem] ??
+  (isSiswa || ecosystem === 'siswa' ? studentCategories : ecosystem === 'admin' ? consoleCategories : undefined)
 
 const tabEntries: Record<string, string> = { action_hub: 'tugas', jadwal: 'jadwal', manual_presensi: 'manual_presensi' }
 

@@ -17,6 +17,9 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
+import { resolveMenuIcon } from '@/navigation/icons/rules'
+
+import { consoleSections } from './appSidebar'
 import { address, child, entry, isDashboard, type DockItem } from './dock'
 
 const pillars: [id: string, label: string, shortLabel: string, icon: LucideIcon][] = [
@@ -51,13 +54,17 @@ export function getKepsekDockItems(pillar?: string): DockItem[] {
   return [...items.slice(0, 3), more, ...items.slice(3)]
 }
 
+const consolePages = consoleSections.flatMap(([section, , pages]) =>
+  pages.map(([id, label, path, icon]) => child(id, label, 'slate', resolveMenuIcon(icon), path, section)),
+)
+
 /** The platform's staff work for all schools; their menu is the console. */
 export const getPlatformDockItems = (): DockItem[] => {
   const under = (start: string) => (path: string) => path.startsWith(start)
   return [
     entry('platform_beranda', ['Beranda Platform', 'Beranda'], House, '/superadmin', (path) => path === '/superadmin'),
     entry('platform_tenants', ['Kelola Tenant', 'Tenant'], Building, '/tenants', under('/tenants')),
-    entry('platform_menu', ['Menu Platform', 'Menu'], LayoutGrid, '/superadmin', () => false),
+    entry('platform_menu', ['Menu Platform', 'Menu'], LayoutGrid, '/superadmin', () => false, consolePages),
     entry('platform_roles', ['Hak Akses & Role', 'Akses'], UserCog, '/management/roles', under('/management/roles')),
     entry('saya', ['Profil Saya', 'Saya'], CircleUser, '/profile', under('/profile')),
   ]

@@ -3,7 +3,7 @@ import { useMemo } from 'react'
 import { rightsOf } from '@/core/auth'
 import { useAuthStore } from '@/core/session'
 
-import { roleFlagsOf } from './rules'
+import { roleFlagsOf, type RoleFlags } from './rules'
 
 /** What the signed-in person does at the school, and what they may do. */
 export function useRoleFlags() {
@@ -14,4 +14,12 @@ export function useRoleFlags() {
     const caps = user?.capabilities ?? []
     return { user, isAuthenticated, can, hasCapability: can, canAny, isAdmin, caps, ...roleFlagsOf(user, can) }
   }, [user, isAuthenticated])
+}
+
+/** Which of these rights somebody has. Administrators and holders of one of the posts have them all. */
+export function useRights<Right extends string>(codes: Record<Right, string>, ...posts: (keyof RoleFlags)[]) {
+  const flags = useRoleFlags()
+  const hasAll = flags.isAdmin || posts.some((post) => !!flags[post])
+  const rights = Object.entries<string>(codes).map(([right, code]) => [right, hasAll || flags.can(code)])
+  return Object.fromEntries(rights) as Record<Right, boolean>
 }

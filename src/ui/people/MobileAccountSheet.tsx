@@ -3,6 +3,7 @@ import { useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 import { useNavigate } from 'react-router'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useNotifications } from '@/core/notifications'
 import { useAuthStore } from '@/core/session'
 import { useMySiswaProfile } from '@/students/identity/queries'
@@ -21,6 +22,7 @@ type Props = { isOpen: boolean; onClose: () => void }
 /** What a phone's user finds behind his own picture: who he is here, what is new, the theme, and the way out. */
 export default function MobileAccountSheet({ isOpen, onClose }: Props) {
   const navigate = useNavigate()
+  const isPhone = useIsPhoneFrame()
   const { theme, toggle } = useTheme()
   const logout = useAuthStore((session) => session.logout)
   const feed = useNotifications({ enabled: isOpen })
@@ -35,7 +37,14 @@ export default function MobileAccountSheet({ isOpen, onClose }: Props) {
 
   return (
     <>
-      <Modal isOpen={isOpen} onClose={onClose} title="Akun Saya" size="lg" placement="bottom" contentClassName="p-0">
+      <Modal
+        isOpen={isOpen}
+        onClose={onClose}
+        title="Akun Saya"
+        size="lg"
+        placement={isPhone ? 'bottom' : 'center'}
+        contentClassName="p-0"
+      >
         <Me />
         <div className="divide-y border-t">
           <Entry
