@@ -62,7 +62,7 @@ export function GrantEditor({ name, holders, ticks, saving, bareLabel, action, f
   const retry = useCallback(() => void refetch(), [refetch])
   const missing = [holders, catalog].find((query) => !query.data)
   return (
-    <div className="grid gap-2 lg:gap-3">
+    <div className="grid grid-cols-1 gap-2 lg:gap-3">
       <Card>
         <Toolbar action={actions}>
           <DebouncedSearchInput

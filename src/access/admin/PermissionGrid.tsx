@@ -8,6 +8,7 @@ import { Icon } from '@/ui/controls/Icon'
 import { useGrowing } from '@/ui/data/rows'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
+import { CodeWord } from './CodeWord'
 import { LockedRow } from './LockedRow'
 import {
   actionClasses,
@@ -50,7 +51,7 @@ type Props = {
 
 /** One grid a module: who may do what in it. */
 export const PermissionGrid = ({ groups, ...grid }: Props) => (
-  <div className="grid gap-2 lg:gap-3">
+  <div className="grid grid-cols-1 gap-2 lg:gap-3">
     {groups.map((group) => (
       <WhenNear key={group.name} id={anchorOf(group.name)} height={heightOf(group, grid.rows.length)}>
         <Block group={group} {...grid} />
@@ -107,7 +108,7 @@ const colours = {
 } satisfies Record<PermissionActionClass, BadgeVariant>
 
 const edge = 'border-r-2 border-r-neutral-line'
-const nameCell = `sticky left-0 w-60 min-w-36 max-w-[42vw] px-3 text-left ${edge}`
+const nameCell = `sticky left-0 w-60 min-w-36 max-w-[50vw] px-3 text-left ${edge}`
 
 /** What a box stands for that is ticked when all of these are granted. */
 const stateOf = (codes: string[], holders: string[][]): Checked => {
@@ -137,12 +138,13 @@ function Block(props: Omit<Props, 'groups'> & { group: PermissionModuleGroup }) 
   return (
     <section aria-labelledby={titleId} className="card">
       <header className="flex min-h-12 items-center gap-2 border-b px-gutter py-1.5 lg:px-3">
-        <Icon icon={pickModuleIcon(group.name)} size={18} />
+        <Icon icon={pickModuleIcon(group.name)} size={18} className="shrink-0" />
         <h2 id={titleId} className="min-w-0 grow truncate text-lg font-semibold" title={group.name}>
           {group.name}
         </h2>
         <AppButton
           size="sm"
+          className="max-lg:hidden"
           variant={hasUnsavedChanges ? 'ecosystemSubtle' : 'ghost'}
           isLoading={isSaving}
           onClick={onSave}
@@ -235,11 +237,13 @@ const Row = memo(function Row(props: RowProps) {
             />
           )}
           <div className="min-w-0 grow">
-            <div className="font-medium wrap-break-word">{name}</div>
-            {note && <div className="text-xs text-muted">{note}</div>}
+            <div className="font-medium wrap-break-word">
+              <CodeWord>{name}</CodeWord>
+            </div>
+            {note && <div className="text-xs text-muted max-lg:hidden">{note}</div>}
           </div>
           {action && (
-            <span className="-my-1 transition-opacity group-focus-within:opacity-100 group-hover:opacity-100 lg:opacity-0 touch:opacity-100">
+            <span className="-my-1 opacity-0 transition-opacity group-focus-within:opacity-100 group-hover:opacity-100 max-lg:hidden touch:opacity-100">
               {action(id)}
             </span>
           )}

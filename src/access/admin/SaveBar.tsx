@@ -15,14 +15,14 @@ export function SaveBar({ count, isSaving, onSave, onDiscard }: Props) {
 
   if (!count) return null
   return (
-    <div className="sticky bottom-0 z-20 flex flex-wrap items-center justify-end gap-2 border-t bg-raised px-gutter py-2 shadow-pop max-lg:bottom-18 lg:rounded-lg lg:border lg:px-3">
-      <span role="status" className="mr-auto font-semibold">
+    <div className="sticky bottom-0 z-20 flex flex-wrap items-center justify-end gap-2 border-t bg-raised px-gutter py-2 shadow-pop max-lg:bottom-18 max-lg:pb-9 lg:rounded-lg lg:border lg:px-3">
+      <span role="status" className="mr-auto font-semibold max-sm:w-full">
         {count} perubahan belum disimpan
       </span>
-      <AppButton variant="ghost" disabled={isSaving} onClick={onDiscard}>
+      <AppButton variant="outline" className="max-sm:grow max-sm:px-2" disabled={isSaving} onClick={onDiscard}>
         Buang perubahan
       </AppButton>
-      <AppButton isLoading={isSaving} onClick={onSave}>
+      <AppButton className="max-sm:grow max-sm:px-2" isLoading={isSaving} onClick={onSave}>
         Simpan Perubahan
       </AppButton>
     </div>

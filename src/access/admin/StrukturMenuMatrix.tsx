@@ -14,7 +14,7 @@ import { Card, Toolbar } from '@/ui/frame/Page'
 
 import { flattenMenus, isNamed, type MenuItem } from './rules'
 import { SaveBar } from './SaveBar'
-import { strukturGrantsKey, strukturGrantsQuery, type StrukturGrants } from './strukturGrants'
+import { strukturGrantsKey, strukturGrantsQuery, usePostNote, type StrukturGrants } from './strukturGrants'
 import { unsavedFirst, withTicks, type useTicks } from './ticks'
 import { TickTable } from './TickTable'
 import { useSaveGrants } from './useSaveGrants'
@@ -27,6 +27,7 @@ export default function StrukturMenuMatrix({ menus, tenantId, ticks }: Props) {
   const [search, setSearch] = useState('')
   const [group, setGroup] = useState(menus[0]?.id ?? '')
   const units = useQuery(strukturGrantsQuery(tenantId))
+  const noteOf = usePostNote(tenantId)
   const saving = useSaveGrants({
     ticks,
     queryKey: strukturGrantsKey,
@@ -69,9 +70,16 @@ export default function StrukturMenuMatrix({ menus, tenantId, ticks }: Props) {
     },
     [data, distribute],
   )
-  const rows = data?.filter(isNamed(search)).map(({ id, nama, kode, permissions }) => {
+  const rows = data?.filter(isNamed(search)).map((unit) => {
+    const { id, nama, permissions } = unit
     const rowTicks = changed.get(id)
-    return { id, name: nama, note: kode, codes: permissions && withTicks(permissions, rowTicks), ticks: rowTicks }
+    return {
+      id,
+      name: nama,
+      note: noteOf(unit),
+      codes: permissions && withTicks(permissions, rowTicks),
+      ticks: rowTicks,
+    }
   })
   return (
     <>

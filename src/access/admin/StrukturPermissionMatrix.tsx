@@ -9,7 +9,7 @@ import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { DistributePermissions } from './DistributePermissions'
 import { GrantEditor } from './GrantEditor'
 import { isNamed } from './rules'
-import { strukturGrantsKey, strukturGrantsQuery, type StrukturGrants } from './strukturGrants'
+import { strukturGrantsKey, strukturGrantsQuery, usePostNote, type StrukturGrants } from './strukturGrants'
 import type { useTicks } from './ticks'
 import { useSaveGrants } from './useSaveGrants'
 
@@ -31,7 +31,14 @@ export function StrukturPermissionMatrix({ ticks, tenantId, canDistribute, filte
   const [isDistributing, setDistributing] = useState(false)
   const query = strukturGrantsQuery(tenantId)
   const units = useQuery(query)
-  const toHolders = useCallback((all: StrukturGrants[]) => all.filter(isNamed(search)).map(toHolder), [search])
+  const noteOf = usePostNote(tenantId)
+  const toHolders = useCallback(
+    (all: StrukturGrants[]) =>
+      all
+        .filter(isNamed(search))
+        .map((unit) => ({ id: unit.id, name: unit.nama, note: noteOf(unit), permissions: unit.permissions })),
+    [search, noteOf],
+  )
   const holders = useQuery({ ...query, select: toHolders })
   const saving = useSaveGrants({
     ticks,
@@ -73,5 +80,3 @@ export function StrukturPermissionMatrix({ ticks, tenantId, canDistribute, filte
     </>
   )
 }
-
-const toHolder = ({ id, nama, kode, permissions }: StrukturGrants) => ({ id, name: nama, note: kode, permissions })

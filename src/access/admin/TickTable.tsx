@@ -5,6 +5,7 @@ import { memo, useMemo, type ReactNode } from 'react'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { useGrowing } from '@/ui/data/rows'
 
+import { CodeWord } from './CodeWord'
 import { LockedRow } from './LockedRow'
 import type { RowTicks } from './ticks'
 
@@ -40,7 +41,7 @@ type Props = {
 }
 
 const edge = 'border-r-2 border-r-neutral-line'
-const nameCell = `sticky left-0 z-10 w-72 min-w-40 max-w-[46vw] px-3 text-left ${edge}`
+const nameCell = `sticky left-0 z-10 w-72 min-w-40 max-w-[50vw] px-3 text-left max-lg:pr-1 ${edge}`
 
 /** A grid of plain ticks. Head and names stay in view. */
 export function TickTable({ heading, columns, rows, onChange, action, onRetry }: Props) {
@@ -58,7 +59,7 @@ export function TickTable({ heading, columns, rows, onChange, action, onRetry }:
                 title={hint}
                 className="max-w-32 min-w-20 border-b bg-sunken px-2 py-2 text-center text-xs font-medium wrap-break-word"
               >
-                {title}
+                <CodeWord>{title}</CodeWord>
               </th>
             ))}
           </tr>
@@ -92,11 +93,14 @@ const Row = memo(function Row(props: RowProps) {
   return (
     <tr className="group">
       <th scope="row" className={`${line} ${nameCell} bg-surface py-1 font-normal group-hover:bg-hover`}>
-        <div className="flex min-h-control-sm items-center gap-2" style={{ paddingLeft: `${depth * 1.25}rem` }}>
-          {Icon && <Icon className="size-4 shrink-0 text-muted" aria-hidden />}
+        <div
+          className="flex min-h-control-sm items-center gap-2 [--indent:1.25rem] max-lg:[--indent:0.75rem]"
+          style={{ paddingLeft: `calc(${depth} * var(--indent))` }}
+        >
+          {Icon && <Icon className="size-4 shrink-0 text-muted max-lg:hidden" aria-hidden />}
           <div className="min-w-0 grow">
             <div className={clsx('wrap-break-word', depth === 0 && 'font-medium')}>{name}</div>
-            {note && <div className="text-xs wrap-break-word text-muted">{note}</div>}
+            {note && <div className="text-xs wrap-break-word text-muted max-lg:hidden">{note}</div>}
           </div>
           {action?.(id)}
         </div>
@@ -105,7 +109,7 @@ const Row = memo(function Row(props: RowProps) {
         columns.map(({ id: column, title, code }) => (
           <td
             key={column}
-            className={clsx(line, 'text-center group-hover:bg-hover', code && ticks?.has(code) && 'changed')}
+            className={clsx(line, 'text-center', code && ticks?.has(code) ? 'changed' : 'group-hover:bg-hover')}
           >
             {code ? (
               <Checkbox

@@ -5,4 +5,9 @@ export const routes: ScreenRoute[] = [
   { path: '/management/roles', screen: () => import('./RoleManagementPage'), capability: 'core.users.roles.update' },
   // What is set here holds for every school.
   { path: '/management/menus', screen: () => import('./MenuManagementPage'), roles: ['SUPERADMIN'] },
+  {
+    path: '/academic/staff-logs',
+    screen: () => import('./StaffActivityLogPage'),
+    capability: ['core.users.view.list', 'core.system.config.view'],
+  },
 ]

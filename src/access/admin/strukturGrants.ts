@@ -1,8 +1,12 @@
-import { queryOptions } from '@tanstack/react-query'
+import { queryOptions, useQuery } from '@tanstack/react-query'
+import { useCallback } from 'react'
 
 import { strukturApi } from '@/academic/structure/api'
 import { strukturQueries } from '@/academic/structure/queries'
 import type { StrukturUnit } from '@/academic/structure/rules'
+import { useAuth } from '@/core/auth'
+
+import { tenantOptionsQuery } from './queries'
 
 /** A post with what its holders may do. Unknown where that could not be read. */
 export type StrukturGrants = StrukturUnit & { permissions?: string[] }
@@ -23,3 +27,16 @@ export const strukturGrantsQuery = (tenant_id?: string) =>
       })
     },
   })
+
+/** A post's code, and its school while those of several are shown together. */
+export function usePostNote(tenantId?: string) {
+  const { isSuperAdmin } = useAuth()
+  const { data } = useQuery({ ...tenantOptionsQuery(), enabled: isSuperAdmin && !tenantId })
+  return useCallback(
+    ({ kode, tenant_id }: StrukturUnit) => {
+      const school = tenantId ? undefined : data?.find(({ id }) => id === tenant_id)
+      return school ? `${kode} · ${school.name}` : kode
+    },
+    [data, tenantId],
+  )
+}
