@@ -2,7 +2,7 @@ import { chosen, extractListFromResponse, quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { toTenantDateTimeString } from '@/core/time'
 
-import type { NewSesi, RawKbmSession, SesiAttendance } from './rules'
+import type { NewSesi, ProgresMateri, RawKbmSession, SesiAttendance, StudentTap } from './rules'
 
 const path = '/attendance/sesi-absensi'
 
@@ -26,6 +26,7 @@ export const sesiApi = {
     extractListFromResponse<RawKbmSession>(
       await apiRequest('get', path, { params: chosen({ ...filter, allowedKelasIds: allowedKelasIds?.join(',') }) }),
     ),
+  getSesi: async (id: string) => (await apiRequest<RawKbmSession>('get', `${path}/${id}`)).data,
   getSesiAttendanceDetail: async (id: string) =>
     extractListFromResponse<SesiAttendance>(await apiRequest('get', `${path}/${id}/attendance`)),
   createSesiAbsensi: ({ tanggal, waktu_mulai, waktu_selesai, ...sesi }: NewSesi) =>
@@ -38,6 +39,10 @@ export const sesiApi = {
         waktu_selesai: inZone(waktu_selesai),
       },
     }),
-  tapSiswaInSesi: (id: string, data: { siswa_id?: string; status: 'HADIR' | 'TERLAMBAT'; rfid: string }) =>
-    apiRequest('post', `${path}/${id}/tap-siswa`, { data }),
+  tapSiswaInSesi: (id: string, data: StudentTap) =>
+    apiRequest<{ status?: string; siswa_id?: string } | null>('post', `${path}/${id}/tap-siswa`, { data }),
+  /** Closes a lesson: its attendance can no longer be changed. */
+  finishSesi: (id: string) => apiRequest('put', `${path}/${id}`, { data: { status: 'SELESAI' } }),
+  saveJurnal: (id: string, ProgresMateri: ProgresMateri) =>
+    apiRequest<RawKbmSession>('put', `${path}/${id}`, { data: { ProgresMateri } }),
 }

@@ -9,3 +9,11 @@ export const sesiAttendanceQuery = (sesiId?: string) =>
     queryFn: sesiId ? () => sesiApi.getSesiAttendanceDetail(sesiId) : skipToken,
     staleTime: 10_000,
   })
+
+/** One lesson, for whoever has only its id. */
+export const sesiQuery = (sesiId?: string) =>
+  queryOptions({
+    queryKey: ['sesiAbsensiList', 'detail', sesiId],
+    queryFn: sesiId ? () => sesiApi.getSesi(sesiId) : skipToken,
+    staleTime: 0,
+  })

@@ -287,14 +287,52 @@ export function normalizeKbmSession(raw: RawKbmSession) {
 
 export type KbmSessionView = ReturnType<typeof normalizeKbmSession>
 
+/** The photo that proves a lesson, wherever the server has put it. */
+export function photoOf({ session, foto_kegiatan, AbsenGuru }: KbmSessionView) {
+  const [own] = AbsenGuru ?? []
+  const photos = [session.foto_kegiatan, foto_kegiatan, session.foto_bukti_url, own?.foto_bukti, own?.foto_masuk]
+  return photos.flat().find((photo) => !!photo)
+}
+
 /** One student in a lesson. */
 export type SesiAttendance = {
   id: string
   nis?: string | null
+  nama_siswa?: string
   siswa_id?: string | null
-  Siswa?: { id?: string; nis?: string | null; nama_siswa?: string; no_rfid?: string | null } | null
+  siswa_akademik_id?: string | null
+  Siswa?: {
+    id?: string
+    nis?: string | null
+    nama_siswa?: string
+    no_rfid?: string | null
+    foto?: string | null
+  } | null
   status?: string | null
+  is_terlambat?: boolean
   waktu_tap?: string | null
+  catatan?: string | null
+}
+
+/** What the server knows a student in a lesson by. */
+export const rowKeyOf = ({ siswa_akademik_id, siswa_id, id }: SesiAttendance) => siswa_akademik_id || siswa_id || id
+export const rowNameOf = ({ Siswa, nama_siswa }: SesiAttendance) => Siswa?.nama_siswa || nama_siswa || 'Siswa'
+
+/** Somebody has yet to say whether this student is there. */
+export const isUncounted = ({ status }: SesiAttendance) => !status || status === 'BELUM_TAP'
+
+/** The student whom a scanned code names: by number or id. */
+export const rowByCode = (rows: SesiAttendance[], code: string) =>
+  rows.find(({ nis, Siswa, siswa_id, id }) => [nis, Siswa?.nis, siswa_id, id].includes(code))
+
+/** Records a student in a lesson, by whatever names him. */
+export type StudentTap = {
+  siswa_id?: string
+  siswa_akademik_id?: string
+  rfid?: string
+  status: string
+  waktu_tap?: string
+  catatan?: string
 }
 
 /** What opens a lesson. Times may lack their seconds and their zone. */

@@ -1,11 +1,43 @@
 import { useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { cache } from '@/core/cache'
+import { cache, useWrite } from '@/core/cache'
+import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
+import { getTenantNow, getTenantToday, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
+import { kesiswaanApi } from '@/student-affairs/discipline/api'
 
 import { sesiApi } from './api'
-import type { KbmSessionView, SesiAttendance } from './rules'
+import { isUncounted, rowKeyOf, type KbmSessionView, type SesiAttendance, type StudentTap } from './rules'
+
+/** Whoever comes late to a lesson is noted for the student office. That never keeps him from being recorded. */
+export async function tapSiswaInSesi(id: string, tap: StudentTap) {
+  const answer = await sesiApi.tapSiswaInSesi(id, tap)
+  const siswa_id = tap.siswa_id || answer.data?.siswa_id
+  if (siswa_id && (answer.data?.status === 'TERLAMBAT' || tap.status === 'TERLAMBAT')) {
+    await kesiswaanApi
+      .createPelanggaran({
+        siswa_id,
+        jenis_pelanggaran: 'Terlambat Masuk Sekolah (Gerbang)',
+        poin: 5,
+        keterangan: 'Terdeteksi otomatis saat tap kartu di gerbang. Memerlukan tindakan pembinaan lapangan.',
+        tanggal: getTenantToday(),
+        status: 'PERLU_PEMBINAAN',
+      })
+      .catch((error: unknown) => logger.warn('Late arrival not noted', { message: errorText(error) }))
+  }
+  return answer
+}
+
+/** What shows who was in a lesson. */
+const rollKeys = (sesiId: string) => [
+  ['presensi-terpadu-sesi', sesiId],
+  ['sesi-detail-attendance', sesiId],
+  ['tracking-harian-guru'],
+  ['teacher-discipline-leaderboard-modal'],
+]
+const rollChanged = (sesiId: string) =>
+  Promise.all(rollKeys(sesiId).map((queryKey) => cache.invalidateQueries({ queryKey })))
 
 type Options = {
   onSuccess?: () => void
@@ -13,48 +45,50 @@ type Options = {
   onResult?: (isAccepted: boolean) => void
 }
 
-const sesiOf = (item: KbmSessionView) => (item.is_virtual ? undefined : item.session.id)
+/** The lesson's id, once it has been opened. */
+export const sesiIdOf = (item: KbmSessionView) => (item.is_virtual ? undefined : item.session.id)
 
 /** Scans students into an open lesson, one after another. */
 export function useKbmSessionScanModal({ onSuccess, onResult }: Options = {}) {
   const [targetItem, setTargetItem] = useState<KbmSessionView>()
   const [scannerInput, setScannerInput] = useState('')
-  const [scanLoading, setScanLoading] = useState(false)
+  const [running, setRunning] = useState(0)
   const scannerInputRef = useRef<HTMLInputElement>(null)
-  const sesiId = targetItem && sesiOf(targetItem)
+  const sesiId = targetItem && sesiIdOf(targetItem)
 
   function openScanModal(item: KbmSessionView) {
-    if (sesiOf(item)) setTargetItem(item)
-    else toast.error('Sesi KBM belum dibuka.')
+    if (!sesiIdOf(item)) return void toast.error('Sesi KBM belum dibuka.')
+    setScannerInput('')
+    setTargetItem(item)
+  }
+  function closeScanModal() {
+    setScannerInput('')
+    setTargetItem(undefined)
   }
 
+  /** Tells whether the student was recorded. A queue at the reader does not wait for the network. */
   async function submitScan(code: string, isLate: boolean, student?: SesiAttendance) {
     const rfid = code.trim()
-    if (!sesiId || !rfid || scanLoading) return
-    setScanLoading(true)
+    if (!sesiId || !rfid) return false
+    setRunning((count) => count + 1)
+    setScannerInput('')
     try {
       const siswa_id = student?.siswa_id || student?.Siswa?.id || rfid
-      const { message } = await sesiApi.tapSiswaInSesi(sesiId, {
-        siswa_id,
-        status: isLate ? 'TERLAMBAT' : 'HADIR',
-        rfid,
-      })
-      toast.success(message || 'Presensi siswa berhasil dicatat', { duration: 1500 })
-      setScannerInput('')
+      const { message } = await tapSiswaInSesi(sesiId, { siswa_id, status: isLate ? 'TERLAMBAT' : 'HADIR', rfid })
+      toast.success(message || 'Presensi siswa berhasil dicatat', { id: 'guru-sesi-tap-toast', duration: 1500 })
       onResult?.(true)
-      for (const queryKey of [
-        ['presensi-terpadu-sesi', sesiId],
-        ['sesi-detail-attendance', sesiId],
-        ['tracking-harian-guru'],
-      ]) {
-        void cache.invalidateQueries({ queryKey })
-      }
+      void rollChanged(sesiId)
       onSuccess?.()
+      return true
     } catch (error) {
       onResult?.(false)
-      toast.error(errorText(error, 'Gagal scan kehadiran'), { duration: 2500 })
+      toast.error(errorText(error, 'Gagal scan kehadiran'), { id: 'guru-sesi-tap-toast', duration: 2500 })
+      // To be corrected by hand, or written over by the next card.
+      setScannerInput((typed) => typed || rfid)
+      setTimeout(() => scannerInputRef.current?.select())
+      return false
     } finally {
-      setScanLoading(false)
+      setRunning((count) => count - 1)
     }
   }
 
@@ -64,12 +98,81 @@ export function useKbmSessionScanModal({ onSuccess, onResult }: Options = {}) {
     targetItem,
     scannerInput,
     setScannerInput,
-    scanLoading,
+    scanLoading: running > 0,
     scannerInputRef,
     currentSession: targetItem?.session,
     kelasLabel: targetItem?.kelas_nama,
     openScanModal,
-    closeScanModal: () => setTargetItem(undefined),
+    closeScanModal,
     submitScan,
   }
 }
+
+/** Now, by the school's clock. */
+const thisMinute = () => toTenantDateTimeString(toTenantDateTimeLocal(getTenantNow()))
+
+type Change = { row: SesiAttendance; status: string; catatan?: string }
+
+/** Corrects one student's attendance by hand. Who was there before keeps the time at which he came. */
+export const useSetAttendance = (sesiId: string) =>
+  useWrite(
+    ({ row, status, catatan }: Change) => {
+      const waktu_tap = status === 'HADIR' ? row.waktu_tap || thisMinute() : undefined
+      return tapSiswaInSesi(sesiId, {
+        siswa_akademik_id: rowKeyOf(row),
+        status,
+        ...(waktu_tap && { waktu_tap }),
+        ...(catatan && { catatan }),
+      })
+    },
+    [...rollKeys(sesiId), ['staff-timeline-unified']],
+    { failed: 'Gagal menyimpan presensi siswa' },
+  )
+
+const AT_ONCE = 6
+
+/** Marks everybody present who has not been counted yet. Answers how many that were. */
+export function useMarkRestPresent(sesiId: string) {
+  async function mark(rows: SesiAttendance[]) {
+    const rest = rows.filter(isUncounted)
+    const waktu_tap = thisMinute()
+    try {
+      for (let start = 0; start < rest.length; start += AT_ONCE) {
+        const batch = rest.slice(start, start + AT_ONCE)
+        await Promise.all(
+          batch.map((row) =>
+            sesiApi.tapSiswaInSesi(sesiId, { siswa_akademik_id: rowKeyOf(row), status: 'HADIR', waktu_tap }),
+          ),
+        )
+      }
+    } finally {
+      // Also after a failure: some have been recorded.
+      void rollChanged(sesiId)
+      for (const key of ['staff-timeline-unified', 'guru-monitoring-unified']) {
+        void cache.invalidateQueries({ queryKey: [key] })
+      }
+    }
+    return rest.length
+  }
+  return useWrite(mark, [])
+}
+
+/** Every list that shows lessons or their journals. */
+const journalKeys = [
+  'rekapJurnalSesiList',
+  'sesiAbsensiList',
+  'monitoring-sesi-absensi',
+  'guruTeachingTimeline',
+  'guru-riwayat-ajar',
+  'staff-timeline-unified',
+  'my-action-hub-dashboard',
+].map((key) => [key])
+
+export const useSaveJurnal = (sesiId = '') =>
+  useWrite((jurnal: Parameters<typeof sesiApi.saveJurnal>[1]) => sesiApi.saveJurnal(sesiId, jurnal), journalKeys)
+
+export const useFinishSesi = (sesiId: string) =>
+  useWrite(() => sesiApi.finishSesi(sesiId), [['staff-timeline-unified'], ...rollKeys(sesiId), ...journalKeys], {
+    done: 'Sesi KBM telah diselesaikan.',
+    failed: 'Gagal menyelesaikan sesi KBM',
+  })

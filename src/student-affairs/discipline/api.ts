@@ -13,3 +13,17 @@ export const bpbkApi = {
     return { snapshots: data?.snapshots ?? [], events: data?.events ?? [] }
   },
 }
+
+type Pelanggaran = {
+  siswa_id: string
+  jenis_pelanggaran: string
+  poin: number
+  keterangan: string
+  /** `2026-12-26` */
+  tanggal: string
+  status: 'BARU' | 'PERLU_PEMBINAAN' | 'DITINDAK' | 'SELESAI'
+}
+
+export const kesiswaanApi = {
+  createPelanggaran: (data: Pelanggaran) => apiRequest('post', '/kesiswaan/pelanggaran', { data }),
+}

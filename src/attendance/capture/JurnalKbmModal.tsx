@@ -1,0 +1,136 @@
+import { useQuery } from '@tanstack/react-query'
+import { useWatch } from 'react-hook-form'
+import toast from 'react-hot-toast'
+import { z } from 'zod'
+
+import { Modal } from '@/ui/dialog/Modal'
+import { SelectField } from '@/ui/form/Choice'
+import { NumberField, TextareaField, TextField } from '@/ui/form/Field'
+import { FormModal, useRecordForm } from '@/ui/form/FormModal'
+
+import { sesiQuery } from './queries'
+import { isOnline, type ProgresMateri } from './rules'
+import { useSaveJurnal } from './writes'
+
+export type JurnalProps = {
+  isOpen: boolean
+  onClose: () => void
+  sesiId?: string
+  /** What is written already, or comes from the lesson's material. */
+  initialData?: ProgresMateri | null
+  onSaved?: () => void
+}
+
+/** A lesson's journal: what was taught, how far the class got, and what online students have to do. */
+export default function JurnalKbmModal({ isOpen, ...props }: JurnalProps) {
+  if (!isOpen) return null
+  if (props.sesiId) return <Journal {...props} sesiId={props.sesiId} />
+  return (
+    <Modal title="Jurnal KBM" onClose={props.onClose}>
+      ID Sesi KBM tidak ditemukan. Silakan buka sesi mengajar terlebih dahulu.
+    </Modal>
+  )
+}
+
+const schema = z
+  .object({
+    judul_materi: z.string().trim().min(1, 'Judul materi wajib diisi'),
+    deskripsi: z.string(),
+    pencapaian_persen: z.number().min(0, 'Minimal 0%').max(100, 'Maksimal 100%').nullable(),
+    kendala: z.string(),
+    mode_pelaksanaan: z.string(),
+    instruksi_tugas: z.string(),
+    perangkat_ajar_id: z.string().nullable(),
+    file_tugas_url: z.string(),
+    /** One link a line. */
+    referensi: z.string(),
+  })
+  .refine(
+    ({ mode_pelaksanaan, instruksi_tugas, perangkat_ajar_id, file_tugas_url, referensi }) =>
+      !isOnline(mode_pelaksanaan) ||
+      [instruksi_tugas, perangkat_ajar_id, file_tugas_url, referensi].some((text) => text?.trim()),
+    {
+      path: ['instruksi_tugas'],
+      message:
+        'Untuk KBM Daring/PJJ, wajib menyematkan minimal Modul, Uraian Tugas, atau Referensi belajar bagi siswa.',
+    },
+  )
+
+const blank = {
+  judul_materi: '',
+  deskripsi: '',
+  pencapaian_persen: 100,
+  kendala: '',
+  mode_pelaksanaan: 'TATAP_MUKA',
+  instruksi_tugas: '',
+  perangkat_ajar_id: null,
+  file_tugas_url: '',
+  referensi: '',
+}
+
+const modes = [
+  { value: 'TATAP_MUKA', label: 'Tatap Muka' },
+  { value: 'DARING_LIVE', label: 'Daring: Kelas Langsung' },
+  { value: 'DARING_TUGAS', label: 'Daring: Tugas Mandiri' },
+]
+
+function Journal({ sesiId, initialData, onSaved, onClose }: Omit<JurnalProps, 'isOpen'> & { sesiId: string }) {
+  // Whoever has only the lesson's id must not write over a journal that he has not seen.
+  const sesi = useQuery({ ...sesiQuery(sesiId), enabled: !initialData })
+  const stored = initialData ?? sesi.data?.ProgresMateri ?? undefined
+  const references = Array.isArray(stored?.referensi_json) ? (stored.referensi_json as unknown[]) : []
+  const isLink = (reference: unknown) => typeof reference === 'string'
+  const save = useSaveJurnal(sesiId)
+  const form = useRecordForm({
+    schema,
+    blank: blank as z.infer<typeof schema>,
+    mode: 'edit',
+    record: stored && { ...stored, referensi: references.filter(isLink).join('\n') },
+    save: ({ referensi, ...jurnal }) => {
+      const links = referensi.split('\n').flatMap((line) => line.trim() || [])
+      const body = { ...stored, ...jurnal, referensi_json: [...links, ...references.filter((one) => !isLink(one))] }
+      save.mutate(body, {
+        onSuccess: () => {
+          toast.success(
+            isOnline(jurnal.mode_pelaksanaan)
+              ? 'Ruang KBM Daring & Laporan Mengajar berhasil dipublikasikan! ✨'
+              : 'Jurnal KBM berhasil disimpan! ✨',
+          )
+          onSaved?.()
+          onClose()
+        },
+      })
+    },
+  })
+  const isRemote = isOnline(useWatch({ control: form.control, name: 'mode_pelaksanaan' }))
+  return (
+    <FormModal
+      title="Jurnal KBM"
+      form={form}
+      record={initialData ? undefined : sesi}
+      save={save}
+      submitText={isRemote ? 'Publikasikan' : 'Simpan Jurnal'}
+      failed="Gagal menyimpan Jurnal KBM"
+      onClose={onClose}
+    >
+      <TextField form={form} name="judul_materi" label="Judul Materi" required wide />
+      <TextareaField form={form} name="deskripsi" label="Uraian Materi & Capaian" wide />
+      <SelectField form={form} name="mode_pelaksanaan" label="Pelaksanaan" options={modes} />
+      <NumberField form={form} name="pencapaian_persen" label="Ketercapaian Materi (%)" />
+      <TextareaField
+        form={form}
+        name="kendala"
+        label="Catatan Kelas"
+        hint="Kendala, atau siswa yang perlu perhatian"
+        wide
+      />
+      {isRemote && (
+        <>
+          <TextareaField form={form} name="instruksi_tugas" label="Uraian Tugas" wide />
+          <TextField form={form} name="file_tugas_url" label="Tautan Berkas Tugas" wide />
+          <TextareaField form={form} name="referensi" label="Referensi Belajar" hint="Satu tautan setiap baris" wide />
+        </>
+      )}
+    </FormModal>
+  )
+}

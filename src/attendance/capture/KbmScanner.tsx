@@ -1,0 +1,25 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { sesiAttendanceQuery } from './queries'
+import SesiScanningModal from './SesiScanningModal'
+import type { useKbmSessionScanModal } from './writes'
+
+/** The scanning dialog of the lesson that was chosen, with that lesson's own students. */
+export default function KbmScanner({ scan }: { scan: ReturnType<typeof useKbmSessionScanModal> }) {
+  const { data = [] } = useQuery({ ...sesiAttendanceQuery(scan.sesiId), enabled: scan.isOpen })
+  return (
+    <SesiScanningModal
+      isOpen={scan.isOpen}
+      onClose={scan.closeScanModal}
+      scannerInputRef={scan.scannerInputRef}
+      scannerInput={scan.scannerInput}
+      setScannerInput={scan.setScannerInput}
+      scanLoading={scan.scanLoading}
+      onSubmitScan={scan.submitScan}
+      inputModalSesiId={scan.sesiId}
+      sessionAttendanceRecords={data}
+      currentSession={scan.currentSession}
+      kelasLabel={scan.kelasLabel}
+    />
+  )
+}

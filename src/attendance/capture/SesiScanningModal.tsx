@@ -1,0 +1,167 @@
+import { Camera, CircleAlert, CircleCheck, Keyboard, LoaderCircle } from 'lucide-react'
+import { memo, useId, useRef, useState, type RefObject } from 'react'
+
+import { inSchoolZone, getTimezoneLabel } from '@/core/time'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppInput } from '@/ui/controls/AppInput'
+import { Label } from '@/ui/controls/FieldFrame'
+import { Modal } from '@/ui/dialog/Modal'
+import { CodeViewfinder } from '@/ui/scan/CodeViewfinder'
+import { useCodeCamera } from '@/ui/scan/useCodeCamera'
+
+import { isUncounted, rowByCode, rowKeyOf, rowNameOf, type RawKbmSession, type SesiAttendance } from './rules'
+
+export type ScanningProps = {
+  isOpen: boolean
+  onClose: () => void
+  scannerInputRef: RefObject<HTMLInputElement | null>
+  scannerInput: string
+  setScannerInput: (text: string) => void
+  scanLoading: boolean
+  /** Tells whether the student was recorded. */
+  onSubmitScan: (code: string, isLate: boolean, student?: SesiAttendance) => Promise<boolean>
+  inputModalSesiId?: string
+  /** Of this very lesson: codes are looked up among them. */
+  sessionAttendanceRecords: SesiAttendance[]
+  currentSession?: RawKbmSession
+  kelasLabel?: string
+}
+
+/** Scans students into an open lesson: by card reader, camera, number or name. */
+const SesiScanningModal = memo(function Scanning({ isOpen, onClose, ...props }: ScanningProps) {
+  return (
+    <Modal isOpen={isOpen} title={`Pindai Siswa ${props.kelasLabel ?? ''}`} size="md" onClose={onClose}>
+      <Scanner {...props} />
+    </Modal>
+  )
+})
+SesiScanningModal.displayName = 'SesiScanningModal'
+export default SesiScanningModal
+
+type Scan = {
+  key: number
+  id: string
+  nama: string
+  nis: string
+  waktuTap: string
+  /** Unknown until the school has answered. */
+  isRecorded?: boolean
+}
+
+const clock = { hour: '2-digit', minute: '2-digit', second: '2-digit', hourCycle: 'h23' } as const
+const timeText = () => `${inSchoolZone(clock).format(new Date())} ${getTimezoneLabel()}`
+
+/** A card held before the camera is seen many times a second. */
+const SAME_CARD_MS = 4000
+
+function Scanner(props: Omit<ScanningProps, 'isOpen' | 'onClose'>) {
+  const { scannerInputRef, scannerInput, setScannerInput, onSubmitScan, sessionAttendanceRecords: rows } = props
+  const [scans, setScans] = useState<Scan[]>([])
+  const [hasCamera, showCamera] = useState(() => matchMedia('(pointer: coarse)').matches)
+  const seen = useRef({ code: '', at: 0 })
+  const id = useId()
+
+  async function record(text: string, row = rowByCode(rows, text.trim())) {
+    const code = text.trim()
+    if (!code) return
+    const key = Date.now() + Math.random()
+    const nama = row ? rowNameOf(row) : `Kartu: ${code}`
+    const scan = { key, id: row?.id ?? code, nama, nis: row?.Siswa?.nis ?? row?.nis ?? code, waktuTap: timeText() }
+    setScans((earlier) => [scan, ...earlier].slice(0, 20))
+    const isRecorded = await onSubmitScan(code, false, row)
+    setScans((all) => all.map((one) => (one.key === key ? { ...one, isRecorded } : one)))
+  }
+  function see(code: string) {
+    const { current: last } = seen
+    const isSame = last.code === code && Date.now() - last.at < SAME_CARD_MS
+    seen.current = { code, at: Date.now() }
+    if (!isSame) void record(code)
+  }
+
+  const words = scannerInput.trim().toLowerCase()
+  const isName = words.length > 1 && !/\d/.test(words)
+  const found = isName ? rows.filter((row) => rowNameOf(row).toLowerCase().includes(words)).slice(0, 5) : []
+  return (
+    <div className="grid gap-3">
+      {hasCamera && <Viewfinder onCode={see} />}
+      <form
+        onSubmit={(event) => {
+          event.preventDefault()
+          void record(scannerInput, found.length === 1 ? found[0] : undefined)
+        }}
+      >
+        <Label htmlFor={id}>Tempelkan kartu, atau ketik NIS atau nama</Label>
+        <div className="flex gap-2">
+          <AppInput
+            id={id}
+            ref={scannerInputRef}
+            autoComplete="off"
+            className="grow"
+            value={scannerInput}
+            onChange={({ target }) => setScannerInput(target.value)}
+          />
+          <AppButton type="submit" disabled={!words || (isName && found.length !== 1)}>
+            Catat
+          </AppButton>
+        </div>
+      </form>
+      {found.length > 0 && (
+        <ul aria-label="Siswa yang cocok" className="divide-y rounded-md border">
+          {found.map((row) => (
+            <li key={rowKeyOf(row)}>
+              <button
+                type="button"
+                className="flex min-h-row w-full items-center justify-between gap-3 px-3 py-1.5 text-left hover:bg-hover"
+                onClick={() => void record(row.Siswa?.nis ?? rowKeyOf(row), row)}
+              >
+                {rowNameOf(row)} <span className="text-sm text-muted">{row.Siswa?.nis}</span>
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+      <AppButton variant="ghost" className="justify-self-start" onClick={() => showCamera(!hasCamera)}>
+        {hasCamera ? <Keyboard aria-hidden /> : <Camera aria-hidden />}
+        {hasCamera ? 'Tanpa kamera' : 'Pindai dengan kamera'}
+      </AppButton>
+      <Latest scans={scans} left={rows.filter(isUncounted).length} />
+    </div>
+  )
+}
+
+function Viewfinder({ onCode }: { onCode: (code: string) => void }) {
+  const camera = useCodeCamera({ onCode })
+  return <CodeViewfinder camera={camera} className="aspect-4/3 max-h-72" />
+}
+
+const Latest = ({ scans, left }: { scans: Scan[]; left: number }) => (
+  <section className="border-t pt-3">
+    <h3 className="flex justify-between gap-3 font-semibold">
+      Pindaian Terakhir <span className="text-sm font-normal text-muted">{left} siswa belum dipindai</span>
+    </h3>
+    <ul aria-live="polite" className="mt-1 max-h-52 divide-y overflow-y-auto">
+      {scans.map(({ key, nama, nis, waktuTap, isRecorded }) => (
+        <li key={key} className="flex min-h-row items-center gap-2.5 py-1.5">
+          <Result isRecorded={isRecorded} />
+          <span className="min-w-0 grow">
+            <span className="block font-medium wrap-anywhere">{nama}</span>
+            <span className="block text-sm text-muted">
+              {nis} · {waktuTap}
+            </span>
+          </span>
+          {isRecorded !== undefined && <span className="text-sm">{isRecorded ? 'Hadir' : 'Ditolak'}</span>}
+        </li>
+      ))}
+      {!scans.length && <li className="py-2 text-muted">Belum ada kartu yang dipindai.</li>}
+    </ul>
+  </section>
+)
+
+function Result({ isRecorded }: Pick<Scan, 'isRecorded'>) {
+  if (isRecorded === undefined) return <LoaderCircle className="size-5 shrink-0 animate-spin text-muted" aria-hidden />
+  return isRecorded ? (
+    <CircleCheck className="size-5 shrink-0 text-success-ink" aria-hidden />
+  ) : (
+    <CircleAlert className="size-5 shrink-0 text-danger-ink" aria-hidden />
+  )
+}

@@ -1,0 +1,214 @@
+import { useQuery } from '@tanstack/react-query'
+import { BookOpen, Camera, CheckCheck, CircleStop, Info, NotebookPen, ScanLine } from 'lucide-react'
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { AppButton } from '@/ui/controls/AppButton'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { Reading } from '@/ui/feedback/Feedback'
+import { useAudioFeedback } from '@/ui/feedback/useAudioFeedback'
+
+import { CatatanAbsensiModal } from './CatatanAbsensiModal'
+import { ClassRoll, type RollStatus } from './ClassRoll'
+import KbmScanner from './KbmScanner'
+import { sesiAttendanceQuery } from './queries'
+import { isUncounted, rowKeyOf, rowNameOf, type KbmSessionView, type SesiAttendance } from './rules'
+import { StudentStatus } from './StudentStatus'
+import { sesiIdOf, useFinishSesi, useKbmSessionScanModal, useMarkRestPresent, useSetAttendance } from './writes'
+
+type OnItem = (item: KbmSessionView) => void
+
+export type LiveWorkspaceProps = {
+  isOpen: boolean
+  onClose: () => void
+  timelineItem: KbmSessionView
+  guruId?: string
+  guruNama?: string
+  onOpenPhotoModal: OnItem
+  onOpenJournalModal: OnItem
+  onOpenBahanAjar: OnItem
+  /** The lesson was closed from here. */
+  onSessionFinished: () => void
+}
+
+/** A teacher's desk during one lesson. */
+export default function TeacherKbmLiveWorkspaceModal({ isOpen, ...props }: LiveWorkspaceProps) {
+  const { timelineItem: item, onClose } = props
+  return (
+    <Modal
+      isOpen={isOpen}
+      title={
+        <>
+          <span className="block truncate">{item.kegiatan}</span>
+          <span className="block text-sm font-normal text-muted">
+            {item.kelas_nama} · {item.jam_mulai}–{item.jam_selesai}
+          </span>
+        </>
+      }
+      size="2xl"
+      onClose={onClose}
+    >
+      <Desk {...props} />
+    </Modal>
+  )
+}
+
+const needsReason = ['SAKIT', 'IZIN', 'DISPEN']
+const shown = {
+  all: () => true,
+  open: isUncounted,
+  away: (row: SesiAttendance) => !isUncounted(row) && row.status !== 'HADIR',
+}
+
+function Desk({
+  timelineItem: item,
+  onOpenPhotoModal,
+  onOpenJournalModal,
+  ...props
+}: Omit<LiveWorkspaceProps, 'isOpen'>) {
+  const sesiId = sesiIdOf(item) ?? ''
+  const roll = useQuery({ ...sesiAttendanceQuery(sesiId || undefined), refetchInterval: 15_000 })
+  const [filter, setFilter] = useState<keyof typeof shown>('all')
+  const rows = roll.data ?? []
+  const rest = rows.filter(isUncounted).length
+  const { playBeep } = useAudioFeedback()
+  const scan = useKbmSessionScanModal({ onResult: (isAccepted) => void playBeep(isAccepted ? 'success' : 'error') })
+  const rest$ = useMarkRestPresent(sesiId)
+  const change = useStatusChange(sesiId)
+
+  /** Says why nothing can be changed now. */
+  function isClosed() {
+    if (item.isFinished) toast.error('Sesi KBM telah selesai. Presensi sudah ditutup.')
+    else if (!sesiId) toast.error('Sesi belum dibuka oleh Guru. Ambil foto Mulai KBM terlebih dahulu.')
+    else return false
+    return true
+  }
+  function markRest() {
+    if (isClosed()) return
+    if (!rest) return void toast('Seluruh siswa sudah memiliki status kehadiran', { icon: <Info className="size-5" /> })
+    rest$.mutate(rows, {
+      onSuccess: (count) => toast.success(`⚡ Berhasil! ${count} siswa ditandai Hadir.`),
+      onError: () => toast.error('Sebagian presensi gagal disimpan. Silakan periksa kembali.'),
+    })
+  }
+  return (
+    <>
+      <div className="flex flex-wrap gap-2">
+        {!item.isFinished && (
+          <AppButton onClick={() => !isClosed() && scan.openScanModal(item)}>
+            <ScanLine aria-hidden /> Pindai Siswa
+          </AppButton>
+        )}
+        {!item.isFinished && (
+          <AppButton variant="outline" isLoading={rest$.isPending} disabled={!roll.data} onClick={markRest}>
+            {!rest$.isPending && <CheckCheck aria-hidden />} Hadirkan Sisanya{rest > 0 && ` (${rest})`}
+          </AppButton>
+        )}
+        {!sesiId && (
+          <AppButton variant="outline" onClick={() => onOpenPhotoModal(item)}>
+            <Camera aria-hidden /> Mulai KBM
+          </AppButton>
+        )}
+        <AppButton variant="outline" onClick={() => onOpenJournalModal(item)}>
+          <NotebookPen aria-hidden /> Jurnal
+        </AppButton>
+        <AppButton variant="outline" onClick={() => props.onOpenBahanAjar(item)}>
+          <BookOpen aria-hidden /> Bahan Ajar
+        </AppButton>
+      </div>
+      {roll.data ? (
+        <>
+          <div className="mt-4">
+            <ClassRoll rows={rows} />
+          </div>
+          <TabSwitcher
+            aria-label="Siswa yang ditampilkan"
+            className="mt-4"
+            activeTab={filter}
+            onChange={setFilter}
+            options={[
+              { id: 'all', label: `Semua ${rows.length}` },
+              { id: 'open', label: `Belum dipindai ${rest}` },
+              { id: 'away', label: `Tidak hadir ${rows.filter(shown.away).length}` },
+            ]}
+          />
+          <ul className="mt-1 divide-y">
+            {rows.filter(shown[filter]).map((row) => (
+              <StudentStatus
+                key={rowKeyOf(row)}
+                row={row}
+                isLocked={item.isFinished}
+                isSaving={change.saving.has(rowKeyOf(row))}
+                onChoose={change.choose}
+              />
+            ))}
+          </ul>
+          {!rows.some(shown[filter]) && <p className="py-8 text-center text-muted">Tidak ada siswa di daftar ini.</p>}
+        </>
+      ) : (
+        <Reading query={roll} name="Presensi kelas" />
+      )}
+      {!item.isFinished && sesiId && <Finish sesiId={sesiId} rest={rest} onDone={props.onSessionFinished} />}
+      <KbmScanner scan={scan} />
+      {change.dialog}
+    </>
+  )
+}
+
+/** Sick, excused and released students are asked for their reason first. */
+function useStatusChange(sesiId: string) {
+  const { mutateAsync } = useSetAttendance(sesiId)
+  const [saving, setSaving] = useState(new Set<string>())
+  const [asked, ask] = useState<{ row: SesiAttendance; status: RollStatus }>()
+  const [isAsking, setAsking] = useState(false)
+
+  async function save(row: SesiAttendance, status: RollStatus, catatan?: string) {
+    const key = rowKeyOf(row)
+    setSaving((keys) => new Set(keys).add(key))
+    try {
+      await mutateAsync({ row, status, catatan })
+    } finally {
+      setSaving((keys) => new Set([...keys].filter((one) => one !== key)))
+    }
+  }
+  function choose(row: SesiAttendance, status: RollStatus) {
+    if (needsReason.includes(status)) {
+      ask({ row, status })
+      setAsking(true)
+    } else save(row, status).catch(() => {}) // a toast has told it
+  }
+  const dialog = asked && (
+    <CatatanAbsensiModal
+      isOpen={isAsking}
+      onClose={() => setAsking(false)}
+      studentName={rowNameOf(asked.row)}
+      status={asked.status}
+      onSubmit={(note) => save(asked.row, asked.status, note)}
+    />
+  )
+  return { saving, choose, dialog }
+}
+
+function Finish({ sesiId, rest, onDone }: { sesiId: string; rest: number; onDone: () => void }) {
+  const finish = useFinishSesi(sesiId)
+  const confirm = useConfirm()
+  async function end() {
+    const isSure = await confirm({
+      title: 'Selesaikan sesi KBM?',
+      message: rest
+        ? `${rest} siswa belum dipindai. Setelah selesai, presensi kelas ini tidak dapat diubah.`
+        : 'Setelah selesai, presensi kelas ini tidak dapat diubah.',
+      confirmText: 'Selesaikan Sesi',
+    })
+    if (isSure) finish.mutate(undefined, { onSuccess: onDone })
+  }
+  return (
+    <ModalFooter>
+      <AppButton variant="outline" isLoading={finish.isPending} onClick={() => void end()}>
+        {!finish.isPending && <CircleStop aria-hidden />} Selesaikan Sesi
+      </AppButton>
+    </ModalFooter>
+  )
+}

@@ -1,0 +1,266 @@
+import { useQuery } from '@tanstack/react-query'
+import clsx from 'clsx'
+import {
+  BellRing,
+  BookOpen,
+  Camera,
+  Check,
+  ChevronDown,
+  CircleStop,
+  Image,
+  NotebookPen,
+  ScanLine,
+  Trash2,
+  UserPen,
+  type LucideIcon,
+} from 'lucide-react'
+import { memo, type ReactNode } from 'react'
+
+import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge, isAwaited } from '@/attendance/capture/status/rules'
+import { jadwalQueries } from '@/schedule/queries'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { Badge } from '@/ui/feedback/Badge'
+
+import { computeTeacherEntryDeadline, minutesOf } from './entryDeadline'
+import { AttendanceViaChip, OpenedByChip } from './LessonChips'
+import { photoOf, type KbmSessionView } from './rules'
+import { useSchoolMinutes } from './useSchoolMinutes'
+
+type OnItem = (item: KbmSessionView) => void
+
+export type KbmCardProps = {
+  item: KbmSessionView
+  /** `GURU`: the lesson's own teacher. `PETUGAS`: keeps the class's attendance. `MONITORING`: only watches. */
+  mode?: 'GURU' | 'PETUGAS' | 'MONITORING'
+  isExpanded?: boolean
+  onToggleExpand?: () => void
+  /** Stands in the open card. */
+  expandedContent?: ReactNode
+  canManage?: boolean
+  canFinish?: boolean
+  hideKelas?: boolean
+  onOpenWorkspace?: OnItem
+  onOpenScanModal?: () => void
+  onOpenPhotoModal?: OnItem
+  onOpenBahanAjar?: OnItem
+  onViewPhoto?: OnItem
+  onOpenJournalModal?: () => void
+  onFinish?: OnItem
+  onDelete?: OnItem
+  onSendWaReminder?: OnItem
+  onChangeStatus?: OnItem
+}
+
+/** One lesson, with what can be done in its state: a line of a list, or opened with its class. */
+const UniversalKbmCard = memo(function KbmCard(props: KbmCardProps) {
+  return props.isExpanded ? <OpenLesson {...props} /> : <LessonRow {...props} />
+})
+UniversalKbmCard.displayName = 'UniversalKbmCard'
+export default UniversalKbmCard
+
+type Action = { label: string; short: string; icon: LucideIcon; run: () => void }
+
+/** What is to be done next comes first. Whoever may not do a thing is given no call for it. */
+function actionsOf(props: KbmCardProps): Action[] {
+  const { item, canManage = true, canFinish = true } = props
+  const isOpened = !item.is_virtual
+  const isRunning = isOpened && !item.isFinished
+  const isSelfie = item.is_guru_kegiatan_selfie_card
+  const mayOpen = isSelfie ? isAwaited(item.guru_status) && !item.isFinished : !isOpened && item.isReadyToOpen
+  const on = (run: OnItem | undefined, isOffered: unknown, label: string, short: string, icon: LucideIcon) =>
+    run && isOffered && canManage ? [{ label, short, icon, run: () => run(item) }] : []
+  return [
+    ...on(
+      props.onOpenPhotoModal,
+      mayOpen,
+      isSelfie ? 'Ambil Selfie' : 'Buka Sesi KBM',
+      isSelfie ? 'Selfie' : 'Buka',
+      Camera,
+    ),
+    ...on(props.onOpenScanModal, isRunning && !isSelfie, 'Pindai Siswa', 'Pindai', ScanLine),
+    ...on(
+      props.onOpenJournalModal,
+      isOpened && !isSelfie,
+      item.ProgresMateri ? 'Ubah Jurnal' : 'Isi Jurnal',
+      'Jurnal',
+      NotebookPen,
+    ),
+    ...on(props.onOpenBahanAjar, !isSelfie, 'Bahan Ajar', 'Materi', BookOpen),
+    ...on(props.onFinish, isRunning && canFinish, 'Selesaikan Sesi', 'Selesai', CircleStop),
+    ...on(props.onSendWaReminder, isAwaited(item.guru_status), 'Ingatkan via WA', 'Ingatkan', BellRing),
+    ...on(props.onChangeStatus, true, 'Ubah Status Guru', 'Status', UserPen),
+  ]
+}
+
+/** Only what cannot wait has a button in the list. */
+const isUrgent = ({ item }: KbmCardProps, { short }: Action) =>
+  ['Buka', 'Selfie', 'Pindai', 'Ingatkan'].includes(short) ||
+  (short === 'Jurnal' && item.isFinished && !item.ProgresMateri)
+
+function LessonRow(props: KbmCardProps) {
+  const { item, mode = 'MONITORING', onOpenWorkspace, onToggleExpand } = props
+  const next = actionsOf(props).find((action) => isUrgent(props, action))
+  const open = onToggleExpand ?? (onOpenWorkspace && !item.is_virtual ? () => onOpenWorkspace(item) : undefined)
+  const Body = open ? 'button' : 'div'
+  return (
+    <article className="flex min-h-row items-center gap-2 pr-gutter lg:pr-4">
+      <Body
+        {...(open && { type: 'button', onClick: open })}
+        className={clsx(
+          'flex min-w-0 grow items-center gap-4 self-stretch py-2.5 pl-gutter text-left lg:gap-6 lg:pl-4',
+          open && 'hover:bg-hover',
+        )}
+      >
+        <Hours item={item} />
+        <span className="min-w-0 grow">
+          <span
+            className={clsx('block text-base font-medium wrap-anywhere lg:truncate', item.isFinished && 'text-muted')}
+          >
+            {item.kegiatan}
+          </span>
+          <span className="block text-sm text-muted">{placeText(props)}</span>
+          {mode !== 'GURU' && <TeacherLine item={item} />}
+        </span>
+        <StateBadge item={item} hasAction={!!next} />
+      </Body>
+      {next && (
+        <AppButton variant={next.short === 'Buka' ? 'primary' : 'outline'} onClick={next.run}>
+          <next.icon aria-hidden /> {next.short === 'Jurnal' ? next.label : next.short}
+        </AppButton>
+      )}
+      {props.onDelete && (
+        <IconButton
+          label={`Hapus sesi ${item.kegiatan}`}
+          icon={Trash2}
+          variant="remove"
+          onClick={() => props.onDelete!(item)}
+        />
+      )}
+      {onToggleExpand && <ChevronDown className="size-4 shrink-0 text-faint" aria-hidden />}
+    </article>
+  )
+}
+
+const clock = (time: string) => time.replace(':', '.')
+
+const Hours = ({ item }: { item: KbmSessionView }) => (
+  <span className={clsx('shrink-0 text-base font-semibold', item.isFinished && 'text-muted')}>
+    {clock(item.jam_mulai)}
+    <span className="max-lg:hidden">–{clock(item.jam_selesai)}</span>
+  </span>
+)
+
+/** `XII TKRO 2 · 35/36 hadir` */
+function placeText({ item, hideKelas }: KbmCardProps) {
+  const { hadir, total } = item.summary
+  const isCounted = !item.is_virtual && total > 0
+  return [!hideKelas && item.kelas_nama, item.unit_nama, isCounted && `${hadir}/${total} hadir`]
+    .filter(Boolean)
+    .join(' · ')
+}
+
+const TeacherLine = ({ item }: { item: KbmSessionView }) => (
+  <span className="mt-1 flex flex-wrap items-center gap-1.5 text-sm">
+    {item.guru_nama}
+    {item.guru_pengganti_nama && <span className="text-muted">digantikan {item.guru_pengganti_nama}</span>}
+    {!item.isUpcoming && item.guru_status !== 'HADIR' && (
+      <Badge className={getTeacherKbmStatusBadge(item.guru_status).badgeClass}>
+        {getTeacherKbmStatusBadge(item.guru_status).titleCaseLabel}
+      </Badge>
+    )}
+  </span>
+)
+
+/** What the time already says needs no badge. */
+function StateBadge({ item, hasAction }: { item: KbmSessionView; hasAction: boolean }) {
+  const { key, titleCaseLabel, badgePropsVariant } = getKbmSessionStatusBadge(item)
+  if (key === 'UPCOMING' || (hasAction && key !== 'OVERDUE')) return null
+  return (
+    <Badge variant={badgePropsVariant} className="shrink-0">
+      {key === 'FINISHED' && <Check aria-hidden />} {titleCaseLabel}
+    </Badge>
+  )
+}
+
+function OpenLesson(props: KbmCardProps) {
+  const { item, mode = 'MONITORING', expandedContent, onOpenWorkspace, onViewPhoto } = props
+  const actions = actionsOf(props)
+  const canEnter = onOpenWorkspace && !item.is_virtual
+  return (
+    <article className="flex flex-wrap items-center gap-x-6 gap-y-4 px-gutter py-4 lg:flex-nowrap lg:px-4">
+      <div className="grid min-w-0 grow gap-3 max-lg:w-full">
+        <div>
+          <p className="flex flex-wrap items-center gap-x-2 gap-y-1 text-muted">
+            <LiveBadge item={item} />
+            {clock(item.jam_mulai)}–{clock(item.jam_selesai)}
+            <Remaining item={item} />
+          </p>
+          <h3 className="mt-1.5 text-xl font-semibold wrap-anywhere">{item.kegiatan}</h3>
+          <p className="text-muted">{[item.kelas_nama, item.unit_nama].filter(Boolean).join(' · ')}</p>
+          {mode !== 'GURU' && <TeacherLine item={item} />}
+          <div className="mt-2 flex flex-wrap gap-1.5 empty:hidden">
+            <OpenedByChip item={item} isOwn={mode === 'GURU'} />
+            <AttendanceViaChip item={item} />
+            {onViewPhoto && photoOf(item) && (
+              <AppButton variant="ghost" size="xs" className="-my-1" onClick={() => onViewPhoto(item)}>
+                <Image aria-hidden /> Lihat Foto
+              </AppButton>
+            )}
+          </div>
+        </div>
+        {canEnter && expandedContent ? (
+          <button
+            type="button"
+            aria-label="Buka presensi kelas ini"
+            className="-m-1.5 rounded-md p-1.5 text-left hover:bg-hover"
+            onClick={() => onOpenWorkspace(item)}
+          >
+            {expandedContent}
+          </button>
+        ) : (
+          expandedContent
+        )}
+      </div>
+      <div className="grid shrink-0 gap-2 max-lg:w-full max-lg:auto-cols-fr max-lg:grid-flow-col lg:w-38 max-lg:[&>:nth-child(n+3)]:hidden">
+        {actions.map(({ label, icon: Icon, run }, i) => (
+          <AppButton
+            key={label}
+            variant={i === 0 && !item.isFinished && !item.isUpcoming ? 'primary' : 'outline'}
+            onClick={run}
+          >
+            <Icon aria-hidden /> {label}
+          </AppButton>
+        ))}
+      </div>
+    </article>
+  )
+}
+
+function LiveBadge({ item }: { item: KbmSessionView }) {
+  const { key, titleCaseLabel, badgePropsVariant } = getKbmSessionStatusBadge(item)
+  if (key === 'UPCOMING') return <Badge>Berikutnya</Badge>
+  return (
+    <Badge variant={badgePropsVariant}>
+      {key === 'LIVE' && <span className="size-1.5 rounded-full bg-current" aria-hidden />} {titleCaseLabel}
+    </Badge>
+  )
+}
+
+const duration = (minutes: number) =>
+  minutes < 60
+    ? `${minutes} menit`
+    : [`${Math.floor(minutes / 60)} jam`, minutes % 60 && `${minutes % 60} menit`].filter(Boolean).join(' ')
+
+/** How much is left of a lesson, how long until it begins, or for how long its class has been waiting. */
+function Remaining({ item }: { item: KbmSessionView }) {
+  const now = useSchoolMinutes()
+  const [start, end] = [minutesOf(item.jam_mulai), minutesOf(item.jam_selesai)]
+  const isWaiting = item.is_virtual && isAwaited(item.guru_status) && start !== undefined && now >= start
+  const { data: activities } = useQuery({ ...jadwalQueries.kegiatan(), enabled: isWaiting })
+  if (start === undefined || end === undefined || item.isFinished) return null
+  if (now < start) return <span>· {duration(start - now)} lagi</span>
+  if (!isWaiting) return now < end && <span>· sisa {duration(end - now)}</span>
+  const expected = computeTeacherEntryDeadline(item, activities ?? [], now)
+  if (!activities || expected?.status !== 'TERLAMBAT') return null
+  return <span className="font-medium text-danger-ink">· terlambat {duration(expected.menit)}</span>
+}
