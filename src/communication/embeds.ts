@@ -49,3 +49,6 @@ export const RfidPairingModal: ComponentType<ForEveryone> = MissingModule
 
 /** Takes the formal photos of many people. */
 export const PhotoStudioModal: ComponentType<ForEveryone> = MissingModule
+
+/** Manages the meeting in which teachers are introduced to the platform. */
+export const RapatSosialisasiPanel: ComponentType = MissingModule

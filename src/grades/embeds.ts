@@ -7,3 +7,6 @@ export const TeacherBukuNilaiSubTab: ComponentType = MissingModule
 
 /** The students who need another chance. */
 export const TeacherRadarRemedialSubTab: ComponentType = MissingModule
+
+/** Assesses the student projects that a teacher leads. */
+export const P5Page: ComponentType = MissingModule

@@ -15,3 +15,6 @@ type FieldDocument = {
 
 /** Uploads, shows and replaces one document beside the field that it proves. */
 export const FieldDocumentTrigger: ComponentType<FieldDocument> = MissingModule
+
+/** The administration office's desk. */
+export const TataUsahaDashboard: ComponentType = MissingModule

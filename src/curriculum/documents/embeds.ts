@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 
+import { MissingDialog } from '@/ui/frame/MissingDialog'
 import { MissingModule } from '@/ui/frame/MissingModule'
 
 /** Teaching documents, with their review. */
@@ -19,4 +20,4 @@ type Reader = {
 }
 
 /** Shows a lesson's material. */
-export const BahanAjarReaderModal: ComponentType<Reader> = MissingModule
+export const BahanAjarReaderModal: ComponentType<Reader> = MissingDialog

@@ -1,0 +1,9 @@
+import type { ComponentType } from 'react'
+
+import { MissingModule } from '@/ui/frame/MissingModule'
+
+/** The cooperative's home. */
+export const CooperativeDashboard: ComponentType = MissingModule
+
+/** What a member has in the cooperative, and does there. */
+export const UniversalCoopMemberView: ComponentType = MissingModule

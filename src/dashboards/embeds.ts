@@ -1,0 +1,18 @@
+import type { ComponentType } from 'react'
+
+import { MissingModule } from '@/ui/frame/MissingModule'
+
+/** The principal's view of the whole school. */
+export const KepalaSekolahDashboard: ComponentType = MissingModule
+
+/** The administrator's console. */
+export const AdminDashboard: ComponentType = MissingModule
+
+/** The desk of a vocational programme. */
+export const KaprogDashboard: ComponentType = MissingModule
+
+/** The desk of a homeroom teacher, for the one class. */
+export const WaliKelasDashboard: ComponentType = MissingModule
+
+/** A student's own pages. */
+export const SiswaDashboard: ComponentType = MissingModule

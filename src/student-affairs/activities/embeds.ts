@@ -1,0 +1,12 @@
+import type { ComponentType } from 'react'
+
+import { MissingModule } from '@/ui/frame/MissingModule'
+
+/** The desk of the clubs and their coaches. */
+export const EkskulDashboard: ComponentType = MissingModule
+
+/** The desk of the cadet programme. */
+export const KetarunaanDashboard: ComponentType = MissingModule
+
+/** The desk of the Dhuha programme. */
+export const DhuhaDashboard: ComponentType = MissingModule
