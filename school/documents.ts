@@ -1,4 +1,9 @@
 import { forbidden, found, Refusal, text, type Action, type Call, type Upload } from './action.ts'
+import { addDays, today } from './clock.ts'
+import { pick, scatter } from './names.ts'
+import { pictureAt } from './pictures.ts'
+import { embedded, paged } from './resource.ts'
+import type { Doc, Seed } from './store.ts'
 
 const MB = 1024 * 1024
 
@@ -36,7 +41,28 @@ export function documentsOf(owner: 'siswa' | 'guru', right: string): Action[] {
     return found(doc[`${owner}_id`] === call.id ? doc : undefined)
   }
 
+  /** Everybody's, the latest first. */
+  function archive({ records, query }: Call) {
+    const people = `academic/${owner}`
+    const ownerRecord = (doc: Doc) => records.get(people, doc[`${owner}_id`])
+    const wanted = text(query.search).toLowerCase()
+    const rows = records
+      .find(kind, query.kategori ? { kategori: query.kategori } : {})
+      .filter((doc) => `${text(doc.judul)} ${text(ownerRecord(doc)?.[`nama_${owner}`])}`.toLowerCase().includes(wanted))
+      .toSorted((a, b) => text(b.created_at).localeCompare(text(a.created_at)))
+    return paged(query, rows, (doc) => {
+      const person = ownerRecord(doc)
+      return { ...doc, [owner === 'siswa' ? 'Siswa' : 'Guru']: person ? embedded(records, people, person) : null }
+    })
+  }
+
   return [
+    {
+      method: 'get',
+      path: `academic/${owner}/documents`,
+      needs: [right, `${right}.manage`, `${right}.update`],
+      run: archive,
+    },
     {
       method: 'get',
       path,
@@ -77,8 +103,8 @@ export function documentsOf(owner: 'siswa' | 'guru', right: string): Action[] {
         const { id, file_original_name, mime_type, kategori } = one(call)
         // Faces are shown beside names all over the school.
         if (kategori !== 'FOTO') ownerOf(call, 'view.list')
-        const { content } = found(call.records.get('berkas', id))
-        const bytes = Buffer.from(text(content), 'base64')
+        const stored = call.records.get('berkas', id)
+        const bytes = stored ? Buffer.from(text(stored.content), 'base64') : found(pictureAt('berkas/contoh.png'))
         return { file: { name: text(file_original_name), type: text(mime_type), bytes, inline: true } }
       },
     },
@@ -104,3 +130,31 @@ export function documentsOf(owner: 'siswa' | 'guru', right: string): Action[] {
     },
   ]
 }
+
+const papers = {
+  siswa: { KK: 'KK (Kartu Keluarga)', AKTA: 'Akta Kelahiran', IJAZAH_SMP: 'Ijazah SMP', KIP: 'KIP' },
+  guru: { KTP: 'KTP', SK: 'SK Kepegawaian', SERTIFIKAT: 'Sertifikat Pendidik' },
+}
+
+/** What the archive opens with: some have handed in a paper or two. */
+export const seedDocuments =
+  (owner: keyof typeof papers): Seed =>
+  (school) =>
+    school
+      .find(`academic/${owner}`)
+      .filter(({ id }) => /\d$/.test(id) && Number(id.slice(-3)) % (owner === 'siswa' ? 9 : 3) === 2)
+      .map((person) => {
+        const n = Number(person.id.slice(-3))
+        const [kategori, label] = pick(Object.entries(papers[owner]), n)
+        const name = text(person[`nama_${owner}`])
+        return {
+          id: `${person.id}-${kategori.toLowerCase()}`,
+          judul: `${label} - ${name}`,
+          kategori,
+          [`${owner}_id`]: person.id,
+          file_original_name: `${kategori.toLowerCase()}.png`,
+          mime_type: 'image/png',
+          size_bytes: 180_000 + (scatter(n) % 900_000),
+          created_at: `${addDays(today(), -(scatter(n) % 300))}T0${1 + (n % 8)}:15:00.000Z`,
+        }
+      })

@@ -77,7 +77,17 @@ const crest = (field: Colour, edge: Colour) =>
     return inFlower || !inShield(x, y, 0.87) ? edge : field
   })
 
+/** A scanned page: a heading, lines of text, a stamp. */
+const page = () =>
+  png(320, (x, y) => {
+    if (Math.abs(Math.hypot(x - 0.45, y - 0.62) - 0.16) < 0.015) return [70, 90, 170]
+    const isLine = Math.abs(x) < 0.78 && ((y + 1) * 12) % 1 < 0.28 && y > -0.6 && y < 0.3
+    const isHeading = Math.abs(x) < 0.4 && y > -0.85 && y < -0.78
+    return isHeading ? [40, 44, 56] : isLine ? [150, 154, 162] : [250, 249, 245]
+  })
+
 const drawn: Record<string, () => Buffer> = {
+  'berkas/contoh.png': page,
   'logo/cakrawala.png': () => crest([22, 78, 140], [244, 190, 60]),
   'logo/samudra.png': () => crest([12, 120, 116], [235, 240, 240]),
   'logo/daerah.png': () => crest([24, 110, 62], [250, 210, 70]),

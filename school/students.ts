@@ -2,7 +2,7 @@ import { changeAccount } from './account.ts'
 import { found, text, type Call, type Family } from './action.ts'
 import { attended } from './classes.ts'
 import { addDays, schoolYearOf, today } from './clock.ts'
-import { documentsOf } from './documents.ts'
+import { documentsOf, seedDocuments } from './documents.ts'
 import { addressOf, faithOf, genderOf, nameOf, phoneOf, pick, scatter } from './names.ts'
 import { fieldsOf, resource, show } from './resource.ts'
 import type { Doc, Seed } from './store.ts'
@@ -86,7 +86,7 @@ export const students: Family = {
     ],
     write: 'academic.students',
   }),
-  seeds: { cakrawala: { [path]: seedStudents, [enrolments]: seedEnrolments } },
+  seeds: { cakrawala: { [path]: seedStudents, [enrolments]: seedEnrolments, 'siswa-dokumen': seedDocuments('siswa') } },
 }
 
 /** 1,300 pupils: some have left or wait for their numbers, and last year's leavers stand without a class. */

@@ -1,6 +1,6 @@
 import { changeAccount, checkPassword, freeEmail } from './account.ts'
 import { found, Refusal, text, type Answer, type Call, type Family } from './action.ts'
-import { documentsOf } from './documents.ts'
+import { documentsOf, seedDocuments } from './documents.ts'
 import { homeroomOf, postsOf, roleId } from './people.ts'
 import { fieldsOf, resource, show } from './resource.ts'
 import { seedStaff } from './staff.ts'
@@ -215,5 +215,5 @@ export const teachers: Family = {
     ],
     write: right,
   }),
-  seeds: { cakrawala: { [path]: seedStaff } },
+  seeds: { cakrawala: { [path]: seedStaff, 'guru-dokumen': seedDocuments('guru') } },
 }

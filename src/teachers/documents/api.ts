@@ -1,6 +1,14 @@
-import { apiRequest, Failure, resolveMediaUrl } from '@/core/request'
+import { chosen } from '@/core/records'
+import { apiRequest, asList, Failure, resolveMediaUrl } from '@/core/request'
 
-import { isOwnerId, type DocumentOwner, type MemberDocument, type OwnerKind } from './rules'
+import {
+  isOwnerId,
+  type ArchivedDocument,
+  type ArchiveFilter,
+  type DocumentOwner,
+  type MemberDocument,
+  type OwnerKind,
+} from './rules'
 
 function pathOf({ kind, id }: DocumentOwner, document?: string) {
   const owner = `/academic/${kind === 'SISWA' ? 'siswa' : 'guru'}/${encodeURIComponent(id.trim())}/documents`
@@ -11,10 +19,26 @@ function pathOf({ kind, id }: DocumentOwner, document?: string) {
 export const getMemberDocumentUrl = (kind: OwnerKind, ownerId: string, documentId: string) =>
   resolveMediaUrl(`/api${pathOf({ kind, id: ownerId }, documentId)}/download`)
 
+type RawArchived = MemberDocument & {
+  Siswa?: { nama_siswa?: string } | null
+  Guru?: { nama_guru?: string } | null
+}
+
+const cleanArchived = ({ Siswa, Guru, ...doc }: RawArchived): ArchivedDocument => ({
+  ...doc,
+  owner_name: Siswa?.nama_siswa || Guru?.nama_guru || '',
+})
+
 type Upload = { judul: string; kategori: string; file: File; onProgress?: (percent: number) => void }
 
 export const memberDocsApi = {
   list: async (owner: DocumentOwner) => (await apiRequest<MemberDocument[] | null>('get', pathOf(owner))).data ?? [],
+
+  /** Everybody's documents of one kind of owner. */
+  archive: ({ kind, ...filter }: ArchiveFilter) =>
+    apiRequest<RawArchived[]>('get', `/academic/${kind === 'SISWA' ? 'siswa' : 'guru'}/documents`, {
+      params: { limit: 20, ...chosen(filter) },
+    }).then(asList(cleanArchived)),
 
   async upload(owner: DocumentOwner, { judul, kategori, file, onProgress }: Upload) {
     if (!isOwnerId(owner.id)) {

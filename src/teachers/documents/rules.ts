@@ -20,6 +20,14 @@ export type MemberDocument = {
   guru_id?: string | null
 }
 
+/** A document in the archive of all, with the name of whom it belongs to. */
+export type ArchivedDocument = MemberDocument & { owner_name: string }
+
+export const ownerOf = ({ siswa_id, guru_id }: MemberDocument): DocumentOwner =>
+  siswa_id ? { kind: 'SISWA', id: siswa_id } : { kind: 'GURU', id: guru_id ?? '' }
+
+export type ArchiveFilter = { kind: OwnerKind; page: number; search: string; kategori: string }
+
 /** Lists that have little room show the first word. */
 const labels = {
   KTP: 'KTP',

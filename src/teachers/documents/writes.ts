@@ -7,12 +7,12 @@ import { logger } from '@/core/logger'
 import { Failure } from '@/core/request'
 
 import { memberDocsApi } from './api'
-import { memberDocsKey } from './queries'
-import type { DocumentOwner } from './rules'
+import { docsFamily } from './queries'
+import { ownerOf, type DocumentOwner, type MemberDocument, type OwnerKind } from './rules'
 
 // A new photo is shown wherever its owner is.
-const staleOf = (owner: DocumentOwner) => [
-  memberDocsKey(owner),
+const staleOf = (owner: Pick<DocumentOwner, 'kind'>) => [
+  [docsFamily(owner.kind)],
   ...dataChanged(owner.kind === 'SISWA' ? 'siswa' : 'guru'),
 ]
 
@@ -47,6 +47,12 @@ export function tellStorageFailure(error: unknown) {
 
 export const useDeleteDocument = (owner: DocumentOwner, texts: { done: string; failed: string }) =>
   useWrite((document: string) => memberDocsApi.remove(owner, document), staleOf(owner), texts)
+
+export const useDeleteFromArchive = (kind: OwnerKind) =>
+  useWrite((doc: MemberDocument) => memberDocsApi.remove(ownerOf(doc), doc.id), staleOf({ kind }), {
+    done: 'Berkas berhasil dihapus.',
+    failed: 'Gagal menghapus berkas.',
+  })
 
 /** Asks the owner by WhatsApp to scan a paper again. */
 export const useRequestRescan = (owner: DocumentOwner) =>

@@ -1,2 +1,40 @@
+import type { StaffDashboardStats } from '@/dashboards/rules'
+
+/** The staff office's figures. A group that the server left out is not known, which is more than zero. */
+export type Stats = Partial<StaffDashboardStats>
+
 /** The weekly lesson hours that a teacher's allowance asks for. Additional duties count towards them. */
 export const MINIMUM_JP = 24
+
+type Owner = { nama_siswa: string; nis: string; nisn: string } | { nama_guru: string }
+
+/** `KK - 1234 - Andika`: the archive finds a paper by its kind and its owner. */
+export function proposedTitle(kategori: string, owner: Owner) {
+  const person = 'nama_guru' in owner ? [owner.nama_guru] : [owner.nis || owner.nisn, owner.nama_siswa]
+  return [kategori, ...person].filter(Boolean).join(' - ')
+}
+
+type Ptk = StaffDashboardStats['ptkList'][number]
+
+/** Employment is written in full, as a code, or with more words around it. */
+const employment: Record<string, RegExp> = {
+  PNS: /PNS/,
+  PPPK: /PPPK/,
+  TETAP: /TETAP|GTY/,
+  HONOR: /HONOR|GTT/,
+}
+
+export type PtkFilter = { search: string; status: string; jenis: string }
+
+export const isListed =
+  ({ search, status, jenis }: PtkFilter) =>
+  ({ nama, nip, nuptk, statusKepegawaian, jenisPtk }: Ptk) =>
+    [nama, nip, nuptk].some((text) => text?.toLowerCase().includes(search.trim().toLowerCase())) &&
+    (status === 'ALL' || !!employment[status]?.test((statusKepegawaian ?? '').toUpperCase())) &&
+    (jenis === 'ALL' || jenisPtk === jenis)
+
+/** How a teacher who lacks so many hours can reach the weekly minimum. */
+export const adviceFor = (missingJp: number) =>
+  missingJp <= 2
+    ? 'Beri tugas Wali Kelas (+2 JP) atau Piket (+1 JP)'
+    : 'Tambahkan jam paralel atau tugas pembimbing PKL'

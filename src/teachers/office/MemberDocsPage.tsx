@@ -1,0 +1,156 @@
+import { useQuery } from '@tanstack/react-query'
+import { Plus } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+
+import { useIsPhoneFrame } from '@/core/breakpoints'
+import { useRoleFlags } from '@/navigation/roles/state'
+import { MemberDocsViewer } from '@/teachers/documents/embeds'
+import { archiveQuery } from '@/teachers/documents/queries'
+import {
+  memberDocCategoryOptions,
+  ownerOf,
+  type ArchivedDocument,
+  type ArchiveFilter,
+  type OwnerKind,
+} from '@/teachers/documents/rules'
+import { useDeleteFromArchive } from '@/teachers/documents/writes'
+import { AppButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { SimpleFormField } from '@/ui/controls/FieldFrame'
+import { Select } from '@/ui/controls/Select'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Pagination } from '@/ui/data/Pagination'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { Modal } from '@/ui/dialog/Modal'
+import { Spinner } from '@/ui/feedback/Feedback'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+
+import { MemberDocList } from './MemberDocList'
+
+const MemberDocsUploadModal = lazy(() => import('./MemberDocsUploadModal'))
+
+const ownerTabs: { id: OwnerKind; label: string; right: string }[] = [
+  { id: 'SISWA', label: 'Berkas Siswa', right: 'academic.students.manage' },
+  { id: 'GURU', label: 'Berkas Guru', right: 'academic.teachers.manage' },
+]
+const kinds = [{ value: 'ALL', label: 'Semua Tipe' }, ...memberDocCategoryOptions]
+const LONGEST_SEARCH = 100
+
+/** The office's archive of everybody's papers. */
+export default function MemberDocsPage() {
+  const { isAdmin, canAny } = useRoleFlags()
+  const tabs = ownerTabs.filter(({ right }) => isAdmin || canAny([right, 'documents.upload']))
+  return (
+    <AcademicPageLayout title="Berkas Warga Sekolah" canView={tabs.length > 0}>
+      {tabs[0] && <Archive tabs={tabs} first={tabs[0].id} />}
+    </AcademicPageLayout>
+  )
+}
+
+function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) {
+  const [filter, setFilter] = useState<ArchiveFilter>({ kind: first, page: 1, search: '', kategori: 'ALL' })
+  const [typed, type] = useState('')
+  const [selectedId, select] = useState<string>()
+  const [isUploading, upload] = useState(false)
+  const isPhone = useIsPhoneFrame()
+  const docs = useQuery(archiveQuery(filter))
+  const confirm = useConfirm()
+  const remove = useDeleteFromArchive(filter.kind)
+
+  const narrow = (change: Partial<ArchiveFilter>) => setFilter((old) => ({ ...old, page: 1, ...change }))
+  const isTooLong = typed.length > LONGEST_SEARCH
+  const rows = docs.data?.rows ?? []
+  const place = rows.findIndex(({ id }) => id === selectedId)
+  const selected = rows[place]
+  const step = (by: number) => {
+    const next = rows[place + by]
+    return next && (() => select(next.id))
+  }
+
+  async function askToRemove(doc: ArchivedDocument) {
+    const description = `Hapus berkas "${doc.judul}"? Tindakan ini tidak dapat dibatalkan.`
+    if (await confirm({ title: 'Hapus Berkas', description, confirmText: 'Hapus', style: 'danger' })) remove.mutate(doc)
+  }
+
+  const viewer = (
+    <MemberDocsViewer
+      doc={selected}
+      entityType={filter.kind}
+      entityId={selected ? ownerOf(selected).id : ''}
+      entityName={selected?.owner_name}
+      onPrev={step(-1)}
+      onNext={step(1)}
+      currentIndex={place + 1}
+      totalDocs={rows.length}
+      className={isPhone ? 'h-[75dvh] rounded-none border-0' : 'sticky top-18 h-[calc(100dvh-10rem)]'}
+    />
+  )
+  return (
+    <>
+      <div className="flex flex-wrap items-center justify-between gap-2 max-lg:px-gutter">
+        <TabSwitcher
+          aria-label="Pemilik berkas"
+          options={tabs}
+          value={filter.kind}
+          onChange={(kind) => narrow({ kind })}
+        />
+        <AppButton onClick={() => upload(true)}>
+          <Plus aria-hidden /> Upload Berkas
+        </AppButton>
+      </div>
+      <div className="grid items-start gap-2 lg:grid-cols-2 lg:gap-4">
+        <section className="card">
+          <div className="flex flex-wrap items-start gap-2 border-b px-gutter py-2.5 lg:px-2.5">
+            <SimpleFormField className="grow" error={isTooLong && 'Pencarian terlalu panjang'}>
+              <DebouncedSearchInput
+                value={filter.search}
+                placeholder="Cari judul atau pemilik..."
+                onImmediateChange={type}
+                onChange={(search) => search.length <= LONGEST_SEARCH && narrow({ search })}
+              />
+            </SimpleFormField>
+            <Select
+              aria-label="Tipe berkas"
+              className="w-48 max-lg:grow"
+              options={kinds}
+              value={filter.kategori}
+              onChange={(kategori) => narrow({ kategori })}
+            />
+          </div>
+          <MemberDocList
+            docs={docs}
+            selectedDocId={selected?.id}
+            isSearch={!!filter.search || filter.kategori !== 'ALL'}
+            onSelect={({ id }) => select(id)}
+            onDelete={(doc) => void askToRemove(doc)}
+          />
+          {docs.data && docs.data.total > 0 && (
+            <Pagination
+              currentPage={docs.data.page}
+              totalPages={docs.data.pages}
+              total={docs.data.total}
+              onPageChange={(page) => narrow({ page })}
+            />
+          )}
+        </section>
+        <Suspense fallback={<Spinner />}>
+          {!isPhone && viewer}
+          {isPhone && (
+            <Modal
+              isOpen={!!selected}
+              title="Pratinjau Berkas"
+              size="4xl"
+              contentClassName="p-0"
+              onClose={() => select(undefined)}
+            >
+              {viewer}
+            </Modal>
+          )}
+        </Suspense>
+      </div>
+      <Suspense>
+        {isUploading && <MemberDocsUploadModal kinds={tabs.map(({ id }) => id)} onClose={() => upload(false)} />}
+      </Suspense>
+    </>
+  )
+}

@@ -1,0 +1,4 @@
+import { lazy } from 'react'
+
+/** The staff office at a glance. `hideLayout` for hosts with a frame of their own. */
+export const KepegawaianDashboard = lazy(() => import('./KepegawaianDashboard'))
