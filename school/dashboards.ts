@@ -1,48 +1,63 @@
-import { text, type Call, type Family } from './action.ts'
+import { forbidden, text, type Call, type Family } from './action.ts'
 import { loads } from './assignments.ts'
-import { today } from './clock.ts'
+import { addDays, today } from './clock.ts'
 import { presenceOf } from './history.ts'
 import { postsOf } from './people.ts'
 import { fieldsOf, resource } from './resource.ts'
 import { isPlanned, sessionsOf } from './sessions.ts'
+import { schoolDaysBefore } from './standings.ts'
 import type { Doc } from './store.ts'
 
 type Task = { id: string; title: string; urgency: 'CRITICAL' | 'TODAY' | 'UPCOMING' | 'INFO'; [field: string]: unknown }
 
-/** What the signed-in teacher still has to do, as far as the school can tell. */
-function tasksOf({ records, user }: Call): Task[] {
-  if (!user.guru_id) return []
-  const roleGroup = { key: 'GURU', label: 'Guru Mata Pelajaran', order: 1 }
+const teaching = { key: 'GURU', label: 'Guru Mata Pelajaran', order: 1 }
+
+/** Journals that were never written, today's first, and lessons that wait to be opened. */
+function lessonTasks({ records, user }: Call): Task[] {
+  return [today(), ...schoolDaysBefore(2)].flatMap((date) =>
+    sessionsOf(records, date)
+      .filter(({ guru_id }) => guru_id === user.guru_id)
+      .flatMap((session): Task[] => {
+        const { id, status, kelas_id, mapel_id, ProgresMateri } = session
+        const kelas = text(records.get('academic/kelas', kelas_id)?.nama_kelas)
+        const mapel = text(records.get('academic/mapel', mapel_id)?.nama_mapel)
+        const task = { roleGroup: teaching, sourceModule: { module: 'KURIKULUM', entityId: id } }
+        const isToday = date === today()
+        if (!isPlanned(session) && status === 'SELESAI' && !ProgresMateri) {
+          return [
+            {
+              ...task,
+              id: `jurnal-${id}`,
+              title: 'Jurnal belum diisi',
+              description: `${kelas} · ${mapel}${isToday ? '' : ` · ${dayName(date)}`}`,
+              urgency: 'CRITICAL',
+              action: { type: 'MODAL', target: 'JURNAL_KBM_MODAL', payload: { id } },
+            },
+          ]
+        }
+        if (!isPlanned(session) || !isToday || Date.parse(text(session.waktu_selesai)) < Date.now()) return []
+        return [
+          {
+            ...task,
+            id: `sesi-${id}`,
+            title: 'Buka sesi KBM',
+            description: `${kelas} · ${mapel} · ${text(session.waktu_mulai).slice(11, 16).replace(':', '.')} WIB`,
+            urgency: 'TODAY',
+            action: { type: 'NAVIGATE', target: '/dashboard?tab=ringkasan' },
+          },
+        ]
+      }),
+  )
+}
+
+const dayName = (date: string) =>
+  new Intl.DateTimeFormat('id-ID', { weekday: 'long', day: 'numeric', month: 'long', timeZone: 'UTC' }).format(
+    new Date(date),
+  )
+
+/** What else falls to somebody by his position. */
+function dutyTasks({ records, user }: Call): Task[] {
   const tasks: Task[] = []
-  for (const session of sessionsOf(records, today()).filter(({ guru_id }) => guru_id === user.guru_id)) {
-    const { id, status, kelas_id, mapel_id, ProgresMateri } = session
-    const kelas = text(records.get('academic/kelas', kelas_id)?.nama_kelas)
-    const description = `${kelas} • ${text(records.get('academic/mapel', mapel_id)?.nama_mapel)}`
-    const sourceModule = { module: 'KURIKULUM', entityId: id }
-    if (!isPlanned(session) && status === 'SELESAI' && !ProgresMateri) {
-      const action = { type: 'MODAL', target: 'JURNAL_KBM_MODAL', payload: { id } }
-      tasks.push({
-        id: `jurnal-${id}`,
-        title: 'Isi jurnal mengajar',
-        description,
-        urgency: 'CRITICAL',
-        roleGroup,
-        sourceModule,
-        action,
-      })
-    } else if (isPlanned(session) && status !== 'SELESAI') {
-      const action = { type: 'NAVIGATE', target: '/dashboard?tab=ringkasan&subtab=jadwal' }
-      tasks.push({
-        id: `sesi-${id}`,
-        title: 'Buka sesi KBM',
-        description,
-        urgency: 'TODAY',
-        roleGroup,
-        sourceModule,
-        action,
-      })
-    }
-  }
   const homeroom = user.walikelas_kelas as Doc | undefined
   if (homeroom) {
     const absent = records
@@ -58,8 +73,40 @@ function tasksOf({ records, user }: Call): Task[] {
       action: { type: 'NAVIGATE', target: '/dashboard?tab=binaan&subtab=ringkasan' },
     })
   }
+  if (records.get('academic/guru', user.guru_id)?.is_piket_guru) {
+    tasks.push({
+      id: 'piket',
+      title: 'Tugas piket hari ini',
+      description: 'Meja piket, 06.30 WIB sampai jam pulang',
+      urgency: 'TODAY',
+      roleGroup: { key: 'PIKET', label: 'Guru Piket', order: 3 },
+      sourceModule: { module: 'PIKET' },
+      action: { type: 'NAVIGATE', target: '/dashboard?tab=kelola' },
+    })
+  }
   return tasks
 }
+
+/** Exams and report days of the next weeks concern everybody who teaches. */
+function agendaTasks({ records }: Call): Task[] {
+  const until = addDays(today(), 21)
+  return records
+    .find('kurikulum/kalender')
+    .filter(({ tanggal_mulai: day, jenis }) => text(day) > today() && text(day) <= until && !/LIBUR/.test(text(jenis)))
+    .toSorted((a, b) => text(a.tanggal_mulai).localeCompare(text(b.tanggal_mulai)))
+    .map(({ id, judul, tanggal_mulai }) => ({
+      id: `agenda-${id}`,
+      title: text(judul),
+      description: dayName(text(tanggal_mulai).slice(0, 10)),
+      urgency: 'UPCOMING',
+      sourceModule: { module: 'KURIKULUM', entityId: id },
+      action: { type: 'NAVIGATE', target: '/kurikulum/kalender' },
+    }))
+}
+
+/** What the signed-in teacher still has to do, as far as the school can tell. */
+const tasksOf = (call: Call) =>
+  call.user.guru_id ? [...lessonTasks(call), ...dutyTasks(call), ...agendaTasks(call)] : []
 
 function actionHub(call: Call) {
   const actions = tasksOf(call)
@@ -182,6 +229,24 @@ export const dashboards: Family = {
       sheet: { columns: { nama: 'Nama Mitra', bidang: 'Bidang', alamat: 'Alamat' }, key: ['nama'] },
       write: 'hubin.partners',
     }),
+    ...resource('kesiswaan/pelanggaran', {
+      search: ['jenis_pelanggaran'],
+      filters: { siswa_id: 'id', status: 'text' },
+      one: { Siswa: 'academic/siswa' },
+      latest: 'tanggal',
+      write: 'affairs.violations',
+    }).filter(({ method }) => method !== 'post'),
+    {
+      // Every teacher notes who comes late to his lesson.
+      method: 'post',
+      path: 'kesiswaan/pelanggaran',
+      run: ({ records, body, user }) => {
+        if (user.isStudent || !records.get('academic/siswa', body.siswa_id)) throw forbidden()
+        const row = { ...fieldsOf(body), id: crypto.randomUUID(), petugas_id: user.id }
+        records.put('kesiswaan/pelanggaran', row)
+        return { data: row, message: 'Pelanggaran berhasil dicatat.' }
+      },
+    },
     {
       method: 'get',
       path: 'hubin/penempatan/rekap',

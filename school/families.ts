@@ -20,6 +20,7 @@ import { registration } from './registration.ts'
 import { risk } from './risk.ts'
 import { sessions } from './sessions.ts'
 import { signIn } from './signin.ts'
+import { teacherStandings } from './standings.ts'
 import { structure } from './structure.ts'
 import { students } from './students.ts'
 import { subjects } from './subjects.ts'
@@ -51,6 +52,7 @@ export const families: Family[] = [
   timetable,
   sessions,
   gate,
+  teacherStandings,
   exams,
   calendar,
   reference,

@@ -1,8 +1,8 @@
-import { quietly } from '@/core/records'
+import { extractListFromResponse, quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { getCurrentMonth } from '@/core/time'
 
-import type { CardConfig, RekapGuruBulanan } from './rules'
+import type { CardConfig, RekapGuruBulanan, TeacherLeaderboardEntry } from './rules'
 
 const none: RekapGuruBulanan = { HADIR: 0, TERLAMBAT: 0, IZIN: 0, SAKIT: 0, JAM_MASUK: null }
 
@@ -15,6 +15,12 @@ export const getMyRekapGuruBulanan = async (): Promise<RekapGuruBulanan> => {
   )
   return { ...none, ...data?.statistik }
 }
+
+/** All teachers by their points of this month, the best first. */
+export const getTeacherLeaderboard = async () =>
+  extractListFromResponse<TeacherLeaderboardEntry>(
+    await apiRequest('get', '/attendance/leaderboard/guru', { ...quietly, params: { bulan: getCurrentMonth() } }),
+  )
 
 export const studentCardConfigApi = {
   /** Nothing where the school has designed no card yet. */

@@ -1,4 +1,4 @@
-import type { ComponentType } from 'react'
+import { lazy, type ComponentType } from 'react'
 
 import type { SchoolProfile } from '@/academic/rules'
 import { MissingModule } from '@/ui/frame/MissingModule'
@@ -20,4 +20,4 @@ export const CardBackPreview: ComponentType<Omit<Face, 'student'>> = MissingModu
 export const StaffRekapMapelTab: ComponentType = MissingModule
 
 /** The month's standings of all teachers. */
-export const TeacherAttendanceLeaderboardModal: ComponentType<{ isOpen: boolean; onClose: () => void }> = MissingModule
+export const TeacherAttendanceLeaderboardModal = lazy(() => import('./TeacherAttendanceLeaderboardModal'))
