@@ -30,6 +30,16 @@ export async function allPages<Row>(read: (page: number) => Promise<List<Row>>):
   return [first, ...(await Promise.all(later))].flatMap((page) => page.rows)
 }
 
+/** One page of a list that came whole, as the server would answer it: for the `select` of a query. */
+export const pageOf =
+  <Row>({ page, limit }: { page: number; limit: number }, matches: (row: Row) => boolean = () => true) =>
+  (all: Row[]): List<Row> => {
+    const found = all.filter(matches)
+    const pages = Math.max(1, Math.ceil(found.length / limit))
+    const shown = Math.min(page, pages) // the last page may have vanished with its last record
+    return { rows: found.slice((shown - 1) * limit, shown * limit), page: shown, pages, total: found.length }
+  }
+
 /** Tells the server that the screen itself copes with a refusal. */
 export const quietly = { headers: { 'X-Skip-403-Redirect': 'true' } }
 

@@ -8,7 +8,12 @@ type RawTahun = Raw<TahunPelajaran> & { nama?: string; tahun_pelajaran?: string 
 const cleanTahun = (raw: RawTahun) =>
   fill<TahunPelajaran>(
     { ...raw, tahun: raw.tahun || raw.nama || raw.tahun_pelajaran },
-    { tahun: '', is_active: false, _count: { Semester: 0, Siswa: 0, SiswaAktif: 0 } },
+    {
+      tahun: '',
+      is_active: false,
+      // Some servers count only who was enrolled: in the year at work these are the active ones.
+      _count: { Semester: 0, Siswa: 0, SiswaAktif: (raw.is_active && raw._count?.Siswa) || 0 },
+    },
   )
 
 const years = '/academic/tahun-pelajaran'

@@ -63,6 +63,7 @@ type Props<Row> = Layout<Row> & {
   /** Enough for a query whose answer says which page it is. */
   onPageChange?: (page: number) => void
   onLimitChange?: (size: number) => void
+  itemsPerPage?: number
   sortBy?: string
   sortOrder?: SortOrder
   /** Without it, the table sorts the rows that it has. */
@@ -74,7 +75,7 @@ type Props<Row> = Layout<Row> & {
 /** A list of records in all its states: a table on wide screens, cards on phones. */
 export function Table<Row extends object>(props: Props<Row>) {
   const { name = 'Data', emptyMessage = NO_DATA, bulkActions, toolbarLeft, toolbarRight, ...rest } = props
-  const { data, pagination, onPageChange, onLimitChange, sortBy, sortOrder, onSort, ...layout } = rest
+  const { data, pagination, onPageChange, onLimitChange, itemsPerPage, sortBy, sortOrder, onSort, ...layout } = rest
   const [ownSort, setOwnSort] = useState<{ key: string; order: SortOrder }>()
   const sort = onSort ? sortBy && { key: sortBy, order: sortOrder ?? 'asc' } : ownSort
   const list = readList(data, props.isLoading || props.loading)
@@ -82,7 +83,9 @@ export function Table<Row extends object>(props: Props<Row>) {
   const Rows = useIsMobile() ? Cards : Lines
 
   const { page } = list
-  const paging = pagination ?? (page && { currentPage: page.page, totalPages: page.pages, onPageChange, onLimitChange })
+  const paging =
+    pagination ??
+    (page && { currentPage: page.page, totalPages: page.pages, itemsPerPage, onPageChange, onLimitChange })
   const top = useTopOfPage(paging?.currentPage)
   const selected = props.selectedRowKeys ?? []
   return (

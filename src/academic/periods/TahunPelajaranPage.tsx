@@ -1,0 +1,93 @@
+import { useQuery } from '@tanstack/react-query'
+import { CalendarCheck, CalendarRange } from 'lucide-react'
+import { useNavigate } from 'react-router'
+
+import { academicQueries } from '@/academic/queries'
+import { useRights } from '@/navigation/roles/state'
+import { AppAlert } from '@/ui/feedback/AppAlert'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { useFormModalState } from '@/ui/form/useFormModalState'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+
+import { TahunPelajaranForm } from './embeds'
+import { tahunPelajaranQueries } from './queries'
+import { TahunPelajaranList } from './TahunPelajaranList'
+
+const codes = { view: 'academic.years.view.list', create: 'academic.years.create' }
+
+/** The school's years, of which one is at work. */
+export default function TahunPelajaranPage() {
+  const may = useRights(codes, 'isKurikulum')
+  const stats = useQuery({ ...academicQueries.stats(), enabled: may.view })
+  const active = useQuery({ ...tahunPelajaranQueries.active(), enabled: may.view })
+  const form = useFormModalState()
+  const navigate = useNavigate()
+  return (
+    <AcademicPageLayout
+      title="Tahun Pelajaran"
+      instruction={guide}
+      hardeningModuleKey="tahunpelajaranpage"
+      canView={may.view}
+      permissionMessage="Anda tidak memiliki izin untuk mengakses halaman data tahun pelajaran."
+      isLoadingStats={stats.isLoading || active.isLoading}
+      stats={[
+        { title: 'Total Periode', value: stats.data?.total_tahun_pelajaran ?? 0, icon: <CalendarRange /> },
+        {
+          title: 'Sistem Berjalan',
+          value: active.data?.tahun ?? 'Tidak ada',
+          icon: <CalendarCheck />,
+          onClick: () => void navigate('/academic/semester'),
+        },
+      ]}
+    >
+      {stats.data && active.data === null && (
+        <AppAlert variant="warning" icon={null} className="max-lg:mx-gutter">
+          ⚠️ Perhatian: Belum ada Tahun Pelajaran aktif yang diatur di sistem. Silakan aktifkan salah satu periode di
+          bawah ini.
+        </AppAlert>
+      )}
+      <TahunPelajaranList
+        onAdd={may.create ? form.openCreate : undefined}
+        onEdit={({ id }) => form.openEdit(id)}
+        onView={({ id }) => form.openView(id)}
+      />
+      <OnDemand>
+        {form.isOpen && (
+          <TahunPelajaranForm
+            mode={form.mode}
+            tahunPelajaranId={form.selectedId}
+            onSuccess={form.close}
+            onCancel={form.close}
+          />
+        )}
+      </OnDemand>
+    </AcademicPageLayout>
+  )
+}
+
+const guide = {
+  title: 'Panduan Tahun Pelajaran',
+  description: (
+    <>
+      <p>
+        Tahun Pelajaran adalah masa belajar utama sekolah. Pastikan hanya ada satu tahun ajaran yang aktif agar absensi
+        dan data siswa berjalan dengan benar.
+      </p>
+      <p>
+        <strong>Fungsi:</strong> Menentukan rentang tahun ajaran sekolah.
+      </p>
+      <p>
+        <strong>Waktu Penggunaan:</strong> Sekali setahun saat menyambut tahun ajaran baru.
+      </p>
+    </>
+  ),
+  items: [
+    { text: 'Gunakan format YYYY/YYYY (contoh: 2025/2026).' },
+    { text: 'Hanya satu tahun yang bisa berstatus AKTIF dalam satu waktu.' },
+    { text: 'Mengganti tahun aktif akan mengalihkan seluruh operasional sekolah ke periode tersebut.' },
+  ],
+  tips: [
+    'Pastikan Tahun Pelajaran sudah dibuat sebelum membuat Semester.',
+    'Data di tahun sebelumnya tidak hilang, tetap bisa dilihat dengan mengganti filter tahun.',
+  ],
+}

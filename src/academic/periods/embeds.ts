@@ -1,0 +1,5 @@
+import { lazy } from 'react'
+
+export const TahunPelajaranForm = lazy(() => import('./TahunPelajaranForm'))
+/** Also a section of the administrator's workspace. */
+export const TahunPelajaranPage = lazy(() => import('./TahunPelajaranPage'))
