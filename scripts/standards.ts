@@ -35,7 +35,7 @@ const rules: Partial<Record<Flag, Judge>> = {
   usesUiComponents: has(/'@\/ui\//),
   usesMemo: has(/\b(memo|useMemo)\(/),
   noAnyType: lacks(/(:|<|\bas) any\b/),
-  safeMapping: lacks(/(\?\?|\|\|) \[\]\)\.map/),
+  safeMapping: lacks(/\.data\?\.\w+ (\?\?|\|\|) \[\]/),
   strictColors: lacks(/\b(bg|text|border|from|to)-[a-z]+-\d{2,3}\b|['"]#[\da-f]{3,8}['"]/i),
   tableSorting: where(table, has(/sort/i)),
   emptyState: where(table, has(/empty/i)),

@@ -1,8 +1,8 @@
-import { QueryClientProvider } from '@tanstack/react-query'
+import { CancelledError, QueryClientProvider } from '@tanstack/react-query'
 import { CircleAlert, CircleCheck } from 'lucide-react'
 import { lazy, Suspense, useEffect } from 'react'
 import { Toaster, type DefaultToastOptions } from 'react-hot-toast'
-import { BrowserRouter, Navigate, Route, Routes, useLocation } from 'react-router'
+import { BrowserRouter, Navigate, Outlet, Route, Routes, useLocation } from 'react-router'
 
 import {
   CheckEmail,
@@ -12,6 +12,7 @@ import {
   RegisterTenant,
   ResetPasswordConfirmPage,
 } from '@/access/signin/embeds'
+import { isSupportSession } from '@/core/addressLogin'
 import { cache } from '@/core/cache'
 import { systemConfigQuery } from '@/core/config'
 import { isNativeApp } from '@/core/phone'
@@ -24,6 +25,8 @@ import { ThemeProvider } from '@/ui/theme/ThemeProvider'
 
 // Loaded after the login, so that the login page stays small however many screens there are.
 const Inside = lazy(() => import('./Inside'))
+const SupportBanner = lazy(() => import('@/shell/SupportBanner'))
+const SubdomainRedirect = lazy(() => import('@/shell/SubdomainRedirect'))
 /** Only in the phone app. */
 const UpdateDialog = lazy(() => import('@/shell/UpdateDialog'))
 /** Every control in every state. Not part of the build. */
@@ -44,18 +47,22 @@ export function App() {
   return (
     <ThemeProvider>
       <QueryClientProvider client={cache}>
+        <SupportMode />
         <BrowserRouter>
           <InfraErrorBoundary fallbackTitle="Halaman gagal dimuat">
             <Suspense fallback={<LoadingIndicator className="min-h-dvh" />}>
               <Routes>
                 <Route path="/" element={<LandingRedirect />} />
                 <Route path="/home" element={<MissingModule />} />
-                <Route path="/login" element={<LoginPage />} />
-                <Route path="/forgot-password" element={<ForgotPasswordPage />} />
-                <Route path="/reset-password" element={<ResetPasswordConfirmPage />} />
-                <Route path="/register-tenant" element={<RegisterTenant />} />
-                <Route path="/check-email" element={<CheckEmail />} />
-                <Route path="/verify-email" element={<EmailVerificationStatusPage />} />
+                <Route element={<AuthLayout />}>
+                  <Route path="/login" element={<LoginPage />} />
+                  <Route path="/forgot-password" element={<ForgotPasswordPage />} />
+                  <Route path="/reset-password" element={<ResetPasswordConfirmPage />} />
+                  <Route path="/register-tenant" element={<RegisterTenant />} />
+                  <Route path="/check-email" element={<CheckEmail />} />
+                  <Route path="/verify-email" element={<EmailVerificationStatusPage />} />
+                </Route>
+                <Route path="/subdomain-redirect" element={<SubdomainRedirect />} />
                 {Kit && <Route path="/dev/kit" element={<Kit />} />}
                 <Route path="*" element={<SignedIn />} />
               </Routes>
@@ -73,6 +80,12 @@ export function App() {
   )
 }
 
+/** Says so while the platform's support is inside a school. Every visit begins, and ends, with another user. */
+function SupportMode() {
+  useAuthStore(({ user }) => user?.id)
+  return <Suspense>{isSupportSession() && <SupportBanner />}</Suspense>
+}
+
 const LandingRedirect = () => <Navigate to={landingPath()} replace />
 
 function SignedIn() {
@@ -84,11 +97,23 @@ function SignedIn() {
   return <Inside key={userId} />
 }
 
+/** The pages before the login wear the platform's name and colours, too. Nobody waits for them. */
+function AuthLayout() {
+  useEffect(() => {
+    cache.fetchQuery(systemConfigQuery()).catch(() => {})
+  }, [])
+  return <Outlet />
+}
+
 /** The school's name, colours and time zone. Without them the application keeps its own. */
 function useSystemConfigAfterLogin() {
   const isAuthenticated = useAuthStore((session) => session.isAuthenticated)
+  // With each user the cache begins anew, and forgets what was being read.
+  const userId = useAuthStore((session) => session.user?.id)
   useEffect(() => {
     if (!isAuthenticated) return
-    cache.fetchQuery(systemConfigQuery()).catch(() => console.warn('Failed to load active system config'))
-  }, [isAuthenticated])
+    cache.fetchQuery(systemConfigQuery()).catch((error: unknown) => {
+      if (!(error instanceof CancelledError)) console.warn('Failed to load active system config')
+    })
+  }, [isAuthenticated, userId])
 }

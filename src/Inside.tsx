@@ -1,18 +1,16 @@
 import { lazy, Suspense } from 'react'
-import { Route, Routes } from 'react-router'
+import { Outlet, Route, Routes } from 'react-router'
 
 import { FloatingDemoSwitcher } from '@/access/signin/embeds'
 import type { ScreenRoute } from '@/core/screen'
 import { MainLayout } from '@/navigation/MainLayout'
+import { isDemoMode } from '@/shell/landing'
 import { SocketProvider } from '@/shell/SocketProvider'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
-import { MissingModule } from '@/ui/frame/MissingModule'
-import { Card, Page } from '@/ui/frame/Page'
+import { GlobalErrorBoundary } from '@/ui/frame/GlobalErrorBoundary'
 import { ProtectedRoute } from '@/ui/frame/ProtectedRoute'
 
-// Every domain lists its own paths: a new screen edits no shared file.
-const domains = import.meta.glob<ScreenRoute[]>('./**/routes.ts', { eager: true, import: 'routes' })
-const screens = Object.values(domains).flat()
+import { screens } from './screens'
 
 const asRoute = ({ path, screen, roles, capability }: ScreenRoute) => {
   const Screen = lazy(screen)
@@ -33,14 +31,11 @@ export default function Inside() {
       <ConfirmProvider>
         <Routes>
           <Route element={<ProtectedRoute />}>
-            {bare}
-            <Route element={<MainLayout />}>
-              {framed}
-              <Route path="*" element={<Missing />} />
-            </Route>
+            <Route element={<Terminal />}>{bare}</Route>
+            <Route element={<MainLayout />}>{framed}</Route>
           </Route>
         </Routes>
-        {sessionStorage.getItem('is_demo_session') && (
+        {isDemoMode() && (
           <Suspense>
             <FloatingDemoSwitcher />
           </Suspense>
@@ -50,10 +45,9 @@ export default function Inside() {
   )
 }
 
-const Missing = () => (
-  <Page title="Modul">
-    <Card>
-      <MissingModule />
-    </Card>
-  </Page>
+/** Exam rooms and terminals stand alone: nothing around them is left when they fail. */
+const Terminal = () => (
+  <GlobalErrorBoundary>
+    <Outlet />
+  </GlobalErrorBoundary>
 )

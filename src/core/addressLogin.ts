@@ -1,7 +1,7 @@
 import toast from 'react-hot-toast'
 
 import { authApiModule } from './authApi'
-import { errorText } from './request'
+import { errorText, Failure } from './request'
 import { useAuthStore, type SessionUser } from './session'
 import { readSessionKey } from './storage'
 
@@ -35,7 +35,8 @@ export async function enterByAddress() {
       { id },
     )
   } catch (error) {
-    toast.error(errorText(error, 'Tautan masuk tidak berlaku lagi. Silakan login.'), { id })
+    const expired = 'Tautan masuk tidak berlaku lagi. Silakan login.'
+    toast.error(error instanceof Failure && error.isRefusal ? expired : errorText(error, expired), { id })
   }
 }
 

@@ -15,3 +15,13 @@ export const nativeStore = {
   set: async (key: string, value: string) => void (await (await preferences())?.set({ key, value })),
   remove: async (key: string) => void (await (await preferences())?.remove({ key })),
 }
+
+/** The page stands below the phone's clock and battery, not behind them. */
+export async function prepareStatusBar() {
+  const { StatusBar, Style } = await import('@capacitor/status-bar')
+  await Promise.allSettled([
+    StatusBar.setOverlaysWebView({ overlay: false }),
+    StatusBar.setStyle({ style: Style.Dark }),
+    StatusBar.setBackgroundColor({ color: '#ffffff' }),
+  ])
+}

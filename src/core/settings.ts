@@ -10,6 +10,8 @@ export const defaultServer = env.VITE_DEFAULT_SERVER || `app.${platformDomain}`
 /** Stands as an example in the dialog that asks for a school's server. */
 export const exampleSchool = env.VITE_EXAMPLE_SCHOOL || 'smkcakrawala'
 
+/** The platform's public site. */
+export const siteAddress = env.VITE_SITE_URL || ''
 export const supportEmail = env.VITE_SUPPORT_EMAIL || `bantuan@${platformDomain}`
 export const footerNotice = env.VITE_FOOTER_NOTICE || 'Kelvora · Sistem Informasi Sekolah'
 /** Without these the help, status, update and page audit services are not offered. */

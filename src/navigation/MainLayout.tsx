@@ -91,7 +91,9 @@ export function MainLayout() {
           )}
           <div className="flex min-w-0 grow flex-col">
             <main className="grow">
-              <ImpersonationBanner />
+              <Suspense>
+                <ImpersonationBanner />
+              </Suspense>
               <PageSlot />
               {guide.offered && <GuideButton onOpen={guide.open} />}
             </main>

@@ -1,6 +1,7 @@
 import { isNativeApp } from '@/core/phone'
 import { hasChosenServer } from '@/core/server'
 import { platformDomain } from '@/core/settings'
+import { readSessionKey } from '@/core/storage'
 
 const publicHosts = [platformDomain, `www.${platformDomain}`, 'localhost', '127.0.0.1']
 const portalHosts = [`app.${platformDomain}`, `portal.${platformDomain}`]
@@ -11,3 +12,6 @@ export function landingPath(host = location.hostname) {
   if (publicHosts.includes(host)) return '/home'
   return portalHosts.includes(host) ? '/register-tenant' : '/login'
 }
+
+/** Somebody tries the product, in a school that is there for it. */
+export const isDemoMode = () => readSessionKey('is_demo_session') === 'true' || /demo/i.test(location.hostname)

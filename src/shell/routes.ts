@@ -1,6 +1,9 @@
 import type { ScreenRoute } from '@/core/screen'
 
 export const routes: ScreenRoute[] = [
+  { path: '/403', screen: () => import('./ForbiddenPage') },
+  { path: '/500', screen: () => import('./ServerErrorPage') },
+  { path: '*', screen: () => import('./NotFoundPage') },
   {
     path: '/notifications/subscriptions',
     screen: () => import('./SubscriptionList'),

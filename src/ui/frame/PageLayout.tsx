@@ -8,6 +8,9 @@ import type { InstructionData } from './pageState'
 
 type Props = {
   title?: string
+  /** The same properties fit every frame; this one shows neither description nor location. */
+  description?: string
+  breadcrumbs?: { label: string; path?: string }[]
   toolbar?: ReactNode
   instruction?: InstructionData
   isLoading?: boolean
