@@ -18,7 +18,7 @@ const modules: Record<string, [title: string, actions: string]> = {
   'core.sekolah': ['Profil sekolah', 'view.profile update.profile'],
   'core.auth': ['Akun sendiri', 'logout'],
   'academic.years': ['Tahun pelajaran', 'view.list create update delete'],
-  'academic.semesters': ['Semester', 'view.list create update set.active'],
+  'academic.semesters': ['Semester', 'view.list create update delete set.active'],
   'academic.structures': ['Jurusan dan struktur organisasi', 'view.list view.tree create update delete'],
   'academic.classes': ['Kelas', 'view.list create update delete'],
   'academic.subjects': ['Mata pelajaran', 'view.list create update delete manage'],

@@ -66,6 +66,7 @@ export default function TahunPelajaranForm(props: Props) {
       size="lg"
       form={form}
       record={year}
+      name="Data tahun pelajaran"
       save={save}
       submitText={mode === 'create' ? 'Buat Periode Baru' : undefined}
       onClose={onCancel}

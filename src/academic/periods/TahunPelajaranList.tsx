@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { CalendarRange, CircleCheck, Eye, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import toast from 'react-hot-toast'
 
 import { refreshData, useLiveData } from '@/academic/queries'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
@@ -15,14 +14,13 @@ import { RowActions } from '@/ui/data/RowActions'
 import { RowCard } from '@/ui/data/RowCard'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
-import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
 import { Card } from '@/ui/frame/Page'
 
 import { tahunPelajaranApi } from './api'
 import { tahunPelajaranQueries } from './queries'
 import type { TahunPelajaran } from './rules'
-import { useActivateTahunPelajaran, useDeleteTahunPelajaran } from './writes'
+import { useTahunActivation, useTahunDeletion } from './tahunActions'
 
 type Props = {
   onView: (year: TahunPelajaran) => void
@@ -34,8 +32,8 @@ type Props = {
 export function TahunPelajaranList({ onView, onEdit, onAdd }: Props) {
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' })
   const years = useQuery(tahunPelajaranQueries.list(filter))
-  const activate = useActivation()
-  const remove = useRowAction(useDeleteTahunPelajaran(), askToDelete)
+  const activate = useTahunActivation()
+  const remove = useTahunDeletion()
   const [selected, select] = useState<string[]>([])
   useLiveData('tahun-pelajaran')
 
@@ -57,7 +55,7 @@ export function TahunPelajaranList({ onView, onEdit, onAdd }: Props) {
               { label: 'Lihat', icon: Eye, onClick: () => onView(year), isOnCard: true },
               !!onAdd && { label: 'Ubah', icon: Pencil, onClick: () => onEdit(year) },
               !!onAdd && { label: 'Aktifkan', icon: CircleCheck, onClick: () => activate(year) },
-              !!onAdd && { label: 'Hapus', icon: Trash2, onClick: () => remove.run(year), isDanger: true },
+              !!onAdd && { label: 'Hapus', icon: Trash2, onClick: () => remove(year), isDanger: true },
             ]}
           />
         )}
@@ -135,32 +133,3 @@ const YearCard = ({ year, onView }: { year: TahunPelajaran; onView: () => void }
     {year._count.Semester} Semester • {year._count.SiswaAktif.toLocaleString('id-ID')} Siswa
   </RowCard>
 )
-
-/** There is always a year at work: it ends when another one begins. */
-function useActivation() {
-  const { run } = useRowAction(useActivateTahunPelajaran(), ({ tahun }: TahunPelajaran) => ({
-    title: 'Konfirmasi Aktivasi Tahun Pelajaran',
-    description: (
-      <>
-        <p>Apakah Anda yakin ingin mengaktifkan tahun pelajaran &quot;{tahun}&quot;?</p>
-        <p>Tindakan ini akan:</p>
-        <p>• Menonaktifkan tahun pelajaran aktif sebelumnya</p>
-        <p>• Mengubah konteks seluruh data akademik (absensi, nilai, laporan)</p>
-      </>
-    ),
-    confirmText: 'Aktifkan',
-    style: 'success',
-    progressLabel: 'Mengaktifkan tahun pelajaran...',
-  }))
-  return (year: TahunPelajaran) => (year.is_active ? toast.error(stays) : run(year))
-}
-
-const stays =
-  'Tahun pelajaran aktif tidak dapat dinonaktifkan secara langsung. Silakan aktifkan tahun pelajaran lainnya.'
-
-const askToDelete = ({ tahun }: TahunPelajaran) => ({
-  title: 'Hapus Tahun Pelajaran',
-  description: `Tahun pelajaran ${tahun} akan dihapus. Tindakan ini tidak dapat dibatalkan.`,
-  confirmText: 'Hapus Tahun Pelajaran',
-  progressLabel: 'Menghapus tahun pelajaran...',
-})

@@ -1,7 +1,7 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { openApp, requests } from '@tests/app'
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 
 const path = '/academic/tahun-pelajaran'
 const row = async (year: string) => within((await screen.findByText(year, { selector: 'td' })).closest('tr')!)
@@ -46,11 +46,13 @@ test('a year whose activation failed is not created twice', async () => {
   // The network fails in the middle of the work.
   await press('Buat Periode Baru')
   const { fetch } = globalThis
-  globalThis.fetch = (input, init) =>
-    String(input).endsWith('/activate') ? Promise.reject(new TypeError('Failed to fetch')) : fetch(input, init)
+  const network = vi.spyOn(globalThis, 'fetch').mockImplementation((input, init) => {
+    const isLost = (input as URL).pathname.endsWith('/activate')
+    return isLost ? Promise.reject(new TypeError('Failed to fetch')) : fetch(input, init)
+  })
   await press('Ya, Aktifkan')
   await screen.findByText(/^Tidak dapat terhubung/)
-  globalThis.fetch = fetch
+  network.mockRestore()
   await row('2050/2051')
 
   await press('Buat Periode Baru')

@@ -3,3 +3,8 @@ import { lazy } from 'react'
 export const TahunPelajaranForm = lazy(() => import('./TahunPelajaranForm'))
 /** Also a section of the administrator's workspace. */
 export const TahunPelajaranPage = lazy(() => import('./TahunPelajaranPage'))
+
+export const SemesterForm = lazy(() => import('./SemesterForm'))
+export const SemesterTransitionWizard = lazy(() => import('./SemesterTransitionWizard'))
+/** Also a section of the administrator's workspace. */
+export const SemesterPage = lazy(() => import('./SemesterPage'))

@@ -1,6 +1,15 @@
 import { expect, test } from 'vitest'
 
-import { activeSemesterOf, periodOptions, semesterLabel, type Semester, type TahunPelajaran } from './rules'
+import {
+  activeSemesterOf,
+  isBefore,
+  nextPeriod,
+  periodOptions,
+  runningSemester,
+  semesterLabel,
+  type Semester,
+  type TahunPelajaran,
+} from './rules'
 
 const year = (id: string, is_active = false) => ({ id, tahun: id, is_active }) as TahunPelajaran
 const half = (id: string, tahun_pelajaran_id: string, nama_semester: string, is_active = false) =>
@@ -41,4 +50,23 @@ test('a year starts with its active semester, else its first, else the one of th
   expect(activeSemesterOf([ganjil, genap], [])).toBe(genap)
   expect(activeSemesterOf([old], [ganjil, genap, old])).toBe(old)
   expect(activeSemesterOf([], [ganjil, genap, old])).toBe(genap)
+})
+
+const ganjil = { ...half('1', 'a', 'Ganjil', true), TahunPelajaran: { id: 'a', tahun: '2026/2027' } }
+const genap = { ...ganjil, nama_semester: 'Semester Genap' }
+
+test.each([
+  [{ semester: ganjil, tahun_pelajaran: { tahun: '2027/2028' } }, 'Ganjil (2027/2028)'],
+  [{ active_semester: 'Genap' }, 'Genap (2026/2027)'],
+  [{}, 'Ganjil (2026/2027)'],
+])('the running semester is known from %j', (stats, shown) => {
+  expect(runningSemester(stats, ganjil)).toBe(shown)
+  expect(runningSemester({ active_semester: 'Genap' })).toBe('Genap')
+  expect(runningSemester()).toBe('-')
+})
+
+test('a semester is followed by the other half of its year, then by the next year', () => {
+  expect(nextPeriod(ganjil)).toEqual({ tahun: '2026/2027', semester: 'Genap' })
+  expect(nextPeriod(genap)).toEqual({ tahun: '2027/2028', semester: 'Ganjil' })
+  expect([ganjil, genap].map((now) => isBefore({ tahun: '2026/2027', semester: 'Ganjil' }, now))).toEqual([false, true])
 })

@@ -1,3 +1,5 @@
+import type { AcademicStats } from '@/academic/rules'
+
 export type TahunPelajaran = {
   id: string
   /** `2026/2027` */
@@ -21,6 +23,8 @@ export type Semester = {
 const marked = (label: string, isActive: boolean) => (isActive ? `${label} ⭐` : label)
 
 export const tahunLabel = ({ tahun, is_active }: TahunPelajaran) => marked(tahun || 'TP', is_active)
+
+export const semesterChoices = ['Ganjil', 'Genap'].map((value) => ({ value, label: `Semester ${value}` }))
 
 /** `Ganjil` */
 export const semesterName = ({ nama_semester }: Pick<Semester, 'nama_semester'>) =>
@@ -47,7 +51,7 @@ export type PeriodOption = {
   isActive: boolean
 }
 
-const isFirstHalf = (semester: Semester) => /ganjil|1/i.test(semester.nama_semester)
+const isFirstHalf = (name: string) => /ganjil|1/i.test(name)
 
 /** Every year's semesters: the year at work first, then the latest; in a year the odd semester before the even one. */
 export function periodOptions(years: TahunPelajaran[], semesters: Semester[]): PeriodOption[] {
@@ -59,7 +63,7 @@ export function periodOptions(years: TahunPelajaran[], semesters: Semester[]): P
   return order.flatMap((year) =>
     semesters
       .filter((semester) => isShared || semester.tahun_pelajaran_id === year.id)
-      .toSorted((a, b) => Number(isFirstHalf(b)) - Number(isFirstHalf(a)))
+      .toSorted((a, b) => Number(isFirstHalf(b.nama_semester)) - Number(isFirstHalf(a.nama_semester)))
       .map((semester) => ({
         key: `${year.id}___${semester.id}`,
         tpId: year.id,
@@ -70,4 +74,26 @@ export function periodOptions(years: TahunPelajaran[], semesters: Semester[]): P
         isActive: year.is_active && semester.is_active,
       })),
   )
+}
+
+/** `Ganjil (2026/2027)`, from whichever answer knows it. */
+export function runningSemester(stats?: Partial<AcademicStats>, active?: Semester | null) {
+  const name = stats?.semester?.nama_semester || stats?.active_semester || active?.nama_semester
+  const year = stats?.tahun_pelajaran ?? stats?.semester?.TahunPelajaran ?? active?.TahunPelajaran
+  if (!name) return '-'
+  return year?.tahun ? `${name} (${year.tahun})` : name
+}
+
+/** What follows a semester: the other half of its year, or the first half of the next. */
+export const nextPeriod = ({ nama_semester, TahunPelajaran }: Semester) => {
+  const start = Number(TahunPelajaran?.tahun.slice(0, 4))
+  return isFirstHalf(nama_semester)
+    ? { tahun: TahunPelajaran?.tahun ?? '', semester: 'Genap' }
+    : { tahun: start ? `${start + 1}/${start + 2}` : '', semester: 'Ganjil' }
+}
+
+/** Whether a period lies before a semester. */
+export function isBefore(period: { tahun: string; semester: string }, { nama_semester, TahunPelajaran }: Semester) {
+  const order = (tahun: string, name: string) => `${tahun} ${isFirstHalf(name) ? 1 : 2}`
+  return order(period.tahun, period.semester) < order(TahunPelajaran?.tahun ?? '', nama_semester)
 }

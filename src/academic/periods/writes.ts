@@ -5,7 +5,8 @@ import { dataChanged, refreshData } from '@/academic/queries'
 import { useWrite } from '@/core/cache'
 import { Failure } from '@/core/request'
 
-import { tahunPelajaranApi } from './api'
+import { semesterApi, tahunPelajaranApi } from './api'
+import { semesterName, type Semester } from './rules'
 
 type Change = {
   tahun: string
@@ -47,3 +48,48 @@ export const useDeleteTahunPelajaran = () =>
     done: ({ message }) => message || 'Tahun pelajaran berhasil dihapus',
     failed: 'Gagal menghapus tahun pelajaran',
   })
+
+/** Changes the semester with this id, or creates one. */
+export const useSaveSemester = (id?: string) =>
+  useWrite(
+    (semester: Pick<Semester, 'nama_semester' | 'tahun_pelajaran_id' | 'is_active'>): Promise<unknown> =>
+      id ? semesterApi.update(id, semester) : semesterApi.create(semester),
+    dataChanged('period'),
+    { done: id ? 'Semester berhasil diperbarui' : 'Semester berhasil dibuat' },
+  )
+
+export const useActivateSemester = () =>
+  useWrite(
+    async ({ id, nama_semester }: Semester) => {
+      await semesterApi.activate(id)
+      return nama_semester
+    },
+    dataChanged('period'),
+    {
+      done: (nama) => `Semester "${nama}" berhasil diaktifkan`,
+      failed: 'Terjadi kesalahan saat mengaktifkan semester',
+    },
+  )
+
+export const useDeleteSemester = () =>
+  useWrite(({ id }: { id: string }) => semesterApi.remove(id), dataChanged('period'), {
+    done: ({ message }) => message || 'Semester berhasil dihapus',
+    failed: 'Terjadi kesalahan saat menghapus semester',
+  })
+
+type Period = { tahun_pelajaran_id: string; nama_semester: string }
+
+/** Puts a semester to work, which is created first where the year lacks it. The server starts its year, too. */
+export const useSemesterTransition = () =>
+  useWrite(
+    async ({ tahun_pelajaran_id, nama_semester }: Period) => {
+      // Asked anew: a colleague, or an attempt that failed half-way, may have created it meanwhile.
+      const known = await semesterApi.getAll({ tahun_pelajaran_id })
+      const semester =
+        known.find((one) => one.tahun_pelajaran_id === tahun_pelajaran_id && semesterName(one) === nama_semester) ??
+        (await semesterApi.create({ nama_semester, tahun_pelajaran_id, is_active: false })).data
+      await semesterApi.activate(semester.id)
+    },
+    dataChanged('period'),
+    { done: 'Transisi semester berhasil' },
+  )

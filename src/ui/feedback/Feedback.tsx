@@ -15,14 +15,14 @@ type ReadingProps = {
 }
 
 /** Stands in place of data until it has been read; a failure can be tried again. */
-export function Reading({ query, name = 'Data' }: ReadingProps) {
-  if (!query.isError) return <Spinner />
+export function Reading({ query, name }: ReadingProps) {
+  if (!query.isError) return <Spinner text={name && `Memuat ${name.toLowerCase()}...`} />
   return (
     <div role="alert">
       <Notice
         icon={CloudAlert}
         tone="danger"
-        title={`${name} gagal dimuat`}
+        title={`${name ?? 'Data'} gagal dimuat`}
         text={errorText(query.error, 'Server sekolah tidak menjawab.')}
       >
         <AppButton variant="outline" isLoading={query.isFetching} onClick={() => void query.refetch()}>
@@ -34,7 +34,9 @@ export function Reading({ query, name = 'Data' }: ReadingProps) {
 }
 
 /** In place of a whole page or panel. */
-export const Spinner = () => <LoadingIndicator size="lg" aria-label="Memuat data..." className="px-4 py-20" />
+export const Spinner = ({ text }: { text?: string }) => (
+  <LoadingIndicator size="lg" text={text} aria-label={text ?? 'Memuat data...'} className="px-4 py-20" />
+)
 
 const tones = { neutral: 'bg-neutral-soft text-neutral-ink', danger: 'bg-danger-soft text-danger-ink' }
 

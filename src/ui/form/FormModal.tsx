@@ -93,6 +93,8 @@ type FormProps<Values extends FieldValues> = {
   form: RecordForm<Values>
   /** The read behind the form: until it succeeds there is nothing to change, and nothing to save over. */
   record?: UseQueryResult
+  /** What the record is, as its loading and a failure of it name it. */
+  name?: string
   /** The write behind the form, which stays open with all that was typed until this succeeds. */
   save?: { isPending: boolean; error: Error | null }
   submitText?: string
@@ -111,12 +113,12 @@ const texts = {
 
 /** The fields of a record with their buttons, in a dialog or a page. */
 export function RecordFields<Values extends FieldValues>(props: FormProps<Values>) {
-  const { form, record, save, failed = 'Terjadi kesalahan saat menyimpan data', onClose, children } = props
+  const { form, record, name, save, failed = 'Terjadi kesalahan saat menyimpan data', onClose, children } = props
   const { mode, submit } = form
   const { submitText = texts[mode].submit, cancelText = texts[mode].cancel } = props
   const isView = mode === 'view'
   const [labels] = useState(() => new Map<string, string>())
-  if (record && mode !== 'create' && !record.data) return <Reading query={record} />
+  if (record && mode !== 'create' && !record.data) return <Reading query={record} name={name} />
   return (
     <form noValidate onSubmit={submit}>
       <div className="grid gap-x-4 gap-y-3.5 sm:grid-cols-2">

@@ -1,0 +1,117 @@
+import { useQuery } from '@tanstack/react-query'
+import { CalendarRange, CircleCheck, Eye, Pencil, Trash2 } from 'lucide-react'
+import type { ReactNode } from 'react'
+
+import { useLiveData } from '@/academic/queries'
+import type { ExportColumn } from '@/print/xlsx/export.utils'
+import { ExportButton } from '@/print/xlsx/ExportButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { AddButton } from '@/ui/data/AddButton'
+import { NoRows } from '@/ui/data/NoRows'
+import { RowActions } from '@/ui/data/RowActions'
+import { RowCard } from '@/ui/data/RowCard'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { Badge } from '@/ui/feedback/Badge'
+import { Card } from '@/ui/frame/Page'
+
+import { semesterApi } from './api'
+import { semesterQueries } from './queries'
+import { semesterName, type Semester } from './rules'
+import { useSemesterActivation, useSemesterDeletion } from './semesterActions'
+
+type Props = {
+  onView: (semester: Semester) => void
+  /** Given to those who may change semesters, who may then also delete them. */
+  onEdit?: (semester: Semester) => void
+  onAdd?: () => void
+  canActivate?: boolean
+  toolbarRight?: ReactNode
+}
+
+export function SemesterList({ onView, onEdit, onAdd, canActivate, toolbarRight }: Props) {
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '' })
+  const semesters = useQuery(semesterQueries.list(filter))
+  const activate = useSemesterActivation()
+  const remove = useSemesterDeletion()
+  useLiveData('semester')
+
+  return (
+    <Card>
+      <Table
+        data={semesters}
+        name="Semester"
+        columns={columns}
+        card={(semester) => <SemesterCard semester={semester} onView={() => onView(semester)} />}
+        actions={(semester) => (
+          <RowActions
+            name={titleOf(semester)}
+            actions={[
+              { label: 'Lihat', icon: Eye, onClick: () => onView(semester), isOnCard: true },
+              !!onEdit && { label: 'Ubah', icon: Pencil, onClick: () => onEdit(semester) },
+              canActivate && { label: 'Aktifkan', icon: CircleCheck, onClick: () => activate(semester) },
+              !!onEdit && {
+                label: 'Hapus',
+                icon: Trash2,
+                onClick: () => remove.run(semester),
+                isLoading: remove.pendingId === semester.id,
+                isDanger: true,
+              },
+            ]}
+          />
+        )}
+        toolbarLeft={
+          <DebouncedSearchInput
+            placeholder="Cari semester..."
+            value={filter.search}
+            onChange={(search) => narrow({ search })}
+          />
+        }
+        toolbarRight={
+          <>
+            {toolbarRight}
+            <ExportButton
+              read={() => semesterApi.getAll({ search: filter.search })}
+              columns={sheet}
+              fileName="Laporan_Semester"
+              title="Laporan Semester"
+            />
+            {onAdd && <AddButton name="Semester" onClick={onAdd} />}
+          </>
+        }
+        emptyMessage={<NoRows name="semester" icon={CalendarRange} onClear={isNarrowed && clear} onAdd={onAdd} />}
+        {...paging}
+      />
+    </Card>
+  )
+}
+
+const yearOf = ({ TahunPelajaran }: Semester) => TahunPelajaran?.tahun || '-'
+/** `Semester Ganjil 2026/2027` */
+const titleOf = (semester: Semester) => `Semester ${semesterName(semester)} ${semester.TahunPelajaran?.tahun ?? ''}`
+
+const columns: TableColumn<Semester>[] = [
+  { key: 'nama_semester', label: 'Semester', sortable: true, render: (_, row) => `Semester ${semesterName(row)}` },
+  { key: 'TahunPelajaran', label: 'Tahun Pelajaran', sortable: true, render: (_, row) => yearOf(row) },
+  { key: 'is_active', label: 'Status', render: (isActive) => <Status isActive={isActive} /> },
+]
+
+const sheet: ExportColumn<Semester>[] = [
+  { header: 'Semester', accessor: semesterName },
+  { header: 'Tahun Pelajaran', accessor: yearOf },
+  { header: 'Status', accessor: ({ is_active }) => (is_active ? 'Aktif' : 'Nonaktif') },
+]
+
+const Status = ({ isActive }: { isActive: boolean }) =>
+  isActive ? <Badge variant="success">Aktif</Badge> : <span className="text-sm text-muted">Nonaktif</span>
+
+const SemesterCard = ({ semester, onView }: { semester: Semester; onView: () => void }) => (
+  <RowCard
+    title={`Semester ${semesterName(semester)}`}
+    label={`semester ${semesterName(semester)}`}
+    badge={<Status isActive={semester.is_active} />}
+    onOpen={onView}
+  >
+    Tahun Pelajaran: {yearOf(semester)}
+  </RowCard>
+)

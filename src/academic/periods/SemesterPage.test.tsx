@@ -1,0 +1,85 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { answerOnce, openApp, requests } from '@tests/app'
+import { beforeEach, expect, test, vi } from 'vitest'
+
+const user = userEvent.setup()
+const press = async (text: string | RegExp) => user.click(await screen.findByText(text))
+const act = async (semester: RegExp, action: string) => {
+  const [menu] = await screen.findAllByLabelText(semester)
+  await user.click(menu!)
+  await user.click(await screen.findByRole('menuitem', { name: action }))
+}
+/** Waits until this semester is the one marked as running. */
+const runs = (name: string) =>
+  waitFor(() => within(screen.getByText('Aktif', { selector: 'td span' }).closest('tr')!).getByText(name))
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-05T03:00:00Z') }) // the first half of a year
+  await openApp('/academic/semester', 'kurikulum@sekolah.test')
+})
+
+test('a semester runs only in the year at work, also when another year is chosen later', async () => {
+  await user.click(await screen.findByLabelText('Tambah Semester'))
+  const isOn = await screen.findByLabelText('Aktifkan Semester')
+  await user.click(isOn)
+  await screen.findByText('Pilih Tahun Pelajaran terlebih dahulu')
+
+  const choose = async (year: RegExp) => {
+    await user.click(screen.getByLabelText('Tahun Pelajaran'))
+    await user.click((await screen.findAllByRole('option', { name: year }))[0]!)
+  }
+  await choose(/Aktif/)
+  await user.click(isOn)
+  await press('Ya, Aktifkan')
+  await waitFor(() => expect(isOn).toHaveProperty('ariaChecked', 'true'))
+  await choose(/^\d{4}\/\d{4}$/)
+  await screen.findByText('Semester tidak dapat diaktifkan karena Tahun Pelajaran terpilih tidak aktif')
+  expect(isOn).toHaveProperty('ariaChecked', 'false')
+})
+
+test('a semester with data stays; the question says why and sends nothing', async () => {
+  await act(/^Aksi lain Semester Ganjil/, 'Hapus')
+  const question = within(await screen.findByRole('alertdialog'))
+  await question.findByText(/tidak dapat dihapus karena masih memiliki keterkaitan/)
+  await user.click(question.getByText('Konfirmasi'))
+  await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull())
+  expect(requests('delete')).toEqual([])
+})
+
+test('the next semester begins once, also when the first attempt stops half-way', async () => {
+  await runs('Semester Ganjil')
+  await press('Buka Wizard')
+  await press('Periksa Perubahan')
+  const { fetch } = globalThis
+  const network = vi.spyOn(globalThis, 'fetch').mockImplementation((input, init) => {
+    const isLost = (input as URL).pathname.endsWith('/activate')
+    return isLost ? Promise.reject(new TypeError('Failed to fetch')) : fetch(input, init)
+  })
+  await press(/^Mulai Semester/)
+  await screen.findByText(/^Tidak dapat terhubung/)
+  network.mockRestore()
+  await press(/^Mulai Semester/)
+  await screen.findByText('Transisi semester berhasil')
+  expect(requests('post', '/academic/semester')).toHaveLength(1)
+  await runs('Semester Genap')
+})
+
+test('a running semester cannot be switched off, an empty one can be deleted', async () => {
+  await user.click(await screen.findByLabelText('Tambah Semester'))
+  answerOnce('post', '/academic/semester', { body: { message: 'Periode sedang dikunci.' } })
+  await user.click(screen.getByLabelText('Tahun Pelajaran'))
+  await user.click(await screen.findByRole('option', { name: /Aktif/ }))
+  await user.click(screen.getByLabelText('Nama Semester'))
+  await user.click(await screen.findByRole('option', { name: 'Semester Genap' }))
+  await press('Buat Semester Baru')
+  await screen.findByText('Periode sedang dikunci.')
+  await press('Buat Semester Baru')
+  await screen.findByText('Semester berhasil dibuat')
+
+  await act(/^Aksi lain Semester Ganjil/, 'Aktifkan')
+  await screen.findByText(/^Semester aktif tidak dapat dinonaktifkan/)
+  await act(/^Aksi lain Semester Genap 2026/, 'Hapus')
+  await press('Hapus Semester')
+  await screen.findByText('Semester berhasil dihapus')
+})

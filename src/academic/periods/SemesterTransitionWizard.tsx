@@ -1,0 +1,176 @@
+import { useQuery } from '@tanstack/react-query'
+import { ArrowRight, Check } from 'lucide-react'
+import { useState } from 'react'
+import { Link } from 'react-router'
+
+import { errorText } from '@/core/request'
+import { Facts } from '@/ui/cards/Facts'
+import { AppButton } from '@/ui/controls/AppButton'
+import { SimpleFormField } from '@/ui/controls/FieldFrame'
+import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { AppAlert } from '@/ui/feedback/AppAlert'
+import { Reading } from '@/ui/feedback/Feedback'
+import { SearchableSelect } from '@/ui/select/SearchableSelect'
+
+import { semesterQueries, tahunPelajaranQueries } from './queries'
+import { isBefore, nextPeriod, semesterChoices, semesterName, type Semester, type TahunPelajaran } from './rules'
+import { useSemesterTransition } from './writes'
+
+type Props = { onDone: () => void; onClose: () => void }
+
+/** A dialog of its own: ends one semester and begins another, after showing all that this changes. */
+export default function SemesterTransitionWizard({ onDone, onClose }: Props) {
+  const years = useQuery(tahunPelajaranQueries.whole())
+  const semesters = useQuery(semesterQueries.whole())
+  const move = useSemesterTransition()
+  const [target, setTarget] = useState<Target>()
+  const [isChecking, check] = useState(false)
+
+  const now = semesters.data?.find(({ is_active }) => is_active)
+  const proposal = now && nextPeriod(now)
+  const { tahun, semester } = target ?? proposal ?? { tahun: '', semester: '' }
+  const year = years.data?.find((one) => one.tahun === tahun)
+  return (
+    <Modal title="Wizard Transisi Semester" size="xl" disableClose={move.isPending} onClose={onClose}>
+      {!years.data || !semesters.data ? (
+        <Reading query={years.data ? semesters : years} name="Periode" />
+      ) : isChecking && year ? (
+        <Consequences
+          now={now}
+          year={year}
+          semester={semester}
+          isNew={!semesters.data.some((one) => one.tahun_pelajaran_id === year.id && semesterName(one) === semester)}
+          move={move}
+          onBack={() => check(false)}
+          onDone={onDone}
+        />
+      ) : (
+        <Choice
+          now={now}
+          years={years.data}
+          target={{ tahun, semester }}
+          onChoose={setTarget}
+          onNext={() => check(true)}
+          onClose={onClose}
+        />
+      )}
+    </Modal>
+  )
+}
+
+type Target = { tahun: string; semester: string }
+
+type ChoiceProps = {
+  now?: Semester
+  years: TahunPelajaran[]
+  target: Target
+  onChoose: (target: Target) => void
+  onNext: () => void
+  onClose: () => void
+}
+
+function Choice({ now, years, target, onChoose, onNext, onClose }: ChoiceProps) {
+  const { tahun, semester } = target
+  const exists = years.some((year) => year.tahun === tahun)
+  const isNow = !!now && now.TahunPelajaran?.tahun === tahun && semesterName(now) === semester
+  return (
+    <div className="grid gap-4">
+      <Facts facts={{ 'Semester Berjalan': now && semesterName(now), 'Tahun Pelajaran': now?.TahunPelajaran?.tahun }} />
+      <div className="grid gap-x-4 gap-y-3.5 sm:grid-cols-2">
+        <SimpleFormField label="Tahun Pelajaran Berikutnya" required>
+          <SearchableSelect
+            value={exists ? tahun : ''}
+            onValueChange={(next) => onChoose({ ...target, tahun: next })}
+            placeholder="Pilih Tahun Pelajaran"
+            options={years.map((year) => ({ value: year.tahun, label: year.tahun }))}
+          />
+        </SimpleFormField>
+        <SimpleFormField label="Semester Berikutnya" required>
+          <SearchableSelect
+            value={semester}
+            onValueChange={(next) => onChoose({ ...target, semester: next })}
+            placeholder="Pilih Semester"
+            options={semesterChoices}
+          />
+        </SimpleFormField>
+      </div>
+      {tahun && !exists && (
+        <AppAlert variant="warning">
+          Tahun pelajaran {tahun} belum ada.{' '}
+          <Link to="/academic/tahun-pelajaran" className="font-semibold underline">
+            Buat tahun pelajaran
+          </Link>{' '}
+          lebih dahulu, atau pilih tahun yang sudah ada.
+        </AppAlert>
+      )}
+      {isNow && <AppAlert>Semester ini sudah berjalan. Pilih semester yang lain.</AppAlert>}
+      <ModalFooter className="mt-0">
+        <AppButton variant="outline" onClick={onClose}>
+          Batal
+        </AppButton>
+        <AppButton disabled={!exists || !semester || isNow} onClick={onNext}>
+          Periksa Perubahan
+        </AppButton>
+      </ModalFooter>
+    </div>
+  )
+}
+
+type ConsequencesProps = {
+  now?: Semester
+  year: TahunPelajaran
+  semester: string
+  /** The year does not have this semester yet. */
+  isNew: boolean
+  move: ReturnType<typeof useSemesterTransition>
+  onBack: () => void
+  onDone: () => void
+}
+
+function Consequences({ now, year, semester, isNew, move, onBack, onDone }: ConsequencesProps) {
+  const current = now && `Semester ${semesterName(now)} ${now.TahunPelajaran?.tahun ?? ''}`
+  const next = `Semester ${semester} ${year.tahun}`
+  const changes = [
+    isNew && `${next} dibuat.`,
+    current && `${current} dinonaktifkan. Datanya tetap tersimpan.`,
+    !year.is_active && `Tahun pelajaran ${year.tahun} menjadi tahun pelajaran aktif.`,
+    `Kehadiran dan nilai selanjutnya disimpan pada ${next}.`,
+    'Siswa berstatus NAIK atau TINGGAL menjadi AKTIF.',
+  ]
+  return (
+    <div className="grid gap-4">
+      <h3 className="flex flex-wrap items-center gap-x-3 text-lg font-semibold">
+        {current && (
+          <>
+            <span className="text-muted">{current}</span> <ArrowRight className="size-5 text-muted" aria-hidden />
+          </>
+        )}
+        {next}
+      </h3>
+      <ul className="grid gap-2 text-base">
+        {changes.filter(Boolean).map((change) => (
+          <li key={String(change)} className="flex gap-2.5">
+            <Check className="mt-0.5 size-4 shrink-0 text-work-mark" aria-hidden /> {change}
+          </li>
+        ))}
+      </ul>
+      {now && isBefore({ tahun: year.tahun, semester }, now) && (
+        <AppAlert variant="warning">Semester ini lebih lama daripada semester yang sedang berjalan.</AppAlert>
+      )}
+      {move.error && (
+        <AppAlert variant="destructive">{errorText(move.error, 'Transisi semester gagal dijalankan.')}</AppAlert>
+      )}
+      <ModalFooter className="mt-0">
+        <AppButton variant="outline" disabled={move.isPending} onClick={onBack}>
+          Kembali
+        </AppButton>
+        <AppButton
+          isLoading={move.isPending}
+          onClick={() => move.mutate({ tahun_pelajaran_id: year.id, nama_semester: semester }, { onSuccess: onDone })}
+        >
+          Mulai Semester {semester}
+        </AppButton>
+      </ModalFooter>
+    </div>
+  )
+}

@@ -1,0 +1,36 @@
+import toast from 'react-hot-toast'
+
+import { useRowAction } from '@/ui/dialog/useRowAction'
+
+import type { TahunPelajaran } from './rules'
+import { useActivateTahunPelajaran, useDeleteTahunPelajaran } from './writes'
+
+/** There is always a year at work: it ends when another one begins. */
+export function useTahunActivation() {
+  const { run } = useRowAction(useActivateTahunPelajaran(), ({ tahun }: TahunPelajaran) => ({
+    title: 'Konfirmasi Aktivasi Tahun Pelajaran',
+    description: (
+      <>
+        <p>Apakah Anda yakin ingin mengaktifkan tahun pelajaran &quot;{tahun}&quot;?</p>
+        <p>Tindakan ini akan:</p>
+        <p>• Menonaktifkan tahun pelajaran aktif sebelumnya</p>
+        <p>• Mengubah konteks seluruh data akademik (absensi, nilai, laporan)</p>
+      </>
+    ),
+    confirmText: 'Aktifkan',
+    style: 'success',
+    progressLabel: 'Mengaktifkan tahun pelajaran...',
+  }))
+  return (year: TahunPelajaran) => (year.is_active ? toast.error(stays) : run(year))
+}
+
+const stays =
+  'Tahun pelajaran aktif tidak dapat dinonaktifkan secara langsung. Silakan aktifkan tahun pelajaran lainnya.'
+
+export const useTahunDeletion = () =>
+  useRowAction(useDeleteTahunPelajaran(), ({ tahun }: TahunPelajaran) => ({
+    title: 'Hapus Tahun Pelajaran',
+    description: `Tahun pelajaran ${tahun} akan dihapus. Tindakan ini tidak dapat dibatalkan.`,
+    confirmText: 'Hapus Tahun Pelajaran',
+    progressLabel: 'Menghapus tahun pelajaran...',
+  })).run
