@@ -21,7 +21,7 @@ function scoresOf(records: Records, date: string) {
   return scores
 }
 
-/** The teachers by their points: ten for a lesson held, five for its journal, two for a day at school. */
+/** The teachers by their points. What share of their lessons they held counts, not how many they have. */
 function standings(records: Records, month: string) {
   const days = [...new Set([...schoolDaysOf(month, today()), ...(month === today().slice(0, 7) ? [today()] : [])])]
   const scores = days.map((date) => scoresOf(records, date))
@@ -37,7 +37,7 @@ function standings(records: Records, month: string) {
         id,
         nama: nama_guru,
         foto,
-        points: held * 10 + journals * 5 + atGate * 2,
+        points: rate(held, total) * 6 + rate(journals, held) * 4 + atGate * 10,
         status_keaktifan: held ? 'AKTIF' : total ? 'BELUM_HADIR' : 'BELUM_ADA_SESI',
         hadir_count: held,
         kbm_count: held,

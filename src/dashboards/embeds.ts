@@ -16,3 +16,6 @@ export const WaliKelasDashboard: ComponentType = MissingModule
 
 /** A student's own pages. */
 export const SiswaDashboard: ComponentType = MissingModule
+
+/** What parents see of their child. */
+export const ParentDashboard: ComponentType = MissingModule

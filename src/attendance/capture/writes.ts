@@ -5,10 +5,18 @@ import { cache, useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
 import { getTenantNow, getTenantToday, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
+import { submitKegiatanSelfieGuru } from '@/student-affairs/activities/api'
 import { kesiswaanApi } from '@/student-affairs/discipline/api'
 
 import { sesiApi } from './api'
-import { isUncounted, rowKeyOf, type KbmSessionView, type SesiAttendance, type StudentTap } from './rules'
+import {
+  isUncounted,
+  rowKeyOf,
+  type KbmSessionView,
+  type RawKbmSession,
+  type SesiAttendance,
+  type StudentTap,
+} from './rules'
 
 /** Whoever comes late to a lesson is noted for the student office. That never keeps him from being recorded. */
 export async function tapSiswaInSesi(id: string, tap: StudentTap) {
@@ -176,3 +184,45 @@ export const useFinishSesi = (sesiId: string) =>
     done: 'Sesi KBM telah diselesaikan.',
     failed: 'Gagal menyelesaikan sesi KBM',
   })
+
+/** What shows a teacher's day. */
+const dayKeys = [
+  'staff-timeline-unified',
+  'sesi-absensi',
+  'guru-monitoring-unified',
+  'sesi-detail-attendance',
+  'unified-kegiatan-terminal-feed',
+  'unified-kegiatan-pendamping',
+  'my-action-hub-dashboard',
+].map((key) => [key])
+
+type Opening = { item: KbmSessionView; guruId?: string; photo: string }
+
+/** Opens a lesson with its photo, or records a teacher's presence at an activity. */
+export const useOpenSesi = () =>
+  useWrite(async ({ item, guruId, photo }: Opening): Promise<{ message?: string; data?: RawKbmSession }> => {
+    const { id, session, is_guru_kegiatan_selfie_card: isSelfie } = item
+    if (isSelfie) {
+      const jadwal_kegiatan_id = item.jadwal_kegiatan_id ?? undefined
+      const { message } = await submitKegiatanSelfieGuru({
+        // A card that only stands for the activity has no session behind it.
+        ...(!id.startsWith('keg_virtual_') && { sesi_id: session.id }),
+        ...(jadwal_kegiatan_id && { jadwal_kegiatan_id }),
+        jenis_kegiatan: session.jenis_kegiatan || item.kegiatan,
+        foto_bukti: photo,
+      })
+      return { message }
+    }
+    const today = getTenantToday()
+    return sesiApi.createSesiAbsensi({
+      jadwal_kbm_id: item.jadwal_kbm_id || id.replace(/^sched_/, ''),
+      kelas_id: item.kelas_id,
+      mapel_id: item.mapel_id,
+      guru_id: guruId,
+      jenis_kegiatan: 'KBM',
+      tanggal: today,
+      waktu_mulai: toTenantDateTimeLocal(getTenantNow()),
+      ...(/^\d/.test(item.jam_selesai) && { waktu_selesai: `${today}T${item.jam_selesai}:00` }),
+      foto_kegiatan: photo,
+    })
+  }, dayKeys)

@@ -7,3 +7,6 @@ export const loadPklPages = () => import('./PklPages')
 
 /** The industry office's desk. */
 export const HubinDashboard: ComponentType = MissingModule
+
+/** Examines interns and grades them. */
+export const NilaiPklView: ComponentType = MissingModule

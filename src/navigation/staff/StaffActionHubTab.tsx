@@ -1,0 +1,33 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { actionHubQuery } from '@/dashboards/queries'
+import { HubCard } from '@/ui/cards/Hub'
+import { Reading } from '@/ui/feedback/Feedback'
+
+import { TeacherActionHubWidget } from './TeacherActionHubWidget'
+
+/** Read again when the window is looked at: what is done elsewhere leaves the list. */
+export const useActionHub = (enabled = true) =>
+  useQuery({ ...actionHubQuery(), staleTime: 60_000, refetchOnWindowFocus: true, enabled })
+
+/** Everything that waits for the signed-in teacher. */
+export function StaffActionHubTab({ onOpenJournal }: { onOpenJournal?: (payload: Record<string, unknown>) => void }) {
+  const hub = useActionHub()
+  if (hub.isError && !hub.data) {
+    return (
+      <HubCard>
+        <Reading query={hub} name="Daftar tugas" />
+      </HubCard>
+    )
+  }
+  return (
+    <TeacherActionHubWidget
+      actions={hub.data?.actions}
+      summary={hub.data?.summary}
+      isLoading={hub.isLoading}
+      isRefreshing={hub.isFetching}
+      onRefresh={() => void hub.refetch()}
+      onOpenJournal={onOpenJournal}
+    />
+  )
+}

@@ -1,0 +1,60 @@
+import { useNavigate } from 'react-router'
+
+import { getAvailableWorkspaces } from '@/navigation/roles/rules'
+import { useWorkspaceNavMenu } from '@/navigation/server-menu/queries'
+import { useNavStore } from '@/navigation/state'
+import { HubCard } from '@/ui/cards/Hub'
+import { Icon } from '@/ui/controls/Icon'
+
+import type { StaffFacts } from './facts'
+import { everydayLinks, workspaceLinks, type QuickLink } from './quickLinks'
+
+type Props = { staff: StaffFacts; recapCount?: number; onJournal: () => void }
+
+/** Everyday pages as tiles: those of every teacher, and those of the division in which somebody works. */
+export function StaffQuickLinkGrid({ staff, recapCount = 0, onJournal }: Props) {
+  const { menu } = useWorkspaceNavMenu()
+  const active = useNavStore((state) => state.activeWorkspaceId)
+  const navigate = useNavigate()
+  const own = getAvailableWorkspaces(staff.user)
+  const everyday = everydayLinks({
+    recapCount,
+    isDisciplineDesk: staff.isKesiswaan || staff.isBpbk || staff.isPiketGuru,
+    isGatePost: staff.hasGerbangDuty,
+    isRestricted: staff.isTuStaff,
+    isExempt: staff.isWaliKelas,
+    onJournal,
+  })
+  const known = new Set(everyday.map(({ path }) => path))
+  const division = workspaceLinks(menu, staff.user, (own.find(({ id }) => id === active) ?? own[0])?.id)
+  const open = (path?: string, onClick?: () => void) => (onClick ? onClick() : path && void navigate(path))
+  return (
+    <HubCard title="Akses Cepat" bodyClassName="p-2 sm:p-2">
+      <div className="grid grid-cols-4 gap-y-1 lg:grid-cols-[repeat(auto-fill,minmax(6rem,1fr))]">
+        {[...everyday, ...division.filter(({ path }) => !known.has(path))].map((tile) => (
+          <QuickLinkTile key={tile.id} tile={tile} onNavigate={open} />
+        ))}
+      </div>
+    </HubCard>
+  )
+}
+
+type TileProps = { tile: QuickLink; onNavigate: (path?: string, onClick?: () => void) => void }
+
+export const QuickLinkTile = ({ tile, onNavigate }: TileProps) => (
+  <button
+    type="button"
+    className="flex min-w-0 flex-col items-center gap-1.5 rounded-md px-1 py-2.5 hover:bg-hover active:scale-98"
+    onClick={() => onNavigate(tile.path, tile.onClick)}
+  >
+    <span className={`relative grid size-10 place-items-center rounded-lg ${tile.color}`}>
+      <Icon icon={tile.icon} size={20} />
+      {tile.badgeText && (
+        <span className="absolute -top-2 left-1/2 -translate-x-1/2 rounded-full bg-neutral px-1.5 text-2xs font-semibold whitespace-nowrap text-on-status">
+          {tile.badgeText}
+        </span>
+      )}
+    </span>
+    <span className="line-clamp-2 text-center text-xs text-balance">{tile.title}</span>
+  </button>
+)

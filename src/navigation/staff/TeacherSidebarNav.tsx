@@ -1,0 +1,120 @@
+import clsx from 'clsx'
+
+import { useIsPhoneFrame } from '@/core/breakpoints'
+import { HubActionGrid, HubCard } from '@/ui/cards/Hub'
+import { Icon } from '@/ui/controls/Icon'
+import { mergeClassNames } from '@/ui/theme/classNames'
+
+import type { RoleBadge } from './badges'
+import { sectionsOf, type Section, type SectionCounts } from './sections'
+
+type Props = SectionCounts & {
+  activeSubTab: string
+  onChangeSubTab: (id: string) => void
+  guruNama?: string
+  badges: RoleBadge[]
+  /** Not shown until it is known. */
+  currentBebanJp?: number
+  targetBebanJp?: number
+  className?: string
+}
+
+/** The sections of the teacher's home: a menu at the side, on phones tiles below the day. */
+export function TeacherSidebarNav(props: Props) {
+  const { activeSubTab, onChangeSubTab, className, ...counts } = props
+  const isPhone = useIsPhoneFrame()
+  const sections = sectionsOf(counts)
+  if (isPhone) {
+    return (
+      <HubCard title="Menu Pengajaran" className={className}>
+        <HubActionGrid
+          items={sections
+            .filter(({ id }) => id !== activeSubTab)
+            .map(({ id, label, icon, badgeCount, temporaryStyle }) => ({
+              id,
+              label,
+              icon,
+              badge: badgeCount || (temporaryStyle === 'sidang_beacon' ? 'UJI' : undefined),
+              onClick: () => onChangeSubTab(id),
+            }))}
+        />
+        <div className="mt-2 border-t pt-3 pb-1">
+          <Who {...props} />
+        </div>
+      </HubCard>
+    )
+  }
+  return (
+    <nav aria-label="Menu Pengajaran" className={mergeClassNames('grid content-start gap-3', className)}>
+      <Who {...props} />
+      <ul>
+        {sections.map((section) => (
+          <li key={section.id}>
+            <Entry
+              section={section}
+              isCurrent={section.id === activeSubTab}
+              onChoose={() => onChangeSubTab(section.id)}
+            />
+          </li>
+        ))}
+      </ul>
+    </nav>
+  )
+}
+
+type WhoProps = Pick<Props, 'guruNama' | 'badges' | 'currentBebanJp' | 'targetBebanJp'>
+
+/** Who somebody is at the school. */
+export const Who = ({ guruNama = 'Guru Pengajar', badges, currentBebanJp, targetBebanJp = 24 }: WhoProps) => (
+  <div className="grid gap-1.5 px-2">
+    <p className="font-semibold">{guruNama}</p>
+    <ul className="flex flex-wrap gap-1" aria-label="Peran">
+      {badges.map(({ label, icon, color }) => (
+        <li key={label} className={`flex items-center gap-1 rounded-sm px-1.5 py-0.5 text-xs font-medium ${color}`}>
+          <Icon icon={icon} size={12} /> {label}
+        </li>
+      ))}
+    </ul>
+    {currentBebanJp !== undefined && (
+      <p className="text-sm text-muted">
+        Beban Mengajar{' '}
+        <b className="font-semibold text-ink">
+          {currentBebanJp}/{targetBebanJp} JP
+        </b>
+      </p>
+    )}
+  </div>
+)
+
+const counters = {
+  amber: 'bg-amber-soft text-amber-ink',
+  indigo: 'bg-indigo-soft text-indigo-ink',
+  rose: 'bg-danger text-on-status',
+  emerald: 'bg-emerald-soft text-emerald-ink',
+}
+const passing = { cbt_radar: 'bg-emerald-soft text-emerald-ink', sidang_beacon: 'bg-amber-soft text-amber-ink' }
+
+function Entry({ section, isCurrent, onChoose }: { section: Section; isCurrent: boolean; onChoose: () => void }) {
+  const { label, icon, badgeCount = 0, badgeVariant = 'indigo', temporaryStyle } = section
+  const badge = badgeCount > 0 ? badgeCount : temporaryStyle === 'sidang_beacon' && 'UJI'
+  return (
+    <button
+      type="button"
+      aria-current={isCurrent ? 'page' : undefined}
+      className={clsx(
+        'flex h-control w-full items-center gap-2.5 rounded-md px-2 text-left text-base',
+        isCurrent
+          ? 'bg-work-soft font-semibold text-work-ink'
+          : (temporaryStyle && passing[temporaryStyle]) || 'hover:bg-hover',
+      )}
+      onClick={onChoose}
+    >
+      <Icon icon={icon} size={18} />
+      <span className="min-w-0 grow truncate">{label}</span>
+      {temporaryStyle === 'cbt_radar' && (
+        <span className="size-2 animate-pulse rounded-full bg-emerald-solid" aria-hidden />
+      )}
+      {badge && <span className={`rounded-full px-1.5 text-xs font-semibold ${counters[badgeVariant]}`}>{badge}</span>}
+    </button>
+  )
+}

@@ -1,0 +1,122 @@
+import { Suspense, useEffect, useEffectEvent, type ReactNode } from 'react'
+import { useSearchParams } from 'react-router'
+
+import { StaffProfilGuruTab } from '@/access/profile/embeds'
+import { useAuth } from '@/core/auth'
+import { cache } from '@/core/cache'
+import { useAuthStore } from '@/core/session'
+import { UniversalEcosystemTopbar, WorkspaceAppLauncherCard } from '@/navigation/embeds'
+import { resolveHomeDashboard } from '@/navigation/home/rules'
+import { StaffWeeklyScheduleWidget } from '@/schedule/embeds'
+import { HubCard } from '@/ui/cards/Hub'
+import { Spinner } from '@/ui/feedback/Feedback'
+import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
+import { MissingModule } from '@/ui/frame/MissingModule'
+import { useEcosystem } from '@/ui/theme/EcosystemProvider'
+
+import { useStaffFacts, type StaffFacts } from './facts'
+import { useStaffTimeline } from './queries'
+import { screens } from './screens'
+import { sectionsOf } from './sections'
+import { StaffActionHubTab } from './StaffActionHubTab'
+import { StaffBerandaTab } from './StaffBerandaTab'
+import { StaffHome } from './StaffHome'
+import { homeTabOf, openedTab, tabsOf, type StaffTab } from './tabs'
+import { useKbmSessionAlerts } from './useKbmSessionAlerts'
+import { WorkspaceTabs } from './WorkspaceTabs'
+
+/** Where all of the school's staff work: one tab for each of somebody's desks. */
+export default function UnifiedStaffDashboard() {
+  const staff = useStaffFacts()
+  const day = useStaffTimeline(staff.activeGuruId)
+  useKbmSessionAlerts({ schedules: day.timelineItems })
+  const { tabs, tab } = useGuardedTab(staff)
+
+  if (!tab) return <Spinner />
+  return (
+    <div className="lg:first:-mt-4">
+      <title>{`${tab.label} · Kelvora`}</title>
+      <div className="lg:-mx-4 lg:mb-4">
+        <WorkspaceTabs tabs={tabs} active={tab} />
+      </div>
+      <InfraErrorBoundary place={tab.id} fallbackTitle={`${tab.label} gagal ditampilkan`}>
+        <Suspense key={tab.id} fallback={<Spinner />}>
+          <TabScreen tab={tab} staff={staff} day={day} />
+        </Suspense>
+      </InfraErrorBoundary>
+    </div>
+  )
+}
+
+/** The tab in the address. Whoever may not open it is led to his own first one, without a step in the history. */
+function useGuardedTab(staff: StaffFacts) {
+  const { user, isLoading } = useAuth()
+  const [query, setQuery] = useSearchParams()
+  const tabs = tabsOf(staff)
+  const tab = openedTab(query.get('tab'), tabs, staff)
+  const home = homeTabOf(tabs, resolveHomeDashboard(user).tab)
+
+  const correct = useEffectEvent(() => {
+    // What somebody may do is known only once his record is complete.
+    if (!tab && home && !useAuthStore.getState().isLoading) setQuery({ tab: home.id }, { replace: true })
+  })
+  const isRefused = !tab
+  useEffect(() => correct(), [isRefused, isLoading])
+  return { tabs, tab }
+}
+
+type ScreenProps = { tab: StaffTab; staff: StaffFacts; day: ReturnType<typeof useStaffTimeline> }
+
+function TabScreen({ tab, staff, day: { timeline } }: ScreenProps) {
+  const { id, label } = tab
+  const refresh = () => void cache.invalidateQueries({ refetchType: 'active' })
+  const own = (content: ReactNode) => (
+    <>
+      <Bar title={label} isHome={id === 'ringkasan'} onRefresh={refresh} isRefreshing={timeline.isRefetching} />
+      {content}
+    </>
+  )
+  if (id === 'profil') return own(<StaffProfilGuruTab waliKelasNama={staff.waliKelasNama} />)
+  if (id === 'action_hub') return own(<StaffActionHubTab />)
+  if (id === 'jadwal')
+    return own(
+      <HubCard noPadding>
+        <StaffWeeklyScheduleWidget guruId={staff.activeGuruId} />
+      </HubCard>,
+    )
+  if (id === 'ringkasan' && !staff.isKepsek && !staff.isPureGerbangStaff) {
+    const Home = staff.teaches || staff.isTeacherAccount ? StaffBerandaTab : StaffHome
+    return own(<Home staff={staff} timeline={timeline} />)
+  }
+  const shown = id !== 'ringkasan' ? id : staff.isKepsek ? 'kepsek' : 'gerbang'
+  const { screen: Screen = MissingModule, workspace } = screens[shown] ?? {}
+  if (Screen !== MissingModule) return <Screen />
+  // Reminders lead to the lessons, which the home has too.
+  if (id === 'kbm' || id === 'presensi-kelas') return own(<StaffBerandaTab staff={staff} timeline={timeline} />)
+  return (
+    <div className="grid gap-2 lg:gap-4">
+      {workspace && <WorkspaceAppLauncherCard workspaceId={workspace} forceShowOnDesktop hideIfEmpty />}
+      <HubCard>
+        <MissingModule />
+      </HubCard>
+    </div>
+  )
+}
+
+type BarProps = { title: string; isHome: boolean; onRefresh: () => void; isRefreshing: boolean }
+
+/** On phones, above the workspace's own screens. From a section one returns to the day. */
+function Bar({ title, isHome, ...refresh }: BarProps) {
+  const { ecosystem } = useEcosystem()
+  const subtab = useSearchParams()[0].get('subtab')
+  const section = isHome ? sectionsOf({ isPengujiSidang: true }).find(({ id }) => id === subtab) : undefined
+  return (
+    <UniversalEcosystemTopbar
+      ecosystem={ecosystem}
+      title={section?.label ?? title}
+      hideBack={isHome && !section}
+      backTo="/dashboard?tab=ringkasan"
+      {...refresh}
+    />
+  )
+}

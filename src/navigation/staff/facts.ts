@@ -1,0 +1,47 @@
+import { useMemo } from 'react'
+
+import type { SessionUser } from '@/core/session'
+import { useDashboardSwitcherOptions } from '@/navigation/roles/queries'
+import type { RoleFlags } from '@/navigation/roles/rules'
+import { useRoleFlags } from '@/navigation/roles/state'
+
+/** What the workspace wants to know about its user. */
+export type StaffFacts = RoleFlags & {
+  user: SessionUser | null
+  isAdmin: boolean
+  can: (code: string) => boolean
+  waliKelasNama: string
+  isPureGerbangStaff: boolean
+  hasGerbangDuty: boolean
+  isTuStaff: boolean
+  officeTabLabel: string
+  /** The account is a teacher's. */
+  isTeacherAccount: boolean
+  /** Has lessons of his own. */
+  teaches: boolean
+  managesMeetings: boolean
+  positionLabel: string
+}
+
+export function useStaffFacts(): StaffFacts {
+  const flags = useRoleFlags()
+  const { waliKelasNama, isPureGerbangStaff, hasGerbangDuty, isTuStaff, isPendidik, tuTabMeta } =
+    useDashboardSwitcherOptions()
+  const officeTabLabel = tuTabMeta.label
+  return useMemo(() => {
+    const { user, can, isAdmin } = flags
+    const guru = user?.guru_profile
+    return {
+      ...flags,
+      waliKelasNama,
+      isPureGerbangStaff,
+      hasGerbangDuty,
+      isTuStaff,
+      officeTabLabel,
+      isTeacherAccount: !isTuStaff && (user?.role.name === 'GURU' || !!guru),
+      teaches: isPendidik && !!flags.activeGuruId,
+      managesMeetings: isAdmin || can('curriculum.manage'),
+      positionLabel: guru?.jabatan || user?.jabatan || '',
+    }
+  }, [flags, waliKelasNama, isPureGerbangStaff, hasGerbangDuty, isTuStaff, isPendidik, officeTabLabel])
+}

@@ -1,0 +1,76 @@
+import { queryOptions, useQuery } from '@tanstack/react-query'
+import { useEffect } from 'react'
+
+import { sesiApi } from '@/attendance/capture/api'
+import { normalizeKbmSession } from '@/attendance/capture/rules'
+import { cache } from '@/core/cache'
+import { useSocket } from '@/core/events'
+import { useAuthStore } from '@/core/session'
+import { getTenantToday } from '@/core/time'
+
+import { impactOf, untilNextTurn } from './rules'
+
+const KEY = 'staff-timeline-unified'
+
+const timelineQuery = (guruId: string | undefined, today: string) =>
+  queryOptions({
+    queryKey: [KEY, guruId, today],
+    queryFn: async () => {
+      const sessions = await sesiApi.getSesiAbsensiList({
+        tanggal: today,
+        guru_id: guruId,
+        include_scheduled: true,
+        summary: true,
+        limit: 100,
+      })
+      return sessions.map(normalizeKbmSession)
+    },
+    staleTime: 30_000,
+    // A phone comes out of the pocket between two lessons.
+    refetchOnWindowFocus: true,
+    refetchInterval: ({ state }) => untilNextTurn(state.data ?? []) ?? false,
+  })
+
+const SETTLED_MS = 2500
+/** In the morning's rush the school is never silent. */
+const LONGEST_MS = 15_000
+
+/** A teacher's lessons of the day, opened or not, kept as they are at the school. */
+export function useStaffTimeline(guruId?: string, { enabled = true } = {}) {
+  const hasToken = useAuthStore(({ token }) => !!token)
+  const timeline = useQuery({ ...timelineQuery(guruId, getTenantToday()), enabled: hasToken && !!guruId && enabled })
+  const { subscribe, unsubscribe } = useSocket()
+
+  useEffect(() => {
+    if (!guruId) return
+    let timer: ReturnType<typeof setTimeout> | undefined
+    let heardSince = 0
+    function refresh() {
+      const now = Date.now()
+      heardSince ||= now
+      clearTimeout(timer)
+      timer = setTimeout(
+        () => {
+          heardSince = 0
+          void cache.invalidateQueries({ queryKey: [KEY, guruId] })
+        },
+        Math.min(SETTLED_MS, Math.max(0, heardSince + LONGEST_MS - now)),
+      )
+    }
+    const events = [`sesi:created:${guruId}`, `sesi:updated:${guruId}`, 'sesi_status_update', 'absen_guru_update']
+    for (const event of [...events, 'connect']) subscribe(event, refresh)
+    return () => {
+      clearTimeout(timer)
+      for (const event of [...events, 'connect']) unsubscribe(event, refresh)
+    }
+  }, [guruId, subscribe, unsubscribe])
+
+  const timelineItems = timeline.data ?? []
+  return {
+    timeline,
+    timelineItems,
+    isLoading: timeline.isLoading,
+    refetch: timeline.refetch,
+    impact: impactOf(timelineItems),
+  }
+}
