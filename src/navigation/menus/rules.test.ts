@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+
+import {
+  getBkkMenuItems,
+  getHubinMenuItems,
+  getKoperasiMenuLinks,
+  getKoperasiPresentCategories,
+  getTuMenuItems,
+  getTuMenuLinks,
+  getWalasMenuItems,
+} from './rules'
+
+const badgeOf = (entries: { id: string; badge?: unknown }[], id: string) => entries.find((one) => one.id === id)?.badge
+
+test.each([
+  ['nothing is known', badgeOf(getWalasMenuItems(), 'siswa'), undefined],
+  ['nobody is absent', badgeOf(getWalasMenuItems({ tidakHadirToday: 0 }), 'presensi'), undefined],
+  ['three are absent', badgeOf(getWalasMenuItems({ tidakHadirToday: 3 }), 'presensi'), 3],
+  ['the student book is empty', badgeOf(getTuMenuItems({ totalSiswaAktif: 0 }), 'buku-induk'), 0],
+  ['agreements expire', badgeOf(getHubinMenuItems({ mouExpiringCount: 3 }), 'mitra'), '3 Exp'],
+  ['alumni have work', badgeOf(getBkkMenuItems({ tracerAbsorbedPct: 72.5 }), 'tracer'), '72.5'],
+  ['no alumni have work', badgeOf(getBkkMenuItems({ tracerAbsorbedPct: 0 }), 'tracer'), undefined],
+])('the counter when %s', (_, badge, expected) => {
+  expect(badge).toBe(expected)
+})
+
+test('entries need their rights, and the chair’s are nobody else’s', () => {
+  const none = () => false
+  const all = () => true
+  expect(getTuMenuLinks(none).map(({ id }) => id)).toEqual(['beranda', 'struktur_organisasi'])
+  const delegation = (entries: { id: string }[]) => entries.some(({ id }) => id === 'delegasi')
+  expect(delegation(getKoperasiMenuLinks(all))).toBe(false)
+  expect(delegation(getKoperasiMenuLinks(none, { isKoperasiHead: true }))).toBe(true)
+  const [money, shop] = ['keuangan', 'ritel'].map((category) => ({ id: category, label: category, category }))
+  expect(getKoperasiPresentCategories([money!, shop!]).map(({ id }) => id)).toEqual(['ritel', 'keuangan'])
+})
