@@ -90,7 +90,7 @@ export default function LoginQrScannerModal({ isOpen, onClose, onScanSuccess }: 
       ) : (
         camera.status !== 'failed' && (
           <p role="status" className="mt-3 text-center text-base text-muted">
-            {hint}
+            {isReading ? 'Membaca QR Code dari file foto...' : hint}
           </p>
         )
       )}

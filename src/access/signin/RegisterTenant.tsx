@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import toast from 'react-hot-toast'
 import { useNavigate } from 'react-router'
 
-import { fetchActiveSystemConfig } from '@/core/config'
+import { systemConfigQuery } from '@/core/config'
 import { errorText } from '@/core/request'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
@@ -22,11 +22,7 @@ const ways = [
 /** Where a school comes to the platform: with nothing but its name, or with all it had elsewhere. */
 export default function RegisterTenant() {
   const preset = usePreset()
-  const { data: config } = useQuery({
-    queryKey: ['system-config', 'active', 'public'],
-    queryFn: fetchActiveSystemConfig,
-    staleTime: 600_000,
-  })
+  const { data: config } = useQuery(systemConfigQuery())
   return (
     <AuthFrame title="Daftarkan Sekolah" className="max-w-3xl">
       <div className="grid gap-5 px-5 py-6 sm:px-10 sm:py-8">

@@ -11,7 +11,7 @@ import {
 import { exampleSchool, platformDomain } from '@/core/settings'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
-import { useConfirm } from '@/ui/dialog/Confirm'
+import { ConfirmProvider, useConfirm } from '@/ui/dialog/Confirm'
 import { Modal } from '@/ui/dialog/Modal'
 
 type Props = { isOpen: boolean; onClose: () => void; onSuccess?: (host: string) => void }
@@ -19,7 +19,15 @@ type Props = { isOpen: boolean; onClose: () => void; onSuccess?: (host: string) 
 const examples = [`${exampleSchool}.${platformDomain}`, `demo.${platformDomain}`]
 
 /** Tells the application which school's server to talk to. A change starts the whole application again. */
-export default function SchoolServerConnectDialog({ isOpen, onClose, onSuccess }: Props) {
+export default function SchoolServerConnectDialog(props: Props) {
+  return (
+    <ConfirmProvider>
+      <ServerDialog {...props} />
+    </ConfirmProvider>
+  )
+}
+
+function ServerDialog({ isOpen, onClose, onSuccess }: Props) {
   const confirm = useConfirm()
   const [current, setCurrent] = useState(getServerHostLabel())
   const [domain, setDomain] = useState(current ?? '')
@@ -48,7 +56,14 @@ export default function SchoolServerConnectDialog({ isOpen, onClose, onSuccess }
   }
 
   async function reset() {
-    if (!(await confirm({ title: 'Yakin ingin mereset server domain sekolah?', confirmText: 'Reset' }))) return
+    if (
+      !(await confirm({
+        title: 'Yakin ingin mereset server domain sekolah?',
+        description: 'Aplikasi kembali ke server bawaannya.',
+        confirmText: 'Reset',
+      }))
+    )
+      return
     await clearCustomServerDomain()
     setCurrent(undefined)
     setDomain('')

@@ -31,7 +31,8 @@ export function CodeViewfinder({ camera, problem, busy, className, children }: P
   return (
     <div
       className={mergeClassNames(
-        'relative grid aspect-square max-h-90 w-full place-items-center overflow-hidden rounded-lg bg-black text-white',
+        'relative grid aspect-square max-h-90 w-full place-items-center overflow-hidden rounded-lg text-white',
+        status === 'failed' ? 'bg-sunken' : 'bg-black',
         className,
       )}
     >
