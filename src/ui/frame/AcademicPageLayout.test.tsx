@@ -8,6 +8,7 @@ import { cache } from '@/core/cache'
 
 import { AcademicPageLayout } from './AcademicPageLayout'
 import { backTarget } from './backTarget'
+import { PageLayout } from './PageLayout'
 import { useInstruction } from './pageState'
 
 test.each([
@@ -43,4 +44,23 @@ test('a page is shown to those who may see it, with its guide while it is open',
   expect(useInstruction.getState().instructionData?.title).toBe('Panduan')
   shown.unmount()
   expect(useInstruction.getState().instructionData).toBeNull()
+})
+
+test('administrators see which standards a page keeps, others work undisturbed', async () => {
+  const page = (
+    <QueryClientProvider client={cache}>
+      <MemoryRouter initialEntries={['/academic/kelas']}>
+        <PageLayout toolbar="Alat" />
+      </MemoryRouter>
+    </QueryClientProvider>
+  )
+  await signIn()
+  const { unmount } = render(page)
+  await screen.findByRole('button', { name: /^Standar \d+\/\d+$/ })
+  unmount()
+
+  await signIn('guru@sekolah.test')
+  render(page)
+  screen.getByText('Alat')
+  expect(screen.queryByRole('button', { name: /Standar/ })).toBeNull()
 })

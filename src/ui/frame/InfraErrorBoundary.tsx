@@ -75,7 +75,7 @@ export class InfraErrorBoundary extends Component<Props, State> {
           )}
         </Notice>
         {showDetails && (
-          <pre className="mx-auto mb-4 max-h-80 max-w-2xl overflow-auto rounded-md bg-sunken p-3 text-left text-xs">
+          <pre className="mx-auto mb-4 max-h-80 max-w-2xl overflow-auto rounded-md bg-sunken p-3 text-left text-xs wrap-anywhere whitespace-pre-wrap">
             KESALAHAN SYSTEM: {error?.message || 'Terjadi kesalahan sistem internal.'}
             {'\n\n'}
             {error?.stack ?? errorInfo}

@@ -1,0 +1,39 @@
+import { signIn } from '@tests/app'
+import { expect, test } from 'vitest'
+
+import { enterByAddress, isSupportSession, restoreSupportSession } from './addressLogin'
+import { apiRequest } from './request'
+import { useAuthStore } from './session'
+import { readSessionKey } from './storage'
+
+const email = () => useAuthStore.getState().user?.email
+
+async function follow(link: string) {
+  history.replaceState(null, '', link)
+  await enterByAddress()
+}
+
+test('support enters a school by a link, and returns to its own session', async () => {
+  await signIn('support@kelvora.test')
+  const own = readSessionKey('refresh_token')
+  const { data: schools } = await apiRequest<{ id: string }[]>('get', '/tenants')
+  const { id: tenantId } = schools.find(({ id }) => id !== 'system')!
+  const { data } = await apiRequest<{ token: string }>('post', '/auth/impersonate', { data: { tenantId } })
+
+  await follow(`/login?support_token=${data.token}`)
+  expect(location.search).toBe('')
+  // With the agent's refresh token, the school's session would in time become the agent's again.
+  expect([email(), readSessionKey('refresh_token')]).toEqual(['admin@sekolah.test', null])
+
+  await follow(`/login?support_token=${data.token}`) // once more: the way home stays the first session
+  restoreSupportSession()
+  expect([email(), readSessionKey('refresh_token')]).toEqual(['support@kelvora.test', own])
+  expect(isSupportSession()).toBe(false)
+})
+
+test('a link that is no longer valid changes nothing', async () => {
+  await signIn('guru@sekolah.test')
+  const token = readSessionKey('access_token')
+  await follow('/login?quick_token=usang')
+  expect([email(), readSessionKey('access_token')]).toEqual(['guru@sekolah.test', token])
+})

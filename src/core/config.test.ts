@@ -1,0 +1,35 @@
+import { answerOnce, openNewSchool } from '@tests/app'
+import { afterEach, expect, test } from 'vitest'
+
+import { applyBrandingFromConfig, loadActiveSystemConfig } from './config'
+
+const { style, dataset } = document.documentElement
+const colour = (name: string) => style.getPropertyValue(`--color-${name}`)
+
+afterEach(() => {
+  delete dataset.theme
+  delete dataset.darkVariant
+  applyBrandingFromConfig()
+})
+
+test('the school’s colours are worn by day, those of the theme by night', () => {
+  const config = { primary_color: ' #0ea5e9 ', accent_color: '' }
+  applyBrandingFromConfig(config)
+  expect([colour('primary'), colour('accent')]).toEqual(['#0ea5e9', ''])
+  Object.assign(dataset, { theme: 'dark', darkVariant: 'default' })
+  applyBrandingFromConfig(config)
+  expect(colour('primary')).toBe('')
+})
+
+test('the application’s name stands below the title of the page on screen', async () => {
+  openNewSchool()
+  document.head.insertAdjacentHTML('beforeend', '<title>Mulai</title>')
+  document.head.insertAdjacentHTML('afterbegin', '<title>Kelas</title>')
+  answerOnce('get', '/system/config', {
+    body: { success: true, data: { app_name: 'Presensi SMKN 7', tagline: 'Rapi' } },
+  })
+  await loadActiveSystemConfig()
+  expect(document.title).toBe('Kelas')
+  document.querySelector('title')!.remove()
+  expect(document.title).toBe('Presensi SMKN 7 — Rapi')
+})
