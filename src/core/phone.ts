@@ -12,8 +12,8 @@ async function preferences() {
 
 export const nativeStore = {
   get: async (key: string) => (await (await preferences())?.get({ key }))?.value ?? null,
-  set: async (key: string, value: string) => void (await (await preferences())?.set({ key, value })),
-  remove: async (key: string) => void (await (await preferences())?.remove({ key })),
+  set: async (key: string, value: string) => (await preferences())?.set({ key, value }),
+  remove: async (key: string) => (await preferences())?.remove({ key }),
 }
 
 /** The page stands below the phone's clock and battery, not behind them. */

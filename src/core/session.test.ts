@@ -25,7 +25,7 @@ test('whoever is not to be remembered leaves nothing behind in the browser', asy
 test('a refused login changes nothing but the error', async () => {
   await signIn()
   const { user, token } = session()
-  await expect(session().loginAction('guru@sekolah.test', 'salah')).rejects.toThrow()
+  await expect(session().loginAction('guru@sekolah.test', 'salah')).rejects.toThrow(/salah/)
   expect(session()).toMatchObject({ user, token, isLoading: false, error: expect.stringMatching(/\w/) })
 })
 
@@ -37,9 +37,9 @@ test('an administrator acts as two people in turn and returns as themselves', as
   const person = (name: string): SessionUser => ({ ...admin!, id: name, role: { name: 'GURU' } })
   const fetch = vi.spyOn(globalThis, 'fetch')
   fetch.mockImplementation(async (url) =>
-    String(url).includes('impersonate-guru')
+    (url as URL).pathname.includes('impersonate-guru')
       ? answer('guru', { token: 'g' })
-      : String(url).includes('impersonate-siswa')
+      : (url as URL).pathname.includes('impersonate-siswa')
         ? answer('siswa', { token: 's', refreshToken: 'sr' })
         : Response.json({ success: true, data: { ...admin } }),
   )
