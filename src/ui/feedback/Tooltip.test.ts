@@ -10,6 +10,6 @@ test.each([
   ['bottom', anchor(500, 680), { left: 520, top: 672, transform: 'translate(-50%, -100%)' }],
   ['top', anchor(0, 300), { left: 160, top: 292, transform: 'translate(-50%, -100%)' }],
   ['right', anchor(500, 20), { left: 548, top: 30, transform: 'translate(0, -50%)' }],
-] as const)('%s of %o', (wanted, box, place) => {
+] as const)('case %#: beside an anchor, %s', (wanted, box, place) => {
   expect(placeTooltip(wanted, box, 1366, 768)).toEqual(place)
 })
