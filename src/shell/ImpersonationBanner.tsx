@@ -49,7 +49,7 @@ export default function ImpersonationBanner() {
       </p>
       <AppButton
         variant="outline"
-        size="sm"
+        size="xs"
         className="sm:row-span-2"
         isLoading={isLeaving}
         onClick={() => void goBack()}
