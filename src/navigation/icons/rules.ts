@@ -214,8 +214,7 @@ const common = new globalThis.Map<string, LucideIcon>([
     Wifi,
   ].map((icon) => [icon.displayName!, icon] as const),
   // Names from before the set was renamed.
-  ['Home', Home],
-  ['BarChart3', BarChart3],
+  ...Object.entries({ BarChart3, BookMarked, Building2, Fingerprint, Home, ShieldAlert, Sliders }),
 ])
 
 /** `book-open`, `book open` and `BookOpen` are one. */
