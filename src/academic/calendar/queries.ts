@@ -4,11 +4,14 @@ import { kurikulumApi } from '@/curriculum/management/api'
 
 export const kalenderQueries = {
   all: ['kalender'],
-  /** The events of one school year, or all. */
+  /** The events of one school year, or all, by date. */
   events: (tahunPelajaranId?: string) =>
     queryOptions({
       queryKey: ['kalender', 'events', tahunPelajaranId],
-      queryFn: () => kurikulumApi.getKalenderAkademik(tahunPelajaranId),
+      queryFn: async () =>
+        (await kurikulumApi.getKalenderAkademik(tahunPelajaranId)).toSorted((a, b) =>
+          a.tanggal_mulai < b.tanggal_mulai ? -1 : Number(a.tanggal_mulai > b.tanggal_mulai),
+        ),
     }),
   stats: (tahunPelajaranId?: string) =>
     queryOptions({

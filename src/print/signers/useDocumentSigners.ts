@@ -38,7 +38,7 @@ export type OfficeName = keyof typeof offices
 type CustomSigners = { [Name in OfficeName]?: SignerBlock | null }
 
 /** A member's line of details may hold the NIP, alone or after the word. */
-function nipIn(details: string | null | undefined) {
+export function nipIn(details: string | null | undefined) {
   const named = /\bNIP[\s:.]*(\d[\d\s]*)/i.exec(details ?? '')?.[1]
   const digits = (named ?? details ?? '').replace(/\D/g, '')
   return named || digits.length >= 8 ? digits : ''

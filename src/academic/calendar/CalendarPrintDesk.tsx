@@ -1,0 +1,188 @@
+import { useQuery } from '@tanstack/react-query'
+import { useRef, useState } from 'react'
+
+import type { TahunPelajaran } from '@/academic/periods/rules'
+import { academicQueries } from '@/academic/queries'
+import { useJenjang } from '@/academic/state'
+import { strukturQueries } from '@/academic/structure/queries'
+import { formatTenantDateTime, MONTH_NAMES } from '@/core/dates'
+import { getTenantToday } from '@/core/time'
+import { useRoleFlags } from '@/navigation/roles/state'
+import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
+import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
+import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+
+import { CalendarPrintMonth, dayInks } from './CalendarPrintMonth'
+import { resolveCalendarSigners, type CalendarSigners } from './calendarSigners'
+import { exportCalendarPdf, type CalendarLayout } from './exportCalendarPdf'
+import { eventsIn, formatEventDateRange, monthsOfYear, type CalendarEvent, type Month } from './rules'
+
+type Props = { year: TahunPelajaran; events: CalendarEvent[]; onClose: () => void }
+
+/** The year's calendar on paper: on one sheet for the notice board, or with a semester a page. */
+export default function CalendarPrintDesk({ year, events, onClose }: Props) {
+  const [layout, setLayout] = useState<CalendarLayout>('1-page-landscape')
+  const sheets = useRef<HTMLDivElement>(null)
+  const signers = useCalendarSigners(year.id)
+  const isLandscape = layout === '1-page-landscape'
+  const months = monthsOfYear(year.tahun)
+  const sheet = { year, events, signers }
+  return (
+    <UniversalDocumentModal
+      isOpen
+      onClose={onClose}
+      title="Cetak Kalender Akademik"
+      subtitle={`Tahun Pelajaran ${year.tahun}`}
+      orientation={isLandscape ? 'landscape' : 'portrait'}
+      downloadPdfText="Unduh PDF"
+      onDownloadPdf={() => exportCalendarPdf(sheets.current, layout, year.tahun)}
+      subHeader={<TabSwitcher aria-label="Tata letak" options={layouts} activeTab={layout} onChange={setLayout} />}
+    >
+      <div ref={sheets} key={layout} className="grid gap-8">
+        {isLandscape ? (
+          <YearSheet {...sheet} months={months} />
+        ) : (
+          <>
+            <SemesterSheet {...sheet} months={months.slice(0, 6)} name="Ganjil" />
+            <SemesterSheet {...sheet} months={months.slice(6)} name="Genap" />
+          </>
+        )}
+      </div>
+    </UniversalDocumentModal>
+  )
+}
+
+const layouts = [
+  { id: '1-page-landscape', label: '1 Lembar Lanskap' },
+  { id: '2-page-portrait', label: '2 Lembar Potret' },
+] as const
+
+function useCalendarSigners(yearId: string) {
+  const tree = useQuery(strukturQueries.tree(yearId)).data
+  const units = useQuery(strukturQueries.units({ tahun_pelajaran_id: yearId })).data
+  const sekolah = useQuery(academicQueries.sekolah()).data
+  const tenant = useJenjang().sekolah
+  const { user, isKurikulum } = useRoleFlags()
+  return resolveCalendarSigners({ tree, units, sekolah, tenant, deputy: isKurikulum ? user : undefined })
+}
+
+type SheetProps = { year: TahunPelajaran; events: CalendarEvent[]; signers: CalendarSigners; months: Month[] }
+
+const printed = ({ year, month }: Month) => ({ name: MONTH_NAMES[month]!, year, monthIndex: month })
+
+function YearSheet({ year, events, signers, months }: SheetProps) {
+  return (
+    <PrintDocumentSheet orientation="landscape" className="px-8 py-6">
+      <PrintHeader variant="landscape" />
+      <Title>Kalender Akademik Tahun Pelajaran {year.tahun}</Title>
+      <div className="flex gap-4">
+        <div className="grid w-[700px] shrink-0 grid-cols-4 content-start gap-2">
+          {months.map((month) => (
+            <CalendarPrintMonth key={month.month} compact month={printed(month)} events={events} />
+          ))}
+          <div className="col-span-4 grid gap-4">
+            <Legend />
+            <Signatures signers={signers} />
+          </div>
+        </div>
+        <Agenda events={events} lines={44} />
+      </div>
+    </PrintDocumentSheet>
+  )
+}
+
+function SemesterSheet({ year, events, signers, months, name }: SheetProps & { name: string }) {
+  const own = events.filter((event) => months.some((month) => eventsIn([event], month).length))
+  return (
+    <PrintDocumentSheet orientation="portrait" className="px-10 py-8">
+      <PrintHeader />
+      <Title>
+        Kalender Akademik Semester {name} Tahun Pelajaran {year.tahun}
+      </Title>
+      <div className="mb-4 grid grid-cols-3 gap-3">
+        {months.map((month) => (
+          <CalendarPrintMonth key={month.month} month={printed(month)} events={events} />
+        ))}
+      </div>
+      <Legend />
+      <div className="mt-4 mb-8">
+        <Agenda events={own} lines={18} isWide />
+      </div>
+      <Signatures signers={signers} />
+    </PrintDocumentSheet>
+  )
+}
+
+const Title = ({ children }: { children: React.ReactNode }) => (
+  <h2 className="mb-2 text-center font-bold uppercase" style={{ fontSize: 14 }}>
+    {children}
+  </h2>
+)
+
+const kinds = [
+  ['Libur Nasional', dayInks.LIBUR_NASIONAL],
+  ['Libur Sekolah', dayInks.LIBUR_SEKOLAH],
+  ['Ujian', dayInks.PTS],
+  ['Kegiatan', dayInks.KEGIATAN],
+  ['Agenda Lain', dayInks.LAINNYA],
+] as const
+
+const Legend = () => (
+  <div className="flex flex-wrap gap-x-4 gap-y-1 font-sans" style={{ fontSize: 9 }}>
+    {kinds.map(([label, { background }]) => (
+      <span key={label} className="flex items-center gap-1.5">
+        <span className="rounded-xs size-2.5" style={{ background }} /> {label}
+      </span>
+    ))}
+  </div>
+)
+
+/** The events by date. A full year is written smaller, down to what can still be read. */
+function Agenda({ events, lines, isWide }: { events: CalendarEvent[]; lines: number; isWide?: boolean }) {
+  const needed = events.reduce((sum, { judul }) => sum + Math.ceil(judul.length / 34), 0) / (isWide ? 2 : 1)
+  const largest = isWide ? 11.5 : 9.5
+  const fontSize = Math.max(7, Math.min(largest, (largest * lines) / Math.max(needed, 1)))
+  return (
+    <div className="min-w-0 grow font-sans" style={{ fontSize, lineHeight: 1.3 }}>
+      <h3 className="mb-1 border-b pb-0.5 font-bold uppercase" style={{ borderColor: '#334155' }}>
+        Agenda
+      </h3>
+      <ul className={isWide ? 'columns-2 gap-6' : ''}>
+        {events.map(({ id, judul, jenis, tanggal_mulai, tanggal_selesai }) => (
+          <li key={id} className="flex break-inside-avoid gap-1.5 py-px">
+            <span
+              className="rounded-xs mt-[0.3em] size-[0.7em] shrink-0"
+              style={{ background: (dayInks[jenis] ?? dayInks.LAINNYA).background }}
+            />
+            <span className="w-[7.2em] shrink-0 font-semibold">
+              {formatEventDateRange(tanggal_mulai, tanggal_selesai)}
+            </span>
+            <span className="min-w-0">{judul}</span>
+          </li>
+        ))}
+      </ul>
+    </div>
+  )
+}
+
+const Signatures = ({ signers }: { signers: CalendarSigners }) => (
+  <div className="flex break-inside-avoid justify-between" style={{ fontSize: 11, lineHeight: 1.35 }}>
+    <Signer above="Mengetahui," office="Kepala Sekolah" name={signers.kepsekNama} nip={signers.kepsekNip} />
+    <Signer
+      above={`${signers.kota}, ${formatTenantDateTime(getTenantToday())}`}
+      office="Wakasek Bidang Kurikulum"
+      name={signers.kurikulumNama}
+      nip={signers.kurikulumNip}
+    />
+  </div>
+)
+
+const Signer = ({ above, office, name, nip }: { above: string; office: string; name: string; nip: string }) => (
+  <div>
+    <div>{above}</div>
+    <div>{office},</div>
+    <div className="mt-11 font-bold underline">{name}</div>
+    <div>NIP. {nip}</div>
+  </div>
+)

@@ -1,0 +1,214 @@
+import { useQuery } from '@tanstack/react-query'
+import { CalendarSync, Download, Plus, Printer, type LucideIcon } from 'lucide-react'
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import type { TahunPelajaran } from '@/academic/periods/rules'
+import { useLiveData } from '@/academic/queries'
+import { useJenjang } from '@/academic/state'
+import { formatTenantDateTime, SCHOOL_DAY_CODES } from '@/core/dates'
+import { saveFile } from '@/core/files'
+import { errorText } from '@/core/request'
+import { useAuthStore } from '@/core/session'
+import { getTenantToday } from '@/core/time'
+import { kurikulumApi } from '@/curriculum/management/api'
+import { useRights } from '@/navigation/roles/state'
+import { AppButton } from '@/ui/controls/AppButton'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { useRowAction } from '@/ui/dialog/useRowAction'
+import { Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { Card } from '@/ui/frame/Page'
+import { TahunPelajaranSelect } from '@/ui/select/pickers'
+
+import { CalendarMonthGrid } from './CalendarMonthGrid'
+import { CalendarPrintDesk, EventForm } from './embeds'
+import { EventList } from './EventList'
+import { kalenderQueries } from './queries'
+import {
+  calendarFigures,
+  eventsIn,
+  eventsOn,
+  monthAfter,
+  monthOfDay,
+  monthsOfYear,
+  monthTitle,
+  type CalendarEvent,
+  type Month,
+} from './rules'
+import { useSeedCalendar } from './writes'
+
+type Dialog = { form: { event?: CalendarEvent; date?: string } } | 'print'
+
+/** The school's calendar, one school year at a time. */
+export default function KalenderAkademikView() {
+  const { manage: canManage } = useRights({ manage: 'curriculum.manage' }, 'isKurikulum')
+  const { rawList: years, activeYear } = useTahunPelajaranOptions()
+  const [yearId, setYear] = useState('')
+  const year = years.find(({ id }) => id === yearId) ?? activeYear
+  const events = useQuery({ ...kalenderQueries.events(year?.id), enabled: !!year })
+  const [dialog, open] = useState<Dialog>()
+  useLiveData('kalender')
+
+  const schoolDays = useSchoolDays()
+  const figures = calendarFigures(events.data ?? [], schoolDays ?? SCHOOL_DAY_CODES)
+  return (
+    <AcademicPageLayout
+      title="Kalender Akademik"
+      hardeningModuleKey="kalenderakademikpage"
+      isLoadingStats={events.isLoading}
+      stats={[
+        { title: 'Total Event', value: events.data?.length ?? '-' },
+        { title: 'Hari Libur', value: events.data ? figures.libur : '-' },
+        { title: 'Hari Ujian', value: events.data ? figures.ujian : '-' },
+        { title: 'Kegiatan Sekolah', value: events.data ? figures.kegiatan : '-' },
+      ]}
+      toolbar={
+        <>
+          <TahunPelajaranSelect
+            className="w-44 max-sm:w-auto max-sm:grow"
+            aria-label="Tahun pelajaran"
+            value={year?.id}
+            onValueChange={setYear}
+          />
+          {year && <Tools year={year} canManage={canManage} onPrint={() => open('print')} />}
+          {canManage && (
+            <AppButton onClick={() => open({ form: {} })}>
+              <Plus aria-hidden /> Tambah Event
+            </AppButton>
+          )}
+        </>
+      }
+    >
+      {year && events.data ? (
+        <Year
+          key={year.id}
+          year={year}
+          events={events.data}
+          hariSekolah={schoolDays}
+          canManage={canManage}
+          onOpen={(form) => open({ form })}
+        />
+      ) : (
+        <Card>
+          <Reading query={events} name="Kalender" />
+        </Card>
+      )}
+      <OnDemand>
+        {dialog === 'print' && year && events.data && (
+          <CalendarPrintDesk year={year} events={events.data} onClose={() => open(undefined)} />
+        )}
+        {typeof dialog === 'object' && (
+          <EventForm {...dialog.form} tahunPelajaranId={year?.id} onClose={() => open(undefined)} />
+        )}
+      </OnDemand>
+    </AcademicPageLayout>
+  )
+}
+
+/** Unknown in schools that have not set them. */
+function useSchoolDays() {
+  const hari_sekolah = useJenjang().sekolah?.hari_sekolah
+  return Array.isArray(hari_sekolah) && hari_sekolah.length ? hari_sekolah.map(String) : undefined
+}
+
+type YearProps = {
+  year: TahunPelajaran
+  events: CalendarEvent[]
+  hariSekolah?: string[]
+  canManage: boolean
+  onOpen: (form: { event?: CalendarEvent; date?: string }) => void
+}
+
+function Year({ year, events, hariSekolah, canManage, onOpen }: YearProps) {
+  const months = monthsOfYear(year.tahun)
+  const today = monthOfDay(getTenantToday())
+  const isShown = (month: Month) => !months.length || months.some((one) => monthTitle(one) === monthTitle(month))
+  const [month, setMonth] = useState(() => (isShown(today) ? today : months[0]!))
+  const [date, setDate] = useState<string | null>(null)
+  const [scope, setScope] = useState<'month' | 'year'>('month')
+
+  const go = (to: Month) => {
+    setMonth(to)
+    setDate(null)
+  }
+  const step = (months: number) => {
+    const next = monthAfter(month, months)
+    return isShown(next) ? () => go(next) : undefined
+  }
+  const list = date
+    ? { title: formatTenantDateTime(date), events: eventsOn(events, date) }
+    : scope === 'month'
+      ? { title: monthTitle(month), events: eventsIn(events, month) }
+      : { title: `tahun ${year.tahun}`, events }
+  return (
+    <div className="grid items-start gap-2 lg:grid-cols-[minmax(0,25rem)_minmax(0,1fr)] lg:gap-3">
+      <CalendarMonthGrid
+        calYear={month.year}
+        calMonth={month.month}
+        onPrevMonth={step(-1)}
+        onNextMonth={step(1)}
+        onGoToToday={isShown(today) ? () => go(today) : undefined}
+        selectedDate={date}
+        onSelectDate={setDate}
+        events={events}
+        hariSekolah={hariSekolah}
+        canManage={canManage}
+        onAddEventOnDate={(day) =>
+          onOpen({ date: new Date(Date.UTC(month.year, month.month, day)).toISOString().slice(0, 10) })
+        }
+      />
+      <Card>
+        <header className="flex min-h-12 flex-wrap items-center justify-between gap-2 border-b px-gutter py-1 lg:px-4">
+          <h2 className="text-lg font-semibold first-letter:uppercase">{list.title}</h2>
+          {!date && <TabSwitcher aria-label="Rentang" options={scopes} activeTab={scope} onChange={setScope} />}
+        </header>
+        <EventList
+          {...list}
+          canManage={canManage}
+          onEdit={(event) => onOpen({ event })}
+          onAdd={() => onOpen({ date: date ?? undefined })}
+        />
+      </Card>
+    </div>
+  )
+}
+
+const scopes = [
+  { id: 'month', label: 'Bulan' },
+  { id: 'year', label: 'Setahun' },
+] as const
+
+type ToolsProps = { year: TahunPelajaran; canManage: boolean; onPrint: () => void }
+
+function Tools({ year, canManage, onPrint }: ToolsProps) {
+  const school = useAuthStore(({ tenantId }) => tenantId) ?? ''
+  const seed = useRowAction(useSeedCalendar(), ({ tahun }: TahunPelajaran) => ({
+    title: 'Isi Kalender dari Preset',
+    description: `Kalender tahun pelajaran ${tahun} diisi dengan agenda dari katalog preset untuk jenjang sekolah ini.`,
+    confirmText: 'Isi Kalender',
+    style: 'primary',
+    progressLabel: 'Mengisi kalender...',
+  }))
+  const saveICal = () =>
+    kurikulumApi
+      .exportICal(year.id, school)
+      .then((file) => saveFile(file, `Kalender_Akademik_${year.tahun.replaceAll('/', '-')}.ics`))
+      .catch((error: unknown) => toast.error(errorText(error, 'Gagal mengekspor kalender')))
+  return (
+    <>
+      {canManage && <Tool icon={CalendarSync} label="Isi dari Preset" onClick={() => seed.run(year)} />}
+      <Tool icon={Download} label="Ekspor iCal" onClick={() => void saveICal()} />
+      <Tool icon={Printer} label="Cetak" onClick={onPrint} />
+    </>
+  )
+}
+
+/** Phones have room for its icon. */
+const Tool = ({ icon: Icon, label, onClick }: { icon: LucideIcon; label: string; onClick: () => void }) => (
+  <AppButton variant="outline" aria-label={label} title={label} onClick={onClick}>
+    <Icon aria-hidden /> <span className="max-sm:hidden">{label}</span>
+  </AppButton>
+)

@@ -1,0 +1,53 @@
+import type { SchoolProfile } from '@/academic/rules'
+import { holderOf, type StrukturTree, type StrukturUnit } from '@/academic/structure/rules'
+import type { SessionUser } from '@/core/session'
+import { home } from '@/print/letterhead/rules'
+import { nipIn } from '@/print/signers/useDocumentSigners'
+
+type Person = { name: string; nip: string }
+
+type Sources = {
+  tree?: StrukturTree
+  units?: StrukturUnit[]
+  sekolah?: SchoolProfile
+  tenant?: { kabupaten?: unknown; address?: string }
+  /** Signs for the curriculum where nobody is known to lead it. */
+  deputy?: Pick<SessionUser, 'full_name' | 'name' | 'nip' | 'Guru' | 'guru_profile'> | null
+}
+
+/** Who signs the calendar, and where. */
+export function resolveCalendarSigners({ tree = {}, units = [], sekolah, tenant, deputy }: Sources) {
+  const member = (codes: string[]): Person | undefined => {
+    const [first] = codes.flatMap((code) => tree[code] ?? []).find(({ members }) => members.length)?.members ?? []
+    return first?.name ? { name: first.name, nip: nipIn(first.details) } : undefined
+  }
+  const holder = (isMeant: (unit: StrukturUnit) => boolean): Person | undefined => {
+    const unit = units.find(isMeant)
+    const guru = unit && holderOf(unit)?.User?.Guru
+    return guru ? { name: guru.nama_guru, nip: guru.nip ?? '' } : undefined
+  }
+  const has =
+    (...codes: string[]) =>
+    (unit: StrukturUnit) =>
+      codes.includes(unit.kode.toUpperCase())
+
+  const recorded = { name: sekolah?.kepala_sekolah ?? '', nip: sekolah?.nip_kepala ?? '' }
+  const head =
+    member(['KEPALA_SEKOLAH']) ?? (recorded.name ? recorded : (holder(has('KEPALA_SEKOLAH', 'KEPSEK')) ?? recorded))
+  const curriculum =
+    member(['KURIKULUM', 'WAKA_KURIKULUM']) ??
+    holder((unit) => has('KURIKULUM', 'WAKA_KURIKULUM')(unit) || unit.nama.toUpperCase().includes('KURIKULUM')) ??
+    (deputy && { name: deputy.full_name || deputy.name, nip: deputy.nip || (deputy.Guru ?? deputy.guru_profile)?.nip })
+
+  const address = (tenant?.address ?? '').toLowerCase()
+  const kabupaten = typeof tenant?.kabupaten === 'string' ? tenant.kabupaten : ''
+  return {
+    kepsekNama: head.name || 'Kepala Sekolah',
+    kepsekNip: head.nip || recorded.nip || '-',
+    kurikulumNama: curriculum?.name || 'Wakasek Bidang Kurikulum',
+    kurikulumNip: curriculum?.nip || '-',
+    kota: sekolah?.kota || kabupaten || home.places.find((town) => address.includes(town.toLowerCase())) || home.city,
+  }
+}
+
+export type CalendarSigners = ReturnType<typeof resolveCalendarSigners>
