@@ -47,7 +47,8 @@ export default function MenuPermissionMatrix({ menus, roles, ticks }: Props) {
         id: menu.id,
         name: menu.is_active ? menu.name : `${menu.name} (nonaktif)`,
         note: menu.path,
-        icon: resolveMenuIcon(menu.icon || menu.name),
+        // In capitals a name would be taken for that of an icon, and the whole set loaded to look for it.
+        icon: resolveMenuIcon(menu.icon || menu.name.toLowerCase()),
         depth,
         stored: viewers(menu),
       }))

@@ -1,0 +1,67 @@
+import { screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { answerOnce, openApp, requests } from '@tests/app'
+import { expect, test } from 'vitest'
+
+const user = userEvent.setup()
+const admin = 'superadmin@kelvora.test'
+
+async function addMenu(name: string, parent: string) {
+  await user.click(await screen.findByText('Tambah Menu'))
+  await user.click(await screen.findByText('Simpan Menu'))
+  await screen.findByText('Nama menu wajib diisi')
+  await user.type(document.querySelector('[name=name]')!, name)
+  await user.click(document.querySelector('[name=parent_id]')!)
+  await user.click(await screen.findByText(parent))
+  await user.click(screen.getByText('Simpan Menu'))
+}
+
+test('a menu entry three levels down is shown to one more role, and its other rights stay', async () => {
+  await openApp('/management/menus', admin)
+  await addMenu('Rombel', '— Kelas')
+  await screen.findByText('Rombel')
+  await user.click(screen.getByLabelText('GURU: Rombel'))
+  await user.click(screen.getByLabelText('ADMIN: Semester'))
+  await user.click(screen.getByLabelText('GURU: Semester'))
+  await user.click(screen.getByLabelText('GURU: Semester'))
+  screen.getByText('2 perubahan belum disimpan')
+  await user.click(screen.getByText('Simpan Perubahan'))
+  await screen.findByText('Berhasil menyimpan perubahan pada 2 menu')
+  const none = { can_create: false, can_update: false, can_delete: false }
+  const all = { can_create: true, can_update: true, can_delete: true }
+  expect(requests('put').map(({ body }) => body)).toEqual([
+    { permissions: [{ role_id: 'role-guru', can_view: true, ...none }] },
+    { permissions: [{ role_id: 'role-admin', can_view: false, ...all }] },
+  ])
+})
+
+test('after a failure the grid shows what the server holds', async () => {
+  await openApp('/management/menus', admin)
+  await user.click(await screen.findByLabelText('GURU: Semester'))
+  await user.click(screen.getByLabelText('GURU: Kelas'))
+  answerOnce('put', '/menus/menu-academic-kelas/permissions', { status: 500 })
+  await user.click(screen.getByText('Simpan Perubahan'))
+  await screen.findByText('Disimpan: 1, Gagal: 1')
+  await waitFor(() => expect(screen.queryByText(/belum disimpan/)).toBeNull())
+  const states = ['Semester', 'Kelas'].map((menu) =>
+    screen.getByLabelText(`GURU: ${menu}`).getAttribute('aria-checked'),
+  )
+  expect(states).toEqual(['true', 'false'])
+})
+
+test("a post's rights go to all schools only once they are saved", async () => {
+  await openApp('/management/menus', admin)
+  const data = [{ id: 'bkk', kode: 'BKK', nama: 'Bursa Kerja', tenant_id: 'cakrawala' }]
+  await user.click(await screen.findByText('Akses per Struktur Sekolah'))
+  answerOnce('get', '/academic/struktur-organisasi', { body: { success: true, data } })
+  await user.click(screen.getByLabelText('Pilih penyaring tenant'))
+  await user.click(await screen.findByText(/Cakrawala/))
+  await user.click(await screen.findByLabelText('Siswa: Bursa Kerja'))
+  await user.click(screen.getByLabelText('Distribusikan izin Bursa Kerja'))
+  await screen.findByText('Harap simpan perubahan terlebih dahulu sebelum mendistribusikan pengaturan.')
+  await user.click(screen.getByText('Simpan Perubahan'))
+  await screen.findByText('Berhasil menyimpan perubahan untuk 1 struktur')
+  await user.click(screen.getByLabelText('Distribusikan izin Bursa Kerja'))
+  await user.click(await screen.findByText('Distribusikan'))
+  await screen.findByText('Izin disalin ke 2 jabatan.')
+})
