@@ -47,7 +47,7 @@ export const strukturApi = {
   getUnitPermissions: async (unitId: string, tenant_id?: string) => {
     type Grant = { permission_id?: string; permission?: { id: string } }
     const { data } = await apiRequest<Grant[] | null>('get', `${path}/${unitId}/permissions`, { params: { tenant_id } })
-    return (data ?? []).map((grant) => grant.permission_id ?? grant.permission?.id).filter((id) => id !== undefined)
+    return (data ?? []).flatMap((grant) => grant.permission?.id || grant.permission_id || [])
   },
   updateUnitPermissions: (unitId: string, permission_ids: string[], tenant_id?: string) =>
     apiRequest('put', `${path}/${unitId}/permissions`, { data: { permission_ids }, params: chosen({ tenant_id }) }),
