@@ -81,6 +81,9 @@ export const periods: Family = {
       unique: { tahun: 'Tahun pelajaran sudah ada.' },
       count: { Semester: `${semesters}.tahun_pelajaran_id` },
       keepWhile: { Semester: 'Tahun pelajaran masih memiliki semester.' },
+      removed: (_, { is_active }) => {
+        if (is_active) throw new Refusal(409, 'Tahun pelajaran aktif tidak dapat dihapus.')
+      },
       single: 'is_active',
       actions: [
         active(years),
@@ -110,8 +113,11 @@ export const periods: Family = {
         if (!doc.tanggal_mulai) call.records.put(semesters, { ...doc, ...datesOf(Number(year), doc.nama_semester) })
         if (doc.is_active && !before?.is_active) begin(call, doc)
       },
-      count: { Siswa: 'academic/siswa-akademik.semester_id' },
-      keepWhile: { Siswa: 'Semester masih memiliki data siswa.' },
+      count: { Siswa: 'academic/siswa-akademik.semester_id', SesiAbsensi: 'attendance/sesi-absensi.semester_id' },
+      keepWhile: { Siswa: 'Semester masih memiliki data siswa.', SesiAbsensi: 'Semester masih memiliki sesi absensi.' },
+      removed: (_, { is_active }) => {
+        if (is_active) throw new Refusal(409, 'Semester aktif tidak dapat dihapus.')
+      },
       actions: [
         active(semesters),
         activation(semesters, begin, 'Semester diaktifkan.'),

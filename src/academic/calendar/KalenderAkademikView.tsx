@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { CalendarSync, Download, Plus, Printer, type LucideIcon } from 'lucide-react'
+import { CalendarSync, Download, Printer, type LucideIcon } from 'lucide-react'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -16,6 +16,7 @@ import { kurikulumApi } from '@/curriculum/management/api'
 import { useRights } from '@/navigation/roles/state'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { AddButton } from '@/ui/data/AddButton'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -68,17 +69,13 @@ export default function KalenderAkademikView() {
       toolbar={
         <>
           <TahunPelajaranSelect
-            className="w-44 max-sm:w-auto max-sm:grow"
+            className="w-44 max-sm:w-full"
             aria-label="Tahun pelajaran"
             value={year?.id}
             onValueChange={setYear}
           />
           {year && <Tools year={year} canManage={canManage} onPrint={() => open('print')} />}
-          {canManage && (
-            <AppButton onClick={() => open({ form: {} })}>
-              <Plus aria-hidden /> Tambah Event
-            </AppButton>
-          )}
+          {canManage && <AddButton name="Event" onClick={() => open({ form: {} })} />}
         </>
       }
     >

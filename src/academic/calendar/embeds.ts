@@ -4,3 +4,4 @@ import { lazy } from 'react'
 export const KalenderAkademikView = lazy(() => import('./KalenderAkademikView'))
 export const EventForm = lazy(() => import('./EventForm'))
 export const CalendarPrintDesk = lazy(() => import('./CalendarPrintDesk'))
+export const CalendarPresetModal = lazy(() => import('./CalendarPresetModal'))

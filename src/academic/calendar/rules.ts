@@ -49,6 +49,12 @@ export type CalendarPreset = {
   keterangan: string
 }
 
+/** Finds presets also by the codes of their kind and level. */
+export const matchesPreset = (search: string) => (preset: CalendarPreset) =>
+  [preset.judul, preset.jenis, preset.jenjang, preset.keterangan].some((text) =>
+    text.toLowerCase().includes(search.toLowerCase()),
+  )
+
 /** A month is counted from 0, as JavaScript does. */
 export type Month = { year: number; month: number }
 

@@ -82,4 +82,11 @@ test('a running semester cannot be switched off, an empty one can be deleted', a
   await act(/^Aksi lain Semester Genap 2026/, 'Hapus')
   await press('Hapus Semester')
   await screen.findByText('Semester berhasil dihapus')
+  await waitFor(() => expect(screen.queryByLabelText(/^Aksi lain Semester Genap 2026/)).toBeNull())
+})
+
+test('the page stays closed to those without the right, and asks nothing for them', async () => {
+  await openApp('/academic/semester', 'siswa@sekolah.test')
+  await screen.findByText('Anda tidak memiliki izin untuk mengakses halaman data semester.')
+  expect([...requests('get', '/academic/stats'), ...requests('get', '/academic/semester')]).toEqual([])
 })
