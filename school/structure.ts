@@ -1,6 +1,7 @@
-import { found, homeOf, Refusal, text, type Call, type Family } from './action.ts'
+import { forbidden, found, homeOf, Refusal, text, type Call, type Family } from './action.ts'
 import { attended } from './classes.ts'
 import { today } from './clock.ts'
+import { postsOf } from './people.ts'
 import { activeYear } from './periods.ts'
 import { postsOfActivity, postsOfClass, postsOfMajor, postsOfSchool } from './posts.ts'
 import { embedded, listOf, resource } from './resource.ts'
@@ -10,8 +11,11 @@ import type { Doc, Records, Seed } from './store.ts'
 const units = 'academic/struktur-organisasi'
 const members = 'academic/struktur-anggota'
 
-const activeMembers = (records: Records, unit: string) =>
-  records.find(members, { struktur_id: unit }).filter(({ is_active }) => is_active !== false)
+/** A unit's holders in one school year, the one at work unless another is named. */
+function activeMembers(records: Records, unit: string, year: unknown = activeYear(records)?.id) {
+  const all = records.find(members, { struktur_id: unit }).filter(({ is_active }) => is_active !== false)
+  return all.filter(({ tahun_pelajaran_id: ofYear }) => !year || !ofYear || ofYear === year)
+}
 
 /** One of a unit's holders, as the flat list of the structure carries them. */
 function assignmentOf(records: Records, member: Doc) {
@@ -45,13 +49,23 @@ function boundTo(records: Records, unit: Doc) {
   }
 }
 
-function tree({ records }: Call) {
+function tree({ records, query }: Call) {
   const byCode: Record<string, object[]> = {}
   for (const unit of records.find(units).filter(({ is_active }) => is_active !== false)) {
-    const holders = activeMembers(records, unit.id).map((member) => assignmentOf(records, member))
+    const holders = activeMembers(records, unit.id, query.tahun_pelajaran_id || undefined).map((member) =>
+      assignmentOf(records, member),
+    )
     ;(byCode[text(unit.kode)] ??= []).push({ ...unit, ...boundTo(records, unit), members: holders })
   }
   return { data: byCode }
+}
+
+/** Besides those with the right to it, the principal appoints everybody, and whoever leads a unit his own people. */
+function mayAppoint({ records, can, user }: Call, unit: Doc) {
+  const posts = postsOf(records, user.id)
+  const isLeader = posts.some(({ member }) => member.struktur_id === unit.id && member.is_leader)
+  if (isLeader || posts.some(({ unit: { kode } }) => kode === 'KEPALA_SEKOLAH') || can(...rights)) return
+  throw forbidden()
 }
 
 /**
@@ -61,11 +75,13 @@ function tree({ records }: Call) {
 function assign(call: Call, person: { guru_id?: string; siswa_id?: string; user_id: unknown }) {
   const { records, body } = call
   const unit = found(records.get(units, call.id))
+  mayAppoint(call, unit)
   const { is_leader = false, assignment_flag = null, custom_title = null } = body
   const holdsOne = unit.kode === 'WALIKELAS' || unit.kode === 'KEPALA_SEKOLAH'
-  const now = activeMembers(records, unit.id)
-  const replaced = now.filter((member) =>
-    assignment_flag ? member.assignment_flag === assignment_flag : holdsOne || (is_leader && member.is_leader),
+  const now = activeMembers(records, unit.id, body.tahun_pelajaran_id || undefined)
+  const replaced = now.filter(
+    (member) =>
+      holdsOne || (is_leader && member.is_leader) || (assignment_flag && member.assignment_flag === assignment_flag),
   )
   for (const { id } of [...replaced, ...now.filter(({ user_id }) => user_id === person.user_id)]) {
     records.remove(members, id)
@@ -91,10 +107,11 @@ function assign(call: Call, person: { guru_id?: string; siswa_id?: string; user_
 
 function release(call: Call) {
   const { records, params } = call
+  mayAppoint(call, found(records.get(units, call.id)))
+  const everybody = records.find(members, { struktur_id: call.id })
   const member = found(
-    activeMembers(records, call.id).find(({ id, guru_id, siswa_id }) =>
-      [id, guru_id, siswa_id].includes(params.member),
-    ),
+    everybody.find(({ id }) => id === params.member) ??
+      activeMembers(records, call.id).find(({ guru_id, siswa_id }) => [guru_id, siswa_id].includes(params.member)),
   )
   records.remove(members, member.id)
   call.announce('struktur_organisasi_update', { id: call.id })
@@ -104,7 +121,7 @@ function release(call: Call) {
 const grants = ({ permissions }: Doc) =>
   ((permissions ?? []) as string[]).map((id) => ({ permission_id: id, permission: { id } }))
 
-const needs = ['academic.structures.update', 'academic.structures.manage']
+const rights = ['academic.structures.update', 'academic.structures.manage']
 
 export const structure: Family = {
   actions: [
@@ -137,7 +154,6 @@ export const structure: Family = {
         {
           method: 'post',
           path: `${units}/:id/guru`,
-          needs,
           run: (call) => {
             const guru = found(call.records.get('academic/guru', call.body.guru_id))
             return assign(call, { guru_id: guru.id, user_id: guru.user_id })
@@ -146,14 +162,13 @@ export const structure: Family = {
         {
           method: 'post',
           path: `${units}/:id/siswa`,
-          needs,
           run: (call) => {
             const siswa = found(call.records.get('academic/siswa', call.body.siswa_id))
             return assign(call, { siswa_id: siswa.id, user_id: siswa.user_id })
           },
         },
-        { method: 'delete', path: `${units}/:id/guru/:member`, needs, run: release },
-        { method: 'delete', path: `${units}/:id/siswa/:member`, needs, run: release },
+        { method: 'delete', path: `${units}/:id/guru/:member`, run: release },
+        { method: 'delete', path: `${units}/:id/siswa/:member`, run: release },
         {
           method: 'get',
           path: `${units}/:id/permissions`,

@@ -1,9 +1,16 @@
-import type { ComponentType } from 'react'
+import { lazy } from 'react'
 
-import { MissingModule } from '@/ui/frame/MissingModule'
+/** Where the school's posts are filled; also a section of the administrator's workspace. */
+export const StrukturOrganisasiPage = lazy(() => import('./StrukturOrganisasiPage'))
+
+/** The organisation chart, also for the school's public pages. */
+export const StrukturDiagram = lazy(() => import('./StrukturDiagram'))
+
+/** One division and its people: the tab `struktur_organisasi` of the workspaces. */
+export const DivisiStrukturOrganisasiView = lazy(() => import('./DivisiStrukturOrganisasiView'))
 
 /** Where the school words what each role and position is to do. */
-export const JobdeskSettingsPanel: ComponentType = MissingModule
+export const JobdeskSettingsPanel = lazy(() => import('./JobdeskSettingsPanel'))
 
 /** What the signed-in user is to do. */
-export const MyJobdeskWidget: ComponentType = MissingModule
+export const MyJobdeskWidget = lazy(() => import('./MyJobdeskWidget'))

@@ -29,6 +29,48 @@ export type StrukturOrganisasi = {
 /** The posts under their position codes. */
 export type StrukturTree = Record<string, StrukturOrganisasi[]>
 
+/** What a node of the chart stands for. */
+export type NodeData = {
+  /** The position code. */
+  roleCode?: string
+  /** The unit, and who holds the post in it. */
+  realStrukturId?: string
+  realMemberId?: string
+  memberName?: string
+  unit_id?: string | null
+  kelas_id?: string | null
+  jenis_kegiatan_id?: string | null
+  tingkat?: number | string | null
+  isLeader?: boolean
+  /** Heads its unit, also where that is not worth a mark: of homeroom teachers each class has one. */
+  isHead?: boolean
+  /** One of the posts that a division is made of. */
+  isSlot?: boolean
+  isUnassigned?: boolean
+  isCoordinator?: boolean
+  /** Further people of the unit are shown, so more can join. */
+  takesMore?: boolean
+  assignmentFlag?: string | null
+  customTitle?: string | null
+  /** Children stand below each other. */
+  forceVertical?: boolean
+  /** Without the NIP, which `nip` has. */
+  details?: string
+  nip?: string
+  /** Somebody is about to join the unit. */
+  isAddingNew?: boolean
+}
+
+/** A node of the organisation chart: a heading, a post, or one more holder of the post above it. */
+export type StrukturNode = {
+  id: string
+  label: string
+  subLabel: string
+  type: 'GROUP' | 'CATEGORY' | 'ROOT' | 'STRUCT' | 'MEMBER'
+  data: NodeData
+  children: StrukturNode[]
+}
+
 /** Who holds a post, in the flat list. */
 export type OrganizationalAssign = {
   id: string

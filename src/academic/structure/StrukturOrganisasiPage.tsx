@@ -1,0 +1,126 @@
+import {
+  BriefcaseBusiness,
+  ClipboardCheck,
+  DoorOpen,
+  FolderOpen,
+  Hammer,
+  HeartHandshake,
+  Landmark,
+  Medal,
+  School,
+  Store,
+  Trophy,
+  Wrench,
+  type LucideIcon,
+} from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+
+import { useJenjang } from '@/academic/state'
+import { useRights } from '@/navigation/roles/state'
+import { AppButton } from '@/ui/controls/AppButton'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+import { AcademicFilterBar } from '@/ui/filter/AcademicFilterBar'
+import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+
+import { tabsAt, type StrukturTab } from './positions'
+
+const StrukturDiagram = lazy(() => import('./StrukturDiagram'))
+
+const codes = { seeChart: 'academic.structures.view.tree', seeList: 'academic.structures.view.list' }
+
+/** Who holds which post, in one school year. */
+export default function StrukturOrganisasiPage() {
+  const may = useRights(codes, 'isKurikulum', 'isKepsek')
+  const canView = may.seeChart || may.seeList
+  return (
+    <AcademicPageLayout
+      title="Struktur Organisasi"
+      instruction={guide}
+      hardeningModuleKey="academic_struktur_organisasi"
+      canView={canView}
+      permissionMessage="Anda tidak memiliki izin untuk mengakses halaman Struktur Organisasi."
+    >
+      <Posts />
+    </AcademicPageLayout>
+  )
+}
+
+function Posts() {
+  const tabs = tabsAt(useJenjang().jenjang)
+  const [address] = useSearchParams()
+  const [chosen, choose] = useState(address.get('tab'))
+  const tab = tabs.find(({ id }) => id === chosen) ?? tabs[0]!
+  const { values, toolbarProps } = useAcademicFilter({ enableTp: true })
+  const navigate = useNavigate()
+  return (
+    <>
+      <AcademicFilterBar {...toolbarProps} variant="card" />
+      <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
+        <TabSwitcher
+          aria-label="Kelompok jabatan"
+          options={tabs.map(({ id, label }) => ({ id, label, icon: icons[id] }))}
+          value={tab.id}
+          onChange={choose}
+        />
+        {tab.id === 'PEMBINA_ESKUL' && (
+          <AppButton
+            variant="outline"
+            className="ml-auto"
+            onClick={() => void navigate('/attendance/anggota-kegiatan-eskul')}
+          >
+            Manajemen Eskul
+          </AppButton>
+        )}
+      </div>
+      <section className="card overflow-x-auto p-4 lg:p-5">
+        <Suspense fallback={<LoadingIndicator text="Memuat Struktur..." className="min-h-60" />}>
+          {/* Without the year at hand the chart would be read twice. */}
+          {values.tahunPelajaranId || !toolbarProps.isLoadingTp ? (
+            <StrukturDiagram activeTab={tab.id} activeCodes={tab.codes} tahunPelajaranId={values.tahunPelajaranId} />
+          ) : (
+            <LoadingIndicator text="Memuat Struktur..." className="min-h-60" />
+          )}
+        </Suspense>
+      </section>
+    </>
+  )
+}
+
+const icons: Record<StrukturTab, LucideIcon> = {
+  PIMPINAN: Landmark,
+  TATA_USAHA: FolderOpen,
+  KAPROG: BriefcaseBusiness,
+  KABENG: Hammer,
+  TOOLMAN: Wrench,
+  WALI_KELAS: School,
+  PEMBINA_ESKUL: Trophy,
+  BP_BK: HeartHandshake,
+  GERBANG: DoorOpen,
+  PETUGAS_KELAS: ClipboardCheck,
+  KOPERASI: Store,
+  KETARUNAAN: Medal,
+}
+
+const guide = {
+  title: 'Panduan Struktur Organisasi',
+  description: (
+    <>
+      <p>
+        Mengatur pembagian tugas dan jabatan staf sekolah (seperti Kepala Sekolah, Waka Kurikulum, Kepala Program, dll).
+      </p>
+      <p>
+        <strong>Fungsi:</strong> Mengatur struktur pengurus dan jabatan staf sekolah.
+      </p>
+      <p>
+        <strong>Waktu Penggunaan:</strong> Setiap awal tahun ajaran baru atau jika ada perubahan susunan pengurus.
+      </p>
+    </>
+  ),
+  items: [
+    { text: 'Pilih tab Jabatan untuk melihat pembagian divisi kepengurusan.' },
+    { text: 'Ketuk tombol Tugaskan / Pensil pada kartu personil untuk memilih guru atau staf.' },
+  ],
+}

@@ -1,0 +1,95 @@
+import toast from 'react-hot-toast'
+
+import { dataChanged } from '@/academic/queries'
+import { useWrite } from '@/core/cache'
+import { errorText } from '@/core/request'
+import { getTenantToday } from '@/core/time'
+
+import { jobdeskApi, strukturApi } from './api'
+import { jobdeskQueries } from './queries'
+import type { NodeData, StrukturNode } from './rules'
+
+/** Who is assigned to a post, and as what. */
+export type Assignment = {
+  node: StrukturNode
+  /** The teacher's id, or the student's for class officers. */
+  value: string
+  custom_title: string | null
+  /** Takes the post over from whoever holds it now. */
+  isReplacing: boolean
+}
+
+const isStudentPost = ({ roleCode }: NodeData) => roleCode === 'PETUGAS_KELAS'
+
+function assign({ node: { data }, value, custom_title }: Assignment, tahun_pelajaran_id?: string) {
+  const unit = data.realStrukturId!
+  const when = { start_date: getTenantToday(), tahun_pelajaran_id: tahun_pelajaran_id || undefined }
+  if (isStudentPost(data))
+    return strukturApi.assignSiswaToUnit(unit, { siswa_id: value, kelas_id: data.kelas_id, ...when })
+  return strukturApi.assignGuruToUnit(unit, {
+    guru_id: value,
+    unit_id: data.unit_id,
+    kelas_id: data.kelas_id,
+    jenis_kegiatan_id: data.jenis_kegiatan_id,
+    // Whom the server replaces follows from these two.
+    is_leader: data.isLeader ?? data.isHead ?? false,
+    assignment_flag: data.assignmentFlag ?? null,
+    custom_title,
+    ...when,
+  })
+}
+
+const release = ({ realStrukturId, realMemberId, ...data }: NodeData) =>
+  (isStudentPost(data) ? strukturApi.removeSiswaFromUnit : strukturApi.removeGuruFromUnit)(
+    realStrukturId!,
+    realMemberId!,
+  )
+
+/**
+ * A leader or the holder of a slot makes way for his successor on the server. Of people without either it cannot know
+ * who is meant, and they would keep the post and its rights.
+ */
+async function releaseReplaced({ data }: StrukturNode, tahun_pelajaran_id?: string) {
+  const tree = await strukturApi.getStrukturOrganisasiTree({ tahun_pelajaran_id })
+  const unit = tree[data.roleCode!]?.find(({ id }) => id === data.realStrukturId)
+  const isStillThere = unit?.members.some(({ id, name }) => id === data.realMemberId && name === data.memberName)
+  if (isStillThere) await release(data)
+}
+
+type Words = { added: string; saved: string }
+
+export const useAssign = ({ added, saved }: Words, tahunPelajaranId?: string) =>
+  useWrite(
+    async (assignment: Assignment) => {
+      const { node, isReplacing } = assignment
+      await assign(assignment, tahunPelajaranId)
+      if (isReplacing) {
+        await releaseReplaced(node, tahunPelajaranId || undefined).catch((error: unknown) =>
+          toast.error(errorText(error, `${node.data.memberName} belum terhapus dari jabatan ini.`)),
+        )
+      }
+      return node
+    },
+    dataChanged('struktur'),
+    { done: ({ data }) => (data.isAddingNew ? added : saved), failed: 'Gagal menyimpan penugasan' },
+  )
+
+export const useRelease = (done: string) =>
+  useWrite(({ data }: StrukturNode) => release(data), dataChanged('struktur'), {
+    done,
+    failed: 'Gagal menghapus anggota',
+  })
+
+type Wording = { id: string; description: string | null; tasks: string[] }
+
+/** Keeps what the holders of a main role, or of an additional position, are to do. */
+export const useSaveJobdesk = (isRole: boolean) =>
+  useWrite(
+    ({ id, ...wording }: Wording) =>
+      isRole ? jobdeskApi.updateJobdeskRole(id, wording) : jobdeskApi.updateJobdeskPosition(id, wording),
+    [jobdeskQueries.all],
+    {
+      done: isRole ? 'Berhasil memperbarui jobdesk peran utama' : 'Berhasil memperbarui jobdesk jabatan tambahan',
+      failed: 'Gagal menyimpan perubahan jobdesk',
+    },
+  )
