@@ -60,6 +60,8 @@ const posts: [flag: keyof RoleFlags, word: string][] = [
 
 /** What somebody is at the school, in a few words: "Guru, Wali Kelas". */
 export function dutiesOf(role = '', flags: RoleFlags) {
-  const held = role === 'ADMIN' ? [] : posts.filter(([flag]) => flags[flag]).map(([, word]) => word)
+  const held = /^(ADMIN|SUPERADMIN|PLATFORM_.*)$/.test(role)
+    ? []
+    : posts.filter(([flag]) => flags[flag]).map(([, word]) => word)
   return [roles[role] ?? role, ...held].join(', ')
 }

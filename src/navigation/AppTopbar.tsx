@@ -61,7 +61,7 @@ export function AppTopbar({ onMenuClick, isSidebarOpen, children }: Props) {
             <Period />
             <Suspense>
               {isAdmin && <TopbarUserMenu className="-mx-2 font-medium max-xl:hidden" />}
-              <NotificationBell className="-mx-2" />
+              <NotificationBell className="-mr-2" />
             </Suspense>
             <Me />
           </>

@@ -33,20 +33,18 @@ export function BottomNavNotch({ theme, ecosystem, notchWidth = 100, notchDepth 
   return (
     <div ref={frame} className="pointer-events-none absolute inset-0 drop-shadow-[0_-2px_8px_#0f172a24]" aria-hidden>
       <svg width={w} height={h} viewBox={`0 0 ${w} ${h}`} className="block">
-        {theme.isLayer2 && (
-          <defs>
-            <linearGradient id={colours}>
-              <stop offset="0" stopColor="var(--color-dock-from)" />
-              <stop offset="1" stopColor="var(--color-dock-to)" />
-            </linearGradient>
-            {/* White captions stay readable on the lighter end. */}
-            <linearGradient id={`${colours}-scrim`} x2="0" y2="1">
-              <stop offset="0" stopOpacity=".08" />
-              <stop offset="1" stopOpacity=".3" />
-            </linearGradient>
-          </defs>
-        )}
-        <path d={area} className={theme.isLayer2 ? undefined : 'fill-surface'} fill={`url(#${colours})`} />
+        <defs>
+          <linearGradient id={colours}>
+            <stop offset="0" stopColor="var(--color-dock-from)" />
+            <stop offset="1" stopColor="var(--color-dock-to)" />
+          </linearGradient>
+          {/* White captions stay readable on the lighter end. */}
+          <linearGradient id={`${colours}-scrim`} x2="0" y2="1">
+            <stop offset="0" stopOpacity=".08" />
+            <stop offset="1" stopOpacity=".3" />
+          </linearGradient>
+        </defs>
+        <path d={area} fill={`url(#${colours})`} />
         {theme.isLayer2 && <path d={area} fill={`url(#${colours}-scrim)`} />}
         <path d={edge} fill="none" strokeWidth="1.2" className={theme.isLayer2 ? 'stroke-white/35' : 'stroke-line'} />
       </svg>

@@ -77,7 +77,8 @@ const MENU_TITLE_ALIASES: Record<string, string> = {
 export function shortenMenuTitle(title = '') {
   if (Object.hasOwn(MENU_TITLE_ALIASES, title)) return MENU_TITLE_ALIASES[title]!
   const words = title.trim().split(/\s+/)
-  return words.length > 2 ? words.slice(0, 2).join(' ') : title
+  // "Guru & Staf" becomes "Guru", not "Guru &".
+  return words.length > 2 ? words.slice(0, 2).join(' ').replace(/ &$/, '') : title
 }
 
 /** Paths are compared like this. */
