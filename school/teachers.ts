@@ -1,5 +1,5 @@
 import { changeAccount, checkPassword, freeEmail } from './account.ts'
-import { found, Refusal, text, type Answer, type Call, type Family } from './action.ts'
+import { forbidden, found, Refusal, text, type Action, type Answer, type Call, type Family } from './action.ts'
 import { documentsOf, seedDocuments } from './documents.ts'
 import { homeroomOf, postsOf, roleId } from './people.ts'
 import { fieldsOf, resource, show } from './resource.ts'
@@ -65,7 +65,7 @@ function resetPasswords(call: Call): Answer {
     }
     const id =
       user?.id ?? openAccount(call, guru, `${hasOwnNip(guru.nip) ? text(guru.nip) : guru.id}@${records.school}.test`)
-    accounts.setPassword(records.school, id, password)
+    accounts.setPassword(records.school, id, password, call.session) // whoever does it stays signed in
     records.put('user', { ...records.get('user', id)!, must_change_password: true })
     if (user) updated += 1
     else created += 1
@@ -113,6 +113,20 @@ function changeOwn(call: Call): Answer {
   records.put(path, guru)
   call.announce('guru_update', { id: guru.id })
   return { data: show(records, path, guru), message: 'Profil berhasil diperbarui.' }
+}
+
+/** People may change their own record, too, except for what belongs to the office. */
+function alsoOwn(action: Action): Action {
+  if (action.method !== 'put' || action.path !== `${path}/:id`) return action
+  const { needs = [], run, ...rest } = action
+  return {
+    ...rest,
+    run(call) {
+      if (call.can(...[needs].flat())) return run(call)
+      if (call.records.get(path, call.id)?.user_id !== call.user.id) throw forbidden()
+      return changeOwn(call)
+    },
+  }
 }
 
 export const teachers: Family = {
@@ -214,6 +228,6 @@ export const teachers: Family = {
       ...documentsOf('guru', right),
     ],
     write: right,
-  }),
+  }).map(alsoOwn),
   seeds: { cakrawala: { [path]: seedStaff, 'guru-dokumen': seedDocuments('guru') } },
 }

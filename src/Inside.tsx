@@ -5,6 +5,7 @@ import { FloatingDemoSwitcher } from '@/access/signin/embeds'
 import type { ScreenRoute } from '@/core/screen'
 import { MainLayout } from '@/navigation/MainLayout'
 import { isDemoMode } from '@/shell/landing'
+import { NewPasswordGate } from '@/shell/NewPasswordGate'
 import { SocketProvider } from '@/shell/SocketProvider'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
 import { GlobalErrorBoundary } from '@/ui/frame/GlobalErrorBoundary'
@@ -35,6 +36,7 @@ export default function Inside() {
             <Route element={<MainLayout />}>{framed}</Route>
           </Route>
         </Routes>
+        <NewPasswordGate />
         {isDemoMode() && (
           <Suspense>
             <FloatingDemoSwitcher />

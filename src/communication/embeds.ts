@@ -1,5 +1,6 @@
 import type { ComponentType, RefObject } from 'react'
 
+import { MissingDialog } from '@/ui/frame/MissingDialog'
 import { MissingModule } from '@/ui/frame/MissingModule'
 
 type Dialog = { isOpen: boolean; onClose: () => void }
@@ -24,7 +25,7 @@ type Message = Dialog & {
 }
 
 /** Sends a text by WhatsApp, through the school's gateway or the user's own phone. */
-export const UniversalSendWaModal: ComponentType<Message> = MissingModule
+export const UniversalSendWaModal: ComponentType<Message> = MissingDialog
 
 /** Scans who has come to a meeting. */
 export const TeacherSosialisasiScanModal: ComponentType<Dialog> = MissingModule
@@ -40,15 +41,15 @@ type Normalization = Dialog & {
 }
 
 /** Brings all WhatsApp numbers to one form. */
-export const WaNormalizationModal: ComponentType<Normalization> = MissingModule
+export const WaNormalizationModal: ComponentType<Normalization> = MissingDialog
 
 type ForEveryone = Dialog & { mode: 'siswa' | 'guru'; onSuccess?: () => void }
 
 /** Gives many people their cards, one tap each. */
-export const RfidPairingModal: ComponentType<ForEveryone> = MissingModule
+export const RfidPairingModal: ComponentType<ForEveryone> = MissingDialog
 
 /** Takes the formal photos of many people. */
-export const PhotoStudioModal: ComponentType<ForEveryone> = MissingModule
+export const PhotoStudioModal: ComponentType<ForEveryone> = MissingDialog
 
 /** Manages the meeting in which teachers are introduced to the platform. */
 export const RapatSosialisasiPanel: ComponentType = MissingModule

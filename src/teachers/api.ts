@@ -83,8 +83,9 @@ export const guruApi = {
 
   /** The server reports how far it is on the named connection of the event channel. */
   importGuruFromExcel: (file: File, onProgress?: (percent: number) => void, socketId?: string) =>
-    uploadFileWithSocket(`${path}/import`, file, onProgress, socketId),
+    uploadFileWithSocket<object>(`${path}/import`, file, onProgress, socketId),
   normalizeGuruWaPhones: () => apiRequest<BulkCounts>('post', `${path}/normalize-wa-phones`),
-  bulkResetGuruPassword: (data: object) =>
-    apiRequest<BulkCounts>('post', `${path}/bulk-reset-password`, { data, timeout: 300_000 }),
+  /** The counts stand beside the answer's `data`. */
+  bulkResetGuruPassword: (data: object): Promise<BulkCounts & { message?: string }> =>
+    apiRequest('post', `${path}/bulk-reset-password`, { data, timeout: 300_000 }),
 }

@@ -1,21 +1,13 @@
-import type { ComponentProps } from 'react'
-import { useWatch } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { AGAMA_OPTIONS, JENIS_KELAMIN_OPTIONS, PENDIDIKAN_OPTIONS } from '@/academic/reference/rules'
-import {
-  useKabupatenOptions,
-  useKecamatanOptions,
-  useKelurahanOptions,
-  useProvinsiOptions,
-} from '@/academic/regions/queries'
 import { known } from '@/core/format'
 import { useUpdateMyGuruProfile } from '@/teachers/identity/writes'
-import { SelectField } from '@/ui/form/Choice'
-import { Field, TextareaField, TextField } from '@/ui/form/Field'
+import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm, type RecordForm } from '@/ui/form/FormModal'
-import { SearchableSelect } from '@/ui/select/SearchableSelect'
+import { RecordedChoice } from '@/ui/form/RecordedChoice'
+import { RegionFields } from '@/ui/form/RegionFields'
 
 import { dateFieldValue } from './dates'
 import { reloadSession } from './useMyProfile'
@@ -106,14 +98,6 @@ function recordedBiodata(guru: object): Biodata {
   }
 }
 
-/** Offers also what is recorded, when the list does not know it. */
-function Choice({ form, options, ...field }: ComponentProps<typeof SelectField<Biodata, string>>) {
-  const value = useWatch({ control: form.control, name: field.name })
-  const isKnown = !value || options.some((option) => option.value === value)
-  const all = isKnown ? options : [{ value, label: value }, ...options]
-  return <SelectField form={form} options={all} placeholder="Pilih" {...field} />
-}
-
 function Personal({ form }: FormProps) {
   return (
     <>
@@ -122,8 +106,8 @@ function Personal({ form }: FormProps) {
       <TextField form={form} name="no_kk" label="No. KK" inputMode="numeric" maxLength={16} />
       <TextField form={form} name="tempat_lahir" label="Tempat Lahir" />
       <TextField form={form} type="date" name="tanggal_lahir" label="Tanggal Lahir" />
-      <Choice form={form} name="jenis_kelamin" label="Jenis Kelamin" options={JENIS_KELAMIN_OPTIONS} />
-      <Choice form={form} name="agama" label="Agama" options={AGAMA_OPTIONS} />
+      <RecordedChoice form={form} name="jenis_kelamin" label="Jenis Kelamin" options={JENIS_KELAMIN_OPTIONS} />
+      <RecordedChoice form={form} name="agama" label="Agama" options={AGAMA_OPTIONS} />
       <TextField form={form} wide name="nama_ibu_kandung" label="Nama Ibu Kandung" />
     </>
   )
@@ -136,7 +120,7 @@ function Employment({ form }: FormProps) {
       <TextField form={form} name="nip" label="NIP" inputMode="numeric" />
       <TextField form={form} name="nuptk" label="NUPTK" inputMode="numeric" />
       <TextField form={form} name="npwp" label="NPWP" />
-      <Choice form={form} name="pendidikan_terakhir" label="Pendidikan Terakhir" options={PENDIDIKAN_OPTIONS} />
+      <RecordedChoice form={form} name="pendidikan_terakhir" label="Pendidikan Terakhir" options={PENDIDIKAN_OPTIONS} />
       <TextField form={form} name="pangkat_golongan" label="Pangkat / Golongan" />
       <TextField form={form} type="date" name="tmt_guru" label="TMT Guru" />
       <TextField form={form} name="status_kepegawaian" label="Status Kepegawaian" {...byOffice} />
@@ -146,54 +130,14 @@ function Employment({ form }: FormProps) {
 }
 
 function Address({ form }: FormProps) {
-  const [provinsi, kabupaten, kecamatan] = useWatch({
-    control: form.control,
-    name: ['provinsi', 'kabupaten', 'kecamatan'],
-  })
   return (
     <>
       <TextareaField form={form} name="alamat" label="Alamat" rows={2} />
       <TextField form={form} name="rt" label="RT" inputMode="numeric" />
       <TextField form={form} name="rw" label="RW" inputMode="numeric" />
       <TextField form={form} wide name="dusun" label="Dusun" />
-      <Region form={form} level="provinsi" label="Provinsi" list={useProvinsiOptions()} />
-      <Region form={form} level="kabupaten" label="Kabupaten / Kota" list={useKabupatenOptions(provinsi)} />
-      <Region form={form} level="kecamatan" label="Kecamatan" list={useKecamatanOptions(kabupaten)} />
-      <Region form={form} level="kelurahan" label="Desa / Kelurahan" list={useKelurahanOptions(kecamatan, kabupaten)} />
+      <RegionFields form={form} />
       <TextField form={form} name="kode_pos" label="Kode Pos" inputMode="numeric" maxLength={5} />
     </>
-  )
-}
-
-const levels = ['provinsi', 'kabupaten', 'kecamatan', 'kelurahan'] as const
-
-type RegionProps = FormProps & {
-  level: (typeof levels)[number]
-  label: string
-  list: ReturnType<typeof useProvinsiOptions>
-}
-
-/** Another region has other ones below it. */
-function Region({ form, level, label, list }: RegionProps) {
-  const recorded = useWatch({ control: form.control, name: level })
-  const isKnown = !recorded || list.options.some(({ value }) => value === recorded)
-  const options = isKnown ? list.options : [{ value: recorded, label: recorded }, ...list.options]
-  return (
-    <Field form={form} name={level} label={label}>
-      {(control) => (
-        <SearchableSelect
-          {...control}
-          {...list}
-          options={options}
-          placeholder={`Pilih ${label}`}
-          searchPlaceholder="Ketik nama..."
-          emptyMessage="Tidak ditemukan."
-          onChange={(value) => {
-            control.onChange(value)
-            for (const below of levels.slice(levels.indexOf(level) + 1)) form.setValue(below, '', { shouldDirty: true })
-          }}
-        />
-      )}
-    </Field>
   )
 }

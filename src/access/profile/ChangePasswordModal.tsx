@@ -2,8 +2,10 @@ import { z } from 'zod'
 
 import { authApiModule } from '@/core/authApi'
 import { useWrite } from '@/core/cache'
+import { Modal } from '@/ui/dialog/Modal'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { PasswordField } from '@/ui/form/Field'
-import { FormModal, useRecordForm } from '@/ui/form/FormModal'
+import { FormModal, RecordFields, useRecordForm } from '@/ui/form/FormModal'
 
 const blank = { current_password: '', new_password: '', repeated: '' }
 
@@ -29,41 +31,58 @@ const checked = schema.superRefine((values, context) => {
   if (field) context.addIssue({ code: 'custom', path: [field], message })
 })
 
-export default function ChangePasswordModal({ onClose }: { onClose: () => void }) {
+type Props = {
+  /** Nothing else can be done before: `onClose` then leaves the application. */
+  isDue?: boolean
+  onChanged?: () => void
+  onClose: () => void
+}
+
+export default function ChangePasswordModal({ isDue, onClose, onChanged = onClose }: Props) {
   const change = useWrite(authApiModule.changePassword, [], { done: 'Password berhasil diperbarui.' })
   const form = useRecordForm({
     schema: checked,
     blank,
     save: ({ current_password, new_password }) =>
-      change.mutate({ current_password, new_password }, { onSuccess: onClose }),
+      change.mutate({ current_password, new_password }, { onSuccess: onChanged }),
   })
+  const fields = {
+    form,
+    save: change,
+    submitText: 'Ganti Password',
+    cancelText: isDue ? 'Keluar' : 'Batal',
+    failed: 'Gagal mengganti password.',
+    onClose,
+    children: (
+      <>
+        {isDue && (
+          <AppAlert variant="warning" className="col-span-full">
+            Kata sandi Anda diatur ulang oleh sekolah. Buat kata sandi baru yang hanya Anda ketahui untuk melanjutkan.
+          </AppAlert>
+        )}
+        <PasswordField
+          form={form}
+          wide
+          name="current_password"
+          label="Password Saat Ini"
+          autoComplete="current-password"
+        />
+        <PasswordField
+          form={form}
+          wide
+          name="new_password"
+          label="Password Baru"
+          hint="Minimal 8 karakter."
+          autoComplete="new-password"
+        />
+        <PasswordField form={form} wide name="repeated" label="Konfirmasi Password Baru" autoComplete="new-password" />
+      </>
+    ),
+  }
+  if (!isDue) return <FormModal title="Ganti Password" size="md" {...fields} />
   return (
-    <FormModal
-      title="Ganti Password"
-      size="md"
-      form={form}
-      save={change}
-      submitText="Ganti Password"
-      cancelText="Batal"
-      failed="Gagal mengganti password."
-      onClose={onClose}
-    >
-      <PasswordField
-        form={form}
-        wide
-        name="current_password"
-        label="Password Saat Ini"
-        autoComplete="current-password"
-      />
-      <PasswordField
-        form={form}
-        wide
-        name="new_password"
-        label="Password Baru"
-        hint="Minimal 8 karakter."
-        autoComplete="new-password"
-      />
-      <PasswordField form={form} wide name="repeated" label="Konfirmasi Password Baru" autoComplete="new-password" />
-    </FormModal>
+    <Modal title="Ganti Password" size="md" disableClose onClose={onClose}>
+      <RecordFields {...fields} />
+    </Modal>
   )
 }

@@ -5,7 +5,6 @@ import { useWrite } from '@/core/cache'
 import { dayOf } from '@/core/records'
 import { SiswaOnboardingModal } from '@/students/embeds'
 import { GuruForm } from '@/teachers/register/embeds'
-import { Modal } from '@/ui/dialog/Modal'
 import { Field, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
@@ -38,9 +37,14 @@ export default function EditProfileModal({ me, onSaved, onClose }: Props) {
   const title = isGuru ? 'Edit Data Guru' : 'Edit Profil'
   if (!owner) return <AccountForm me={me} title={title} onClose={onClose} />
   return (
-    <Modal title={title} size="xl" className="sm:max-w-[80vw]" onClose={onClose}>
-      <GuruForm guruId={owner.id} mode="edit" enableMapelAssignments={false} onSuccess={onSaved} onCancel={onClose} />
-    </Modal>
+    <GuruForm
+      title={title}
+      guruId={owner.id}
+      mode="edit"
+      enableMapelAssignments={false}
+      onSuccess={onSaved}
+      onCancel={onClose}
+    />
   )
 }
 

@@ -6,14 +6,14 @@ import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { usePhotoCamera } from './usePhotoCamera'
 import { Viewfinder } from './Viewfinder'
 
-type Props = { isOpen?: boolean; onCapture: (photo: File) => void; onClose: () => void }
+type Props = { title?: string; isOpen?: boolean; onCapture: (photo: File) => void; onClose: () => void }
 
 /** Takes a photo and hands it over at once. */
 export default function StaffPhotoCameraModal({ isOpen = true, ...props }: Props) {
   return isOpen && <Camera {...props} />
 }
 
-function Camera({ onCapture, onClose }: Omit<Props, 'isOpen'>) {
+function Camera({ title = 'Kamera — Foto Profil Guru', onCapture, onClose }: Omit<Props, 'isOpen'>) {
   const camera = usePhotoCamera()
   const isMirrored = camera.facing === 'user'
 
@@ -23,7 +23,7 @@ function Camera({ onCapture, onClose }: Omit<Props, 'isOpen'>) {
     onClose()
   }
   return (
-    <Modal title="Kamera — Foto Profil Guru" onClose={onClose}>
+    <Modal title={title} onClose={onClose}>
       <div className="mb-3 flex justify-end">
         <AppButton variant="outline" size="sm" onClick={camera.turn}>
           <RefreshCw aria-hidden /> Switch

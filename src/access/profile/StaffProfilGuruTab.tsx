@@ -15,15 +15,15 @@ import { useTheme } from '@/ui/theme/ThemeProvider'
 import { PhotoPicker } from './PhotoPicker'
 import { StaffDialogs, type StaffDialog } from './StaffDialogs'
 import { useStaffPhoto } from './staffPhoto'
+import TeacherPosts from './TeacherPosts'
 import {
-  JabatanBadge,
   TeacherAdminSection,
   TeacherAlertsGrid,
   TeacherPerformanceBento,
   TeacherScheduleSection,
 } from './TeacherSections'
 import { useMyProfile, type MyProfile } from './useMyProfile'
-import { useGuruJabatanStruktur, useStaffFigures } from './useStaffFigures'
+import { useStaffFigures } from './useStaffFigures'
 
 const DUTIES = '/dashboard?tab=action_hub'
 
@@ -55,7 +55,7 @@ export default function StaffProfilGuruTab({ waliKelasNama, onPhotoUpdate }: Pro
             <h2 className="text-xl font-semibold wrap-break-word">{name}</h2>
             {me.guru && <p className="text-muted">NIP: {identity.nipClean || '-'}</p>}
           </div>
-          <Posts guruId={guruId} waliKelasNama={waliKelasNama} />
+          <TeacherPosts guruId={guruId} waliKelasNama={waliKelasNama} />
           {guruId && (
             <PhotoPicker
               accept="image/*"
@@ -102,20 +102,6 @@ export default function StaffProfilGuruTab({ waliKelasNama, onPhotoUpdate }: Pro
         onPhoto={(file) => void photo.uploadGuruProfilePhoto(file)}
         onClose={() => open(undefined)}
       />
-    </div>
-  )
-}
-
-function Posts({ guruId, waliKelasNama }: { guruId?: string; waliKelasNama?: string }) {
-  const posts = useGuruJabatanStruktur(guruId).map(({ nama, kelas }) =>
-    !kelas || nama.includes(kelas) ? nama : `${nama} ${kelas}`,
-  )
-  if (waliKelasNama && !posts.some((nama) => nama.includes(waliKelasNama))) posts.push(`Wali Kelas ${waliKelasNama}`)
-  return (
-    <div className="flex flex-wrap gap-1.5 empty:hidden">
-      {posts.map((nama) => (
-        <JabatanBadge key={nama} nama={nama} />
-      ))}
     </div>
   )
 }

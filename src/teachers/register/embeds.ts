@@ -1,16 +1,6 @@
-import type { ComponentType } from 'react'
+import { lazy } from 'react'
 
-import { MissingModule } from '@/ui/frame/MissingModule'
-
-type GuruFormProps = {
-  /** Whom to change or show. */
-  guruId?: string
-  mode?: 'create' | 'edit' | 'view'
-  /** Also asks which subjects the person teaches. */
-  enableMapelAssignments?: boolean
-  defaultTab?: string
-  onSuccess?: () => void
-  onCancel?: () => void
-}
-
-export const GuruForm: ComponentType<GuruFormProps> = MissingModule
+/** A teacher or staff member's record, to add, change or show. */
+export const GuruForm = lazy(() => import('./GuruForm'))
+/** Also a section of the administrator's workspace. */
+export const GuruPage = lazy(() => import('./GuruPage'))

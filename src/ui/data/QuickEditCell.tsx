@@ -42,7 +42,7 @@ export function QuickEditCell(props: Props) {
       type="button"
       title="Klik untuk edit cepat"
       className={mergeClassNames(
-        'group -mx-1 inline-flex items-center gap-1 rounded-sm px-1 text-left',
+        'group relative -mx-1 inline-flex items-center rounded-sm px-1 text-left',
         props.className,
       )}
       onClick={(event) => {
@@ -52,7 +52,7 @@ export function QuickEditCell(props: Props) {
     >
       {shown}
       <Pencil
-        className="size-3 text-muted opacity-0 group-hover:opacity-100 group-focus-visible:opacity-100"
+        className="absolute left-full size-3 text-muted opacity-0 group-hover:opacity-100 group-focus-visible:opacity-100"
         aria-hidden
       />
     </button>

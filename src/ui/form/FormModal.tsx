@@ -192,18 +192,24 @@ type ModalProps<Values extends FieldValues> = FormProps<Values> & {
 
 /** A record's form in a dialog. */
 export function FormModal<Values extends FieldValues>({ title, size = '2xl', ...fields }: ModalProps<Values>) {
-  const { isDirty } = useFormState({ control: fields.form.control })
-  const confirm = useConfirm()
-  const close = async () => {
-    // A slip beside the dialog must not cost a page of typing.
-    const isLost = isDirty && fields.form.mode !== 'view' && !fields.save?.isPending
-    if (!isLost || (await confirm(discard))) fields.onClose()
-  }
   return (
-    <Modal title={title} size={size} onClose={() => void close()}>
+    <Modal title={title} size={size} onClose={useCarefulClose(fields)}>
       <RecordFields {...fields} />
     </Modal>
   )
+}
+
+type Closing<Values extends FieldValues> = Pick<ModalProps<Values>, 'form' | 'save' | 'onClose'>
+
+/** How the dialog around a form closes: a slip beside it must not cost a page of typing. */
+export function useCarefulClose<Values extends FieldValues>({ form, save, onClose }: Closing<Values>) {
+  const { isDirty } = useFormState({ control: form.control })
+  const confirm = useConfirm()
+  const close = async () => {
+    const isLost = isDirty && form.mode !== 'view' && !save?.isPending
+    if (!isLost || (await confirm(discard))) onClose()
+  }
+  return () => void close()
 }
 
 const discard = {

@@ -1,0 +1,52 @@
+import { z } from 'zod'
+
+import type { Guru } from '@/teachers/rules'
+import { SectionCard } from '@/ui/cards/SectionCard'
+import { PasswordField, TextField } from '@/ui/form/Field'
+import { RecordFields, useRecordForm } from '@/ui/form/FormModal'
+
+import { isEmail } from './rules'
+import { useChangeGuru } from './writes'
+
+const blank = { no_hp: '', email: '', password: '' }
+
+const schema = z.object({
+  no_hp: z.string().trim(),
+  email: z
+    .string()
+    .trim()
+    .refine((email) => !email || isEmail(email), 'Format email tidak valid'),
+  password: z.string(),
+})
+
+/** How somebody is reached and signs in. */
+export function AccountSettings({ guru }: { guru: Guru }) {
+  const { id, no_hp, email, User } = guru
+  const save = useChangeGuru({ done: 'Pengaturan akun & kontak guru berhasil disimpan!' })
+  const form = useRecordForm({
+    schema,
+    blank,
+    record: { id, no_hp: no_hp || User?.no_hp || '', email: email || User?.email || '' },
+    save: ({ password, ...contact }) =>
+      save.mutate(
+        { id, changes: { ...contact, ...(password && { password }) } },
+        { onSuccess: () => form.reset({ ...contact, password: '' }, { keepDirtyValues: false }) },
+      ),
+  })
+  return (
+    <SectionCard title="Akun & Kontak" fullWidth className="[&_footer]:static [&_footer]:pb-0">
+      <RecordFields form={form} save={save} submitText="Simpan Akun & Kontak" failed="Gagal memperbarui akun guru.">
+        <TextField form={form} type="tel" name="no_hp" label="No. HP (WhatsApp)" />
+        <TextField form={form} type="email" name="email" label="Email Login" autoComplete="off" />
+        <PasswordField
+          form={form}
+          wide
+          name="password"
+          label="Password Baru"
+          hint="Kosongkan bila tidak diganti."
+          autoComplete="new-password"
+        />
+      </RecordFields>
+    </SectionCard>
+  )
+}

@@ -1,0 +1,156 @@
+import { useQuery } from '@tanstack/react-query'
+import { Eye, FileUp, KeyRound, LogIn, Trash2, Users, Wrench } from 'lucide-react'
+import { memo, useState } from 'react'
+
+import { useLiveData } from '@/academic/queries'
+import { ExportButton } from '@/print/xlsx/ExportButton'
+import { guruQueries } from '@/teachers/queries'
+import type { Guru } from '@/teachers/rules'
+import { AppButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { AddButton } from '@/ui/data/AddButton'
+import { NoRows } from '@/ui/data/NoRows'
+import { RowActions } from '@/ui/data/RowActions'
+import { Table } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
+import { Card } from '@/ui/frame/Page'
+
+import { useBulkDeletion, useGuruDeletion, useTakeover, type FailedDeletion } from './guruActions'
+import { GuruCard } from './GuruCard'
+import { guruColumns } from './GuruCells'
+import { GuruFilters, noFilters } from './GuruFilters'
+import { GuruTools, type Tool } from './GuruTools'
+import { exportColumns, readForExport } from './sheets'
+
+type Props = {
+  onView: (guru: Guru) => void
+  onAdd?: () => void
+  onImport?: () => void
+  /** Whether values may be corrected, and people deleted. */
+  canChange: boolean
+}
+
+export const GuruList = memo(function GuruList({ onView, onAdd, onImport, canChange }: Props) {
+  const { filter, narrow, clear, isNarrowed, paging } = useListFilter({ search: '', ...noFilters })
+  const year = useAcademicFilter({ enableTp: true, onFilterChange: () => narrow({ page: 1 }) })
+  const { app, ...rest } = filter
+  const people = useQuery({
+    ...guruQueries.list({
+      ...rest,
+      tahun_pelajaran_id: year.values.tahunPelajaranId,
+      is_app_installed: app === 'ALL' ? undefined : app === 'INSTALLED',
+    }),
+    enabled: !year.toolbarProps.isLoadingTp,
+  })
+  const [selected, select] = useState<Guru[]>([])
+  const [tool, openTool] = useState<Tool>()
+  const deletion = useGuruDeletion()
+  const deleteAll = useBulkDeletion()
+  const { takeOver, pendingId } = useTakeover()
+  useLiveData('guru')
+
+  const rows = people.data?.rows ?? []
+  async function deleteSelected() {
+    const failed: FailedDeletion[] | undefined = await deleteAll(selected)
+    if (!failed) return
+    select(selected.filter(({ id }) => failed.some((one) => one.id === id)))
+    if (failed.length) openTool({ failed })
+  }
+
+  return (
+    <Card>
+      <Table
+        data={people}
+        name="Guru"
+        className="text-sm [&_:is(td,th)]:px-2" // many columns
+        columns={guruColumns({ canEdit: canChange, onNudge: (nudged) => openTool({ nudged }) })}
+        card={(guru) => (
+          <GuruCard
+            guru={guru}
+            isEntering={pendingId === guru.id}
+            onOpen={() => onView(guru)}
+            onTakeOver={takeOver && (() => takeOver(guru))}
+          />
+        )}
+        actions={(guru) => (
+          <RowActions
+            name={guru.nama_guru}
+            actions={[
+              { label: 'Lihat & Kelola Guru', icon: Eye, onClick: () => onView(guru), isOnCard: true },
+              !!takeOver && {
+                label: 'Login sebagai',
+                icon: LogIn,
+                onClick: () => takeOver(guru),
+                isLoading: pendingId === guru.id,
+                isOnCard: true,
+              },
+              canChange && {
+                label: 'Hapus Data Guru',
+                icon: Trash2,
+                onClick: () => deletion.run(guru),
+                isLoading: !!deletion.pendingId,
+                isDanger: true,
+                isOnCard: true, // phones delete the ticked ones
+              },
+            ]}
+          />
+        )}
+        selectedRowKeys={selected.map(({ id }) => id)}
+        onSelectedRowKeysChange={canChange ? (ids) => select(chosen(ids, selected, rows)) : undefined}
+        bulkActions={
+          <>
+            <AppButton variant="ghost" size="sm" onClick={() => openTool('password')}>
+              <KeyRound aria-hidden /> Reset Password
+            </AppButton>
+            <AppButton variant="remove" size="sm" onClick={() => void deleteSelected()}>
+              <Trash2 aria-hidden /> Hapus
+            </AppButton>
+          </>
+        }
+        toolbarLeft={
+          <>
+            <DebouncedSearchInput
+              className="grow sm:w-72"
+              placeholder="Cari nama, NIP, atau NUPTK..."
+              value={filter.search}
+              onChange={(search) => narrow({ search })}
+            />
+            <GuruFilters filter={filter} narrow={narrow} year={year.toolbarProps} />
+          </>
+        }
+        toolbarRight={
+          <>
+            {canChange && (
+              <AppButton variant="outline" aria-label="Alat" onClick={() => openTool('pick')}>
+                <Wrench aria-hidden /> <span className="max-sm:hidden">Alat</span>
+              </AppButton>
+            )}
+            {onImport && (
+              <AppButton variant="outline" aria-label="Impor dari Excel" onClick={onImport}>
+                <FileUp aria-hidden /> <span className="max-sm:hidden">Impor</span>
+              </AppButton>
+            )}
+            <ExportButton
+              read={readForExport}
+              columns={exportColumns}
+              fileName="Laporan_Guru"
+              title="DAFTAR TENAGA PENDIDIK & KEPENDIDIKAN"
+              done="Data guru berhasil diekspor."
+            />
+            {onAdd && <AddButton name="Guru" onClick={onAdd} />}
+          </>
+        }
+        emptyMessage={<NoRows name="guru" icon={Users} onClear={isNarrowed && clear} onAdd={onAdd} />}
+        {...paging}
+      />
+      <GuruTools tool={tool} selected={selected} onOpen={openTool} onView={onView} />
+    </Card>
+  )
+})
+
+GuruList.displayName = 'GuruList'
+
+/** The ticked people of this page, and those of other pages, who stay selected. */
+const chosen = (ids: string[], before: Guru[], rows: Guru[]) =>
+  [...before.filter(({ id }) => !rows.some((row) => row.id === id)), ...rows].filter(({ id }) => ids.includes(id))

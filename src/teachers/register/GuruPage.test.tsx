@@ -1,0 +1,208 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { answerOnce, openApp, requests, visit } from '@tests/app'
+import { catchDownloads } from '@tests/files'
+import { expect, test } from 'vitest'
+
+import { semesterApi } from '@/academic/periods/api'
+import { refreshData } from '@/academic/queries'
+import { useAuthStore } from '@/core/session'
+import { readSheet } from '@/core/sheets'
+import { guruApi } from '@/teachers/api'
+import { guruMapelApi } from '@/teachers/assignments/api'
+
+const path = '/academic/guru'
+const user = userEvent.setup()
+
+const find = async (name: string) => {
+  await user.type(await screen.findByLabelText('Pencarian'), name)
+  return within((await screen.findByText(name, { selector: 'td *' })).closest('tr')!)
+}
+const press = async (text: string | RegExp) => user.click(await screen.findByText(text))
+const correct = async (label: string, text: string) => {
+  const field = await screen.findByLabelText(label)
+  await user.clear(field)
+  await user.type(field, `${text}{Enter}`)
+}
+const sent = () => requests('put').map(({ body }) => body)
+
+test('values are corrected where they stand, and refused ones are not sent', async () => {
+  await openApp(path)
+  const row = await find('Budi Santoso, S.Pd.')
+  await user.click(row.getByText('Budi Santoso, S.Pd.'))
+  await correct('Nama Budi Santoso, S.Pd.', '   ')
+  await screen.findByText('Nama guru tidak boleh kosong')
+  await user.keyboard('{Escape}')
+  await user.click(row.getByText('guru@sekolah.test'))
+  await correct('Email Budi Santoso, S.Pd.', 'budi@sekolah')
+  await screen.findByText(/^Format email tidak valid/)
+  expect(sent()).toEqual([])
+
+  await correct('Email Budi Santoso, S.Pd.', 'Budi@Sekolah.test')
+  await screen.findByText('Email Budi Santoso, S.Pd. berhasil diperbarui')
+  await user.click(await row.findByText('198703152011011004'))
+  await correct('NIP Budi Santoso, S.Pd.', '')
+  await row.findByText('Tanpa NIP')
+  await user.click(row.getByLabelText('Toggle status Budi Santoso, S.Pd.'))
+  await row.findByText('Nonaktif')
+  expect(sent()).toEqual([{ email: 'budi@sekolah.test' }, { nip: null }, { status: 'INACTIVE' }])
+})
+
+test('another filter begins at the first page, and the way back from a person keeps it', async () => {
+  await openApp(path)
+  await user.click(await screen.findByText('Berikutnya'))
+  await waitFor(() => expect(requests('get', path).at(-1)?.query.page).toBe('2'))
+  await user.click(screen.getByLabelText('Saringan'))
+  await user.selectOptions(screen.getByLabelText('Aplikasi Mobile'), 'Belum pasang')
+  await waitFor(() =>
+    expect(requests('get', path).at(-1)?.query).toMatchObject({ page: '1', is_app_installed: 'false' }),
+  )
+  await user.keyboard('{Escape}')
+  await user.click((await screen.findAllByLabelText(/^Lihat & Kelola Guru/))[0]!)
+  await press('Kembali ke Daftar')
+  await screen.findByLabelText('Saringan, 1 dipakai')
+})
+
+test('a person whose assignment failed is not added twice', async () => {
+  await openApp(path)
+  await user.click(await screen.findByLabelText('Tambah Guru'))
+  await user.type(await screen.findByLabelText('Nama Lengkap'), 'Raden Ajeng Kartika')
+  await press('Penugasan')
+  await user.click(await screen.findByLabelText('Bahasa Inggris'))
+  answerOnce('post', '/kurikulum/guru-mapel', { status: 409, body: { message: 'Penugasan ditolak' } })
+  await press('Simpan Guru Baru')
+  await screen.findByText('Penugasan ditolak')
+  await press('Simpan Guru Baru')
+  await screen.findByText('Guru baru berhasil ditambahkan')
+  expect(requests('post', path)).toHaveLength(1)
+  await find('Raden Ajeng Kartika')
+})
+
+test('a refused form shows the field that is wrong, on whichever tab it stands', async () => {
+  await openApp(path)
+  await user.click(await screen.findByLabelText('Tambah Guru'))
+  await user.type(await screen.findByLabelText('Nama Lengkap'), 'Raden Ajeng Kartika')
+  await press('Kepegawaian')
+  await user.type(screen.getByLabelText('Kapasitas JP Mengajar'), '-1')
+  await press('Data Pribadi')
+  await press('Simpan Guru Baru')
+  await screen.findByText('JP minimal 0')
+  expect(screen.getByText('Kepegawaian', { selector: '[aria-selected=true]' })).toBeTruthy()
+  expect(requests('post')).toEqual([])
+})
+
+test('what is typed about a person survives a later read', async () => {
+  await openApp(path)
+  await user.click((await find('Budi Santoso, S.Pd.')).getByLabelText(/^Lihat & Kelola Guru/))
+  await user.click(await screen.findByLabelText('Ubah Data Pribadi'))
+  const dialog = within(await screen.findByRole('dialog'))
+  await user.clear(dialog.getByLabelText('Tempat Lahir'))
+  await user.type(dialog.getByLabelText('Tempat Lahir'), 'Yogyakarta')
+  await guruApi.update('guru-guru', { nama_ibu_kandung: 'Sulastri' })
+  await refreshData('guru')
+  await waitFor(() => expect(dialog.getByLabelText('Nama Ibu Kandung')).toHaveProperty('value', 'Sulastri'))
+  await user.click(dialog.getByText('Simpan Perubahan'))
+  await screen.findByText('Data guru berhasil diperbarui!')
+  expect(sent().at(-1)).toMatchObject({ tempat_lahir: 'Yogyakarta', nama_ibu_kandung: 'Sulastri' })
+
+  await user.type(screen.getByLabelText('No. HP (WhatsApp)'), '1')
+  await press('Simpan Akun & Kontak')
+  await screen.findByText('Pengaturan akun & kontak guru berhasil disimpan!')
+  expect(sent().at(-1)).not.toHaveProperty('password')
+})
+
+test('those who could not be deleted stay selected, and the list says why', async () => {
+  await openApp(path)
+  const boxes = await screen.findAllByLabelText(/^Pilih (?!semua)/)
+  for (const box of boxes.slice(0, 3)) await user.click(box)
+  const ids = (await guruApi.list({ limit: 3 })).rows.map(({ id }) => id)
+  for (const id of [ids[0], ids[2]]) answerOnce('delete', `${path}/${id}`, { body: { success: true, data: null } })
+  answerOnce('delete', `${path}/${ids[1]}`, { status: 409, body: { message: 'Masih mengajar' } })
+  await press('Hapus')
+  await press('Ya, Hapus Data')
+  await screen.findByText('Berhasil: 2, Gagal: 1')
+  await screen.findByText('Masih mengajar')
+  await screen.findByText(/^1 guru dipilih/)
+  expect(requests('delete').map((one) => one.path)).toEqual(ids.map((id) => `${path}/${id}`))
+})
+
+test('a reset counts honestly, and the new password is changed at the next sign-in', async () => {
+  await openApp(path)
+  await user.click((await find('Budi Santoso, S.Pd.')).getByLabelText(/^Pilih /))
+  await press('Reset Password')
+  await user.selectOptions(await screen.findByLabelText('Kata Sandi Baru'), 'Satu kata sandi untuk semua')
+  await user.type(screen.getByLabelText('Kata Sandi'), 'lima5')
+  const dialog = within(screen.getByRole('dialog'))
+  await user.click(dialog.getByText('Reset Password'))
+  await screen.findByText('Kata sandi kustom minimal 6 karakter.')
+  expect(requests('post')).toEqual([])
+  await user.type(screen.getByLabelText('Kata Sandi'), '678')
+  await user.click(dialog.getByText('Reset Password'))
+  await screen.findByText('1 kata sandi diatur ulang, 0 gagal.')
+
+  useAuthStore.getState().logout()
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'lima5678')
+  visit('/profile')
+  const due = within(await screen.findByRole('dialog', { name: 'Ganti Password' }))
+  await user.keyboard('{Escape}')
+  await user.type(due.getByLabelText('Password Saat Ini'), 'lima5678')
+  await user.type(due.getByLabelText('Password Baru'), 'hanya-saya')
+  await user.type(due.getByLabelText('Konfirmasi Password Baru'), 'hanya-saya')
+  await user.click(due.getByText('Ganti Password', { selector: 'button' }))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(useAuthStore.getState().user?.must_change_password).toBe(false)
+})
+
+test('an unticked subject ends in all classes of the period at work, after asking, and in no other period', async () => {
+  await openApp(path)
+  const held = (period: object = {}) => guruMapelApi.getGuruMapelList({ guru_id: 'guru-034', ...period })
+  const { Guru, Mapel } = (await held())[0]!
+  const periods = (await semesterApi.getAll({})).filter(({ is_active }) => !is_active)
+  const elsewhere = () => Promise.all(periods.map(({ id }) => held({ semester_id: id })))
+  const before = await elsewhere()
+  expect(before.flat().length).toBeGreaterThan(0)
+
+  await user.click((await find(Guru!.nama_guru)).getByLabelText(/^Lihat & Kelola Guru/))
+  await press('Ubah Mapel')
+  await user.click(await screen.findByLabelText(Mapel!.nama_mapel))
+  await press('Simpan Perubahan')
+  await screen.findByText(/^Semua penugasan di periode aktif akan dihapus: .* penugasan/)
+  expect(requests('delete')).toEqual([])
+  await press('Akhiri Penugasan')
+  await screen.findByText('Data guru berhasil diperbarui')
+  expect(await held()).toEqual([])
+  expect(await elsewhere()).toEqual(before)
+})
+
+test('only administrators take over a session, and only from their own', async () => {
+  await openApp(path, 'kepsek@sekolah.test')
+  await screen.findAllByLabelText(/^Lihat & Kelola Guru/)
+  expect(screen.queryByLabelText(/^Login sebagai/)).toBeNull()
+  expect(screen.queryByLabelText(/^Hapus/)).toBeNull()
+
+  await openApp(path)
+  await user.click((await find('Dewi Anggraini Kusumawardhani, M.Pd.')).getByLabelText(/^Login sebagai/))
+  await press('Ya, Login Sebagai Guru')
+  await screen.findByText('Berhasil login sebagai Dewi Anggraini Kusumawardhani, M.Pd.')
+  visit(path)
+  await screen.findAllByLabelText(/^Lihat & Kelola Guru/)
+  expect(screen.queryByLabelText(/^Login sebagai/)).toBeNull()
+})
+
+test('others are told that the register is not theirs', async () => {
+  await openApp(path, 'guru@sekolah.test')
+  await screen.findByText('Anda tidak memiliki izin untuk mengakses data guru.')
+  expect(requests('get', path)).toEqual([])
+})
+
+test('the export holds everybody, whatever the list shows', async () => {
+  const downloads = catchDownloads()
+  await openApp(path)
+  await find('Budi Santoso, S.Pd.')
+  await user.click(screen.getByLabelText('Ekspor ke Excel'))
+  await screen.findByText('Data guru berhasil diekspor.')
+  const [file] = downloads
+  expect(file?.name).toBe('Laporan_Guru.xlsx')
+  const { rows } = await readSheet(file!.file)
+  expect(rows).toHaveLength(3 + 110)
+})

@@ -1,0 +1,110 @@
+import { useQuery } from '@tanstack/react-query'
+import { UserCheck, Users } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+import { useNavigate } from 'react-router'
+
+import { academicQueries, refreshData } from '@/academic/queries'
+import { bebanGuruQueries } from '@/curriculum/management/queries'
+import { useRights, useRoleFlags } from '@/navigation/roles/state'
+import { guruApi } from '@/teachers/api'
+import { ExcelImportModal } from '@/ui/dialog/ExcelImportModal'
+import { Spinner } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+
+import { GuruForm } from './embeds'
+import { GuruList } from './GuruList'
+import { officeRights, officeStaff } from './rights'
+import { downloadTemplate } from './sheets'
+
+const GuruDetailView = lazy(() => import('./GuruDetailView'))
+
+/** The register of everybody who works at the school. */
+export default function GuruPage() {
+  const { isAdmin, isKepsek, canAny } = useRoleFlags()
+  const may = useRights(officeRights, ...officeStaff)
+  const canView = may.view || isKepsek
+  const stats = useQuery({ ...academicQueries.stats(), enabled: canView })
+  const loads = useQuery({ ...bebanGuruQueries.list(), enabled: canView })
+  const [openId, open] = useState<string>()
+  const [adding, add] = useState<'one' | 'sheet'>()
+  const navigate = useNavigate()
+  const back = () => open(undefined)
+  const stop = () => add(undefined)
+
+  const figures = [
+    {
+      title: 'Total Guru',
+      value: stats.data?.total_guru ?? 0,
+      subtitle: 'Tenaga pendidik terdaftar',
+      icon: <Users />,
+    },
+    {
+      title: 'Guru Aktif',
+      value: loads.data?.filter(({ current_jp }) => !!current_jp).length ?? '-',
+      subtitle: 'Guru dengan jadwal aktif',
+      icon: <UserCheck />,
+      onClick: () => void navigate('/kurikulum/guru-mapel'),
+    },
+  ]
+  return (
+    <AcademicPageLayout
+      title="Data Guru & Staf"
+      instruction={guide}
+      hardeningModuleKey="academic_guru"
+      canView={canView}
+      permissionMessage="Anda tidak memiliki izin untuk mengakses data guru."
+      isLoadingStats={stats.isLoading}
+      stats={openId ? [] : figures}
+      onBack={openId ? back : undefined}
+    >
+      {openId && (
+        <Suspense fallback={<Spinner />}>
+          <GuruDetailView key={openId} guruId={openId} canEdit={may.update} onBack={back} />
+        </Suspense>
+      )}
+      {/* The list keeps its page, filters and selection for the way back. */}
+      <div hidden={!!openId}>
+        <GuruList
+          canChange={isAdmin || canAny(['academic.teachers.update', 'academic.teachers.delete'])}
+          onView={({ id }) => open(id)}
+          onAdd={may.create ? () => add('one') : undefined}
+          onImport={may.create ? () => add('sheet') : undefined}
+        />
+      </div>
+      <OnDemand>{adding === 'one' && <GuruForm title="Tambah Guru Baru" onSuccess={stop} onCancel={stop} />}</OnDemand>
+      <ExcelImportModal
+        isOpen={adding === 'sheet'}
+        title="Import Data Guru"
+        sampleDataHint="Gunakan NUPTK atau NIK sebagai pengenal unik untuk menghindari duplikasi."
+        onDownloadTemplate={downloadTemplate}
+        onImport={guruApi.importGuruFromExcel}
+        onSuccess={() => void refreshData('guru')}
+        onClose={stop}
+      />
+    </AcademicPageLayout>
+  )
+}
+
+const guide = {
+  title: 'Panduan Data Personel',
+  description: (
+    <>
+      <p>
+        Direktori lengkap profil GTK sekolah. Data ini mencakup Guru (tenaga pendidik) serta staf kependidikan (TU,
+        Satpam, Caraka, dll.) yang dibutuhkan untuk absensi harian, penugasan, dan login sistem.
+      </p>
+      <p>
+        <strong>Fungsi:</strong> Mengatur identitas Guru & Tenaga Kependidikan.
+      </p>
+      <p>
+        <strong>Waktu Penggunaan:</strong> Kapan saja saat ada staf/guru baru atau perubahan data.
+      </p>
+    </>
+  ),
+  items: [
+    { text: 'Daftarkan personel dengan NIP, NIK, atau nomor pengenal yang valid.' },
+    { text: 'Tentukan peran (role) untuk hak akses login sistem jika dibutuhkan.' },
+    { text: 'Gunakan fitur Edit untuk memperbarui biodata lengkap personel.' },
+  ],
+}

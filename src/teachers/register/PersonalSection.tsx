@@ -1,0 +1,65 @@
+import { useWatch } from 'react-hook-form'
+import toast from 'react-hot-toast'
+
+import { errorText } from '@/core/request'
+import { TextField } from '@/ui/form/Field'
+import { FormSection } from '@/ui/form/FormModal'
+
+import { AddressFields, byOffice, IdentityFields, NumberFields, type OfficeProps } from './GuruFields'
+import { GuruPhoto } from './GuruPhoto'
+import { inForm, usePhotoUpload } from './photo'
+import { useChangeGuru } from './writes'
+
+/** Who somebody is, and where and how to reach him. */
+export const PersonalSection = (props: OfficeProps) => {
+  const { form, isOwn } = props
+  return (
+    <>
+      <FormSection title="Identitas">
+        <Photo {...props} />
+        <TextField form={form} wide name="nama" label="Nama Lengkap" required hint="Dengan gelar, seperti di SK." />
+        <NumberFields {...props} />
+        <IdentityFields {...props} />
+      </FormSection>
+      <FormSection title="Kontak">
+        <TextField form={form} type="tel" name="no_hp" label="No. HP (WhatsApp)" placeholder="08..." />
+        <TextField form={form} type="email" name="email" label="Email" {...byOffice(isOwn)} />
+      </FormSection>
+      <FormSection title="Alamat">
+        <AddressFields {...props} />
+      </FormSection>
+    </>
+  )
+}
+
+function Photo({ form, guru }: OfficeProps) {
+  const [nama, foto] = useWatch({ control: form.control, name: ['nama', 'foto'] })
+  const set = (next: string) => form.setValue('foto', next, { shouldDirty: true })
+  const { photo = foto, isUploading, upload, forget } = usePhotoUpload(guru?.id, inForm, set)
+  const { mutateAsync: change } = useChangeGuru()
+
+  function remove() {
+    set('')
+    forget()
+    toast.success('Foto dihapus dari form')
+    if (!guru) return
+    const removal = toast.promise(change({ id: guru.id, changes: { foto: null } }), {
+      loading: 'Menghapus dari database...',
+      success: 'Foto berhasil dihapus dari database',
+      error: (error) => errorText(error, 'Gagal menghapus foto dari database'),
+    })
+    removal.catch(() => {}) // the toast has told why
+  }
+  const isView = form.mode === 'view'
+  return (
+    <div className="col-span-full">
+      <GuruPhoto
+        name={nama}
+        foto={photo}
+        isUploading={isUploading}
+        onPhoto={isView ? undefined : upload}
+        onRemove={remove}
+      />
+    </div>
+  )
+}

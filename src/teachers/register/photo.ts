@@ -1,0 +1,93 @@
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { dataChanged } from '@/academic/queries'
+import { useWrite } from '@/core/cache'
+import { apiRequest, errorText, Failure } from '@/core/request'
+import { getMemberDocumentUrl, uploadGuruDocument } from '@/teachers/documents/api'
+import { memberDocsKey } from '@/teachers/documents/queries'
+
+const MOST_BYTES = 5 * 1024 * 1024
+
+/** Why a file cannot be somebody's photo; nothing when it can. */
+export function photoProblem({ type, size }: Pick<File, 'type' | 'size'>) {
+  if (!type.startsWith('image/')) return 'File harus berupa gambar (JPG, PNG, WebP).'
+  return size > MOST_BYTES ? 'Ukuran file maksimum 5 MB.' : undefined
+}
+
+/** Schools that keep files on a server of their own often find it switched off. */
+export function photoFailure(error: unknown): [text: string, duration: number] {
+  const { status, message } = error instanceof Failure ? error : { status: undefined, message: '' }
+  if (status === 413 || message.includes('too large')) {
+    return ['Ukuran file terlalu besar. Maksimum ukuran file foto adalah 5MB.', 5000]
+  }
+  if (status === 500 || /storage|500|Internal Server Error/.test(message)) {
+    return [
+      'Layanan Penyimpanan File (Storage Server) belum aktif atau mengalami kendala internal. Harap hubungi Administrator.',
+      6000,
+    ]
+  }
+  return [`Gagal mengunggah foto: ${message || 'Koneksi ke server terputus.'}`, 5000]
+}
+
+type Texts = {
+  judul: string
+  loading: string
+  done: string
+  failed: (error: unknown) => [text: string, duration?: number]
+}
+
+export const inForm: Texts = {
+  judul: 'Foto Formal - Guru',
+  loading: 'Mengunggah foto...',
+  done: 'Foto berhasil diperbarui & disinkronkan',
+  failed: photoFailure,
+}
+
+export const inProfile: Texts = {
+  judul: 'Foto Profil Guru',
+  loading: 'Mengunggah foto profil guru...',
+  done: 'Foto profil berhasil diunggah!',
+  failed: (error) => [errorText(error, 'Gagal mengunggah foto.')],
+}
+
+/** Where the photo of a person lies from now on. Whoever is still being added has no archive to keep it in. */
+async function store(guruId: string | undefined, judul: string, file: File) {
+  if (!guruId) {
+    const data = new FormData()
+    data.append('file', file)
+    return (await apiRequest<{ url: string }>('post', '/upload', { data })).data.url
+  }
+  const { data, message } = await uploadGuruDocument({ guruId, judul, kategori: 'FOTO', file })
+  if (!data?.id) throw new Failure(message || 'Gagal mengunggah foto.')
+  return getMemberDocumentUrl('GURU', guruId, data.id)
+}
+
+/** Stores a photo, and shows it from the moment it is chosen. */
+export function usePhotoUpload(guruId: string | undefined, texts: Texts, onStored?: (foto: string) => void) {
+  const [photo, show] = useState<string>()
+  const stale = guruId ? [memberDocsKey({ kind: 'GURU', id: guruId }), ...dataChanged('guru')] : []
+  const { mutateAsync, isPending } = useWrite((file: File) => store(guruId, texts.judul, file), stale)
+
+  async function upload(file: File) {
+    const problem = photoProblem(file)
+    if (problem) return toast.error(problem)
+    const preview = URL.createObjectURL(file)
+    show(preview)
+    const id = toast.loading(texts.loading)
+    try {
+      const foto = await mutateAsync(file)
+      show(foto)
+      onStored?.(foto)
+      toast.success(guruId ? texts.done : 'Foto berhasil diperbarui', { id })
+    } catch (error) {
+      show(undefined)
+      const [text, duration] = texts.failed(error)
+      toast.error(text, { id, duration })
+    } finally {
+      URL.revokeObjectURL(preview)
+    }
+    return undefined
+  }
+  return { photo, isUploading: isPending, upload: (file: File) => void upload(file), forget: () => show(undefined) }
+}

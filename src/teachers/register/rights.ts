@@ -1,0 +1,9 @@
+// Who keeps the staff's records: those who may, and these posts without being told so.
+
+export const officeRights = {
+  view: 'academic.teachers.view.list',
+  create: 'academic.teachers.create',
+  update: 'academic.teachers.update',
+}
+
+export const officeStaff = ['isKurikulum', 'isTUKepala', 'isTUKepegawaian'] as const

@@ -1,0 +1,66 @@
+import type { ReferenceOption } from '@/academic/reference/rules'
+import type { Guru } from '@/teachers/rules'
+
+export const JENIS_PTK_OPTIONS: ReferenceOption[] = [
+  { value: 'PENDIDIK', label: 'Pendidik (Guru)' },
+  { value: 'TENAGA_KEPENDIDIKAN', label: 'Tenaga Kependidikan (TU/Staff)' },
+]
+
+export const STATUS_KEPEGAWAIAN_OPTIONS: ReferenceOption[] = [
+  { value: 'PNS', label: 'PNS' },
+  { value: 'HONORER', label: 'Honorer' },
+  { value: 'KONTRAK', label: 'Kontrak' },
+]
+
+export const STATUS_AKUN_OPTIONS: ReferenceOption[] = [
+  { value: 'ACTIVE', label: 'Aktif' },
+  { value: 'INACTIVE', label: 'Tidak Aktif' },
+]
+
+/** Could be an e-mail address. */
+export const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
+
+/** Schools write a dash, or a made-up number, for people who have none. */
+export const hasUsableNip = ({ nip }: Pick<Guru, 'nip'>) => !/^(-?|999.*)$/.test(nip.trim())
+
+/** What tells people with the same name apart. */
+export const describeGuru = ({ nip, status_kepegawaian }: Pick<Guru, 'nip' | 'status_kepegawaian'>) =>
+  nip ? `NIP: ${nip}` : status_kepegawaian || 'Guru'
+
+/** Whoever has no account yet counts as active. */
+export const isAccountActive = ({ User }: Pick<Guru, 'User'>) => (User?.status || 'ACTIVE') === 'ACTIVE'
+
+export type NipQualityReport = {
+  totalChecked: number
+  missingNip: Guru[]
+  duplicateNip: { nip: string; gurus: Guru[] }[]
+}
+
+/** Who has no number of their own, and who shares one. */
+export function checkNips(all: Guru[]): NipQualityReport {
+  const holders = new Map<string, Guru[]>()
+  for (const guru of all.filter(hasUsableNip)) {
+    const nip = guru.nip.trim()
+    holders.set(nip, [...(holders.get(nip) ?? []), guru])
+  }
+  return {
+    totalChecked: all.length,
+    missingNip: all.filter((guru) => !hasUsableNip(guru)),
+    duplicateNip: [...holders].filter(([, gurus]) => gurus.length > 1).map(([nip, gurus]) => ({ nip, gurus })),
+  }
+}
+
+/** Asks somebody by WhatsApp to install the phone app. */
+export const installReminder = (nama: string, link: string) => `Yth. Bapak/Ibu *${nama}*,
+
+Mengingatkan untuk mengunduh dan memasang Aplikasi Mobile Kelvora pada perangkat Android Bapak/Ibu:
+📱 *Link Unduh APK*: ${link}
+
+Fitur pada aplikasi mobile:
+• Presensi kehadiran harian & tap gerbang
+• Notifikasi real-time jadwal & aktivitas akademik
+• Penilaian bimbingan PKL & sidang (khusus pembimbing & penguji)
+• Pengisian jurnal & pantauan kelas binaan
+
+Terima kasih atas kerja samanya.
+— _Admin Kelvora_`

@@ -1,0 +1,86 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { useSemesterOptions } from '@/academic/periods/queries'
+import { mapelQueries } from '@/academic/subjects/queries'
+import { guruMapelQueries } from '@/teachers/assignments/queries'
+import type { GuruMapel } from '@/teachers/assignments/rules'
+import { guruQueries } from '@/teachers/queries'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { useRecordForm, type FormMode, type RecordForm } from '@/ui/form/FormModal'
+
+import { bodyOf, guruFormSchema, newGuru, valuesOf, type GuruFormValues } from './values'
+import { useSaveGuru } from './writes'
+
+type Setup = {
+  guruId?: string
+  mode: FormMode
+  hasSubjects: boolean
+  onSuccess?: () => void
+  /** Brings a field to the front: it may stand on another tab. */
+  reveal: (name: keyof GuruFormValues) => void
+}
+
+/** A person's form together with the subjects that the person teaches. */
+export function useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal }: Setup) {
+  const [id, setId] = useState(guruId)
+  const guru = useQuery(guruQueries.detail(guruId))
+  const subjects = useQuery({ ...mapelQueries.whole(), enabled: hasSubjects })
+  const { assignments, taught } = useTaughtSubjects(hasSubjects ? id : undefined)
+  const confirm = useConfirm()
+  const save = useSaveGuru(id, mode === 'create', setId)
+
+  const stored = guru.data && valuesOf(guru.data)
+  const own = useRecordForm({
+    schema: guruFormSchema,
+    blank: newGuru,
+    mode,
+    record: stored && { ...stored, id: guruId, mapel_ids: [...new Set(taught.map(({ mapel_id }) => mapel_id))] },
+    save: store,
+  })
+
+  async function store(values: GuruFormValues) {
+    const { mapel_ids } = values
+    const added = mapel_ids.filter((mapel) => !taught.some(({ mapel_id }) => mapel_id === mapel))
+    const dropped = taught.filter(({ mapel_id }) => !mapel_ids.includes(mapel_id))
+    const question = askToDrop(dropped)
+    if (question && !(await confirm(question))) return
+    save.mutate({ guru: bodyOf(values, stored), added, dropped }, { onSuccess })
+  }
+
+  const form: RecordForm<GuruFormValues> = {
+    ...own,
+    setFocus(name, options) {
+      reveal(name as keyof GuruFormValues)
+      own.setFocus(name, options)
+    },
+    submit: (event) =>
+      void own.handleSubmit(store, (errors) => reveal(Object.keys(errors)[0] as keyof GuruFormValues))(event),
+  }
+  return { form, guru, subjects, assignments, save }
+}
+
+/** What somebody teaches in the period at work: other years keep what they had. */
+function useTaughtSubjects(guru_id: string | undefined) {
+  const assignments = useQuery({ ...guruMapelQueries.list({ guru_id }), enabled: !!guru_id })
+  const { activeSemester: now } = useSemesterOptions({ enabled: !!guru_id })
+  const all = assignments.data ?? []
+  return { assignments, taught: all.filter(({ semester_id }) => !now || !semester_id || semester_id === now.id) }
+}
+
+/** One tick less can end lessons in many classes. */
+function askToDrop(dropped: GuruMapel[]) {
+  const counts = new Map<string, number>()
+  for (const { Mapel } of dropped) {
+    const name = Mapel?.nama_mapel ?? 'Mata pelajaran'
+    counts.set(name, (counts.get(name) ?? 0) + 1)
+  }
+  const several = [...counts].filter(([, count]) => count > 1).map(([name, count]) => `${name} (${count} penugasan)`)
+  if (several.length === 0) return undefined
+  return {
+    title: 'Akhiri penugasan?',
+    description: `Semua penugasan di periode aktif akan dihapus: ${several.join(', ')}.`,
+    confirmText: 'Akhiri Penugasan',
+    style: 'warning',
+  } as const
+}

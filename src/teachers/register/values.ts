@@ -1,0 +1,127 @@
+import { z } from 'zod'
+
+import type { Guru } from '@/teachers/rules'
+
+import { isEmail } from './rules'
+
+/** A new person's form. */
+export const newGuru = {
+  nama: '',
+  nip: '',
+  nuptk: '',
+  npwp: '',
+  nik: '',
+  no_kk: '',
+  nama_ibu_kandung: '',
+  email: '',
+  no_hp: '',
+  tempat_lahir: '',
+  tanggal_lahir: '',
+  jenis_kelamin: 'L',
+  agama: 'ISLAM',
+  alamat: '',
+  rt: '',
+  rw: '',
+  dusun: '',
+  provinsi: '',
+  kabupaten: '',
+  kecamatan: '',
+  kelurahan: '',
+  kode_pos: '',
+  jenis_ptk: 'PENDIDIK',
+  status_kepegawaian: 'PNS',
+  pangkat_golongan: '',
+  tmt_guru: '',
+  pendidikan_terakhir: 'S1',
+  status: 'ACTIVE',
+  rfid_tag: '',
+  max_jp: null as number | null,
+  foto: '',
+  mapel_ids: [] as string[],
+}
+
+export type GuruFormValues = typeof newGuru
+
+const texts = Object.entries(newGuru).filter(([, value]) => typeof value === 'string')
+const text = Object.fromEntries(texts.map(([name]) => [name, z.string()])) as {
+  [Name in Exclude<keyof GuruFormValues, 'max_jp' | 'mapel_ids'>]: z.ZodString
+}
+
+export const guruFormSchema = z.object({
+  ...text,
+  nama: z.string().trim().min(1, 'Nama wajib diisi'),
+  nip: z.string().max(18, 'NIP maksimal 18 karakter'),
+  email: z
+    .string()
+    .trim()
+    .refine((email) => !email || isEmail(email), 'Format email tidak valid'),
+  max_jp: z.number().int('JP harus bilangan bulat').min(0, 'JP minimal 0').nullable(),
+  mapel_ids: z.array(z.string()),
+})
+
+/** What a stored record fills its form with. Where it says nothing, the form says what is usual. */
+export function valuesOf(guru: Guru, usual = newGuru): GuruFormValues {
+  const { User, nama_guru, no_rfid, max_jp, ...same } = guru
+  const known = Object.fromEntries(Object.keys(usual).map((name) => [name, same[name as keyof typeof same]]))
+  const filled = Object.fromEntries(Object.entries(known).filter(([, value]) => value))
+  return {
+    ...usual,
+    ...(filled as Partial<GuruFormValues>),
+    nama: nama_guru,
+    email: guru.email || User?.email || '',
+    no_hp: guru.no_hp || User?.no_hp || '',
+    foto: guru.foto || User?.foto || '',
+    status: User?.status || 'ACTIVE',
+    rfid_tag: no_rfid,
+    max_jp,
+  }
+}
+
+const clearable = [
+  'nip',
+  'nuptk',
+  'nik',
+  'no_kk',
+  'npwp',
+  'nama_ibu_kandung',
+  'tempat_lahir',
+  'dusun',
+  'kelurahan',
+  'kecamatan',
+  'kabupaten',
+  'provinsi',
+  'rt',
+  'rw',
+  'kode_pos',
+  'pangkat_golongan',
+  'tmt_guru',
+  'foto',
+] as const
+
+/**
+ * The record as the server takes it. What was never filled in is left out, what has been emptied is cleared. Nobody goes
+ * without an address to sign in with, a phone number and a birthday: for new people, servers want stand-ins.
+ */
+export function bodyOf(values: GuruFormValues, stored?: Partial<GuruFormValues>) {
+  const optional = <Value>(name: keyof GuruFormValues, value: Value) => {
+    if (value || value === 0) return value
+    return stored?.[name] || stored?.[name] === 0 ? null : undefined
+  }
+  const { nama, email, no_hp, tanggal_lahir } = values
+  return {
+    ...Object.fromEntries(clearable.map((name) => [name, optional(name, values[name])])),
+    nama_guru: nama,
+    email: email || undefined,
+    no_hp: no_hp.trim() ? no_hp : stored ? undefined : '000000000',
+    alamat: values.alamat,
+    tanggal_lahir: tanggal_lahir.trim() ? tanggal_lahir : stored ? undefined : '1990-01-01',
+    jenis_kelamin: values.jenis_kelamin,
+    status_kepegawaian: values.status_kepegawaian,
+    agama: values.agama,
+    pendidikan_terakhir: values.pendidikan_terakhir,
+    status: values.status,
+    no_rfid: optional('rfid_tag', values.rfid_tag.trim()),
+    max_jp: optional('max_jp', values.max_jp),
+    jenis_ptk: values.jenis_ptk,
+  }
+}
