@@ -102,6 +102,67 @@ const groupOf: Record<string, string> = {
   IPAS: 'MATA PELAJARAN KEJURUAN',
 }
 
+/** What pupils of a major learn in their concentration, beside what stands in the timetable. */
+const specialised: Record<string, string[]> = {
+  AKL: [
+    'Akuntansi Perusahaan Jasa, Dagang, dan Manufaktur',
+    'Akuntansi Lembaga atau Instansi Pemerintah',
+    'Komputer Akuntansi',
+    'Perpajakan',
+  ],
+  DPB: ['Desain Busana', 'Pembuatan Pola dan Pemotongan Bahan', 'Penjahitan Busana Industri', 'Gambar Mode'],
+  DKV: ['Perangkat Lunak Desain', 'Fotografi dan Videografi', 'Menerapkan Design Brief', 'Proses Produksi Desain'],
+  KUL: [
+    'Pengolahan dan Penyajian Makanan Indonesia dan Kontinental',
+    'Tata Hidang dan Layanan Restoran',
+    'Pastri dan Bakeri',
+    'Keamanan Pangan dan Gizi',
+  ],
+  MPLB: [
+    'Pengelolaan Administrasi Umum',
+    'Pengelolaan Kearsipan',
+    'Pengelolaan Rapat dan Pertemuan',
+    'Komunikasi di Tempat Kerja',
+  ],
+  PPLG: [
+    'Pemrograman Berbasis Teks, Grafis, dan Multimedia',
+    'Basis Data',
+    'Pemrograman Web',
+    'Pemrograman Perangkat Bergerak',
+  ],
+  TBSM: [
+    'Perawatan dan Perbaikan Mesin Sepeda Motor',
+    'Perawatan dan Perbaikan Sasis Sepeda Motor',
+    'Perawatan Sistem Kelistrikan Sepeda Motor',
+    'Pengelolaan Bengkel Sepeda Motor',
+  ],
+  TITL: [
+    'Instalasi Penerangan Listrik',
+    'Instalasi Tenaga Listrik',
+    'Instalasi Motor Listrik',
+    'Perbaikan Peralatan Listrik',
+  ],
+  TJKT: [
+    'Perencanaan dan Pengalamatan Jaringan',
+    'Pemasangan dan Konfigurasi Perangkat Jaringan',
+    'Administrasi Sistem Jaringan',
+    'Keamanan Jaringan',
+  ],
+  TKRO: [
+    'Konversi Energi Kendaraan Ringan',
+    'Perawatan Mesin Kendaraan Ringan',
+    'Pemeliharaan Sasis dan Pemindah Tenaga Kendaraan Ringan',
+    'Pemeliharaan Kelistrikan Kendaraan Ringan',
+  ],
+  TPM: ['Gambar Teknik Manufaktur', 'Teknik Pemesinan Bubut', 'Teknik Pemesinan Frais', 'Teknik Pemesinan CNC dan CAM'],
+  ULW: [
+    'Perencanaan Perjalanan Wisata',
+    'Pemanduan Wisata',
+    'Pemesanan dan Penghitungan Tarif Perjalanan',
+    'Penyelenggaraan Acara',
+  ],
+}
+
 function seedSubjects(school: Parameters<Seed>[0]): Doc[] {
   const common = general.map(([kode_mapel, nama_mapel, tenth, later]) => {
     const kelompok = groupOf[kode_mapel] ?? 'MATA PELAJARAN UMUM'
@@ -132,6 +193,10 @@ function seedSubjects(school: Parameters<Seed>[0]): Doc[] {
       kelompok,
       jp_per_minggu: 16,
     },
+    ...(specialised[id] ?? []).map((nama_mapel, i) => {
+      const kode_mapel = `${id}${i + 1}`
+      return { id: kode_mapel, kode_mapel, nama_mapel, tingkat: null, kelompok, jp_per_minggu: null }
+    }),
   ])
   return [...common, ...ofMajors]
 }
@@ -143,18 +208,18 @@ function seedPresets(): Doc[] {
   }
   const everywhere = general.slice(0, 8)
   const levels = ['SD', 'MI', 'SMP', 'MTs', 'SMA', 'MA', 'SMK', 'MAK']
-  const competencies = {
-    RPL: 'Rekayasa Perangkat Lunak',
-    TKJ: 'Teknik Komputer dan Jaringan',
-    AKL: 'Akuntansi',
-    MPLB: 'Manajemen Perkantoran',
-    DKV: 'Desain Komunikasi Visual',
-    TBSM: 'Teknik Sepeda Motor',
-    TKR: 'Teknik Kendaraan Ringan',
-    TP: 'Teknik Pemesinan',
-    KL: 'Kuliner',
-    TB: 'Tata Busana',
-  }
+  const competencies: [key: string, name: string, major: string][] = [
+    ['RPL', 'Rekayasa Perangkat Lunak', 'PPLG'],
+    ['TKJ', 'Teknik Komputer dan Jaringan', 'TJKT'],
+    ['AKL', 'Akuntansi', 'AKL'],
+    ['MPLB', 'Manajemen Perkantoran', 'MPLB'],
+    ['DKV', 'Desain Komunikasi Visual', 'DKV'],
+    ['TBSM', 'Teknik Sepeda Motor', 'TBSM'],
+    ['TKR', 'Teknik Kendaraan Ringan', 'TKRO'],
+    ['TP', 'Teknik Pemesinan', 'TPM'],
+    ['KL', 'Kuliner', 'KUL'],
+    ['TB', 'Tata Busana', 'DPB'],
+  ]
   return [
     ...levels.flatMap((jenjang) =>
       everywhere.map(([code, name]) => preset(jenjang, code === 'PAI' ? 'KEAGAMAAN' : 'UMUM', code, name)),
@@ -165,10 +230,13 @@ function seedPresets(): Doc[] {
       preset(jenjang, 'SENI_PILIHAN', 'SRPA', 'Seni Rupa'),
       preset(jenjang, 'SENI_PILIHAN', 'STARI', 'Seni Tari'),
     ]),
-    ...Object.entries(competencies).flatMap(([competency, name]) => [
+    ...competencies.flatMap(([competency, name, major]) => [
       preset('SMK', 'KEJURUAN', `D${competency}`, `Dasar-Dasar ${name}`, { competency }),
       preset('SMK', 'KEJURUAN', `K${competency}`, `Konsentrasi Keahlian ${name}`, { competency }),
       preset('SMK', 'KEJURUAN', `PKL${competency}`, `Praktik Kerja Lapangan ${name}`, { competency }),
+      ...specialised[major]!.map((subject, i) =>
+        preset('SMK', 'KEJURUAN', `${major}${i + 1}`, subject, { competency }),
+      ),
     ]),
   ]
 }

@@ -21,7 +21,7 @@ const path = '/academic/mapel'
 export const mapelApi = {
   ...recordApi<Mapel, MapelFilter>(path, { clean }),
   importMapelFromExcel: (file: File, onProgress?: (percent: number) => void) =>
-    uploadFileWithSocket(`${path}/import`, file, onProgress),
+    uploadFileWithSocket<object>(`${path}/import`, file, onProgress),
   /** Creates the school's subjects from the platform's. */
   initializeMapelPreset: (selectedPresetIds: string[]) =>
     apiRequest('post', `${path}/initialize-preset`, { data: { selectedPresetIds } }),

@@ -16,6 +16,14 @@ export type MapelFilter = ListFilter & { tingkat?: number | string; kelas_id?: s
 export const mapelLabel = ({ nama_mapel, kode_mapel, kelompok }: Mapel) =>
   `${nama_mapel || 'Mata Pelajaran'}${kode_mapel && ` (${kode_mapel})`}${kelompok && ` - [${kelompok}]`}`
 
+/** What is wrong with a subject's code, if anything. It may be left empty. */
+export function codeProblem(code: string) {
+  if (code.length === 1) return 'Kode mata pelajaran minimal 2 karakter'
+  if (code.length > 10) return 'Kode mata pelajaran maksimal 10 karakter'
+  if (/[^A-Z0-9]/.test(code)) return 'Kode mata pelajaran hanya boleh huruf kapital dan angka'
+  return undefined
+}
+
 /** In this order: the first whose words the subject's name contains. */
 const shortNames: [words: string[], short: string][] = [
   [['matematika'], 'MATEMATIKA'],

@@ -23,7 +23,9 @@ export function ExportButton<Row>({ read, columns, fileName, title, done = 'Data
   async function save() {
     setBusy(true)
     try {
-      await exportToExcel(await read(), columns, fileName, title)
+      const rows = await read()
+      if (!rows.length) return void toast('Tidak ada data untuk diekspor.', { icon: '⚠️' })
+      await exportToExcel(rows, columns, fileName, title)
       toast.success(done)
     } catch (error) {
       toast.error(errorText(error, 'Gagal mengekspor data'))

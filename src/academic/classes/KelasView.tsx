@@ -1,0 +1,171 @@
+import { useQuery } from '@tanstack/react-query'
+import { ListPlus, Network, Rows3, School, SquarePen, UserX } from 'lucide-react'
+import { useState } from 'react'
+
+import { tahunPelajaranQueries } from '@/academic/periods/queries'
+import { useLiveData } from '@/academic/queries'
+import { useJenjang } from '@/academic/state'
+import { useRights } from '@/navigation/roles/state'
+import { ExportButton } from '@/print/xlsx/ExportButton'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { AddButton } from '@/ui/data/AddButton'
+import { ImportButton } from '@/ui/data/ImportButton'
+import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
+import { Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { Card, Toolbar } from '@/ui/frame/Page'
+
+import { kelasApi } from './api'
+import { KelasBulkForm, KelasForm, KelasImport } from './embeds'
+import { useKelasDeletion, useKelasSwitch } from './kelasActions'
+import { KelasList } from './KelasList'
+import { KelasTreeDiagram } from './KelasTreeDiagram'
+import { kelasQueries } from './queries'
+import { classFigures, type Kelas } from './rules'
+import { exportColumns } from './sheets'
+
+type Dialog =
+  | { name: 'method' | 'bulk' | 'import' }
+  | { name: 'form'; mode: 'create' | 'edit' | 'view'; kelasId?: string; initialTingkat?: number }
+
+/** The school's classes, as a list and as a tree of grades. */
+export default function KelasView() {
+  const { manage: canManage } = useRights({ manage: 'academic.classes.update' }, 'isKurikulum')
+  const { tingkatList } = useJenjang()
+  // Read anew: the pickers keep the same list for minutes.
+  const kelas = useQuery({ ...kelasQueries.whole(), staleTime: 0 })
+  const { data: year } = useQuery(tahunPelajaranQueries.active())
+  const [view, setView] = useState<'list' | 'tree'>('list')
+  const [dialog, open] = useState<Dialog>()
+  const { run: onDelete, pendingId } = useKelasDeletion()
+  useLiveData('kelas')
+
+  const close = () => open(undefined)
+  const actions = {
+    ...useKelasSwitch(),
+    canManage,
+    onEdit: ({ id }: Kelas) => open({ name: 'form', mode: 'edit', kelasId: id }),
+    onDelete,
+  }
+  const tools = (
+    <>
+      {canManage && <ImportButton onClick={() => open({ name: 'import' })} />}
+      <ExportButton
+        read={() => kelasApi.getAll({})}
+        columns={exportColumns}
+        fileName="Laporan_Kelas"
+        title="DATA MASTER KELAS SEKOLAH"
+        done="Data kelas berhasil diekspor."
+      />
+      {canManage && <AddButton name="Kelas" onClick={() => open({ name: 'method' })} />}
+    </>
+  )
+  return (
+    <AcademicPageLayout
+      title="Manajemen Kelas"
+      instruction={guide}
+      hardeningModuleKey="academic_kelas"
+      isLoadingStats={kelas.isLoading}
+      stats={kelas.data && figures(kelas.data)}
+      toolbar={<TabSwitcher aria-label="Tampilan" options={views} activeTab={view} onChange={setView} />}
+    >
+      {view === 'list' ? (
+        <KelasList
+          {...actions}
+          kelas={kelas}
+          isDeleting={!!pendingId}
+          tools={tools}
+          onView={({ id }) => open({ name: 'form', mode: 'view', kelasId: id })}
+          onAdd={canManage && (() => open({ name: 'method' }))}
+        />
+      ) : (
+        <Card>
+          <Toolbar action={<div className="flex flex-wrap items-center gap-2">{tools}</div>}>{null}</Toolbar>
+          {kelas.data ? (
+            <KelasTreeDiagram
+              {...actions}
+              data={kelas.data}
+              tingkatList={tingkatList}
+              activeTahunPelajaran={year?.tahun}
+              onAdd={(tingkat) => open({ name: 'form', mode: 'create', initialTingkat: tingkat })}
+            />
+          ) : (
+            <Reading query={kelas} name="Kelas" />
+          )}
+        </Card>
+      )}
+      <MethodPickerModal
+        isOpen={dialog?.name === 'method'}
+        title="Pilih Metode Tambah Kelas"
+        options={[
+          { ...methods.one, onClick: () => open({ name: 'form', mode: 'create' }) },
+          { ...methods.many, onClick: () => open({ name: 'bulk' }) },
+        ]}
+        onClose={close}
+      />
+      <OnDemand>
+        {dialog?.name === 'form' && <KelasForm {...dialog} onSuccess={close} onCancel={close} />}
+        {dialog?.name === 'bulk' && <KelasBulkForm onClose={close} />}
+        {dialog?.name === 'import' && <KelasImport onClose={close} />}
+      </OnDemand>
+    </AcademicPageLayout>
+  )
+}
+
+const views = [
+  { id: 'list', label: 'Daftar', icon: Rows3 },
+  { id: 'tree', label: 'Diagram', icon: Network },
+] as const
+
+function figures(classes: Kelas[]) {
+  const { active, students, withoutTeacher } = classFigures(classes)
+  return [
+    {
+      title: 'Rombel Aktif',
+      value: active,
+      subtitle: `${students.toLocaleString('id-ID')} siswa`,
+      icon: <School />,
+    },
+    { title: 'Tanpa Wali Kelas', value: withoutTeacher, subtitle: 'Rombel aktif', icon: <UserX /> },
+  ]
+}
+
+const methods = {
+  one: {
+    id: 'one',
+    title: 'Tambah Manual',
+    description: 'Isi data kelas satu per satu. Cocok untuk menambah satu rombel.',
+    icon: SquarePen,
+  },
+  many: {
+    id: 'many',
+    title: 'Buat Massal',
+    description: 'Tentukan jumlah rombel tiap tingkat dan jurusan, lalu buat semuanya sekaligus.',
+    icon: ListPlus,
+    actionLabel: 'Susun Rencana',
+    colorScheme: 'violet',
+  },
+} as const
+
+const guide = {
+  title: 'Panduan Kelas',
+  description: (
+    <>
+      <p>
+        Kelas (rombongan belajar) adalah tempat siswa terdaftar. Jadwal pelajaran, absensi, dan nilai dicatat per kelas.
+      </p>
+      <p>
+        <strong>Fungsi:</strong> Mengatur rombongan belajar tiap tingkat dan jurusan.
+      </p>
+      <p>
+        <strong>Waktu Penggunaan:</strong> Di awal tahun pelajaran baru atau saat rombel bertambah.
+      </p>
+    </>
+  ),
+  items: [
+    { text: 'Buat jurusan lebih dahulu, lalu kelasnya.' },
+    { text: 'Gunakan Buat Massal atau Impor untuk menambah banyak kelas sekaligus.' },
+    { text: 'Kelas hanya dapat dinonaktifkan setelah tidak ada siswa terdaftar di dalamnya.' },
+  ],
+}

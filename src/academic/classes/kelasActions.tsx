@@ -1,0 +1,37 @@
+import toast from 'react-hot-toast'
+
+import { Facts } from '@/ui/cards/Facts'
+import { useRowAction } from '@/ui/dialog/useRowAction'
+
+import type { Kelas } from './rules'
+import { useDeleteKelas, useSwitchKelas } from './writes'
+
+/** Switches classes on and off, one at a time. */
+export function useKelasSwitch() {
+  const change = useSwitchKelas()
+  return {
+    togglingId: change.isPending ? change.variables.id : undefined,
+    onToggleActive: (kelas: Kelas) => {
+      if (kelas.is_active && kelas._count.Siswa > 0)
+        toast.error(`Kelas ${kelas.nama_kelas} tidak dapat dinonaktifkan karena masih memiliki siswa terdaftar.`)
+      else change.mutate(kelas)
+    },
+  }
+}
+
+export const useKelasDeletion = () =>
+  useRowAction(useDeleteKelas(), (kelas: Kelas) => ({
+    title: 'Konfirmasi Hapus Kelas',
+    description: (
+      <>
+        <p className="font-medium text-danger-ink">Tindakan Tidak Dapat Dibatalkan</p>
+        <p>
+          Menghapus kelas <strong className="font-semibold text-ink">{kelas.nama_kelas}</strong> akan menghapus seluruh
+          keterkaitan data siswa, jadwal, dan absensi di kelas tersebut.
+        </p>
+        <Facts facts={{ Tingkat: `Kelas ${kelas.tingkat}`, Jurusan: kelas.Jurusan?.nama || 'Umum' }} />
+      </>
+    ),
+    confirmText: 'Ya, Hapus Kelas',
+    progressLabel: 'Menghapus kelas...',
+  }))

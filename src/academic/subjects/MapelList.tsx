@@ -1,0 +1,177 @@
+import { useQuery } from '@tanstack/react-query'
+import { BookOpen, Eye, Pencil, Trash2 } from 'lucide-react'
+
+import { useLiveData } from '@/academic/queries'
+import { useJenjang } from '@/academic/state'
+import type { ExportColumn } from '@/print/xlsx/export.utils'
+import { ExportButton } from '@/print/xlsx/ExportButton'
+import { Facts } from '@/ui/cards/Facts'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Select } from '@/ui/controls/Select'
+import { AddButton } from '@/ui/data/AddButton'
+import { ImportButton } from '@/ui/data/ImportButton'
+import { NoRows } from '@/ui/data/NoRows'
+import { RowActions } from '@/ui/data/RowActions'
+import { RowCard } from '@/ui/data/RowCard'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { useRowAction } from '@/ui/dialog/useRowAction'
+import { Card } from '@/ui/frame/Page'
+
+import { mapelApi } from './api'
+import { mapelQueries } from './queries'
+import type { Mapel } from './rules'
+import { useDeleteMapel } from './writes'
+
+type Props = {
+  onView: (mapel: Mapel) => void
+  /** What the user may not do is not given. */
+  onEdit: false | ((mapel: Mapel) => void)
+  onAdd: false | (() => void)
+  onImport: false | (() => void)
+  canDelete: boolean
+}
+
+const noFilter = { search: '', tingkat: 0, kelompok: 'ALL' }
+
+/** Every subject at once, so that sorting and searching reach all of them. */
+export function MapelList({ onView, onEdit, onAdd, onImport, canDelete }: Props) {
+  const { tingkatOptions, kelompokOptions } = useJenjang()
+  const { filter, narrow, isNarrowed, clear } = useListFilter(noFilter)
+  // Read anew: the pickers keep the same list for minutes.
+  const mapel = useQuery({ ...mapelQueries.whole(), staleTime: 0 })
+  const deletion = useMapelDeletion()
+  useLiveData('mapel')
+
+  const groupName = (kelompok: string) => kelompokOptions.find(({ value }) => value === kelompok)?.label ?? kelompok
+  const groups = [...new Set(mapel.data?.map(({ kelompok }) => kelompok))].filter(Boolean).sort()
+  return (
+    <Card>
+      <Table
+        data={mapel.data?.filter(matching(filter)) ?? mapel}
+        name="Mata pelajaran"
+        columns={columns(groupName)}
+        card={(row) => (
+          <RowCard title={row.nama_mapel} label={row.nama_mapel} onOpen={() => onView(row)}>
+            {[row.kode_mapel, gradeName(row)].filter(Boolean).join(' • ')}
+          </RowCard>
+        )}
+        actions={(row) => (
+          <RowActions
+            name={row.nama_mapel}
+            actions={[
+              { label: 'Lihat', icon: Eye, onClick: () => onView(row), isOnCard: true },
+              !!onEdit && { label: 'Ubah', icon: Pencil, onClick: () => onEdit(row) },
+              canDelete && {
+                label: 'Hapus',
+                icon: Trash2,
+                onClick: () => deletion.run(row),
+                isLoading: !!deletion.pendingId,
+                isDanger: true,
+              },
+            ]}
+          />
+        )}
+        toolbarLeft={
+          <>
+            <DebouncedSearchInput
+              placeholder="Cari nama atau kode..."
+              value={filter.search}
+              onChange={(search) => narrow({ search })}
+            />
+            <Select
+              aria-label="Tingkat"
+              className="w-40 max-sm:w-auto max-sm:flex-1"
+              options={[{ value: 0, label: 'Semua tingkat' }, ...tingkatOptions]}
+              value={filter.tingkat}
+              onChange={(tingkat) => narrow({ tingkat })}
+            />
+            <Select
+              aria-label="Kelompok"
+              className="w-44 max-sm:w-auto max-sm:flex-1"
+              options={[
+                { value: 'ALL', label: 'Semua kelompok' },
+                ...groups.map((value) => ({ value, label: groupName(value) })),
+              ]}
+              value={filter.kelompok}
+              onChange={(kelompok) => narrow({ kelompok })}
+            />
+          </>
+        }
+        toolbarRight={
+          <>
+            {onImport && <ImportButton onClick={onImport} />}
+            <ExportButton
+              read={() => mapelApi.getAll({ limit: 1000 })}
+              columns={sheet}
+              fileName="Laporan_Mata_Pelajaran"
+              title="DATA MASTER MATA PELAJARAN SEKOLAH"
+              done="Data mata pelajaran berhasil diekspor."
+            />
+            {onAdd && <AddButton name="Mapel" onClick={onAdd} />}
+          </>
+        }
+        emptyMessage={<NoRows name="mata pelajaran" icon={BookOpen} onClear={isNarrowed && clear} onAdd={onAdd} />}
+        pagination={{ currentPage: 1, totalPages: 1 }}
+      />
+    </Card>
+  )
+}
+
+const gradeName = ({ tingkat }: Mapel) => (tingkat ? `Kelas ${tingkat}` : 'Semua tingkat')
+
+const matching =
+  ({ search, tingkat, kelompok }: typeof noFilter) =>
+  (mapel: Mapel) =>
+    `${mapel.nama_mapel} ${mapel.kode_mapel}`.toLowerCase().includes(search.trim().toLowerCase()) &&
+    (!tingkat || !mapel.tingkat || mapel.tingkat === tingkat) &&
+    (kelompok === 'ALL' || mapel.kelompok === kelompok)
+
+const columns = (groupName: (kelompok: string) => string): TableColumn<Mapel>[] => [
+  {
+    key: 'nama_mapel',
+    label: 'Nama Mata Pelajaran',
+    sortable: true,
+    render: (nama) => <span title={nama}>{nama}</span>,
+  },
+  {
+    key: 'kode_mapel',
+    label: 'Kode Mapel',
+    sortable: true,
+    render: (kode) => kode || <span className="text-faint">-</span>,
+  },
+  {
+    key: 'tingkat',
+    label: 'Tingkat',
+    sortable: true,
+    render: (tingkat, mapel) => <span className={tingkat ? '' : 'text-muted'}>{gradeName(mapel)}</span>,
+  },
+  {
+    key: 'kelompok',
+    label: 'Kelompok',
+    sortable: true,
+    render: (kelompok) => <span className="text-sm text-muted">{groupName(kelompok ?? '')}</span>,
+  },
+]
+
+const sheet: ExportColumn<Mapel>[] = [
+  { header: 'Nama Mata Pelajaran', accessor: ({ nama_mapel }) => nama_mapel, width: 30 },
+  { header: 'Kode Mapel', accessor: ({ kode_mapel }) => kode_mapel || '-', width: 15 },
+]
+
+const useMapelDeletion = () =>
+  useRowAction(useDeleteMapel(), ({ nama_mapel, kode_mapel, tingkat }: Mapel) => ({
+    title: 'Konfirmasi Hapus Mata Pelajaran',
+    description: (
+      <>
+        <p className="font-medium text-danger-ink">Tindakan Tidak Dapat Dibatalkan</p>
+        <p>
+          Menghapus mata pelajaran <strong className="font-semibold text-ink">{nama_mapel}</strong> akan menghapus
+          seluruh data kurikulum dan riwayat absensi terkait mata pelajaran ini.
+        </p>
+        <Facts facts={{ 'Kode Mapel': kode_mapel || '-', Tingkat: tingkat ? `Kelas ${tingkat}` : 'Semua' }} />
+      </>
+    ),
+    confirmText: 'Ya, Hapus Mapel',
+    progressLabel: 'Menghapus mata pelajaran...',
+  }))

@@ -1,0 +1,118 @@
+import { useQuery } from '@tanstack/react-query'
+import { BookOpen, LibraryBig, SquarePen, Target } from 'lucide-react'
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+
+import { academicQueries } from '@/academic/queries'
+import { useJenjang } from '@/academic/state'
+import { useRights } from '@/navigation/roles/state'
+import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+
+import { MapelForm, MapelImport, MapelPresetWizard } from './embeds'
+import { MapelList } from './MapelList'
+
+const codes = {
+  view: 'academic.subjects.view.list',
+  create: 'academic.subjects.create',
+  update: 'academic.subjects.update',
+  delete: 'academic.subjects.delete',
+}
+
+type Dialog = { name: 'method' | 'wizard' | 'import' | 'create' } | { name: 'edit' | 'view'; mapelId: string }
+
+/** What the school teaches. */
+export default function MapelPage() {
+  const may = useRights(codes, 'isKurikulum')
+  const { isJenjangSmk } = useJenjang()
+  const stats = useQuery({ ...academicQueries.stats(), enabled: may.view })
+  const [dialog, open] = useState<Dialog>()
+  const navigate = useNavigate()
+
+  const close = () => open(undefined)
+  const total = stats.data?.total_mapel ?? '-'
+  return (
+    <AcademicPageLayout
+      title="Mata Pelajaran"
+      instruction={guide}
+      hardeningModuleKey="mapelpage"
+      canView={may.view}
+      permissionMessage="Anda tidak memiliki izin untuk mengakses data mata pelajaran."
+      isLoadingStats={stats.isLoading}
+      stats={[
+        { title: 'Total Mata Pelajaran', value: total, subtitle: 'Mata pelajaran aktif', icon: <BookOpen /> },
+        {
+          title: 'Target Kurikulum',
+          value: total,
+          subtitle: 'Mapel dengan jam mengajar',
+          icon: <Target />,
+          onClick: () => void navigate('/kurikulum/guru-mapel'),
+        },
+      ]}
+    >
+      <MapelList
+        canDelete={may.delete}
+        onView={({ id }) => open({ name: 'view', mapelId: id })}
+        onEdit={may.update && (({ id }) => open({ name: 'edit', mapelId: id }))}
+        onAdd={may.create && (() => open({ name: 'method' }))}
+        onImport={may.create && (() => open({ name: 'import' }))}
+      />
+      <MethodPickerModal
+        isOpen={dialog?.name === 'method'}
+        title="Pilih Metode Tambah Mapel"
+        options={[
+          {
+            id: 'manual',
+            title: 'Tambah Manual',
+            description: 'Isi data mata pelajaran secara manual satu per satu. Cocok untuk mapel kustom/lokal.',
+            icon: SquarePen,
+            actionLabel: 'Mulai Mengisi',
+            onClick: () => open({ name: 'create' }),
+          },
+          {
+            id: 'preset',
+            title: 'Gunakan Preset Kurikulum',
+            description: `Pilih cepat dari katalog preset kurikulum nasional ${isJenjangSmk ? '(wajib & kejuruan)' : '(wajib)'} secara massal.`,
+            icon: LibraryBig,
+            actionLabel: 'Mulai Wizard',
+            colorScheme: 'violet',
+            onClick: () => open({ name: 'wizard' }),
+          },
+        ]}
+        onClose={close}
+      />
+      <OnDemand text={dialog?.name === 'import' ? 'Memuat modul import...' : undefined}>
+        {dialog?.name === 'import' && <MapelImport onClose={close} />}
+        {dialog?.name === 'wizard' && <MapelPresetWizard onClose={close} />}
+        {dialog?.name === 'create' && <MapelForm onSuccess={close} onCancel={close} />}
+        {dialog && 'mapelId' in dialog && (
+          <MapelForm mode={dialog.name} mapelId={dialog.mapelId} onSuccess={close} onCancel={close} />
+        )}
+      </OnDemand>
+    </AcademicPageLayout>
+  )
+}
+
+const guide = {
+  title: 'Panduan Mata Pelajaran',
+  description: (
+    <>
+      <p>
+        Daftar pelajaran yang ada di sekolah. Pelajaran ini akan dipakai untuk membuat jadwal mengajar guru dan mengisi
+        jurnal kelas.
+      </p>
+      <p>
+        <strong>Fungsi:</strong> Mengatur katalog pelajaran sekolah.
+      </p>
+      <p>
+        <strong>Waktu Penggunaan:</strong> Di awal tahun pelajaran baru atau jika kurikulum pelajaran diubah.
+      </p>
+    </>
+  ),
+  items: [
+    { text: 'Daftarkan Mapel wajib dan pilihan sesuai kurikulum.' },
+    { text: 'Gunakan fitur Impor untuk memasukkan banyak data sekaligus.' },
+    { text: 'Data Mapel akan digunakan saat menyusun jadwal mengajar Guru.' },
+  ],
+}
