@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
-import { CalendarSync, Download, Printer, type LucideIcon } from 'lucide-react'
+import { CalendarDays, CalendarSync, Download, Printer, type LucideIcon } from 'lucide-react'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
+import { Link } from 'react-router'
 
-import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { tahunPelajaranQueries } from '@/academic/periods/queries'
 import type { TahunPelajaran } from '@/academic/periods/rules'
 import { useLiveData } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
@@ -18,7 +19,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { AddButton } from '@/ui/data/AddButton'
 import { useRowAction } from '@/ui/dialog/useRowAction'
-import { Reading } from '@/ui/feedback/Feedback'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card } from '@/ui/frame/Page'
@@ -46,11 +47,13 @@ type Dialog = { form: { event?: CalendarEvent; date?: string } } | 'print'
 /** The school's calendar, one school year at a time. */
 export default function KalenderAkademikView() {
   const { manage: canManage } = useRights({ manage: 'curriculum.manage' }, 'isKurikulum')
-  const { rawList: years, activeYear } = useTahunPelajaranOptions()
+  const years = useQuery(tahunPelajaranQueries.whole())
   const [yearId, setYear] = useState('')
-  const year = years.find(({ id }) => id === yearId) ?? activeYear
+  const year =
+    years.data?.find(({ id }) => id === yearId) ?? years.data?.find(({ is_active }) => is_active) ?? years.data?.[0]
   const events = useQuery({ ...kalenderQueries.events(year?.id), enabled: !!year })
   const [dialog, open] = useState<Dialog>()
+  useLiveData('tahun-pelajaran')
   useLiveData('kalender')
 
   const schoolDays = useSchoolDays()
@@ -75,7 +78,7 @@ export default function KalenderAkademikView() {
             onValueChange={setYear}
           />
           {year && <Tools year={year} canManage={canManage} onPrint={() => open('print')} />}
-          {canManage && <AddButton name="Event" onClick={() => open({ form: {} })} />}
+          {canManage && year && <AddButton name="Event" onClick={() => open({ form: {} })} />}
         </>
       }
     >
@@ -89,9 +92,7 @@ export default function KalenderAkademikView() {
           onOpen={(form) => open({ form })}
         />
       ) : (
-        <Card>
-          <Reading query={events} name="Kalender" />
-        </Card>
+        <Card>{years.data && !year ? <NoYear /> : <Reading query={year ? events : years} name="Kalender" />}</Card>
       )}
       <OnDemand>
         {dialog === 'print' && year && events.data && (
@@ -104,6 +105,14 @@ export default function KalenderAkademikView() {
     </AcademicPageLayout>
   )
 }
+
+const NoYear = () => (
+  <Notice icon={CalendarDays} title="Belum ada tahun pelajaran" text="Kalender disusun per tahun pelajaran.">
+    <Link to="/academic/tahun-pelajaran" className="font-semibold text-work-ink underline">
+      Buka Tahun Pelajaran
+    </Link>
+  </Notice>
+)
 
 /** Unknown in schools that have not set them. */
 function useSchoolDays() {

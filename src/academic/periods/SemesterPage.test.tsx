@@ -3,6 +3,8 @@ import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests } from '@tests/app'
 import { beforeEach, expect, test, vi } from 'vitest'
 
+import { apiRequest } from '@/core/request'
+
 const user = userEvent.setup()
 const press = async (text: string | RegExp) => user.click(await screen.findByText(text))
 const act = async (semester: RegExp, action: string) => {
@@ -36,6 +38,15 @@ test('a semester runs only in the year at work, also when another year is chosen
   await choose(/^\d{4}\/\d{4}$/)
   await screen.findByText('Semester tidak dapat diaktifkan karena Tahun Pelajaran terpilih tidak aktif')
   expect(isOn).toHaveProperty('ariaChecked', 'false')
+})
+
+test('a semester that a colleague adds is counted and listed by itself', async () => {
+  await runs('Semester Ganjil')
+  await screen.findByText('5')
+  const data = { nama_semester: 'Genap', tahun_pelajaran_id: 'tp-2026', is_active: false }
+  await apiRequest('post', '/academic/semester', { data })
+  expect(await screen.findByText('6')).toBeTruthy()
+  await screen.findByLabelText(/^Aksi lain Semester Genap 2026/)
 })
 
 test('a semester with data stays; the question says why and sends nothing', async () => {

@@ -3,7 +3,7 @@ import { CalendarCheck, CalendarRange, CalendarSync } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 
-import { academicQueries } from '@/academic/queries'
+import { academicQueries, useLiveData } from '@/academic/queries'
 import { useRights } from '@/navigation/roles/state'
 import { AppButton } from '@/ui/controls/AppButton'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -30,6 +30,7 @@ export default function SemesterPage() {
   const form = useFormModalState()
   const [isMoving, move] = useState(false)
   const navigate = useNavigate()
+  useLiveData('academic-stats')
   return (
     <AcademicPageLayout
       title="Manajemen Semester"

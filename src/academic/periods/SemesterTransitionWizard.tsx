@@ -94,13 +94,13 @@ function Choice({ now, years, target, onChoose, onNext, onClose }: ChoiceProps) 
           />
         </SimpleFormField>
       </div>
-      {tahun && !exists && (
+      {!exists && (tahun || !years.length) && (
         <AppAlert variant="warning">
           Tahun pelajaran {tahun} belum ada.{' '}
           <Link to="/academic/tahun-pelajaran" className="font-semibold underline">
             Buat tahun pelajaran
           </Link>{' '}
-          lebih dahulu, atau pilih tahun yang sudah ada.
+          lebih dahulu{years.length > 0 && ', atau pilih tahun yang sudah ada'}.
         </AppAlert>
       )}
       {isNow && <AppAlert>Semester ini sudah berjalan. Pilih semester yang lain.</AppAlert>}

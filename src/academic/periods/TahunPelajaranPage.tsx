@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { CalendarCheck, CalendarRange } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
-import { academicQueries } from '@/academic/queries'
+import { academicQueries, useLiveData } from '@/academic/queries'
 import { useRights } from '@/navigation/roles/state'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -22,6 +22,7 @@ export default function TahunPelajaranPage() {
   const active = useQuery({ ...tahunPelajaranQueries.active(), enabled: may.view })
   const form = useFormModalState()
   const navigate = useNavigate()
+  useLiveData('academic-stats')
   return (
     <AcademicPageLayout
       title="Tahun Pelajaran"
