@@ -112,7 +112,6 @@ test('a menu’s entries can be chosen unless they are disabled', async () => {
   innerWidth = 360
   const choose = vi.fn<(id?: string) => void>()
   render(at('/dashboard?tab=bkk', careers(choose)))
-  choose.mockClear() // a menu that opens with its page is closed once
   await userEvent.click(screen.getByRole('button', { name: 'Lowongan' }))
   expect(choose).not.toHaveBeenCalled()
   await userEvent.click(screen.getByRole('button', { name: 'Lain' }))

@@ -14,7 +14,7 @@ import type { DockItem } from './dock'
 import { fallbackCategories, fallbackCurrent, fallbackEntries, fallbackHeader } from './fallbackMenu'
 import { pillarIds } from './leadershipDocks'
 import RoleDashboardSidebar from './RoleDashboardSidebar'
-import { accountSheetStore, dashboardSwitcherStore, useMobileSidebarStore } from './state'
+import { accountSheetStore, dashboardSwitcherStore, useMobileSidebarStore, useOnLeaving } from './state'
 import { useBottomNavState } from './useBottomNavState'
 
 const AccountSheet = lazy(() => import('@/ui/people/MobileAccountSheet'))
@@ -34,12 +34,10 @@ const accountEntries = ['saya', 'base_profil', 'profil', 'admin_profil']
 /** The dock at the foot of a phone, the menu that it opens, and the sheets of the person signed in. */
 export function MobileBottomNav() {
   const nav = useBottomNavState()
-  const { pathname, search } = useLocation()
   const sidebar = useMobileSidebarStore()
   const { refetch: readExaminees } = useMyPengujiSidang()
 
-  const close = useEffectEvent(sidebar.close)
-  useEffect(() => close(), [pathname, search])
+  useOnLeaving(sidebar.close)
   const refresh = useEffectEvent(() => void readExaminees())
   useEffect(() => {
     if (sidebar.isOpen) refresh()

@@ -1,8 +1,8 @@
 import clsx from 'clsx'
 import { ChevronRight, LogOut, X } from 'lucide-react'
-import { lazy, Suspense, useEffect, useEffectEvent, useState, type ReactNode } from 'react'
+import { lazy, Suspense, useEffect, useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
-import { useLocation, useNavigate } from 'react-router'
+import { useNavigate } from 'react-router'
 
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useAuthStore } from '@/core/session'
@@ -14,7 +14,7 @@ import { DialogShell } from '@/ui/dialog/DialogShell'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
-import { useIsScopeOnScreen, useMobileSidebarStore } from './state'
+import { useIsScopeOnScreen, useMobileSidebarStore, useOnLeaving } from './state'
 
 const ConfirmModal = lazy(async () => ({ default: (await import('@/ui/dialog/ConfirmModal')).ConfirmModal }))
 
@@ -59,9 +59,7 @@ export default function RoleDashboardSidebar(props: RoleSidebarProps) {
     return () => unregisterScope(registered)
   }, [registered, registerScope, unregisterScope])
 
-  const { pathname, search } = useLocation()
-  const closeOnLeaving = useEffectEvent(() => isOpen && onClose())
-  useEffect(() => void closeOnLeaving(), [pathname, search])
+  useOnLeaving(() => isOpen && onClose())
 
   return (
     <DialogShell

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { isScopeActiveForTab, normalizeSidebarScope } from '@/navigation/ecosystem/rules'
+import { useInstruction } from '@/ui/frame/pageState'
 
 import { useMobileSidebarStore, useNavStore } from './state'
 
@@ -48,4 +49,16 @@ test('a workspace keeps its own menu until the last of its parts has gone', () =
   expect(useMobileSidebarStore.getState().registeredScopes).toEqual(['bkk'])
   unregisterScope('bkk')
   expect(useMobileSidebarStore.getState().registeredScopes).toEqual([])
+})
+
+test('a page’s guide stays the same record until something in it changes', () => {
+  const { setInstructionData } = useInstruction.getState()
+  const guide = (completed: boolean) => ({ title: 'Mulai', items: [{ text: 'Isi kelas', completed }], tips: [] })
+  const first = guide(false)
+  setInstructionData(first)
+  setInstructionData(guide(false))
+  expect(useInstruction.getState().instructionData).toBe(first)
+  setInstructionData(guide(true))
+  expect(useInstruction.getState().instructionData?.items?.[0]?.completed).toBe(true)
+  setInstructionData(null)
 })

@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { useLocation, useSearchParams } from 'react-router'
 import { create, createStore } from 'zustand'
 import { persist } from 'zustand/middleware'
@@ -92,6 +92,19 @@ export function useIsScopeOnScreen(scope: string) {
   const { pathname } = useLocation()
   const tab = useSearchParams()[0].get('tab') ?? 'ringkasan'
   return !scope || !/^\/dashboard\/?$/.test(pathname) || isScopeActiveForTab(scope, tab)
+}
+
+/** Runs when another page or tab is opened, not when this one appears. */
+export function useOnLeaving(leave: () => void) {
+  const { pathname, search } = useLocation()
+  const address = pathname + search
+  const seen = useRef(address)
+  const run = useEffectEvent(leave)
+  useEffect(() => {
+    if (seen.current === address) return
+    seen.current = address
+    run()
+  }, [address])
 }
 
 type Topbars = { count: number; add: () => void; remove: () => void }
