@@ -95,7 +95,7 @@ function Desk({
   }
   return (
     <>
-      <div className="flex flex-wrap gap-2">
+      <div className="grid grid-cols-2 gap-2 max-sm:*:px-2 sm:flex sm:flex-wrap">
         {!item.isFinished && (
           <AppButton onClick={() => !isClosed() && scan.openScanModal(item)}>
             <ScanLine aria-hidden /> Pindai Siswa
@@ -103,7 +103,7 @@ function Desk({
         )}
         {!item.isFinished && (
           <AppButton variant="outline" isLoading={rest$.isPending} disabled={!roll.data} onClick={markRest}>
-            {!rest$.isPending && <CheckCheck aria-hidden />} Hadirkan Sisanya{rest > 0 && ` (${rest})`}
+            {!rest$.isPending && <CheckCheck aria-hidden />} Sisanya Hadir
           </AppButton>
         )}
         {!sesiId && (
@@ -130,7 +130,7 @@ function Desk({
             onChange={setFilter}
             options={[
               { id: 'all', label: `Semua ${rows.length}` },
-              { id: 'open', label: `Belum dipindai ${rest}` },
+              { id: 'open', label: `Belum ${rest}` },
               { id: 'away', label: `Tidak hadir ${rows.filter(shown.away).length}` },
             ]}
           />

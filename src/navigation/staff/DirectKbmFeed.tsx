@@ -26,7 +26,7 @@ import { BahanAjarReaderModal } from '@/curriculum/documents/embeds'
 import { HubCard } from '@/ui/cards/Hub'
 import { PhotoPreviewModal } from '@/ui/dialog/PhotoPreviewModal'
 import { Badge } from '@/ui/feedback/Badge'
-import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { Reading } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 import { useAudioFeedback } from '@/ui/feedback/useAudioFeedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -64,12 +64,14 @@ export function DirectKbmFeed(props: Props) {
   }
   if (!items.length) {
     return (
-      <HubCard>
-        <Notice
-          icon={CalendarX}
-          title="Tidak Ada Jadwal KBM Hari Ini"
-          text="Jadwal Anda bersih atau hari ini merupakan hari libur/kegiatan khusus."
-        />
+      <HubCard actionLabel={props.actionLabel} onAction={props.onAction} title="Agenda Mengajar Hari Ini">
+        <div className="flex items-center gap-3 px-1 py-2">
+          <CalendarX className="size-6 shrink-0 text-faint" aria-hidden />
+          <div>
+            <p className="font-medium">Tidak Ada Jadwal KBM Hari Ini</p>
+            <p className="text-sm text-muted">Jadwal Anda bersih atau hari ini merupakan hari libur/kegiatan khusus.</p>
+          </div>
+        </div>
       </HubCard>
     )
   }

@@ -10,8 +10,14 @@ import { TaskRows } from './TeacherActionHubWidget'
 
 const SHOWN_TASKS = 3
 
+type Props = {
+  onOpenJournal: (payload: Record<string, unknown>) => void
+  /** Where all of them are. */
+  all?: string
+}
+
 /** The most urgent tasks. */
-export function MyTasks({ onOpenJournal }: { onOpenJournal: (payload: Record<string, unknown>) => void }) {
+export function MyTasks({ onOpenJournal, all = '/dashboard?tab=action_hub' }: Props) {
   const hub = useActionHub()
   const navigate = useNavigate()
   const { critical = 0, total = 0 } = hub.data?.summary ?? {}
@@ -25,7 +31,7 @@ export function MyTasks({ onOpenJournal }: { onOpenJournal: (payload: Record<str
       noPadding
       {...(total > 0 && {
         actionLabel: `Semua ${total}`,
-        onAction: () => void navigate('/dashboard?tab=ringkasan&subtab=tugas'),
+        onAction: () => void navigate(all),
       })}
     >
       {hub.isLoading && <Skeleton className="m-4 h-28" />}

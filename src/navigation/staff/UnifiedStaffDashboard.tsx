@@ -99,6 +99,8 @@ function TabScreen({ tab, staff, day: { timeline } }: ScreenProps) {
       <HubCard>
         <MissingModule />
       </HubCard>
+      {/* Whoever lands here has his day at least. */}
+      {id === 'ringkasan' && <StaffHome staff={staff} timeline={timeline} />}
     </div>
   )
 }

@@ -3,9 +3,9 @@ import type { KbmSessionView } from '@/attendance/capture/rules'
 /** A lesson as reminders read it. */
 export type ReminderSchedule = Pick<KbmSessionView, 'jam_mulai' | 'kelas_nama' | 'kegiatan' | 'mapel_nama'>
 
-/** `07:15` in minutes. What is no number counts as none. */
+/** `07:15` in minutes. A lesson whose hour nobody knows reads `??:??`, which is not midnight. */
 export function minutesOf(time?: string | null) {
-  if (!time?.includes(':')) return undefined
+  if (!time || !/^\d+:/.test(time)) return undefined
   const [hours, minutes] = time.split(':').map((part) => Number(part) || 0) as [number, number]
   return hours * 60 + minutes
 }

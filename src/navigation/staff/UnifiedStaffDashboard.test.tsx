@@ -1,0 +1,114 @@
+import { screen, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { answerOnce, openApp, requests } from '@tests/app'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+
+import { cache } from '@/core/cache'
+import { useAuthStore } from '@/core/session'
+import { SocketService } from '@/core/socket'
+
+beforeEach(() => {
+  sessionStorage.clear()
+  vi.stubEnv('TZ', 'Asia/Jakarta') // reminders go by the device's clock
+})
+afterEach(() => {
+  vi.unstubAllEnvs()
+  vi.unstubAllGlobals()
+})
+
+const sessions = '/attendance/sesi-absensi'
+const tab = () => new URLSearchParams(location.search).get('tab')
+
+/** Pictures of the phone's own camera: jsdom can neither read nor draw any. */
+function provideCanvas() {
+  vi.stubGlobal('createImageBitmap', async () => ({ width: 800, height: 600, close: () => {} }))
+  const pen = new Proxy({} as Record<string, unknown>, {
+    get: (_, name) => (name === 'measureText' ? () => ({ width: 1 }) : () => ({ addColorStop: () => {} })),
+  })
+  vi.spyOn(HTMLCanvasElement.prototype, 'getContext').mockReturnValue(pen as never)
+  vi.spyOn(HTMLCanvasElement.prototype, 'toDataURL').mockReturnValue('data:image/jpeg;base64,/9j/4AAQ')
+}
+
+test('a teacher is called to a lesson, opens it with a photo, scans a student and writes the journal', async () => {
+  // By text: in a page of this size each look for a role takes jsdom a second.
+  provideCanvas()
+  const user = userEvent.setup()
+  await openApp('/dashboard', 'guru@sekolah.test')
+  const call = await screen.findByText(/Peringatan KBM|Jam KBM Masuk|Persiapan KBM/)
+  expect(call.textContent).toContain('WIB')
+  expect(tab()).toBe('ringkasan')
+  await user.click(screen.getByRole('button', { name: 'Tutup' }))
+
+  await user.click(await within(screen.getByRole('main')).findByText('Buka Sesi KBM'))
+  await user.upload(
+    await screen.findByLabelText('Foto dari kamera sistem'),
+    new File(['foto'], 'kelas.jpg', { type: 'image/jpeg' }),
+  )
+  answerOnce('post', sessions, { body: { message: 'Jam mengajar belum dimulai.' } })
+  await user.click(await screen.findByText('Buka Sesi'))
+  await screen.findByText('Gagal menyimpan presensi: Jam mengajar belum dimulai.')
+  screen.getByAltText('Foto yang diambil')
+  await user.click(screen.getByText('Buka Sesi'))
+
+  // The desk of the opened lesson.
+  const student = (await screen.findAllByLabelText(/^Status /))[0]!
+  const name = student.getAttribute('aria-label')!.replace('Status ', '')
+  const nis = student.closest('li')!.textContent.match(/\d{9}/)![0]
+  await user.click(screen.getAllByText('Pindai Siswa').at(-1)!)
+  await user.type(await screen.findByLabelText(/Tempelkan kartu/), `${nis}{Enter}`)
+  await screen.findByText(`Presensi ${name} berhasil dicatat.`)
+  expect(requests('post').at(-1)!.body).toMatchObject({ rfid: nis, siswa_id: expect.stringMatching(/^siswa/) })
+  await user.keyboard('{Escape}')
+
+  await user.click(screen.getByText('Jurnal'))
+  await user.click(await screen.findByText('Simpan Jurnal'))
+  await screen.findByText('Judul materi wajib diisi')
+  await user.type(screen.getByLabelText(/Judul Materi/), 'Persamaan kuadrat')
+  await user.click(screen.getByText('Simpan Jurnal'))
+  await screen.findByText('Jurnal KBM berhasil disimpan! ✨')
+}, 60_000)
+
+test('tasks that cannot be read are not done', async () => {
+  const user = userEvent.setup()
+  for (let i = 0; i < 2; i++) answerOnce('get', '/dashboard/my-action-hub', { status: 500 })
+  await openApp('/dashboard?tab=action_hub', 'kaprog@sekolah.test')
+  for (let i = 0; i < 2; i++) answerOnce('get', '/dashboard/my-action-hub', { status: 500 })
+  await screen.findByText('Daftar tugas gagal dimuat')
+  expect(screen.queryByText(/Semua Tugas Tuntas/)).toBeNull()
+  await user.click(screen.getByRole('button', { name: 'Coba lagi' }))
+  await screen.findByText('Total Tugas')
+})
+
+test('a tab that somebody may not open gives way to the home, without a step in the history', async () => {
+  await openApp('/dashboard?tab=kurikulum&subtab=jadwal', 'guru@sekolah.test')
+  const steps = history.length
+  await screen.findByText('Agenda Mengajar Hari Ini')
+  expect(location.search).toBe('?tab=ringkasan')
+  expect(history.length).toBe(steps)
+})
+
+test('a right that comes only with the complete record still opens its tab', async () => {
+  await openApp('/login', 'kurikulum@sekolah.test')
+  const { user } = useAuthStore.getState()
+  // As an earlier version of the application kept it.
+  useAuthStore.setState({ user: { ...user!, capabilities: [], position_codes: [], positions: [], guru_profile: null } })
+  answerOnce('get', '/auth/me', { delay: 300 })
+  history.pushState(null, '', '/dashboard?tab=kurikulum')
+  dispatchEvent(new PopStateEvent('popstate'))
+  await screen.findByRole('link', { name: 'Dashboard Kurikulum', current: 'page' })
+  expect(tab()).toBe('kurikulum')
+})
+
+test('a burst of events reads the day once', async () => {
+  await openApp('/dashboard', 'piket@sekolah.test')
+  await screen.findByText('Agenda Mengajar Hari Ini')
+  await expect.poll(SocketService.isConnected, { timeout: 5000 }).toBe(true)
+  await new Promise((resolve) => setTimeout(resolve, 3000))
+  await expect.poll(() => cache.isFetching()).toBe(0)
+  const before = requests('get', sessions).length
+  const socket = SocketService.getSocket()!
+  const [hear] = socket.listenersAny()
+  for (let i = 0; i < 10; i++) hear!('sesi_status_update', {})
+  await new Promise((resolve) => setTimeout(resolve, 3500))
+  expect(requests('get', sessions).length).toBe(before + 1)
+})
