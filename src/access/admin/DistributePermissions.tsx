@@ -13,13 +13,14 @@ import { useDistribute } from './writes'
 
 type Props = {
   units: StrukturGrants[]
+  schoolOf: (unit: StrukturGrants) => string | undefined
   /** Posts with rights that are not saved yet: the server would copy the old ones. */
   changed: ReadonlyMap<string, unknown>
   onClose: () => void
 }
 
 /** Copies one post's rights to the same post of every school. */
-export function DistributePermissions({ units, changed, onClose }: Props) {
+export function DistributePermissions({ units, schoolOf, changed, onClose }: Props) {
   const [chosen, choose] = useState('')
   const distribute = useDistribute()
   const unit = units.find(({ id }) => id === chosen)
@@ -37,7 +38,11 @@ export function DistributePermissions({ units, changed, onClose }: Props) {
             placeholder="Pilih Struktur..."
             emptyMessage="Struktur tidak ditemukan."
             value={chosen}
-            options={units.map(({ id, nama, kode }) => ({ value: id, label: `${nama} (${kode})` }))}
+            options={units.map((one) => ({
+              value: one.id,
+              label: `${one.nama} (${one.kode})`,
+              rightBadge: schoolOf(one),
+            }))}
             onValueChange={choose}
           />
         </FieldFrame>

@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import { ArrowUp, Save } from 'lucide-react'
-import { memo, useEffect, useMemo, useRef, useState, type ReactNode } from 'react'
+import { memo, useMemo, type ReactNode } from 'react'
 
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Checkbox, type Checked } from '@/ui/controls/Checkbox'
@@ -20,6 +20,7 @@ import {
 } from './permissions'
 import type { Permission } from './rules'
 import type { RowTicks } from './ticks'
+import { WhenNear } from './WhenNear'
 
 /** Somebody who can be given rights: a role or a post. */
 export type GrantRow = {
@@ -71,33 +72,6 @@ const classesOf = ({ permissions }: PermissionModuleGroup) =>
 /** About as high as it will be, so that a jump to a module further down arrives there. */
 const heightOf = (group: PermissionModuleGroup, rows: number) =>
   50 + Math.min(600, 40 + rows * 30 * Math.max(...classesOf(group).map(({ permissions }) => permissions.length)))
-
-type NearProps = { id: string; height: number; children: ReactNode }
-
-/** Keeps only what is near the view: a catalogue has sixty modules, and a school nearly two hundred posts. */
-function WhenNear({ id, height, children }: NearProps) {
-  const box = useRef<HTMLDivElement>(null)
-  const [isNear, setNear] = useState(!('IntersectionObserver' in window))
-  const [known, setKnown] = useState(height)
-  useEffect(() => {
-    if (!('IntersectionObserver' in window)) return
-    const observer = new IntersectionObserver(
-      ([entry]) => {
-        if (!entry) return
-        if (!entry.isIntersecting && entry.boundingClientRect.height) setKnown(entry.boundingClientRect.height)
-        setNear(entry.isIntersecting)
-      },
-      { rootMargin: '600px' },
-    )
-    observer.observe(box.current!)
-    return () => observer.disconnect()
-  }, [])
-  return (
-    <div ref={box} id={id} style={isNear ? undefined : { height: known }}>
-      {isNear && children}
-    </div>
-  )
-}
 
 const colours = {
   VIEW: 'info',

@@ -14,7 +14,7 @@ import { Card, Toolbar } from '@/ui/frame/Page'
 
 import { flattenMenus, isNamed, type MenuItem } from './rules'
 import { SaveBar } from './SaveBar'
-import { strukturGrantsKey, strukturGrantsQuery, usePostNote, type StrukturGrants } from './strukturGrants'
+import { noteOf, strukturGrantsKey, strukturGrantsQuery, useSchoolOf, type StrukturGrants } from './strukturGrants'
 import { unsavedFirst, withTicks, type useTicks } from './ticks'
 import { TickTable } from './TickTable'
 import { useSaveGrants } from './useSaveGrants'
@@ -27,7 +27,7 @@ export default function StrukturMenuMatrix({ menus, tenantId, ticks }: Props) {
   const [search, setSearch] = useState('')
   const [group, setGroup] = useState(menus[0]?.id ?? '')
   const units = useQuery(strukturGrantsQuery(tenantId))
-  const noteOf = usePostNote(tenantId)
+  const schoolOf = useSchoolOf(tenantId)
   const saving = useSaveGrants({
     ticks,
     queryKey: strukturGrantsKey,
@@ -76,7 +76,7 @@ export default function StrukturMenuMatrix({ menus, tenantId, ticks }: Props) {
     return {
       id,
       name: nama,
-      note: noteOf(unit),
+      note: noteOf(unit, schoolOf(unit)),
       codes: permissions && withTicks(permissions, rowTicks),
       ticks: rowTicks,
     }

@@ -9,7 +9,7 @@ import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { DistributePermissions } from './DistributePermissions'
 import { GrantEditor } from './GrantEditor'
 import { isNamed } from './rules'
-import { strukturGrantsKey, strukturGrantsQuery, usePostNote, type StrukturGrants } from './strukturGrants'
+import { noteOf, strukturGrantsKey, strukturGrantsQuery, useSchoolOf, type StrukturGrants } from './strukturGrants'
 import type { useTicks } from './ticks'
 import { useSaveGrants } from './useSaveGrants'
 
@@ -31,13 +31,16 @@ export function StrukturPermissionMatrix({ ticks, tenantId, canDistribute, filte
   const [isDistributing, setDistributing] = useState(false)
   const query = strukturGrantsQuery(tenantId)
   const units = useQuery(query)
-  const noteOf = usePostNote(tenantId)
+  const schoolOf = useSchoolOf(tenantId)
   const toHolders = useCallback(
     (all: StrukturGrants[]) =>
-      all
-        .filter(isNamed(search))
-        .map((unit) => ({ id: unit.id, name: unit.nama, note: noteOf(unit), permissions: unit.permissions })),
-    [search, noteOf],
+      all.filter(isNamed(search)).map((unit) => ({
+        id: unit.id,
+        name: unit.nama,
+        note: noteOf(unit, schoolOf(unit)),
+        permissions: unit.permissions,
+      })),
+    [search, schoolOf],
   )
   const holders = useQuery({ ...query, select: toHolders })
   const saving = useSaveGrants({
@@ -75,7 +78,12 @@ export function StrukturPermissionMatrix({ ticks, tenantId, canDistribute, filte
         }
       />
       {isDistributing && (
-        <DistributePermissions units={units.data ?? []} changed={ticks.rows} onClose={() => setDistributing(false)} />
+        <DistributePermissions
+          units={units.data ?? []}
+          schoolOf={schoolOf}
+          changed={ticks.rows}
+          onClose={() => setDistributing(false)}
+        />
       )}
     </>
   )

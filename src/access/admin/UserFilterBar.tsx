@@ -70,7 +70,7 @@ export function UserFilterBar({ filters, onFiltersChange }: Props) {
         />
       )}
       {(filters.role || filters.status || filters.tenant) && (
-        <p className="flex w-full flex-wrap items-center gap-2 text-sm text-muted">
+        <p className="order-last flex w-full flex-wrap items-center gap-2 text-sm text-muted">
           Filter Aktif:
           {filters.role && (
             <Chip name="role" onClear={() => change({ role: '' })}>

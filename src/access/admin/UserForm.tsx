@@ -23,8 +23,8 @@ const statuses = [
 ] satisfies { value: AccountStatus; label: string }[]
 
 const fields = z.object({
-  email: z.string().trim().pipe(z.email('Format email tidak valid')),
   full_name: z.string().trim().min(3, 'Nama lengkap minimal 3 karakter'),
+  email: z.string().trim().pipe(z.email('Format email tidak valid')),
   password: z.string(),
   confirm_password: z.string(),
   role_id: z.string().min(1, 'Role wajib dipilih'),

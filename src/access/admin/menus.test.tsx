@@ -6,6 +6,13 @@ import { expect, test } from 'vitest'
 const user = userEvent.setup()
 const admin = 'superadmin@kelvora.test'
 
+/** Looking for labels takes seconds in a grid of five hundred boxes. */
+function box(label: string) {
+  const found = document.querySelector(`[aria-label="${label}"]`)
+  if (!found) throw new Error(`Tidak ada: ${label}`)
+  return found
+}
+
 async function addMenu(name: string, parent: string) {
   await user.click(await screen.findByText('Tambah Menu'))
   await user.click(await screen.findByText('Simpan Menu'))
@@ -20,10 +27,10 @@ test('a menu entry three levels down is shown to one more role, and its other ri
   await openApp('/management/menus', admin)
   await addMenu('Rombel', '— Kelas')
   await screen.findByText('Rombel')
-  await user.click(screen.getByLabelText('GURU: Rombel'))
-  await user.click(screen.getByLabelText('ADMIN: Semester'))
-  await user.click(screen.getByLabelText('GURU: Semester'))
-  await user.click(screen.getByLabelText('GURU: Semester'))
+  await user.click(box('GURU: Rombel'))
+  await user.click(box('ADMIN: Semester'))
+  await user.click(box('GURU: Semester'))
+  await user.click(box('GURU: Semester'))
   screen.getByText('2 perubahan belum disimpan')
   await user.click(screen.getByText('Simpan Perubahan'))
   await screen.findByText('Berhasil menyimpan perubahan pada 2 menu')
@@ -37,15 +44,13 @@ test('a menu entry three levels down is shown to one more role, and its other ri
 
 test('after a failure the grid shows what the server holds', async () => {
   await openApp('/management/menus', admin)
-  await user.click(await screen.findByLabelText('GURU: Semester'))
-  await user.click(screen.getByLabelText('GURU: Kelas'))
+  await user.click(await waitFor(() => box('GURU: Semester')))
+  await user.click(box('GURU: Kelas'))
   answerOnce('put', '/menus/menu-academic-kelas/permissions', { status: 500 })
   await user.click(screen.getByText('Simpan Perubahan'))
   await screen.findByText('Disimpan: 1, Gagal: 1')
   await waitFor(() => expect(screen.queryByText(/belum disimpan/)).toBeNull())
-  const states = ['Semester', 'Kelas'].map((menu) =>
-    screen.getByLabelText(`GURU: ${menu}`).getAttribute('aria-checked'),
-  )
+  const states = ['Semester', 'Kelas'].map((menu) => box(`GURU: ${menu}`).getAttribute('aria-checked'))
   expect(states).toEqual(['true', 'false'])
 })
 
@@ -54,14 +59,15 @@ test("a post's rights go to all schools only once they are saved", async () => {
   const data = [{ id: 'bkk', kode: 'BKK', nama: 'Bursa Kerja', tenant_id: 'cakrawala' }]
   await user.click(await screen.findByText('Akses per Struktur Sekolah'))
   answerOnce('get', '/academic/struktur-organisasi', { body: { success: true, data } })
-  await user.click(screen.getByLabelText('Pilih penyaring tenant'))
+  await user.click(box('Pilih penyaring tenant'))
   await user.click(await screen.findByText(/Cakrawala/))
-  await user.click(await screen.findByLabelText('Siswa: Bursa Kerja'))
-  await user.click(screen.getByLabelText('Distribusikan izin Bursa Kerja'))
+  await user.click(await waitFor(() => box('Siswa: Bursa Kerja')))
+  await user.click(box('Distribusikan izin Bursa Kerja'))
   await screen.findByText('Harap simpan perubahan terlebih dahulu sebelum mendistribusikan pengaturan.')
   await user.click(screen.getByText('Simpan Perubahan'))
   await screen.findByText('Berhasil menyimpan perubahan untuk 1 struktur')
-  await user.click(screen.getByLabelText('Distribusikan izin Bursa Kerja'))
+  await user.click(box('Distribusikan izin Bursa Kerja'))
   await user.click(await screen.findByText('Distribusikan'))
   await screen.findByText('Izin disalin ke 2 jabatan.')
+  expect(requests('post')[0]!.query.tenant_id).toBe('cakrawala')
 })

@@ -28,15 +28,14 @@ export const strukturGrantsQuery = (tenant_id?: string) =>
     },
   })
 
-/** A post's code, and its school while those of several are shown together. */
-export function usePostNote(tenantId?: string) {
+/** Names a post's school while those of several are shown together. */
+export function useSchoolOf(tenantId?: string) {
   const { isSuperAdmin } = useAuth()
   const { data } = useQuery({ ...tenantOptionsQuery(), enabled: isSuperAdmin && !tenantId })
   return useCallback(
-    ({ kode, tenant_id }: StrukturUnit) => {
-      const school = tenantId ? undefined : data?.find(({ id }) => id === tenant_id)
-      return school ? `${kode} · ${school.name}` : kode
-    },
+    ({ tenant_id }: StrukturUnit) => (tenantId ? undefined : data?.find(({ id }) => id === tenant_id)?.name),
     [data, tenantId],
   )
 }
+
+export const noteOf = ({ kode }: StrukturUnit, school?: string) => (school ? `${kode} · ${school}` : kode)
