@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { CalendarDays, CalendarSync, Download, Printer, type LucideIcon } from 'lucide-react'
+import { CalendarDays } from 'lucide-react'
 import { useState } from 'react'
-import toast from 'react-hot-toast'
 import { Link } from 'react-router'
 
 import { tahunPelajaranQueries } from '@/academic/periods/queries'
@@ -9,16 +8,10 @@ import type { TahunPelajaran } from '@/academic/periods/rules'
 import { useLiveData } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
 import { formatTenantDateTime, SCHOOL_DAY_CODES } from '@/core/dates'
-import { saveFile } from '@/core/files'
-import { errorText } from '@/core/request'
-import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
-import { kurikulumApi } from '@/curriculum/management/api'
 import { useRights } from '@/navigation/roles/state'
-import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { AddButton } from '@/ui/data/AddButton'
-import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -26,6 +19,7 @@ import { Card } from '@/ui/frame/Page'
 import { TahunPelajaranSelect } from '@/ui/select/pickers'
 
 import { CalendarMonthGrid } from './CalendarMonthGrid'
+import { CalendarTools } from './CalendarTools'
 import { CalendarPrintDesk, EventForm } from './embeds'
 import { EventList } from './EventList'
 import { kalenderQueries } from './queries'
@@ -40,7 +34,6 @@ import {
   type CalendarEvent,
   type Month,
 } from './rules'
-import { useSeedCalendar } from './writes'
 
 type Dialog = { form: { event?: CalendarEvent; date?: string } } | 'print'
 
@@ -77,7 +70,7 @@ export default function KalenderAkademikView() {
             value={year?.id}
             onValueChange={setYear}
           />
-          {year && <Tools year={year} canManage={canManage} onPrint={() => open('print')} />}
+          {year && <CalendarTools year={year} canManage={canManage} onPrint={() => open('print')} />}
           {canManage && year && <AddButton name="Event" onClick={() => open({ form: {} })} />}
         </>
       }
@@ -186,35 +179,3 @@ const scopes = [
   { id: 'month', label: 'Bulan' },
   { id: 'year', label: 'Setahun' },
 ] as const
-
-type ToolsProps = { year: TahunPelajaran; canManage: boolean; onPrint: () => void }
-
-function Tools({ year, canManage, onPrint }: ToolsProps) {
-  const school = useAuthStore(({ tenantId }) => tenantId) ?? ''
-  const seed = useRowAction(useSeedCalendar(), ({ tahun }: TahunPelajaran) => ({
-    title: 'Isi Kalender dari Preset',
-    description: `Kalender tahun pelajaran ${tahun} diisi dengan agenda dari katalog preset untuk jenjang sekolah ini.`,
-    confirmText: 'Isi Kalender',
-    style: 'primary',
-    progressLabel: 'Mengisi kalender...',
-  }))
-  const saveICal = () =>
-    kurikulumApi
-      .exportICal(year.id, school)
-      .then((file) => saveFile(file, `Kalender_Akademik_${year.tahun.replaceAll('/', '-')}.ics`))
-      .catch((error: unknown) => toast.error(errorText(error, 'Gagal mengekspor kalender')))
-  return (
-    <>
-      {canManage && <Tool icon={CalendarSync} label="Isi dari Preset" onClick={() => seed.run(year)} />}
-      <Tool icon={Download} label="Ekspor iCal" onClick={() => void saveICal()} />
-      <Tool icon={Printer} label="Cetak" onClick={onPrint} />
-    </>
-  )
-}
-
-/** Phones have room for its icon. */
-const Tool = ({ icon: Icon, label, onClick }: { icon: LucideIcon; label: string; onClick: () => void }) => (
-  <AppButton variant="outline" aria-label={label} title={label} onClick={onClick}>
-    <Icon aria-hidden /> <span className="max-sm:hidden">{label}</span>
-  </AppButton>
-)
