@@ -6,7 +6,7 @@ import { useState } from 'react'
 import { tenantOptionsQuery } from '@/access/admin/queries'
 import { useAuth } from '@/core/auth'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
-import { AppInput, Textarea } from '@/ui/controls/AppInput'
+import { Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -146,9 +146,10 @@ function Tasks({ tasks, onChange }: { tasks: string[]; onChange: (tasks: string[
         // oxlint-disable-next-line react/no-array-index-key -- tasks have nothing else to tell them apart
         <div key={i} className="flex items-center gap-1">
           <span className="w-6 shrink-0 text-right text-sm text-muted">{i + 1}.</span>
-          <AppInput
+          <Textarea
             aria-label={`Tugas ${i + 1}`}
-            className="min-w-0 grow"
+            rows={1}
+            className="field-sizing-content min-h-control min-w-0 grow"
             value={task}
             onChange={({ target }) => onChange(tasks.map((one, place) => (place === i ? target.value : one)))}
           />
@@ -161,6 +162,7 @@ function Tasks({ tasks, onChange }: { tasks: string[]; onChange: (tasks: string[
           />
           <IconButton
             small
+            className="max-sm:hidden" // the next one can be moved up
             label={`Turunkan tugas ${i + 1}`}
             icon={ArrowDown}
             disabled={i === tasks.length - 1}

@@ -3,6 +3,10 @@ import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests } from '@tests/app'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
+import { resolveSigners } from '@/print/signers/useDocumentSigners'
+
+import { strukturApi } from './api'
+
 const path = '/academic/struktur-organisasi'
 const user = userEvent.setup()
 
@@ -48,6 +52,14 @@ test('a vacant post is filled, another one is handed over, and a refusal loses n
   await screen.findByText(/menghapus "Budi Santoso, S.Pd." dari jabatan ini/)
   await user.click(screen.getByText('Ya, Hapus'))
   await waitFor(async () => within(await post('Waka Bidang Kurikulum')).getByText('+ Klik Isi Slot'))
+})
+
+test('documents are signed by whoever was made principal', async () => {
+  await openApp(path)
+  await assign('Kepala Sekolah', 'Budi Santoso')
+  await screen.findByText('Penugasan berhasil diperbarui')
+  const { kepsek } = resolveSigners(await strukturApi.getStrukturOrganisasiTree(), undefined)
+  expect(kepsek).toMatchObject({ personName: 'Budi Santoso, S.Pd.', nip: '198703152011011004' })
 })
 
 test('class officers are students, one of whom makes way for another; attendance officers are teachers', async () => {

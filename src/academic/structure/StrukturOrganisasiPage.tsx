@@ -57,8 +57,8 @@ function Posts() {
   const navigate = useNavigate()
   return (
     <>
-      <AcademicFilterBar {...toolbarProps} variant="card" />
-      <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
+      <AcademicFilterBar {...toolbarProps} variant="card" className="print:hidden" />
+      <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter print:hidden">
         <TabSwitcher
           aria-label="Kelompok jabatan"
           options={tabs.map(({ id, label }) => ({ id, label, icon: icons[id] }))}

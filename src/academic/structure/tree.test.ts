@@ -47,12 +47,13 @@ describe('a division', () => {
     )
   })
 
-  test('of two people in one slot the later one keeps its title', () => {
+  test('of two people in one slot the later one keeps its title, but does not claim it', () => {
     const pkl = { assignment_flag: 'PKL' }
     const posts = hubin(['Waka', lead], ['A', pkl], ['B', pkl])!.children
-    expect(posts.filter(({ label }) => label === 'Staf Penempatan PKL').map(({ subLabel }) => subLabel)).toEqual([
-      'A',
-      'B',
+    const both = posts.filter(({ label }) => label === 'Staf Penempatan PKL')
+    expect(both.map(({ subLabel, data }) => [subLabel, data.assignmentFlag])).toEqual([
+      ['A', 'PKL'],
+      ['B', null],
     ])
   })
 

@@ -134,13 +134,16 @@ function divisionPosts(code: string, unit: Unit, field: string, options: Managem
       })
       return { ...slot, data: { ...slot.data, assignmentFlag: flag } }
     })
-  const others = waiting.map((member) =>
-    post(member, {
+  const others = waiting.map((member) => {
+    const label = titleOf(member)
+    const extra = post(member, {
       id: `staff-extra-${code}-${unit.id}-${member.id}`,
-      label: titleOf(member) || `STAF ${field}`,
+      label: label || `STAF ${field}`,
       data: { ...data, isLeader: false },
-    }),
-  )
+    })
+    // Whoever follows him must not push out the slot's own holder.
+    return { ...extra, data: { ...extra.data, assignmentFlag: null, customTitle: label } }
+  })
 
   const title = head?.label ?? (code === 'TU_KEPALA' ? 'Koordinator TU' : `WAKA ${field}`)
   const top = post(leader, {
