@@ -88,11 +88,13 @@ test('a tab that somebody may not open gives way to the home, without a step in 
 })
 
 test('a right that comes only with the complete record still opens its tab', async () => {
-  await openApp('/login', 'kurikulum@sekolah.test')
+  await openApp('/dashboard', 'kurikulum@sekolah.test')
+  await screen.findByText('Agenda Mengajar Hari Ini')
   const { user } = useAuthStore.getState()
   // As an earlier version of the application kept it.
   useAuthStore.setState({ user: { ...user!, capabilities: [], position_codes: [], positions: [], guru_profile: null } })
-  answerOnce('get', '/auth/me', { delay: 300 })
+  answerOnce('get', '/auth/me', { delay: 500 })
+  void useAuthStore.getState().loadUser()
   history.pushState(null, '', '/dashboard?tab=kurikulum')
   dispatchEvent(new PopStateEvent('popstate'))
   await screen.findByRole('link', { name: 'Dashboard Kurikulum', current: 'page' })
