@@ -88,6 +88,7 @@ export default function MenuManagementPage() {
   return (
     <SuperAdminPageLayout
       title="Kelola Struktur Menu & Hak Akses"
+      hardeningModuleKey="menumanagementpage"
       description="Atur peta visibilitas menu sistem, penugasan capability jabatan akademik sekolah, serta kustomisasi jalur navigasi secara global."
       breadcrumbs={[{ label: 'System Utilities' }, { label: 'Manajemen Menu' }]}
       stats={figures}

@@ -8,7 +8,6 @@ import { Icon } from '@/ui/controls/Icon'
 import { useGrowing } from '@/ui/data/rows'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
-import { CodeWord } from './CodeWord'
 import { LockedRow } from './LockedRow'
 import {
   actionClasses,
@@ -18,6 +17,7 @@ import {
   type PermissionActionClass,
   type PermissionModuleGroup,
 } from './permissions'
+import { RowName } from './RowName'
 import type { Permission } from './rules'
 import type { RowTicks } from './ticks'
 import { WhenNear } from './WhenNear'
@@ -27,6 +27,7 @@ export type GrantRow = {
   id: string
   name: string
   note?: string | null
+  school?: string
   /** Unknown when they could not be read. The row is then locked, or a save would wipe them. */
   permissions?: string[]
   /** Those of them that are not saved yet. */
@@ -194,7 +195,7 @@ type RowProps = GrantRow &
 
 /** Of nearly two hundred rows, only the one that changes is drawn again. */
 const Row = memo(function Row(props: RowProps) {
-  const { id, name, note, permissions, ticks, classes, isFifth, bareLabel, action, onUpdate, onRetry } = props
+  const { id, name, note, school, permissions, ticks, classes, isFifth, bareLabel, action, onUpdate, onRetry } = props
   const cell = clsx('border-b px-3 py-1.5 align-top', isFifth && 'border-b-neutral-line')
   const codes = classes.flatMap((one) => one.permissions.map((permission) => permission.id))
   const change = (changed: string[], isOn: boolean) => permissions && onUpdate(id, grant(permissions, changed, isOn))
@@ -210,12 +211,7 @@ const Row = memo(function Row(props: RowProps) {
               onCheckedChange={(isOn) => change(codes, isOn)}
             />
           )}
-          <div className="min-w-0 grow">
-            <div className="font-medium wrap-break-word">
-              <CodeWord>{name}</CodeWord>
-            </div>
-            {note && <div className="text-xs text-muted max-lg:hidden">{note}</div>}
-          </div>
+          <RowName name={name} note={note} school={school} />
           {action && (
             <span className="-my-1 opacity-0 transition-opacity group-focus-within:opacity-100 group-hover:opacity-100 max-lg:hidden touch:opacity-100">
               {action(id)}

@@ -39,7 +39,7 @@ export default function RoleManagementPage() {
   const [tenantId, setTenantId] = useState('')
 
   return (
-    <SuperAdminPageLayout title="Hak Akses & Role" breadcrumbs={[]}>
+    <SuperAdminPageLayout title="Hak Akses & Role" breadcrumbs={[]} hardeningModuleKey="rolemanagementpage">
       <TabSwitcher
         className="max-lg:mx-gutter"
         aria-label="Bagian hak akses"

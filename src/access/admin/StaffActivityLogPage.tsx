@@ -81,7 +81,7 @@ export default function StaffActivityLogPage() {
     ['core.users.view.list', 'core.system.config.view'].some((code) => userHasCapability(user, code)),
   )
   return (
-    <AcademicPageLayout title="Log Aktivitas" canView={canView}>
+    <AcademicPageLayout title="Log Aktivitas" canView={canView} hardeningModuleKey="staffactivitylogpage">
       <ActivityLog />
     </AcademicPageLayout>
   )

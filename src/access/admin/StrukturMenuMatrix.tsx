@@ -14,7 +14,7 @@ import { Card, Toolbar } from '@/ui/frame/Page'
 
 import { flattenMenus, isNamed, type MenuItem } from './rules'
 import { SaveBar } from './SaveBar'
-import { noteOf, strukturGrantsKey, strukturGrantsQuery, useSchoolOf, type StrukturGrants } from './strukturGrants'
+import { strukturGrantsKey, strukturGrantsQuery, useSchoolOf, type StrukturGrants } from './strukturGrants'
 import { unsavedFirst, withTicks, type useTicks } from './ticks'
 import { TickTable } from './TickTable'
 import { useSaveGrants } from './useSaveGrants'
@@ -76,7 +76,8 @@ export default function StrukturMenuMatrix({ menus, tenantId, ticks }: Props) {
     return {
       id,
       name: nama,
-      note: noteOf(unit, schoolOf(unit)),
+      note: unit.kode,
+      school: schoolOf(unit),
       codes: permissions && withTicks(permissions, rowTicks),
       ticks: rowTicks,
     }

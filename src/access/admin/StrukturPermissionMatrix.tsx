@@ -9,7 +9,7 @@ import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { DistributePermissions } from './DistributePermissions'
 import { GrantEditor } from './GrantEditor'
 import { isNamed } from './rules'
-import { noteOf, strukturGrantsKey, strukturGrantsQuery, useSchoolOf, type StrukturGrants } from './strukturGrants'
+import { strukturGrantsKey, strukturGrantsQuery, useSchoolOf, type StrukturGrants } from './strukturGrants'
 import type { useTicks } from './ticks'
 import { useSaveGrants } from './useSaveGrants'
 
@@ -37,7 +37,8 @@ export function StrukturPermissionMatrix({ ticks, tenantId, canDistribute, filte
       all.filter(isNamed(search)).map((unit) => ({
         id: unit.id,
         name: unit.nama,
-        note: noteOf(unit, schoolOf(unit)),
+        note: unit.kode,
+        school: schoolOf(unit),
         permissions: unit.permissions,
       })),
     [search, schoolOf],

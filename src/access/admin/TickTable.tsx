@@ -7,6 +7,7 @@ import { useGrowing } from '@/ui/data/rows'
 
 import { CodeWord } from './CodeWord'
 import { LockedRow } from './LockedRow'
+import { RowName } from './RowName'
 import type { RowTicks } from './ticks'
 
 export type TickColumn = {
@@ -21,6 +22,7 @@ export type TickRow = {
   id: string
   name: string
   note?: string
+  school?: string
   icon?: LucideIcon
   /** How deep it lies below others. */
   depth?: number
@@ -86,7 +88,21 @@ export function TickTable({ heading, columns, rows, onChange, action, onRetry }:
 type RowProps = TickRow & Pick<Props, 'columns' | 'onChange' | 'action' | 'onRetry'> & { isFifth: boolean }
 
 const Row = memo(function Row(props: RowProps) {
-  const { id, name, note, icon: Icon, depth = 0, codes, ticks, columns, isFifth, onChange, action, onRetry } = props
+  const {
+    id,
+    name,
+    note,
+    school,
+    icon: Icon,
+    depth = 0,
+    codes,
+    ticks,
+    columns,
+    isFifth,
+    onChange,
+    action,
+    onRetry,
+  } = props
   const line = clsx('border-b', isFifth && 'border-b-neutral-line')
   const change = (held: string[], code: string, isOn: boolean) =>
     onChange(id, isOn ? [...held, code] : held.filter((other) => other !== code))
@@ -98,10 +114,7 @@ const Row = memo(function Row(props: RowProps) {
           style={{ paddingLeft: `calc(${depth} * var(--indent))` }}
         >
           {Icon && <Icon className="size-4 shrink-0 text-muted max-lg:hidden" aria-hidden />}
-          <div className="min-w-0 grow">
-            <div className={clsx('wrap-break-word', depth === 0 && 'font-medium')}>{name}</div>
-            {note && <div className="text-xs wrap-break-word text-muted max-lg:hidden">{note}</div>}
-          </div>
+          <RowName name={name} note={note} school={school} isPlain={depth > 0} />
           {action?.(id)}
         </div>
       </th>

@@ -55,6 +55,7 @@ export default function UsersPage() {
   return (
     <AcademicPageLayout
       title="Manajemen Pengguna"
+      hardeningModuleKey="userspage"
       canView={canView}
       stats={stats.isLoading ? [] : figures}
       isLoadingStats={stats.isLoading}

@@ -37,5 +37,3 @@ export function useSchoolOf(tenantId?: string) {
     [data, tenantId],
   )
 }
-
-export const noteOf = ({ kode }: StrukturUnit, school?: string) => (school ? `${kode} · ${school}` : kode)
