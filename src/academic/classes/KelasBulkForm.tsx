@@ -77,7 +77,7 @@ export default function KelasBulkForm({ onClose }: { onClose: () => void }) {
           Batal
         </AppButton>
         <AppButton disabled={!plan.length} isLoading={create.isPending} onClick={run}>
-          Buat {plan.length || ''} Kelas
+          Buat {(create.isPending ? create.variables : plan).length || ''} Kelas
         </AppButton>
       </ModalFooter>
     </Modal>

@@ -1,5 +1,4 @@
 import type { UseQueryResult } from '@tanstack/react-query'
-import clsx from 'clsx'
 import { Eye, Pencil, School, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 
@@ -7,27 +6,16 @@ import { useJenjang } from '@/academic/state'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
-import { Switch } from '@/ui/controls/Switch'
 import { MoreFilters } from '@/ui/data/MoreFilters'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
-import { RowCard } from '@/ui/data/RowCard'
-import { Table, type TableColumn } from '@/ui/data/Table'
+import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
-import { Badge } from '@/ui/feedback/Badge'
 import { Card } from '@/ui/frame/Page'
 import { JurusanSelect } from '@/ui/select/pickers'
 
+import { KelasCard, kelasColumns, type KelasActions } from './KelasCells'
 import { byGrade, waliKelas, type Kelas } from './rules'
-
-export type KelasActions = {
-  canManage?: boolean
-  onEdit: (kelas: Kelas) => void
-  onDelete: (kelas: Kelas) => void
-  onToggleActive: (kelas: Kelas) => void
-  /** The class that is being switched on or off. */
-  togglingId?: string
-}
 
 type Props = KelasActions & {
   kelas: UseQueryResult<Kelas[]>
@@ -50,7 +38,7 @@ export function KelasList({ kelas, isDeleting, onView, onAdd, tools, ...actions 
       <Table
         data={kelas.data?.filter(matching(filter)).sort(byGrade) ?? kelas}
         name="Kelas"
-        columns={columns(actions).filter(({ key }) => hasMajors || key !== 'Jurusan')}
+        columns={kelasColumns(actions).filter(({ key }) => hasMajors || key !== 'Jurusan')}
         card={(row) => <KelasCard kelas={row} onView={() => onView(row)} />}
         actions={(row) => (
           <RowActions
@@ -129,68 +117,3 @@ const matching =
     (!tingkat || kelas.tingkat === tingkat) &&
     (!jurusanId || kelas.jurusan_id === jurusanId) &&
     states[state].fits(kelas)
-
-const columns = ({ canManage, togglingId, onToggleActive }: KelasActions): TableColumn<Kelas>[] => [
-  {
-    key: 'nama_kelas',
-    label: 'Nama Kelas',
-    sortable: true,
-    className: 'w-px', // the majors' names are longer, and get the spare width
-    render: (name, { tingkat }) => (
-      <>
-        {name} <span className="ml-1 text-sm font-normal text-muted">Tingkat {tingkat}</span>
-      </>
-    ),
-  },
-  {
-    key: 'Jurusan',
-    label: 'Jurusan',
-    className: 'w-full max-w-0 truncate',
-    render: (jurusan) => <span title={jurusan?.nama}>{jurusan?.nama || 'Umum'}</span>,
-  },
-  {
-    key: 'WaliKelas',
-    label: 'Wali Kelas',
-    render: (_, kelas) => waliKelas(kelas) ?? <span className="text-faint">Belum ditentukan</span>,
-  },
-  {
-    key: 'jumlah_siswa',
-    label: 'Jumlah Siswa',
-    sortable: true,
-    align: 'right',
-    render: (jumlah) => <span className={clsx(!jumlah && 'font-semibold text-danger-ink')}>{jumlah} siswa</span>,
-  },
-  {
-    key: 'is_active',
-    label: 'Status',
-    render: (isActive, kelas) => (
-      <span className="flex items-center gap-2">
-        {canManage && (
-          <Switch
-            aria-label={`Toggle status ${kelas.nama_kelas}`}
-            checked={isActive}
-            disabled={togglingId === kelas.id}
-            onCheckedChange={() => onToggleActive(kelas)}
-          />
-        )}
-        {isActive ? <span className="text-muted">Aktif</span> : <Badge>Nonaktif</Badge>}
-      </span>
-    ),
-  },
-]
-
-const KelasCard = ({ kelas, onView }: { kelas: Kelas; onView: () => void }) => (
-  <RowCard
-    title={kelas.nama_kelas}
-    label={kelas.nama_kelas}
-    badge={
-      <>
-        <span className="text-sm text-muted">Tk. {kelas.tingkat}</span>
-        {!kelas.is_active && <Badge>Nonaktif</Badge>}
-      </>
-    }
-    onOpen={onView}
-  >
-    Walas: {waliKelas(kelas) ?? '-'} • {kelas.jumlah_siswa} Siswa
-  </RowCard>
-)

@@ -5,7 +5,7 @@ import { romanGrade } from '@/academic/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Switch } from '@/ui/controls/Switch'
 
-import type { KelasActions } from './KelasList'
+import type { KelasActions } from './KelasCells'
 import { gradeTree, type Kelas } from './rules'
 
 type Props = Partial<KelasActions> & {

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { ListPlus, Network, Rows3, School, SquarePen, UserX } from 'lucide-react'
+import { Network, Rows3, School, UserX } from 'lucide-react'
 import { useState } from 'react'
 
 import { tahunPelajaranQueries } from '@/academic/periods/queries'
@@ -10,24 +10,18 @@ import { ExportButton } from '@/print/xlsx/ExportButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { AddButton } from '@/ui/data/AddButton'
 import { ImportButton } from '@/ui/data/ImportButton'
-import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
 import { Reading } from '@/ui/feedback/Feedback'
-import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
-import { Card, Toolbar } from '@/ui/frame/Page'
+import { Card } from '@/ui/frame/Page'
 
 import { kelasApi } from './api'
-import { KelasBulkForm, KelasForm, KelasImport } from './embeds'
 import { useKelasDeletion, useKelasSwitch } from './kelasActions'
+import { KelasDialogs, type KelasDialog } from './KelasDialogs'
 import { KelasList } from './KelasList'
 import { KelasTreeDiagram } from './KelasTreeDiagram'
 import { kelasQueries } from './queries'
 import { classFigures, type Kelas } from './rules'
 import { exportColumns } from './sheets'
-
-type Dialog =
-  | { name: 'method' | 'bulk' | 'import' }
-  | { name: 'form'; mode: 'create' | 'edit' | 'view'; kelasId?: string; initialTingkat?: number }
 
 /** The school's classes, as a list and as a tree of grades. */
 export default function KelasView() {
@@ -37,11 +31,10 @@ export default function KelasView() {
   const kelas = useQuery({ ...kelasQueries.whole(), staleTime: 0 })
   const { data: year } = useQuery(tahunPelajaranQueries.active())
   const [view, setView] = useState<'list' | 'tree'>('list')
-  const [dialog, open] = useState<Dialog>()
+  const [dialog, open] = useState<KelasDialog>()
   const { run: onDelete, pendingId } = useKelasDeletion()
   useLiveData('kelas')
 
-  const close = () => open(undefined)
   const actions = {
     ...useKelasSwitch(),
     canManage,
@@ -81,7 +74,7 @@ export default function KelasView() {
         />
       ) : (
         <Card>
-          <Toolbar action={<div className="flex flex-wrap items-center gap-2">{tools}</div>}>{null}</Toolbar>
+          <div className="flex flex-wrap justify-end gap-2 border-b px-gutter py-2.5 lg:px-2.5">{tools}</div>
           {kelas.data ? (
             <KelasTreeDiagram
               {...actions}
@@ -95,20 +88,7 @@ export default function KelasView() {
           )}
         </Card>
       )}
-      <MethodPickerModal
-        isOpen={dialog?.name === 'method'}
-        title="Pilih Metode Tambah Kelas"
-        options={[
-          { ...methods.one, onClick: () => open({ name: 'form', mode: 'create' }) },
-          { ...methods.many, onClick: () => open({ name: 'bulk' }) },
-        ]}
-        onClose={close}
-      />
-      <OnDemand>
-        {dialog?.name === 'form' && <KelasForm {...dialog} onSuccess={close} onCancel={close} />}
-        {dialog?.name === 'bulk' && <KelasBulkForm onClose={close} />}
-        {dialog?.name === 'import' && <KelasImport onClose={close} />}
-      </OnDemand>
+      <KelasDialogs dialog={dialog} open={open} />
     </AcademicPageLayout>
   )
 }
@@ -130,23 +110,6 @@ function figures(classes: Kelas[]) {
     { title: 'Tanpa Wali Kelas', value: withoutTeacher, subtitle: 'Rombel aktif', icon: <UserX /> },
   ]
 }
-
-const methods = {
-  one: {
-    id: 'one',
-    title: 'Tambah Manual',
-    description: 'Isi data kelas satu per satu. Cocok untuk menambah satu rombel.',
-    icon: SquarePen,
-  },
-  many: {
-    id: 'many',
-    title: 'Buat Massal',
-    description: 'Tentukan jumlah rombel tiap tingkat dan jurusan, lalu buat semuanya sekaligus.',
-    icon: ListPlus,
-    actionLabel: 'Susun Rencana',
-    colorScheme: 'violet',
-  },
-} as const
 
 const guide = {
   title: 'Panduan Kelas',

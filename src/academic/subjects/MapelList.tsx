@@ -5,7 +5,6 @@ import { useLiveData } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
 import { ExportButton } from '@/print/xlsx/ExportButton'
-import { Facts } from '@/ui/cards/Facts'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
@@ -15,13 +14,12 @@ import { RowActions } from '@/ui/data/RowActions'
 import { RowCard } from '@/ui/data/RowCard'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
-import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Card } from '@/ui/frame/Page'
 
 import { mapelApi } from './api'
+import { useMapelDeletion } from './mapelActions'
 import { mapelQueries } from './queries'
 import type { Mapel } from './rules'
-import { useDeleteMapel } from './writes'
 
 type Props = {
   onView: (mapel: Mapel) => void
@@ -158,20 +156,3 @@ const sheet: ExportColumn<Mapel>[] = [
   { header: 'Nama Mata Pelajaran', accessor: ({ nama_mapel }) => nama_mapel, width: 30 },
   { header: 'Kode Mapel', accessor: ({ kode_mapel }) => kode_mapel || '-', width: 15 },
 ]
-
-const useMapelDeletion = () =>
-  useRowAction(useDeleteMapel(), ({ nama_mapel, kode_mapel, tingkat }: Mapel) => ({
-    title: 'Konfirmasi Hapus Mata Pelajaran',
-    description: (
-      <>
-        <p className="font-medium text-danger-ink">Tindakan Tidak Dapat Dibatalkan</p>
-        <p>
-          Menghapus mata pelajaran <strong className="font-semibold text-ink">{nama_mapel}</strong> akan menghapus
-          seluruh data kurikulum dan riwayat absensi terkait mata pelajaran ini.
-        </p>
-        <Facts facts={{ 'Kode Mapel': kode_mapel || '-', Tingkat: tingkat ? `Kelas ${tingkat}` : 'Semua' }} />
-      </>
-    ),
-    confirmText: 'Ya, Hapus Mapel',
-    progressLabel: 'Menghapus mata pelajaran...',
-  }))

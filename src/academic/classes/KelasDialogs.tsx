@@ -1,0 +1,50 @@
+import { ListPlus, SquarePen } from 'lucide-react'
+
+import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
+import type { FormMode } from '@/ui/form/FormModal'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { KelasBulkForm, KelasForm, KelasImport } from './embeds'
+
+export type KelasDialog =
+  | { name: 'method' | 'bulk' | 'import' }
+  | { name: 'form'; mode: FormMode; kelasId?: string; initialTingkat?: number }
+
+type Props = { dialog?: KelasDialog; open: (dialog?: KelasDialog) => void }
+
+/** Whichever dialog the register has open. */
+export function KelasDialogs({ dialog, open }: Props) {
+  const close = () => open()
+  return (
+    <>
+      <MethodPickerModal
+        isOpen={dialog?.name === 'method'}
+        title="Pilih Metode Tambah Kelas"
+        options={[
+          {
+            id: 'one',
+            title: 'Tambah Manual',
+            description: 'Isi data kelas satu per satu. Cocok untuk menambah satu rombel.',
+            icon: SquarePen,
+            onClick: () => open({ name: 'form', mode: 'create' }),
+          },
+          {
+            id: 'many',
+            title: 'Buat Massal',
+            description: 'Tentukan jumlah rombel tiap tingkat dan jurusan, lalu buat semuanya sekaligus.',
+            icon: ListPlus,
+            actionLabel: 'Susun Rencana',
+            colorScheme: 'violet',
+            onClick: () => open({ name: 'bulk' }),
+          },
+        ]}
+        onClose={close}
+      />
+      <OnDemand text={dialog?.name === 'import' ? 'Memuat modul import...' : undefined}>
+        {dialog?.name === 'form' && <KelasForm {...dialog} onSuccess={close} onCancel={close} />}
+        {dialog?.name === 'bulk' && <KelasBulkForm onClose={close} />}
+        {dialog?.name === 'import' && <KelasImport onClose={close} />}
+      </OnDemand>
+    </>
+  )
+}
