@@ -20,11 +20,11 @@ import { useAuthStore } from '@/core/session'
 import { landingPath } from '@/shell/landing'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
-import { MissingModule } from '@/ui/frame/MissingModule'
 import { ThemeProvider } from '@/ui/theme/ThemeProvider'
 
 // Loaded after the login, so that the login page stays small however many screens there are.
 const Inside = lazy(() => import('./Inside'))
+const HomePlaceholder = lazy(() => import('@/shell/HomePlaceholder'))
 const SupportBanner = lazy(() => import('@/shell/SupportBanner'))
 const SubdomainRedirect = lazy(() => import('@/shell/SubdomainRedirect'))
 /** Only in the phone app. */
@@ -53,7 +53,7 @@ export function App() {
             <Suspense fallback={<LoadingIndicator className="min-h-dvh" />}>
               <Routes>
                 <Route path="/" element={<LandingRedirect />} />
-                <Route path="/home" element={<MissingModule />} />
+                <Route path="/home" element={<HomePlaceholder />} />
                 <Route element={<AuthLayout />}>
                   <Route path="/login" element={<LoginPage />} />
                   <Route path="/forgot-password" element={<ForgotPasswordPage />} />
