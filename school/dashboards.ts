@@ -43,7 +43,7 @@ function lessonTasks({ records, user }: Call): Task[] {
             title: 'Buka sesi KBM',
             description: `${kelas} · ${mapel} · ${text(session.waktu_mulai).slice(11, 16).replace(':', '.')} WIB`,
             urgency: 'TODAY',
-            action: { type: 'NAVIGATE', target: '/dashboard?tab=ringkasan' },
+            action: { type: 'NAVIGATE', target: '/dashboard?tab=ringkasan&subtab=jadwal' },
           },
         ]
       }),
