@@ -195,22 +195,41 @@ function seedCalendar(school: Parameters<Seed>[0]): Doc[] {
   ]
 }
 
+// School level, grade, code and name of the subject, and its topics.
+const topicList = `
+  SMK 10 MTK Matematika: Eksponen dan Logaritma; Barisan dan Deret; Trigonometri Dasar; Sistem Persamaan Linear
+  SMK 11 MTK Matematika: Lingkaran dan Busur; Komposisi Fungsi; Matriks
+  SMK 10 BIN Bahasa Indonesia: Teks Laporan Hasil Observasi; Teks Anekdot; Cerita Rakyat dan Nilai Kehidupan
+  SMK 10 BIG Bahasa Inggris: Great Athletes; Sports Events; Fractured Stories
+  SMK 10 INF Informatika: Berpikir Komputasional; Jaringan Komputer dan Internet; Dampak Sosial Informatika
+  SMK 11 KPPLG Pemrograman Web: Antarmuka dengan Komponen; Basis Data untuk Aplikasi Web; Pengujian Aplikasi
+  SMK 11 KTBSM Perawatan Sepeda Motor: Sistem Injeksi; Sistem Pengereman dan Keselamatan Kerja di Bengkel
+  SMA 10 BIO Biologi: Keanekaragaman Hayati dan Pelestariannya; Virus dan Peranannya; Perubahan Lingkungan
+  SMA 11 FIS Fisika: Fluida Statis; Gelombang Bunyi
+  SMP 7 IPA Ilmu Pengetahuan Alam: Hakikat Ilmu Sains; Zat dan Perubahannya; Suhu, Kalor, dan Pemuaian
+  SMP 8 MTK Matematika: Teorema Pythagoras; Persamaan Garis Lurus
+  SD 4 IPAS Ilmu Pengetahuan Alam dan Sosial: Tumbuhan Sumber Kehidupan di Bumi; Wujud Zat dan Perubahannya
+`
+
+const phases: Record<string, string> = { 4: 'B', 7: 'D', 8: 'D', 10: 'E', 11: 'F' }
+
 const seedTopics = (): Doc[] =>
-  [
-    ['Matematika', 'MTK', 10, 'Eksponen dan Logaritma'],
-    ['Matematika', 'MTK', 11, 'Lingkaran dan Busur'],
-    ['Bahasa Indonesia', 'BIN', 10, 'Teks Laporan Hasil Observasi'],
-    ['Bahasa Inggris', 'BIG', 10, 'Great Athletes'],
-    ['Informatika', 'INF', 10, 'Berpikir Komputasional'],
-    ['Pemrograman Web', 'KPPLG', 11, 'Antarmuka dengan Komponen'],
-  ].map(([nama_mapel, kode_mapel, tingkat, judul_topik], n) => ({
-    id: `topik-${n + 1}`,
-    jenjang: 'SMK',
-    nama_mapel,
-    kode_mapel,
-    tingkat,
-    fase: tingkat === 10 ? 'E' : 'F',
-    judul_topik,
-    deskripsi: null,
-    kategori: n > 4 ? 'KEJURUAN' : 'UMUM',
-  }))
+  topicList
+    .trim()
+    .split('\n')
+    .flatMap((line) => {
+      const [subject = '', titles = ''] = line.trim().split(': ')
+      const [jenjang, tingkat = '', kode_mapel = '', ...name] = subject.split(' ')
+      const isVocational = kode_mapel.startsWith('K')
+      return titles.split('; ').map((judul_topik) => ({
+        jenjang,
+        tingkat: Number(tingkat),
+        fase: phases[tingkat],
+        kode_mapel,
+        nama_mapel: name.join(' '),
+        judul_topik,
+        deskripsi: isVocational ? 'Dengan praktik di bengkel atau laboratorium sekolah.' : null,
+        kategori: isVocational ? 'KEJURUAN' : 'UMUM',
+      }))
+    })
+    .map((topic, n) => ({ id: `topik-${n + 1}`, ...topic }))

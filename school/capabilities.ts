@@ -137,6 +137,7 @@ export const rightsOfPost: Record<string, string[]> = {
     dashboard.view.hubin hubin.view hubin.manage hubin.partners* hubin.mou* hubin.pkl* hubin.guidance* hubin.logbook*
     hubin.absensi* hubin.tefa* hubin.tracer* hubin.lamaran* hubin.bkk*
   `),
+  KAPROG: rights('academic.structures.view.list'),
   SARPRAS: rights('sarpras*'),
   BKK: rights('dashboard.view.bkk bkk* hubin.bkk.manage hubin.tracer.manage'),
   BPBK: rights('bpbk* bk.* view_bpbk'),

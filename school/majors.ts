@@ -1,3 +1,4 @@
+import { SMK_JURUSAN_CATALOG } from '../src/academic/majors/jurusanCatalog.ts'
 import { Refusal, text, type Call, type Family } from './action.ts'
 import { closePosts, keepPosts, postsOfMajor } from './posts.ts'
 import { fieldsOf, resource } from './resource.ts'
@@ -8,7 +9,8 @@ const named = { search: ['nama', 'kode', 'singkatan'] as [string, ...string[]] }
 
 /** Programmes and majors that stand under one code or name in both catalogues are the same. */
 function put(call: Call, kind: string, wanted: Record<string, unknown>) {
-  const same = (field: string) => (doc: Doc) => text(doc[field]).toLowerCase() === text(wanted[field]).toLowerCase()
+  const same = (field: string) => (doc: Doc) =>
+    !!doc[field] && text(doc[field]).toLowerCase() === text(wanted[field]).toLowerCase()
   const known = call.records.find(kind)
   const existing = known.find(same('kode')) ?? known.find(same('nama'))
   if (existing) return { doc: existing, isNew: false }
@@ -68,8 +70,13 @@ export const majors: Family = {
       unique: { nama: 'Nama jurusan sudah digunakan.', kode: 'Kode jurusan sudah digunakan.' },
       keepWhile: { Kelas: 'Jurusan masih memiliki kelas.' },
       removed: (call, major) => closePosts(call, postsOfMajor(major)),
-      saved: ({ shared, records }, major) => {
+      saved: ({ shared, records, body }, major) => {
         keepPosts(records, postsOfMajor(major))
+        // The form leaves out a code that was cleared; it always sends the duration.
+        if (body.durasi_jurusan) {
+          const { kode = null, singkatan = null } = body
+          records.put('academic/jurusan', { ...major, kode, singkatan })
+        }
         // The school's range of classes reaches to the thirteenth when one major lasts four years.
         const has_4_tahun_jurusan = records.find('academic/jurusan', { durasi_jurusan: '4_TAHUN' }).length > 0
         const tenant = shared.get('tenant', records.school)
@@ -123,7 +130,17 @@ const taught = [
 
 const schoolMajors = () =>
   taught.map(([singkatan, nama, programme, warna]) => {
-    return { ...newMajor, id: singkatan, singkatan, kode: singkatan, nama, warna, program_keahlian_id: programme }
+    const logo_url = ['PPLG', 'TBSM'].includes(singkatan) ? `storage/logo/${singkatan.toLowerCase()}.png` : null
+    return {
+      ...newMajor,
+      id: singkatan,
+      singkatan,
+      kode: singkatan,
+      nama,
+      warna,
+      logo_url,
+      program_keahlian_id: programme,
+    }
   })
 
 const programmes = () =>
@@ -131,69 +148,10 @@ const programmes = () =>
     .filter(({ kode }) => taught.some(([, , programme]) => programme === kode))
     .map(({ kode, nama, singkatan, bidang_keahlian }) => ({ id: kode, kode, nama, singkatan, bidang_keahlian }))
 
+// The platform's catalogue of vocational programmes, each with its majors.
 const presets = () =>
-  Object.entries(catalogue).flatMap(([bidang_keahlian, lines]) =>
-    lines
-      .trim()
-      .split('\n')
-      .map((line) => {
-        const [, nama = '', kode = '', majors = ''] = line.match(/^ *(.*) = (\w+): (.*)$/) ?? []
-        return {
-          id: kode,
-          kode,
-          nama,
-          singkatan: kode,
-          bidang_keahlian,
-          majors: majors.split('; ').map((major) => {
-            const [name = '', codes = ''] = major.split(' = ')
-            const [code = '', short = code] = codes.split('/')
-            return { id: code, program_preset_id: kode, nama: name, kode: code, singkatan: short }
-          }),
-        }
-      }),
-  )
-
-// The platform's catalogue of vocational programmes: each with its code, and its majors after the colon.
-const catalogue: Record<string, string> = {
-  'Teknologi Informasi': `
-    Pengembangan Perangkat Lunak dan Gim = PPLG: Rekayasa Perangkat Lunak = RPL; Pengembangan Gim = GIM
-    Teknik Jaringan Komputer dan Telekomunikasi = TJKT: Teknik Komputer dan Jaringan = TKJ; Teknik Jaringan Akses Telekomunikasi = TJAT
-  `,
-  'Seni dan Ekonomi Kreatif': `
-    Desain Komunikasi Visual = DKV: Desain Komunikasi Visual = DKV_JUR/DKV
-    Animasi = ANIM: Animasi = ANIM_JUR/ANIM
-    Broadcasting dan Perfilman = BCP: Produksi dan Siaran Program Televisi = PSPT; Produksi Film = PF
-    Busana = BSN: Desain dan Pembuatan Busana = DPB
-  `,
-  'Teknologi Manufaktur dan Rekayasa': `
-    Teknik Mesin = TM: Teknik Pemesinan = TPM; Teknik Pengelasan = TPL; Teknik Fabrikasi Logam dan Manufaktur = TFLM
-    Teknik Otomotif = TO: Teknik Kendaraan Ringan Otomotif = TKRO; Teknik dan Bisnis Sepeda Motor = TBSM; Teknik Alat Berat = TAB; Teknik Ototronik = TOTR
-    Teknik Elektronika = TE: Teknik Audio Video = TAV; Teknik Elektronika Industri = TEI; Teknik Mekatronika = TMEK; Teknik Otomasi Industri = TOI
-    Teknik Ketenagalistrikan = TKL: Teknik Instalasi Tenaga Listrik = TITL; Teknik Jaringan Tenaga Listrik = TJTL
-  `,
-  'Bisnis dan Manajemen': `
-    Akuntansi dan Keuangan Lembaga = AKL: Akuntansi = AKT; Perbankan dan Keuangan Mikro = PKM
-    Manajemen Perkantoran dan Layanan Bisnis = MPLB: Manajemen Perkantoran = MP; Logistik = LOG
-    Pemasaran = PMS: Bisnis Digital = BD; Pemasaran = PM
-  `,
-  Pariwisata: `
-    Kuliner = KLN: Kuliner (Tata Boga) = KUL
-    Perhotelan = PHT: Perhotelan = HTL
-    Usaha Layanan Pariwisata = ULP: Usaha Layanan Wisata = ULW
-    Kecantikan dan Spa = KSP: Tata Kecantikan Kulit dan Rambut = TKKR
-  `,
-  'Kesehatan dan Pekerjaan Sosial': `
-    Kesehatan Keperawatan = KKP: Asisten Keperawatan dan Caregiver = AKCG
-    Kefarmasian = KFR: Farmasi Klinis dan Komunitas = FKK
-    Pekerjaan Sosial = PKS: Pekerjaan Sosial = PEKS
-  `,
-  'Agribisnis dan Agriteknologi': `
-    Agribisnis Tanaman = AGT: Agribisnis Tanaman Pangan dan Hortikultura = ATPH; Agribisnis Tanaman Perkebunan = ATP
-    Agribisnis Ternak = AGTR: Agribisnis Ternak Ruminansia = ATR; Agribisnis Ternak Unggas = ATU
-    Agriteknologi Pengolahan Hasil Pertanian = APHP: Agribisnis Pengolahan Hasil Pertanian = APHP_JUR/APHP
-  `,
-  'Teknologi Konstruksi dan Properti': `
-    Desain Pemodelan dan Informasi Bangunan = DPIB: Desain Pemodelan dan Informasi Bangunan = DPIB_JUR/DPIB
-    Teknik Konstruksi dan Perumahan = TKP: Teknik Konstruksi dan Perumahan = TKP_JUR/TKP
-  `,
-}
+  SMK_JURUSAN_CATALOG.map(({ jurusans, ...programme }) => ({
+    ...programme,
+    id: programme.kode,
+    majors: jurusans.map((major) => ({ ...major, id: major.kode, program_preset_id: programme.kode })),
+  }))

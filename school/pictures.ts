@@ -91,6 +91,8 @@ const drawn: Record<string, () => Buffer> = {
   'logo/cakrawala.png': () => crest([22, 78, 140], [244, 190, 60]),
   'logo/samudra.png': () => crest([12, 120, 116], [235, 240, 240]),
   'logo/daerah.png': () => crest([24, 110, 62], [250, 210, 70]),
+  'logo/pplg.png': () => crest([37, 99, 235], [240, 244, 255]),
+  'logo/tbsm.png': () => crest([60, 60, 66], [245, 158, 11]),
 }
 
 /** The pictures that the school opens with, by the path under which records name them. */

@@ -55,13 +55,12 @@ export const reference: Family = {
         kabupaten: ({ kode }, wanted, records) => isBelow(records.find(regions, { tingkat: 2, nama: wanted }), kode),
         kecamatan: ({ kode }, wanted, records) => isBelow(records.find(regions, { tingkat: 3, nama: wanted }), kode),
       },
-      derive: ({ kode, parent_kode }, records) => ({
-        Parent: records.find(regions, { kode: parent_kode })[0] ?? null,
-        _count: { Children: records.find(regions, { parent_kode: kode }).length },
-      }),
+      key: 'kode',
+      derive: ({ parent_kode }, records) => ({ Parent: records.get(regions, parent_kode) ?? null }),
       required: { kode: 'Kode wilayah wajib diisi.', nama: 'Nama wilayah wajib diisi.' },
       unique: { kode: 'Kode wilayah sudah digunakan.' },
-      count: { Children: `${regions}.parent_id` },
+      count: { Children: `${regions}.parent_kode` },
+      keepWhile: { Children: 'Wilayah masih memiliki sub-wilayah.' },
       write: 'core.system.config',
     }),
     {

@@ -1,7 +1,7 @@
 import { fill, recordApi, type Raw } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
 
-import type { Jurusan, ProgramKeahlian } from './rules'
+import type { Jurusan, ProgramKeahlian, WizardRequest } from './rules'
 
 export const programKeahlianApi = recordApi<ProgramKeahlian>('/academic/program-keahlian', {
   clean: (raw) => fill(raw, { nama: '', kode: '', singkatan: '', bidang_keahlian: '', _count: { Jurusan: 0 } }),
@@ -9,7 +9,9 @@ export const programKeahlianApi = recordApi<ProgramKeahlian>('/academic/program-
 
 const path = '/academic/jurusan'
 
-const clean = (raw: Raw<Jurusan> & { nama_jurusan?: string; kode_jurusan?: string }) =>
+type RawJurusan = Raw<Jurusan> & { nama_jurusan?: string; kode_jurusan?: string; Kelas?: unknown[] }
+
+const clean = (raw: RawJurusan) =>
   fill<Jurusan>(
     { ...raw, nama: raw.nama || raw.nama_jurusan, kode: raw.kode || raw.kode_jurusan },
     {
@@ -22,14 +24,19 @@ const clean = (raw: Raw<Jurusan> & { nama_jurusan?: string; kode_jurusan?: strin
       durasi_jurusan: 'DEFAULT_SEKOLAH',
       keterangan: '',
       ProgramKeahlian: null,
-      _count: { Kelas: 0 },
+      _count: { Kelas: raw.Kelas?.length ?? 0 },
     },
   )
 
 export const jurusanApi = {
   ...recordApi<Jurusan>(path, { clean }),
   importJurusanFromExcel: (file: File, onProgress?: (percent: number) => void) =>
-    uploadFileWithSocket(`${path}/import`, file, onProgress),
+    uploadFileWithSocket<object>(`${path}/import`, file, onProgress),
   /** Creates programmes and their majors in one go. */
-  bulkCreateJurusanWizard: (data: object) => apiRequest('post', `${path}/bulk-wizard`, { data }),
+  bulkCreateJurusanWizard: (data: WizardRequest) => apiRequest('post', `${path}/bulk-wizard`, { data }),
+  /** Where the school keeps the picture from now on, if it says so. */
+  uploadLogo: async (file: File) => {
+    const answer = await uploadFileWithSocket<{ url?: string } | null>('/upload/file', file)
+    return answer.data?.url || (answer as { url?: string }).url
+  },
 }

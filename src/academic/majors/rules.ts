@@ -37,6 +37,7 @@ export const JURUSAN_COLOR_PALETTE = {
   indigo: '#6366f1',
 }
 
+/** What draws a major's colour. */
 export const jurusanColor = (warna: string | null | undefined) =>
   warna?.startsWith('#')
     ? warna
@@ -46,4 +47,25 @@ export const jurusanColor = (warna: string | null | undefined) =>
 export function jurusanLabel({ nama, singkatan, kode }: { nama?: string; singkatan?: string; kode?: string }) {
   const code = singkatan || kode
   return `${nama || 'Jurusan'}${code ? ` (${code})` : ''}`
+}
+
+const isText = (one?: string | null, other?: string | null) => !!one && one.toLowerCase() === other?.toLowerCase()
+
+type Named = { nama: string; kode?: string | null }
+
+/** Catalogues disagree on codes, and schools on names: one of them is enough to know a programme or a major again. */
+export const isSameMajor = (one: Named, other: Named) => isText(one.nama, other.nama) || isText(one.kode, other.kode)
+
+/** `Teknik Elektronika (TE)` */
+export const programLabel = ({ nama, singkatan, kode }: Named & { singkatan?: string | null }) => {
+  const code = singkatan || kode
+  return code ? `${nama} (${code})` : nama
+}
+
+type CatalogEntry = { nama: string; kode: string; singkatan: string }
+
+/** Programmes and majors to add to a school. A major names its programme by the code. */
+export type WizardRequest = {
+  programs: (CatalogEntry & { bidang_keahlian: string })[]
+  jurusans: (CatalogEntry & { program_keahlian_kode: string })[]
 }

@@ -1,3 +1,5 @@
+import { JENJANG_TINGKAT_FASE } from '@/curriculum/documents/rules'
+
 // The platform's catalogues, from which schools fill their own lists.
 
 export type PresetJurusan = { id: string; program_preset_id: string; nama: string; kode: string; singkatan: string }
@@ -32,4 +34,34 @@ export type TopikPreset = {
   deskripsi: string
   /** `UMUM`, `KEJURUAN` or `P5` */
   kategori: string
+}
+
+export const TOPIK_JENJANG_LIST = ['SD', 'MI', 'SMP', 'MTs', 'SMA', 'MA', 'SMK', 'MAK', 'ALL'].map((value) => {
+  return { value, label: value }
+})
+
+export const TOPIK_KATEGORI_LIST = [
+  { value: 'UMUM', label: 'UMUM (KBM Reguler)' },
+  { value: 'KEJURUAN', label: 'KEJURUAN (SMK/MAK)' },
+  { value: 'P5', label: 'PROJEK P5' },
+]
+
+// Religious schools have the grades of their general counterparts.
+const counterparts: Record<string, keyof typeof JENJANG_TINGKAT_FASE> = { MI: 'SD', MTs: 'SMP', MA: 'SMA', MAK: 'SMK' }
+
+/** The grades that a topic for this level may be meant for, each with its phase of the curriculum. */
+export const gradesForTopics = (jenjang: string) =>
+  JENJANG_TINGKAT_FASE[counterparts[jenjang] ?? (jenjang as keyof typeof JENJANG_TINGKAT_FASE)] ??
+  JENJANG_TINGKAT_FASE.SMK
+
+/** The topics of each subject of a level, in the order in which the list first names them. */
+export function topicGroups(topics: TopikPreset[]) {
+  const groups = new Map<string, TopikPreset[]>()
+  for (const topic of topics) {
+    const key = `${topic.jenjang} - ${topic.nama_mapel}`
+    const group = groups.get(key)
+    if (group) group.push(topic)
+    else groups.set(key, [topic])
+  }
+  return [...groups]
 }

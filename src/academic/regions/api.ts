@@ -16,8 +16,15 @@ const requests = recordApi<Wilayah, WilayahFilter>(path, { clean })
 
 const named = async (filter: WilayahFilter) => (await requests.getAll(filter)).map(({ nama }) => regionOption(nama))
 
+/** The region with this code, after those that it lies in, from the province down. */
+async function getTrail(kode: string): Promise<Wilayah[]> {
+  const region = await requests.detail(kode)
+  return [...(region.parent_kode ? await getTrail(region.parent_kode) : []), region]
+}
+
 export const wilayahApi = {
   ...requests,
+  getTrail,
   getProvinsiList: () => named({ tingkat: 1 }).catch(() => PROVINSI_OPTIONS),
   getKabupatenList: (provinsi: string) => named({ tingkat: 2, provinsi }),
   getKecamatanList: (kabupaten: string) => named({ tingkat: 3, kabupaten }),

@@ -1,11 +1,19 @@
-import { useQuery } from '@tanstack/react-query'
+import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 
 import type { ReferenceOption } from '@/academic/reference/rules'
 import { recordQueries } from '@/core/records'
 
 import { wilayahApi } from './api'
 
-export const wilayahQueries = recordQueries('wilayah', wilayahApi)
+export const wilayahQueries = {
+  ...recordQueries('wilayah', wilayahApi),
+  trail: (kode?: string | null) =>
+    queryOptions({
+      queryKey: ['wilayah', 'trail', kode],
+      queryFn: kode ? () => wilayahApi.getTrail(kode) : skipToken,
+      staleTime: 3_600_000,
+    }),
+}
 
 const none: ReferenceOption[] = []
 

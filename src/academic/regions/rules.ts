@@ -21,3 +21,16 @@ export type WilayahFilter = ListFilter & {
   kabupaten?: string
   kecamatan?: string
 }
+
+/** From the province to the village. */
+export const WILAYAH_LEVELS = {
+  1: { label: 'Provinsi', short: 'Provinsi', badge: 'indigo' },
+  2: { label: 'Kabupaten / Kota', short: 'Kab/Kota', badge: 'blue' },
+  3: { label: 'Kecamatan', short: 'Kecamatan', badge: 'cyan' },
+  4: { label: 'Desa / Kelurahan', short: 'Desa/Kel', badge: 'green' },
+} as const
+
+export const levelOf = (tingkat: number) => WILAYAH_LEVELS[tingkat as keyof typeof WILAYAH_LEVELS] ?? WILAYAH_LEVELS[1]
+
+/** Villages have nothing below them. */
+export const hasLevelBelow = ({ tingkat }: Pick<Wilayah, 'tingkat'>) => tingkat < 4

@@ -27,7 +27,7 @@ const cleanPreset = (raw: Raw<CalendarPreset>) =>
 
 const cleanTopic = (raw: Raw<TopikPreset>) =>
   fill<TopikPreset>(raw, {
-    jenjang: 'ALL',
+    jenjang: 'SMK',
     nama_mapel: '',
     kode_mapel: '',
     fase: 'E',

@@ -26,6 +26,7 @@ export const RowCard = ({ title, label, badge, onOpen, children }: Props) => (
     <AppButton
       variant="outline"
       size="sm"
+      aria-label={typeof title === 'string' ? `Detail ${title}` : undefined}
       onClick={(event) => {
         event.stopPropagation() // the card has a click of its own
         onOpen()

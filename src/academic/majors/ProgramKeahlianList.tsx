@@ -1,0 +1,110 @@
+import { useQuery } from '@tanstack/react-query'
+import { Eye, Layers, Pencil, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+
+import { useLiveData } from '@/academic/queries'
+import { AppButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { AddButton } from '@/ui/data/AddButton'
+import { NoRows } from '@/ui/data/NoRows'
+import { RowActions } from '@/ui/data/RowActions'
+import { RowCard } from '@/ui/data/RowCard'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { Card } from '@/ui/frame/Page'
+
+import { ProgramKeahlianForm } from './embeds'
+import { useProgramDeletion } from './programDeletion'
+import { programKeahlianQueries } from './queries'
+import type { ProgramKeahlian } from './rules'
+
+/** The programmes that majors belong to. */
+export function ProgramKeahlianList({ canEdit }: { canEdit: boolean }) {
+  const programs = useQuery({ ...programKeahlianQueries.whole(), staleTime: 0 })
+  const { filter, narrow, isNarrowed, clear } = useListFilter({ search: '' })
+  const [selected, select] = useState<string[]>([])
+  const [shown, show] = useState<ProgramKeahlian | 'new'>()
+  const remove = useProgramDeletion()
+  useLiveData('program-keahlian')
+
+  const add = canEdit && (() => show('new'))
+  const removeSelected = async () => {
+    const rows = programs.data?.filter(({ id }) => selected.includes(id)) ?? []
+    if (rows.length && (await remove(rows))) select([])
+  }
+  return (
+    <Card>
+      <Table
+        data={programs.data?.filter(matching(filter.search)) ?? programs}
+        name="Program keahlian"
+        columns={columns}
+        card={(program) => <ProgramCard program={program} onOpen={() => show(program)} />}
+        actions={(program) => (
+          <RowActions
+            name={program.nama}
+            actions={[
+              {
+                label: canEdit ? 'Ubah' : 'Lihat',
+                icon: canEdit ? Pencil : Eye,
+                onClick: () => show(program),
+                isOnCard: true,
+              },
+              canEdit && { label: 'Hapus', icon: Trash2, onClick: () => void remove([program]), isDanger: true },
+            ]}
+          />
+        )}
+        selectedRowKeys={selected}
+        onSelectedRowKeysChange={canEdit ? select : undefined}
+        bulkActions={
+          <AppButton variant="remove" size="sm" onClick={() => void removeSelected()}>
+            <Trash2 aria-hidden /> Hapus
+          </AppButton>
+        }
+        toolbarLeft={
+          <DebouncedSearchInput
+            placeholder="Cari program atau bidang..."
+            value={filter.search}
+            onChange={(search) => narrow({ search })}
+          />
+        }
+        toolbarRight={add && <AddButton name="Program" onClick={add} />}
+        emptyMessage={<NoRows name="program keahlian" icon={Layers} onClear={isNarrowed && clear} onAdd={add} />}
+        pagination={{ currentPage: 1, totalPages: 1 }}
+      />
+      <OnDemand>
+        {shown && (
+          <ProgramKeahlianForm
+            program={shown === 'new' ? undefined : shown}
+            canEdit={canEdit}
+            onClose={() => show(undefined)}
+          />
+        )}
+      </OnDemand>
+    </Card>
+  )
+}
+
+const matching =
+  (search: string) =>
+  ({ nama, kode, singkatan, bidang_keahlian }: ProgramKeahlian) =>
+    `${nama} ${kode} ${singkatan} ${bidang_keahlian}`.toLowerCase().includes(search.trim().toLowerCase())
+
+const columns: TableColumn<ProgramKeahlian>[] = [
+  { key: 'nama', label: 'Program Keahlian', sortable: true, render: (nama) => <span title={nama}>{nama}</span> },
+  { key: 'kode', label: 'Kode', sortable: true },
+  {
+    key: 'bidang_keahlian',
+    label: 'Bidang Keahlian',
+    sortable: true,
+    className: 'w-1/3 max-w-0 truncate',
+    render: (bidang) => <span title={bidang}>{bidang}</span>,
+  },
+  { key: '_jurusan', label: 'Konsentrasi', align: 'right', render: (_, { _count }) => _count.Jurusan },
+]
+
+const ProgramCard = ({ program: { nama, _count }, onOpen }: { program: ProgramKeahlian; onOpen: () => void }) => (
+  <RowCard title={nama} label={`program keahlian ${nama}`} onOpen={onOpen}>
+    {_count.Jurusan} Konsentrasi Keahlian
+  </RowCard>
+)

@@ -1,0 +1,43 @@
+import toast from 'react-hot-toast'
+
+import { refreshData } from '@/academic/queries'
+import { runBatch } from '@/core/bulk'
+import { useConfirm } from '@/ui/dialog/Confirm'
+
+import { programKeahlianApi } from './api'
+import type { ProgramKeahlian } from './rules'
+
+/** Deletes programmes that no major belongs to, and tells why some had to stay. Answers whether any was tried. */
+export function useProgramDeletion() {
+  const confirm = useConfirm()
+  return async (programs: ProgramKeahlian[]) => {
+    const linked = programs.filter(({ _count }) => _count.Jurusan > 0).length
+    if (linked) {
+      toast.error(
+        `Tidak bisa menghapus: ada ${linked} Program Keahlian yang masih memiliki Konsentrasi/Jurusan terhubung.`,
+      )
+      return false
+    }
+    const isAgreed = await confirm({
+      title: 'Hapus Program Keahlian',
+      description: (
+        <>
+          <p>Hapus {programs.length} Program Keahlian terpilih?</p>
+          <p>{programs.map(({ nama }) => nama).join(', ')}</p>
+        </>
+      ),
+      confirmText: 'Hapus',
+      withProgress: true,
+      progressLabel: 'Menghapus program keahlian...',
+    })
+    if (!isAgreed) return false
+
+    const { done, failed } = await runBatch(programs, ({ id }) => programKeahlianApi.remove(id), { inTurn: true })
+    await refreshData('jurusan')
+    confirm.setLoading(false)
+    if (failed.length) toast(`Berhasil menghapus ${done.length} program, ${failed.length} gagal.`, { icon: '⚠️' })
+    else toast.success(`Berhasil menghapus ${done.length} Program Keahlian`)
+    for (const { item, reason } of failed) toast.error(`${item.nama}: ${reason}`, { duration: 8000 })
+    return true
+  }
+}

@@ -1,0 +1,134 @@
+import { useQuery } from '@tanstack/react-query'
+import { BookOpen, Briefcase, SearchX, Sparkles } from 'lucide-react'
+import { useState } from 'react'
+
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Select } from '@/ui/controls/Select'
+import { AddButton } from '@/ui/data/AddButton'
+import { ReloadButton } from '@/ui/data/ReloadButton'
+import { useRowAction } from '@/ui/dialog/useRowAction'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { Card, Toolbar } from '@/ui/frame/Page'
+import { SuperAdminPageLayout } from '@/ui/frame/SuperAdminPageLayout'
+
+import { TopikPresetModal } from './embeds'
+import { presetQueries } from './queries'
+import { TOPIK_JENJANG_LIST, topicGroups, type TopikPreset } from './rules'
+import { TopicGroups } from './TopicGroups'
+import { useDeleteTopikPreset } from './writes'
+
+/** Topics that teachers are offered when they plan a lesson. */
+export default function TopikPresetsPage() {
+  const [jenjang, setJenjang] = useState('')
+  const [search, setSearch] = useState('')
+  const [editing, edit] = useState<TopikPreset | 'new'>()
+  const topics = useQuery(presetQueries.topik(jenjang))
+  const { run: remove } = useTopicDeletion()
+  const found = topics.data?.filter(matching(search, jenjang))
+  return (
+    <SuperAdminPageLayout
+      title="Preset Saran Topik Pembelajaran AI"
+      description="Kelola bank materi dan prompt topik otomatis untuk generator Modul Ajar AI Studio di seluruh tenant."
+      breadcrumbs={[{ label: 'Platform Kurikulum' }, { label: 'Preset Topik Pembelajaran AI' }]}
+      hardeningModuleKey="topik_presets_page"
+      instruction={guide}
+      isLoadingStats={topics.isLoading}
+      stats={topics.data && figures(topics.data)}
+    >
+      <Card>
+        <Toolbar
+          action={
+            <div className="flex gap-2">
+              <ReloadButton query={topics} />
+              <AddButton name="Topik AI" onClick={() => edit('new')} />
+            </div>
+          }
+        >
+          <DebouncedSearchInput
+            id="search-topik-preset"
+            aria-label="Cari nama mapel atau judul topik"
+            placeholder="Cari nama mapel atau judul topik..."
+            className="lg:w-72"
+            value={search}
+            onChange={setSearch}
+          />
+          <Select
+            id="filter-jenjang-topik"
+            aria-label="Filter Jenjang Sekolah"
+            className="w-40 max-sm:w-auto max-sm:grow"
+            options={[{ value: '', label: 'Semua Jenjang' }, ...TOPIK_JENJANG_LIST]}
+            value={jenjang}
+            onChange={setJenjang}
+          />
+        </Toolbar>
+        {!found ? (
+          <Reading query={topics} name="Daftar topik AI" />
+        ) : found.length ? (
+          <TopicGroups topics={found} onEdit={edit} onDelete={remove} />
+        ) : (
+          <Notice
+            icon={SearchX}
+            title="Tidak Ada Topik Ditemukan"
+            text={
+              search
+                ? 'Tidak ada hasil yang sesuai dengan kriteria filter.'
+                : 'Belum ada preset saran topik pembelajaran terdaftar.'
+            }
+          />
+        )}
+      </Card>
+      <OnDemand>
+        {editing && (
+          <TopikPresetModal topik={editing === 'new' ? undefined : editing} onClose={() => edit(undefined)} />
+        )}
+      </OnDemand>
+    </SuperAdminPageLayout>
+  )
+}
+
+const matching =
+  (search: string, level: string) =>
+  ({ jenjang, nama_mapel, judul_topik, kode_mapel, kategori }: TopikPreset) =>
+    (!level || jenjang === level) &&
+    [nama_mapel, judul_topik, kode_mapel, kategori].some((text) =>
+      text.toLowerCase().includes(search.trim().toLowerCase()),
+    )
+
+const figures = (topics: TopikPreset[]) => [
+  { title: 'Total Preset Topik', value: topics.length, subtitle: 'Saran prompt AI studio', icon: <Sparkles /> },
+  {
+    title: 'Mata Pelajaran Tercover',
+    value: topicGroups(topics).length,
+    subtitle: 'Mapel lintas jenjang',
+    icon: <BookOpen />,
+  },
+  {
+    title: 'Topik Kejuruan (SMK)',
+    value: topics.filter(({ kategori }) => kategori === 'KEJURUAN').length,
+    subtitle: 'Konsentrasi keahlian',
+    icon: <Briefcase />,
+  },
+]
+
+const useTopicDeletion = () =>
+  useRowAction(useDeleteTopikPreset(), ({ judul_topik }: TopikPreset) => ({
+    title: 'Hapus Preset Topik AI',
+    description: `Hapus topik "${judul_topik}" dari daftar master saran AI?`,
+    confirmText: 'Hapus',
+    cancelText: 'Batal',
+    style: 'danger',
+    progressLabel: 'Menghapus topik...',
+  }))
+
+const guide = {
+  title: 'Panduan Master Preset Topik AI',
+  description: 'Kelola basis data inspirasi topik dan materi ajar untuk Modul Ajar Studio dan asisten kurikulum AI.',
+  items: [
+    {
+      text: 'Topik yang terdaftar akan muncul sebagai saran rekomendasi instan ketika guru memilih mata pelajaran di Studio.',
+    },
+    { text: 'Setiap topik terikat pada jenjang, fase, dan tingkat kelas Kurikulum Merdeka.' },
+    { text: 'Gunakan filter jenjang untuk meninjau ketersediaan topik di setiap tingkat sekolah.' },
+  ],
+}

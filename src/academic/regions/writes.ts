@@ -1,0 +1,20 @@
+import { useWrite } from '@/core/cache'
+
+import { wilayahApi } from './api'
+import type { Wilayah } from './rules'
+
+const stale = [['wilayah']]
+
+/** Renames the region with this id, or adds one. */
+export const useSaveWilayah = (id?: string) =>
+  useWrite(
+    (wilayah: Partial<Wilayah>): Promise<unknown> => (id ? wilayahApi.update(id, wilayah) : wilayahApi.create(wilayah)),
+    stale,
+    { done: id ? 'Wilayah berhasil diperbarui' : 'Wilayah berhasil ditambahkan' },
+  )
+
+export const useDeleteWilayah = () =>
+  useWrite(({ id }: { id: string }) => wilayahApi.remove(id), stale, {
+    done: 'Wilayah berhasil dihapus',
+    failed: 'Gagal menghapus wilayah',
+  })
