@@ -132,8 +132,8 @@ function Program({ program, isTicked, onTick, majorCodes, onTickMajors, isPresen
                 onCheckedChange={(isOn) => onTickMajors([major.kode], isOn)}
                 label={
                   <>
-                    {major.nama}{' '}
-                    <span className="text-sm text-muted">
+                    {major.nama}
+                    <span className="block text-sm text-muted">
                       Singkatan: {major.singkatan} • {major.kode}
                     </span>
                   </>

@@ -23,13 +23,16 @@ const schema = z.object({
   nama: z.string().trim().min(1, 'Nama wilayah wajib diisi'),
 })
 
+// The code stays as it is, however it is written.
+const renaming = schema.extend({ kode: z.string() })
+
 /** A dialog of its own. */
 export default function WilayahForm({ wilayah, parent, onClose }: Props) {
   const tingkat = wilayah?.tingkat ?? (parent ? parent.tingkat + 1 : 1)
   const { label } = levelOf(tingkat)
   const save = useSaveWilayah(wilayah?.id)
   const form = useRecordForm({
-    schema,
+    schema: wilayah ? renaming : schema,
     blank: { kode: parent ? `${parent.kode}.` : '', nama: '' },
     record: wilayah,
     save: ({ kode, nama }) =>
