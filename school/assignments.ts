@@ -60,7 +60,7 @@ function setMode(call: Call) {
       message: 'Semester sedang berjalan. Pembagian unit hanya berlaku untuk sesi berikutnya. Lanjutkan?',
     })
   }
-  if (teaching_mode === 'COLLABORATION') saveUnits(call, assignment, wanted as Record<string, unknown>[])
+  saveUnits(call, assignment, teaching_mode === 'COLLABORATION' ? (wanted as Record<string, unknown>[]) : [])
   records.put(path, { ...assignment, teaching_mode })
   call.announce('guru_mapel_update', { id: assignment.id })
   return {
@@ -331,5 +331,8 @@ function seedSharedLessons(school: Parameters<Seed>[0]): Doc[] {
       ...of,
     }
   }
-  return [unit(1, 'Pemrograman Web', assignment.guru_id), unit(2, 'Basis Data', 'guru-pembimbing')]
+  const [other] = school
+    .find(path, { mapel_id: assignment.mapel_id })
+    .filter((row) => row.guru_id !== assignment.guru_id)
+  return [unit(1, 'Pemrograman Web', assignment.guru_id), unit(2, 'Basis Data', other?.guru_id)]
 }

@@ -93,7 +93,8 @@ export function planWeek(school: School): Doc[] {
       jam_mulai: hours[slot + n - 1]!.start,
       jam_selesai: hours[slot + n - 1]!.end,
       jenis_kegiatan: 'KBM',
-      unit_pengajaran_id: null,
+      // The first half of a subject that two teachers share.
+      unit_pengajaran_id: mapel === 'K-PPLG' && kelas === 'xi-pplg-1' && slot + n <= 4 ? 'unit-1' : null,
       guru_pelaksana_id: null,
       is_locked: false,
       semester_id: semester?.id ?? null,

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 
+import { MissingDialog } from '@/ui/frame/MissingDialog'
 import { MissingModule } from '@/ui/frame/MissingModule'
 
 /** A teacher's week, with its lesson hours. */
@@ -8,4 +9,4 @@ export const StaffWeeklyScheduleWidget: ComponentType<{ guruId?: string }> = Mis
 type TimeOff = { isOpen: boolean; onClose: () => void; guruId: string; guruName?: string; onSuccess?: () => void }
 
 /** The hours in which a teacher is given no lessons. */
-export const GuruTimeOffModal: ComponentType<TimeOff> = MissingModule
+export const GuruTimeOffModal: ComponentType<TimeOff> = MissingDialog

@@ -16,6 +16,7 @@ type Office = { codes: string[]; title: string; isMeant?: (unit: StrukturOrganis
 
 const offices = {
   kepsek: { codes: ['KEPALA_SEKOLAH'], title: 'Kepala Sekolah,' },
+  wakasekKurikulum: { codes: ['KURIKULUM', 'WAKA_KURIKULUM'], title: 'Wakil Kepala Sekolah\nBidang Kurikulum,' },
   wakasekHubin: {
     codes: ['HUBIN', 'WAKA_HUBIN', 'HUMAS', 'WAKA_HUMAS'],
     title: 'Wakil Kepala Sekolah\nBidang Hubungan Industri,',

@@ -1,7 +1,7 @@
 import { chosen, fill, type Raw } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
 
-import type { GuruMapel, GuruMapelFilter, UnitPengajaran } from './rules'
+import type { GuruMapel, GuruMapelFilter, NewGuruMapel, UnitPengajaran } from './rules'
 
 const path = '/kurikulum/guru-mapel'
 
@@ -52,10 +52,10 @@ export const guruMapelApi = {
   /** Comes whole: the server makes no pages of it. */
   getGuruMapelList: async (filters: GuruMapelFilter = {}): Promise<GuruMapel[]> =>
     ((await apiRequest<Raw<GuruMapel>[] | null>('get', path, { params: chosen(filters) })).data ?? []).map(clean),
-  createGuruMapel: (data: Partial<GuruMapel>) => apiRequest<{ id: string }>('post', path, { data }),
+  createGuruMapel: (data: NewGuruMapel) => apiRequest<{ id: string }>('post', path, { data }),
   deleteGuruMapel: (id: string) => apiRequest('delete', `${path}/${id}`),
   importGuruMapel: (file: File, onProgress?: (percent: number) => void) =>
-    uploadFileWithSocket(`${path}/import`, file, onProgress),
+    uploadFileWithSocket<object>(`${path}/import`, file, onProgress),
   syncGuruMapelFromJadwal: (data: object) => apiRequest('post', `${path}/sync-from-jadwal`, { data }),
   /** Removes a whole period's assignments. */
   clearGuruMapel: (data: { tahun_pelajaran_id?: string; semester_id?: string }) =>

@@ -1,0 +1,159 @@
+import { UserCheck } from 'lucide-react'
+import { memo, useMemo, useState } from 'react'
+
+import { useKelasOptions } from '@/academic/classes/queries'
+import { ExportButton } from '@/print/xlsx/ExportButton'
+import { AppButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { pressable } from '@/ui/controls/pressable'
+import { Select } from '@/ui/controls/Select'
+import { AddButton } from '@/ui/data/AddButton'
+import { NoRows } from '@/ui/data/NoRows'
+import { Table } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { Badge } from '@/ui/feedback/Badge'
+import { Card } from '@/ui/frame/Page'
+import { SearchableSelect } from '@/ui/select/SearchableSelect'
+
+import { guruMapelColumns } from './GuruMapelCells'
+import { MapelSearchSelect } from './MapelSearchSelect'
+import {
+  PengampuActions,
+  useEditing,
+  usePengampuDeletion,
+  type AssignmentDialog,
+  type Teacher,
+} from './pengampuActions'
+import { viewOf, type GuruMapel, type GuruMapelFilter, type PlottingFilter } from './rules'
+import { exportColumns } from './sheets'
+import { usePlotting } from './usePlotting'
+
+type Props = {
+  period: GuruMapelFilter
+  /** The period is known. */
+  isReady: boolean
+  canManage: boolean
+  /** Values can be changed where they stand, and assignments be added. */
+  isEditable: boolean
+  onTeacher: (teacher: Teacher) => void
+  onOpen: (dialog: AssignmentDialog | 'method') => void
+}
+
+const noFilter = { search: '', mapel_id: '', kelas_id: '' }
+
+/** Who teaches what, where, and how much of a week that makes. */
+export const GuruMapelList = memo(function GuruMapelList(props: Props) {
+  const { period, isReady, canManage, isEditable, onTeacher, onOpen } = props
+  const { assignments, loads } = usePlotting(period, isReady)
+  const editing = useEditing(isEditable)
+  const onDelete = usePengampuDeletion()
+  const onAdd = isEditable && (() => onOpen('method'))
+  const { filter, narrow, isNarrowed, clear } = useListFilter(noFilter)
+  const { search, mapel_id, kelas_id } = filter
+  const [order, setOrder] = useState<PlottingFilter['order']>('guru')
+  const classes = useKelasOptions()
+  const kelas = classes.rawList.find(({ id }) => id === kelas_id)
+  const rows = useMemo(
+    () => assignments.data && viewOf({ search, mapel_id, kelas, order })(assignments.data),
+    [assignments.data, search, mapel_id, kelas, order],
+  )
+  return (
+    <Card>
+      <Table
+        data={rows ?? assignments}
+        name="Penugasan"
+        columns={guruMapelColumns(rows, loads, editing)}
+        card={(assignment) => <PengampuCard assignment={assignment} onOpen={onTeacher} />}
+        actions={canManage && ((assignment) => <PengampuActions {...{ assignment, onOpen, onDelete }} />)}
+        toolbarLeft={
+          <>
+            <DebouncedSearchInput
+              className="w-52 max-sm:w-full"
+              placeholder="Cari guru atau mapel..."
+              value={search}
+              onChange={(text) => narrow({ search: text })}
+            />
+            <SearchableSelect
+              {...classes}
+              aria-label="Kelas"
+              placeholder="Semua kelas"
+              className="w-40 max-sm:w-[calc(50%-var(--spacing))]"
+              clearable
+              value={kelas_id}
+              onValueChange={(id) => narrow({ kelas_id: id })}
+            />
+            <MapelSearchSelect
+              aria-label="Mata pelajaran"
+              placeholder="Semua mapel"
+              className="w-40 max-sm:w-[calc(50%-var(--spacing))]"
+              clearable
+              value={mapel_id}
+              onValueChange={(id) => narrow({ mapel_id: id })}
+            />
+            <Select
+              aria-label="Urutan"
+              className="w-32 max-sm:w-auto max-sm:grow"
+              options={orderings}
+              value={order}
+              onChange={setOrder}
+            />
+          </>
+        }
+        toolbarRight={
+          <>
+            <ExportButton
+              read={async () => rows ?? (await assignments.refetch({ throwOnError: true })).data ?? []}
+              columns={exportColumns(loads)}
+              fileName="Laporan_Penugasan_Guru_Mapel"
+              title="PENUGASAN GURU MATA PELAJARAN"
+            />
+            {onAdd && <AddButton name="Penugasan" onClick={onAdd} />}
+          </>
+        }
+        emptyMessage={<NoRows name="penugasan" icon={UserCheck} onClear={isNarrowed && clear} onAdd={onAdd} />}
+        pagination={{ currentPage: 1, totalPages: 1 }}
+      />
+    </Card>
+  )
+})
+
+GuruMapelList.displayName = 'GuruMapelList'
+
+const orderings = [
+  { value: 'guru', label: 'Urut guru' },
+  { value: 'mapel', label: 'Urut mapel' },
+  { value: 'kelas', label: 'Urut kelas' },
+] as const
+
+type CardProps = { assignment: GuruMapel; onOpen: (teacher: Teacher) => void }
+
+/** A row on a phone. A press anywhere opens all that the teacher teaches. */
+function PengampuCard({ assignment: { guru_id, Guru, Mapel, kelas_id, Kelas }, onOpen }: CardProps) {
+  const name = Guru?.nama_guru ?? '-'
+  const open = () => onOpen({ id: guru_id, name })
+  return (
+    <div {...pressable(open)} aria-label={`Pengampu ${name}`} className="flex cursor-pointer items-center gap-3">
+      <div className="min-w-0 grow">
+        <div className="flex flex-wrap items-center gap-x-2">
+          <span className="font-semibold wrap-anywhere">{name}</span>
+          {Mapel?.kode_mapel && <Badge>{Mapel.kode_mapel}</Badge>}
+        </div>
+        <div className="text-sm text-muted">
+          {Mapel?.nama_mapel ?? '-'}
+          {kelas_id && ` • Kelas ${Kelas?.nama_kelas ?? '-'}`}
+        </div>
+      </div>
+      <AppButton
+        variant="outline"
+        size="sm"
+        aria-label={`Detail ${name}`}
+        onClick={(event) => {
+          event.stopPropagation() // the card has a click of its own
+          open()
+        }}
+      >
+        Detail
+      </AppButton>
+    </div>
+  )
+}

@@ -1,0 +1,16 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { bebanGuruQueries } from '@/curriculum/management/queries'
+import type { BebanGuru } from '@/curriculum/management/rules'
+
+import { guruMapelQueries } from './queries'
+import type { GuruMapelFilter } from './rules'
+
+const byTeacher = (loads: BebanGuru[]) => new Map(loads.map((load) => [load.id, load]))
+
+/** A period's assignments, and what they and their posts make of each teacher's week. */
+export function usePlotting(period: GuruMapelFilter, enabled: boolean) {
+  const assignments = useQuery({ ...guruMapelQueries.list(period), enabled })
+  const beban = useQuery({ ...bebanGuruQueries.list(period), enabled, select: byTeacher })
+  return { assignments, beban, loads: beban.data }
+}

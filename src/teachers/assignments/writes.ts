@@ -1,0 +1,132 @@
+import { dataChanged, refreshData } from '@/academic/queries'
+import { useWrite } from '@/core/cache'
+import { logger } from '@/core/logger'
+import { Failure } from '@/core/request'
+import { guruApi } from '@/teachers/api'
+
+import { guruMapelApi } from './api'
+import { activeUnits, hasHistory, newUnits, targetOf, type GuruMapel, type NewGuruMapel, type Scope } from './rules'
+
+const changed = dataChanged('guruMapel')
+
+export const useCreateGuruMapel = () =>
+  useWrite((assignment: NewGuruMapel) => guruMapelApi.createGuruMapel(assignment), changed, {
+    done: 'Penugasan berhasil disimpan',
+  })
+
+export const useDeleteGuruMapel = () =>
+  useWrite(({ id }: { id: string }) => guruMapelApi.deleteGuruMapel(id), changed, {
+    done: ({ message }) => message || 'Pengampu berhasil dihapus',
+    failed: 'Gagal menghapus pengampu',
+  })
+
+type Period = { id: string; tahun_pelajaran_id?: string; semester_id?: string }
+
+export const useClearGuruMapel = () =>
+  useWrite(
+    ({ tahun_pelajaran_id, semester_id }: Period) =>
+      guruMapelApi.clearGuruMapel({ tahun_pelajaran_id, semester_id }).catch((error: unknown) => {
+        logger.error('Error clearing plotting:', error)
+        throw error
+      }),
+    changed,
+    {
+      done: ({ message }) => message || 'Ploting guru mapel berhasil dikosongkan.',
+      failed: 'Gagal mengosongkan ploting.',
+    },
+  )
+
+/**
+ * The server changes no assignment: another one takes its place, with its units. Should the old one have to stay, the
+ * new one goes again, or the subject would be taught twice.
+ */
+export const useChangeScope = () =>
+  useWrite(
+    async ({ assignment, scope }: { assignment: GuruMapel; scope: Scope }) => {
+      const { id, guru_id, mapel_id, teaching_mode, total_jam, UnitPengajaran } = assignment
+      if (UnitPengajaran.some(hasHistory)) throw new Failure(stays)
+      const { data: next } = await guruMapelApi.createGuruMapel({
+        guru_id,
+        mapel_id,
+        ...targetOf(scope),
+        teaching_mode,
+        ...(total_jam !== null && { total_jam }),
+        ...(teaching_mode === 'COLLABORATION' && { units: newUnits(activeUnits(assignment)) }),
+      })
+      try {
+        await guruMapelApi.deleteGuruMapel(id)
+      } catch (error) {
+        await guruMapelApi.deleteGuruMapel(next.id).catch(() => {}) // the list shows what is left
+        void refreshData('guruMapel')
+        throw error
+      }
+    },
+    changed,
+    { done: 'Cakupan mengajar berhasil diubah', failed: 'Gagal mengubah cakupan mengajar' },
+  )
+
+const stays = 'Cakupan tidak dapat diubah: unit pengajarannya sudah memiliki riwayat jadwal, sesi, atau soal.'
+
+/** The new maximum itself shows that it is saved: a toast a row would be in the way of the next one. */
+export const useMaxJp = () =>
+  useWrite(
+    ({ guru_id, max_jp }: { guru_id: string; max_jp: number }) => guruApi.updateGuruMaxJp(guru_id, max_jp),
+    dataChanged('guru'),
+    { failed: 'Gagal mengubah beban maksimal' },
+  )
+
+export const useSyncFromJadwal = () =>
+  useWrite(
+    ({ tahun_pelajaran_id, semester_id }: Period) =>
+      guruMapelApi.syncGuruMapelFromJadwal({ tahun_pelajaran_id, semester_id }),
+    changed,
+    {
+      done: ({ message }) => message || 'Penugasan berhasil diambil dari jadwal.',
+      failed: 'Gagal mengambil penugasan dari jadwal',
+    },
+  )
+
+export const useSavePolicy = () =>
+  useWrite(guruMapelApi.updateGuruMapelPolicy, [['guru-mapel', 'policy']], {
+    done: 'Kebijakan penugasan disimpan',
+    failed: 'Gagal menyimpan kebijakan penugasan',
+  })
+
+type UnitsChange = { id: string; mode: object }
+
+/** Its dialog says how it went: the server may ask first, or warn. */
+export const useSaveUnits = () =>
+  useWrite(({ id, mode }: UnitsChange) => guruMapelApi.updateGuruMapelMode(id, mode), changed)
+
+export const useCopyUnits = () =>
+  useWrite((id: string) => guruMapelApi.copyGuruMapelUnitsToClasses(id), changed, {
+    done: ({ message, data }) =>
+      message ||
+      `Disalin ke ${data?.copied_classes ?? 0} kelas paralel (${data?.skipped_with_history ?? 0} dilewati karena sudah ada riwayat).`,
+    failed: 'Gagal menyalin konfigurasi ke kelas paralel',
+  })
+
+type Plotting = { removed: GuruMapel[]; added: NewGuruMapel[] }
+
+/** Nobody is added while somebody who should have gone is still there. */
+export const useSavePlotting = () =>
+  useWrite(
+    async ({ removed, added }: Plotting) => {
+      try {
+        await allOf(removed.map(({ id }) => guruMapelApi.deleteGuruMapel(id)))
+        await allOf(added.map((assignment) => guruMapelApi.createGuruMapel(assignment)))
+      } catch (error) {
+        logger.error('Error saving assignments wizard:', error)
+        await refreshData('guruMapel') // some of it may have been done
+        throw error
+      }
+    },
+    changed,
+    { done: 'Pembaruan penugasan mengajar berhasil disimpan' },
+  )
+
+/** Waits for every answer: a second try must not repeat what is still on its way. */
+async function allOf(requests: Promise<unknown>[]) {
+  const failed = (await Promise.allSettled(requests)).find(({ status }) => status === 'rejected')
+  if (failed) throw (failed as PromiseRejectedResult).reason
+}
