@@ -98,7 +98,8 @@ export function useSessionCamera(options: Options = {}) {
     setError(undefined)
     setDenied(false)
     setFacing(facing)
-    if (!window.isSecureContext && !['localhost', '127.0.0.1'].includes(location.hostname)) return setError(problems.insecure)
+    if (!window.isSecureContext && !['localhost', '127.0.0.1'].includes(location.hostname))
+      return setError(problems.insecure)
     if (!navigator.mediaDevices?.getUserMedia) return setError(problems.unsupported)
     stopCamera()
     const mine = turn.current
