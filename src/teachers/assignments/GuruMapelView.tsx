@@ -1,5 +1,3 @@
-d
-import { useQuery } from '@tanstack/react-query'
 import { Printer, Wrench } from 'lucide-react'
 import { useMemo, useState } from 'react'
 
