@@ -2,7 +2,7 @@ import type { Guru } from '@/teachers/rules'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { AddressFields, IdentityFields, JobFields, NumberFields, type FieldsProps } from './GuruFields'
-import { guruFormSchema, newGuru, valuesOf, type GuruFormValues } from './values'
+import { guruFormSchema, optionalFields, unknownGuru, valuesOf } from './values'
 import { useChangeGuru } from './writes'
 
 export const sections = {
@@ -23,34 +23,18 @@ function Employment(props: FieldsProps) {
 }
 
 const saved = [
+  ...optionalFields,
   'alamat',
-  'tempat_lahir',
   'tanggal_lahir',
   'jenis_kelamin',
   'agama',
   'pendidikan_terakhir',
-  'no_kk',
-  'nik',
-  'nama_ibu_kandung',
   'status_kepegawaian',
-  'pangkat_golongan',
   'jenis_ptk',
-  'tmt_guru',
-  'nip',
-  'nuptk',
-  'npwp',
-  'dusun',
-  'kelurahan',
-  'kecamatan',
-  'kabupaten',
-  'provinsi',
-  'rt',
-  'rw',
-  'kode_pos',
-] satisfies (keyof GuruFormValues)[]
+] as const
 
-/** What nobody has recorded is not guessed here, except for what every form of the server needs. */
-const unknown = { ...newGuru, status_kepegawaian: '', pendidikan_terakhir: '', jenis_ptk: '' }
+/** What the dialog begins with where the record is silent. */
+const usual = { ...unknownGuru, jenis_kelamin: 'L', agama: 'ISLAM' }
 
 type Props = { guru: Guru; section: Section; onClose: () => void }
 
@@ -60,8 +44,8 @@ export function BiodataDialog({ guru, section, onClose }: Props) {
   const save = useChangeGuru({ done: 'Data guru berhasil diperbarui!' })
   const form = useRecordForm({
     schema: guruFormSchema,
-    blank: unknown,
-    record: { ...valuesOf(guru, unknown), id: guru.id },
+    blank: usual,
+    record: { ...valuesOf(guru, usual), id: guru.id },
     save: (values) =>
       save.mutate(
         { id: guru.id, changes: Object.fromEntries(saved.map((name) => [name, values[name]])) },

@@ -1,13 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowLeft, LogIn, Pencil, Printer, UserX } from 'lucide-react'
+import { ArrowLeft, Pencil, UserX } from 'lucide-react'
 import { Suspense, useState } from 'react'
 
-import { TeacherPosts } from '@/access/profile/embeds'
 import { Failure } from '@/core/request'
 import { useRights } from '@/navigation/roles/state'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { GuruDocsPanel, SelfMemberDocsSection } from '@/teachers/documents/embeds'
-import { normalizeTeacherIdentity } from '@/teachers/identity/rules'
 import { guruQueries } from '@/teachers/queries'
 import type { Guru } from '@/teachers/rules'
 import { SectionCard } from '@/ui/cards/SectionCard'
@@ -15,18 +13,13 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
 import { FormFrame } from '@/ui/form/Field'
 import { useRecordForm } from '@/ui/form/FormModal'
-import { OnDemand } from '@/ui/form/OnDemand'
 
 import { AccountSettings } from './AccountSettings'
 import { BiodataDialog, sections, type Section } from './BiodataDialog'
-import { GuruForm } from './embeds'
-import { useTakeover } from './guruActions'
-import { GuruPhoto } from './GuruPhoto'
-import { inProfile, usePhotoUpload } from './photo'
+import { GuruHead } from './GuruHead'
 import { officeRights, officeStaff } from './rights'
-import { describeGuru } from './rules'
-import { useEmployeeCard } from './useEmployeeCard'
-import { guruFormSchema, newGuru, valuesOf } from './values'
+import { guruFormSchema, unknownGuru, valuesOf } from './values'
+import { WholeRecord } from './WholeRecord'
 
 type Props = { guruId: string; onBack: () => void; canEdit?: boolean }
 
@@ -56,7 +49,7 @@ export default function GuruDetailView({ guruId, onBack, canEdit = true }: Props
       <AppButton variant="ghost" className="justify-self-start max-lg:hidden" onClick={onBack}>
         <ArrowLeft aria-hidden /> Kembali ke Daftar
       </AppButton>
-      <Head guru={guru.data} canEdit={canEdit} />
+      <GuruHead guru={guru.data} canEdit={canEdit} />
       <div className="grid items-start gap-2 lg:grid-cols-2 lg:gap-3">
         <div className="grid gap-2 lg:gap-3">
           <Biodata guru={guru.data} section="pribadi" canEdit={canEdit} />
@@ -82,52 +75,15 @@ export default function GuruDetailView({ guruId, onBack, canEdit = true }: Props
 
 type PartProps = { guru: Guru; canEdit: boolean }
 
-function Head({ guru, canEdit }: PartProps) {
-  const identity = normalizeTeacherIdentity(guru)
-  const { photo = identity.fotoUrl ?? '', isUploading, upload } = usePhotoUpload(guru.id, inProfile)
-  const { takeOver, pendingId } = useTakeover()
-  const card = useEmployeeCard()
-  return (
-    <section className="flex card flex-wrap items-end justify-between gap-4 p-4">
-      <GuruPhoto name={guru.nama_guru} foto={photo} isUploading={isUploading} onPhoto={canEdit ? upload : undefined}>
-        <div>
-          <h2 className="text-xl font-semibold wrap-break-word">{identity.namaLengkapGelar}</h2>
-          <p className="text-muted tabular-nums">{describeGuru(guru)}</p>
-        </div>
-        <Suspense>
-          <TeacherPosts guruId={guru.id} />
-        </Suspense>
-      </GuruPhoto>
-      <div className="flex flex-wrap gap-2 max-sm:*:grow">
-        {canEdit && <EditAll guruId={guru.id} tab="data-pribadi" text="Edit Data Lengkap" />}
-        <AppButton
-          variant="outline"
-          isLoading={card.isPrinting}
-          disabled={!card.print}
-          onClick={() => card.print?.(guru)}
-        >
-          {!card.isPrinting && <Printer aria-hidden />} Cetak Kartu Pegawai
-        </AppButton>
-        {takeOver && (
-          <AppButton variant="outline" isLoading={!!pendingId} onClick={() => takeOver(guru)}>
-            {!pendingId && <LogIn aria-hidden />} Login sebagai Guru
-          </AppButton>
-        )}
-      </div>
-      {card.sheets}
-    </section>
-  )
-}
-
 /** The fields of a form's section, as facts. */
 function Biodata({ guru, section, canEdit }: PartProps & { section: Section }) {
   const { title, Fields } = sections[section]
   const [isEditing, edit] = useState(false)
   const form = useRecordForm({
     schema: guruFormSchema,
-    blank: newGuru,
+    blank: unknownGuru,
     mode: 'view',
-    record: valuesOf(guru),
+    record: valuesOf(guru, unknownGuru),
     save: () => {},
   })
   return (
@@ -151,31 +107,6 @@ function Biodata({ guru, section, canEdit }: PartProps & { section: Section }) {
 
 const shown = { isView: true, labels: new Map<string, string>() }
 
-/** Opens the whole form, which also knows the name, the card and the teaching capacity. */
-function EditAll({ guruId, tab, text }: { guruId: string; tab: 'data-pribadi' | 'penugasan'; text: string }) {
-  const [isOpen, open] = useState(false)
-  const close = () => open(false)
-  return (
-    <>
-      <AppButton variant="outline" size={tab === 'penugasan' ? 'sm' : 'default'} onClick={() => open(true)}>
-        <Pencil aria-hidden /> {text}
-      </AppButton>
-      <OnDemand>
-        {isOpen && (
-          <GuruForm
-            title="Edit Data Guru"
-            guruId={guruId}
-            mode="edit"
-            defaultTab={tab}
-            onSuccess={close}
-            onCancel={close}
-          />
-        )}
-      </OnDemand>
-    </>
-  )
-}
-
 function Subjects({ guruId, canEdit }: { guruId: string; canEdit: boolean }) {
   const assignments = useQuery({ ...guruMapelQueries.list({ guru_id: guruId }), staleTime: 300_000 })
   return (
@@ -183,7 +114,7 @@ function Subjects({ guruId, canEdit }: { guruId: string; canEdit: boolean }) {
       title="Mata Pelajaran Diampu"
       fullWidth
       noPadding
-      actions={canEdit && <EditAll guruId={guruId} tab="penugasan" text="Ubah Mapel" />}
+      actions={canEdit && <WholeRecord guruId={guruId} mode="edit" tab="penugasan" />}
     >
       {!assignments.data && <Reading query={assignments} name="Penugasan" />}
       {assignments.data?.length === 0 && (

@@ -87,7 +87,12 @@ const GuruForm = memo(function GuruForm(props: GuruFormProps) {
       <div className="grid gap-4">
         {bar}
         <Suspense fallback={<Skeleton className="h-80" />}>
-          <GuruDocsPanel guruId={guruId} guruName={form.getValues('nama')} mode="full" />
+          <GuruDocsPanel
+            guruId={guruId}
+            guruName={form.getValues('nama')}
+            mode="full"
+            canManage={section.isOwn || undefined}
+          />
         </Suspense>
         <ModalFooter className="mt-0">
           <AppButton variant="outline" onClick={onCancel}>
@@ -116,9 +121,7 @@ const GuruForm = memo(function GuruForm(props: GuruFormProps) {
       <div {...pane('kepegawaian')}>
         <EmploymentSection {...section} />
       </div>
-      <div {...pane('penugasan')}>
-        <AssignmentSection form={form} subjects={subjects} assignments={assignments} />
-      </div>
+      {tab === 'penugasan' && <AssignmentSection form={form} subjects={subjects} assignments={assignments} />}
     </RecordFields>,
   )
 })
@@ -136,7 +139,13 @@ function QuickActions({ form, guru }: Pick<ReturnType<typeof useGuruForm>, 'form
         <h3 className="font-semibold">Aksi Cepat Pegawai / Guru</h3>
         <p className="text-sm text-muted">Proses data & cetak kartu identitas pegawai/guru secara instan</p>
       </div>
-      <AppButton variant="outline" isLoading={isPrinting} disabled={!print} onClick={() => print?.(person)}>
+      <AppButton
+        variant="outline"
+        isLoading={isPrinting}
+        disabled={!print}
+        title={print ? undefined : 'Modul ini belum tersedia.'}
+        onClick={() => print?.(person)}
+      >
         {!isPrinting && <Printer aria-hidden />} Cetak Kartu Pegawai
       </AppButton>
       {sheets}

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Eye, FileUp, KeyRound, LogIn, Trash2, Users, Wrench } from 'lucide-react'
+import { Eye, KeyRound, LogIn, Trash2, Users, Wrench } from 'lucide-react'
 import { memo, useState } from 'react'
 
 import { useLiveData } from '@/academic/queries'
@@ -9,6 +9,7 @@ import type { Guru } from '@/teachers/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
+import { ImportButton } from '@/ui/data/ImportButton'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table } from '@/ui/data/Table'
@@ -16,7 +17,7 @@ import { useListFilter } from '@/ui/data/useListFilter'
 import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
 import { Card } from '@/ui/frame/Page'
 
-import { useBulkDeletion, useGuruDeletion, useTakeover, type FailedDeletion } from './guruActions'
+import { useBulkDeletion, useGuruDeletion, useTakeover } from './guruActions'
 import { GuruCard } from './GuruCard'
 import { guruColumns } from './GuruCells'
 import { GuruFilters, noFilters } from './GuruFilters'
@@ -52,7 +53,7 @@ export const GuruList = memo(function GuruList({ onView, onAdd, onImport, canCha
 
   const rows = people.data?.rows ?? []
   async function deleteSelected() {
-    const failed: FailedDeletion[] | undefined = await deleteAll(selected)
+    const failed = await deleteAll(selected)
     if (!failed) return
     select(selected.filter(({ id }) => failed.some((one) => one.id === id)))
     if (failed.length) openTool({ failed })
@@ -126,11 +127,7 @@ export const GuruList = memo(function GuruList({ onView, onAdd, onImport, canCha
                 <Wrench aria-hidden /> <span className="max-sm:hidden">Alat</span>
               </AppButton>
             )}
-            {onImport && (
-              <AppButton variant="outline" aria-label="Impor dari Excel" onClick={onImport}>
-                <FileUp aria-hidden /> <span className="max-sm:hidden">Impor</span>
-              </AppButton>
-            )}
+            {onImport && <ImportButton onClick={onImport} />}
             <ExportButton
               read={readForExport}
               columns={exportColumns}

@@ -7,14 +7,13 @@ import { PhotoStudioModal, RfidPairingModal, UniversalSendWaModal, WaNormalizati
 import { guruApi } from '@/teachers/api'
 import { guruQueries } from '@/teachers/queries'
 import type { Guru } from '@/teachers/rules'
+import { FailedDeletions, type FailedDeletion } from '@/ui/data/FailedDeletions'
 import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
 
-import type { FailedDeletion } from './guruActions'
 import { installReminder } from './rules'
 
 const GuruBulkPasswordModal = lazy(() => import('./GuruBulkPasswordModal'))
 const GuruDataQualityModal = lazy(() => import('./GuruDataQualityModal'))
-const FailedDeletions = lazy(() => import('./FailedDeletions'))
 
 export type Tool =
   | 'pick'
@@ -45,7 +44,7 @@ export function GuruTools({ tool, selected, onOpen, onView }: Props) {
         {'nudged' in tool ? (
           <InstallReminder guru={tool.nudged} onClose={close} />
         ) : (
-          <FailedDeletions failures={tool.failed} onClose={close} />
+          <FailedDeletions kind="guru" failures={tool.failed} onClose={close} />
         )}
       </Suspense>
     )

@@ -9,6 +9,7 @@ import { useRoleFlags } from '@/navigation/roles/state'
 import { guruApi } from '@/teachers/api'
 import type { Guru } from '@/teachers/rules'
 import { Facts } from '@/ui/cards/Facts'
+import type { FailedDeletion } from '@/ui/data/FailedDeletions'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
@@ -36,8 +37,6 @@ export const useGuruDeletion = () =>
     style: 'danger',
     progressLabel: 'Menghapus data guru...',
   }))
-
-export type FailedDeletion = { id: string; name: string; message: string }
 
 /** Deletes several people one after the other, and answers with those who had to stay. */
 export function useBulkDeletion() {

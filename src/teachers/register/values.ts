@@ -42,6 +42,16 @@ export const newGuru = {
 
 export type GuruFormValues = typeof newGuru
 
+/** Somebody of whom nothing is known yet. */
+export const unknownGuru: GuruFormValues = {
+  ...newGuru,
+  jenis_kelamin: '',
+  agama: '',
+  jenis_ptk: '',
+  status_kepegawaian: '',
+  pendidikan_terakhir: '',
+}
+
 const texts = Object.entries(newGuru).filter(([, value]) => typeof value === 'string')
 const text = Object.fromEntries(texts.map(([name]) => [name, z.string()])) as {
   [Name in Exclude<keyof GuruFormValues, 'max_jp' | 'mapel_ids'>]: z.ZodString
@@ -77,7 +87,8 @@ export function valuesOf(guru: Guru, usual = newGuru): GuruFormValues {
   }
 }
 
-const clearable = [
+/** What somebody may be without. */
+export const optionalFields = [
   'nip',
   'nuptk',
   'nik',
@@ -95,7 +106,6 @@ const clearable = [
   'kode_pos',
   'pangkat_golongan',
   'tmt_guru',
-  'foto',
 ] as const
 
 /**
@@ -109,7 +119,8 @@ export function bodyOf(values: GuruFormValues, stored?: Partial<GuruFormValues>)
   }
   const { nama, email, no_hp, tanggal_lahir } = values
   return {
-    ...Object.fromEntries(clearable.map((name) => [name, optional(name, values[name])])),
+    ...Object.fromEntries(optionalFields.map((name) => [name, optional(name, values[name])])),
+    foto: optional('foto', values.foto),
     nama_guru: nama,
     email: email || undefined,
     no_hp: no_hp.trim() ? no_hp : stored ? undefined : '000000000',
