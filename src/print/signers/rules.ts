@@ -54,11 +54,12 @@ export function pickUnitHolder<Holder extends UnitHolder>(
   )
 }
 
-/** Lays what a document says over a signer. Another person does not sign with the first one's number or signature. */
+/**
+ * Lays what a document says over a signer; where it has nothing to say, the signer stays. Another person does not sign
+ * with the first one's number or signature.
+ */
 export function overlaySigner(signer: SignerBlock, over?: SignerBlock | null): SignerBlock {
-  const given = Object.fromEntries(
-    Object.entries(over ?? {}).filter(([, value]) => value !== undefined && value !== null),
-  )
+  const given = Object.fromEntries(Object.entries(over ?? {}).filter(([, value]) => (value ?? '') !== ''))
   const isOther = !!over?.personName && over.personName !== signer.personName
   return { ...signer, ...(isOther && { nip: '', signatureImage: '', isAssigned: true }), ...given }
 }

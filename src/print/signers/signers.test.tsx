@@ -63,6 +63,7 @@ test('another person never signs with the first one’s number', () => {
   const kepsek = { roleTitle: 'Kepala Sekolah,', personName: 'Dr. Bambang', nip: '1968', signatureImage: 'ttd.png' }
   expect(overlaySigner(kepsek, { personName: 'Plt. Siti' })).toMatchObject({ nip: '', signatureImage: '' })
   expect(overlaySigner(kepsek, { personName: 'Dr. Bambang', nip: undefined })).toMatchObject({ nip: '1968' })
+  expect(overlaySigner(kepsek, { personName: '', nip: '' })).toEqual(kepsek)
 })
 
 test('a document that names nobody is signed by the headmaster, one with its own signers asks for none', async () => {
