@@ -34,6 +34,7 @@ test('support enters a school by a link, and returns to its own session', async 
 test('a link that is no longer valid changes nothing', async () => {
   await signIn('guru@sekolah.test')
   const token = readSessionKey('access_token')
-  await follow('/login?quick_token=usang')
+  await follow('/?quick_token=usang')
+  expect(location.pathname).toBe('/login') // the bare address may be another site's front page
   expect([email(), readSessionKey('access_token')]).toEqual(['guru@sekolah.test', token])
 })

@@ -22,7 +22,8 @@ export async function enterByAddress() {
   const support = query.get('support_token')
   const token = quick || support
   if (!token) return
-  history.replaceState(null, '', location.pathname)
+  // The bare address may be that of the platform's front page. The login leads on, to one's own first page.
+  history.replaceState(null, '', location.pathname === '/' ? '/login' : location.pathname)
   const id = toast.loading('Memeriksa tautan masuk...')
   try {
     const { data: user } = await authApiModule.getCurrentUser(token)

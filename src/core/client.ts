@@ -76,6 +76,7 @@ export const getApiBaseUrl = () => `${getServerOrigin()}/api`
 /** Sends one request. Whatever is not a success throws a `Failure`, also a refusal under status 200. */
 async function request<T>(method: Method, address: string, options: RequestOptions = {}): Promise<Answer<T>> {
   const path = `/${address.replace(/^\/?(api\/)?/, '')}`
+  if (/^\/?api\//.test(address)) logger.warn(`Detected double /api prefix in request to ${address}. Auto-fixing.`)
   const token = isPublicApiPath(method, path) || options.token ? null : readSessionKey('access_token')
   try {
     return await send<T>(method, path, options)
@@ -119,15 +120,24 @@ async function send<T>(method: Method, path: string, options: RequestOptions): P
   noteServer(response.headers)
 
   const { status, ok } = response
-  if (ok && responseType === 'blob')
-    return { status, headers: response.headers, data: (await response.blob()) as never }
-  const answer: (Envelope<T> & { code?: string }) | null = await response.json().catch(() => null)
+  const file = ok && responseType === 'blob' ? await response.blob() : undefined
+  const refusal = file && (await refusalIn(file))
+  if (file && !refusal) return { status, headers: response.headers, data: file as never }
+  const answer: (Envelope<T> & { code?: string; error?: unknown }) | null =
+    refusal ?? (await response.json().catch(() => null))
   if (ok && answer?.success) return { status, headers: response.headers, data: answer }
-  const message = wording(status, answer?.message)
+  const message = wording(status, answer?.message || answer?.error)
   if (status === 403) logger.warn('Access Forbidden (403)', { path, method, message })
   if (status >= 500) logger.error('Server Error (5xx)', { path, status })
   const isRefusal = status < 500 && (answer?.success === false || !ok)
   throw new Failure(message, { isRefusal, status, code: answer?.code, data: answer?.data })
+}
+
+/** What the server says in place of a file. A backup is JSON, too, but never so short. */
+async function refusalIn(file: Blob) {
+  if (!file.type.includes('json') || file.size > 10_000) return undefined
+  const answer = await file.text().then(JSON.parse).catch(() => null)
+  return answer?.success === false ? answer : undefined
 }
 
 /** `AbortSignal.any`, which phones of 2023 lack. */
