@@ -1,6 +1,6 @@
 import { CancelledError, QueryClientProvider } from '@tanstack/react-query'
 import { CircleAlert, CircleCheck } from 'lucide-react'
-import { lazy, Suspense, useEffect } from 'react'
+import { lazy, Suspense, useEffect, useState } from 'react'
 import { Toaster, type DefaultToastOptions } from 'react-hot-toast'
 import { BrowserRouter, Navigate, Outlet, Route, Routes, useLocation } from 'react-router'
 
@@ -92,7 +92,9 @@ function SignedIn() {
   const isAuthenticated = useAuthStore((session) => session.isAuthenticated)
   const userId = useAuthStore((session) => session.user?.id)
   const { pathname, search } = useLocation()
-  if (!isAuthenticated) return <Navigate to="/login" state={{ from: pathname + search }} replace />
+  const [lastUser, remember] = useState(userId)
+  if (userId && userId !== lastUser) remember(userId)
+  if (!isAuthenticated) return <Navigate to="/login" state={{ from: pathname + search, of: lastUser }} replace />
   // The key gives fresh screens to another user who has signed in from another tab.
   return <Inside key={userId} />
 }

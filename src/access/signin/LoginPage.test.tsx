@@ -1,6 +1,6 @@
-import { screen, within } from '@testing-library/react'
+import { act, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { answerOnce, openNewSchool, requests, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { expect, test, vi } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
@@ -25,6 +25,20 @@ test('whoever comes without a session signs in, and then sees the page they want
   await user.clear(await field('Kata Sandi'))
   await user.type(await field('Kata Sandi'), 'rahasia{Enter}')
   await vi.waitFor(() => expect(location.pathname).toBe('/academic/kelas'))
+})
+
+test('the next person at a computer begins at their own first page, whoever signed out returns', async () => {
+  await openApp('/users')
+  for (const [name, path] of [
+    ['admin', '/users'],
+    ['siswa', '/dashboard'],
+  ]) {
+    await screen.findByRole('heading', { level: 1, name: 'Manajemen Pengguna' })
+    act(useAuthStore.getState().logout)
+    await field('Kata Sandi')
+    await act(() => useAuthStore.getState().loginAction(`${name}@sekolah.test`, 'rahasia'))
+    await vi.waitFor(() => expect(location.pathname).toBe(path))
+  }
 })
 
 test('an exam card whose PIN is refused leaves it in the form, and nowhere else', async () => {

@@ -24,7 +24,7 @@ const SchoolServerConnectDialog = lazy(() => import('./SchoolServerConnectDialog
 /** The entrance for everybody: by e-mail, student or staff number, by card, or as one of a demo school's roles. */
 export default function LoginPage() {
   const { user, isAuthenticated, isLoading, loginAction } = useAuthStore()
-  const { state } = useLocation() as { state: { from?: string } | null }
+  const { state } = useLocation() as { state: { from?: string; of?: string } | null }
   const school = useSchoolOfPage()
   const demoProfiles = useDemoProfiles()
   const [error, setError] = useState('')
@@ -42,7 +42,8 @@ export default function LoginPage() {
   })
 
   if (isAuthenticated && user && !cardLogin.isUnsettled) {
-    const wanted = cardLogin.home ?? state?.from
+    // Where somebody else was working is no place for the next person at the computer.
+    const wanted = cardLogin.home ?? (!state?.of || state.of === user.id ? state?.from : undefined)
     return wanted ? <Navigate to={wanted} replace /> : <GoHome user={user} />
   }
 
