@@ -157,6 +157,7 @@ export const teachers: Family = {
       const { email, status, password } = call.body
       if (guru.user_id) changeAccount(call, guru.user_id, { email, password, ...(status ? { status } : {}) })
       else if (email) openAccount(call, guru, email, password ? checkPassword(password) : undefined)
+      else if (password || status === 'INACTIVE') throw new Refusal(409, 'Orang ini belum memiliki akun. Isi emailnya.')
     },
     removed: ({ records, accounts }, { user_id }) => {
       const user = text(user_id)
