@@ -60,7 +60,8 @@ export function StudentIdentityChip({
           {...picture}
           foto={foto}
           loading="lazy"
-          fallback={foto && avatarAddress ? <img {...picture} alt={displayName} src={drawn} /> : letter}
+          fallback={letter}
+          broken={avatarAddress ? <img {...picture} alt={displayName} src={drawn} /> : letter}
         />
       </span>
       <span className="grid min-w-0">
