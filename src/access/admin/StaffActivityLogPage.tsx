@@ -23,7 +23,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { DatePicker } from '@/ui/controls/DatePicker'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Pagination, useTopOfPage } from '@/ui/data/Pagination'
-import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
+import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Timeline, TimelineItem } from '@/ui/feedback/Timeline'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -185,14 +185,6 @@ function ActivityLog() {
   )
 }
 
-const badges: Record<Visual['status'], BadgeVariant> = {
-  default: 'neutral',
-  success: 'success',
-  info: 'info',
-  warning: 'warning',
-  danger: 'danger',
-}
-
 const onlyClock = { day: undefined, month: undefined, year: undefined, timeStyle: 'medium' } as const
 
 function Entry({ entry, isLast }: { entry: ActivityLogEntry; isLast: boolean }) {
@@ -210,7 +202,7 @@ function Entry({ entry, isLast }: { entry: ActivityLogEntry; isLast: boolean }) 
       }
       subtitle={
         <span className="inline-flex flex-wrap items-center gap-x-2">
-          <Badge variant={badges[status]}>{action}</Badge>
+          <Badge variant={status}>{action}</Badge>
           {formatTanggal(created_at)}
         </span>
       }

@@ -39,6 +39,7 @@ export function MobileDataList<Row>(props: Props<Row>) {
   const { emptyMessage = NO_DATA, onView = props.onItemClick } = props
   const list = readList(data, props.loading || props.isLoading)
   const { rows, page } = list
+  const isReading = list.isLoading || (data && 'isFetching' in data && data.isFetching)
   const { count, isComplete, end } = useGrowing(rows, 15)
   const top = useTopOfPage(pagination?.currentPage ?? page?.page)
   const add = canManage && onAdd
@@ -57,7 +58,7 @@ export function MobileDataList<Row>(props: Props<Row>) {
                 aria-label={`Refresh Data ${title ?? ''}`.trim()}
                 onClick={onRefresh}
               >
-                <RefreshCw className={clsx(list.isLoading && 'animate-spin')} aria-hidden />
+                <RefreshCw className={clsx(isReading && 'animate-spin')} aria-hidden />
               </AppButton>
             )}
             {add && (
@@ -154,7 +155,7 @@ const Placeholders = () => (
 
 type AcademicProps<Row> = Omit<Props<Row>, 'renderCard'> & { renderCard?: (row: Row) => ReactNode }
 
-/** The phone's half of a register, whose table stands beside it; wider screens do not see it. */
+/** For phones only, where the wide form is a grid or a matrix. A `Table` draws its phone's cards itself. */
 export const MobileAcademicList = memo(function MobileAcademicList<Row>({ renderCard, ...list }: AcademicProps<Row>) {
   if (!useIsMobile()) return null
   return <MobileDataList<Row> {...list} renderCard={renderCard && ((row) => renderCard(row))} />

@@ -40,6 +40,26 @@ test('a table without a sorting caller sorts its own rows, the missing values la
   expect(screen.getByRole('columnheader', { name: 'Jam' }).getAttribute('aria-sort')).toBe('descending')
 })
 
+test('a press on a row is told from one on its buttons; columns without a field sort by what they say', async () => {
+  const user = userEvent.setup()
+  const open = vi.fn<(row: Guru) => void>()
+  const hours: TableColumn<Guru> = { key: '_load', label: 'Beban', sortable: true, sortValue: ({ jam }) => -(jam ?? 0) }
+  render(
+    <Table
+      columns={[...columns, hours]}
+      data={guru}
+      onRowClick={open}
+      actions={() => <button type="button">Hapus</button>}
+    />,
+  )
+  await user.click(screen.getByText('Beban'))
+  expect(firstCells()).toEqual(['ahmad', 'Eka', 'Bagas'])
+  await user.click(screen.getAllByText('Hapus')[0]!)
+  expect(open).not.toHaveBeenCalled()
+  await user.click(screen.getByText('Eka'))
+  expect(open).toHaveBeenCalledExactlyOnceWith(guru[0])
+})
+
 test('a failed read is no empty list: it can be tried again', async () => {
   const user = userEvent.setup()
   const refetch = vi.fn<() => never>()

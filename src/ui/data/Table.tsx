@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import { ArrowDown, ArrowUp, ArrowUpDown } from 'lucide-react'
-import { useMemo, useState, type ReactNode } from 'react'
+import { useMemo, useState, type KeyboardEvent, type MouseEvent, type ReactNode } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -16,6 +16,8 @@ type ColumnOf<Row, Key extends string> = {
   key: Key
   label: ReactNode
   sortable?: boolean
+  /** What the table sorts by where that is not the field itself, as in a column without one. */
+  sortValue?: (row: Row) => unknown
   render?: (value: Key extends keyof Row ? Row[Key] : undefined, row: Row, index: number) => ReactNode
   /** Width and alignment of its cells. */
   className?: string
@@ -43,6 +45,10 @@ type Layout<Row> = Selection & {
   /** Buttons at the end of a row. */
   actions?: false | ((row: Row) => ReactNode)
   rowKey?: (row: Row, index: number) => string
+  /** A press on the row itself; its buttons and check box have their own. */
+  onRowClick?: (row: Row) => void
+  /** Makes a row stand out. */
+  rowClassName?: (row: Row) => string | false | undefined
   className?: string
   compact?: boolean
   hoverable?: boolean
@@ -72,14 +78,18 @@ type Props<Row> = Layout<Row> & {
   toolbarRight?: ReactNode
 }
 
-/** A list of records in all its states: a table on wide screens, cards on phones. */
+/** A list of records in all its states: a table on wide screens, cards on phones. It needs no second list beside it. */
 export function Table<Row extends object>(props: Props<Row>) {
   const { name = 'Data', emptyMessage = NO_DATA, bulkActions, toolbarLeft, toolbarRight, ...rest } = props
   const { data, pagination, onPageChange, onLimitChange, itemsPerPage, sortBy, sortOrder, onSort, ...layout } = rest
   const [ownSort, setOwnSort] = useState<{ key: string; order: SortOrder }>()
   const sort = onSort ? sortBy && { key: sortBy, order: sortOrder ?? 'asc' } : ownSort
   const list = readList(data, props.isLoading || props.loading)
-  const rows = useMemo(() => (ownSort ? sortRows(list.rows, ownSort) : list.rows), [list.rows, ownSort])
+  const sortValue = props.columns.find(({ key }) => key === ownSort?.key)?.sortValue
+  const rows = useMemo(
+    () => (ownSort ? sortRows(list.rows, ownSort, sortValue) : list.rows),
+    [list.rows, ownSort, sortValue],
+  )
   const Rows = useIsMobile() ? Cards : Lines
 
   const { page } = list
@@ -165,10 +175,24 @@ function useSelection<Row>(props: RowsProps<Row>) {
   }
 }
 
+/** Of what a row's buttons open, events rise through React's tree, too. */
+const rowPress = <Row,>(row: Row, onPress?: (row: Row) => void) =>
+  onPress && {
+    tabIndex: 0,
+    onClick: ({ target, currentTarget }: MouseEvent) => {
+      const isWithin = target instanceof Element && currentTarget.contains(target)
+      if (isWithin && !target.closest('a, button, input, select, label')) onPress(row)
+    },
+    onKeyDown: ({ key, target, currentTarget }: KeyboardEvent) => {
+      if (key === 'Enter' && target === currentTarget) onPress(row)
+    },
+  }
+
 const alignment = { left: '', center: 'text-center', right: 'text-right' }
 
 function Lines<Row extends object>(props: RowsProps<Row>) {
   const { rows, columns, actions, rowKey = rowKeyOf, className, compact, hoverable = true, sort, onSort } = props
+  const { onRowClick, rowClassName } = props
   const selection = useSelection(props)
   const { count, isComplete, end } = useGrowing(rows, 60)
   const cell = ({ align = 'left', className }: TableColumn<Row>, position: number) =>
@@ -216,9 +240,11 @@ function Lines<Row extends object>(props: RowsProps<Row>) {
             return (
               <tr
                 key={key}
+                {...rowPress(row, onRowClick)}
                 className={clsx(
                   compact ? 'h-9' : 'h-row',
-                  selection?.has(key) ? 'bg-pick-soft' : hoverable && 'hover:bg-hover',
+                  selection?.has(key) ? 'bg-pick-soft' : [hoverable && 'hover:bg-hover', rowClassName?.(row)],
+                  onRowClick && 'cursor-pointer',
                 )}
               >
                 {selection && <td className="pl-3">{selection.one(key, row)}</td>}
@@ -265,7 +291,7 @@ function content<Row extends object>({ key, render }: TableColumn<Row>, row: Row
 }
 
 function Cards<Row extends object>(props: RowsProps<Row>) {
-  const { rows, columns, card = fallbackCard(columns), actions, rowKey = rowKeyOf } = props
+  const { rows, columns, card = fallbackCard(columns), actions, rowKey = rowKeyOf, onRowClick, rowClassName } = props
   const selection = useSelection(props)
   const { count, isComplete, end } = useGrowing(rows, 15)
   return (
@@ -281,9 +307,10 @@ function Cards<Row extends object>(props: RowsProps<Row>) {
           return (
             <li
               key={key}
+              {...rowPress(row, onRowClick)}
               className={clsx(
                 'flex min-h-row items-center gap-3 px-gutter py-2.5',
-                selection?.has(key) && 'bg-pick-soft',
+                selection?.has(key) ? 'bg-pick-soft' : rowClassName?.(row),
               )}
             >
               {selection?.one(key, row)}

@@ -5,8 +5,11 @@ export type SortOrder = 'asc' | 'desc'
 const words = new Intl.Collator('id', { numeric: true, sensitivity: 'base' })
 
 /** Sorts numbers as numbers and words as people do. Whatever is missing comes last in either order. */
-export function sortRows<Row>(rows: readonly Row[], { key, order }: { key: string; order: SortOrder }): Row[] {
-  const valueOf = (row: Row) => (row as Record<string, unknown>)[key]
+export function sortRows<Row>(
+  rows: readonly Row[],
+  { key, order }: { key: string; order: SortOrder },
+  valueOf = (row: Row) => (row as Record<string, unknown>)[key],
+): Row[] {
   const isMissing = (value: unknown) => value === null || value === undefined || value === ''
   const turn = order === 'asc' ? 1 : -1
   return [...rows].sort((one, other) => {

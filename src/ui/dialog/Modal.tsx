@@ -24,6 +24,8 @@ export type ModalSize = keyof typeof widths
 
 type Props = Omit<ShellProps, 'isPlain'> & {
   title?: ReactNode
+  /** Buttons beside the title. */
+  actions?: ReactNode
   description?: ReactNode
   /** `max-w-xl` is understood, too. */
   size?: ModalSize | `max-w-${ModalSize}`
@@ -37,6 +39,7 @@ type Props = Omit<ShellProps, 'isPlain'> & {
 export function Modal(props: Props) {
   const {
     title,
+    actions,
     description,
     size = 'md',
     maxWidth = size,
@@ -58,10 +61,11 @@ export function Modal(props: Props) {
       className={mergeClassNames(width, className)}
     >
       {title ? (
-        <header className="flex min-h-14 shrink-0 items-center justify-between gap-2 border-b py-1.5 pr-2 pl-5 print:hidden">
-          <h2 id={titleId} className="min-w-0 text-lg font-semibold">
+        <header className="flex min-h-14 shrink-0 items-center gap-2 border-b py-1.5 pr-2 pl-5 print:hidden">
+          <h2 id={titleId} className="min-w-0 grow text-lg font-semibold">
             {title}
           </h2>
+          {actions}
           {close}
         </header>
       ) : (

@@ -3,12 +3,15 @@ import type { ReactNode } from 'react'
 import { Icon, type IconInput } from '@/ui/controls/Icon'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
+const danger = 'bg-danger-soft text-danger-ink'
+
 const marks = {
   default: 'bg-neutral-soft text-neutral-ink',
   success: 'bg-success-soft text-success-ink',
   info: 'bg-info-soft text-info-ink',
   warning: 'bg-warning-soft text-warning-ink',
-  danger: 'bg-danger-soft text-danger-ink',
+  danger,
+  error: danger,
 }
 
 /** What happened, one below the other. */
