@@ -4,7 +4,7 @@ import { capabilities } from './capabilities.ts'
 import { record } from './log.ts'
 import { peopleSeeds, roleId, rolesOf, sessionUser } from './people.ts'
 import { fieldsOf, paged } from './resource.ts'
-import type { Doc, Records } from './store.ts'
+import type { Doc } from './store.ts'
 
 const view = 'core.users.view.list'
 
@@ -24,17 +24,16 @@ function list(call: Call): Answer {
     .flatMap((school) => {
       const home = store.of(school)
       const ofRole = role && rolesOf(store, school).find(({ name }) => name === role)?.id
+      const nips = new Map(home.find('academic/guru').map(({ user_id, nip }) => [user_id, nip]))
       return home
         .find('user', { ...(status && { status: status.toUpperCase() }), ...(role && { role_id: ofRole }) })
-        .filter((user) => !wanted || namesOf(home, user).toLowerCase().includes(wanted))
+        .map((user): Doc => ({ ...user, nip: nips.get(user.id) }))
+        .filter(({ full_name, email, nip }) => [full_name, email, nip].join(' ').toLowerCase().includes(wanted))
         .map((user) => [school, user] as const)
     })
     .sort(([, a], [, b]) => (text(a.full_name) < text(b.full_name) ? -1 : 1))
   return paged(query, rows, ([school, user]) => listed(call, school, user))
 }
-
-const namesOf = (records: Records, { id, full_name, email }: Doc) =>
-  [full_name, email, records.find('academic/guru', { user_id: id })[0]?.nip].join(' ')
 
 /** Adds an account to the school whose records the call holds. */
 export function createUser(call: Call): Answer {

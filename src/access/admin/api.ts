@@ -28,6 +28,7 @@ function cleanUser({ role, ...raw }: RawUser): User {
     role_id: raw.role_id ?? roleId ?? '',
     tenant_id: raw.tenant_id ?? '',
     status: raw.status ?? 'ACTIVE',
+    nip: raw.nip || undefined,
   }
 }
 

@@ -10,6 +10,8 @@ export type User = {
   role_id: string
   tenant_id: string
   status: AccountStatus
+  /** Of a teacher or another employee. */
+  nip?: string
 }
 
 export type UserFilters = {
