@@ -1,3 +1,4 @@
+import { Layers, Megaphone } from 'lucide-react'
 import { useLocation, useSearchParams } from 'react-router'
 
 import { isPlatformSuperAdmin, userHasCapability } from '@/core/auth'
@@ -26,7 +27,7 @@ import {
   getTuDockItems,
   getWalasDockItems,
 } from './divisionDocks'
-import type { DockChild } from './dock'
+import { address, child, type DockChild } from './dock'
 import { getKepsekDockItems, getPlatformDockItems } from './leadershipDocks'
 import { getAdminDockItems, getPiketDockItems, getPortalDockItems, getSiswaDockItems } from './personalDocks'
 import { usePillarStore } from './state'
@@ -69,6 +70,16 @@ const toChild = ({ id, label, shortLabel, icon, targetPath, color, roleEcosystem
   return badge ? { ...entry, badge } : entry
 }
 
+type Duties = { isFasilitatorP5: boolean; isKurikulum: boolean; isAdminRole: boolean }
+
+/** Tabs of the workspace that belong to no dashboard. Phones have no tabs. */
+const otherTabs = ({ isFasilitatorP5, isKurikulum, isAdminRole }: Duties, can: (code: string) => boolean) => [
+  ...(isFasilitatorP5 ? [child('p5_projek', 'Dashboard P5', 'indigo', Layers, address('p5_projek'))] : []),
+  ...(isAdminRole || (isKurikulum && can('curriculum.manage'))
+    ? [child('sosialisasi_view', 'Kelola Sosialisasi', 'violet', Megaphone, address('sosialisasi_view'))]
+    : []),
+]
+
 /** What the phone's dock shows for the page and the person at hand. */
 export function useBottomNavState() {
   const { pathname } = useLocation()
@@ -92,7 +103,7 @@ export function useBottomNavState() {
     activeEcosystem === 'satpam' && isPureGerbangStaff && (!tab || tab === 'ringkasan') ? 'satpam' : tab
 
   const can = (code: string) => userHasCapability(user, code)
-  const dashboards = userDashboards.map(toChild)
+  const dashboards = [...userDashboards.map(toChild), ...otherTabs(options, can)]
   const docks = {
     kurikulum: () => getKurikulumDockItems(subtab),
     kesiswaan: () => getKesiswaanDockItems(subtab),
