@@ -1,5 +1,5 @@
 import { CancelledError, QueryClientProvider } from '@tanstack/react-query'
-import { CircleAlert, CircleCheck } from 'lucide-react'
+import { CircleAlert, CircleCheck, Info } from 'lucide-react'
 import { lazy, Suspense, useEffect, useState } from 'react'
 import { Toaster, type DefaultToastOptions } from 'react-hot-toast'
 import { BrowserRouter, Navigate, Outlet, Route, Routes, useLocation } from 'react-router'
@@ -34,6 +34,7 @@ const Kit = import.meta.env.DEV && lazy(() => import('@/ui/frame/Kit'))
 
 const toastOptions = {
   className: 'rounded-lg! bg-raised! text-base! text-ink! shadow-pop!',
+  blank: { icon: <Info className="size-5 shrink-0 text-info-ink" aria-hidden /> },
   success: { icon: <CircleCheck className="size-5 shrink-0 text-success-ink" aria-hidden /> },
   error: {
     icon: <CircleAlert className="size-5 shrink-0 text-danger-ink" aria-hidden />,

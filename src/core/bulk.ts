@@ -3,6 +3,7 @@ import toast from 'react-hot-toast'
 
 import { logger } from './logger'
 import { errorText } from './request'
+import { toastWarning } from './toasts'
 
 export type Failed<Item> = { item: Item; reason: string }
 
@@ -53,7 +54,7 @@ export function useBulkExecutor() {
     try {
       const { done, failed } = await runBatch(ids, run)
       if (failed.length) {
-        toast(`Berhasil: ${done.length}, Gagal: ${failed.length}`, { icon: '⚠️' })
+        toastWarning(`Berhasil: ${done.length}, Gagal: ${failed.length}`)
         after.onError?.(failed)
       } else toast.success(after.successMessage ?? `Berhasil mengeksekusi ${done.length} item`)
       if (done.length) after.onSuccess?.(done)

@@ -2,6 +2,7 @@ import toast from 'react-hot-toast'
 
 import { refreshData } from '@/academic/queries'
 import { runBatch } from '@/core/bulk'
+import { toastWarning } from '@/core/toasts'
 import { useConfirm } from '@/ui/dialog/Confirm'
 
 import { programKeahlianApi } from './api'
@@ -35,7 +36,7 @@ export function useProgramDeletion() {
     const { done, failed } = await runBatch(programs, ({ id }) => programKeahlianApi.remove(id), { inTurn: true })
     await refreshData('jurusan')
     confirm.setLoading(false)
-    if (failed.length) toast(`Berhasil menghapus ${done.length} program, ${failed.length} gagal.`, { icon: '⚠️' })
+    if (failed.length) toastWarning(`Berhasil menghapus ${done.length} program, ${failed.length} gagal.`)
     else toast.success(`Berhasil menghapus ${done.length} Program Keahlian`)
     for (const { item, reason } of failed) toast.error(`${item.nama}: ${reason}`, { duration: 8000 })
     return true

@@ -1,9 +1,9 @@
 import { useRef } from 'react'
-import toast from 'react-hot-toast'
 
 import { dataChanged, refreshData } from '@/academic/queries'
 import { useWrite } from '@/core/cache'
 import { Failure } from '@/core/request'
+import { toastWarning } from '@/core/toasts'
 
 import { semesterApi, tahunPelajaranApi } from './api'
 import { semesterName, type Semester } from './rules'
@@ -34,7 +34,7 @@ export function useSaveTahunPelajaran(id?: string) {
 function tellInactive(error: unknown) {
   void refreshData('period') // the year itself is there
   if (!(error instanceof Failure && error.isRefusal)) throw error
-  toast('Data tersimpan tapi gagal mengaktifkan tahun pelajaran', { icon: '⚠️' })
+  toastWarning('Data tersimpan tapi gagal mengaktifkan tahun pelajaran')
 }
 
 export const useActivateTahunPelajaran = () =>

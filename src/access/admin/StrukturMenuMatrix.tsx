@@ -5,6 +5,7 @@ import toast from 'react-hot-toast'
 
 import { strukturApi } from '@/academic/structure/api'
 import { errorText } from '@/core/request'
+import { toastWarning } from '@/core/toasts'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -125,7 +126,7 @@ function useDistribution(changed: ReadonlyMap<string, unknown>) {
   const { mutateAsync } = useDistribute()
   return useCallback(
     async (unit: StrukturGrants) => {
-      if (changed.has(unit.id)) return toast(unsavedFirst, { icon: '⚠️' })
+      if (changed.has(unit.id)) return toastWarning(unsavedFirst)
       const agreed = await confirm({
         title: `Distribusikan izin ${unit.nama}`,
         description:

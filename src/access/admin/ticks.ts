@@ -2,6 +2,7 @@ import { useCallback, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { logger } from '@/core/logger'
+import { toastWarning } from '@/core/toasts'
 
 /** What was switched on or off in one row of a grid, by column. */
 export type RowTicks = ReadonlyMap<string, boolean>
@@ -61,7 +62,7 @@ type Sent = Awaited<ReturnType<typeof sendEach>>
 export function tellSaved({ done, failed }: Sent, success: string) {
   if (!failed.length) return toast.success(success)
   for (const { error } of failed) logger.error('Perubahan gagal disimpan:', error)
-  return toast(`Disimpan: ${done}, Gagal: ${failed.length}`, { icon: '⚠️' })
+  return toastWarning(`Disimpan: ${done}, Gagal: ${failed.length}`)
 }
 
 /** The server copies what it has, not what is ticked here. */

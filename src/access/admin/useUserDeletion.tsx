@@ -3,6 +3,7 @@ import toast from 'react-hot-toast'
 import { useAuth } from '@/core/auth'
 import { cache } from '@/core/cache'
 import { errorText } from '@/core/request'
+import { toastWarning } from '@/core/toasts'
 import { Facts } from '@/ui/cards/Facts'
 import { useConfirm } from '@/ui/dialog/Confirm'
 
@@ -70,7 +71,7 @@ export function useUserDeletion() {
     const { done, failed } = await sendEach(others, ({ id }) => userApi.deleteUser(id))
     await Promise.all(accountsChanged.map((queryKey) => cache.invalidateQueries({ queryKey })))
     confirm.setLoading(false)
-    if (failed.length) toast(`Berhasil: ${done}, Gagal: ${failed.length}`, { icon: '⚠️' })
+    if (failed.length) toastWarning(`Berhasil: ${done}, Gagal: ${failed.length}`)
     else toast.success(`Berhasil menghapus ${done} pengguna`)
     return failed.map(({ item, error }) => ({
       id: item.id,

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { BookOpen, Camera, CheckCheck, CircleStop, Info, NotebookPen, ScanLine } from 'lucide-react'
+import { BookOpen, Camera, CheckCheck, CircleStop, NotebookPen, ScanLine } from 'lucide-react'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -87,7 +87,7 @@ function Desk({
   }
   function markRest() {
     if (isClosed()) return
-    if (!rest) return void toast('Seluruh siswa sudah memiliki status kehadiran', { icon: <Info className="size-5" /> })
+    if (!rest) return void toast('Seluruh siswa sudah memiliki status kehadiran')
     rest$.mutate(rows, {
       onSuccess: (count) => toast.success(`⚡ Berhasil! ${count} siswa ditandai Hadir.`),
       onError: () => toast.error('Sebagian presensi gagal disimpan. Silakan periksa kembali.'),

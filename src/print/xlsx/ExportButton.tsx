@@ -3,6 +3,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { errorText } from '@/core/request'
+import { toastWarning } from '@/core/toasts'
 import { AppButton } from '@/ui/controls/AppButton'
 
 import { exportToExcel, type ExportColumn } from './export.utils'
@@ -24,7 +25,7 @@ export function ExportButton<Row>({ read, columns, fileName, title, done = 'Data
     setBusy(true)
     try {
       const rows = await read()
-      if (!rows.length) return void toast('Tidak ada data untuk diekspor.', { icon: '⚠️' })
+      if (!rows.length) return void toastWarning('Tidak ada data untuk diekspor.')
       await exportToExcel(rows, columns, fileName, title)
       toast.success(done)
     } catch (error) {

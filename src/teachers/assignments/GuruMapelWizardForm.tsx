@@ -55,8 +55,7 @@ export default function GuruMapelWizardForm({ assignments, onClose }: Props) {
     go()
   }
   function submit() {
-    if (!mapel || !scope || !hasChanges)
-      return void toast('Tidak ada perubahan penugasan untuk disimpan', { icon: 'ℹ️' })
+    if (!mapel || !scope || !hasChanges) return void toast('Tidak ada perubahan penugasan untuk disimpan')
     save.mutate(
       { removed, added: added.map((guru_id) => ({ guru_id, mapel_id: mapel.id, ...targetOf(scope) })) },
       { onSuccess: () => setTicks({}) },
@@ -159,7 +158,7 @@ export default function GuruMapelWizardForm({ assignments, onClose }: Props) {
       )}
       <ModalFooter>
         {hasChanges && (
-          <p role="status" className="mr-auto self-center text-sm text-muted max-sm:flex-none! max-sm:basis-full">
+          <p role="status" className="mr-auto self-center text-sm text-muted max-sm:basis-full!">
             {added.length} guru ditambah, {removed.length} dihapus
           </p>
         )}

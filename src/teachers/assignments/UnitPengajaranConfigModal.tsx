@@ -4,6 +4,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { errorText, Failure } from '@/core/request'
+import { toastWarning } from '@/core/toasts'
 import { guruQueries } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
@@ -106,7 +107,7 @@ function Units({ guruMapel, view, onSaving, onSuccess, onClose }: UnitsProps) {
       }
       const { message, data } = await save.mutateAsync({ id, mode: mode_request })
       toast.success(message || 'Konfigurasi Unit Pengajaran berhasil disimpan!')
-      if (data?.warning) toast(data.warning, { icon: '⚠️', duration: 5000 })
+      if (data?.warning) toastWarning(data.warning, { duration: 5000 })
       onSuccess?.()
       onClose()
     } catch (failure) {

@@ -5,6 +5,7 @@ import { refreshData } from '@/academic/queries'
 import { runBatch } from '@/core/bulk'
 import { errorText } from '@/core/request'
 import { useAuthStore } from '@/core/session'
+import { toastWarning } from '@/core/toasts'
 import { useRoleFlags } from '@/navigation/roles/state'
 import { guruApi } from '@/teachers/api'
 import type { Guru } from '@/teachers/rules'
@@ -57,7 +58,7 @@ export function useBulkDeletion() {
     })
     await refreshData('guru')
     confirm.setLoading(false)
-    if (failed.length) toast(`Berhasil: ${done.length}, Gagal: ${failed.length}`, { icon: '⚠️' })
+    if (failed.length) toastWarning(`Berhasil: ${done.length}, Gagal: ${failed.length}`)
     else toast.success(`Berhasil menghapus ${done.length} guru`)
     return failed.map(({ item, reason }) => ({ id: item.id, name: item.nama_guru, message: reason }))
   }
