@@ -46,6 +46,7 @@ export default function CetakBerkasKurikulumPage({
           description="Buat dan cetak dokumen administrasi kurikulum secara otomatis — menggantikan proses manual yang sebelumnya dikerjakan menggunakan Excel."
           breadcrumbs={[{ label: 'Kurikulum', path: '/kurikulum/struktur' }, { label: 'Cetak Berkas' }]}
           instruction={instruction}
+          hardeningModuleKey="cetak_berkas_kurikulum"
           hideHeaderAndBreadcrumbs={hideHeader}
           showChecklist={false}
           docOptions={documents}

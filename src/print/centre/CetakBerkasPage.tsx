@@ -23,6 +23,7 @@ export default function CetakBerkasPage() {
         description="Buat dan cetak dokumen administrasi kelas secara otomatis — menggantikan proses manual yang sebelumnya dikerjakan menggunakan Excel oleh Tata Usaha."
         breadcrumbs={[{ label: 'Akademik', path: '/academic' }, { label: 'Cetak Berkas' }]}
         instruction={instruction}
+        hardeningModuleKey="cetakberkaspage"
         showChecklist
         docOptions={academicDocuments}
         defaultPrintType="attendance"

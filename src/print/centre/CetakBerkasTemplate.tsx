@@ -22,6 +22,8 @@ type Props = {
   description: string
   breadcrumbs: { label: string; path?: string }[]
   instruction: { title: string; description: ReactNode; items: { text: string }[] }
+  /** The page's key among the quality standards. */
+  hardeningModuleKey?: string
   /** For a print centre inside another screen. */
   hideHeaderAndBreadcrumbs?: boolean
   showChecklist?: boolean
@@ -37,7 +39,11 @@ type Props = {
 export function CetakBerkasTemplate(props: Props) {
   if (props.hideHeaderAndBreadcrumbs) return <Desk {...props} />
   return (
-    <AcademicPageLayout title={props.title} instruction={props.instruction}>
+    <AcademicPageLayout
+      title={props.title}
+      instruction={props.instruction}
+      hardeningModuleKey={props.hardeningModuleKey}
+    >
       <Header {...props} />
       <Desk {...props} />
     </AcademicPageLayout>

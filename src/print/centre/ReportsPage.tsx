@@ -61,7 +61,12 @@ const recent = [
 /** Leads to the offices' reports. No server keeps a list of finished ones yet: what stands here shows its place. */
 export default function ReportsPage() {
   return (
-    <AcademicPageLayout title="Pusat Laporan & Analitik" instruction={guide} stats={stats}>
+    <AcademicPageLayout
+      title="Pusat Laporan & Analitik"
+      instruction={guide}
+      stats={stats}
+      hardeningModuleKey="reports_center"
+    >
       <AppAlert variant="info" size="sm" className="max-lg:rounded-none max-lg:border-x-0">
         Angka di atas dan daftar laporan terbaru adalah contoh, bukan data sekolah Anda.
       </AppAlert>
