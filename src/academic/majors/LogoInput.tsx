@@ -1,7 +1,7 @@
 import { ImageUp, Trash2 } from 'lucide-react'
-import { useRef } from 'react'
 
 import { AppButton } from '@/ui/controls/AppButton'
+import { FileButton } from '@/ui/controls/FileButton'
 
 import { JurusanMark } from './JurusanMark'
 
@@ -15,30 +15,17 @@ type Props = {
 
 /** A picture that stands for a major, and its replacement. */
 export function LogoInput({ id, value, isBusy, onPick, onClear }: Props) {
-  const input = useRef<HTMLInputElement>(null)
   return (
     <div className="flex flex-wrap items-center gap-2">
       {value && <JurusanMark logo_url={value} warna={null} className="size-16" />}
-      <AppButton id={id} variant="outline" isLoading={isBusy} onClick={() => input.current?.click()}>
-        {!isBusy && <ImageUp aria-hidden />} {value ? 'Ganti Logo' : 'Unggah Logo'}
-      </AppButton>
+      <FileButton id={id} icon={ImageUp} isLoading={isBusy} fileLabel="Berkas logo" accept="image/*" onPick={onPick}>
+        {value ? 'Ganti Logo' : 'Unggah Logo'}
+      </FileButton>
       {value && (
         <AppButton variant="remove" disabled={isBusy} onClick={onClear}>
           <Trash2 aria-hidden /> Hapus Logo
         </AppButton>
       )}
-      <input
-        ref={input}
-        type="file"
-        hidden
-        accept="image/*"
-        aria-label="Berkas logo"
-        onChange={({ target }) => {
-          const [file] = target.files ?? []
-          target.value = '' // the same picture may be chosen again
-          if (file) onPick(file)
-        }}
-      />
     </div>
   )
 }

@@ -1,7 +1,7 @@
-import { Camera, Upload } from 'lucide-react'
-import { useRef } from 'react'
+import { Camera } from 'lucide-react'
 
 import { AppButton } from '@/ui/controls/AppButton'
+import { FileButton } from '@/ui/controls/FileButton'
 
 type Props = {
   /** The kinds of picture offered: `image/*`. */
@@ -13,27 +13,14 @@ type Props = {
 
 /** A new photo, from the device or from its camera. */
 export function PhotoPicker({ accept, isBusy, onPick, onCamera }: Props) {
-  const input = useRef<HTMLInputElement>(null)
   return (
     <div className="flex flex-wrap gap-2">
-      <AppButton variant="outline" size="sm" isLoading={isBusy} onClick={() => input.current?.click()}>
-        {!isBusy && <Upload aria-hidden />} Ganti Foto
-      </AppButton>
+      <FileButton size="sm" isLoading={isBusy} fileLabel="Berkas foto" accept={accept} onPick={onPick}>
+        Ganti Foto
+      </FileButton>
       <AppButton variant="outline" size="sm" disabled={isBusy} onClick={onCamera}>
         <Camera aria-hidden /> Kamera
       </AppButton>
-      <input
-        ref={input}
-        type="file"
-        hidden
-        accept={accept}
-        aria-label="Berkas foto"
-        onChange={({ target }) => {
-          const [file] = target.files ?? []
-          target.value = '' // the same photo may be chosen again
-          if (file) onPick(file)
-        }}
-      />
     </div>
   )
 }

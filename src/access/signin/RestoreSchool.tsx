@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { CircleCheck, FileArchive } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { authApiModule } from '@/core/authApi'
@@ -8,6 +8,7 @@ import { formatFileSize } from '@/core/format'
 import { errorText, Failure } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
+import { FileButton } from '@/ui/controls/FileButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Progress } from '@/ui/feedback/Progress'
 
@@ -26,7 +27,6 @@ const kinds = [
 
 /** Sets a school up from the backup that it has taken elsewhere. */
 export function RestoreSchool() {
-  const picker = useRef<HTMLInputElement>(null)
   const [kind, choose] = useState<(typeof kinds)[number]['id']>('original')
   const [clone, setClone] = useState({ subdomain: '', name: '' })
 
@@ -106,21 +106,14 @@ export function RestoreSchool() {
         ) : (
           <p className="text-base text-muted">Pilih berkas cadangan sekolah (.kelvora atau .zip).</p>
         )}
-        <AppButton variant="outline" isLoading={inspection.isPending} onClick={() => picker.current?.click()}>
-          {inspection.isPending ? 'Memeriksa berkas...' : inspection.isSuccess ? 'Ganti Berkas' : 'Pilih Berkas'}
-        </AppButton>
-        <input
-          ref={picker}
-          type="file"
+        <FileButton
+          isLoading={inspection.isPending}
+          fileLabel="Berkas cadangan"
           accept=".kelvora,.zip"
-          aria-label="Berkas cadangan"
-          hidden
-          onChange={({ target }) => {
-            const file = target.files?.[0]
-            target.value = ''
-            if (file) selectBackupBundle(file)
-          }}
-        />
+          onPick={selectBackupBundle}
+        >
+          {inspection.isPending ? 'Memeriksa berkas...' : inspection.isSuccess ? 'Ganti Berkas' : 'Pilih Berkas'}
+        </FileButton>
       </div>
       {inspection.isSuccess && (
         <>

@@ -1,9 +1,6 @@
-import { Upload } from 'lucide-react'
-import { useRef } from 'react'
-
 import { formatFileSize } from '@/core/format'
-import { AppButton } from '@/ui/controls/AppButton'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'
+import { FileButton } from '@/ui/controls/FileButton'
 
 import { ACCEPTED_FILES } from './rules'
 
@@ -16,34 +13,18 @@ type Props = {
 }
 
 /** A button that lets the user choose a file of the kinds that the archive takes. */
-export function FilePicker({ text, subject, isLoading, onPick }: Props) {
-  const input = useRef<HTMLInputElement>(null)
-  return (
-    <>
-      <AppButton
-        variant="outline"
-        size="sm"
-        isLoading={isLoading}
-        aria-label={`${text} ${subject}`}
-        onClick={() => input.current?.click()}
-      >
-        {!isLoading && <Upload aria-hidden />} {text}
-      </AppButton>
-      <input
-        ref={input}
-        type="file"
-        hidden
-        accept={ACCEPTED_FILES}
-        aria-label={`Berkas ${subject}`}
-        onChange={({ target }) => {
-          const [file] = target.files ?? []
-          target.value = '' // the same file may be chosen again after a failure
-          if (file) onPick(file)
-        }}
-      />
-    </>
-  )
-}
+export const FilePicker = ({ text, subject, isLoading, onPick }: Props) => (
+  <FileButton
+    size="sm"
+    isLoading={isLoading}
+    aria-label={`${text} ${subject}`}
+    fileLabel={`Berkas ${subject}`}
+    accept={ACCEPTED_FILES}
+    onPick={onPick}
+  >
+    {text}
+  </FileButton>
+)
 
 type FieldProps = { label: string; file?: File; error?: string | false; onPick: (file: File) => void }
 

@@ -3,18 +3,24 @@ import toast from 'react-hot-toast'
 
 import { errorText } from '@/core/request'
 import { useSiswaOptions } from '@/students/queries'
-import { baseName, fileProblem, memberDocCategoryOptions, type OwnerKind } from '@/teachers/documents/rules'
+import {
+  ACCEPTED_FILES,
+  baseName,
+  fileProblem,
+  memberDocCategoryOptions,
+  type OwnerKind,
+} from '@/teachers/documents/rules'
 import { useUploadDocument } from '@/teachers/documents/writes'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'
+import { FileDrop } from '@/ui/controls/FileDrop'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Progress } from '@/ui/feedback/Progress'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
-import { FileDropZone } from './FileDropZone'
 import { proposedTitle } from './rules'
 
 const owners = [
@@ -103,13 +109,22 @@ export default function MemberDocsUploadModal({ kinds, onClose }: { kinds: Owner
           value={judul}
           onChange={({ target }) => setDraft({ ...draft, judul: target.value })}
         />
-        <FileDropZone
-          label="File (PDF / JPG / PNG / WEBP · maks. 10 MB)"
-          file={file}
-          error={problem}
-          onPick={take}
-          onRemove={() => setDraft({ ...draft, file: undefined })}
-        />
+        <SimpleFormField label="File (PDF / JPG / PNG / WEBP · maks. 10 MB)" error={problem}>
+          <FileDrop
+            file={file}
+            title={
+              <>
+                Seret & lepas file di sini, atau <span className="font-semibold text-pick-ink">klik untuk browse</span>
+              </>
+            }
+            hint="PDF, JPG, PNG, WEBP · Maks. 10 MB"
+            fileHint={file?.type === 'application/pdf' ? 'PDF' : 'Gambar'}
+            fileLabel="Berkas untuk diupload"
+            accept={ACCEPTED_FILES}
+            onPick={take}
+            onRemove={() => setDraft({ ...draft, file: undefined })}
+          />
+        </SimpleFormField>
         {isPending && (
           <div className="grid gap-1 text-sm text-muted">
             <Progress value={percent} aria-label="Unggahan berkas" className="h-1" />

@@ -7,6 +7,8 @@ import { Checkbox } from './Checkbox'
 import { DatePicker } from './DatePicker'
 import { DebouncedSearchInput } from './DebouncedSearchInput'
 import { SimpleFormField } from './FieldFrame'
+import { FileButton } from './FileButton'
+import { FileDrop } from './FileDrop'
 import { Select } from './Select'
 import { Switch } from './Switch'
 import { Tabs, TabsContent, TabsList, TabsTrigger, TabSwitcher } from './Tabs'
@@ -24,6 +26,7 @@ export default function FieldsDemo() {
   const [isOn, turn] = useState(true)
   const [grade, setGrade] = useState<number>()
   const [search, setSearch] = useState('')
+  const [file, setFile] = useState<File>()
   const [place, setPlace] = useState('mitra')
   return (
     <div className="grid card gap-4 p-4 sm:grid-cols-2">
@@ -43,6 +46,22 @@ export default function FieldsDemo() {
       <AppInput label="Terkunci" disabled defaultValue="SMK Bina Nusa 2" />
       <BasicInput label="Barcode" error="Barang tidak ditemukan." />
       <DebouncedSearchInput value={search} onChange={setSearch} isLoading={search !== ''} />
+      <SimpleFormField label="Surat Perjanjian">
+        <FileDrop
+          file={file}
+          title="Pilih berkas PDF"
+          hint="atau seret berkasnya ke sini"
+          fileLabel="Surat perjanjian"
+          accept=".pdf"
+          onPick={setFile}
+          onRemove={() => setFile(undefined)}
+        />
+      </SimpleFormField>
+      <SimpleFormField label="Logo">
+        <FileButton fileLabel="Berkas logo" accept="image/*" onPick={setFile}>
+          Unggah Logo
+        </FileButton>
+      </SimpleFormField>
       <div className="col-span-full flex flex-wrap items-center gap-x-5 gap-y-2">
         <Checkbox checked={isOn} label="Aktif" onCheckedChange={turn} />
         <Checkbox checked="indeterminate" label="Sebagian" />

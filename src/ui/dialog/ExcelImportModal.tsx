@@ -1,12 +1,11 @@
-import clsx from 'clsx'
-import { Download, FileSpreadsheet, Upload } from 'lucide-react'
-import { useEffect, useRef, useState, type DragEvent } from 'react'
+import { Download } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { formatFileSize } from '@/core/format'
 import { errorText, type Envelope } from '@/core/request'
 import { SocketService } from '@/core/socket'
 import { AppButton } from '@/ui/controls/AppButton'
+import { FileDrop } from '@/ui/controls/FileDrop'
 import { AppAlert, AppAlertDescription } from '@/ui/feedback/AppAlert'
 import { Progress } from '@/ui/feedback/Progress'
 
@@ -52,8 +51,7 @@ function Import({ sampleDataHint, onDownloadTemplate, onImport, onSuccess, onClo
   const processing = useSimulatedProgress()
   const isBusy = phase === 'uploading' || phase === 'processing'
 
-  function choose(next: File | undefined) {
-    if (!next) return
+  function choose(next: File) {
     setFile(next)
     setPhase(undefined)
     setResult(undefined)
@@ -95,7 +93,16 @@ function Import({ sampleDataHint, onDownloadTemplate, onImport, onSuccess, onClo
         <p className="min-w-0 flex-1 basis-60 text-base text-muted">{sampleDataHint}</p>
         <TemplateButton onDownload={onDownloadTemplate} />
       </div>
-      {!isBusy && !result && <FileDrop file={file} onChoose={choose} />}
+      {!isBusy && !result && (
+        <FileDrop
+          file={file}
+          title="Pilih berkas Excel"
+          hint="atau seret berkasnya ke sini"
+          fileLabel="Berkas Excel"
+          accept=".xlsx,.xls"
+          onPick={choose}
+        />
+      )}
       {isBusy && (
         <div role="status" className="grid gap-4">
           <Bar label="Mengunggah berkas" percent={uploaded} />
@@ -176,49 +183,6 @@ function TemplateButton({ onDownload }: { onDownload: () => Promise<unknown> }) 
     <AppButton variant="outline" isLoading={isLoading} onClick={() => void download()}>
       {!isLoading && <Download aria-hidden />} Unduh Template
     </AppButton>
-  )
-}
-
-function FileDrop({ file, onChoose }: { file?: File; onChoose: (file?: File) => void }) {
-  const [isOver, setOver] = useState(false)
-  const over = (isInside: boolean) => (event: DragEvent) => {
-    event.preventDefault()
-    setOver(isInside)
-  }
-  return (
-    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the field inside takes the keys
-    <label
-      className={clsx(
-        'grid cursor-pointer justify-items-center gap-1 rounded-lg border border-dashed px-4 py-8 text-center text-base has-focus-visible:outline-2 has-focus-visible:outline-focus',
-        isOver ? 'border-pick bg-pick-soft' : 'border-line-strong hover:bg-hover',
-      )}
-      onDragOver={over(true)}
-      onDragLeave={over(false)}
-      onDrop={(event) => {
-        over(false)(event)
-        onChoose(event.dataTransfer.files[0])
-      }}
-    >
-      {file ? (
-        <FileSpreadsheet className="size-7 text-success-ink" aria-hidden />
-      ) : (
-        <Upload className="size-7 text-muted" aria-hidden />
-      )}
-      <span className="font-semibold wrap-anywhere">{file ? file.name : 'Pilih berkas Excel'}</span>
-      <span className="text-sm text-muted">
-        {file ? `${formatFileSize(file.size)} · ketuk untuk mengganti` : 'atau seret berkasnya ke sini'}
-      </span>
-      <input
-        type="file"
-        accept=".xlsx,.xls"
-        className="sr-only"
-        aria-label="Berkas Excel"
-        onChange={({ target }) => {
-          onChoose(target.files?.[0])
-          target.value = '' // the same file may be chosen again after it was corrected
-        }}
-      />
-    </label>
   )
 }
 
