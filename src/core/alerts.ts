@@ -92,7 +92,8 @@ export function playSessionAlert(phase: Phase, title: string, body: string, url?
 export const acknowledgeSessionAlert = () => vibrate(0)
 
 const vibrate = (pattern: VibratePattern) => {
-  if ('vibrate' in navigator) navigator.vibrate(pattern)
+  // Before the first touch browsers refuse, and complain in the console.
+  if ('vibrate' in navigator && navigator.userActivation?.hasBeenActive !== false) navigator.vibrate(pattern)
 }
 
 function notify(phase: Phase, title: string, body: string, url?: string) {
