@@ -1,3 +1,4 @@
+import type { UseQueryResult } from '@tanstack/react-query'
 import { cleanup, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, test, vi } from 'vitest'
@@ -7,7 +8,7 @@ import { ConfirmProvider } from '@/ui/dialog/Confirm'
 
 import { SwitchField } from './Choice'
 import { NumberField, TextField } from './Field'
-import { FormModal, useRecordForm } from './FormModal'
+import { FormModal, RecordFields, useRecordForm } from './FormModal'
 
 afterEach(cleanup)
 
@@ -66,6 +67,23 @@ test('a later read fills only what was not touched, the save sends both, and ano
 
   page.rerender(<Form save={save} record={{ id: 'b', nama: 'Bengkel Jaya' }} />)
   expect(screen.getByLabelText('Nama')).toHaveProperty('value', 'Bengkel Jaya')
+})
+
+test('a record that comes late is never shown as an empty one', () => {
+  const shown: string[] = []
+  function Detail({ record }: { record?: { nama: string } }) {
+    const form = useRecordForm({ schema, blank, mode: 'view', record, save: () => {} })
+    const query = { data: record } as UseQueryResult
+    return (
+      <RecordFields form={form} record={query}>
+        <TextField form={form} name="nama" label="Nama" show={(nama: string) => void shown.push(nama)} />
+      </RecordFields>
+    )
+  }
+  const page = render(<Detail />)
+  page.rerender(<Detail record={{ nama: 'Astra' }} />)
+  render(<Detail record={{ nama: 'Astra' }} />)
+  expect(new Set(shown)).toEqual(new Set(['Astra']))
 })
 
 test('only a form with something typed asks before it closes', async () => {

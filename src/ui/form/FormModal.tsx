@@ -40,6 +40,8 @@ type Setup<Values extends FieldValues, Output, Row> = {
 export type RecordForm<Values extends FieldValues> = UseFormReturn<Values> & {
   mode: FormMode
   submit: FormEventHandler
+  /** It holds the record that was read. Before that its fields would show those of a new one. */
+  isFilled: boolean
 }
 
 /**
@@ -62,7 +64,7 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
       }
       return { values: {}, errors }
     },
-    defaultValues: blank as DefaultValues<Values>,
+    defaultValues: (stored ?? blank) as DefaultValues<Values>,
     values: stored,
     resetOptions: { keepDirtyValues: true, keepErrors: true, keepIsSubmitted: true },
   })
@@ -78,8 +80,14 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
     // oxlint-disable-next-line react/exhaustive-deps -- later reads of the same record must not reset the form
   }, [id])
 
+  const isRead = !!record
+  const [isFilled, setFilled] = useState(isRead)
+  // The form takes a record over in an effect of its own, which has run by then.
+  useEffect(() => setFilled(isRead), [isRead])
+
   return Object.assign(form as unknown as UseFormReturn<Values>, {
     mode,
+    isFilled,
     submit: form.handleSubmit((values) => void save(values)),
   })
 }
@@ -118,7 +126,7 @@ export function RecordFields<Values extends FieldValues>(props: FormProps<Values
   const { submitText = texts[mode].submit, cancelText = texts[mode].cancel } = props
   const isView = mode === 'view'
   const [labels] = useState(() => new Map<string, string>())
-  if (record && mode !== 'create' && !record.data) return <Reading query={record} name={name} />
+  if (record && mode !== 'create' && !(record.data && form.isFilled)) return <Reading query={record} name={name} />
   return (
     <form noValidate onSubmit={submit}>
       <div className="grid gap-x-4 gap-y-3.5 sm:grid-cols-2">
