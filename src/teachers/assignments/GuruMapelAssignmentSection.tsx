@@ -62,7 +62,7 @@ export type ScopeKind = Assignment['scope']
 type ButtonsProps = { value: ScopeKind; onChange: (scope: ScopeKind) => void }
 
 export const ScopeButtons = ({ value, onChange }: ButtonsProps) => (
-  <div className="grid gap-2 sm:grid-cols-3">
+  <div className="grid grid-cols-2 gap-2 *:first:max-sm:col-span-2 sm:grid-cols-3">
     {scopes.map(({ id, label }) => (
       <AppButton
         key={id}

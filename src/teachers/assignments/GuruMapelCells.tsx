@@ -1,4 +1,4 @@
-import { memo, useState, type KeyboardEvent } from 'react'
+import { memo, useLayoutEffect, useRef, useState, type KeyboardEvent } from 'react'
 
 import { getMapelColor } from '@/academic/subjects/rules'
 import type { Option } from '@/core/records'
@@ -100,7 +100,7 @@ export const Load = memo(function Load({ assignment: { Guru }, load }: Props) {
       <Progress
         value={percent}
         aria-label={`Beban mengajar ${Guru?.nama_guru ?? ''}`}
-        className="h-1.5 border-0"
+        className="h-1.5 border-0 [&_.striped]:hidden"
         indicatorClassName={`bg-none ${bars[state]}`}
       />
       <span className={inks[state]}>{text}</span>
@@ -121,18 +121,22 @@ type MaxJpProps = Props & { onSave?: Editing['onMaxJp'] }
  */
 export const MaxJp = memo(function MaxJp({ assignment: { guru_id, Guru }, load, onSave }: MaxJpProps) {
   const { max } = judgeLoad(load, Guru)
-  // While the field is in use, a number that arrives meanwhile must not get between the digits.
-  const [draft, setDraft] = useState<{ text: string; isTyped: boolean }>()
+  const [typed, setTyped] = useState<string>()
   const [isRefused, setRefused] = useState(false)
+  const input = useRef<HTMLInputElement>(null)
+  // A number that arrives late, from the row before, is to be typed over like the one that stood here.
+  useLayoutEffect(() => {
+    if (typed === undefined && document.activeElement === input.current) input.current?.select()
+  }, [max, typed])
   if (!onSave) return <Badge>{max} JP</Badge>
 
   async function leave() {
-    const hours = Number(draft?.text)
-    if (!draft?.isTyped || !isMaxJp(hours) || hours === max) return setDraft(undefined)
+    const hours = Number(typed)
+    if (!isMaxJp(hours) || hours === max) return setTyped(undefined)
     try {
       await onSave!(guru_id, hours)
       setRefused(false)
-      setDraft((now) => (now === draft ? undefined : now))
+      setTyped((now) => (now === typed ? undefined : now))
     } catch {
       setRefused(true) // the toast has told why; the number stays to be tried again
     }
@@ -140,6 +144,7 @@ export const MaxJp = memo(function MaxJp({ assignment: { guru_id, Guru }, load, 
   return (
     <span className="flex items-center gap-1.5 text-sm text-muted">
       <input
+        ref={input}
         type="number"
         inputMode="numeric"
         min={1}
@@ -149,12 +154,9 @@ export const MaxJp = memo(function MaxJp({ assignment: { guru_id, Guru }, load, 
         aria-invalid={isRefused || undefined}
         title="Gunakan tombol Panah Atas / Bawah di keyboard untuk navigasi antar baris"
         className="control h-control-sm w-14 [appearance:textfield] px-2 text-right tabular-nums [&::-webkit-inner-spin-button]:appearance-none"
-        value={draft?.text ?? max}
-        onFocus={({ target }) => {
-          setDraft((now) => now ?? { text: String(max), isTyped: false })
-          target.select()
-        }}
-        onChange={({ target }) => setDraft({ text: target.value, isTyped: true })}
+        value={typed ?? max}
+        onFocus={({ target }) => target.select()}
+        onChange={({ target }) => setTyped(target.value)}
         onBlur={() => void leave()}
         onKeyDown={goToNeighbour}
         onWheel={({ currentTarget }) => currentTarget.blur()}

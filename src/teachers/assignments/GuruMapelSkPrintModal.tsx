@@ -94,7 +94,7 @@ function Workloads({ rows, signatures }: { rows: DecreeRow[]; signatures: ReactN
   return (
     <table className="w-full table-fixed border-collapse" style={{ fontSize: 11, lineHeight: 1.3 }}>
       <colgroup>
-        {['4%', '20%', '14%', '12%', '22%', '21%', '7%'].map((width, i) => (
+        {['4%', '20%', '13%', '14%', '22%', '20%', '7%'].map((width, i) => (
           <col key={i} style={{ width }} />
         ))}
       </colgroup>

@@ -56,12 +56,21 @@ type ChoiceProps = {
 export function Choice({ title, text, count, unit, isChosen, isTick, isDisabled, onChoose, onPeek }: ChoiceProps) {
   const Box = isChosen ? SquareCheck : Square
   return (
-    <li className={clsx('flex items-center gap-2 pr-2', isChosen ? 'bg-pick-soft' : 'hover:bg-hover')}>
+    <li
+      className={clsx(
+        'flex items-center gap-x-2 pr-2',
+        isTick && 'max-sm:flex-wrap',
+        isChosen ? 'bg-pick-soft' : 'hover:bg-hover',
+      )}
+    >
       <button
         type="button"
         {...(isTick ? { role: 'checkbox', 'aria-checked': isChosen } : { 'aria-pressed': isChosen })}
         disabled={isDisabled}
-        className="flex min-h-row min-w-0 grow items-center gap-3 px-3 py-2 text-left"
+        className={clsx(
+          'flex min-h-row min-w-0 grow items-center gap-3 px-3 py-2 text-left',
+          isTick && 'max-sm:basis-full',
+        )}
         onClick={onChoose}
       >
         {isTick && <Box className={clsx('size-5 shrink-0', isChosen ? 'text-pick' : 'text-muted')} aria-hidden />}
@@ -76,7 +85,14 @@ export function Choice({ title, text, count, unit, isChosen, isTick, isDisabled,
         </span>
       </button>
       {count > 0 && (
-        <AppButton variant="ghost" size="sm" aria-label={`Lihat ${unit} ${title}`} onClick={onPeek}>
+        <AppButton
+          variant="ghost"
+          size="sm"
+          // Beside a number that cannot be broken there is no room for it on a phone.
+          className={clsx(isTick && 'max-sm:mb-1 max-sm:ml-8.5')}
+          aria-label={`Lihat ${unit} ${title}`}
+          onClick={onPeek}
+        >
           Lihat {unit}
         </AppButton>
       )}

@@ -145,14 +145,16 @@ export const viewOf =
   (rows: GuruMapel[]) => {
     const wanted = search.trim().toLowerCase()
     const isWanted = (row: GuruMapel) =>
-      [row.Guru?.nama_guru, row.Mapel?.nama_mapel, row.Mapel?.kode_mapel, scopeName(row), ...unitTeachers(row)].some(
-        (text) => text?.toLowerCase().includes(wanted),
-      )
+      [
+        row.Guru?.nama_guru,
+        row.Mapel?.nama_mapel,
+        row.Mapel?.kode_mapel,
+        scopeName(row),
+        ...activeUnits(row).map(unitText),
+      ].some((text) => text?.toLowerCase().includes(wanted))
     const isTaughtIn = ({ kelas_id, jurusan_id }: GuruMapel) =>
       !kelas || (kelas_id ? kelas_id === kelas.id : !jurusan_id || jurusan_id === kelas.jurusan_id)
     return rows
       .filter((row) => (!mapel_id || row.mapel_id === mapel_id) && isTaughtIn(row) && (!wanted || isWanted(row)))
       .sort((a, b) => orders[order].reduce((found, name) => found || words.compare(name(a), name(b)), 0))
   }
-
-const unitTeachers = (row: GuruMapel) => activeUnits(row).map(({ Guru }) => Guru?.nama_guru)

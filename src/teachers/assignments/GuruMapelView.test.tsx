@@ -1,0 +1,151 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { answerOnce, openApp, requests } from '@tests/app'
+import { expect, test } from 'vitest'
+
+import { guruMapelApi } from './api'
+
+const path = '/kurikulum/guru-mapel'
+const user = userEvent.setup()
+const press = async (text: string | RegExp) => user.click(await screen.findByText(text))
+const inDialog = async () => within((await screen.findAllByRole('dialog'))[0]!)
+
+/** The list, narrowed to a few rows: hundreds of them would slow down every look at the page. */
+async function open(search: string, email?: string) {
+  await openApp(path, email)
+  await user.type(await screen.findByPlaceholderText('Cari guru atau mapel...'), search)
+  await waitFor(() => expect(screen.getAllByRole('row').length).toBeLessThan(12))
+}
+
+test('a maximum is saved when its field is left, if it is one', async () => {
+  await open('Adi Saputra')
+  const [first, second] = await screen.findAllByLabelText('Beban maksimal Adi Saputra, S.T.')
+  for (const hours of ['0', '-5', '500', '24']) {
+    await user.clear(first!)
+    await user.type(first!, `${hours}`)
+    await user.tab()
+  }
+  expect(requests('patch')).toEqual([])
+  expect(first).toHaveProperty('value', '24')
+
+  await user.clear(first!)
+  await user.type(first!, '20{Enter}')
+  await screen.findAllByText('20/20 JP (Sesuai)')
+  expect(requests('patch')).toMatchObject([{ body: { max_jp: 20 } }])
+  expect(document.activeElement).toBe(second)
+  await waitFor(() => expect(second).toHaveProperty('value', '20'))
+})
+
+test('a changed scope is a new assignment, and neither is lost nor doubled when the old one has to stay', async () => {
+  await open('Adi Bintang')
+  const count = screen.getAllByRole('row').length
+  const scope = () => screen.getAllByLabelText<HTMLSelectElement>(/^Cakupan Dasar-Dasar Akuntansi/)[0]!
+  const widen = async () => {
+    await user.click(scope())
+    await user.selectOptions(scope(), 'GLOBAL')
+  }
+  const before = await guruMapelApi.getGuruMapelList()
+  const old = before.find(
+    ({ Guru, mapel_id }) => Guru?.nama_guru.startsWith('Adi Bintang') && mapel_id.startsWith('D-'),
+  )!
+  answerOnce('delete', `${path}/${old.id}`, { status: 409, body: { message: 'Masih dipakai jadwal.' } })
+  await widen()
+  await screen.findByText('Masih dipakai jadwal.')
+  await waitFor(async () => expect(await guruMapelApi.getGuruMapelList()).toHaveLength(before.length))
+
+  await waitFor(() => expect(scope()).toHaveProperty('disabled', false))
+  await widen()
+  await screen.findByText('Cakupan mengajar berhasil diubah')
+  await waitFor(() => expect(scope().value).toBe('GLOBAL'))
+  await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(count))
+})
+
+test('what has been taught in units is kept, and the server says so', async () => {
+  await open('Basis Data')
+  await user.click(screen.getByLabelText(/^Hapus Konsentrasi/))
+  await press('Ya, Hapus')
+  await screen.findByText(/memiliki riwayat sesi atau jadwal/)
+
+  await press('Alat')
+  await press('Kosongkan Semester')
+  await press('Ya, Kosongkan Ploting')
+  await screen.findByText(/1 penugasan dipertahankan karena memiliki riwayat/)
+  expect(requests('post', `${path}/clear`)).toMatchObject([
+    { body: { tahun_pelajaran_id: 'tp-2026', semester_id: 'tp-2026-ganjil' } },
+  ])
+})
+
+test('a subject is divided in the middle of a semester once that is confirmed', async () => {
+  await open('Adi Bintang')
+  await user.click(screen.getAllByLabelText(/^Atur unit/)[0]!)
+  await press('SINGLE')
+  const names = screen.getAllByPlaceholderText('cth. CNC / Teknik Gambar')
+  await user.clear(names[1]!)
+  await press('Simpan Konfigurasi')
+  await screen.findByText('Setiap Unit Pengajaran kolaborasi wajib memiliki Nama Sub-Materi dan Guru Pengampu.')
+  await user.type(names[1]!, 'Pajak')
+  await press('Simpan Konfigurasi')
+  await screen.findByText(/^Semester sedang berjalan/)
+  await press('Ya, Terapkan Split Forward')
+  await screen.findByText('Kolaborasi (2 Unit)')
+  await screen.findByText('Pajak: Adi Bintang Wijaya (2 JP)')
+  expect(requests('put').map(({ body }) => (body as Record<string, unknown>).confirmMidSemesterSplit)).toEqual([
+    false,
+    true,
+  ])
+})
+
+test('an assignment to a major needs one', async () => {
+  await open('Adi Saputra', 'kurikulum@sekolah.test')
+  await user.click(await screen.findByLabelText('Tambah Penugasan'))
+  await press('Satu Penugasan')
+  const choose = async (label: string, name: string) => {
+    await user.type((await inDialog()).getByLabelText(label, { exact: false }), name)
+    await user.click((await screen.findAllByRole('option', { name: new RegExp(name) }))[0]!)
+  }
+  await press('Simpan Penugasan')
+  await screen.findByText('Guru wajib dipilih')
+  await choose('Pilih Guru', 'Adi Saputra')
+  await choose('Mata Pelajaran', 'Matematika')
+  await press('Khusus Jurusan')
+  await press('Simpan Penugasan')
+  await screen.findByText('Pilih jurusan yang diajar')
+  expect(requests('post')).toEqual([])
+
+  await choose('Target Jurusan', 'Akuntansi')
+  await press('Simpan Penugasan')
+  await screen.findByText('Penugasan berhasil disimpan')
+  expect(requests('post')).toMatchObject([{ body: { jurusan_id: 'AKL', kelas_id: null, teaching_mode: 'SINGLE' } }])
+})
+
+test('nobody is added to a subject while somebody who should have gone is still there', async () => {
+  await open('Adi Saputra')
+  await user.click(await screen.findByLabelText('Tambah Penugasan'))
+  await press('Per Mata Pelajaran')
+  await user.click(await screen.findByRole('button', { name: /^Bahasa Sunda/ }))
+  const tick = async (name: RegExp) => user.click(await (await inDialog()).findByRole('checkbox', { name }))
+  await tick(/^Adi Saputra/)
+  await press('Simpan Perubahan')
+  await screen.findByText('Pembaruan penugasan mengajar berhasil disimpan')
+
+  const held = (await guruMapelApi.getGuruMapelList()).find(({ kelas_id }) => !kelas_id)!
+  await waitFor(() => expect(screen.queryByText('1 guru ditambah, 0 dihapus')).toBeNull())
+  await tick(/^Adi Saputra/)
+  await tick(/^Adi Bintang/)
+  answerOnce('delete', `${path}/${held.id}`, { status: 409, body: { message: 'Masih mengajar.' } })
+  await press('Simpan Perubahan')
+  await screen.findByText('Masih mengajar.')
+  expect(requests('post')).toHaveLength(1)
+  await press('Simpan Perubahan')
+  await waitFor(() => expect(requests('post')).toHaveLength(2))
+})
+
+test('a teacher reads the list and the decree of the chosen period, and changes nothing', async () => {
+  await open('Adi Saputra', 'guru@sekolah.test')
+  expect(screen.queryByLabelText(/^(Hapus Bahasa|Beban maksimal|Cakupan|Tambah)/)).toBeNull()
+  await press('Cetak SK')
+  await screen.findByText('TAHUN PELAJARAN 2026/2027 — SEMESTER GANJIL')
+  await screen.findByText('Total Alokasi Beban Mengajar Keseluruhan:')
+  const periods = requests('get', path).map(({ query }) => query.semester_id)
+  expect(new Set(periods)).toEqual(new Set(['tp-2026-ganjil']))
+})
