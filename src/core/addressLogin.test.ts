@@ -1,5 +1,5 @@
-import { signIn } from '@tests/app'
-import { expect, test } from 'vitest'
+import { answerOnce, signIn, visit } from '@tests/app'
+import { expect, test, vi } from 'vitest'
 
 import { enterByAddress, isSupportSession, restoreSupportSession } from './addressLogin'
 import { apiRequest } from './request'
@@ -29,6 +29,18 @@ test('support enters a school by a link, and returns to its own session', async 
   restoreSupportSession()
   expect([email(), readSessionKey('refresh_token')]).toEqual(['support@kelvora.test', own])
   expect(isSupportSession()).toBe(false)
+})
+
+test('a link leads to the first page of its owner, not of whoever was signed in', async () => {
+  await signIn('siswa@sekolah.test')
+  const token = readSessionKey('access_token')
+  await useAuthStore.getState().loginAction('superadmin@kelvora.test', 'rahasia')
+  answerOnce('get', '/auth/me', { delay: 1000 })
+  history.replaceState(null, '', `/?quick_token=${token}`)
+  const entering = enterByAddress()
+  visit(location.pathname)
+  await entering
+  await vi.waitFor(() => expect(location.pathname).toBe('/dashboard'))
 })
 
 test('a link that is no longer valid changes nothing', async () => {

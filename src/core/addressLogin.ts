@@ -1,4 +1,5 @@
 import toast from 'react-hot-toast'
+import { create } from 'zustand'
 
 import { authApiModule } from './authApi'
 import { errorText, Failure } from './request'
@@ -9,6 +10,9 @@ const SUPPORT = 'support_auth_state'
 
 /** The session from before the platform's support entered a school. */
 type SupportSessionRecord = { state: { user: SessionUser | null; token: string | null; refreshToken?: string | null } }
+
+/** Whose link was followed is being asked. Until then nobody is led on, least of all the one signed in before. */
+export const useIsEntering = create(() => false)
 
 export const isSupportSession = () => localStorage.getItem(SUPPORT) !== null
 
@@ -25,6 +29,7 @@ export async function enterByAddress() {
   // The bare address may be that of the platform's front page. The login leads on, to one's own first page.
   history.replaceState(null, '', location.pathname === '/' ? '/login' : location.pathname)
   const id = toast.loading('Memeriksa tautan masuk...')
+  useIsEntering.setState(true)
   try {
     const { data: user } = await authApiModule.getCurrentUser(token)
     if (support) keepSupportSession()
@@ -38,6 +43,8 @@ export async function enterByAddress() {
   } catch (error) {
     const expired = 'Tautan masuk tidak berlaku lagi. Silakan login.'
     toast.error(error instanceof Failure && error.isRefusal ? expired : errorText(error, expired), { id })
+  } finally {
+    useIsEntering.setState(false)
   }
 }
 

@@ -1,6 +1,7 @@
 import { lazy, Suspense, useState, type FormEvent } from 'react'
 import { Link, Navigate, useLocation } from 'react-router'
 
+import { useIsEntering } from '@/core/addressLogin'
 import { errorText } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -25,6 +26,7 @@ const SchoolServerConnectDialog = lazy(() => import('./SchoolServerConnectDialog
 export default function LoginPage() {
   const { user, isAuthenticated, isLoading, loginAction } = useAuthStore()
   const { state } = useLocation() as { state: { from?: string; of?: string } | null }
+  const isEntering = useIsEntering()
   const school = useSchoolOfPage()
   const demoProfiles = useDemoProfiles()
   const [error, setError] = useState('')
@@ -41,7 +43,7 @@ export default function LoginPage() {
     setError(message)
   })
 
-  if (isAuthenticated && user && !cardLogin.isUnsettled) {
+  if (isAuthenticated && user && !cardLogin.isUnsettled && !isEntering) {
     // Where somebody else was working is no place for the next person at the computer.
     const wanted = cardLogin.home ?? (!state?.of || state.of === user.id ? state?.from : undefined)
     return wanted ? <Navigate to={wanted} replace /> : <GoHome user={user} />
@@ -69,12 +71,13 @@ export default function LoginPage() {
     email: isChecked && !typed.email.trim() && 'Email atau NISN/NIP wajib diisi',
     password: isChecked && !typed.password && 'Kata sandi wajib diisi',
   }
+  const waiting = cardLogin.text || (isEntering && 'Memeriksa tautan masuk...')
   // Nobody who has begun to type is taken away from the form.
   const showsDemo = demoProfiles && (face ? face === 'demo' : !typed.email && !typed.password)
   return (
     <AuthFrame title="Masuk" name={school.name} logo={school.logo} className="max-w-4xl">
-      {cardLogin.text ? (
-        <LoadingIndicator text={cardLogin.text} size="lg" className="min-h-80 p-6 text-center text-base" />
+      {waiting ? (
+        <LoadingIndicator text={waiting} size="lg" className="min-h-80 p-6 text-center text-base" />
       ) : showsDemo ? (
         <Suspense fallback={<LoadingIndicator size="lg" className="min-h-80" />}>
           <DemoLauncher
