@@ -4,15 +4,17 @@ import { Suspense, useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { academicQueries } from '@/academic/queries'
-import { PrintableCard } from '@/attendance/records/embeds'
+import { PrintableCard } from '@/attendance/records/cards/embeds'
+import { cardDesignQuery } from '@/attendance/records/cards/queries'
+import { buildWorkingCardDesign, cardSchool } from '@/attendance/records/cards/rules'
+import { myTenantQuery } from '@/core/tenant'
 import { CardBack } from '@/print/desk/CardBack'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Reading } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
-import { MissingModule } from '@/ui/frame/MissingModule'
 
-import { cardDesignQuery, cardFileName, designOf, downloadCard, type CardSide } from './card'
+import { cardFileName, downloadCard, type CardSide } from './card'
 import type { MyProfile } from './useMyProfile'
 
 const sides = [
@@ -24,12 +26,17 @@ const sides = [
 export default function IdentityCard({ me }: { me: MyProfile }) {
   const stored = useQuery(cardDesignQuery())
   const school = useQuery(academicQueries.sekolah())
+  const tenant = useQuery(myTenantQuery())
   const [side, turn] = useState<CardSide>('front')
   const [isDownloading, setDownloading] = useState(false)
   const card = useRef<HTMLDivElement>(null)
   if (stored.data === undefined) return <Reading query={stored} name="Desain kartu" />
 
-  const design = designOf(stored.data, me.isSiswa, school.data)
+  const design = buildWorkingCardDesign({
+    stored: stored.data,
+    mode: me.isSiswa ? 'SISWA' : 'GURU',
+    school: cardSchool(school.data, tenant.data),
+  })
   const person = me.siswa ?? me.guru ?? { nama_guru: me.name }
 
   async function downloadIdentityCard(format: 'png' | 'pdf') {
@@ -49,8 +56,6 @@ export default function IdentityCard({ me }: { me: MyProfile }) {
     setDownloading(false)
   }
 
-  // A notice in place of the card is nothing to keep.
-  const isDrawn = side === 'back' || PrintableCard !== MissingModule
   return (
     <div className="grid justify-items-center gap-3">
       <TabSwitcher aria-label="Sisi kartu" options={sides} value={side} onChange={turn} />
@@ -69,7 +74,7 @@ export default function IdentityCard({ me }: { me: MyProfile }) {
             key={format}
             variant="outline"
             size="sm"
-            disabled={!isDrawn || isDownloading}
+            disabled={isDownloading}
             onClick={() => void downloadIdentityCard(format)}
           >
             <Download aria-hidden /> Unduh {format.toUpperCase()}

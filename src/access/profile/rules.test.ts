@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { Failure } from '@/core/request'
 
 import { profileBiodataView } from './biodata'
-import { cardFileName, designOf } from './card'
+import { cardFileName } from './card'
 import { passwordProblem } from './ChangePasswordModal'
 import { dateFieldValue } from './dates'
 import { isEmail } from './email'
@@ -72,16 +72,7 @@ test.each([
   expect(passwordProblem({ current_password, new_password, repeated })?.[1]).toBe(problem)
 })
 
-test('the staff have a card design of their own, and a school without one its own names', () => {
-  const stored = {
-    template: 'vertical',
-    layout_presets: JSON.stringify({ guru_active_config: { card_title: 'KARTU GURU' } }),
-  } as const
-  expect(designOf(stored, false)).toMatchObject({ template: 'horizontal', card_title: 'KARTU GURU' })
-  expect(designOf({ layout_presets: 'rusak' }, false, { kepala_sekolah: 'Bambang' })).toMatchObject({
-    card_title: 'KARTU PEGAWAI',
-    back_principal_name: 'Bambang',
-  })
+test('a card is saved under its owner’s name', () => {
   expect(cardFileName('Siswa  Contoh', 'front')).toBe('Kartu_Identitas_Siswa_Contoh_Depan')
 })
 

@@ -2,7 +2,7 @@ import { extractListFromResponse, quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { getCurrentMonth } from '@/core/time'
 
-import type { CardConfig, RekapGuruBulanan, TeacherLeaderboardEntry } from './rules'
+import type { RekapGuruBulanan, TeacherLeaderboardEntry } from './rules'
 
 const none: RekapGuruBulanan = { HADIR: 0, TERLAMBAT: 0, IZIN: 0, SAKIT: 0, JAM_MASUK: null }
 
@@ -21,8 +21,3 @@ export const getTeacherLeaderboard = async () =>
   extractListFromResponse<TeacherLeaderboardEntry>(
     await apiRequest('get', '/attendance/leaderboard/guru', { ...quietly, params: { bulan: getCurrentMonth() } }),
   )
-
-export const studentCardConfigApi = {
-  /** Nothing where the school has designed no card yet. */
-  getConfig: async () => (await apiRequest<Partial<CardConfig> | null>('get', '/academic/student-card-config')).data,
-}

@@ -1,15 +1,21 @@
 import { memo, type CSSProperties, type SyntheticEvent } from 'react'
 
-import type { CardConfig } from '@/attendance/records/rules'
+import type { CardConfig } from '@/attendance/records/cards/rules'
 import { resolveMediaUrl } from '@/core/request'
 
 const mm = (...lengths: number[]) => lengths.map((length) => `${length}mm`).join(' ')
 const pt = (size: number) => `${size}pt`
 
+type Props = {
+  config: Partial<CardConfig>
+  /** In millimetres, unless it is the usual card. */
+  size?: { width: number; height: number }
+}
+
 /** The back of an ID card at its true size: the card's rules and who has signed them. */
-export const CardBack = memo(function CardBack({ config }: { config: Partial<CardConfig> }) {
+export const CardBack = memo(function CardBack({ config, size }: Props) {
   const isVertical = config.template === 'vertical'
-  const [width, height] = isVertical ? [54, 85.6] : [85.6, 54]
+  const { width, height } = size ?? (isVertical ? { width: 54, height: 85.6 } : { width: 85.6, height: 54 })
   const style = config.back_style || 'default'
   const primary = config.primary_color || '#2563eb'
   const ground = config.back_bg_color || '#ffffff'

@@ -2,8 +2,8 @@ import { memo, Suspense, type ReactNode } from 'react'
 import { createPortal } from 'react-dom'
 
 import type { SchoolProfile } from '@/academic/rules'
-import { PrintableCard } from '@/attendance/records/embeds'
-import type { CardConfig } from '@/attendance/records/rules'
+import { PrintableCard } from '@/attendance/records/cards/embeds'
+import type { CardConfig } from '@/attendance/records/cards/rules'
 
 import { CardBack } from './CardBack'
 
@@ -57,7 +57,7 @@ export const PrintOverlay = memo(function PrintOverlay({ isPrinting, ...job }: P
           <div key={index}>
             <Sheet {...grid} people={people} breaksAfter={hasBacks || !isLast}>
               {(person) => (
-                <Suspense>
+                <Suspense fallback={<span aria-busy="true" data-missing-card />}>
                   <PrintableCard student={person} config={config} sekolah={sekolah} />
                 </Suspense>
               )}

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 
-import { DEFAULT_STUDENT_CARD_CONFIG, type CardConfig } from '@/attendance/records/rules'
+import { DEFAULT_STUDENT_CARD_CONFIG, type CardConfig } from '@/attendance/records/cards/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 
 import { CardBack } from './CardBack'

@@ -139,13 +139,7 @@ function QuickActions({ form, guru }: Pick<ReturnType<typeof useGuruForm>, 'form
         <h3 className="font-semibold">Aksi Cepat Pegawai / Guru</h3>
         <p className="text-sm text-muted">Proses data & cetak kartu identitas pegawai/guru secara instan</p>
       </div>
-      <AppButton
-        variant="outline"
-        isLoading={isPrinting}
-        disabled={!print}
-        title={print ? undefined : 'Modul ini belum tersedia.'}
-        onClick={() => print?.(person)}
-      >
+      <AppButton variant="outline" isLoading={isPrinting} onClick={() => print(person)}>
         {!isPrinting && <Printer aria-hidden />} Cetak Kartu Pegawai
       </AppButton>
       {sheets}

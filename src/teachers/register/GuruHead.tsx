@@ -32,13 +32,7 @@ export function GuruHead({ guru, canEdit }: { guru: Guru; canEdit: boolean }) {
       </GuruPhoto>
       <div className="flex flex-wrap gap-2 max-sm:*:grow">
         <WholeRecord guruId={guru.id} mode={canEdit ? 'edit' : 'view'} />
-        <AppButton
-          variant="outline"
-          isLoading={card.isPrinting}
-          disabled={!card.print}
-          title={card.print ? undefined : 'Modul ini belum tersedia.'}
-          onClick={() => card.print?.(guru)}
-        >
+        <AppButton variant="outline" isLoading={card.isPrinting} onClick={() => card.print(guru)}>
           {!card.isPrinting && <Printer aria-hidden />} Cetak Kartu Pegawai
         </AppButton>
         {takeOver && (

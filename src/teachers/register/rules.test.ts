@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { DEFAULT_STAFF_CARD_CONFIG, type CardConfig } from '@/attendance/records/rules'
+import { DEFAULT_STAFF_CARD_CONFIG, savedPrintLayout, type CardConfig } from '@/attendance/records/cards/rules'
 import { Failure } from '@/core/request'
 import type { Guru } from '@/teachers/rules'
 
@@ -102,21 +102,20 @@ test.each<[string, Partial<CardConfig>, object]>([
   ['card paper', { print_paper_size: 'RFID' }, { finalW: 85.6, finalH: 54, cols: 1, rows: 1, effectiveMarginLeft: 0 }],
   ['own paper without a size', { print_paper_size: 'Custom', print_custom_width: 0 }, { finalW: 210, finalH: 297 }],
 ])('cards on %s', (_, config, layout) =>
-  expect(cardSheet({ template: 'horizontal', ...config }).printLayout).toMatchObject(layout),
+  expect(cardSheet(config.template ?? 'horizontal', savedPrintLayout(config)).printLayout).toMatchObject(layout),
 )
 
-test('a card takes names from the school and paper from the stored design', () => {
+test('an employee card takes names from the school', () => {
   const nothing = { stored: null, profile: null, tenant: null }
   const { back_principal_name, back_principal_nip } = DEFAULT_STAFF_CARD_CONFIG
   expect(staffCard(nothing)).toMatchObject({ school_name: '', back_principal_name, back_principal_nip })
 
-  const preset = { template: 'vertical', print_paper_size: 'F4', primary_color: '#123456' }
+  const preset = { template: 'vertical', primary_color: '#123456' }
   const stored = { back_principal_name, layout_presets: JSON.stringify({ guru_active_config: preset }) }
   const profile = { nama: 'SMK 7', kepala_sekolah: 'Dr. Bambang' }
   expect(staffCard({ ...nothing, stored, profile })).toMatchObject({
     template: 'vertical',
     primary_color: '#123456',
-    print_paper_size: undefined,
     school_name: 'SMK 7',
     back_principal_name: 'Dr. Bambang',
   })

@@ -2,14 +2,14 @@ import { useState, type ComponentProps } from 'react'
 import toast from 'react-hot-toast'
 
 import { academicQueries } from '@/academic/queries'
-import { studentCardConfigApi } from '@/attendance/records/api'
-import { PrintableCard } from '@/attendance/records/embeds'
+import { studentCardConfigApi } from '@/attendance/records/cards/api'
+import { savedPrintLayout } from '@/attendance/records/cards/rules'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { myTenantQuery } from '@/core/tenant'
+import { cardsDrawn } from '@/print/desk/cardsDrawn'
 import { PrintOverlay } from '@/print/desk/PrintOverlay'
 import type { Guru } from '@/teachers/rules'
-import { MissingModule } from '@/ui/frame/MissingModule'
 
 import { cardSheet, staffCard } from './employeeCard'
 
@@ -31,13 +31,10 @@ async function jobFor(person: CardHolder): Promise<Job> {
     cache.fetchQuery(myTenantQuery()).catch(orNone),
   ])
   const config = staffCard({ stored, profile, tenant })
-  return { config, ...cardSheet(config), sekolah: profile ?? { nama: '', alamat: '' }, pages: [[person]] }
+  const sheet = cardSheet(config.template, savedPrintLayout(stored ?? {}))
+  return { config, ...sheet, sekolah: profile ?? { nama: '', alamat: '' }, pages: [[person]] }
 }
 
-/** The pictures on the sheet, which a slow network brings late. */
-const pictures = () =>
-  Promise.allSettled([...document.querySelectorAll<HTMLImageElement>('#print-card-overlay-portal img')].map(isLoaded))
-const isLoaded = (picture: HTMLImageElement) => picture.decode()
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 /** Prints one person's employee card. `sheets` are what the browser prints, and belong into the screen. */
@@ -50,19 +47,19 @@ export function useEmployeeCard() {
     try {
       setJob(await jobFor(person))
       await wait(500)
-      await Promise.race([pictures(), wait(4000)])
+      await cardsDrawn()
       // Phones print after the call has returned.
       addEventListener('afterprint', () => setJob(undefined), { once: true })
       window.print()
     } catch (error) {
       logger.error('Card was not printed:', error)
+      setJob(undefined)
       toast.error('Gagal memuat konfigurasi cetak kartu')
     }
     setPrinting(false)
   }
   return {
-    /** Missing until cards can be drawn. */
-    print: PrintableCard === MissingModule ? undefined : (person: CardHolder) => void printEmployeeCard(person),
+    print: (person: CardHolder) => void printEmployeeCard(person),
     isPrinting,
     sheets: job && <PrintOverlay isPrinting {...job} />,
   }
