@@ -8,6 +8,7 @@ import { isDemoMode } from '@/shell/landing'
 import { NewPasswordGate } from '@/shell/NewPasswordGate'
 import { SocketProvider } from '@/shell/SocketProvider'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
+import { LeaveGuard } from '@/ui/dialog/Unsaved'
 import { GlobalErrorBoundary } from '@/ui/frame/GlobalErrorBoundary'
 import { ProtectedRoute } from '@/ui/frame/ProtectedRoute'
 
@@ -30,6 +31,7 @@ export default function Inside() {
   return (
     <SocketProvider>
       <ConfirmProvider>
+        <LeaveGuard />
         <Routes>
           <Route element={<ProtectedRoute />}>
             <Route element={<Terminal />}>{bare}</Route>

@@ -1,18 +1,11 @@
-import { useEffect } from 'react'
-
 import { AppButton } from '@/ui/controls/AppButton'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 
 type Props = { count: number; isSaving: boolean; onSave: () => void; onDiscard: () => void }
 
 /** In view below a long grid for as long as something in it is not saved. */
 export function SaveBar({ count, isSaving, onSave, onDiscard }: Props) {
-  useEffect(() => {
-    if (!count) return
-    const warn = (event: Event) => event.preventDefault()
-    addEventListener('beforeunload', warn)
-    return () => removeEventListener('beforeunload', warn)
-  }, [count])
-
+  useUnsaved(count > 0)
   if (!count) return null
   return (
     <div className="sticky bottom-0 z-20 flex flex-wrap items-center justify-end gap-2 border-t bg-raised px-gutter py-2 shadow-pop max-lg:bottom-18 max-lg:pb-9 lg:rounded-lg lg:border lg:px-3">

@@ -1,8 +1,9 @@
 import clsx from 'clsx'
-import { useEffect, useMemo, useState, useSyncExternalStore, type ClipboardEvent, type ComponentProps } from 'react'
+import { useMemo, useState, useSyncExternalStore, type ClipboardEvent, type ComponentProps } from 'react'
 import toast from 'react-hot-toast'
 
 import { AppButton } from '@/ui/controls/AppButton'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 
 import { isDigits, SpreadsheetCellInput } from './SpreadsheetCellInput'
 import { useSpreadsheetNavigation } from './useSpreadsheetNavigation'
@@ -146,12 +147,7 @@ export function SheetSaveBar({ sheet, onSave }: SaveBarProps) {
   const changes = sheet.changes()
   const count = changes.length
 
-  useEffect(() => {
-    if (!count) return
-    const warn = (event: Event) => event.preventDefault()
-    addEventListener('beforeunload', warn)
-    return () => removeEventListener('beforeunload', warn)
-  }, [count])
+  useUnsaved(count > 0)
 
   async function save() {
     setSaving(true)

@@ -17,6 +17,7 @@ import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalFooter, type ModalSize } from '@/ui/dialog/Modal'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 
@@ -82,7 +83,7 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
 
   const isRead = !!record
   const [isFilled, setFilled] = useState(isRead)
-  // The form takes a record over in an effect of its own, which has run by then.
+  // oxlint-disable-next-line react/set-state-in-effect -- the form takes a record over in an effect of its own, which has run by then
   useEffect(() => setFilled(isRead), [isRead])
 
   return Object.assign(form as unknown as UseFormReturn<Values>, {
@@ -213,8 +214,9 @@ type Closing<Values extends FieldValues> = Pick<ModalProps<Values>, 'form' | 'sa
 export function useCarefulClose<Values extends FieldValues>({ form, save, onClose }: Closing<Values>) {
   const { isDirty } = useFormState({ control: form.control })
   const confirm = useConfirm()
+  const isLost = isDirty && form.mode !== 'view' && !save?.isPending
+  useUnsaved(isLost)
   const close = async () => {
-    const isLost = isDirty && form.mode !== 'view' && !save?.isPending
     if (!isLost || (await confirm(discard))) onClose()
   }
   return () => void close()

@@ -1,0 +1,49 @@
+import { cleanup, render, screen, waitFor } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { BrowserRouter, Link, Route, Routes } from 'react-router'
+import { afterEach, expect, test } from 'vitest'
+
+import { ConfirmProvider } from './Confirm'
+import { LeaveGuard, useUnsaved } from './Unsaved'
+
+afterEach(cleanup)
+
+function Grid() {
+  useUnsaved(true)
+  return <Link to="/lain">Lain</Link>
+}
+
+test('unsaved changes are left behind only after a question, by a link as by "back"', async () => {
+  const user = userEvent.setup()
+  history.replaceState(null, '', '/awal')
+  render(
+    <BrowserRouter>
+      <ConfirmProvider>
+        <LeaveGuard />
+        <Routes>
+          <Route path="/awal" element={<Link to="/isi">Isi</Link>} />
+          <Route path="/isi" element={<Grid />} />
+          <Route path="/lain" element="Halaman lain" />
+        </Routes>
+      </ConfirmProvider>
+    </BrowserRouter>,
+  )
+  await user.click(screen.getByText('Isi'))
+  await user.click(screen.getByText('Lain'))
+  await user.click(await screen.findByText('Tetap di sini'))
+  await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull())
+  expect(location.pathname).toBe('/isi')
+
+  history.back()
+  await user.click(await screen.findByText('Tetap di sini'))
+  await waitFor(() => expect(screen.queryByRole('alertdialog')).toBeNull())
+  expect(location.pathname).toBe('/isi')
+  screen.getByText('Lain')
+
+  history.back()
+  await user.click(await screen.findByText('Buang perubahan'))
+  await user.click(await screen.findByText('Isi'))
+  await user.click(screen.getByText('Lain'))
+  await user.click(await screen.findByText('Buang perubahan'))
+  await screen.findByText('Halaman lain')
+})
