@@ -1,9 +1,31 @@
 import type { ScreenRoute } from '@/core/screen'
 
+/** Where pages of modules begin that are not complete yet. A page that exists comes before these. */
+const comingModules = [
+  'academic',
+  'attendance',
+  'backup',
+  'bpbk',
+  'cbt',
+  'cooperative',
+  'correspondence',
+  'documents',
+  'hubin',
+  'kesiswaan',
+  'kurikulum',
+  'my-attendance',
+  'rapor',
+  'sarpras',
+  'settings',
+  'superadmin',
+  'tenants',
+]
+
 export const routes: ScreenRoute[] = [
   { path: '/403', screen: () => import('./ForbiddenPage') },
   { path: '/500', screen: () => import('./ServerErrorPage') },
   { path: '*', screen: () => import('./NotFoundPage') },
+  ...comingModules.map((name) => ({ path: `/${name}/*`, screen: () => import('./ComingModulePage') })),
   {
     path: '/notifications/subscriptions',
     screen: () => import('./SubscriptionList'),
