@@ -1,6 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 import { resolveSigners } from '@/print/signers/useDocumentSigners'
@@ -83,6 +83,14 @@ test('class officers are students, one of whom makes way for another; attendance
   await user.click(screen.getByText('Tugaskan'))
   await screen.findByText('Slamet Riyadi')
   expect(requests('post')[1]!.body).toMatchObject({ guru_id: 'guru-gerbang' })
+})
+
+test('posts beyond the first page are read as well', async () => {
+  await signIn()
+  for (const id of ['a', 'b']) {
+    answerOnce('get', path, { body: { success: true, data: [{ id }], pagination: { total: 2 } } })
+  }
+  expect((await strukturApi.getStrukturOrganisasi()).map(({ id }) => id)).toEqual(['a', 'b'])
 })
 
 test('teachers without the right see no chart', async () => {

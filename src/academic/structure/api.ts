@@ -1,5 +1,5 @@
-import { chosen } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { allPages, chosen } from '@/core/records'
+import { apiRequest, asList } from '@/core/request'
 
 import type {
   GuruAssignment,
@@ -32,8 +32,13 @@ const cleanUnit = (raw: RawUnit): StrukturUnit => ({
 export type StrukturFilter = { tahun_pelajaran_id?: string; is_active?: boolean; tenant_id?: string }
 
 export const strukturApi = {
-  getStrukturOrganisasi: async (params: StrukturFilter = {}): Promise<StrukturUnit[]> =>
-    ((await apiRequest<RawUnit[] | null>('get', path, { params })).data ?? []).map(cleanUnit),
+  /** All of them: every class has posts of its own, which makes more than a page. */
+  getStrukturOrganisasi: (filter: StrukturFilter = {}): Promise<StrukturUnit[]> =>
+    allPages(async (page) => {
+      const params = { limit: 500, ...filter, page }
+      const answer = await apiRequest<RawUnit[] | null>('get', path, { params })
+      return asList(cleanUnit)({ ...answer, data: answer.data ?? [] })
+    }),
   getStrukturOrganisasiTree: async (params: StrukturFilter = {}) =>
     (await apiRequest<StrukturTree | null>('get', `${path}/tree`, { params })).data ?? {},
 

@@ -74,7 +74,7 @@ const divisions: Record<string, Divisi> = {
 export const divisiOf = (code: string): Divisi =>
   divisions[code] ?? {
     title: `Struktur Organisasi Divisi ${code}`,
-    description: 'Bagan susunan koordinator dan tim formasi sub-bidang:',
+    description: 'Bagan susunan koordinator dan tim formasi sub-bidang.',
     accent: 'bg-slate-soft text-slate-ink',
     name: code.replaceAll('_', ' '),
     headTitle: 'Koordinator',

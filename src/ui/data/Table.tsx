@@ -57,6 +57,8 @@ type Layout<Row> = Selection & {
 type Props<Row> = Layout<Row> & {
   /** The rows of the page, or the query itself, so that loading and failures are shown, too. */
   data: ListData<Row>
+  /** Which rows are shown of a list that came whole. Below it stands how many they are. */
+  matches?: (row: Row) => boolean
   /** What the rows are, as a failure names them. */
   name?: string
   loading?: boolean
@@ -81,10 +83,12 @@ type Props<Row> = Layout<Row> & {
 /** A list of records in all its states: a table on wide screens, cards on phones. It needs no second list beside it. */
 export function Table<Row extends object>(props: Props<Row>) {
   const { name = 'Data', emptyMessage = NO_DATA, bulkActions, toolbarLeft, toolbarRight, ...rest } = props
-  const { data, pagination, onPageChange, onLimitChange, itemsPerPage, sortBy, sortOrder, onSort, ...layout } = rest
+  const { data, matches, pagination, onPageChange, onLimitChange, itemsPerPage, sortBy, sortOrder, onSort, ...layout } =
+    rest
   const [ownSort, setOwnSort] = useState<{ key: string; order: SortOrder }>()
   const sort = onSort ? sortBy && { key: sortBy, order: sortOrder ?? 'asc' } : ownSort
-  const list = readList(data, props.isLoading || props.loading)
+  const read = readList(data, props.isLoading || props.loading)
+  const list = matches ? { ...read, rows: read.rows.filter(matches) } : read
   const sortValue = props.columns.find(({ key }) => key === ownSort?.key)?.sortValue
   const rows = useMemo(
     () => (ownSort ? sortRows(list.rows, ownSort, sortValue) : list.rows),
@@ -95,7 +99,8 @@ export function Table<Row extends object>(props: Props<Row>) {
   const { page } = list
   const paging =
     pagination ??
-    (page && { currentPage: page.page, totalPages: page.pages, itemsPerPage, onPageChange, onLimitChange })
+    (page && { currentPage: page.page, totalPages: page.pages, itemsPerPage, onPageChange, onLimitChange }) ??
+    (matches && { currentPage: 1, totalPages: 1 })
   const top = useTopOfPage(paging?.currentPage)
   const selected = props.selectedRowKeys ?? []
   return (
