@@ -106,7 +106,7 @@ export function Table<Row extends object>(props: Props<Row>) {
   return (
     <div ref={top} className="min-w-0">
       {(toolbarLeft || toolbarRight) && (
-        <div className="flex flex-wrap items-center gap-2 border-b px-gutter py-2.5 lg:px-2.5">
+        <div className="flex flex-wrap items-center gap-2 border-b px-gutter py-2.5 lg:px-2.5 print:hidden">
           {toolbarLeft}
           <div className="ml-auto flex flex-wrap items-center gap-2 empty:hidden">{toolbarRight}</div>
         </div>
@@ -172,6 +172,7 @@ function useSelection<Row>(props: RowsProps<Row>) {
     has: (key: string) => selected.has(key),
     one: (key: string, row: Row) => (
       <Checkbox
+        className="print:hidden"
         aria-label={`Pilih ${(columns[0] && fieldText(row, columns[0].key)) || 'baris'}`}
         checked={selected.has(key)}
         onCheckedChange={(isSelected) => change([key], isSelected)}
@@ -213,7 +214,7 @@ function Lines<Row extends object>(props: RowsProps<Row>) {
       <table className={mergeClassNames('w-full text-left text-base', compact && 'text-sm', className)}>
         <thead className="border-b bg-sunken text-sm text-muted">
           <tr className="h-9">
-            {selection && <th className="w-px pl-3">{selection.all}</th>}
+            {selection && <th className="w-px pl-3 print:hidden">{selection.all}</th>}
             {columns.map((column, i) => {
               const order = sort?.key === column.key ? sort.order : undefined
               return (
@@ -233,7 +234,7 @@ function Lines<Row extends object>(props: RowsProps<Row>) {
               )
             })}
             {actions && (
-              <th>
+              <th className="print:hidden">
                 <span className="sr-only">Aksi</span>
               </th>
             )}
@@ -252,14 +253,19 @@ function Lines<Row extends object>(props: RowsProps<Row>) {
                   onRowClick && 'cursor-pointer',
                 )}
               >
-                {selection && <td className="pl-3">{selection.one(key, row)}</td>}
-                {columns.map((column, i) => (
-                  <td key={column.key} className={mergeClassNames(cell(column, i), i === 0 && 'font-medium')}>
-                    {content(column, row, index)}
-                  </td>
-                ))}
+                {selection && <td className="pl-3 print:hidden">{selection.one(key, row)}</td>}
+                {columns.map((column, i) => {
+                  const look = mergeClassNames(cell(column, i), i === 0 && 'font-medium')
+                  // What is cut off is read by pointing at it.
+                  const title = !column.render && look.includes('truncate') ? fieldText(row, column.key) : undefined
+                  return (
+                    <td key={column.key} className={look} title={title}>
+                      {content(column, row, index)}
+                    </td>
+                  )
+                })}
                 {actions && (
-                  <td className="px-2">
+                  <td className="px-2 print:hidden">
                     <TableActions className="justify-end gap-0.5 touch:gap-2">{actions(row)}</TableActions>
                   </td>
                 )}
@@ -302,7 +308,7 @@ function Cards<Row extends object>(props: RowsProps<Row>) {
   return (
     <>
       {selection && (
-        <div className="flex min-h-control items-center gap-3 border-b px-gutter text-sm text-muted">
+        <div className="flex min-h-control items-center gap-3 border-b px-gutter text-sm text-muted print:hidden">
           {selection.all} Pilih semua
         </div>
       )}
