@@ -147,11 +147,13 @@ const worth: Record<string, number> = { KURIKULUM: 12, KESISWAAN: 12, HUBIN: 12,
 /** Every educator's weekly lessons, with what his posts count for. */
 export function loads({ records, query }: Pick<Call, 'records' | 'query'>) {
   const period = periodOf({ records, query })
+  const hours = ({ total_jam, mapel_id }: Doc) =>
+    Number(total_jam ?? records.get('academic/mapel', mapel_id)?.jp_per_minggu ?? 2)
   return records
     .find('academic/guru')
     .filter(({ jenis_ptk }) => jenis_ptk !== 'TENAGA_KEPENDIDIKAN')
     .map((guru) => {
-      const current_jp = records.find(timetable, { guru_id: guru.id, ...period }).length
+      const current_jp = records.find(path, { guru_id: guru.id, ...period }).reduce((sum, row) => sum + hours(row), 0)
       const positions = postsOf(records, text(guru.user_id))
         .map(({ unit }) => ({ name: unit.nama, ekuivalen_jp: worth[text(unit.kode)] ?? 0 }))
         .filter(({ ekuivalen_jp }) => ekuivalen_jp)

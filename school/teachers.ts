@@ -216,13 +216,14 @@ export const teachers: Family = {
         method: 'patch',
         path: `${path}/:id/max-jp`,
         needs: [`${right}.update`, 'academic.teaching.manage'],
-        run: ({ records, id, body }) => {
+        run: ({ records, id, body, announce }) => {
           const max_jp = Number(body.max_jp)
           if (!Number.isInteger(max_jp) || max_jp < 1 || max_jp > 100) {
             throw new Refusal(422, 'Beban maksimal harus antara 1 dan 100 JP.')
           }
           const guru = { ...found(records.get(path, id)), max_jp }
           records.put(path, guru)
+          announce('guru_update', { id })
           return { data: show(records, path, guru), message: 'Kapasitas JP berhasil diperbarui.' }
         },
       },

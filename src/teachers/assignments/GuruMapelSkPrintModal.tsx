@@ -87,7 +87,7 @@ function Workloads({ rows, signatures }: { rows: DecreeRow[]; signatures: ReactN
       <td>{row.nip}</td>
       <td>{row.golongan}</td>
       <td>{row.mapel}</td>
-      <td>{row.kelas}</td>
+      <td>{row.kelas.replaceAll(/(?<!,) /g, '\u00a0') /* a line ends between classes, not within one */}</td>
       <td className="text-center font-bold">{row.totalJp}</td>
     </tr>
   )

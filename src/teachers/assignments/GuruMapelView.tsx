@@ -85,6 +85,11 @@ export default function GuruMapelView() {
           </button>
         </AppAlert>
       )}
+      {may.manage && period.semester && !isActive && (
+        <AppAlert variant="info" className="max-lg:mx-gutter">
+          Periode ini tidak sedang berjalan. Penugasan baru dan perubahan cakupan hanya untuk semester aktif.
+        </AppAlert>
+      )}
       <GuruMapelList {...rights} period={filter} isReady={isReady} onTeacher={showTeacher} onOpen={open} />
       {teacher && (
         <PengampuDialog
@@ -138,7 +143,7 @@ export default function GuruMapelView() {
           />
         )}
         {typeof dialog === 'object' && 'units' in dialog && (
-          <UnitPengajaranConfigModal guruMapel={dialog.units} isOpen onSuccess={() => {}} onClose={close} />
+          <UnitPengajaranConfigModal guruMapel={dialog.units} isOpen onClose={close} />
         )}
         {typeof dialog === 'object' && 'timeOff' in dialog && (
           <GuruTimeOffModal isOpen guruId={dialog.timeOff.id} guruName={dialog.timeOff.name} onClose={close} />

@@ -22,12 +22,11 @@ import { useCopyUnits, useSaveUnits } from './writes'
 type Props = {
   guruMapel: GuruMapel
   isOpen: boolean
-  onSuccess?: () => void
   onClose: () => void
 }
 
 /** How one assignment is taught: by its teacher alone, or divided among several. */
-export default function UnitPengajaranConfigModal({ guruMapel, isOpen, onSuccess, onClose }: Props) {
+export default function UnitPengajaranConfigModal({ guruMapel, isOpen, onClose }: Props) {
   const [isSaving, setSaving] = useState(false)
   return (
     <Modal
@@ -37,7 +36,7 @@ export default function UnitPengajaranConfigModal({ guruMapel, isOpen, onSuccess
       disableClose={isSaving}
       onClose={onClose}
     >
-      <Configuration key={guruMapel.id} {...{ guruMapel, onSuccess, onClose }} onSaving={setSaving} />
+      <Configuration key={guruMapel.id} {...{ guruMapel, onClose }} onSaving={setSaving} />
     </Modal>
   )
 }
@@ -74,7 +73,7 @@ function Configuration({ guruMapel, ...dialog }: ConfigurationProps) {
 
 type UnitsProps = ConfigurationProps & { view: Awaited<ReturnType<typeof guruMapelApi.getUnitsOfGuruMapel>> }
 
-function Units({ guruMapel, view, onSaving, onSuccess, onClose }: UnitsProps) {
+function Units({ guruMapel, view, onSaving, onClose }: UnitsProps) {
   const { id, kelas_id } = guruMapel
   const guru_id = view.guru_mapel.guru_id || guruMapel.guru_id
   const staff = useQuery(guruQueries.whole())
@@ -108,7 +107,6 @@ function Units({ guruMapel, view, onSaving, onSuccess, onClose }: UnitsProps) {
       const { message, data } = await save.mutateAsync({ id, mode: mode_request })
       toast.success(message || 'Konfigurasi Unit Pengajaran berhasil disimpan!')
       if (data?.warning) toastWarning(data.warning, { duration: 5000 })
-      onSuccess?.()
       onClose()
     } catch (failure) {
       if (failure instanceof Failure && failure.code === 'MID_SEMESTER_CONFIRM_REQUIRED') setQuestion(failure.message)
@@ -156,7 +154,7 @@ function Units({ guruMapel, view, onSaving, onSuccess, onClose }: UnitsProps) {
             variant="outline"
             className="sm:mr-auto"
             disabled={copy.isPending || save.isPending}
-            onClick={() => copy.mutate(id, { onSuccess })}
+            onClick={() => copy.mutate(id)}
           >
             <Copy aria-hidden /> {copy.isPending ? 'Menyalin...' : 'Salin ke Rombel Sejenis'}
           </AppButton>
