@@ -75,12 +75,16 @@ export function recordApi<Row extends { id: string }, Filter extends ListFilter 
       ...quietly,
       params: { page, limit, search, ...always, ...chosen(filters as Params) },
     }).then(asList(clean))
+  const create = (data: object): Promise<Envelope<{ id: string }>> => apiRequest('post', path, { data })
+  const update = (id: string, data: object): Promise<Envelope<unknown>> => apiRequest('put', one(id), { data })
   return {
     list,
     getAll: (filter: Filter) => allPages((page) => list({ limit: 500, ...filter, page })),
     detail: async (id: string): Promise<Row> => clean((await apiRequest<Raw<Row>>('get', one(id))).data),
-    create: (data: object): Promise<Envelope<{ id: string }>> => apiRequest('post', path, { data }),
-    update: (id: string, data: object): Promise<Envelope<unknown>> => apiRequest('put', one(id), { data }),
+    create,
+    update,
+    /** Changes the record with this id; without one, a new one is created. */
+    save: (id: string | undefined, data: object): Promise<Envelope<unknown>> => (id ? update(id, data) : create(data)),
     remove: (id: string): Promise<Envelope<unknown>> => apiRequest('delete', one(id)),
   }
 }

@@ -1,13 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
-import clsx from 'clsx'
-import { CalendarRange, Pencil, RefreshCw, Shapes, Trash2 } from 'lucide-react'
+import { CalendarRange, Pencil, Shapes, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 
 import { presetQueries } from '@/academic/presets/queries'
 import { pageOf } from '@/core/records'
-import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
+import { ReloadButton } from '@/ui/data/ReloadButton'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
@@ -62,6 +61,7 @@ export default function CalendarPresetsPage() {
           data={presets}
           name="Preset"
           columns={columns}
+          card={(preset) => <PresetCard {...preset} />}
           actions={(preset) => (
             <RowActions
               name={preset.judul}
@@ -83,16 +83,7 @@ export default function CalendarPresetsPage() {
           }
           toolbarRight={
             <>
-              <AppButton
-                variant="ghost"
-                size="icon"
-                aria-label="Muat ulang"
-                title="Muat ulang"
-                disabled={all.isFetching}
-                onClick={() => void all.refetch()}
-              >
-                <RefreshCw className={clsx(all.isFetching && 'animate-spin')} aria-hidden />
-              </AppButton>
+              <ReloadButton query={all} />
               <AddButton name="Preset" onClick={() => edit({})} />
             </>
           }
@@ -111,6 +102,18 @@ const looks: Record<string, BadgeVariant> = {
   PAS: 'primary',
   KEGIATAN: 'success',
 }
+
+const Kind = ({ jenis }: Pick<CalendarPreset, 'jenis'>) => (
+  <Badge variant={looks[jenis] ?? 'secondary'}>{kindOf(jenis).label}</Badge>
+)
+
+const PresetCard = ({ judul, jenis, jenjang, keterangan }: CalendarPreset) => (
+  <>
+    <div className="font-semibold wrap-anywhere">{judul}</div>
+    <div className="text-sm text-muted">{[jenjang, keterangan].filter(Boolean).join(' • ')}</div>
+    <Kind jenis={jenis} />
+  </>
+)
 
 const columns: TableColumn<CalendarPreset>[] = [
   {
@@ -131,7 +134,7 @@ const columns: TableColumn<CalendarPreset>[] = [
     key: 'jenis',
     label: 'Kategori Agenda',
     sortable: true,
-    render: (jenis) => <Badge variant={looks[jenis] ?? 'secondary'}>{kindOf(jenis).label}</Badge>,
+    render: (jenis) => <Kind jenis={jenis} />,
   },
   {
     key: 'jenjang',

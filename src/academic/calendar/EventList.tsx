@@ -103,8 +103,15 @@ function EventRow({ event, canManage, isSelected, onToggle, onEdit, onDelete }: 
       </div>
       {canManage && (
         <div className="flex shrink-0 gap-0.5 touch:gap-2">
-          <IconButton small label="Edit event" icon={Pencil} onClick={() => onEdit(event)} />
-          <IconButton small variant="remove" label="Hapus event" icon={Trash2} onClick={() => onDelete(event)} />
+          <IconButton small label={`Ubah ${judul}`} title="Edit event" icon={Pencil} onClick={() => onEdit(event)} />
+          <IconButton
+            small
+            variant="remove"
+            label={`Hapus ${judul}`}
+            title="Hapus event"
+            icon={Trash2}
+            onClick={() => onDelete(event)}
+          />
         </div>
       )}
     </li>

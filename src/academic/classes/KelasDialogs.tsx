@@ -6,9 +6,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 
 import { KelasBulkForm, KelasForm, KelasImport } from './embeds'
 
-export type KelasDialog =
-  | { name: 'method' | 'bulk' | 'import' }
-  | { name: 'form'; mode: FormMode; kelasId?: string; initialTingkat?: number }
+export type KelasDialog = 'method' | 'bulk' | 'import' | { mode: FormMode; kelasId?: string; initialTingkat?: number }
 
 type Props = { dialog?: KelasDialog; open: (dialog?: KelasDialog) => void }
 
@@ -18,7 +16,7 @@ export function KelasDialogs({ dialog, open }: Props) {
   return (
     <>
       <MethodPickerModal
-        isOpen={dialog?.name === 'method'}
+        isOpen={dialog === 'method'}
         title="Pilih Metode Tambah Kelas"
         options={[
           {
@@ -26,7 +24,7 @@ export function KelasDialogs({ dialog, open }: Props) {
             title: 'Tambah Manual',
             description: 'Isi data kelas satu per satu. Cocok untuk menambah satu rombel.',
             icon: SquarePen,
-            onClick: () => open({ name: 'form', mode: 'create' }),
+            onClick: () => open({ mode: 'create' }),
           },
           {
             id: 'many',
@@ -35,15 +33,15 @@ export function KelasDialogs({ dialog, open }: Props) {
             icon: ListPlus,
             actionLabel: 'Susun Rencana',
             colorScheme: 'violet',
-            onClick: () => open({ name: 'bulk' }),
+            onClick: () => open('bulk'),
           },
         ]}
         onClose={close}
       />
-      <OnDemand text={dialog?.name === 'import' ? 'Memuat modul import...' : undefined}>
-        {dialog?.name === 'form' && <KelasForm {...dialog} onSuccess={close} onCancel={close} />}
-        {dialog?.name === 'bulk' && <KelasBulkForm onClose={close} />}
-        {dialog?.name === 'import' && <KelasImport onClose={close} />}
+      <OnDemand text={dialog === 'import' ? 'Memuat modul import...' : undefined}>
+        {dialog === 'import' && <KelasImport onClose={close} />}
+        {dialog === 'bulk' && <KelasBulkForm onClose={close} />}
+        {typeof dialog === 'object' && <KelasForm {...dialog} onSuccess={close} onCancel={close} />}
       </OnDemand>
     </>
   )

@@ -15,7 +15,7 @@ import { Card } from '@/ui/frame/Page'
 import { JurusanSelect } from '@/ui/select/pickers'
 
 import { KelasCard, kelasColumns, type KelasActions } from './KelasCells'
-import { byGrade, waliKelas, type Kelas } from './rules'
+import { waliKelas, type Kelas } from './rules'
 
 type Props = KelasActions & {
   kelas: UseQueryResult<Kelas[]>
@@ -36,7 +36,8 @@ export function KelasList({ kelas, isDeleting, onView, onAdd, tools, ...actions 
   return (
     <Card>
       <Table
-        data={kelas.data?.filter(matching(filter)).sort(byGrade) ?? kelas}
+        data={kelas}
+        matches={matching(filter)}
         name="Kelas"
         columns={kelasColumns(actions).filter(({ key }) => hasMajors || key !== 'Jurusan')}
         card={(row) => <KelasCard kelas={row} onView={() => onView(row)} />}
@@ -92,7 +93,6 @@ export function KelasList({ kelas, isDeleting, onView, onAdd, tools, ...actions 
         }
         toolbarRight={tools}
         emptyMessage={<NoRows name="kelas" icon={School} onClear={isNarrowed && clear} onAdd={onAdd} />}
-        pagination={{ currentPage: 1, totalPages: 1 }}
       />
     </Card>
   )

@@ -6,6 +6,7 @@ import { tahunPelajaranQueries } from '@/academic/periods/queries'
 import { useLiveData } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
 import { useRights } from '@/navigation/roles/state'
+import type { ExportColumn } from '@/print/xlsx/export.utils'
 import { ExportButton } from '@/print/xlsx/ExportButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { AddButton } from '@/ui/data/AddButton'
@@ -20,15 +21,14 @@ import { KelasDialogs, type KelasDialog } from './KelasDialogs'
 import { KelasList } from './KelasList'
 import { KelasTreeDiagram } from './KelasTreeDiagram'
 import { kelasQueries } from './queries'
-import { classFigures, type Kelas } from './rules'
-import { exportColumns } from './sheets'
+import { byGrade, classFigures, waliKelas, type Kelas } from './rules'
 
 /** The school's classes, as a list and as a tree of grades. */
 export default function KelasView() {
   const { manage: canManage } = useRights({ manage: 'academic.classes.update' }, 'isKurikulum')
   const { tingkatList } = useJenjang()
   // Read anew: the pickers keep the same list for minutes.
-  const kelas = useQuery({ ...kelasQueries.whole(), staleTime: 0 })
+  const kelas = useQuery({ ...kelasQueries.whole(), staleTime: 0, select: sorted })
   const { data: year } = useQuery(tahunPelajaranQueries.active())
   const [view, setView] = useState<'list' | 'tree'>('list')
   const [dialog, open] = useState<KelasDialog>()
@@ -38,20 +38,20 @@ export default function KelasView() {
   const actions = {
     ...useKelasSwitch(),
     canManage,
-    onEdit: ({ id }: Kelas) => open({ name: 'form', mode: 'edit', kelasId: id }),
+    onEdit: ({ id }: Kelas) => open({ mode: 'edit', kelasId: id }),
     onDelete,
   }
   const tools = (
     <>
-      {canManage && <ImportButton onClick={() => open({ name: 'import' })} />}
+      {canManage && <ImportButton onClick={() => open('import')} />}
       <ExportButton
         read={() => kelasApi.getAll({})}
-        columns={exportColumns}
+        columns={sheet}
         fileName="Laporan_Kelas"
         title="DATA MASTER KELAS SEKOLAH"
         done="Data kelas berhasil diekspor."
       />
-      {canManage && <AddButton name="Kelas" onClick={() => open({ name: 'method' })} />}
+      {canManage && <AddButton name="Kelas" onClick={() => open('method')} />}
     </>
   )
   return (
@@ -69,8 +69,8 @@ export default function KelasView() {
           kelas={kelas}
           isDeleting={!!pendingId}
           tools={tools}
-          onView={({ id }) => open({ name: 'form', mode: 'view', kelasId: id })}
-          onAdd={canManage && (() => open({ name: 'method' }))}
+          onView={({ id }) => open({ mode: 'view', kelasId: id })}
+          onAdd={canManage && (() => open('method'))}
         />
       ) : (
         <Card>
@@ -81,7 +81,7 @@ export default function KelasView() {
               data={kelas.data}
               tingkatList={tingkatList}
               activeTahunPelajaran={year?.tahun}
-              onAdd={(tingkat) => open({ name: 'form', mode: 'create', initialTingkat: tingkat })}
+              onAdd={(tingkat) => open({ mode: 'create', initialTingkat: tingkat })}
             />
           ) : (
             <Reading query={kelas} name="Kelas" />
@@ -97,6 +97,17 @@ const views = [
   { id: 'list', label: 'Daftar', icon: Rows3 },
   { id: 'tree', label: 'Diagram', icon: Network },
 ] as const
+
+const sorted = (classes: Kelas[]) => classes.toSorted(byGrade)
+
+const sheet: ExportColumn<Kelas>[] = [
+  { header: 'Nama Kelas', accessor: ({ nama_kelas }) => nama_kelas, width: 20 },
+  { header: 'Tingkat', accessor: ({ tingkat }) => tingkat, width: 10 },
+  { header: 'Jurusan', accessor: ({ Jurusan }) => Jurusan?.nama || 'Umum', width: 35 },
+  { header: 'Wali Kelas', accessor: (kelas) => waliKelas(kelas) ?? '-', width: 35 },
+  { header: 'Jumlah Siswa', accessor: ({ jumlah_siswa }) => jumlah_siswa, width: 14 },
+  { header: 'Status', accessor: ({ is_active }) => (is_active ? 'Aktif' : 'Nonaktif'), width: 12 },
+]
 
 function figures(classes: Kelas[]) {
   const { active, students, withoutTeacher } = classFigures(classes)

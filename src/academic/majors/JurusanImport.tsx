@@ -1,8 +1,6 @@
-import toast from 'react-hot-toast'
-
 import { refreshData } from '@/academic/queries'
-import { errorText } from '@/core/request'
 import { downloadStyledImportTemplate } from '@/print/xlsx/excel-advanced.utils'
+import { offerTemplate } from '@/print/xlsx/offerTemplate'
 import { ExcelImportModal } from '@/ui/dialog/ExcelImportModal'
 
 import { jurusanApi } from './api'
@@ -13,7 +11,7 @@ const JurusanImport = ({ onClose }: { onClose: () => void }) => (
     isOpen
     title="Import Data Jurusan"
     sampleDataHint="Pastikan file Excel berisi Nama Jurusan dan Kode Jurusan yang benar."
-    onDownloadTemplate={downloadTemplate}
+    onDownloadTemplate={() => offerTemplate(saveTemplate, 'Template')}
     onImport={jurusanApi.importJurusanFromExcel}
     onSuccess={() => void refreshData('jurusan')}
     onClose={onClose}
@@ -21,29 +19,21 @@ const JurusanImport = ({ onClose }: { onClose: () => void }) => (
 )
 export default JurusanImport
 
-const downloadTemplate = () =>
-  toast
-    .promise(
-      downloadStyledImportTemplate(columns, { fileName: 'template_impor_jurusan', instructions }),
-      {
-        loading: 'Menyiapkan template...',
-        success: 'Template berhasil diunduh.',
-        error: (error) => errorText(error, 'Gagal mengunduh template.'),
-      },
-      { loading: { icon: 'ℹ️' } },
-    )
-    .catch(() => {}) // the toast has told why
-
-const columns = [
-  { header: 'Nama Jurusan', key: 'nama', width: 35, required: true },
-  { header: 'Kode', key: 'kode', width: 15, required: true },
-  { header: 'Singkatan', key: 'singkatan', width: 15 },
-  { header: 'Program Keahlian', key: 'program_keahlian', width: 30 },
-]
-
-const instructions = [
-  'Nama Jurusan (Konsentrasi Keahlian) harus diisi lengkap (contoh: Rekayasa Perangkat Lunak).',
-  'Kode Jurusan digunakan sebagai pengenal unik (contoh: RPL).',
-  'Program Keahlian adalah induk dari Jurusan tersebut (contoh: Teknik Komputer dan Informatika).',
-  'Kolom Kuning Emas wajib diisi.',
-]
+const saveTemplate = () =>
+  downloadStyledImportTemplate(
+    [
+      { header: 'Nama Jurusan', key: 'nama', width: 35, required: true },
+      { header: 'Kode', key: 'kode', width: 15, required: true },
+      { header: 'Singkatan', key: 'singkatan', width: 15 },
+      { header: 'Program Keahlian', key: 'program_keahlian', width: 30 },
+    ],
+    {
+      fileName: 'template_impor_jurusan',
+      instructions: [
+        'Nama Jurusan (Konsentrasi Keahlian) harus diisi lengkap (contoh: Rekayasa Perangkat Lunak).',
+        'Kode Jurusan digunakan sebagai pengenal unik (contoh: RPL).',
+        'Program Keahlian adalah induk dari Jurusan tersebut (contoh: Teknik Komputer dan Informatika).',
+        'Kolom Kuning Emas wajib diisi.',
+      ],
+    },
+  )

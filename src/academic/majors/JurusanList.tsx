@@ -12,14 +12,13 @@ import { RowActions } from '@/ui/data/RowActions'
 import { RowCard } from '@/ui/data/RowCard'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
-import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Card } from '@/ui/frame/Page'
 
 import { jurusanApi } from './api'
+import { useJurusanDeletion } from './jurusanActions'
 import { JurusanColour, JurusanMark } from './JurusanMark'
 import { jurusanQueries } from './queries'
 import type { Jurusan } from './rules'
-import { useDeleteJurusan } from './writes'
 
 /** What somebody may not do is not given. */
 type Props = {
@@ -38,7 +37,8 @@ export function JurusanList({ onView, onEdit, onAdd, onImport }: Props) {
   return (
     <Card>
       <Table
-        data={majors.data?.filter(matching(filter.search)) ?? majors}
+        data={majors}
+        matches={matching(filter.search)}
         name="Jurusan"
         columns={columns}
         card={(jurusan) => <JurusanCard jurusan={jurusan} onView={() => onView(jurusan)} />}
@@ -73,7 +73,6 @@ export function JurusanList({ onView, onEdit, onAdd, onImport }: Props) {
           </>
         }
         emptyMessage={<NoRows name="jurusan" icon={GraduationCap} onClear={isNarrowed && clear} onAdd={onAdd} />}
-        pagination={{ currentPage: 1, totalPages: 1 }}
       />
     </Card>
   )
@@ -132,11 +131,3 @@ const JurusanCard = ({ jurusan, onView }: { jurusan: Jurusan; onView: () => void
     </div>
   )
 }
-
-const useJurusanDeletion = () =>
-  useRowAction(useDeleteJurusan(), ({ nama }: Jurusan) => ({
-    title: 'Hapus Jurusan',
-    description: `Jurusan ${nama} akan dihapus. Tindakan ini tidak dapat dibatalkan.`,
-    confirmText: 'Hapus Jurusan',
-    progressLabel: 'Menghapus jurusan...',
-  }))

@@ -1,19 +1,17 @@
-import { useQuery } from '@tanstack/react-query'
-import { CalendarRange, GraduationCap, ListChecks, School, SquarePen, Users } from 'lucide-react'
+import { ListChecks, SquarePen } from 'lucide-react'
 import { useState } from 'react'
-import { useNavigate } from 'react-router'
 
-import { tahunPelajaranQueries } from '@/academic/periods/queries'
-import { academicQueries } from '@/academic/queries'
 import { useRights } from '@/navigation/roles/state'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
+import type { FormMode } from '@/ui/form/FormModal'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { JurusanForm, JurusanImport, JurusanWizardForm } from './embeds'
 import { JurusanList } from './JurusanList'
 import { ProgramKeahlianList } from './ProgramKeahlianList'
+import { useSchoolFigures } from './useSchoolFigures'
 
 const codes = {
   view: 'academic.structures.view.list',
@@ -21,7 +19,7 @@ const codes = {
   update: 'academic.structures.update',
 }
 
-type Dialog = { name: 'method' | 'wizard' | 'import' | 'create' } | { name: 'edit' | 'view'; jurusanId: string }
+type Dialog = 'method' | 'wizard' | 'import' | { mode: FormMode; jurusanId?: string }
 
 /** What the school trains its pupils for: programmes, and the majors within them. */
 export default function JurusanPage() {
@@ -37,34 +35,31 @@ export default function JurusanPage() {
       canView={may.view}
       permissionMessage="Anda tidak memiliki izin untuk mengakses data jurusan."
       toolbar={<TabSwitcher aria-label="Daftar" options={tabs} activeTab={tab} onChange={setTab} />}
-      {...useFigures(may.view)}
+      {...useSchoolFigures(may.view)}
     >
       {tab === 'konsentrasi' ? (
         <JurusanList
-          onView={({ id }) => open({ name: 'view', jurusanId: id })}
-          onEdit={may.update && (({ id }) => open({ name: 'edit', jurusanId: id }))}
-          onAdd={may.create && (() => open({ name: 'method' }))}
-          onImport={may.create && (() => open({ name: 'import' }))}
+          onView={({ id }) => open({ mode: 'view', jurusanId: id })}
+          onEdit={may.update && (({ id }) => open({ mode: 'edit', jurusanId: id }))}
+          onAdd={may.create && (() => open('method'))}
+          onImport={may.create && (() => open('import'))}
         />
       ) : (
         <ProgramKeahlianList canEdit={may.update} />
       )}
       <MethodPickerModal
-        isOpen={dialog?.name === 'method'}
+        isOpen={dialog === 'method'}
         title="Tambah Konsentrasi Keahlian"
         options={[
-          { ...methods.one, onClick: () => open({ name: 'create' }) },
-          { ...methods.many, onClick: () => open({ name: 'wizard' }) },
+          { ...methods.one, onClick: () => open({ mode: 'create' }) },
+          { ...methods.many, onClick: () => open('wizard') },
         ]}
         onClose={close}
       />
       <OnDemand>
-        {dialog?.name === 'import' && <JurusanImport onClose={close} />}
-        {dialog?.name === 'wizard' && <JurusanWizardForm onSuccess={close} onCancel={close} />}
-        {dialog?.name === 'create' && <JurusanForm onSuccess={close} onCancel={close} />}
-        {dialog && 'jurusanId' in dialog && (
-          <JurusanForm mode={dialog.name} jurusanId={dialog.jurusanId} onSuccess={close} onCancel={close} />
-        )}
+        {dialog === 'import' && <JurusanImport onClose={close} />}
+        {dialog === 'wizard' && <JurusanWizardForm onSuccess={close} onCancel={close} />}
+        {typeof dialog === 'object' && <JurusanForm {...dialog} onSuccess={close} onCancel={close} />}
       </OnDemand>
     </AcademicPageLayout>
   )
@@ -74,47 +69,6 @@ const tabs = [
   { id: 'konsentrasi', label: 'Konsentrasi Keahlian' },
   { id: 'program', label: 'Program Keahlian' },
 ] as const
-
-function useFigures(canView: boolean) {
-  const stats = useQuery({ ...academicQueries.stats(), enabled: canView })
-  const { data } = stats
-  // Some servers answer nothing but the counts.
-  const active = useQuery({ ...tahunPelajaranQueries.active(), enabled: !!data && !data.tahun_pelajaran })
-  const navigate = useNavigate()
-  const leadTo = (path: string) => () => void navigate(path)
-  return {
-    isLoadingStats: stats.isLoading,
-    stats: [
-      {
-        title: 'Total Jurusan',
-        value: data?.total_jurusan ?? 0,
-        subtitle: 'Jurusan terdaftar',
-        icon: <GraduationCap />,
-      },
-      {
-        title: 'Total Kelas',
-        value: data?.total_kelas ?? 0,
-        subtitle: 'Rombongan belajar aktif',
-        icon: <School />,
-        onClick: leadTo('/academic/kelas'),
-      },
-      {
-        title: 'Total Guru',
-        value: data?.total_guru ?? 0,
-        subtitle: 'Tenaga pengajar',
-        icon: <Users />,
-        onClick: leadTo('/academic/guru'),
-      },
-      {
-        title: 'Tahun Pelajaran',
-        value: (data?.tahun_pelajaran ?? active.data)?.tahun || '-',
-        subtitle: data?.semester?.nama_semester || 'Semester Aktif',
-        icon: <CalendarRange />,
-        onClick: leadTo('/academic/tahun-pelajaran'),
-      },
-    ],
-  }
-}
 
 const methods = {
   one: {

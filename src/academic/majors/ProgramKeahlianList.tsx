@@ -15,7 +15,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
 import { ProgramKeahlianForm } from './embeds'
-import { useProgramDeletion } from './programDeletion'
+import { useProgramDeletion } from './jurusanActions'
 import { programKeahlianQueries } from './queries'
 import type { ProgramKeahlian } from './rules'
 
@@ -36,7 +36,8 @@ export function ProgramKeahlianList({ canEdit }: { canEdit: boolean }) {
   return (
     <Card>
       <Table
-        data={programs.data?.filter(matching(filter.search)) ?? programs}
+        data={programs}
+        matches={matching(filter.search)}
         name="Program keahlian"
         columns={columns}
         card={(program) => <ProgramCard program={program} onOpen={() => show(program)} />}
@@ -70,7 +71,6 @@ export function ProgramKeahlianList({ canEdit }: { canEdit: boolean }) {
         }
         toolbarRight={add && <AddButton name="Program" onClick={add} />}
         emptyMessage={<NoRows name="program keahlian" icon={Layers} onClear={isNarrowed && clear} onAdd={add} />}
-        pagination={{ currentPage: 1, totalPages: 1 }}
       />
       <OnDemand>
         {shown && (
@@ -91,14 +91,13 @@ const matching =
     `${nama} ${kode} ${singkatan} ${bidang_keahlian}`.toLowerCase().includes(search.trim().toLowerCase())
 
 const columns: TableColumn<ProgramKeahlian>[] = [
-  { key: 'nama', label: 'Program Keahlian', sortable: true, render: (nama) => <span title={nama}>{nama}</span> },
+  { key: 'nama', label: 'Program Keahlian', sortable: true },
   { key: 'kode', label: 'Kode', sortable: true },
   {
     key: 'bidang_keahlian',
     label: 'Bidang Keahlian',
     sortable: true,
     className: 'w-1/3 max-w-0 truncate',
-    render: (bidang) => <span title={bidang}>{bidang}</span>,
   },
   { key: '_jurusan', label: 'Konsentrasi', align: 'right', render: (_, { _count }) => _count.Jurusan },
 ]

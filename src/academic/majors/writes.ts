@@ -10,11 +10,9 @@ import { isSameMajor, type Jurusan, type WizardRequest } from './rules'
 
 /** Changes the major with this id, or creates one. */
 export const useSaveJurusan = (id?: string) =>
-  useWrite(
-    (jurusan: Partial<Jurusan>): Promise<unknown> => (id ? jurusanApi.update(id, jurusan) : jurusanApi.create(jurusan)),
-    dataChanged('jurusan'),
-    { done: id ? 'Jurusan berhasil diperbarui' : 'Jurusan berhasil dibuat' },
-  )
+  useWrite((jurusan: Partial<Jurusan>) => jurusanApi.save(id, jurusan), dataChanged('jurusan'), {
+    done: id ? 'Jurusan berhasil diperbarui' : 'Jurusan berhasil dibuat',
+  })
 
 export const useDeleteJurusan = () =>
   useWrite(({ id }: { id: string }) => jurusanApi.remove(id), dataChanged('jurusan'), {
@@ -37,12 +35,9 @@ type ProgramFields = { [Field in 'nama' | 'kode' | 'singkatan' | 'bidang_keahlia
 
 /** Changes the programme with this id, or creates one. */
 export const useSaveProgram = (id?: string) =>
-  useWrite(
-    (program: ProgramFields): Promise<unknown> =>
-      id ? programKeahlianApi.update(id, program) : programKeahlianApi.create(program),
-    dataChanged('jurusan'),
-    { done: id ? 'Program Keahlian diperbarui' : 'Program Keahlian ditambahkan' },
-  )
+  useWrite((program: ProgramFields) => programKeahlianApi.save(id, program), dataChanged('jurusan'), {
+    done: id ? 'Program Keahlian diperbarui' : 'Program Keahlian ditambahkan',
+  })
 
 /** Creates programmes and their majors in one go. */
 export const useCreateFromCatalog = () =>

@@ -23,9 +23,9 @@ import { useSemesterActivation, useSemesterDeletion } from './semesterActions'
 type Props = {
   onView: (semester: Semester) => void
   /** Given to those who may change semesters, who may then also delete them. */
-  onEdit?: (semester: Semester) => void
-  onAdd?: () => void
-  canActivate?: boolean
+  onEdit: false | ((semester: Semester) => void)
+  onAdd: false | (() => void)
+  canActivate: boolean
   toolbarRight?: ReactNode
 }
 
@@ -48,9 +48,9 @@ export function SemesterList({ onView, onEdit, onAdd, canActivate, toolbarRight 
             name={titleOf(semester)}
             actions={[
               { label: 'Lihat', icon: Eye, onClick: () => onView(semester), isOnCard: true },
-              !!onEdit && { label: 'Ubah', icon: Pencil, onClick: () => onEdit(semester) },
+              onEdit && { label: 'Ubah', icon: Pencil, onClick: () => onEdit(semester) },
               canActivate && { label: 'Aktifkan', icon: CircleCheck, onClick: () => activate(semester) },
-              !!onEdit && {
+              onEdit && {
                 label: 'Hapus',
                 icon: Trash2,
                 onClick: () => remove.run(semester),

@@ -3,7 +3,7 @@ import { CalendarCheck, CalendarRange, CalendarSync } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 
-import { academicQueries, useLiveData } from '@/academic/queries'
+import { useAcademicStats } from '@/academic/queries'
 import { useRights } from '@/navigation/roles/state'
 import { AppButton } from '@/ui/controls/AppButton'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -25,12 +25,11 @@ const codes = {
 /** The halves of the school years, of which one receives attendance and grades. */
 export default function SemesterPage() {
   const may = useRights(codes, 'isKurikulum')
-  const stats = useQuery({ ...academicQueries.stats(), enabled: may.view })
+  const stats = useAcademicStats(may.view)
   const active = useQuery({ ...semesterQueries.active(), enabled: may.view })
   const form = useFormModalState()
   const [isMoving, move] = useState(false)
   const navigate = useNavigate()
-  useLiveData('academic-stats')
   return (
     <AcademicPageLayout
       title="Manajemen Semester"
@@ -40,7 +39,7 @@ export default function SemesterPage() {
       permissionMessage="Anda tidak memiliki izin untuk mengakses halaman data semester."
       isLoadingStats={stats.isLoading}
       stats={[
-        { title: 'Total Semester', value: stats.data?.total_semester ?? 0, icon: <CalendarRange /> },
+        { title: 'Total Semester', value: stats.data?.total_semester ?? '-', icon: <CalendarRange /> },
         {
           title: 'Semester Aktif',
           value: runningSemester(stats.data, active.data),
@@ -51,8 +50,8 @@ export default function SemesterPage() {
     >
       <SemesterList
         onView={({ id }) => form.openView(id)}
-        onEdit={may.update ? ({ id }) => form.openEdit(id) : undefined}
-        onAdd={may.create ? form.openCreate : undefined}
+        onEdit={may.update && (({ id }) => form.openEdit(id))}
+        onAdd={may.create && form.openCreate}
         canActivate={may.activate}
         toolbarRight={may.activate && <TransitionEntry onOpen={() => move(true)} />}
       />

@@ -26,7 +26,7 @@ type Props = {
   onView: (year: TahunPelajaran) => void
   onEdit: (year: TahunPelajaran) => void
   /** Given to those who may add years, who may then also change them. */
-  onAdd?: () => void
+  onAdd: false | (() => void)
 }
 
 export function TahunPelajaranList({ onView, onEdit, onAdd }: Props) {
@@ -53,14 +53,14 @@ export function TahunPelajaranList({ onView, onEdit, onAdd }: Props) {
             name={year.tahun}
             actions={[
               { label: 'Lihat', icon: Eye, onClick: () => onView(year), isOnCard: true },
-              !!onAdd && { label: 'Ubah', icon: Pencil, onClick: () => onEdit(year) },
-              !!onAdd && { label: 'Aktifkan', icon: CircleCheck, onClick: () => activate(year) },
-              !!onAdd && { label: 'Hapus', icon: Trash2, onClick: () => remove(year), isDanger: true },
+              onAdd && { label: 'Ubah', icon: Pencil, onClick: () => onEdit(year) },
+              onAdd && { label: 'Aktifkan', icon: CircleCheck, onClick: () => activate(year) },
+              onAdd && { label: 'Hapus', icon: Trash2, onClick: () => remove(year), isDanger: true },
             ]}
           />
         )}
         selectedRowKeys={selected}
-        onSelectedRowKeysChange={onAdd && select}
+        onSelectedRowKeysChange={onAdd ? select : undefined}
         bulkActions={
           <BulkDelete name="tahun pelajaran" ids={selected} remove={tahunPelajaranApi.remove} onDone={deleted} />
         }

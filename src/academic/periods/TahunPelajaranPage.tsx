@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { CalendarCheck, CalendarRange } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
-import { academicQueries, useLiveData } from '@/academic/queries'
+import { useAcademicStats } from '@/academic/queries'
 import { useRights } from '@/navigation/roles/state'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -18,11 +18,10 @@ const codes = { view: 'academic.years.view.list', create: 'academic.years.create
 /** The school's years, of which one is at work. */
 export default function TahunPelajaranPage() {
   const may = useRights(codes, 'isKurikulum')
-  const stats = useQuery({ ...academicQueries.stats(), enabled: may.view })
+  const stats = useAcademicStats(may.view)
   const active = useQuery({ ...tahunPelajaranQueries.active(), enabled: may.view })
   const form = useFormModalState()
   const navigate = useNavigate()
-  useLiveData('academic-stats')
   return (
     <AcademicPageLayout
       title="Tahun Pelajaran"
@@ -32,10 +31,10 @@ export default function TahunPelajaranPage() {
       permissionMessage="Anda tidak memiliki izin untuk mengakses halaman data tahun pelajaran."
       isLoadingStats={stats.isLoading || active.isLoading}
       stats={[
-        { title: 'Total Periode', value: stats.data?.total_tahun_pelajaran ?? 0, icon: <CalendarRange /> },
+        { title: 'Total Periode', value: stats.data?.total_tahun_pelajaran ?? '-', icon: <CalendarRange /> },
         {
           title: 'Sistem Berjalan',
-          value: active.data?.tahun ?? 'Tidak ada',
+          value: active.data === null ? 'Tidak ada' : (active.data?.tahun ?? '-'),
           icon: <CalendarCheck />,
           onClick: () => void navigate('/academic/semester'),
         },
@@ -48,7 +47,7 @@ export default function TahunPelajaranPage() {
         </AppAlert>
       )}
       <TahunPelajaranList
-        onAdd={may.create ? form.openCreate : undefined}
+        onAdd={may.create && form.openCreate}
         onEdit={({ id }) => form.openEdit(id)}
         onView={({ id }) => form.openView(id)}
       />

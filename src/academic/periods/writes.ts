@@ -51,12 +51,9 @@ export const useDeleteTahunPelajaran = () =>
 
 /** Changes the semester with this id, or creates one. */
 export const useSaveSemester = (id?: string) =>
-  useWrite(
-    (semester: Pick<Semester, 'nama_semester' | 'tahun_pelajaran_id' | 'is_active'>): Promise<unknown> =>
-      id ? semesterApi.update(id, semester) : semesterApi.create(semester),
-    dataChanged('period'),
-    { done: id ? 'Semester berhasil diperbarui' : 'Semester berhasil dibuat' },
-  )
+  useWrite((semester: Partial<Semester>) => semesterApi.save(id, semester), dataChanged('period'), {
+    done: id ? 'Semester berhasil diperbarui' : 'Semester berhasil dibuat',
+  })
 
 export const useActivateSemester = () =>
   useWrite(

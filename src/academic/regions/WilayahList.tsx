@@ -9,13 +9,12 @@ import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
-import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
 import { Card } from '@/ui/frame/Page'
 
 import { wilayahQueries } from './queries'
 import { hasLevelBelow, levelOf, type Wilayah } from './rules'
-import { useDeleteWilayah } from './writes'
+import { useWilayahDeletion } from './wilayahActions'
 
 type Props = {
   /** Whose sub-regions are listed; without it, the provinces are. */
@@ -92,12 +91,7 @@ export function WilayahList({ parentKode, parent, heading, onOpen, onAdd, onEdit
 
 const columns = (onOpen: Props['onOpen']): TableColumn<Wilayah>[] => [
   { key: 'kode', label: 'Kode', className: 'w-px', render: (kode) => <Badge className="font-mono">{kode}</Badge> },
-  {
-    key: 'nama',
-    label: 'Nama Wilayah',
-    className: 'w-2/5 max-w-0 truncate font-medium',
-    render: (nama) => <span title={nama}>{nama}</span>,
-  },
+  { key: 'nama', label: 'Nama Wilayah', className: 'w-2/5 max-w-0 truncate font-medium' },
   { key: 'tingkat', label: 'Tingkat', render: (tingkat) => <Level tingkat={tingkat} /> },
   {
     key: 'Parent',
@@ -140,22 +134,3 @@ const RegionCard = ({ region, onOpen }: { region: Wilayah; onOpen: Props['onOpen
     <Below region={region} onOpen={onOpen} />
   </div>
 )
-
-const useWilayahDeletion = () =>
-  useRowAction(useDeleteWilayah(), ({ nama, tingkat, _count }: Wilayah) => {
-    const name = `${levelOf(tingkat).label} ${nama}`
-    return _count.Children
-      ? {
-          title: 'Wilayah Masih Berisi',
-          description: `${name} masih memiliki ${_count.Children} sub-wilayah. Hapus sub-wilayahnya lebih dahulu.`,
-          confirmText: 'Mengerti',
-          style: 'warning',
-          isBlocked: true,
-        }
-      : {
-          title: 'Hapus Wilayah',
-          description: `${name} tidak lagi ditawarkan di isian alamat. Alamat yang sudah tersimpan tidak berubah.`,
-          confirmText: 'Hapus Wilayah',
-          progressLabel: 'Menghapus wilayah...',
-        }
-  })

@@ -7,11 +7,9 @@ const stale = [['wilayah']]
 
 /** Renames the region with this id, or adds one. */
 export const useSaveWilayah = (id?: string) =>
-  useWrite(
-    (wilayah: Partial<Wilayah>): Promise<unknown> => (id ? wilayahApi.update(id, wilayah) : wilayahApi.create(wilayah)),
-    stale,
-    { done: id ? 'Wilayah berhasil diperbarui' : 'Wilayah berhasil ditambahkan' },
-  )
+  useWrite((wilayah: Partial<Wilayah>) => wilayahApi.save(id, wilayah), stale, {
+    done: id ? 'Wilayah berhasil diperbarui' : 'Wilayah berhasil ditambahkan',
+  })
 
 export const useDeleteWilayah = () =>
   useWrite(({ id }: { id: string }) => wilayahApi.remove(id), stale, {

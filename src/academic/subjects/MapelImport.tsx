@@ -1,9 +1,7 @@
-import toast from 'react-hot-toast'
-
 import { refreshData } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
-import { errorText } from '@/core/request'
 import { downloadStyledImportTemplate } from '@/print/xlsx/excel-advanced.utils'
+import { offerTemplate } from '@/print/xlsx/offerTemplate'
 import { ExcelImportModal } from '@/ui/dialog/ExcelImportModal'
 
 import { mapelApi } from './api'
@@ -16,7 +14,7 @@ export default function MapelImport({ onClose }: { onClose: () => void }) {
       isOpen
       title="Import Data Mata Pelajaran"
       sampleDataHint="Pastikan nama mapel dan tingkat kelas sudah sesuai dengan standar kurikulum."
-      onDownloadTemplate={() => downloadTemplate(tingkatList)}
+      onDownloadTemplate={() => offerTemplate(() => saveTemplate(tingkatList))}
       onImport={mapelApi.importMapelFromExcel}
       onSuccess={() => void refreshData('mapel')}
       onClose={onClose}
@@ -24,16 +22,8 @@ export default function MapelImport({ onClose }: { onClose: () => void }) {
   )
 }
 
-const downloadTemplate = (tingkatList: number[]) =>
-  toast
-    .promise(template(tingkatList), {
-      loading: 'Menyiapkan template cerdas...',
-      success: 'Template cerdas berhasil diunduh.',
-      error: (error) => errorText(error, 'Gagal mengunduh template.'),
-    })
-    .catch(() => {}) // the toast has told why
-
-const template = (tingkatList: number[]) =>
+/** It offers the school's own grades. */
+const saveTemplate = (tingkatList: number[]) =>
   downloadStyledImportTemplate(
     [
       { header: 'Nama Mata Pelajaran', key: 'nama_mapel', width: 35, required: true },

@@ -46,7 +46,8 @@ export function MapelList({ onView, onEdit, onAdd, onImport, canDelete }: Props)
   return (
     <Card>
       <Table
-        data={mapel.data?.filter(matching(filter)) ?? mapel}
+        data={mapel}
+        matches={matching(filter)}
         name="Mata pelajaran"
         columns={columns(groupName)}
         card={(row) => (
@@ -59,7 +60,7 @@ export function MapelList({ onView, onEdit, onAdd, onImport, canDelete }: Props)
             name={row.nama_mapel}
             actions={[
               { label: 'Lihat', icon: Eye, onClick: () => onView(row), isOnCard: true },
-              !!onEdit && { label: 'Ubah', icon: Pencil, onClick: () => onEdit(row) },
+              onEdit && { label: 'Ubah', icon: Pencil, onClick: () => onEdit(row) },
               canDelete && {
                 label: 'Hapus',
                 icon: Trash2,
@@ -110,7 +111,6 @@ export function MapelList({ onView, onEdit, onAdd, onImport, canDelete }: Props)
           </>
         }
         emptyMessage={<NoRows name="mata pelajaran" icon={BookOpen} onClear={isNarrowed && clear} onAdd={onAdd} />}
-        pagination={{ currentPage: 1, totalPages: 1 }}
       />
     </Card>
   )
@@ -126,12 +126,7 @@ const matching =
     (kelompok === 'ALL' || mapel.kelompok === kelompok)
 
 const columns = (groupName: (kelompok: string) => string): TableColumn<Mapel>[] => [
-  {
-    key: 'nama_mapel',
-    label: 'Nama Mata Pelajaran',
-    sortable: true,
-    render: (nama) => <span title={nama}>{nama}</span>,
-  },
+  { key: 'nama_mapel', label: 'Nama Mata Pelajaran', sortable: true },
   {
     key: 'kode_mapel',
     label: 'Kode Mapel',

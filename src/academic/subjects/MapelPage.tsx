@@ -1,12 +1,12 @@
-import { useQuery } from '@tanstack/react-query'
 import { BookOpen, LibraryBig, SquarePen, Target } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 
-import { academicQueries } from '@/academic/queries'
+import { useAcademicStats } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
 import { useRights } from '@/navigation/roles/state'
 import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
+import type { FormMode } from '@/ui/form/FormModal'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
@@ -20,13 +20,13 @@ const codes = {
   delete: 'academic.subjects.delete',
 }
 
-type Dialog = { name: 'method' | 'wizard' | 'import' | 'create' } | { name: 'edit' | 'view'; mapelId: string }
+type Dialog = 'method' | 'wizard' | 'import' | { mode: FormMode; mapelId?: string }
 
 /** What the school teaches. */
 export default function MapelPage() {
   const may = useRights(codes, 'isKurikulum')
   const { isJenjangSmk } = useJenjang()
-  const stats = useQuery({ ...academicQueries.stats(), enabled: may.view })
+  const stats = useAcademicStats(may.view)
   const [dialog, open] = useState<Dialog>()
   const navigate = useNavigate()
 
@@ -53,13 +53,13 @@ export default function MapelPage() {
     >
       <MapelList
         canDelete={may.delete}
-        onView={({ id }) => open({ name: 'view', mapelId: id })}
-        onEdit={may.update && (({ id }) => open({ name: 'edit', mapelId: id }))}
-        onAdd={may.create && (() => open({ name: 'method' }))}
-        onImport={may.create && (() => open({ name: 'import' }))}
+        onView={({ id }) => open({ mode: 'view', mapelId: id })}
+        onEdit={may.update && (({ id }) => open({ mode: 'edit', mapelId: id }))}
+        onAdd={may.create && (() => open('method'))}
+        onImport={may.create && (() => open('import'))}
       />
       <MethodPickerModal
-        isOpen={dialog?.name === 'method'}
+        isOpen={dialog === 'method'}
         title="Pilih Metode Tambah Mapel"
         options={[
           {
@@ -68,7 +68,7 @@ export default function MapelPage() {
             description: 'Isi data mata pelajaran secara manual satu per satu. Cocok untuk mapel kustom/lokal.',
             icon: SquarePen,
             actionLabel: 'Mulai Mengisi',
-            onClick: () => open({ name: 'create' }),
+            onClick: () => open({ mode: 'create' }),
           },
           {
             id: 'preset',
@@ -77,18 +77,15 @@ export default function MapelPage() {
             icon: LibraryBig,
             actionLabel: 'Mulai Wizard',
             colorScheme: 'violet',
-            onClick: () => open({ name: 'wizard' }),
+            onClick: () => open('wizard'),
           },
         ]}
         onClose={close}
       />
-      <OnDemand text={dialog?.name === 'import' ? 'Memuat modul import...' : undefined}>
-        {dialog?.name === 'import' && <MapelImport onClose={close} />}
-        {dialog?.name === 'wizard' && <MapelPresetWizard onClose={close} />}
-        {dialog?.name === 'create' && <MapelForm onSuccess={close} onCancel={close} />}
-        {dialog && 'mapelId' in dialog && (
-          <MapelForm mode={dialog.name} mapelId={dialog.mapelId} onSuccess={close} onCancel={close} />
-        )}
+      <OnDemand text={dialog === 'import' ? 'Memuat modul import...' : undefined}>
+        {dialog === 'import' && <MapelImport onClose={close} />}
+        {dialog === 'wizard' && <MapelPresetWizard onClose={close} />}
+        {typeof dialog === 'object' && <MapelForm {...dialog} onSuccess={close} onCancel={close} />}
       </OnDemand>
     </AcademicPageLayout>
   )

@@ -26,7 +26,7 @@ const noFilter = { search: '', jenjang: 'ALL', category: 'ALL' }
 
 /** The platform's subjects, from which schools fill their own list. */
 export default function MapelPresetsPage() {
-  const presets = useQuery(presetQueries.mapel())
+  const presets = useQuery({ ...presetQueries.mapel(), select: sorted })
   const { filter, narrow, isNarrowed, clear } = useListFilter(noFilter)
   const [editing, edit] = useState<MapelPreset | 'new'>()
   const deletion = usePresetDeletion()
@@ -43,7 +43,8 @@ export default function MapelPresetsPage() {
     >
       <Card>
         <Table
-          data={presets.data?.filter(matching(filter)).sort(byLevel) ?? presets}
+          data={presets}
+          matches={matching(filter)}
           name="Preset mata pelajaran"
           columns={columns}
           card={(preset) => <PresetCard {...preset} />}
@@ -81,7 +82,6 @@ export default function MapelPresetsPage() {
           }
           toolbarRight={<AddButton name="Preset" onClick={add} />}
           emptyMessage={<NoRows name="preset" icon={BookOpen} onClear={isNarrowed && clear} onAdd={add} />}
-          pagination={{ currentPage: 1, totalPages: 1 }}
         />
       </Card>
       <OnDemand>
@@ -109,17 +109,14 @@ const byLevel = (a: MapelPreset, b: MapelPreset) =>
 
 const levels: string[] = jenjangList
 
+const sorted = (presets: MapelPreset[]) => presets.toSorted(byLevel)
+
 const Category = ({ category }: Pick<MapelPreset, 'category'>) => (
   <Badge className={`uppercase ${categoryColour(category)}`}>{category}</Badge>
 )
 
 const columns: TableColumn<MapelPreset>[] = [
-  {
-    key: 'nama_mapel',
-    label: 'Nama Mata Pelajaran',
-    sortable: true,
-    render: (nama) => <span title={nama}>{nama}</span>,
-  },
+  { key: 'nama_mapel', label: 'Nama Mata Pelajaran', sortable: true },
   { key: 'kode_mapel', label: 'Kode', sortable: true },
   { key: 'jenjang', label: 'Jenjang', sortable: true },
   { key: 'category', label: 'Kategori', sortable: true, render: (category) => <Category category={category} /> },

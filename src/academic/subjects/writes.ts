@@ -8,12 +8,9 @@ import type { Mapel } from './rules'
 
 /** Changes the subject with this id, or creates one. */
 export const useSaveMapel = (id?: string) =>
-  useWrite(
-    (mapel: Pick<Mapel, 'nama_mapel' | 'kode_mapel' | 'tingkat'>): Promise<unknown> =>
-      id ? mapelApi.update(id, mapel) : mapelApi.create(mapel),
-    dataChanged('mapel'),
-    { done: id ? 'Mata pelajaran berhasil diperbarui' : 'Mata pelajaran berhasil dibuat' },
-  )
+  useWrite((mapel: Partial<Mapel>) => mapelApi.save(id, mapel), dataChanged('mapel'), {
+    done: id ? 'Mata pelajaran berhasil diperbarui' : 'Mata pelajaran berhasil dibuat',
+  })
 
 export const useDeleteMapel = () =>
   useWrite(({ id }: { id: string }) => mapelApi.remove(id), dataChanged('mapel'), {

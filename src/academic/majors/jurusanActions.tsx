@@ -4,9 +4,19 @@ import { refreshData } from '@/academic/queries'
 import { runBatch } from '@/core/bulk'
 import { toastWarning } from '@/core/toasts'
 import { useConfirm } from '@/ui/dialog/Confirm'
+import { useRowAction } from '@/ui/dialog/useRowAction'
 
 import { programKeahlianApi } from './api'
-import type { ProgramKeahlian } from './rules'
+import type { Jurusan, ProgramKeahlian } from './rules'
+import { useDeleteJurusan } from './writes'
+
+export const useJurusanDeletion = () =>
+  useRowAction(useDeleteJurusan(), ({ nama }: Jurusan) => ({
+    title: 'Hapus Jurusan',
+    description: `Jurusan ${nama} akan dihapus. Tindakan ini tidak dapat dibatalkan.`,
+    confirmText: 'Hapus Jurusan',
+    progressLabel: 'Menghapus jurusan...',
+  }))
 
 /** Deletes programmes that no major belongs to, and tells why some had to stay. Answers whether any was tried. */
 export function useProgramDeletion() {

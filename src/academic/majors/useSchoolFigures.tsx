@@ -1,0 +1,48 @@
+import { useQuery } from '@tanstack/react-query'
+import { CalendarRange, GraduationCap, School, Users } from 'lucide-react'
+import { useNavigate } from 'react-router'
+
+import { tahunPelajaranQueries } from '@/academic/periods/queries'
+import { useAcademicStats } from '@/academic/queries'
+
+/** How large the school is, and where each figure leads. */
+export function useSchoolFigures(canView: boolean) {
+  const stats = useAcademicStats(canView)
+  const { data } = stats
+  // Some servers answer nothing but the counts.
+  const active = useQuery({ ...tahunPelajaranQueries.active(), enabled: !!data && !data.tahun_pelajaran })
+  const navigate = useNavigate()
+  const leadTo = (path: string) => () => void navigate(path)
+  return {
+    isLoadingStats: stats.isLoading,
+    stats: [
+      {
+        title: 'Total Jurusan',
+        value: data?.total_jurusan ?? '-',
+        subtitle: 'Jurusan terdaftar',
+        icon: <GraduationCap />,
+      },
+      {
+        title: 'Total Kelas',
+        value: data?.total_kelas ?? '-',
+        subtitle: 'Rombongan belajar aktif',
+        icon: <School />,
+        onClick: leadTo('/academic/kelas'),
+      },
+      {
+        title: 'Total Guru',
+        value: data?.total_guru ?? '-',
+        subtitle: 'Tenaga pengajar',
+        icon: <Users />,
+        onClick: leadTo('/academic/guru'),
+      },
+      {
+        title: 'Tahun Pelajaran',
+        value: (data?.tahun_pelajaran ?? active.data)?.tahun || '-',
+        subtitle: data?.semester?.nama_semester || 'Semester Aktif',
+        icon: <CalendarRange />,
+        onClick: leadTo('/academic/tahun-pelajaran'),
+      },
+    ],
+  }
+}
