@@ -22,7 +22,7 @@ export function Face({ className = 'size-7' }: { className?: string }) {
       className={`${className} shrink-0 rounded-full object-cover`}
       fallback={
         <span
-          className={`${className} grid shrink-0 place-items-center rounded-full bg-work-soft text-sm font-semibold text-work-ink`}
+          className={`${className} grid shrink-0 place-items-center rounded-full bg-work-soft text-sm font-semibold text-work-ink max-lg:in-[.on-bar]:bg-white max-lg:in-[.on-bar]:text-bar`}
         >
           {initial}
         </span>

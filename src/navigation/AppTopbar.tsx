@@ -21,7 +21,7 @@ type Props = {
   /** Left out where there is no menu to open. */
   onMenuClick?: () => void
   isSidebarOpen: boolean
-  /** The page's title. */
+  /** What belongs to the page: its way back and its title. */
   children: ReactNode
 }
 
@@ -32,6 +32,15 @@ export function AppTopbar({ onMenuClick, isSidebarOpen, children }: Props) {
   const { isAdmin } = useRoleFlags()
   // Workspace screens bring a bar of their own for phones.
   const isReplaced = useTopbars(({ count }) => count > 0)
+  const menu = onMenuClick && (
+    <IconButton
+      label="Menu"
+      icon={Menu}
+      aria-expanded={isSidebarOpen}
+      className="text-inherit max-lg:hover:bg-black/10"
+      onClick={onMenuClick}
+    />
+  )
   return (
     <header
       className={clsx(
@@ -40,21 +49,16 @@ export function AppTopbar({ onMenuClick, isSidebarOpen, children }: Props) {
       )}
     >
       <div className="flex h-12 items-center gap-1 px-2 lg:h-13 lg:gap-3 lg:px-4">
-        {onMenuClick && (
-          <IconButton
-            label="Menu"
-            icon={Menu}
-            aria-expanded={isSidebarOpen}
-            className="text-inherit max-lg:hover:bg-black/10"
-            onClick={onMenuClick}
-          />
-        )}
+        {!isPhone && menu}
         <School />
         {children}
         {isPhone ? (
-          <BarButton label="Profil & Pengaturan Akun" onClick={openAccount}>
-            <Face />
-          </BarButton>
+          <>
+            {menu}
+            <BarButton label="Profil & Pengaturan Akun" onClick={openAccount}>
+              <Face />
+            </BarButton>
+          </>
         ) : (
           <>
             <SearchButton />
@@ -75,7 +79,7 @@ function School() {
   const tenant = useAuthStore(({ user }) => user?.tenant)
   const name = tenant?.name ?? 'Kelvora'
   return (
-    <div className="flex min-w-0 items-center gap-2.5 border-r pr-3 text-sm font-semibold max-lg:hidden">
+    <div className="flex min-w-32 shrink-3 items-center gap-2.5 border-r pr-3 text-sm font-semibold max-lg:hidden">
       <StoredPhoto
         foto={tenant?.logo_url}
         alt=""
@@ -92,11 +96,11 @@ function School() {
 const SearchButton = () => (
   <button
     type="button"
-    className="flex h-8 w-56 shrink-0 items-center gap-2 rounded-md border border-neutral-line bg-sunken px-3 text-base text-muted hover:bg-hover"
+    className="ml-auto flex h-8 w-56 min-w-40 shrink-3 items-center gap-2 rounded-md border border-neutral-line bg-sunken px-3 text-base text-muted hover:bg-hover"
     onClick={commandPaletteStore.getState().open}
   >
     <Search className="size-4" aria-hidden />
-    <span className="grow text-left">Cari menu</span>
+    <span className="grow truncate text-left">Cari menu</span>
     <Hint>Ctrl K</Hint>
   </button>
 )

@@ -166,5 +166,7 @@ function Palette({ query, onSearch }: { query: string; onSearch: (query: string)
 const intoView = (row: Element | null) => row?.scrollIntoView({ block: 'nearest' })
 
 export const Hint = ({ children }: { children: string }) => (
-  <kbd className="rounded-sm border bg-surface px-1.5 py-0.5 font-sans text-2xs text-muted">{children}</kbd>
+  <kbd className="rounded-sm border bg-surface px-1.5 py-0.5 font-sans text-2xs whitespace-nowrap text-muted">
+    {children}
+  </kbd>
 )

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
-import { Suspense, useLayoutEffect, useState, type Ref } from 'react'
+import { Suspense, useLayoutEffect, useMemo, useState, type Ref } from 'react'
 import { Outlet, useLocation, useNavigationType, useSearchParams } from 'react-router'
 
 import { FloatingMessenger } from '@/communication/embeds'
@@ -14,7 +14,7 @@ import { DialogShell } from '@/ui/dialog/DialogShell'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
-import { Heading } from '@/ui/frame/Page'
+import { PageBar } from '@/ui/frame/Page'
 import { useInstruction, useTvMode, type InstructionData } from '@/ui/frame/pageState'
 import { EcosystemProvider, useEcosystem } from '@/ui/theme/EcosystemProvider'
 
@@ -36,7 +36,10 @@ export function MainLayout() {
   const { pageEcosystem } = useBottomNavState()
   const isPlatform = useAuthStore(({ user }) => isPlatformSuperAdmin(user?.role.name, user?.tenant_id))
   const isPhone = useIsPhoneFrame()
-  const [heading, setHeading] = useState<Element | null>(null)
+  const [back, setBack] = useState<Element | null>(null)
+  const [title, setTitle] = useState<Element | null>(null)
+  const [notes, setNotes] = useState<Element | null>(null)
+  const bar = useMemo(() => ({ back, title, notes }), [back, title, notes])
   const [isCollapsed, setCollapsed] = useState(() => localStorage.getItem(COLLAPSED) === 'true')
   const [isDrawerOpen, openDrawer] = useState(false)
   const guide = useGuide()
@@ -51,14 +54,16 @@ export function MainLayout() {
   }
   return (
     <EcosystemProvider ecosystem={pageEcosystem} className="flex min-h-dvh flex-col">
-      <Heading value={heading}>
+      <PageBar value={bar}>
         {!isPhone && <CommandPalette />}
         {!isTvMode && (
           <AppTopbar
             isSidebarOpen={isPhone ? isDrawerOpen : !isCollapsed}
             onMenuClick={hasMenu ? () => (isPhone ? openDrawer(!isDrawerOpen) : toggleCollapsed()) : undefined}
           >
-            <Title ref={setHeading} />
+            <span ref={setBack} className="contents" />
+            <Title ref={setTitle} />
+            <span ref={setNotes} className="-ml-2 shrink-0 empty:hidden max-lg:hidden" />
           </AppTopbar>
         )}
         <DialogShell
@@ -104,7 +109,7 @@ export function MainLayout() {
         </div>
         <MobileBottomNav />
         {!isTvMode && !isExamRoom && <FloatingMessenger />}
-      </Heading>
+      </PageBar>
     </EcosystemProvider>
   )
 }
@@ -112,14 +117,18 @@ export function MainLayout() {
 const columns = (sidebar: number | false, hasGuide: boolean) =>
   [sidebar && `${sidebar}px`, 'minmax(0, 1fr)', hasGuide && '300px'].filter(Boolean).join(' ')
 
-/** Where one is: the workspace, and what the page calls itself. */
+/** Where one is: the workspace, as far as there is room, and what the page calls itself. */
 function Title({ ref }: { ref: Ref<HTMLHeadingElement> }) {
   const { label } = useEcosystem()
   return (
-    <div className="flex min-w-0 grow px-2 max-lg:flex-col lg:items-baseline lg:gap-2">
+    // On desks the workspace's name goes to a second line, which is not seen, when the title needs the first.
+    <div className="flex min-w-0 px-2 max-lg:grow max-lg:flex-col-reverse lg:h-6 lg:flex-row-reverse lg:flex-wrap lg:items-baseline lg:justify-end lg:gap-x-2 lg:overflow-hidden lg:pr-0">
       {/* oxlint-disable-next-line jsx-a11y/heading-has-content -- the page writes its title into it */}
-      <h1 ref={ref} className="peer order-2 truncate text-lg/5 font-semibold empty:hidden" />
-      <p className="order-1 shrink-0 truncate text-2xs/3 font-medium tracking-wide uppercase peer-empty:text-lg peer-empty:font-semibold peer-empty:tracking-normal peer-empty:normal-case lg:text-base lg:font-normal lg:tracking-normal lg:text-muted lg:normal-case lg:peer-empty:text-ink lg:peer-not-empty:after:ml-2 lg:peer-not-empty:after:content-['/']">
+      <h1
+        ref={ref}
+        className="peer max-w-full truncate text-lg/5 font-semibold empty:hidden max-lg:has-data-long:whitespace-normal lg:text-lg/6"
+      />
+      <p className="shrink-0 truncate text-2xs/3 font-medium tracking-wide uppercase peer-empty:text-lg peer-empty:font-semibold peer-empty:tracking-normal peer-empty:normal-case max-lg:peer-has-data-long:hidden lg:text-base/6 lg:font-normal lg:tracking-normal lg:text-muted lg:normal-case lg:peer-empty:text-ink lg:peer-not-empty:after:ml-2 lg:peer-not-empty:after:content-['/']">
         {label}
       </p>
     </div>

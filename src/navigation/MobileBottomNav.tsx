@@ -5,8 +5,8 @@ import { useStore } from 'zustand'
 
 import { useAuthStore } from '@/core/session'
 import { useMyPengawasCbtSchedules } from '@/exams/committee/queries'
+import { useMyPengujiSidang } from '@/navigation/dashboards/queries'
 import { normalizeSidebarScope } from '@/navigation/ecosystem/rules'
-import { useMyPengujiSidang } from '@/navigation/roles/queries'
 
 import { BottomNavItem } from './BottomNavItem'
 import { BottomNavNotch } from './BottomNavNotch'

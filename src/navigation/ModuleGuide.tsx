@@ -7,15 +7,15 @@ import { DialogShell } from '@/ui/dialog/DialogShell'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import type { InstructionData } from '@/ui/frame/pageState'
 
-/** At the window's edge, while the page on screen has a guide. */
+/** At the window's edge, while the page on screen has a guide. Until it is wanted, it stays beside the page's cards. */
 export const GuideButton = ({ onOpen }: { onOpen: () => void }) => (
   <button
     type="button"
     title="Buka Panduan Modul"
-    className="group fixed top-1/2 right-0 z-20 hidden items-center gap-2 rounded-l-md border border-r-0 bg-surface px-2 py-3 text-work-ink shadow-pop sm:flex print:hidden"
+    className="group fixed top-1/2 right-0 z-20 hidden h-20 min-w-4 items-center justify-center gap-2 rounded-l-md border border-r-0 border-work-line bg-work-soft text-work-ink hover:px-3 hover:shadow-pop focus-visible:px-3 sm:flex print:hidden"
     onClick={onOpen}
   >
-    <BookOpen className="size-5" aria-hidden />
+    <BookOpen className="size-3.5 group-hover:size-5 group-focus-visible:size-5" aria-hidden />
     <span className="hidden text-sm font-medium group-hover:inline group-focus-visible:inline">Buka Panduan</span>
   </button>
 )

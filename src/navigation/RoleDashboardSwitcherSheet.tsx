@@ -3,8 +3,8 @@ import { useNavigate } from 'react-router'
 import { useStore } from 'zustand'
 
 import { useIsPhoneFrame } from '@/core/breakpoints'
-import { useDashboardSwitcherOptions } from '@/navigation/roles/queries'
-import type { RoleDashboardOption } from '@/navigation/roles/rules'
+import { useDashboardSwitcherOptions } from '@/navigation/dashboards/queries'
+import type { RoleDashboardOption } from '@/navigation/dashboards/rules'
 import { Modal } from '@/ui/dialog/Modal'
 
 import { dashboardSwitcherStore } from './state'

@@ -1,5 +1,4 @@
 import type { SessionUser } from '@/core/session'
-import { getAvailableWorkspaces, workspaceDefinitions } from '@/navigation/roles/rules'
 import {
   comparablePath,
   filterWorkspaceMenuItems,
@@ -7,6 +6,7 @@ import {
   type FlatMenuItem,
   type NavMenuGroup,
 } from '@/navigation/server-menu/rules'
+import { getAvailableWorkspaces, workspaceDefinitions } from '@/navigation/workspaces/rules'
 
 type Rule = {
   /** A page belongs to the workspace by where its path begins … */

@@ -3,11 +3,11 @@ import { useLocation, useSearchParams } from 'react-router'
 
 import { isPlatformSuperAdmin, userHasCapability } from '@/core/auth'
 import { useAuthStore } from '@/core/session'
+import { useDashboardSwitcherOptions } from '@/navigation/dashboards/queries'
+import type { RoleDashboardOption } from '@/navigation/dashboards/rules'
 import { resolveEcosystem, type EcosystemId } from '@/navigation/ecosystem/rules'
 import { resolveHomeDashboard } from '@/navigation/home/rules'
 import { tiles } from '@/navigation/menus/catalogs/rules'
-import { useDashboardSwitcherOptions } from '@/navigation/roles/queries'
-import type { RoleDashboardOption } from '@/navigation/roles/rules'
 import { useTvMode } from '@/ui/frame/pageState'
 import { getEcosystemTheme } from '@/ui/theme/ecosystem'
 

@@ -1,5 +1,5 @@
 import type { SessionUser } from '@/core/session'
-import { getAvailableWorkspaces, workspaceDefinitions } from '@/navigation/roles/rules'
+import { getAvailableWorkspaces, workspaceDefinitions } from '@/navigation/workspaces/rules'
 
 /** An entry of the menu that the server grants to the signed-in user, as it comes. */
 export type MenuNode = {

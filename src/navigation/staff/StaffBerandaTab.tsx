@@ -19,7 +19,7 @@ import {
 } from '@/exams/delivery/embeds'
 import { TeacherBukuNilaiSubTab, TeacherRadarRemedialSubTab } from '@/grades/embeds'
 import { NilaiPklView } from '@/internship/assessment/embeds'
-import { useMyPengujiSidang } from '@/navigation/roles/queries'
+import { useMyPengujiSidang } from '@/navigation/dashboards/queries'
 import { StaffWeeklyScheduleWidget } from '@/schedule/embeds'
 import { PengajuanIzinGuruModal } from '@/student-affairs/discipline/embeds'
 import { HubCard } from '@/ui/cards/Hub'

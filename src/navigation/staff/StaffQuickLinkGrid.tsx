@@ -1,8 +1,8 @@
 import { useNavigate } from 'react-router'
 
-import { getAvailableWorkspaces } from '@/navigation/roles/rules'
 import { useWorkspaceNavMenu } from '@/navigation/server-menu/queries'
 import { useNavStore } from '@/navigation/state'
+import { getAvailableWorkspaces } from '@/navigation/workspaces/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { Icon } from '@/ui/controls/Icon'
 

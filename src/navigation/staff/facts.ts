@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 
 import type { SessionUser } from '@/core/session'
-import { useDashboardSwitcherOptions } from '@/navigation/roles/queries'
+import { useDashboardSwitcherOptions } from '@/navigation/dashboards/queries'
 import type { RoleFlags } from '@/navigation/roles/rules'
 import { useRoleFlags } from '@/navigation/roles/state'
 

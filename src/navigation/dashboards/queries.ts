@@ -5,9 +5,9 @@ import { useSearchParams } from 'react-router'
 import { cache } from '@/core/cache'
 import { useAuthStore, type SessionUser } from '@/core/session'
 import { hubinApi } from '@/internship/assessment/api'
+import { useRoleFlags } from '@/navigation/roles/state'
 
 import { activeDashboardOf, dashboardFactsOf, dashboardsFor, hasDashboard } from './rules'
-import { useRoleFlags } from './state'
 
 /** Whoever assigns examiners announces it here to the other tabs. */
 export const examinerChannel = 'kelvora_pkl_ploting'

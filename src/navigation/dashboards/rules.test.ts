@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+
+import type { SessionUser } from '@/core/session'
+import { roleFlagsOf } from '@/navigation/roles/rules'
+
+import { activeDashboardOf, dashboardFactsOf, dashboardsFor, hasDashboard } from './rules'
+
+const user = (role: string, more: Partial<SessionUser> = {}): SessionUser => ({
+  id: '1',
+  role: { name: role },
+  ...more,
+})
+const none = () => false
+
+const dashboards = (who: SessionUser, isAdmin = false, isPengujiSidang = false) =>
+  dashboardsFor({ ...dashboardFactsOf(who, roleFlagsOf(who, none), isAdmin, none), isPengujiSidang }, none)
+
+test('everybody is offered the dashboards of their duties', () => {
+  const admin = dashboards(user('ADMIN'), true)
+  expect(admin).toHaveLength(16)
+  const principal = dashboards(user('GURU', { position_codes: ['KEPALA_SEKOLAH', 'PIKET', 'TOOLMAN'] }), true, true)
+  expect(principal.map(({ code }) => code)).not.toEqual(
+    expect.arrayContaining(['KEPSEK', 'PIKET', 'TOOLMAN', 'SIDANG']),
+  )
+  const office = dashboards(user('STAF', { position_codes: ['TU_KEUANGAN'] }))
+  expect(office).toMatchObject([{ id: 'dash-tu', shortLabel: 'Keuangan', badge: 'SPP' }])
+
+  expect(activeDashboardOf(admin, 'koperasi')?.id).toBe('dash-koperasi')
+  expect(activeDashboardOf(admin, null)).toBeUndefined()
+  expect(['dash-walas', 'WALAS', 'binaan', 'sidang'].map((key) => hasDashboard(admin, key))).toEqual([
+    true,
+    true,
+    true,
+    false,
+  ])
+})
