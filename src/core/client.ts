@@ -77,14 +77,25 @@ export const getApiBaseUrl = () => `${getServerOrigin()}/api`
 async function request<T>(method: Method, address: string, options: RequestOptions = {}): Promise<Answer<T>> {
   const path = `/${address.replace(/^\/?(api\/)?/, '')}`
   if (/^\/?api\//.test(address)) logger.warn(`Detected double /api prefix in request to ${address}. Auto-fixing.`)
-  const token = isPublicApiPath(method, path) || options.token ? null : readSessionKey('access_token')
+  const token = readSessionKey('access_token')
   try {
     return await send<T>(method, path, options)
   } catch (error) {
-    if (!(token && error instanceof Failure && error.status === 401)) throw error
-    await renewSession(token)
+    const isOurs = !isPublicApiPath(method, path) && !options.token
+    if (!(isOurs && error instanceof Failure && error.status === 401)) throw error
+    if (token) await renewSession(token)
+    const renewed = readSessionKey('access_token')
+    // Somebody has emptied the browser's storage.
+    if (!token && !renewed) onRefused()
+    // Whoever has come since does not finish what another began.
+    if (!token || !renewed || !isSameOwner(token, renewed)) throw error
     return send<T>(method, path, options)
   }
+}
+
+function isSameOwner(before: string, now: string) {
+  const [first, second] = [decodeTokenClaims(before), decodeTokenClaims(now)]
+  return !first || !second || first.sub === second.sub
 }
 
 /** Requests to the school's server, with the whole answer. Most callers want `apiRequest`. */
@@ -136,7 +147,10 @@ async function send<T>(method: Method, path: string, options: RequestOptions): P
 /** What the server says in place of a file. A backup is JSON, too, but never so short. */
 async function refusalIn(file: Blob) {
   if (!file.type.includes('json') || file.size > 10_000) return undefined
-  const answer = await file.text().then(JSON.parse).catch(() => null)
+  const answer = await file
+    .text()
+    .then(JSON.parse)
+    .catch(() => null)
   return answer?.success === false ? answer : undefined
 }
 
@@ -234,6 +248,8 @@ function isPlatformToken(token: string) {
 }
 
 export type TokenClaims = {
+  /** Whose it is. */
+  sub?: string
   exp?: number
   roleName?: string
   role?: { name?: string }
@@ -277,19 +293,19 @@ export const onSessionEnd = (listener: () => void) => {
   onRefused = listener
 }
 
-let renewing: Promise<void> | undefined
+const renewals = new Map<string, Promise<void>>()
 
 /** Gets a new token in place of a refused one. All that were refused together share one renewal. */
-export function renewSession(refused: string): Promise<void> {
-  renewing ??= renew(refused).finally(() => {
-    renewing = undefined
-  })
-  return renewing
+export async function renewSession(refused: string): Promise<void> {
+  if (isRenewed(refused)) return
+  const renewal = renewals.get(refused) ?? renew(refused).finally(() => renewals.delete(refused))
+  renewals.set(refused, renewal)
+  return renewal
 }
 
+const isRenewed = (refused: string) => ![null, refused].includes(readSessionKey('access_token'))
+
 async function renew(refused: string) {
-  const isRenewed = () => ![null, refused].includes(readSessionKey('access_token'))
-  if (isRenewed()) return
   const refreshToken = readSessionKey('refresh_token')
   try {
     if (!refreshToken) throw new Failure(wording(401, ''), { isRefusal: true, status: 401 })
@@ -302,7 +318,7 @@ async function renew(refused: string) {
     if (!(error instanceof Failure && error.isRefusal) || error.status === 429) throw error
     // A refresh token works once. If another tab has just used it, the new one is on its way here.
     await new Promise((resolve) => setTimeout(resolve, 1000))
-    if (isRenewed()) return
+    if (isRenewed(refused)) return
     if (readSessionKey('access_token') === refused) onRefused()
     throw error
   }

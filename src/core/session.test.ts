@@ -1,9 +1,10 @@
-import { signIn } from '@tests/app'
+import { openNewSchool, signIn } from '@tests/app'
 import { expect, test, vi } from 'vitest'
 
 import { rightsOf, userHasCapability } from './auth'
+import { authApiModule } from './authApi'
 import { useAuthStore, type SessionUser } from './session'
-import { readSessionKey } from './storage'
+import { readSessionKey, saveTokens } from './storage'
 
 const session = useAuthStore.getState
 const keys = ['access_token', 'refresh_token', 'tenant_id', 'auth-storage']
@@ -51,6 +52,34 @@ test('an administrator acts as two people in turn and returns as themselves', as
 
   await session().revertImpersonationAction()
   expect(session()).toMatchObject({ user: { id: admin!.id }, token, isImpersonating: false })
+})
+
+test('an administrator whose token has run out meanwhile finds the way back, and leaves none behind', async () => {
+  openNewSchool()
+  await session().loginAction('admin@sekolah.test', 'rahasia', undefined, false)
+  const { user: admin } = session()
+  saveTokens({ token: 'expired', refreshToken: readSessionKey('refresh_token') })
+  await session().impersonateSiswaAction('siswa-0001')
+  expect(JSON.stringify(localStorage)).not.toContain('refreshToken')
+  await session().revertImpersonationAction()
+  expect(session().user).toEqual(admin)
+  localStorage.removeItem('kelvora_remember_me')
+})
+
+test('who signs in for the whole browser replaces whoever was here for one tab alone', async () => {
+  openNewSchool()
+  await session().loginAction('admin@sekolah.test', 'rahasia', undefined, false)
+  // In another tab, a teacher signs in, and later out.
+  const { data } = await authApiModule.login('guru@sekolah.test', 'rahasia')
+  localStorage.removeItem('kelvora_remember_me')
+  localStorage.setItem('auth-storage', JSON.stringify({ state: { user: data.user }, version: 0 }))
+  dispatchEvent(new StorageEvent('storage', { key: 'auth-storage' }))
+  localStorage.setItem('access_token', data.token)
+  dispatchEvent(new StorageEvent('storage', { key: 'access_token' }))
+  await vi.waitFor(() => expect(session()).toMatchObject({ user: { id: 'guru' }, token: data.token }))
+  localStorage.clear()
+  dispatchEvent(new StorageEvent('storage', { key: null }))
+  await vi.waitFor(() => expect(session()).toMatchObject({ isAuthenticated: false, user: null }))
 })
 
 test('an answer about the user before is not taken for the one who has come since', async () => {
