@@ -1,10 +1,11 @@
-import { Pencil, Plus, SearchX } from 'lucide-react'
+import { Pencil, SearchX } from 'lucide-react'
 import { lazy, Suspense, useCallback, useMemo, useState } from 'react'
 
 import { cache } from '@/core/cache'
 import { resolveMenuIcon } from '@/navigation/icons/rules'
-import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { AddButton } from '@/ui/data/AddButton'
 import { Notice } from '@/ui/feedback/Feedback'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
@@ -65,7 +66,7 @@ export default function MenuPermissionMatrix({ menus, roles, ticks }: Props) {
     (id: string) => (
       <IconButton
         small
-        label={`Edit menu ${all.get(id)?.menu.name}`}
+        label={`Ubah menu ${all.get(id)?.menu.name}`}
         icon={Pencil}
         onClick={() => setForm({ menu: all.get(id)?.menu })}
       />
@@ -91,13 +92,7 @@ export default function MenuPermissionMatrix({ menus, roles, ticks }: Props) {
   return (
     <>
       <Card>
-        <Toolbar
-          action={
-            <AppButton onClick={() => setForm({})}>
-              <Plus aria-hidden /> Tambah Menu
-            </AppButton>
-          }
-        >
+        <Toolbar action={<AddButton name="Menu" onClick={() => setForm({})} />}>
           <DebouncedSearchInput
             placeholder="Cari menu..."
             aria-label="Cari menu"

@@ -31,7 +31,7 @@ export function PermissionMatrix({ ticks, onEditRole }: Props) {
     (id: string) => {
       const role = data?.find((one) => one.id === id)
       return (
-        role && <IconButton small label={`Edit role ${role.name}`} icon={Pencil} onClick={() => onEditRole(role)} />
+        role && <IconButton small label={`Ubah role ${role.name}`} icon={Pencil} onClick={() => onEditRole(role)} />
       )
     },
     [data, onEditRole],

@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
-import { Pencil, Plus, Tags } from 'lucide-react'
+import { Pencil, Tags } from 'lucide-react'
 
-import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { IconButton } from '@/ui/controls/AppButton'
+import { AddButton } from '@/ui/data/AddButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Notice } from '@/ui/feedback/Feedback'
 import { Card, Toolbar } from '@/ui/frame/Page'
@@ -15,13 +16,7 @@ export function RoleList({ onAdd, onEdit }: Props) {
   const roles = useQuery(rolesQuery())
   return (
     <Card>
-      <Toolbar
-        action={
-          <AppButton onClick={onAdd}>
-            <Plus aria-hidden /> Tambah Role
-          </AppButton>
-        }
-      >
+      <Toolbar action={<AddButton name="Role" onClick={onAdd} />}>
         <p className="self-center text-muted">Setiap akun memiliki satu role.</p>
       </Toolbar>
       <Table
@@ -35,7 +30,7 @@ export function RoleList({ onAdd, onEdit }: Props) {
           </>
         )}
         actions={(role) => (
-          <IconButton small label={`Edit role ${role.name}`} icon={Pencil} onClick={() => onEdit(role)} />
+          <IconButton small label={`Ubah role ${role.name}`} icon={Pencil} onClick={() => onEdit(role)} />
         )}
         emptyMessage={<Notice icon={Tags} title="Belum ada role" />}
       />

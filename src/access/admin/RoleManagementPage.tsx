@@ -41,7 +41,7 @@ export default function RoleManagementPage() {
   return (
     <SuperAdminPageLayout title="Hak Akses & Role" breadcrumbs={[]} hardeningModuleKey="rolemanagementpage">
       <TabSwitcher
-        className="max-lg:mx-gutter"
+        className="max-lg:mx-gutter max-lg:mt-2"
         aria-label="Bagian hak akses"
         options={tabs}
         value={tab}

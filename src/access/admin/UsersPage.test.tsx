@@ -21,7 +21,7 @@ async function choose(field: string, option: string) {
 
 test('an account is refused, created, found again and changed without its password', async () => {
   await openApp('/users')
-  await user.click(await screen.findByText('Tambah Pengguna'))
+  await user.click(await screen.findByLabelText('Tambah Pengguna'))
   const form = within(await screen.findByRole('dialog'))
   await form.findByRole('option', { name: 'GURU' })
   await user.type(form.getByLabelText(/^Nama Lengkap/), ' Yulia Safitri ')
@@ -52,7 +52,7 @@ test('an account is refused, created, found again and changed without its passwo
   })
 
   await search('yulia@')
-  await user.click((await row('Yulia Safitri')).getByLabelText('Edit Yulia Safitri'))
+  await user.click((await row('Yulia Safitri')).getByLabelText('Ubah Yulia Safitri'))
   await user.selectOptions(await screen.findByLabelText(/^Status/), 'INACTIVE')
   await user.click(screen.getByText('Simpan Perubahan'))
   await (await row('Yulia Safitri')).findByText('Nonaktif')
@@ -77,7 +77,7 @@ test.each([
   await apiRequest('put', path, { data: { status: before } })
   await apiRequest('put', '/users/siswa', { data: { status: from } })
   await search('siswa@sekolah.test')
-  await user.click((await row('siswa@sekolah.test')).getByLabelText(/^Edit/))
+  await user.click((await row('siswa@sekolah.test')).getByLabelText(/^Ubah/))
   await user.selectOptions(await screen.findByLabelText(/^Status/), to)
   await user.type(screen.getByLabelText(/^Nama Lengkap/), ' P.')
   await user.click(screen.getByText('Simpan Perubahan'))
@@ -113,13 +113,14 @@ test('of several accounts one cannot be deleted and stays selected, and nobody d
   await user.click(failures.getByText('Tutup'))
   screen.getByText('1 pengguna dipilih')
 
-  await user.click(screen.getByLabelText('Hapus Ratna Wulandari, S.Kom.'))
+  await user.click(screen.getByLabelText('Aksi lain Ratna Wulandari, S.Kom.'))
+  await user.click(screen.getByRole('menuitem', { name: 'Hapus' }))
   await screen.findByText('Anda tidak boleh menghapus akun sendiri')
 })
 
 test("the platform's administrator names the school of every new account", async () => {
   await openApp('/users', 'superadmin@kelvora.test')
-  await user.click(await screen.findByText('Tambah Pengguna'))
+  await user.click(await screen.findByLabelText('Tambah Pengguna'))
   const form = within(await screen.findByRole('dialog'))
   await form.findByRole('option', { name: 'GURU' })
   await user.type(form.getByLabelText(/^Nama Lengkap/), 'Ones Rumbiak')

@@ -1,10 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
-import { Eye, KeyRound, Pencil, Plus, SearchX, Trash2, Users, X } from 'lucide-react'
+import { Eye, KeyRound, Pencil, SearchX, Trash2, Users, X } from 'lucide-react'
 import { useState } from 'react'
 
 import { useLiveData } from '@/academic/queries'
 import { useAuth } from '@/core/auth'
-import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AddButton } from '@/ui/data/AddButton'
+import { RowActions } from '@/ui/data/RowActions'
+import { RowCard } from '@/ui/data/RowCard'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
@@ -53,13 +56,7 @@ export function UsersTable({ onAdd, onEdit, onView }: Props) {
 
   return (
     <Card>
-      <Toolbar
-        action={
-          <AppButton onClick={onAdd}>
-            <Plus aria-hidden /> Tambah Pengguna
-          </AppButton>
-        }
-      >
+      <Toolbar action={<AddButton name="Pengguna" onClick={onAdd} />}>
         <UserFilterBar filters={filters} onFiltersChange={narrow} />
       </Toolbar>
       <Table
@@ -82,20 +79,15 @@ export function UsersTable({ onAdd, onEdit, onView }: Props) {
           </AppButton>
         }
         actions={(user) => (
-          <>
-            <span className="max-lg:hidden">
-              <IconButton small label={`Lihat ${user.full_name}`} icon={Eye} onClick={() => onView(user)} />
-            </span>
-            <IconButton small label={`Reset Password ${user.full_name}`} icon={KeyRound} onClick={() => reset(user)} />
-            <IconButton small label={`Edit ${user.full_name}`} icon={Pencil} onClick={() => onEdit(user)} />
-            <IconButton
-              small
-              variant="remove"
-              label={`Hapus ${user.full_name}`}
-              icon={Trash2}
-              onClick={() => void removeOne(user)}
-            />
-          </>
+          <RowActions
+            name={user.full_name || user.email}
+            actions={[
+              { label: 'Lihat', icon: Eye, onClick: () => onView(user), isOnCard: true },
+              { label: 'Ubah', icon: Pencil, onClick: () => onEdit(user) },
+              { label: 'Reset Password', icon: KeyRound, onClick: () => reset(user) },
+              { label: 'Hapus', icon: Trash2, onClick: () => void removeOne(user), isDanger: true },
+            ]}
+          />
         )}
         emptyMessage={
           isFiltered ? (
@@ -136,13 +128,17 @@ const ownColumns: TableColumn<User>[] = [
 
 type CardProps = { user: User; school: string | false; onView: () => void }
 
-const UserCard = ({ user, school, onView }: CardProps) => (
-  <button type="button" className="block w-full text-left" onClick={onView}>
-    <span className="block font-semibold wrap-break-word">{user.full_name || user.email}</span>
-    <span className="block text-sm wrap-break-word text-muted">
+const UserCard = ({ user, school, onView }: CardProps) => {
+  const name = user.full_name || user.email
+  return (
+    <RowCard
+      title={name}
+      label={`pengguna ${name}`}
+      badge={user.status === 'INACTIVE' && <Badge>Nonaktif</Badge>}
+      onOpen={onView}
+    >
       {user.role}
-      {school && ` · ${school}`}
-    </span>
-    {user.status === 'INACTIVE' && <Badge>Nonaktif</Badge>}
-  </button>
-)
+      {school && ` • ${school}`}
+    </RowCard>
+  )
+}

@@ -14,7 +14,7 @@ function box(label: string) {
 }
 
 async function addMenu(name: string, parent: string) {
-  await user.click(await screen.findByText('Tambah Menu'))
+  await user.click(await screen.findByLabelText('Tambah Menu'))
   await user.click(await screen.findByText('Simpan Menu'))
   await screen.findByText('Nama menu wajib diisi')
   await user.type(document.querySelector('[name=name]')!, name)

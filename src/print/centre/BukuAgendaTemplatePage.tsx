@@ -45,7 +45,7 @@ export default function BukuAgendaTemplatePage() {
     <AcademicPageLayout title="Buku Agenda Surat" instruction={guide} canView={useCan('correspondence.outbox.view')}>
       <TabSwitcher
         aria-label="Kategori surat"
-        className="max-lg:mx-gutter"
+        className="max-lg:mx-gutter max-lg:mt-2"
         options={categories}
         activeTab={filter.kategori_surat}
         onChange={(kategori_surat) => narrow({ kategori_surat })}

@@ -61,7 +61,7 @@ export const AnalyticsRow = ({ className, children }: { className?: string; chil
   <div className="card">
     <div
       className={mergeClassNames(
-        '-mr-px -mb-px grid grid-cols-2 *:rounded-none! *:border-0 *:border-r! *:border-b! *:shadow-none lg:auto-cols-fr lg:grid-flow-col lg:grid-cols-none',
+        '-mr-px -mb-px grid grid-cols-2 *:rounded-none! *:border-0 *:border-r! *:border-b! *:shadow-none max-lg:*:last:odd:col-span-2 lg:auto-cols-fr lg:grid-flow-col lg:grid-cols-none',
         className,
       )}
     >

@@ -6,7 +6,7 @@ import { mergeClassNames } from '@/ui/theme/classNames'
 
 const GAP = 4
 const MARGIN = 8
-/** Below this, a list opens upwards if there is more room. */
+/** A long list needs no more to be used; what fits above as a whole goes there. */
 const ENOUGH = 240
 
 /** Where a panel stands, seen from its anchor. It must have a constant identity, or change only when the place may. */
@@ -16,7 +16,8 @@ export type Place = (anchor: DOMRect, panel: HTMLElement) => CSSProperties
 const beside: Place = (box, panel) => {
   const below = innerHeight - box.bottom - GAP - MARGIN
   const above = box.top - GAP - MARGIN
-  const isAbove = below < Math.min(panel.scrollHeight, ENOUGH) && above > below
+  const height = panel.scrollHeight
+  const isAbove = below < height && above > below && (below < ENOUGH || above >= height)
   const width = Math.max(box.width, panel.offsetWidth)
   return {
     left: Math.max(MARGIN, Math.min(box.left, innerWidth - width - MARGIN)),
@@ -39,10 +40,13 @@ export function useFloating(anchor: RefObject<HTMLElement | null>, isOpen: boole
       setStyle({ position: 'fixed', zIndex: FLOATING, ...spot })
     }
     follow()
+    const growth = new ResizeObserver(follow)
+    growth.observe(panel.current!)
     addEventListener('scroll', follow, true)
     addEventListener('resize', follow)
     window.visualViewport?.addEventListener('resize', follow)
     return () => {
+      growth.disconnect()
       removeEventListener('scroll', follow, true)
       removeEventListener('resize', follow)
       window.visualViewport?.removeEventListener('resize', follow)

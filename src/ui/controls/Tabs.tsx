@@ -272,7 +272,11 @@ export function TabSwitcher<Id extends string>(props: TabSwitcherProps<Id>) {
       role="tablist"
       aria-label={props['aria-label']}
       data-ecosystem={ecosystem}
-      className={mergeClassNames(track, 'scrollbar-none relative w-fit overflow-x-auto', className)}
+      className={mergeClassNames(
+        track,
+        'scrollbar-none relative flex w-fit overflow-x-auto max-lg:w-auto max-lg:*:grow',
+        className,
+      )}
       onKeyDown={moveAlong}
     >
       {options.map(({ id, label, icon, badge, colorClass }, i) => {

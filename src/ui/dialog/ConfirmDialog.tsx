@@ -59,16 +59,14 @@ export function ConfirmDialog({
       size="sm"
       zIndex={200}
     >
-      <div className="flex gap-3.5 pt-1">
-        <span className={clsx('grid size-10 shrink-0 place-items-center rounded-md', tile)}>
+      <div className="grid grid-cols-[auto_minmax(0,1fr)] gap-x-3.5 gap-y-1 pt-1 max-sm:gap-y-3">
+        <span className={clsx('grid size-10 place-items-center rounded-md sm:row-span-2', tile)}>
           <Icon className="size-5" aria-hidden />
         </span>
-        <div className="min-w-0 grow">
-          <h2 id={titleId} className="pr-8 text-lg font-semibold wrap-break-word">
-            {title}
-          </h2>
-          <div className="mt-1 grid gap-2 text-base text-muted">{description}</div>
-        </div>
+        <h2 id={titleId} className="pr-8 text-lg font-semibold wrap-break-word max-sm:self-center">
+          {title}
+        </h2>
+        <div className="grid gap-2 text-base text-muted max-sm:col-span-2">{description}</div>
       </div>
       {loading && <Progress label={progressLabel} percent={progress} bar={bar} />}
       <ModalFooter>

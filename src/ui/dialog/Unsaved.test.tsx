@@ -1,11 +1,12 @@
 import { cleanup, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { BrowserRouter, Link, Route, Routes } from 'react-router'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 
 import { ConfirmProvider } from './Confirm'
 import { LeaveGuard, useUnsaved } from './Unsaved'
 
+beforeEach(cleanup) // another file's pages share the window's history
 afterEach(cleanup)
 
 function Grid() {

@@ -1,4 +1,4 @@
-import { createContext, use, useEffect, useId, type ComponentProps, type ReactNode } from 'react'
+import { createContext, use, useCallback, useEffect, useId, type ComponentProps, type ReactNode } from 'react'
 import {
   useController,
   type ControllerRenderProps,
@@ -13,6 +13,7 @@ import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { DatePicker } from '@/ui/controls/DatePicker'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { PasswordInput } from '@/ui/controls/PasswordInput'
+import { focusQuietly } from '@/ui/dialog/layers'
 
 export type FieldProps<Values extends FieldValues, Name extends FieldPath<Values> = FieldPath<Values>> = {
   form: Pick<UseFormReturn<Values>, 'control'>
@@ -53,6 +54,8 @@ export function Field<Values extends FieldValues, Name extends FieldPath<Values>
   const { field, fieldState } = useController({ control: form.control, name, rules })
   const { isView, labels } = use(FormFrame)
   const id = useId()
+  const { ref: hold } = field
+  const ref = useCallback((element: HTMLElement | null) => hold(element && { focus: () => reveal(element) }), [hold])
   useEffect(() => {
     labels.set(name, label)
     return () => void labels.delete(name)
@@ -74,6 +77,7 @@ export function Field<Values extends FieldValues, Name extends FieldPath<Values>
     >
       {children({
         ...field,
+        ref,
         id,
         disabled: disabled || field.disabled,
         'aria-invalid': fieldState.invalid,
@@ -81,6 +85,12 @@ export function Field<Values extends FieldValues, Name extends FieldPath<Values>
       })}
     </FieldFrame>
   )
+}
+
+/** A refused form leads to its first wrong field. A list that opened there would cover what is said about it. */
+function reveal(element: HTMLElement) {
+  element.scrollIntoView({ block: 'nearest' })
+  focusQuietly(element)
 }
 
 type InputSettings = Pick<

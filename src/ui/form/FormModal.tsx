@@ -88,7 +88,7 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
 
   return Object.assign(form as unknown as UseFormReturn<Values>, {
     mode,
-    isFilled,
+    isFilled: isFilled || !isRead, // where nothing is recorded yet, there is nothing to wait for
     submit: form.handleSubmit((values) => void save(values)),
   })
 }

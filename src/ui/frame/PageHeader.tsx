@@ -1,12 +1,12 @@
-import clsx from 'clsx'
-import { ChevronLeft } from 'lucide-react'
+import { ArrowLeft } from 'lucide-react'
 import { isValidElement, lazy, Suspense, type ReactNode } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 
 import { useRoleFlags } from '@/navigation/roles/state'
-import { AppButton } from '@/ui/controls/AppButton'
+import { IconButton } from '@/ui/controls/AppButton'
 
 import { isHomePath } from './backTarget'
+import { InBar } from './Page'
 
 const StandardsOfPage = lazy(() => import('@/ui/frame/standards/StandardsOfPage'))
 
@@ -19,14 +19,11 @@ type Props = {
   onBack?: () => void
 }
 
-/** Above a page's content: on phones the way back, on desks the standards that administrators see, and the tools. */
+/** On phones the way back, on desks the standards that administrators see: both in the bar. Below it, the page's tools. */
 export function PageHeader({ toolbar, moduleKey, up, onBack }: Props) {
   const { pathname } = useLocation()
   const navigate = useNavigate()
-  const { isAdmin } = useRoleFlags()
   const hasTools = isValidElement(toolbar) || typeof toolbar === 'string' || typeof toolbar === 'number'
-  const hasBack = !isHomePath(pathname)
-  if (!hasTools && !hasBack && !isAdmin) return null
 
   function goBack() {
     if (onBack) return onBack()
@@ -35,21 +32,25 @@ export function PageHeader({ toolbar, moduleKey, up, onBack }: Props) {
     else void navigate(up)
   }
   return (
-    <div
-      className={clsx(
-        'flex flex-wrap items-center gap-2 max-lg:px-gutter max-lg:pt-2',
-        !hasTools && (isAdmin ? 'lg:min-h-control-sm' : 'lg:hidden'),
-        !hasTools && !hasBack && 'max-lg:hidden',
-      )}
-    >
-      {hasBack && (
-        <AppButton variant="ghost" className="-ml-2 lg:hidden" title="Kembali ke halaman sebelumnya" onClick={goBack}>
-          <ChevronLeft aria-hidden /> Kembali
-        </AppButton>
+    <>
+      {!isHomePath(pathname) && (
+        <InBar place="back">
+          <IconButton
+            label="Kembali"
+            title="Kembali ke halaman sebelumnya"
+            icon={ArrowLeft}
+            className="text-inherit hover:bg-black/10 hover:text-inherit lg:hidden"
+            onClick={goBack}
+          />
+        </InBar>
       )}
       <PageStandards moduleKey={moduleKey} />
-      {hasTools && <div className="ml-auto flex flex-wrap items-center justify-end gap-2">{toolbar}</div>}
-    </div>
+      {hasTools && (
+        <div className="flex flex-wrap items-center justify-end gap-2 *:max-w-full max-lg:px-gutter max-lg:pt-2">
+          {toolbar}
+        </div>
+      )}
+    </>
   )
 }
 
@@ -59,11 +60,11 @@ export function PageStandards({ moduleKey }: { moduleKey?: string }) {
   const { isAdmin } = useRoleFlags()
   return (
     isAdmin && (
-      <div className="max-lg:hidden">
+      <InBar place="notes">
         <Suspense>
           <StandardsOfPage moduleKey={moduleKey} pathname={pathname} />
         </Suspense>
-      </div>
+      </InBar>
     )
   )
 }

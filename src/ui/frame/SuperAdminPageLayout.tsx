@@ -45,12 +45,10 @@ function Content(props: Props) {
   const { title, description, breadcrumbs, stats = [], isLoadingStats = false, toolbar } = props
   return (
     <div className="flex flex-col gap-2 lg:gap-3">
-      <div className="flex items-center justify-between gap-4 max-lg:px-gutter max-lg:pt-2">
-        <div>
-          <SuperAdminBreadcrumbs items={breadcrumbs} />
-          {description && <p className="text-base text-muted">{description}</p>}
-        </div>
-        <PageStandards moduleKey={props.hardeningModuleKey} />
+      <PageStandards moduleKey={props.hardeningModuleKey} />
+      <div className="empty:hidden max-lg:px-gutter max-lg:pt-2">
+        <SuperAdminBreadcrumbs items={breadcrumbs} />
+        {description && <p className="text-base text-muted">{description}</p>}
       </div>
       <PageFigures stats={stats} isLoading={isLoadingStats} />
       {toolbar}

@@ -20,8 +20,14 @@ export function HardeningStandardsPanel({ pageName, standards, moduleKey }: Prop
   if (!standards.length) return null
   return (
     <>
-      <AppButton variant="toolbarGhost" title="Standar mutu halaman" onClick={() => open(true)}>
-        <ShieldCheck aria-hidden /> Standar {kept}/{standards.length}
+      <AppButton
+        variant="toolbarGhost"
+        className="px-1.5 font-medium"
+        aria-label={`Standar ${kept}/${standards.length}`}
+        title="Standar mutu halaman"
+        onClick={() => open(true)}
+      >
+        <ShieldCheck aria-hidden /> {kept}/{standards.length}
       </AppButton>
       <Modal
         isOpen={isOpen}
