@@ -20,7 +20,8 @@ type Props = DocumentActions & {
   doc: MemberDocument
   title: string
   className?: string
-  /** Marks a paper that had to be there. */ icon?: LucideIcon
+  /** Marks a paper that had to be there. */
+  icon?: LucideIcon
 }
 
 /** `26/12/2026` */

@@ -3,7 +3,7 @@ import { Plus } from 'lucide-react'
 import { useRef, useState, type ReactNode } from 'react'
 
 import { AppButton } from '@/ui/controls/AppButton'
-import { useConfirm } from '@/ui/dialog/Confirm'
+import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Reading } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 
@@ -12,7 +12,7 @@ import { DocumentSlot, type Slot } from './DocumentSlot'
 import { ExtraDocumentForm } from './ExtraDocumentForm'
 import MemberDocsViewer from './MemberDocsViewer'
 import { memberDocsQuery } from './queries'
-import type { DocumentOwner, MemberDocument } from './rules'
+import { deletionQuestion, type DocumentOwner, type MemberDocument } from './rules'
 import { useDeleteDocument } from './writes'
 
 export type PanelProps = {
@@ -41,11 +41,7 @@ export default function MemberDocsPanel({
   const docs = useQuery(memberDocsQuery(owner))
   const [selectedId, select] = useState<string>()
   const [isAdding, add] = useState(false)
-  const confirm = useConfirm()
-  const { mutate: remove } = useDeleteDocument(owner, {
-    done: 'Berkas berhasil dihapus',
-    failed: 'Gagal menghapus berkas',
-  })
+  const deletion = useRowAction(useDeleteDocument(owner.kind, 'Berkas berhasil dihapus'), deletionQuestion)
   const viewer = useRef<HTMLDivElement>(null)
 
   const all = docs.data ?? []
@@ -60,12 +56,7 @@ export default function MemberDocsPanel({
           select(id)
           viewer.current?.scrollIntoView({ block: 'nearest', behavior: 'smooth' })
         },
-    onRemove: canManage
-      ? async ({ id, judul }: MemberDocument) => {
-          const description = `Hapus berkas "${judul}"? Tindakan ini tidak dapat dibatalkan.`
-          if (await confirm({ title: 'Hapus Berkas', description, confirmText: 'Hapus', style: 'danger' })) remove(id)
-        }
-      : undefined,
+    onRemove: canManage ? deletion.run : undefined,
   }
 
   const slotCards = slots.map((slot) => (

@@ -6,8 +6,8 @@ import { formatTenantDateTime } from '@/core/dates'
 import { formatFileSize } from '@/core/format'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
-import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal } from '@/ui/dialog/Modal'
+import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 
@@ -23,22 +23,12 @@ export default function SelfMemberDocsSection({ entityType, entityId }: { entity
   const docs = useQuery(memberDocsQuery(owner))
   const [shown, show] = useState<MemberDocument>()
   const [isAdding, add] = useState(false)
-  const confirm = useConfirm()
-  const { mutate: remove } = useDeleteDocument(owner, {
-    done: 'Berkas berhasil dihapus.',
-    failed: 'Gagal menghapus berkas.',
-  })
-
-  async function askToRemove({ id, judul }: MemberDocument) {
-    const description = `Apakah Anda yakin ingin menghapus berkas "${judul}"? Data yang dihapus tidak dapat dikembalikan.`
-    const agreed = await confirm({
-      title: 'Hapus Berkas Digital',
-      description,
-      confirmText: 'Hapus Berkas',
-      style: 'danger',
-    })
-    if (agreed) remove(id)
-  }
+  const deletion = useRowAction(useDeleteDocument(entityType), ({ judul }: MemberDocument) => ({
+    title: 'Hapus Berkas Digital',
+    description: `Apakah Anda yakin ingin menghapus berkas "${judul}"? Data yang dihapus tidak dapat dikembalikan.`,
+    confirmText: 'Hapus Berkas',
+    progressLabel: 'Menghapus berkas...',
+  }))
 
   return (
     <SectionCard
@@ -57,7 +47,7 @@ export default function SelfMemberDocsSection({ entityType, entityId }: { entity
         {isAdding && <UploadForm owner={owner} onClose={() => add(false)} />}
         {!docs.data && <Reading query={docs} name="Daftar berkas" />}
         {docs.data?.map((doc) => (
-          <DocumentCard key={doc.id} doc={doc} onShow={() => show(doc)} onRemove={() => void askToRemove(doc)} />
+          <DocumentCard key={doc.id} doc={doc} onShow={() => show(doc)} onRemove={() => deletion.run(doc)} />
         ))}
         {docs.data?.length === 0 && !isAdding && (
           <Notice icon={FolderOpen} title="Belum ada berkas" text="Unggah kartu keluarga, ijazah, atau berkas lain." />

@@ -70,6 +70,14 @@ export function fileProblem({ type, size }: Pick<File, 'type' | 'size'>) {
 /** `ijazah budi.final.pdf` is called "ijazah budi.final". */
 export const baseName = (file: Pick<File, 'name'>) => file.name.replace(/\.[^.]*$/, '')
 
+/** What lists of papers ask before they delete one. */
+export const deletionQuestion = ({ judul }: MemberDocument) => ({
+  title: 'Hapus Berkas',
+  description: `Hapus berkas "${judul}"? Tindakan ini tidak dapat dibatalkan.`,
+  confirmText: 'Hapus',
+  progressLabel: 'Menghapus berkas...',
+})
+
 /** A page that was opened too early hands over the text "undefined". */
 export const isOwnerId = (id: string | null | undefined): id is string =>
   !['', 'undefined', 'null'].includes(id?.trim() ?? '')

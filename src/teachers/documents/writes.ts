@@ -4,17 +4,14 @@ import toast from 'react-hot-toast'
 import { dataChanged } from '@/academic/queries'
 import { useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
-import { Failure } from '@/core/request'
+import { errorText, Failure } from '@/core/request'
 
 import { memberDocsApi } from './api'
 import { docsFamily } from './queries'
 import { ownerOf, type DocumentOwner, type MemberDocument, type OwnerKind } from './rules'
 
 // A new photo is shown wherever its owner is.
-const staleOf = (owner: Pick<DocumentOwner, 'kind'>) => [
-  [docsFamily(owner.kind)],
-  ...dataChanged(owner.kind === 'SISWA' ? 'siswa' : 'guru'),
-]
+const staleOf = (kind: OwnerKind) => [[docsFamily(kind)], ...dataChanged(kind === 'SISWA' ? 'siswa' : 'guru')]
 
 type Upload = { judul: string; kategori: string; file: File }
 
@@ -31,26 +28,24 @@ export function useUploadDocument(owner: DocumentOwner, done: string, tellFailur
       throw error
     }
   }
-  return { ...useWrite(write, staleOf(owner), { done }), percent }
+  return { ...useWrite(write, staleOf(owner.kind), { done }), percent }
 }
 
-/** Schools that keep files on a server of their own often find it switched off. */
-export function tellStorageFailure(error: unknown) {
+/** Schools that keep files on a server of their own often find it switched off. Then this says so. */
+export function storageOutage(error: unknown) {
   const { status, message } = error instanceof Failure ? error : { status: undefined, message: '' }
-  if (status !== 500 && !/storage|500|Internal Server Error/.test(message))
-    return toast.error(message || 'Gagal mengupload berkas.')
-  return toast.error(
-    'Layanan Penyimpanan File (Storage Server) belum aktif atau mengalami kendala internal. Harap hubungi Administrator.',
-    { duration: 6000 },
-  )
+  if (status !== 500 && !/storage|500|Internal Server Error/.test(message)) return undefined
+  return 'Layanan Penyimpanan File (Storage Server) belum aktif atau mengalami kendala internal. Harap hubungi Administrator.'
 }
 
-export const useDeleteDocument = (owner: DocumentOwner, texts: { done: string; failed: string }) =>
-  useWrite((document: string) => memberDocsApi.remove(owner, document), staleOf(owner), texts)
+export function tellStorageFailure(error: unknown) {
+  const outage = storageOutage(error)
+  toast.error(outage ?? errorText(error, 'Gagal mengupload berkas.'), outage ? { duration: 6000 } : undefined)
+}
 
-export const useDeleteFromArchive = (kind: OwnerKind) =>
-  useWrite((doc: MemberDocument) => memberDocsApi.remove(ownerOf(doc), doc.id), staleOf({ kind }), {
-    done: 'Berkas berhasil dihapus.',
+export const useDeleteDocument = (kind: OwnerKind, done = 'Berkas berhasil dihapus.') =>
+  useWrite((doc: MemberDocument) => memberDocsApi.remove(ownerOf(doc), doc.id), staleOf(kind), {
+    done,
     failed: 'Gagal menghapus berkas.',
   })
 

@@ -7,21 +7,21 @@ import { useRoleFlags } from '@/navigation/roles/state'
 import { MemberDocsViewer } from '@/teachers/documents/embeds'
 import { archiveQuery } from '@/teachers/documents/queries'
 import {
+  deletionQuestion,
   memberDocCategoryOptions,
   ownerOf,
-  type ArchivedDocument,
   type ArchiveFilter,
   type OwnerKind,
 } from '@/teachers/documents/rules'
-import { useDeleteFromArchive } from '@/teachers/documents/writes'
+import { useDeleteDocument } from '@/teachers/documents/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Pagination } from '@/ui/data/Pagination'
-import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal } from '@/ui/dialog/Modal'
+import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
@@ -54,8 +54,7 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
   const [isUploading, upload] = useState(false)
   const isPhone = useIsPhoneFrame()
   const docs = useQuery(archiveQuery(filter))
-  const confirm = useConfirm()
-  const remove = useDeleteFromArchive(filter.kind)
+  const deletion = useRowAction(useDeleteDocument(filter.kind), deletionQuestion)
 
   const narrow = (change: Partial<ArchiveFilter>) => setFilter((old) => ({ ...old, page: 1, ...change }))
   const isTooLong = typed.length > LONGEST_SEARCH
@@ -65,11 +64,6 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
   const step = (by: number) => {
     const next = rows[place + by]
     return next && (() => select(next.id))
-  }
-
-  async function askToRemove(doc: ArchivedDocument) {
-    const description = `Hapus berkas "${doc.judul}"? Tindakan ini tidak dapat dibatalkan.`
-    if (await confirm({ title: 'Hapus Berkas', description, confirmText: 'Hapus', style: 'danger' })) remove.mutate(doc)
   }
 
   const viewer = (
@@ -122,7 +116,7 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
             selectedDocId={selected?.id}
             isSearch={!!filter.search || filter.kategori !== 'ALL'}
             onSelect={({ id }) => select(id)}
-            onDelete={(doc) => void askToRemove(doc)}
+            onDelete={deletion.run}
           />
           {docs.data && docs.data.total > 0 && (
             <Pagination

@@ -1,5 +1,5 @@
 import { Printer } from 'lucide-react'
-import { memo, Suspense, useState, type ReactNode } from 'react'
+import { Suspense, useState, type ReactNode } from 'react'
 import { flushSync } from 'react-dom'
 
 import { useRights } from '@/navigation/roles/state'
@@ -42,7 +42,7 @@ export type GuruFormProps = {
 }
 
 /** All that the school records of a teacher or staff member. */
-const GuruForm = memo(function GuruForm(props: GuruFormProps) {
+export default function GuruForm(props: GuruFormProps) {
   const { guruId, mode = 'create', enableMapelAssignments: hasSubjects = true, onSuccess, onCancel = () => {} } = props
   const { defaultTab = 'data-pribadi', title } = props
   const [{ tab, usual }, setTab] = useState({ tab: defaultTab, usual: defaultTab })
@@ -124,9 +124,7 @@ const GuruForm = memo(function GuruForm(props: GuruFormProps) {
       {tab === 'penugasan' && <AssignmentSection form={form} subjects={subjects} assignments={assignments} />}
     </RecordFields>,
   )
-})
-
-export default GuruForm
+}
 
 /** Whoever is shown without a record has what the form says of him. */
 function QuickActions({ form, guru }: Pick<ReturnType<typeof useGuruForm>, 'form'> & { guru?: CardHolder }) {

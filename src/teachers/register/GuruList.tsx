@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { Eye, KeyRound, LogIn, Trash2, Users, Wrench } from 'lucide-react'
-import { memo, useState } from 'react'
+import { useState } from 'react'
 
 import { useLiveData } from '@/academic/queries'
 import { ExportButton } from '@/print/xlsx/ExportButton'
+import { guruApi } from '@/teachers/api'
 import { guruQueries } from '@/teachers/queries'
 import type { Guru } from '@/teachers/rules'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -22,17 +23,17 @@ import { GuruCard } from './GuruCard'
 import { guruColumns } from './GuruCells'
 import { GuruFilters, noFilters } from './GuruFilters'
 import { GuruTools, type Tool } from './GuruTools'
-import { exportColumns, readForExport } from './sheets'
+import { exportColumns } from './sheets'
 
 type Props = {
   onView: (guru: Guru) => void
-  onAdd?: () => void
-  onImport?: () => void
+  onAdd: false | (() => void)
+  onImport: false | (() => void)
   /** Whether values may be corrected, and people deleted. */
   canChange: boolean
 }
 
-export const GuruList = memo(function GuruList({ onView, onAdd, onImport, canChange }: Props) {
+export function GuruList({ onView, onAdd, onImport, canChange }: Props) {
   const { filter, narrow, clear, isNarrowed, paging } = useListFilter({ search: '', ...noFilters })
   const year = useAcademicFilter({ enableTp: true, onFilterChange: () => narrow({ page: 1 }) })
   const { app, ...rest } = filter
@@ -129,7 +130,7 @@ export const GuruList = memo(function GuruList({ onView, onAdd, onImport, canCha
             )}
             {onImport && <ImportButton onClick={onImport} />}
             <ExportButton
-              read={readForExport}
+              read={() => guruApi.getAll({ limit: 1000 })}
               columns={exportColumns}
               fileName="Laporan_Guru"
               title="DAFTAR TENAGA PENDIDIK & KEPENDIDIKAN"
@@ -144,9 +145,7 @@ export const GuruList = memo(function GuruList({ onView, onAdd, onImport, canCha
       <GuruTools tool={tool} selected={selected} onOpen={openTool} onView={onView} />
     </Card>
   )
-})
-
-GuruList.displayName = 'GuruList'
+}
 
 /** The ticked people of this page, and those of other pages, who stay selected. */
 const chosen = (ids: string[], before: Guru[], rows: Guru[]) =>

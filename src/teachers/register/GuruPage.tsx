@@ -3,19 +3,16 @@ import { UserCheck, Users } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 
-import { academicQueries, refreshData } from '@/academic/queries'
+import { useAcademicStats } from '@/academic/queries'
 import { bebanGuruQueries } from '@/curriculum/management/queries'
 import { useRights, useRoleFlags } from '@/navigation/roles/state'
-import { guruApi } from '@/teachers/api'
-import { ExcelImportModal } from '@/ui/dialog/ExcelImportModal'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
-import { GuruForm } from './embeds'
+import { GuruForm, GuruImport } from './embeds'
 import { GuruList } from './GuruList'
 import { officeRights, officeStaff } from './rights'
-import { downloadTemplate } from './sheets'
 
 const GuruDetailView = lazy(() => import('./GuruDetailView'))
 
@@ -24,18 +21,18 @@ export default function GuruPage() {
   const { isAdmin, isKepsek, canAny } = useRoleFlags()
   const may = useRights(officeRights, ...officeStaff)
   const canView = may.view || isKepsek
-  const stats = useQuery({ ...academicQueries.stats(), enabled: canView })
+  const stats = useAcademicStats(canView)
   const loads = useQuery({ ...bebanGuruQueries.list(), enabled: canView })
   const [openId, open] = useState<string>()
-  const [adding, add] = useState<'one' | 'sheet'>()
+  const [dialog, openDialog] = useState<'form' | 'import'>()
   const navigate = useNavigate()
   const back = () => open(undefined)
-  const stop = () => add(undefined)
+  const close = () => openDialog(undefined)
 
   const figures = [
     {
       title: 'Total Guru',
-      value: stats.data?.total_guru ?? 0,
+      value: stats.data?.total_guru ?? '-',
       subtitle: 'Tenaga pendidik terdaftar',
       icon: <Users />,
     },
@@ -68,20 +65,14 @@ export default function GuruPage() {
         <GuruList
           canChange={isAdmin || canAny(['academic.teachers.update', 'academic.teachers.delete'])}
           onView={({ id }) => open(id)}
-          onAdd={may.create ? () => add('one') : undefined}
-          onImport={may.create ? () => add('sheet') : undefined}
+          onAdd={may.create && (() => openDialog('form'))}
+          onImport={may.create && (() => openDialog('import'))}
         />
       </div>
-      <OnDemand>{adding === 'one' && <GuruForm title="Tambah Guru Baru" onSuccess={stop} onCancel={stop} />}</OnDemand>
-      <ExcelImportModal
-        isOpen={adding === 'sheet'}
-        title="Import Data Guru"
-        sampleDataHint="Gunakan NUPTK atau NIK sebagai pengenal unik untuk menghindari duplikasi."
-        onDownloadTemplate={downloadTemplate}
-        onImport={guruApi.importGuruFromExcel}
-        onSuccess={() => void refreshData('guru')}
-        onClose={stop}
-      />
+      <OnDemand>
+        {dialog === 'form' && <GuruForm title="Tambah Guru Baru" onSuccess={close} onCancel={close} />}
+        {dialog === 'import' && <GuruImport onClose={close} />}
+      </OnDemand>
     </AcademicPageLayout>
   )
 }

@@ -6,6 +6,7 @@ import { useWrite } from '@/core/cache'
 import { apiRequest, errorText, Failure } from '@/core/request'
 import { getMemberDocumentUrl, uploadGuruDocument } from '@/teachers/documents/api'
 import { memberDocsKey } from '@/teachers/documents/queries'
+import { storageOutage } from '@/teachers/documents/writes'
 
 const MOST_BYTES = 5 * 1024 * 1024
 
@@ -15,18 +16,13 @@ export function photoProblem({ type, size }: Pick<File, 'type' | 'size'>) {
   return size > MOST_BYTES ? 'Ukuran file maksimum 5 MB.' : undefined
 }
 
-/** Schools that keep files on a server of their own often find it switched off. */
 export function photoFailure(error: unknown): [text: string, duration: number] {
   const { status, message } = error instanceof Failure ? error : { status: undefined, message: '' }
   if (status === 413 || message.includes('too large')) {
     return ['Ukuran file terlalu besar. Maksimum ukuran file foto adalah 5MB.', 5000]
   }
-  if (status === 500 || /storage|500|Internal Server Error/.test(message)) {
-    return [
-      'Layanan Penyimpanan File (Storage Server) belum aktif atau mengalami kendala internal. Harap hubungi Administrator.',
-      6000,
-    ]
-  }
+  const outage = storageOutage(error)
+  if (outage) return [outage, 6000]
   return [`Gagal mengunggah foto: ${message || 'Koneksi ke server terputus.'}`, 5000]
 }
 
