@@ -6,8 +6,10 @@ import { academicQueries } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
 import { strukturQueries } from '@/academic/structure/queries'
 import { formatTenantDateTime, MONTH_NAMES } from '@/core/dates'
+import { errorText } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { useRoleFlags } from '@/navigation/roles/state'
+import { offerPdf } from '@/print/capture/offerPdf'
 import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
 import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -15,28 +17,36 @@ import { TabSwitcher } from '@/ui/controls/Tabs'
 
 import { CalendarPrintMonth, dayInks } from './CalendarPrintMonth'
 import { resolveCalendarSigners, type CalendarSigners } from './calendarSigners'
-import { exportCalendarPdf, type CalendarLayout } from './exportCalendarPdf'
 import { eventsIn, formatEventDateRange, monthsOfYear, type CalendarEvent, type Month } from './rules'
 
 type Props = { year: TahunPelajaran; events: CalendarEvent[]; onClose: () => void }
 
 /** The year's calendar on paper: on one sheet for the notice board, or with a semester a page. */
 export default function CalendarPrintDesk({ year, events, onClose }: Props) {
-  const [layout, setLayout] = useState<CalendarLayout>('1-page-landscape')
+  const [layout, setLayout] = useState<(typeof layouts)[number]['id']>('1-page-landscape')
   const sheets = useRef<HTMLDivElement>(null)
   const signers = useCalendarSigners(year.id)
   const isLandscape = layout === '1-page-landscape'
   const months = monthsOfYear(year.tahun)
   const sheet = { year, events, signers }
+  const orientation = isLandscape ? 'landscape' : 'portrait'
+  const savePdf = () =>
+    offerPdf(sheets.current!, {
+      fileName: `Kalender_Akademik_${year.tahun.replace(/[\\/]/g, '-')}_${layout}.pdf`,
+      orientation,
+      loading: 'Menyiapkan file PDF Kalender Akademik...',
+      done: 'PDF Kalender Akademik berhasil diunduh',
+      failed: (error) => `Gagal membuat file PDF: ${errorText(error, 'Error tidak diketahui')}`,
+    })
   return (
     <UniversalDocumentModal
       isOpen
       onClose={onClose}
       title="Cetak Kalender Akademik"
       subtitle={`Tahun Pelajaran ${year.tahun}`}
-      orientation={isLandscape ? 'landscape' : 'portrait'}
+      orientation={orientation}
       downloadPdfText="Unduh PDF"
-      onDownloadPdf={() => exportCalendarPdf(sheets.current, layout, year.tahun)}
+      onDownloadPdf={savePdf}
       subHeader={<TabSwitcher aria-label="Tata letak" options={layouts} activeTab={layout} onChange={setLayout} />}
     >
       <div ref={sheets} key={layout} className="grid gap-8">

@@ -1,11 +1,9 @@
 import clsx from 'clsx'
 import { useRef, useState } from 'react'
-import toast from 'react-hot-toast'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
-import { saveFile } from '@/core/files'
-import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
+import { offerPdf } from '@/print/capture/offerPdf'
 import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
 import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -54,13 +52,19 @@ export default function DivisiPrintModal(props: Props) {
   const years = useTahunPelajaranOptions()
   const year = (years.rawList.find(({ id }) => id === tahunPelajaranId) ?? years.activeYear)?.tahun ?? ''
   const sheets = useRef<HTMLDivElement>(null)
-  const [isExporting, setExporting] = useState(false)
   const { description, badge } = formats[format]
 
-  async function savePdf() {
-    setExporting(true)
-    await exportPdf(sheets.current!, format, [divisionCode, year])
-    setExporting(false)
+  function savePdf() {
+    const { fileName, paper, scale } = formats[format]
+    return offerPdf(sheets.current!, {
+      fileName: `${[fileName, divisionCode, year].filter(Boolean).join('_').replace('/', '-')}.pdf`,
+      orientation: 'landscape',
+      paper,
+      scale,
+      loading: 'Menyiapkan dokumen PDF True WYSIWYG...',
+      done: 'Dokumen PDF berhasil diunduh (True WYSIWYG)',
+      failed: (error) => errorText(error, 'Gagal mengekspor dokumen ke PDF'),
+    })
   }
   const document = { divisionCode, divisionTitle, treeData, year }
   return (
@@ -70,8 +74,7 @@ export default function DivisiPrintModal(props: Props) {
       title={divisionTitle}
       subtitle={year && `Tahun Pelajaran ${year}`}
       orientation="landscape"
-      onExportPdf={savePdf}
-      isExportingPdf={isExporting}
+      onDownloadPdf={savePdf}
       downloadPdfText="Unduh PDF"
       subHeader={
         <div className="flex min-w-0 flex-wrap items-center gap-x-3 gap-y-1.5">
@@ -99,31 +102,6 @@ export default function DivisiPrintModal(props: Props) {
       </div>
     </UniversalDocumentModal>
   )
-}
-
-/** Tells how it goes in one toast. Sheets that are too tall are made smaller, never split. */
-async function exportPdf(root: HTMLElement, format: Format, names: string[]) {
-  const id = 'pdf-toast'
-  toast.loading('Menyiapkan dokumen PDF True WYSIWYG...', { id })
-  try {
-    const { captureSheets, findSheets } = await import('@/print/capture/captureSheets')
-    const sheets = findSheets(root)
-    if (!sheets.length) return void toast.error('Lembar dokumen tidak ditemukan', { id })
-    const { fileName, paper, scale } = formats[format]
-    const { blob } = await captureSheets(root, {
-      orientation: 'landscape',
-      paper,
-      scale,
-      quality: 0.88,
-      tall: 'shrink',
-      sheets: format === 'grc_board' ? sheets.slice(0, 1) : sheets,
-    })
-    await saveFile(blob, `${[fileName, ...names].filter(Boolean).join('_').replace('/', '-')}.pdf`)
-    toast.success('Dokumen PDF berhasil diunduh (True WYSIWYG)', { id })
-  } catch (error) {
-    logger.error('Gagal mengekspor PDF:', error)
-    toast.error(errorText(error, 'Gagal mengekspor dokumen ke PDF'), { id })
-  }
 }
 
 type SheetProps = { divisionCode: string; divisionTitle: string; treeData: StrukturNode; year: string }
