@@ -61,9 +61,9 @@ test('a later read fills only what was not touched, the save sends both, and ano
   await user.type(screen.getByLabelText('Nama'), ' Daya')
   page.rerender(<Form save={save} record={{ id: 'a', nama: 'Astra Motor', kuota: 6, tahun: '2027', aktif: false }} />)
   expect(screen.getByLabelText('Kuota')).toHaveProperty('value', '6')
-  await user.click(screen.getByText('Simpan'))
+  await user.dblClick(screen.getByText('Simpan'))
   const sent = { nama: 'Astra Daya', nomor: '', kuota: 6, aktif: false, tahun: '2027' }
-  await waitFor(() => expect(save).toHaveBeenCalledWith(sent))
+  await waitFor(() => expect(save.mock.calls).toEqual([[sent]]))
 
   page.rerender(<Form save={save} record={{ id: 'b', nama: 'Bengkel Jaya' }} />)
   expect(screen.getByLabelText('Nama')).toHaveProperty('value', 'Bengkel Jaya')

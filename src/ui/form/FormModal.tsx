@@ -131,12 +131,13 @@ export function RecordFields<Values extends FieldValues>(props: FormProps<Values
   return (
     <form noValidate onSubmit={submit}>
       <div className="grid gap-x-4 gap-y-3.5 sm:grid-cols-2">
-        <WrongFields form={form} labels={labels} />
-        {save?.error && (
-          <AppAlert variant="destructive" className="col-span-full">
-            {errorText(save.error, failed)}
-          </AppAlert>
-        )}
+        <WrongFields form={form} labels={labels}>
+          {save?.error && (
+            <AppAlert variant="destructive" className="col-span-full">
+              {errorText(save.error, failed)}
+            </AppAlert>
+          )}
+        </WrongFields>
         <FormFrame value={{ isView, labels }}>{children}</FormFrame>
       </div>
       <ModalFooter>
@@ -146,7 +147,7 @@ export function RecordFields<Values extends FieldValues>(props: FormProps<Values
           </AppButton>
         )}
         {!isView && (
-          <AppButton type="submit" isLoading={save?.isPending}>
+          <AppButton type="submit" isLoading={save?.isPending ?? false}>
             {submitText}
           </AppButton>
         )}
@@ -155,13 +156,18 @@ export function RecordFields<Values extends FieldValues>(props: FormProps<Values
   )
 }
 
-type WrongFieldsProps<Values extends FieldValues> = { form: RecordForm<Values>; labels: Map<string, string> }
+type WrongFieldsProps<Values extends FieldValues> = {
+  form: RecordForm<Values>
+  labels: Map<string, string>
+  /** What the server said to the last try, which is no longer the matter once fields are wrong. */
+  children: ReactNode
+}
 
 /** On top of a refused form, a link to each field that is wrong. */
-function WrongFields<Values extends FieldValues>({ form, labels }: WrongFieldsProps<Values>) {
+function WrongFields<Values extends FieldValues>({ form, labels, children }: WrongFieldsProps<Values>) {
   const { errors } = useFormState({ control: form.control })
   const found = flatten(errors)
-  if (found.length === 0) return null
+  if (found.length === 0) return children
   return (
     <AppAlert variant="destructive" className="col-span-full">
       <AppAlertTitle>Belum tersimpan: {found.length} isian perlu diperbaiki</AppAlertTitle>
