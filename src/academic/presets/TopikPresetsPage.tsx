@@ -25,7 +25,9 @@ export default function TopikPresetsPage() {
   const [editing, edit] = useState<TopikPreset | 'new'>()
   const topics = useQuery(presetQueries.topik(jenjang))
   const { run: remove } = useTopicDeletion()
-  const found = topics.data?.filter(matching(search, jenjang))
+  // The server knows no level "ALL": it answers with those of every level.
+  const ofLevel = topics.data?.filter((topic) => !jenjang || topic.jenjang === jenjang)
+  const found = ofLevel?.filter(matching(search))
   return (
     <SuperAdminPageLayout
       title="Preset Saran Topik Pembelajaran AI"
@@ -34,7 +36,7 @@ export default function TopikPresetsPage() {
       hardeningModuleKey="topik_presets_page"
       instruction={guide}
       isLoadingStats={topics.isLoading}
-      stats={topics.data && figures(topics.data)}
+      stats={ofLevel && figures(ofLevel)}
     >
       <Card>
         <Toolbar
@@ -88,9 +90,8 @@ export default function TopikPresetsPage() {
 }
 
 const matching =
-  (search: string, level: string) =>
-  ({ jenjang, nama_mapel, judul_topik, kode_mapel, kategori }: TopikPreset) =>
-    (!level || jenjang === level) &&
+  (search: string) =>
+  ({ nama_mapel, judul_topik, kode_mapel, kategori }: TopikPreset) =>
     [nama_mapel, judul_topik, kode_mapel, kategori].some((text) =>
       text.toLowerCase().includes(search.trim().toLowerCase()),
     )
