@@ -86,7 +86,14 @@ export default function EventForm({ event, tahunPelajaranId = '', date = '', onC
         placeholder="cth. Libur Idul Fitri, STS Semester Ganjil"
       />
       <Field form={form} name="jenis" label="Jenis Event" required wide>
-        {(control) => <SearchableSelect {...control} placeholder="Pilih jenis event" options={kindChoices} />}
+        {(control) => (
+          <SearchableSelect
+            {...control}
+            placeholder="Pilih jenis event"
+            emptyMessage="Tidak ditemukan."
+            options={kindChoices}
+          />
+        )}
       </Field>
       <DateField form={form} name="tanggal_mulai" label="Tanggal Mulai" required placeholder="Pilih tanggal mulai" />
       <DateField
@@ -125,6 +132,7 @@ function PresetPicker({ onPick }: { onPick: (preset: Preset) => void }) {
         clearable
         value={chosen}
         placeholder="Pilih Preset Event Kalender SMK"
+        emptyMessage="Tidak ditemukan."
         options={presets.map(({ id, judul, jenis }) => ({
           value: id,
           label: jenis in eventKinds ? `${judul} (${eventKinds[jenis].label})` : judul,

@@ -1,9 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { useWatch } from 'react-hook-form'
 import toast from 'react-hot-toast'
+import { Link } from 'react-router'
 import { z } from 'zod'
 
 import { useConfirm } from '@/ui/dialog/Confirm'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { SwitchField } from '@/ui/form/Choice'
 import { Field } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm, type FormMode } from '@/ui/form/FormModal'
@@ -67,6 +69,15 @@ export default function SemesterForm({ mode = 'create', semesterId, onSuccess, o
       onClose={onCancel}
     >
       <FormSection title="Informasi Semester">
+        {years.data?.length === 0 && (
+          <AppAlert variant="warning" className="col-span-full">
+            Belum ada tahun pelajaran.{' '}
+            <Link to="/academic/tahun-pelajaran" className="font-semibold underline">
+              Buat tahun pelajaran
+            </Link>{' '}
+            lebih dahulu.
+          </AppAlert>
+        )}
         <Field
           form={form}
           name="tahun_pelajaran_id"
@@ -83,6 +94,7 @@ export default function SemesterForm({ mode = 'create', semesterId, onSuccess, o
               refetch={years.refetch}
               disabled={years.isLoading}
               placeholder={years.isLoading ? 'Memuat...' : 'Pilih Tahun Pelajaran'}
+              emptyMessage="Tidak ditemukan."
               options={years.data?.map(({ id, tahun, is_active }) => ({
                 value: id,
                 label: is_active ? `${tahun} (Aktif)` : tahun,
@@ -98,7 +110,14 @@ export default function SemesterForm({ mode = 'create', semesterId, onSuccess, o
           hint="Ganjil / Genap"
           show={(name: string) => semesterChoices.find(({ value }) => value === name)?.label ?? name}
         >
-          {(control) => <SearchableSelect {...control} placeholder="Pilih Semester" options={semesterChoices} />}
+          {(control) => (
+            <SearchableSelect
+              {...control}
+              placeholder="Pilih Semester"
+              emptyMessage="Tidak ditemukan."
+              options={semesterChoices}
+            />
+          )}
         </Field>
         <SwitchField
           form={form}

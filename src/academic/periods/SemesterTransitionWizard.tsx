@@ -82,6 +82,7 @@ function Choice({ now, years, target, onChoose, onNext, onClose }: ChoiceProps) 
             value={exists ? tahun : ''}
             onValueChange={(next) => onChoose({ ...target, tahun: next })}
             placeholder="Pilih Tahun Pelajaran"
+            emptyMessage="Tidak ditemukan."
             options={years.map((year) => ({ value: year.tahun, label: year.tahun }))}
           />
         </SimpleFormField>
@@ -90,6 +91,7 @@ function Choice({ now, years, target, onChoose, onNext, onClose }: ChoiceProps) 
             value={semester}
             onValueChange={(next) => onChoose({ ...target, semester: next })}
             placeholder="Pilih Semester"
+            emptyMessage="Tidak ditemukan."
             options={semesterChoices}
           />
         </SimpleFormField>

@@ -56,6 +56,7 @@ export function GuruFilters({ filter, narrow, year }: Props) {
       </FieldFrame>
       <FieldFrame label="Jabatan Organisasi">
         <SearchableSelect
+          emptyMessage="Tidak ditemukan."
           options={[
             { value: 'ALL', label: 'Semua Jabatan Organisasi' },
             { value: 'HAS_ANY_POSITION', label: '⭐ Memiliki Jabatan Organisasi' },

@@ -41,6 +41,7 @@ export function AcademicFilterBar({ variant = 'plain', searchPlaceholder, classN
       )}
       {filter.enableKelas && setKelasId && (
         <SearchableSelect
+          emptyMessage="Tidak ditemukan."
           aria-label="Kelas"
           placeholder={filter.allowAllKelas ? 'Semua kelas' : 'Pilih kelas'}
           clearable={filter.allowAllKelas}
@@ -83,6 +84,7 @@ function PeriodChoice({ values, enableTp, enableSemester, ...filter }: Omit<Prop
   if (enableTp && enableSemester && setPeriod && periods.length > 0) {
     return (
       <SearchableSelect
+        emptyMessage="Tidak ditemukan."
         aria-label="Periode akademik"
         placeholder="Pilih periode"
         options={periods.map(({ key, label, isActive }) => ({ value: key, label: isActive ? `${label} ⭐` : label }))}
@@ -98,6 +100,7 @@ function PeriodChoice({ values, enableTp, enableSemester, ...filter }: Omit<Prop
     <>
       {enableTp && setTahunPelajaranId && (
         <SearchableSelect
+          emptyMessage="Tidak ditemukan."
           aria-label="Tahun pelajaran"
           placeholder="Pilih tahun pelajaran"
           options={filter.tpOptions}
@@ -110,6 +113,7 @@ function PeriodChoice({ values, enableTp, enableSemester, ...filter }: Omit<Prop
       )}
       {enableSemester && setSemesterId && (
         <SearchableSelect
+          emptyMessage="Tidak ditemukan."
           aria-label="Semester"
           placeholder="Pilih semester"
           options={filter.semesterOptions}

@@ -14,6 +14,10 @@ type Props = Omit<
   'options' | 'isLoading' | 'isError' | 'refetch' | 'onSearch' | 'onSearchChange' | 'searchDelay'
 >
 
+const Picker = (props: ComponentProps<typeof SearchableSelect<string>>) => (
+  <SearchableSelect emptyMessage="Tidak ditemukan." {...props} />
+)
+
 export function GuruSelect({
   jenisPtk,
   onlyActive,
@@ -21,7 +25,7 @@ export function GuruSelect({
   ...field
 }: Props & Omit<NonNullable<Parameters<typeof useGuruOptions>[0]>, 'enabled'>) {
   return (
-    <SearchableSelect
+    <Picker
       placeholder="-- Cari & Pilih Guru Pendidik --"
       searchPlaceholder="Ketik Nama atau NIP Guru..."
       {...field}
@@ -34,7 +38,7 @@ export function GuruSelect({
 export function JurusanSelect({ excludeIds = [], ...field }: Props & { excludeIds?: string[] }) {
   const jurusan = useJurusanOptions()
   return (
-    <SearchableSelect
+    <Picker
       placeholder="-- Cari & Pilih Jurusan / Konsentrasi --"
       searchPlaceholder="Ketik Nama / Kode Jurusan..."
       {...field}
@@ -52,7 +56,7 @@ export function KelasSelect({
   ...field
 }: Props & Omit<NonNullable<Parameters<typeof useKelasOptions>[0]>, 'enabled'>) {
   return (
-    <SearchableSelect
+    <Picker
       placeholder="-- Cari & Pilih Rombel / Kelas --"
       searchPlaceholder="Ketik Nama / Tingkat Kelas..."
       {...field}
@@ -74,7 +78,7 @@ export function SemesterSelect({
   const semester = useSemesterOptions({ tahunPelajaranId })
   useAutoSelect(autoSelectActive && semester.activeSemester?.id, field)
   return (
-    <SearchableSelect
+    <Picker
       placeholder="-- Cari & Pilih Semester --"
       searchPlaceholder="Ketik Nama Semester / Tahun Pelajaran..."
       {...field}
@@ -87,7 +91,7 @@ export function TahunPelajaranSelect({ autoSelectActive, ...field }: PeriodProps
   const tahun = useTahunPelajaranOptions()
   useAutoSelect(autoSelectActive && tahun.activeYear?.id, field)
   return (
-    <SearchableSelect
+    <Picker
       placeholder="-- Cari & Pilih Tahun Pelajaran --"
       searchPlaceholder="Ketik Tahun Pelajaran..."
       {...field}
