@@ -50,6 +50,7 @@ function clean(raw: Raw<Guru>): Guru {
       ...raw,
       tanggal_lahir: dayOf(raw.tanggal_lahir),
       tmt_guru: dayOf(raw.tmt_guru),
+      no_hp: raw.no_hp?.replace(/^0+$/, ''), // stands in for none
       jenis_ptk: kind === 'GURU' ? 'PENDIDIK' : kind, // as older records call teachers
     },
     blank,

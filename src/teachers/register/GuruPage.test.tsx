@@ -76,6 +76,7 @@ test('a person whose assignment failed is not added twice', async () => {
   await screen.findByText('Guru baru berhasil ditambahkan')
   expect(requests('post', path)).toHaveLength(1)
   const [added] = (await guruApi.list({ search: 'Eka' })).rows.filter(({ nama_guru }) => nama_guru === 'Eka')
+  expect(added!.no_hp).toBe('') // whatever the server was given instead
   expect(await guruMapelApi.getGuruMapelList({ guru_id: added!.id })).toHaveLength(1)
 })
 
