@@ -7,7 +7,8 @@ import { downloadFileBlob, resolveMediaUrl } from './request'
 
 /** Hands a finished file to the user, as a download or, in the phone app, through the phone's share sheet. */
 export async function saveFile(file: Blob, name: string) {
-  const safeName = name.replace(/[\\/:*?"<>|]+/g, '_')
+  // "Adi Saputra, S.T." brings a dot of its own.
+  const safeName = name.replace(/[\\/:*?"<>|]+/g, '_').replace(/\.+(?=\.\w+$)/, '')
   // The app's web view drops downloads without a word.
   if (isNativeApp()) return share(file, safeName)
   const url = URL.createObjectURL(file)

@@ -74,9 +74,12 @@ const Header = ({ description, breadcrumbs }: Props) => (
 function Desk(props: Props) {
   const { title, module, docOptions, showChecklist, docFormRenderer, pdfGenerator } = props
   const [tab, setTab] = useState<'print' | 'checklist'>('print')
-  const { form, request, reload } = useChoices(props)
+  const { form, request, reload, hasNoClasses } = useChoices(props)
   const needsClass = docOptions.find(({ value }) => value === form.selectedPrintType)?.requireClass
-  const isComplete = !needsClass || !!form.selectedClassId
+  const ask = hasNoClasses
+    ? 'Sekolah ini belum memiliki kelas.'
+    : !form.selectedClassId && 'Pilih kelas untuk melihat pratinjau.'
+  const hint = (needsClass && ask) || undefined
   return (
     <div className="flex flex-col gap-2 lg:gap-3">
       {showChecklist && (
@@ -100,8 +103,8 @@ function Desk(props: Props) {
           </SectionCard>
           <DocumentPreview
             module={module}
-            request={isComplete ? request : undefined}
-            hint={isComplete ? undefined : 'Pilih kelas untuk melihat pratinjau.'}
+            request={hint ? undefined : request}
+            hint={hint}
             generate={pdfGenerator}
             onReload={reload}
           />
@@ -164,5 +167,5 @@ function useChoices({ module, docOptions, defaultPrintType, initialClassId = '',
     setEventDetails: (eventDetails) => change({ eventDetails }),
     setIncludeSchoolLogo: (includeSchoolLogo) => change({ includeSchoolLogo }),
   }
-  return { form, request, reload }
+  return { form, request, reload, hasNoClasses: !kelas.isLoading && !kelas.isError && !classes.length }
 }

@@ -68,13 +68,16 @@ test.each([
 test('the signatures of a full class stay on its page, those of a fuller one move to the next', async () => {
   const classes = [kelas('X A', 10)]
   const list = { selectedPrintType: 'roster', classes }
+  const long = 'Raden Ajeng Kartika Sari Dewi Pramesti'
   enrol(
     'X A',
-    Array.from({ length: 36 }, (_, place) => siswa(`Siswa ${place}`)),
+    Array.from({ length: 36 }, (_, place) => siswa(place % 4 ? `Siswa ${place}` : long)),
   )
-  const full = await print(list)
-  expect(full.pages).toBe(1)
-  expect(Math.max(...full.texts.map(({ y }) => y))).toBeLessThan(290)
+  for (const selectedPrintType of ['roster', 'attendance']) {
+    const full = await print({ ...list, selectedPrintType })
+    expect(full.pages).toBe(1)
+    expect(Math.max(...full.texts.map(({ y }) => y))).toBeLessThan(290)
+  }
 
   enrol(
     'X A',

@@ -8,6 +8,7 @@ import { findPrincipal } from '@/print/pdf/principal'
 import {
   openPdf,
   pageSize,
+  pdfText,
   signers,
   table,
   text,
@@ -87,6 +88,9 @@ const closingHeight = 36
 /** Where printers can't reach. */
 const paperEdge = 8
 
+/** What is left for a table from y on, its signatures below it. */
+const roomFor = (doc: PdfDocument, y: number) => pageSize(doc).height - paperEdge - closingHeight - y
+
 const middle = 105
 const centred = { align: 'center', width: 180 } as const
 const inTheMiddle = { halign: 'center', valign: 'middle' } as const
@@ -141,6 +145,10 @@ function drawAttendance(doc: PdfDocument, y: number, sheet: Sheet) {
     ...empty,
   ])
   const white: [number, number, number] = [255, 255, 255]
+  // Ticks are set by hand: the rows take the room that the page has. A long name has two lines.
+  doc.setFont('helvetica', 'normal').setFontSize(5.5)
+  const names = students.flatMap(({ nama_siswa }) => doc.splitTextToSize(pdfText(nama_siswa.toUpperCase()), 36))
+  const room = roomFor(doc, y + 39) / (names.length + 1)
   return grid(
     doc,
     {
@@ -152,7 +160,8 @@ function drawAttendance(doc: PdfDocument, y: number, sheet: Sheet) {
       ],
       // A line below the last name keeps others from being added.
       body: [...rows, ['', '', '', { content: '+++', styles: { halign: 'center' } }, ...empty]],
-      styles: { fontSize: 5.5, cellPadding: 0.8 },
+      styles: { fontSize: 5.5, cellPadding: 0.8, valign: 'middle' },
+      bodyStyles: { minCellHeight: Math.min(5.2, room) },
       columnStyles: {
         0: { cellWidth: 6, halign: 'center' },
         1: { cellWidth: 15, halign: 'center' },
@@ -176,7 +185,7 @@ function drawJournal(doc: PdfDocument, y: number, sheet: Sheet) {
   const widths = [8, 25, 12, 35, 60, 25, 15]
   return grid(doc, {
     startY: y + 16,
-    head: heads(2, ['NO', 'HARI / TANGGAL', 'JAM KE-', ...free, 'PARAF GURU'], ...free),
+    head: heads(2, ['NO', 'HARI /\nTANGGAL', 'JAM\nKE-', ...free, 'PARAF GURU'], ...free),
     body: Array.from({ length: 8 }, (_, index) => [index + 1, '', '', '', '', '', '']),
     styles: { fontSize: 8, cellPadding: 2, minCellHeight: 12 },
     headStyles: { minCellHeight: 6 },
@@ -191,11 +200,17 @@ const genderOf = ({ jenis_kelamin }: Siswa) => {
   return gender ? (gender.startsWith('L') ? 'L' : 'P') : '-'
 }
 
+/** A long name is set smaller: its second line would push the signatures to a page of their own. */
+function inOneLine(doc: PdfDocument, name: string, width: number): PdfCell {
+  const length = doc.setFont('helvetica', 'normal').setFontSize(7.5).getTextWidth(pdfText(name))
+  return length <= width ? name : { content: name, styles: { fontSize: Math.max(5, (7.5 * width) / length) } }
+}
+
 function drawClassList(doc: PdfDocument, y: number, sheet: Sheet) {
   drawHeading(doc, 'DAFTAR KELAS & DAFTAR FORMAT PENILAIAN GURU', y, sheet)
   const grades = Array.from({ length: 10 }, (_, index) => `COL ${index + 1}`)
   // A full class moves together a little, so that its signatures stay on the same page.
-  const room = (pageSize(doc).height - paperEdge - closingHeight - (y + 22)) / (sheet.students.length + 2)
+  const room = roomFor(doc, y + 22) / (sheet.students.length + 2)
   const vertical = Math.max(0.7, Math.min(1.2, (room - 3.1) / 2))
   return grid(doc, {
     startY: y + 16,
@@ -203,11 +218,11 @@ function drawClassList(doc: PdfDocument, y: number, sheet: Sheet) {
     body: sheet.students.map((siswa, index) => [
       index + 1,
       siswa.nis || '-',
-      siswa.nama_siswa.toUpperCase(),
+      inOneLine(doc, siswa.nama_siswa.toUpperCase(), 45),
       genderOf(siswa),
       ...grades.map(() => ''),
     ]),
-    styles: { fontSize: 7.5, cellPadding: { vertical, horizontal: 1.2 } },
+    styles: { fontSize: 7.5, cellPadding: { vertical, horizontal: 1.2 }, valign: 'middle' },
     columnStyles: {
       0: { cellWidth: 6, halign: 'center' },
       1: { cellWidth: 16, halign: 'center' },

@@ -69,6 +69,8 @@ test('a summons without details is an honest form; long details push the rest do
   expect(blank.all).toContain('ketertiban, kedisiplinan, dan perkembangan')
   expect(blank.all).toContain('Selasa / 23 Desember 2025')
   expect(blank.count('TANDA TANGAN ELEKTRONIK')).toBe(0)
+  vi.setSystemTime('2025-12-27T03:00:00Z')
+  expect((await print({})).all).toContain('Senin / 29 Desember 2025')
 
   const agendaPertemuan =
     'Klarifikasi ketidakhadiran pada jam produktif dan penyelesaian tunggakan tugas praktik bengkel '.repeat(2)
@@ -162,6 +164,19 @@ test('days that could not be read are dashes in the recap, not zeros', async () 
   expect(all).not.toContain('Kepala Sekolah,')
 })
 
+test.each(['monthly_recap', 'monthly_matrix', 'semester_recap', 'blank_attendance'])(
+  'the %s of 40 pupils is one page',
+  async (printType) => {
+    const students = Array.from({ length: 40 }, (_, place) => ({
+      id: place,
+      nama_siswa: `Siswa ${place}`,
+      terlambat: 1,
+    }))
+    const filterData = { studentsMap: { c: students }, rekapMap: { c: students } }
+    expect(await print({ module: 'attendance', printType, filterData })).toMatchObject({ pages: 1 })
+  },
+)
+
 test('a certificate says nothing that is not recorded', () => {
   const run = {
     filterData: { _principalName: 'Drs. Asep', _principalNip: 'NIP. 12' },
@@ -254,6 +269,10 @@ test('a timetable joins the hours of one lesson and takes its times from the shi
   const jadwalList = week.jadwalList?.map((one) => (one.is_pembiasaan ? { ...one, Guru: null } : one))
   const teachers = await print({ ...roster, printType: 'roster_teacher', filterData: { ...week, jadwalList } })
   expect([teachers.pages, teachers.count('Upacara')]).toEqual([2, 2])
+
+  const namesakes = ['x', 'y'].map((id) => lesson(1, id, { Guru: { nama_guru: 'Eka' } }))
+  const same = await print({ ...roster, printType: 'roster_teacher', filterData: { jadwalList: namesakes } })
+  expect([same.pages, same.count('NAMA GURU: EKA')]).toEqual([2, 2])
 })
 
 test('a document that is only announced says so, in any module', async () => {

@@ -70,10 +70,14 @@ export function drawStudentLetter(doc: PdfDocument, y: number, pageWidth: number
   return y + 1
 }
 
+const dayText = (date: string | number) => formatTenantDateTime(date, { weekday: 'long' }).replace(',', ' /')
+
 /** `Senin / 22 Desember 2025`; tomorrow when no day is given, and unchanged what is no date. */
 export function meetingDay(date: string | null | undefined) {
-  const day = formatTenantDateTime(date || Date.now() + 86_400_000, { weekday: 'long' })
-  return day === '-' ? date : day.replace(',', ' /')
+  if (date) return dayText(date) === '-' ? date : dayText(date)
+  const [tomorrow = '', dayAfter] = [1, 2].map((days) => dayText(Date.now() + days * 86_400_000))
+  // Nobody is at school on a Sunday.
+  return tomorrow.startsWith('Minggu') ? dayAfter : tomorrow
 }
 
 /** The number under which the office registers a letter that was given none, so that paper and register agree. */

@@ -75,6 +75,7 @@ export function downloadStyledImportTemplate(
         ...Array<WorkbookRow>(lastRow - headRow).fill(inputRow),
       ],
       frozenRows: headRow,
+      headRow,
       choices,
     },
     {
@@ -138,6 +139,7 @@ export function buildNilaiRaporImportWorkbook(request: NilaiRaporImportRequest):
   const period = `Tahun Pelajaran: ${tahun_pelajaran} | Semester: ${semester}`
   const sheet = {
     name: 'Format Nilai Rapor',
+    headRow: 4,
     columns: gradeColumns,
     rows: [
       {

@@ -15,7 +15,7 @@ export type ExportColumn<Row> = {
 
 const black = { color: 'FF000000' }
 const plain: CellStyle = { font: 'Arial', size: 11, borders: { top: black, right: black, bottom: black, left: black } }
-const body: CellStyle = { ...plain, isMiddle: true }
+const body: CellStyle = { ...plain, isMiddle: true, isWrapped: true }
 const head: CellStyle = { ...body, bold: true, color: 'FFFFFFFF', fill: 'FF0F172A', align: 'center' }
 const requiredHead: CellStyle = { ...head, color: 'FF000000', fill: 'FFFFD700' }
 const example: CellStyle = { ...body, italic: true, color: 'FF64748B' }
@@ -67,6 +67,7 @@ function list<Row>(
     : []
   return {
     name,
+    headRow: top.length + 1,
     columns: columns.map(({ header, width }) => ({
       width: width ?? Math.max(15, (header || '').length + 2),
       style: rowStyle,

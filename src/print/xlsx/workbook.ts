@@ -19,6 +19,8 @@ export type CellStyle = {
   borders?: Partial<Record<'top' | 'right' | 'bottom' | 'left', { color: Argb; isMedium?: boolean }>>
   /** Whatever is typed here stays text, with its leading zeros. */
   isText?: boolean
+  /** Long texts go on in the next line instead of disappearing behind the next cell. */
+  isWrapped?: boolean
 }
 
 export type WorkbookRow = {
@@ -42,14 +44,19 @@ export type WorkbookSheet = {
   rows: WorkbookRow[]
   /** Stay in view while the rest scrolls. */
   frozenRows?: number
+  /** Counted from 1; stands above the columns on every page that is printed. */
+  headRow?: number
   /** Cells that take only what is listed elsewhere in the workbook, or nothing. */
   choices?: { range: string; from: string }[]
 }
 
+/** In characters: wider lists are printed across the paper, all of them as wide as a page. */
+const widestUpright = 110
+
 /** Writes a workbook. Texts stay texts: what looks like a formula is never one. */
 export async function buildWorkbook(sheets: WorkbookSheet[]): Promise<Uint8Array<ArrayBuffer>> {
   const file = await writeXlsx({
-    sheets: sheets.map(({ name, isHidden, columns, rows, frozenRows, choices = [] }) => ({
+    sheets: sheets.map(({ name, isHidden, columns, rows, frozenRows, headRow, choices = [] }) => ({
       name,
       hidden: isHidden,
       columns: columns.map(({ width, style }) => ({ width, style: style && libraryStyle(style) })),
@@ -61,6 +68,15 @@ export async function buildWorkbook(sheets: WorkbookSheet[]): Promise<Uint8Array
         span > 1 ? { startRow: row, endRow: row, startCol: 0, endCol: span - 1 } : [],
       ),
       freezePane: frozenRows ? { rows: frozenRows } : undefined,
+      pageSetup: {
+        paperSize: 'a4',
+        orientation: columns.reduce((sum, { width = 9 }) => sum + width, 0) > widestUpright ? 'landscape' : 'portrait',
+        fitToPage: true,
+        fitToWidth: 1,
+        fitToHeight: 0,
+        printTitlesRow: headRow ? `$${headRow}:$${headRow}` : undefined,
+      },
+      headerFooter: { oddFooter: '&CHalaman &P dari &N' },
       dataValidations: choices.map(({ range, from }) => ({
         type: 'list',
         range,
@@ -97,10 +113,11 @@ const libraryStyle = ({
   isMiddle,
   borders,
   isText,
+  isWrapped,
 }: CellStyle) => ({
   font: { name: font, size, bold, italic, color: color ? rgb(color) : undefined },
   fill: fill ? { type: 'pattern' as const, pattern: 'solid' as const, fgColor: rgb(fill) } : undefined,
-  alignment: { horizontal: align, vertical: isMiddle ? ('center' as const) : undefined },
+  alignment: { horizontal: align, vertical: isMiddle ? ('center' as const) : undefined, wrapText: isWrapped },
   border: Object.fromEntries(
     Object.entries(borders ?? {}).map(([side, line]) => [
       side,

@@ -135,7 +135,7 @@ const drawSemesterRecap: DrawDocument = (doc, run, y, width, height) => {
   const period = `SEMESTER ${semester} TAHUN PELAJARAN ${resolveSchoolYearLabel(month)}`
   const title = 'LEGER ABSENSI SISWA'
   const top = drawClassDocumentHeading(doc, title, classOf(run), y, width, undefined, period)
-  return drawRecapTable(doc, run, top, height - 42) + tableGap
+  return drawRecapTable(doc, run, top, height - 46) + tableGap
 }
 
 const weekdays = ['M', 'S', 'S', 'R', 'K', 'J', 'S']
@@ -180,7 +180,7 @@ const drawMatrix: DrawDocument = (doc, run, y, width, height) => {
     ...letters.map((letter) => ({ title: letter, width: 6 })),
     { title: '%', width: 10 },
   ]
-  const end = drawGrid(doc, top, { columns, rows, until: height - 18, heights: [3.4, 6], size: 6.5 })
+  const end = drawGrid(doc, top, { columns, rows, until: height - 18, heights: [3, 6], size: 6.5 })
   const homeroom = kelas?.WaliKelas?.[0]?.Guru?.nama_guru
   const legend = 'H hadir, T terlambat, S sakit, I izin, A alpa, D dispensasi'
   const note = rows.length ? legend : 'Rekap kehadiran untuk kelas dan bulan ini belum tersedia.'

@@ -58,14 +58,16 @@ const isSame = (one: Id | null | undefined, other: Id | null | undefined) => Str
 const isHabituation = ({ is_pembiasaan, jenis_kegiatan, slot_index }: PdfLesson) =>
   !!is_pembiasaan || jenis_kegiatan?.toUpperCase() === 'PEMBIASAAN' || (slot_index != null && Number(slot_index) === 0)
 
-function groupBy(lessons: PdfLesson[], nameOf: (lesson: PdfLesson) => string): Map<string, PdfLesson[]> {
+function groupBy(lessons: PdfLesson[], keyOf: (lesson: PdfLesson) => string): Map<string, PdfLesson[]> {
   const groups = new Map<string, PdfLesson[]>()
   for (const lesson of lessons) {
-    const name = nameOf(lesson)
-    groups.set(name, [...(groups.get(name) ?? []), lesson])
+    const key = keyOf(lesson)
+    groups.set(key, [...(groups.get(key) ?? []), lesson])
   }
   return groups
 }
+
+const teacherOf = ({ Guru }: PdfLesson) => Guru?.User?.full_name || Guru?.nama_guru || 'Guru Tanpa Nama'
 
 function teachersOf({ selectedGuruId, filterData }: CetakBerkasRequest): Group[] {
   const lessons = filterData.jadwalList ?? []
@@ -74,10 +76,11 @@ function teachersOf({ selectedGuruId, filterData }: CetakBerkasRequest): Group[]
     const isForAll = (lesson: PdfLesson) => isHabituation(lesson) && !lesson.Guru
     const groups = groupBy(
       lessons.filter((lesson) => !isForAll(lesson)),
-      ({ Guru }) => Guru?.User?.full_name || Guru?.nama_guru || 'Guru Tanpa Nama',
+      // Two teachers may share a name.
+      (lesson) => `${lesson.guru_id ?? ''} ${teacherOf(lesson)}`,
     )
     const common = lessons.filter(isForAll)
-    return [...groups].map(([name, own]) => [name, [...own, ...common]])
+    return [...groups.values()].map((own) => [teacherOf(own[0]!), [...own, ...common]])
   }
   const guru = filterData.gurus?.find(({ id }) => isSame(id, selectedGuruId))
   const own = lessons.filter((lesson) => isSame(lesson.guru_id, selectedGuruId) || isHabituation(lesson))
@@ -242,12 +245,14 @@ const calendar = [
 export const renderAcademicCalendar: DrawDocument = (doc, _run, y, width) => {
   const title = 'KALENDER AKADEMIK & HARI EFEKTIF SEKOLAH'
   text(doc, title, width / 2, y + 6, { size: 11, bold: true, align: 'center' })
-  return (
-    table(doc, {
-      startY: y + 14,
-      head: [['BULAN', 'HARI EFEKTIF', 'HARI LIBUR', 'KEGIATAN UTAMA']],
-      body: calendar,
-      styles: { fontSize: 9, cellPadding: 3.5 },
-    }).endY + tableGap
-  )
+  const { endY } = table(doc, {
+    startY: y + 14,
+    head: [['BULAN', 'HARI EFEKTIF', 'HARI LIBUR', 'KEGIATAN UTAMA']],
+    body: calendar,
+    styles: { fontSize: 9, cellPadding: 3.5 },
+  })
+  // Nobody should sign these figures as the school's own.
+  const note =
+    'CONTOH: jumlah hari di atas belum diambil dari kalender sekolah. Cetak kalender sekolah dari menu Kalender Akademik.'
+  return text(doc, note, 15, endY + 4, { size: 7 }) + tableGap
 }
