@@ -1,5 +1,5 @@
 import { ask, found, Refusal, text, type Call, type Family } from './action.ts'
-import { postsOf } from './people.ts'
+import { holderOf, postsOf } from './people.ts'
 import { activeSemester, periodOf } from './periods.ts'
 import { embedded, fieldsOf, resource, show } from './resource.ts'
 import type { Doc, Records, Seed } from './store.ts'
@@ -154,7 +154,7 @@ export function loads({ records, query }: Pick<Call, 'records' | 'query'>) {
     .filter(({ jenis_ptk }) => jenis_ptk !== 'TENAGA_KEPENDIDIKAN')
     .map((guru) => {
       const current_jp = records.find(path, { guru_id: guru.id, ...period }).reduce((sum, row) => sum + hours(row), 0)
-      const positions = postsOf(records, text(guru.user_id))
+      const positions = postsOf(records, holderOf(guru))
         .map(({ unit }) => ({ name: unit.nama, ekuivalen_jp: worth[text(unit.kode)] ?? 0 }))
         .filter(({ ekuivalen_jp }) => ekuivalen_jp)
       if (guru.is_piket_guru) positions.push({ name: 'Guru Piket', ekuivalen_jp: 1 })

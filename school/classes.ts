@@ -1,6 +1,6 @@
 import { Refusal, text, type Family } from './action.ts'
 import { closePosts, keepPosts, postsOfClass } from './posts.ts'
-import { embedded, resource } from './resource.ts'
+import { embedded, isSameName, resource } from './resource.ts'
 import type { Doc, Records, Seed } from './store.ts'
 
 /** The homeroom teachers of a class stand in the organisation structure. */
@@ -46,7 +46,9 @@ export const classes: Family = {
       key: ['nama_kelas'],
       read: ({ jurusan, tingkat, ...row }, records) => {
         const majors = records.find('academic/jurusan')
-        const named = ({ nama, kode, singkatan }: Doc) => [nama, kode, singkatan].includes(jurusan)
+        const named = ({ nama, kode, singkatan }: Doc) =>
+          [nama, kode, singkatan].some((name) => isSameName(name, jurusan))
+        if (!/^(1[0-3]?|[2-9])$/.test(tingkat ?? '')) throw new Refusal(422, 'Tingkat harus antara 1-13.')
         if (jurusan && !majors.some(named)) throw new Refusal(422, `Jurusan "${jurusan}" tidak ditemukan.`)
         return { ...row, tingkat: Number(tingkat), ...(jurusan && { jurusan_id: majors.find(named)!.id }) }
       },

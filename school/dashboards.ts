@@ -2,7 +2,7 @@ import { forbidden, text, type Call, type Family } from './action.ts'
 import { loads } from './assignments.ts'
 import { addDays, today } from './clock.ts'
 import { presenceOf } from './history.ts'
-import { postsOf } from './people.ts'
+import { holderOf, postsOf } from './people.ts'
 import { fieldsOf, resource } from './resource.ts'
 import { isPlanned, sessionsOf } from './sessions.ts'
 import { schoolDaysBefore } from './standings.ts'
@@ -154,7 +154,7 @@ function staffStats(call: Call) {
     .map((guru) => {
       const bupLimit = isOffice(guru) ? 58 : 60
       const usia = ageOf(guru.tanggal_lahir)
-      const jabatan = text(postsOf(records, text(guru.user_id))[0]?.unit.nama) || 'Guru Mata Pelajaran'
+      const jabatan = text(postsOf(records, holderOf(guru))[0]?.unit.nama) || 'Guru Mata Pelajaran'
       return { id: guru.id, nama: guru.nama_guru, jabatan, usia, bupLimit, sisaTahun: bupLimit - usia }
     })
     .filter(({ sisaTahun }) => sisaTahun <= 2)
@@ -195,7 +195,7 @@ function staffStats(call: Call) {
         statusKepegawaian: guru.status_kepegawaian,
         jenisPtk: isOffice(guru) ? 'TENAGA_KEPENDIDIKAN' : 'PENDIDIK',
         pendidikan: guru.pendidikan_terakhir,
-        jabatan: text(postsOf(records, text(guru.user_id))[0]?.unit.nama) || '-',
+        jabatan: text(postsOf(records, holderOf(guru))[0]?.unit.nama) || '-',
         isAsesor: false,
         totalJamKumulatif: byTeacher.get(guru.id)?.total_calculated_jp ?? 0,
       })),

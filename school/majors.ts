@@ -1,7 +1,7 @@
 import { SMK_JURUSAN_CATALOG } from '../src/academic/majors/jurusanCatalog.ts'
 import { Refusal, text, type Call, type Family } from './action.ts'
 import { closePosts, keepPosts, postsOfMajor } from './posts.ts'
-import { fieldsOf, resource } from './resource.ts'
+import { fieldsOf, isSameName, resource } from './resource.ts'
 import type { Doc } from './store.ts'
 
 const structures = 'academic.structures'
@@ -94,7 +94,9 @@ export const majors: Family = {
         key: ['kode', 'nama'],
         read: ({ program_keahlian, ...row }, records) => {
           if (!program_keahlian) return row
-          const parent = records.find('academic/program-keahlian', { nama: program_keahlian })[0]
+          const parent = records
+            .find('academic/program-keahlian')
+            .find(({ nama }) => isSameName(nama, program_keahlian))
           if (!parent) throw new Refusal(422, `Program keahlian "${program_keahlian}" tidak ditemukan.`)
           return { ...row, program_keahlian_id: parent.id }
         },

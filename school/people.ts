@@ -13,6 +13,9 @@ export function rolesOf(store: Store, school: string): Role[] {
   return [...roles.values()] as Role[]
 }
 
+/** Posts belong to an account, or to a person who has none yet: one that is opened later gets the person's id. */
+export const holderOf = ({ id, user_id }: Doc) => text(user_id ?? id)
+
 /** The posts that somebody holds, with the unit of the organisation structure that each belongs to. */
 export const postsOf = (records: Reader, user: string) =>
   records
@@ -58,7 +61,7 @@ export function sessionUser(store: Store, school: string, id: string): User | un
 }
 
 function teacherFields(records: Reader, guru: Doc, posts: ReturnType<typeof postsOf>) {
-  const kelas = homeroomOf(records, text(guru.user_id))
+  const kelas = homeroomOf(records, holderOf(guru))
   const led = posts.filter(({ unit }) => unit.kode === 'KAPROG')
   const jabatan_list = posts.map(({ unit }) => unit.kode)
   return {

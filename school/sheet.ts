@@ -39,6 +39,16 @@ export function importSheet(
   if (head < 0) throw new Refusal(422, `Kolom "${Object.values(columns)[0]}" tidak ditemukan.`)
   const headings = rows[head]!.map(plain)
   const result = { created: 0, updated: 0, skipped: 0, failed: 0, errors: [] as { row: number; message: string }[] }
+  // A heading with a slip in it would otherwise cost its whole column without a word.
+  const missing = wanted.filter(([, heading]) => !headings.includes(heading)).map(([field]) => columns[field])
+  const unknown = rows[head]!.filter((cell) => cell && !wanted.some(([, heading]) => heading === plain(cell)))
+  if (missing.length && unknown.length) {
+    const names = (all: unknown[]) => all.map((name) => `"${text(name)}"`).join(', ')
+    result.errors.push({
+      row: head + 1,
+      message: `Kolom ${names(unknown)} tidak dikenal, ${names(missing)} tidak ada.`,
+    })
+  }
 
   for (const [index, cells] of rows.entries()) {
     if (index <= head || !cells.some(Boolean)) continue

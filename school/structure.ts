@@ -1,7 +1,7 @@
 import { forbidden, found, homeOf, Refusal, text, type Call, type Family } from './action.ts'
 import { attended } from './classes.ts'
 import { today } from './clock.ts'
-import { postsOf } from './people.ts'
+import { holderOf, postsOf } from './people.ts'
 import { activeYear } from './periods.ts'
 import { postsOfActivity, postsOfClass, postsOfMajor, postsOfSchool } from './posts.ts'
 import { embedded, listOf, resource } from './resource.ts'
@@ -156,7 +156,7 @@ export const structure: Family = {
           path: `${units}/:id/guru`,
           run: (call) => {
             const guru = found(call.records.get('academic/guru', call.body.guru_id))
-            return assign(call, { guru_id: guru.id, user_id: guru.user_id })
+            return assign(call, { guru_id: guru.id, user_id: holderOf(guru) })
           },
         },
         {
@@ -164,7 +164,7 @@ export const structure: Family = {
           path: `${units}/:id/siswa`,
           run: (call) => {
             const siswa = found(call.records.get('academic/siswa', call.body.siswa_id))
-            return assign(call, { siswa_id: siswa.id, user_id: siswa.user_id })
+            return assign(call, { siswa_id: siswa.id, user_id: holderOf(siswa) })
           },
         },
         { method: 'delete', path: `${units}/:id/guru/:member`, run: release },

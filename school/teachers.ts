@@ -1,7 +1,7 @@
 import { changeAccount, checkPassword, freeEmail } from './account.ts'
 import { forbidden, found, Refusal, text, type Action, type Answer, type Call, type Family } from './action.ts'
 import { documentsOf, seedDocuments } from './documents.ts'
-import { homeroomOf, postsOf, roleId } from './people.ts'
+import { holderOf, homeroomOf, postsOf, roleId } from './people.ts'
 import { fieldsOf, resource, show } from './resource.ts'
 import { seedStaff } from './staff.ts'
 import type { Doc, Records } from './store.ts'
@@ -14,12 +14,12 @@ const isEducator = ({ jenis_ptk }: Doc) => jenis_ptk !== 'TENAGA_KEPENDIDIKAN'
 /** The account and the duties that belong to a person. */
 function duties(guru: Doc, records: Records) {
   const user = records.get('user', guru.user_id)
-  const posts = postsOf(records, text(guru.user_id))
+  const posts = postsOf(records, holderOf(guru))
   return {
     User: user && { ...user, is_active: user.status === 'ACTIVE', capabilities: undefined },
     active_positions: posts.map(({ unit }) => unit.nama),
     position_codes: posts.map(({ unit }) => unit.kode),
-    wali_kelas_di: homeroomOf(records, text(guru.user_id)),
+    wali_kelas_di: homeroomOf(records, holderOf(guru)),
   }
 }
 
@@ -36,7 +36,7 @@ function visible(row: Doc, { user, can }: Call): Doc {
 /** Everybody in the register can have an account; the first password is made up until somebody sets one. */
 function openAccount(call: Call, guru: Doc, email: unknown, password: string = crypto.randomUUID()) {
   const { records, accounts } = call
-  const id = crypto.randomUUID()
+  const { id } = guru
   const role_id = roleId(isEducator(guru) ? 'GURU' : 'TENDIK')
   records.put('user', { id, email: freeEmail(call, email), full_name: guru.nama_guru, role_id, status: 'ACTIVE' })
   accounts.setPassword(records.school, id, password)
@@ -137,8 +137,8 @@ export const teachers: Family = {
       jenis_kelamin: 'text',
       // Old records call an educator `GURU`.
       jenis_ptk: (guru, wanted) => (wanted === 'PENDIDIK' ? isEducator(guru) : guru.jenis_ptk === wanted),
-      position_code: ({ user_id }, wanted, records) => {
-        const codes = postsOf(records, text(user_id)).map(({ unit }) => unit.kode)
+      position_code: (guru, wanted, records) => {
+        const codes = postsOf(records, holderOf(guru)).map(({ unit }) => unit.kode)
         if (wanted === 'HAS_ANY_POSITION') return codes.length > 0
         return wanted === 'NO_POSITION' ? !codes.length : codes.includes(wanted)
       },
@@ -159,8 +159,8 @@ export const teachers: Family = {
       else if (email) openAccount(call, guru, email, password ? checkPassword(password) : undefined)
       else if (password || status === 'INACTIVE') throw new Refusal(409, 'Orang ini belum memiliki akun. Isi emailnya.')
     },
-    removed: ({ records, accounts }, { user_id }) => {
-      const user = text(user_id)
+    removed: ({ records, accounts }, guru) => {
+      const user = holderOf(guru)
       for (const { member } of postsOf(records, user)) records.remove('academic/struktur-anggota', member.id)
       records.remove('user', user)
       accounts.endSessions(records.school, user)
