@@ -1,6 +1,7 @@
 import { Pencil, SearchX } from 'lucide-react'
 import { lazy, Suspense, useCallback, useMemo, useState } from 'react'
 
+import { runBatch } from '@/core/bulk'
 import { cache } from '@/core/cache'
 import { resolveMenuIcon } from '@/navigation/icons/rules'
 import { IconButton } from '@/ui/controls/AppButton'
@@ -12,7 +13,7 @@ import { Card, Toolbar } from '@/ui/frame/Page'
 import { menuApi } from './api'
 import { flattenMenus, type MenuItem, type Role } from './rules'
 import { SaveBar } from './SaveBar'
-import { sendEach, tellSaved, withTicks, type RowTicks, type useTicks } from './ticks'
+import { tellSaved, withTicks, type RowTicks, type useTicks } from './ticks'
 import { TickTable } from './TickTable'
 import { menuChanged } from './writes'
 
@@ -79,13 +80,13 @@ export default function MenuPermissionMatrix({ menus, roles, ticks }: Props) {
     const known = changed.filter(([id]) => all.has(id))
     if (!changed.length || isSaving) return
     setSaving(true)
-    const sent = await sendEach(known, ([id, rowTicks]) =>
+    const sent = await runBatch(known, ([id, rowTicks]) =>
       menuApi.updateMenuPermission(id, rightsOf(all.get(id)!.menu, rowTicks)),
     )
     // What failed is lost as well: the grid then shows what the server holds.
     await Promise.all(menuChanged.map((queryKey) => cache.invalidateQueries({ queryKey })))
     ticks.settle(changed)
-    tellSaved(sent, `Berhasil menyimpan perubahan pada ${sent.done} menu`)
+    tellSaved(sent, `Berhasil menyimpan perubahan pada ${sent.done.length} menu`)
     setSaving(false)
   }
 

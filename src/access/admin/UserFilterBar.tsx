@@ -9,7 +9,7 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 import { rolesQuery, tenantOptionsQuery } from './queries'
 import type { UserFilters } from './rules'
 
-type Props = { filters: UserFilters; onFiltersChange: (filters: UserFilters) => void }
+type Props = { filters: UserFilters; onFiltersChange: (change: Partial<UserFilters>) => void }
 
 const statuses = [
   { value: '', label: 'SEMUA STATUS' },
@@ -17,11 +17,10 @@ const statuses = [
   { value: 'inactive', label: 'NON-AKTIF' },
 ] satisfies { value: UserFilters['status']; label: string }[]
 
-export function UserFilterBar({ filters, onFiltersChange }: Props) {
+export function UserFilterBar({ filters, onFiltersChange: change }: Props) {
   const { isSuperAdmin } = useAuth()
   const roles = useQuery(rolesQuery())
   const tenants = useQuery({ ...tenantOptionsQuery(), enabled: isSuperAdmin })
-  const change = (part: Partial<UserFilters>) => onFiltersChange({ ...filters, ...part })
   return (
     <>
       <DebouncedSearchInput

@@ -1,6 +1,7 @@
 import { useCallback, useState } from 'react'
 import toast from 'react-hot-toast'
 
+import type { runBatch } from '@/core/bulk'
 import { logger } from '@/core/logger'
 import { toastWarning } from '@/core/toasts'
 
@@ -46,23 +47,11 @@ export function useTicks() {
   }
 }
 
-/** Sends one request for each item, whatever becomes of the others. */
-export async function sendEach<Item>(items: Item[], send: (item: Item) => Promise<unknown>) {
-  const answers = await Promise.allSettled(items.map(send))
-  const failed = items.flatMap((item, i) => {
-    const answer = answers[i]!
-    return answer.status === 'rejected' ? [{ item, error: answer.reason as unknown }] : []
-  })
-  return { done: items.length - failed.length, failed }
-}
-
-type Sent = Awaited<ReturnType<typeof sendEach>>
-
 /** Says how many were saved, and warns of those that were not. */
-export function tellSaved({ done, failed }: Sent, success: string) {
+export function tellSaved({ done, failed }: Awaited<ReturnType<typeof runBatch>>, success: string) {
   if (!failed.length) return toast.success(success)
-  for (const { error } of failed) logger.error('Perubahan gagal disimpan:', error)
-  return toastWarning(`Disimpan: ${done}, Gagal: ${failed.length}`)
+  for (const { reason } of failed) logger.error('Perubahan gagal disimpan:', reason)
+  return toastWarning(`Disimpan: ${done.length}, Gagal: ${failed.length}`)
 }
 
 /** The server copies what it has, not what is ticked here. */

@@ -1,10 +1,11 @@
 import type { QueryKey } from '@tanstack/react-query'
 import { useState } from 'react'
 
+import { runBatch } from '@/core/bulk'
 import { cache } from '@/core/cache'
 import { Failure } from '@/core/request'
 
-import { sendEach, tellSaved, withTicks, type useTicks } from './ticks'
+import { tellSaved, withTicks, type useTicks } from './ticks'
 
 type Holder = { id: string; permissions?: string[] }
 
@@ -27,7 +28,7 @@ export function useSaveGrants({ ticks, queryKey, write, name }: Setup) {
     if (!changed.length || isSaving) return
     setSaving(true)
     const saved = new Map<string, string[]>()
-    const sent = await sendEach(changed, async ([id, rowTicks]) => {
+    const sent = await runBatch(changed, async ([id, rowTicks]) => {
       const stored = lastRead(queryKey, id)?.permissions
       if (!stored) throw new Failure('Izin yang tersimpan belum dimuat.')
       const permissions = withTicks(stored, rowTicks)
@@ -38,7 +39,7 @@ export function useSaveGrants({ ticks, queryKey, write, name }: Setup) {
       holders?.map((holder) => ({ ...holder, permissions: saved.get(holder.id) ?? holder.permissions })),
     )
     if (!sent.failed.length) ticks.settle(changed)
-    tellSaved(sent, `Berhasil menyimpan perubahan untuk ${sent.done} ${name}`)
+    tellSaved(sent, `Berhasil menyimpan perubahan untuk ${sent.done.length} ${name}`)
     setSaving(false)
   }
   return { save: () => void save(), isSaving }

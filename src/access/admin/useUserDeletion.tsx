@@ -1,18 +1,16 @@
 import toast from 'react-hot-toast'
 
 import { useAuth } from '@/core/auth'
+import { runBatch } from '@/core/bulk'
 import { cache } from '@/core/cache'
-import { errorText } from '@/core/request'
 import { toastWarning } from '@/core/toasts'
 import { Facts } from '@/ui/cards/Facts'
+import type { FailedDeletion } from '@/ui/data/FailedDeletions'
 import { useConfirm } from '@/ui/dialog/Confirm'
 
 import { userApi } from './api'
 import type { User } from './rules'
-import { sendEach } from './ticks'
 import { accountsChanged, useDeleteUser } from './writes'
-
-export type FailedDeletion = { id: string; name: string; message: string }
 
 const nameOf = ({ full_name, email, id }: User) => full_name || email || id
 
@@ -62,22 +60,16 @@ export function useUserDeletion() {
         </>
       ),
       confirmText: 'Hapus',
-      cancelText: 'Batal',
-      style: 'danger',
       withProgress: true,
       progressLabel: 'Menghapus pengguna...',
     })
     if (!agreed) return undefined
-    const { done, failed } = await sendEach(others, ({ id }) => userApi.deleteUser(id))
+    const { done, failed } = await runBatch(others, ({ id }) => userApi.deleteUser(id))
     await Promise.all(accountsChanged.map((queryKey) => cache.invalidateQueries({ queryKey })))
     confirm.setLoading(false)
-    if (failed.length) toastWarning(`Berhasil: ${done}, Gagal: ${failed.length}`)
-    else toast.success(`Berhasil menghapus ${done} pengguna`)
-    return failed.map(({ item, error }) => ({
-      id: item.id,
-      name: nameOf(item),
-      message: errorText(error, 'Gagal menghapus'),
-    }))
+    if (failed.length) toastWarning(`Berhasil: ${done.length}, Gagal: ${failed.length}`)
+    else toast.success(`Berhasil menghapus ${done.length} pengguna`)
+    return failed.map(({ item, reason }) => ({ id: item.id, name: nameOf(item), message: reason }))
   }
   return { removeOne, removeSelected }
 }

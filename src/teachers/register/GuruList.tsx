@@ -15,6 +15,7 @@ import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
+import { useTickedRows } from '@/ui/data/useTickedRows'
 import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
 import { Card } from '@/ui/frame/Page'
 
@@ -45,18 +46,17 @@ export function GuruList({ onView, onAdd, onImport, canChange }: Props) {
     }),
     enabled: !year.toolbarProps.isLoadingTp,
   })
-  const [selected, select] = useState<Guru[]>([])
+  const { ticked, keep, ticks } = useTickedRows(people.data?.rows)
   const [tool, openTool] = useState<Tool>()
   const deletion = useGuruDeletion()
   const deleteAll = useBulkDeletion()
   const { takeOver, pendingId } = useTakeover()
   useLiveData('guru')
 
-  const rows = people.data?.rows ?? []
   async function deleteSelected() {
-    const failed = await deleteAll(selected)
+    const failed = await deleteAll(ticked)
     if (!failed) return
-    select(selected.filter(({ id }) => failed.some((one) => one.id === id)))
+    keep(failed.map(({ id }) => id))
     if (failed.length) openTool({ failed })
   }
 
@@ -98,8 +98,7 @@ export function GuruList({ onView, onAdd, onImport, canChange }: Props) {
             ]}
           />
         )}
-        selectedRowKeys={selected.map(({ id }) => id)}
-        onSelectedRowKeysChange={canChange ? (ids) => select(chosen(ids, selected, rows)) : undefined}
+        {...(canChange && ticks)}
         bulkActions={
           <>
             <AppButton variant="ghost" size="sm" onClick={() => openTool('password')}>
@@ -142,11 +141,7 @@ export function GuruList({ onView, onAdd, onImport, canChange }: Props) {
         emptyMessage={<NoRows name="guru" icon={Users} onClear={isNarrowed && clear} onAdd={onAdd} />}
         {...paging}
       />
-      <GuruTools tool={tool} selected={selected} onOpen={openTool} onView={onView} />
+      <GuruTools tool={tool} selected={ticked} onOpen={openTool} onView={onView} />
     </Card>
   )
 }
-
-/** The ticked people of this page, and those of other pages, who stay selected. */
-const chosen = (ids: string[], before: Guru[], rows: Guru[]) =>
-  [...before.filter(({ id }) => !rows.some((row) => row.id === id)), ...rows].filter(({ id }) => ids.includes(id))
