@@ -17,8 +17,8 @@ import {
 
 /** A form always has its choices: where the server gives none, the built-in ones. */
 const reference = (name: string, builtIn: ReferenceOption[]) => () =>
-  apiRequest<ReferenceOption[]>('get', `/reference/${name}`).then(
-    ({ data }) => data,
+  apiRequest<ReferenceOption[] | null>('get', `/reference/${name}`).then(
+    ({ data }) => data ?? builtIn,
     () => builtIn,
   )
 
