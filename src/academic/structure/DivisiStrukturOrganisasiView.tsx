@@ -13,7 +13,7 @@ import { divisiOf } from './divisi'
 import type { ChartActions } from './NodeCard'
 import { strukturQueries } from './queries'
 import { getStrukturRoleIcon } from './roleIcon'
-import { buildManagementTree } from './tree'
+import { buildDivisionTree } from './tree'
 import { Tree, TreeSkeleton } from './TreeFrame'
 import { useNodeEditing } from './useNodeEditing'
 
@@ -42,10 +42,7 @@ export default function DivisiStrukturOrganisasiView(props: Props) {
   const [isPrinting, print] = useState(false)
   useLiveData('struktur')
 
-  const tree = useMemo(() => {
-    const all = buildManagementTree([divisionCode], read.data, { horizontalSubSlots: true })
-    return all?.children.length === 1 ? all.children[0]! : all
-  }, [divisionCode, read.data])
+  const tree = useMemo(() => buildDivisionTree(divisionCode, read.data), [divisionCode, read.data])
 
   async function reload() {
     const { isSuccess, error } = await read.refetch()

@@ -60,6 +60,11 @@ test('documents are signed by whoever was made principal', async () => {
   await screen.findByText('Penugasan berhasil diperbarui')
   const { kepsek } = resolveSigners(await strukturApi.getStrukturOrganisasiTree(), undefined)
   expect(kepsek).toMatchObject({ personName: 'Budi Santoso, S.Pd.', nip: '198703152011011004' })
+
+  await user.click(screen.getByText('Cetak Bagan'))
+  await user.click(await screen.findByText('Bidang Kurikulum'))
+  const chart = within(await screen.findByRole('dialog', { name: 'Struktur Organisasi Bidang Kurikulum' }))
+  await waitFor(() => expect(chart.getAllByText('Budi Santoso, S.Pd.').length).toBeGreaterThan(0))
 })
 
 test('class officers are students, one of whom makes way for another; attendance officers are teachers', async () => {

@@ -7,6 +7,7 @@ import {
   HeartHandshake,
   Landmark,
   Medal,
+  Printer,
   School,
   Store,
   Trophy,
@@ -23,11 +24,13 @@ import { TabSwitcher } from '@/ui/controls/Tabs'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { AcademicFilterBar } from '@/ui/filter/AcademicFilterBar'
 import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
+import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { tabsAt, type StrukturTab } from './positions'
 
 const StrukturDiagram = lazy(() => import('./StrukturDiagram'))
+const DivisiPrintPicker = lazy(() => import('./DivisiPrintPicker'))
 
 const codes = { seeChart: 'academic.structures.view.tree', seeList: 'academic.structures.view.list' }
 
@@ -55,9 +58,15 @@ function Posts() {
   const tab = tabs.find(({ id }) => id === chosen) ?? tabs[0]!
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true })
   const navigate = useNavigate()
+  const [isPrinting, print] = useState(false)
   return (
     <>
-      <AcademicFilterBar {...toolbarProps} variant="card" className="print:hidden" />
+      <div className="flex card items-center gap-2 py-2.5 max-lg:pr-gutter lg:px-2.5 print:hidden">
+        <AcademicFilterBar {...toolbarProps} className="min-w-0 grow max-lg:pr-0" />
+        <AppButton variant="outline" onClick={() => print(true)}>
+          <Printer aria-hidden /> Cetak Bagan
+        </AppButton>
+      </div>
       <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter print:hidden">
         <TabSwitcher
           aria-label="Kelompok jabatan"
@@ -85,6 +94,11 @@ function Posts() {
           )}
         </Suspense>
       </section>
+      <OnDemand>
+        {isPrinting && (
+          <DivisiPrintPicker tahunPelajaranId={values.tahunPelajaranId || undefined} onClose={() => print(false)} />
+        )}
+      </OnDemand>
     </>
   )
 }

@@ -71,6 +71,9 @@ const divisions: Record<string, Divisi> = {
   },
 }
 
+/** The divisions with a chart of their own. */
+export const divisionCodes = Object.keys(divisions)
+
 export const divisiOf = (code: string): Divisi =>
   divisions[code] ?? {
     title: `Struktur Organisasi Divisi ${code}`,

@@ -95,6 +95,12 @@ export function buildManagementTree(codes: readonly string[], tree: Tree, option
   return divisions.length ? group('management-root', 'PIMPINAN & MANAJEMEN', divisions) : null
 }
 
+/** One division by itself. */
+export function buildDivisionTree(code: string, tree: Tree) {
+  const all = buildManagementTree([code], tree, { horizontalSubSlots: true })
+  return all?.children.length === 1 ? all.children[0]! : all
+}
+
 function division(code: string, unit: Unit, options: ManagementOptions) {
   const field = unit.nama
     .replace(/WAKIL KEPALA SEKOLAH( BIDANG)?|\bWAKA\b|& STAFF?/gi, '')
