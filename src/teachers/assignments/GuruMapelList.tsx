@@ -111,13 +111,11 @@ export const GuruMapelList = memo(function GuruMapelList(props: Props) {
           </>
         }
         emptyMessage={<NoRows name="penugasan" icon={UserCheck} onClear={isNarrowed && clear} onAdd={onAdd} />}
-        pagination={{ currentPage: 1, totalPages: 1 }}
+        pagination={{ currentPage: 1, totalPages: 1 }} // tells how many there are
       />
     </Card>
   )
 })
-
-GuruMapelList.displayName = 'GuruMapelList'
 
 const orderings = [
   { value: 'guru', label: 'Urut guru' },

@@ -2,31 +2,23 @@ import { Printer, Wrench } from 'lucide-react'
 import { useMemo, useState } from 'react'
 
 import { semesterName } from '@/academic/periods/rules'
-import { refreshData, useLiveData } from '@/academic/queries'
+import { useLiveData } from '@/academic/queries'
 import { useRights } from '@/navigation/roles/state'
-import { GuruTimeOffModal } from '@/schedule/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
-import { ExcelImportModal } from '@/ui/dialog/ExcelImportModal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { AcademicFilterBar } from '@/ui/filter/AcademicFilterBar'
 import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
-import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
-import { guruMapelApi } from './api'
-import { GuruMapelForm, GuruMapelSkPrintModal, GuruMapelWizardForm, UnitPengajaranConfigModal } from './embeds'
+import { GuruMapelDialogs, type GuruMapelDialog } from './GuruMapelDialogs'
 import { GuruMapelList } from './GuruMapelList'
-import { AddingPicker, PeriodTools, type Method } from './GuruMapelTools'
-import type { AssignmentDialog, Teacher } from './pengampuActions'
+import type { Teacher } from './pengampuActions'
 import { PengampuDialog } from './PengampuDialog'
-import { usePeriodActions, type Period } from './periodActions'
+import type { Period } from './periodActions'
 import { judgeLoad } from './rules'
-import { downloadTemplate } from './sheets'
 import { usePlotting } from './usePlotting'
 
 const codes = { view: 'academic.teaching.view', manage: 'academic.teaching.manage' }
-
-type Dialog = 'method' | 'tools' | 'print' | Method | AssignmentDialog
 
 /** Which teacher teaches which subject, one period at a time. */
 export default function GuruMapelView() {
@@ -39,10 +31,8 @@ export default function GuruMapelView() {
   useLiveData('guru-mapel')
   useLiveData('beban-guru')
 
-  const [dialog, open] = useState<Dialog>()
+  const [dialog, open] = useState<GuruMapelDialog>()
   const [teacher, showTeacher] = useState<Teacher>()
-  const close = () => open(undefined)
-  const all = usePeriodActions(period)
   // New assignments belong to the period at work, and a changed one is a new one.
   const rights = { canManage: may.manage, isEditable: may.manage && isActive }
 
@@ -101,54 +91,7 @@ export default function GuruMapelView() {
           onClose={() => showTeacher(undefined)}
         />
       )}
-      {dialog === 'method' && (
-        <AddingPicker
-          onPick={(method) => {
-            if (method !== 'sync') return open(method)
-            close()
-            all.sync()
-          }}
-          onClose={close}
-        />
-      )}
-      {dialog === 'tools' && (
-        <PeriodTools
-          onClear={(what) => {
-            close()
-            all.clear(what)
-          }}
-          onClose={close}
-        />
-      )}
-      <ExcelImportModal
-        isOpen={dialog === 'import'}
-        title="Import Penugasan Guru Mapel"
-        sampleDataHint="Nama guru, mata pelajaran, dan kelas harus sama dengan data sekolah."
-        onDownloadTemplate={downloadTemplate}
-        onImport={guruMapelApi.importGuruMapel}
-        onSuccess={() => void refreshData('guruMapel')}
-        onClose={close}
-      />
-      <OnDemand>
-        {dialog === 'form' && <GuruMapelForm onSuccess={close} onCancel={close} />}
-        {dialog === 'wizard' && <GuruMapelWizardForm assignments={assignments} onClose={close} />}
-        {dialog === 'print' && (
-          <GuruMapelSkPrintModal
-            isOpen
-            tahunPelajaranId={tahun_pelajaran_id}
-            tahunPelajaranNama={period.tahun}
-            semesterId={semester_id}
-            semesterNama={period.semester}
-            onClose={close}
-          />
-        )}
-        {typeof dialog === 'object' && 'units' in dialog && (
-          <UnitPengajaranConfigModal guruMapel={dialog.units} isOpen onClose={close} />
-        )}
-        {typeof dialog === 'object' && 'timeOff' in dialog && (
-          <GuruTimeOffModal isOpen guruId={dialog.timeOff.id} guruName={dialog.timeOff.name} onClose={close} />
-        )}
-      </OnDemand>
+      <GuruMapelDialogs dialog={dialog} open={open} period={period} assignments={assignments} />
     </AcademicPageLayout>
   )
 }
