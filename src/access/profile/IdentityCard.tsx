@@ -59,7 +59,8 @@ export default function IdentityCard({ me }: { me: MyProfile }) {
   return (
     <div className="grid justify-items-center gap-3">
       <TabSwitcher aria-label="Sisi kartu" options={sides} value={side} onChange={turn} />
-      <div ref={card} className="w-fit max-w-full overflow-x-auto">
+      {/* Edge to edge on phones, which are hardly wider than a card. */}
+      <div ref={card} className="-mx-4 w-fit max-w-[calc(100%+2rem)] overflow-x-auto rounded-[16px] border">
         {side === 'front' ? (
           <Suspense fallback={<Skeleton className="h-80 w-52" />}>
             <PrintableCard student={person} config={design} sekolah={school.data} />

@@ -10,8 +10,15 @@ type Download = { format: 'png' | 'pdf'; fileName: string; isVertical: boolean }
 /** Saves the card that is on screen as a picture, or as a page of the card's own size. */
 export async function downloadCard(card: HTMLElement, { format, fileName, isVertical }: Download) {
   if (format === 'png') {
-    const { snapdom } = await import('@zumer/snapdom')
-    const picture = await snapdom(card, { backgroundColor: 'transparent', placeholders: false })
+    const [{ snapdom }, { fetchImageAsDataUrl }] = await Promise.all([
+      import('@zumer/snapdom'),
+      import('@/print/capture/images'),
+    ])
+    const picture = await snapdom(card, {
+      backgroundColor: 'transparent',
+      fallbackURL: async ({ src }) => (src && (await fetchImageAsDataUrl(src))) || '',
+      placeholders: false,
+    })
     return saveFile(await picture.toBlob({ type: 'png', scale: 3, dpr: 1 }), `${fileName}.png`)
   }
   const { captureSheets } = await import('@/print/capture/captureSheets')

@@ -1,7 +1,10 @@
 import { memo, type CSSProperties, type SyntheticEvent } from 'react'
 
-import type { CardConfig } from '@/attendance/records/cards/rules'
+import { DEFAULT_STUDENT_CARD_CONFIG, type CardConfig } from '@/attendance/records/cards/rules'
 import { resolveMediaUrl } from '@/core/request'
+
+import { CARD_FONT } from './cardFont'
+import { fitLines } from './typesetting'
 
 const mm = (...lengths: number[]) => lengths.map((length) => `${length}mm`).join(' ')
 const pt = (size: number) => `${size}pt`
@@ -25,6 +28,12 @@ export const CardBack = memo(function CardBack({ config, size }: Props) {
     .split('\n')
     .map((rule) => rule.trim())
     .filter(Boolean)
+  const bodyHeight = height - (isHeaded ? 11 : style === 'default' ? 2 : 0)
+  // A long list shrinks until the signature has its place below it.
+  const room = { width: width - 10, height: bodyHeight - (config.back_show_signature ? 23 : 11) }
+  const usualSize = isVertical ? 5.5 : 6.5
+  const lines = rules.map((text) => ({ text, size: usualSize * 0.353 }))
+  const [ruleSize = 0] = fitLines(lines, room, 1.3)
   return (
     <div
       className="relative overflow-hidden"
@@ -37,7 +46,7 @@ export const CardBack = memo(function CardBack({ config, size }: Props) {
         border: config.show_border
           ? `${config.border_width || 1}px solid ${config.border_color || '#e2e8f0'}`
           : undefined,
-        fontFamily: "'Outfit', 'Inter', sans-serif",
+        fontFamily: CARD_FONT,
         printColorAdjust: 'exact',
       }}
     >
@@ -46,10 +55,7 @@ export const CardBack = memo(function CardBack({ config, size }: Props) {
       {style === 'accent-border' && (
         <div className="absolute" style={{ inset: mm(1.5), border: `0.5mm solid ${primary}44`, borderRadius: 8 }} />
       )}
-      <div
-        className="relative flex flex-col justify-between"
-        style={{ height: mm(height - (isHeaded ? 11 : style === 'default' ? 2 : 0)), padding: mm(3, 4, 2) }}
-      >
+      <div className="relative flex flex-col justify-between" style={{ height: mm(bodyHeight), padding: mm(3, 4, 2) }}>
         <div>
           <div
             className="uppercase"
@@ -65,7 +71,7 @@ export const CardBack = memo(function CardBack({ config, size }: Props) {
           >
             {config.back_header_text || 'TATA TERTIB KARTU'}
           </div>
-          <ul style={{ fontSize: pt(isVertical ? 5.5 : 6.5), lineHeight: 1.3 }}>
+          <ul style={{ fontSize: mm(ruleSize), lineHeight: 1.3 }}>
             {rules.map((rule, line) => (
               <li key={line} className="flex" style={{ gap: mm(1) }}>
                 <b style={{ color: primary }}>•</b>
@@ -121,6 +127,10 @@ function Header({ config, colour }: PartProps & { colour: string }) {
 function Signature({ config }: PartProps) {
   const stamp = resolveMediaUrl(config.back_stamp_image_url)
   const signature = resolveMediaUrl(config.back_signature_image_url)
+  const name = config.back_principal_name || 'Nama Kepala Sekolah'
+  // The sample number, printed below a real name, would be a false one.
+  const { back_principal_name, back_principal_nip } = DEFAULT_STUDENT_CARD_CONFIG
+  const isFalse = config.back_principal_nip === back_principal_nip && name !== back_principal_name
   return (
     <div
       className="relative shrink-0 text-right"
@@ -144,8 +154,8 @@ function Signature({ config }: PartProps) {
       )}
       <div className="relative">
         <div style={{ marginBottom: mm(4) }}>{config.back_signature_title || 'Kepala Sekolah'}</div>
-        <div className="font-bold underline">{config.back_principal_name || 'Nama Kepala Sekolah'}</div>
-        <div style={{ fontSize: pt(4), color: '#94a3b8' }}>{config.back_principal_nip || '-'}</div>
+        <div className="font-bold underline">{name}</div>
+        <div style={{ fontSize: pt(4), color: '#94a3b8' }}>{(!isFalse && config.back_principal_nip) || '-'}</div>
       </div>
     </div>
   )

@@ -2,7 +2,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests, visit } from '@tests/app'
 import { catchDownloads } from '@tests/files'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { semesterApi } from '@/academic/periods/api'
 import { refreshData } from '@/academic/queries'
@@ -207,4 +207,18 @@ test('the export holds everybody, whatever the list shows', async () => {
   expect(file?.name).toBe('Laporan_Guru.xlsx')
   const { rows } = await readSheet(file!.file)
   expect(rows).toHaveLength(3 + 110)
+})
+
+test('an employee card is printed once it is drawn, and leaves nothing for the next print', async () => {
+  vi.spyOn(HTMLImageElement.prototype, 'complete', 'get').mockReturnValue(true)
+  const cards = () => document.getElementById('print-card-overlay-portal')
+  const print = vi.spyOn(window, 'print').mockImplementation(() => {
+    expect(cards()?.textContent).toMatch(/KARTU PEGAWAI.*Budi Santoso, S\.Pd\.NIP 198703152011011004/)
+  })
+  await openApp(path)
+  await user.click((await find('Budi Santoso, S.Pd.')).getByLabelText(/^Lihat & Kelola/))
+  await press('Cetak Kartu Pegawai')
+  await waitFor(() => expect(print).toHaveBeenCalled())
+  dispatchEvent(new Event('afterprint'))
+  await waitFor(() => expect(cards()).toBeNull())
 })

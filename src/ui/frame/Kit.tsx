@@ -10,7 +10,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider'
 
 import { InfraErrorBoundary } from './InfraErrorBoundary'
 
-const files = import.meta.glob<ComponentType>('../**/*.demo.tsx', { eager: true, import: 'default' })
+const files = import.meta.glob<ComponentType>('../../**/*.demo.tsx', { eager: true, import: 'default' })
 const demos = Object.entries(files).map(([file, Demo]) => ({ name: file.replace(/^.*\/|\.demo\.tsx$/g, ''), Demo }))
 
 const workspaces: EcosystemId[] = ['portal', 'admin', 'kurikulum', 'kesiswaan', 'hubin', 'koperasi', 'kaprog', 'tu']

@@ -1,7 +1,8 @@
 import type { CSSProperties } from 'react'
 
+import { fitLines, LEADING, type Line } from '@/print/desk/typesetting'
+
 import type { Box } from './layout'
-import { fitLines, LEADING, type Line } from './typesetting'
 
 type CardLine = Omit<Line, 'text'> & { text: string | null | undefined; isBold?: boolean; colour?: string }
 
@@ -12,7 +13,7 @@ export function Lines({ box, lines, className = '', style }: Props) {
   const written = lines.flatMap((line) => (line.text?.trim() ? [{ ...line, text: line.text.trim() }] : []))
   const sizes = fitLines(written, box)
   return (
-    <div className={`absolute flex flex-col ${className}`} style={{ ...box, lineHeight: LEADING, ...style }}>
+    <div className={`absolute flex flex-col gap-px ${className}`} style={{ ...box, lineHeight: LEADING, ...style }}>
       {written.map(({ text, isBold, colour }, line) => (
         <div
           key={line}

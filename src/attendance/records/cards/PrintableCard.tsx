@@ -2,6 +2,7 @@ import { UserRound } from 'lucide-react'
 import { memo } from 'react'
 
 import type { SchoolProfile } from '@/academic/rules'
+import { CARD_FONT } from '@/print/desk/cardFont'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 import { QrCode } from '@/ui/scan/QrCode'
 
@@ -29,12 +30,13 @@ export default memo(function PrintableCard({ student, config, sekolah }: Props) 
   const { name, details, foto, code } = cardHolder(student)
   return (
     <div
-      className="relative overflow-hidden font-sans"
+      className="relative overflow-hidden"
       style={{
         width: geometry.cardWidthPx,
         height: geometry.cardHeightPx,
         borderRadius: 16,
         background: colours.ground,
+        fontFamily: CARD_FONT,
         printColorAdjust: 'exact',
       }}
     >
@@ -56,7 +58,7 @@ export default memo(function PrintableCard({ student, config, sekolah }: Props) 
         box={layout.person}
         lines={[
           { text: name, size: geometry.studentNameFontSizePx, isBold: true, colour: '#0f172a' },
-          ...details.map((text) => ({ text, size: geometry.studentDetailsFontSizePx })),
+          ...details.map((text) => ({ text, size: geometry.studentDetailsFontSizePx, least: 0.85 })),
         ]}
         style={{ color: '#334155' }}
       />

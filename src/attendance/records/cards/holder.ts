@@ -14,8 +14,7 @@ export type CardHolder = {
 /** Schools make up numbers for people who have none yet. A card outlives them. */
 const own = (value: unknown, madeUp: RegExp) =>
   /\d/.test(known(value)) && !madeUp.test(known(value)) ? known(value) : ''
-/** A number stays beside its name. */
-const line = (label: string, value: string) => value && `${label}\u00a0${value}`
+const line = (label: string, value: string) => value && `${label} ${value}`
 
 const posts: Record<string, string> = { PENDIDIK: 'Guru', TENAGA_KEPENDIDIKAN: 'Tenaga Kependidikan' }
 const employments: Record<string, string> = { HONORER: 'Honorer', KONTRAK: 'Kontrak' }

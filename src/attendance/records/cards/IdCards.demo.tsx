@@ -89,7 +89,7 @@ const students: Partial<CardConfig>[] = [
   },
 ]
 
-export default function CardsDemo() {
+export default function IdCardsDemo() {
   return (
     <div className="flex flex-wrap gap-4">
       {staff.map((design, i) => (

@@ -9,17 +9,19 @@ const widths: [letters: RegExp, em: number][] = [
 const widthOf = (text: string) =>
   text.split('').reduce((sum, letter) => sum + (widths.find(([letters]) => letters.test(letter))?.[1] ?? 0.59), 0)
 
-/** How many lines a text takes; no number is enough for a word that is longer than the line. */
+/** How many lines a text takes. A word that is longer than the line goes on in the next. */
 function linesOf(text: string, line: number) {
   let lines = 1
   let filled = 0
   for (const word of text.split(' ')) {
     const width = widthOf(word)
-    if (width > line) return Infinity
-    const next = filled && filled + 0.3 + width
-    const isNew = next > line
-    if (isNew) lines++
-    filled = isNew ? width : next || width
+    if (filled && filled + 0.3 + width > line) {
+      lines++
+      filled = 0
+    }
+    filled += (filled && 0.3) + width
+    lines += Math.ceil(filled / line) - 1
+    filled %= line
   }
   return lines
 }
@@ -29,19 +31,20 @@ export const LEADING = 1.15
 export type Line = {
   text: string
   size: number
-  /** How small it may become, as a share of its size, to stay on one line. */
+  /** How much smaller it may become, by itself, to take fewer lines. */
   least?: number
 }
 
-/** The sizes at which texts fit below each other: those that may shrink by themselves first, then all together. */
-export function fitLines(lines: Line[], room: { width: number; height: number }): number[] {
+type Room = { width: number; height: number }
+
+/** The sizes at which texts fit below each other. */
+export function fitLines(lines: Line[], room: Room, leading = LEADING): number[] {
   // Letters differ a little from one weight to the next.
   const width = room.width * 0.96
   const own = lines.map(({ text, size, least = 1 }) => Math.min(size, Math.max(size * least, width / widthOf(text))))
-  for (let scale = 1; scale > 0.3; scale -= 0.04) {
-    const sizes = own.map((size) => size * scale)
-    const height = sizes.reduce((sum, size, i) => sum + linesOf(lines[i]!.text, width / size) * size * LEADING, 0)
-    if (height <= room.height) return sizes
-  }
-  return own.map((size) => size * 0.3)
+  let scale = 1
+  const heightOf = (size: number, i: number) => linesOf(lines[i]!.text, width / size) * size * leading
+  const sizes = () => own.map((size) => size * scale)
+  while (scale > 0.4 && sizes().reduce((sum, size, i) => sum + heightOf(size, i), 0) > room.height) scale -= 0.04
+  return sizes()
 }
