@@ -95,8 +95,10 @@ function Shown(props: ShownProps) {
       }}
       onClick={(event) => {
         event.stopPropagation()
-        // A press that began in the panel, as when text is selected, ends here as a click, too.
-        if (pressedBackdrop.current && event.target === event.currentTarget && !disableClose) onClose()
+        // A press that began in the panel, as when text is selected, ends here as a click, too. So does the second half
+        // of a double click whose first has opened the dialog, or made it smaller.
+        const isMeant = pressedBackdrop.current && event.target === event.currentTarget && event.detail < 2
+        if (isMeant && !disableClose) onClose()
         pressedBackdrop.current = false
       }}
       onSubmit={(event) => event.stopPropagation()}

@@ -34,13 +34,15 @@ test('one Escape closes only the highest dialog, and the page scrolls again afte
   expect(document.body.style.overflow).toBe('')
 })
 
-test('a dialog closes when the backdrop is pressed, not when selected text ends there', async () => {
+test('a dialog closes when the backdrop is pressed, not when selected text or a double click ends there', async () => {
   const user = userEvent.setup()
   const close = vi.fn<() => void>()
   const { rerender } = render(<Modal onClose={close}>Isi</Modal>)
   // A press in the panel that is released outside is a click on what contains both.
   fireEvent.pointerDown(screen.getByText('Isi'))
   fireEvent.click(backdrop('Isi'))
+  fireEvent.pointerDown(backdrop('Isi'))
+  fireEvent.click(backdrop('Isi'), { detail: 2 })
   expect(close).not.toHaveBeenCalled()
   await user.click(backdrop('Isi'))
   expect(close).toHaveBeenCalledOnce()
