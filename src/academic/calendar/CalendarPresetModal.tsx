@@ -41,7 +41,6 @@ export default function CalendarPresetModal({ preset, onClose }: Props) {
       save={save}
       failed="Gagal menyimpan preset"
       submitText="Simpan Preset"
-      cancelText="Batal"
       onClose={onClose}
     >
       <TextField

@@ -83,7 +83,7 @@ const colours = {
 } satisfies Record<PermissionActionClass, BadgeVariant>
 
 const edge = 'border-r-2 border-r-neutral-line'
-const nameCell = `sticky left-0 w-60 min-w-36 max-w-[50vw] px-3 text-left ${edge}`
+const nameCell = `sticky left-0 w-60 min-w-36 max-w-[50vw] lg:min-w-60 px-3 text-left ${edge}`
 
 /** What a box stands for that is ticked when all of these are granted. */
 const stateOf = (codes: string[], holders: string[][]): Checked => {
@@ -143,7 +143,10 @@ function Block(props: Omit<Props, 'groups'> & { group: PermissionModuleGroup }) 
                 return (
                   <th
                     key={kind}
-                    className="min-w-44 border-b bg-sunken px-3 py-1.5 text-left font-medium whitespace-nowrap"
+                    className={clsx(
+                      'border-b bg-sunken px-3 py-1.5 text-left font-medium whitespace-nowrap',
+                      codes.length > 0 && 'min-w-44',
+                    )}
                   >
                     <div className="flex items-center justify-between gap-2">
                       <Badge variant={colours[kind]}>{kind}</Badge>

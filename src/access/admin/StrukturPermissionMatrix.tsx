@@ -61,6 +61,7 @@ export function StrukturPermissionMatrix({ ticks, tenantId, canDistribute, filte
         filters={
           <>
             <DebouncedSearchInput
+              id="search-struktur"
               placeholder="Cari jabatan..."
               aria-label="Cari jabatan"
               value={search}

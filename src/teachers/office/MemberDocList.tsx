@@ -82,8 +82,11 @@ function Row({ doc, isSelected, onSelect, onDelete }: RowProps) {
         onClick={onSelect}
       >
         <Icon className="size-5 shrink-0 text-muted" aria-hidden />
-        <span className="grid min-w-0 grow">
-          <span className={`truncate font-semibold ${isSelected ? 'text-pick-ink' : ''}`} title={doc.judul}>
+        <span className="grid min-w-0 grow grid-cols-1">
+          <span
+            className={`font-semibold max-lg:wrap-anywhere lg:truncate ${isSelected ? 'text-pick-ink' : ''}`}
+            title={doc.judul}
+          >
             {doc.judul}
           </span>
           <span className="flex flex-wrap items-center gap-x-2 text-sm text-muted">
@@ -106,6 +109,7 @@ function Row({ doc, isSelected, onSelect, onDelete }: RowProps) {
       {onDelete && (
         <IconButton
           small
+          variant="remove"
           label="Hapus berkas"
           aria-label={`Hapus berkas ${doc.judul}`}
           icon={Trash2}

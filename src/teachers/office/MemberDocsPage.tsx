@@ -88,7 +88,7 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
           value={filter.kind}
           onChange={(kind) => narrow({ kind })}
         />
-        <AppButton onClick={() => upload(true)}>
+        <AppButton className="ml-auto" onClick={() => upload(true)}>
           <Plus aria-hidden /> Upload Berkas
         </AppButton>
       </div>

@@ -75,22 +75,27 @@ export function Floating({ anchor, onClose, place, className, style: ownStyle, c
       if (!panel.current?.contains(target) && !anchor.current?.contains(target)) onClose()
     },
   })
-  // The panel goes together with the element that had the focus.
+  const isDialog = rest.role === 'dialog'
   useLayoutEffect(() => {
-    const [list, opener] = [panel.current, anchor.current]
+    const [list, control, opener] = [panel.current, anchor.current, document.activeElement]
+    // Filters and small forms are drawn far from their button: without a mouse nobody would get there.
+    if (isDialog && !list?.contains(opener)) list?.focus({ preventScroll: true })
+    // The panel goes together with the element that had the focus.
     return () => {
-      if (!list?.contains(document.activeElement) || !opener) return
-      focusQuietly(opener.tabIndex >= 0 ? opener : (opener.querySelector<HTMLElement>('input, button') ?? opener))
+      if (!list?.contains(document.activeElement) || !control) return
+      const first = control.tabIndex >= 0 ? control : control.querySelector<HTMLElement>('input, button')
+      focusQuietly(control.contains(opener) ? (opener as HTMLElement) : (first ?? control))
     }
-  }, [anchor, panel])
+  }, [anchor, panel, isDialog])
   return createPortal(
     <div
+      tabIndex={isDialog ? -1 : undefined}
       {...rest}
       ref={panel}
       data-ecosystem={currentEcosystem()}
       style={{ ...style, ...ownStyle }}
       className={mergeClassNames(
-        'overflow-y-auto overscroll-contain rounded-lg bg-raised text-ink shadow-pop transition-opacity duration-pop',
+        'overflow-y-auto overscroll-contain rounded-lg bg-raised text-ink shadow-pop outline-none transition-opacity duration-pop',
         className,
       )}
     >

@@ -258,6 +258,11 @@ export function TabSwitcher<Id extends string>(props: TabSwitcherProps<Id>) {
   const { isLayer2 } = useEcosystem(ecosystem)
   const bar = useRef<HTMLDivElement>(null)
   const hasActive = options.some(({ id }) => id === active)
+  // A dialog's tabs may be called as those of the page below it.
+  const ownId = useId()
+  const [prefix] = useState(() =>
+    options.some(({ id }) => document.getElementById(`tab-btn-${id}`)) ? `${ownId}-` : 'tab-btn-',
+  )
 
   // On a phone the open tab may lie beyond the edge.
   useEffect(() => {
@@ -286,7 +291,7 @@ export function TabSwitcher<Id extends string>(props: TabSwitcherProps<Id>) {
             key={id}
             type="button"
             role="tab"
-            id={`tab-btn-${id}`}
+            id={prefix + id}
             aria-selected={isActive}
             tabIndex={isActive || (!hasActive && i === 0) ? 0 : -1}
             className={mergeClassNames(
