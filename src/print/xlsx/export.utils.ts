@@ -65,17 +65,32 @@ function list<Row>(
   const top: WorkbookRow[] = above
     ? [{ values: [above.text], style: above.style, span: columns.length }, { values: [] }]
     : []
+  const cells = rows.map((row) => columns.map(({ accessor }) => accessor(row) ?? ''))
+  const widthOf = ({ header, width = Math.max(15, (header || '').length + 2) }: ExportColumn<Row>, column: number) =>
+    cells.reduce((most, row) => Math.max(most, Math.min(widest, lengthOf(row[column]!))), width)
   return {
     name,
     headRow: top.length + 1,
-    columns: columns.map(({ header, width }) => ({
-      width: width ?? Math.max(15, (header || '').length + 2),
-      style: rowStyle,
-    })),
+    columns: columns.map((column, place) => ({ width: widthOf(column, place), style: rowStyle })),
     rows: [
       ...top,
       { values: columns.map(({ header }) => header), style: headStyle },
-      ...rows.map((row) => ({ values: columns.map(({ accessor }) => accessor(row) ?? '') })),
+      ...cells.map((values) => ({ values, height: heightFor(values) })),
     ],
   }
+}
+
+/** A column is as wide as its longest text, within reason: half a staff number is worse than none. */
+const widest = 70
+
+/** Measured in digits of a narrower font, as columns are. */
+const lengthOf = (value: SheetValue) => {
+  const text = String(value)
+  return Math.ceil(text.length + text.replace(/[^A-Z\d]/g, '').length * 0.3 + 1)
+}
+
+/** Excel fits a row to its wrapped texts by itself; LibreOffice would write them over each other. */
+function heightFor(values: SheetValue[]) {
+  const lines = Math.ceil(Math.max(...values.map(lengthOf)) / widest)
+  return lines > 1 ? lines * 14.5 : undefined
 }

@@ -36,7 +36,7 @@ test('an exported list keeps texts as texts', async () => {
       ['#REF!', ''],
     ],
     merges: [{ startRow: 0, startCol: 0, endRow: 0, endCol: 1 }],
-    columns: [{ width: 15 }, { width: 19 }],
+    columns: [{ width: 35 }, { width: 19 }],
   })
   expect(sheet?.cells?.get('3,0')?.formula).toBeUndefined()
   expect(sheet?.cells?.get('4,0')?.type).toBe('richText')
