@@ -6,6 +6,7 @@ import type { ScreenRoute } from '@/core/screen'
 import { MainLayout } from '@/navigation/MainLayout'
 import { isDemoMode } from '@/shell/landing'
 import { NewPasswordGate } from '@/shell/NewPasswordGate'
+import { SignInAgain } from '@/shell/SignInAgain'
 import { SocketProvider } from '@/shell/SocketProvider'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
 import { LeaveGuard } from '@/ui/dialog/Unsaved'
@@ -39,6 +40,7 @@ export default function Inside() {
           </Route>
         </Routes>
         <NewPasswordGate />
+        <SignInAgain />
         {isDemoMode() && (
           <Suspense>
             <FloatingDemoSwitcher />

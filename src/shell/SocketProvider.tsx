@@ -15,6 +15,7 @@ export function SocketProvider({ children }: { children: ReactNode }) {
   // Whether a token has run out is for the server to say: many phones have a wrong clock. Each renewed one tries again.
   useEffect(() => {
     if (token) void SocketService.connect()
+    else SocketService.disconnect()
   }, [token])
   useEffect(() => SocketService.disconnect, [])
   useSupportMessages()

@@ -1,15 +1,25 @@
 import { use, useEffect, useEffectEvent } from 'react'
 import { UNSAFE_NavigationContext, useLocation, type To } from 'react-router'
 
+import { keepUserWhile } from '@/core/session'
+
 import { useConfirm } from './Confirm'
 
 /** How many forms and grids hold something that is not saved. */
 let unsaved = 0
+/** With those whose saving is under way, and may yet fail. */
+let unsafe = 0
+keepUserWhile(() => unsafe > 0)
 
 /** While it is true, the page is not left without a question: neither by a link, nor "back", nor a reload. */
-export function useUnsaved(isUnsaved: boolean) {
+export function useUnsaved(isUnsaved: boolean, isSaving = false) {
   useEffect(() => {
     if (!isUnsaved) return
+    unsafe++
+    return () => void unsafe--
+  }, [isUnsaved])
+  useEffect(() => {
+    if (!isUnsaved || isSaving) return
     const warn = (event: Event) => event.preventDefault()
     addEventListener('beforeunload', warn)
     unsaved++
@@ -17,7 +27,7 @@ export function useUnsaved(isUnsaved: boolean) {
       unsaved--
       removeEventListener('beforeunload', warn)
     }
-  }, [isUnsaved])
+  }, [isUnsaved, isSaving])
 }
 
 const question = {

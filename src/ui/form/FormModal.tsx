@@ -220,9 +220,10 @@ type Closing<Values extends FieldValues> = Pick<ModalProps<Values>, 'form' | 'sa
 export function useCarefulClose<Values extends FieldValues>({ form, save, onClose }: Closing<Values>) {
   const { isDirty } = useFormState({ control: form.control })
   const confirm = useConfirm()
-  const isLost = isDirty && form.mode !== 'view' && !save?.isPending
-  useUnsaved(isLost)
+  const isTyped = isDirty && form.mode !== 'view'
+  useUnsaved(isTyped, save?.isPending)
   const close = async () => {
+    const isLost = isTyped && !save?.isPending
     if (!isLost || (await confirm(discard))) onClose()
   }
   return () => void close()
