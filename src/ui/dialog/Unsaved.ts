@@ -16,7 +16,9 @@ export function useUnsaved(isUnsaved: boolean, isSaving = false) {
   useEffect(() => {
     if (!isUnsaved) return
     unsafe++
-    return () => void unsafe--
+    return () => {
+      unsafe--
+    }
   }, [isUnsaved])
   useEffect(() => {
     if (!isUnsaved || isSaving) return
