@@ -5,6 +5,7 @@ import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { expect, test, vi } from 'vitest'
 
+import { formatTenantDateTime } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 
 import { readLetter } from './letterPdf'
@@ -39,8 +40,13 @@ test('a sent letter is printed again with its number and stamp; a new one appear
   expect(all).toContain(`Nomor : ${number}`)
   expect(all).toContain('Keterlambatan berulang')
   expect(all).toContain('TANDA TANGAN ELEKTRONIK')
+  // It keeps the day on which it was signed.
+  expect(all).toContain(`Bandung, ${formatTenantDateTime(Date.now() - 18 * 86_400_000)}`)
 
   await user.click(screen.getByRole('tab', { name: 'Semua' }))
+  // Written elsewhere, it has no paper here.
+  const [invitation] = await screen.findAllByText('Permohonan Narasumber Pekan Literasi')
+  expect(invitation!.closest('tr')!.querySelector('button')).toBeNull()
   await user.click(screen.getByRole('button', { name: 'Catat Surat' }))
   await user.type(await screen.findByLabelText('Nomor Surat'), '900')
   await user.type(screen.getByLabelText('Perihal'), 'Rapat Komite')

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { FileText, Plus } from 'lucide-react'
+import { FileText, Mail, Plus } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -12,12 +12,13 @@ import type { SuratKeluarRecord } from '@/office/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { NoRows } from '@/ui/data/NoRows'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
-import { printRegisteredLetter } from './letterPdf'
+import { isWrittenHere, printRegisteredLetter } from './letterPdf'
 
 const SuratKeluarForm = lazy(() => import('./SuratKeluarForm'))
 
@@ -40,6 +41,7 @@ export default function BukuAgendaTemplatePage() {
   const [isAdding, add] = useState(false)
   const letters = useQuery(suratKeluarQueries.list({ ...filter, limit: 20 }))
   const canManage = useCan('correspondence.outbox.manage')
+  const isNarrowed = !!filter.search || filter.kategori_surat !== 'ALL'
   const narrow = (change: Partial<typeof filter>) => setFilter({ ...filter, page: 1, ...change })
   return (
     <AcademicPageLayout title="Buku Agenda Surat" instruction={guide} canView={useCan('correspondence.outbox.view')}>
@@ -65,7 +67,13 @@ export default function BukuAgendaTemplatePage() {
         <Table
           data={letters}
           name="Surat"
-          emptyMessage={filter.search ? 'Surat tidak ditemukan.' : 'Belum ada surat keluar yang tercatat.'}
+          emptyMessage={
+            <NoRows
+              name="surat"
+              icon={Mail}
+              onClear={isNarrowed && (() => narrow({ search: '', kategori_surat: 'ALL' }))}
+            />
+          }
           columns={columns}
           card={(letter) => (
             <>
@@ -75,9 +83,11 @@ export default function BukuAgendaTemplatePage() {
               </p>
             </>
           )}
-          actions={(letter) => (
-            <IconButton small label={`Buka ${letter.judul}`} icon={FileText} onClick={() => open(letter)} />
-          )}
+          actions={(letter) =>
+            isWrittenHere(letter) && (
+              <IconButton small label={`Buka ${letter.judul}`} icon={FileText} onClick={() => open(letter)} />
+            )
+          }
           onPageChange={(page) => setFilter({ ...filter, page })}
         />
       </Card>

@@ -17,11 +17,14 @@ const origins: [start: string, form: Form][] = [
   ['Digenerasikan dari modul Cetak Berkas (attendance). Agenda: ', warning],
 ]
 
+type Entry = Pick<SuratKeluarRecord, 'isi_ringkas' | 'kategori_surat'>
+
+/** A letter that was written elsewhere is only registered here: its paper would be another letter. */
+export const isWrittenHere = ({ isi_ringkas, kategori_surat }: Entry) =>
+  ['Panggilan', 'Peringatan'].includes(kategori_surat) || origins.some(([start]) => isi_ringkas.startsWith(start))
+
 /** Which letter the register's entry stands for, and what it is about. */
-export function readLetter({
-  isi_ringkas,
-  kategori_surat,
-}: Pick<SuratKeluarRecord, 'isi_ringkas' | 'kategori_surat'>): Form & { agenda: string } {
+export function readLetter({ isi_ringkas, kategori_surat }: Entry): Form & { agenda: string } {
   const [start = '', form = counselling] = origins.find(([text]) => isi_ringkas.startsWith(text)) ?? []
   const agenda = isi_ringkas.slice(start.length)
   // The category has the last word, except over the student office's own summons.
@@ -46,6 +49,7 @@ export async function printRegisteredLetter(letter: SuratKeluarRecord): Promise<
     selectedStudentId: siswa_id,
     includeSchoolLogo: true,
     isSigned: status === 'DIKIRIM',
+    letterDate: tanggal_surat,
     eventDetails: {
       nomorSurat: nomor_surat,
       tanggalPertemuan: tanggal_surat,

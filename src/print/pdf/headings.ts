@@ -67,9 +67,9 @@ export function signingCity(sekolah: SigningSchool | null | undefined): string {
   return sekolah?.kota?.trim() || (streetWord.test(first) ? '' : first) || home.city
 }
 
-/** `Bandung, 22 Desember 2025` */
-export const signingPlaceAndDate = (sekolah: SigningSchool | null | undefined) =>
-  `${signingCity(sekolah)}, ${formatTenantDateTime(new Date())}`
+/** `Bandung, 22 Desember 2025`, for today or for the day on which a document was signed. */
+export const signingPlaceAndDate = (sekolah: SigningSchool | null | undefined, date?: string | null) =>
+  `${signingCity(sekolah)}, ${formatTenantDateTime(date || new Date())}`
 
 /** Draws the title of a class's document with its school year, programme and class, and returns the y below. */
 export function drawClassDocumentHeading(

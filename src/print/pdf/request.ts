@@ -226,6 +226,8 @@ export type CetakBerkasRequest = PrincipalSources & {
   includeSchoolLogo?: boolean
   filterData: PrintData
   checklistData?: PdfPeriod | null
+  /** When a letter was signed that is printed again; today otherwise. */
+  letterDate?: string | null
   /** Prints the electronic signature's stamp. */
   isSigned?: boolean
   parentSignatureBase64?: string | null
