@@ -8,7 +8,9 @@ const refuse = (message: string) => () => {
 const full = (values: Record<string, string>) => ({
   getItem: (key: string) => values[key] ?? null,
   setItem: refuse('full'),
-  removeItem: (key: string) => void delete values[key],
+  removeItem: (key: string) => {
+    delete values[key]
+  },
 })
 
 test.each([
