@@ -79,24 +79,25 @@ function School() {
   const tenant = useAuthStore(({ user }) => user?.tenant)
   const name = tenant?.name ?? 'Kelvora'
   return (
-    <div className="flex min-w-32 shrink-3 items-center gap-2.5 border-r pr-3 text-sm font-semibold max-lg:hidden">
+    <div className="flex min-w-0 items-center gap-2.5 border-r pr-3 text-sm font-semibold max-lg:hidden">
       <StoredPhoto
         foto={tenant?.logo_url}
         alt=""
         className="size-8 shrink-0 rounded-md bg-white object-contain"
         fallback={<GraduationCap className="size-7 shrink-0 text-work-ink" aria-hidden />}
       />
-      <span className="truncate" title={name}>
+      <span className="truncate max-xl:hidden" title={name}>
         {name}
       </span>
     </div>
   )
 }
 
+/** Where the bar is too short for all, this gives way first, then the workspace's name, then the school's. */
 const SearchButton = () => (
   <button
     type="button"
-    className="ml-auto flex h-8 w-56 min-w-40 shrink-3 items-center gap-2 rounded-md border border-neutral-line bg-sunken px-3 text-base text-muted hover:bg-hover"
+    className="ml-auto flex h-8 w-56 min-w-44 shrink-9999999 items-center gap-2 rounded-md border border-neutral-line bg-sunken px-3 text-base text-muted hover:bg-hover"
     onClick={commandPaletteStore.getState().open}
   >
     <Search className="size-4" aria-hidden />

@@ -62,7 +62,7 @@ export default function SubscriptionList() {
           name="Perangkat"
           columns={columns}
           card={SubscriptionCard}
-          emptyMessage="Belum ada data subscription."
+          emptyMessage={search ? 'Tidak ada perangkat yang cocok.' : 'Belum ada data subscription.'}
         />
         <footer className="flex justify-end gap-2 border-t px-gutter py-2 lg:px-3">
           <AppButton variant="outline" size="sm" disabled={page <= 1} onClick={() => setPage(page - 1)}>

@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
-import { BookOpen, Briefcase, SearchX, Sparkles } from 'lucide-react'
+import { BookOpen, Briefcase, SearchX, Sparkles, X } from 'lucide-react'
 import { useState } from 'react'
 
+import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
@@ -77,7 +78,19 @@ export default function TopikPresetsPage() {
                 ? 'Tidak ada hasil yang sesuai dengan kriteria filter.'
                 : 'Belum ada preset saran topik pembelajaran terdaftar.'
             }
-          />
+          >
+            {(search || jenjang) && (
+              <AppButton
+                variant="outline"
+                onClick={() => {
+                  setSearch('')
+                  setJenjang('')
+                }}
+              >
+                <X aria-hidden /> Hapus saringan
+              </AppButton>
+            )}
+          </Notice>
         )}
       </Card>
       <OnDemand>

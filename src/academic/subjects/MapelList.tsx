@@ -8,6 +8,7 @@ import { ExportButton } from '@/print/xlsx/ExportButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
+import { Filters } from '@/ui/data/Filters'
 import { ImportButton } from '@/ui/data/ImportButton'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
@@ -78,23 +79,28 @@ export function MapelList({ onView, onEdit, onAdd, onImport, canDelete }: Props)
               value={filter.search}
               onChange={(search) => narrow({ search })}
             />
-            <Select
-              aria-label="Tingkat"
-              className="w-40 max-sm:w-auto max-sm:flex-1"
-              options={[{ value: 0, label: 'Semua tingkat' }, ...tingkatOptions]}
-              value={filter.tingkat}
-              onChange={(tingkat) => narrow({ tingkat })}
-            />
-            <Select
-              aria-label="Kelompok"
-              className="w-44 max-sm:w-auto max-sm:flex-1"
-              options={[
-                { value: 'ALL', label: 'Semua kelompok' },
-                ...groups.map((value) => ({ value, label: groupName(value) })),
-              ]}
-              value={filter.kelompok}
-              onChange={(kelompok) => narrow({ kelompok })}
-            />
+            <Filters
+              count={Number(filter.tingkat !== 0) + Number(filter.kelompok !== 'ALL')}
+              onClear={() => narrow({ tingkat: 0, kelompok: 'ALL' })}
+            >
+              <Select
+                aria-label="Tingkat"
+                className="w-40"
+                options={[{ value: 0, label: 'Semua tingkat' }, ...tingkatOptions]}
+                value={filter.tingkat}
+                onChange={(tingkat) => narrow({ tingkat })}
+              />
+              <Select
+                aria-label="Kelompok"
+                className="w-44"
+                options={[
+                  { value: 'ALL', label: 'Semua kelompok' },
+                  ...groups.map((value) => ({ value, label: groupName(value) })),
+                ]}
+                value={filter.kelompok}
+                onChange={(kelompok) => narrow({ kelompok })}
+              />
+            </Filters>
           </>
         }
         toolbarRight={

@@ -8,6 +8,7 @@ import { jenjangList } from '@/academic/rules'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
+import { Filters } from '@/ui/data/Filters'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
@@ -64,20 +65,25 @@ export default function MapelPresetsPage() {
                 value={filter.search}
                 onChange={(search) => narrow({ search })}
               />
-              <Select
-                aria-label="Jenjang"
-                className="w-40 max-sm:w-auto max-sm:min-w-36 max-sm:flex-1"
-                options={[{ value: 'ALL', label: 'Semua jenjang' }, ...jenjangList.map(asOption)]}
-                value={filter.jenjang}
-                onChange={(jenjang) => narrow({ jenjang })}
-              />
-              <Select
-                aria-label="Kategori"
-                className="w-44 max-sm:w-auto max-sm:min-w-36 max-sm:flex-1"
-                options={[{ value: 'ALL', label: 'Semua kategori' }, ...categories.map(asOption)]}
-                value={filter.category}
-                onChange={(category) => narrow({ category })}
-              />
+              <Filters
+                count={Number(filter.jenjang !== 'ALL') + Number(filter.category !== 'ALL')}
+                onClear={() => narrow({ jenjang: 'ALL', category: 'ALL' })}
+              >
+                <Select
+                  aria-label="Jenjang"
+                  className="w-40"
+                  options={[{ value: 'ALL', label: 'Semua jenjang' }, ...jenjangList.map(asOption)]}
+                  value={filter.jenjang}
+                  onChange={(jenjang) => narrow({ jenjang })}
+                />
+                <Select
+                  aria-label="Kategori"
+                  className="w-44"
+                  options={[{ value: 'ALL', label: 'Semua kategori' }, ...categories.map(asOption)]}
+                  value={filter.category}
+                  onChange={(category) => narrow({ category })}
+                />
+              </Filters>
             </>
           }
           toolbarRight={<AddButton name="Preset" onClick={add} />}

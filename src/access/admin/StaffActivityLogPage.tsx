@@ -22,6 +22,7 @@ import { getTimezoneLabel } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DatePicker } from '@/ui/controls/DatePicker'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Filters } from '@/ui/data/Filters'
 import { Pagination, useTopOfPage } from '@/ui/data/Pagination'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -99,6 +100,7 @@ function ActivityLog() {
     setPlace((old) => ({ ...old, page: 1 }))
   }
   const isFiltered = Object.values(filters).some(Boolean)
+  const inUse = Object.entries(filters).filter(([name, value]) => name !== 'search' && value)
   const reset = (
     <AppButton variant="outline" onClick={() => narrow(noFilters)}>
       <X aria-hidden /> Hapus saringan
@@ -110,7 +112,7 @@ function ActivityLog() {
     <Card>
       <div
         ref={top}
-        className="grid grid-cols-2 gap-2 border-b px-gutter py-2.5 *:w-auto *:max-lg:first:col-span-2 lg:flex lg:px-2.5 lg:*:min-w-40 lg:*:flex-1"
+        className="flex flex-wrap gap-2 border-b px-gutter py-2.5 lg:px-2.5 *:[div]:w-auto *:[div]:min-w-40 *:[div]:flex-1"
       >
         <DebouncedSearchInput
           placeholder="Cari aktivitas..."
@@ -118,36 +120,38 @@ function ActivityLog() {
           value={filters.search}
           onChange={(search) => narrow({ search })}
         />
-        <SearchableSelect
-          placeholder="Semua Pengguna"
-          emptyMessage="Pengguna tidak ditemukan."
-          clearable
-          options={users.data?.map(({ id, full_name, email }) => ({ value: id, label: full_name || email }))}
-          isLoading={users.isPending}
-          isError={users.isError}
-          refetch={users.refetch}
-          value={filters.selectedUser}
-          onValueChange={(selectedUser) => narrow({ selectedUser })}
-        />
-        <SearchableSelect
-          placeholder="Semua Jenis Aksi"
-          emptyMessage="Jenis aksi tidak ditemukan."
-          options={actions}
-          value={filters.selectedAction}
-          onValueChange={(selectedAction) => narrow({ selectedAction })}
-        />
-        <DatePicker
-          aria-label="Dari tanggal"
-          placeholder="Dari tanggal"
-          value={filters.dateFrom}
-          onChange={(dateFrom) => narrow({ dateFrom })}
-        />
-        <DatePicker
-          aria-label="Sampai tanggal"
-          placeholder="Sampai tanggal"
-          value={filters.dateTo}
-          onChange={(dateTo) => narrow({ dateTo })}
-        />
+        <Filters count={inUse.length} onClear={() => narrow({ ...noFilters, search: filters.search })}>
+          <SearchableSelect
+            placeholder="Semua Pengguna"
+            emptyMessage="Pengguna tidak ditemukan."
+            clearable
+            options={users.data?.map(({ id, full_name, email }) => ({ value: id, label: full_name || email }))}
+            isLoading={users.isPending}
+            isError={users.isError}
+            refetch={users.refetch}
+            value={filters.selectedUser}
+            onValueChange={(selectedUser) => narrow({ selectedUser })}
+          />
+          <SearchableSelect
+            placeholder="Semua Jenis Aksi"
+            emptyMessage="Jenis aksi tidak ditemukan."
+            options={actions}
+            value={filters.selectedAction}
+            onValueChange={(selectedAction) => narrow({ selectedAction })}
+          />
+          <DatePicker
+            aria-label="Dari tanggal"
+            placeholder="Dari tanggal"
+            value={filters.dateFrom}
+            onChange={(dateFrom) => narrow({ dateFrom })}
+          />
+          <DatePicker
+            aria-label="Sampai tanggal"
+            placeholder="Sampai tanggal"
+            value={filters.dateTo}
+            onChange={(dateTo) => narrow({ dateTo })}
+          />
+        </Filters>
       </div>
       {!isValid ? (
         <Notice

@@ -4,6 +4,7 @@ import { X } from 'lucide-react'
 import { useAuth } from '@/core/auth'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Filters } from '@/ui/data/Filters'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { rolesQuery, tenantOptionsQuery } from './queries'
@@ -30,44 +31,49 @@ export function UserFilterBar({ filters, onFiltersChange: change }: Props) {
         value={filters.search}
         onChange={(search) => change({ search })}
       />
-      <SearchableSelect
-        className={choice}
-        placeholder="FILTER ROLE"
-        searchPlaceholder="Cari Role..."
-        options={[
-          { value: '', label: 'SEMUA ROLE' },
-          ...(roles.data ?? []).map(({ name }) => ({ value: name, label: name.toUpperCase() })),
-        ]}
-        disabled={roles.isLoading}
-        isError={roles.isError}
-        refetch={roles.refetch}
-        value={filters.role}
-        onValueChange={(role) => change({ role })}
-      />
-      <SearchableSelect
-        className={choice}
-        placeholder="FILTER STATUS"
-        searchPlaceholder="Cari Status..."
-        options={statuses}
-        value={filters.status}
-        onValueChange={(status) => change({ status })}
-      />
-      {isSuperAdmin && (
+      <Filters
+        count={[filters.role, filters.status, filters.tenant].filter(Boolean).length}
+        onClear={() => change({ role: '', status: '', tenant: '' })}
+      >
         <SearchableSelect
           className={choice}
-          placeholder="FILTER TENANT"
-          searchPlaceholder="Cari Tenant..."
+          placeholder="FILTER ROLE"
+          searchPlaceholder="Cari Role..."
           options={[
-            { value: '', label: 'SEMUA TENANT' },
-            ...(tenants.data ?? []).map(({ id, name }) => ({ value: id, label: name.toUpperCase() })),
+            { value: '', label: 'SEMUA ROLE' },
+            ...(roles.data ?? []).map(({ name }) => ({ value: name, label: name.toUpperCase() })),
           ]}
-          disabled={tenants.isLoading}
-          isError={tenants.isError}
-          refetch={tenants.refetch}
-          value={filters.tenant}
-          onValueChange={(tenant) => change({ tenant })}
+          disabled={roles.isLoading}
+          isError={roles.isError}
+          refetch={roles.refetch}
+          value={filters.role}
+          onValueChange={(role) => change({ role })}
         />
-      )}
+        <SearchableSelect
+          className={choice}
+          placeholder="FILTER STATUS"
+          searchPlaceholder="Cari Status..."
+          options={statuses}
+          value={filters.status}
+          onValueChange={(status) => change({ status })}
+        />
+        {isSuperAdmin && (
+          <SearchableSelect
+            className={choice}
+            placeholder="FILTER TENANT"
+            searchPlaceholder="Cari Tenant..."
+            options={[
+              { value: '', label: 'SEMUA TENANT' },
+              ...(tenants.data ?? []).map(({ id, name }) => ({ value: id, label: name.toUpperCase() })),
+            ]}
+            disabled={tenants.isLoading}
+            isError={tenants.isError}
+            refetch={tenants.refetch}
+            value={filters.tenant}
+            onValueChange={(tenant) => change({ tenant })}
+          />
+        )}
+      </Filters>
       {(filters.role || filters.status || filters.tenant) && (
         <p className="order-last flex w-full flex-wrap items-center gap-2 text-sm text-muted">
           Filter Aktif:

@@ -1,11 +1,12 @@
 import type { UseQueryResult } from '@tanstack/react-query'
-import { FileText, Image, SearchX, Trash2, UserRound } from 'lucide-react'
+import { FileText, Image, Trash2, UserRound } from 'lucide-react'
 
 import { formatTanggal } from '@/core/dates'
 import { formatFileSize } from '@/core/format'
 import type { List } from '@/core/request'
 import { documentLabel, isImage, type ArchivedDocument, type MemberDocumentKind } from '@/teachers/documents/rules'
 import { IconButton } from '@/ui/controls/AppButton'
+import { NoRows } from '@/ui/data/NoRows'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 
@@ -31,20 +32,20 @@ const chips: Record<MemberDocumentKind, string> = {
 type Props = {
   docs: UseQueryResult<List<ArchivedDocument>>
   selectedDocId?: string
-  /** The list was narrowed: nothing found is not nothing there. */
-  isSearch: boolean
+  /** Given while the list is narrowed: nothing found is not nothing there. */
+  onClear?: () => void
   onSelect: (doc: ArchivedDocument) => void
   /** Missing for people who may only look. */
   onDelete?: (doc: ArchivedDocument) => void
 }
 
 /** Documents with their owners, one of them on show. */
-export function MemberDocList({ docs, selectedDocId, isSearch, onSelect, onDelete }: Props) {
+export function MemberDocList({ docs, selectedDocId, onClear, onSelect, onDelete }: Props) {
   if (docs.isError && !docs.data) return <Reading query={docs} name="Daftar berkas" />
   if (!docs.data) return <Placeholder />
   if (docs.data.rows.length === 0) {
-    return isSearch ? (
-      <Notice icon={SearchX} title="Tidak ada berkas yang cocok" />
+    return onClear ? (
+      <NoRows name="berkas" icon={FileText} onClear={onClear} />
     ) : (
       <Notice
         icon={FileText}

@@ -57,6 +57,7 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
   const deletion = useRowAction(useDeleteDocument(filter.kind), deletionQuestion)
 
   const narrow = (change: Partial<ArchiveFilter>) => setFilter((old) => ({ ...old, page: 1, ...change }))
+  const isNarrowed = !!filter.search || filter.kategori !== 'ALL'
   const isTooLong = typed.length > LONGEST_SEARCH
   const rows = docs.data?.rows ?? []
   const place = rows.findIndex(({ id }) => id === selectedId)
@@ -81,7 +82,7 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
   )
   return (
     <>
-      <div className="flex flex-wrap items-center justify-between gap-2 max-lg:px-gutter">
+      <div className="flex flex-wrap items-center justify-between gap-2 max-lg:px-gutter max-lg:pt-2">
         <TabSwitcher
           aria-label="Pemilik berkas"
           options={tabs}
@@ -114,7 +115,7 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
           <MemberDocList
             docs={docs}
             selectedDocId={selected?.id}
-            isSearch={!!filter.search || filter.kategori !== 'ALL'}
+            onClear={isNarrowed ? () => narrow({ search: '', kategori: 'ALL' }) : undefined}
             onSelect={({ id }) => select(id)}
             onDelete={deletion.run}
           />

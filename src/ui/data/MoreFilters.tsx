@@ -35,7 +35,7 @@ export function MoreFilters({ count, onClear, children }: Props) {
           anchor={button}
           role="dialog"
           aria-label="Saringan"
-          className="grid w-80 gap-3 p-4"
+          className="grid w-80 gap-3 p-4 *:w-full!"
           onClose={() => open(false)}
         >
           {children}

@@ -15,7 +15,11 @@ type Props = {
 
 /** A row of `Table` on a phone. A press anywhere opens the record. */
 export const RowCard = ({ title, label, badge, onOpen, children }: Props) => (
-  <div {...pressable(onOpen)} aria-label={`Lihat detail ${label}`} className="flex cursor-pointer items-center gap-3">
+  <div
+    {...pressable(onOpen)}
+    aria-label={`Lihat detail ${label}`}
+    className="flex min-h-11 cursor-pointer items-center gap-3"
+  >
     <div className="min-w-0 grow">
       <div className="flex flex-wrap items-center gap-x-2">
         <span className="font-semibold wrap-anywhere">{title}</span>
