@@ -74,7 +74,7 @@ export const CardBack = memo(function CardBack({ config, size }: Props) {
           <ul style={{ fontSize: mm(ruleSize), lineHeight: 1.3 }}>
             {rules.map((rule, line) => (
               <li key={line} className="flex" style={{ gap: mm(1) }}>
-                <b style={{ color: primary }}>•</b>
+                {!isNumbered(rule) && <b style={{ color: primary }}>•</b>}
                 {rule}
               </li>
             ))}
@@ -85,6 +85,8 @@ export const CardBack = memo(function CardBack({ config, size }: Props) {
     </div>
   )
 })
+
+const isNumbered = (rule: string) => /^\d+[.)]/.test(rule)
 
 type PartProps = { config: Partial<CardConfig> }
 

@@ -87,7 +87,7 @@ function Workloads({ rows, signatures }: { rows: DecreeRow[]; signatures: ReactN
       <td>{row.nip}</td>
       <td>{row.golongan}</td>
       <td>{row.mapel}</td>
-      <td>{row.kelas.replaceAll(/(?<!,) /g, '\u00a0') /* a line ends between classes, not within one */}</td>
+      <td>{unbroken(row.kelas)}</td>
       <td className="text-center font-bold">{row.totalJp}</td>
     </tr>
   )
@@ -123,6 +123,9 @@ function Workloads({ rows, signatures }: { rows: DecreeRow[]; signatures: ReactN
     </table>
   )
 }
+
+/** A line ends between classes, not within one. */
+const unbroken = (classes: string) => classes.replaceAll(' ', '\u00A0').replaceAll(',\u00A0', ', ')
 
 const heads = ['No', 'Nama Guru', 'NIP / NUPTK', 'Gol / Ruang', 'Mata Pelajaran Diampu', 'Kelas Mengajar', 'Total JP']
 
