@@ -8,7 +8,7 @@ import type { Doc, Seed } from './store.ts'
 const MB = 1024 * 1024
 
 /** What a file is, by its first bytes, whatever its name claims. */
-export function kindOf({ bytes }: Upload) {
+function kindOf({ bytes }: Upload) {
   const start = bytes.subarray(0, 12).toString('latin1')
   if (start.startsWith('%PDF-')) return 'application/pdf'
   if (start.startsWith('\xFF\xD8\xFF')) return 'image/jpeg'

@@ -49,7 +49,7 @@ export async function enterByAddress() {
 }
 
 /** The first session of a chain of visits is the way home. */
-export function keepSupportSession() {
+function keepSupportSession() {
   const record = readSessionKey('auth-storage')
   if (!record || isSupportSession() || !readSessionKey('access_token')) return
   const session = JSON.parse(record) as SupportSessionRecord

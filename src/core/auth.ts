@@ -39,7 +39,7 @@ export function userHasCapability(user: SessionUser | null | undefined, code: st
 }
 
 /** Rights that an administrator does not have by office alone. */
-export const userCan = (user: SessionUser | null | undefined, code: string) =>
+const userCan = (user: SessionUser | null | undefined, code: string) =>
   !!user && (isPlatformSuperAdmin(user.role.name, user.tenant_id) || isListed(user, code))
 
 function isTokenValid() {

@@ -5,7 +5,7 @@ import { optionsOf, toOptions } from '@/core/records'
 import { sarprasApi } from './api'
 import { ruanganLabel } from './rules'
 
-export const ruanganQueries = {
+const ruanganQueries = {
   all: ['ruangan'],
   whole: () => queryOptions({ queryKey: ['ruangan', 'whole'], queryFn: sarprasApi.getLocations, staleTime: 300_000 }),
 }

@@ -47,7 +47,7 @@ const commands = [
 ]
 
 /** Without a search the first few are offered. */
-export function findCommands(query: string) {
+function findCommands(query: string) {
   const wanted = query.toLowerCase()
   if (!wanted.trim()) return commands.slice(0, 5)
   return commands.filter(({ label, category }) => [label, category].some((text) => text.toLowerCase().includes(wanted)))

@@ -24,7 +24,7 @@ const isMenu = ({ id, children }: DockItem) =>
   id.includes('menu') || id === 'base_divisi_more' || id === 'lensa_more' || !!children?.length
 
 /** The entry that is raised, and opens the menu. */
-export function middleOf(dock: DockItem[]) {
+function middleOf(dock: DockItem[]) {
   const menu = dock.findIndex(isMenu)
   return menu < 0 ? Math.floor(dock.length / 2) : menu
 }

@@ -18,7 +18,7 @@ import { useIsScopeOnScreen, useMobileSidebarStore, useOnLeaving } from './state
 
 const ConfirmModal = lazy(async () => ({ default: (await import('@/ui/dialog/ConfirmModal')).ConfirmModal }))
 
-export type RoleSidebarProps = {
+type RoleSidebarProps = {
   isOpen: boolean
   onClose: () => void
   title: string
@@ -84,7 +84,7 @@ export default function RoleDashboardSidebar(props: RoleSidebarProps) {
 }
 
 /** The badge says nothing new when the title already says it. */
-export function isBadgeShown(badge?: string, title = '') {
+function isBadgeShown(badge?: string, title = '') {
   const [word, name] = [badge, title].map((text) => text?.trim().toLowerCase() ?? '')
   return !!word && word !== name && !(word.length > 5 && name!.includes(word))
 }
@@ -117,7 +117,7 @@ const Header = ({ title, subtitle, roleBadge, logoUrl, roleIcon, onClose }: Role
 )
 
 /** The entries by category, in the order of the categories. What belongs to none comes last, without a heading. */
-export function groupEntries(tabs: MenuEntry[], categories: WorkspaceMenuCategory[] = []) {
+function groupEntries(tabs: MenuEntry[], categories: WorkspaceMenuCategory[] = []) {
   const isKnown = (entry: MenuEntry) => categories.some(({ id }) => id === entry.category)
   return [
     ...categories.map((group) => ({ group, entries: tabs.filter(({ category }) => category === group.id) })),

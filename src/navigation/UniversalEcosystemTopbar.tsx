@@ -83,7 +83,7 @@ export const barLook = (ecosystem: EcosystemId) =>
     isBarColoured(ecosystem) ? getEcosystemHeaderClass(ecosystem) : 'border-b bg-surface text-ink',
   )
 
-export const BarTitle = ({ caption, children }: { caption?: string; children: ReactNode }) => (
+const BarTitle = ({ caption, children }: { caption?: string; children: ReactNode }) => (
   <div className="min-w-0 grow px-2">
     {caption && <p className="truncate text-2xs/3 font-medium tracking-wide uppercase">{caption}</p>}
     <h1 className="truncate text-lg/5 font-semibold">{children}</h1>

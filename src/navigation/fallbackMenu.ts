@@ -37,7 +37,7 @@ import { consoleSections } from './appSidebar'
 import type { DockChild, DockItem } from './dock'
 
 /** An entry of the drawer that the frame opens for workspaces without one of their own. */
-export type FallbackEntry = MenuEntry & { targetPath: string; color?: string }
+type FallbackEntry = MenuEntry & { targetPath: string; color?: string }
 
 export type Duties = {
   isSiswa: boolean

@@ -1,5 +1,5 @@
 /** A module's standard procedure, with one tab for each kind of people that it concerns. */
-export type SopConfig = {
+type SopConfig = {
   moduleKey: string
   moduleName: string
   badgeText: string

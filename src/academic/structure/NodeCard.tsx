@@ -7,7 +7,7 @@ import { IconButton } from '@/ui/controls/AppButton'
 import { getStrukturRoleIcon } from './roleIcon'
 import type { StrukturNode } from './rules'
 
-export type NodeAction = (node: StrukturNode, anchor: HTMLElement | null) => void
+type NodeAction = (node: StrukturNode, anchor: HTMLElement | null) => void
 
 /** What can be done with the posts of a chart. Readers can do nothing. */
 export type ChartActions = { edit: NodeAction; add: NodeAction }

@@ -18,7 +18,7 @@ export type ChartSection = {
   lower?: StrukturNode | null
 }
 
-export type ChartInput = {
+type ChartInput = {
   tree: StrukturTree
   majors: MajorNames
   grades: number[]

@@ -19,7 +19,7 @@ const staffTitles: Record<string, string> = {
 const officeCodes = ['TU_PERSURATAN', 'TU_KEUANGAN', 'TU_KEPEGAWAIAN', 'TU_SARPRAS']
 
 /** Units are named in many ways: "Waka Bidang Kurikulum" would make "BIDANG Bidang Kurikulum". */
-export const normalizeTitle = (title: string) =>
+const normalizeTitle = (title: string) =>
   title
     .replace(/\s+/g, ' ')
     .trim()

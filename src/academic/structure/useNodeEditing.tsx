@@ -7,7 +7,7 @@ import type { ChartActions } from './NodeCard'
 import type { StrukturNode } from './rules'
 import { useAssign, useRelease } from './writes'
 
-export type EditingWords = {
+type EditingWords = {
   /** Heads the form for one more member. */
   adding: string
   added: string

@@ -10,7 +10,7 @@ import { LockedRow } from './LockedRow'
 import { RowName } from './RowName'
 import type { RowTicks } from './ticks'
 
-export type TickColumn = {
+type TickColumn = {
   id: string
   title: string
   /** What a tick in the column grants. Two columns may grant the same, and one may have nothing to grant. */
@@ -18,7 +18,7 @@ export type TickColumn = {
   hint?: string
 }
 
-export type TickRow = {
+type TickRow = {
   id: string
   name: string
   note?: string

@@ -15,7 +15,7 @@ const blank = { no_hp: '', email: '', old_password: '', new_password: '' }
 const schema = z.object({ no_hp: z.string(), email: z.string(), old_password: z.string(), new_password: z.string() })
 
 /** Who changes how a teacher signs in must know the password, whoever holds the phone. */
-export const needsPassword = (settings: Settings & { new_password: string }, stored: Settings) =>
+const needsPassword = (settings: Settings & { new_password: string }, stored: Settings) =>
   !!settings.new_password || settings.email.trim().toLowerCase() !== stored.email.toLowerCase()
 
 /** How a teacher is reached and signs in. */

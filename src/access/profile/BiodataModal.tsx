@@ -49,7 +49,7 @@ const schema = z.object({
   nama_guru: z.string().trim().min(1, 'Nama wajib diisi.'),
 })
 
-export const biodataSections = {
+const biodataSections = {
   pribadi: { title: 'Data Pribadi', Fields: Personal },
   kepegawaian: { title: 'Data Kepegawaian', Fields: Employment },
   alamat: { title: 'Alamat Rumah', Fields: Address },

@@ -23,7 +23,7 @@ export type DemoProfile = {
   isActive?: boolean
 }
 
-export type DemoMappings = { is_demo_enabled?: boolean; profiles?: DemoProfile[] }
+type DemoMappings = { is_demo_enabled?: boolean; profiles?: DemoProfile[] }
 export type DemoSlot = Pick<DemoProfile, 'userId' | 'isActive'>
 
 const managed = '/tenants/demo-profiles'

@@ -12,7 +12,7 @@ import { sesiQuery } from './queries'
 import { isOnline, type ProgresMateri } from './rules'
 import { useSaveJurnal } from './writes'
 
-export type JurnalProps = {
+type JurnalProps = {
   isOpen: boolean
   onClose: () => void
   sesiId?: string

@@ -11,7 +11,7 @@ import { useCodeCamera } from '@/ui/scan/useCodeCamera'
 
 import { isUncounted, rowByCode, rowKeyOf, rowNameOf, type RawKbmSession, type SesiAttendance } from './rules'
 
-export type ScanningProps = {
+type ScanningProps = {
   isOpen: boolean
   onClose: () => void
   scannerInputRef: RefObject<HTMLInputElement | null>

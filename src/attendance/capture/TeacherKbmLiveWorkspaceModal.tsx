@@ -20,7 +20,7 @@ import { sesiIdOf, useFinishSesi, useKbmSessionScanModal, useMarkRestPresent, us
 
 type OnItem = (item: KbmSessionView) => void
 
-export type LiveWorkspaceProps = {
+type LiveWorkspaceProps = {
   isOpen: boolean
   onClose: () => void
   timelineItem: KbmSessionView

@@ -28,7 +28,7 @@ import { useSchoolMinutes } from './useSchoolMinutes'
 
 type OnItem = (item: KbmSessionView) => void
 
-export type KbmCardProps = {
+type KbmCardProps = {
   item: KbmSessionView
   /** `GURU`: the lesson's own teacher. `PETUGAS`: keeps the class's attendance. `MONITORING`: only watches. */
   mode?: 'GURU' | 'PETUGAS' | 'MONITORING'

@@ -5,7 +5,7 @@ import { optionsOf, toOptions } from '@/core/records'
 import { hubinApi } from './api'
 import { mitraLabel, withPlaces } from './rules'
 
-export const mitraQueries = {
+const mitraQueries = {
   all: ['mitra'],
   /** There are too many partners for one list: the server searches. */
   found: (search = '') =>

@@ -10,7 +10,7 @@ import { useRoleFlags } from '@/navigation/roles/state'
 import { activeDashboardOf, dashboardFactsOf, dashboardsFor, hasDashboard } from './rules'
 
 /** Whoever assigns examiners announces it here to the other tabs. */
-export const examinerChannel = 'kelvora_pkl_ploting'
+const examinerChannel = 'kelvora_pkl_ploting'
 
 const scores = ['sidang_portofolio', 'sidang_materi', 'sidang_komunikasi', 'sidang_sikap'] as const
 

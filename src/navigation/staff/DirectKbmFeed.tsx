@@ -33,7 +33,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 
 import { focusOf, impactOf } from './rules'
 
-export type JournalTarget = { sesiId?: string; progres?: ProgresMateri | null }
+type JournalTarget = { sesiId?: string; progres?: ProgresMateri | null }
 
 type Props = {
   /** The teacher's lessons of today. */

@@ -35,7 +35,7 @@ export type QuickLink = {
   onClick?: () => void
 }
 
-export type QuickLinkSetup = {
+type QuickLinkSetup = {
   /** Lessons of today in which somebody was not counted. */
   recapCount: number
   /** Works on discipline: the student office, counsellors, duty teachers. */

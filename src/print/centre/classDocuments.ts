@@ -268,7 +268,7 @@ const onceForEachSubject = (assignments: GuruMapel[]) => [
 ]
 
 /** The name and the number under which a class's homeroom teacher signs; dots for what is filled in by hand. */
-export function homeroomSigner(kelas: Pick<Kelas, 'WaliKelas'> | undefined) {
+function homeroomSigner(kelas: Pick<Kelas, 'WaliKelas'> | undefined) {
   const guru = kelas?.WaliKelas[0]?.Guru
   const nip = guru?.nip?.trim()
   const kind = nip?.replace(/\s/g, '').length === 16 ? 'NUPTK' : 'NIP'

@@ -32,7 +32,7 @@ export function writeParagraph(doc: PdfDocument, value: string, y: number, style
   return text(doc, value, 15, y, { width: doc.internal.pageSize.getWidth() - 30, step, ...style }) + step
 }
 
-export type StudentLetter = {
+type StudentLetter = {
   title: string
   number: string
   subject: string

@@ -6,15 +6,15 @@ import type { PdfTenant } from './letterhead'
 import type { PdfDocument } from './writer'
 
 /** A record of the server, of which any field may be missing. */
-export type Sparse<T> = { [Field in keyof T]?: T[Field] | null }
+type Sparse<T> = { [Field in keyof T]?: T[Field] | null }
 
 export type Id = string | number
 
 export type PrintModule = 'attendance' | 'bpbk' | 'kesiswaan' | 'kurikulum' | 'sarpras' | 'hubin'
 
-export type PdfSchool = LetterheadSchool & Sparse<Record<'kota' | 'kode_pos' | 'kepala_sekolah' | 'nip_kepala', string>>
+type PdfSchool = LetterheadSchool & Sparse<Record<'kota' | 'kode_pos' | 'kepala_sekolah' | 'nip_kepala', string>>
 
-export type PdfGuru = Sparse<{ id: Id; nama_guru: string; nip: string; User: Sparse<{ full_name: string }> }>
+type PdfGuru = Sparse<{ id: Id; nama_guru: string; nip: string; User: Sparse<{ full_name: string }> }>
 
 export type PdfStudent = Sparse<{
   id: Id
@@ -100,7 +100,7 @@ export type PdfLesson = Sparse<{
   Mapel: Sparse<{ nama_mapel: string }>
 }>
 
-export type PdfCounselling = Sparse<
+type PdfCounselling = Sparse<
   Record<'tanggal' | 'tipe' | 'masalah' | 'solusi' | 'status', string> & { Petugas: Sparse<{ full_name: string }> }
 >
 
@@ -181,7 +181,7 @@ export type PrintData = Sparse<{
 }>
 
 /** Teachers and the posts they hold, as the organisation structure lists them. */
-export type PdfUnit = Sparse<{
+type PdfUnit = Sparse<{
   kode: string
   organizationalAssigns: Sparse<{ User: Sparse<{ Guru: PdfGuru }> }>[]
 }>

@@ -5,7 +5,7 @@ import type { CellDef, UserOptions } from 'jspdf-autotable'
 export type PdfDocument = jsPDF
 
 /** Red, green and blue, or a grey; 0 is black. */
-export type PdfColor = number | [red: number, green: number, blue: number]
+type PdfColor = number | [red: number, green: number, blue: number]
 
 // Tables and texts are drawn in between waits, and only on documents that were opened here.
 let drawTable: typeof import('jspdf-autotable').autoTable

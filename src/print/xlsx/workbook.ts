@@ -4,7 +4,7 @@ import { writeXlsx, type Cell } from 'hucre/xlsx'
 import type { SheetValue } from '@/core/sheets'
 
 /** Alpha, red, green and blue: `FF0F172A`. */
-export type Argb = string
+type Argb = string
 
 export type CellStyle = {
   font?: string

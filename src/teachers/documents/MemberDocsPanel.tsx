@@ -15,7 +15,7 @@ import { memberDocsQuery } from './queries'
 import { deletionQuestion, type DocumentOwner, type MemberDocument } from './rules'
 import { useDeleteDocument } from './writes'
 
-export type PanelProps = {
+type PanelProps = {
   owner: DocumentOwner
   ownerName?: string
   title: string

@@ -11,7 +11,7 @@ export function cleanNip(value: string | number | null | undefined) {
 /** `NIP. 198503122010011004` */
 export const formatNip = (nip: string) => nip && `NIP. ${nip}`
 
-export const dutyLabels: Record<string, string> = {
+const dutyLabels: Record<string, string> = {
   KAPROG: 'Ketua Program Keahlian (Kaprog)',
   WALIKELAS: 'Wali Kelas',
   WALI_KELAS: 'Wali Kelas',

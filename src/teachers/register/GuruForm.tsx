@@ -28,7 +28,7 @@ const tabs = [
 
 type Tab = (typeof tabs)[number]['id']
 
-export type GuruFormProps = {
+type GuruFormProps = {
   /** Whom to change or show. */
   guruId?: string
   mode?: FormMode

@@ -21,7 +21,7 @@ export const STATUS_AKUN_OPTIONS: ReferenceOption[] = [
 export const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
 
 /** Schools write a dash, or a made-up number, for people who have none. */
-export const hasUsableNip = ({ nip }: Pick<Guru, 'nip'>) => !/^(-?|999.*)$/.test(nip.trim())
+const hasUsableNip = ({ nip }: Pick<Guru, 'nip'>) => !/^(-?|999.*)$/.test(nip.trim())
 
 /** What tells people with the same name apart. */
 export const describeGuru = ({ nip, status_kepegawaian }: Pick<Guru, 'nip' | 'status_kepegawaian'>) =>

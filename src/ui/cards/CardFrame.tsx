@@ -2,7 +2,7 @@ import type { ComponentProps, ReactNode } from 'react'
 
 import { mergeClassNames } from '@/ui/theme/classNames'
 
-export type CardFrameProps = Omit<ComponentProps<'section'>, 'title'> & {
+type CardFrameProps = Omit<ComponentProps<'section'>, 'title'> & {
   /** The row above the line. */
   head?: ReactNode
   headerClassName?: string

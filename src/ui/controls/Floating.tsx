@@ -29,7 +29,7 @@ const beside: Place = (box, panel) => {
 }
 
 /** Keeps a panel at its place when anything scrolls or a phone's keyboard opens. */
-export function useFloating(anchor: RefObject<HTMLElement | null>, isOpen: boolean, place = beside) {
+function useFloating(anchor: RefObject<HTMLElement | null>, isOpen: boolean, place = beside) {
   const [style, setStyle] = useState<CSSProperties>({ position: 'fixed', opacity: 0 })
   const panel = useRef<HTMLDivElement>(null)
   useLayoutEffect(() => {

@@ -24,7 +24,7 @@ export type SpreadsheetColumn<Row> = {
   renderCell: (row: Row, rowIndex: number, columnIndex: number) => ReactNode
 }
 
-export type SpreadsheetColumnGroup = {
+type SpreadsheetColumnGroup = {
   key: string
   title: ReactNode
   colSpan?: number

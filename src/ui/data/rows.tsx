@@ -9,7 +9,7 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 export const NO_DATA = 'Tidak ada data ditemukan'
 
 /** A query over a list, which says itself whether it is loading or has failed. */
-export type ListQuery<Row> = Pick<
+type ListQuery<Row> = Pick<
   UseQueryResult<List<Row> | Row[]>,
   'data' | 'isError' | 'error' | 'isFetching' | 'refetch'
 > & { isPlaceholderData?: boolean }
@@ -17,7 +17,7 @@ export type ListQuery<Row> = Pick<
 /** Rows at hand, or the query that reads them. */
 export type ListData<Row> = readonly Row[] | ListQuery<Row> | undefined
 
-export type ListRead<Row> = {
+type ListRead<Row> = {
   rows: readonly Row[]
   /** The answer, when it says which page it is. */
   page?: List<Row>

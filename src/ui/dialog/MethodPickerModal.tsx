@@ -20,7 +20,7 @@ const schemes = {
   slate: { soft: 'bg-slate-soft text-slate-ink', ink: 'text-slate-ink', edge: 'enabled:hover:border-slate-solid' },
 }
 
-export type MethodOption = {
+type MethodOption = {
   id: string
   title: string
   description: string

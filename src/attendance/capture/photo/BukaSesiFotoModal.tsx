@@ -9,7 +9,7 @@ import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { useDeviceRotationAngle } from './useDeviceRotationAngle'
 import { useSessionCamera } from './useSessionCamera'
 
-export type OpeningPhotoProps = {
+type OpeningPhotoProps = {
   isOpen: boolean
   onClose: () => void
   /** Takes the photo as the address of a JPEG. The caller closes the dialog once it is stored. */

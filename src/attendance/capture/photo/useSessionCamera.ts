@@ -28,7 +28,7 @@ const isDenied = ({ name, message }: Error) =>
 const isBusy = ({ name }: Error) => ['NotReadableError', 'TrackStartError'].includes(name)
 const isMissing = ({ name }: Error) => ['NotFoundError', 'DevicesNotFoundError'].includes(name)
 
-export function problemOf(error: Error) {
+function problemOf(error: Error) {
   if (isDenied(error)) return isNativeApp() ? problems.deniedInApp : problems.deniedInBrowser
   if (isMissing(error)) return problems.missing
   if (isBusy(error)) return problems.busy

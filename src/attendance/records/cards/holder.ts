@@ -3,7 +3,7 @@ import { isRecord, normalizeStudentIdentity } from '@/students/identity/rules'
 import { normalizeTeacherIdentity } from '@/teachers/identity/rules'
 
 /** What a card says about its holder. */
-export type CardHolder = {
+type CardHolder = {
   name: string
   details: string[]
   foto: string | null

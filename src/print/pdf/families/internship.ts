@@ -10,7 +10,7 @@ export type PklCertificateData = ReturnType<typeof certificateOf>
 export type PklRaporData = ReturnType<typeof reportCardOf>
 
 /** What the internship workspace draws; a certificate has two pages, and so has a report card. */
-export type PklPages = {
+type PklPages = {
   drawPklCertificatePage: (
     doc: PdfDocument,
     data: PklCertificateData,
