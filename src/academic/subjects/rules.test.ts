@@ -9,6 +9,7 @@ test.each([
   ['Produk Kreatif dan Kewirausahaan', 'PKWU'],
   ['Dasar-Dasar Teknik Komputer dan Informatika', 'INFORMATIKA'],
   ['Dasar-Dasar Desain Komunikasi Visual', 'DDDKV'],
+  ['Mata Pelajaran Pilihan', 'Pilihan'],
   ['Tata Boga Dasar 1', 'Tata Boga'],
   ['Tata Boga Utama', 'Tata Boga Utama'],
   ['Elektromekanikawan', 'Elektromekanika...'],

@@ -67,7 +67,8 @@ const mainWords = (name: string) => name.split(/\s+/).filter((word) => word && !
 
 /** A subject's name for a narrow cell: `B. INDONESIA`, `DDK`. */
 export function getMapelShortName(name: string | null | undefined = ''): string {
-  const full = (name ?? '').trim()
+  // "Mata Pelajaran Pilihan" would be cut to the words that tell nothing.
+  const full = (name ?? '').trim().replace(/^mata pelajaran\s+/i, '')
   if (!full) return 'KBM'
   const lower = full.toLowerCase()
   const known = shortNames.find(([words]) => words.some((word) => lower.includes(word)))
