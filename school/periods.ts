@@ -38,6 +38,13 @@ function begin(call: Call, { id, tahun_pelajaran_id }: Doc) {
   }
 }
 
+/** A semester runs only in the year at work. */
+function beginYear(call: Call, { id }: Doc) {
+  runOnly(call, years, id)
+  const running = activeSemester(call.records)
+  if (running && running.tahun_pelajaran_id !== id) runOnly(call, semesters, undefined)
+}
+
 const activation = (kind: string, run: (call: Call, doc: Doc) => void, message: string): Action => ({
   method: 'put',
   path: `${kind}/:id/activate`,
@@ -85,10 +92,10 @@ export const periods: Family = {
         if (is_active) throw new Refusal(409, 'Tahun pelajaran aktif tidak dapat dihapus.')
       },
       single: 'is_active',
-      actions: [
-        active(years),
-        activation(years, (call, { id }) => runOnly(call, years, id), 'Tahun pelajaran diaktifkan.'),
-      ],
+      saved: (call, year, before) => {
+        if (year.is_active && !before?.is_active) beginYear(call, year)
+      },
+      actions: [active(years), activation(years, beginYear, 'Tahun pelajaran diaktifkan.')],
       write: 'academic.years',
     }),
     ...resource(semesters, {

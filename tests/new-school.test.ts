@@ -15,7 +15,7 @@ const registration = {
   'Ulangi Kata Sandi': 'sandi-baru',
 }
 
-test('a school registers and opens its first year; a class appears by itself in another window', async () => {
+test('a school registers and opens its first year; another window shows it all by itself', async () => {
   const browser = await openBrowser()
   onTestFinished(() => browser.close())
   const errors: Error[] = []
@@ -46,6 +46,11 @@ test('a school registers and opens its first year; a class appears by itself in 
   await desk.getByLabel('Email atau NISN/NIP').fill(registration.Email)
   await desk.getByLabel('Kata Sandi').fill(registration['Kata Sandi'])
   await press('Masuk')
+  await desk.getByText('Belum ada tahun pelajaran', { exact: true }).waitFor()
+  const other = await context.newPage()
+  await other.goto('/academic/kelas')
+  await other.getByText('Belum ada kelas').waitFor()
+
   await press('Tambah Tahun')
   await desk.getByRole('textbox', { name: 'Tahun Pelajaran' }).fill('2026/2027')
   await desk.getByRole('switch').click()
@@ -60,10 +65,8 @@ test('a school registers and opens its first year; a class appears by itself in 
   await press('Ya, Aktifkan')
   await press('Buat Semester Baru')
   await desk.getByRole('row', { name: /Semester Ganjil.*Aktif/ }).waitFor()
+  await other.getByText('2026/2027 Ganjil').waitFor()
 
-  const other = await context.newPage()
-  await other.goto('/academic/kelas')
-  await other.getByText('Belum ada kelas').waitFor()
   await desk.getByRole('link', { name: 'Kelas', exact: true }).click()
   await press('Tambah Kelas')
   await desk.getByRole('button', { name: /^Tambah Manual/ }).click()

@@ -65,9 +65,11 @@ test('a year whose activation failed is not created twice', async () => {
 test('the year at work stays until another one takes its place', async () => {
   const [, before] = await screen.findAllByText('Nonaktif', { selector: 'td span' })
   const year = before!.closest('tr')!.querySelectorAll('td')[1]!.textContent!
+  expect(screen.queryByText(/belum memiliki semester aktif/)).toBeNull()
   await act(year, 'Aktifkan')
   await press('Aktifkan')
   await waitFor(async () => (await row(year)).getByText('Sistem Berjalan'))
+  await screen.findByText(new RegExp(`^Tahun pelajaran ${year} belum memiliki semester aktif`))
   await act(year, 'Aktifkan')
   await screen.findByText(/^Tahun pelajaran aktif tidak dapat dinonaktifkan/)
   expect(requests('put')).toHaveLength(1)

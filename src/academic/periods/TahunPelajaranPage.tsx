@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { CalendarCheck, CalendarRange } from 'lucide-react'
-import { useNavigate } from 'react-router'
+import { Link, useNavigate } from 'react-router'
 
 import { useAcademicStats } from '@/academic/queries'
 import { useRights } from '@/navigation/roles/state'
@@ -10,7 +10,7 @@ import { useFormModalState } from '@/ui/form/useFormModalState'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { TahunPelajaranForm } from './embeds'
-import { tahunPelajaranQueries } from './queries'
+import { semesterQueries, tahunPelajaranQueries } from './queries'
 import { TahunPelajaranList } from './TahunPelajaranList'
 
 const codes = { view: 'academic.years.view.list', create: 'academic.years.create' }
@@ -20,6 +20,7 @@ export default function TahunPelajaranPage() {
   const may = useRights(codes, 'isKurikulum')
   const stats = useAcademicStats(may.view)
   const active = useQuery({ ...tahunPelajaranQueries.active(), enabled: may.view })
+  const semester = useQuery({ ...semesterQueries.active(), enabled: may.view })
   const form = useFormModalState()
   const navigate = useNavigate()
   return (
@@ -44,6 +45,15 @@ export default function TahunPelajaranPage() {
         <AppAlert variant="warning" icon={null} className="max-lg:mx-gutter">
           ⚠️ Perhatian: Belum ada Tahun Pelajaran aktif yang diatur di sistem. Silakan aktifkan salah satu periode di
           bawah ini.
+        </AppAlert>
+      )}
+      {active.data && semester.data !== undefined && semester.data?.tahun_pelajaran_id !== active.data.id && (
+        <AppAlert variant="warning" className="max-lg:mx-gutter">
+          Tahun pelajaran {active.data.tahun} belum memiliki semester aktif.{' '}
+          <Link to="/academic/semester" className="font-semibold underline">
+            Atur semester
+          </Link>{' '}
+          agar kehadiran dan nilai tercatat di tahun ini.
         </AppAlert>
       )}
       <TahunPelajaranList

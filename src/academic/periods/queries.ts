@@ -1,6 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
+import { useLiveRefresh } from '@/core/events'
 import { optionsOf, recordQueries, toOptions } from '@/core/records'
 import { useAuthStore } from '@/core/session'
 
@@ -40,7 +41,12 @@ function useLastSeen<Period extends { id: string }>(key: string, found: Period |
   }
 }
 
+// Whoever has the application open when another period begins would go on filing his work in the one before.
+const usePeriodsLive = (family: 'tahun-pelajaran' | 'semester') =>
+  useLiveRefresh([family], 'tahun_pelajaran_update', 'semester_update')
+
 export function useTahunPelajaranOptions({ enabled = true } = {}) {
+  usePeriodsLive('tahun-pelajaran')
   const query = useQuery({
     ...tahunPelajaranQueries.whole(),
     enabled,
@@ -56,6 +62,7 @@ export function useSemesterOptions({
   tahunPelajaranId,
   enabled = true,
 }: { tahunPelajaranId?: string; enabled?: boolean } = {}) {
+  usePeriodsLive('semester')
   const query = useQuery({
     ...semesterQueries.whole(),
     enabled,
