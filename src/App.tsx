@@ -23,7 +23,8 @@ import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 import { ThemeProvider } from '@/ui/theme/ThemeProvider'
 
 // Loaded after the login, so that the login page stays small however many screens there are.
-const Inside = lazy(() => import('./Inside'))
+const loadInside = () => import('./Inside')
+const Inside = lazy(loadInside)
 const HomePlaceholder = lazy(() => import('@/shell/HomePlaceholder'))
 const SupportBanner = lazy(() => import('@/shell/SupportBanner'))
 const SubdomainRedirect = lazy(() => import('@/shell/SubdomainRedirect'))
@@ -104,6 +105,10 @@ function SignedIn() {
 function AuthLayout() {
   useEffect(() => {
     cache.fetchQuery(systemConfigQuery()).catch(() => {})
+    // While somebody types a password, a weak network can bring what comes next.
+    const prepare = () => void loadInside().catch(() => {})
+    addEventListener('input', prepare, { once: true })
+    return () => removeEventListener('input', prepare)
   }, [])
   return <Outlet />
 }
