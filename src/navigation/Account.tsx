@@ -37,6 +37,9 @@ export const openAccount = () => accountSheetStore.getState().open()
 const roles: Record<string, string> = {
   ADMIN: 'Administrator',
   SUPERADMIN: 'Super-administrator',
+  PLATFORM_SUPPORT: 'Dukungan Platform',
+  PLATFORM_FINANCE: 'Keuangan Platform',
+  PLATFORM_INFRASTRUCTURE: 'Infrastruktur Platform',
   GURU: 'Guru',
   TENDIK: 'Tenaga Kependidikan',
   SISWA: 'Siswa',
