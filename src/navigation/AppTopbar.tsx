@@ -115,7 +115,9 @@ function Period() {
 function ActivePeriod() {
   const { activeYear } = useTahunPelajaranOptions()
   const { activeSemester } = useSemesterOptions()
-  const text = [activeYear?.tahun, activeSemester?.nama_semester].filter(Boolean).join(' ')
+  // A new year may still have no semester at work; pickers then offer another one.
+  const isAtWork = activeSemester?.is_active && activeSemester.tahun_pelajaran_id === activeYear?.id
+  const text = [activeYear?.tahun, isAtWork && activeSemester.nama_semester].filter(Boolean).join(' ')
   return text && <span className="shrink-0 text-base text-muted max-xl:hidden">{text}</span>
 }
 
