@@ -1,5 +1,12 @@
-import { cleanup } from '@testing-library/react'
+import { cleanup, configure } from '@testing-library/react'
 import { afterAll } from 'vitest'
+
+configure({
+  // A screen's code is loaded inside the first test that opens it.
+  asyncUtilTimeout: 30_000,
+  // The page in words would be written anew at every look for what is not there yet: half the time of a test.
+  getElementError: (message) => Object.assign(new Error(message ?? ''), { name: 'TestingLibraryElementError' }),
+})
 
 // Files share one page: the next begins with an empty one.
 afterAll(cleanup)

@@ -1,5 +1,6 @@
+import { waitFor } from '@testing-library/react'
 import { answerOnce, signIn, visit } from '@tests/app'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 
 import { enterByAddress, isSupportSession, restoreSupportSession } from './addressLogin'
 import { apiRequest } from './request'
@@ -40,7 +41,7 @@ test('a link leads to the first page of its owner, not of whoever was signed in'
   const entering = enterByAddress()
   visit(location.pathname)
   await entering
-  await vi.waitFor(() => expect(location.pathname).toBe('/dashboard'))
+  await waitFor(() => expect(location.pathname).toBe('/dashboard'))
 })
 
 test('a link that is no longer valid changes nothing', async () => {

@@ -1,7 +1,6 @@
-import { answerOnce, openNewSchool } from '@tests/app'
 import { afterEach, expect, test } from 'vitest'
 
-import { applyBrandingFromConfig, loadActiveSystemConfig } from './config'
+import { applyBrandingFromConfig } from './config'
 
 const { style, dataset } = document.documentElement
 const colour = (name: string) => style.getPropertyValue(`--color-${name}`)
@@ -21,14 +20,10 @@ test('the school’s colours are worn by day, those of the theme by night', () =
   expect(colour('primary')).toBe('')
 })
 
-test('the application’s name stands below the title of the page on screen', async () => {
-  openNewSchool()
+test('the application’s name stands below the title of the page on screen', () => {
   document.head.insertAdjacentHTML('beforeend', '<title>Mulai</title>')
   document.head.insertAdjacentHTML('afterbegin', '<title>Kelas</title>')
-  answerOnce('get', '/system/config', {
-    body: { success: true, data: { app_name: 'Presensi SMKN 7', tagline: 'Rapi' } },
-  })
-  await loadActiveSystemConfig()
+  applyBrandingFromConfig({ app_name: 'Presensi SMKN 7', tagline: 'Rapi' })
   expect(document.title).toBe('Kelas')
   document.querySelector('title')!.remove()
   expect(document.title).toBe('Presensi SMKN 7 — Rapi')

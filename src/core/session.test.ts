@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react'
 import { openNewSchool, signIn } from '@tests/app'
 import { expect, test, vi } from 'vitest'
 
@@ -76,10 +77,10 @@ test('who signs in for the whole browser replaces whoever was here for one tab a
   dispatchEvent(new StorageEvent('storage', { key: 'auth-storage' }))
   localStorage.setItem('access_token', data.token)
   dispatchEvent(new StorageEvent('storage', { key: 'access_token' }))
-  await vi.waitFor(() => expect(session()).toMatchObject({ user: { id: 'guru' }, token: data.token }))
+  await waitFor(() => expect(session()).toMatchObject({ user: { id: 'guru' }, token: data.token }))
   localStorage.clear()
   dispatchEvent(new StorageEvent('storage', { key: null }))
-  await vi.waitFor(() => expect(session()).toMatchObject({ isAuthenticated: false, user: null }))
+  await waitFor(() => expect(session()).toMatchObject({ isAuthenticated: false, user: null }))
 })
 
 test('an answer about the user before is not taken for the one who has come since', async () => {

@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 import { checkForOtaUpdate, cleanupOldBundles, useOta } from './updater'
@@ -50,14 +51,14 @@ beforeEach(() => {
 })
 afterEach(() => vi.unstubAllGlobals())
 
-const settled = () => vi.waitFor(() => expect(useOta.getState().isDownloading).toBe(false))
+const settled = () => waitFor(() => expect(useOta.getState().isDownloading).toBe(false))
 
 test('another version, even an older one, is loaded in the background and runs from the next start', async () => {
   const file = `\uFEFF${JSON.stringify(manifest)}\n`
   shell.http.get.mockResolvedValue({ status: 304 })
   web.mockImplementation(async () => new Response(file)) // when the phone's own request brings nothing
   expect(await checkForOtaUpdate()).toMatchObject({ hasUpdate: true, isDownloading: true, isModalOpen: false })
-  await vi.waitFor(() => expect(useOta.getState()).toMatchObject({ isReadyToReload: true, isModalOpen: true }))
+  await waitFor(() => expect(useOta.getState()).toMatchObject({ isReadyToReload: true, isModalOpen: true }))
   const { version, bundle_url: url, checksum_sha256: checksum } = manifest
   expect(shell.updater.download).toHaveBeenCalledWith({ version, url, checksum })
   expect(shell.updater.next).toHaveBeenCalledWith({ id: 'baru' })
@@ -81,7 +82,7 @@ test('a download that does not match its checksum changes nothing and is tried a
   expect(useOta.getState()).toMatchObject({ isReadyToReload: false, error: 'Gagal mengunduh pembaruan OTA.' })
   expect(shell.updater.next).not.toHaveBeenCalled()
   await checkForOtaUpdate()
-  await vi.waitFor(() => expect(useOta.getState().isReadyToReload).toBe(true))
+  await waitFor(() => expect(useOta.getState().isReadyToReload).toBe(true))
 })
 
 test('the running content and the built-in one are never cleaned away', async () => {

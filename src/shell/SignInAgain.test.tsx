@@ -1,7 +1,7 @@
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { openApp } from '@tests/app'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
 import { readSessionKey, saveTokens } from '@/core/storage'
@@ -22,6 +22,6 @@ test('a session that ends over a half-filled form waits for its owner, and the f
     expect.not.stringContaining('admin@'),
   ])
   await user.type(again.getByLabelText('Kata Sandi'), 'rahasia{Enter}')
-  await vi.waitFor(() => expect(useAuthStore.getState().isLapsed).toBe(false))
+  await waitFor(() => expect(useAuthStore.getState().isLapsed).toBe(false))
   expect(screen.getByLabelText(/Nama Mata Pelajaran/)).toHaveProperty('value', 'Ilmu Pelayaran')
 })

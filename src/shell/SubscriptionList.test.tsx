@@ -23,6 +23,6 @@ test("parents' devices are leafed through and searched from the first page", asy
   screen.getByText('Total: 34') // what was read stays
 
   await user.type(screen.getByPlaceholderText('Cari nama atau endpoint...'), 'tidak ada')
-  await screen.findByText('Belum ada data subscription.')
+  await screen.findByText('Tidak ada perangkat yang cocok.')
   expect(asked().at(-1)).toBe('1 tidak ada')
 })

@@ -15,7 +15,7 @@ async function write(who: string, message: string) {
 }
 /** The server's own words, once more. */
 const hear = (news: object) => SocketService.getSocket()!['onevent']({ data: ['support:message', news] })
-const connected = () => expect.poll(SocketService.isConnected, { timeout: 5000 }).toBe(true)
+const connected = () => expect.poll(SocketService.isConnected).toBe(true)
 
 test('a school hears what support answers, once, and opens the talk from there', async () => {
   const user = userEvent.setup()

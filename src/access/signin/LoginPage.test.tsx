@@ -1,4 +1,4 @@
-import { act, screen, within } from '@testing-library/react'
+import { act, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { expect, test, vi } from 'vitest'
@@ -24,7 +24,7 @@ test('whoever comes without a session signs in, and then sees the page they want
 
   await user.clear(await field('Kata Sandi'))
   await user.type(await field('Kata Sandi'), 'rahasia{Enter}')
-  await vi.waitFor(() => expect(location.pathname).toBe('/academic/kelas'))
+  await waitFor(() => expect(location.pathname).toBe('/academic/kelas'))
 })
 
 test('the next person at a computer begins at their own first page, whoever signed out returns', async () => {
@@ -37,7 +37,7 @@ test('the next person at a computer begins at their own first page, whoever sign
     act(useAuthStore.getState().logout)
     await field('Kata Sandi')
     await act(() => useAuthStore.getState().loginAction(`${name}@sekolah.test`, 'rahasia'))
-    await vi.waitFor(() => expect(location.pathname).toBe(path))
+    await waitFor(() => expect(location.pathname).toBe(path))
   }
 })
 
@@ -61,7 +61,7 @@ test('on a shared computer, an exam card never opens the exam of the pupil befor
   const { accounts } = openNewSchool()
   await useAuthStore.getState().loginAction('petugas@sekolah.test', 'rahasia')
   visit(`/login?u=PAS-0001&p=${accounts.examPin}`)
-  await vi.waitFor(() => expect(location.search).toBe('?tab=cbt'))
+  await waitFor(() => expect(location.search).toBe('?tab=cbt'))
   expect(useAuthStore.getState().user?.email).toBe('siswa@sekolah.test')
 })
 
@@ -86,7 +86,7 @@ test('a demo role is entered with one click, and only a session that was opened 
   expect(screen.queryByText('Orang tua')).toBeNull()
 
   await user.type(screen.getByLabelText('Cari peran'), 'piket')
-  await vi.waitFor(() => expect(screen.queryByText('Wali kelas')).toBeNull())
+  await waitFor(() => expect(screen.queryByText('Wali kelas')).toBeNull())
   answerOnce('post', '/auth/demo-login', { status: 403, body: { message: 'Akun demo tidak tersedia.' } })
   await user.click(screen.getByText('Guru piket'))
   within(await screen.findByRole('alert')).getByText('Akun demo tidak tersedia.')
@@ -94,7 +94,7 @@ test('a demo role is entered with one click, and only a session that was opened 
   expect(requests('post', '/auth/login')).toEqual([]) // no built-in password is tried
 
   await user.click(screen.getByText('Guru piket'))
-  await vi.waitFor(() => expect(location.pathname).toBe('/dashboard'))
+  await waitFor(() => expect(location.pathname).toBe('/dashboard'))
   expect(sessionStorage.getItem('demo_active_role')).toBe('Guru piket')
 })
 

@@ -1,7 +1,7 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, mailbox, openNewSchool, requests, visit } from '@tests/app'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 
 import { blank, validateRegistrationField, type FieldName } from './registration'
 
@@ -25,9 +25,7 @@ test('a school registers, confirms its e-mail, and its administrator resets a fo
   visit('/register-tenant')
 
   await fill({ NPSN: '20219001' })
-  await vi.waitFor(async () =>
-    expect(await field('Nama Sekolah')).toHaveProperty('value', 'SMK Bina Nusantara Mandiri'),
-  )
+  await waitFor(async () => expect(await field('Nama Sekolah')).toHaveProperty('value', 'SMK Bina Nusantara Mandiri'))
   expect(await field('Subdomain')).toHaveProperty('value', 'smkbinanusantaramand')
   await fill({ Subdomain: 'cakrawala' })
   await screen.findByText('Subdomain sudah digunakan.')
@@ -71,7 +69,7 @@ test('a school registers, confirms its e-mail, and its administrator resets a fo
   await screen.findByText('Sandi Berhasil Diperbarui!')
 
   await signIn('sandi-ketiga')
-  await vi.waitFor(() => expect(location.pathname).toBe('/dashboard'))
+  await waitFor(() => expect(location.pathname).toBe('/dashboard'))
 })
 
 test('a reset address without its token sets no password', async () => {

@@ -66,7 +66,7 @@ test('a teacher is called to a lesson, opens it with a photo, scans a student an
   await user.type(screen.getByLabelText(/Judul Materi/), 'Persamaan kuadrat')
   await user.click(screen.getByText('Simpan Jurnal'))
   await screen.findByText('Jurnal KBM berhasil disimpan! ✨')
-}, 60_000)
+})
 
 test('tasks that cannot be read are not done', async () => {
   const user = userEvent.setup()
@@ -104,7 +104,7 @@ test('a right that comes only with the complete record still opens its tab', asy
 test('a burst of events reads the day once', async () => {
   await openApp('/dashboard', 'piket@sekolah.test')
   await screen.findByText('Agenda Mengajar Hari Ini')
-  await expect.poll(SocketService.isConnected, { timeout: 5000 }).toBe(true)
+  await expect.poll(SocketService.isConnected).toBe(true)
   await new Promise((resolve) => setTimeout(resolve, 3000))
   await expect.poll(() => cache.isFetching()).toBe(0)
   const before = requests('get', sessions).length
@@ -112,5 +112,5 @@ test('a burst of events reads the day once', async () => {
   const [hear] = socket.listenersAny()
   for (let i = 0; i < 10; i++) hear!('sesi_status_update', {})
   await new Promise((resolve) => setTimeout(resolve, 3500))
-  expect(requests('get', sessions).length).toBe(before + 1)
+  await expect.poll(() => requests('get', sessions).length).toBe(before + 1)
 })

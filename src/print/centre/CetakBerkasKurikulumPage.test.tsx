@@ -27,7 +27,7 @@ test.each([
     </QueryClientProvider>,
   )
   const download = screen.getByRole<HTMLButtonElement>('button', { name: 'Unduh PDF' })
-  await waitFor(() => expect(download.disabled).toBe(false), { timeout: 15_000 })
+  await waitFor(() => expect(download.disabled).toBe(false))
   const asked = requests('get', '/kurikulum/jadwal-kbm').map(({ query }) => query)
   // The active year and semester, and what keeps caches from answering, always come along.
   expect(

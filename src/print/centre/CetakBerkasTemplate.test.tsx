@@ -43,7 +43,7 @@ async function openCentre(generate: PdfGenerator) {
 }
 
 const downloadButton = () => screen.getByRole<HTMLButtonElement>('button', { name: 'Unduh PDF' })
-const isReady = () => waitFor(() => expect(downloadButton().disabled).toBe(false), { timeout: 5000 })
+const isReady = () => waitFor(() => expect(downloadButton().disabled).toBe(false))
 
 async function choose(user: ReturnType<typeof userEvent.setup>, placeholder: string, text: string) {
   await user.click(await screen.findByPlaceholderText(placeholder))

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { RequestListener } from 'node:http'
 
+import { waitFor } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 
 import { registerRaporFont } from './raporFont'
@@ -21,7 +22,7 @@ test('report cards print in Times until their font can be had, which is then fet
   expect(await registerRaporFont(await openPdf())).toBe('Times')
   expect(warn).toHaveBeenCalledWith('Fallback font rapor:', expect.any(Error))
 
-  await vi.waitFor(() => expect(asked).toHaveLength(2))
+  await waitFor(() => expect(asked).toHaveLength(2))
 
   answers = true
   for (const requests of [2, 0]) {

@@ -1,4 +1,4 @@
-import { renderHook } from '@testing-library/react'
+import { renderHook, waitFor } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 
 import { logger } from '@/core/logger'
@@ -34,7 +34,7 @@ test('one high tone for success, two low ones for everything else', async () => 
   await result.current.playBeep()
   expect(tones).toEqual(['1200 Hz, 0.2 s'])
   await result.current.playBeep('')
-  await vi.waitFor(() => expect(tones.slice(1)).toEqual(['400 Hz, 0.3 s', '400 Hz, 0.3 s']))
+  await waitFor(() => expect(tones.slice(1)).toEqual(['400 Hz, 0.3 s', '400 Hz, 0.3 s']))
 })
 
 test('a page that may not sound yet stays silent, and one that cannot says so only in the log', async () => {

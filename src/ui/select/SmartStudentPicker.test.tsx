@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { cleanup, render, screen } from '@testing-library/react'
+import { cleanup, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { signIn } from '@tests/app'
 import { Toaster } from 'react-hot-toast'
@@ -35,7 +35,7 @@ test('a person is found by name, or by the card that a reader types', async () =
   expect(field.value).toBe('')
 
   await user.type(field, `${guru.no_rfid}{Enter}`)
-  await vi.waitFor(() => expect(select).toHaveBeenCalledTimes(2))
+  await waitFor(() => expect(select).toHaveBeenCalledTimes(2))
   expect(select.mock.lastCall![0]).toMatchObject({ id: guru.id, _type: 'guru' })
   await user.type(field, 'zzqq9{Enter}')
   await screen.findByText('Tidak ada yang cocok dengan "zzqq9".')
