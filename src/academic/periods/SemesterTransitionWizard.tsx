@@ -27,7 +27,10 @@ export default function SemesterTransitionWizard({ onDone, onClose }: Props) {
   const [isChecking, check] = useState(false)
 
   const now = semesters.data?.find(({ is_active }) => is_active)
-  const proposal = now && nextPeriod(now)
+  const running = years.data?.find(({ is_active }) => is_active)
+  // A year that was put to work by itself still has to begin its first semester.
+  const isNewYear = running && running.id !== now?.tahun_pelajaran_id
+  const proposal = isNewYear ? { tahun: running.tahun, semester: 'Ganjil' } : now && nextPeriod(now)
   const { tahun, semester } = target ?? proposal ?? { tahun: '', semester: '' }
   const year = years.data?.find((one) => one.tahun === tahun)
   return (
