@@ -14,7 +14,7 @@ import { PasswordInput } from '@/ui/controls/PasswordInput'
 import { ConfirmDialog } from '@/ui/dialog/ConfirmDialog'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 
-import { signinApi, type RegisteredSchool, type RegistrationPreset } from './api'
+import type { RegistrationPreset } from './api'
 import {
   asSubdomain,
   blank,
@@ -24,6 +24,7 @@ import {
   type RegistrationForm,
 } from './registration'
 import { useAvailability } from './useAvailability'
+import { useNpsnLookup } from './useNpsnLookup'
 
 type TextName = Exclude<FieldName, 'agreedToTerms'>
 
@@ -105,7 +106,7 @@ export function RegisterSchool({ preset }: { preset?: RegistrationPreset }) {
     event.preventDefault()
     check(true)
     if (wrongs[0]) {
-      document.getElementById(wrongs[0])?.focus()
+      goTo(wrongs[0])
       return toast.error('Mohon perbaiki kesalahan pada form.')
     }
     if (!form.agreedToTerms) return toast.error('Anda harus menyetujui Syarat & Ketentuan.')
@@ -121,23 +122,7 @@ export function RegisterSchool({ preset }: { preset?: RegistrationPreset }) {
   })
   return (
     <form noValidate onSubmit={submit} className="grid gap-6">
-      {isChecked && wrongs.length > 0 && (
-        <AppAlert variant="destructive">
-          <AppAlertTitle>Belum terkirim: {wrongs.length} isian perlu diperbaiki</AppAlertTitle>
-          <p className="flex flex-wrap gap-x-3">
-            {wrongs.map((name) => (
-              <button
-                key={name}
-                type="button"
-                className="underline"
-                onClick={() => document.getElementById(name)?.focus()}
-              >
-                {labels[name]}
-              </button>
-            ))}
-          </p>
-        </AppAlert>
-      )}
+      {isChecked && wrongs.length > 0 && <Wrongs names={wrongs} />}
       <Fields title="Sekolah">
         <TextField
           {...field('npsn')}
@@ -197,6 +182,21 @@ export function RegisterSchool({ preset }: { preset?: RegistrationPreset }) {
   )
 }
 
+const goTo = (name: TextName) => document.getElementById(name)?.focus()
+
+const Wrongs = ({ names }: { names: TextName[] }) => (
+  <AppAlert variant="destructive">
+    <AppAlertTitle>Belum terkirim: {names.length} isian perlu diperbaiki</AppAlertTitle>
+    <p className="flex flex-wrap gap-x-3">
+      {names.map((name) => (
+        <button key={name} type="button" className="underline" onClick={() => goTo(name)}>
+          {labels[name]}
+        </button>
+      ))}
+    </p>
+  </AppAlert>
+)
+
 const beginWith = (preset?: RegistrationPreset): RegistrationForm => ({
   ...blank,
   tenant_name: preset?.school_name ?? '',
@@ -204,38 +204,6 @@ const beginWith = (preset?: RegistrationPreset): RegistrationForm => ({
   npsn: preset?.npsn ?? '',
   admin_phone: preset?.operator_phone ?? '',
 })
-
-/** Who holds a national school number. */
-function useNpsnLookup() {
-  const [note, setNote] = useState<{ number: string; text: ReactNode }>()
-  return {
-    noteOn: (number: string) => (note?.number === number ? note.text : undefined),
-    /** The school's record, when it can still register. */
-    async ask(number: string): Promise<RegisteredSchool['data']> {
-      const tell = (text: ReactNode) => setNote({ number, text })
-      tell('Mencari sekolah...')
-      try {
-        const found = await signinApi.lookupNpsn(number)
-        if (found?.is_registered && found.registered_info) {
-          const { name, subdomain } = found.registered_info
-          tell(
-            <span className="text-danger-ink">
-              Sekolah Sudah Terdaftar{name && `: ${name}`}
-              {subdomain && ` (${subdomain}.${platformDomain})`}
-            </span>,
-          )
-          return undefined
-        }
-        tell(<span className="text-success-ink">{found?.data?.nama}</span>)
-        if (!found) tell('Sekolah tidak ditemukan')
-        return found?.data
-      } catch {
-        tell('Data tidak ditemukan')
-        return undefined
-      }
-    },
-  }
-}
 
 const Fields = ({ title, children }: { title: string; children: ReactNode }) => (
   <fieldset className="grid gap-x-4 gap-y-3.5 sm:grid-cols-2">

@@ -192,27 +192,7 @@ export function useSessionCamera(options: Options = {}) {
     }
   }, [autoStart, stopCamera])
 
-  // Whoever grants the permission in the browser's own menu need not press anything here.
-  const startWhenGranted = useEffectEvent((state: PermissionState) => {
-    if (state === 'granted' && !stream.current) start()
-  })
-  useEffect(() => {
-    let permission: PermissionStatus | undefined
-    let isOver = false
-    const follow = () => startWhenGranted(permission!.state)
-    navigator.permissions?.query({ name: 'camera' as PermissionName }).then(
-      (found) => {
-        if (isOver) return
-        permission = found
-        permission.addEventListener('change', follow)
-      },
-      () => {}, // not every browser tells
-    )
-    return () => {
-      isOver = true
-      permission?.removeEventListener('change', follow)
-    }
-  }, [])
+  useCameraGrant(() => void (stream.current || startCamera()))
 
   return {
     videoRef,
@@ -230,4 +210,28 @@ export function useSessionCamera(options: Options = {}) {
     processExternalImageFile,
     applyStampToCanvas,
   }
+}
+
+/** Whoever grants the permission in the browser's own menu need not press anything in the application. */
+function useCameraGrant(onGranted: () => void) {
+  const hear = useEffectEvent((state: PermissionState) => {
+    if (state === 'granted') onGranted()
+  })
+  useEffect(() => {
+    let permission: PermissionStatus | undefined
+    let isOver = false
+    const follow = () => hear(permission!.state)
+    navigator.permissions?.query({ name: 'camera' as PermissionName }).then(
+      (found) => {
+        if (isOver) return
+        permission = found
+        permission.addEventListener('change', follow)
+      },
+      () => {}, // not every browser tells
+    )
+    return () => {
+      isOver = true
+      permission?.removeEventListener('change', follow)
+    }
+  }, [])
 }

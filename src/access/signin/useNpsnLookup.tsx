@@ -1,0 +1,37 @@
+import { useState, type ReactNode } from 'react'
+
+import { platformDomain } from '@/core/settings'
+
+import { signinApi, type RegisteredSchool } from './api'
+
+/** Who holds a national school number. */
+export function useNpsnLookup() {
+  const [note, setNote] = useState<{ number: string; text: ReactNode }>()
+  return {
+    noteOn: (number: string) => (note?.number === number ? note.text : undefined),
+    /** The school's record, when it can still register. */
+    async ask(number: string): Promise<RegisteredSchool['data']> {
+      const tell = (text: ReactNode) => setNote({ number, text })
+      tell('Mencari sekolah...')
+      try {
+        const found = await signinApi.lookupNpsn(number)
+        if (found?.is_registered && found.registered_info) {
+          const { name, subdomain } = found.registered_info
+          tell(
+            <span className="text-danger-ink">
+              Sekolah Sudah Terdaftar{name && `: ${name}`}
+              {subdomain && ` (${subdomain}.${platformDomain})`}
+            </span>,
+          )
+          return undefined
+        }
+        tell(<span className="text-success-ink">{found?.data?.nama}</span>)
+        if (!found) tell('Sekolah tidak ditemukan')
+        return found?.data
+      } catch {
+        tell('Data tidak ditemukan')
+        return undefined
+      }
+    },
+  }
+}
