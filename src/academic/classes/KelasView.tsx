@@ -60,7 +60,7 @@ export default function KelasView() {
       instruction={guide}
       hardeningModuleKey="academic_kelas"
       isLoadingStats={kelas.isLoading}
-      stats={kelas.data && figures(kelas.data)}
+      stats={kelas.data || kelas.isLoading ? figures(kelas.data ?? []) : []}
       toolbar={<TabSwitcher aria-label="Tampilan" options={views} activeTab={view} onChange={setView} />}
     >
       {view === 'list' ? (

@@ -44,7 +44,7 @@ export default function JurusanPresetsPage() {
       breadcrumbs={[{ label: 'Platform Kurikulum' }, { label: 'Preset Jurusan' }]}
       hardeningModuleKey="jurusan_presets_page"
       isLoadingStats={presets.isLoading}
-      stats={presets.data && figures(presets.data)}
+      stats={presets.data || presets.isLoading ? figures(presets.data ?? []) : []}
     >
       <Card>
         <Toolbar action={<AddButton name="Program" onClick={add} />}>

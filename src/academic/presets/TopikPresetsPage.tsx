@@ -37,7 +37,7 @@ export default function TopikPresetsPage() {
       hardeningModuleKey="topik_presets_page"
       instruction={guide}
       isLoadingStats={topics.isLoading}
-      stats={ofLevel && figures(ofLevel)}
+      stats={ofLevel || topics.isLoading ? figures(ofLevel ?? []) : []}
     >
       <Card>
         <Toolbar

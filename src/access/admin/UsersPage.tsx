@@ -57,7 +57,7 @@ export default function UsersPage() {
       title="Manajemen Pengguna"
       hardeningModuleKey="userspage"
       canView={canView}
-      stats={stats.isLoading ? [] : figures}
+      stats={figures}
       isLoadingStats={stats.isLoading}
       instruction={guide}
     >

@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import type { ReactNode } from 'react'
 
 import { pressable } from '@/ui/controls/pressable'
@@ -42,14 +43,11 @@ export function AnalyticsCard(props: Props) {
         <span>{title}</span>
         <span className="-mb-1 shrink-0 empty:hidden [&_svg]:size-5">{icon}</span>
       </div>
-      {isLoading ? (
-        <Skeleton className="my-1 h-6 w-20" />
-      ) : (
-        <div className={mergeClassNames('text-2xl font-semibold text-ink', mobileCompact && 'max-lg:text-xl')}>
-          {value}
-        </div>
-      )}
-      {subtitle && <p className="text-sm text-muted">{subtitle}</p>}
+      <div className={mergeClassNames('text-2xl font-semibold text-ink', mobileCompact && 'max-lg:text-xl')}>
+        {isLoading ? <Skeleton className="inline-block h-5 w-20 align-middle" /> : value}
+      </div>
+      {/* It keeps its place, so that nothing below jumps, but may tell of a number not read yet. */}
+      {subtitle && <p className={clsx('text-sm text-muted', isLoading && 'invisible')}>{subtitle}</p>}
       {description && <p className="mt-1 text-sm text-muted">{description}</p>}
       {subCards}
     </div>
