@@ -21,8 +21,7 @@ test('the school’s colours are worn by day, those of the theme by night', () =
 })
 
 test('the application’s name stands below the title of the page on screen', () => {
-  document.head.insertAdjacentHTML('beforeend', '<title>Mulai</title>')
-  document.head.insertAdjacentHTML('afterbegin', '<title>Kelas</title>')
+  document.head.innerHTML = '<title>Kelas</title><title>Mulai</title>'
   applyBrandingFromConfig({ app_name: 'Presensi SMKN 7', tagline: 'Rapi' })
   expect(document.title).toBe('Kelas')
   document.querySelector('title')!.remove()

@@ -1,4 +1,4 @@
-import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 import { RefreshCw } from 'lucide-react'
 import { useState } from 'react'
@@ -20,20 +20,21 @@ type Subscription = {
   OrangTua?: { nama?: string; no_hp?: string }
 }
 
-const subscriptions = (page: number, search: string) =>
-  apiRequest<Subscription[]>('get', '/notifications/subscriptions', { params: { page, limit: 10, search } }).then(
-    asList((row) => row),
-  )
+const subscriptionsQuery = (page: number, search: string) =>
+  queryOptions({
+    queryKey: ['push-subscriptions', page, search],
+    queryFn: () =>
+      apiRequest<Subscription[]>('get', '/notifications/subscriptions', { params: { page, limit: 10, search } }).then(
+        asList((row) => row),
+      ),
+    placeholderData: keepPreviousData,
+  })
 
 export default function SubscriptionList() {
   const hub = useNavStore(({ activeHub }) => activeHub)
   const [page, setPage] = useState(1)
   const [search, setSearch] = useState('')
-  const list = useQuery({
-    queryKey: ['push-subscriptions', page, search],
-    queryFn: () => subscriptions(page, search),
-    placeholderData: keepPreviousData,
-  })
+  const list = useQuery(subscriptionsQuery(page, search))
   const { total = 0, pages = 1, rows } = list.data ?? {}
   return (
     <Page title="Push Subscriptions">
