@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest'
 
 import { rightsOf, userHasCapability } from './auth'
 import { authApiModule } from './authApi'
+import { hasChosenServer } from './server'
 import { useAuthStore, type SessionUser } from './session'
 import { readSessionKey, saveTokens } from './storage'
 
@@ -14,6 +15,8 @@ const held = (storage: Storage) => keys.filter((key) => storage.getItem(key))
 test('whoever is not to be remembered leaves nothing behind in the browser', async () => {
   await signIn()
   expect([held(localStorage), held(sessionStorage)]).toEqual([keys, []])
+  // The page was opened by the server's number: the school's own name may lead elsewhere.
+  expect(hasChosenServer()).toBe(false)
 
   await session().loginAction('guru@sekolah.test', 'rahasia', undefined, false)
   expect([held(localStorage), held(sessionStorage)]).toEqual([[], keys])
