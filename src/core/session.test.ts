@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest'
 
 import { rightsOf, userHasCapability } from './auth'
 import { authApiModule } from './authApi'
+import { apiRequest } from './request'
 import { hasChosenServer } from './server'
 import { useAuthStore, type SessionUser } from './session'
 import { readSessionKey, saveTokens } from './storage'
@@ -68,6 +69,14 @@ test('an administrator whose token has run out meanwhile finds the way back, and
   await session().revertImpersonationAction()
   expect(session().user).toEqual(admin)
   localStorage.removeItem('kelvora_remember_me')
+})
+
+test('a borrowed session that runs out leads back to its borrower', async () => {
+  await signIn()
+  await session().impersonateSiswaAction('siswa-0001')
+  saveTokens({ token: 'expired' })
+  await expect(apiRequest('get', '/auth/me')).rejects.toThrow(/[Ss]esi/)
+  expect(session()).toMatchObject({ user: { email: 'admin@sekolah.test' }, isImpersonating: false })
 })
 
 test('who signs in for the whole browser replaces whoever was here for one tab alone', async () => {
