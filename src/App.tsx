@@ -36,7 +36,10 @@ const Kit = import.meta.env.DEV && lazy(() => import('@/ui/frame/Kit'))
 const toastOptions = {
   className: 'rounded-lg! bg-raised! text-base! text-ink! shadow-pop!',
   blank: { icon: <Info className="size-5 shrink-0 text-info-ink" aria-hidden /> },
-  success: { icon: <CircleCheck className="size-5 shrink-0 text-success-ink" aria-hidden /> },
+  success: {
+    icon: <CircleCheck className="size-5 shrink-0 text-success-ink" aria-hidden />,
+    duration: 4000, // a slow phone may spend half of it on reading its lists again
+  },
   error: {
     icon: <CircleAlert className="size-5 shrink-0 text-danger-ink" aria-hidden />,
     ariaProps: { role: 'alert', 'aria-live': 'assertive' },

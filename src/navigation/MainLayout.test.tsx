@@ -24,7 +24,7 @@ afterEach(() => {
 
 test('a module’s pages stand beside it, wide or as a rail, also after the next visit', async () => {
   await openApp('/dashboard')
-  await screen.findByRole('banner')
+  await screen.findByText('Cari menu')
   answerOnce('get', '/menus/sidebar', { status: 400 })
   history.pushState(null, '', '/academic/lain')
   fireEvent.popState(window)

@@ -115,7 +115,9 @@ test('the backs of cards stand behind their fronts', () => {
   const people = Array.from({ length: 7 }, (_, id) => ({ id: `${id}` }))
   const printConfig = { paperSize: 'A4', orientation: 'portrait', gapX: 2, gapY: 4 } as const
   const config = { show_back_side: true, back_rules: ' Satu \n\n Dua' }
-  render(<PrintOverlay isPrinting pages={[people, people]} {...{ printLayout: layout, printConfig, config }} />)
+  render(<PrintOverlay isPrinting pages={[people, people]} {...{ printLayout: layout, printConfig, config }} />, {
+    wrapper,
+  })
   const sheets = [...document.querySelectorAll<HTMLElement>('#print-card-overlay-portal > div > div')]
   const places = (sheet?: HTMLElement) => [...sheet!.children].map((card) => (card as HTMLElement).style.left)
   expect(sheets.map((sheet) => sheet.style.breakAfter)).toEqual(['page', 'page', 'page', ''])
