@@ -1,0 +1,233 @@
+import clsx from 'clsx'
+import { ArrowDown, ArrowUp, ArrowUpDown } from 'lucide-react'
+import { useMemo, type KeyboardEvent, type MouseEvent, type ReactNode } from 'react'
+
+import { Checkbox } from '@/ui/controls/Checkbox'
+import { mergeClassNames } from '@/ui/theme/classNames'
+
+import { fieldText, rowKeyOf, useGrowing } from './rows'
+import type { SortOrder } from './sorting'
+import type { TableColumn, TableLayout } from './Table'
+
+type RowsProps<Row> = TableLayout<Row> & {
+  rows: readonly Row[]
+  sort?: { key: string; order: SortOrder }
+  onSort: (key: string, order: SortOrder) => void
+}
+
+function useSelection<Row>(props: RowsProps<Row>) {
+  const { rows, columns, rowKey = rowKeyOf, selectedRowKeys, onSelectedRowKeysChange } = props
+  const selected = useMemo(() => new Set(selectedRowKeys), [selectedRowKeys])
+  if (!onSelectedRowKeysChange) return undefined
+  const keys = rows.map(rowKey)
+  const count = keys.filter((key) => selected.has(key)).length
+  const change = (changed: string[], isSelected: boolean) => {
+    const others = [...selected].filter((key) => !changed.includes(key))
+    onSelectedRowKeysChange(isSelected ? [...others, ...changed] : others)
+  }
+  return {
+    all: (
+      <Checkbox
+        aria-label="Pilih semua"
+        checked={count > 0 && (count === keys.length || 'indeterminate')}
+        onCheckedChange={(isSelected) => change(keys, isSelected)}
+      />
+    ),
+    has: (key: string) => selected.has(key),
+    one: (key: string, row: Row) => (
+      <Checkbox
+        className="print:hidden"
+        aria-label={`Pilih ${(columns[0] && fieldText(row, columns[0].key)) || 'baris'}`}
+        checked={selected.has(key)}
+        onCheckedChange={(isSelected) => change([key], isSelected)}
+      />
+    ),
+  }
+}
+
+/** Of what a row's buttons open, events rise through React's tree, too. */
+const rowPress = <Row,>(row: Row, onPress?: (row: Row) => void) =>
+  onPress && {
+    tabIndex: 0,
+    onClick: ({ target, currentTarget }: MouseEvent) => {
+      const isWithin = target instanceof Element && currentTarget.contains(target)
+      if (isWithin && !target.closest('a, button, input, select, label')) onPress(row)
+    },
+    onKeyDown: ({ key, target, currentTarget }: KeyboardEvent) => {
+      if (key === 'Enter' && target === currentTarget) onPress(row)
+    },
+  }
+
+const alignment = { left: '', center: 'text-center', right: 'text-right' }
+
+/** On wide screens. */
+export function Lines<Row extends object>(props: RowsProps<Row>) {
+  const { rows, columns, actions, rowKey = rowKeyOf, className, compact, hoverable = true, sort, onSort } = props
+  const { onRowClick, rowClassName } = props
+  const selection = useSelection(props)
+  const { count, isComplete, end } = useGrowing(rows, 60)
+  const cell = ({ align = 'left', className }: TableColumn<Row>, position: number) =>
+    mergeClassNames(
+      'px-3 whitespace-nowrap',
+      // The name gets the width that the others leave.
+      position === 0 && !className && 'w-2/5 max-w-0 truncate',
+      alignment[align],
+      className,
+    )
+  return (
+    <div className="overflow-x-auto">
+      <table className={mergeClassNames('w-full text-left text-base', compact && 'text-sm', className)}>
+        <thead className="border-b bg-sunken text-sm text-muted">
+          <tr className="h-9">
+            {selection && <th className="w-px pl-3 print:hidden">{selection.all}</th>}
+            {columns.map((column, i) => {
+              const order = sort?.key === column.key ? sort.order : undefined
+              return (
+                <th
+                  key={column.key}
+                  aria-sort={order && (order === 'asc' ? 'ascending' : 'descending')}
+                  className={mergeClassNames(cell(column, i), 'font-medium')}
+                >
+                  {column.sortable ? (
+                    <SortButton order={order} onSort={(next) => onSort(column.key, next)}>
+                      {column.label}
+                    </SortButton>
+                  ) : (
+                    column.label
+                  )}
+                </th>
+              )
+            })}
+            {actions && (
+              <th className="print:hidden">
+                <span className="sr-only">Aksi</span>
+              </th>
+            )}
+          </tr>
+        </thead>
+        <tbody className="divide-y">
+          {rows.slice(0, count).map((row, index) => {
+            const key = rowKey(row, index)
+            return (
+              <tr
+                key={key}
+                {...rowPress(row, onRowClick)}
+                className={clsx(
+                  compact ? 'h-9' : 'h-row',
+                  selection?.has(key) ? 'bg-pick-soft' : [hoverable && 'hover:bg-hover', rowClassName?.(row)],
+                  onRowClick && 'cursor-pointer',
+                )}
+              >
+                {selection && <td className="pl-3 print:hidden">{selection.one(key, row)}</td>}
+                {columns.map((column, i) => {
+                  const look = mergeClassNames(cell(column, i), i === 0 && 'font-medium')
+                  // What is cut off is read by pointing at it.
+                  const title = !column.render && look.includes('truncate') ? fieldText(row, column.key) : undefined
+                  return (
+                    <td key={column.key} className={look} title={title}>
+                      {content(column, row, index)}
+                    </td>
+                  )
+                })}
+                {actions && (
+                  <td className="px-2 print:hidden">
+                    <TableActions className="justify-end gap-0.5 touch:gap-2">{actions(row)}</TableActions>
+                  </td>
+                )}
+              </tr>
+            )
+          })}
+        </tbody>
+      </table>
+      {!isComplete && <div ref={end} />}
+    </div>
+  )
+}
+
+type SortProps = { order?: SortOrder; onSort: (order: SortOrder) => void; children: ReactNode }
+
+function SortButton({ order, onSort, children }: SortProps) {
+  const Arrow = order ? { asc: ArrowUp, desc: ArrowDown }[order] : ArrowUpDown
+  return (
+    <button
+      type="button"
+      className={clsx('group inline-flex items-center gap-1.5 font-medium hover:text-ink', order && 'text-ink')}
+      onClick={() => onSort(order === 'asc' ? 'desc' : 'asc')}
+    >
+      {children}
+      <Arrow className={clsx('size-3.5', !order && 'opacity-40 group-hover:opacity-100')} aria-hidden />
+    </button>
+  )
+}
+
+function content<Row extends object>({ key, render }: TableColumn<Row>, row: Row, index: number) {
+  if (!render) return fieldText(row, key)
+  const value = (row as Record<string, unknown>)[key]
+  return (render as (value: unknown, row: Row, index: number) => ReactNode)(value, row, index)
+}
+
+/** On phones. */
+export function Cards<Row extends object>(props: RowsProps<Row>) {
+  const { rows, columns, card = fallbackCard(columns), actions, rowKey = rowKeyOf, onRowClick, rowClassName } = props
+  const selection = useSelection(props)
+  const { count, isComplete, end } = useGrowing(rows, 15)
+  return (
+    <>
+      {selection && (
+        <div className="flex min-h-control items-center gap-3 border-b px-gutter text-sm text-muted print:hidden">
+          {selection.all} Pilih semua
+        </div>
+      )}
+      <ul className="divide-y">
+        {rows.slice(0, count).map((row, index) => {
+          const key = rowKey(row, index)
+          return (
+            <li
+              key={key}
+              {...rowPress(row, onRowClick)}
+              className={clsx(
+                'flex min-h-row items-center gap-3 px-gutter py-2.5',
+                selection?.has(key) ? 'bg-pick-soft' : rowClassName?.(row),
+              )}
+            >
+              {selection?.one(key, row)}
+              <div className="min-w-0 grow">{card(row)}</div>
+              {actions && <TableActions>{actions(row)}</TableActions>}
+            </li>
+          )
+        })}
+      </ul>
+      {!isComplete && <div ref={end} />}
+    </>
+  )
+}
+
+/** Where a screen has no card of its own: the name, and the other columns below it. */
+const fallbackCard = <Row extends object>([first, ...others]: TableColumn<Row>[]) =>
+  function Card(row: Row) {
+    return (
+      <>
+        <div className="font-semibold">{first && content(first, row, 0)}</div>
+        <dl className="text-sm text-muted">
+          {others.map((column) => (
+            <div key={column.key} className="flex flex-wrap gap-x-1.5">
+              <dt>{column.label}:</dt>
+              <dd className="text-ink">{content(column, row, 0)}</dd>
+            </div>
+          ))}
+        </dl>
+      </>
+    )
+  }
+
+type CellProps = { className?: string; children?: ReactNode }
+
+/** Lays out what stands side by side in a cell. */
+export const TableCell = ({ className, children }: CellProps) => (
+  <div className={mergeClassNames('flex items-center', className)}>{children}</div>
+)
+
+/** The buttons of a row. */
+export const TableActions = ({ className, children }: CellProps) => (
+  <div className={mergeClassNames('flex items-center gap-2', className)}>{children}</div>
+)
