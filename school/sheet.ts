@@ -27,6 +27,16 @@ export async function readRows(bytes: Buffer): Promise<string[][]> {
 
 const plain = (heading: string) => heading.replace(/[*:]/g, '').trim().toLowerCase()
 
+/** A heading with a slip in it would cost its whole column, and every row would be saved without it. */
+function checkHeadings(found: string[], wanted: string[]) {
+  const isIn = (headings: string[]) => (heading: string) => headings.some((one) => plain(one) === plain(heading))
+  const unknown = found.filter((heading) => heading && !isIn(wanted)(heading))
+  const missing = wanted.filter((heading) => !isIn(found)(heading))
+  const names = (headings: string[]) => headings.map((heading) => `"${heading}"`).join(', ')
+  if (unknown.length && missing.length)
+    throw new Refusal(422, `Kolom ${names(missing)} tidak ditemukan. Periksa judul ${names(unknown)}.`)
+}
+
 /** Saves each row as a record of its own: one that is refused does not hold up the others. */
 export function importSheet(
   { rows = [], records }: Call,
@@ -37,18 +47,9 @@ export function importSheet(
   const wanted = Object.entries(columns).map(([field, heading]) => [field, plain(heading)] as const)
   const head = rows.findIndex((row) => row.some((cell) => plain(cell) === wanted[0]![1]))
   if (head < 0) throw new Refusal(422, `Kolom "${Object.values(columns)[0]}" tidak ditemukan.`)
+  checkHeadings(rows[head]!, Object.values(columns))
   const headings = rows[head]!.map(plain)
   const result = { created: 0, updated: 0, skipped: 0, failed: 0, errors: [] as { row: number; message: string }[] }
-  // A heading with a slip in it would otherwise cost its whole column without a word.
-  const missing = wanted.filter(([, heading]) => !headings.includes(heading)).map(([field]) => columns[field])
-  const unknown = rows[head]!.filter((cell) => cell && !wanted.some(([, heading]) => heading === plain(cell)))
-  if (missing.length && unknown.length) {
-    const names = (all: unknown[]) => all.map((name) => `"${text(name)}"`).join(', ')
-    result.errors.push({
-      row: head + 1,
-      message: `Kolom ${names(unknown)} tidak dikenal, ${names(missing)} tidak ada.`,
-    })
-  }
 
   for (const [index, cells] of rows.entries()) {
     if (index <= head || !cells.some(Boolean)) continue
