@@ -96,7 +96,7 @@ function YearSheet({ year, events, signers, months }: SheetProps) {
             <Signatures signers={signers} />
           </div>
         </div>
-        <Agenda events={events} lines={44} />
+        <Agenda events={events} />
       </div>
     </PrintDocumentSheet>
   )
@@ -117,7 +117,7 @@ function SemesterSheet({ year, events, signers, months, name }: SheetProps & { n
       </div>
       <Legend />
       <div className="mt-4 mb-8">
-        <Agenda events={own} lines={18} isWide />
+        <Agenda events={own} isWide />
       </div>
       <Signatures signers={signers} />
     </PrintDocumentSheet>
@@ -148,11 +148,20 @@ const Legend = () => (
   </div>
 )
 
+/** The largest type in which the agenda keeps to its height, both in pixels. Its columns are equally wide on both sheets. */
+function agendaSize(events: CalendarEvent[], largest: number, room: number) {
+  const height = (size: number) => {
+    const letters = (332 - 7.9 * size) / (0.52 * size)
+    return events.reduce((sum, { judul }) => sum + Math.ceil(judul.length / letters) * 1.3 * size + 2, 0)
+  }
+  let size = largest
+  while (size > 6.5 && height(size) > room) size -= 0.5
+  return size
+}
+
 /** The events by date. A full year is written smaller, down to what can still be read. */
-function Agenda({ events, lines, isWide }: { events: CalendarEvent[]; lines: number; isWide?: boolean }) {
-  const needed = events.reduce((sum, { judul }) => sum + Math.ceil(judul.length / 34), 0) / (isWide ? 2 : 1)
-  const largest = isWide ? 11.5 : 9.5
-  const fontSize = Math.max(7, Math.min(largest, (largest * lines) / Math.max(needed, 1)))
+function Agenda({ events, isWide }: { events: CalendarEvent[]; isWide?: boolean }) {
+  const fontSize = isWide ? agendaSize(events, 11.5, 2 * 215) : agendaSize(events, 9.5, 570)
   return (
     <div className="min-w-0 grow font-sans" style={{ fontSize, lineHeight: 1.3 }}>
       <h3 className="mb-1 border-b pb-0.5 font-bold uppercase" style={{ borderColor: '#334155' }}>
