@@ -1,5 +1,5 @@
 import { cleanup, configure } from '@testing-library/react'
-import { afterAll } from 'vitest'
+import { afterAll, vi } from 'vitest'
 
 configure({
   // A screen's code is loaded inside the first test that opens it.
@@ -8,5 +8,8 @@ configure({
   getElementError: (message) => Object.assign(new Error(message ?? ''), { name: 'TestingLibraryElementError' }),
 })
 
-// Files share one page: the next begins with an empty one.
-afterAll(cleanup)
+// Files share one page: the next begins with an empty one, at the real time.
+afterAll(() => {
+  cleanup()
+  vi.useRealTimers()
+})
