@@ -1,7 +1,7 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests, signIn } from '@tests/app'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 
 import { resolveSigners } from '@/print/signers/useDocumentSigners'
 
@@ -24,7 +24,6 @@ async function assign(title: string, name: string) {
 
 // At one in the morning it is still yesterday in Greenwich.
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-05T01:00:00+07:00') }))
-afterEach(() => void vi.useRealTimers())
 
 test('a vacant post is filled, another one is handed over, and a refusal loses nothing', async () => {
   await openApp(path)

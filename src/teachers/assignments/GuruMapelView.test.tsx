@@ -1,7 +1,7 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests } from '@tests/app'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 
 import { guruMapelApi } from './api'
 
@@ -11,7 +11,6 @@ const press = async (text: string | RegExp) => user.click(await screen.findByTex
 const inDialog = async () => within((await screen.findAllByRole('dialog'))[0]!)
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-05T01:00:00+07:00') }))
-afterEach(() => void vi.useRealTimers())
 
 /** The list, narrowed to a few rows: hundreds of them would slow down every look at the page. */
 async function open(search: string, email?: string) {

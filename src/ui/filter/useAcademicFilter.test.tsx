@@ -2,7 +2,7 @@ import { QueryClientProvider } from '@tanstack/react-query'
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { answerOnce, signIn } from '@tests/app'
 import type { ReactNode } from 'react'
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 
 import { cache } from '@/core/cache'
 
@@ -11,6 +11,8 @@ import { useAcademicFilter } from './useAcademicFilter'
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={cache}>{children}</QueryClientProvider>
 )
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-05T01:00:00+07:00') }))
 
 test('a screen starts in the period at work; another year brings its own semester', async () => {
   await signIn()
