@@ -9,6 +9,7 @@ import { UniversalEcosystemTopbar, WorkspaceAppLauncherCard } from '@/navigation
 import { resolveHomeDashboard } from '@/navigation/home/rules'
 import { StaffWeeklyScheduleWidget } from '@/schedule/embeds'
 import { HubCard } from '@/ui/cards/Hub'
+import { AppButton } from '@/ui/controls/AppButton'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 import { MissingModule } from '@/ui/frame/MissingModule'
@@ -16,6 +17,7 @@ import { useEcosystem } from '@/ui/theme/EcosystemProvider'
 
 import { useStaffFacts, type StaffFacts } from './facts'
 import { useStaffTimeline } from './queries'
+import { readySections } from './readySections'
 import { screens } from './screens'
 import { sectionsOf } from './sections'
 import { StaffActionHubTab } from './StaffActionHubTab'
@@ -94,13 +96,37 @@ function TabScreen({ tab, staff, day: { timeline } }: ScreenProps) {
   // Reminders lead to the lessons, which the home has too.
   if (id === 'kbm' || id === 'presensi-kelas') return own(<StaffBerandaTab staff={staff} timeline={timeline} />)
   return (
+    <ComingDesk
+      tab={shown}
+      workspace={workspace}
+      day={id === 'ringkasan' && <StaffHome staff={staff} timeline={timeline} />}
+    />
+  )
+}
+
+type DeskProps = { tab: string; workspace?: string; day: ReactNode }
+
+/** A division's desk that is still to come: what there is of it, and the way to its pages. */
+function ComingDesk({ tab, workspace, day }: DeskProps) {
+  const [query, setQuery] = useSearchParams()
+  const sections = readySections[tab] ?? []
+  const opened = sections.find(({ subtab }) => subtab === query.get('subtab'))
+  if (opened) return opened.content
+  return (
     <div className="grid gap-2 lg:gap-4">
       {workspace && <WorkspaceAppLauncherCard workspaceId={workspace} forceShowOnDesktop hideIfEmpty />}
       <HubCard>
         <MissingModule />
+        <div className="flex flex-wrap justify-center gap-2">
+          {sections.map(({ subtab, label }) => (
+            <AppButton key={subtab} variant="outline" onClick={() => setQuery({ tab, subtab })}>
+              {label}
+            </AppButton>
+          ))}
+        </div>
       </HubCard>
       {/* Whoever lands here has his day at least. */}
-      {id === 'ringkasan' && <StaffHome staff={staff} timeline={timeline} />}
+      {day}
     </div>
   )
 }

@@ -1,0 +1,40 @@
+import { lazy, type ReactNode } from 'react'
+
+import { KalenderAkademikView } from '@/academic/calendar/embeds'
+import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
+import { UsersPage } from '@/access/admin/embeds'
+import { GuruMapelView } from '@/teachers/assignments/embeds'
+import { KepegawaianDashboard } from '@/teachers/office/embeds'
+import { GuruPage } from '@/teachers/register/embeds'
+
+const CetakBerkasPage = lazy(() => import('@/print/centre/CetakBerkasPage'))
+const CetakBerkasKurikulumPage = lazy(() => import('@/print/centre/CetakBerkasKurikulumPage'))
+
+type Section = { subtab: string; label: string; content: ReactNode }
+
+const division = (code: string): Section => ({
+  subtab: 'struktur_organisasi',
+  label: 'Organisasi',
+  content: <DivisiStrukturOrganisasiView divisionCode={code} />,
+})
+
+/** What there is already of desks that are still to come, by the `tab` and `subtab` in the address. */
+export const readySections: Record<string, Section[]> = {
+  admin: [
+    { subtab: 'guru', label: 'Guru & Staf', content: <GuruPage /> },
+    { subtab: 'pengguna', label: 'Pengguna', content: <UsersPage /> },
+    { subtab: 'cetak', label: 'Cetak Berkas', content: <CetakBerkasPage /> },
+  ],
+  kurikulum: [
+    { subtab: 'kalender', label: 'Kalender', content: <KalenderAkademikView /> },
+    { subtab: 'guru_mapel', label: 'Plotting', content: <GuruMapelView /> },
+    { subtab: 'cetak', label: 'Cetak', content: <CetakBerkasKurikulumPage /> },
+    division('KURIKULUM'),
+  ],
+  kepegawaian: [{ subtab: 'kepegawaian', label: 'Kepegawaian', content: <KepegawaianDashboard hideLayout /> }],
+  kesiswaan: [division('KESISWAAN')],
+  hubin: [division('HUBIN')],
+  sarpras: [division('SARPRAS')],
+  bkk: [division('BKK')],
+  bpbk: [division('BPBK')],
+}
