@@ -15,7 +15,6 @@ type Props = {
   /** Stands in place of the page number. */
   pageLabel?: ReactNode
   id?: string
-  sheetId?: string
   className?: string
   style?: CSSProperties
   children: ReactNode
@@ -24,7 +23,7 @@ type Props = {
 /** One page of a document, as it will be on paper. It grows when its content does not fit. */
 export function PrintDocumentSheet({ footerText, pageNumber, totalPages, pageLabel, children, ...props }: Props) {
   const choices = useDeskChoices()
-  const { orientation = choices.orientation ?? 'portrait', sheetId, id = sheetId, className, style } = props
+  const { orientation = choices.orientation ?? 'portrait', id, className, style } = props
   const { width, height } = sheetSizes[orientation]
   return (
     <div

@@ -10,13 +10,12 @@ type Props = {
   center?: ReactNode
   caption?: ReactNode
   format?: (value: number) => ReactNode
-  hideLegend?: boolean
 }
 
 const sum = (parts: readonly { value: number }[]) => parts.reduce((total, { value }) => total + value, 0)
 
 /** What a whole is made of. Without any amount the ring is grey. */
-export function RingChart({ title, center, caption, format = inIndonesian, hideLegend, ...props }: Props) {
+export function RingChart({ title, center, caption, format = inIndonesian, ...props }: Props) {
   const slices = props.slices.map((slice, i) => ({ ...slice, color: slice.color ?? seriesColor(i) }))
   const parts = slices.filter(({ value }) => value > 0)
   const total = sum(parts)
@@ -44,12 +43,10 @@ export function RingChart({ title, center, caption, format = inIndonesian, hideL
           <span className="text-xs text-muted">{caption}</span>
         </figcaption>
       </div>
-      {!hideLegend && (
-        <Legend
-          className="grid grow gap-y-1.5 text-base"
-          entries={slices.map(({ value, ...slice }) => ({ ...slice, value: format(value) }))}
-        />
-      )}
+      <Legend
+        className="grid grow gap-y-1.5 text-base"
+        entries={slices.map(({ value, ...slice }) => ({ ...slice, value: format(value) }))}
+      />
     </figure>
   )
 }
