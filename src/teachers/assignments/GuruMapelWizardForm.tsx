@@ -79,29 +79,13 @@ export default function GuruMapelWizardForm({ assignments, onClose }: Props) {
         <Reading query={unread} name="Penugasan" />
       ) : (
         <div className="grid gap-5 lg:grid-cols-[2fr_3fr]">
-          <Choices
-            name="mata pelajaran"
-            className={clsx(mapel && 'max-lg:hidden')}
-            items={subjects.data!}
-            textOf={({ nama_mapel, kode_mapel }) => `${nama_mapel} ${kode_mapel}`}
-          >
-            {(one) => {
-              const taught = rows.filter(({ mapel_id }) => mapel_id === one.id)
-              return (
-                <Choice
-                  key={one.id}
-                  title={one.nama_mapel}
-                  count={new Set(taught.map(({ guru_id }) => guru_id)).size}
-                  unit="Guru"
-                  isChosen={one.id === mapel?.id}
-                  onChoose={() => void move(() => setMapel(one))}
-                  onPeek={() =>
-                    showPeek({ title: `Guru ${one.nama_mapel}`, rows: taught, nameOf: ({ Guru }) => Guru?.nama_guru })
-                  }
-                />
-              )
-            }}
-          </Choices>
+          <Subjects
+            subjects={subjects.data!}
+            rows={rows}
+            chosen={mapel}
+            onChoose={(one) => void move(() => setMapel(one))}
+            onPeek={showPeek}
+          />
           {mapel ? (
             <div className="grid min-w-0 content-start gap-3">
               <div className="flex items-center gap-2">
@@ -181,6 +165,41 @@ const discard = {
   cancelText: 'Lanjut mengisi',
   style: 'warning',
 } as const
+
+type SubjectsProps = {
+  subjects: Mapel[]
+  rows: GuruMapel[]
+  chosen?: Mapel
+  onChoose: (mapel: Mapel) => void
+  onPeek: (peek: Peek) => void
+}
+
+/** On phones they give way to the teachers of the chosen one. */
+const Subjects = ({ subjects, rows, chosen, onChoose, onPeek }: SubjectsProps) => (
+  <Choices
+    name="mata pelajaran"
+    className={clsx(chosen && 'max-lg:hidden')}
+    items={subjects}
+    textOf={({ nama_mapel, kode_mapel }) => `${nama_mapel} ${kode_mapel}`}
+  >
+    {(mapel) => {
+      const taught = rows.filter(({ mapel_id }) => mapel_id === mapel.id)
+      return (
+        <Choice
+          key={mapel.id}
+          title={mapel.nama_mapel}
+          count={new Set(taught.map(({ guru_id }) => guru_id)).size}
+          unit="Guru"
+          isChosen={mapel.id === chosen?.id}
+          onChoose={() => onChoose(mapel)}
+          onPeek={() =>
+            onPeek({ title: `Guru ${mapel.nama_mapel}`, rows: taught, nameOf: ({ Guru }) => Guru?.nama_guru })
+          }
+        />
+      )
+    }}
+  </Choices>
+)
 
 type TeachersProps = {
   rows: GuruMapel[]
