@@ -4,7 +4,6 @@ import { Link, Navigate, useLocation } from 'react-router'
 import { useIsEntering } from '@/core/addressLogin'
 import { errorText } from '@/core/request'
 import { useAuthStore } from '@/core/session'
-import { isRemembered } from '@/core/storage'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -31,7 +30,7 @@ export default function LoginPage() {
   const school = useSchoolOfPage()
   const demoProfiles = useDemoProfiles()
   const [error, setError] = useState('')
-  const [remember, setRemember] = useState(isRemembered)
+  const [remember, setRemember] = useState(true)
   const [dialog, open] = useState<'scanner' | 'server'>()
   // The scanner stays, closed, until its tone has sounded.
   const [hasScanner, bringScanner] = useState(false)
