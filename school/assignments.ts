@@ -218,9 +218,9 @@ export const assignments: Family = {
         forget(call, doc)
       },
       sheet: {
-        columns: { guru: 'Nama Guru', mapel: 'Mata Pelajaran', kelas: 'Kelas' },
+        columns: { guru: 'Nama Guru', mapel: 'Mata Pelajaran', kelas: 'Kelas', jurusan: 'Jurusan' },
         key: [],
-        read: ({ guru, mapel, kelas }, records) => {
+        read: ({ guru, mapel, kelas, jurusan }, records) => {
           const one = (kind: string, field: string, value: string | undefined) => {
             const doc = records.find(kind, { [field]: value })[0]
             if (!doc) throw new Refusal(422, `"${value ?? ''}" tidak ditemukan.`)
@@ -230,6 +230,7 @@ export const assignments: Family = {
             guru_id: one('academic/guru', 'nama_guru', guru),
             mapel_id: one('academic/mapel', 'nama_mapel', mapel),
             kelas_id: kelas ? one('academic/kelas', 'nama_kelas', kelas) : null,
+            jurusan_id: jurusan && !kelas ? one('academic/jurusan', 'nama', jurusan) : null,
           }
         },
       },

@@ -11,6 +11,7 @@ export function TenantSelect({ value, onChange }: Props) {
   const tenants = useQuery(tenantOptionsQuery())
   return (
     <SearchableSelect
+      emptyMessage="Tidak ada yang cocok."
       className="lg:w-64"
       aria-label="Pilih penyaring tenant"
       placeholder="Pilih Tenant..."

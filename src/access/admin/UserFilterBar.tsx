@@ -36,6 +36,7 @@ export function UserFilterBar({ filters, onFiltersChange: change }: Props) {
         onClear={() => change({ role: '', status: '', tenant: '' })}
       >
         <SearchableSelect
+          emptyMessage="Tidak ada yang cocok."
           className={choice}
           placeholder="FILTER ROLE"
           searchPlaceholder="Cari Role..."
@@ -50,6 +51,7 @@ export function UserFilterBar({ filters, onFiltersChange: change }: Props) {
           onValueChange={(role) => change({ role })}
         />
         <SearchableSelect
+          emptyMessage="Tidak ada yang cocok."
           className={choice}
           placeholder="FILTER STATUS"
           searchPlaceholder="Cari Status..."
@@ -59,6 +61,7 @@ export function UserFilterBar({ filters, onFiltersChange: change }: Props) {
         />
         {isSuperAdmin && (
           <SearchableSelect
+            emptyMessage="Tidak ada yang cocok."
             className={choice}
             placeholder="FILTER TENANT"
             searchPlaceholder="Cari Tenant..."

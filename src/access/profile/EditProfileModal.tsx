@@ -92,6 +92,7 @@ function AccountForm({ me, title, onClose }: Pick<Props, 'me' | 'onClose'> & { t
       <Field form={form} name="jenis_kelamin" label="Jenis Kelamin">
         {(control) => (
           <SearchableSelect
+            emptyMessage="Tidak ada yang cocok."
             {...control}
             options={JENIS_KELAMIN_OPTIONS}
             placeholder="Pilih jenis kelamin"

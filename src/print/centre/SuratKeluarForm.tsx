@@ -40,7 +40,14 @@ export default function SuratKeluarForm({ onClose }: { onClose: () => void }) {
       <TextField form={form} name="judul" label="Perihal" required wide />
       <TextField form={form} name="tujuan_surat" label="Tujuan" required />
       <Field form={form} name="kategori_surat" label="Kategori" required>
-        {(control) => <SearchableSelect {...control} options={categories} onValueChange={control.onChange} />}
+        {(control) => (
+          <SearchableSelect
+            emptyMessage="Tidak ada yang cocok."
+            {...control}
+            options={categories}
+            onValueChange={control.onChange}
+          />
+        )}
       </Field>
       <TextareaField form={form} name="isi_ringkas" label="Isi Ringkas" wide />
     </FormModal>

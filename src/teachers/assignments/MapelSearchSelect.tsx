@@ -11,6 +11,7 @@ type Props = Omit<
 /** A subject, found by its name or code. */
 export const MapelSearchSelect = ({ kelompok, tingkat, ...field }: Props) => (
   <SearchableSelect
+    emptyMessage="Tidak ada yang cocok."
     placeholder="-- Cari & Pilih Mata Pelajaran --"
     searchPlaceholder="Ketik Nama / Kode Mapel..."
     {...field}

@@ -66,6 +66,7 @@ export function UnitPengajaranEditor(props: Props) {
               </FieldFrame>
               <FieldFrame label="Guru Pengampu Unit" className="max-lg:col-span-2">
                 <SearchableSelect
+                  emptyMessage="Tidak ada yang cocok."
                   options={teachers}
                   placeholder="Pilih Guru..."
                   searchPlaceholder="Cari guru..."

@@ -1,13 +1,15 @@
 import type { ExportColumn } from '@/print/xlsx/export.utils'
 
 import type { Loads } from './GuruMapelCells'
-import { activeUnits, judgeLoad, scopeName, unitText, type GuruMapel } from './rules'
+import { activeUnits, judgeLoad, unitText, type GuruMapel } from './rules'
 
 export const exportColumns = (loads: Loads | undefined): ExportColumn<GuruMapel>[] => [
   { header: 'Nama Guru', accessor: ({ Guru }) => Guru?.nama_guru ?? '-', width: 35 },
   { header: 'NIP', accessor: ({ Guru }) => Guru?.nip || '-', width: 20 },
   { header: 'Mata Pelajaran', accessor: ({ Mapel }) => Mapel?.nama_mapel ?? '-', width: 40 },
-  { header: 'Cakupan', accessor: scopeName, width: 25 },
+  // Named as the import names them: a list goes into the next semester as it came out. Without either it is for all.
+  { header: 'Kelas', accessor: ({ Kelas }) => Kelas?.nama_kelas ?? '', width: 18 },
+  { header: 'Jurusan', accessor: ({ Jurusan }) => Jurusan?.nama ?? '', width: 30 },
   { header: 'Unit Pengajaran', accessor: (row) => activeUnits(row).map(unitText).join('; ') || '-', width: 40 },
   {
     header: 'Beban (JP)',

@@ -84,6 +84,7 @@ export default function MemberDocsUploadModal({ kinds, onClose }: { kinds: Owner
         </SimpleFormField>
         <SimpleFormField label={isSiswa ? 'Nama Siswa' : 'Nama Guru'} htmlFor={ids.owner}>
           <SearchableSelect
+            emptyMessage="Tidak ada yang cocok."
             key={kind}
             id={ids.owner}
             {...(isSiswa ? siswa : guru)}
@@ -95,6 +96,7 @@ export default function MemberDocsUploadModal({ kinds, onClose }: { kinds: Owner
         </SimpleFormField>
         <SimpleFormField label="Kategori Berkas" htmlFor={ids.kategori}>
           <SearchableSelect
+            emptyMessage="Tidak ada yang cocok."
             id={ids.kategori}
             options={memberDocCategoryOptions}
             value={kategori}
