@@ -9,7 +9,7 @@ const points = 72 / 25.4
 export async function readPdf(file: Blob): Promise<{ pages: number; texts: PdfText[]; all: string }> {
   const source = Buffer.from(await file.arrayBuffer()).toString('latin1')
   const heights = [...source.matchAll(/\/MediaBox \[0 0 [\d.]+ ([\d.]+)\]/g)].map(([, height]) => Number(height))
-  const contents = [...source.matchAll(/\/Filter \/FlateDecode\s*>>\s*stream\r?\n([\s\S]*?)\r?\nendstream/g)]
+  const contents = [...source.matchAll(/\/Filter \/FlateDecode\s*>>\s*stream\r?\n([\s\S]*?)\nendstream/g)]
     .map(([, stream = '']) => inflateSync(Buffer.from(stream, 'latin1')).toString('latin1'))
     .filter((stream) => /\bBT\b|\bre\b|\bl\b/.test(stream))
 

@@ -51,6 +51,7 @@ test('many subjects are taken over at once, and a refusal keeps the choice', asy
   await press('Lanjut ke Mapel Kejuruan')
   await press('Bersihkan')
   const apply = await screen.findByRole('button', { name: /^Terapkan \d+ Mapel/ })
+  await waitFor(() => expect(apply).toHaveProperty('disabled', false))
   const count = Number(apply.textContent.match(/\d+/)![0])
 
   answerOnce('post', `${path}/initialize-preset`, { body: { message: 'Katalog sedang diperbarui.' } })

@@ -58,7 +58,7 @@ export default function MapelPresetWizard({ onClose }: { onClose: () => void }) 
             Lanjut ke Mapel Kejuruan
           </AppButton>
         ) : (
-          <AppButton disabled={!!unread} isLoading={apply.isPending} onClick={save}>
+          <AppButton disabled={!!unread || choice.isGrowing} isLoading={apply.isPending} onClick={save}>
             Terapkan {chosen.length || ''} Mapel
           </AppButton>
         )}

@@ -36,6 +36,8 @@ export function usePresetChoice() {
   return {
     /** What has to be read before anything can be chosen. */
     unread: [subjects, catalogue, ...(school.isJenjangSmk ? [majors] : [])].find(({ data }) => !data),
+    /** More subjects are on their way, some of them ticked. */
+    isGrowing: catalogues.some(({ isLoading }) => isLoading),
     national,
     /** The majors of a vocational school, some of which share a competency. */
     majors: (majors.data ?? []).map((jurusan) => {
