@@ -1,6 +1,15 @@
 import clsx from 'clsx'
 import { ChevronDown, LoaderCircle, Search, X } from 'lucide-react'
-import { useCallback, useEffect, useId, useRef, useState, type ComponentProps, type KeyboardEvent } from 'react'
+import {
+  useCallback,
+  useEffect,
+  useId,
+  useRef,
+  useState,
+  type ComponentProps,
+  type KeyboardEvent,
+  type ReactNode,
+} from 'react'
 
 import { AppButton } from '@/ui/controls/AppButton'
 import { useFieldTies } from '@/ui/controls/FieldFrame'
@@ -217,29 +226,46 @@ export function SearchableSelect<Value extends string | number = string>(props: 
           onMouseDown={(event) => event.preventDefault()} // the field keeps the focus
           onClick={(event) => event.stopPropagation()}
         >
-          {isLoading ? (
-            <p role="status" className="flex items-center gap-2 p-3 text-base text-muted">
-              <LoaderCircle className="size-4 animate-spin" aria-hidden /> Loading...
-            </p>
-          ) : isError ? (
-            <div role="alert" className="flex items-center justify-between gap-2 p-2 pl-3 text-base text-danger-ink">
-              Pilihan gagal dimuat.
-              {refetch && (
-                <AppButton variant="outline" size="sm" onClick={() => void refetch()}>
-                  Coba lagi
-                </AppButton>
-              )}
-            </div>
-          ) : count === 0 ? (
-            <p role="status" className="p-4 text-center text-base text-muted">
-              {emptyMessage}
-            </p>
-          ) : (
+          <Found {...{ isLoading, isError, refetch, emptyMessage }} isEmpty={count === 0}>
             <OptionList id={listId} options={shown} value={value} chosen={chosen} active={active} onPick={pick} />
-          )}
+          </Found>
         </Floating>
       )}
     </div>
+  )
+}
+
+type FoundProps = Pick<Props<string>, 'isLoading' | 'isError' | 'refetch' | 'emptyMessage'> & {
+  isEmpty: boolean
+  children: ReactNode
+}
+
+/** The choices, or why there are none. */
+function Found({ isLoading, isError, refetch, emptyMessage, isEmpty, children }: FoundProps) {
+  if (isLoading) {
+    return (
+      <p role="status" className="flex items-center gap-2 p-3 text-base text-muted">
+        <LoaderCircle className="size-4 animate-spin" aria-hidden /> Loading...
+      </p>
+    )
+  }
+  if (isError) {
+    return (
+      <div role="alert" className="flex items-center justify-between gap-2 p-2 pl-3 text-base text-danger-ink">
+        Pilihan gagal dimuat.
+        {refetch && (
+          <AppButton variant="outline" size="sm" onClick={() => void refetch()}>
+            Coba lagi
+          </AppButton>
+        )}
+      </div>
+    )
+  }
+  if (!isEmpty) return children
+  return (
+    <p role="status" className="p-4 text-center text-base text-muted">
+      {emptyMessage}
+    </p>
   )
 }
 
