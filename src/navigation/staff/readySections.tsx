@@ -8,6 +8,7 @@ import { KepegawaianDashboard } from '@/teachers/office/embeds'
 import { GuruPage } from '@/teachers/register/embeds'
 
 const CetakBerkasPage = lazy(() => import('@/print/centre/CetakBerkasPage'))
+const ReportsSection = lazy(() => import('@/print/centre/ReportsSection'))
 const CetakBerkasKurikulumPage = lazy(() => import('@/print/centre/CetakBerkasKurikulumPage'))
 
 type Section = { subtab: string; label: string; content: ReactNode }
@@ -36,5 +37,5 @@ export const readySections: Record<string, Section[]> = {
   hubin: [division('HUBIN')],
   sarpras: [division('SARPRAS')],
   bkk: [division('BKK')],
-  bpbk: [division('BPBK')],
+  bpbk: [{ subtab: 'laporan', label: 'Laporan', content: <ReportsSection /> }, division('BPBK')],
 }
