@@ -10,11 +10,15 @@ type Target = { redirectUrl?: string; tenantName?: string }
 
 const isWebAddress = (address?: string): address is string => /^https?:\/\//i.test(address ?? '')
 
-const copy = (address: string) =>
-  navigator.clipboard.writeText(address).then(
-    () => toast.success('Alamat subdomain berhasil disalin!'),
-    () => toast.error('Alamat tidak dapat disalin. Tandai dan salin secara manual.'),
-  )
+async function copy(address: string) {
+  try {
+    // Missing on pages without https.
+    await navigator.clipboard.writeText(address)
+    toast.success('Alamat subdomain berhasil disalin!')
+  } catch {
+    toast.error('Alamat tidak dapat disalin. Tandai dan salin secara manual.')
+  }
+}
 
 /** Tells somebody at which address their school signs in. */
 export default function SubdomainRedirect() {
