@@ -3,6 +3,7 @@ import { Eye, Pencil, School, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 
 import { useJenjang } from '@/academic/state'
+import { useIsMobile } from '@/core/breakpoints'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
@@ -33,6 +34,16 @@ export function KelasList({ kelas, isDeleting, onView, onAdd, tools, ...actions 
   const { canManage, onEdit, onDelete } = actions
   const { tingkatOptions, hasMajors } = useJenjang()
   const { filter, narrow, isNarrowed, clear } = useListFilter(noFilter)
+  const isMobile = useIsMobile()
+  const tingkat = (
+    <Select
+      aria-label="Tingkat"
+      className="w-40"
+      options={[{ value: 0, label: 'Semua tingkat' }, ...tingkatOptions]}
+      value={filter.tingkat}
+      onChange={(chosen) => narrow({ tingkat: chosen })}
+    />
+  )
   return (
     <Card>
       <Table
@@ -64,17 +75,14 @@ export function KelasList({ kelas, isDeleting, onView, onAdd, tools, ...actions 
               value={filter.search}
               onChange={(search) => narrow({ search })}
             />
-            <Select
-              aria-label="Tingkat"
-              className="w-40 max-sm:w-auto max-sm:grow"
-              options={[{ value: 0, label: 'Semua tingkat' }, ...tingkatOptions]}
-              value={filter.tingkat}
-              onChange={(tingkat) => narrow({ tingkat })}
-            />
+            {!isMobile && tingkat}
             <MoreFilters
-              count={Number(!!filter.jurusanId) + Number(filter.state !== 'ALL')}
-              onClear={() => narrow({ jurusanId: '', state: 'ALL' })}
+              count={
+                Number(!!filter.jurusanId) + Number(filter.state !== 'ALL') + Number(isMobile && filter.tingkat !== 0)
+              }
+              onClear={() => narrow({ jurusanId: '', state: 'ALL', ...(isMobile && { tingkat: 0 }) })}
             >
+              {isMobile && tingkat}
               {hasMajors && (
                 <SimpleFormField label="Jurusan">
                   <JurusanSelect

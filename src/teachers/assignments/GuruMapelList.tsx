@@ -8,6 +8,7 @@ import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { pressable } from '@/ui/controls/pressable'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
+import { Filters } from '@/ui/data/Filters'
 import { NoRows } from '@/ui/data/NoRows'
 import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
@@ -73,30 +74,29 @@ export const GuruMapelList = memo(function GuruMapelList(props: Props) {
               value={search}
               onChange={(text) => narrow({ search: text })}
             />
-            <SearchableSelect
-              {...classes}
-              aria-label="Kelas"
-              placeholder="Semua kelas"
-              className="w-40 max-sm:w-[calc(50%-var(--spacing))]"
-              clearable
-              value={kelas_id}
-              onValueChange={(id) => narrow({ kelas_id: id })}
-            />
-            <MapelSearchSelect
-              aria-label="Mata pelajaran"
-              placeholder="Semua mapel"
-              className="w-40 max-sm:w-[calc(50%-var(--spacing))]"
-              clearable
-              value={mapel_id}
-              onValueChange={(id) => narrow({ mapel_id: id })}
-            />
-            <Select
-              aria-label="Urutan"
-              className="w-32 max-sm:w-auto max-sm:grow"
-              options={orderings}
-              value={order}
-              onChange={setOrder}
-            />
+            <Filters
+              count={Number(!!kelas_id) + Number(!!mapel_id)}
+              onClear={() => narrow({ kelas_id: '', mapel_id: '' })}
+            >
+              <SearchableSelect
+                {...classes}
+                aria-label="Kelas"
+                placeholder="Semua kelas"
+                className="w-40"
+                clearable
+                value={kelas_id}
+                onValueChange={(id) => narrow({ kelas_id: id })}
+              />
+              <MapelSearchSelect
+                aria-label="Mata pelajaran"
+                placeholder="Semua mapel"
+                className="w-40"
+                clearable
+                value={mapel_id}
+                onValueChange={(id) => narrow({ mapel_id: id })}
+              />
+              <Select aria-label="Urutan" className="w-32" options={orderings} value={order} onChange={setOrder} />
+            </Filters>
           </>
         }
         toolbarRight={
@@ -130,7 +130,11 @@ function PengampuCard({ assignment: { guru_id, Guru, Mapel, kelas_id, Kelas }, o
   const name = Guru?.nama_guru ?? '-'
   const open = () => onOpen({ id: guru_id, name })
   return (
-    <div {...pressable(open)} aria-label={`Pengampu ${name}`} className="flex cursor-pointer items-center gap-3">
+    <div
+      {...pressable(open)}
+      aria-label={`Pengampu ${name}`}
+      className="flex min-h-11 cursor-pointer items-center gap-3"
+    >
       <div className="min-w-0 grow">
         <div className="flex flex-wrap items-center gap-x-2">
           <span className="font-semibold wrap-anywhere">{name}</span>

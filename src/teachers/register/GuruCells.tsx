@@ -22,7 +22,7 @@ export const guruColumns = ({ canEdit, onNudge }: Rights): TableColumn<Guru>[] =
     key: 'nama_guru',
     label: 'Nama Guru',
     sortable: true,
-    className: 'w-1/3 min-w-56 max-w-0',
+    className: 'w-1/3 min-w-52 max-w-0',
     render: (_, guru) => <Name guru={guru} canEdit={canEdit} />,
   },
   {
@@ -208,7 +208,7 @@ function App({ guru, onNudge }: { guru: Guru; onNudge: () => void }) {
   const device = device_model || 'Android Mobile'
   const hint = [`Model: ${device} (${device_os || 'Android'})`, `APK: v${version} • OTA: v${ota_version || '-'}`]
   return (
-    <div className="max-w-28" title={hint.join('\n')}>
+    <div className="max-w-24" title={hint.join('\n')}>
       <p>Terpasang v{version}</p>
       <p className="truncate text-muted">{device}</p>
     </div>

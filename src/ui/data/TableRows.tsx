@@ -99,7 +99,7 @@ export function Lines<Row extends object>(props: RowsProps<Row>) {
               )
             })}
             {actions && (
-              <th className="print:hidden">
+              <th className="sticky right-0 bg-sunken print:hidden">
                 <span className="sr-only">Aksi</span>
               </th>
             )}
@@ -112,9 +112,12 @@ export function Lines<Row extends object>(props: RowsProps<Row>) {
               <tr
                 key={key}
                 {...rowPress(row, onRowClick)}
-                className={clsx(
+                className={mergeClassNames(
+                  'bg-surface',
                   compact ? 'h-9' : 'h-row',
-                  selection?.has(key) ? 'bg-pick-soft' : [hoverable && 'hover:bg-hover', rowClassName?.(row)],
+                  hoverable && 'hover:bg-hover',
+                  rowClassName?.(row),
+                  selection?.has(key) && 'bg-pick-soft hover:bg-pick-soft',
                   onRowClick && 'cursor-pointer',
                 )}
               >
@@ -130,7 +133,8 @@ export function Lines<Row extends object>(props: RowsProps<Row>) {
                   )
                 })}
                 {actions && (
-                  <td className="px-2 print:hidden">
+                  // In reach also while a wide table is scrolled sideways.
+                  <td className="sticky right-0 bg-inherit px-2 print:hidden">
                     <TableActions className="justify-end gap-0.5 touch:gap-2">{actions(row)}</TableActions>
                   </td>
                 )}
