@@ -13,6 +13,7 @@ import {
   ResetPasswordConfirmPage,
 } from '@/access/signin/embeds'
 import { isSupportSession } from '@/core/addressLogin'
+import '@/core/back' // before the router
 import { cache } from '@/core/cache'
 import { systemConfigQuery } from '@/core/config'
 import { isNativeApp } from '@/core/phone'

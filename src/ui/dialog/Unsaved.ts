@@ -1,6 +1,7 @@
 import { use, useEffect, useEffectEvent } from 'react'
 import { UNSAFE_NavigationContext, useLocation, type To } from 'react-router'
 
+import { onBack } from '@/core/back'
 import { keepUserWhile } from '@/core/session'
 
 import { useConfirm } from './Confirm'
@@ -82,8 +83,7 @@ export function LeaveGuard() {
       goTo(-steps)
       void mayLeave().then((agreed) => agreed && goTo(steps))
     }
-    addEventListener('popstate', hold, true)
-    return () => removeEventListener('popstate', hold, true)
+    return onBack(hold)
   }, [key])
   return null
 }
