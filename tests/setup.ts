@@ -9,7 +9,9 @@ configure({
 })
 
 // Files share one page: the next begins with an empty one, at the real time.
-afterAll(() => {
+afterAll(async () => {
   cleanup()
   vi.useRealTimers()
-})
+  // A screen whose code is cut off on its way would be missing in every later file.
+  await vi.dynamicImportSettled()
+}, 60_000)
