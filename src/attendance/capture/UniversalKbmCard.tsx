@@ -258,9 +258,9 @@ function Remaining({ item }: { item: KbmSessionView }) {
   const isWaiting = item.is_virtual && isAwaited(item.guru_status) && start !== undefined && now >= start
   const { data: activities } = useQuery({ ...jadwalQueries.kegiatan(), enabled: isWaiting })
   if (start === undefined || end === undefined || item.isFinished) return null
-  if (now < start) return <span>· {duration(start - now)} lagi</span>
-  if (!isWaiting) return now < end && <span>· sisa {duration(end - now)}</span>
+  if (now < start) return <span>{duration(start - now)} lagi</span>
+  if (!isWaiting) return now < end && <span>sisa {duration(end - now)}</span>
   const expected = computeTeacherEntryDeadline(item, activities ?? [], now)
   if (!activities || expected?.status !== 'TERLAMBAT') return null
-  return <span className="font-medium text-danger-ink">· terlambat {duration(expected.menit)}</span>
+  return <span className="font-medium text-danger-ink">terlambat {duration(expected.menit)}</span>
 }
