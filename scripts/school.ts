@@ -6,7 +6,7 @@ import { runnerImport, type Plugin, type PreviewServer, type ViteDevServer } fro
  */
 export function practiceSchool(): Plugin {
   async function open(server: ViteDevServer | PreviewServer) {
-    const { module } = await runnerImport<typeof import('../school/serve.ts')>('./school/serve.ts')
+    const { module } = await runnerImport<typeof import('../school/engine/serve.ts')>('./school/engine/serve.ts')
     module.openBehind(server)
   }
   return { name: 'practice-school', configureServer: open, configurePreviewServer: open }

@@ -1,0 +1,83 @@
+import { Refusal, text, type Family } from '../engine/action.ts'
+import { embedded, isSameName, resource } from '../engine/resource.ts'
+import type { Doc, Records, Seed } from '../engine/store.ts'
+import { closePosts, keepPosts, postsOfClass } from './posts.ts'
+
+/** The homeroom teachers of a class stand in the organisation structure. */
+export const homeroomTeachers = (records: Records, kelas: string) =>
+  records.find('academic/struktur-organisasi', { kelas_id: kelas, kode: 'WALIKELAS' }).flatMap((unit) =>
+    records
+      .find('academic/struktur-anggota', { struktur_id: unit.id })
+      .filter(({ is_active }) => is_active !== false)
+      .map(({ id, guru_id }) => {
+        const guru = records.get('academic/guru', guru_id)
+        return { id, guru_id, kelas_id: kelas, Guru: guru ? embedded(records, 'academic/guru', guru) : null }
+      }),
+  )
+
+export const classes: Family = {
+  actions: resource('academic/kelas', {
+    search: ['nama_kelas'],
+    filters: {
+      tingkat: 'number',
+      jurusan_id: 'id',
+      is_active: 'flag',
+      guru_id: ({ id }, guru, records) => homeroomTeachers(records, id).some(({ guru_id }) => guru_id === guru),
+    },
+    one: { Jurusan: 'academic/jurusan' },
+    count: { Siswa: 'academic/siswa.kelas_id' },
+    derive: ({ id }, records) => ({
+      WaliKelas: homeroomTeachers(records, id),
+      jumlah_siswa: records.find('academic/siswa', { kelas_id: id }).length,
+    }),
+    defaults: { is_active: true, jurusan_id: null },
+    required: { nama_kelas: 'Nama kelas wajib diisi.' },
+    unique: { nama_kelas: 'Nama kelas sudah digunakan.' },
+    keepWhile: { Siswa: 'Kelas masih memiliki siswa terdaftar.' },
+    saved: ({ records }, kelas) => {
+      if (kelas.is_active === false && records.find('academic/siswa', { kelas_id: kelas.id }).length) {
+        throw new Refusal(409, 'Kelas masih memiliki siswa terdaftar.')
+      }
+      keepPosts(records, postsOfClass(kelas))
+    },
+    removed: (call, kelas) => closePosts(call, postsOfClass(kelas)),
+    sheet: {
+      columns: { nama_kelas: 'Nama Kelas', tingkat: 'Tingkat', jurusan: 'Jurusan' },
+      key: ['nama_kelas'],
+      read: ({ jurusan, tingkat, ...row }, records) => {
+        const majors = records.find('academic/jurusan')
+        const named = ({ nama, kode, singkatan }: Doc) =>
+          [nama, kode, singkatan].some((name) => isSameName(name, jurusan))
+        if (!/^(1[0-3]?|[2-9])$/.test(tingkat ?? '')) throw new Refusal(422, 'Tingkat harus antara 1-13.')
+        if (jurusan && !majors.some(named)) throw new Refusal(422, `Jurusan "${jurusan}" tidak ditemukan.`)
+        return { ...row, tingkat: Number(tingkat), ...(jurusan && { jurusan_id: majors.find(named)!.id }) }
+      },
+    },
+    write: 'academic.classes',
+  }),
+  seeds: { cakrawala: { 'academic/kelas': seedClasses } },
+}
+
+const grades = { X: 10, XI: 11, XII: 12 }
+
+function seedClasses(school: Parameters<Seed>[0]): Doc[] {
+  const majors = school.find('academic/jurusan').filter(({ id }) => id !== 'ULW')
+  const names = Object.entries(grades).flatMap(([roman, tingkat]) =>
+    majors.flatMap(({ id: jurusan_id }) => {
+      const isTwice = jurusan_id === 'AKL'
+      return (isTwice ? [1, 2] : [1]).map(
+        (number) => [`${roman} ${jurusan_id} ${number}`, tingkat, jurusan_id] as const,
+      )
+    }),
+  )
+  // One class just planned, one already closed: without pupils, without a teacher.
+  names.push(['X DKV 2', 10, 'DKV'], ['XII MPLB 2', 12, 'MPLB'])
+  return names.map(([nama_kelas, tingkat, jurusan_id]) => {
+    const id = nama_kelas.replaceAll(' ', '-').toLowerCase()
+    return { id, nama_kelas, tingkat, jurusan_id, is_active: nama_kelas !== 'XII MPLB 2', device_id: null }
+  })
+}
+
+/** Classes that pupils sit in. */
+export const attended = (school: Parameters<Seed>[0]) =>
+  school.find('academic/kelas').filter(({ id }) => !['x-dkv-2', 'xii-mplb-2'].includes(text(id)))

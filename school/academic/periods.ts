@@ -1,0 +1,193 @@
+import { found, Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
+import { schoolYearOf, today } from '../engine/clock.ts'
+import { resource, show } from '../engine/resource.ts'
+import type { Doc, Records } from '../engine/store.ts'
+
+const years = 'academic/tahun-pelajaran'
+const semesters = 'academic/semester'
+
+type Reader = Pick<Records, 'get' | 'find'>
+export const activeYear = (records: Reader) => records.find(years, { is_active: true })[0]
+export const activeSemester = (records: Reader) => records.find(semesters, { is_active: true })[0]
+
+/** The period that a request names; without one, the active semester. */
+export function periodOf({ records, query }: Pick<Call, 'records' | 'query'>) {
+  const { tahun_pelajaran_id, semester_id } = query
+  if (semester_id) return { semester_id }
+  if (tahun_pelajaran_id) return { tahun_pelajaran_id }
+  return { semester_id: activeSemester(records)?.id ?? null }
+}
+
+/** Only one record of a kind runs at a time. */
+function runOnly(call: Call, kind: string, id: unknown) {
+  for (const doc of call.records.find(kind)) {
+    const is_active = doc.id === id
+    if (doc.is_active !== is_active) call.records.put(kind, { ...doc, is_active })
+  }
+  call.announce(`${kind.split('/')[1]!.replace('-', '_')}_update`, { id })
+}
+
+/** A semester brings its year along, and pupils who were promoted or held back begin it. */
+function begin(call: Call, { id, tahun_pelajaran_id }: Doc) {
+  runOnly(call, semesters, id)
+  runOnly(call, years, tahun_pelajaran_id)
+  for (const status of ['NAIK', 'TINGGAL']) {
+    for (const siswa of call.records.find('academic/siswa', { status })) {
+      call.records.put('academic/siswa', { ...siswa, status: 'AKTIF' })
+    }
+  }
+}
+
+/** A semester runs only in the year at work. */
+function beginYear(call: Call, { id }: Doc) {
+  runOnly(call, years, id)
+  const running = activeSemester(call.records)
+  if (running && running.tahun_pelajaran_id !== id) runOnly(call, semesters, undefined)
+}
+
+const activation = (kind: string, run: (call: Call, doc: Doc) => void, message: string): Action => ({
+  method: 'put',
+  path: `${kind}/:id/activate`,
+  needs: ['academic.years.update', 'academic.semesters.set.active'],
+  run: (call: Call) => {
+    const doc = found(call.records.get(kind, call.id))
+    run(call, doc)
+    return { data: show(call.records, kind, call.records.get(kind, doc.id)!), message }
+  },
+})
+
+const active = (kind: string): Action => ({
+  method: 'get',
+  path: `${kind}/active`,
+  run: ({ records }: Call) => {
+    const [doc] = records.find(kind, { is_active: true })
+    return { data: doc ? show(records, kind, doc) : null }
+  },
+})
+
+const pupilsOf = (records: Records, match: object) => {
+  const enrolled = records.find('academic/siswa-akademik', { ...match })
+  return new Set(enrolled.map(({ siswa_id }) => siswa_id)).size
+}
+
+export const periods: Family = {
+  actions: [
+    ...resource(years, {
+      search: ['tahun'],
+      latest: 'tahun',
+      filters: { status: ({ is_active }, wanted) => is_active === (wanted.toUpperCase() === 'ACTIVE') },
+      derive: ({ id, is_active }, records) => ({
+        _count: {
+          Semester: records.find(semesters, { tahun_pelajaran_id: id }).length,
+          Siswa: pupilsOf(records, { tahun_pelajaran_id: id }),
+          SiswaAktif: is_active ? records.find('academic/siswa', { status: 'AKTIF' }).length : 0,
+        },
+      }),
+      defaults: { is_active: false },
+      required: { tahun: 'Tahun pelajaran wajib diisi.' },
+      unique: { tahun: 'Tahun pelajaran sudah ada.' },
+      count: { Semester: `${semesters}.tahun_pelajaran_id` },
+      keepWhile: { Semester: 'Tahun pelajaran masih memiliki semester.' },
+      removed: (_, { is_active }) => {
+        if (is_active) throw new Refusal(409, 'Tahun pelajaran aktif tidak dapat dihapus.')
+      },
+      single: 'is_active',
+      saved: (call, year, before) => {
+        if (year.is_active && !before?.is_active) beginYear(call, year)
+      },
+      actions: [active(years), activation(years, beginYear, 'Tahun pelajaran diaktifkan.')],
+      write: 'academic.years',
+    }),
+    ...resource(semesters, {
+      search: ['nama_semester'],
+      latest: 'tanggal_mulai',
+      filters: { tahun_pelajaran_id: 'id' },
+      one: { TahunPelajaran: years },
+      derive: ({ id }, records) => ({
+        _count: {
+          SesiAbsensi: records.find('attendance/sesi-absensi', { semester_id: id }).length,
+          Siswa: pupilsOf(records, { semester_id: id }),
+        },
+      }),
+      defaults: { is_active: false },
+      required: { nama_semester: 'Nama semester wajib diisi.', tahun_pelajaran_id: 'Tahun pelajaran wajib dipilih.' },
+      saved: (call, doc, before) => {
+        const same = call.records
+          .find(semesters, { tahun_pelajaran_id: doc.tahun_pelajaran_id, nama_semester: doc.nama_semester })
+          .some(({ id }) => id !== doc.id)
+        if (same) throw new Refusal(409, 'Semester ini sudah ada pada tahun pelajaran tersebut.')
+        const year = text(call.records.get(years, doc.tahun_pelajaran_id)?.tahun).slice(0, 4)
+        if (!doc.tanggal_mulai) call.records.put(semesters, { ...doc, ...datesOf(Number(year), doc.nama_semester) })
+        if (doc.is_active && !before?.is_active) begin(call, doc)
+      },
+      count: { Siswa: 'academic/siswa-akademik.semester_id', SesiAbsensi: 'attendance/sesi-absensi.semester_id' },
+      keepWhile: { Siswa: 'Semester masih memiliki data siswa.', SesiAbsensi: 'Semester masih memiliki sesi absensi.' },
+      removed: (_, { is_active }) => {
+        if (is_active) throw new Refusal(409, 'Semester aktif tidak dapat dihapus.')
+      },
+      actions: [
+        active(semesters),
+        activation(semesters, begin, 'Semester diaktifkan.'),
+        {
+          method: 'get',
+          path: `${semesters}/tahun-pelajaran/:id`,
+          run: ({ records, id }) => {
+            const rows = records.find(semesters, { tahun_pelajaran_id: id })
+            return { data: rows.map((row) => show(records, semesters, row)) }
+          },
+        },
+      ],
+      write: 'academic.semesters',
+    }),
+    {
+      method: 'get',
+      path: 'academic/stats',
+      run: ({ records }) => {
+        const totals = ['tahun-pelajaran', 'semester', 'jurusan', 'kelas', 'mapel', 'guru'].map((kind) => {
+          return [`total_${kind.replace('-', '_')}`, records.find(`academic/${kind}`).length]
+        })
+        const semester = activeSemester(records)
+        const total_siswa = records.find('academic/siswa', { status: 'AKTIF' }).length
+        return {
+          data: {
+            ...Object.fromEntries(totals),
+            total_siswa,
+            tahun_pelajaran: activeYear(records) ?? null,
+            semester: semester ? show(records, semesters, semester) : null,
+            active_semester: text(semester?.nama_semester),
+          },
+        }
+      },
+    },
+  ],
+  seeds: { cakrawala: { [years]: seedYears, [semesters]: seedSemesters } },
+}
+
+/** The year that runs, and the two before it. */
+function seedYears(): Doc[] {
+  const { start } = schoolYearOf(today())
+  return [start - 2, start - 1, start].map((year) => {
+    return { id: `tp-${year}`, tahun: `${year}/${year + 1}`, is_active: year === start }
+  })
+}
+
+function seedSemesters(): Doc[] {
+  const now = schoolYearOf(today())
+  return seedYears().flatMap(({ id, is_active, tahun }) => {
+    const start = Number(text(tahun).slice(0, 4))
+    return (['Ganjil', 'Genap'] as const)
+      .filter((name) => !is_active || name === 'Ganjil' || name === now.semester)
+      .map((nama_semester) => ({
+        id: `${id}-${nama_semester.toLowerCase()}`,
+        tahun_pelajaran_id: id,
+        nama_semester,
+        is_active: is_active && nama_semester === now.semester,
+        ...datesOf(start, nama_semester),
+      }))
+  })
+}
+
+const datesOf = (start: number, name: unknown) =>
+  name === 'Ganjil'
+    ? { tanggal_mulai: `${start}-07-14`, tanggal_selesai: `${start}-12-19` }
+    : { tanggal_mulai: `${start + 1}-01-05`, tanggal_selesai: `${start + 1}-06-20` }

@@ -1,0 +1,65 @@
+import { rightsOfPost } from '../access/capabilities.ts'
+import { text, type Call } from '../engine/action.ts'
+import type { Doc, Records } from '../engine/store.ts'
+
+const units = 'academic/struktur-organisasi'
+
+// Posts are also known by their names: only one may say "Kepala Sekolah".
+const names: Record<string, string> = {
+  KEPALA_SEKOLAH: 'Kepala Sekolah',
+  KURIKULUM: 'Waka Bidang Kurikulum',
+  KESISWAAN: 'Waka Bidang Kesiswaan',
+  HUBIN: 'Hubungan Industri & Masyarakat (HUBIN)',
+  SARPRAS: 'Sarana & Prasarana (SARPRAS)',
+  TU_KEPALA: 'Kepala Tata Usaha',
+  TU_PERSURATAN: 'Tata Usaha Persuratan',
+  TU_KEUANGAN: 'Tata Usaha Keuangan',
+  TU_KEPEGAWAIAN: 'Tata Usaha Kepegawaian',
+  TU_SARPRAS: 'Tata Usaha Sarana & Prasarana',
+  BKK: 'Bursa Kerja Khusus (BKK)',
+  BPBK: 'Bimbingan & Konseling (BP/BK)',
+  GERBANG: 'Petugas Gerbang',
+  KETUA_KOPERASI: 'Ketua Koperasi',
+  BENDAHARA_KOPERASI: 'Bendahara Koperasi',
+  SEKRETARIS_KOPERASI: 'Sekretaris Koperasi',
+  MANAJER_TOKO_KOPERASI: 'Manajer Toko Koperasi',
+  PENGAWAS_KOPERASI: 'Pengawas Koperasi',
+  KETUA_PEMBINA_TARUNA: 'Ketua Pembina Taruna',
+}
+const ofMajor = { KAPROG: 'Ketua Program Keahlian', KABENG: 'Kepala Bengkel', TOOLMAN: 'Toolman' }
+const ofClass = { WALIKELAS: 'Wali Kelas', PETUGAS_KELAS: 'Petugas Kelas', PETUGAS_ABSENSI: 'Petugas Absensi' }
+
+const post = (id: string, kode: string, nama: string, bound = {}): Doc => {
+  return { id: id.toLowerCase(), kode, nama, is_active: true, permissions: rightsOfPost[kode] ?? [], ...bound }
+}
+
+/** The units of the organisation structure that every school has. Their ids tell the schools apart. */
+export const postsOfSchool = (school?: string) =>
+  Object.entries(names).map(([kode, nama]) => post(school ? `${kode}-${school}` : kode, kode, nama))
+
+export const postsOfMajor = ({ id, singkatan, nama }: Doc) =>
+  Object.entries(ofMajor).map(([kode, title]) =>
+    post(`${kode}-${id}`, kode, `${title} ${text(singkatan || nama)}`, { unit_id: id }),
+  )
+
+export const postsOfClass = ({ id, nama_kelas }: Doc) =>
+  Object.entries(ofClass).map(([kode, title]) =>
+    post(`${kode}-${id}`, kode, `${title} ${text(nama_kelas)}`, { kelas_id: id }),
+  )
+
+export const postsOfActivity = ({ id, nama }: Doc) =>
+  post(`pembina-${id}`, 'PEMBINA_ESKUL', `Pembina ${text(nama)}`, { jenis_kegiatan_id: id })
+
+/** Opens the posts of a new class or major, or gives them its new name. */
+export function keepPosts(records: Records, posts: Doc[]) {
+  for (const { nama, ...unit } of posts) records.put(units, { ...unit, ...records.get(units, unit.id), nama })
+}
+
+export function closePosts({ records }: Call, posts: Doc[]) {
+  for (const { id } of posts) {
+    for (const member of records.find('academic/struktur-anggota', { struktur_id: id })) {
+      records.remove('academic/struktur-anggota', member.id)
+    }
+    records.remove(units, id)
+  }
+}

@@ -1,0 +1,62 @@
+import { text, type Family } from '../engine/action.ts'
+import { show } from '../engine/resource.ts'
+import type { Doc } from '../engine/store.ts'
+import { attended, homeroomTeachers } from './classes.ts'
+import { activeSemester, activeYear } from './periods.ts'
+
+/** How far a school is with its records before a year or semester begins. */
+export const readiness: Family = {
+  actions: [
+    {
+      method: 'get',
+      path: 'academic/prep-checklist',
+      run: ({ records }) => {
+        const shown = (kind: string, doc: Doc | undefined) => (doc ? show(records, kind, doc) : null)
+        const current_year = shown('academic/tahun-pelajaran', activeYear(records))
+        const current_semester = shown('academic/semester', activeSemester(records))
+        const classes = attended(records)
+        const led = classes.filter(({ id }) => homeroomTeachers(records, id).length).length
+        const waiting = ['NAIK', 'TINGGAL'].flatMap((status) => records.find('academic/siswa', { status })).length
+        const unplaced = records.find('academic/siswa', { status: 'AKTIF', kelas_id: null }).length
+        const count = (kind: string, match = {}) => records.find(kind, match).length
+
+        const item = (key: string, label: string, is_ready: boolean, detail: string) => {
+          return { key, label, is_ready, detail }
+        }
+        const counted = (key: string, label: string, rows: number, unit: string) =>
+          item(key, label, rows > 0, rows ? `${rows} ${unit} tercatat` : 'Belum ada data')
+        const items = [
+          item(
+            'tahun_pelajaran',
+            'Tahun Pelajaran',
+            !!current_year,
+            text(current_year?.tahun) || 'Belum ada yang aktif',
+          ),
+          item(
+            'semester',
+            'Semester',
+            !!current_semester,
+            text(current_semester?.nama_semester) || 'Belum ada yang aktif',
+          ),
+          counted('kelas', 'Kelas', classes.length, 'kelas'),
+          counted('guru', 'Guru', count('academic/guru'), 'guru dan staf'),
+          item(
+            'siswa_baru',
+            'Siswa Baru',
+            !unplaced,
+            unplaced ? `${unplaced} siswa belum punya kelas` : 'Semua punya kelas',
+          ),
+          item(
+            'siswa_transisi',
+            'Siswa Transisi',
+            !waiting,
+            waiting ? `${waiting} siswa menunggu semester baru` : 'Tidak ada',
+          ),
+          item('wali_kelas', 'Wali Kelas', led === classes.length, `${led} dari ${classes.length} kelas`),
+          counted('guru_mapel', 'Penugasan Guru', count('kurikulum/guru-mapel'), 'penugasan'),
+        ]
+        return { data: { current_year, current_semester, items } }
+      },
+    },
+  ],
+}

@@ -1,0 +1,264 @@
+import { holderOf, postsOf } from '../access/people.ts'
+import { forbidden, found, homeOf, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { today } from '../engine/clock.ts'
+import { embedded, listOf, resource } from '../engine/resource.ts'
+import type { Doc, Records, Seed } from '../engine/store.ts'
+import { demoStaff } from '../seed/staff.ts'
+import { attended } from './classes.ts'
+import { activeYear } from './periods.ts'
+import { postsOfActivity, postsOfClass, postsOfMajor, postsOfSchool } from './posts.ts'
+
+const units = 'academic/struktur-organisasi'
+const members = 'academic/struktur-anggota'
+
+/** A unit's holders in one school year, the one at work unless another is named. */
+function activeMembers(records: Records, unit: string, year: unknown = activeYear(records)?.id) {
+  const all = records.find(members, { struktur_id: unit }).filter(({ is_active }) => is_active !== false)
+  return all.filter(({ tahun_pelajaran_id: ofYear }) => !year || !ofYear || ofYear === year)
+}
+
+/** One of a unit's holders, as the flat list of the structure carries them. */
+function assignmentOf(records: Records, member: Doc) {
+  const guru = records.get('academic/guru', member.guru_id)
+  const siswa = records.get('academic/siswa', member.siswa_id)
+  const user = records.get('user', member.user_id)
+  const kelas = records.get('academic/kelas', member.kelas_id)
+  const name = text(guru?.nama_guru ?? siswa?.nama_siswa ?? user?.full_name)
+  const number = guru?.nip ? `NIP ${text(guru.nip)}` : siswa?.nis ? `NIS ${text(siswa.nis)}` : ''
+  return {
+    ...member,
+    name,
+    details: number,
+    kelas_name: kelas?.nama_kelas ?? null,
+    Kelas: kelas ?? null,
+    Unit: records.get('academic/jurusan', member.unit_id) ?? null,
+    User: user && { id: user.id, nama: name, Guru: guru ? embedded(records, 'academic/guru', guru) : null },
+    type: siswa ? 'SISWA' : 'GURU',
+  }
+}
+
+/** What a unit belongs to, in words. */
+function boundTo(records: Records, unit: Doc) {
+  const kelas = records.get('academic/kelas', unit.kelas_id)
+  const jurusan = records.get('academic/jurusan', unit.unit_id)
+  return {
+    unit_kode: jurusan?.kode ?? null,
+    kelas_name: kelas?.nama_kelas ?? null,
+    tingkat: kelas?.tingkat ?? null,
+    eskul_name: records.get('academic/jenis-kegiatan-master', unit.jenis_kegiatan_id)?.nama ?? null,
+  }
+}
+
+function tree({ records, query }: Call) {
+  const byCode: Record<string, object[]> = {}
+  for (const unit of records.find(units).filter(({ is_active }) => is_active !== false)) {
+    const holders = activeMembers(records, unit.id, query.tahun_pelajaran_id || undefined).map((member) =>
+      assignmentOf(records, member),
+    )
+    ;(byCode[text(unit.kode)] ??= []).push({ ...unit, ...boundTo(records, unit), members: holders })
+  }
+  return { data: byCode }
+}
+
+/** Besides those with the right to it, the principal appoints everybody, and whoever leads a unit his own people. */
+function mayAppoint({ records, can, user }: Call, unit: Doc) {
+  const posts = postsOf(records, user.id)
+  const isLeader = posts.some(({ member }) => member.struktur_id === unit.id && member.is_leader)
+  if (isLeader || posts.some(({ unit: { kode } }) => kode === 'KEPALA_SEKOLAH') || can(...rights)) return
+  throw forbidden()
+}
+
+/**
+ * A person for a slot or for the lead takes it over from whoever holds it; otherwise he joins. Who was already there
+ * gets the new slot.
+ */
+function assign(call: Call, person: { guru_id?: string; siswa_id?: string; user_id: unknown }) {
+  const { records, body } = call
+  const unit = found(records.get(units, call.id))
+  mayAppoint(call, unit)
+  const { is_leader = false, assignment_flag = null, custom_title = null } = body
+  const holdsOne = unit.kode === 'WALIKELAS' || unit.kode === 'KEPALA_SEKOLAH'
+  const now = activeMembers(records, unit.id, body.tahun_pelajaran_id || undefined)
+  const replaced = now.filter(
+    (member) =>
+      holdsOne || (is_leader && member.is_leader) || (assignment_flag && member.assignment_flag === assignment_flag),
+  )
+  for (const { id } of [...replaced, ...now.filter(({ user_id }) => user_id === person.user_id)]) {
+    records.remove(members, id)
+  }
+  const doc: Doc = {
+    id: crypto.randomUUID(),
+    struktur_id: unit.id,
+    is_active: true,
+    ...person,
+    is_leader,
+    assignment_flag,
+    custom_title,
+    unit_id: body.unit_id || unit.unit_id || null,
+    kelas_id: body.kelas_id || unit.kelas_id || null,
+    tahun_pelajaran_id: body.tahun_pelajaran_id || activeYear(records)?.id || null,
+    start_date: body.start_date || today(),
+    updated_at: new Date().toISOString(),
+  }
+  records.put(members, doc)
+  call.announce('struktur_organisasi_update', { id: unit.id })
+  return { data: assignmentOf(records, doc), message: 'Penugasan berhasil disimpan.' }
+}
+
+function release(call: Call) {
+  const { records, params } = call
+  mayAppoint(call, found(records.get(units, call.id)))
+  const everybody = records.find(members, { struktur_id: call.id })
+  const member = found(
+    everybody.find(({ id }) => id === params.member) ??
+      activeMembers(records, call.id).find(({ guru_id, siswa_id }) => [guru_id, siswa_id].includes(params.member)),
+  )
+  records.remove(members, member.id)
+  call.announce('struktur_organisasi_update', { id: call.id })
+  return { data: null, message: 'Penugasan berhasil dihapus.' }
+}
+
+const grants = ({ permissions }: Doc) =>
+  ((permissions ?? []) as string[]).map((id) => ({ permission_id: id, permission: { id } }))
+
+const rights = ['academic.structures.update', 'academic.structures.manage']
+
+export const structure: Family = {
+  actions: [
+    ...resource(units, {
+      search: ['nama', 'kode'],
+      all: true,
+      filters: { is_active: 'flag', kode: 'text', kelas_id: 'id', unit_id: 'id' },
+      derive: (unit, records) => ({
+        ...boundTo(records, unit),
+        tenant_id: records.school,
+        organizationalAssigns: activeMembers(records, unit.id).map((member) => assignmentOf(records, member)),
+      }),
+      defaults: { is_active: true, permissions: [] },
+      required: { nama: 'Nama jabatan wajib diisi.', kode: 'Kode jabatan wajib diisi.' },
+      removed: ({ records }, { id }) => {
+        for (const member of records.find(members, { struktur_id: id })) records.remove(members, member.id)
+      },
+      actions: [
+        {
+          // The platform's people see the posts of all schools, unless they name one.
+          method: 'get',
+          path: units,
+          run: (call) => {
+            const { records, shared, store, isPlatform } = call
+            if (!isPlatform || records.school !== 'system') return listOf(call, units, records)
+            return { data: shared.find('tenant').flatMap(({ id }) => listOf(call, units, store.of(id)).data) }
+          },
+        },
+        { method: 'get', path: `${units}/tree`, run: tree },
+        {
+          method: 'post',
+          path: `${units}/:id/guru`,
+          run: (call) => {
+            const guru = found(call.records.get('academic/guru', call.body.guru_id))
+            return assign(call, { guru_id: guru.id, user_id: holderOf(guru) })
+          },
+        },
+        {
+          method: 'post',
+          path: `${units}/:id/siswa`,
+          run: (call) => {
+            const siswa = found(call.records.get('academic/siswa', call.body.siswa_id))
+            return assign(call, { siswa_id: siswa.id, user_id: holderOf(siswa) })
+          },
+        },
+        { method: 'delete', path: `${units}/:id/guru/:member`, run: release },
+        { method: 'delete', path: `${units}/:id/siswa/:member`, run: release },
+        {
+          method: 'get',
+          path: `${units}/:id/permissions`,
+          run: (call) => ({ data: grants(found(homeOf(call, units).get(units, call.id))) }),
+        },
+        {
+          // The whole set is replaced by the one sent.
+          method: 'put',
+          path: `${units}/:id/permissions`,
+          needs: 'core.users.roles.update',
+          run: (call) => {
+            const { permission_ids } = call.body
+            if (!Array.isArray(permission_ids)) throw new Refusal(422, 'Daftar izin wajib dikirim.')
+            const home = homeOf(call, units)
+            const unit = { ...found(home.get(units, call.id)), permissions: [...new Set(permission_ids)] }
+            home.put(units, unit)
+            return { data: grants(unit), message: 'Izin berhasil disimpan.' }
+          },
+        },
+        {
+          method: 'post',
+          path: `${units}/:id/distribute`,
+          needs: 'platform',
+          run: (call) => {
+            const schools = call.shared.find('tenant').map((tenant) => call.store.of(tenant.id))
+            const { kode, permissions } = found(homeOf(call, units).get(units, call.id))
+            const same = schools.flatMap((school) =>
+              school.find(units, { kode }).map((unit) => [school, unit] as const),
+            )
+            for (const [school, unit] of same) school.put(units, { ...unit, permissions })
+            return { data: { updated: same.length }, message: `Izin disalin ke ${same.length} jabatan.` }
+          },
+        },
+      ],
+      write: 'academic.structures',
+    }),
+  ],
+  seeds: {
+    cakrawala: { [units]: (school) => seedUnits(school), [members]: seedMembers },
+    samudra: { [units]: () => postsOfSchool('samudra') },
+  },
+}
+
+const seedUnits: Seed = (school) => [
+  ...postsOfSchool(),
+  ...school.find('academic/jurusan').flatMap(postsOfMajor),
+  ...school.find('academic/kelas').flatMap(postsOfClass),
+  ...school.find('academic/jenis-kegiatan-master', { kategori: 'ESKUL' }).flatMap(postsOfActivity),
+]
+
+/** The demo accounts hold the posts they are named after; other teachers fill the classes and majors. */
+function seedMembers(school: Parameters<Seed>[0]): Doc[] {
+  const where: Record<string, string> = {
+    WALIKELAS: 'walikelas-xi-pplg-1',
+    KAPROG: 'kaprog-pplg',
+    TOOLMAN: 'toolman-tkro',
+  }
+  const holders: Doc[] = demoStaff
+    .filter(({ post }) => post)
+    .map(({ login, post, guru }) => {
+      const guru_id = guru ? `guru-${login}` : null
+      return { id: `tugas-${login}`, struktur_id: where[post!] ?? post!.toLowerCase(), user_id: login, guru_id }
+    })
+  const teachers = school.find('academic/guru', { jenis_ptk: 'PENDIDIK' }).filter(({ id }) => /\d$/.test(id))
+  let next = 0
+  const fill = (struktur_id: string) => {
+    if (holders.some((holder) => holder.struktur_id === struktur_id)) return
+    const { id, user_id } = teachers[next++ % teachers.length]!
+    holders.push({ id: `tugas-${struktur_id}`, struktur_id, user_id, guru_id: id })
+  }
+  for (const { id } of attended(school)) fill(`walikelas-${id}`)
+  for (const { id } of school.find('academic/jurusan')) {
+    fill(`kaprog-${id.toLowerCase()}`)
+    // One workshop still looks for its head.
+    if (id !== 'KUL') fill(`kabeng-${id.toLowerCase()}`)
+  }
+  for (const { id } of school.find(units, { kode: 'PEMBINA_ESKUL' })) fill(id)
+  ;['bkk', 'ketua_pembina_taruna', 'ketua_koperasi', 'sekretaris_koperasi', 'pengawas_koperasi'].forEach(fill)
+
+  const officers = attended(school).flatMap(({ id }) => {
+    const pupils = school.find('academic/siswa', { kelas_id: id })
+    const officer = pupils.find(({ user_id }) => user_id === 'petugas') ?? pupils[3]!
+    const struktur_id = `petugas_kelas-${id}`
+    return { id: `tugas-${struktur_id}`, struktur_id, user_id: officer.user_id, siswa_id: officer.id }
+  })
+  const year = activeYear(school)!
+  return [...holders, ...officers].map((holder) => {
+    const { unit_id = null, kelas_id = null } = school.get(units, holder.struktur_id)!
+    const since = `${text(year.tahun).slice(0, 4)}-07-14`
+    const more = { unit_id, kelas_id, start_date: since, updated_at: `${since}T08:00:00+07:00` }
+    return { ...holder, ...more, is_active: true, is_leader: true, tahun_pelajaran_id: year.id }
+  })
+}

@@ -1,0 +1,44 @@
+import { forbidden, Refusal, text, type Call } from '../engine/action.ts'
+import type { Doc } from '../engine/store.ts'
+
+type Changes = { email?: unknown; status?: unknown; password?: unknown; [field: string]: unknown }
+
+/** An address that nobody else signs in with. */
+export function freeEmail(
+  { store, shared }: Pick<Call, 'store' | 'shared'>,
+  wanted: unknown,
+  user?: string,
+  school?: string,
+) {
+  const email = text(wanted).trim().toLowerCase()
+  if (!/^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/.test(email)) throw new Refusal(422, 'Format email tidak valid.')
+  for (const { id } of shared.find('tenant')) {
+    const [other] = store.of(id).find('user', { email })
+    if (other && !(other.id === user && id === school)) throw new Refusal(409, 'Email sudah digunakan.')
+  }
+  return email
+}
+
+export function checkPassword(password: unknown) {
+  if (text(password).length < 8) throw new Refusal(422, 'Kata sandi minimal 8 karakter.')
+  return text(password)
+}
+
+/** Changes how somebody signs in. What is absent or empty stays. Switching the account off ends its sessions. */
+export function changeAccount(call: Call, id: unknown, { email, password, ...more }: Changes): Doc | undefined {
+  const { records, accounts } = call
+  const user = records.get('user', id)
+  if (!user) return undefined
+  const changed = { ...user, ...more, ...(email ? { email: freeEmail(call, email, user.id, records.school) } : {}) }
+  records.put('user', changed)
+  if (password) accounts.setPassword(records.school, user.id, checkPassword(password))
+  if (changed.status === 'INACTIVE') accounts.endSessions(records.school, user.id)
+  return changed
+}
+
+/** Only the platform's super-administrator gives roles that reach beyond one school. */
+export function checkRole({ isSuperAdmin }: Call, role: Doc | undefined) {
+  if (!role) throw new Refusal(422, 'Role tidak ditemukan.')
+  if (/^(SUPERADMIN|PLATFORM_)/.test(text(role.name)) && !isSuperAdmin) throw forbidden()
+  return role
+}

@@ -1,0 +1,140 @@
+import { forbidden, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import type { Doc } from '../engine/store.ts'
+import { asSeenFrom } from '../platform/tenants.ts'
+import { demoStaff } from '../seed/staff.ts'
+import { record } from './log.ts'
+import { sessionUser } from './people.ts'
+
+const kind = 'demo'
+type Slot = { userId?: string | null; isActive?: boolean }
+
+/** How the login page groups and draws the roles: category, icon and hue. */
+const looks: Record<string, [category: string, icon: string, hue: string]> = {
+  admin: ['PIMPINAN', 'ShieldCheck', 'violet'],
+  kepsek: ['PIMPINAN', 'Crown', 'amber'],
+  kurikulum: ['PIMPINAN', 'BookOpen', 'emerald'],
+  kesiswaan: ['PIMPINAN', 'Users', 'rose'],
+  hubin: ['PIMPINAN', 'Building2', 'orange'],
+  sarpras: ['PIMPINAN', 'Briefcase', 'teal'],
+  guru: ['GURU', 'Laptop', 'blue'],
+  walikelas: ['GURU', 'Users', 'sky'],
+  kaprog: ['GURU', 'Sparkles', 'amber'],
+  piket: ['GURU', 'UserCheck', 'rose'],
+  bpbk: ['GURU', 'HeartHandshake', 'purple'],
+  pembimbing: ['GURU', 'Briefcase', 'orange'],
+  koperasi: ['STAF', 'ShoppingCart', 'green'],
+  anggota: ['STAF', 'ShoppingCart', 'teal'],
+  tu: ['STAF', 'FileText', 'indigo'],
+  siswa: ['SISWA', 'GraduationCap', 'cyan'],
+  ortu: ['SISWA', 'Smartphone', 'rose'],
+}
+
+/** The built-in slots: the first school's demo accounts, and the parents' portal, which needs none. */
+const slots = [
+  ...demoStaff.map(({ login, shows, name, role }) => [login, shows, name, role] as const),
+  ['siswa', 'siswa', 'Muhammad Rizky Ramadhan', 'SISWA'] as const,
+  ['ortu', 'orang tua', 'Orang tua Muhammad Rizky', 'ORANG_TUA'] as const,
+].map(([login, title, simulatedName, roleCode]) => {
+  const [category, iconName, hue] = looks[login] ?? ['STAF', 'Briefcase', 'slate']
+  return {
+    id: `demo-${login}`,
+    category,
+    title: title[0]!.toUpperCase() + title.slice(1),
+    simulatedName,
+    roleCode,
+    badge: roleCode,
+    description: `Masuk sebagai ${title}`,
+    iconName,
+    gradient: `from-${hue}-500`,
+    border: `border-${hue}-200`,
+    email: `${login}@sekolah.test`,
+  }
+})
+
+/** Schools show demo accounts only after their administrator has said so. */
+const settingsOf = ({ store }: Call, school: string) =>
+  (store.of(school).get(kind, 'settings') ?? { id: 'settings', is_demo_enabled: false, mappings: {} }) as Doc & {
+    is_demo_enabled: boolean
+    mappings: Record<string, Slot>
+  }
+
+const profilesOf = (call: Call, school: string) => {
+  const { mappings } = settingsOf(call, school)
+  return slots.map((slot) => ({ isActive: true, userId: '', ...slot, ...mappings[slot.id] }))
+}
+
+const needs = 'core.system.config.update'
+
+export const demo: Family = {
+  actions: [
+    {
+      method: 'get',
+      path: 'auth/demo-profiles',
+      open: true,
+      run: (call) => {
+        const school = text(call.query.tenant_id)
+        const { is_demo_enabled } = settingsOf(call, school)
+        const profiles = is_demo_enabled ? profilesOf(call, school).filter(({ isActive }) => isActive) : []
+        return { is_demo_enabled, data: profiles }
+      },
+    },
+    {
+      method: 'post',
+      path: 'auth/demo-login',
+      open: true,
+      run: (call) => {
+        const school = text(call.body.tenantId)
+        const { is_demo_enabled } = settingsOf(call, school)
+        const slot = profilesOf(call, school).find(({ id, isActive }) => isActive && id === call.body.profileId)
+        if (!is_demo_enabled || !slot) throw new Refusal(403, 'Akun demo tidak tersedia.')
+        const user = text(slot.userId) || slot.id.replace('demo-', '')
+        const known = found(sessionUser(call.store, school, user))
+        if (known.status === 'INACTIVE') throw forbidden()
+        const session = call.accounts.open(school, user)
+        record(call, known, 'USER_LOGIN', 'Masuk sebagai akun demo')
+        return { data: { ...session, user: { ...session.user, tenant: asSeenFrom(call, known.tenant) } } }
+      },
+    },
+    {
+      method: 'get',
+      path: 'tenants/demo-profiles/manage',
+      needs,
+      run: (call) => {
+        const { school } = call.records
+        const { is_demo_enabled } = settingsOf(call, school)
+        return { data: { is_demo_enabled, profiles: profilesOf(call, school) } }
+      },
+    },
+    {
+      method: 'put',
+      path: 'tenants/demo-profiles/manage',
+      needs,
+      run: (call) => {
+        const before = settingsOf(call, call.records.school)
+        const { is_demo_enabled = before.is_demo_enabled, mappings = {} } = call.body
+        for (const { userId } of Object.values(mappings as Record<string, Slot>)) {
+          if (userId) found(call.records.get('user', userId))
+        }
+        const changed = {
+          ...before,
+          is_demo_enabled: is_demo_enabled === true,
+          mappings: { ...before.mappings, ...(mappings as object) },
+        }
+        call.records.put(kind, changed)
+        return { data: changed, message: 'Pemetaan akun demo disimpan.' }
+      },
+    },
+    {
+      method: 'post',
+      path: 'tenants/demo-profiles/reset',
+      needs,
+      run: (call) => {
+        call.records.put(kind, { ...settingsOf(call, call.records.school), mappings: {} })
+        return {
+          data: { profiles: profilesOf(call, call.records.school) },
+          message: 'Akun demo dikembalikan ke bawaan.',
+        }
+      },
+    },
+  ],
+}

@@ -1,0 +1,88 @@
+import { found, text, type Call, type Family } from '../engine/action.ts'
+import type { Doc } from '../engine/store.ts'
+import { postsOf, rolesOf } from './people.ts'
+
+const kind = 'jobdesk'
+const right = ['core.users.roles.update', 'academic.structures.update']
+
+const wording = ({ records }: Call, of: string) => records.get(kind, of) ?? null
+
+function save(call: Call, field: 'role_id' | 'position_id') {
+  const { description = null, tasks = [] } = call.body
+  const id = `${field}-${call.id}`
+  const jobdesk = { id, [field]: call.id, description, tasks }
+  call.records.put(kind, jobdesk)
+  return { data: jobdesk, message: 'Uraian tugas berhasil disimpan.' }
+}
+
+/** One entry for each kind of post. */
+function positions({ records }: Call) {
+  const byCode = new Map<string, Doc>()
+  for (const unit of records.find('academic/struktur-organisasi')) {
+    if (!byCode.has(text(unit.kode))) byCode.set(text(unit.kode), unit)
+  }
+  return [...byCode.values()]
+}
+
+/** What the holders of roles and posts are there for. */
+export const jobdesk: Family = {
+  actions: [
+    {
+      method: 'get',
+      path: 'jobdesk/my',
+      run: (call) => {
+        const { user, records } = call
+        const posts = postsOf(records, user.id).map(({ unit }) => ({
+          id: unit.id,
+          name: unit.nama,
+          code: unit.kode,
+          jobdesk: wording(call, `position_id-${text(unit.kode)}`),
+        }))
+        const { id } = found(rolesOf(call.store, records.school).find(({ name }) => name === user.role.name))
+        return {
+          data: { role: { id, name: user.role.name, jobdesk: wording(call, `role_id-${id}`) }, positions: posts },
+        }
+      },
+    },
+    {
+      method: 'get',
+      path: 'jobdesk/admin/roles',
+      needs: right,
+      run: (call) => ({
+        data: rolesOf(call.store, call.records.school)
+          .filter(({ name }) => !/^(SUPERADMIN|PLATFORM_)/.test(name))
+          .map(({ id, name, description }) => ({ id, name, description, jobdesk: wording(call, `role_id-${id}`) })),
+      }),
+    },
+    { method: 'put', path: 'jobdesk/admin/roles/:id', needs: right, run: (call) => save(call, 'role_id') },
+    {
+      method: 'get',
+      path: 'jobdesk/admin/positions',
+      needs: right,
+      run: (call) => ({
+        data: positions(call).map(({ kode, nama }) => {
+          return { id: kode, code: kode, name: nama, jobdesk: wording(call, `position_id-${text(kode)}`) }
+        }),
+      }),
+    },
+    { method: 'put', path: 'jobdesk/admin/positions/:id', needs: right, run: (call) => save(call, 'position_id') },
+  ],
+  seeds: {
+    cakrawala: {
+      [kind]: () => [
+        {
+          id: 'role_id-role-guru',
+          role_id: 'role-guru',
+          description: 'Merencanakan, melaksanakan, dan menilai pembelajaran.',
+          tasks: ['Menyusun perangkat ajar', 'Mengisi jurnal mengajar setiap sesi', 'Menilai hasil belajar siswa'],
+        },
+        {
+          id: 'position_id-WALIKELAS',
+          position_id: 'WALIKELAS',
+          description: 'Membina siswa satu kelas dan menjadi penghubung dengan orang tua.',
+          tasks: ['Memantau kehadiran harian', 'Menyelesaikan rapor kelas', 'Menghubungi orang tua bila diperlukan'],
+        },
+      ],
+    },
+  },
+}

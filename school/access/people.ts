@@ -1,0 +1,156 @@
+import { text, type User } from '../engine/action.ts'
+import type { Doc, Records, Seed, Seeds, Store } from '../engine/store.ts'
+import { demoStaff } from '../seed/staff.ts'
+import { rightsOfRole } from './capabilities.ts'
+
+type Reader = Pick<Records, 'get' | 'find'>
+type Role = Doc & { name: string; permissions: string[] }
+
+/** The roles of a school: those that all schools share, as far as it has not changed them, and its own. */
+export function rolesOf(store: Store, school: string): Role[] {
+  const own = school === 'system' ? [] : store.of(school).find('role')
+  const roles = new Map([...store.of('system').find('role'), ...own].map((role) => [role.id, role]))
+  return [...roles.values()] as Role[]
+}
+
+/** Posts belong to an account, or to a person who has none yet: one that is opened later gets the person's id. */
+export const holderOf = ({ id, user_id }: Doc) => text(user_id ?? id)
+
+/** The posts that somebody holds, with the unit of the organisation structure that each belongs to. */
+export const postsOf = (records: Reader, user: string) =>
+  records
+    .find('academic/struktur-anggota', { user_id: user })
+    .filter(({ is_active }) => is_active !== false)
+    .map((member) => ({ member, unit: records.get('academic/struktur-organisasi', member.struktur_id) }))
+    .filter((post): post is { member: Doc; unit: Doc } => !!post.unit)
+
+/** The class that somebody is homeroom teacher of. */
+export function homeroomOf(records: Reader, user: string) {
+  const post = postsOf(records, user).find(({ unit }) => unit.kode === 'WALIKELAS')
+  const kelas = post && records.get('academic/kelas', post.unit.kelas_id)
+  return kelas ? { ...kelas, Jurusan: records.get('academic/jurusan', kelas.jurusan_id) ?? null } : null
+}
+
+/** A user as the application knows him: what he may do follows from his role and his posts. */
+export function sessionUser(store: Store, school: string, id: string): User | undefined {
+  const records = store.of(school)
+  const stored = records.get('user', id)
+  if (!stored) return undefined
+  const role = rolesOf(store, school).find((one) => one.id === stored.role_id)
+  const { name = '', permissions = [], ...more } = role ?? {}
+  const posts = postsOf(records, id)
+  const codes = [...new Set(posts.map(({ unit }) => text(unit.kode)))]
+  const granted = [permissions, ...posts.map(({ unit }) => unit.permissions), stored.capabilities]
+  const capabilities = [...new Set(granted.flatMap((list) => (list ?? []) as string[]))]
+  const guru = records.find('academic/guru', { user_id: id })[0]
+  const siswa = records.find('academic/siswa', { user_id: id })[0]
+  return {
+    ...stored,
+    full_name: text(stored.full_name),
+    email: text(stored.email),
+    role: { ...more, name, permissions },
+    capabilities,
+    tenant_id: school,
+    tenant: store.of('system').get('tenant', school) ?? null,
+    has_completed_onboarding: stored.has_completed_onboarding ?? true,
+    position_codes: codes,
+    positions: posts.map(({ unit }) => ({ id: unit.id, code: unit.kode, name: unit.nama })),
+    ...(guru && teacherFields(records, guru, posts)),
+    ...(siswa && studentFields(records, siswa, posts)),
+  }
+}
+
+function teacherFields(records: Reader, guru: Doc, posts: ReturnType<typeof postsOf>) {
+  const kelas = homeroomOf(records, holderOf(guru))
+  const led = posts.filter(({ unit }) => unit.kode === 'KAPROG')
+  const jabatan_list = posts.map(({ unit }) => unit.kode)
+  return {
+    isTeacher: guru.jenis_ptk !== 'TENAGA_KEPENDIDIKAN',
+    guru_id: guru.id,
+    guru_profile: { ...guru, wali_kelas_di: kelas, jabatan_list },
+    ...(kelas && { walikelas_kelas: kelas, kelas_ids: [kelas.id] }),
+    ...(led[0] && {
+      kaprog_jurusan: records.get('academic/jurusan', led[0].unit.unit_id) ?? null,
+      unit_ids: led.map(({ unit }) => unit.unit_id),
+    }),
+  }
+}
+
+function studentFields(records: Reader, siswa: Doc, posts: ReturnType<typeof postsOf>) {
+  const kelas = records.get('academic/kelas', siswa.kelas_id)
+  const managed = posts.filter(({ unit }) => unit.kode === 'PETUGAS_KELAS').map(({ unit }) => unit.kelas_id)
+  return {
+    isStudent: true,
+    siswa_id: siswa.id,
+    nis: siswa.nis,
+    kelas_nama: kelas?.nama_kelas ?? null,
+    siswa_profile: { ...siswa, nama_kelas: kelas?.nama_kelas ?? null, Kelas: kelas ?? null },
+    ...(managed.length && { kelas_ids: managed }),
+  }
+}
+
+const roleNames: Record<string, string> = {
+  SUPERADMIN: 'Super-administrator platform',
+  PLATFORM_SUPPORT: 'Dukungan platform',
+  ADMIN: 'Administrator sekolah',
+  GURU: 'Guru',
+  TENDIK: 'Tenaga kependidikan',
+  SISWA: 'Siswa',
+  ORANG_TUA: 'Orang tua atau wali',
+  ANGGOTA_KOPERASI_EXTERNAL: 'Anggota koperasi dari luar sekolah',
+}
+
+export const roleId = (name: string) => `role-${name.toLowerCase()}`
+
+const seedRoles: Seed = () =>
+  Object.entries(roleNames).map(([name, description]) => {
+    return { id: roleId(name), name, description, permissions: rightsOfRole[name] ?? [] }
+  })
+
+const account = (id: string, email: string, full_name: string, role: string, more = {}): Doc => {
+  return { id, email, full_name, role_id: roleId(role), status: 'ACTIVE', ...more }
+}
+
+/** Everybody of the first school has an account; some were switched off. */
+const seedUsers: Seed = (school) => {
+  const demo = demoStaff.map(({ login, name, role, capabilities }) =>
+    account(login, `${login}@sekolah.test`, name, role, capabilities && { capabilities }),
+  )
+  const named = new Set(demo.map(({ id }) => id))
+  const staff = school.find('academic/guru').filter(({ user_id }) => !named.has(text(user_id)))
+  const pupils = school.find('academic/siswa')
+  return [
+    ...demo,
+    ...staff.map(({ user_id, nama_guru, jenis_ptk }, n) =>
+      account(
+        text(user_id),
+        `${text(user_id)}@sekolah.test`,
+        text(nama_guru),
+        isOffice(jenis_ptk) ? 'TENDIK' : 'GURU',
+        {
+          status: n % 31 === 30 ? 'INACTIVE' : 'ACTIVE',
+        },
+      ),
+    ),
+    ...pupils.map(({ user_id, nama_siswa, nisn, status }) => {
+      const isDemo = user_id === 'siswa' || user_id === 'petugas'
+      const email = isDemo ? `${user_id}@sekolah.test` : `${text(nisn)}@siswa.sekolah.test`
+      const isHere = status === 'AKTIF'
+      return account(text(user_id), email, text(nama_siswa), 'SISWA', { status: isHere ? 'ACTIVE' : 'INACTIVE' })
+    }),
+  ]
+}
+
+const isOffice = (jenis_ptk: unknown) => jenis_ptk === 'TENAGA_KEPENDIDIKAN'
+
+export const peopleSeeds: Seeds = {
+  cakrawala: { user: seedUsers },
+  samudra: { user: () => [account('admin-samudra', 'admin@sekolah2.test', 'Yohana Wanggai, S.Pd.', 'ADMIN')] },
+  system: {
+    role: seedRoles,
+    user: () => [
+      account('superadmin', 'superadmin@kelvora.test', 'Rangga Aditya', 'SUPERADMIN'),
+      account('support', 'support@kelvora.test', 'Andini Larasati', 'PLATFORM_SUPPORT'),
+    ],
+  },
+}

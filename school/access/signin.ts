@@ -1,0 +1,142 @@
+import { forbidden, found, Refusal, text, type Call, type Family, type User } from '../engine/action.ts'
+import { asSeenFrom } from '../platform/tenants.ts'
+import { checkPassword } from './account.ts'
+import { record } from './log.ts'
+
+const seen = (call: Call, user: User) => ({ ...user, tenant: asSeenFrom(call, user.tenant) })
+
+/** The school of this host; the platform's own people get in at every one. */
+function schoolsAt({ shared, host }: Call, wanted: unknown) {
+  const schools = shared.find('tenant').filter(({ id }) => id !== 'system')
+  const here = schools.filter(
+    ({ subdomain, custom_domain }) => host.school === subdomain || host.name === custom_domain,
+  )
+  const open = (here.length ? here : schools).map(({ id }) => id)
+  return wanted ? open.filter((id) => id === wanted) : [...open, 'system']
+}
+
+/** An administrator takes over a session of his own school, the platform's people one of any. */
+function takeOver(call: Call, kind: 'academic/guru' | 'academic/siswa', id: unknown) {
+  const { store, shared, user, records, isPlatform } = call
+  if (user.is_impersonated || !(user.role.name === 'ADMIN' || isPlatform)) throw forbidden()
+  const schools = isPlatform ? shared.find('tenant').map((one) => store.of(one.id)) : [records]
+  const school = found(schools.find((one) => one.get(kind, id)))
+  const owner = school.get(kind, id)!.user_id
+  if (!school.get('user', owner)) throw new Refusal(409, 'Orang ini belum memiliki akun.')
+  return enter(call, school.school, text(owner))
+}
+
+function enter(call: Call, school: string, id: string) {
+  const { accounts, user } = call
+  const session = accounts.open(school, id, user.id)
+  const impersonator = { id: user.id, name: user.full_name, email: user.email, role: user.role.name }
+  record(call, session.user as User, 'USER_LOGIN', `${user.full_name} masuk atas nama ${session.user.full_name}`)
+  return { data: { ...session, user: seen(call, session.user as User), impersonator } }
+}
+
+export const signIn: Family = {
+  actions: [
+    { method: 'get', path: 'health', open: true, run: () => ({ data: { status: 'ok' } }) },
+    {
+      method: 'post',
+      path: 'auth/login',
+      open: true,
+      run: (call) => {
+        const { email, password, tenant_id } = call.body
+        const {
+          school: _,
+          user,
+          ...tokens
+        } = call.accounts.signIn(text(email), text(password), schoolsAt(call, tenant_id))
+        record(call, user as User, 'USER_LOGIN', 'Masuk ke aplikasi')
+        return { data: { user: seen(call, user as User), ...tokens } }
+      },
+    },
+    {
+      method: 'post',
+      path: 'auth/refresh',
+      open: true,
+      run: ({ accounts, body }) => ({ data: accounts.renew(text(body.refreshToken)) }),
+    },
+    { method: 'get', path: 'auth/me', run: (call) => ({ data: seen(call, call.user) }) },
+    {
+      method: 'post',
+      path: 'auth/change-password',
+      run: ({ accounts, body, user, session }) => {
+        const { current_password, old_password, new_password } = body
+        if (!accounts.matches(user.tenant_id, user.id, text(current_password ?? old_password))) {
+          throw new Refusal(422, 'Password saat ini salah.')
+        }
+        accounts.setPassword(user.tenant_id, user.id, checkPassword(new_password), session)
+        return { data: null, message: 'Password berhasil diperbarui.' }
+      },
+    },
+    { method: 'post', path: 'auth/impersonate-guru', run: (call) => takeOver(call, 'academic/guru', call.body.guruId) },
+    {
+      method: 'post',
+      path: 'auth/impersonate-siswa',
+      run: (call) => takeOver(call, 'academic/siswa', call.body.siswaId),
+    },
+    {
+      // Support works inside a school as its administrator.
+      method: 'post',
+      path: 'auth/impersonate',
+      run: (call) => {
+        if (!call.isPlatform) throw forbidden()
+        const school = call.store.of(found(call.shared.get('tenant', call.body.tenantId)).id)
+        const admin = school.find('user', { role_id: 'role-admin', status: 'ACTIVE' })[0]
+        if (!admin) throw new Refusal(409, 'Sekolah ini belum memiliki administrator aktif.')
+        return enter(call, school.school, admin.id)
+      },
+    },
+    {
+      method: 'get',
+      path: 'auth/tenant-info',
+      open: true,
+      run: (call) => {
+        const [here] = schoolsAt(call, undefined)
+        const { id, name, logo_url, subdomain, jenjang } = found(call.shared.get('tenant', here))
+        return { data: { id, name, logo_url, subdomain, jenjang } }
+      },
+    },
+    {
+      method: 'post',
+      path: 'auth/request-password-reset',
+      open: true,
+      run: ({ shared, store, body, accounts, mail }) => {
+        const email = text(body.email).trim().toLowerCase()
+        for (const { id: school } of shared.find('tenant')) {
+          const [user] = store.of(school).find('user', { email })
+          if (user)
+            mail(email, 'Atur ulang kata sandi', `/reset-password?token=${accounts.ticket('reset', school, user.id)}`)
+        }
+        // The same for every address, so that nobody learns who has an account.
+        return { data: null, message: 'Jika email terdaftar, tautan pemulihan telah dikirim.' }
+      },
+    },
+    {
+      method: 'post',
+      path: 'auth/confirm-password-reset',
+      open: true,
+      run: ({ accounts, body }) => {
+        const password = checkPassword(body.new_password)
+        const { school, user } = accounts.redeem('reset', text(body.token))
+        accounts.setPassword(school, user, password)
+        return { data: null, message: 'Password Anda telah berhasil diperbarui.' }
+      },
+    },
+    {
+      method: 'get',
+      path: 'presence/active-users',
+      run: ({ online, records }) => {
+        const users = online(records.school)
+        const roleCounts: Record<string, number> = {}
+        for (const { role } of users) roleCounts[role] = (roleCounts[role] ?? 0) + 1
+        const totalConnections = users.reduce((sum, { tabsCount }) => sum + tabsCount, 0)
+        return {
+          data: { tenantId: records.school, totalActiveUsers: users.length, totalConnections, roleCounts, users },
+        }
+      },
+    },
+  ],
+}

@@ -1,0 +1,319 @@
+import { forbidden, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { clockIn, momentOf, today, toMinutes, toTime } from '../engine/clock.ts'
+import { embedded, paged } from '../engine/resource.ts'
+import type { Doc, Records } from '../engine/store.ts'
+import { keepPhoto } from '../platform/uploads.ts'
+import { lessonsOn } from '../seed/bells.ts'
+import { chance, isSchoolDay, presenceOf } from '../seed/history.ts'
+
+const path = 'attendance/sesi-absensi'
+const taps = 'attendance/absen-siswa'
+const timetable = 'kurikulum/jadwal-kbm'
+
+/** Lessons of one class that follow each other with the same subject and teacher are one session. */
+function blocksOf(records: Records, hari: string) {
+  const rows = records
+    .find(timetable, { hari })
+    .toSorted((a, b) => text(a.kelas_id).localeCompare(text(b.kelas_id)) || Number(a.slot_index) - Number(b.slot_index))
+  const blocks: { first: Doc; last: Doc }[] = []
+  for (const row of rows) {
+    const before = blocks.at(-1)?.last
+    const same = (['kelas_id', 'mapel_id', 'guru_id'] as const).every((field) => before?.[field] === row[field])
+    if (same && Number(row.slot_index) === Number(before!.slot_index) + 1) blocks.at(-1)!.last = row
+    else blocks.push({ first: row, last: row })
+  }
+  return blocks
+}
+
+/** What became of a lesson that nobody here has touched: most are held, some late, some by a substitute. */
+function courseOf(id: string, date: string, isOver: boolean) {
+  const mark = chance(id, date)
+  if (mark < 760) return { opened: true, guru_status: 'HADIR' }
+  if (mark < 860) return { opened: true, guru_status: 'TERLAMBAT' }
+  if (mark < 900) return { opened: true, guru_status: 'INVAL' }
+  if (mark < 930) return { opened: false, guru_status: 'SAKIT' }
+  return { opened: false, guru_status: isOver ? 'ALPA' : 'BELUM_TAP' }
+}
+
+/** A session of the timetable on a date, as far as the clock has come. */
+function sessionOf(records: Records, { first, last }: { first: Doc; last: Doc }, date: string, moved: number): Doc {
+  const now = clockIn('Asia/Jakarta')
+  const time = (value: unknown) => toTime(toMinutes(text(value)) + moved)
+  const [jam_mulai, jam_selesai] = [time(first.jam_mulai), time(last.jam_selesai)]
+  const isBegun = `${date}T${jam_mulai}` <= now
+  const isOver = `${date}T${jam_selesai}` <= now
+  // The demo teacher opens his present lesson himself.
+  const waits = first.guru_id === 'guru-guru' && !isOver
+  const { opened, guru_status } = courseOf(first.id, date, isOver)
+  const isOpened = isBegun && opened && !waits
+  const inval = guru_status === 'INVAL' ? substitute(records, first, date) : undefined
+  return {
+    id: isOpened ? `sesi-${first.id}-${date}` : `sched_${first.id}`,
+    jadwal_kbm_id: first.id,
+    tanggal: date,
+    jenis_kegiatan: 'KBM',
+    kelas_id: first.kelas_id,
+    mapel_id: first.mapel_id,
+    guru_id: first.guru_id,
+    unit_pengajaran_id: first.unit_pengajaran_id,
+    semester_id: first.semester_id,
+    slot_mulai: first.slot_index,
+    slot_selesai: last.slot_index,
+    waktu_mulai: momentOf(date, jam_mulai),
+    waktu_selesai: momentOf(date, jam_selesai),
+    status: isOver ? 'SELESAI' : isOpened ? 'BERLANGSUNG' : 'TERJADWAL',
+    guru_status: isOpened || (isBegun && !opened) ? guru_status : 'BELUM_TAP',
+    ...(isOpened && {
+      AbsenGuru: [
+        { status: guru_status, waktu_tap: momentOf(date, toTime(toMinutes(jam_mulai) + (chance(first.id) % 7))) },
+      ],
+      keterangan: `[DIBUKA_GURU] ${text(records.get('academic/guru', first.guru_id)?.nama_guru)}`,
+      foto_kegiatan: null,
+      ...(chance(date, first.id) > 250 && {
+        ProgresMateri: {
+          judul_materi: 'Pembahasan materi dan latihan',
+          pencapaian_persen: 100,
+          mode_pelaksanaan: 'TATAP_MUKA',
+        },
+      }),
+    }),
+    ...(inval && { guru_pengganti_nama: inval.nama_guru, guru_pelaksana_id: inval.id }),
+  }
+}
+
+/** Somebody else who teaches that day. */
+function substitute(records: Records, lesson: Doc, date: string) {
+  const others = records.find('academic/guru', { jenis_ptk: 'PENDIDIK' }).filter(({ id }) => id !== lesson.guru_id)
+  return others[chance(lesson.id, date, 'inval') % others.length]
+}
+
+/** All sessions of a day: the opened ones, and with them the lessons that only stand in the timetable. */
+export function sessionsOf(records: Records, date: string) {
+  const stored = records.find(path, { tanggal: date })
+  const taken = new Set(stored.map(({ jadwal_kbm_id }) => jadwal_kbm_id))
+  const { hari, moved } = lessonsOn(date, clockIn('Asia/Jakarta'))
+  const planned = date > today() || isSchoolDay(date) || date === today() ? blocksOf(records, hari) : []
+  return [
+    ...stored,
+    ...planned.filter(({ first }) => !taken.has(first.id)).map((block) => sessionOf(records, block, date, moved)),
+  ].sort((a, b) => text(a.waktu_mulai).localeCompare(text(b.waktu_mulai)))
+}
+
+export const isPlanned = ({ id }: Doc) => id.startsWith('sched_')
+
+/** Who sits in the class, and whether he is there. */
+function rowsOf(records: Records, session: Doc) {
+  const date = text(session.tanggal)
+  const start = toMinutes(text(session.waktu_mulai).slice(11, 16))
+  const touched = new Map(records.find(taps, { sesi_id: session.id }).map((tap) => [tap.siswa_id, tap]))
+  return records.find('academic/siswa', { kelas_id: session.kelas_id, status: 'AKTIF' }).map((siswa) => {
+    const day = presenceOf(siswa.id, date)
+    const isHere = day.status === 'HADIR' || day.status === 'TERLAMBAT'
+    // In a lesson that has just been opened not everybody is counted yet.
+    const waits = session.is_new || (isHere && session.status === 'BERLANGSUNG' && chance(siswa.id, session.id) < 250)
+    return {
+      id: `${session.id}-${siswa.id}`,
+      siswa_id: siswa.id,
+      siswa_akademik_id: siswa.id,
+      Siswa: embedded(records, 'academic/siswa', siswa),
+      status: waits ? 'BELUM_TAP' : isHere ? 'HADIR' : day.status,
+      waktu_tap: isHere && !waits ? momentOf(date, toTime(start + (chance(siswa.id, date) % 9))) : null,
+      is_terlambat: false,
+      menit_keterlambatan: 0,
+      catatan: day.status === 'SAKIT' ? 'Surat dokter' : null,
+      ...touched.get(siswa.id),
+    }
+  })
+}
+
+function summaryOf(records: Records, session: Doc) {
+  const counts: Record<string, number> = { total: 0, HADIR: 0, TERLAMBAT: 0, IZIN: 0, SAKIT: 0, ALPA: 0 }
+  for (const { status, is_terlambat } of isPlanned(session) ? [] : rowsOf(records, session)) {
+    const code = status === 'HADIR' && is_terlambat ? 'TERLAMBAT' : text(status)
+    counts[code] = (counts[code] ?? 0) + 1
+    counts.total! += 1
+  }
+  return counts
+}
+
+/** How far a session is, by the clock. */
+function stateOf(session: Doc) {
+  const [now, start, end] = [Date.now(), Date.parse(text(session.waktu_mulai)), Date.parse(text(session.waktu_selesai))]
+  const isOpened = !isPlanned(session)
+  const isFinished = session.status === 'SELESAI' && isOpened
+  return {
+    isLive: isOpened && !isFinished && now <= end,
+    isFinished,
+    isOverdue: !isFinished && (isOpened ? now > end : now > start + 10 * 60_000),
+    isReadyToOpen: !isOpened && now >= start - 15 * 60_000 && now <= end,
+    isUpcoming: !isOpened && now < start - 15 * 60_000,
+  }
+}
+
+function show(records: Records, session: Doc, withSummary = true) {
+  const one = (kind: string, id: unknown) => {
+    const doc = records.get(kind, id)
+    return doc ? embedded(records, kind, doc) : null
+  }
+  return {
+    ...session,
+    ...stateOf(session),
+    is_virtual: isPlanned(session),
+    Kelas: one('academic/kelas', session.kelas_id),
+    Mapel: one('academic/mapel', session.mapel_id),
+    Guru: one('academic/guru', session.guru_id),
+    ...(withSummary && { summary: summaryOf(records, session) }),
+  }
+}
+
+/** Also finds sessions that nobody has changed yet. */
+function read({ records, id }: Pick<Call, 'records' | 'id'>) {
+  const date = id.match(/\d{4}-\d\d-\d\d$/)?.[0] ?? today()
+  return found(records.get(path, id) ?? sessionsOf(records, date).find((session) => session.id === id))
+}
+
+/** Teachers keep their own sessions, class officers those of their class. */
+function checkRight({ user, can }: Call, session: Doc) {
+  const mine = [session.guru_id, session.guru_pelaksana_id].includes(user.guru_id ?? '')
+  const ofClass = ((user.kelas_ids ?? []) as unknown[]).includes(session.kelas_id)
+  if (!mine && !ofClass && !can('attendance.sessions.manage', 'curriculum.manage')) throw forbidden()
+}
+
+function tell(call: Call, session: Doc, event: 'created' | 'updated') {
+  call.announce(`sesi:${event}:${text(session.guru_id)}`, { id: session.id })
+  call.announce('sesi_status_update', { id: session.id })
+}
+
+const minute = (value: unknown) => text(value).slice(0, 16)
+
+function open(call: Call) {
+  const { records, body, user } = call
+  const planned = body.jadwal_kbm_id ? records.get(timetable, body.jadwal_kbm_id) : undefined
+  const date = minute(body.tanggal || body.waktu_mulai).slice(0, 10) || today()
+  const lesson = sessionsOf(records, date).find(({ jadwal_kbm_id }) => planned && jadwal_kbm_id === planned.id)
+  if (lesson && !isPlanned(lesson)) throw new Refusal(409, 'Sesi ini sudah dibuka.')
+  const { foto_kegiatan, ...fields } = body
+  const kelas_id = fields.kelas_id || lesson?.kelas_id
+  if (!kelas_id) throw new Refusal(422, 'Kelas wajib dipilih.')
+  const officer = user.isStudent ? 'DIBUKA_PETUGAS_KELAS' : 'DIBUKA_GURU'
+  const late = lesson ? Date.now() - Date.parse(text(lesson.waktu_mulai)) > 10 * 60_000 : false
+  const guru_status = officer === 'DIBUKA_GURU' ? (late ? 'TERLAMBAT' : 'HADIR') : 'BELUM_TAP'
+  const at = new Date().toISOString()
+  const photo = keepPhoto(call, foto_kegiatan)
+  const session: Doc = {
+    ...lesson,
+    ...fields,
+    id: crypto.randomUUID(),
+    kelas_id,
+    tanggal: date,
+    waktu_selesai: fields.waktu_selesai || lesson?.waktu_selesai || momentOf(date, '23:59'),
+    status: 'BERLANGSUNG',
+    is_new: true,
+    guru_status,
+    foto_kegiatan: photo,
+    keterangan: `[${officer}] ${user.full_name}`,
+    AbsenGuru: [{ status: guru_status, waktu_tap: at, foto_bukti: photo }],
+    created_by_user_id: user.id,
+  }
+  checkRight(call, session)
+  records.put(path, session)
+  tell(call, session, 'created')
+  return { data: show(records, session), message: 'Sesi KBM berhasil dibuka.' }
+}
+
+/** Keeps a session that was only worked out, so that it can be changed. */
+function change(call: Call, changes: object) {
+  const session = { ...read(call), ...changes } as Doc
+  checkRight(call, session)
+  if (isPlanned(session)) throw new Refusal(409, 'Sesi KBM belum dibuka.')
+  call.records.put(path, session)
+  tell(call, session, 'updated')
+  return session
+}
+
+function tapStudent(call: Call) {
+  const { records, body } = call
+  const session = change(call, {})
+  const { siswa_id, siswa_akademik_id, rfid, status = 'HADIR', waktu_tap, catatan } = body
+  const code = text(siswa_akademik_id || siswa_id || rfid)
+  const siswa = records
+    .find('academic/siswa', { kelas_id: session.kelas_id })
+    .find(({ id, nis, nisn, no_rfid }) => [id, nis, nisn, no_rfid].includes(code))
+  if (!siswa) throw new Refusal(422, 'Siswa tidak terdaftar di kelas ini.')
+  const isLate = status === 'TERLAMBAT'
+  const tap = {
+    id: `${session.id}-${siswa.id}`,
+    sesi_id: session.id,
+    siswa_id: siswa.id,
+    status: isLate ? 'HADIR' : status,
+    is_terlambat: isLate,
+    waktu_tap: isLate || status === 'HADIR' ? waktu_tap || new Date().toISOString() : null,
+    catatan: catatan ?? null,
+  }
+  records.put(taps, tap)
+  call.announce('attendance_update', { sesi_id: session.id, siswa_id: siswa.id })
+  return { data: { ...tap, status }, message: `Presensi ${text(siswa.nama_siswa)} berhasil dicatat.` }
+}
+
+export const sessions: Family = {
+  actions: [
+    {
+      method: 'get',
+      path,
+      run: ({ records, query }) => {
+        const {
+          tanggal = today(),
+          guru_id,
+          kelas_id,
+          allowedKelasIds,
+          include_scheduled,
+          summary,
+          limit = '100',
+        } = query
+        const allowed = allowedKelasIds?.split(',').filter(Boolean)
+        const rows = sessionsOf(records, tanggal.slice(0, 10))
+          .filter((session) => include_scheduled === 'true' || !isPlanned(session))
+          .filter((session) => !guru_id || [session.guru_id, session.guru_pelaksana_id].includes(guru_id))
+          .filter((session) => !kelas_id || session.kelas_id === kelas_id)
+          .filter((session) => !allowed?.length || allowed.includes(text(session.kelas_id)))
+        return paged({ ...query, limit }, rows, (session) => show(records, session, summary === 'true'))
+      },
+    },
+    { method: 'post', path, run: open },
+    { method: 'get', path: `${path}/:id`, run: (call) => ({ data: show(call.records, read(call)) }) },
+    {
+      method: 'put',
+      path: `${path}/:id`,
+      run: (call) => {
+        const { status, ProgresMateri, keterangan, waktu_selesai } = call.body
+        const wanted = Object.entries({ status, ProgresMateri, keterangan, waktu_selesai })
+        const changes = Object.fromEntries(wanted.filter(([, value]) => value !== undefined))
+        return { data: show(call.records, change(call, changes)), message: 'Sesi KBM berhasil diperbarui.' }
+      },
+    },
+    {
+      method: 'get',
+      path: `${path}/:id/attendance`,
+      run: (call) => {
+        const session = read(call)
+        const rows = isPlanned(session) ? [] : rowsOf(call.records, session)
+        // Why somebody is away concerns his teachers and the class's officer, not his classmates.
+        const { siswa_id, kelas_ids } = call.user
+        const isClassmate = !!siswa_id && !((kelas_ids ?? []) as unknown[]).includes(session.kelas_id)
+        return { data: isClassmate ? rows.filter((row) => row.siswa_id === siswa_id) : rows }
+      },
+    },
+    { method: 'post', path: `${path}/:id/tap-siswa`, run: tapStudent },
+    {
+      method: 'patch',
+      path: `${path}/:id/absen-guru/:guru`,
+      run: (call) => {
+        const { status, waktu_tap = null, catatan = null } = call.body
+        const [before] = (read(call).AbsenGuru ?? []) as object[]
+        const session = change(call, { guru_status: status, AbsenGuru: [{ ...before, status, waktu_tap, catatan }] })
+        call.announce('absen_guru_update', { id: session.id })
+        return { data: show(call.records, session) }
+      },
+    },
+  ],
+}

@@ -1,0 +1,71 @@
+import { text, type Family } from '../engine/action.ts'
+import { addDays, today } from '../engine/clock.ts'
+import type { Records } from '../engine/store.ts'
+import { isSchoolDay, presenceOf, schoolDaysOf } from '../seed/history.ts'
+import { isPlanned, sessionsOf } from './sessions.ts'
+
+type Score = { held: number; total: number; journals: number }
+
+/** What each teacher has held and written down on a day. */
+function scoresOf(records: Records, date: string) {
+  const scores = new Map<string, Score>()
+  for (const session of sessionsOf(records, date)) {
+    const isPast = session.status === 'SELESAI'
+    const guru = text(session.guru_id)
+    const score = scores.get(guru) ?? { held: 0, total: 0, journals: 0 }
+    if (isPast || !isPlanned(session)) score.total += 1
+    if (!isPlanned(session)) score.held += 1
+    if (session.ProgresMateri) score.journals += 1
+    scores.set(guru, score)
+  }
+  return scores
+}
+
+/** The teachers by their points. What share of their lessons they held counts, not how many they have. */
+function standings(records: Records, month: string) {
+  const days = [...new Set([...schoolDaysOf(month, today()), ...(month === today().slice(0, 7) ? [today()] : [])])]
+  const scores = days.map((date) => scoresOf(records, date))
+  const rate = (count: number, total: number) => (total ? Math.round((count / total) * 100) : 0)
+  return records
+    .find('academic/guru', { jenis_ptk: 'PENDIDIK' })
+    .map(({ id, nama_guru, foto }) => {
+      const own = scores.flatMap((day) => day.get(id) ?? [])
+      const sum = (field: keyof Score) => own.reduce((all, score) => all + score[field], 0)
+      const [held, total, journals] = [sum('held'), sum('total'), sum('journals')]
+      const atGate = days.filter((date) => presenceOf(id, date).at).length
+      return {
+        id,
+        nama: nama_guru,
+        foto,
+        points: rate(held, total) * 6 + rate(journals, held) * 4 + atGate * 10,
+        status_keaktifan: held ? 'AKTIF' : total ? 'BELUM_HADIR' : 'BELUM_ADA_SESI',
+        hadir_count: held,
+        kbm_count: held,
+        kbm_total: total,
+        kbm_rate: rate(held, total),
+        jurnal_count: journals,
+        jurnal_rate: rate(journals, held),
+        gerbang_count: atGate,
+      }
+    })
+    .toSorted((a, b) => b.points - a.points)
+}
+
+/** The last school days before today, the latest first. */
+export function schoolDaysBefore(count: number) {
+  const days: string[] = []
+  for (let date = addDays(today(), -1); days.length < count; date = addDays(date, -1)) {
+    if (isSchoolDay(date)) days.push(date)
+  }
+  return days
+}
+
+export const teacherStandings: Family = {
+  actions: [
+    {
+      method: 'get',
+      path: 'attendance/leaderboard/guru',
+      run: ({ records, query }) => ({ data: standings(records, query.bulan || today().slice(0, 7)) }),
+    },
+  ],
+}

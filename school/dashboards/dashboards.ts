@@ -1,0 +1,290 @@
+import { holderOf, postsOf } from '../access/people.ts'
+import { isPlanned, sessionsOf } from '../attendance/sessions.ts'
+import { schoolDaysBefore } from '../attendance/standings.ts'
+import { forbidden, text, type Call, type Family } from '../engine/action.ts'
+import { addDays, today } from '../engine/clock.ts'
+import { fieldsOf, resource } from '../engine/resource.ts'
+import type { Doc } from '../engine/store.ts'
+import { presenceOf } from '../seed/history.ts'
+import { loads } from '../teachers/assignments.ts'
+
+type Task = { id: string; title: string; urgency: 'CRITICAL' | 'TODAY' | 'UPCOMING' | 'INFO'; [field: string]: unknown }
+
+const teaching = { key: 'GURU', label: 'Guru Mata Pelajaran', order: 1 }
+
+/** Journals that were never written, today's first, and lessons that wait to be opened. */
+function lessonTasks({ records, user }: Call): Task[] {
+  return [today(), ...schoolDaysBefore(2)].flatMap((date) =>
+    sessionsOf(records, date)
+      .filter(({ guru_id }) => guru_id === user.guru_id)
+      .flatMap((session): Task[] => {
+        const { id, status, kelas_id, mapel_id, ProgresMateri } = session
+        const kelas = text(records.get('academic/kelas', kelas_id)?.nama_kelas)
+        const mapel = text(records.get('academic/mapel', mapel_id)?.nama_mapel)
+        const task = { roleGroup: teaching, sourceModule: { module: 'KURIKULUM', entityId: id } }
+        const isToday = date === today()
+        if (!isPlanned(session) && status === 'SELESAI' && !ProgresMateri) {
+          return [
+            {
+              ...task,
+              id: `jurnal-${id}`,
+              title: 'Jurnal belum diisi',
+              description: `${kelas} · ${mapel}${isToday ? '' : ` · ${dayName(date)}`}`,
+              urgency: 'CRITICAL',
+              action: { type: 'MODAL', target: 'JURNAL_KBM_MODAL', payload: { id } },
+            },
+          ]
+        }
+        if (!isPlanned(session) || !isToday || Date.parse(text(session.waktu_selesai)) < Date.now()) return []
+        return [
+          {
+            ...task,
+            id: `sesi-${id}`,
+            title: 'Buka sesi KBM',
+            description: `${kelas} · ${mapel} · ${text(session.waktu_mulai).slice(11, 16).replace(':', '.')} WIB`,
+            urgency: 'TODAY',
+            action: { type: 'NAVIGATE', target: '/dashboard?tab=ringkasan&subtab=jadwal' },
+          },
+        ]
+      }),
+  )
+}
+
+const dayName = (date: string) =>
+  new Intl.DateTimeFormat('id-ID', { weekday: 'long', day: 'numeric', month: 'long', timeZone: 'UTC' }).format(
+    new Date(date),
+  )
+
+/** What else falls to somebody by his position. */
+function dutyTasks({ records, user }: Call): Task[] {
+  const tasks: Task[] = []
+  const homeroom = user.walikelas_kelas as Doc | undefined
+  if (homeroom) {
+    const absent = records
+      .find('academic/siswa', { kelas_id: homeroom.id, status: 'AKTIF' })
+      .filter(({ id }) => presenceOf(id, today()).status === 'ALPA')
+    tasks.push({
+      id: 'binaan',
+      title: absent.length ? `${absent.length} siswa alpa hari ini` : 'Pantau kehadiran kelas',
+      description: text(homeroom.nama_kelas),
+      urgency: absent.length ? 'TODAY' : 'INFO',
+      roleGroup: { key: 'WALIKELAS', label: 'Wali Kelas', order: 2 },
+      sourceModule: { module: 'KESISWAAN', entityId: homeroom.id },
+      action: { type: 'NAVIGATE', target: '/dashboard?tab=binaan&subtab=ringkasan' },
+    })
+  }
+  if (records.get('academic/guru', user.guru_id)?.is_piket_guru) {
+    tasks.push({
+      id: 'piket',
+      title: 'Tugas piket hari ini',
+      description: 'Meja piket, 06.30 WIB sampai jam pulang',
+      urgency: 'TODAY',
+      roleGroup: { key: 'PIKET', label: 'Guru Piket', order: 3 },
+      sourceModule: { module: 'PIKET' },
+      action: { type: 'NAVIGATE', target: '/dashboard?tab=kelola' },
+    })
+  }
+  return tasks
+}
+
+/** Exams and report days of the next weeks concern everybody who teaches. */
+function agendaTasks({ records }: Call): Task[] {
+  const until = addDays(today(), 21)
+  return records
+    .find('kurikulum/kalender')
+    .filter(({ tanggal_mulai: day, jenis }) => text(day) > today() && text(day) <= until && !/LIBUR/.test(text(jenis)))
+    .toSorted((a, b) => text(a.tanggal_mulai).localeCompare(text(b.tanggal_mulai)))
+    .map(({ id, judul, tanggal_mulai }) => ({
+      id: `agenda-${id}`,
+      title: text(judul),
+      description: dayName(text(tanggal_mulai).slice(0, 10)),
+      urgency: 'UPCOMING',
+      sourceModule: { module: 'KURIKULUM', entityId: id },
+      action: { type: 'NAVIGATE', target: '/kurikulum/kalender' },
+    }))
+}
+
+/** What the signed-in teacher still has to do, as far as the school can tell. */
+const tasksOf = (call: Call) =>
+  call.user.guru_id ? [...lessonTasks(call), ...dutyTasks(call), ...agendaTasks(call)] : []
+
+function actionHub(call: Call) {
+  const actions = tasksOf(call)
+  const count = (...urgencies: Task['urgency'][]) => actions.filter(({ urgency }) => urgencies.includes(urgency)).length
+  const summary = {
+    total: actions.length,
+    critical: count('CRITICAL'),
+    today: count('TODAY'),
+    upcoming: count('UPCOMING', 'INFO'),
+  }
+  return { data: { summary, actions } }
+}
+
+const ageOf = (born: unknown) =>
+  Math.floor((Date.parse(today()) - Date.parse(text(born))) / (365.25 * 24 * 60 * 60 * 1000))
+
+/** The staff office's figures. */
+function staffStats(call: Call) {
+  const { records } = call
+  const people = records.find('academic/guru')
+  const byTeacher = new Map(loads(call).map((load) => [load.id, load]))
+  const count = (test: (person: Doc) => boolean) => people.filter(test).length
+  const isOffice = ({ jenis_ptk }: Doc) => jenis_ptk === 'TENAGA_KEPENDIDIKAN'
+  const days = people.map(({ id }) => presenceOf(id, today()).status)
+  const came = days.filter((status) => status === 'HADIR' || status === 'TERLAMBAT').length
+  const employed = (...kinds: string[]) => count(({ status_kepegawaian }) => kinds.includes(text(status_kepegawaian)))
+
+  const short = people
+    .map((guru) => ({ guru, load: byTeacher.get(guru.id) }))
+    .filter(({ load }) => load && load.total_calculated_jp < 24)
+    .map(({ guru, load }) => ({
+      id: guru.id,
+      nama: guru.nama_guru,
+      status: guru.status_kepegawaian,
+      mapel: text(
+        records.get('academic/mapel', records.find('kurikulum/jadwal-kbm', { guru_id: guru.id })[0]?.mapel_id)
+          ?.nama_mapel,
+      ),
+      totalJp: load!.current_jp,
+      ekuivalensiJp: load!.ekuivalen_position_jp,
+      totalJamKumulatif: load!.total_calculated_jp,
+      selisihKurang: 24 - load!.total_calculated_jp,
+    }))
+  const retiring = people
+    .map((guru) => {
+      const bupLimit = isOffice(guru) ? 58 : 60
+      const usia = ageOf(guru.tanggal_lahir)
+      const jabatan = text(postsOf(records, holderOf(guru))[0]?.unit.nama) || 'Guru Mata Pelajaran'
+      return { id: guru.id, nama: guru.nama_guru, jabatan, usia, bupLimit, sisaTahun: bupLimit - usia }
+    })
+    .filter(({ sisaTahun }) => sisaTahun <= 2)
+  return {
+    data: {
+      summary: {
+        totalPtk: people.length,
+        guruPendidikCount: count((guru) => !isOffice(guru)),
+        tenagaKependidikanCount: count(isOffice),
+        pnsCount: employed('PNS'),
+        pppkCount: employed('PPPK'),
+        gtyCount: employed('GTY'),
+        honorerCount: employed('HONORER', 'GTT'),
+        sertifikasiCount: count(({ nuptk }) => !!nuptk),
+        asesorCount: 0,
+        nuptkCount: count(({ nuptk }) => !!nuptk),
+        persenKehadiran: Math.round((came / people.length) * 100),
+      },
+      presensiHariIni: {
+        hadir: came,
+        izin: days.filter((status) => status === 'IZIN').length,
+        sakit: days.filter((status) => status === 'SAKIT').length,
+        cuti: 0,
+        dinasLuar: 0,
+        belumPresensi: days.filter((status) => status === 'ALPA').length,
+      },
+      bebanAjarDapodik: {
+        memenuhiJamCount: byTeacher.size - short.length,
+        kurangJamCount: short.length,
+        kurangJamList: short,
+      },
+      urgentAlerts: { pendingIzinCount: 0, kurangJamCount: short.length, mendekatiPensiunCount: retiring.length },
+      ptkList: people.map((guru) => ({
+        id: guru.id,
+        nama: guru.nama_guru,
+        nip: guru.nip,
+        nuptk: guru.nuptk,
+        statusKepegawaian: guru.status_kepegawaian,
+        jenisPtk: isOffice(guru) ? 'TENAGA_KEPENDIDIKAN' : 'PENDIDIK',
+        pendidikan: guru.pendidikan_terakhir,
+        jabatan: text(postsOf(records, holderOf(guru))[0]?.unit.nama) || '-',
+        isAsesor: false,
+        totalJamKumulatif: byTeacher.get(guru.id)?.total_calculated_jp ?? 0,
+      })),
+      mendekatiPensiunList: retiring,
+      recentIzinRequests: [],
+    },
+  }
+}
+
+const card = 'student-card-config'
+
+export const dashboards: Family = {
+  actions: [
+    { method: 'get', path: 'dashboard/my-action-hub', run: actionHub },
+    { method: 'get', path: 'dashboard/kepegawaian/stats', needs: 'academic.teachers.view.list', run: staffStats },
+    { method: 'get', path: `academic/${card}`, run: ({ records }) => ({ data: records.get('setting', card) ?? null }) },
+    {
+      method: 'put',
+      path: `academic/${card}`,
+      needs: ['academic.students.manage', 'academic.students.update'],
+      run: ({ records, body }) => {
+        const design = { ...records.get('setting', card), ...fieldsOf(body), id: card }
+        records.put('setting', design)
+        return { data: design, message: 'Desain kartu disimpan.' }
+      },
+    },
+    ...resource('hubin/mitra', {
+      search: ['nama', 'bidang'],
+      count: { SiswaPkl: 'hubin/penempatan.mitra_id' },
+      required: { nama: 'Nama mitra wajib diisi.' },
+      sheet: { columns: { nama: 'Nama Mitra', bidang: 'Bidang', alamat: 'Alamat' }, key: ['nama'] },
+      write: 'hubin.partners',
+    }),
+    ...resource('kesiswaan/pelanggaran', {
+      search: ['jenis_pelanggaran'],
+      filters: { siswa_id: 'id', status: 'text' },
+      one: { Siswa: 'academic/siswa' },
+      latest: 'tanggal',
+      write: 'affairs.violations',
+    }).filter(({ method }) => method !== 'post'),
+    {
+      // Every teacher notes who comes late to his lesson.
+      method: 'post',
+      path: 'kesiswaan/pelanggaran',
+      run: ({ records, body, user }) => {
+        if (user.isStudent || !records.get('academic/siswa', body.siswa_id)) throw forbidden()
+        const row = { ...fieldsOf(body), id: crypto.randomUUID(), petugas_id: user.id }
+        records.put('kesiswaan/pelanggaran', row)
+        return { data: row, message: 'Pelanggaran berhasil dicatat.' }
+      },
+    },
+    {
+      method: 'get',
+      path: 'hubin/penempatan/rekap',
+      run: ({ records }) => ({ data: records.find('hubin/penempatan') }),
+    },
+    ...resource('sarpras/locations', { search: ['nama_ruangan'], all: true, write: 'sarpras' }),
+  ],
+  seeds: {
+    cakrawala: {
+      'hubin/mitra': () =>
+        partners.map(([nama, bidang, kuota_pkl], n) => ({
+          id: `mitra-${n + 1}`,
+          nama,
+          bidang,
+          kuota_pkl,
+          alamat: 'Bandung',
+        })),
+      'sarpras/locations': () =>
+        [
+          'Ruang Guru',
+          'Lab Komputer 1',
+          'Lab Komputer 2',
+          'Bengkel Otomotif',
+          'Dapur Praktik',
+          'Perpustakaan',
+          'Aula',
+        ].map((nama_ruangan, n) => ({ id: `ruang-${n + 1}`, nama_ruangan, kode_ruangan: `R-${101 + n}` })),
+    },
+  },
+}
+
+const partners = [
+  ['PT Astra Otoparts Cabang Bandung', 'Otomotif', 12],
+  ['PT Telkom Akses Bandung', 'Telekomunikasi', 10],
+  ['Bank BJB Cabang Cibiru', 'Keuangan', 4],
+  ['CV Cipta Digital Kreasi Nusantara', 'Perangkat Lunak', 8],
+  ['Hotel Savoy Homann', 'Perhotelan dan Kuliner', 6],
+  ['Garmen Rajawali Mulia', 'Busana', 0],
+  ['PT PLN (Persero) UP3 Bandung', 'Ketenagalistrikan', 5],
+  ['Percetakan Sinar Jaya Abadi', 'Desain Grafis', 3],
+] as const

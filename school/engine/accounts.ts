@@ -1,0 +1,175 @@
+import { createHash, createHmac, randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
+
+import { sessionUser } from '../access/people.ts'
+import { Refusal, text, type User } from './action.ts'
+import type { Doc, Store } from './store.ts'
+
+export type Accounts = ReturnType<typeof openAccounts>
+
+/** `by` is the administrator who took the session over. */
+type Claims = { sub: string; tenantId: string; roleName: string; sid: string; exp: number; by?: string }
+type Session = Doc & { token: string; school: string; user: string; until: number; by?: string }
+type Ticket = Doc & { purpose: string; school: string; user: string; until: number }
+
+const SESSION_MS = 30 * 24 * 60 * 60 * 1000
+
+/** Passwords, tokens and open sessions. Kept apart from users' records, so that no list can show a password. */
+export function openAccounts(store: Store, password: string, tokenSeconds: number) {
+  const shared = store.of('system')
+  const isNew = !shared.get('setting', 'token-secret')
+  if (isNew) {
+    shared.put('setting', { id: 'token-secret', value: randomBytes(32).toString('hex') })
+    // Everybody whom the school opens with has this password.
+    shared.put('setting', { id: 'first-password', value: hashOnce(password), pin: pinFrom(password) })
+  }
+  const key = text(shared.get('setting', 'token-secret')!.value)
+  const first = shared.get('setting', 'first-password') as Doc & { value: string; pin: string }
+
+  function issue(session: Session) {
+    const token = randomBytes(32).toString('hex')
+    shared.put('session', { ...session, token: digest(token), until: Date.now() + SESSION_MS })
+    const user = sessionUser(store, session.school, session.user)!
+    const claims = { sub: user.id, tenantId: session.school, roleName: user.role.name, sid: session.id }
+    const exp = Math.floor(Date.now() / 1000) + tokenSeconds
+    return { token: sign({ ...claims, exp, ...(session.by && { by: session.by }) }, key), refreshToken: token }
+  }
+
+  const isActive = (school: string, user: User | undefined): user is User =>
+    !!user && user.status !== 'INACTIVE' && isOpen(shared.get('tenant', school))
+
+  const accounts = {
+    isNew,
+    examPin: first.pin,
+
+    matches(school: string, user: string, typed: string) {
+      const own = store.of(school).get('login', user)?.password
+      return isSame(typed, text(own ?? first.value))
+    },
+
+    setPassword(school: string, user: string, typed: string, keep?: string) {
+      const records = store.of(school)
+      records.put('login', { id: user, password: hash(typed) })
+      const owner = records.get('user', user)
+      if (owner?.must_change_password) records.put('user', { ...owner, must_change_password: false })
+      accounts.endSessions(school, user, keep)
+    },
+
+    endSessions(school: string, user: string, keep?: string) {
+      for (const session of shared.find('session', { user, school })) {
+        if (session.id !== keep) shared.remove('session', session.id)
+      }
+    },
+
+    /** A link's secret, good once and for a day. */
+    ticket(purpose: string, school: string, user: string) {
+      const token = randomBytes(32).toString('hex')
+      shared.put('ticket', { id: digest(token), purpose, school, user, until: Date.now() + 24 * 60 * 60 * 1000 })
+      return token
+    },
+
+    redeem(purpose: string, token: string) {
+      const ticket = shared.get('ticket', digest(token)) as Ticket | undefined
+      if (ticket) shared.remove('ticket', ticket.id)
+      if (ticket?.purpose !== purpose || ticket.until < Date.now()) {
+        throw new Refusal(422, 'Tautan sudah kedaluwarsa atau tidak valid. Silakan ajukan permintaan baru.')
+      }
+      return ticket
+    },
+
+    /** `name` is an e-mail address, a NISN, a NIP or the user name of an exam card, which has a PIN. */
+    signIn(name: string, typed: string, schools: string[]) {
+      for (const school of schools) {
+        const [user, pin] = whoIs(store, school, name.trim())
+        if (!user || !isActive(school, sessionUser(store, school, user))) continue
+        if (pin ? same(typed, pin === true ? first.pin : pin) : accounts.matches(school, user, typed)) {
+          if (store.of(school).get('user', user)?.email_verified === false) {
+            throw new Refusal(401, 'Email Anda belum diverifikasi. Periksa kotak masuk Anda.')
+          }
+          return { school, ...accounts.open(school, user) }
+        }
+      }
+      throw new Refusal(401, 'Email atau kata sandi salah.')
+    },
+
+    open(school: string, user: string, by?: string) {
+      const id = crypto.randomUUID()
+      const tokens = issue({ id, school, user, token: '', until: 0, ...(by && { by }) })
+      return { user: { ...sessionUser(store, school, user)!, ...(by && { is_impersonated: true }) }, ...tokens }
+    },
+
+    /** A refresh token works once: a stolen one is worthless after its owner's next renewal. */
+    renew(refreshToken: string) {
+      const session = shared.find('session', { token: digest(refreshToken) })[0] as Session | undefined
+      const isGone = !session || session.until < Date.now()
+      if (isGone || !isActive(session.school, sessionUser(store, session.school, session.user))) {
+        throw new Refusal(401, 'Sesi berakhir.')
+      }
+      return issue(session)
+    },
+
+    /** Where no sign-in is needed, a worthless token is none. */
+    visitor(token?: string) {
+      try {
+        return token ? accounts.bearer(token) : undefined
+      } catch {
+        return undefined
+      }
+    },
+
+    /** The school always comes from the token, never from what a request claims. */
+    bearer(token = '') {
+      const claims = read(token, key)
+      const user = claims && sessionUser(store, claims.tenantId, claims.sub)
+      if (!claims || !isActive(claims.tenantId, user)) throw new Refusal(401, 'Sesi berakhir.')
+      const by = claims.by ? { is_impersonated: true } : {}
+      return { school: claims.tenantId, session: claims.sid, user: { ...user, ...by } }
+    },
+  }
+  return accounts
+}
+
+const isOpen = (tenant: Doc | undefined) => !tenant || !['INACTIVE', 'SUSPENDED'].includes(text(tenant.status))
+
+/** The user who signs in with this name, and the PIN when it stands on an exam card; `true` is the first one. */
+function whoIs(store: Store, school: string, name: string): [user?: string, pin?: string | true] {
+  const records = store.of(school)
+  const byMail = records.find('user', { email: name.toLowerCase() })[0]
+  if (byMail) return [byMail.id]
+  const person = records.find('academic/guru', { nip: name })[0] ?? records.find('academic/siswa', { nisn: name })[0]
+  if (name && person) return [text(person.user_id)]
+  const card = records.get('cbt/kartu', name.toUpperCase())
+  return card ? [text(card.user_id), text(card.pin) || true] : []
+}
+
+const encode = (part: object) => Buffer.from(JSON.stringify(part)).toString('base64url')
+const seal = (content: string, key: string) => createHmac('sha256', key).update(content).digest('base64url')
+
+function sign(claims: Claims, key: string) {
+  const content = `${encode({ alg: 'HS256', typ: 'JWT' })}.${encode({ ...claims, jti: crypto.randomUUID() })}`
+  return `${content}.${seal(content, key)}`
+}
+
+function read(token: string, key: string) {
+  const [head, body = '', signature = ''] = token.split('.')
+  if (!same(signature, seal(`${head}.${body}`, key))) return undefined
+  const claims = JSON.parse(Buffer.from(body, 'base64url').toString()) as Claims
+  return claims.exp > Date.now() / 1000 ? claims : undefined
+}
+
+const digest = (token: string) => createHash('sha256').update(token).digest('hex')
+const same = (a: string, b: string) => timingSafeEqual(Buffer.from(digest(a)), Buffer.from(digest(b)))
+
+function hash(password: string, salt = randomBytes(16).toString('hex')) {
+  return `${salt}:${scryptSync(password, salt, 32).toString('hex')}`
+}
+const isSame = (password: string, stored: string) => same(hash(password, stored.split(':')[0]), stored)
+
+// Hashing is slow on purpose, and tests open many schools with one password.
+let hashed: [password: string, hash: string] | undefined
+function hashOnce(password: string) {
+  if (hashed?.[0] !== password) hashed = [password, hash(password)]
+  return hashed[1]
+}
+
+/** The PIN of the exam cards that the school opens with. */
+const pinFrom = (password: string) => String((parseInt(digest(password).slice(0, 8), 16) % 900_000) + 100_000)

@@ -1,0 +1,54 @@
+import { randomBytes } from 'node:crypto'
+import type { Server } from 'node:http'
+
+import { getRequestListener } from '@hono/node-server'
+import type { PreviewServer, ViteDevServer } from 'vite'
+
+import { demoStaff } from '../seed/staff.ts'
+import { openLive } from './live.ts'
+import { openSchool } from './school.ts'
+
+type School = Pick<ReturnType<typeof openSchool>, 'accounts'> & { app: { fetch: (request: Request) => unknown } }
+
+const ours = /^\/(api|kelvora-storage)\//
+
+/** Answers the school's addresses and events on a server that answers everything else as before. */
+export function serveSchool(http: Server, school: () => School) {
+  const pages = http.listeners('request') as ((...args: unknown[]) => void)[]
+  const answer = async (request: Request) => school().app.fetch(request)
+  const api = getRequestListener(answer, { overrideGlobalObjects: false })
+  http.removeAllListeners('request')
+  http.on('request', (request, response) => {
+    if (ours.test(request.url ?? '')) void api(request, response)
+    else pages.forEach((page) => page.call(http, request, response))
+  })
+  return openLive(http, (token) => school().accounts.bearer(token))
+}
+
+/** Puts the practice school behind the page, in development and in the built application. */
+export function openBehind({ httpServer, config }: Pick<ViteDevServer | PreviewServer, 'httpServer' | 'config'>) {
+  if (!httpServer) return // a test run has no port
+  const { SCHOOL_FILE = 'data/school.db', SCHOOL_TOKEN_SECONDS } = process.env
+  const password = process.env.SCHOOL_PASSWORD || randomBytes(4).toString('hex')
+  const live = serveSchool(httpServer as Server, () => school)
+  const tokenSeconds = Number(SCHOOL_TOKEN_SECONDS) || undefined
+  const mail = (to: string, subject: string, link: string) =>
+    config.logger.info(`  Surat untuk ${to}: ${subject}\n  ${link}`)
+  const school = openSchool({ file: SCHOOL_FILE, password, live, mail, ...(tokenSeconds && { tokenSeconds }) })
+  if (school.accounts.isNew) config.logger.info(welcome(password, school.accounts.examPin))
+}
+
+const welcome = (password: string, pin: string) => `
+  A new practice school is open. The password of all accounts is ${password}
+
+${[
+  ...demoStaff.map(({ login, shows }) => [`${login}@sekolah.test`, shows]),
+  ['siswa@sekolah.test', `siswa; kartu ujian PAS-0001, PIN ${pin}`],
+  ['petugas@sekolah.test', 'siswa, petugas kelas'],
+  ['admin@sekolah2.test', 'administrator sekolah kedua'],
+  ['superadmin@kelvora.test', 'super-administrator platform'],
+  ['support@kelvora.test', 'dukungan platform'],
+]
+  .map(([email = '', shows]) => `    ${email.padEnd(26)}${shows}`)
+  .join('\n')}
+`

@@ -1,0 +1,117 @@
+import { Refusal, type Call, type Family } from '../engine/action.ts'
+import { embedded, fieldsOf, listOf, resource } from '../engine/resource.ts'
+import type { Doc } from '../engine/store.ts'
+import { planWeek } from '../seed/plan.ts'
+
+const path = 'kurikulum/jadwal-kbm'
+const activities = 'kesiswaan/jadwal-kegiatan'
+const right = 'academic.schedules'
+
+const changed = (call: Call) => {
+  for (const event of ['jadwal:updated', 'jadwal_kbm_update', 'kurikulum:jadwal_updated']) call.announce(event, {})
+}
+
+/** Neither a class nor a teacher is in two places in one hour. */
+function checkClash({ records }: Call, row: Doc) {
+  const { hari, slot_index, semester_id } = row
+  const same = records.find(path, { hari, slot_index, semester_id }).filter(({ id }) => id !== row.id)
+  if (same.some(({ kelas_id }) => kelas_id === row.kelas_id))
+    throw new Refusal(409, 'Kelas sudah memiliki pelajaran pada jam ini.')
+  const other = same.find(({ guru_id }) => guru_id && guru_id === row.guru_id)
+  if (!other) return
+  const kelas = records.get('academic/kelas', other.kelas_id)
+  throw new Refusal(409, `Guru sudah mengajar di ${String(kelas?.nama_kelas)} pada jam ini.`)
+}
+
+export const timetable: Family = {
+  actions: [
+    ...resource(path, {
+      search: ['slot_index'],
+      all: true,
+      filters: {
+        tahun_pelajaran_id: 'id',
+        semester_id: 'id',
+        kelas_id: 'id',
+        guru_id: 'id',
+        mapel_id: 'id',
+        hari: 'text',
+      },
+      one: {
+        Kelas: 'academic/kelas',
+        Mapel: 'academic/mapel',
+        Guru: 'academic/guru',
+        UnitPengajaran: 'kurikulum/unit-pengajaran',
+      },
+      derive: ({ guru_pelaksana_id }, records) => {
+        const guru = records.get('academic/guru', guru_pelaksana_id)
+        return { GuruPelaksana: guru ? embedded(records, 'academic/guru', guru) : null }
+      },
+      required: {
+        kelas_id: 'Kelas wajib dipilih.',
+        hari: 'Hari wajib dipilih.',
+        slot_index: 'Jam pelajaran wajib dipilih.',
+      },
+      defaults: { jenis_kegiatan: 'KBM', is_locked: false, unit_pengajaran_id: null, guru_pelaksana_id: null },
+      saved: (call, row) => {
+        checkClash(call, row)
+        changed(call)
+      },
+      removed: changed,
+      actions: [
+        {
+          method: 'get',
+          path: `${path}/my`,
+          run: ({ records, user, query }) => {
+            const { semester_id, tahun_pelajaran_id } = query
+            const match = {
+              ...(user.guru_id ? { guru_id: user.guru_id } : { kelas_id: kelasOf(user) }),
+              ...(semester_id && { semester_id }),
+              ...(tahun_pelajaran_id && { tahun_pelajaran_id }),
+            }
+            return { data: records.find(path, match).map((row) => embedded(records, path, row)) }
+          },
+        },
+        {
+          method: 'post',
+          path: `${path}/clear`,
+          needs: `${right}.manage`,
+          run: (call) => {
+            const match = Object.fromEntries(Object.entries(fieldsOf(call.body)).filter(([, value]) => value))
+            if (!Object.keys(match).length) throw new Refusal(422, 'Pilih periode atau kelas yang akan dikosongkan.')
+            const rows = call.records.find(path, match)
+            for (const { id } of rows) call.records.remove(path, id)
+            changed(call)
+            return { data: { deleted: rows.length }, message: `${rows.length} jam pelajaran dihapus.` }
+          },
+        },
+      ],
+      write: right,
+    }),
+    ...resource(activities, {
+      search: ['nama'],
+      all: true,
+      filters: { aktif: 'flag' },
+      required: { nama: 'Nama kegiatan wajib diisi.' },
+      defaults: { aktif: true },
+      write: 'kesiswaan',
+    }),
+    // The curriculum office asks for the same list at its own address.
+    { method: 'get', path: 'kurikulum/jadwal-kegiatan', run: (call) => listOf(call, activities, call.records) },
+  ],
+  seeds: { cakrawala: { [path]: planWeek, [activities]: seedActivities } },
+}
+
+const kelasOf = (user: Call['user']) => (user.siswa_profile as Doc | undefined)?.kelas_id ?? null
+
+function seedActivities(): Doc[] {
+  const everyone = { target_semua_kelas: true, target_kelas_ids: [], berlaku_sampai: null, aktif: true }
+  const activity = (id: string, nama: string, jenis_kegiatan: string, hari: string[], from: string, to: string) => {
+    const times = { waktu_mulai: from, waktu_selesai: to, berlaku_mulai: '2024-07-15' }
+    return { id, nama, jenis_kegiatan, hari, ...times, ...everyone }
+  }
+  return [
+    activity('upacara', 'Upacara Bendera', 'UPACARA', ['SENIN'], '06:30', '07:00'),
+    activity('tadarus', 'Tadarus Pagi', 'PEMBIASAAN', ['SELASA', 'RABU', 'KAMIS'], '06:40', '07:00'),
+    activity('senam', 'Senam dan Jumat Bersih', 'PEMBIASAAN', ['JUMAT'], '06:30', '07:00'),
+  ]
+}

@@ -1,0 +1,57 @@
+import { toMinutes, toTime, weekdayOf } from '../engine/clock.ts'
+
+const LESSON = 45
+/** After the fourth and the eighth lesson. */
+const breaks = [
+  { id: 'istirahat-1', afterSlot: 4, duration: 15 },
+  { id: 'istirahat-2', afterSlot: 8, duration: 30 },
+]
+
+function slots(start: string, count: number) {
+  let at = toMinutes(start)
+  return Array.from({ length: count }, (_, index) => {
+    const slot = { slot: index + 1, start: toTime(at), end: toTime(at + LESSON) }
+    at += LESSON + (breaks.find(({ afterSlot }) => afterSlot === slot.slot)?.duration ?? 0)
+    return slot
+  })
+}
+
+/** When the bell rings: ten lessons a day, six on Fridays. */
+export const lessonHours = () => ({
+  operational_mode: 'SINGLE',
+  shifts: [
+    {
+      id: 'pagi',
+      name: 'Shift Reguler (Pagi)',
+      start_time: '07:00',
+      slot_duration: LESSON,
+      breaks,
+      slots: slots('07:00', 10),
+      day_patterns: { JUMAT: { start_time: '07:00', slot_duration: LESSON, breaks, slots: slots('07:00', 6) } },
+    },
+  ],
+  class_assignments: {},
+  daily_max_jp: { SENIN: 10, SELASA: 10, RABU: 10, KAMIS: 10, JUMAT: 6, SABTU: 6, MINGGU: 6 },
+})
+
+/** Two lessons without a break between them. */
+const PAIR = 2 * LESSON
+
+/**
+ * Which weekday's lessons are given on a date, and how far their times are moved. Whoever tries the school, in the
+ * evening or on a Sunday, comes into the middle of a school day: some lessons are over, some run, some are to come.
+ */
+export function lessonsOn(date: string, now: string) {
+  const weekday = weekdayOf(date)
+  if (!now.startsWith(date)) return { hari: weekday, moved: 0 }
+  const hari = weekday === 'SABTU' || weekday === 'MINGGU' ? 'SENIN' : weekday
+  const times = slots('07:00', hari === 'JUMAT' ? 6 : 10).map(({ start }) => toMinutes(start))
+  const [first, last] = [times[0]!, times.at(-2)!]
+  const middle = times[hari === 'JUMAT' ? 2 : 4]!
+  const minutes = toMinutes(now.slice(11))
+  const begun = minutes - (minutes % PAIR)
+  const latest = toMinutes('23:59') - PAIR - last
+  // Early and late in the night, the day before or after would not fit: then the first or the last lessons run.
+  const running = begun - middle + first < 0 ? first : begun - middle > latest ? last : middle
+  return { hari, moved: Math.min(begun - running, latest) }
+}

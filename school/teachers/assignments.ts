@@ -1,0 +1,341 @@
+import { activeSemester, periodOf } from '../academic/periods.ts'
+import { holderOf, postsOf } from '../access/people.ts'
+import { ask, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { embedded, fieldsOf, resource, show } from '../engine/resource.ts'
+import type { Doc, Records, Seed } from '../engine/store.ts'
+
+const path = 'kurikulum/guru-mapel'
+const units = 'kurikulum/unit-pengajaran'
+const timetable = 'kurikulum/jadwal-kbm'
+const right = 'academic.teaching'
+const policies = { id: 'guru-mapel-policy', kurikulum_lock_mid_semester_split: true }
+
+const unitsOf = (records: Records, id: string) =>
+  records.find(units, { guru_mapel_id: id }).toSorted((a, b) => Number(a.urutan) - Number(b.urutan))
+
+/** What points at a unit keeps it from being deleted. */
+const historyOf = (records: Records, id: string) => ({
+  SesiAbsensi: records.find('attendance/sesi-absensi', { unit_pengajaran_id: id }).length,
+  JadwalKBM: records.find(timetable, { unit_pengajaran_id: id }).length,
+  CbtSoal: records.find('cbt/bank-soal', { unit_pengajaran_id: id }).length,
+})
+const hasHistory = (records: Records, id: string) => Object.values(historyOf(records, id)).some(Boolean)
+
+const withHistory = (records: Records, unit: Doc): Doc => {
+  return { ...embedded(records, units, unit), _count: historyOf(records, unit.id) }
+}
+
+/** Replaces an assignment's units by those sent. One with history is only switched off. */
+function saveUnits({ records }: Call, assignment: Doc, wanted: Record<string, unknown>[]) {
+  const kept = new Set(wanted.map(({ id }) => id))
+  for (const unit of unitsOf(records, assignment.id)) {
+    if (kept.has(unit.id)) continue
+    if (hasHistory(records, unit.id)) records.put(units, { ...unit, is_active: false })
+    else records.remove(units, unit.id)
+  }
+  for (const [index, fields] of wanted.entries()) {
+    if (!text(fields.nama_unit).trim() || !fields.guru_id) {
+      throw new Refusal(422, 'Setiap unit wajib memiliki nama sub-materi dan guru pengampu.')
+    }
+    const known = records.get(units, fields.id)
+    const id = known?.guru_mapel_id === assignment.id ? known.id : crypto.randomUUID()
+    const unit = { is_active: true, urutan: index + 1, jp_alokasi: 2, ...fieldsOf(fields), id }
+    records.put(units, { ...unit, guru_mapel_id: assignment.id, mapel_id: assignment.mapel_id })
+  }
+}
+
+/** Splitting a lesson while its semester runs needs a second look. */
+function setMode(call: Call) {
+  const { records, body, shared } = call
+  const assignment = found(records.get(path, call.id))
+  const { teaching_mode, units: wanted = [] } = body
+  const isLocked = { ...policies, ...shared.get('setting', `${records.school}-guru-mapel`) }
+    .kurikulum_lock_mid_semester_split
+  const isSplit = teaching_mode === 'COLLABORATION' && assignment.teaching_mode !== 'COLLABORATION'
+  const isTaught = records.find(timetable, { mapel_id: assignment.mapel_id, guru_id: assignment.guru_id }).length > 0
+  if (isSplit && isLocked && isTaught) {
+    ask(call, {
+      code: 'MID_SEMESTER_CONFIRM_REQUIRED',
+      flag: 'confirmMidSemesterSplit',
+      message: 'Semester sedang berjalan. Pembagian unit hanya berlaku untuk sesi berikutnya. Lanjutkan?',
+    })
+  }
+  saveUnits(call, assignment, teaching_mode === 'COLLABORATION' ? (wanted as Record<string, unknown>[]) : [])
+  records.put(path, { ...assignment, teaching_mode })
+  call.announce('guru_mapel_update', { id: assignment.id })
+  return {
+    data: show(records, path, { ...assignment, teaching_mode }),
+    message: 'Konfigurasi unit pengajaran disimpan.',
+  }
+}
+
+/** The same units for the classes of the same grade and major, except where lessons already point at theirs. */
+function copyUnits(call: Call) {
+  const { records } = call
+  const source = found(records.get(path, call.id))
+  const targets = call.body.target_kelas_ids as string[] | undefined
+  const kelas = records.get('academic/kelas', source.kelas_id)
+  const isParallel = ({ kelas_id, id }: Doc) => {
+    const other = records.get('academic/kelas', kelas_id)
+    if (id === source.id || !other) return false
+    if (targets?.length) return targets.includes(other.id)
+    return other.tingkat === kelas?.tingkat && other.jurusan_id === kelas?.jurusan_id
+  }
+  const { mapel_id, semester_id, teaching_mode } = source
+  const result = { copied_classes: 0, skipped_with_history: 0 }
+  for (const assignment of records.find(path, { mapel_id, semester_id }).filter(isParallel)) {
+    if (unitsOf(records, assignment.id).some(({ id }) => hasHistory(records, id))) {
+      result.skipped_with_history += 1
+      continue
+    }
+    const copies = unitsOf(records, source.id).map((unit) => ({ ...unit, id: null }))
+    saveUnits(call, assignment, copies)
+    records.put(path, { ...assignment, teaching_mode })
+    result.copied_classes += 1
+  }
+  return { data: result }
+}
+
+/** Clears a period. What has been taught stays, and the answer says how many that are. */
+function clear(call: Call) {
+  const { records, body } = call
+  const { tahun_pelajaran_id, semester_id } = body
+  if (!tahun_pelajaran_id && !semester_id) throw new Refusal(422, 'Pilih tahun pelajaran terlebih dahulu.')
+  const rows = records.find(path, semester_id ? { semester_id } : { tahun_pelajaran_id })
+  const kept = rows.filter(({ id }) => unitsOf(records, id).some((unit) => hasHistory(records, unit.id)))
+  for (const row of rows) if (!kept.includes(row)) forget(call, row)
+  const deleted = rows.length - kept.length
+  const rest = kept.length ? ` ${kept.length} penugasan dipertahankan karena memiliki riwayat.` : ''
+  call.announce('guru_mapel_update', {})
+  return { data: { deleted, kept: kept.length }, message: `${deleted} penugasan dihapus.${rest}` }
+}
+
+function forget({ records }: Call, { id }: Doc) {
+  for (const unit of unitsOf(records, id)) records.remove(units, unit.id)
+  records.remove(path, id)
+}
+
+/** Adds what the timetable teaches but nobody is assigned to. */
+function syncFromTimetable(call: Call) {
+  const { records, body } = call
+  const semester = records.get('academic/semester', body.semester_id) ?? activeSemester(records)
+  const missing = taught(records.find(timetable, { semester_id: semester?.id ?? null })).filter(
+    ({ guru_id, mapel_id, kelas_id }) =>
+      !records
+        .find(path, { guru_id, mapel_id, semester_id: semester?.id })
+        .some((row) => !row.kelas_id || row.kelas_id === kelas_id),
+  )
+  for (const row of missing) records.put(path, { ...row, id: crypto.randomUUID() })
+  call.announce('guru_mapel_update', {})
+  return { data: { created: missing.length }, message: `${missing.length} penugasan ditambahkan dari jadwal.` }
+}
+
+/** One assignment for each teacher, subject and class of these lessons. */
+function taught(lessons: Doc[]): Doc[] {
+  const rows = new Map<string, Doc>()
+  for (const { guru_id, mapel_id, kelas_id, semester_id, tahun_pelajaran_id } of lessons) {
+    const id = [guru_id, mapel_id, kelas_id].map(text).join('-')
+    const total_jam = Number(rows.get(id)?.total_jam ?? 0) + 1
+    const period = { semester_id, tahun_pelajaran_id }
+    rows.set(id, { id, guru_id, mapel_id, kelas_id, jurusan_id: null, ...period, teaching_mode: 'SINGLE', total_jam })
+  }
+  return [...rows.values()]
+}
+
+const worth: Record<string, number> = { KURIKULUM: 12, KESISWAAN: 12, HUBIN: 12, SARPRAS: 12, KAPROG: 12, WALIKELAS: 2 }
+
+/** Every educator's weekly lessons, with what his posts count for. */
+export function loads({ records, query }: Pick<Call, 'records' | 'query'>) {
+  const period = periodOf({ records, query })
+  const hours = ({ total_jam, mapel_id }: Doc) =>
+    Number(total_jam ?? records.get('academic/mapel', mapel_id)?.jp_per_minggu ?? 2)
+  return records
+    .find('academic/guru')
+    .filter(({ jenis_ptk }) => jenis_ptk !== 'TENAGA_KEPENDIDIKAN')
+    .map((guru) => {
+      const current_jp = records.find(path, { guru_id: guru.id, ...period }).reduce((sum, row) => sum + hours(row), 0)
+      const positions = postsOf(records, holderOf(guru))
+        .map(({ unit }) => ({ name: unit.nama, ekuivalen_jp: worth[text(unit.kode)] ?? 0 }))
+        .filter(({ ekuivalen_jp }) => ekuivalen_jp)
+      if (guru.is_piket_guru) positions.push({ name: 'Guru Piket', ekuivalen_jp: 1 })
+      const ekuivalen_position_jp = positions.reduce((sum, { ekuivalen_jp }) => sum + ekuivalen_jp, 0)
+      return {
+        id: guru.id,
+        guru_id: guru.id,
+        nama_guru: guru.nama_guru,
+        nip: guru.nip,
+        current_jp,
+        ekuivalen_position_jp,
+        total_calculated_jp: current_jp + ekuivalen_position_jp,
+        total_jp: current_jp,
+        max_jp: Number(guru.max_jp ?? 24),
+        positions,
+      }
+    })
+}
+
+export const assignments: Family = {
+  actions: [
+    ...resource(units, {
+      search: ['nama_unit'],
+      all: true,
+      one: { Guru: 'academic/guru', Mapel: 'academic/mapel' },
+      write: right,
+    }),
+    ...resource(path, {
+      search: ['id'],
+      all: true,
+      filters: {
+        guru_id: 'id',
+        mapel_id: 'id',
+        kelas_id: 'id',
+        jurusan_id: 'id',
+        tahun_pelajaran_id: 'id',
+        semester_id: 'id',
+      },
+      preset: (call) => periodOf(call),
+      one: { Guru: 'academic/guru', Mapel: 'academic/mapel', Kelas: 'academic/kelas', Jurusan: 'academic/jurusan' },
+      derive: ({ id }, records) => ({ UnitPengajaran: unitsOf(records, id).map((unit) => withHistory(records, unit)) }),
+      defaults: { teaching_mode: 'SINGLE', kelas_id: null, jurusan_id: null },
+      required: { guru_id: 'Guru wajib dipilih.', mapel_id: 'Mata pelajaran wajib dipilih.' },
+      saved: (call, doc) => {
+        const { records, body } = call
+        const semester = activeSemester(records)
+        const period = { semester_id: semester?.id ?? null, tahun_pelajaran_id: semester?.tahun_pelajaran_id ?? null }
+        const { units: wanted, ...fields } = { ...period, ...doc } as Doc & { units?: unknown }
+        const { guru_id, mapel_id, semester_id } = fields
+        const same = records
+          .find(path, { guru_id, mapel_id, semester_id })
+          .some((row) => row.id !== doc.id && row.kelas_id === doc.kelas_id && row.jurusan_id === doc.jurusan_id)
+        if (same) throw new Refusal(409, 'Guru ini sudah ditugaskan untuk mata pelajaran dan cakupan tersebut.')
+        records.put(path, fields)
+        if (body.teaching_mode === 'COLLABORATION') saveUnits(call, fields, (wanted ?? []) as Record<string, unknown>[])
+      },
+      removed: (call, doc) => {
+        if (unitsOf(call.records, doc.id).some(({ id }) => hasHistory(call.records, id))) {
+          throw new Refusal(409, 'Penugasan ini memiliki riwayat sesi atau jadwal dan tidak dapat dihapus.')
+        }
+        forget(call, doc)
+      },
+      sheet: {
+        columns: { guru: 'Nama Guru', mapel: 'Mata Pelajaran', kelas: 'Kelas', jurusan: 'Jurusan' },
+        key: [],
+        read: ({ guru, mapel, kelas, jurusan }, records) => {
+          const one = (kind: string, field: string, value: string | undefined) => {
+            const doc = records.find(kind, { [field]: value })[0]
+            if (!doc) throw new Refusal(422, `"${value ?? ''}" tidak ditemukan.`)
+            return doc.id
+          }
+          return {
+            guru_id: one('academic/guru', 'nama_guru', guru),
+            mapel_id: one('academic/mapel', 'nama_mapel', mapel),
+            kelas_id: kelas ? one('academic/kelas', 'nama_kelas', kelas) : null,
+            jurusan_id: jurusan && !kelas ? one('academic/jurusan', 'nama', jurusan) : null,
+          }
+        },
+      },
+      actions: [
+        { method: 'post', path: `${path}/sync-from-jadwal`, needs: `${right}.manage`, run: syncFromTimetable },
+        { method: 'post', path: `${path}/clear`, needs: `${right}.manage`, run: clear },
+        {
+          method: 'get',
+          path: `${path}/policy`,
+          run: ({ shared, records }) => ({
+            data: { ...policies, ...shared.get('setting', `${records.school}-guru-mapel`) },
+          }),
+        },
+        {
+          method: 'put',
+          path: `${path}/policy`,
+          needs: `${right}.manage`,
+          run: ({ shared, records, body }) => {
+            const id = `${records.school}-guru-mapel`
+            const policy = { ...policies, ...shared.get('setting', id), ...fieldsOf(body), id }
+            shared.put('setting', policy)
+            return { data: policy, message: 'Kebijakan disimpan.' }
+          },
+        },
+        {
+          method: 'get',
+          path: `${path}/units`,
+          run: ({ records, query }) => {
+            const wanted = ['tahun_pelajaran_id', 'semester_id', 'kelas_id', 'jurusan_id', 'mapel_id'] as const
+            const match = Object.fromEntries(
+              wanted.filter((field) => query[field]).map((field) => [field, query[field]]),
+            )
+            const rows = records
+              .find(path, match)
+              .flatMap(({ id }) => unitsOf(records, id))
+              .filter(({ guru_id }) => !query.guru_id || guru_id === query.guru_id)
+              .filter(({ is_active }) => !query.is_active || text(is_active) === query.is_active)
+            return { data: rows.map((unit) => withHistory(records, unit)) }
+          },
+        },
+        {
+          method: 'get',
+          path: `${path}/:id/units`,
+          run: ({ records, id, shared }) => {
+            const guru_mapel = show(records, path, found(records.get(path, id)))
+            const rule = { ...policies, ...shared.get('setting', `${records.school}-guru-mapel`) }
+            return {
+              data: {
+                guru_mapel,
+                units: guru_mapel.UnitPengajaran,
+                struktur_jp_per_minggu: records.get('academic/mapel', guru_mapel.mapel_id)?.jp_per_minggu ?? null,
+                policy: { kurikulum_lock_mid_semester_split: rule.kurikulum_lock_mid_semester_split },
+              },
+            }
+          },
+        },
+        { method: 'put', path: `${path}/:id/mode`, needs: `${right}.manage`, run: setMode },
+        { method: 'post', path: `${path}/:id/units/copy-to-classes`, needs: `${right}.manage`, run: copyUnits },
+      ],
+      write: right,
+    }),
+    { method: 'get', path: 'kurikulum/struktur/beban-guru', run: (call) => ({ data: loads(call) }) },
+  ],
+  seeds: { cakrawala: { [path]: seedAssignments, [units]: seedSharedLessons } },
+}
+
+/** What the timetable teaches now, and what was taught in the semester before. */
+function seedAssignments(school: Parameters<Seed>[0]): Doc[] {
+  const now = taught(school.find(timetable))
+  const semester = activeSemester(school)
+  const before = school
+    .find('academic/semester')
+    .filter(({ tanggal_mulai }) => text(tanggal_mulai) < text(semester?.tanggal_mulai))
+    .at(-1)
+  const shared = now.find(({ mapel_id, kelas_id }) => mapel_id === 'K-PPLG' && kelas_id === 'xi-pplg-1')
+  return [
+    ...now.map((row) => (row === shared ? { ...row, id: 'tugas-kolaborasi', teaching_mode: 'COLLABORATION' } : row)),
+    ...(before ? now : []).map((row) => ({
+      ...row,
+      id: `lalu-${row.id}`,
+      semester_id: before!.id,
+      tahun_pelajaran_id: before!.tahun_pelajaran_id,
+    })),
+  ]
+}
+
+/** One subject that two teachers share. */
+function seedSharedLessons(school: Parameters<Seed>[0]): Doc[] {
+  const assignment = school.get(path, 'tugas-kolaborasi')
+  if (!assignment) return []
+  const unit = (urutan: number, nama_unit: string, guru_id: unknown) => {
+    const of = { guru_mapel_id: assignment.id, mapel_id: assignment.mapel_id }
+    return {
+      id: `unit-${urutan}`,
+      urutan,
+      nama_unit,
+      guru_id,
+      jp_alokasi: 8,
+      target_sumatif_slot: `sumatif_${urutan}`,
+      is_active: true,
+      ...of,
+    }
+  }
+  const [other] = school
+    .find(path, { mapel_id: assignment.mapel_id })
+    .filter((row) => row.guru_id !== assignment.guru_id)
+  return [unit(1, 'Pemrograman Web', assignment.guru_id), unit(2, 'Basis Data', other?.guru_id)]
+}

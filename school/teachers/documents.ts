@@ -1,0 +1,160 @@
+import { forbidden, found, Refusal, text, type Action, type Call, type Upload } from '../engine/action.ts'
+import { addDays, today } from '../engine/clock.ts'
+import { embedded, paged } from '../engine/resource.ts'
+import type { Doc, Seed } from '../engine/store.ts'
+import { pick, scatter } from '../seed/names.ts'
+import { pictureAt } from '../seed/pictures.ts'
+
+const MB = 1024 * 1024
+
+/** What a file is, by its first bytes, whatever its name claims. */
+function kindOf({ bytes }: Upload) {
+  const start = bytes.subarray(0, 12).toString('latin1')
+  if (start.startsWith('%PDF-')) return 'application/pdf'
+  if (start.startsWith('\xFF\xD8\xFF')) return 'image/jpeg'
+  if (start.startsWith('\x89PNG')) return 'image/png'
+  if (start.startsWith('GIF8')) return 'image/gif'
+  if (start.startsWith('RIFF') && start.endsWith('WEBP')) return 'image/webp'
+  return undefined
+}
+
+export function checkFile(file: Upload | undefined, limit = 10 * MB) {
+  if (!file?.bytes.length) throw new Refusal(422, 'Berkas wajib dipilih.')
+  if (file.bytes.length > limit) throw new Refusal(413, `Ukuran berkas maksimal ${limit / MB} MB.`)
+  const type = kindOf(file)
+  if (!type) throw new Refusal(415, 'Format berkas tidak didukung. Gunakan PDF, JPG, PNG, atau WEBP.')
+  return { ...file, type }
+}
+
+/** The documents of pupils or of staff. Everybody keeps his own; others' need the right to their records. */
+export function documentsOf(owner: 'siswa' | 'guru', right: string): Action[] {
+  const path = `academic/${owner}/:id/documents`
+  const kind = `${owner}-dokumen`
+
+  function ownerOf({ records, id, user, can }: Call, change: string) {
+    const person = found(records.get(`academic/${owner}`, id))
+    if (person.user_id !== user.id && !can(right, `${right}.manage`, `${right}.${change}`)) throw forbidden()
+    return person
+  }
+  const one = (call: Call) => {
+    const doc = found(call.records.get(kind, call.params.doc))
+    return found(doc[`${owner}_id`] === call.id ? doc : undefined)
+  }
+
+  /** Everybody's, the latest first. */
+  function archive({ records, query }: Call) {
+    const people = `academic/${owner}`
+    const ownerRecord = (doc: Doc) => records.get(people, doc[`${owner}_id`])
+    const wanted = text(query.search).toLowerCase()
+    const rows = records
+      .find(kind, query.kategori ? { kategori: query.kategori } : {})
+      .filter((doc) => `${text(doc.judul)} ${text(ownerRecord(doc)?.[`nama_${owner}`])}`.toLowerCase().includes(wanted))
+      .toSorted((a, b) => text(b.created_at).localeCompare(text(a.created_at)))
+    return paged(query, rows, (doc) => {
+      const person = ownerRecord(doc)
+      return { ...doc, [owner === 'siswa' ? 'Siswa' : 'Guru']: person ? embedded(records, people, person) : null }
+    })
+  }
+
+  return [
+    {
+      method: 'get',
+      path: `academic/${owner}/documents`,
+      needs: [right, `${right}.manage`, `${right}.update`],
+      run: archive,
+    },
+    {
+      method: 'get',
+      path,
+      run: (call) => ({ data: call.records.find(kind, { [`${owner}_id`]: ownerOf(call, 'view.list').id }) }),
+    },
+    {
+      method: 'post',
+      path,
+      run: (call) => {
+        const person = ownerOf(call, 'update')
+        const kategori = text(call.body.kategori) || 'LAINNYA'
+        const file = checkFile(call.files.file, kategori === 'FOTO' ? 5 * MB : 10 * MB)
+        const id = crypto.randomUUID()
+        const doc = {
+          id,
+          judul: text(call.body.judul) || file.name,
+          kategori,
+          [`${owner}_id`]: person.id,
+          file_original_name: file.name,
+          mime_type: file.type,
+          size_bytes: file.bytes.length,
+          created_at: new Date().toISOString(),
+        }
+        call.records.put(kind, doc)
+        call.records.put('berkas', { id, content: file.bytes.toString('base64') })
+        if (kategori === 'FOTO') {
+          const foto = `/academic/${owner}/${person.id}/documents/${id}/download`
+          call.records.put(`academic/${owner}`, { ...person, foto })
+          call.announce(`${owner}_update`, { id: person.id })
+        }
+        return { data: doc, message: 'Berkas berhasil diunggah.' }
+      },
+    },
+    {
+      method: 'get',
+      path: `${path}/:doc/download`,
+      run: (call) => {
+        const { id, file_original_name, mime_type, kategori } = one(call)
+        // Faces are shown beside names all over the school.
+        if (kategori !== 'FOTO') ownerOf(call, 'view.list')
+        const stored = call.records.get('berkas', id)
+        const bytes = stored ? Buffer.from(text(stored.content), 'base64') : found(pictureAt('berkas/contoh.png'))
+        return { file: { name: text(file_original_name), type: text(mime_type), bytes, inline: true } }
+      },
+    },
+    {
+      method: 'delete',
+      path: `${path}/:doc`,
+      run: (call) => {
+        ownerOf(call, 'update')
+        const { id } = one(call)
+        call.records.remove(kind, id)
+        call.records.remove('berkas', id)
+        return { data: null, message: 'Berkas berhasil dihapus.' }
+      },
+    },
+    {
+      method: 'post',
+      path: `${path}/:doc/rescan-request`,
+      needs: right,
+      run: (call) => {
+        one(call)
+        return { data: null, message: 'Permintaan pindai ulang dikirim.' }
+      },
+    },
+  ]
+}
+
+const papers = {
+  siswa: { KK: 'KK (Kartu Keluarga)', AKTA: 'Akta Kelahiran', IJAZAH_SMP: 'Ijazah SMP', KIP: 'KIP' },
+  guru: { KTP: 'KTP', SK: 'SK Kepegawaian', SERTIFIKAT: 'Sertifikat Pendidik' },
+}
+
+/** What the archive opens with: some have handed in a paper or two. */
+export const seedDocuments =
+  (owner: keyof typeof papers): Seed =>
+  (school) =>
+    school
+      .find(`academic/${owner}`)
+      .filter(({ id }) => /\d$/.test(id) && Number(id.slice(-3)) % (owner === 'siswa' ? 9 : 3) === 2)
+      .map((person) => {
+        const n = Number(person.id.slice(-3))
+        const [kategori, label] = pick(Object.entries(papers[owner]), n)
+        const name = text(person[`nama_${owner}`])
+        return {
+          id: `${person.id}-${kategori.toLowerCase()}`,
+          judul: `${label} - ${name}`,
+          kategori,
+          [`${owner}_id`]: person.id,
+          file_original_name: `${kategori.toLowerCase()}.png`,
+          mime_type: 'image/png',
+          size_bytes: 180_000 + (scatter(n) % 900_000),
+          created_at: `${addDays(today(), -(scatter(n) % 300))}T0${1 + (n % 8)}:15:00.000Z`,
+        }
+      })
