@@ -1,5 +1,5 @@
+import type { RoleFlags } from '@/core/roles'
 import { useAuthStore, type SessionUser } from '@/core/session'
-import type { RoleFlags } from '@/navigation/roles/rules'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 
 import { accountSheetStore } from './state'

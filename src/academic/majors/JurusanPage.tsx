@@ -1,7 +1,7 @@
 import { ListChecks, SquarePen } from 'lucide-react'
 import { useState } from 'react'
 
-import { useRights } from '@/navigation/roles/state'
+import { useRights } from '@/core/rights'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
 import type { FormMode } from '@/ui/form/FormModal'

@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { useNavigate } from 'react-router'
 
 import { useAcademicStats } from '@/academic/queries'
-import { useRights } from '@/navigation/roles/state'
+import { useRights } from '@/core/rights'
 import { AppButton } from '@/ui/controls/AppButton'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { useFormModalState } from '@/ui/form/useFormModalState'

@@ -3,7 +3,7 @@ import { CalendarCheck, CalendarRange } from 'lucide-react'
 import { Link, useNavigate } from 'react-router'
 
 import { useAcademicStats } from '@/academic/queries'
-import { useRights } from '@/navigation/roles/state'
+import { useRights } from '@/core/rights'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { useFormModalState } from '@/ui/form/useFormModalState'

@@ -18,7 +18,7 @@ import { lazy, Suspense, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 
 import { useJenjang } from '@/academic/state'
-import { useRights } from '@/navigation/roles/state'
+import { useRights } from '@/core/rights'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'

@@ -4,7 +4,7 @@ import { useNavigate } from 'react-router'
 
 import { useAcademicStats } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
-import { useRights } from '@/navigation/roles/state'
+import { useRights } from '@/core/rights'
 import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
 import type { FormMode } from '@/ui/form/FormModal'
 import { OnDemand } from '@/ui/form/OnDemand'

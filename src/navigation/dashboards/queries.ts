@@ -3,9 +3,9 @@ import { useEffect, useMemo } from 'react'
 import { useSearchParams } from 'react-router'
 
 import { cache } from '@/core/cache'
+import { useRoleFlags } from '@/core/rights'
 import { useAuthStore, type SessionUser } from '@/core/session'
 import { hubinApi } from '@/internship/assessment/api'
-import { useRoleFlags } from '@/navigation/roles/state'
 
 import { activeDashboardOf, dashboardFactsOf, dashboardsFor, hasDashboard } from './rules'
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 
+import { roleFlagsOf } from '@/core/roles'
 import type { SessionUser } from '@/core/session'
-import { roleFlagsOf } from '@/navigation/roles/rules'
 
 import { activeDashboardOf, dashboardFactsOf, dashboardsFor, hasDashboard } from './rules'
 

@@ -21,10 +21,10 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
+import type { RoleFlags } from '@/core/roles'
 import type { SessionUser } from '@/core/session'
 import type { EcosystemId } from '@/navigation/ecosystem/rules'
 import type { Hue } from '@/navigation/menus/catalogs/rules'
-import type { RoleFlags } from '@/navigation/roles/rules'
 
 type Facts = RoleFlags & {
   isAdminRole: boolean

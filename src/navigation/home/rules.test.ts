@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 
+import { collectPositionCodes, normalizePositionCode } from '@/core/positions'
 import type { SessionUser } from '@/core/session'
 
-import { collectPositionCodes, normalizePositionCode, resolveHomeDashboard } from './rules'
+import { resolveHomeDashboard } from './rules'
 
 test.each([
   [undefined, ''],

@@ -1,9 +1,9 @@
 import { useMemo } from 'react'
 
+import { useRoleFlags } from '@/core/rights'
+import type { RoleFlags } from '@/core/roles'
 import type { SessionUser } from '@/core/session'
 import { useDashboardSwitcherOptions } from '@/navigation/dashboards/queries'
-import type { RoleFlags } from '@/navigation/roles/rules'
-import { useRoleFlags } from '@/navigation/roles/state'
 
 /** What the workspace wants to know about its user. */
 export type StaffFacts = RoleFlags & {

@@ -1,15 +1,12 @@
-import { lazy, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
 
 import { KalenderAkademikView } from '@/academic/calendar/embeds'
 import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
 import { UsersPage } from '@/access/admin/embeds'
+import { CetakBerkasKurikulumPage, CetakBerkasPage, ReportsSection } from '@/print/centre/embeds'
 import { GuruMapelView } from '@/teachers/assignments/embeds'
 import { KepegawaianDashboard } from '@/teachers/office/embeds'
 import { GuruPage } from '@/teachers/register/embeds'
-
-const CetakBerkasPage = lazy(() => import('@/print/centre/CetakBerkasPage'))
-const ReportsSection = lazy(() => import('@/print/centre/ReportsSection'))
-const CetakBerkasKurikulumPage = lazy(() => import('@/print/centre/CetakBerkasKurikulumPage'))
 
 type Section = { subtab: string; label: string; content: ReactNode }
 

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 
 import { normalizeKbmSession, type RawKbmSession } from '@/attendance/capture/rules'
+import { roleFlagsOf } from '@/core/roles'
 import type { ActionTask } from '@/dashboards/rules'
-import { roleFlagsOf } from '@/navigation/roles/rules'
 
 import { roleBadgesOf } from './badges'
 import type { StaffFacts } from './facts'

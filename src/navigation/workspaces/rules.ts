@@ -1,6 +1,7 @@
+import { collectPositionCodes } from '@/core/positions'
 import type { SessionUser } from '@/core/session'
 import type { EcosystemId } from '@/navigation/ecosystem/rules'
-import { collectPositionCodes, cooperativePosts } from '@/navigation/home/rules'
+import { cooperativePosts } from '@/navigation/home/rules'
 
 /** A module is shown to a role, to whoever holds a position, and by the beginnings of capability codes. */
 type ModuleRule = { roles?: string[]; positions?: string[]; capabilities?: string[]; roleWith?: Record<string, string> }

@@ -8,7 +8,7 @@ import { expect, test, vi } from 'vitest'
 import { formatTenantDateTime } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 
-import { readLetter } from './letterPdf'
+import { readLetter } from './rules'
 
 const from = (module: string) => `Digenerasikan dari modul Cetak Berkas (${module}). Agenda: Rapat`
 

@@ -18,7 +18,8 @@ import { Badge } from '@/ui/feedback/Badge'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
-import { isWrittenHere, printRegisteredLetter } from './letterPdf'
+import { printRegisteredLetter } from './letterPdf'
+import { isWrittenHere } from './rules'
 
 const SuratKeluarForm = lazy(() => import('./SuratKeluarForm'))
 

@@ -3,10 +3,11 @@ import type { StrukturUnit } from '@/academic/structure/rules'
 import { getTenantToday } from '@/core/time'
 import type { SuratKeluar } from '@/office/rules'
 import type { PdfClass, PdfPeriod } from '@/print/pdf/headings'
-import { registerNumber } from '@/print/pdf/letter'
 import type { CetakBerkasRequest, LetterDetails } from '@/print/pdf/request'
 import type { Siswa } from '@/students/rules'
 import type { Guru } from '@/teachers/rules'
+
+export { isWrittenHere, readLetter } from './registeredLetters'
 
 /** One document that a print centre offers. */
 export type DocumentOption = {
@@ -141,6 +142,10 @@ const letters = {
 export type PrintLetterType = keyof typeof letters
 
 export const isLetter = (printType: string): printType is PrintLetterType => printType in letters
+
+/** The number under which the office registers a letter that was given none, so that paper and register agree. */
+export const registerNumber = (module: string) =>
+  `800 / OUT / ${module.toUpperCase()} / ${getTenantToday().slice(0, 4)}`
 
 /** A letter without a number gets the register's, so that the paper, the register and every reprint agree. */
 export const numbered = (module: string, printType: string, details: LetterDetails): LetterDetails =>

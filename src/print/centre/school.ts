@@ -8,7 +8,7 @@ import { tenantApi } from '@/core/tenant'
 import { resolveLetterhead } from '@/print/letterhead/rules'
 import { logoQuery } from '@/print/letterhead/usePrintHeaderData'
 
-import { getPrepChecklist } from './cetak-berkas.api'
+import { getPrepChecklist } from './api'
 import type { GenerationRequest } from './rules'
 
 export const checklistQuery = () =>

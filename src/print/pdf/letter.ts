@@ -1,5 +1,4 @@
 import { formatTenantDateTime } from '@/core/dates'
-import { getTenantToday } from '@/core/time'
 
 import { text, type PdfDocument, type PdfValue, type TextStyle } from './writer'
 
@@ -79,7 +78,3 @@ export function meetingDay(date: string | null | undefined) {
   // Nobody is at school on a Sunday.
   return tomorrow.startsWith('Minggu') ? dayAfter : tomorrow
 }
-
-/** The number under which the office registers a letter that was given none, so that paper and register agree. */
-export const registerNumber = (module: string) =>
-  `800 / OUT / ${module.toUpperCase()} / ${getTenantToday().slice(0, 4)}`

@@ -3,7 +3,7 @@ import { useMemo, useState } from 'react'
 
 import { semesterName } from '@/academic/periods/rules'
 import { useLiveData } from '@/academic/queries'
-import { useRights } from '@/navigation/roles/state'
+import { useRights } from '@/core/rights'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { AcademicFilterBar } from '@/ui/filter/AcademicFilterBar'

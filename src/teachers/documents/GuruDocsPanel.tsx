@@ -1,6 +1,6 @@
 import { memo } from 'react'
 
-import { useRoleFlags } from '@/navigation/roles/state'
+import { useRoleFlags } from '@/core/rights'
 
 import type { Slot } from './DocumentSlot'
 import MemberDocsPanel from './MemberDocsPanel'

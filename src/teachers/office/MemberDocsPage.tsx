@@ -3,7 +3,7 @@ import { Plus } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
 import { useIsPhoneFrame } from '@/core/breakpoints'
-import { useRoleFlags } from '@/navigation/roles/state'
+import { useRoleFlags } from '@/core/rights'
 import { MemberDocsViewer } from '@/teachers/documents/embeds'
 import { archiveQuery } from '@/teachers/documents/queries'
 import {

@@ -3,7 +3,7 @@ import { ArrowLeft, Pencil, UserX } from 'lucide-react'
 import { Suspense, useState } from 'react'
 
 import { Failure } from '@/core/request'
-import { useRights } from '@/navigation/roles/state'
+import { useRights } from '@/core/rights'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { GuruDocsPanel, SelfMemberDocsSection } from '@/teachers/documents/embeds'
 import { guruQueries } from '@/teachers/queries'

@@ -2,7 +2,7 @@ import { Printer } from 'lucide-react'
 import { Suspense, useState, type ReactNode } from 'react'
 import { flushSync } from 'react-dom'
 
-import { useRights } from '@/navigation/roles/state'
+import { useRights } from '@/core/rights'
 import { GuruDocsPanel } from '@/teachers/documents/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import type { ReactNode } from 'react'
 import { useLocation } from 'react-router'
 
-import { useRoleFlags } from '@/navigation/roles/state'
+import { useRoleFlags } from '@/core/rights'
 
 import { backTarget } from './backTarget'
 import { InfraErrorBoundary } from './InfraErrorBoundary'

@@ -2,7 +2,7 @@ import { ArrowLeft } from 'lucide-react'
 import { isValidElement, lazy, Suspense, type ReactNode } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 
-import { useRoleFlags } from '@/navigation/roles/state'
+import { useRoleFlags } from '@/core/rights'
 import { IconButton } from '@/ui/controls/AppButton'
 
 import { isHomePath } from './backTarget'

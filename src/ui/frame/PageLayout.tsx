@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 
-import { useRoleFlags } from '@/navigation/roles/state'
+import { useRoleFlags } from '@/core/rights'
 
 import { PageHeader } from './PageHeader'
 import { GuardedPage } from './PageParts'

@@ -1,9 +1,10 @@
 import { attendancePercent } from '@/attendance/records/rules'
 import { formatJam, formatTenantDateTime, MONTH_NAMES } from '@/core/dates'
 import { getTenantToday, getCurrentMonth } from '@/core/time'
+import { registerNumber } from '@/print/centre/rules'
 import { drawGrid, type GridColumn } from '@/print/pdf/grid'
 import { drawClassDocumentHeading, resolveSchoolYearLabel, signingPlaceAndDate } from '@/print/pdf/headings'
-import { drawStudentLetter, registerNumber } from '@/print/pdf/letter'
+import { drawStudentLetter } from '@/print/pdf/letter'
 import type { DrawDocument, PdfAttendance, PdfStudent, PdfTeacherDay, PrintRun } from '@/print/pdf/request'
 import { signerForms, signers, tableGap, text, type PdfDocument } from '@/print/pdf/writer'
 

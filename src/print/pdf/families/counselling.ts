@@ -1,7 +1,8 @@
 import { formatTanggal } from '@/core/dates'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
+import { registerNumber } from '@/print/centre/rules'
 import { drawGrid } from '@/print/pdf/grid'
-import { drawStudentLetter, meetingDay, registerNumber, writeParagraph, writeRows } from '@/print/pdf/letter'
+import { drawStudentLetter, meetingDay, writeParagraph, writeRows } from '@/print/pdf/letter'
 import type { DrawDocument, PrintRun } from '@/print/pdf/request'
 import { table, tableGap, text, type PdfDocument } from '@/print/pdf/writer'
 

@@ -1,9 +1,8 @@
 import { useMemo } from 'react'
 
-import { rightsOf } from '@/core/auth'
-import { useAuthStore } from '@/core/session'
-
-import { roleFlagsOf, type RoleFlags } from './rules'
+import { rightsOf } from './auth'
+import { roleFlagsOf, type RoleFlags } from './roles'
+import { useAuthStore } from './session'
 
 /** What the signed-in person does at the school, and what they may do. */
 export function useRoleFlags() {

@@ -1,5 +1,5 @@
-import type { SessionUser } from '@/core/session'
-import { collectPositionCodes } from '@/navigation/home/rules'
+import { collectPositionCodes } from './positions'
+import type { SessionUser } from './session'
 
 const isPositive = (count: unknown) => typeof count === 'number' && count > 0
 

@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest'
 
-import type { SessionUser } from '@/core/session'
-
-import { roleFlagsOf } from './rules'
+import { roleFlagsOf } from './roles'
+import type { SessionUser } from './session'
 
 const user = (role: string, more: Partial<SessionUser> = {}): SessionUser => ({
   id: '1',

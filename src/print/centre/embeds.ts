@@ -1,0 +1,18 @@
+import { lazy } from 'react'
+
+import type { SuratKeluarRecord } from '@/office/rules'
+
+/** The page of a module's print centre: the choices, a preview that follows them, and the way out as PDF. */
+export const CetakBerkasTemplate = lazy(async () => ({
+  default: (await import('./CetakBerkasTemplate')).CetakBerkasTemplate,
+}))
+/** The choices that most print centres offer, for the template's `docFormRenderer`. */
+export const CetakFormGeneric = lazy(() => import('./CetakFormGeneric'))
+
+export const CetakBerkasPage = lazy(() => import('./CetakBerkasPage'))
+export const CetakBerkasKurikulumPage = lazy(() => import('./CetakBerkasKurikulumPage'))
+export const ReportsSection = lazy(() => import('./ReportsSection'))
+
+/** A letter of the outgoing register as PDF. */
+export const printRegisteredLetter = async (letter: SuratKeluarRecord) =>
+  (await import('./letterPdf')).printRegisteredLetter(letter)
