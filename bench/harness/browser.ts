@@ -1,0 +1,38 @@
+import type { ReactNode } from 'react'
+import { flushSync } from 'react-dom'
+import { createRoot, type Root } from 'react-dom/client'
+
+/** What only the browser's driver can do; run.mjs lends it to the page. */
+export const driver = globalThis as unknown as {
+  pressKey: (key: string) => Promise<void>
+  slowDown: (rate: number) => Promise<void>
+}
+
+/** Waits until what has changed is painted. */
+export const painted = () => new Promise<void>((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
+
+let root: Root | undefined
+
+/** Shows this in place of what was shown before, and answers the element that holds it. */
+export async function show(content: ReactNode) {
+  const stage = document.getElementById('root')!
+  root?.unmount()
+  root = createRoot(stage)
+  flushSync(() => root!.render(content))
+  await document.fonts.ready
+  await painted()
+  return stage
+}
+
+/** Presses a real key where the focus is, and times it until its effect is painted. */
+export async function keystroke(key: string) {
+  const timed = new Promise<{ milliseconds: number }>((resolve) => {
+    const watch = async ({ timeStamp }: KeyboardEvent) => {
+      await painted()
+      resolve({ milliseconds: performance.now() - timeStamp })
+    }
+    addEventListener('keydown', (event) => void watch(event), { capture: true, once: true })
+  })
+  await driver.pressKey(key)
+  return timed
+}

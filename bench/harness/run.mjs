@@ -1,0 +1,70 @@
+// Builds the benchmarks as for production, runs those that are asked for, and prints a line for each.
+import { readdirSync } from 'node:fs'
+import { pathToFileURL } from 'node:url'
+
+import { chromium } from 'playwright-core'
+import { build, loadConfigFromFile, preview } from 'vite'
+
+import { findChromium } from '../../scripts/chromium.mjs'
+
+process.env.NODE_ENV = 'production'
+const wanted = process.argv[2] ?? ''
+const files = readdirSync('bench').filter((file) => /\.tsx?$/.test(file) && file.includes(wanted))
+if (!files.length) throw new Error(`No file in bench/ is named like "${wanted}".`)
+
+const { config } = await loadConfigFromFile({ command: 'build', mode: 'production' })
+const siteOnly = ['budget', 'first-paint', 'practice-school']
+const settings = (outDir, input, more) => ({
+  configFile: false,
+  logLevel: 'error',
+  plugins: config.plugins.flat().filter((plugin) => plugin && !siteOnly.includes(plugin.name)),
+  resolve: config.resolve,
+  build: { target: config.build.target, outDir: `node_modules/.bench/${outDir}`, rolldownOptions: { input }, ...more },
+})
+
+const forBrowser = files.filter((file) => file.includes('.browser.'))
+const forNode = files.filter((file) => !forBrowser.includes(file))
+if (forNode.length) await runInNode()
+if (forBrowser.length) await runInChromium()
+process.exit() // whatever a benchmark has left running
+
+async function runInNode() {
+  const { output } = await build(settings('node', 'bench/harness/node.ts', { ssr: true }))
+  const { measureFile } = await import(pathToFileURL(`node_modules/.bench/node/${output[0].fileName}`).href)
+  for (const file of forNode) await report(file, measureFile(file))
+}
+
+async function runInChromium() {
+  const site = settings('browser', 'bench/harness/page.html')
+  await build(site)
+  const server = await preview({ ...site, preview: { host: '127.0.0.1', port: 0 } })
+  const browser = await chromium.launch({ executablePath: findChromium() })
+  for (const file of forBrowser) {
+    const page = await browser.newPage({ viewport: { width: 1366, height: 768 } })
+    const session = await page.context().newCDPSession(page)
+    await page.exposeFunction('pressKey', (key) => page.keyboard.press(key))
+    await page.exposeFunction('slowDown', (rate) => session.send('Emulation.setCPUThrottlingRate', { rate }))
+    await page.goto(`${server.resolvedUrls.local[0]}bench/harness/page.html`)
+    const crash = new Promise((_, reject) => page.once('pageerror', reject))
+    await report(file, Promise.race([page.evaluate((name) => globalThis.measureFile(name), file), crash]))
+    await page.close()
+  }
+  await browser.close()
+}
+
+async function report(file, results) {
+  const ms = (time) => `${Number(time.toPrecision(3))} ms`
+  try {
+    for (const { title, goal, against, ours, reference } of await results) {
+      const ratio = ours / reference
+      const isMet = ratio <= goal
+      if (!isMet) process.exitCode = 1
+      console.log(
+        `${isMet ? 'ok    ' : 'MISSED'} ${title}: ${ratio.toFixed(2)} × ${against}, goal ${goal} (${ms(ours)}, ${ms(reference)})`,
+      )
+    }
+  } catch (error) {
+    process.exitCode = 1
+    console.error(`FAILED ${file}:`, error)
+  }
+}
