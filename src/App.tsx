@@ -26,7 +26,11 @@ import { ThemeProvider } from '@/ui/theme/ThemeProvider'
 // Loaded after the login, so that the login page stays small however many screens there are.
 const loadInside = () => import('./Inside')
 const Inside = lazy(loadInside)
-const HomePlaceholder = lazy(() => import('@/shell/HomePlaceholder'))
+const OpenPages = lazy(() => {
+  // Side by side: somebody who is signed in should not wait for one file after the other.
+  if (useAuthStore.getState().isAuthenticated) loadInside().catch(() => {})
+  return import('./OpenPages')
+})
 const SupportBanner = lazy(() => import('@/shell/SupportBanner'))
 const SubdomainRedirect = lazy(() => import('@/shell/SubdomainRedirect'))
 /** Only in the phone app. */
@@ -47,7 +51,7 @@ const toastOptions = {
   },
 } satisfies DefaultToastOptions
 
-/** The open screens. What needs a session is `Inside`. */
+/** The pages around the login. The domains' own open pages are `OpenPages`; what needs a session is `Inside`. */
 export function App() {
   useSystemConfigAfterLogin()
   return (
@@ -59,7 +63,6 @@ export function App() {
             <Suspense fallback={<LoadingIndicator className="min-h-dvh" />}>
               <Routes>
                 <Route path="/" element={<LandingRedirect />} />
-                <Route path="/home" element={<HomePlaceholder />} />
                 <Route element={<AuthLayout />}>
                   <Route path="/login" element={<LoginPage />} />
                   <Route path="/forgot-password" element={<ForgotPasswordPage />} />
@@ -70,7 +73,14 @@ export function App() {
                 </Route>
                 <Route path="/subdomain-redirect" element={<SubdomainRedirect />} />
                 {Kit && <Route path="/dev/kit" element={<Kit />} />}
-                <Route path="*" element={<SignedIn />} />
+                <Route
+                  path="*"
+                  element={
+                    <OpenPages>
+                      <SignedIn />
+                    </OpenPages>
+                  }
+                />
               </Routes>
             </Suspense>
           </InfraErrorBoundary>
@@ -110,7 +120,7 @@ function AuthLayout() {
   useEffect(() => {
     cache.fetchQuery(systemConfigQuery()).catch(() => {})
     // While somebody types a password, a weak network can bring what comes next.
-    const prepare = () => void loadInside().catch(() => {})
+    const prepare = () => void Promise.all([import('./OpenPages'), loadInside()]).catch(() => {})
     addEventListener('input', prepare, { once: true })
     return () => removeEventListener('input', prepare)
   }, [])

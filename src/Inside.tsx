@@ -24,8 +24,8 @@ const asRoute = ({ path, screen, roles, capability }: ScreenRoute) => {
   )
   return <Route key={path} path={path} element={element} />
 }
-const framed = screens.filter(({ bare }) => !bare).map(asRoute)
-const bare = screens.filter((route) => route.bare).map(asRoute)
+const framed = screens.filter(({ bare, open }) => !bare && !open).map(asRoute)
+const bare = screens.filter((route) => route.bare && !route.open).map(asRoute)
 
 /** All that a signed-in user sees. */
 export default function Inside() {

@@ -1,6 +1,4 @@
-import type { ScreenRoute } from '@/core/screen'
+import { joinRoutes, type ScreenRoute } from '@/core/screen'
 
-// Every domain lists its own paths: a new screen edits no shared file.
-const domains = import.meta.glob<ScreenRoute[]>('./**/routes.ts', { eager: true, import: 'routes' })
-
-export const screens = Object.values(domains).flat()
+// Every folder lists its own paths, however deep it lies: a new screen edits no shared file.
+export const screens = joinRoutes(import.meta.glob<ScreenRoute[]>('./**/routes.ts', { eager: true, import: 'routes' }))

@@ -4,29 +4,18 @@ import { RefreshCw } from 'lucide-react'
 import { useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
-import { apiRequest, asList } from '@/core/request'
 import { useNavStore } from '@/navigation/state'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Card, Page, Toolbar } from '@/ui/frame/Page'
 
-/** A parent's device that receives push messages. */
-type Subscription = {
-  id: string
-  endpoint: string
-  user_agent?: string
-  updated_at: string
-  OrangTua?: { nama?: string; no_hp?: string }
-}
+import { getPushSubscriptions, type Subscription } from './api'
 
 const subscriptionsQuery = (page: number, search: string) =>
   queryOptions({
     queryKey: ['push-subscriptions', page, search],
-    queryFn: () =>
-      apiRequest<Subscription[]>('get', '/notifications/subscriptions', { params: { page, limit: 10, search } }).then(
-        asList((row) => row),
-      ),
+    queryFn: () => getPushSubscriptions(page, search),
     placeholderData: keepPreviousData,
   })
 

@@ -1,5 +1,3 @@
-import { apiRequest } from '@/core/request'
-
 export type ActiveUser = { userId: string; name: string; role: string; tabsCount: number; connectedAt: string }
 
 export type ActiveUsers = {
@@ -24,7 +22,7 @@ export type RawUser = {
   connectedAt?: string
 }
 
-type RawSummary = {
+export type RawSummary = {
   totalActiveUsers?: number
   totalOnline?: number
   totalConnections?: number
@@ -55,11 +53,6 @@ export function cleanSummary(answer: RawSummary): ActiveUsers {
     roles[role] = (roles[role] ?? 0) + count
   }
   return { total, connections: answer.totalConnections ?? total, roles, users }
-}
-
-export const presenceApi = {
-  getActiveUsers: async () =>
-    cleanSummary((await apiRequest<RawSummary | null>('get', '/presence/active-users')).data ?? {}),
 }
 
 /** Another tab of somebody who is there already changes his entry, not the counts. The total is announced apart. */

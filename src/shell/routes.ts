@@ -1,6 +1,6 @@
 import type { ScreenRoute } from '@/core/screen'
 
-/** Where pages of modules begin that are not complete yet. A page that exists comes before these. */
+/** Where pages of modules begin that are not complete yet. A page that exists comes before these by itself. */
 const comingModules = [
   'academic',
   'attendance',
@@ -25,7 +25,12 @@ export const routes: ScreenRoute[] = [
   { path: '/403', screen: () => import('./ForbiddenPage') },
   { path: '/500', screen: () => import('./ServerErrorPage') },
   { path: '*', screen: () => import('./NotFoundPage') },
-  ...comingModules.map((name) => ({ path: `/${name}/*`, screen: () => import('./ComingModulePage') })),
+  { path: '/home', screen: () => import('./HomePlaceholder'), open: true, placeholder: true },
+  ...comingModules.map((name): ScreenRoute => ({
+    path: `/${name}/*`,
+    screen: () => import('./ComingModulePage'),
+    placeholder: true,
+  })),
   {
     path: '/notifications/subscriptions',
     screen: () => import('./SubscriptionList'),

@@ -4,15 +4,8 @@ import { useEffect, useState } from 'react'
 import { errorText } from '@/core/request'
 import { SocketService } from '@/core/socket'
 
-import {
-  presenceApi,
-  withCount,
-  withoutUser,
-  withUser,
-  type ActiveUsers,
-  type CountNews,
-  type RawUser,
-} from './presence'
+import { presenceApi } from './api'
+import { withCount, withoutUser, withUser, type ActiveUsers, type CountNews, type RawUser } from './presence'
 
 const nobody: ActiveUsers = { total: 0, connections: 0, roles: {}, users: [] }
 

@@ -3,8 +3,8 @@ import toast from 'react-hot-toast'
 
 import { dataChanged } from '@/academic/queries'
 import { useWrite } from '@/core/cache'
-import { apiRequest, errorText, Failure } from '@/core/request'
-import { getMemberDocumentUrl, uploadGuruDocument } from '@/teachers/documents/api'
+import { errorText, Failure } from '@/core/request'
+import { getMemberDocumentUrl, uploadGuruDocument, uploadLoosePhoto } from '@/teachers/documents/api'
 import { memberDocsKey } from '@/teachers/documents/queries'
 import { storageOutage } from '@/teachers/documents/writes'
 
@@ -49,11 +49,7 @@ export const inProfile: Texts = {
 
 /** Where the photo of a person lies from now on. Whoever is still being added has no archive to keep it in. */
 async function store(guruId: string | undefined, judul: string, file: File) {
-  if (!guruId) {
-    const data = new FormData()
-    data.append('file', file)
-    return (await apiRequest<{ url: string }>('post', '/upload', { data })).data.url
-  }
+  if (!guruId) return uploadLoosePhoto(file)
   const { data, message } = await uploadGuruDocument({ guruId, judul, kategori: 'FOTO', file })
   if (!data?.id) throw new Failure(message || 'Gagal mengunggah foto.')
   return getMemberDocumentUrl('GURU', guruId, data.id)

@@ -4,7 +4,8 @@ import { Icon, type IconInput } from '@/ui/controls/Icon'
 import { Counter } from '@/ui/feedback/Badge'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
-import { hasBadge, type HubActionItem } from './Hub'
+import { hasBadge } from './hasBadge'
+import type { HubActionItem } from './Hub'
 
 /** How far a row has been scrolled sideways, from 0 to 1; nothing while all of it is in view. */
 function useScrollProgress(count: number) {

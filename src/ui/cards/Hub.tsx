@@ -9,6 +9,7 @@ import { mergeClassNames } from '@/ui/theme/classNames'
 
 import { HubActionSlider } from './ActionSlider'
 import { CardFrame } from './CardFrame'
+import { hasBadge } from './hasBadge'
 
 // The pieces that dashboards and workspace home pages are put together from. Style strings colour icons and tiles.
 
@@ -140,8 +141,6 @@ export function HubActionGrid({ items, columns, variant, className }: HubActionG
     </div>
   )
 }
-
-export const hasBadge = (badge?: number | string | null) => badge !== undefined && badge !== null && badge !== 0
 
 export type HubBentoCell = {
   id: string
