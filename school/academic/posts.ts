@@ -1,5 +1,5 @@
-import { rightsOfPost } from '../access/capabilities.ts'
 import { text, type Call } from '../engine/action.ts'
+import { rightsOfPost } from '../engine/capabilities.ts'
 import type { Doc, Records } from '../engine/store.ts'
 
 const units = 'academic/struktur-organisasi'

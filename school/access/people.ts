@@ -1,7 +1,7 @@
 import { text, type User } from '../engine/action.ts'
+import { rightsOfRole } from '../engine/capabilities.ts'
 import type { Doc, Records, Seed, Seeds, Store } from '../engine/store.ts'
 import { demoStaff } from '../seed/staff.ts'
-import { rightsOfRole } from './capabilities.ts'
 
 type Reader = Pick<Records, 'get' | 'find'>
 type Role = Doc & { name: string; permissions: string[] }

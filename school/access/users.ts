@@ -1,8 +1,8 @@
 import { forbidden, found, homeOf, Refusal, text, type Answer, type Call, type Family } from '../engine/action.ts'
+import { capabilities } from '../engine/capabilities.ts'
 import { fieldsOf, paged } from '../engine/resource.ts'
 import type { Doc } from '../engine/store.ts'
 import { changeAccount, checkPassword, checkRole, freeEmail } from './account.ts'
-import { capabilities } from './capabilities.ts'
 import { record } from './log.ts'
 import { peopleSeeds, roleId, rolesOf, sessionUser } from './people.ts'
 

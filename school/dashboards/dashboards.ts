@@ -1,9 +1,8 @@
 import { holderOf, postsOf } from '../access/people.ts'
 import { isPlanned, sessionsOf } from '../attendance/sessions.ts'
 import { schoolDaysBefore } from '../attendance/standings.ts'
-import { forbidden, text, type Call, type Family } from '../engine/action.ts'
+import { text, type Call, type Family } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
-import { fieldsOf, resource } from '../engine/resource.ts'
 import type { Doc } from '../engine/store.ts'
 import { presenceOf } from '../seed/history.ts'
 import { loads } from '../teachers/assignments.ts'
@@ -205,86 +204,9 @@ function staffStats(call: Call) {
   }
 }
 
-const card = 'student-card-config'
-
 export const dashboards: Family = {
   actions: [
     { method: 'get', path: 'dashboard/my-action-hub', run: actionHub },
     { method: 'get', path: 'dashboard/kepegawaian/stats', needs: 'academic.teachers.view.list', run: staffStats },
-    { method: 'get', path: `academic/${card}`, run: ({ records }) => ({ data: records.get('setting', card) ?? null }) },
-    {
-      method: 'put',
-      path: `academic/${card}`,
-      needs: ['academic.students.manage', 'academic.students.update'],
-      run: ({ records, body }) => {
-        const design = { ...records.get('setting', card), ...fieldsOf(body), id: card }
-        records.put('setting', design)
-        return { data: design, message: 'Desain kartu disimpan.' }
-      },
-    },
-    ...resource('hubin/mitra', {
-      search: ['nama', 'bidang'],
-      count: { SiswaPkl: 'hubin/penempatan.mitra_id' },
-      required: { nama: 'Nama mitra wajib diisi.' },
-      sheet: { columns: { nama: 'Nama Mitra', bidang: 'Bidang', alamat: 'Alamat' }, key: ['nama'] },
-      write: 'hubin.partners',
-    }),
-    ...resource('kesiswaan/pelanggaran', {
-      search: ['jenis_pelanggaran'],
-      filters: { siswa_id: 'id', status: 'text' },
-      one: { Siswa: 'academic/siswa' },
-      latest: 'tanggal',
-      write: 'affairs.violations',
-    }).filter(({ method }) => method !== 'post'),
-    {
-      // Every teacher notes who comes late to his lesson.
-      method: 'post',
-      path: 'kesiswaan/pelanggaran',
-      run: ({ records, body, user }) => {
-        if (user.isStudent || !records.get('academic/siswa', body.siswa_id)) throw forbidden()
-        const row = { ...fieldsOf(body), id: crypto.randomUUID(), petugas_id: user.id }
-        records.put('kesiswaan/pelanggaran', row)
-        return { data: row, message: 'Pelanggaran berhasil dicatat.' }
-      },
-    },
-    {
-      method: 'get',
-      path: 'hubin/penempatan/rekap',
-      run: ({ records }) => ({ data: records.find('hubin/penempatan') }),
-    },
-    ...resource('sarpras/locations', { search: ['nama_ruangan'], all: true, write: 'sarpras' }),
   ],
-  seeds: {
-    cakrawala: {
-      'hubin/mitra': () =>
-        partners.map(([nama, bidang, kuota_pkl], n) => ({
-          id: `mitra-${n + 1}`,
-          nama,
-          bidang,
-          kuota_pkl,
-          alamat: 'Bandung',
-        })),
-      'sarpras/locations': () =>
-        [
-          'Ruang Guru',
-          'Lab Komputer 1',
-          'Lab Komputer 2',
-          'Bengkel Otomotif',
-          'Dapur Praktik',
-          'Perpustakaan',
-          'Aula',
-        ].map((nama_ruangan, n) => ({ id: `ruang-${n + 1}`, nama_ruangan, kode_ruangan: `R-${101 + n}` })),
-    },
-  },
 }
-
-const partners = [
-  ['PT Astra Otoparts Cabang Bandung', 'Otomotif', 12],
-  ['PT Telkom Akses Bandung', 'Telekomunikasi', 10],
-  ['Bank BJB Cabang Cibiru', 'Keuangan', 4],
-  ['CV Cipta Digital Kreasi Nusantara', 'Perangkat Lunak', 8],
-  ['Hotel Savoy Homann', 'Perhotelan dan Kuliner', 6],
-  ['Garmen Rajawali Mulia', 'Busana', 0],
-  ['PT PLN (Persero) UP3 Bandung', 'Ketenagalistrikan', 5],
-  ['Percetakan Sinar Jaya Abadi', 'Desain Grafis', 3],
-] as const

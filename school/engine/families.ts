@@ -1,67 +1,47 @@
-import { calendar } from '../academic/calendar.ts'
-import { classes } from '../academic/classes.ts'
-import { majors } from '../academic/majors.ts'
-import { periods } from '../academic/periods.ts'
-import { readiness } from '../academic/readiness.ts'
-import { reference } from '../academic/reference.ts'
-import { structure } from '../academic/structure.ts'
-import { subjects } from '../academic/subjects.ts'
-import { demo } from '../access/demo.ts'
-import { jobdesk } from '../access/jobdesk.ts'
-import { log } from '../access/log.ts'
-import { registration } from '../access/registration.ts'
-import { signIn } from '../access/signin.ts'
-import { users } from '../access/users.ts'
-import { gate } from '../attendance/gate.ts'
-import { sessions } from '../attendance/sessions.ts'
-import { teacherStandings } from '../attendance/standings.ts'
-import { notifications } from '../communication/notifications.ts'
-import { dashboards } from '../dashboards/dashboards.ts'
-import { exams } from '../exams/exams.ts'
-import { menus } from '../navigation/menus.ts'
-import { letters } from '../office/letters.ts'
-import { config } from '../platform/config.ts'
-import { support } from '../platform/support.ts'
-import { tenants } from '../platform/tenants.ts'
-import { uploads } from '../platform/uploads.ts'
-import { timetable } from '../schedule/timetable.ts'
-import { risk } from '../student-affairs/risk.ts'
-import { students } from '../students/students.ts'
-import { assignments } from '../teachers/assignments.ts'
-import { teachers } from '../teachers/teachers.ts'
-import type { Family } from './action.ts'
+import type { Action, Family } from './action.ts'
+import { once } from './once.ts'
+import type { Seed } from './store.ts'
 
-/** Everything the school answers. Where two addresses fit, the one listed first does. */
-export const families: Family[] = [
-  signIn,
-  registration,
-  demo,
-  config,
-  uploads,
-  tenants,
-  users,
-  log,
-  periods,
-  majors,
-  classes,
-  subjects,
-  teachers,
-  students,
-  structure,
-  assignments,
-  timetable,
-  sessions,
-  gate,
-  teacherStandings,
-  exams,
-  calendar,
-  reference,
-  jobdesk,
-  notifications,
-  support,
-  menus,
-  dashboards,
-  readiness,
-  letters,
-  risk,
-]
+const files = import.meta.glob<Record<string, unknown>>(
+  ['../*/**/*.ts', '!**/*.test.ts', '!../engine/**', '!../seed/**', '!./**'],
+  { eager: true },
+)
+
+const isFamily = (value: unknown): value is Family => Array.isArray((value as Partial<Family> | null)?.actions)
+
+/** Whatever a file in a domain's folder exports with `actions` in it. */
+export const families = [...new Set(Object.values(files).flatMap((file) => Object.values(file).filter(isFamily)))]
+
+export const addressOf = ({ path }: Pick<Action, 'path'>) => (path.startsWith('/') ? path : `/api/${path}`)
+
+/** A digit for each step of the path: 0 is a fixed word, 1 a parameter, 2 one that takes all the rest. */
+const vagueness = (action: Action) =>
+  addressOf(action)
+    .split('/')
+    .map((step) => (step.includes('{') ? 2 : Number(step.startsWith(':'))))
+    .join('')
+
+/** All actions, in the order in which they are tried: a fixed path stands before `:id`. */
+export function actionsOf(all: Family[]) {
+  const actions = all.flatMap((family) => family.actions)
+  actions.map((action) => `${action.method} ${addressOf(action).replace(/:\w+/g, ':id')}`).forEach(once('The address'))
+  return actions
+    .map((action) => ({ action, rank: vagueness(action) }))
+    .sort((a, b) => a.rank.localeCompare(b.rank))
+    .map(({ action }) => action)
+}
+
+/** For each school and kind, its owner's seed and then those that other families add. */
+export function seedsOf(all: Family[]) {
+  const seeds: Record<string, Record<string, Seed[]>> = {}
+  const checkOwner = once('The seed of')
+  for (const part of ['seeds', 'addsToSeeds'] as const) {
+    for (const [school, kinds] of all.flatMap((family) => Object.entries(family[part] ?? {}))) {
+      for (const [kind, seed] of Object.entries(kinds)) {
+        if (part === 'seeds') checkOwner(`${school} ${kind}`)
+        ;((seeds[school] ??= {})[kind] ??= []).push(seed)
+      }
+    }
+  }
+  return seeds
+}

@@ -2,6 +2,8 @@ import { randomBytes } from 'node:crypto'
 import type { Server } from 'node:http'
 
 import { getRequestListener } from '@hono/node-server'
+import { Hono } from 'hono'
+import { compress } from 'hono/compress'
 import type { PreviewServer, ViteDevServer } from 'vite'
 
 import { demoStaff } from '../seed/staff.ts'
@@ -30,7 +32,8 @@ export function openBehind({ httpServer, config }: Pick<ViteDevServer | PreviewS
   if (!httpServer) return // a test run has no port
   const { SCHOOL_FILE = 'data/school.db', SCHOOL_TOKEN_SECONDS } = process.env
   const password = process.env.SCHOOL_PASSWORD || randomBytes(4).toString('hex')
-  const live = serveSchool(httpServer as Server, () => school)
+  const app = new Hono().use(compress()).all('*', async ({ req }): Promise<Response> => school.app.fetch(req.raw))
+  const live = serveSchool(httpServer as Server, (): School => ({ ...school, app }))
   const tokenSeconds = Number(SCHOOL_TOKEN_SECONDS) || undefined
   const mail = (to: string, subject: string, link: string) =>
     config.logger.info(`  Surat untuk ${to}: ${subject}\n  ${link}`)

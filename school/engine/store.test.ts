@@ -12,7 +12,7 @@ afterEach(() => {
   rmSync(folder, { recursive: true, force: true })
 })
 
-const beginnings = makeUp({ a: { kelas: () => ['1', '2', '3'].map((id) => ({ id, nama: `Kelas ${id}` })) } })
+const beginnings = makeUp({ a: { kelas: [() => ['1', '2', '3'].map((id) => ({ id, nama: `Kelas ${id}` }))] } })
 const names = (store: ReturnType<typeof openStore>) =>
   store
     .of('a')

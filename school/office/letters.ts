@@ -16,29 +16,29 @@ const offices = [
 
 /** The register of outgoing letters. */
 export const letters: Family = {
-  actions: [
-    {
-      method: 'post',
-      path,
-      needs: offices,
-      run: ({ records, body, user, announce }) => {
-        const letter = { tanggal_surat: today(), ...fieldsOf(body), id: crypto.randomUUID(), created_by: user.id }
-        records.put(path, letter)
-        announce('surat_keluar_update', { id: letter.id })
-        return { data: letter, message: 'Surat keluar berhasil dicatat.' }
+  actions: resource(path, {
+    search: ['judul', 'nomor_surat', 'tujuan_surat'],
+    filters: { kategori_surat: 'text', siswa_id: 'id' },
+    one: { Siswa: 'academic/siswa' },
+    latest: 'tanggal_surat',
+    actions: [
+      {
+        method: 'post',
+        path,
+        needs: offices,
+        run: ({ records, body, user, announce }) => {
+          const letter = { tanggal_surat: today(), ...fieldsOf(body), id: crypto.randomUUID(), created_by: user.id }
+          records.put(path, letter)
+          announce('surat_keluar_update', { id: letter.id })
+          return { data: letter, message: 'Surat keluar berhasil dicatat.' }
+        },
       },
-    },
-    ...resource(path, {
-      search: ['judul', 'nomor_surat', 'tujuan_surat'],
-      filters: { kategori_surat: 'text', siswa_id: 'id' },
-      one: { Siswa: 'academic/siswa' },
-      latest: 'tanggal_surat',
-      write: 'correspondence.outbox',
-      // Letters speak of single pupils: nobody else reads them.
-    }).map((action) =>
-      action.method === 'get' ? { ...action, needs: ['correspondence.outbox.view', ...offices] } : action,
-    ),
-  ],
+    ],
+    write: 'correspondence.outbox',
+    // Letters speak of single pupils: nobody else reads them.
+  }).map((action) =>
+    action.method === 'get' ? { ...action, needs: ['correspondence.outbox.view', ...offices] } : action,
+  ),
   seeds: { cakrawala: { [path]: seedLetters } },
 }
 

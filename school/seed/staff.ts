@@ -1,9 +1,10 @@
 import { text } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
+import { once } from '../engine/once.ts'
 import type { Doc, Seed } from '../engine/store.ts'
 import { addressOf, faithOf, genderOf, nameOf, phoneOf, pick, scatter } from './names.ts'
 
-type Person = {
+export type Person = {
   /** Before `@sekolah.test`, and the user's id. */
   login: string
   /** What the account shows, for the list at the first start. */
@@ -164,7 +165,10 @@ export const demoStaff: Person[] = [
     gender: 'L',
     role: 'ANGGOTA_KOPERASI_EXTERNAL',
   },
+  // What the domains add, each as `staff` in its own `staff.ts`.
+  ...Object.values(import.meta.glob<Person[]>('../**/staff.ts', { eager: true, import: 'staff' })).flat(),
 ]
+demoStaff.map(({ login }) => login).forEach(once('The demo account'))
 
 const TEACHERS = 84
 const OFFICE = 12

@@ -1,0 +1,24 @@
+import type { Capabilities } from '../engine/capabilities.ts'
+
+export const capabilities: Capabilities = {
+  modules: {
+    'attendance.gate': ['Gerbang', 'scan tap.entry'],
+    'attendance.reports': ['Rekap presensi', 'view'],
+    'attendance.schedules': ['Jadwal presensi', 'view.list'],
+    'attendance.sessions': ['Sesi mengajar', 'view.list create update.attendance'],
+    'attendance.scan': ['Pindai presensi', ''],
+  },
+  roles: {
+    GURU: 'attendance.sessions*',
+  },
+  posts: {
+    KEPALA_SEKOLAH: 'attendance.reports.view',
+    KURIKULUM: 'attendance.reports.view',
+    KESISWAAN: 'attendance.reports.view',
+    WALIKELAS: 'attendance.reports.view',
+    GERBANG: 'attendance.gate*',
+    PETUGAS_KELAS: 'attendance.sessions.view.list attendance.sessions.create',
+    TU_KEPALA: 'attendance.reports.view',
+  },
+  notForAdmin: 'attendance.gate*',
+}

@@ -1,0 +1,14 @@
+import type { Menus } from '../seed/menus.ts'
+
+export const menus: Menus = {
+  Koperasi: `
+    19010 | /cooperative/pos | Kasir POS | ShoppingCart | coop.pos.access
+    19020 | /cooperative/members | Anggota Koperasi | Users | cooperative.members.view.list
+    19030 | /cooperative/savings | Simpanan | PiggyBank | cooperative.savings.view.list
+    19040 | /cooperative/loans | Pinjaman | Banknote | cooperative.loans.view.list
+    19050 | /cooperative/products | Produk Toko | Package | cooperative.store.products.view.list
+    19060 | /cooperative/cash-bank | Kas & Bank | Wallet | cooperative.reports.view.financial
+    19070 | /cooperative/shu | Sisa Hasil Usaha | Coins | cooperative.shu.view.report
+    19080 | /cooperative/rat | Sidang RAT | Vote | cooperative.rat.view
+  `,
+}

@@ -1,0 +1,11 @@
+import type { Capabilities } from '../engine/capabilities.ts'
+
+export const capabilities: Capabilities = {
+  modules: {
+    'cbt.exam': ['Ujian', 'take manage'],
+  },
+  roles: {
+    SISWA: 'cbt.exam.take',
+  },
+  notForAdmin: 'cbt.exam.take',
+}

@@ -1,0 +1,15 @@
+import type { Capabilities } from '../engine/capabilities.ts'
+
+export const capabilities: Capabilities = {
+  modules: {
+    'sarpras.view': ['Sarpras: melihat', ''],
+    'sarpras.manage': ['Sarpras: mengelola', ''],
+    'sarpras.inventory': ['Inventaris', 'view.list manage'],
+    'sarpras.loans': ['Peminjaman barang', 'view.list manage'],
+    'sarpras.repairs': ['Perbaikan', 'manage'],
+  },
+  posts: {
+    SARPRAS: 'sarpras*',
+    TOOLMAN: 'sarpras.loans*',
+  },
+}

@@ -1,0 +1,12 @@
+import type { Capabilities } from '../engine/capabilities.ts'
+
+export const capabilities: Capabilities = {
+  modules: {
+    'academic.activities': ['Nilai', 'grades.view grades.update'],
+    'academic.pleno': ['Rapat pleno', 'view manage'],
+    'rapor.settings': ['Rapor', 'view manage'],
+  },
+  roles: {
+    GURU: 'academic.activities.grades.update',
+  },
+}

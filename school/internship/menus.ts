@@ -1,0 +1,11 @@
+import type { Menus } from '../seed/menus.ts'
+
+export const menus: Menus = {
+  Hubin: `
+    17010 | /hubin/mitra | Mitra Industri | Handshake | hubin.mou.view.list | ADMIN
+    17020 | /hubin/penempatan | Penempatan PKL | Briefcase | hubin.pkl.view.list | ADMIN
+    17030 | /hubin/absensi | Presensi PKL | ClipboardCheck | hubin.absensi.view.history | ADMIN
+    17040 | /hubin/bkk | Bursa Kerja | UserCheck | bkk.view | ADMIN
+    17050 | /hubin/tracer | Tracer Study | ChartColumn | hubin.tracer.view | ADMIN
+  `,
+}

@@ -1,0 +1,7 @@
+import type { Menus } from '../seed/menus.ts'
+
+export const menus: Menus = {
+  Pengaturan: `
+    21030 | /settings | Pengaturan Sekolah | Settings | core.system.config.view | ADMIN
+  `,
+}

@@ -1,0 +1,21 @@
+import type { Capabilities } from '../engine/capabilities.ts'
+
+export const capabilities: Capabilities = {
+  modules: {
+    'affairs.violations': ['Pelanggaran', 'view.list report'],
+    'kesiswaan.view': ['Kesiswaan: melihat', ''],
+    'kesiswaan.manage': ['Kesiswaan: mengelola', ''],
+    'bk.cases': ['Kasus konseling', 'view.list manage'],
+    'bk.recyclebin': ['Kasus yang dihapus', 'restore'],
+    'bpbk.view': ['BP/BK: melihat', ''],
+    'bpbk.manage': ['BP/BK: mengelola', ''],
+    view_bpbk: ['BP/BK: melihat', ''],
+  },
+  roles: {
+    GURU: 'affairs.violations.report',
+  },
+  posts: {
+    KESISWAAN: 'kesiswaan* affairs*',
+    BPBK: 'bpbk* bk.* view_bpbk',
+  },
+}

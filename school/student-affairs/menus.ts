@@ -1,0 +1,17 @@
+import type { Menus } from '../seed/menus.ts'
+
+export const menus: Menus = {
+  Kesiswaan: `
+    15010 | /kesiswaan/monitoring | Monitoring Kesiswaan | Activity | kesiswaan.view | ADMIN
+    15020 | /kesiswaan/pelanggaran | Pelanggaran | ShieldAlert | affairs.violations.view.list | ADMIN
+    15030 | /kesiswaan/jenis-pelanggaran | Jenis Pelanggaran | Scale | kesiswaan.manage | ADMIN
+    15040 | /kesiswaan/prestasi | Prestasi | Trophy | kesiswaan.view | ADMIN
+    15050 | /kesiswaan/jadwal-kegiatan | Jadwal Kegiatan Kesiswaan | CalendarDays | kesiswaan.view | ADMIN
+  `,
+  'BP/BK': `
+    16010 | /bpbk/cases | Kasus Siswa | ClipboardList | bk.cases.view.list | ADMIN
+    16020 | /bpbk/konseling | Layanan Konseling | HeartHandshake | bpbk.view | ADMIN SISWA
+    16030 | /bpbk/asesmen | Asesmen & Pemetaan BK | ListChecks | view_bpbk | ADMIN
+    16040 | /bpbk/rujukan | Rujukan Kasus (BP/BK) | LifeBuoy | view_bpbk | ADMIN
+  `,
+}

@@ -1,0 +1,15 @@
+import type { Capabilities } from '../engine/capabilities.ts'
+
+export const capabilities: Capabilities = {
+  modules: {
+    'academic.students': ['Siswa', 'view.list create update delete manage'],
+    'academic.homeroom': ['Kelas binaan', 'manage'],
+    'academic.transitions': ['Kenaikan dan kelulusan', 'manage'],
+    'academic.dapodik': ['Dapodik', 'view'],
+  },
+  posts: {
+    KURIKULUM: 'academic.dapodik.view academic.students*',
+    WALIKELAS: 'academic.homeroom.manage',
+    TU_KEPALA: 'academic.students* academic.dapodik.view',
+  },
+}
