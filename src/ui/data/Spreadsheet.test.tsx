@@ -1,21 +1,29 @@
-import { cleanup, render, screen } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { Profiler, useState } from 'react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 
+import type { CellKind } from './cellKinds'
 import { cellsOf, SheetCell, SheetSaveBar, useSheet, type CellChange } from './sheet'
 import { SpreadsheetCellInput } from './SpreadsheetCellInput'
 import { SpreadsheetGridTable } from './SpreadsheetGridTable'
 
 afterEach(cleanup)
 
-const rows = ['eka', 'bagas', 'ahmad']
+const few = ['eka', 'bagas', 'ahmad']
 const columns = ['tugas', 'ujian']
 const cell = (row: string, column: string) => screen.getByLabelText<HTMLInputElement>(`${row} ${column}`)
 
-function Grades({ save, drawn }: { save?: (changes: CellChange[]) => Promise<void>; drawn?: (cell: string) => void }) {
+type Props = {
+  rows?: string[]
+  kindOf?: (column: string) => CellKind
+  save?: (changes: CellChange[]) => Promise<void>
+  drawn?: (cell: string) => void
+}
+
+function Grades({ rows = few, kindOf, save, drawn }: Props) {
   const [grades, setGrades] = useState<Record<string, string>>({ 'eka tugas': '85' })
-  const sheet = useSheet({ rows, columns, saved: (row, column) => grades[`${row} ${column}`] })
+  const sheet = useSheet({ rows, columns, kindOf, saved: (row, column) => grades[`${row} ${column}`] })
   const store = async (changes: CellChange[]) => {
     await save?.(changes)
     setGrades({ ...grades, ...Object.fromEntries(changes.map((c) => [`${c.row} ${c.column}`, c.value])) })
@@ -78,6 +86,41 @@ test('a block from a spreadsheet fills open cells; what is typed during a save s
   await user.clear(cell('eka', 'tugas'))
   await user.type(cell('eka', 'tugas'), '90')
   await screen.findByText('Semua nilai tersimpan')
+})
+
+test('columns take decimals and text on request, typed or pasted', async () => {
+  const user = userEvent.setup()
+  render(<Grades kindOf={(column) => (column === 'tugas' ? 'decimal' : 'text')} />)
+  const line = (row: string) => columns.map((column) => cell(row, column).value)
+  await user.click(cell('eka', 'tugas'))
+  await user.keyboard('7x8,5,{Tab}Baik, 2.0{Tab}')
+  await user.paste('90,25\t"Perlu\nlatihan"\n')
+  expect([line('eka'), line('bagas')]).toEqual([
+    ['78.5', 'Baik, 2.0'],
+    ['90.25', 'Perlu latihan'],
+  ])
+})
+
+test('in a large sheet, keys and pastes reach rows that are not drawn, and the cell in use is the only input', async () => {
+  vi.stubGlobal(
+    'IntersectionObserver',
+    class {
+      observe() {}
+      disconnect() {}
+    },
+  )
+  onTestFinished(() => void vi.unstubAllGlobals())
+  const user = userEvent.setup()
+  const rows = Array.from({ length: 300 }, (_, i) => (i === 30 ? 'ahmad' : `s${i}`))
+  render(<Grades rows={rows} />)
+  expect(screen.queryByLabelText('s20 tugas')).toBeNull()
+  await user.click(cell('s0', 'tugas'))
+  await user.keyboard(`85${'{Enter}'.repeat(20)}`)
+  expect(cell('s0', 'tugas').textContent).toBe('85')
+  fireEvent.blur(cell('s20', 'tugas')) // another window comes to the front
+  expect([...document.querySelectorAll('input')]).toEqual([cell('s20', 'tugas')])
+  await user.paste('70\n'.repeat(15))
+  expect([cell('ahmad', 'tugas'), cell('s34', 'tugas')].map(({ textContent }) => textContent)).toEqual(['', '70'])
 })
 
 test.each([

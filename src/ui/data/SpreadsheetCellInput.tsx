@@ -1,40 +1,92 @@
-import type { ComponentProps, FocusEvent, MouseEvent } from 'react'
+import { createContext, use, useState, type ComponentProps, type FocusEvent, type MouseEvent } from 'react'
 
 import { mergeClassNames } from '@/ui/theme/classNames'
+
+import { typedValue, type CellKind } from './cellKinds'
 
 type Props = Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'min' | 'max'> & {
   value?: string | number | null
   onChange?: (text: string) => void
+  kind?: CellKind
   min?: number
   max?: number
   /** The pass mark. */
   kkmThreshold?: number
 }
 
-export const isDigits = (text: string) => /^\d*$/.test(text)
+const keyboards = { digits: 'numeric', decimal: 'decimal', text: 'text' } as const
 
-/** A whole number in a score sheet, with a look that tells how good it is. */
-export function SpreadsheetCellInput(props: Props) {
+/** Whether the cells around are so many that only the one in use is an input: every input slows every key. */
+export const ManyCells = createContext(false)
+
+/** A cell of a score sheet: a whole number unless `kind` says otherwise, with a look that tells how good it is. */
+export function SpreadsheetCellInput({ kind = 'digits', ...props }: Props) {
   const { value, onChange, placeholder = '-', min = 0, max = 100, kkmThreshold, className, ...input } = props
+  const isOneOfMany = use(ManyCells)
+  const [isInUse, setInUse] = useState(false)
   const isLocked = input.disabled || input.readOnly
+  const isText = kind === 'text'
+  const look = mergeClassNames(
+    'block h-cell w-full bg-transparent min-w-11 rounded-sm border px-1 text-center text-sm outline-offset-0',
+    isLocked ? 'border-transparent text-muted' : lookOf(isText ? '' : value, min, max, kkmThreshold),
+    isText && 'min-w-48 truncate text-left contain-inline-size',
+    className,
+  )
+
+  if (isOneOfMany && !isInUse) {
+    const text = String(value ?? '')
+    return (
+      <span
+        role="textbox"
+        id={input.id}
+        title={input.title}
+        aria-label={input['aria-label']}
+        aria-disabled={input.disabled}
+        aria-readonly={input.readOnly}
+        tabIndex={input.disabled ? undefined : 0}
+        // The input takes over within the same tap, or a phone would not open its keyboard.
+        onFocus={() => setInUse(true)}
+        onMouseDown={(event) => {
+          event.preventDefault() // or the browser goes on to place a caret, and the selection is lost
+          event.currentTarget.focus()
+        }}
+        data-placeholder={placeholder}
+        className={`${look} cursor-text content-center empty:before:text-faint empty:before:content-[attr(data-placeholder)]`}
+      >
+        {text}
+      </span>
+    )
+  }
+
   const selectAll = (event: FocusEvent<HTMLInputElement> | MouseEvent<HTMLInputElement>) =>
     isLocked || event.currentTarget.select()
   return (
     <input
-      onFocus={selectAll}
-      onClick={selectAll}
+      // oxlint-disable-next-line jsx-a11y/no-autofocus -- it takes the focus from the text that stood here
+      autoFocus={isInUse}
+      size={1} // or its column widens as it takes over
+      onClick={isText ? undefined : selectAll} // in a sentence, a click places the caret
       {...input}
       type="text"
-      inputMode="numeric"
+      inputMode={keyboards[kind]}
       autoComplete="off"
       placeholder={placeholder}
       value={value ?? ''}
-      onChange={(event) => isDigits(event.target.value) && onChange?.(event.target.value)}
-      className={mergeClassNames(
-        'h-cell w-full bg-transparent min-w-11 rounded-sm border px-1 text-center text-sm outline-offset-0',
-        isLocked ? 'border-transparent text-muted' : lookOf(value, min, max, kkmThreshold),
-        className,
-      )}
+      onChange={(event) => {
+        const typed = typedValue(kind, event.target.value)
+        if (typed !== undefined) onChange?.(typed)
+      }}
+      onFocus={(event) => {
+        setInUse(true)
+        selectAll(event)
+        input.onFocus?.(event)
+      }}
+      onBlur={(event) => {
+        // It is still in use while another window is in front, where a block is being copied.
+        setInUse(document.activeElement === event.currentTarget)
+        input.onBlur?.(event)
+      }}
+      className={`${look} contain-strict!`} // a key does not lay the table out again
     />
   )
 }

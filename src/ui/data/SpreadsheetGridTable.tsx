@@ -1,12 +1,15 @@
 import clsx from 'clsx'
 import { Maximize2, Minimize2, Sheet } from 'lucide-react'
-import { memo, useEffect, useRef, useState, type CSSProperties, type ReactNode } from 'react'
+import { memo, useEffect, useMemo, useRef, useState, type ReactNode } from 'react'
 
 import { IconButton } from '@/ui/controls/AppButton'
 import { useLayer } from '@/ui/dialog/layers'
 import { Badge } from '@/ui/feedback/Badge'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { mergeClassNames } from '@/ui/theme/classNames'
+
+import { ManyCells } from './SpreadsheetCellInput'
+import { SpreadsheetRows } from './SpreadsheetRows'
 
 export type SpreadsheetColumn<Row> = {
   key: string
@@ -51,6 +54,11 @@ type Props<Row> = {
   className?: string
 }
 
+/** Above so many cells, scores are text until they take the focus. */
+const MANY = 100
+/** Above so many, only the rows near the view are drawn: a cell must not keep what may not be lost in its own state. */
+const LARGE = 500
+
 const sizeOf = (length: string | number = '100vw') => (typeof length === 'number' ? `${length}px` : length)
 
 const alignment = { left: 'text-left', center: 'text-center', right: 'text-right' }
@@ -64,24 +72,31 @@ export const SpreadsheetGridTable = memo(function SpreadsheetGridTable<Row>(prop
   useLayer(isFull, { zIndex: 45, onEscape: () => setFull(false) })
   const { sheet, head } = useHeadInView(autoHeight && !isFull)
 
+  const cellCount = data.length * columns.length
+  const isLarge = cellCount > LARGE
   const lastFrozen = columns.findLastIndex(({ freeze }) => freeze === 'left')
-  const space = density === 'compact' ? 'px-1.5 py-0.5' : 'px-3 py-2'
-  const frame = (column: SpreadsheetColumn<Row>, index: number) => ({
-    style: {
-      width: column.width,
-      minWidth: column.minWidth ?? column.width,
-      // On a phone, names leave room for the first scores.
-      maxWidth: index === lastFrozen ? `min(${sizeOf(column.maxWidth ?? column.width)}, 42vw)` : column.maxWidth,
-      left: column.freeze && column.freezeOffset,
-    } satisfies CSSProperties,
-    className: mergeClassNames(
-      'border-r border-b',
-      space,
-      alignment[column.align ?? 'left'],
-      column.freeze && 'sticky z-10',
-      index === lastFrozen && 'border-r-2 border-r-neutral-line shadow-[2px_0_4px_var(--color-line)]',
-    ),
-  })
+  const frames = useMemo(
+    () =>
+      columns.map((column, index) => {
+        // On a phone, names leave room for the first scores.
+        const maxWidth =
+          index === lastFrozen ? `min(${sizeOf(column.maxWidth ?? column.width)}, 42vw)` : column.maxWidth
+        // Where rows come and go, the longest name among them must not move the columns.
+        const minWidth = isLarge && column.maxWidth ? maxWidth : (column.minWidth ?? column.width)
+        return {
+          column,
+          style: { width: column.width, minWidth, maxWidth, left: column.freeze && column.freezeOffset },
+          className: mergeClassNames(
+            'border-r border-b',
+            density === 'compact' ? 'px-1.5 py-0.5' : 'px-3 py-2',
+            alignment[column.align ?? 'left'],
+            column.freeze && 'sticky z-10',
+            index === lastFrozen && 'border-r-2 border-r-neutral-line shadow-[2px_0_4px_var(--color-line)]',
+          ),
+        }
+      }),
+    [columns, density, isLarge, lastFrozen],
+  )
   const height = isFull ? 'calc(100vh - 120px)' : autoHeight ? undefined : maxContainerHeight
 
   return (
@@ -134,59 +149,41 @@ export const SpreadsheetGridTable = memo(function SpreadsheetGridTable<Row>(prop
               </tr>
             )}
             <tr>
-              {columns.map((column, index) => {
-                const { style, className: framed } = frame(column, index)
-                return (
-                  <th
-                    key={column.key}
-                    style={style}
-                    className={mergeClassNames(
-                      framed,
-                      'bg-sunken font-medium',
-                      column.headerClassName ?? 'whitespace-nowrap',
-                    )}
-                  >
-                    {column.header}
-                    {column.subHeader && <div className="text-2xs uppercase">{column.subHeader}</div>}
-                  </th>
-                )
-              })}
+              {frames.map(({ column, style, className: framed }) => (
+                <th
+                  key={column.key}
+                  style={style}
+                  className={mergeClassNames(
+                    framed,
+                    'bg-sunken font-medium',
+                    column.headerClassName ?? 'whitespace-nowrap',
+                  )}
+                >
+                  {column.header}
+                  {column.subHeader && <div className="text-2xs uppercase">{column.subHeader}</div>}
+                </th>
+              ))}
             </tr>
           </thead>
-          <tbody>
-            {isLoading || data.length === 0 ? (
+          {isLoading || data.length === 0 ? (
+            <tbody>
               <tr>
                 <td colSpan={columns.length} className="px-4 py-12 text-center text-base text-muted">
                   {isLoading ? <LoadingIndicator text="Memuat data lembar penilaian..." /> : emptyMessage}
                 </td>
               </tr>
-            ) : (
-              data.map((row, rowIndex) => {
-                const key = rowKey(row, rowIndex)
-                return (
-                  <tr key={key} className="group">
-                    {columns.map((column, index) => {
-                      const { style, className: framed } = frame(column, index)
-                      return (
-                        <td
-                          key={`${key}-${column.key}`}
-                          style={style}
-                          className={mergeClassNames(
-                            framed,
-                            'bg-surface group-hover:bg-hover',
-                            rowIndex % 5 === 4 && 'border-b-neutral-line',
-                            column.className,
-                          )}
-                        >
-                          {column.renderCell(row, rowIndex, index)}
-                        </td>
-                      )
-                    })}
-                  </tr>
-                )
-              })
-            )}
-          </tbody>
+            </tbody>
+          ) : (
+            <ManyCells value={cellCount > MANY}>
+              <SpreadsheetRows
+                data={data}
+                frames={frames}
+                rowKey={rowKey}
+                onlyInView={isLarge}
+                scroller={height ? sheet : undefined}
+              />
+            </ManyCells>
+          )}
         </table>
       </div>
       {footerActions && (

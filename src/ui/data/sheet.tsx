@@ -1,11 +1,12 @@
 import clsx from 'clsx'
-import { useMemo, useState, useSyncExternalStore, type ClipboardEvent, type ComponentProps } from 'react'
+import { useCallback, useMemo, useState, useSyncExternalStore, type ClipboardEvent, type ComponentProps } from 'react'
 import toast from 'react-hot-toast'
 
 import { AppButton } from '@/ui/controls/AppButton'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
 
-import { isDigits, SpreadsheetCellInput } from './SpreadsheetCellInput'
+import { pastedValue, type CellKind } from './cellKinds'
+import { SpreadsheetCellInput } from './SpreadsheetCellInput'
 import { useSpreadsheetNavigation } from './useSpreadsheetNavigation'
 
 type Value = string | number | null | undefined
@@ -17,9 +18,13 @@ type Setup = {
   columns: string[]
   /** What the server has, as last read. Typing lies over it, so that a refresh discards none. */
   saved: (row: string, column: string) => Value
+  /** Whole numbers, unless this says otherwise of a column. */
+  kindOf?: (column: string) => CellKind
   /** Tells the cells of two sheets on one page apart. */
   idPrefix?: string
 }
+
+const LOCKED = ':disabled, [readonly], [aria-disabled=true], [aria-readonly=true]'
 
 const textOf = (value: Value) => String(value ?? '')
 const keyOf = (row: string, column: string) => `${row}\n${column}`
@@ -27,19 +32,21 @@ const keyOf = (row: string, column: string) => `${row}\n${column}`
 /** What has been typed into a sheet and not been saved yet. Only the cells that change are drawn again. */
 function createEdits() {
   const edits = new Map<string, CellChange>()
-  const listeners = new Set<() => void>()
+  /** Each with the row that it listens to, unless it listens to all. */
+  const listeners = new Map<() => void, string | undefined>()
   let version = 0
-  const change = (work: () => void) => {
+  const change = (cells: CellChange[], work: () => void) => {
+    const rows = new Set(cells.map(({ row }) => row))
     work()
     version++
-    listeners.forEach((listener) => listener())
+    listeners.forEach((row, listener) => (row === undefined || rows.has(row)) && listener())
   }
   return {
     get: (row: string, column: string) => edits.get(keyOf(row, column))?.value,
     all: () => [...edits.values()],
     /** A cell that is as it was before counts as untouched: someone else may still change it. */
     set: (changes: CellChange[], saved: Setup['saved']) =>
-      change(() => {
+      change(changes, () => {
         for (const cell of changes) {
           const key = keyOf(cell.row, cell.column)
           if (cell.value === textOf(saved(cell.row, cell.column))) edits.delete(key)
@@ -48,23 +55,23 @@ function createEdits() {
       }),
     /** Forgets what has been saved, but not what was typed into the same cell meanwhile. */
     settle: (changes: CellChange[]) =>
-      change(() => {
+      change(changes, () => {
         for (const cell of changes) {
           const key = keyOf(cell.row, cell.column)
           if (edits.get(key) === cell) edits.delete(key)
         }
       }),
-    clear: () => change(() => edits.clear()),
+    clear: () => change([...edits.values()], () => edits.clear()),
     version: () => version,
-    subscribe: (listener: () => void) => {
-      listeners.add(listener)
+    subscribe: (listener: () => void, row?: string) => {
+      listeners.set(listener, row)
       return () => void listeners.delete(listener)
     },
   }
 }
 
-/** A sheet of whole numbers: its cells are drawn by `SheetCell`, its unsaved ones counted and saved by `SheetSaveBar`. */
-export function useSheet({ rows, columns, saved, idPrefix = 'ss-input' }: Setup) {
+/** A sheet to fill in: its cells are drawn by `SheetCell`, its unsaved ones counted and saved by `SheetSaveBar`. */
+export function useSheet({ rows, columns, saved, kindOf = () => 'digits', idPrefix = 'ss-input' }: Setup) {
   const [edits] = useState(createEdits)
   const places = useMemo(
     () => ({ rows: new Map(rows.map((key, i) => [key, i])), columns: new Map(columns.map((key, i) => [key, i])) }),
@@ -85,16 +92,17 @@ export function useSheet({ rows, columns, saved, idPrefix = 'ss-input' }: Setup)
       texts.forEach((text, j) => {
         const [row, column] = [rows[top + i], columns[left + j]]
         const cell = navigation.getCellElement(top + i, left + j)
-        const value = text.trim().replace(/[.,]0+$/, '')
-        const isOpen = row !== undefined && column !== undefined && cell && !cell.disabled && !cell.readOnly
-        if (isOpen && isDigits(value)) pasted.push({ row, column, value })
-        else if (value) refused++
+        const value = column === undefined ? undefined : pastedValue(kindOf(column), text)
+        const isOpen = row !== undefined && column !== undefined && cell && !cell.matches(LOCKED)
+        if (isOpen && value !== undefined) pasted.push({ row, column, value })
+        else if (text.trim()) refused++
       }),
     )
     edits.set(pasted, saved)
-    if (refused) toast.error(`${refused} sel tidak ditempel: bukan angka bulat, terkunci, atau di luar lembar.`)
+    const wanted = columns.some((column) => kindOf(column) === 'decimal') ? 'angka' : 'angka bulat'
+    if (refused) toast.error(`${refused} sel tidak ditempel: bukan ${wanted}, terkunci, atau di luar lembar.`)
   }
-  return { ...navigation, edits, saved, places, idPrefix, changes, paste }
+  return { ...navigation, edits, saved, kindOf, places, idPrefix, changes, paste }
 }
 
 type Sheet = ReturnType<typeof useSheet>
@@ -111,20 +119,23 @@ export function cellsOf(text: string): string[][] {
   return rows.at(-1)!.join('') === '' ? rows.slice(0, -1) : rows
 }
 
-type CellProps = Omit<ComponentProps<typeof SpreadsheetCellInput>, 'id' | 'value' | 'onChange'> & {
+type CellProps = Omit<ComponentProps<typeof SpreadsheetCellInput>, 'id' | 'kind' | 'value' | 'onChange'> & {
   sheet: Sheet
   row: string
   column: string
 }
 
 export function SheetCell({ sheet, row, column, className, ...input }: CellProps) {
-  const edit = useSyncExternalStore(sheet.edits.subscribe, () => sheet.edits.get(row, column))
+  const { edits } = sheet
+  const subscribe = useCallback((listener: () => void) => edits.subscribe(listener, row), [edits, row])
+  const edit = useSyncExternalStore(subscribe, () => edits.get(row, column))
   const saved = textOf(sheet.saved(row, column))
   const at = [sheet.places.rows.get(row) ?? -1, sheet.places.columns.get(column) ?? -1] as const
   return (
     <SpreadsheetCellInput
       {...input}
       id={`${sheet.idPrefix}-${at.join('-')}`}
+      kind={sheet.kindOf(column)}
       value={edit ?? saved}
       onChange={(value) => sheet.edits.set([{ row, column, value }], sheet.saved)}
       onKeyDown={(event) => sheet.handleKeyDown(event, ...at)}

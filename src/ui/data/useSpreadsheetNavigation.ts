@@ -4,13 +4,13 @@ type Setup = { totalRows: number; totalCols: number; idPrefix?: string }
 
 /** Moves between the inputs of a sheet as spreadsheets do. Each input has the id `{idPrefix}-{row}-{col}`. */
 export function useSpreadsheetNavigation({ totalRows, totalCols, idPrefix = 'ss-input' }: Setup) {
-  const getCellElement = (row: number, col: number) =>
-    document.getElementById(`${idPrefix}-${row}-${col}`) as HTMLInputElement | null
+  /** In a large sheet this is an input only while it has the focus, and none in a row far out of view. */
+  const getCellElement = (row: number, col: number) => document.getElementById(`${idPrefix}-${row}-${col}`)
 
   function focusCell(row: number, col: number) {
     const cell = getCellElement(row, col)
     cell?.focus()
-    cell?.select()
+    if (cell instanceof HTMLInputElement) cell.select()
   }
 
   function handleKeyDown(event: KeyboardEvent<HTMLInputElement>, row: number, col: number) {
