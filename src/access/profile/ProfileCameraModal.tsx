@@ -4,9 +4,8 @@ import { useState } from 'react'
 import { readAsDataUrl } from '@/core/files'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal } from '@/ui/dialog/Modal'
-
-import { usePhotoCamera } from './usePhotoCamera'
-import { Viewfinder } from './Viewfinder'
+import { usePhotoCamera } from '@/ui/people/usePhotoCamera'
+import { Viewfinder } from '@/ui/people/Viewfinder'
 
 type Props = { isUploading: boolean; onPhoto: (photo: File) => void; onClose: () => void }
 

@@ -2,9 +2,8 @@ import { RefreshCw } from 'lucide-react'
 
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
-
-import { usePhotoCamera } from './usePhotoCamera'
-import { Viewfinder } from './Viewfinder'
+import { usePhotoCamera } from '@/ui/people/usePhotoCamera'
+import { Viewfinder } from '@/ui/people/Viewfinder'
 
 type Props = { title?: string; isOpen?: boolean; onCapture: (photo: File) => void; onClose: () => void }
 

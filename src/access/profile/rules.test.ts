@@ -9,7 +9,6 @@ import { dateFieldValue } from './dates'
 import { isEmail } from './email'
 import { jabatanOf } from './jabatan'
 import { alertFigures, loadFigures, monthFigures, ownLoad } from './performance'
-import { fitInto } from './photo'
 import { photoProblem, uploadFailure } from './staffPhoto'
 
 test('a profile names what is recorded, and leaves no gap where nothing is', () => {
@@ -40,15 +39,6 @@ test('a profile names what is recorded, and leaves no gap where nothing is', () 
     label: 'Role Akun',
     text: 'ADMIN',
   })
-})
-
-test.each([
-  [4000, 3000, 800, 600],
-  [3000, 4000, 600, 800],
-  [600, 400, 600, 400],
-  [900, 900, 800, 800],
-])('a photo of %d by %d is sent as %d by %d', (width, height, ...size) => {
-  expect(Object.values(fitInto(width, height, 800, 800))).toEqual(size)
 })
 
 test.each([
