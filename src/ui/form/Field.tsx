@@ -8,10 +8,12 @@ import {
 } from 'react-hook-form'
 
 import { formatTanggalIndonesia } from '@/core/dates'
+import { formatRupiah } from '@/core/format'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { DatePicker } from '@/ui/controls/DatePicker'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
+import { MoneyInput } from '@/ui/controls/MoneyInput'
 import { PasswordInput } from '@/ui/controls/PasswordInput'
 import { focusQuietly } from '@/ui/dialog/layers'
 
@@ -134,6 +136,16 @@ export function NumberField<Values extends FieldValues>(props: FieldProps<Values
           onWheel={(event) => event.currentTarget.blur()}
         />
       )}
+    </Field>
+  )
+}
+
+/** Holds rupiah as a number, or `null` while it is empty. */
+export const MoneyField = <Values extends FieldValues>(props: FieldProps<Values> & { placeholder?: string }) => {
+  const { placeholder, ...field } = props
+  return (
+    <Field show={formatRupiah} {...field}>
+      {(control) => <MoneyInput {...control} placeholder={placeholder} />}
     </Field>
   )
 }

@@ -4,7 +4,7 @@ import { z } from 'zod'
 import { AppButton } from '@/ui/controls/AppButton'
 
 import { SelectField, SwitchField } from './Choice'
-import { DateField, NumberField, TextareaField, TextField } from './Field'
+import { DateField, MoneyField, NumberField, TextareaField, TextField } from './Field'
 import { FormModal, FormSection, useRecordForm, type FormMode } from './FormModal'
 
 const schema = z.object({
@@ -13,12 +13,23 @@ const schema = z.object({
   lahir: z.string(),
   masuk: z.string().min(1, 'Pilih tanggal masuk'),
   anak_ke: z.number('Isi dengan angka').min(1, 'Paling sedikit 1').nullable(),
+  iuran: z.number('Isi jumlah iuran').nullable(),
   kelas: z.string().min(1, 'Pilih kelas siswa'),
   catatan: z.string(),
   aktif: z.boolean(),
 })
 
-const blank = { nama: '', nisn: '', lahir: '', masuk: '', anak_ke: null, kelas: '', catatan: '', aktif: true }
+const blank = {
+  nama: '',
+  nisn: '',
+  lahir: '',
+  masuk: '',
+  anak_ke: null,
+  iuran: 15_000,
+  kelas: '',
+  catatan: '',
+  aktif: true,
+}
 const siswa = { ...blank, nama: 'Raden Ajeng Kartika Sari Dewi Pramesti', nisn: '0081117340', lahir: '2009-02-14' }
 
 const classes = ['X AKL 3', 'XI TKJ 1'].map((value) => ({ value, label: value }))
@@ -52,6 +63,7 @@ function SiswaForm({ mode, onClose }: { mode: FormMode; onClose: () => void }) {
         <TextField form={form} name="nama" label="Nama Lengkap" required wide hint="Sesuai ijazah terakhir." />
         <TextField form={form} name="nisn" label="NISN" required inputMode="numeric" />
         <TextField form={form} name="lahir" label="Tanggal Lahir" type="date" />
+        <MoneyField form={form} name="iuran" label="Iuran" />
         <NumberField form={form} name="anak_ke" label="Anak Ke" />
         <TextareaField form={form} name="catatan" label="Catatan" />
       </FormSection>
