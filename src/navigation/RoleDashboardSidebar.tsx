@@ -8,6 +8,7 @@ import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useAuthStore } from '@/core/session'
 import { ecosystemForDashboardId, normalizeSidebarScope, type EcosystemId } from '@/navigation/ecosystem/rules'
 import type { MenuEntry, WorkspaceMenuCategory } from '@/navigation/menus/catalogs/rules'
+import { groupEntries } from '@/navigation/menus/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Icon, type IconInput } from '@/ui/controls/Icon'
 import { DialogShell } from '@/ui/dialog/DialogShell'
@@ -115,15 +116,6 @@ const Header = ({ title, subtitle, roleBadge, logoUrl, roleIcon, onClose }: Role
     <IconButton label="Tutup Menu" icon={X} className="-mr-2 text-inherit hover:bg-white/15" onClick={onClose} />
   </header>
 )
-
-/** The entries by category, in the order of the categories. What belongs to none comes last, without a heading. */
-function groupEntries(tabs: MenuEntry[], categories: WorkspaceMenuCategory[] = []) {
-  const isKnown = (entry: MenuEntry) => categories.some(({ id }) => id === entry.category)
-  return [
-    ...categories.map((group) => ({ group, entries: tabs.filter(({ category }) => category === group.id) })),
-    { group: undefined, entries: tabs.filter((entry) => !isKnown(entry)) },
-  ].filter(({ entries }) => entries.length > 0)
-}
 
 function Entries({ tabs, categories, activeTab, onSelectTab, onClose }: RoleSidebarProps) {
   const close = useMobileSidebarStore((store) => store.close)

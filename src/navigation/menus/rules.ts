@@ -70,6 +70,15 @@ const present = (categories: WorkspaceMenuCategory[], entries: MenuEntry[] = [])
 export const getTuPresentCategories = (entries?: MenuEntry[]) => present(tuMenuCategories, entries)
 export const getKoperasiPresentCategories = (entries?: MenuEntry[]) => present(koperasiMenuCategories, entries)
 
+/** The entries by category, in the order of the categories. What belongs to none comes last, without a heading. */
+export function groupEntries(tabs: MenuEntry[], categories: WorkspaceMenuCategory[] = []) {
+  const isKnown = (entry: MenuEntry) => categories.some(({ id }) => id === entry.category)
+  return [
+    ...categories.map((group) => ({ group, entries: tabs.filter(({ category }) => category === group.id) })),
+    { group: undefined, entries: tabs.filter((entry) => !isKnown(entry)) },
+  ].filter(({ entries }) => entries.length > 0)
+}
+
 /** Counters that stand out from the entry beside them. */
 const badges = {
   teal: 'bg-teal-ink text-surface',

@@ -1,23 +1,22 @@
-import { Suspense, useEffect, useEffectEvent, type ReactNode } from 'react'
+import { lazy, Suspense, useEffect, useEffectEvent, type ReactNode } from 'react'
 import { useSearchParams } from 'react-router'
 
 import { StaffProfilGuruTab } from '@/access/profile/embeds'
 import { useAuth } from '@/core/auth'
 import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
-import { UniversalEcosystemTopbar, WorkspaceAppLauncherCard } from '@/navigation/embeds'
+import { UniversalEcosystemTopbar } from '@/navigation/embeds'
 import { resolveHomeDashboard } from '@/navigation/home/rules'
 import { StaffWeeklyScheduleWidget } from '@/schedule/embeds'
 import { HubCard } from '@/ui/cards/Hub'
-import { AppButton } from '@/ui/controls/AppButton'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 import { MissingModule } from '@/ui/frame/MissingModule'
+import { Page } from '@/ui/frame/Page'
 import { useEcosystem } from '@/ui/theme/EcosystemProvider'
 
 import { useStaffFacts, type StaffFacts } from './facts'
 import { useStaffTimeline } from './queries'
-import { readySections } from './readySections'
 import { screens } from './screens'
 import { sectionsOf } from './sections'
 import { StaffActionHubTab } from './StaffActionHubTab'
@@ -26,6 +25,8 @@ import { StaffHome } from './StaffHome'
 import { homeTabOf, openedTab, tabsOf, type StaffTab } from './tabs'
 import { useKbmSessionAlerts } from './useKbmSessionAlerts'
 import { WorkspaceTabs } from './WorkspaceTabs'
+
+const ComingDesk = lazy(() => import('./ComingDesk'))
 
 /** Where all of the school's staff work: one tab for each of somebody's desks. */
 export default function UnifiedStaffDashboard() {
@@ -73,10 +74,12 @@ function TabScreen({ tab, staff, day: { timeline } }: ScreenProps) {
   const { id, label } = tab
   const refresh = () => void cache.invalidateQueries({ refetchType: 'active' })
   const own = (content: ReactNode) => (
-    <>
-      <Bar title={label} isHome={id === 'ringkasan'} onRefresh={refresh} isRefreshing={timeline.isRefetching} />
-      {content}
-    </>
+    <Page title={label}>
+      <div>
+        <Bar title={label} isHome={id === 'ringkasan'} onRefresh={refresh} isRefreshing={timeline.isRefetching} />
+        {content}
+      </div>
+    </Page>
   )
   if (id === 'profil') return own(<StaffProfilGuruTab waliKelasNama={staff.waliKelasNama} />)
   if (id === 'action_hub') return own(<StaffActionHubTab />)
@@ -98,36 +101,10 @@ function TabScreen({ tab, staff, day: { timeline } }: ScreenProps) {
   return (
     <ComingDesk
       tab={shown}
+      title={label}
       workspace={workspace}
       day={id === 'ringkasan' && <StaffHome staff={staff} timeline={timeline} />}
     />
-  )
-}
-
-type DeskProps = { tab: string; workspace?: string; day: ReactNode }
-
-/** A division's desk that is still to come: what there is of it, and the way to its pages. */
-function ComingDesk({ tab, workspace, day }: DeskProps) {
-  const [query, setQuery] = useSearchParams()
-  const sections = readySections[tab] ?? []
-  const opened = sections.find(({ subtab }) => subtab === query.get('subtab'))
-  if (opened) return opened.content
-  return (
-    <div className="grid gap-2 lg:gap-4">
-      {workspace && <WorkspaceAppLauncherCard workspaceId={workspace} forceShowOnDesktop hideIfEmpty />}
-      <HubCard>
-        <MissingModule />
-        <div className="flex flex-wrap justify-center gap-2">
-          {sections.map(({ subtab, label }) => (
-            <AppButton key={subtab} variant="outline" onClick={() => setQuery({ tab, subtab })}>
-              {label}
-            </AppButton>
-          ))}
-        </div>
-      </HubCard>
-      {/* Whoever lands here has his day at least. */}
-      {day}
-    </div>
   )
 }
 

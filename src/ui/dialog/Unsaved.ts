@@ -1,5 +1,5 @@
-import { use, useEffect, useEffectEvent } from 'react'
-import { UNSAFE_NavigationContext, useLocation, type To } from 'react-router'
+import { use, useEffect, useEffectEvent, useInsertionEffect } from 'react'
+import { parsePath, UNSAFE_NavigationContext, useLocation, type To } from 'react-router'
 
 import { onBack } from '@/core/back'
 import { keepUserWhile } from '@/core/session'
@@ -14,14 +14,15 @@ keepUserWhile(() => unsafe > 0)
 
 /** While it is true, the page is not left without a question: neither by a link, nor "back", nor a reload. */
 export function useUnsaved(isUnsaved: boolean, isSaving = false) {
-  useEffect(() => {
+  // Only this kind of effect goes on in a desk's section that is out of sight, with what was typed still in it.
+  useInsertionEffect(() => {
     if (!isUnsaved) return
     unsafe++
     return () => {
       unsafe--
     }
   }, [isUnsaved])
-  useEffect(() => {
+  useInsertionEffect(() => {
     if (!isUnsaved || isSaving) return
     const warn = (event: Event) => event.preventDefault()
     addEventListener('beforeunload', warn)
@@ -44,7 +45,7 @@ const question = {
 /** Once around all pages. The router itself can only ask where it also loads the pages' data. */
 export function LeaveGuard() {
   const { navigator } = use(UNSAFE_NavigationContext)
-  const { pathname, key } = useLocation()
+  const { pathname, search, key } = useLocation()
   const confirm = useConfirm()
 
   const mayLeave = useEffectEvent(async () => {
@@ -52,14 +53,19 @@ export function LeaveGuard() {
     await new Promise((resolve) => setTimeout(resolve))
     return !unsaved || confirm(question)
   })
-  const isHere = useEffectEvent((path: string | undefined) => !path || path === pathname)
+  const isHere = useEffectEvent((to: To) => {
+    const next = typeof to === 'string' ? parsePath(to) : to
+    // Each tab of the dashboard is a page of its own.
+    const isSameDesk = pathname !== '/dashboard' || tabIn(next.search) === tabIn(search)
+    return (next.pathname || pathname) === pathname && isSameDesk
+  })
 
   useEffect(() => {
     const own = { push: navigator.push.bind(navigator), replace: navigator.replace.bind(navigator) }
     const guard =
       (go: typeof own.push): typeof own.push =>
       (to, ...rest) => {
-        if (!unsaved || isHere(pathOf(to))) return go(to, ...rest)
+        if (!unsaved || isHere(to)) return go(to, ...rest)
         void mayLeave().then((agreed) => agreed && go(to, ...rest))
       }
     Object.assign(navigator, { push: guard(own.push), replace: guard(own.replace) })
@@ -77,7 +83,7 @@ export function LeaveGuard() {
     const hold = (event: PopStateEvent) => {
       const steps = placeInHistory() - place
       if (isExpected && steps) return // agreed
-      if (!isExpected && (!unsaved || !steps || isHere(location.pathname))) return
+      if (!isExpected && (!unsaved || !steps || isHere(location))) return
       event.stopImmediatePropagation()
       if (isExpected) return void (isExpected = false) // back again
       goTo(-steps)
@@ -88,7 +94,7 @@ export function LeaveGuard() {
   return null
 }
 
-const pathOf = (to: To) => (typeof to === 'string' ? to.replace(/[?#].*/, '') : to.pathname)
+const tabIn = (search?: string) => new URLSearchParams(search).get('tab')
 
 /** The router numbers the pages that were visited in this application. */
 const placeInHistory = () => (history.state as { idx?: number } | null)?.idx ?? 0

@@ -1,0 +1,170 @@
+import { useMutation } from '@tanstack/react-query'
+import { CalendarRange, RefreshCw } from 'lucide-react'
+import { Activity, lazy, Suspense, useState, type ComponentProps, type ReactNode } from 'react'
+import toast from 'react-hot-toast'
+
+import { useIsPhoneFrame } from '@/core/breakpoints'
+import { cache } from '@/core/cache'
+import { RoleDashboardSidebar, UniversalEcosystemTopbar } from '@/navigation/embeds'
+import { useMobileSidebarScope } from '@/navigation/state'
+import { IconButton } from '@/ui/controls/AppButton'
+import { Spinner } from '@/ui/feedback/Feedback'
+import { Skeleton } from '@/ui/feedback/Skeleton'
+
+import { DeskMenu } from './DeskMenu'
+import { InfraErrorBoundary } from './InfraErrorBoundary'
+import { MissingModule } from './MissingModule'
+import { Page, PageBar } from './Page'
+import { useTvMode } from './pageState'
+import type { Desk } from './useDesk'
+
+const Filter = lazy(async () => ({ default: (await import('@/ui/filter/AcademicFilterBar')).AcademicFilterBar }))
+
+type Props = {
+  desk: Desk
+  /** Title, subtitle and badge head the menu. */
+  title: string
+  subtitle?: string
+  badge?: string
+  /** Stands above the side menu in place of title and subtitle. */
+  identity?: ReactNode
+  /** The `toolbarProps` of the desk's `useAcademicFilter`. */
+  period?: ComponentProps<typeof Filter>
+  /** Must reject when a read fails. Without it, everything on screen is read again. */
+  onRefresh?: () => Promise<unknown>
+  refreshedText?: string
+  /** More buttons in the phone's bar. */
+  actions?: ReactNode
+  /** By their ids in the menu. A `lazy` one is loaded when it is first opened. */
+  sections: Record<string, ReactNode>
+}
+
+/** A division's desk: its menu at the side or behind the phone's dock, its period, and one section at a time. */
+export function DeskFrame(props: Props) {
+  const { desk, sections } = props
+  const isPhone = useIsPhoneFrame()
+  const { isTvMode } = useTvMode()
+  const refresh = useRefresh(props)
+  const Around = isPhone ? PhoneBar : SideColumn
+  return (
+    <Page title={desk.titles.get(desk.section)}>
+      <div className="lg:flex lg:items-start lg:gap-5">
+        {!isTvMode && <Around {...props} refresh={refresh} />}
+        <Sections desk={desk} sections={sections} />
+      </div>
+    </Page>
+  )
+}
+
+const readAgain = () => cache.invalidateQueries({}, { throwOnError: true })
+
+const useRefresh = ({ onRefresh = readAgain, refreshedText = 'Data berhasil diperbarui' }: Props) =>
+  useMutation({
+    mutationFn: () => onRefresh(),
+    onSuccess: () => toast.success(refreshedText),
+    onError: () => toast.error('Gagal memperbarui data'),
+  })
+
+type AroundProps = Props & { refresh: ReturnType<typeof useRefresh> }
+
+const SideColumn = ({ desk, title, subtitle, identity, period, refresh }: AroundProps) => (
+  <div className="sticky top-18 flex max-h-[calc(100dvh-7.5rem)] w-56 shrink-0 flex-col gap-2 print:hidden">
+    <div className="flex items-start gap-1 pl-2">
+      <div className="min-w-0 grow self-center">
+        {identity ?? (
+          <>
+            <p className="font-semibold">{title}</p>
+            {subtitle && <p className="text-sm text-muted">{subtitle}</p>}
+          </>
+        )}
+      </div>
+      <IconButton
+        small
+        label="Segarkan Data"
+        icon={RefreshCw}
+        isLoading={refresh.isPending}
+        onClick={() => refresh.mutate()}
+      />
+    </div>
+    {period && (
+      <Suspense fallback={<Skeleton className="h-control shrink-0" />}>
+        <Filter {...period} variant="sidebar" />
+      </Suspense>
+    )}
+    <DeskMenu desk={desk} label={title} />
+  </div>
+)
+
+function PhoneBar({ desk, title, subtitle, badge, period, actions, refresh }: AroundProps) {
+  const drawer = useMobileSidebarScope(desk.ecosystem)
+  const [showsPeriod, showPeriod] = useState(false)
+  const isHome = desk.section === desk.home
+  const periodButton = period && (
+    <IconButton
+      label="Atur Periode Akademik"
+      icon={CalendarRange}
+      aria-expanded={showsPeriod}
+      className="text-inherit hover:bg-black/10 hover:text-inherit"
+      onClick={() => showPeriod(!showsPeriod)}
+    />
+  )
+  return (
+    <Suspense>
+      <UniversalEcosystemTopbar
+        ecosystem={desk.ecosystem}
+        title={desk.titles.get(desk.section) ?? title}
+        hideBack={isHome}
+        onBack={() => desk.open(desk.home)}
+        onRefresh={() => refresh.mutate()}
+        isRefreshing={refresh.isPending}
+        actions={
+          <>
+            {actions}
+            {periodButton}
+          </>
+        }
+        className="print:hidden"
+      />
+      <Suspense>
+        {period && showsPeriod && (
+          <Filter {...period} variant="card" className="sticky top-[calc(3rem+env(safe-area-inset-top))] z-30" />
+        )}
+      </Suspense>
+      <RoleDashboardSidebar
+        isOpen={drawer.isOpen}
+        onClose={drawer.close}
+        scope={desk.ecosystem}
+        title={title}
+        subtitle={subtitle}
+        roleBadge={badge}
+        tabs={desk.menu}
+        categories={desk.categories}
+        activeTab={desk.section}
+        onSelectTab={desk.open}
+      />
+    </Suspense>
+  )
+}
+
+/** The bar is the desk's. What a page puts there when it stands alone is not shown while it is a section. */
+const nowhere = document.createElement('div')
+const noBar = { back: nowhere, notes: nowhere }
+
+/** A section that is left keeps what was typed and chosen in it, but its effects end: it neither polls nor films. */
+function Sections({ desk: { section, titles }, sections }: Pick<Props, 'desk' | 'sections'>) {
+  const [opened, setOpened] = useState([section])
+  if (!opened.includes(section)) setOpened([...opened, section])
+  return (
+    <div className="min-w-0 grow">
+      <PageBar value={noBar}>
+        {opened.map((id) => (
+          <Activity key={id} mode={id === section ? 'visible' : 'hidden'}>
+            <InfraErrorBoundary fallbackTitle={`${titles.get(id)} gagal ditampilkan`}>
+              <Suspense fallback={<Spinner />}>{sections[id] ?? <MissingModule />}</Suspense>
+            </InfraErrorBoundary>
+          </Activity>
+        ))}
+      </PageBar>
+    </div>
+  )
+}

@@ -1,0 +1,59 @@
+import clsx from 'clsx'
+import { Link } from 'react-router'
+
+import type { MenuEntry } from '@/navigation/menus/catalogs/rules'
+import { groupEntries } from '@/navigation/menus/rules'
+import { Icon } from '@/ui/controls/Icon'
+
+import type { Desk } from './useDesk'
+
+/** A desk's sections, beside the open one on wide screens. */
+export const DeskMenu = ({ desk, label }: { desk: Desk; label: string }) => (
+  <nav aria-label={label} className="-mx-1 min-h-0 [scrollbar-width:thin] divide-y overflow-y-auto px-1">
+    {groupEntries(desk.menu, desk.categories).map(({ group, entries }) => (
+      <div key={group?.id ?? ''} className="py-1.5">
+        {group && (
+          <p className="flex items-center gap-1.5 px-2 py-1.5 text-xs font-semibold text-muted">
+            <Icon icon={group.icon} size={14} /> {group.label}
+          </p>
+        )}
+        <ul aria-label={group?.label}>
+          {entries.map((entry) => (
+            <li key={entry.id}>
+              <Entry desk={desk} entry={entry} />
+            </li>
+          ))}
+        </ul>
+      </div>
+    ))}
+  </nav>
+)
+
+const line = 'flex h-control items-center gap-2.5 rounded-md px-2 text-base'
+
+function Entry({ desk, entry: { id, label, icon, badge, badgeColor, disabled } }: { desk: Desk; entry: MenuEntry }) {
+  const isCurrent = id === desk.section
+  const counter = isCurrent ? 'bg-surface' : (badgeColor ?? 'bg-neutral-soft text-neutral-ink')
+  const content = (
+    <>
+      <Icon icon={icon} size={18} className="shrink-0" />
+      <span className="min-w-0 grow truncate" title={label}>
+        {label}
+      </span>
+      {badge !== undefined && (
+        <span className={clsx('shrink-0 rounded-full px-1.5 text-xs font-semibold', counter)}>{badge}</span>
+      )}
+    </>
+  )
+  if (disabled) return <span className={clsx(line, 'text-faint')}>{content}</span>
+  return (
+    <Link
+      to={desk.addressOf(id)}
+      replace={desk.inPlace || undefined}
+      aria-current={isCurrent ? 'page' : undefined}
+      className={clsx(line, isCurrent ? 'bg-work-soft font-semibold text-work-ink' : 'hover:bg-hover')}
+    >
+      {content}
+    </Link>
+  )
+}
