@@ -1,7 +1,7 @@
 import { logger } from './logger'
 import { getServerOrigin } from './server'
 import { platformDomain } from './settings'
-import { readSessionKey, saveTokens, type Tokens } from './storage'
+import { readSessionKey, saveTokens, SUPPORT, type Tokens } from './storage'
 
 type Paging = { page: number; limit?: number; total: number; totalPages: number }
 
@@ -38,6 +38,8 @@ export type RequestOptions = {
   headers?: Record<string, string>
   /** `blob` for a file: the answer is then the file itself. */
   responseType?: 'json' | 'blob'
+  /** The address may answer without the envelope: its answer then arrives as `data`. A refusal still throws. */
+  bare?: boolean
   /** In milliseconds; a minute otherwise. */
   timeout?: number
   signal?: AbortSignal
@@ -124,24 +126,33 @@ async function send<T>(method: Method, path: string, options: RequestOptions): P
   const sending = onUploadProgress
     ? upload(url, init, onUploadProgress)
     : fetch(url, { ...init, credentials: 'include' })
-  const response = await sending.catch((error: unknown) => {
+  const lost = (error: unknown) => {
     if (signal?.aborted) throw error
     throw new Failure(unreachable)
-  })
+  }
+  const response = await sending.catch(lost)
   noteServer(response.headers)
 
   const { status, ok } = response
-  const file = ok && responseType === 'blob' ? await response.blob() : undefined
+  const file = ok && responseType === 'blob' ? await response.blob().catch(lost) : undefined
   const refusal = file && (await refusalIn(file))
   if (file && !refusal) return { status, headers: response.headers, data: file as never }
   const answer: (Envelope<T> & { code?: string; error?: unknown }) | null =
-    refusal ?? (await response.json().catch(() => null))
+    refusal ?? (ok && options.bare ? await enveloped(response) : await response.json().catch(() => null))
   if (ok && answer?.success) return { status, headers: response.headers, data: answer }
   const message = wording(status, answer?.message || answer?.error)
   if (status === 403) logger.warn('Access Forbidden (403)', { path, method, message })
   if (status >= 500) logger.error('Server Error (5xx)', { path, status })
   const isRefusal = status < 500 && (answer?.success === false || !ok)
   throw new Failure(message, { isRefusal, status, code: answer?.code, data: answer?.data })
+}
+
+/** A bare answer in the envelope of all others. What is no JSON, such as a proxy's page, stays a failure. */
+async function enveloped(response: Response) {
+  const body = response.status === 204 ? null : await response.json().catch(() => undefined)
+  if (body === undefined) return null
+  const hasEnvelope = body?.success === false || (body?.success === true && 'data' in body)
+  return hasEnvelope ? body : { success: true, data: body, message: body?.message }
 }
 
 /** What the server says in place of a file. A backup is JSON, too, but never so short. */
@@ -230,7 +241,7 @@ function requestHeaders(method: Method, path: string, options: RequestOptions) {
 }
 
 function supportToken(): string | undefined {
-  const session = localStorage.getItem('support_auth_state')
+  const session = localStorage.getItem(SUPPORT)
   try {
     return session ? JSON.parse(session).state?.token : undefined
   } catch (error) {

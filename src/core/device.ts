@@ -13,7 +13,7 @@ async function readOrCreate() {
   const onPhone = (await nativeStore.get(KEY).catch(() => null))?.trim() ?? ''
   if (onPhone.length >= SHORTEST) return onPhone
   const inBrowser = localStorage.getItem(KEY)?.trim() ?? ''
-  const id = inBrowser.length >= SHORTEST ? inBrowser : newId()
+  const id = inBrowser.length >= SHORTEST ? inBrowser : newDeviceId()
   await nativeStore.set(KEY, id).catch(() => {})
   try {
     localStorage.setItem(KEY, id)
@@ -22,7 +22,7 @@ async function readOrCreate() {
 }
 
 /** Browsers make UUIDs only on pages that came by https. */
-const newId = () =>
+const newDeviceId = () =>
   'randomUUID' in crypto
     ? crypto.randomUUID()
     : `dev-${Math.random().toString(36).slice(2, 10).padEnd(8, '0')}-${Date.now().toString(36)}`

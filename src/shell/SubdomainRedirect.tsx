@@ -2,18 +2,17 @@ import { BadgeCheck, Bookmark, Copy, Share2 } from 'lucide-react'
 import toast from 'react-hot-toast'
 import { useLocation } from 'react-router'
 
+import { copyText } from '@/core/clipboard'
+import { isWebAddress } from '@/core/links'
 import { siteAddress } from '@/core/settings'
 import { Footer, Navbar } from '@/portal/embeds'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 
 type Target = { redirectUrl?: string; tenantName?: string }
 
-const isWebAddress = (address?: string): address is string => /^https?:\/\//i.test(address ?? '')
-
 async function copy(address: string) {
   try {
-    // Missing on pages without https.
-    await navigator.clipboard.writeText(address)
+    await copyText(address)
     toast.success('Alamat subdomain berhasil disalin!')
   } catch {
     toast.error('Alamat tidak dapat disalin. Tandai dan salin secara manual.')

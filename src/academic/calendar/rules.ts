@@ -1,4 +1,5 @@
 import { ALL_DAY_CODES, MONTH_NAMES, type WeekdayCode } from '@/core/dates'
+import { weekdayIndex } from '@/core/days'
 
 const red = { dot: 'bg-red-solid', badge: 'bg-red-soft text-red-ink' }
 const amber = { dot: 'bg-amber-solid', badge: 'bg-amber-soft text-amber-ink' }
@@ -72,19 +73,16 @@ export const monthAfter = ({ year, month }: Month, months: number) => monthOfDay
 /** `Juli 2026` */
 export const monthTitle = ({ year, month }: Month) => `${MONTH_NAMES[month]} ${year}`
 
-/** 0 on Mondays. */
-const weekdayAt = (day: string) => (new Date(day).getUTCDay() + 6) % 7
+export const weekdayOf = (day: string): WeekdayCode => ALL_DAY_CODES[weekdayIndex(day)]!
 
-export const weekdayOf = (day: string): WeekdayCode => ALL_DAY_CODES[weekdayAt(day)]!
-
-export const isSunday = (day: string) => weekdayAt(day) === 6
+export const isSunday = (day: string) => weekdayIndex(day) === 6
 
 /** The days of a month, and how many cells stand before the first so that each is under its weekday. */
 export function daysOf({ year, month }: Month) {
   const count = Number(dayAt(year, month + 1, 0).slice(8))
   return {
     days: Array.from({ length: count }, (_, i) => dayAt(year, month, i + 1)),
-    before: weekdayAt(dayAt(year, month, 1)),
+    before: weekdayIndex(dayAt(year, month, 1)),
   }
 }
 

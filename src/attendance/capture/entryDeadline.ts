@@ -1,4 +1,5 @@
 import { ALL_DAY_CODES, type WeekdayCode } from '@/core/dates'
+import { weekdayIndex } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
 import { parseListField } from '@/schedule/unified/rules'
@@ -11,7 +12,7 @@ export function minutesOf(time?: string | null) {
 }
 
 /** The school's weekday. The list begins with Monday. */
-export const today = () => ALL_DAY_CODES[(new Date(getTenantToday()).getUTCDay() + 6) % 7]!
+export const today = () => ALL_DAY_CODES[weekdayIndex(getTenantToday())]!
 
 type Lesson = { jam_mulai: string; jam_selesai?: string; kelas_id?: string | null }
 

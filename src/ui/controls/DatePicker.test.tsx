@@ -3,19 +3,10 @@ import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { afterEach, expect, test } from 'vitest'
 
-import { DatePicker, monthGrid } from './DatePicker'
+import { DatePicker } from './DatePicker'
 import { SimpleFormField } from './FieldFrame'
 
 afterEach(cleanup)
-
-test.each([
-  ['2027-02-14', '2027-02-01', '2027-02-28', 4],
-  ['2026-03-01', '2026-02-23', '2026-04-05', 6],
-  ['2026-01-31', '2025-12-29', '2026-02-01', 5],
-])('the weeks around %s run from %s to %s', (day, first, last, weeks) => {
-  const grid = monthGrid(day)
-  expect([grid[0], grid.at(-1), grid.length / 7]).toEqual([first, last, weeks])
-})
 
 function Form() {
   const [day, setDay] = useState('2026-01-31')

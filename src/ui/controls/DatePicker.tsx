@@ -3,6 +3,7 @@ import { Calendar, ChevronLeft, ChevronRight, X } from 'lucide-react'
 import { useEffect, useId, useRef, useState, type KeyboardEvent } from 'react'
 
 import { formatTanggalIndonesia, MONTH_NAMES } from '@/core/dates'
+import { addDays, addMonths, isDay, monthGrid, partsOf } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
@@ -11,42 +12,6 @@ import { useFieldTies } from './FieldFrame'
 import { Floating } from './Floating'
 
 const weekdays = ['Sen', 'Sel', 'Rab', 'Kam', 'Jum', 'Sab', 'Min']
-
-// Calendar days are counted in UTC, where every day has 24 hours.
-const dayText = (date: Date) => date.toISOString().slice(0, 10)
-
-/** Days outside the month are understood: day 0 is the last of the month before. */
-const dayOf = (year: number, month: number, day: number) => dayText(new Date(Date.UTC(year, month, day)))
-
-const partsOf = (day: string) => {
-  const date = new Date(`${day}T00:00Z`)
-  return { year: date.getUTCFullYear(), month: date.getUTCMonth(), day: date.getUTCDate() }
-}
-
-const isDay = (text: string) => {
-  const date = new Date(`${text}T00:00Z`)
-  return /^\d{4}-\d\d-\d\d$/.test(text) && !Number.isNaN(date.getTime()) && dayText(date) === text
-}
-
-/** Whole weeks from Monday to Sunday that cover the month of a day. */
-export function monthGrid(shown: string) {
-  const { year, month } = partsOf(shown)
-  const offset = (new Date(Date.UTC(year, month, 1)).getUTCDay() + 6) % 7
-  const weeks = Math.ceil((offset + partsOf(dayOf(year, month + 1, 0)).day) / 7)
-  return Array.from({ length: weeks * 7 }, (_, i) => dayOf(year, month, 1 - offset + i))
-}
-
-const addDays = (day: string, days: number) => {
-  const { year, month, day: date } = partsOf(day)
-  return dayOf(year, month, date + days)
-}
-
-/** The same day of another month, or that month's last. */
-const addMonths = (day: string, months: number) => {
-  const { year, month, day: date } = partsOf(day)
-  const last = partsOf(dayOf(year, month + months + 1, 0)).day
-  return dayOf(year, month + months, Math.min(date, last))
-}
 
 const moves: Record<string, (day: string, isFar: boolean) => string> = {
   ArrowLeft: (day) => addDays(day, -1),

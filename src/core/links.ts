@@ -1,0 +1,32 @@
+type Text = string | null | undefined
+
+/** A web address, and not a script or a file of the device. */
+export const isWebAddress = (link: Text): link is string =>
+  /^https?:\/\//i.test(link?.trim() ?? '') && URL.canParse(link!)
+
+/**
+ * Whether a link that somebody has typed or stored may be opened: a web address, or a file in the school's storage.
+ * `resolveMediaUrl` says where either is found.
+ */
+export function isSafeLink(link: Text): link is string {
+  const path = link?.trim() ?? ''
+  const isStored = /^\/?(api\/)?(uploads|storage|kelvora-storage|academic)\/./.test(path)
+  // Browsers drop tabs and line breaks from an address, and read %2e as a dot.
+  const climbs = /[/\\](\.|%2e){2}([/\\?#]|$)/i.test(path.replace(/\s/g, ''))
+  return isWebAddress(link) || (isStored && !climbs)
+}
+
+/** A phone number as WhatsApp wants it: `0812-…`, `812…` and `+62 812…` all give `62812…`. */
+export const toWaNumber = (phone: Text) => (phone ?? '').replace(/\D/g, '').replace(/^0|^(?=8)/, '62')
+
+/** The number for a chat link; none for a group, or for what is too short to be one. */
+export function toWaLinkDigits(phone: Text) {
+  const digits = toWaNumber(phone)
+  return digits.length >= 9 && !phone?.includes('@g.us') ? digits : undefined
+}
+
+/** Opens a WhatsApp chat with this number, with the text ready to send. */
+export function buildWaChatLink(phone: string, text: Text = '') {
+  const message = text?.trim()
+  return `https://wa.me/${toWaNumber(phone)}${message ? `?text=${encodeURIComponent(message)}` : ''}`
+}
