@@ -5,7 +5,7 @@ import { expect, test } from 'vitest'
 import { enterByAddress, isSupportSession, restoreSupportSession } from './addressLogin'
 import { apiRequest } from './request'
 import { useAuthStore } from './session'
-import { readSessionKey } from './storage'
+import { readSessionKey, rememberMeStorage } from './storage'
 
 const email = () => useAuthStore.getState().user?.email
 
@@ -31,6 +31,23 @@ test('support enters a school by a link, and returns to its own session', async 
   expect([email(), readSessionKey('refresh_token')]).toEqual(['support@kelvora.test', own])
   expect(isSupportSession()).toBe(false)
 })
+
+test.each([
+  ['signing out removes', () => useAuthStore.getState().logout(), false],
+  ['a session that runs out keeps', () => runOut(), true],
+])('%s the way back to the support’s own session', async (_, end, isKept) => {
+  await signIn('admin@sekolah.test')
+  const token = readSessionKey('access_token')
+  await useAuthStore.getState().loginAction('support@kelvora.test', 'rahasia')
+  await follow(`/login?support_token=${token}`)
+  await end()
+  expect([email(), isSupportSession()]).toEqual([undefined, isKept])
+})
+
+async function runOut() {
+  rememberMeStorage.setItem('access_token', 'expired')
+  await useAuthStore.getState().loadUser()
+}
 
 test('a link leads to the first page of its owner, not of whoever was signed in', async () => {
   await signIn('siswa@sekolah.test')

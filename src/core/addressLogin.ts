@@ -4,9 +4,7 @@ import { create } from 'zustand'
 import { authApiModule } from './authApi'
 import { errorText, Failure } from './request'
 import { useAuthStore, type SessionUser } from './session'
-import { readSessionKey } from './storage'
-
-const SUPPORT = 'support_auth_state'
+import { readSessionKey, SUPPORT } from './storage'
 
 /** The session from before the platform's support entered a school. */
 type SupportSessionRecord = { state: { user: SessionUser | null; token: string | null; refreshToken?: string | null } }
