@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 
-import { openFile } from './files'
+import { openFile, protectedPath } from './files'
+import { resolveMediaUrl } from './request'
 
 function openTab() {
   const tab = {
@@ -32,4 +33,18 @@ test('a tab that waits in vain closes', async () => {
   const { tab } = openTab()
   await expect(openFile(Promise.reject(new Error('Putus')), 'berkas')).rejects.toThrow('Putus')
   expect(tab.close).toHaveBeenCalled()
+})
+
+test.each([
+  ['/academic/guru/1/documents/2/download?v=3', '/academic/guru/1/documents/2/download?v=3'],
+  ['/api/documents/2/download', '/documents/2/download'],
+  ['foto/a.png', undefined],
+  ['https://lain.test/api/academic/a.png', undefined],
+  ['academic/../activity-logs', undefined],
+  ['academic/%2e%2e/activity-logs', undefined],
+  ['academic/..%2Factivity-logs', undefined],
+  ['activity-logs?/academic/', undefined],
+  ['/api/activity-logs', undefined],
+])('for the stored path %o the viewer’s token goes to %o', (stored, path) => {
+  expect(protectedPath(resolveMediaUrl(stored))).toBe(path)
 })

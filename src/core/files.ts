@@ -37,10 +37,18 @@ export const readAsDataUrl = (file: Blob) =>
     reader.readAsDataURL(file)
   })
 
-/** The part of the address that only a request with the session's token can read, if it is one of those. */
-function protectedPath(address: string) {
-  const base = `${getApiBaseUrl()}/`
-  return address.startsWith(base) && !address.startsWith(`${base}uploads/`) ? address.slice(base.length - 1) : undefined
+/**
+ * The part of the address that only a request with the session's token can read, if it is one of those. Whoever stores
+ * the address is not who looks at it: it is judged as the browser would send it, and must be where files are kept.
+ */
+export function protectedPath(address: string) {
+  if (!URL.canParse(address)) return undefined
+  const { origin, pathname, search } = new URL(address)
+  const api = new URL(getApiBaseUrl())
+  // A proxy may read an encoded slash as a real one.
+  if (origin !== api.origin || /%2f|%5c/i.test(pathname)) return undefined
+  const isFile = /^\/api\/(academic\/|(?!uploads\/).+\/download$)/.test(pathname)
+  return isFile ? pathname.slice(api.pathname.length) + search : undefined
 }
 
 const STORED_FILE = 'stored-file'
