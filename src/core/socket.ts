@@ -23,7 +23,14 @@ const tell = (event: string, payload?: unknown) => {
 
 const getSocket = () => useConnection.getState().socket
 
+/** Told when a connection stands after a time without one: nobody has announced what changed meanwhile. */
+export const EVENTS_MISSED = 'events-missed'
+
+/** What a page has read this shortly before its first connection is not worth reading twice. */
+const STILL_FRESH = 10_000
+
 let isWanted = false
+let wantedSince = 0
 
 /** Brings the school's events to every screen. Its library is loaded with the first connection. */
 export const SocketService = {
@@ -32,6 +39,7 @@ export const SocketService = {
 
   /** One connection serves the whole session, calls and meetings included: a renewed token is sent when it next reconnects. */
   connect: async () => {
+    if (!isWanted) wantedSince = performance.now()
     isWanted = true
     try {
       const { io } = await import('socket.io-client')
@@ -66,6 +74,7 @@ function open(io: typeof import('socket.io-client').io) {
   // In the phone app the page does not come from the school's server.
   const address = isNativeApp() ? getServerOrigin() : location.origin
   let sent = ''
+  let wasConnected = false
   logger.info(`[SocketService] Connecting to ${address} with path /socket.io`)
   const socket = io(address, {
     transports: ['websocket'],
@@ -84,6 +93,8 @@ function open(io: typeof import('socket.io-client').io) {
     // The server forgets with each connection who is on it.
     socket.emit('join_self')
     tell('connect')
+    if (wasConnected || performance.now() - wantedSince > STILL_FRESH) tell(EVENTS_MISSED)
+    wasConnected = true
   })
   socket.on('disconnect', (reason) => {
     logger.info('[SocketService] Disconnected:', reason)
