@@ -26,13 +26,15 @@ function storedServer() {
 /** In a browser this name stands for the server that the page came from. */
 const isDevelopment = ({ host }: { host: string }) => !isNativeApp() && host === `dev.${platformDomain}`
 
+/** A page that comes from this very computer talks to its own server, whatever has been chosen. */
+export const isLocalPage = () => !isNativeApp() && ['localhost', '127.0.0.1'].includes(location.hostname)
+
 /** Where the school's server answers. Worked out for every request, so that a new choice takes effect at once. */
 export function getServerOrigin() {
-  const onPhone = isNativeApp()
-  if (!onPhone && ['localhost', '127.0.0.1'].includes(location.hostname)) return location.origin
+  if (isLocalPage()) return location.origin
   const stored = storedServer()
   if (stored) return isDevelopment(stored) ? location.origin : stored.fullUrl
-  return onPhone ? normalizeSchoolDomain(defaultServer).fullUrl : location.origin
+  return isNativeApp() ? normalizeSchoolDomain(defaultServer).fullUrl : location.origin
 }
 
 /** The server's name as people know it. */

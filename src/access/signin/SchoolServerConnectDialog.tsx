@@ -5,6 +5,7 @@ import toast from 'react-hot-toast'
 import {
   clearCustomServerDomain,
   getServerHostLabel,
+  isLocalPage,
   normalizeSchoolDomain,
   saveCustomServerDomain,
 } from '@/core/server'
@@ -13,6 +14,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { ConfirmProvider, useConfirm } from '@/ui/dialog/Confirm'
 import { Modal } from '@/ui/dialog/Modal'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 
 type Props = { isOpen: boolean; onClose: () => void; onSuccess?: (host: string) => void }
 
@@ -79,11 +81,17 @@ function ServerDialog({ isOpen, onClose, onSuccess }: Props) {
       description="Konfigurasi domain server Kelvora Anda"
     >
       <form onSubmit={(event) => void connect(event)} className="grid gap-4">
+        {isLocalPage() && (
+          <AppAlert variant="warning">
+            Halaman ini dibuka dari {location.hostname}, jadi selalu memakai server halaman ini sendiri: domain yang
+            disimpan di sini tidak dipakai. Untuk server lain, jalankan aplikasi dengan pengaturan SCHOOL_SERVER.
+          </AppAlert>
+        )}
         {current && (
           <div className="flex items-center justify-between gap-3 rounded-md bg-sunken px-3 py-2">
             <div className="min-w-0">
               <p className="text-sm text-muted">Terhubung Saat Ini:</p>
-              <p className="truncate font-medium">{current}</p>
+              <p className="truncate font-medium">{isLocalPage() ? location.host : current}</p>
             </div>
             <AppButton variant="outline" size="sm" onClick={() => void reset()}>
               Reset
