@@ -33,8 +33,8 @@ test('support enters a school by a link, and returns to its own session', async 
 })
 
 test.each([
-  ['signing out removes', () => useAuthStore.getState().logout(), false],
-  ['a session that runs out keeps', () => runOut(), true],
+  ['signing out removes', async () => useAuthStore.getState().logout(), false],
+  ['a session that runs out keeps', runOut, true],
 ])('%s the way back to the support’s own session', async (_, end, isKept) => {
   await signIn('admin@sekolah.test')
   const token = readSessionKey('access_token')

@@ -6,6 +6,7 @@ import { normalizeKbmSession } from '@/attendance/capture/rules'
 import { cache } from '@/core/cache'
 import { useSocket } from '@/core/events'
 import { useAuthStore } from '@/core/session'
+import { EVENTS_MISSED } from '@/core/socket'
 import { getTenantToday } from '@/core/time'
 
 import { impactOf, untilNextTurn } from './rules'
@@ -58,10 +59,10 @@ export function useStaffTimeline(guruId?: string, { enabled = true } = {}) {
       )
     }
     const events = [`sesi:created:${guruId}`, `sesi:updated:${guruId}`, 'sesi_status_update', 'absen_guru_update']
-    for (const event of [...events, 'connect']) subscribe(event, refresh)
+    for (const event of [...events, EVENTS_MISSED]) subscribe(event, refresh)
     return () => {
       clearTimeout(timer)
-      for (const event of [...events, 'connect']) unsubscribe(event, refresh)
+      for (const event of [...events, EVENTS_MISSED]) unsubscribe(event, refresh)
     }
   }, [guruId, subscribe, unsubscribe])
 
