@@ -5,7 +5,7 @@ import type { Doc, Records, Seed } from '../engine/store.ts'
 import { activeYear } from './periods.ts'
 
 const path = 'kurikulum/kalender'
-const presets = `${path}/presets`
+const presets = `${path}/presets` as const
 const topics = 'kurikulum/perangkat/topik-presets'
 const right = 'curriculum.manage'
 

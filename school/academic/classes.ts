@@ -1,6 +1,6 @@
 import { Refusal, text, type Family } from '../engine/action.ts'
 import { embedded, isSameName, resource } from '../engine/resource.ts'
-import type { Doc, Records, Seed } from '../engine/store.ts'
+import type { Doc, Records, Row, Seed } from '../engine/store.ts'
 import { closePosts, keepPosts, postsOfClass } from './posts.ts'
 
 /** The homeroom teachers of a class stand in the organisation structure. */
@@ -60,7 +60,7 @@ export const classes: Family = {
 
 const grades = { X: 10, XI: 11, XII: 12 }
 
-function seedClasses(school: Parameters<Seed>[0]): Doc[] {
+function seedClasses(school: Parameters<Seed>[0]): Row<'academic/kelas'>[] {
   const majors = school.find('academic/jurusan').filter(({ id }) => id !== 'ULW')
   const names = Object.entries(grades).flatMap(([roman, tingkat]) =>
     majors.flatMap(({ id: jurusan_id }) => {

@@ -1,14 +1,14 @@
 import { SMK_JURUSAN_CATALOG } from '../../src/academic/majors/jurusanCatalog.ts'
 import { Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { fieldsOf, isSameName, resource } from '../engine/resource.ts'
-import type { Doc } from '../engine/store.ts'
+import type { Kind, Doc } from '../engine/store.ts'
 import { closePosts, keepPosts, postsOfMajor } from './posts.ts'
 
 const structures = 'academic.structures'
-const named = { search: ['nama', 'kode', 'singkatan'] as [string, ...string[]] }
+const named = { search: ['nama', 'kode', 'singkatan'] as ['nama', 'kode', 'singkatan'] }
 
 /** Programmes and majors that stand under one code or name in both catalogues are the same. */
-function put(call: Call, kind: string, wanted: Record<string, unknown>) {
+function put(call: Call, kind: Kind, wanted: Record<string, unknown>) {
   const same = (field: string) => (doc: Doc) =>
     !!doc[field] && text(doc[field]).toLowerCase() === text(wanted[field]).toLowerCase()
   const known = call.records.find(kind)
@@ -74,7 +74,7 @@ export const majors: Family = {
         keepPosts(records, postsOfMajor(major))
         // The form leaves out a code that was cleared; it always sends the duration.
         if (body.durasi_jurusan) {
-          const { kode = null, singkatan = null } = body
+          const [kode, singkatan] = [text(body.kode) || null, text(body.singkatan) || null]
           records.put('academic/jurusan', { ...major, kode, singkatan })
         }
         // The school's range of classes reaches to the thirteenth when one major lasts four years.

@@ -1,7 +1,7 @@
 import { found, Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
 import { schoolYearOf, today } from '../engine/clock.ts'
 import { resource, show } from '../engine/resource.ts'
-import type { Doc, Records } from '../engine/store.ts'
+import type { Doc, Kind, Records, Row } from '../engine/store.ts'
 
 const years = 'academic/tahun-pelajaran'
 const semesters = 'academic/semester'
@@ -19,7 +19,7 @@ export function periodOf({ records, query }: Pick<Call, 'records' | 'query'>) {
 }
 
 /** Only one record of a kind runs at a time. */
-function runOnly(call: Call, kind: string, id: unknown) {
+function runOnly(call: Call, kind: Kind, id: unknown) {
   for (const doc of call.records.find(kind)) {
     const is_active = doc.id === id
     if (doc.is_active !== is_active) call.records.put(kind, { ...doc, is_active })
@@ -45,7 +45,7 @@ function beginYear(call: Call, { id }: Doc) {
   if (running && running.tahun_pelajaran_id !== id) runOnly(call, semesters, undefined)
 }
 
-const activation = (kind: string, run: (call: Call, doc: Doc) => void, message: string): Action => ({
+const activation = (kind: Kind, run: (call: Call, doc: Doc) => void, message: string): Action => ({
   method: 'put',
   path: `${kind}/:id/activate`,
   needs: ['academic.years.update', 'academic.semesters.set.active'],
@@ -56,7 +56,7 @@ const activation = (kind: string, run: (call: Call, doc: Doc) => void, message: 
   },
 })
 
-const active = (kind: string): Action => ({
+const active = (kind: Kind): Action => ({
   method: 'get',
   path: `${kind}/active`,
   run: ({ records }: Call) => {
@@ -143,7 +143,7 @@ export const periods: Family = {
       method: 'get',
       path: 'academic/stats',
       run: ({ records }) => {
-        const totals = ['tahun-pelajaran', 'semester', 'jurusan', 'kelas', 'mapel', 'guru'].map((kind) => {
+        const totals = (['tahun-pelajaran', 'semester', 'jurusan', 'kelas', 'mapel', 'guru'] as const).map((kind) => {
           return [`total_${kind.replace('-', '_')}`, records.find(`academic/${kind}`).length]
         })
         const semester = activeSemester(records)
@@ -164,14 +164,14 @@ export const periods: Family = {
 }
 
 /** The year that runs, and the two before it. */
-function seedYears(): Doc[] {
+function seedYears(): Row<typeof years>[] {
   const { start } = schoolYearOf(today())
   return [start - 2, start - 1, start].map((year) => {
     return { id: `tp-${year}`, tahun: `${year}/${year + 1}`, is_active: year === start }
   })
 }
 
-function seedSemesters(): Doc[] {
+function seedSemesters(): Row<typeof semesters>[] {
   const now = schoolYearOf(today())
   return seedYears().flatMap(({ id, is_active, tahun }) => {
     const start = Number(text(tahun).slice(0, 4))

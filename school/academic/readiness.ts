@@ -1,6 +1,6 @@
 import { text, type Family } from '../engine/action.ts'
 import { show } from '../engine/resource.ts'
-import type { Doc } from '../engine/store.ts'
+import type { Kind, Doc } from '../engine/store.ts'
 import { attended, homeroomTeachers } from './classes.ts'
 import { activeSemester, activeYear } from './periods.ts'
 
@@ -11,14 +11,14 @@ export const readiness: Family = {
       method: 'get',
       path: 'academic/prep-checklist',
       run: ({ records }) => {
-        const shown = (kind: string, doc: Doc | undefined) => (doc ? show(records, kind, doc) : null)
+        const shown = (kind: Kind, doc: Doc | undefined) => (doc ? show(records, kind, doc) : null)
         const current_year = shown('academic/tahun-pelajaran', activeYear(records))
         const current_semester = shown('academic/semester', activeSemester(records))
         const classes = attended(records)
         const led = classes.filter(({ id }) => homeroomTeachers(records, id).length).length
         const waiting = ['NAIK', 'TINGGAL'].flatMap((status) => records.find('academic/siswa', { status })).length
         const unplaced = records.find('academic/siswa', { status: 'AKTIF', kelas_id: null }).length
-        const count = (kind: string, match = {}) => records.find(kind, match).length
+        const count = (kind: Kind, match = {}) => records.find(kind, match).length
 
         const item = (key: string, label: string, is_ready: boolean, detail: string) => {
           return { key, label, is_ready, detail }

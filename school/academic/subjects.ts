@@ -1,16 +1,17 @@
 import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { resource } from '../engine/resource.ts'
-import type { Doc, Seed } from '../engine/store.ts'
+import type { Doc, Row, Seed } from '../engine/store.ts'
 
 const path = 'academic/mapel'
-const presets = `${path}/presets`
+const presets = `${path}/presets` as const
 
 /** Adds the ticked presets that the school does not have yet, by code or name. */
 function addPresets(call: Call) {
   const { records, shared, body } = call
   let created = 0
   for (const id of (body.selectedPresetIds ?? []) as string[]) {
-    const { nama_mapel, kode_mapel, category } = found(shared.get(presets, id))
+    const { category, ...preset } = found(shared.get(presets, id))
+    const [nama_mapel, kode_mapel] = [text(preset.nama_mapel), text(preset.kode_mapel) || null]
     if (records.find(path, { kode_mapel }).length || records.find(path, { nama_mapel }).length) continue
     const kelompok = category === 'KEJURUAN' ? 'MATA PELAJARAN KEJURUAN' : 'MATA PELAJARAN UMUM'
     records.put(path, { id: crypto.randomUUID(), nama_mapel, kode_mapel, tingkat: null, kelompok })
@@ -163,7 +164,7 @@ const specialised: Record<string, string[]> = {
   ],
 }
 
-function seedSubjects(school: Parameters<Seed>[0]): Doc[] {
+function seedSubjects(school: Parameters<Seed>[0]): Row<typeof path>[] {
   const common = general.map(([kode_mapel, nama_mapel, tenth, later]) => {
     const kelompok = groupOf[kode_mapel] ?? 'MATA PELAJARAN UMUM'
     return {

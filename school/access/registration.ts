@@ -1,6 +1,6 @@
 import { keepPosts, postsOfSchool } from '../academic/posts.ts'
 import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
-import type { Doc } from '../engine/store.ts'
+import type { Doc, Kind } from '../engine/store.ts'
 import { checkPassword, freeEmail } from './account.ts'
 import { roleId } from './people.ts'
 
@@ -157,7 +157,7 @@ export const registration: Family = {
         const target = cloneMode === 'true' ? { subdomain: targetSubdomain, name: targetName } : {}
         const tenant = createTenant(call, { ...source, ...target })
         const school = call.store.of(tenant.id)
-        for (const [kind, docs] of Object.entries(records)) docs.forEach((doc) => school.put(kind, doc))
+        for (const [kind, docs] of Object.entries(records)) docs.forEach((doc) => school.put(kind as Kind, doc))
         return { data: { tenant } }
       },
     },

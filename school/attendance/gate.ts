@@ -24,7 +24,7 @@ function tap(call: Call) {
   const arah = text(body.arah) || 'GERBANG_DATANG'
   const tanggal = today()
   const [before] = records.find(taps, { orang_id: person.id, tanggal, arah })
-  const name = text(person.nama_siswa ?? person.nama_guru)
+  const name = text(siswa?.nama_siswa ?? guru?.nama_guru)
   if (before) throw new Refusal(409, `${name} sudah tercatat pada ${clockIn('', text(before.waktu)).slice(11)}.`)
   const is_terlambat = arah === 'GERBANG_DATANG' && clockIn('').slice(11) > LATE
   const status = is_terlambat ? 'TERLAMBAT' : 'HADIR'
@@ -41,7 +41,7 @@ function tap(call: Call) {
   records.put(taps, { ...row, petugas_id: user.id })
   call.announce('gerbang_tap_update', row)
   call.announce('attendance_update', row)
-  const kelas = records.get('academic/kelas', person.kelas_id)
+  const kelas = records.get('academic/kelas', siswa?.kelas_id)
   const face = { id: person.id, nama: name, foto: person.foto ?? null, status }
   return {
     data: {
@@ -95,10 +95,10 @@ export const gate: Family = {
           .toSorted((a, b) => text(b.waktu).localeCompare(text(a.waktu)))
         return paged(query, rows, (row) => {
           const [kind, name] = text(row.orang_id).startsWith('siswa')
-            ? ['academic/siswa', 'Siswa']
-            : ['academic/guru', 'Guru']
-          const person = records.get(kind!, row.orang_id)
-          return { ...row, [name!]: person ? embedded(records, kind!, person) : null }
+            ? (['academic/siswa', 'Siswa'] as const)
+            : (['academic/guru', 'Guru'] as const)
+          const person = records.get(kind, row.orang_id)
+          return { ...row, [name]: person ? embedded(records, kind, person) : null }
         })
       },
     },

@@ -1,7 +1,7 @@
 import { forbidden, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { clockIn, momentOf, today, toMinutes, toTime } from '../engine/clock.ts'
 import { embedded, paged } from '../engine/resource.ts'
-import type { Doc, Records } from '../engine/store.ts'
+import type { Doc, Kind, Records, Row } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
 import { lessonsOn } from '../seed/bells.ts'
 import { chance, isSchoolDay, presenceOf } from '../seed/history.ts'
@@ -10,12 +10,15 @@ const path = 'attendance/sesi-absensi'
 const taps = 'attendance/absen-siswa'
 const timetable = 'kurikulum/jadwal-kbm'
 
+type Session = Row<typeof path>
+type Lesson = Row<typeof timetable>
+
 /** Lessons of one class that follow each other with the same subject and teacher are one session. */
 function blocksOf(records: Records, hari: string) {
   const rows = records
     .find(timetable, { hari })
     .toSorted((a, b) => text(a.kelas_id).localeCompare(text(b.kelas_id)) || Number(a.slot_index) - Number(b.slot_index))
-  const blocks: { first: Doc; last: Doc }[] = []
+  const blocks: { first: Lesson; last: Lesson }[] = []
   for (const row of rows) {
     const before = blocks.at(-1)?.last
     const same = (['kelas_id', 'mapel_id', 'guru_id'] as const).every((field) => before?.[field] === row[field])
@@ -36,7 +39,12 @@ function courseOf(id: string, date: string, isOver: boolean) {
 }
 
 /** A session of the timetable on a date, as far as the clock has come. */
-function sessionOf(records: Records, { first, last }: { first: Doc; last: Doc }, date: string, moved: number): Doc {
+function sessionOf(
+  records: Records,
+  { first, last }: { first: Lesson; last: Lesson },
+  date: string,
+  moved: number,
+): Session {
   const now = clockIn('Asia/Jakarta')
   const time = (value: unknown) => toTime(toMinutes(text(value)) + moved)
   const [jam_mulai, jam_selesai] = [time(first.jam_mulai), time(last.jam_selesai)]
@@ -102,7 +110,7 @@ export function sessionsOf(records: Records, date: string) {
 export const isPlanned = ({ id }: Doc) => id.startsWith('sched_')
 
 /** Who sits in the class, and whether he is there. */
-function rowsOf(records: Records, session: Doc) {
+function rowsOf(records: Records, session: Session) {
   const date = text(session.tanggal)
   const start = toMinutes(text(session.waktu_mulai).slice(11, 16))
   const touched = new Map(records.find(taps, { sesi_id: session.id }).map((tap) => [tap.siswa_id, tap]))
@@ -126,7 +134,7 @@ function rowsOf(records: Records, session: Doc) {
   })
 }
 
-function summaryOf(records: Records, session: Doc) {
+function summaryOf(records: Records, session: Session) {
   const counts: Record<string, number> = { total: 0, HADIR: 0, TERLAMBAT: 0, IZIN: 0, SAKIT: 0, ALPA: 0 }
   for (const { status, is_terlambat } of isPlanned(session) ? [] : rowsOf(records, session)) {
     const code = status === 'HADIR' && is_terlambat ? 'TERLAMBAT' : text(status)
@@ -137,7 +145,7 @@ function summaryOf(records: Records, session: Doc) {
 }
 
 /** How far a session is, by the clock. */
-function stateOf(session: Doc) {
+function stateOf(session: Session) {
   const [now, start, end] = [Date.now(), Date.parse(text(session.waktu_mulai)), Date.parse(text(session.waktu_selesai))]
   const isOpened = !isPlanned(session)
   const isFinished = session.status === 'SELESAI' && isOpened
@@ -150,8 +158,8 @@ function stateOf(session: Doc) {
   }
 }
 
-function show(records: Records, session: Doc, withSummary = true) {
-  const one = (kind: string, id: unknown) => {
+function show(records: Records, session: Session, withSummary = true) {
+  const one = (kind: Kind, id: unknown) => {
     const doc = records.get(kind, id)
     return doc ? embedded(records, kind, doc) : null
   }
@@ -173,13 +181,13 @@ function read({ records, id }: Pick<Call, 'records' | 'id'>) {
 }
 
 /** Teachers keep their own sessions, class officers those of their class. */
-function checkRight({ user, can }: Call, session: Doc) {
-  const mine = [session.guru_id, session.guru_pelaksana_id].includes(user.guru_id ?? '')
+function checkRight({ user, can }: Call, session: Session) {
+  const mine = [session.guru_id, session.guru_pelaksana_id].includes(text(user.guru_id))
   const ofClass = ((user.kelas_ids ?? []) as unknown[]).includes(session.kelas_id)
   if (!mine && !ofClass && !can('attendance.sessions.manage', 'curriculum.manage')) throw forbidden()
 }
 
-function tell(call: Call, session: Doc, event: 'created' | 'updated') {
+function tell(call: Call, session: Session, event: 'created' | 'updated') {
   call.announce(`sesi:${event}:${text(session.guru_id)}`, { id: session.id })
   call.announce('sesi_status_update', { id: session.id })
 }
@@ -193,20 +201,20 @@ function open(call: Call) {
   const lesson = sessionsOf(records, date).find(({ jadwal_kbm_id }) => planned && jadwal_kbm_id === planned.id)
   if (lesson && !isPlanned(lesson)) throw new Refusal(409, 'Sesi ini sudah dibuka.')
   const { foto_kegiatan, ...fields } = body
-  const kelas_id = fields.kelas_id || lesson?.kelas_id
+  const kelas_id = text(fields.kelas_id) || lesson?.kelas_id
   if (!kelas_id) throw new Refusal(422, 'Kelas wajib dipilih.')
   const officer = user.isStudent ? 'DIBUKA_PETUGAS_KELAS' : 'DIBUKA_GURU'
   const late = lesson ? Date.now() - Date.parse(text(lesson.waktu_mulai)) > 10 * 60_000 : false
   const guru_status = officer === 'DIBUKA_GURU' ? (late ? 'TERLAMBAT' : 'HADIR') : 'BELUM_TAP'
   const at = new Date().toISOString()
   const photo = keepPhoto(call, foto_kegiatan)
-  const session: Doc = {
+  const session: Session = {
     ...lesson,
     ...fields,
     id: crypto.randomUUID(),
     kelas_id,
     tanggal: date,
-    waktu_selesai: fields.waktu_selesai || lesson?.waktu_selesai || momentOf(date, '23:59'),
+    waktu_selesai: text(fields.waktu_selesai) || lesson?.waktu_selesai || momentOf(date, '23:59'),
     status: 'BERLANGSUNG',
     is_new: true,
     guru_status,
@@ -222,8 +230,8 @@ function open(call: Call) {
 }
 
 /** Keeps a session that was only worked out, so that it can be changed. */
-function change(call: Call, changes: object) {
-  const session = { ...read(call), ...changes } as Doc
+function change(call: Call, changes: Partial<Session>) {
+  const session = { ...read(call), ...changes }
   checkRight(call, session)
   if (isPlanned(session)) throw new Refusal(409, 'Sesi KBM belum dibuka.')
   call.records.put(path, session)
@@ -308,8 +316,9 @@ export const sessions: Family = {
       method: 'patch',
       path: `${path}/:id/absen-guru/:guru`,
       run: (call) => {
-        const { status, waktu_tap = null, catatan = null } = call.body
-        const [before] = (read(call).AbsenGuru ?? []) as object[]
+        const status = text(call.body.status)
+        const [waktu_tap, catatan] = [text(call.body.waktu_tap) || null, text(call.body.catatan) || null]
+        const [before] = read(call).AbsenGuru ?? []
         const session = change(call, { guru_status: status, AbsenGuru: [{ ...before, status, waktu_tap, catatan }] })
         call.announce('absen_guru_update', { id: session.id })
         return { data: show(call.records, session) }

@@ -39,7 +39,7 @@ export function seedsOf(all: Family[]) {
     for (const [school, kinds] of all.flatMap((family) => Object.entries(family[part] ?? {}))) {
       for (const [kind, seed] of Object.entries(kinds)) {
         if (part === 'seeds') checkOwner(`${school} ${kind}`)
-        ;((seeds[school] ??= {})[kind] ??= []).push(seed)
+        ;((seeds[school] ??= {})[kind] ??= []).push(seed as Seed)
       }
     }
   }

@@ -1,13 +1,14 @@
 import { read } from 'hucre'
 
 import { Refusal, text, type Answer, type Call } from './action.ts'
-import type { Doc, Records } from './store.ts'
+import type { Field } from './rows.ts'
+import type { Doc, Kind, Records } from './store.ts'
 
-export type Sheet = {
+export type Sheet<K extends Kind = Kind> = {
   /** The column's heading, as the import template writes it, for each field. */
   columns: Record<string, string>
   /** Fields of which the first that is filled finds the record a row stands for. */
-  key: string[]
+  key: Field<K>[]
   /** Turns a row's texts into what is stored; a thrown `Refusal` rejects the row. */
   read?: (row: Record<string, string>, records: Records) => object
 }
@@ -40,7 +41,7 @@ function checkHeadings(found: string[], wanted: string[]) {
 /** Saves each row as a record of its own: one that is refused does not hold up the others. */
 export function importSheet(
   { rows = [], records }: Call,
-  path: string,
+  path: Kind,
   { columns, key, read: convert = (row) => row }: Sheet,
   save: (fields: Record<string, unknown>, existing: Doc | undefined) => void,
 ): Answer {

@@ -12,18 +12,19 @@ afterEach(() => {
   rmSync(folder, { recursive: true, force: true })
 })
 
-const beginnings = makeUp({ a: { kelas: [() => ['1', '2', '3'].map((id) => ({ id, nama: `Kelas ${id}` }))] } })
+const kelas = 'academic/kelas'
+const beginnings = makeUp({ a: { [kelas]: [() => ['1', '2', '3'].map((id) => ({ id, nama_kelas: `Kelas ${id}` }))] } })
 const names = (store: ReturnType<typeof openStore>) =>
   store
     .of('a')
-    .find('kelas')
-    .map(({ nama }) => nama)
+    .find(kelas)
+    .map(({ nama_kelas }) => nama_kelas)
 
 test('a refused transaction leaves no trace, and a school never sees the changes of another', () => {
   const [store, other] = [openStore(':memory:', beginnings), openStore(':memory:', beginnings)]
   const change = () => {
-    store.of('a').remove('kelas', '1')
-    store.of('a').put('kelas', { id: '4', nama: 'Kelas 4' })
+    store.of('a').remove(kelas, '1')
+    store.of('a').put(kelas, { id: '4', nama_kelas: 'Kelas 4' })
   }
   const refused = () =>
     store.transaction(() => {
@@ -40,8 +41,8 @@ test('a refused transaction leaves no trace, and a school never sees the changes
 test('changes outlast a restart and the next day', () => {
   const file = join(folder, 'school.db')
   const store = openStore(file, beginnings)
-  store.transaction(() => store.of('a').remove('kelas', '1'))
-  store.of('a').put('kelas', { id: '2', nama: 'Baru' })
+  store.transaction(() => store.of('a').remove(kelas, '1'))
+  store.of('a').put(kelas, { id: '2', nama_kelas: 'Baru' })
   vi.setSystemTime(Date.now() + 24 * 60 * 60 * 1000)
   expect([names(store), names(openStore(file, beginnings))]).toEqual([
     ['Baru', 'Kelas 3'],

@@ -16,7 +16,7 @@ function store({ shared, files }: Call) {
 /** Keeps a photo that came as text, as cameras send it, and answers where it lies. */
 export function keepPhoto(call: Call, photo: unknown) {
   const [, content] = text(photo).match(/^data:image\/\w+;base64,(.+)$/) ?? []
-  if (!content) return photo || null
+  if (!content) return text(photo) || null
   const file = { name: 'foto', type: 'image/', bytes: Buffer.from(content, 'base64') }
   return store({ ...call, files: { file } }).data.url
 }

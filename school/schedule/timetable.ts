@@ -1,6 +1,6 @@
 import { Refusal, type Call, type Family } from '../engine/action.ts'
 import { embedded, fieldsOf, listOf, resource } from '../engine/resource.ts'
-import type { Doc } from '../engine/store.ts'
+import type { Doc, Row } from '../engine/store.ts'
 import { planWeek } from '../seed/plan.ts'
 
 const path = 'kurikulum/jadwal-kbm'
@@ -103,7 +103,7 @@ export const timetable: Family = {
 
 const kelasOf = (user: Call['user']) => (user.siswa_profile as Doc | undefined)?.kelas_id ?? null
 
-function seedActivities(): Doc[] {
+function seedActivities(): Row<typeof activities>[] {
   const everyone = { target_semua_kelas: true, target_kelas_ids: [], berlaku_sampai: null, aktif: true }
   const activity = (id: string, nama: string, jenis_kegiatan: string, hari: string[], from: string, to: string) => {
     const times = { waktu_mulai: from, waktu_selesai: to, berlaku_mulai: '2024-07-15' }

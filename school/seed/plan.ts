@@ -2,7 +2,7 @@ import { attended } from '../academic/classes.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { general } from '../academic/subjects.ts'
 import { text } from '../engine/action.ts'
-import type { Doc, Seed } from '../engine/store.ts'
+import type { Row, Seed } from '../engine/store.ts'
 import { lessonHours } from './bells.ts'
 import { scatter } from './names.ts'
 
@@ -33,7 +33,7 @@ const spread = [
 ]
 
 /** A week of lessons for all classes, in which nobody is in two places at once. */
-export function planWeek(school: School): Doc[] {
+export function planWeek(school: School): Row<'kurikulum/jadwal-kbm'>[] {
   const lessons = lessonsOf(school)
   const busy = new Set<string>()
   const placed: { lesson: Lesson; day: number; slot: number }[] = []
@@ -88,7 +88,7 @@ export function planWeek(school: School): Doc[] {
       kelas_id: kelas,
       mapel_id: mapel,
       guru_id: guru,
-      hari: days[day],
+      hari: days[day]!,
       slot_index: slot + n,
       jam_mulai: hours[slot + n - 1]!.start,
       jam_selesai: hours[slot + n - 1]!.end,

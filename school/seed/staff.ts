@@ -1,8 +1,10 @@
 import { text } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { once } from '../engine/once.ts'
-import type { Doc, Seed } from '../engine/store.ts'
+import type { Row, Seed } from '../engine/store.ts'
 import { addressOf, faithOf, genderOf, nameOf, phoneOf, pick, scatter } from './names.ts'
+
+type Guru = Row<'academic/guru'>
 
 export type Person = {
   /** Before `@sekolah.test`, and the user's id. */
@@ -17,10 +19,10 @@ export type Person = {
   /** Further rights, which no post gives. */
   capabilities?: string[]
   /** The record in the staff register; who has none is not employed by the school. */
-  guru?: Partial<Doc>
+  guru?: Partial<Guru>
 }
 
-const teacher = (nip: string, more = {}) => ({ nip, jenis_ptk: 'PENDIDIK', ...more })
+const teacher = (nip: string, more: Partial<Guru> = {}) => ({ nip, jenis_ptk: 'PENDIDIK', ...more })
 const office = (nip: string | null) => ({ nip, jenis_ptk: 'TENAGA_KEPENDIDIKAN', pendidikan_terakhir: 'SMA' })
 
 /** One account for every kind of user of the first school, besides its pupils. */
@@ -176,7 +178,7 @@ const degrees = ['S.Pd.', 'S.Pd.', 'S.T.', 'S.Kom.', 'M.Pd.', 'S.E.', 'S.Pd., M.
 const employment = ['PNS', 'PNS', 'PPPK', 'PNS', 'GTY', 'HONORER', 'PPPK', 'GTT']
 
 /** The register of all teachers and staff: 110 people, some with the gaps that real registers have. */
-export const seedStaff: Seed = () => {
+export const seedStaff: Seed<'academic/guru'> = () => {
   const demo = demoStaff
     .filter(({ guru }) => guru)
     .map(({ login, name, gender, guru }, n) =>
@@ -191,7 +193,7 @@ export const seedStaff: Seed = () => {
   const workers = Array.from({ length: OFFICE }, (_, n) => {
     const gender = genderOf(n + 6000)
     const id = `staf-${String(n + 1).padStart(3, '0')}`
-    const more = { jenis_kelamin: gender, ...office(null), status_kepegawaian: pick(['HONORER', 'PNS'], n) }
+    const more = { jenis_kelamin: gender, ...office(null), status_kepegawaian: pick(['HONORER', 'PNS'], n) } as const
     return employee(n + 200, { id, user_id: id, nama_guru: nameOf(n + 6000, gender), ...more })
   })
   // Two share a number by mistake, and one has only a temporary one.
@@ -202,7 +204,7 @@ export const seedStaff: Seed = () => {
   return [...demo, ...teachers, ...workers]
 }
 
-function employee(n: number, person: Doc): Doc {
+function employee(n: number, person: Guru): Guru {
   // A civil servant's number begins with the day of birth and the month of entry.
   const [, year, month, date, entry, from] = text(person.nip).match(/^(\d{4})(\d\d)(\d\d)(\d{4})(\d\d)/) ?? []
   const age = 24 + (scatter(n * 3) % 37)

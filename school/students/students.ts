@@ -3,7 +3,7 @@ import { changeAccount } from '../access/account.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'
 import { addDays, schoolYearOf, today } from '../engine/clock.ts'
 import { fieldsOf, resource, show } from '../engine/resource.ts'
-import type { Doc, Seed } from '../engine/store.ts'
+import type { Doc, Row, Seed } from '../engine/store.ts'
 import { addressOf, faithOf, genderOf, nameOf, phoneOf, pick, scatter } from '../seed/names.ts'
 import { documentsOf, seedDocuments } from '../teachers/documents.ts'
 
@@ -90,7 +90,7 @@ export const students: Family = {
 }
 
 /** 1,300 pupils: some have left or wait for their numbers, and last year's leavers stand without a class. */
-function seedStudents(school: Parameters<Seed>[0]): Doc[] {
+function seedStudents(school: Parameters<Seed>[0]): Row<typeof path>[] {
   const { start } = schoolYearOf(today())
   let count = 0
   const pupils = attended(school).flatMap((kelas, place) =>
@@ -109,14 +109,17 @@ function seedStudents(school: Parameters<Seed>[0]): Doc[] {
     }
   })
   // The two with accounts of their own sit in one class.
-  const [siswa, petugas] = pupils.filter(({ kelas_id }) => kelas_id === 'xi-pplg-1') as [Doc, Doc]
+  const [siswa, petugas] = pupils.filter(({ kelas_id }) => kelas_id === 'xi-pplg-1') as [
+    Row<typeof path>,
+    Row<typeof path>,
+  ]
   const known = new Map([
     [siswa.id, { user_id: 'siswa', nama_siswa: 'Muhammad Rizky Ramadhan' }],
     [petugas.id, { user_id: 'petugas', nama_siswa: 'Salsabila Putri Anggraini', jenis_kelamin: 'P' }],
   ])
   return [...pupils, ...leavers].map((one) => ({ ...one, ...known.get(one.id) }))
 
-  function pupil(n: number, tingkat: number, kelas_id: string | null): Doc {
+  function pupil(n: number, tingkat: number, kelas_id: string | null): Row<typeof path> {
     const entered = start - tingkat + 10
     const jenis_kelamin = genderOf(n)
     const nama_siswa = nameOf(n, jenis_kelamin)
@@ -177,7 +180,7 @@ function seedStudents(school: Parameters<Seed>[0]): Doc[] {
 }
 
 /** In which class each pupil sat in every semester since he came. */
-function seedEnrolments(school: Parameters<Seed>[0]): Doc[] {
+function seedEnrolments(school: Parameters<Seed>[0]): Row<typeof enrolments>[] {
   const semesters = school.find('academic/semester')
   const romans = ['x', 'xi', 'xii']
   const thisYear = schoolYearOf(today()).start

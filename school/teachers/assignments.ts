@@ -2,7 +2,7 @@ import { activeSemester, periodOf } from '../academic/periods.ts'
 import { holderOf, postsOf } from '../access/people.ts'
 import { ask, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { embedded, fieldsOf, resource, show } from '../engine/resource.ts'
-import type { Doc, Records, Seed } from '../engine/store.ts'
+import type { Kind, Doc, Records, Seed } from '../engine/store.ts'
 
 const path = 'kurikulum/guru-mapel'
 const units = 'kurikulum/unit-pengajaran'
@@ -221,7 +221,7 @@ export const assignments: Family = {
         columns: { guru: 'Nama Guru', mapel: 'Mata Pelajaran', kelas: 'Kelas', jurusan: 'Jurusan' },
         key: [],
         read: ({ guru, mapel, kelas, jurusan }, records) => {
-          const one = (kind: string, field: string, value: string | undefined) => {
+          const one = (kind: Kind, field: string, value: string | undefined) => {
             const doc = records.find(kind, { [field]: value })[0]
             if (!doc) throw new Refusal(422, `"${value ?? ''}" tidak ditemukan.`)
             return doc.id

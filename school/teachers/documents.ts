@@ -7,6 +7,8 @@ import { pictureAt } from '../seed/pictures.ts'
 
 const MB = 1024 * 1024
 
+const nameOf = (person: Doc | undefined) => text(person?.nama_siswa ?? person?.nama_guru)
+
 /** What a file is, by its first bytes, whatever its name claims. */
 function kindOf({ bytes }: Upload) {
   const start = bytes.subarray(0, 12).toString('latin1')
@@ -29,7 +31,7 @@ export function checkFile(file: Upload | undefined, limit = 10 * MB) {
 /** The documents of pupils or of staff. Everybody keeps his own; others' need the right to their records. */
 export function documentsOf(owner: 'siswa' | 'guru', right: string): Action[] {
   const path = `academic/${owner}/:id/documents`
-  const kind = `${owner}-dokumen`
+  const kind = `${owner}-dokumen` as const
 
   function ownerOf({ records, id, user, can }: Call, change: string) {
     const person = found(records.get(`academic/${owner}`, id))
@@ -43,12 +45,12 @@ export function documentsOf(owner: 'siswa' | 'guru', right: string): Action[] {
 
   /** Everybody's, the latest first. */
   function archive({ records, query }: Call) {
-    const people = `academic/${owner}`
+    const people = `academic/${owner}` as const
     const ownerRecord = (doc: Doc) => records.get(people, doc[`${owner}_id`])
     const wanted = text(query.search).toLowerCase()
     const rows = records
       .find(kind, query.kategori ? { kategori: query.kategori } : {})
-      .filter((doc) => `${text(doc.judul)} ${text(ownerRecord(doc)?.[`nama_${owner}`])}`.toLowerCase().includes(wanted))
+      .filter((doc) => `${text(doc.judul)} ${nameOf(ownerRecord(doc))}`.toLowerCase().includes(wanted))
       .toSorted((a, b) => text(b.created_at).localeCompare(text(a.created_at)))
     return paged(query, rows, (doc) => {
       const person = ownerRecord(doc)
@@ -146,7 +148,7 @@ export const seedDocuments =
       .map((person) => {
         const n = Number(person.id.slice(-3))
         const [kategori, label] = pick(Object.entries(papers[owner]), n)
-        const name = text(person[`nama_${owner}`])
+        const name = nameOf(person)
         return {
           id: `${person.id}-${kategori.toLowerCase()}`,
           judul: `${label} - ${name}`,

@@ -2,7 +2,7 @@ import { changeAccount, checkPassword, freeEmail } from '../access/account.ts'
 import { holderOf, homeroomOf, postsOf, roleId } from '../access/people.ts'
 import { forbidden, found, Refusal, text, type Action, type Answer, type Call, type Family } from '../engine/action.ts'
 import { fieldsOf, resource, show } from '../engine/resource.ts'
-import type { Doc, Records } from '../engine/store.ts'
+import type { Doc, Records, Row } from '../engine/store.ts'
 import { seedStaff } from '../seed/staff.ts'
 import { documentsOf, seedDocuments } from './documents.ts'
 
@@ -34,7 +34,7 @@ function visible(row: Doc, { user, can }: Call): Doc {
 }
 
 /** Everybody in the register can have an account; the first password is made up until somebody sets one. */
-function openAccount(call: Call, guru: Doc, email: unknown, password: string = crypto.randomUUID()) {
+function openAccount(call: Call, guru: Row<typeof path>, email: unknown, password: string = crypto.randomUUID()) {
   const { records, accounts } = call
   const { id } = guru
   const role_id = roleId(isEducator(guru) ? 'GURU' : 'TENDIK')
@@ -109,7 +109,7 @@ function changeOwn(call: Call): Answer {
   if (isNewEmail) changeAccount(call, user.id, { email })
   if (new_password) accounts.setPassword(records.school, user.id, checkPassword(new_password), session)
   const fields = Object.entries(fieldsOf(body)).filter(([field]) => !notOwn.test(field))
-  const guru = { ...mine(call), ...Object.fromEntries(fields) } as Doc
+  const guru = { ...mine(call), ...Object.fromEntries(fields) }
   records.put(path, guru)
   call.announce('guru_update', { id: guru.id })
   return { data: show(records, path, guru), message: 'Profil berhasil diperbarui.' }
@@ -195,8 +195,9 @@ export const teachers: Family = {
         method: 'post',
         path: `${path}/telemetry`,
         run: (call) => {
-          const { is_installed, app_version, ota_version, device_model, device_os } = call.body
-          const device = { app_version, ota_version, device_model, device_os }
+          const { is_installed } = call.body
+          const told = ['app_version', 'ota_version', 'device_model', 'device_os']
+          const device = Object.fromEntries(told.map((field) => [field, text(call.body[field]) || null]))
           call.records.put(path, { ...mine(call), ...device, is_app_installed: is_installed === true })
           return { data: null }
         },

@@ -1,0 +1,7 @@
+import type { Doc } from '../engine/rows.ts'
+
+declare module '../engine/kinds.ts' {
+  interface Kinds {
+    'sarpras/locations': Doc
+  }
+}

@@ -1,0 +1,8 @@
+import type { Doc } from '../engine/rows.ts'
+
+declare module '../engine/kinds.ts' {
+  interface Kinds {
+    'hubin/mitra': Doc
+    'hubin/penempatan': Doc
+  }
+}
