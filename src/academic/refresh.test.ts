@@ -9,13 +9,13 @@ import { jurusanQueries } from '@/academic/majors/queries'
 import { tahunPelajaranApi } from '@/academic/periods/api'
 import { semesterQueries, tahunPelajaranQueries } from '@/academic/periods/queries'
 import { strukturQueries } from '@/academic/structure/queries'
-import { cache } from '@/core/cache'
+import { cache, dataChanged, type Kind } from '@/core/cache'
 import { siswaApi } from '@/students/api'
 import { siswaQueries } from '@/students/queries'
 import { guruApi } from '@/teachers/api'
 import { guruQueries } from '@/teachers/queries'
 
-import { academicQueries, refreshData, type DataKind } from './queries'
+import { academicQueries } from './queries'
 
 /** Everything that screens show of the school's master data. */
 const shown = [
@@ -46,18 +46,18 @@ async function outdated() {
   return shown.filter(isOutdated).map(({ queryKey }) => queryKey)
 }
 
-test.each<[DataKind, () => Promise<unknown>]>([
+test.each<[Kind, () => Promise<unknown>]>([
   ['kelas', () => kelasApi.update('x-akl-1', { nama_kelas: 'Kelas Baru' })],
   ['jurusan', () => jurusanApi.update('AKL', { nama: 'Jurusan Baru' })],
   ['guru', () => guruApi.update('guru-001', { nama_guru: 'Guru Baru' })],
   ['siswa', () => siswaApi.update('siswa-0013', { status: 'PINDAH', kelas_id: null })],
-  ['period', () => tahunPelajaranApi.activate('tp-2025')],
+  ['semester', () => tahunPelajaranApi.activate('tp-2025')],
 ])('a change of %s reaches everything that shows it', async (kind, change) => {
   await signIn()
   closing.push(...shown.map((query) => new QueryObserver(cache, query).subscribe(() => {})))
   await expect.poll(() => cache.isFetching()).toBe(0)
   await change()
   expect((await outdated()).length).toBeGreaterThan(2)
-  await refreshData(kind)
+  await dataChanged(kind)
   expect(await outdated()).toEqual([])
 })

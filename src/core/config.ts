@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { apiRequest, resolveMediaUrl } from './request'
 import { footerNotice, supportEmail } from './settings'
@@ -105,11 +105,12 @@ export const systemConfigModule = {
   saveSystemConfig,
 }
 
-export const systemConfigQuery = () => ({
-  queryKey: ['system-config', 'active'],
-  queryFn: loadActiveSystemConfig,
-  staleTime: 600_000,
-})
+export const systemConfigQuery = () =>
+  queryOptions({
+    queryKey: ['system-config', 'active'],
+    queryFn: loadActiveSystemConfig,
+    staleTime: 600_000,
+  })
 
 /** The settings with their defaults. */
 export function useSystemConfig() {

@@ -1,5 +1,6 @@
-import { keepPreviousData, queryOptions, skipToken, type UseQueryResult } from '@tanstack/react-query'
+import { keepPreviousData, queryOptions, skipToken, type QueryMeta, type UseQueryResult } from '@tanstack/react-query'
 
+import type { Kind } from './cache'
 import { apiRequest, asList, type Envelope, type List } from './request'
 
 // What every kind of record has in common: its requests, its cached lists, and the choices made of them.
@@ -58,7 +59,7 @@ export function fill<Row extends { id: string }>(raw: Raw<Row>, blank: Omit<Row,
 /** The day, as the server wrote it: read as a moment, it would shift with the time zone. */
 export const dayOf = (date?: string | null) => date?.split('T')[0] ?? ''
 
-type Kind<Row> = {
+type Setup<Row> = {
   clean: (raw: Raw<Row>) => Row
   /** Filters that the server is sent also when they are empty. */
   always?: Params
@@ -67,7 +68,7 @@ type Kind<Row> = {
 /** The requests that every kind of record has. */
 export function recordApi<Row extends { id: string }, Filter extends ListFilter = ListFilter>(
   path: string,
-  { clean, always }: Kind<Row>,
+  { clean, always }: Setup<Row>,
 ) {
   const one = (id: string) => `${path}/${encodeURIComponent(id)}`
   const list = ({ page = 1, limit = 10, search = '', ...filters }: Filter): Promise<List<Row>> =>
@@ -95,13 +96,17 @@ type Reads<Row, Filter> = {
   detail: (id: string) => Promise<Row>
 }
 
-/** Their cached reads, all under one first key, which is how a write reaches every one of them. */
-export const recordQueries = <Row, Filter extends ListFilter>(kind: string, api: Reads<Row, Filter>) => ({
-  all: [kind],
+/** Their cached reads. `shows` names the other kinds that such a record embeds or counts. */
+export const recordQueries = <Row, Filter extends ListFilter>(
+  kind: Kind,
+  api: Reads<Row, Filter>,
+  meta: QueryMeta = { shows: [] },
+) => ({
   list: (filter: Filter) =>
     queryOptions({
       queryKey: [kind, 'list', filter],
       queryFn: () => api.list(filter),
+      meta,
       placeholderData: keepPreviousData, // the old page stays while the next one is read
     }),
   /** All records, for pickers and trees. */
@@ -109,11 +114,12 @@ export const recordQueries = <Row, Filter extends ListFilter>(kind: string, api:
     queryOptions({
       queryKey: [kind, 'whole', filter],
       queryFn: () => api.getAll(filter as Filter),
+      meta,
       staleTime: 300_000,
     }),
   /** Without an id there is nothing to read. */
   detail: (id?: string | null) =>
-    queryOptions({ queryKey: [kind, 'detail', id], queryFn: id ? () => api.detail(id) : skipToken }),
+    queryOptions({ queryKey: [kind, 'detail', id], queryFn: id ? () => api.detail(id) : skipToken, meta }),
 })
 
 /** One entry of a picker, and the record it stands for. */

@@ -1,3 +1,5 @@
+import { queryOptions } from '@tanstack/react-query'
+
 import { apiRequest } from './request'
 
 /** `SIMPLE`: in and out at the gate once a day. `MULTI_SESI`: presence in every lesson. */
@@ -58,8 +60,10 @@ export const tenantApi = {
 }
 
 /** The signed-in user's own school. */
-export const myTenantQuery = () => ({
-  queryKey: ['my-tenant'],
-  queryFn: async () => (await tenantApi.getMyTenant()).data,
-  staleTime: 600_000,
-})
+export const myTenantQuery = () =>
+  queryOptions({
+    queryKey: ['my-tenant'],
+    meta: { shows: ['sekolah', 'jurusan'] }, // a four-year major gives the school a grade more
+    queryFn: async () => (await tenantApi.getMyTenant()).data,
+    staleTime: 600_000,
+  })

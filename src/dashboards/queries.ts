@@ -4,8 +4,12 @@ import { dashboardApi } from './api'
 
 /** The signed-in teacher's open duties. */
 export const actionHubQuery = () =>
-  queryOptions({ queryKey: ['my-action-hub-dashboard'], queryFn: dashboardApi.getMyActionHub })
+  queryOptions({ queryKey: ['action-hub'], meta: { shows: ['sesi'] }, queryFn: dashboardApi.getMyActionHub })
 
 /** The staff office's figures. */
 export const kepegawaianStatsQuery = () =>
-  queryOptions({ queryKey: ['kepegawaian-dashboard-stats'], queryFn: dashboardApi.getKepegawaianStats })
+  queryOptions({
+    queryKey: ['kepegawaian-stats'],
+    meta: { shows: ['guru', 'guru-docs'] },
+    queryFn: dashboardApi.getKepegawaianStats,
+  })

@@ -6,7 +6,6 @@ import { sarprasApi } from './api'
 import { ruanganLabel } from './rules'
 
 const ruanganQueries = {
-  all: ['ruangan'],
   whole: () => queryOptions({ queryKey: ['ruangan', 'whole'], queryFn: sarprasApi.getLocations, staleTime: 300_000 }),
 }
 

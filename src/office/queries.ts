@@ -4,7 +4,6 @@ import { correspondenceApi } from './api'
 import type { SuratKeluarFilter } from './rules'
 
 export const suratKeluarQueries = {
-  all: ['surat-keluar'],
   list: (filter: SuratKeluarFilter) =>
     queryOptions({
       queryKey: ['surat-keluar', 'list', filter],

@@ -15,7 +15,7 @@ import { sopOf, type SopSection } from './sop'
 export function useModuleSop(moduleKey: string) {
   const { jenjang } = useJenjang()
   const { data, isLoading } = useQuery({
-    queryKey: ['system-config-sop', { moduleKey }],
+    queryKey: ['system-config', 'sop', { moduleKey }],
     queryFn: loadActiveSystemConfig,
     staleTime: 300_000,
   })

@@ -6,8 +6,8 @@ import { siswaApi } from './api'
 import { isOffered, siswaLabel, type SiswaChoice } from './rules'
 
 // Pages of students are read by `siswaListQuery` of students/identity.
-const { all, whole, detail } = recordQueries('siswa', siswaApi)
-export const siswaQueries = { all, whole, detail }
+const { whole, detail } = recordQueries('siswa', siswaApi, { shows: ['semester', 'jurusan', 'kelas', 'users'] })
+export const siswaQueries = { whole, detail }
 
 /** Whoever names `kelasId` waits for a class: without one there is nobody to choose from. */
 export function useSiswaOptions({ enabled = true, ...choice }: SiswaChoice & { enabled?: boolean } = {}) {

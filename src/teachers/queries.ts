@@ -6,8 +6,9 @@ import { guruApi } from './api'
 import { guruLabel, isAtWork, type TeachingLoad } from './rules'
 
 export const guruQueries = {
-  ...recordQueries('guru', guruApi),
-  positions: () => queryOptions({ queryKey: ['guru', 'positions'], queryFn: guruApi.getGuruPositions }),
+  ...recordQueries('guru', guruApi, { shows: ['jurusan', 'kelas', 'guru-mapel', 'struktur', 'users'] }),
+  positions: () =>
+    queryOptions({ queryKey: ['guru', 'positions'], meta: { shows: ['struktur'] }, queryFn: guruApi.getGuruPositions }),
   telemetry: () => queryOptions({ queryKey: ['guru', 'telemetry'], queryFn: guruApi.getGuruAppTelemetryStats }),
 }
 

@@ -1,12 +1,11 @@
-import { useQuery } from '@tanstack/react-query'
 import { CalendarDays } from 'lucide-react'
 import { useState } from 'react'
 import { Link } from 'react-router'
 
 import { tahunPelajaranQueries } from '@/academic/periods/queries'
-import { useLiveData } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
 import { SCHOOL_DAY_CODES } from '@/core/dates'
+import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'
 import { AddButton } from '@/ui/data/AddButton'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -26,14 +25,12 @@ type Dialog = 'print' | { event?: CalendarEvent; date?: string }
 /** The school's calendar, one school year at a time. */
 export default function KalenderAkademikView() {
   const { manage: canManage } = useRights({ manage: 'curriculum.manage' }, 'isKurikulum')
-  const years = useQuery(tahunPelajaranQueries.whole())
+  const years = useLiveQuery(tahunPelajaranQueries.whole())
   const [yearId, setYear] = useState('')
   const year =
     years.data?.find(({ id }) => id === yearId) ?? years.data?.find(({ is_active }) => is_active) ?? years.data?.[0]
-  const events = useQuery({ ...kalenderQueries.events(year?.id), enabled: !!year })
+  const events = useLiveQuery({ ...kalenderQueries.events(year?.id), enabled: !!year })
   const [dialog, open] = useState<Dialog>()
-  useLiveData('tahun-pelajaran')
-  useLiveData('kalender')
 
   const schoolDays = useSchoolDays()
   const figures = calendarFigures(events.data ?? [], schoolDays ?? SCHOOL_DAY_CODES)

@@ -3,11 +3,11 @@ import { queryOptions } from '@tanstack/react-query'
 import { kurikulumApi } from '@/curriculum/management/api'
 
 export const kalenderQueries = {
-  all: ['kalender'],
   /** The events of one school year, or all, by date. */
   events: (tahunPelajaranId?: string) =>
     queryOptions({
       queryKey: ['kalender', 'events', tahunPelajaranId],
+      meta: { shows: ['tahun-pelajaran'] },
       queryFn: async () =>
         (await kurikulumApi.getKalenderAkademik(tahunPelajaranId)).toSorted((a, b) =>
           a.tanggal_mulai < b.tanggal_mulai ? -1 : Number(a.tanggal_mulai > b.tanggal_mulai),
@@ -16,6 +16,7 @@ export const kalenderQueries = {
   stats: (tahunPelajaranId?: string) =>
     queryOptions({
       queryKey: ['kalender', 'stats', tahunPelajaranId],
+      meta: { shows: ['tahun-pelajaran'] },
       queryFn: () => kurikulumApi.getKalenderStats(tahunPelajaranId),
     }),
 }

@@ -1,6 +1,6 @@
 import { jurusanApi } from '@/academic/majors/api'
-import { refreshData } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
+import { dataChanged } from '@/core/cache'
 import { downloadStyledImportTemplate } from '@/print/xlsx/excel-advanced.utils'
 import { offerTemplate } from '@/print/xlsx/offerTemplate'
 import { ExcelImportModal } from '@/ui/dialog/ExcelImportModal'
@@ -17,7 +17,7 @@ export default function KelasImport({ onClose }: { onClose: () => void }) {
       sampleDataHint="Pastikan nama kelas, tingkat, dan jurusan sudah sesuai dengan data sekolah."
       onDownloadTemplate={() => offerTemplate(() => saveTemplate(school))}
       onImport={kelasApi.importKelasFromExcel}
-      onSuccess={() => void refreshData('kelas')}
+      onSuccess={() => void dataChanged('kelas')}
       onClose={onClose}
     />
   )

@@ -3,8 +3,8 @@ import { Network, Rows3, School, UserX } from 'lucide-react'
 import { useState } from 'react'
 
 import { tahunPelajaranQueries } from '@/academic/periods/queries'
-import { useLiveData } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
+import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
 import { ExportButton } from '@/print/xlsx/ExportButton'
@@ -28,12 +28,11 @@ export default function KelasView() {
   const { manage: canManage } = useRights({ manage: 'academic.classes.update' }, 'isKurikulum')
   const { tingkatList } = useJenjang()
   // Read anew: the pickers keep the same list for minutes.
-  const kelas = useQuery({ ...kelasQueries.whole(), staleTime: 0, select: sorted })
+  const kelas = useLiveQuery({ ...kelasQueries.whole(), staleTime: 0, select: sorted })
   const { data: year } = useQuery(tahunPelajaranQueries.active())
   const [view, setView] = useState<'list' | 'tree'>('list')
   const [dialog, open] = useState<KelasDialog>()
   const { run: onDelete, pendingId } = useKelasDeletion()
-  useLiveData('kelas')
 
   const actions = {
     ...useKelasSwitch(),

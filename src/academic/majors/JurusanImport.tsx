@@ -1,4 +1,4 @@
-import { refreshData } from '@/academic/queries'
+import { dataChanged } from '@/core/cache'
 import { downloadStyledImportTemplate } from '@/print/xlsx/excel-advanced.utils'
 import { offerTemplate } from '@/print/xlsx/offerTemplate'
 import { ExcelImportModal } from '@/ui/dialog/ExcelImportModal'
@@ -13,7 +13,7 @@ const JurusanImport = ({ onClose }: { onClose: () => void }) => (
     sampleDataHint="Pastikan file Excel berisi Nama Jurusan dan Kode Jurusan yang benar."
     onDownloadTemplate={() => offerTemplate(saveTemplate, 'Template')}
     onImport={jurusanApi.importJurusanFromExcel}
-    onSuccess={() => void refreshData('jurusan')}
+    onSuccess={() => void dataChanged('jurusan')}
     onClose={onClose}
   />
 )

@@ -1,7 +1,6 @@
-import { useQuery } from '@tanstack/react-query'
 import { Eye, GraduationCap, Pencil, Trash2 } from 'lucide-react'
 
-import { useLiveData } from '@/academic/queries'
+import { useLiveQuery } from '@/core/live'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
 import { ExportButton } from '@/print/xlsx/ExportButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -30,10 +29,9 @@ type Props = {
 
 /** Every major at once: no school has more than a few dozen. */
 export function JurusanList({ onView, onEdit, onAdd, onImport }: Props) {
-  const majors = useQuery({ ...jurusanQueries.whole(), staleTime: 0 })
+  const majors = useLiveQuery({ ...jurusanQueries.whole(), staleTime: 0 })
   const { filter, narrow, isNarrowed, clear } = useListFilter({ search: '' })
   const deletion = useJurusanDeletion()
-  useLiveData('jurusan')
   return (
     <Card>
       <Table

@@ -1,8 +1,7 @@
-import { useQuery } from '@tanstack/react-query'
 import { Eye, Layers, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 
-import { useLiveData } from '@/academic/queries'
+import { useLiveQuery } from '@/core/live'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
@@ -21,12 +20,11 @@ import type { ProgramKeahlian } from './rules'
 
 /** The programmes that majors belong to. */
 export function ProgramKeahlianList({ canEdit }: { canEdit: boolean }) {
-  const programs = useQuery({ ...programKeahlianQueries.whole(), staleTime: 0 })
+  const programs = useLiveQuery({ ...programKeahlianQueries.whole(), staleTime: 0 })
   const { filter, narrow, isNarrowed, clear } = useListFilter({ search: '' })
   const [selected, select] = useState<string[]>([])
   const [shown, show] = useState<ProgramKeahlian | 'new'>()
   const remove = useProgramDeletion()
-  useLiveData('program-keahlian')
 
   const add = canEdit && (() => show('new'))
   const removeSelected = async () => {

@@ -1,7 +1,7 @@
 import toast from 'react-hot-toast'
 
-import { refreshData } from '@/academic/queries'
 import { runBatch } from '@/core/bulk'
+import { dataChanged } from '@/core/cache'
 import { toastWarning } from '@/core/toasts'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useRowAction } from '@/ui/dialog/useRowAction'
@@ -44,7 +44,7 @@ export function useProgramDeletion() {
     if (!isAgreed) return false
 
     const { done, failed } = await runBatch(programs, ({ id }) => programKeahlianApi.remove(id), { inTurn: true })
-    await refreshData('jurusan')
+    await dataChanged('jurusan')
     confirm.setLoading(false)
     if (failed.length) toastWarning(`Berhasil menghapus ${done.length} program, ${failed.length} gagal.`)
     else toast.success(`Berhasil menghapus ${done.length} Program Keahlian`)

@@ -1,8 +1,7 @@
-import { useQuery } from '@tanstack/react-query'
 import { CalendarRange, CircleCheck, Eye, Pencil, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 
-import { useLiveData } from '@/academic/queries'
+import { useLiveQuery } from '@/core/live'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
 import { ExportButton } from '@/print/xlsx/ExportButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -31,10 +30,9 @@ type Props = {
 
 export function SemesterList({ onView, onEdit, onAdd, canActivate, toolbarRight }: Props) {
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '' })
-  const semesters = useQuery(semesterQueries.list(filter))
+  const semesters = useLiveQuery(semesterQueries.list(filter))
   const activate = useSemesterActivation()
   const remove = useSemesterDeletion()
-  useLiveData('semester')
 
   return (
     <Card>

@@ -1,8 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
 import { CalendarRange, CircleCheck, Eye, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 
-import { refreshData, useLiveData } from '@/academic/queries'
+import { dataChanged } from '@/core/cache'
+import { useLiveQuery } from '@/core/live'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
 import { ExportButton } from '@/print/xlsx/ExportButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -31,15 +31,14 @@ type Props = {
 
 export function TahunPelajaranList({ onView, onEdit, onAdd }: Props) {
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' })
-  const years = useQuery(tahunPelajaranQueries.list(filter))
+  const years = useLiveQuery(tahunPelajaranQueries.list(filter))
   const activate = useTahunActivation()
   const remove = useTahunDeletion()
   const [selected, select] = useState<string[]>([])
-  useLiveData('tahun-pelajaran')
 
   const deleted = (left: string[]) => {
     select(left)
-    return refreshData('period')
+    return dataChanged('tahun-pelajaran', 'semester')
   }
   return (
     <Card>

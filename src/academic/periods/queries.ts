@@ -1,7 +1,7 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
-import { useLiveRefresh } from '@/core/events'
+import { useLiveQuery } from '@/core/live'
 import { optionsOf, recordQueries, toOptions } from '@/core/records'
 import { useAuthStore } from '@/core/session'
 
@@ -9,17 +9,23 @@ import { semesterApi, tahunPelajaranApi } from './api'
 import { activeSemesterOf, semesterLabel, tahunLabel, type Semester } from './rules'
 
 export const tahunPelajaranQueries = {
-  ...recordQueries('tahun-pelajaran', tahunPelajaranApi),
+  ...recordQueries('tahun-pelajaran', tahunPelajaranApi, { shows: ['semester', 'siswa'] }),
   active: () =>
     queryOptions({
       queryKey: ['tahun-pelajaran', 'active'],
+      meta: { shows: ['semester', 'siswa'] },
       queryFn: tahunPelajaranApi.fetchActiveTahunPelajaran,
     }),
 }
 
 export const semesterQueries = {
-  ...recordQueries('semester', semesterApi),
-  active: () => queryOptions({ queryKey: ['semester', 'active'], queryFn: semesterApi.getActiveSemester }),
+  ...recordQueries('semester', semesterApi, { shows: ['tahun-pelajaran', 'siswa'] }),
+  active: () =>
+    queryOptions({
+      queryKey: ['semester', 'active'],
+      meta: { shows: ['tahun-pelajaran', 'siswa'] },
+      queryFn: semesterApi.getActiveSemester,
+    }),
 }
 
 /**
@@ -41,13 +47,9 @@ function useLastSeen<Period extends { id: string }>(key: string, found: Period |
   }
 }
 
-// Whoever has the application open when another period begins would go on filing his work in the one before.
-const usePeriodsLive = (family: 'tahun-pelajaran' | 'semester') =>
-  useLiveRefresh([family], 'tahun_pelajaran_update', 'semester_update')
-
+/** Live, as the semesters are: whoever is at work when another period begins would go on filing in the one before. */
 export function useTahunPelajaranOptions({ enabled = true } = {}) {
-  usePeriodsLive('tahun-pelajaran')
-  const query = useQuery({
+  const query = useLiveQuery({
     ...tahunPelajaranQueries.whole(),
     enabled,
     select: (years) => toOptions(years, tahunLabel),
@@ -62,8 +64,7 @@ export function useSemesterOptions({
   tahunPelajaranId,
   enabled = true,
 }: { tahunPelajaranId?: string; enabled?: boolean } = {}) {
-  usePeriodsLive('semester')
-  const query = useQuery({
+  const query = useLiveQuery({
     ...semesterQueries.whole(),
     enabled,
     select: (allRawList) => {

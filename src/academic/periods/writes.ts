@@ -1,7 +1,6 @@
 import { useRef } from 'react'
 
-import { dataChanged, refreshData } from '@/academic/queries'
-import { useWrite } from '@/core/cache'
+import { dataChanged, useWrite } from '@/core/cache'
 import { Failure } from '@/core/request'
 import { toastWarning } from '@/core/toasts'
 
@@ -26,32 +25,32 @@ export function useSaveTahunPelajaran(id?: string) {
       if (activate) await tahunPelajaranApi.activate(saved.current).catch(tellInactive)
       return saved.current
     },
-    dataChanged('period'),
+    ['tahun-pelajaran', 'semester'],
     { done: id ? 'Tahun pelajaran berhasil diperbarui' : 'Tahun pelajaran berhasil dibuat' },
   )
 }
 
 function tellInactive(error: unknown) {
-  void refreshData('period') // the year itself is there
+  void dataChanged('tahun-pelajaran') // the year itself is there
   if (!(error instanceof Failure && error.isRefusal)) throw error
   toastWarning('Data tersimpan tapi gagal mengaktifkan tahun pelajaran')
 }
 
 export const useActivateTahunPelajaran = () =>
-  useWrite(({ id }: { id: string }) => tahunPelajaranApi.activate(id), dataChanged('period'), {
+  useWrite(({ id }: { id: string }) => tahunPelajaranApi.activate(id), ['tahun-pelajaran', 'semester'], {
     done: 'Tahun pelajaran berhasil diaktifkan',
     failed: 'Gagal mengaktifkan tahun pelajaran',
   })
 
 export const useDeleteTahunPelajaran = () =>
-  useWrite(({ id }: { id: string }) => tahunPelajaranApi.remove(id), dataChanged('period'), {
+  useWrite(({ id }: { id: string }) => tahunPelajaranApi.remove(id), ['tahun-pelajaran', 'semester'], {
     done: ({ message }) => message || 'Tahun pelajaran berhasil dihapus',
     failed: 'Gagal menghapus tahun pelajaran',
   })
 
 /** Changes the semester with this id, or creates one. */
 export const useSaveSemester = (id?: string) =>
-  useWrite((semester: Partial<Semester>) => semesterApi.save(id, semester), dataChanged('period'), {
+  useWrite((semester: Partial<Semester>) => semesterApi.save(id, semester), ['semester'], {
     done: id ? 'Semester berhasil diperbarui' : 'Semester berhasil dibuat',
   })
 
@@ -61,7 +60,7 @@ export const useActivateSemester = () =>
       await semesterApi.activate(id)
       return nama_semester
     },
-    dataChanged('period'),
+    ['semester'],
     {
       done: (nama) => `Semester "${nama}" berhasil diaktifkan`,
       failed: 'Terjadi kesalahan saat mengaktifkan semester',
@@ -69,7 +68,7 @@ export const useActivateSemester = () =>
   )
 
 export const useDeleteSemester = () =>
-  useWrite(({ id }: { id: string }) => semesterApi.remove(id), dataChanged('period'), {
+  useWrite(({ id }: { id: string }) => semesterApi.remove(id), ['semester'], {
     done: ({ message }) => message || 'Semester berhasil dihapus',
     failed: 'Terjadi kesalahan saat menghapus semester',
   })
@@ -87,6 +86,6 @@ export const useSemesterTransition = () =>
         (await semesterApi.create({ nama_semester, tahun_pelajaran_id, is_active: false })).data
       await semesterApi.activate(semester.id)
     },
-    dataChanged('period'),
+    ['semester'],
     { done: 'Transisi semester berhasil' },
   )

@@ -3,16 +3,14 @@ import { useWrite } from '@/core/cache'
 import { wilayahApi } from './api'
 import type { Wilayah } from './rules'
 
-const stale = [['wilayah']]
-
 /** Renames the region with this id, or adds one. */
 export const useSaveWilayah = (id?: string) =>
-  useWrite((wilayah: Partial<Wilayah>) => wilayahApi.save(id, wilayah), stale, {
+  useWrite((wilayah: Partial<Wilayah>) => wilayahApi.save(id, wilayah), ['wilayah'], {
     done: id ? 'Wilayah berhasil diperbarui' : 'Wilayah berhasil ditambahkan',
   })
 
 export const useDeleteWilayah = () =>
-  useWrite(({ id }: { id: string }) => wilayahApi.remove(id), stale, {
+  useWrite(({ id }: { id: string }) => wilayahApi.remove(id), ['wilayah'], {
     done: 'Wilayah berhasil dihapus',
     failed: 'Gagal menghapus wilayah',
   })

@@ -1,9 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
 import { Network, Printer, RefreshCw, X } from 'lucide-react'
 import { lazy, Suspense, useMemo, useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { useLiveData } from '@/academic/queries'
+import { useLiveQuery } from '@/core/live'
 import { errorText } from '@/core/request'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppAlert, AppAlertDescription, AppAlertTitle } from '@/ui/feedback/AppAlert'
@@ -37,10 +36,9 @@ export default function DivisiStrukturOrganisasiView(props: Props) {
   const { divisionCode, hideLayout, isModal, readOnly, onClose, tahunPelajaranId: year } = props
   const divisi = divisiOf(divisionCode)
   const { divisionTitle = divisi.title, description = divisi.description } = props
-  const read = useQuery(strukturQueries.tree(year))
+  const read = useLiveQuery(strukturQueries.tree(year))
   const { actions, editingId, editor } = useNodeEditing(words, year)
   const [isPrinting, print] = useState(false)
-  useLiveData('struktur')
 
   const tree = useMemo(() => buildDivisionTree(divisionCode, read.data), [divisionCode, read.data])
 

@@ -3,9 +3,9 @@ import { Network } from 'lucide-react'
 import { useMemo } from 'react'
 
 import { jurusanQueries } from '@/academic/majors/queries'
-import { useLiveData } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
 import { useIsMobile } from '@/core/breakpoints'
+import { useLiveQuery } from '@/core/live'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 
 import { chartOfTab, fullChart, type ChartSection } from './chart'
@@ -33,7 +33,7 @@ export default function StrukturDiagram(props: Props) {
   const { activeTab, activeCodes = [], isReadOnly = false, initialTreeData, initialJurusans, jenjangOverride } = props
   const year = props.tahunPelajaranId || undefined
   const isLive = !isReadOnly && !initialTreeData
-  const read = useQuery({ ...strukturQueries.tree(year), enabled: isLive })
+  const read = useLiveQuery({ ...strukturQueries.tree(year), enabled: isLive })
   const names = useQuery({
     ...jurusanQueries.whole(),
     enabled: !isReadOnly && !initialJurusans,
@@ -42,7 +42,6 @@ export default function StrukturDiagram(props: Props) {
   })
   const school = useJenjang()
   const { actions, editingId, editor } = useNodeEditing(words, year)
-  useLiveData('struktur')
 
   const tree = initialTreeData ?? read.data
   const majors = initialJurusans ?? names.data

@@ -1,12 +1,10 @@
 import toast from 'react-hot-toast'
 
-import { dataChanged } from '@/academic/queries'
 import { useWrite } from '@/core/cache'
 import { errorText } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 
 import { jobdeskApi, strukturApi } from './api'
-import { jobdeskQueries } from './queries'
 import type { NodeData, StrukturNode } from './rules'
 
 /** Who is assigned to a post, and as what. */
@@ -70,12 +68,12 @@ export const useAssign = ({ added, saved }: Words, tahunPelajaranId?: string) =>
       }
       return node
     },
-    dataChanged('struktur'),
+    ['struktur'],
     { done: ({ data }) => (data.isAddingNew ? added : saved), failed: 'Gagal menyimpan penugasan' },
   )
 
 export const useRelease = (done: string) =>
-  useWrite(({ data }: StrukturNode) => release(data), dataChanged('struktur'), {
+  useWrite(({ data }: StrukturNode) => release(data), ['struktur'], {
     done,
     failed: 'Gagal menghapus anggota',
   })
@@ -87,7 +85,7 @@ export const useSaveJobdesk = (isRole: boolean) =>
   useWrite(
     ({ id, ...wording }: Wording) =>
       isRole ? jobdeskApi.updateJobdeskRole(id, wording) : jobdeskApi.updateJobdeskPosition(id, wording),
-    [jobdeskQueries.all],
+    ['jobdesk'],
     {
       done: isRole ? 'Berhasil memperbarui jobdesk peran utama' : 'Berhasil memperbarui jobdesk jabatan tambahan',
       failed: 'Gagal menyimpan perubahan jobdesk',

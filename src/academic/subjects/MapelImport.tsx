@@ -1,5 +1,5 @@
-import { refreshData } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
+import { dataChanged } from '@/core/cache'
 import { downloadStyledImportTemplate } from '@/print/xlsx/excel-advanced.utils'
 import { offerTemplate } from '@/print/xlsx/offerTemplate'
 import { ExcelImportModal } from '@/ui/dialog/ExcelImportModal'
@@ -16,7 +16,7 @@ export default function MapelImport({ onClose }: { onClose: () => void }) {
       sampleDataHint="Pastikan nama mapel dan tingkat kelas sudah sesuai dengan standar kurikulum."
       onDownloadTemplate={() => offerTemplate(() => saveTemplate(tingkatList))}
       onImport={mapelApi.importMapelFromExcel}
-      onSuccess={() => void refreshData('mapel')}
+      onSuccess={() => void dataChanged('mapel')}
       onClose={onClose}
     />
   )

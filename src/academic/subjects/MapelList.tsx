@@ -1,8 +1,7 @@
-import { useQuery } from '@tanstack/react-query'
 import { BookOpen, Eye, Pencil, Trash2 } from 'lucide-react'
 
-import { useLiveData } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
+import { useLiveQuery } from '@/core/live'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
 import { ExportButton } from '@/print/xlsx/ExportButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -38,9 +37,8 @@ export function MapelList({ onView, onEdit, onAdd, onImport, canDelete }: Props)
   const { tingkatOptions, kelompokOptions } = useJenjang()
   const { filter, narrow, isNarrowed, clear } = useListFilter(noFilter)
   // Read anew: the pickers keep the same list for minutes.
-  const mapel = useQuery({ ...mapelQueries.whole(), staleTime: 0 })
+  const mapel = useLiveQuery({ ...mapelQueries.whole(), staleTime: 0 })
   const deletion = useMapelDeletion()
-  useLiveData('mapel')
 
   const groupName = (kelompok: string) => kelompokOptions.find(({ value }) => value === kelompok)?.label ?? kelompok
   const groups = [...new Set(mapel.data?.map(({ kelompok }) => kelompok))].filter(Boolean).sort()

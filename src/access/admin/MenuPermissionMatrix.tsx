@@ -2,7 +2,7 @@ import { Pencil, SearchX } from 'lucide-react'
 import { lazy, Suspense, useCallback, useMemo, useState } from 'react'
 
 import { runBatch } from '@/core/bulk'
-import { cache } from '@/core/cache'
+import { dataChanged } from '@/core/cache'
 import { resolveMenuIcon } from '@/navigation/icons/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -15,7 +15,6 @@ import { flattenMenus, type MenuItem, type Role } from './rules'
 import { SaveBar } from './SaveBar'
 import { tellSaved, withTicks, type RowTicks, type useTicks } from './ticks'
 import { TickTable } from './TickTable'
-import { menuChanged } from './writes'
 
 const MenuForm = lazy(() => import('./MenuForm'))
 
@@ -84,7 +83,7 @@ export default function MenuPermissionMatrix({ menus, roles, ticks }: Props) {
       menuApi.updateMenuPermission(id, rightsOf(all.get(id)!.menu, rowTicks)),
     )
     // What failed is lost as well: the grid then shows what the server holds.
-    await Promise.all(menuChanged.map((queryKey) => cache.invalidateQueries({ queryKey })))
+    await dataChanged('menus')
     ticks.settle(changed)
     tellSaved(sent, `Berhasil menyimpan perubahan pada ${sent.done.length} menu`)
     setSaving(false)

@@ -2,8 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { Eye, KeyRound, Pencil, Trash2, Users } from 'lucide-react'
 import { useState } from 'react'
 
-import { useLiveData } from '@/academic/queries'
 import { useAuth } from '@/core/auth'
+import { useLiveQuery } from '@/core/live'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AddButton } from '@/ui/data/AddButton'
 import { FailedDeletions, type FailedDeletion } from '@/ui/data/FailedDeletions'
@@ -29,13 +29,12 @@ const noFilters: UserFilters = { search: '', role: '', status: '', tenant: '' }
 export function UsersTable({ onAdd, onEdit, onView }: Props) {
   const { isSuperAdmin } = useAuth()
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter(noFilters, 25)
-  const users = useQuery(userQueries.list(filter))
+  const users = useLiveQuery(userQueries.list(filter))
   const tenants = useQuery({ ...tenantOptionsQuery(), enabled: isSuperAdmin })
   const { ticked, keep, ticks } = useTickedRows(users.data?.rows)
   const [resetting, reset] = useState<User>()
   const [failures, setFailures] = useState<FailedDeletion[]>([])
   const { removeOne, removeSelected } = useUserDeletion()
-  useLiveData('users')
 
   const schoolOf = ({ tenant_id }: User) => tenants.data?.find(({ id }) => id === tenant_id)?.name ?? tenant_id
   const columns = isSuperAdmin

@@ -4,6 +4,7 @@ import { activityLogApi, menuApi, userApi } from './api'
 import type { ActivityLogFilters, AccountStatus, UserFilters } from './rules'
 
 const staleTime = 300_000
+const meta = { shows: ['guru', 'siswa', 'struktur', 'roles'] } as const
 
 const countUsers = async (status?: AccountStatus) => {
   const filter = status && ({ status: status === 'ACTIVE' ? 'active' : 'inactive' } as const)
@@ -11,18 +12,19 @@ const countUsers = async (status?: AccountStatus) => {
 }
 
 export const userQueries = {
-  all: ['users'],
   list: (filter: UserFilters & { page: number; limit: number }) =>
     queryOptions({
       queryKey: ['users', 'list', filter],
+      meta,
       queryFn: () => userApi.getUsers(filter),
       placeholderData: keepPreviousData,
     }),
   /** Everybody, for pickers. */
-  whole: () => queryOptions({ queryKey: ['users', 'whole'], queryFn: userApi.getAllUsers, staleTime }),
+  whole: () => queryOptions({ queryKey: ['users', 'whole'], meta, queryFn: userApi.getAllUsers, staleTime }),
   stats: () =>
     queryOptions({
       queryKey: ['users', 'stats'],
+      meta,
       queryFn: async () => {
         const [total, active, inactive] = await Promise.all([
           countUsers(),
@@ -35,6 +37,7 @@ export const userQueries = {
   capabilities: (userId?: string) =>
     queryOptions({
       queryKey: ['users', 'capabilities', userId],
+      meta: { shows: ['roles', 'struktur'] },
       queryFn: userId ? () => userApi.getEffectiveCapabilities(userId) : skipToken,
     }),
 }
@@ -48,7 +51,7 @@ export const tenantOptionsQuery = () =>
   queryOptions({ queryKey: ['tenants', 'options'], queryFn: userApi.getTenantFilterOptions, staleTime })
 
 export const menuTreeQuery = () =>
-  queryOptions({ queryKey: ['menu-tree'], queryFn: () => menuApi.getMenuTree('management') })
+  queryOptions({ queryKey: ['menus', 'tree'], queryFn: () => menuApi.getMenuTree('management') })
 
 export const activityLogQuery = (filters: ActivityLogFilters & { page: number; limit: number }) =>
   queryOptions({

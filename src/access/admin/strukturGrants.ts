@@ -11,7 +11,7 @@ import { tenantOptionsQuery } from './queries'
 /** A post with what its holders may do. Unknown where that could not be read. */
 export type StrukturGrants = StrukturUnit & { permissions?: string[] }
 
-export const strukturGrantsKey = ['struktur', 'grants']
+export const strukturGrantsKey = ['struktur', 'grants'] as const
 
 export const strukturGrantsQuery = (tenant_id?: string) =>
   queryOptions({

@@ -2,7 +2,7 @@ import toast from 'react-hot-toast'
 
 import { useAuth } from '@/core/auth'
 import { runBatch } from '@/core/bulk'
-import { cache } from '@/core/cache'
+import { dataChanged } from '@/core/cache'
 import { toastWarning } from '@/core/toasts'
 import { Facts } from '@/ui/cards/Facts'
 import type { FailedDeletion } from '@/ui/data/FailedDeletions'
@@ -10,7 +10,7 @@ import { useConfirm } from '@/ui/dialog/Confirm'
 
 import { userApi } from './api'
 import type { User } from './rules'
-import { accountsChanged, useDeleteUser } from './writes'
+import { useDeleteUser } from './writes'
 
 const nameOf = ({ full_name, email, id }: User) => full_name || email || id
 
@@ -65,7 +65,7 @@ export function useUserDeletion() {
     })
     if (!agreed) return undefined
     const { done, failed } = await runBatch(others, ({ id }) => userApi.deleteUser(id))
-    await Promise.all(accountsChanged.map((queryKey) => cache.invalidateQueries({ queryKey })))
+    await dataChanged('users', 'siswa')
     confirm.setLoading(false)
     if (failed.length) toastWarning(`Berhasil: ${done.length}, Gagal: ${failed.length}`)
     else toast.success(`Berhasil menghapus ${done.length} pengguna`)

@@ -1,4 +1,3 @@
-import { dataChanged } from '@/academic/queries'
 import { strukturApi } from '@/academic/structure/api'
 import type { StrukturUnit } from '@/academic/structure/rules'
 import { isPlatformSuperAdmin } from '@/core/auth'
@@ -6,15 +5,11 @@ import { useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
 import type { Envelope } from '@/core/request'
 import { useAuthStore } from '@/core/session'
-import { sidebarMenuQueryKey } from '@/navigation/server-menu/queries'
 import { platformApi } from '@/platform/api'
 import { siswaApi } from '@/students/api'
 
 import { menuApi, userApi } from './api'
 import type { AccountStatus, MenuFields, Role, User } from './rules'
-
-/** The registers of students and teachers show their accounts, too. */
-export const accountsChanged = [...dataChanged('siswa'), ['guru']]
 
 export type UserValues = {
   email: string
@@ -51,7 +46,7 @@ export function useSaveUser(user: User | undefined, roles: Role[]) {
     }
     return answer
   }
-  return useWrite(save, accountsChanged, {
+  return useWrite(save, ['users', 'siswa'], {
     done: ({ message }) => message || (user ? 'Pengguna berhasil diperbarui' : 'Pengguna berhasil ditambahkan'),
   })
 }
@@ -65,13 +60,13 @@ async function followStudent(userId: string, status: AccountStatus) {
 }
 
 export const useDeleteUser = () =>
-  useWrite(userApi.deleteUser, accountsChanged, {
+  useWrite(userApi.deleteUser, ['users', 'siswa'], {
     done: 'Pengguna berhasil dihapus',
     failed: 'An error occurred while deleting user',
   })
 
 export const useResetPassword = (userId: string) =>
-  useWrite((password: string) => userApi.resetUserPassword(userId, password), [['users']], {
+  useWrite((password: string) => userApi.resetUserPassword(userId, password), ['users'], {
     done: 'Password berhasil direset',
   })
 
@@ -79,7 +74,7 @@ type RoleValues = { name: string; description: string }
 
 /** Changes the role with this id, or creates one. */
 export const useSaveRole = (id?: string) =>
-  useWrite((role: RoleValues) => (id ? userApi.updateRole(id, role) : userApi.createRole(role)), [['roles']], {
+  useWrite((role: RoleValues) => (id ? userApi.updateRole(id, role) : userApi.createRole(role)), ['roles'], {
     done: id ? 'Role berhasil diperbarui' : 'Role baru berhasil dibuat',
   })
 
@@ -87,14 +82,12 @@ export const useSaveRole = (id?: string) =>
 export const useDistribute = () =>
   useWrite(
     ({ id, tenant_id }: StrukturUnit) => strukturApi.distributeUnitPermissions(id, tenant_id ?? undefined),
-    [['struktur']],
+    ['struktur'],
     { done: ({ message }) => message || 'Berhasil mendistribusikan permission' },
   )
 
-export const menuChanged = [['menu-tree'], [...sidebarMenuQueryKey]]
-
 /** Changes the menu entry with this id, or adds one. */
 export const useSaveMenu = (id?: string) =>
-  useWrite((menu: MenuFields) => (id ? menuApi.updateMenu(id, menu) : menuApi.createMenu(menu)), menuChanged, {
+  useWrite((menu: MenuFields) => (id ? menuApi.updateMenu(id, menu) : menuApi.createMenu(menu)), ['menus'], {
     done: id ? 'Menu berhasil diperbarui' : 'Menu berhasil ditambahkan',
   })

@@ -27,7 +27,7 @@ export default function ChangeEmailModal({ onClose }: { onClose: () => void }) {
       await userApi.changeMyEmail(new_email, current_password)
       await reloadSession()
     },
-    [['users']],
+    ['users'],
     { done: 'Email berhasil diperbarui.' },
   )
   const form = useRecordForm({ schema, blank, save: (values) => change.mutate(values, { onSuccess: onClose }) })

@@ -67,7 +67,7 @@ function AccountForm({ me, title, onClose }: Pick<Props, 'me' | 'onClose'> & { t
       await updateMyAccount(changes)
       await reloadSession()
     },
-    [['users']],
+    ['users'],
     { done: 'Profil berhasil diperbarui.' },
   )
   const form = useRecordForm({

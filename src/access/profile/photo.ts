@@ -1,10 +1,8 @@
 import toast from 'react-hot-toast'
 
-import { dataChanged } from '@/academic/queries'
 import { useWrite } from '@/core/cache'
 import { errorText, Failure } from '@/core/request'
 import { uploadGuruDocument, uploadSiswaDocument } from '@/teachers/documents/api'
-import { memberDocsKey } from '@/teachers/documents/queries'
 import { baseName } from '@/teachers/documents/rules'
 import { compressImage } from '@/ui/people/compressImage'
 
@@ -26,8 +24,7 @@ export function useFormalPhoto({ owner, isSiswa, isGuru, name }: MyProfile) {
       ? uploadSiswaDocument({ siswaId: owner.id, ...upload })
       : uploadGuruDocument({ guruId: owner.id, ...upload })
   }
-  const stale = owner ? [memberDocsKey(owner), ...dataChanged(owner.kind === 'SISWA' ? 'siswa' : 'guru')] : []
-  const { mutateAsync, isPending } = useWrite(store, stale)
+  const { mutateAsync, isPending } = useWrite(store, isSiswa ? ['siswa-docs', 'siswa'] : ['guru-docs', 'guru'])
 
   /** Tells whether the photo was stored. */
   async function upload(file: File) {

@@ -1,11 +1,9 @@
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { dataChanged } from '@/academic/queries'
 import { useWrite } from '@/core/cache'
 import { Failure } from '@/core/request'
 import { getMemberDocumentUrl, uploadGuruDocument } from '@/teachers/documents/api'
-import { memberDocsKey } from '@/teachers/documents/queries'
 
 import { reloadSession } from './useMyProfile'
 
@@ -32,7 +30,7 @@ export function useStaffPhoto(guruId: string | undefined, onStored?: () => void)
   const owner = { kind: 'GURU', id: guruId ?? '' } as const
   const { mutateAsync, isPending } = useWrite(
     (file: File) => uploadGuruDocument({ guruId: owner.id, judul: 'Foto Profil Guru', kategori: 'FOTO', file }),
-    [memberDocsKey(owner), ...dataChanged('guru')],
+    ['guru-docs', 'guru'],
   )
 
   async function uploadGuruProfilePhoto(file: File) {

@@ -21,7 +21,7 @@ export function useGuruJabatanStruktur(guruId = '') {
 /** How the signed-in teacher's month goes. What could not be read is left out. */
 export function useStaffFigures(guruId = '', name = '') {
   const enabled = !!guruId
-  const queryKey = ['attendance-rekap-guru-me-bulanan-profil']
+  const queryKey = ['guru-attendance', 'own-month'] as const
   const month = useQuery({ queryKey, queryFn: getMyRekapGuruBulanan, staleTime, enabled })
   const loads = useQuery({ ...bebanGuruQueries.list(), staleTime, enabled })
   const hub = useQuery({ ...actionHubQuery(), enabled })

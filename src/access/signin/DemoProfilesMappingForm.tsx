@@ -14,7 +14,7 @@ import { demoApi, type DemoSlot } from './demoApi'
 import { DemoProfileCard } from './DemoProfileCard'
 import { DEFAULT_DEMO_PROFILES, DEMO_PROFILE_CATEGORIES } from './demoProfiles'
 
-const mappingsQuery = { queryKey: ['demo-profiles', 'manage'], queryFn: demoApi.getDemoProfileMappings }
+const mappingsQuery = { queryKey: ['demo-profiles', 'manage'] as const, queryFn: demoApi.getDemoProfileMappings }
 
 /** Which demo roles the login page offers, and who plays them. */
 export default function DemoProfilesMappingForm() {
@@ -28,11 +28,11 @@ export default function DemoProfilesMappingForm() {
     setChanges({})
     enable(undefined)
   }
-  const save = useWrite(demoApi.saveDemoProfileMappings, [['demo-profiles']], {
+  const save = useWrite(demoApi.saveDemoProfileMappings, ['demo-profiles'], {
     done: 'Pemetaan akun demo disimpan.',
     failed: 'Pemetaan akun demo gagal disimpan.',
   })
-  const reset = useWrite(demoApi.resetDemoProfiles, [['demo-profiles']], {
+  const reset = useWrite(demoApi.resetDemoProfiles, ['demo-profiles'], {
     done: 'Akun demo dikembalikan ke bawaan.',
     failed: 'Akun demo gagal dikembalikan.',
   })

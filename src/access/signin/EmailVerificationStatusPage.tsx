@@ -21,7 +21,7 @@ export default function EmailVerificationStatusPage() {
   const token = query.get('token')?.trim()
   // A link works once, and a page may be drawn twice: the cache asks only the first time.
   const verification = useQuery({
-    queryKey: ['verify-email', token],
+    queryKey: ['registration', 'verify-email', token],
     queryFn: () => signinApi.verifyEmail(token!),
     enabled: !!token,
     staleTime: Infinity,

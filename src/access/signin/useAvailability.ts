@@ -14,7 +14,7 @@ export function useAvailability(kind: keyof typeof ask, value: string, isWorthAs
   const settled = useDebounce(value, 800)
   const isSettled = isWorthAsking && settled === value
   const { data, isFetching, isError } = useQuery({
-    queryKey: ['available', kind, settled],
+    queryKey: ['registration', 'available', kind, settled],
     queryFn: () => ask[kind](settled),
     enabled: isSettled,
   })

@@ -5,7 +5,7 @@ import { sesiApi } from './api'
 /** Who is in a lesson. */
 export const sesiAttendanceQuery = (sesiId?: string) =>
   queryOptions({
-    queryKey: ['sesi-detail-attendance', sesiId],
+    queryKey: ['sesi-attendance', sesiId],
     queryFn: sesiId ? () => sesiApi.getSesiAttendanceDetail(sesiId) : skipToken,
     staleTime: 10_000,
   })
@@ -13,7 +13,7 @@ export const sesiAttendanceQuery = (sesiId?: string) =>
 /** One lesson, for whoever has only its id. */
 export const sesiQuery = (sesiId?: string) =>
   queryOptions({
-    queryKey: ['sesiAbsensiList', 'detail', sesiId],
+    queryKey: ['sesi', 'detail', sesiId],
     queryFn: sesiId ? () => sesiApi.getSesi(sesiId) : skipToken,
     staleTime: 0,
   })

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { cache, useWrite } from '@/core/cache'
+import { dataChanged, useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
 import { getTenantNow, getTenantToday, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
@@ -36,16 +36,6 @@ export async function tapSiswaInSesi(id: string, tap: StudentTap) {
   }
   return answer
 }
-
-/** What shows who was in a lesson. */
-const rollKeys = (sesiId: string) => [
-  ['presensi-terpadu-sesi', sesiId],
-  ['sesi-detail-attendance', sesiId],
-  ['tracking-harian-guru'],
-  ['teacher-discipline-leaderboard-modal'],
-]
-const rollChanged = (sesiId: string) =>
-  Promise.all(rollKeys(sesiId).map((queryKey) => cache.invalidateQueries({ queryKey })))
 
 type Options = {
   onSuccess?: () => void
@@ -85,7 +75,7 @@ export function useKbmSessionScanModal({ onSuccess, onResult }: Options = {}) {
       const { message } = await tapSiswaInSesi(sesiId, { siswa_id, status: isLate ? 'TERLAMBAT' : 'HADIR', rfid })
       toast.success(message || 'Presensi siswa berhasil dicatat', { id: 'guru-sesi-tap-toast', duration: 1500 })
       onResult?.(true)
-      void rollChanged(sesiId)
+      void dataChanged('sesi-attendance')
       onSuccess?.()
       return true
     } catch (error) {
@@ -133,7 +123,7 @@ export const useSetAttendance = (sesiId: string) =>
         ...(catatan && { catatan }),
       })
     },
-    [...rollKeys(sesiId), ['staff-timeline-unified']],
+    ['sesi-attendance'],
     { failed: 'Gagal menyimpan presensi siswa' },
   )
 
@@ -155,74 +145,52 @@ export function useMarkRestPresent(sesiId: string) {
       }
     } finally {
       // Also after a failure: some have been recorded.
-      void rollChanged(sesiId)
-      for (const key of ['staff-timeline-unified', 'guru-monitoring-unified']) {
-        void cache.invalidateQueries({ queryKey: [key] })
-      }
+      void dataChanged('sesi-attendance')
     }
     return rest.length
   }
   return useWrite(mark, [])
 }
 
-/** Every list that shows lessons or their journals. */
-const journalKeys = [
-  'rekapJurnalSesiList',
-  'sesiAbsensiList',
-  'monitoring-sesi-absensi',
-  'guruTeachingTimeline',
-  'guru-riwayat-ajar',
-  'staff-timeline-unified',
-  'my-action-hub-dashboard',
-].map((key) => [key])
-
 export const useSaveJurnal = (sesiId = '') =>
-  useWrite((jurnal: Parameters<typeof sesiApi.saveJurnal>[1]) => sesiApi.saveJurnal(sesiId, jurnal), journalKeys)
+  useWrite((jurnal: Parameters<typeof sesiApi.saveJurnal>[1]) => sesiApi.saveJurnal(sesiId, jurnal), ['sesi'])
 
 export const useFinishSesi = (sesiId: string) =>
-  useWrite(() => sesiApi.finishSesi(sesiId), [['staff-timeline-unified'], ...rollKeys(sesiId), ...journalKeys], {
+  useWrite(() => sesiApi.finishSesi(sesiId), ['sesi', 'sesi-attendance'], {
     done: 'Sesi KBM telah diselesaikan.',
     failed: 'Gagal menyelesaikan sesi KBM',
   })
-
-/** What shows a teacher's day. */
-const dayKeys = [
-  'staff-timeline-unified',
-  'sesi-absensi',
-  'guru-monitoring-unified',
-  'sesi-detail-attendance',
-  'unified-kegiatan-terminal-feed',
-  'unified-kegiatan-pendamping',
-  'my-action-hub-dashboard',
-].map((key) => [key])
 
 type Opening = { item: KbmSessionView; guruId?: string; photo: string }
 
 /** Opens a lesson with its photo, or records a teacher's presence at an activity. */
 export const useOpenSesi = () =>
-  useWrite(async ({ item, guruId, photo }: Opening): Promise<{ message?: string; data?: RawKbmSession }> => {
-    const { id, session, is_guru_kegiatan_selfie_card: isSelfie } = item
-    if (isSelfie) {
-      const jadwal_kegiatan_id = item.jadwal_kegiatan_id ?? undefined
-      const { message } = await submitKegiatanSelfieGuru({
-        // A card that only stands for the activity has no session behind it.
-        ...(!id.startsWith('keg_virtual_') && { sesi_id: session.id }),
-        ...(jadwal_kegiatan_id && { jadwal_kegiatan_id }),
-        jenis_kegiatan: session.jenis_kegiatan || item.kegiatan,
-        foto_bukti: photo,
+  useWrite(
+    async ({ item, guruId, photo }: Opening): Promise<{ message?: string; data?: RawKbmSession }> => {
+      const { id, session, is_guru_kegiatan_selfie_card: isSelfie } = item
+      if (isSelfie) {
+        const jadwal_kegiatan_id = item.jadwal_kegiatan_id ?? undefined
+        const { message } = await submitKegiatanSelfieGuru({
+          // A card that only stands for the activity has no session behind it.
+          ...(!id.startsWith('keg_virtual_') && { sesi_id: session.id }),
+          ...(jadwal_kegiatan_id && { jadwal_kegiatan_id }),
+          jenis_kegiatan: session.jenis_kegiatan || item.kegiatan,
+          foto_bukti: photo,
+        })
+        return { message }
+      }
+      const today = getTenantToday()
+      return sesiApi.createSesiAbsensi({
+        jadwal_kbm_id: item.jadwal_kbm_id || id.replace(/^sched_/, ''),
+        kelas_id: item.kelas_id,
+        mapel_id: item.mapel_id,
+        guru_id: guruId,
+        jenis_kegiatan: 'KBM',
+        tanggal: today,
+        waktu_mulai: toTenantDateTimeLocal(getTenantNow()),
+        ...(/^\d/.test(item.jam_selesai) && { waktu_selesai: `${today}T${item.jam_selesai}:00` }),
+        foto_kegiatan: photo,
       })
-      return { message }
-    }
-    const today = getTenantToday()
-    return sesiApi.createSesiAbsensi({
-      jadwal_kbm_id: item.jadwal_kbm_id || id.replace(/^sched_/, ''),
-      kelas_id: item.kelas_id,
-      mapel_id: item.mapel_id,
-      guru_id: guruId,
-      jenis_kegiatan: 'KBM',
-      tanggal: today,
-      waktu_mulai: toTenantDateTimeLocal(getTenantNow()),
-      ...(/^\d/.test(item.jam_selesai) && { waktu_selesai: `${today}T${item.jam_selesai}:00` }),
-      foto_kegiatan: photo,
-    })
-  }, dayKeys)
+    },
+    ['sesi', 'sesi-attendance', 'guru-attendance'],
+  )

@@ -5,7 +5,8 @@ import { getTeacherLeaderboard } from './api'
 /** The month's standings of all teachers. */
 export const teacherLeaderboardQuery = () =>
   queryOptions({
-    queryKey: ['teacher-discipline-leaderboard-modal'],
+    queryKey: ['guru-attendance', 'leaderboard'],
+    meta: { shows: ['guru', 'sesi-attendance'] },
     queryFn: getTeacherLeaderboard,
     staleTime: 300_000,
   })

@@ -13,7 +13,7 @@ export function useMyPengawasCbtSchedules(guruId?: string) {
   const own = useAuthStore(({ user }) => teacherOf(user))
   const effectiveGuruId = own && (guruId || own)
   const { data, isLoading, refetch } = useQuery({
-    queryKey: ['my-pengawas-cbt-schedules', effectiveGuruId],
+    queryKey: ['jadwal-ujian', 'pengawas', effectiveGuruId],
     queryFn: async () => {
       const asProctor = await cbtApi.getJadwalList({ limit: 500, pengawas_guru_id: effectiveGuruId })
       // Some servers know those on duty only as teachers.

@@ -6,7 +6,6 @@ import { hubinApi } from './api'
 import { mitraLabel, withPlaces } from './rules'
 
 const mitraQueries = {
-  all: ['mitra'],
   /** There are too many partners for one list: the server searches. */
   found: (search = '') =>
     queryOptions({

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect, useMemo } from 'react'
 import { useSearchParams } from 'react-router'
 
-import { cache } from '@/core/cache'
+import { dataChanged } from '@/core/cache'
 import { useRoleFlags } from '@/core/rights'
 import { useAuthStore, type SessionUser } from '@/core/session'
 import { hubinApi } from '@/internship/assessment/api'
@@ -27,7 +27,7 @@ function examinerIdOf(user: SessionUser | null) {
 export function useMyPengujiSidang() {
   const effectiveGuruId = useAuthStore(({ user }) => examinerIdOf(user))
   const { data, isLoading, refetch } = useQuery({
-    queryKey: ['my-penguji-sidang-students', effectiveGuruId],
+    queryKey: ['penempatan-pkl', 'penguji', effectiveGuruId],
     queryFn: () => hubinApi.getRekapPklSiswa({ status: 'ELIGIBLE' }),
     enabled: !!effectiveGuruId,
     retry: false,
@@ -37,7 +37,7 @@ export function useMyPengujiSidang() {
   })
   useEffect(() => {
     if (!effectiveGuruId) return
-    const refresh = () => void cache.invalidateQueries({ queryKey: ['my-penguji-sidang-students'] })
+    const refresh = () => void dataChanged('penempatan-pkl')
     const onStorage = ({ key }: StorageEvent) => key === examinerChannel && refresh()
     const channel = 'BroadcastChannel' in globalThis ? new BroadcastChannel(examinerChannel) : undefined
     if (channel) channel.onmessage = ({ data: message }) => message?.type === 'PKL_PLOTING_UPDATED' && refresh()

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
 import { useAuthStore } from '@/core/session'
@@ -7,14 +7,13 @@ import { useNavStore } from '@/navigation/state'
 import { fetchSidebarMenu } from './api'
 import { toNavMenu } from './rules'
 
-export const sidebarMenuQueryKey = ['sidebar-menu'] as const
-
 /** The menu that the server grants to the signed-in user. */
-export const sidebarMenuQuery = () => ({
-  queryKey: sidebarMenuQueryKey,
-  queryFn: fetchSidebarMenu,
-  staleTime: 300_000,
-})
+export const sidebarMenuQuery = () =>
+  queryOptions({
+    queryKey: ['menus', 'sidebar'],
+    queryFn: fetchSidebarMenu,
+    staleTime: 300_000,
+  })
 
 export const useSidebarMenu = () =>
   useQuery({ ...sidebarMenuQuery(), enabled: useAuthStore((session) => !!session.token) })

@@ -11,11 +11,10 @@ import { getTenantToday } from '@/core/time'
 
 import { impactOf, untilNextTurn } from './rules'
 
-const KEY = 'staff-timeline-unified'
-
 const timelineQuery = (guruId: string | undefined, today: string) =>
   queryOptions({
-    queryKey: [KEY, guruId, today],
+    queryKey: ['sesi', 'timeline', guruId, today],
+    meta: { shows: ['sesi-attendance'] },
     queryFn: async () => {
       const sessions = await sesiApi.getSesiAbsensiList({
         tanggal: today,
@@ -53,7 +52,7 @@ export function useStaffTimeline(guruId?: string, { enabled = true } = {}) {
       timer = setTimeout(
         () => {
           heardSince = 0
-          void cache.invalidateQueries({ queryKey: [KEY, guruId] })
+          void cache.invalidateQueries({ queryKey: ['sesi', 'timeline', guruId] })
         },
         Math.min(SETTLED_MS, Math.max(0, heardSince + LONGEST_MS - now)),
       )

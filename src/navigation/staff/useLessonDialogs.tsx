@@ -35,7 +35,6 @@ export function useLessonDialogs({ timeline, onOpenJournal }: Lessons, focus?: K
   const [isOpen, setOpen] = useState(false)
   const { playBeep } = useAudioFeedback()
   const scan = useKbmSessionScanModal({
-    onSuccess: () => void timeline.refetch(),
     onResult: (isAccepted) => void playBeep(isAccepted ? 'success' : 'error'),
   })
   const opening = useOpenSesi()

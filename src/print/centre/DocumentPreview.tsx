@@ -2,13 +2,12 @@ import { Download, ExternalLink, FileCheck, FileSearch, Printer, RefreshCw, Tria
 import { useRef, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
-import { cache } from '@/core/cache'
+import { dataChanged } from '@/core/cache'
 import { openFile, saveFile } from '@/core/files'
 import { formatFileSize } from '@/core/format'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
 import { correspondenceApi } from '@/office/api'
-import { suratKeluarQueries } from '@/office/queries'
 import type { SuratKeluar } from '@/office/rules'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -164,7 +163,7 @@ const open = ({ file, request }: Pdf, module: string) =>
 async function register(letter: SuratKeluar) {
   try {
     await correspondenceApi.createSuratKeluar(letter)
-    void cache.invalidateQueries({ queryKey: suratKeluarQueries.all })
+    void dataChanged('surat-keluar')
     logger.info('Surat Keluar successfully recorded in database!')
   } catch (error) {
     logger.error('Failed to auto-record Surat Keluar:', error)

@@ -1,4 +1,4 @@
-import { queryOptions, type FetchQueryOptions } from '@tanstack/react-query'
+import { queryOptions, type FetchQueryOptions, type QueryKey } from '@tanstack/react-query'
 
 import { academicQueries } from '@/academic/queries'
 import { strukturQueries } from '@/academic/structure/queries'
@@ -15,7 +15,11 @@ export const checklistQuery = () =>
   queryOptions({ queryKey: ['prep-checklist'], queryFn: async () => (await getPrepChecklist()).data })
 
 const tenantQuery = (id: string) =>
-  queryOptions({ queryKey: ['my-tenant', id], queryFn: async () => (await tenantApi.getTenantById(id)).data })
+  queryOptions({
+    queryKey: ['my-tenant', id],
+    meta: { shows: ['sekolah'] },
+    queryFn: async () => (await tenantApi.getTenantById(id)).data,
+  })
 
 type School = Pick<
   GenerationRequest,
@@ -25,7 +29,7 @@ type School = Pick<
 /** What every document says of the school. What can't be read is named instead, so that nobody signs a gap unseen. */
 async function readSchool(tenantId: string | undefined): Promise<School> {
   const missing: string[] = []
-  const read = <Data, Key extends readonly unknown[]>(
+  const read = <Data, Key extends QueryKey>(
     name: string,
     query: FetchQueryOptions<Data, Error, Data, Key>,
   ): Promise<Data | null> =>

@@ -23,7 +23,7 @@ export function useTenantSettings() {
       if (!tenantId) throw new Failure('Tenant ID tidak ditemukan')
       return tenantApi.updateTenant(tenantId, changes)
     },
-    [myTenantQuery().queryKey],
+    ['my-tenant'],
   )
   const absensiMode = tenant?.absensi_mode || 'SIMPLE'
   return {

@@ -3,7 +3,6 @@ import { queryOptions } from '@tanstack/react-query'
 import { bpbkApi } from './api'
 
 export const bpbkQueries = {
-  all: ['bpbk'],
   reports: () => queryOptions({ queryKey: ['bpbk', 'reports'], queryFn: bpbkApi.getReports }),
   studentRiskTrend: (siswaId: string) =>
     queryOptions({

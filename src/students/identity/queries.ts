@@ -9,11 +9,10 @@ import { fetchSiswaList, readOwnSiswa } from './api'
 export const siswaListQuery = (filter: SiswaFilter) =>
   queryOptions({
     queryKey: ['siswa', 'list', filter],
+    meta: { shows: ['semester', 'jurusan', 'kelas', 'users'] },
     queryFn: () => fetchSiswaList(filter),
     placeholderData: keepPreviousData, // the old page stays while the next one is read
   })
-
-export const mySiswaProfileQueryKey = ['siswa-profile-me']
 
 /** The session may hold only some of it. */
 type Profile = Partial<Raw<Siswa>> | null
@@ -32,7 +31,7 @@ export function useMySiswaProfile({ enabled }: { enabled?: boolean } = {}) {
   const user = useAuthStore((session) => session.user)
   const { id, profile } = ownStudent(user)
   const { data, isLoading, isError, error, refetch } = useQuery<Profile>({
-    queryKey: [...mySiswaProfileQueryKey, user?.siswa_id, user?.siswa_profile?.id, user?.id],
+    queryKey: ['siswa', 'own', user?.siswa_id, user?.siswa_profile?.id, user?.id],
     queryFn: async () => (await readOwnSiswa(id)) || profile || null,
     enabled: !!user && (enabled ?? isStudent(user)),
     initialData: profile ?? undefined,

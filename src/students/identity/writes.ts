@@ -1,4 +1,3 @@
-import { dataChanged } from '@/academic/queries'
 import { useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { Failure } from '@/core/request'
@@ -19,4 +18,4 @@ async function updateOwnSiswa(changes: object) {
   }
 }
 
-export const useUpdateMySiswaProfile = () => useWrite(updateOwnSiswa, [...dataChanged('siswa'), ['profile-me']])
+export const useUpdateMySiswaProfile = () => useWrite(updateOwnSiswa, ['siswa'])

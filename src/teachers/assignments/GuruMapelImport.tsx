@@ -1,6 +1,6 @@
 import { kelasApi } from '@/academic/classes/api'
-import { refreshData } from '@/academic/queries'
 import { mapelApi } from '@/academic/subjects/api'
+import { dataChanged } from '@/core/cache'
 import { downloadStyledImportTemplate } from '@/print/xlsx/excel-advanced.utils'
 import { offerTemplate } from '@/print/xlsx/offerTemplate'
 import { guruApi } from '@/teachers/api'
@@ -16,7 +16,7 @@ const GuruMapelImport = ({ onClose }: { onClose: () => void }) => (
     sampleDataHint="Nama guru, mata pelajaran, dan kelas harus sama dengan data sekolah."
     onDownloadTemplate={() => offerTemplate(saveTemplate)}
     onImport={guruMapelApi.importGuruMapel}
-    onSuccess={() => void refreshData('guruMapel')}
+    onSuccess={() => void dataChanged('guru-mapel')}
     onClose={onClose}
   />
 )

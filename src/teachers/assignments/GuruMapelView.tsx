@@ -2,7 +2,6 @@ import { Printer, Wrench } from 'lucide-react'
 import { useMemo, useState } from 'react'
 
 import { semesterName } from '@/academic/periods/rules'
-import { useLiveData } from '@/academic/queries'
 import { useRights } from '@/core/rights'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -28,8 +27,6 @@ export default function GuruMapelView() {
   const filter = useMemo(() => ({ tahun_pelajaran_id, semester_id }), [tahun_pelajaran_id, semester_id])
   const canView = may.view || may.manage
   const { assignments, beban, loads } = usePlotting(filter, canView && isReady)
-  useLiveData('guru-mapel')
-  useLiveData('beban-guru')
 
   const [dialog, open] = useState<GuruMapelDialog>()
   const [teacher, showTeacher] = useState<Teacher>()

@@ -4,15 +4,16 @@ import { guruMapelApi } from './api'
 import type { GuruMapelFilter } from './rules'
 
 export const guruMapelQueries = {
-  all: ['guru-mapel'],
   list: (filters: GuruMapelFilter = {}) =>
     queryOptions({
       queryKey: ['guru-mapel', 'list', filters],
+      meta: { shows: ['semester', 'jurusan', 'kelas', 'mapel', 'guru'] },
       queryFn: () => guruMapelApi.getGuruMapelList(filters),
     }),
   units: (id?: string) =>
     queryOptions({
       queryKey: ['guru-mapel', 'units', id],
+      meta: { shows: ['guru'] },
       queryFn: id ? () => guruMapelApi.getUnitsOfGuruMapel(id) : skipToken,
     }),
   policy: () => queryOptions({ queryKey: ['guru-mapel', 'policy'], queryFn: guruMapelApi.getGuruMapelPolicy }),

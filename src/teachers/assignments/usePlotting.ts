@@ -1,5 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
-
+import { useLiveQuery } from '@/core/live'
 import { bebanGuruQueries } from '@/curriculum/management/queries'
 import type { BebanGuru } from '@/curriculum/management/rules'
 
@@ -10,7 +9,7 @@ const byTeacher = (loads: BebanGuru[]) => new Map(loads.map((load) => [load.id, 
 
 /** A period's assignments, and what they and their posts make of each teacher's week. */
 export function usePlotting(period: GuruMapelFilter, enabled: boolean) {
-  const assignments = useQuery({ ...guruMapelQueries.list(period), enabled })
-  const beban = useQuery({ ...bebanGuruQueries.list(period), enabled, select: byTeacher })
+  const assignments = useLiveQuery({ ...guruMapelQueries.list(period), enabled })
+  const beban = useLiveQuery({ ...bebanGuruQueries.list(period), enabled, select: byTeacher })
   return { assignments, beban, loads: beban.data }
 }

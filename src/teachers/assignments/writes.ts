@@ -1,5 +1,4 @@
-import { dataChanged, refreshData } from '@/academic/queries'
-import { useWrite } from '@/core/cache'
+import { dataChanged, useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { Failure } from '@/core/request'
 import { guruApi } from '@/teachers/api'
@@ -7,15 +6,13 @@ import { guruApi } from '@/teachers/api'
 import { guruMapelApi } from './api'
 import { activeUnits, hasHistory, newUnits, targetOf, type GuruMapel, type NewGuruMapel, type Scope } from './rules'
 
-const changed = dataChanged('guruMapel')
-
 export const useCreateGuruMapel = () =>
-  useWrite((assignment: NewGuruMapel) => guruMapelApi.createGuruMapel(assignment), changed, {
+  useWrite((assignment: NewGuruMapel) => guruMapelApi.createGuruMapel(assignment), ['guru-mapel'], {
     done: 'Penugasan berhasil disimpan',
   })
 
 export const useDeleteGuruMapel = () =>
-  useWrite(({ id }: { id: string }) => guruMapelApi.deleteGuruMapel(id), changed, {
+  useWrite(({ id }: { id: string }) => guruMapelApi.deleteGuruMapel(id), ['guru-mapel'], {
     done: ({ message }) => message || 'Pengampu berhasil dihapus',
     failed: 'Gagal menghapus pengampu',
   })
@@ -29,7 +26,7 @@ export const useClearGuruMapel = () =>
         logger.error('Error clearing plotting:', error)
         throw error
       }),
-    changed,
+    ['guru-mapel'],
     {
       done: ({ message }) => message || 'Ploting guru mapel berhasil dikosongkan.',
       failed: 'Gagal mengosongkan ploting.',
@@ -57,11 +54,11 @@ export const useChangeScope = () =>
         await guruMapelApi.deleteGuruMapel(id)
       } catch (error) {
         await guruMapelApi.deleteGuruMapel(next.id).catch(() => {}) // the list shows what is left
-        void refreshData('guruMapel')
+        void dataChanged('guru-mapel')
         throw error
       }
     },
-    changed,
+    ['guru-mapel'],
     { done: 'Cakupan mengajar berhasil diubah', failed: 'Gagal mengubah cakupan mengajar' },
   )
 
@@ -71,7 +68,7 @@ const stays = 'Cakupan tidak dapat diubah: unit pengajarannya sudah memiliki riw
 export const useMaxJp = () =>
   useWrite(
     ({ guru_id, max_jp }: { guru_id: string; max_jp: number }) => guruApi.updateGuruMaxJp(guru_id, max_jp),
-    dataChanged('guru'),
+    ['guru'],
     { failed: 'Gagal mengubah beban maksimal' },
   )
 
@@ -79,7 +76,7 @@ export const useSyncFromJadwal = () =>
   useWrite(
     ({ tahun_pelajaran_id, semester_id }: Period) =>
       guruMapelApi.syncGuruMapelFromJadwal({ tahun_pelajaran_id, semester_id }),
-    changed,
+    ['guru-mapel'],
     {
       done: ({ message }) => message || 'Penugasan berhasil diambil dari jadwal.',
       failed: 'Gagal mengambil penugasan dari jadwal',
@@ -87,7 +84,7 @@ export const useSyncFromJadwal = () =>
   )
 
 export const useSavePolicy = () =>
-  useWrite(guruMapelApi.updateGuruMapelPolicy, [['guru-mapel', 'policy']], {
+  useWrite(guruMapelApi.updateGuruMapelPolicy, ['guru-mapel'], {
     done: 'Kebijakan penugasan disimpan',
     failed: 'Gagal menyimpan kebijakan penugasan',
   })
@@ -96,10 +93,10 @@ type UnitsChange = { id: string; mode: object }
 
 /** Its dialog says how it went: the server may ask first, or warn. */
 export const useSaveUnits = () =>
-  useWrite(({ id, mode }: UnitsChange) => guruMapelApi.updateGuruMapelMode(id, mode), changed)
+  useWrite(({ id, mode }: UnitsChange) => guruMapelApi.updateGuruMapelMode(id, mode), ['guru-mapel'])
 
 export const useCopyUnits = () =>
-  useWrite((id: string) => guruMapelApi.copyGuruMapelUnitsToClasses(id), changed, {
+  useWrite((id: string) => guruMapelApi.copyGuruMapelUnitsToClasses(id), ['guru-mapel'], {
     done: ({ message, data }) =>
       message ||
       `Disalin ke ${data?.copied_classes ?? 0} kelas paralel (${data?.skipped_with_history ?? 0} dilewati karena sudah ada riwayat).`,
@@ -117,11 +114,11 @@ export const useSavePlotting = () =>
         await allOf(added.map((assignment) => guruMapelApi.createGuruMapel(assignment)))
       } catch (error) {
         logger.error('Error saving assignments wizard:', error)
-        await refreshData('guruMapel') // some of it may have been done
+        await dataChanged('guru-mapel') // some of it may have been done
         throw error
       }
     },
-    changed,
+    ['guru-mapel'],
     { done: 'Pembaruan penugasan mengajar berhasil disimpan' },
   )
 

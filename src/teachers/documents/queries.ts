@@ -4,14 +4,11 @@ import { memberDocsApi } from './api'
 import { isOwnerId, type ArchiveFilter, type DocumentOwner, type OwnerKind } from './rules'
 
 /** All documents of students, or all of staff. */
-export const docsFamily = (kind: OwnerKind) => (kind === 'SISWA' ? 'siswa-docs' : 'guru-docs')
-
-/** `['guru-docs', id]` */
-export const memberDocsKey = ({ kind, id }: DocumentOwner) => [docsFamily(kind), id]
+const docsFamily = (kind: OwnerKind) => (kind === 'SISWA' ? 'siswa-docs' : 'guru-docs')
 
 export const memberDocsQuery = (owner: DocumentOwner) =>
   queryOptions({
-    queryKey: memberDocsKey(owner),
+    queryKey: [docsFamily(owner.kind), owner.id],
     queryFn: () => memberDocsApi.list(owner),
     enabled: isOwnerId(owner.id),
   })

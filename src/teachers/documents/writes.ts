@@ -1,17 +1,15 @@
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { dataChanged } from '@/academic/queries'
-import { useWrite } from '@/core/cache'
+import { useWrite, type Kind } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { errorText, Failure } from '@/core/request'
 
 import { memberDocsApi } from './api'
-import { docsFamily } from './queries'
 import { ownerOf, type DocumentOwner, type MemberDocument, type OwnerKind } from './rules'
 
 // A new photo is shown wherever its owner is.
-const staleOf = (kind: OwnerKind) => [[docsFamily(kind)], ...dataChanged(kind === 'SISWA' ? 'siswa' : 'guru')]
+const changedWith = (kind: OwnerKind): Kind[] => (kind === 'SISWA' ? ['siswa-docs', 'siswa'] : ['guru-docs', 'guru'])
 
 type Upload = { judul: string; kategori: string; file: File }
 
@@ -28,7 +26,7 @@ export function useUploadDocument(owner: DocumentOwner, done: string, tellFailur
       throw error
     }
   }
-  return { ...useWrite(write, staleOf(owner.kind), { done }), percent }
+  return { ...useWrite(write, changedWith(owner.kind), { done }), percent }
 }
 
 /** Schools that keep files on a server of their own often find it switched off. Then this says so. */
@@ -44,7 +42,7 @@ export function tellStorageFailure(error: unknown) {
 }
 
 export const useDeleteDocument = (kind: OwnerKind, done = 'Berkas berhasil dihapus.') =>
-  useWrite((doc: MemberDocument) => memberDocsApi.remove(ownerOf(doc), doc.id), staleOf(kind), {
+  useWrite((doc: MemberDocument) => memberDocsApi.remove(ownerOf(doc), doc.id), changedWith(kind), {
     done,
     failed: 'Gagal menghapus berkas.',
   })

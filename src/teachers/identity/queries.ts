@@ -8,8 +8,6 @@ import type { Guru } from '@/teachers/rules'
 import { readOwnGuru } from './api'
 import { normalizeTeacherIdentity } from './rules'
 
-export const myGuruProfileQueryKey = ['guru-profile-own']
-
 /** The session may hold only some of it. */
 type Profile = Partial<Raw<Guru>> | null
 type Teacher = SessionUser & { guru?: Profile }
@@ -25,7 +23,7 @@ export function useMyGuruProfile({ enabled }: { enabled?: boolean } = {}) {
   const user: Teacher | null = useAuthStore((session) => session.user)
   const embedded = (user?.guru_profile ?? user?.guru ?? null) as Profile
   const { data, isLoading, isError, error, refetch } = useQuery<Profile>({
-    queryKey: [...myGuruProfileQueryKey, user?.guru_profile?.id, user?.id],
+    queryKey: ['guru', 'own', user?.guru_profile?.id, user?.id],
     queryFn: async () => (await readOwnGuru(embedded?.id)) || embedded,
     enabled: !!user?.id && (enabled ?? isTeacher(user)),
     initialData: embedded ?? undefined,

@@ -1,4 +1,4 @@
-import { refreshData } from '@/academic/queries'
+import { dataChanged } from '@/core/cache'
 import { downloadStyledImportTemplate } from '@/print/xlsx/excel-advanced.utils'
 import { offerTemplate } from '@/print/xlsx/offerTemplate'
 import { guruApi } from '@/teachers/api'
@@ -12,7 +12,7 @@ const GuruImport = ({ onClose }: { onClose: () => void }) => (
     sampleDataHint="Gunakan NUPTK atau NIK sebagai pengenal unik untuk menghindari duplikasi."
     onDownloadTemplate={() => offerTemplate(saveTemplate)}
     onImport={guruApi.importGuruFromExcel}
-    onSuccess={() => void refreshData('guru')}
+    onSuccess={() => void dataChanged('guru')}
     onClose={onClose}
   />
 )

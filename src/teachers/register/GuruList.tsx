@@ -1,8 +1,7 @@
-import { useQuery } from '@tanstack/react-query'
 import { Eye, KeyRound, LogIn, Trash2, Users, Wrench } from 'lucide-react'
 import { useState } from 'react'
 
-import { useLiveData } from '@/academic/queries'
+import { useLiveQuery } from '@/core/live'
 import { ExportButton } from '@/print/xlsx/ExportButton'
 import { guruApi } from '@/teachers/api'
 import { guruQueries } from '@/teachers/queries'
@@ -38,7 +37,7 @@ export function GuruList({ onView, onAdd, onImport, canChange }: Props) {
   const { filter, narrow, clear, isNarrowed, paging } = useListFilter({ search: '', ...noFilters })
   const year = useAcademicFilter({ enableTp: true, onFilterChange: () => narrow({ page: 1 }) })
   const { app, ...rest } = filter
-  const people = useQuery({
+  const people = useLiveQuery({
     ...guruQueries.list({
       ...rest,
       tahun_pelajaran_id: year.values.tahunPelajaranId,
@@ -51,7 +50,6 @@ export function GuruList({ onView, onAdd, onImport, canChange }: Props) {
   const deletion = useGuruDeletion()
   const deleteAll = useBulkDeletion()
   const { takeOver, pendingId } = useTakeover()
-  useLiveData('guru')
 
   async function deleteSelected() {
     const failed = await deleteAll(ticked)

@@ -5,7 +5,7 @@ import { catchDownloads } from '@tests/files'
 import { expect, test, vi } from 'vitest'
 
 import { semesterApi } from '@/academic/periods/api'
-import { refreshData } from '@/academic/queries'
+import { dataChanged } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
 import { guruApi } from '@/teachers/api'
@@ -101,7 +101,7 @@ test('what is typed about a person survives a later read', async () => {
   await user.clear(dialog.getByLabelText('Tempat Lahir'))
   await user.type(dialog.getByLabelText('Tempat Lahir'), 'Yogyakarta')
   await guruApi.update('guru-guru', { nama_ibu_kandung: 'Sulastri' })
-  await refreshData('guru')
+  await dataChanged('guru')
   await waitFor(() => expect(dialog.getByLabelText('Nama Ibu Kandung')).toHaveProperty('value', 'Sulastri'))
   await user.click(dialog.getByText('Simpan Perubahan'))
   await screen.findByText('Data guru berhasil diperbarui!')

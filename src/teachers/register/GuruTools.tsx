@@ -2,8 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { Camera, IdCard, KeyRound, MessageCircle, SearchCheck } from 'lucide-react'
 import { lazy, Suspense } from 'react'
 
-import { refreshData } from '@/academic/queries'
 import { PhotoStudioModal, RfidPairingModal, UniversalSendWaModal, WaNormalizationModal } from '@/communication/embeds'
+import { dataChanged } from '@/core/cache'
 import { guruApi } from '@/teachers/api'
 import { guruQueries } from '@/teachers/queries'
 import type { Guru } from '@/teachers/rules'
@@ -36,7 +36,7 @@ type Props = {
 export function GuruTools({ tool, selected, onOpen, onView }: Props) {
   const close = () => onOpen(undefined)
   const dialog = { isOpen: true, onClose: close }
-  const refresh = () => void refreshData('guru')
+  const refresh = () => void dataChanged('guru')
   if (!tool) return null
   if (typeof tool === 'object') {
     return (

@@ -1,8 +1,8 @@
 import toast from 'react-hot-toast'
 import { useNavigate } from 'react-router'
 
-import { refreshData } from '@/academic/queries'
 import { runBatch } from '@/core/bulk'
+import { dataChanged } from '@/core/cache'
 import { errorText } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { useAuthStore } from '@/core/session'
@@ -56,7 +56,7 @@ export function useBulkDeletion() {
       inTurn: true,
       onStep: (count) => confirm.setLoading(true, Math.round((count / people.length) * 100)),
     })
-    await refreshData('guru')
+    await dataChanged('guru')
     confirm.setLoading(false)
     if (failed.length) toastWarning(`Berhasil: ${done.length}, Gagal: ${failed.length}`)
     else toast.success(`Berhasil menghapus ${done.length} guru`)

@@ -1,11 +1,9 @@
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { dataChanged } from '@/academic/queries'
 import { useWrite } from '@/core/cache'
 import { errorText, Failure } from '@/core/request'
 import { getMemberDocumentUrl, uploadGuruDocument, uploadLoosePhoto } from '@/teachers/documents/api'
-import { memberDocsKey } from '@/teachers/documents/queries'
 import { storageOutage } from '@/teachers/documents/writes'
 
 const MOST_BYTES = 5 * 1024 * 1024
@@ -58,8 +56,7 @@ async function store(guruId: string | undefined, judul: string, file: File) {
 /** Stores a photo, and shows it from the moment it is chosen. */
 export function usePhotoUpload(guruId: string | undefined, texts: Texts, onStored?: (foto: string) => void) {
   const [photo, show] = useState<string>()
-  const stale = guruId ? [memberDocsKey({ kind: 'GURU', id: guruId }), ...dataChanged('guru')] : []
-  const { mutateAsync, isPending } = useWrite((file: File) => store(guruId, texts.judul, file), stale)
+  const { mutateAsync, isPending } = useWrite((file: File) => store(guruId, texts.judul, file), ['guru-docs', 'guru'])
 
   async function upload(file: File) {
     const problem = photoProblem(file)

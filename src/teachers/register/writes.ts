@@ -1,11 +1,7 @@
-import { dataChanged, refreshData } from '@/academic/queries'
-import { useWrite } from '@/core/cache'
+import { dataChanged, useWrite } from '@/core/cache'
 import { guruApi } from '@/teachers/api'
 import { guruMapelApi } from '@/teachers/assignments/api'
 import type { GuruMapel } from '@/teachers/assignments/rules'
-
-/** What a change of somebody's record makes stale, the person's own copies included. */
-const guruChanged = [...dataChanged('guru'), ['guru-me'], ['guru-profile-me']]
 
 type Person = {
   guru: object
@@ -32,11 +28,11 @@ export const useSaveGuru = (id: string | undefined, isNew: boolean, onCreated: (
         for (const mapel_id of added) await guruMapelApi.createGuruMapel({ guru_id, mapel_id })
         for (const assignment of dropped) await guruMapelApi.deleteGuruMapel(assignment.id)
       } catch (error) {
-        await refreshData('guru') // the person and the steps before have been saved
+        await dataChanged('guru', 'guru-mapel') // the person and the steps before have been saved
         throw error
       }
     },
-    guruChanged,
+    ['guru', 'guru-mapel'],
     { done: isNew ? 'Guru baru berhasil ditambahkan' : 'Data guru berhasil diperbarui' },
   )
 
@@ -44,12 +40,12 @@ type Change = { id: string; changes: object }
 
 /** For corrections where a value stands. */
 export const useChangeGuru = (texts: Parameters<typeof useWrite>[2] = {}) =>
-  useWrite(({ id, changes }: Change) => guruApi.update(id, changes), guruChanged, texts)
+  useWrite(({ id, changes }: Change) => guruApi.update(id, changes), ['guru'], texts)
 
 export const useDeleteGuru = () =>
-  useWrite(({ id }: { id: string }) => guruApi.remove(id), dataChanged('guru'), {
+  useWrite(({ id }: { id: string }) => guruApi.remove(id), ['guru'], {
     done: ({ message }) => message || 'Guru berhasil dihapus',
     failed: 'Terjadi kesalahan saat menghapus guru',
   })
 
-export const useResetPasswords = () => useWrite(guruApi.bulkResetGuruPassword, dataChanged('guru'))
+export const useResetPasswords = () => useWrite(guruApi.bulkResetGuruPassword, ['guru'])

@@ -97,7 +97,7 @@ test('a section runs only while it is open, and what was typed into it is not lo
 test('a refresh whose read fails is not reported as done', async () => {
   const failed = vi.spyOn(toast, 'error')
   const queryFn = vi.fn<() => Promise<string>>().mockResolvedValueOnce('3 lowongan').mockRejectedValue(new Error())
-  const Home = () => useQuery({ queryKey: ['vacancies'], queryFn, retry: false }).data
+  const Home = () => useQuery({ queryKey: ['mitra'], queryFn, retry: false }).data
   const user = openDesk('', { sections: { ringkasan: <Home /> } })
   await screen.findByText('3 lowongan')
   await user.click(screen.getByRole('button', { name: 'Segarkan Data' }))

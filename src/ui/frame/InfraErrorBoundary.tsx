@@ -11,7 +11,7 @@ import { Notice } from '@/ui/feedback/Feedback'
 type Props = {
   fallbackTitle?: string
   /** Read again on a retry. */
-  queryKeyToInvalidate?: QueryKey
+  queryKeyToInvalidate?: readonly unknown[]
   /** Another place is tried without being asked. */
   place?: string
   children: ReactNode
@@ -48,7 +48,7 @@ export class InfraErrorBoundary extends Component<Props, State> {
     const { queryKeyToInvalidate: queryKey } = this.props
     if (queryKey) {
       console.info('🔄 [InfraErrorBoundary] Resetting query cache for keys:', queryKey)
-      void cache.invalidateQueries({ queryKey })
+      void cache.invalidateQueries({ queryKey: queryKey as QueryKey })
     }
     this.setState(whole)
   }

@@ -7,7 +7,7 @@ import { getGuruById } from '@/teachers/identity/api'
 import { isCompleteTeacher, normalizeTeacherIdentity } from '@/teachers/identity/rules'
 
 type Kind<Identity> = {
-  key: string
+  key: 'siswa' | 'guru'
   read: (id: string) => Promise<Source | null>
   isComplete: (record: unknown) => boolean
   normalize: (record: unknown) => Identity
@@ -23,7 +23,7 @@ type Person = {
 function useIdentity<Identity>({ key, read, isComplete, normalize }: Kind<Identity>, person: string | Person = {}) {
   const { id = '', initialData, enabled = true } = typeof person === 'string' ? { id: person } : person
   const { data, isLoading, isError, refetch } = useQuery({
-    queryKey: [key, id],
+    queryKey: [key, 'identity', id],
     queryFn: () => read(id),
     enabled: enabled && !!id && !isComplete(initialData),
     staleTime: 300_000,
@@ -36,14 +36,14 @@ function useIdentity<Identity>({ key, read, isComplete, normalize }: Kind<Identi
 }
 
 const student = {
-  key: 'academic-identity-siswa',
+  key: 'siswa' as const,
   read: getSiswaDetail,
   isComplete: isCompleteStudent,
   normalize: normalizeStudentIdentity,
 }
 
 const teacher = {
-  key: 'academic-identity-guru',
+  key: 'guru' as const,
   read: getGuruById,
   isComplete: isCompleteTeacher,
   normalize: normalizeTeacherIdentity,

@@ -21,6 +21,7 @@ export const isLongEnough = (text: string) => text.trim().length >= MIN_LETTERS
 export const personSearch = (mode: PersonMode, text: string, jurusan = '') =>
   queryOptions({
     queryKey: ['person-search', mode, text.trim(), jurusan],
+    meta: { shows: ['siswa', 'guru'] },
     queryFn: (): Promise<Person[]> => searches[mode](text.trim(), jurusan),
     enabled: isLongEnough(text),
   })

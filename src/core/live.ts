@@ -1,0 +1,27 @@
+import { useQuery, type QueryKey, type UseQueryOptions } from '@tanstack/react-query'
+
+import { kindsShown, type Kind } from './cache'
+import { useLiveRefresh, type Pace } from './events'
+
+// Every domain declares its own kinds: a new one edits no shared file.
+const files = import.meta.glob<Record<Kind, readonly string[]>>('../**/kinds.ts', { eager: true, import: 'kinds' })
+
+/** How the school announces that somebody has changed a record of each kind. */
+const eventsOf = new Map<string, readonly string[]>()
+
+for (const [file, kinds] of Object.entries(files)) {
+  for (const [kind, events] of Object.entries(kinds)) {
+    if (eventsOf.has(kind)) throw new Error(`${file} declares the kind "${kind}", which another domain has already.`)
+    eventsOf.set(kind, events)
+  }
+}
+
+/** As `useQuery`, and reads the query's family again when the school announces a change of anything that it shows. */
+export function useLiveQuery<Read, Data = Read, Key extends QueryKey = QueryKey>(
+  query: UseQueryOptions<Read, Error, Data, Key>,
+  pace: Pace = { shortestPause: 0 },
+) {
+  const events = new Set(kindsShown(query).flatMap((kind) => eventsOf.get(kind) ?? []))
+  useLiveRefresh([query.queryKey[0]], ...events, pace)
+  return useQuery(query)
+}

@@ -1,0 +1,9 @@
+export const kinds = {
+  'beban-guru': [],
+} as const
+
+declare module '@/core/cache' {
+  interface Kinds {
+    curriculum: typeof kinds
+  }
+}

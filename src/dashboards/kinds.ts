@@ -1,0 +1,10 @@
+export const kinds = {
+  'action-hub': [],
+  'kepegawaian-stats': [],
+} as const
+
+declare module '@/core/cache' {
+  interface Kinds {
+    dashboards: typeof kinds
+  }
+}

@@ -1,0 +1,9 @@
+export const kinds = {
+  tenants: [],
+} as const
+
+declare module '@/core/cache' {
+  interface Kinds {
+    platform: typeof kinds
+  }
+}

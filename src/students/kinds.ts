@@ -1,0 +1,10 @@
+export const kinds = {
+  siswa: ['siswa_update'],
+  'siswa-docs': [],
+} as const
+
+declare module '@/core/cache' {
+  interface Kinds {
+    students: typeof kinds
+  }
+}
