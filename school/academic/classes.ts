@@ -49,6 +49,8 @@ export const classes: Family = {
         const named = ({ nama, kode, singkatan }: Doc) =>
           [nama, kode, singkatan].some((name) => isSameName(name, jurusan))
         if (!/^(1[0-3]?|[2-9])$/.test(tingkat ?? '')) throw new Refusal(422, 'Tingkat harus antara 1-13.')
+        // The export's word for a class without a major.
+        if (jurusan === 'Umum' && !majors.some(named)) return { ...row, tingkat: Number(tingkat) }
         if (jurusan && !majors.some(named)) throw new Refusal(422, `Jurusan "${jurusan}" tidak ditemukan.`)
         return { ...row, tingkat: Number(tingkat), ...(jurusan && { jurusan_id: majors.find(named)!.id }) }
       },

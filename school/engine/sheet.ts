@@ -7,6 +7,8 @@ import type { Doc, Kind, Records } from './store.ts'
 export type Sheet<K extends Kind = Kind> = {
   /** The column's heading, as the import template writes it, for each field. */
   columns: Record<string, string>
+  /** Headings that the list's export writes beyond the template's, each with the field it fills, if any. */
+  exported?: Record<string, string | null>
   /** Fields of which the first that is filled finds the record a row stands for. */
   key: Field<K>[]
   /** Turns a row's texts into what is stored; a thrown `Refusal` rejects the row. */
@@ -28,47 +30,72 @@ export async function readRows(bytes: Buffer): Promise<string[][]> {
 
 const plain = (heading: string) => heading.replace(/[*:]/g, '').trim().toLowerCase()
 
-/** A heading with a slip in it would cost its whole column, and every row would be saved without it. */
-function checkHeadings(found: string[], wanted: string[]) {
-  const isIn = (headings: string[]) => (heading: string) => headings.some((one) => plain(one) === plain(heading))
-  const unknown = found.filter((heading) => heading && !isIn(wanted)(heading))
-  const missing = wanted.filter((heading) => !isIn(found)(heading))
-  const names = (headings: string[]) => headings.map((heading) => `"${heading}"`).join(', ')
+/** In which column each field stands. A heading with a slip in it would cost its whole column, so it is refused. */
+function placesOf(headings: string[], { columns, exported = {} }: Sheet) {
+  const fieldOf = new Map<string, string | null>([
+    ...Object.entries(columns).map(([field, heading]) => [plain(heading), field] as const),
+    ...Object.entries(exported).map(([heading, field]) => [plain(heading), field] as const),
+  ])
+  const places = new Map<string, number>()
+  for (const [place, heading] of headings.entries()) {
+    const field = fieldOf.get(plain(heading))
+    if (field && !places.has(field)) places.set(field, place)
+  }
+  const unknown = headings.filter((heading) => heading && !fieldOf.has(plain(heading)))
+  const missing = Object.entries(columns).flatMap(([field, heading]) => (places.has(field) ? [] : heading))
+  const names = (list: string[]) => list.map((heading) => `"${heading}"`).join(', ')
   if (unknown.length && missing.length)
     throw new Refusal(422, `Kolom ${names(missing)} tidak ditemukan. Periksa judul ${names(unknown)}.`)
+  return places
 }
 
-/** Saves each row as a record of its own: one that is refused does not hold up the others. */
-export function importSheet(
-  { rows = [], records }: Call,
-  path: Kind,
-  { columns, key, read: convert = (row) => row }: Sheet,
-  save: (fields: Record<string, unknown>, existing: Doc | undefined) => void,
-): Answer {
-  const wanted = Object.entries(columns).map(([field, heading]) => [field, plain(heading)] as const)
-  const head = rows.findIndex((row) => row.some((cell) => plain(cell) === wanted[0]![1]))
-  if (head < 0) throw new Refusal(422, `Kolom "${Object.values(columns)[0]}" tidak ditemukan.`)
-  checkHeadings(rows[head]!, Object.values(columns))
-  const headings = rows[head]!.map(plain)
-  const result = { created: 0, updated: 0, skipped: 0, failed: 0, errors: [] as { row: number; message: string }[] }
+type Fields = Record<string, unknown>
 
+const differences = (doc: Doc, fields: Fields) =>
+  Object.entries(fields).filter(([field, value]) => text(doc[field]) !== text(value)).length
+
+/** The record that a row stands for. Two people may share a name, or by mistake a number: the likelier one is meant. */
+function meantBy(fields: Fields, candidates: Doc[]) {
+  const [best, next] = candidates.toSorted((a, b) => differences(a, fields) - differences(b, fields))
+  if (best && next && differences(best, fields) && differences(best, fields) === differences(next, fields)) {
+    throw new Refusal(409, 'Baris ini cocok dengan lebih dari satu data. Ubah data tersebut melalui formulirnya.')
+  }
+  return best
+}
+
+/** Saves each row as a record of its own: one that is refused leaves nothing behind and does not hold up the others. */
+export function importSheet(
+  { rows = [], records, store }: Call,
+  path: Kind,
+  sheet: Sheet,
+  save: (fields: Fields, existing: Doc | undefined) => void,
+): Answer {
+  const { columns, key, read: convert = (row) => row } = sheet
+  const [first = ''] = Object.values(columns)
+  const head = rows.findIndex((row) => row.some((cell) => plain(cell) === plain(first)))
+  if (head < 0) throw new Refusal(422, `Kolom "${first}" tidak ditemukan.`)
+  const places = placesOf(rows[head]!, sheet)
+  const isLacking = (field: string) => field in columns && !places.has(field)
+
+  function importRow(cells: string[]) {
+    // Exports write a dash where there is nothing.
+    const filled = [...places]
+      .map(([field, place]) => [field, cells[place] ?? ''] as const)
+      .filter(([, cell]) => cell && cell !== '-')
+    const converted = Object.entries(convert(Object.fromEntries(filled), records))
+    const fields: Fields = Object.fromEntries(converted.filter(([field]) => !isLacking(field)))
+    const known = key.find((field) => fields[field])
+    const existing = known ? meantBy(fields, records.find(path, { [known]: fields[known] })) : undefined
+    if (existing && !differences(existing, fields)) return 'skipped'
+    save(fields, existing)
+    return existing ? 'updated' : 'created'
+  }
+
+  const result = { created: 0, updated: 0, skipped: 0, failed: 0, errors: [] as { row: number; message: string }[] }
   for (const [index, cells] of rows.entries()) {
     if (index <= head || !cells.some(Boolean)) continue
-    const row: Record<string, string> = {}
-    for (const [field, heading] of wanted) {
-      const cell = cells[headings.indexOf(heading)]
-      if (cell) row[field] = cell
-    }
     try {
-      const fields = convert(row, records) as Record<string, unknown>
-      const known = key.find((field) => fields[field])
-      const existing = known ? records.find(path, { [known]: fields[known] })[0] : undefined
-      if (existing && Object.entries(fields).every(([field, value]) => text(existing[field]) === text(value))) {
-        result.skipped += 1
-        continue
-      }
-      save(fields, existing)
-      result[existing ? 'updated' : 'created'] += 1
+      result[store.transaction(() => importRow(cells))] += 1
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
       result.failed += 1

@@ -49,3 +49,24 @@ test('changes outlast a restart and the next day', () => {
     ['Baru', 'Kelas 3'],
   ])
 })
+
+test('look-ups follow every change, and a failed step takes back only its own', () => {
+  const store = openStore(':memory:', beginnings)
+  const { put, remove, find } = store.of('a')
+  const named = (nama_kelas: string) => find(kelas, { nama_kelas }).map(({ id }) => id)
+  store.transaction(() => {
+    put(kelas, { id: '4', nama_kelas: 'Kelas 1' })
+    expect(named('Kelas 1')).toEqual(['1', '4'])
+    put(kelas, { id: '2', nama_kelas: 'Kelas 1' })
+    put(kelas, { id: '1', nama_kelas: 'Kelas 1', tingkat: 10 })
+    const step = () => {
+      remove(kelas, '1')
+      put(kelas, { id: '4', nama_kelas: 'Kelas 2' })
+      expect([named('Kelas 1'), named('Kelas 2')]).toEqual([['2'], ['4']])
+      throw new Error('Ditolak')
+    }
+    expect(() => store.transaction(step)).toThrow('Ditolak')
+  })
+  expect([named('Kelas 1').sort(), named('Kelas 2')]).toEqual([['1', '2', '4'], []])
+  expect(find(kelas, { nama_kelas: 'Kelas 1', tingkat: null })).toHaveLength(2)
+})

@@ -1,3 +1,5 @@
+import { writeXlsx } from 'hucre'
+
 import { openSchool } from './school.ts'
 
 type Settings = Partial<Parameters<typeof openSchool>[0]>
@@ -24,5 +26,13 @@ export function openTrial(settings: Settings = {}) {
   /** Signs in and asks in one go; nobody is an empty name. */
   const ask = async (who: string, method: string, path: string, data?: object) =>
     send(who && (await login(who)).data.token, method, path, data)
-  return { school, mails, send, login, ask }
+
+  /** Sends these rows as a spreadsheet. */
+  async function upload(who: string, path: string, rows: unknown[][]) {
+    const book = await writeXlsx({ sheets: [{ name: 'Data', rows: rows as string[][] }] })
+    const form = new FormData()
+    form.append('file', new File([new Uint8Array(book)], 'data.xlsx'))
+    return ask(who, 'POST', path, form)
+  }
+  return { school, records: school.store.of('cakrawala'), mails, send, login, ask, upload }
 }

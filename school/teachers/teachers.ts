@@ -174,6 +174,7 @@ export const teachers: Family = {
         jenis_kelamin: 'JK (L/P)',
         status_kepegawaian: 'Status Kepegawaian',
       },
+      exported: { JK: 'jenis_kelamin', 'Jenis PTK': 'jenis_ptk', 'Jabatan / Tugas': null },
       key: ['nip', 'nama_guru'],
     },
     actions: [

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+
+import { openTrial } from '../engine/trial.ts'
+
+const path = 'academic/guru'
+
+test('a row that fails leaves nothing behind, and the rows around it are saved', async () => {
+  const { upload, records } = openTrial()
+  const { data } = await upload('admin', `${path}/import`, [
+    ['Nama Lengkap', 'Email'],
+    ['Ani', 'ani@sekolah.test'],
+    ['Bima', 'guru@sekolah.test'],
+    ['Citra', ''],
+  ])
+  expect(data).toMatchObject({ created: 2, errors: [{ row: 3, message: 'Email sudah digunakan.' }] })
+  expect(['Ani', 'Bima', 'Citra'].map((nama_guru) => records.find(path, { nama_guru }).length)).toEqual([1, 0, 1])
+})
+
+test('the exported register comes back unchanged, with its dashes and the NIP that two people share', async () => {
+  const { upload, records } = openTrial()
+  const before = records.find(path)
+  const rows = before.map(({ nama_guru, nip, user_id, no_hp, status_kepegawaian, jenis_ptk, jenis_kelamin }) => {
+    const { email } = records.get('user', user_id)!
+    return [nama_guru, nip ?? '-', '-', email, no_hp, status_kepegawaian, jenis_ptk, jenis_kelamin]
+  })
+  const head = ['Nama Lengkap', 'NIP', 'Jabatan / Tugas', 'Email', 'No. HP', 'Status Kepegawaian', 'Jenis PTK', 'JK']
+  const { data } = await upload('admin', `${path}/import`, [head, ...rows])
+  expect(data).toMatchObject({ created: 0, errors: [] })
+  expect(records.find(path)).toEqual(before)
+})
