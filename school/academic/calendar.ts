@@ -1,4 +1,6 @@
-import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { insiders, staff, superAdmin } from '../engine/access.ts'
+import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
 import { addDays, schoolYearOf, today } from '../engine/clock.ts'
 import { resource } from '../engine/resource.ts'
 import type { Doc, Records, Seed } from '../engine/store.ts'
@@ -19,8 +21,10 @@ function eventOf({ judul, jenis, keterangan, mulai, lama }: Doc, year: Doc) {
   return { judul, jenis, keterangan: keterangan ?? null, tahun_pelajaran_id: year.id, tanggal_mulai, tanggal_selesai }
 }
 
+const ofOneYear = { tahun_pelajaran_id: is.id }
+
 /** Fills a year from the platform's agenda, leaving alone what stands there. */
-function fill(call: Call) {
+function fill(call: CallWith<typeof ofOneYear>) {
   const { records, shared, body } = call
   const year = found(records.get('academic/tahun-pelajaran', body.tahun_pelajaran_id))
   const { jenjang } = found(shared.get('tenant', records.school))
@@ -72,7 +76,9 @@ export const calendar: Family = {
       platform: true,
       defaults: { jenjang: 'ALL' },
       required: { judul: 'Judul event wajib diisi.' },
-      write: right,
+      fields: { ...texts('jenjang', 'judul', 'jenis', 'keterangan', 'mulai'), lama: is.number },
+      read: staff,
+      write: superAdmin,
     }),
     ...resource(topics, {
       search: ['judul_topik', 'nama_mapel'],
@@ -80,7 +86,12 @@ export const calendar: Family = {
       filters: { jenjang: 'text' },
       platform: true,
       required: { judul_topik: 'Judul topik wajib diisi.', nama_mapel: 'Nama mata pelajaran wajib diisi.' },
-      write: right,
+      fields: {
+        ...texts('jenjang', 'nama_mapel', 'kode_mapel', 'fase', 'judul_topik', 'deskripsi', 'kategori'),
+        tingkat: is.number,
+      },
+      read: staff,
+      write: superAdmin,
     }),
     ...resource(path, {
       search: ['tanggal_mulai', 'judul'],
@@ -97,10 +108,11 @@ export const calendar: Family = {
         }
       },
       actions: [
-        { method: 'get', path: `${path}/export`, run: iCal },
+        { method: 'get', path: `${path}/export`, who: insiders, run: iCal },
         {
           method: 'get',
           path: `${path}/stats`,
+          who: insiders,
           run: ({ records, query }) => {
             const events = ofYear(records, query.tahun_pelajaran_id || activeYear(records)?.id)
             const per_jenis: Record<string, number> = {}
@@ -108,19 +120,27 @@ export const calendar: Family = {
             return { data: { total: events.length, per_jenis } }
           },
         },
-        { method: 'post', path: `${path}/bulk-seed`, needs: right, run: fill },
-        {
+        action({ method: 'post', path: `${path}/bulk-seed`, who: right, body: ofOneYear, run: fill }),
+        action({
           method: 'delete',
           path: `${path}/bulk-delete`,
-          needs: right,
+          who: right,
+          body: { ids: is.list(is.id) },
           run: (call) => {
-            const ids = (call.body.ids ?? []) as string[]
+            const { ids = [] } = call.body
             for (const id of ids) call.records.remove(path, found(call.records.get(path, id)).id)
             call.announce('kalender_update', {})
             return { data: { deleted: ids.length }, message: `${ids.length} agenda dihapus.` }
           },
-        },
+        }),
       ],
+      fields: {
+        ...texts('judul', 'jenis', 'keterangan'),
+        ...ofOneYear,
+        tanggal_mulai: is.date,
+        tanggal_selesai: is.date,
+      },
+      read: insiders,
       write: right,
     }),
   ],

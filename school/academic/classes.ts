@@ -1,4 +1,6 @@
+import { insiders } from '../engine/access.ts'
 import { Refusal, text, type Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
 import { embedded, isSameName, resource } from '../engine/resource.ts'
 import type { Doc, Records, Row, Seed } from '../engine/store.ts'
 import { closePosts, keepPosts, postsOfClass } from './posts.ts'
@@ -9,10 +11,7 @@ export const homeroomTeachers = (records: Records, kelas: string) =>
     records
       .find('academic/struktur-anggota', { struktur_id: unit.id })
       .filter(({ is_active }) => is_active !== false)
-      .map(({ id, guru_id }) => {
-        const guru = records.get('academic/guru', guru_id)
-        return { id, guru_id, kelas_id: kelas, Guru: guru ? embedded(records, 'academic/guru', guru) : null }
-      }),
+      .map(({ id, guru_id }) => ({ id, guru_id, kelas_id: kelas })),
   )
 
 export const classes: Family = {
@@ -26,9 +25,12 @@ export const classes: Family = {
     },
     one: { Jurusan: 'academic/jurusan' },
     count: { Siswa: 'academic/siswa.kelas_id' },
-    derive: ({ id }, records) => ({
-      WaliKelas: homeroomTeachers(records, id),
-      jumlah_siswa: records.find('academic/siswa', { kelas_id: id }).length,
+    derive: ({ id }, viewer) => ({
+      WaliKelas: homeroomTeachers(viewer.records, id).map((post) => ({
+        ...post,
+        Guru: embedded(viewer, 'academic/guru', post.guru_id),
+      })),
+      jumlah_siswa: viewer.records.find('academic/siswa', { kelas_id: id }).length,
     }),
     defaults: { is_active: true, jurusan_id: null },
     required: { nama_kelas: 'Nama kelas wajib diisi.' },
@@ -55,6 +57,13 @@ export const classes: Family = {
         return { ...row, tingkat: Number(tingkat), ...(jurusan && { jurusan_id: majors.find(named)!.id }) }
       },
     },
+    fields: {
+      ...texts('nama_kelas', 'device_id', 'status'),
+      tingkat: is.number,
+      jurusan_id: is.id,
+      is_active: is.flag,
+    },
+    read: insiders,
     write: 'academic.classes',
   }),
   seeds: { cakrawala: { 'academic/kelas': seedClasses } },

@@ -1,11 +1,24 @@
 import { SMK_JURUSAN_CATALOG } from '../../src/academic/majors/jurusanCatalog.ts'
-import { Refusal, text, type Call, type Family } from '../engine/action.ts'
-import { fieldsOf, isSameName, resource } from '../engine/resource.ts'
-import type { Kind, Doc } from '../engine/store.ts'
+import { insiders, staff, superAdmin } from '../engine/access.ts'
+import { action, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
+import { isSameName, resource } from '../engine/resource.ts'
 import { closePosts, keepPosts, postsOfMajor } from './posts.ts'
 
 const structures = 'academic.structures'
 const named = { search: ['nama', 'kode', 'singkatan'] as ['nama', 'kode', 'singkatan'] }
+const names = texts('nama', 'kode', 'singkatan')
+const programmeFields = { ...names, bidang_keahlian: is.text }
+const majorFields = {
+  ...names,
+  ...texts('warna', 'logo_url', 'durasi_jurusan', 'keterangan'),
+  program_keahlian_id: is.id,
+}
+const ticked = {
+  programs: is.list(is.object(programmeFields)),
+  jurusans: is.list(is.object({ ...majorFields, program_keahlian_kode: is.text })),
+}
+import type { Kind, Doc } from '../engine/store.ts'
 
 /** Programmes and majors that stand under one code or name in both catalogues are the same. */
 function put(call: Call, kind: Kind, wanted: Record<string, unknown>) {
@@ -14,14 +27,14 @@ function put(call: Call, kind: Kind, wanted: Record<string, unknown>) {
   const known = call.records.find(kind)
   const existing = known.find(same('kode')) ?? known.find(same('nama'))
   if (existing) return { doc: existing, isNew: false }
-  const doc = { ...fieldsOf(wanted), id: crypto.randomUUID() }
+  const doc = { ...wanted, id: crypto.randomUUID() }
   call.records.put(kind, doc)
   return { doc, isNew: true }
 }
 
 /** Takes over what was ticked in the wizard, leaving alone what the school has. */
-function setUp(call: Call) {
-  const { programs = [], jurusans = [] } = call.body as Record<string, Record<string, unknown>[]>
+function setUp(call: CallWith<typeof ticked>) {
+  const { programs = [], jurusans = [] } = call.body
   let created = 0
   const byCode = new Map<unknown, string>()
   for (const program of programs) byCode.set(program.kode, put(call, 'academic/program-keahlian', program).doc.id)
@@ -45,10 +58,18 @@ export const majors: Family = {
       unique: { nama: 'Program keahlian sudah ada.' },
       count: { Jurusan: 'academic/jurusan.program_keahlian_id' },
       keepWhile: { Jurusan: 'Program keahlian masih memiliki jurusan.' },
+      fields: programmeFields,
+      read: insiders,
       write: structures,
     }),
     // The platform's catalogue: programmes, each with its majors.
-    ...resource('academic/jurusan/presets/jurusans', { ...named, platform: true, write: structures }),
+    ...resource('academic/jurusan/presets/jurusans', {
+      ...named,
+      platform: true,
+      fields: { ...names, program_preset_id: is.id },
+      read: staff,
+      write: superAdmin,
+    }),
     ...resource('academic/jurusan/presets', {
       ...named,
       all: true,
@@ -59,7 +80,9 @@ export const majors: Family = {
         const kind = 'academic/jurusan/presets/jurusans'
         for (const major of shared.find(kind, { program_preset_id: id })) shared.remove(kind, major.id)
       },
-      write: structures,
+      fields: programmeFields,
+      read: staff,
+      write: superAdmin,
     }),
     ...resource('academic/jurusan', {
       ...named,
@@ -101,7 +124,17 @@ export const majors: Family = {
           return { ...row, program_keahlian_id: parent.id }
         },
       },
-      actions: [{ method: 'post', path: 'academic/jurusan/bulk-wizard', needs: `${structures}.create`, run: setUp }],
+      actions: [
+        action({
+          method: 'post',
+          path: 'academic/jurusan/bulk-wizard',
+          who: `${structures}.create`,
+          body: ticked,
+          run: setUp,
+        }),
+      ],
+      fields: majorFields,
+      read: insiders,
       write: structures,
     }),
   ],

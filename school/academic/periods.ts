@@ -1,4 +1,6 @@
+import { insiders, signedIn } from '../engine/access.ts'
 import { found, Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
+import { is } from '../engine/body.ts'
 import { schoolYearOf, today } from '../engine/clock.ts'
 import { resource, show } from '../engine/resource.ts'
 import type { Doc, Kind, Records, Row } from '../engine/store.ts'
@@ -48,20 +50,21 @@ function beginYear(call: Call, { id }: Doc) {
 const activation = (kind: Kind, run: (call: Call, doc: Doc) => void, message: string): Action => ({
   method: 'put',
   path: `${kind}/:id/activate`,
-  needs: ['academic.years.update', 'academic.semesters.set.active'],
+  who: ['academic.years.update', 'academic.semesters.set.active'],
   run: (call: Call) => {
     const doc = found(call.records.get(kind, call.id))
     run(call, doc)
-    return { data: show(call.records, kind, call.records.get(kind, doc.id)!), message }
+    return { data: show(call, kind, call.records.get(kind, doc.id)!), message }
   },
 })
 
 const active = (kind: Kind): Action => ({
   method: 'get',
   path: `${kind}/active`,
-  run: ({ records }: Call) => {
-    const [doc] = records.find(kind, { is_active: true })
-    return { data: doc ? show(records, kind, doc) : null }
+  who: signedIn,
+  run: (call) => {
+    const [doc] = call.records.find(kind, { is_active: true })
+    return { data: doc ? show(call, kind, doc) : null }
   },
 })
 
@@ -76,7 +79,7 @@ export const periods: Family = {
       search: ['tahun'],
       latest: 'tahun',
       filters: { status: ({ is_active }, wanted) => is_active === (wanted.toUpperCase() === 'ACTIVE') },
-      derive: ({ id, is_active }, records) => ({
+      derive: ({ id, is_active }, { records }) => ({
         _count: {
           Semester: records.find(semesters, { tahun_pelajaran_id: id }).length,
           Siswa: pupilsOf(records, { tahun_pelajaran_id: id }),
@@ -96,6 +99,8 @@ export const periods: Family = {
         if (year.is_active && !before?.is_active) beginYear(call, year)
       },
       actions: [active(years), activation(years, beginYear, 'Tahun pelajaran diaktifkan.')],
+      fields: { tahun: is.text, is_active: is.flag },
+      read: signedIn,
       write: 'academic.years',
     }),
     ...resource(semesters, {
@@ -103,7 +108,7 @@ export const periods: Family = {
       latest: 'tanggal_mulai',
       filters: { tahun_pelajaran_id: 'id' },
       one: { TahunPelajaran: years },
-      derive: ({ id }, records) => ({
+      derive: ({ id }, { records }) => ({
         _count: {
           SesiAbsensi: records.find('attendance/sesi-absensi', { semester_id: id }).length,
           Siswa: pupilsOf(records, { semester_id: id }),
@@ -131,18 +136,29 @@ export const periods: Family = {
         {
           method: 'get',
           path: `${semesters}/tahun-pelajaran/:id`,
-          run: ({ records, id }) => {
-            const rows = records.find(semesters, { tahun_pelajaran_id: id })
-            return { data: rows.map((row) => show(records, semesters, row)) }
+          who: signedIn,
+          run: (call) => {
+            const rows = call.records.find(semesters, { tahun_pelajaran_id: call.id })
+            return { data: rows.map((row) => show(call, semesters, row)) }
           },
         },
       ],
+      fields: {
+        nama_semester: is.text,
+        tahun_pelajaran_id: is.id,
+        tanggal_mulai: is.date,
+        tanggal_selesai: is.date,
+        is_active: is.flag,
+      },
+      read: signedIn,
       write: 'academic.semesters',
     }),
     {
       method: 'get',
       path: 'academic/stats',
-      run: ({ records }) => {
+      who: insiders,
+      run: (call) => {
+        const { records } = call
         const totals = (['tahun-pelajaran', 'semester', 'jurusan', 'kelas', 'mapel', 'guru'] as const).map((kind) => {
           return [`total_${kind.replace('-', '_')}`, records.find(`academic/${kind}`).length]
         })
@@ -153,7 +169,7 @@ export const periods: Family = {
             ...Object.fromEntries(totals),
             total_siswa,
             tahun_pelajaran: activeYear(records) ?? null,
-            semester: semester ? show(records, semesters, semester) : null,
+            semester: semester ? show(call, semesters, semester) : null,
             active_semester: text(semester?.nama_semester),
           },
         }

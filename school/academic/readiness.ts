@@ -1,3 +1,4 @@
+import { staff } from '../engine/access.ts'
 import { text, type Family } from '../engine/action.ts'
 import { show } from '../engine/resource.ts'
 import type { Kind, Doc } from '../engine/store.ts'
@@ -10,8 +11,10 @@ export const readiness: Family = {
     {
       method: 'get',
       path: 'academic/prep-checklist',
-      run: ({ records }) => {
-        const shown = (kind: Kind, doc: Doc | undefined) => (doc ? show(records, kind, doc) : null)
+      who: staff,
+      run: (call) => {
+        const { records } = call
+        const shown = (kind: Kind, doc: Doc | undefined) => (doc ? show(call, kind, doc) : null)
         const current_year = shown('academic/tahun-pelajaran', activeYear(records))
         const current_semester = shown('academic/semester', activeSemester(records))
         const classes = attended(records)

@@ -1,4 +1,6 @@
+import { signedIn, superAdmin } from '../engine/access.ts'
 import { found, text, type Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
 import { resource } from '../engine/resource.ts'
 import type { Doc } from '../engine/store.ts'
 import { villages } from '../seed/names.ts'
@@ -56,16 +58,19 @@ export const reference: Family = {
         kecamatan: ({ kode }, wanted, records) => isBelow(records.find(regions, { tingkat: 3, nama: wanted }), kode),
       },
       key: 'kode',
-      derive: ({ parent_kode }, records) => ({ Parent: records.get(regions, parent_kode) ?? null }),
+      derive: ({ parent_kode }, { records }) => ({ Parent: records.get(regions, parent_kode) ?? null }),
       required: { kode: 'Kode wilayah wajib diisi.', nama: 'Nama wilayah wajib diisi.' },
       unique: { kode: 'Kode wilayah sudah digunakan.' },
       count: { Children: `${regions}.parent_kode` },
       keepWhile: { Children: 'Wilayah masih memiliki sub-wilayah.' },
-      write: 'core.system.config',
+      fields: { ...texts('kode', 'nama'), tingkat: is.number, parent_kode: is.id },
+      read: signedIn,
+      write: superAdmin,
     }),
     {
       method: 'get',
       path: 'reference/kode-pos',
+      who: signedIn,
       run: ({ query }) => ({
         data:
           villages.find(([village, district]) => village === query.kelurahan && district === query.kecamatan)?.[3] ??
@@ -75,6 +80,7 @@ export const reference: Family = {
     {
       method: 'get',
       path: 'reference/:list',
+      who: signedIn,
       run: ({ params }) => ({ data: optionsOf(found(lists[text(params.list)])) }),
     },
   ],

@@ -1,5 +1,7 @@
 import { holderOf, postsOf } from '../access/people.ts'
-import { forbidden, found, homeOf, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { holdersOf, insiders, platformStaff, superAdmin, where, type Viewer } from '../engine/access.ts'
+import { action, found, homeOf, text, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import { embedded, listOf, resource } from '../engine/resource.ts'
 import type { Doc, Records, Seed } from '../engine/store.ts'
@@ -18,9 +20,10 @@ function activeMembers(records: Records, unit: string, year: unknown = activeYea
 }
 
 /** One of a unit's holders, as the flat list of the structure carries them. */
-function assignmentOf(records: Records, member: Doc) {
-  const guru = records.get('academic/guru', member.guru_id)
-  const siswa = records.get('academic/siswa', member.siswa_id)
+function assignmentOf(viewer: Viewer, member: Doc) {
+  const { records } = viewer
+  const guru = embedded(viewer, 'academic/guru', member.guru_id)
+  const siswa = embedded(viewer, 'academic/siswa', member.siswa_id)
   const user = records.get('user', member.user_id)
   const kelas = records.get('academic/kelas', member.kelas_id)
   const name = text(guru?.nama_guru ?? siswa?.nama_siswa ?? user?.full_name)
@@ -32,7 +35,7 @@ function assignmentOf(records: Records, member: Doc) {
     kelas_name: kelas?.nama_kelas ?? null,
     Kelas: kelas ?? null,
     Unit: records.get('academic/jurusan', member.unit_id) ?? null,
-    User: user && { id: user.id, nama: name, Guru: guru ? embedded(records, 'academic/guru', guru) : null },
+    User: user && { id: user.id, nama: name, Guru: guru },
     type: siswa ? 'SISWA' : 'GURU',
   }
 }
@@ -49,11 +52,12 @@ function boundTo(records: Records, unit: Doc) {
   }
 }
 
-function tree({ records, query }: Call) {
+function tree(call: Call) {
+  const { records, query } = call
   const byCode: Record<string, object[]> = {}
   for (const unit of records.find(units).filter(({ is_active }) => is_active !== false)) {
     const holders = activeMembers(records, unit.id, query.tahun_pelajaran_id || undefined).map((member) =>
-      assignmentOf(records, member),
+      assignmentOf(call, member),
     )
     ;(byCode[text(unit.kode)] ??= []).push({ ...unit, ...boundTo(records, unit), members: holders })
   }
@@ -61,21 +65,30 @@ function tree({ records, query }: Call) {
 }
 
 /** Besides those with the right to it, the principal appoints everybody, and whoever leads a unit his own people. */
-function mayAppoint({ records, can, user }: Call, unit: Doc) {
-  const posts = postsOf(records, user.id)
-  const isLeader = posts.some(({ member }) => member.struktur_id === unit.id && member.is_leader)
-  if (isLeader || posts.some(({ unit: { kode } }) => kode === 'KEPALA_SEKOLAH') || can(...rights)) return
-  throw forbidden()
+const appointers = [
+  'academic.structures.update',
+  holdersOf('KEPALA_SEKOLAH'),
+  where(insiders, (unit, { records, user }) =>
+    postsOf(records, user.id).some(({ member }) => member.struktur_id === unit.id && member.is_leader),
+  ),
+]
+
+const appointment = {
+  ...texts('assignment_flag', 'custom_title'),
+  is_leader: is.flag,
+  unit_id: is.id,
+  kelas_id: is.id,
+  tahun_pelajaran_id: is.id,
+  start_date: is.date,
 }
 
 /**
  * A person for a slot or for the lead takes it over from whoever holds it; otherwise he joins. Who was already there
  * gets the new slot.
  */
-function assign(call: Call, person: { guru_id?: string; siswa_id?: string; user_id: unknown }) {
+function assign(call: CallWith<typeof appointment>, person: { guru_id?: string; siswa_id?: string; user_id: unknown }) {
   const { records, body } = call
-  const unit = found(records.get(units, call.id))
-  mayAppoint(call, unit)
+  const unit = call.allowed(records.get(units, call.id))
   const { is_leader = false, assignment_flag = null, custom_title = null } = body
   const holdsOne = unit.kode === 'WALIKELAS' || unit.kode === 'KEPALA_SEKOLAH'
   const now = activeMembers(records, unit.id, body.tahun_pelajaran_id || undefined)
@@ -102,12 +115,12 @@ function assign(call: Call, person: { guru_id?: string; siswa_id?: string; user_
   }
   records.put(members, doc)
   call.announce('struktur_organisasi_update', { id: unit.id })
-  return { data: assignmentOf(records, doc), message: 'Penugasan berhasil disimpan.' }
+  return { data: assignmentOf(call, doc), message: 'Penugasan berhasil disimpan.' }
 }
 
 function release(call: Call) {
   const { records, params } = call
-  mayAppoint(call, found(records.get(units, call.id)))
+  call.allowed(records.get(units, call.id))
   const everybody = records.find(members, { struktur_id: call.id })
   const member = found(
     everybody.find(({ id }) => id === params.member) ??
@@ -121,18 +134,16 @@ function release(call: Call) {
 const grants = ({ permissions }: Doc) =>
   ((permissions ?? []) as string[]).map((id) => ({ permission_id: id, permission: { id } }))
 
-const rights = ['academic.structures.update', 'academic.structures.manage']
-
 export const structure: Family = {
   actions: [
     ...resource(units, {
       search: ['nama', 'kode'],
       all: true,
       filters: { is_active: 'flag', kode: 'text', kelas_id: 'id', unit_id: 'id' },
-      derive: (unit, records) => ({
-        ...boundTo(records, unit),
-        tenant_id: records.school,
-        organizationalAssigns: activeMembers(records, unit.id).map((member) => assignmentOf(records, member)),
+      derive: (unit, viewer) => ({
+        ...boundTo(viewer.records, unit),
+        tenant_id: viewer.records.school,
+        organizationalAssigns: activeMembers(viewer.records, unit.id).map((member) => assignmentOf(viewer, member)),
       }),
       defaults: { is_active: true, permissions: [] },
       required: { nama: 'Nama jabatan wajib diisi.', kode: 'Kode jabatan wajib diisi.' },
@@ -144,54 +155,60 @@ export const structure: Family = {
           // The platform's people see the posts of all schools, unless they name one.
           method: 'get',
           path: units,
+          who: insiders,
           run: (call) => {
             const { records, shared, store, isPlatform } = call
             if (!isPlatform || records.school !== 'system') return listOf(call, units, records)
             return { data: shared.find('tenant').flatMap(({ id }) => listOf(call, units, store.of(id)).data) }
           },
         },
-        { method: 'get', path: `${units}/tree`, run: tree },
-        {
+        { method: 'get', path: `${units}/tree`, who: insiders, run: tree },
+        action({
           method: 'post',
           path: `${units}/:id/guru`,
+          who: appointers,
+          body: { ...appointment, guru_id: is.id },
           run: (call) => {
             const guru = found(call.records.get('academic/guru', call.body.guru_id))
             return assign(call, { guru_id: guru.id, user_id: holderOf(guru) })
           },
-        },
-        {
+        }),
+        action({
           method: 'post',
           path: `${units}/:id/siswa`,
+          who: appointers,
+          body: { ...appointment, siswa_id: is.id },
           run: (call) => {
             const siswa = found(call.records.get('academic/siswa', call.body.siswa_id))
             return assign(call, { siswa_id: siswa.id, user_id: holderOf(siswa) })
           },
-        },
-        { method: 'delete', path: `${units}/:id/guru/:member`, run: release },
-        { method: 'delete', path: `${units}/:id/siswa/:member`, run: release },
+        }),
+        { method: 'delete', path: `${units}/:id/guru/:member`, who: appointers, run: release },
+        { method: 'delete', path: `${units}/:id/siswa/:member`, who: appointers, run: release },
         {
           method: 'get',
           path: `${units}/:id/permissions`,
+          who: ['core.users.roles.update', 'academic.structures.view.tree', platformStaff],
           run: (call) => ({ data: grants(found(homeOf(call, units).get(units, call.id))) }),
         },
-        {
+        action({
           // The whole set is replaced by the one sent.
           method: 'put',
           path: `${units}/:id/permissions`,
-          needs: 'core.users.roles.update',
+          who: 'core.users.roles.update',
+          body: { permission_ids: required(is.list(is.text), 'Daftar izin wajib dikirim.') },
           run: (call) => {
             const { permission_ids } = call.body
-            if (!Array.isArray(permission_ids)) throw new Refusal(422, 'Daftar izin wajib dikirim.')
             const home = homeOf(call, units)
             const unit = { ...found(home.get(units, call.id)), permissions: [...new Set(permission_ids)] }
             home.put(units, unit)
             return { data: grants(unit), message: 'Izin berhasil disimpan.' }
           },
-        },
+        }),
         {
           method: 'post',
           path: `${units}/:id/distribute`,
-          needs: 'platform',
+          who: superAdmin,
           run: (call) => {
             const schools = call.shared.find('tenant').map((tenant) => call.store.of(tenant.id))
             const { kode, permissions } = found(homeOf(call, units).get(units, call.id))
@@ -203,6 +220,14 @@ export const structure: Family = {
           },
         },
       ],
+      fields: {
+        ...texts('nama', 'kode', 'deskripsi'),
+        is_active: is.flag,
+        unit_id: is.id,
+        kelas_id: is.id,
+        jenis_kegiatan_id: is.id,
+      },
+      read: insiders,
       write: 'academic.structures',
     }),
   ],
@@ -221,7 +246,7 @@ const seedUnits: Seed = (school) => [
 
 /** The demo accounts hold the posts they are named after; other teachers fill the classes and majors. */
 function seedMembers(school: Parameters<Seed>[0]): Doc[] {
-  const where: Record<string, string> = {
+  const unitOf: Record<string, string> = {
     WALIKELAS: 'walikelas-xi-pplg-1',
     KAPROG: 'kaprog-pplg',
     TOOLMAN: 'toolman-tkro',
@@ -230,7 +255,7 @@ function seedMembers(school: Parameters<Seed>[0]): Doc[] {
     .filter(({ post }) => post)
     .map(({ login, post, guru }) => {
       const guru_id = guru ? `guru-${login}` : null
-      return { id: `tugas-${login}`, struktur_id: where[post!] ?? post!.toLowerCase(), user_id: login, guru_id }
+      return { id: `tugas-${login}`, struktur_id: unitOf[post!] ?? post!.toLowerCase(), user_id: login, guru_id }
     })
   const teachers = school.find('academic/guru', { jenis_ptk: 'PENDIDIK' }).filter(({ id }) => /\d$/.test(id))
   let next = 0

@@ -1,15 +1,19 @@
-import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { insiders, staff, superAdmin } from '../engine/access.ts'
+import { action, found, Refusal, text, type CallWith, type Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
 import { resource } from '../engine/resource.ts'
 import type { Doc, Row, Seed } from '../engine/store.ts'
 
 const path = 'academic/mapel'
 const presets = `${path}/presets` as const
 
+const ticked = { selectedPresetIds: is.list(is.id) }
+
 /** Adds the ticked presets that the school does not have yet, by code or name. */
-function addPresets(call: Call) {
+function addPresets(call: CallWith<typeof ticked>) {
   const { records, shared, body } = call
   let created = 0
-  for (const id of (body.selectedPresetIds ?? []) as string[]) {
+  for (const id of body.selectedPresetIds ?? []) {
     const { category, ...preset } = found(shared.get(presets, id))
     const [nama_mapel, kode_mapel] = [text(preset.nama_mapel), text(preset.kode_mapel) || null]
     if (records.find(path, { kode_mapel }).length || records.find(path, { nama_mapel }).length) continue
@@ -32,6 +36,7 @@ export const subjects: Family = {
         {
           method: 'get',
           path: `${presets}/by-jenjang`,
+          who: staff,
           run: ({ shared, query }) => {
             const wanted = text(query.jenjang).toUpperCase()
             const fits = ({ jenjang, competency }: Doc) =>
@@ -40,7 +45,9 @@ export const subjects: Family = {
           },
         },
       ],
-      write: 'academic.subjects',
+      fields: texts('jenjang', 'category', 'nama_mapel', 'kode_mapel', 'competency'),
+      read: staff,
+      write: superAdmin,
     }),
     ...resource(path, {
       search: ['nama_mapel', 'kode_mapel'],
@@ -70,8 +77,16 @@ export const subjects: Family = {
         },
       },
       actions: [
-        { method: 'post', path: `${path}/initialize-preset`, needs: 'academic.subjects.create', run: addPresets },
+        action({
+          method: 'post',
+          path: `${path}/initialize-preset`,
+          who: 'academic.subjects.create',
+          body: ticked,
+          run: addPresets,
+        }),
       ],
+      fields: { ...texts('nama_mapel', 'kode_mapel', 'kelompok'), tingkat: is.number, jp_per_minggu: is.number },
+      read: insiders,
       write: 'academic.subjects',
     }),
   ],

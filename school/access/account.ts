@@ -1,5 +1,7 @@
+import { administrators, admits } from '../engine/access.ts'
 import { forbidden, Refusal, text, type Call } from '../engine/action.ts'
 import type { Doc } from '../engine/store.ts'
+import { roleId } from './people.ts'
 
 type Changes = { email?: unknown; status?: unknown; password?: unknown; [field: string]: unknown }
 
@@ -24,21 +26,28 @@ export function checkPassword(password: unknown) {
   return text(password)
 }
 
+/** Whoever sets how an account signs in can take it over: an administrator's is left to administrators. */
+export const mayChangeAccount = (call: Call, user: Doc) =>
+  user.id === call.user.id || user.role_id !== roleId('ADMIN') || admits(administrators, call)
+
 /** Changes how somebody signs in. What is absent or empty stays. Switching the account off ends its sessions. */
 export function changeAccount(call: Call, id: unknown, { email, password, ...more }: Changes): Doc | undefined {
   const { records, accounts } = call
   const user = records.get('user', id)
   if (!user) return undefined
   const changed = { ...user, ...more, ...(email ? { email: freeEmail(call, email, user.id, records.school) } : {}) }
+  const isTouched = !!password || changed.email !== user.email || changed.status !== user.status
+  if (isTouched && !mayChangeAccount(call, user)) throw forbidden()
   records.put('user', changed)
   if (password) accounts.setPassword(records.school, user.id, checkPassword(password))
   if (changed.status === 'INACTIVE') accounts.endSessions(records.school, user.id)
   return changed
 }
 
-/** Only the platform's super-administrator gives roles that reach beyond one school. */
-export function checkRole({ isSuperAdmin }: Call, role: Doc | undefined) {
+/** Only the platform's super-administrator gives roles that reach beyond one school, only an administrator that role. */
+export function checkRole(call: Call, role: Doc | undefined) {
   if (!role) throw new Refusal(422, 'Role tidak ditemukan.')
-  if (/^(SUPERADMIN|PLATFORM_)/.test(text(role.name)) && !isSuperAdmin) throw forbidden()
+  if (/^(SUPERADMIN|PLATFORM_)/.test(text(role.name)) && !call.isSuperAdmin) throw forbidden()
+  if (role.name === 'ADMIN' && !admits(administrators, call)) throw forbidden()
   return role
 }

@@ -1,4 +1,6 @@
-import { forbidden, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { anybody } from '../engine/access.ts'
+import { action, forbidden, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
 import type { Doc } from '../engine/store.ts'
 import { asSeenFrom } from '../platform/tenants.ts'
 import { demoStaff } from '../seed/staff.ts'
@@ -63,14 +65,14 @@ const profilesOf = (call: Call, school: string) => {
   return slots.map((slot) => ({ isActive: true, userId: '', ...slot, ...mappings[slot.id] }))
 }
 
-const needs = 'core.system.config.update'
+const right = 'core.system.config.update'
 
 export const demo: Family = {
   actions: [
     {
       method: 'get',
       path: 'auth/demo-profiles',
-      open: true,
+      who: anybody,
       run: (call) => {
         const school = text(call.query.tenant_id)
         const { is_demo_enabled } = settingsOf(call, school)
@@ -78,10 +80,11 @@ export const demo: Family = {
         return { is_demo_enabled, data: profiles }
       },
     },
-    {
+    action({
       method: 'post',
       path: 'auth/demo-login',
-      open: true,
+      who: anybody,
+      body: texts('tenantId', 'profileId'),
       run: (call) => {
         const school = text(call.body.tenantId)
         const { is_demo_enabled } = settingsOf(call, school)
@@ -94,40 +97,44 @@ export const demo: Family = {
         record(call, known, 'USER_LOGIN', 'Masuk sebagai akun demo')
         return { data: { ...session, user: { ...session.user, tenant: asSeenFrom(call, known.tenant) } } }
       },
-    },
+    }),
     {
       method: 'get',
       path: 'tenants/demo-profiles/manage',
-      needs,
+      who: right,
       run: (call) => {
         const { school } = call.records
         const { is_demo_enabled } = settingsOf(call, school)
         return { data: { is_demo_enabled, profiles: profilesOf(call, school) } }
       },
     },
-    {
+    action({
       method: 'put',
       path: 'tenants/demo-profiles/manage',
-      needs,
+      who: right,
+      body: {
+        is_demo_enabled: is.flag,
+        mappings: is.map(is.object({ ...texts('userId', 'simulatedName', 'title', 'description'), isActive: is.flag })),
+      },
       run: (call) => {
         const before = settingsOf(call, call.records.school)
         const { is_demo_enabled = before.is_demo_enabled, mappings = {} } = call.body
-        for (const { userId } of Object.values(mappings as Record<string, Slot>)) {
+        for (const { userId } of Object.values(mappings)) {
           if (userId) found(call.records.get('user', userId))
         }
         const changed = {
           ...before,
-          is_demo_enabled: is_demo_enabled === true,
-          mappings: { ...before.mappings, ...(mappings as object) },
+          is_demo_enabled,
+          mappings: { ...before.mappings, ...mappings },
         }
         call.records.put(kind, changed)
         return { data: changed, message: 'Pemetaan akun demo disimpan.' }
       },
-    },
+    }),
     {
       method: 'post',
       path: 'tenants/demo-profiles/reset',
-      needs,
+      who: right,
       run: (call) => {
         call.records.put(kind, { ...settingsOf(call, call.records.school), mappings: {} })
         return {

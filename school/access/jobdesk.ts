@@ -1,4 +1,6 @@
-import { found, text, type Call, type Family } from '../engine/action.ts'
+import { signedIn } from '../engine/access.ts'
+import { action, found, text, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { is } from '../engine/body.ts'
 import type { Doc } from '../engine/store.ts'
 import { postsOf, rolesOf } from './people.ts'
 
@@ -7,7 +9,9 @@ const right = ['core.users.roles.update', 'academic.structures.update']
 
 const wording = ({ records }: Call, of: string) => records.get(kind, of) ?? null
 
-function save(call: Call, field: 'role_id' | 'position_id') {
+const described = { description: is.text, tasks: is.list(is.text) }
+
+function save(call: CallWith<typeof described>, field: 'role_id' | 'position_id') {
   const { description = null, tasks = [] } = call.body
   const id = `${field}-${call.id}`
   const jobdesk = { id, [field]: call.id, description, tasks }
@@ -30,6 +34,7 @@ export const jobdesk: Family = {
     {
       method: 'get',
       path: 'jobdesk/my',
+      who: signedIn,
       run: (call) => {
         const { user, records } = call
         const posts = postsOf(records, user.id).map(({ unit }) => ({
@@ -47,25 +52,37 @@ export const jobdesk: Family = {
     {
       method: 'get',
       path: 'jobdesk/admin/roles',
-      needs: right,
+      who: right,
       run: (call) => ({
         data: rolesOf(call.store, call.records.school)
           .filter(({ name }) => !/^(SUPERADMIN|PLATFORM_)/.test(name))
           .map(({ id, name, description }) => ({ id, name, description, jobdesk: wording(call, `role_id-${id}`) })),
       }),
     },
-    { method: 'put', path: 'jobdesk/admin/roles/:id', needs: right, run: (call) => save(call, 'role_id') },
+    action({
+      method: 'put',
+      path: 'jobdesk/admin/roles/:id',
+      who: right,
+      body: described,
+      run: (call) => save(call, 'role_id'),
+    }),
     {
       method: 'get',
       path: 'jobdesk/admin/positions',
-      needs: right,
+      who: right,
       run: (call) => ({
         data: positions(call).map(({ kode, nama }) => {
           return { id: kode, code: kode, name: nama, jobdesk: wording(call, `position_id-${text(kode)}`) }
         }),
       }),
     },
-    { method: 'put', path: 'jobdesk/admin/positions/:id', needs: right, run: (call) => save(call, 'position_id') },
+    action({
+      method: 'put',
+      path: 'jobdesk/admin/positions/:id',
+      who: right,
+      body: described,
+      run: (call) => save(call, 'position_id'),
+    }),
   ],
   seeds: {
     cakrawala: {

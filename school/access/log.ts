@@ -1,5 +1,4 @@
-import type { Call, Family, User } from '../engine/action.ts'
-import { text } from '../engine/action.ts'
+import { text, type Call, type Family, type User } from '../engine/action.ts'
 import { addDays, clockIn, today } from '../engine/clock.ts'
 import { paged } from '../engine/resource.ts'
 import { pick, scatter } from '../seed/names.ts'
@@ -19,7 +18,7 @@ export const log: Family = {
     {
       method: 'get',
       path: 'activity-logs',
-      needs: ['core.users.view.list', 'core.system.config.view'],
+      who: ['core.users.view.list', 'core.system.config.view'],
       run: ({ records, query }) => {
         const { user_id, action, date_from = '', date_to = '9999' } = query
         const wanted = (query.search ?? '').toLowerCase()

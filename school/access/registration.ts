@@ -1,5 +1,7 @@
 import { keepPosts, postsOfSchool } from '../academic/posts.ts'
-import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { anybody } from '../engine/access.ts'
+import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { texts } from '../engine/body.ts'
 import type { Doc, Kind } from '../engine/store.ts'
 import { checkPassword, freeEmail } from './account.ts'
 import { roleId } from './people.ts'
@@ -30,7 +32,12 @@ export function createTenant(call: Call, fields: Record<string, unknown>) {
   return tenant
 }
 
-function register(call: Call) {
+const form = {
+  ...texts('tenant_name', 'tenant_domain', 'npsn', 'alamat', 'absensi_mode'),
+  ...texts('admin_full_name', 'admin_phone', 'admin_email', 'admin_password'),
+}
+
+function register(call: CallWith<typeof form>) {
   const { store, accounts, mail, body } = call
   const { tenant_name, tenant_domain, npsn, alamat, absensi_mode, admin_full_name, admin_phone } = body
   const email = freeEmail(call, body.admin_email)
@@ -75,13 +82,13 @@ export const registration: Family = {
     {
       method: 'get',
       path: 'auth/registration-preset',
-      open: true,
+      who: anybody,
       run: ({ shared }) => ({ data: shared.get('setting', 'registration') ?? { is_single_tenant: false } }),
     },
     {
       method: 'get',
       path: 'auth/check-domain',
-      open: true,
+      who: anybody,
       run: (call) => {
         const available = !isTaken(call, text(call.query.domain).toLowerCase())
         return { data: { available }, ...(!available && { message: 'Subdomain sudah digunakan.' }) }
@@ -90,7 +97,7 @@ export const registration: Family = {
     {
       method: 'get',
       path: 'auth/check-email',
-      open: true,
+      who: anybody,
       run: ({ shared, store, query }) => {
         const email = text(query.email).trim().toLowerCase()
         return { available: !shared.find('tenant').some(({ id }) => store.of(id).find('user', { email }).length) }
@@ -99,7 +106,7 @@ export const registration: Family = {
     {
       method: 'get',
       path: 'sekolah/lookup-npsn/:npsn',
-      open: true,
+      who: anybody,
       run: ({ shared, params }) => {
         const npsn = text(params.npsn)
         const [known] = shared.find('tenant', { npsn })
@@ -110,11 +117,11 @@ export const registration: Family = {
         return { data: { is_registered: false, data: found(nationalRegister[npsn]) } }
       },
     },
-    { method: 'post', path: 'auth/register-tenant', open: true, run: register },
+    action({ method: 'post', path: 'auth/register-tenant', who: anybody, body: form, run: register }),
     {
       method: 'get',
       path: 'auth/verify-email',
-      open: true,
+      who: anybody,
       run: ({ accounts, store, query }) => {
         const { school, user } = accounts.redeem('verify', text(query.token))
         const records = store.of(school)
@@ -122,10 +129,11 @@ export const registration: Family = {
         return { data: { verified: true }, message: 'Email Anda telah diverifikasi.' }
       },
     },
-    {
+    action({
       method: 'post',
       path: 'auth/resend-verification',
-      open: true,
+      who: anybody,
+      body: texts('email', 'phone'),
       run: ({ shared, store, accounts, body, mail }) => {
         const { email, phone } = body
         const match = email ? { email: text(email).trim().toLowerCase() } : { no_hp: phone }
@@ -137,17 +145,18 @@ export const registration: Family = {
         }
         return { data: null, message: 'Tautan baru telah dikirim.' }
       },
-    },
+    }),
     {
       method: 'post',
       path: 'auth/inspect-initial-bundle',
-      open: true,
+      who: anybody,
       run: (call) => ({ data: { source_tenant: bundleOf(call).tenant, size_bytes: call.files.file!.bytes.length } }),
     },
-    {
+    action({
       method: 'post',
       path: 'auth/restore-initial-bundle',
-      open: true,
+      who: anybody,
+      body: texts('cloneMode', 'targetSubdomain', 'targetName'),
       run: (call) => {
         if (call.shared.find('tenant').some(({ id }) => id !== 'system')) {
           throw new Refusal(409, 'Server ini sudah memiliki sekolah. Pemulihan awal tidak tersedia lagi.')
@@ -160,6 +169,6 @@ export const registration: Family = {
         for (const [kind, docs] of Object.entries(records)) docs.forEach((doc) => school.put(kind as Kind, doc))
         return { data: { tenant } }
       },
-    },
+    }),
   ],
 }

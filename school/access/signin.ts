@@ -1,4 +1,6 @@
-import { forbidden, found, Refusal, text, type Call, type Family, type User } from '../engine/action.ts'
+import { administrators, anybody, platformStaff, signedIn, staff } from '../engine/access.ts'
+import { action, forbidden, found, Refusal, text, type Call, type Family, type User } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
 import { asSeenFrom } from '../platform/tenants.ts'
 import { checkPassword } from './account.ts'
 import { record } from './log.ts'
@@ -18,7 +20,7 @@ function schoolsAt({ shared, host }: Call, wanted: unknown) {
 /** An administrator takes over a session of his own school, the platform's people one of any. */
 function takeOver(call: Call, kind: 'academic/guru' | 'academic/siswa', id: unknown) {
   const { store, shared, user, records, isPlatform } = call
-  if (user.is_impersonated || !(user.role.name === 'ADMIN' || isPlatform)) throw forbidden()
+  if (user.is_impersonated) throw forbidden()
   const schools = isPlatform ? shared.find('tenant').map((one) => store.of(one.id)) : [records]
   const school = found(schools.find((one) => one.get(kind, id)))
   const owner = school.get(kind, id)!.user_id
@@ -36,11 +38,12 @@ function enter(call: Call, school: string, id: string) {
 
 export const signIn: Family = {
   actions: [
-    { method: 'get', path: 'health', open: true, run: () => ({ data: { status: 'ok' } }) },
-    {
+    { method: 'get', path: 'health', who: anybody, run: () => ({ data: { status: 'ok' } }) },
+    action({
       method: 'post',
       path: 'auth/login',
-      open: true,
+      who: anybody,
+      body: texts('email', 'password', 'tenant_id'),
       run: (call) => {
         const { email, password, tenant_id } = call.body
         const {
@@ -51,17 +54,20 @@ export const signIn: Family = {
         record(call, user as User, 'USER_LOGIN', 'Masuk ke aplikasi')
         return { data: { user: seen(call, user as User), ...tokens } }
       },
-    },
-    {
+    }),
+    action({
       method: 'post',
       path: 'auth/refresh',
-      open: true,
+      who: anybody,
+      body: texts('refreshToken'),
       run: ({ accounts, body }) => ({ data: accounts.renew(text(body.refreshToken)) }),
-    },
-    { method: 'get', path: 'auth/me', run: (call) => ({ data: seen(call, call.user) }) },
-    {
+    }),
+    { method: 'get', path: 'auth/me', who: signedIn, run: (call) => ({ data: seen(call, call.user) }) },
+    action({
       method: 'post',
       path: 'auth/change-password',
+      who: signedIn,
+      body: texts('current_password', 'old_password', 'new_password'),
       run: ({ accounts, body, user, session }) => {
         const { current_password, old_password, new_password } = body
         if (!accounts.matches(user.tenant_id, user.id, text(current_password ?? old_password))) {
@@ -70,39 +76,49 @@ export const signIn: Family = {
         accounts.setPassword(user.tenant_id, user.id, checkPassword(new_password), session)
         return { data: null, message: 'Password berhasil diperbarui.' }
       },
-    },
-    { method: 'post', path: 'auth/impersonate-guru', run: (call) => takeOver(call, 'academic/guru', call.body.guruId) },
-    {
+    }),
+    action({
+      method: 'post',
+      path: 'auth/impersonate-guru',
+      who: [administrators, platformStaff],
+      body: { guruId: is.id },
+      run: (call) => takeOver(call, 'academic/guru', call.body.guruId),
+    }),
+    action({
       method: 'post',
       path: 'auth/impersonate-siswa',
+      who: [administrators, platformStaff],
+      body: { siswaId: is.id },
       run: (call) => takeOver(call, 'academic/siswa', call.body.siswaId),
-    },
-    {
+    }),
+    action({
       // Support works inside a school as its administrator.
       method: 'post',
       path: 'auth/impersonate',
+      who: platformStaff,
+      body: { tenantId: is.id },
       run: (call) => {
-        if (!call.isPlatform) throw forbidden()
         const school = call.store.of(found(call.shared.get('tenant', call.body.tenantId)).id)
         const admin = school.find('user', { role_id: 'role-admin', status: 'ACTIVE' })[0]
         if (!admin) throw new Refusal(409, 'Sekolah ini belum memiliki administrator aktif.')
         return enter(call, school.school, admin.id)
       },
-    },
+    }),
     {
       method: 'get',
       path: 'auth/tenant-info',
-      open: true,
+      who: anybody,
       run: (call) => {
         const [here] = schoolsAt(call, undefined)
         const { id, name, logo_url, subdomain, jenjang } = found(call.shared.get('tenant', here))
         return { data: { id, name, logo_url, subdomain, jenjang } }
       },
     },
-    {
+    action({
       method: 'post',
       path: 'auth/request-password-reset',
-      open: true,
+      who: anybody,
+      body: texts('email'),
       run: ({ shared, store, body, accounts, mail }) => {
         const email = text(body.email).trim().toLowerCase()
         for (const { id: school } of shared.find('tenant')) {
@@ -113,21 +129,23 @@ export const signIn: Family = {
         // The same for every address, so that nobody learns who has an account.
         return { data: null, message: 'Jika email terdaftar, tautan pemulihan telah dikirim.' }
       },
-    },
-    {
+    }),
+    action({
       method: 'post',
       path: 'auth/confirm-password-reset',
-      open: true,
+      who: anybody,
+      body: texts('token', 'new_password'),
       run: ({ accounts, body }) => {
         const password = checkPassword(body.new_password)
         const { school, user } = accounts.redeem('reset', text(body.token))
         accounts.setPassword(school, user, password)
         return { data: null, message: 'Password Anda telah berhasil diperbarui.' }
       },
-    },
+    }),
     {
       method: 'get',
       path: 'presence/active-users',
+      who: staff,
       run: ({ online, records }) => {
         const users = online(records.school)
         const roleCounts: Record<string, number> = {}

@@ -1,6 +1,19 @@
-import { forbidden, found, homeOf, Refusal, text, type Answer, type Call, type Family } from '../engine/action.ts'
+import { platformStaff, signedIn } from '../engine/access.ts'
+import {
+  action,
+  forbidden,
+  found,
+  homeOf,
+  Refusal,
+  text,
+  type Answer,
+  type Call,
+  type CallWith,
+  type Family,
+} from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
 import { capabilities } from '../engine/capabilities.ts'
-import { fieldsOf, paged } from '../engine/resource.ts'
+import { paged } from '../engine/resource.ts'
 import type { Doc } from '../engine/store.ts'
 import { changeAccount, checkPassword, checkRole, freeEmail } from './account.ts'
 import { record } from './log.ts'
@@ -35,8 +48,16 @@ function list(call: Call): Answer {
   return paged(query, rows, ([school, user]) => listed(call, school, user))
 }
 
+export const userFields = {
+  ...texts('full_name', 'email', 'password', 'role'),
+  status: is.oneOf('ACTIVE', 'INACTIVE'),
+  role_id: is.id,
+  tenant_id: is.id,
+}
+type UserCall = CallWith<typeof userFields>
+
 /** Adds an account to the school whose records the call holds. */
-export function createUser(call: Call): Answer {
+export function createUser(call: UserCall): Answer {
   const { records, store, body, accounts } = call
   const { full_name, role, role_id = roleId(text(role)), status = 'ACTIVE', password } = body
   const chosen = checkRole(
@@ -52,7 +73,7 @@ export function createUser(call: Call): Answer {
   return { data: listed(call, records.school, user), message: 'Pengguna berhasil ditambahkan.' }
 }
 
-export function updateUser(call: Call): Answer {
+export function updateUser(call: UserCall): Answer {
   const { records, store, id, body } = call
   const before = found(records.get('user', id))
   const { email, password, full_name = before.full_name, status = before.status } = body
@@ -93,6 +114,17 @@ function saveRole(call: Call, changes: (role: Doc) => Doc) {
   return { data: changed, message: 'Role berhasil diperbarui.' }
 }
 
+/** A role's name decides what its holders may do, so no role takes that of another or one of the platform's. */
+function freeRoleName(call: Call, wanted: unknown, id?: string) {
+  const name = text(wanted).trim().toUpperCase().replace(/\s+/g, '_')
+  if (name.length < 2) throw new Refusal(422, 'Nama role minimal 2 karakter.')
+  if (rolesOf(call.store, call.records.school).some((role) => role.name === name && role.id !== id)) {
+    throw new Refusal(409, 'Nama role sudah digunakan.')
+  }
+  checkRole(call, { id: '', name })
+  return name
+}
+
 const roleRight = 'core.users.roles.update'
 
 export const users: Family = {
@@ -100,66 +132,72 @@ export const users: Family = {
     {
       method: 'get',
       path: 'users/roles',
+      who: [view, roleRight, platformStaff],
       run: ({ store, records, isSuperAdmin }) => ({
         data: rolesOf(store, records.school).filter(
           ({ name }) => isSuperAdmin || !/^(SUPERADMIN|PLATFORM_)/.test(name),
         ),
       }),
     },
-    {
+    action({
       method: 'post',
       path: 'users/roles',
-      needs: roleRight,
+      who: roleRight,
+      body: texts('name', 'description'),
       run: (call) => {
-        const { store, records, body } = call
-        const name = text(body.name).trim().toUpperCase().replace(/\s+/g, '_')
-        if (name.length < 2) throw new Refusal(422, 'Nama role minimal 2 karakter.')
-        if (rolesOf(store, records.school).some((role) => role.name === name)) {
-          throw new Refusal(409, 'Nama role sudah digunakan.')
-        }
+        const { records, body } = call
+        const name = freeRoleName(call, body.name)
         const role = { id: crypto.randomUUID(), name, description: body.description ?? null, permissions: [] }
-        ;(call.isPlatform ? call.shared : records).put('role', checkRole(call, role)!)
+        ;(call.isPlatform ? call.shared : records).put('role', role)
         return { data: role, message: 'Role berhasil dibuat.' }
       },
-    },
-    {
+    }),
+    action({
       method: 'put',
       path: 'users/roles/:id',
-      needs: roleRight,
+      who: roleRight,
+      body: texts('name', 'description'),
       run: (call) => {
         const { description, name } = call.body
         return saveRole(call, (role) => {
           // Screens know the roles that all schools share by their names.
           const isOwn = !call.shared.get('role', role.id) || call.isPlatform
-          return { ...role, description, ...(isOwn && name ? { name } : {}) }
+          return { ...role, description, ...(isOwn && name ? { name: freeRoleName(call, name, role.id) } : {}) }
         })
       },
-    },
-    {
+    }),
+    action({
       // The whole set is replaced by the one sent.
       method: 'put',
       path: 'users/roles/:id/permissions',
-      needs: roleRight,
+      who: roleRight,
+      body: { permissions: required(is.list(is.text), 'Daftar izin wajib dikirim.') },
       run: (call) => {
         const { permissions } = call.body
-        if (!Array.isArray(permissions)) throw new Refusal(422, 'Daftar izin wajib dikirim.')
         return saveRole(call, (role) => ({ ...role, permissions: [...new Set(permissions)] }))
       },
+    }),
+    {
+      method: 'get',
+      path: 'users/permissions',
+      who: [view, roleRight, platformStaff],
+      run: () => ({ data: capabilities }),
     },
-    { method: 'get', path: 'users/permissions', run: () => ({ data: capabilities }) },
     {
       method: 'get',
       path: 'users/effective-capabilities/:id',
-      needs: view,
+      who: view,
       run: (call) => {
         const user = found(sessionUser(call.store, homeOf(call, 'user').school, call.id))
         const { full_name, role, positions } = user
         return { data: { user_id: user.id, full_name, role: role.name, positions, capabilities: user.capabilities } }
       },
     },
-    {
+    action({
       method: 'put',
       path: 'users/me/email',
+      who: signedIn,
+      body: texts('new_email', 'current_password'),
       run: (call) => {
         const { accounts, user, body, records } = call
         if (!accounts.matches(records.school, user.id, text(body.current_password))) {
@@ -168,36 +206,49 @@ export const users: Family = {
         const changed = changeAccount(call, user.id, { email: body.new_email })
         return { data: { email: changed?.email }, message: 'Email berhasil diperbarui.' }
       },
-    },
-    {
+    }),
+    action({
       method: 'put',
       path: 'users/me',
+      who: signedIn,
+      body: { ...texts('full_name', 'kode', 'no_hp', 'alamat', 'jenis_kelamin', 'foto'), tanggal_lahir: is.date },
       run: (call) => {
-        const own = ['full_name', 'kode', 'no_hp', 'alamat', 'tanggal_lahir', 'jenis_kelamin', 'foto']
-        const fields = Object.entries(fieldsOf(call.body)).filter(([field]) => own.includes(field))
-        changeAccount(call, call.user.id, Object.fromEntries(fields))
+        changeAccount(call, call.user.id, call.body)
         return {
           data: sessionUser(call.store, call.user.tenant_id, call.user.id),
           message: 'Profil berhasil diperbarui.',
         }
       },
-    },
-    { method: 'get', path: 'users', needs: view, run: list },
-    { method: 'post', path: 'users', needs: 'core.users.create', run: (call) => createUser(inSchoolOf(call)) },
+    }),
+    { method: 'get', path: 'users', who: view, run: list },
+    action({
+      method: 'post',
+      path: 'users',
+      who: 'core.users.create',
+      body: userFields,
+      run: (call) => createUser(inSchoolOf(call)),
+    }),
     {
       method: 'get',
       path: 'users/:id',
-      needs: view,
+      who: view,
       run: (call) => {
         const { school, get } = homeOf(call, 'user')
         return { data: listed(call, school, found(get('user', call.id))) }
       },
     },
-    { method: 'put', path: 'users/:id', needs: 'core.users.update', run: (call) => updateUser(inSchoolOf(call)) },
-    {
+    action({
+      method: 'put',
+      path: 'users/:id',
+      who: 'core.users.update',
+      body: userFields,
+      run: (call) => updateUser(inSchoolOf(call)),
+    }),
+    action({
       method: 'put',
       path: 'users/:id/reset-password',
-      needs: 'core.users.update',
+      who: 'core.users.update',
+      body: texts('new_password'),
       run: (call) => {
         const { body, id, store } = call
         const records = homeOf(call, 'user')
@@ -209,14 +260,14 @@ export const users: Family = {
         changeAccount({ ...call, records }, id, { password: checkPassword(body.new_password) })
         return { data: null, message: 'Password berhasil direset.' }
       },
-    },
-    { method: 'delete', path: 'users/:id', needs: 'core.users.delete', run: remove },
+    }),
+    { method: 'delete', path: 'users/:id', who: 'core.users.delete', run: remove },
   ],
   seeds: peopleSeeds,
 }
 
 /** Only the platform's super-administrator puts people into another school than his own. */
-function inSchoolOf(call: Call): Call {
+function inSchoolOf(call: UserCall): UserCall {
   const { tenant_id } = call.body
   if (!tenant_id || tenant_id === call.records.school) return { ...call, records: homeOf(call, 'user') }
   if (!call.isSuperAdmin) throw forbidden()

@@ -1,7 +1,9 @@
 import { postsOf } from '../access/people.ts'
-import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { insiders, signedIn, staff } from '../engine/access.ts'
+import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
 import { clockIn, momentOf, today } from '../engine/clock.ts'
-import { embedded, fieldsOf, paged, resource } from '../engine/resource.ts'
+import { embedded, paged, resource } from '../engine/resource.ts'
 import type { Doc, Records, Seed } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
 import { presenceOf, schoolDaysOf } from '../seed/history.ts'
@@ -16,7 +18,12 @@ function whose(records: Records, code: string) {
   return { siswa, guru: siswa ? undefined : records.find('academic/guru').find(known) }
 }
 
-function tap(call: Call) {
+const card = texts('rfid', 'siswa_id', 'arah', 'device_id')
+
+/** Who came when concerns those who keep the gate or the attendance. */
+const watchers = ['attendance.gate.scan', 'attendance.reports.view']
+
+function tap(call: CallWith<typeof card>) {
   const { records, body, user } = call
   const { siswa, guru } = whose(records, text(body.rfid || body.siswa_id).trim())
   const person = siswa ?? guru
@@ -39,8 +46,8 @@ function tap(call: Call) {
     device_id: body.device_id ?? '',
   }
   records.put(taps, { ...row, petugas_id: user.id })
-  call.announce('gerbang_tap_update', row)
-  call.announce('attendance_update', row)
+  call.announce('gerbang_tap_update', row, watchers)
+  call.announce('attendance_update', row, watchers)
   const kelas = records.get('academic/kelas', siswa?.kelas_id)
   const face = { id: person.id, nama: name, foto: person.foto ?? null, status }
   return {
@@ -84,12 +91,19 @@ function myMonth({ user, query }: Call) {
 
 export const gate: Family = {
   actions: [
-    { method: 'post', path: `${taps}/tap`, needs: ['attendance.gate.scan', 'attendance.gate.tap.entry'], run: tap },
+    action({
+      method: 'post',
+      path: `${taps}/tap`,
+      who: ['attendance.gate.scan', 'attendance.gate.tap.entry'],
+      body: card,
+      run: tap,
+    }),
     {
       method: 'get',
       path: taps,
-      needs: ['attendance.gate.scan', 'attendance.reports.view'],
-      run: ({ records, query }) => {
+      who: watchers,
+      run: (call) => {
+        const { records, query } = call
         const rows = records
           .find(taps, { tanggal: query.tanggal || today() })
           .toSorted((a, b) => text(b.waktu).localeCompare(text(a.waktu)))
@@ -97,30 +111,37 @@ export const gate: Family = {
           const [kind, name] = text(row.orang_id).startsWith('siswa')
             ? (['academic/siswa', 'Siswa'] as const)
             : (['academic/guru', 'Guru'] as const)
-          const person = records.get(kind, row.orang_id)
-          return { ...row, [name]: person ? embedded(records, kind, person) : null }
+          return { ...row, [name]: embedded(call, kind, row.orang_id) }
         })
       },
     },
-    { method: 'get', path: 'attendance/petugas-kelas/me', run: officer },
-    { method: 'get', path: 'attendance/rekap/guru/me/bulanan', run: myMonth },
-    {
+    { method: 'get', path: 'attendance/petugas-kelas/me', who: signedIn, run: officer },
+    { method: 'get', path: 'attendance/rekap/guru/me/bulanan', who: staff, run: myMonth },
+    action({
       method: 'post',
       path: 'attendance/unified-kegiatan/selfie-guru',
+      who: staff,
+      body: {
+        sesi_id: is.id,
+        jadwal_kegiatan_id: is.id,
+        jenis_kegiatan: is.text,
+        foto_bukti: required(is.text, 'Foto wajib diambil.'),
+      },
       run: (call) => {
         const { foto_bukti, ...fields } = call.body
-        if (!foto_bukti) throw new Refusal(422, 'Foto wajib diambil.')
         const kind = 'attendance/selfie-kegiatan'
         const photo = keepPhoto(call, foto_bukti)
-        const row = { ...fieldsOf(fields), id: crypto.randomUUID(), guru_id: call.user.guru_id, foto_bukti: photo }
+        const row = { ...fields, id: crypto.randomUUID(), guru_id: call.user.guru_id, foto_bukti: photo }
         call.records.put(kind, { ...row, waktu: new Date().toISOString() })
         call.announce('absen_guru_update', { id: row.id })
         return { data: row, message: 'Kehadiran kegiatan berhasil dicatat.' }
       },
-    },
+    }),
     ...resource('academic/jenis-kegiatan-master', {
       search: ['nama'],
       required: { nama: 'Nama kegiatan wajib diisi.' },
+      fields: { ...texts('nama', 'kode', 'kategori', 'tipe'), urutan: is.number, aktif: is.flag },
+      read: insiders,
       write: 'kesiswaan',
     }),
   ],

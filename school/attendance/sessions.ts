@@ -1,7 +1,11 @@
-import { forbidden, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { z } from 'zod'
+
+import { educators, own, staff, type Viewer } from '../engine/access.ts'
+import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
 import { clockIn, momentOf, today, toMinutes, toTime } from '../engine/clock.ts'
 import { embedded, paged } from '../engine/resource.ts'
-import type { Doc, Kind, Records, Row } from '../engine/store.ts'
+import type { Doc, Records, Row } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
 import { lessonsOn } from '../seed/bells.ts'
 import { chance, isSchoolDay, presenceOf } from '../seed/history.ts'
@@ -123,7 +127,7 @@ function rowsOf(records: Records, session: Session) {
       id: `${session.id}-${siswa.id}`,
       siswa_id: siswa.id,
       siswa_akademik_id: siswa.id,
-      Siswa: embedded(records, 'academic/siswa', siswa),
+      kelas_id: session.kelas_id,
       status: waits ? 'BELUM_TAP' : isHere ? 'HADIR' : day.status,
       waktu_tap: isHere && !waits ? momentOf(date, toTime(start + (chance(siswa.id, date) % 9))) : null,
       is_terlambat: false,
@@ -158,19 +162,15 @@ function stateOf(session: Session) {
   }
 }
 
-function show(records: Records, session: Session, withSummary = true) {
-  const one = (kind: Kind, id: unknown) => {
-    const doc = records.get(kind, id)
-    return doc ? embedded(records, kind, doc) : null
-  }
+function show(viewer: Viewer, session: Session, withSummary = true) {
   return {
     ...session,
     ...stateOf(session),
     is_virtual: isPlanned(session),
-    Kelas: one('academic/kelas', session.kelas_id),
-    Mapel: one('academic/mapel', session.mapel_id),
-    Guru: one('academic/guru', session.guru_id),
-    ...(withSummary && { summary: summaryOf(records, session) }),
+    Kelas: embedded(viewer, 'academic/kelas', session.kelas_id),
+    Mapel: embedded(viewer, 'academic/mapel', session.mapel_id),
+    Guru: embedded(viewer, 'academic/guru', session.guru_id),
+    ...(withSummary && { summary: summaryOf(viewer.records, session) }),
   }
 }
 
@@ -180,12 +180,37 @@ function read({ records, id }: Pick<Call, 'records' | 'id'>) {
   return found(records.get(path, id) ?? sessionsOf(records, date).find((session) => session.id === id))
 }
 
-/** Teachers keep their own sessions, class officers those of their class. */
-function checkRight({ user, can }: Call, session: Session) {
-  const mine = [session.guru_id, session.guru_pelaksana_id].includes(text(user.guru_id))
-  const ofClass = ((user.kelas_ids ?? []) as unknown[]).includes(session.kelas_id)
-  if (!mine && !ofClass && !can('attendance.sessions.manage', 'curriculum.manage')) throw forbidden()
+/** Teachers keep their own sessions, class officers and homeroom teachers those of their class. */
+const keepers = [
+  own.teacher(),
+  own.teacher('guru_pelaksana_id'),
+  own.officerClass(),
+  own.homeroom(),
+  'curriculum.manage',
+]
+const readers = [staff, own.class(), own.officerClass()]
+/** Why somebody is away concerns the teachers and the class's officer, not the classmates. */
+const rollReaders = [educators, 'attendance.reports.view', own.officerClass(), own.student()]
+
+const opening = {
+  jadwal_kbm_id: is.id,
+  kelas_id: is.id,
+  mapel_id: is.id,
+  guru_id: is.id,
+  tanggal: is.date,
+  waktu_mulai: is.date,
+  waktu_selesai: is.date,
+  ...texts('jenis_kegiatan', 'foto_kegiatan'),
 }
+const journal = {
+  judul_materi: z.string().optional(),
+  ...texts('deskripsi', 'kendala', 'mode_pelaksanaan', 'instruksi_tugas', 'file_tugas_url'),
+  pencapaian_persen: is.number,
+  perangkat_ajar_id: is.id,
+  meeting_room_id: is.id,
+  referensi_json: is.json,
+}
+const tapping = { ...texts('siswa_id', 'siswa_akademik_id', 'rfid', 'status', 'catatan'), waktu_tap: is.date }
 
 function tell(call: Call, session: Session, event: 'created' | 'updated') {
   call.announce(`sesi:${event}:${text(session.guru_id)}`, { id: session.id })
@@ -194,14 +219,16 @@ function tell(call: Call, session: Session, event: 'created' | 'updated') {
 
 const minute = (value: unknown) => text(value).slice(0, 16)
 
-function open(call: Call) {
+function open(call: CallWith<typeof opening>) {
   const { records, body, user } = call
   const planned = body.jadwal_kbm_id ? records.get(timetable, body.jadwal_kbm_id) : undefined
   const date = minute(body.tanggal || body.waktu_mulai).slice(0, 10) || today()
   const lesson = sessionsOf(records, date).find(({ jadwal_kbm_id }) => planned && jadwal_kbm_id === planned.id)
+  // Whose lesson it is, the timetable says, not the request.
+  if (planned) call.allowed(planned)
   if (lesson && !isPlanned(lesson)) throw new Refusal(409, 'Sesi ini sudah dibuka.')
   const { foto_kegiatan, ...fields } = body
-  const kelas_id = text(fields.kelas_id) || lesson?.kelas_id
+  const kelas_id = planned?.kelas_id ?? fields.kelas_id
   if (!kelas_id) throw new Refusal(422, 'Kelas wajib dipilih.')
   const officer = user.isStudent ? 'DIBUKA_PETUGAS_KELAS' : 'DIBUKA_GURU'
   const late = lesson ? Date.now() - Date.parse(text(lesson.waktu_mulai)) > 10 * 60_000 : false
@@ -211,6 +238,11 @@ function open(call: Call) {
   const session: Session = {
     ...lesson,
     ...fields,
+    ...(planned && {
+      guru_id: planned.guru_id,
+      guru_pelaksana_id: planned.guru_pelaksana_id,
+      mapel_id: planned.mapel_id,
+    }),
     id: crypto.randomUUID(),
     kelas_id,
     tanggal: date,
@@ -223,23 +255,21 @@ function open(call: Call) {
     AbsenGuru: [{ status: guru_status, waktu_tap: at, foto_bukti: photo }],
     created_by_user_id: user.id,
   }
-  checkRight(call, session)
-  records.put(path, session)
+  records.put(path, call.allowed(session))
   tell(call, session, 'created')
-  return { data: show(records, session), message: 'Sesi KBM berhasil dibuka.' }
+  return { data: show(call, session), message: 'Sesi KBM berhasil dibuka.' }
 }
 
 /** Keeps a session that was only worked out, so that it can be changed. */
 function change(call: Call, changes: Partial<Session>) {
-  const session = { ...read(call), ...changes }
-  checkRight(call, session)
+  const session = { ...call.allowed(read(call)), ...changes }
   if (isPlanned(session)) throw new Refusal(409, 'Sesi KBM belum dibuka.')
   call.records.put(path, session)
   tell(call, session, 'updated')
   return session
 }
 
-function tapStudent(call: Call) {
+function tapStudent(call: CallWith<typeof tapping>) {
   const { records, body } = call
   const session = change(call, {})
   const { siswa_id, siswa_akademik_id, rfid, status = 'HADIR', waktu_tap, catatan } = body
@@ -259,7 +289,11 @@ function tapStudent(call: Call) {
     catatan: catatan ?? null,
   }
   records.put(taps, tap)
-  call.announce('attendance_update', { sesi_id: session.id, siswa_id: siswa.id })
+  call.announce(
+    'attendance_update',
+    { sesi_id: session.id, kelas_id: session.kelas_id, siswa_id: siswa.id },
+    rollReaders,
+  )
   return { data: { ...tap, status }, message: `Presensi ${text(siswa.nama_siswa)} berhasil dicatat.` }
 }
 
@@ -268,7 +302,9 @@ export const sessions: Family = {
     {
       method: 'get',
       path,
-      run: ({ records, query }) => {
+      who: readers,
+      run: (call) => {
+        const { records, query } = call
         const {
           tanggal = today(),
           guru_id,
@@ -279,50 +315,52 @@ export const sessions: Family = {
           limit = '100',
         } = query
         const allowed = allowedKelasIds?.split(',').filter(Boolean)
-        const rows = sessionsOf(records, tanggal.slice(0, 10))
+        const rows = call
+          .onlyAllowed(sessionsOf(records, tanggal.slice(0, 10)))
           .filter((session) => include_scheduled === 'true' || !isPlanned(session))
           .filter((session) => !guru_id || [session.guru_id, session.guru_pelaksana_id].includes(guru_id))
           .filter((session) => !kelas_id || session.kelas_id === kelas_id)
           .filter((session) => !allowed?.length || allowed.includes(text(session.kelas_id)))
-        return paged({ ...query, limit }, rows, (session) => show(records, session, summary === 'true'))
+        return paged({ ...query, limit }, rows, (session) => show(call, session, summary === 'true'))
       },
     },
-    { method: 'post', path, run: open },
-    { method: 'get', path: `${path}/:id`, run: (call) => ({ data: show(call.records, read(call)) }) },
+    action({ method: 'post', path, who: keepers, body: opening, run: open }),
     {
+      method: 'get',
+      path: `${path}/:id`,
+      who: readers,
+      run: (call) => ({ data: show(call, call.allowed(read(call))) }),
+    },
+    action({
       method: 'put',
       path: `${path}/:id`,
-      run: (call) => {
-        const { status, ProgresMateri, keterangan, waktu_selesai } = call.body
-        const wanted = Object.entries({ status, ProgresMateri, keterangan, waktu_selesai })
-        const changes = Object.fromEntries(wanted.filter(([, value]) => value !== undefined))
-        return { data: show(call.records, change(call, changes)), message: 'Sesi KBM berhasil diperbarui.' }
-      },
-    },
+      who: keepers,
+      body: { ...texts('status', 'keterangan'), waktu_selesai: is.date, ProgresMateri: is.object(journal) },
+      run: (call) => ({ data: show(call, change(call, call.body)), message: 'Sesi KBM berhasil diperbarui.' }),
+    }),
     {
       method: 'get',
       path: `${path}/:id/attendance`,
+      who: rollReaders,
       run: (call) => {
         const session = read(call)
-        const rows = isPlanned(session) ? [] : rowsOf(call.records, session)
-        // Why somebody is away concerns his teachers and the class's officer, not his classmates.
-        const { siswa_id, kelas_ids } = call.user
-        const isClassmate = !!siswa_id && !((kelas_ids ?? []) as unknown[]).includes(session.kelas_id)
-        return { data: isClassmate ? rows.filter((row) => row.siswa_id === siswa_id) : rows }
+        const rows = call.onlyAllowed(isPlanned(session) ? [] : rowsOf(call.records, session))
+        return { data: rows.map((row) => ({ ...row, Siswa: embedded(call, 'academic/siswa', row.siswa_id) })) }
       },
     },
-    { method: 'post', path: `${path}/:id/tap-siswa`, run: tapStudent },
-    {
+    action({ method: 'post', path: `${path}/:id/tap-siswa`, who: keepers, body: tapping, run: tapStudent }),
+    action({
       method: 'patch',
       path: `${path}/:id/absen-guru/:guru`,
+      who: keepers,
+      body: { status: required(is.text), catatan: is.text, waktu_tap: is.date },
       run: (call) => {
-        const status = text(call.body.status)
-        const [waktu_tap, catatan] = [text(call.body.waktu_tap) || null, text(call.body.catatan) || null]
+        const { status, waktu_tap = null, catatan = null } = call.body
         const [before] = read(call).AbsenGuru ?? []
         const session = change(call, { guru_status: status, AbsenGuru: [{ ...before, status, waktu_tap, catatan }] })
         call.announce('absen_guru_update', { id: session.id })
-        return { data: show(call.records, session) }
+        return { data: show(call, session) }
       },
-    },
+    }),
   ],
 }

@@ -1,3 +1,4 @@
+import { staff } from '../engine/access.ts'
 import { text, type Family } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
@@ -65,6 +66,7 @@ export const teacherStandings: Family = {
     {
       method: 'get',
       path: 'attendance/leaderboard/guru',
+      who: staff,
       run: ({ records, query }) => ({ data: standings(records, query.bulan || today().slice(0, 7)) }),
     },
   ],

@@ -1,5 +1,7 @@
-import { text, type Action, type Family } from '../engine/action.ts'
-import { fieldsOf, paged, resource } from '../engine/resource.ts'
+import { admits, insiders, signedIn } from '../engine/access.ts'
+import { action, text, type Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
+import { paged, resource } from '../engine/resource.ts'
 import type { Doc } from '../engine/store.ts'
 import { nameOf, phoneOf } from '../seed/names.ts'
 
@@ -18,17 +20,22 @@ export const notifications: Family = {
     {
       method: 'get',
       path: 'notifications/my',
-      run: ({ records, user }) => {
+      who: signedIn,
+      run: (call) => {
+        const { records, user } = call
         const rows = records
           .find(kind)
-          .filter(({ user_id, role }) => user_id === user.id || role === 'ALL' || role === user.role.name)
+          .filter(
+            ({ user_id, role }) =>
+              user_id === user.id || role === user.role.name || (role === 'ALL' && admits(insiders, call)),
+          )
         return { data: { recentNotifications: latestFirst(rows).slice(0, 80) } }
       },
     },
     {
       method: 'get',
       path: kind,
-      needs: office,
+      who: office,
       run: ({ records, query }) => {
         const { data, pagination } = paged(query, latestFirst(records.find(kind)))
         return { data: { logs: data, pagination } }
@@ -37,21 +44,28 @@ export const notifications: Family = {
     {
       method: 'get',
       path: settings,
+      who: signedIn,
       run: ({ records, user }) => ({ data: { ...defaults, ...records.get(settings, user.id) } }),
     },
-    {
+    action({
       method: 'put',
       path: settings,
+      who: signedIn,
+      body: { enabledTypes: is.map(is.flag), digestFrequency: is.text },
+      otherFields: true,
       run: ({ records, user, body }) => {
-        const changed = { ...defaults, ...records.get(settings, user.id), ...fieldsOf(body), id: user.id }
+        const changed = { ...defaults, ...records.get(settings, user.id), ...body, id: user.id }
         records.put(settings, changed)
         return { data: changed, message: 'Preferensi notifikasi disimpan.' }
       },
-    },
+    }),
     // Parents' devices that receive push messages.
-    ...resource('notifications/subscriptions', { search: ['nama', 'endpoint'], write: 'core.system.config' }).map(
-      (action): Action => ({ needs: office, ...action }),
-    ),
+    ...resource('notifications/subscriptions', {
+      search: ['nama', 'endpoint'],
+      fields: texts('nama', 'endpoint', 'user_agent'),
+      read: office,
+      write: 'core.system.config',
+    }),
   ],
   seeds: {
     cakrawala: {

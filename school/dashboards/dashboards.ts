@@ -1,6 +1,7 @@
 import { holderOf, postsOf } from '../access/people.ts'
 import { isPlanned, sessionsOf } from '../attendance/sessions.ts'
 import { schoolDaysBefore } from '../attendance/standings.ts'
+import { staff } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Doc } from '../engine/store.ts'
@@ -206,7 +207,7 @@ function staffStats(call: Call) {
 
 export const dashboards: Family = {
   actions: [
-    { method: 'get', path: 'dashboard/my-action-hub', run: actionHub },
-    { method: 'get', path: 'dashboard/kepegawaian/stats', needs: 'academic.teachers.view.list', run: staffStats },
+    { method: 'get', path: 'dashboard/my-action-hub', who: staff, run: actionHub },
+    { method: 'get', path: 'dashboard/kepegawaian/stats', who: 'academic.teachers.view.list', run: staffStats },
   ],
 }

@@ -2,19 +2,17 @@ import type { Server } from 'node:http'
 
 import { Server as EventServer } from 'socket.io'
 
+import { admits, personOf, staff } from './access.ts'
 import type { Presence, User } from './action.ts'
 
 export type Live = {
-  /** Tells every open page of a school, or one of its users. */
-  announce: (school: string, event: string, payload: unknown, user?: string) => void
+  /** Tells every open page of a school, or those of its and the platform's users whom `hears` picks. */
+  announce: (school: string, event: string, payload: unknown, hears?: (user: User) => boolean) => void
   /** Who of a school is connected. */
   online: (school: string) => Presence[]
 }
 
 type Bearer = { school: string; user: User }
-
-/** Also told to the platform's people, whichever school it comes from. */
-const forPlatform = ['support:message']
 
 /** The event channel at `/socket.io`. A page is let in with the access token that its requests carry. */
 export function openLive(http: Server, admit: (token?: string) => Bearer): Live {
@@ -24,9 +22,14 @@ export function openLive(http: Server, admit: (token?: string) => Bearer): Live 
     destroyUpgrade: false,
   })
   const present = new Map<string, Map<string, Presence>>()
-  const roomOf = (school: string, user?: string) => (user ? `${school}/${user}` : school)
-  const announce: Live['announce'] = (school, event, payload, user) =>
-    void events.to([roomOf(school, user), ...(forPlatform.includes(event) ? ['system'] : [])]).emit(event, payload)
+  const announce: Live['announce'] = (school, event, payload, hears) => {
+    if (!hears) return void events.to(school).emit(event, payload)
+    for (const socket of events.sockets.sockets.values()) {
+      const listener = socket.data as Bearer
+      if (listener.school !== school && listener.school !== 'system') continue
+      harmless(event, () => hears(listener.user) && socket.emit(event, payload))
+    }
+  }
 
   events.use((socket, next) => {
     try {
@@ -40,17 +43,18 @@ export function openLive(http: Server, admit: (token?: string) => Bearer): Live 
   events.on('connection', (socket) => {
     const { school, user } = socket.data as Bearer
     void socket.join(school)
-    socket.on('join_self', () => void socket.join(roomOf(school, user.id)))
-    socket.on('c:ping', (sent: unknown, acknowledge?: (at: number) => void) => {
-      if (acknowledge) acknowledge(Date.now())
-      else socket.emit('s:pong', sent)
-    })
+    const on = (event: string, handle: (...sent: unknown[]) => unknown) =>
+      socket.on(event, (...sent: unknown[]) => harmless(event, () => handle(...sent)))
+    on('c:ping', (sent, acknowledge) =>
+      typeof acknowledge === 'function' ? acknowledge(Date.now()) : socket.emit('s:pong', sent),
+    )
 
     const people = present.get(school) ?? new Map<string, Presence>()
     present.set(school, people)
     const moved = (event: string, person: Presence) => {
-      announce(school, event, { ...person, roleName: person.role })
-      announce(school, 'presence:count_update', { activeUsers: people.size })
+      const hears = (other: User) => other.tenant_id === school && admits(staff, personOf(other))
+      announce(school, event, { ...person, roleName: person.role }, hears)
+      announce(school, 'presence:count_update', { activeUsers: people.size }, hears)
     }
     const known = people.get(user.id)
     const connectedAt = known?.connectedAt ?? new Date().toISOString()
@@ -67,4 +71,14 @@ export function openLive(http: Server, admit: (token?: string) => Bearer): Live 
     })
   })
   return { announce, online: (school) => [...(present.get(school)?.values() ?? [])] }
+}
+
+/** An error that leaves a socket's handler would end the process, and the school for everybody. */
+function harmless(event: string, work: () => unknown) {
+  const report = (error: unknown) => console.error(`The event ${event} failed:`, error)
+  try {
+    Promise.resolve(work()).catch(report)
+  } catch (error) {
+    report(error)
+  }
 }

@@ -21,6 +21,8 @@ function mistakes(records: Records, siswa: Row<'academic/siswa'>) {
     filters: { tingkt: 'number' },
     // @ts-expect-error a relation
     count: { Siswa: 'academic/siswa.kelas' },
+    fields: {},
+    read: [],
     write: 'academic.classes',
   })
   // @ts-expect-error a kind that is seeded

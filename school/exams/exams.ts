@@ -1,4 +1,6 @@
+import { staff } from '../engine/access.ts'
 import type { Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
 import { resource } from '../engine/resource.ts'
 
 export const exams: Family = {
@@ -9,6 +11,17 @@ export const exams: Family = {
       semester_id: 'id',
       pengawas_guru_id: ({ pengawas_1_id, pengawas_2_id }, guru) => pengawas_1_id === guru || pengawas_2_id === guru,
     },
+    fields: {
+      ...texts('nama', 'status'),
+      tanggal: is.date,
+      tahun_pelajaran_id: is.id,
+      semester_id: is.id,
+      pengawas_1_id: is.id,
+      pengawas_2_id: is.id,
+      is_remedial: is.flag,
+      setting_keamanan: is.json,
+    },
+    read: staff,
     write: 'cbt.exam',
   }),
   seeds: {

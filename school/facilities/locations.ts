@@ -1,8 +1,16 @@
+import { insiders } from '../engine/access.ts'
 import type { Family } from '../engine/action.ts'
+import { texts } from '../engine/body.ts'
 import { resource } from '../engine/resource.ts'
 
 export const locations: Family = {
-  actions: resource('sarpras/locations', { search: ['nama_ruangan'], all: true, write: 'sarpras' }),
+  actions: resource('sarpras/locations', {
+    search: ['nama_ruangan'],
+    all: true,
+    fields: texts('nama_ruangan', 'kode_ruangan'),
+    read: insiders,
+    write: 'sarpras',
+  }),
   seeds: {
     cakrawala: {
       'sarpras/locations': () =>

@@ -1,4 +1,6 @@
+import { insiders, own, staff } from '../engine/access.ts'
 import type { Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
 import { resource } from '../engine/resource.ts'
 
 export const partners: Family = {
@@ -8,12 +10,15 @@ export const partners: Family = {
       count: { SiswaPkl: 'hubin/penempatan.mitra_id' },
       required: { nama: 'Nama mitra wajib diisi.' },
       sheet: { columns: { nama: 'Nama Mitra', bidang: 'Bidang', alamat: 'Alamat' }, key: ['nama'] },
+      fields: { ...texts('nama', 'bidang', 'alamat'), kuota_pkl: is.number },
+      read: insiders,
       write: 'hubin.partners',
     }),
     {
       method: 'get',
       path: 'hubin/penempatan/rekap',
-      run: ({ records }) => ({ data: records.find('hubin/penempatan') }),
+      who: [staff, own.student()],
+      run: ({ records, onlyAllowed }) => ({ data: onlyAllowed(records.find('hubin/penempatan')) }),
     },
   ],
   seeds: {

@@ -1,7 +1,7 @@
 import { roleId } from '../access/people.ts'
-import { PLATFORM, Refusal, text, type Call, type Family } from '../engine/action.ts'
-import { found } from '../engine/action.ts'
-import { fieldsOf } from '../engine/resource.ts'
+import { signedIn, superAdmin } from '../engine/access.ts'
+import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
 import type { Doc, Records } from '../engine/store.ts'
 import { fresh, seedMenus } from '../seed/menus.ts'
 
@@ -29,9 +29,23 @@ function visible(call: Call, parent: string | null = null): Doc[] {
   })
 }
 
-function save({ shared, body }: Call, stored: Doc) {
-  const { menuRoles: _, ...fields } = fieldsOf(body)
-  const menu: Doc = { ...stored, ...fields, id: stored.id }
+const menuFields = {
+  ...texts('name', 'path', 'icon', 'capability'),
+  parent_id: is.id,
+  order: is.number,
+  is_active: is.flag,
+  requires_petugas_active: is.flag,
+}
+const roleRights = is.object({
+  role_id: required(is.id),
+  can_view: is.flag,
+  can_create: is.flag,
+  can_update: is.flag,
+  can_delete: is.flag,
+})
+
+function save({ shared, body }: CallWith<typeof menuFields>, stored: Doc) {
+  const menu: Doc = { ...stored, ...body }
   if (!text(menu.name).trim()) throw new Refusal(422, 'Nama menu wajib diisi.')
   if (menu.parent_id && !shared.get(kind, menu.parent_id)) throw new Refusal(422, 'Menu induk tidak ditemukan.')
   for (let above = menu.parent_id; above; above = shared.get(kind, above)?.parent_id) {
@@ -44,35 +58,38 @@ function save({ shared, body }: Call, stored: Doc) {
 /** The sidebar's entries, which all schools share. */
 export const menus: Family = {
   actions: [
-    { method: 'get', path: 'menus', needs: PLATFORM, run: ({ shared }) => ({ data: tree(shared) }) },
-    { method: 'get', path: 'menus/sidebar', run: (call) => ({ sidebar: visible(call), data: null }) },
-    {
+    { method: 'get', path: 'menus', who: superAdmin, run: ({ shared }) => ({ data: tree(shared) }) },
+    { method: 'get', path: 'menus/sidebar', who: signedIn, run: (call) => ({ sidebar: visible(call), data: null }) },
+    action({
       method: 'post',
       path: 'menus',
-      needs: PLATFORM,
+      who: superAdmin,
+      body: menuFields,
       run: (call) => save(call, { ...fresh, id: crypto.randomUUID(), menuRoles: [] }),
-    },
-    {
+    }),
+    action({
       method: 'put',
       path: 'menus/:id',
-      needs: PLATFORM,
+      who: superAdmin,
+      body: menuFields,
       run: (call) => save(call, found(call.shared.get(kind, call.id))),
-    },
-    {
+    }),
+    action({
       // Only the roles that are sent change.
       method: 'put',
       path: 'menus/:id/permissions',
-      needs: PLATFORM,
+      who: superAdmin,
+      body: { permissions: required(is.list(roleRights), 'Daftar izin wajib dikirim.') },
       run: ({ shared, id, body }) => {
         const menu = found(shared.get(kind, id))
-        const sent = (body.permissions ?? []) as Right[]
-        if (!Array.isArray(sent)) throw new Refusal(422, 'Daftar izin wajib dikirim.')
-        const rights = new Map([...(menu.menuRoles as Right[]), ...sent].map((right) => [right.role_id, right]))
+        const rights = new Map(
+          [...(menu.menuRoles as Right[]), ...body.permissions].map((right) => [right.role_id, right]),
+        )
         const changed = { ...menu, menuRoles: [...rights.values()] }
         shared.put(kind, changed)
         return { data: changed, message: 'Hak akses menu disimpan.' }
       },
-    },
+    }),
   ],
   seeds: { system: { [kind]: seedMenus } },
 }

@@ -1,6 +1,7 @@
 import type { Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
-import { fieldsOf, resource } from '../engine/resource.ts'
+import { resource } from '../engine/resource.ts'
 import type { Doc, Seed } from '../engine/store.ts'
 
 const path = 'correspondence/surat-keluar'
@@ -21,24 +22,17 @@ export const letters: Family = {
     filters: { kategori_surat: 'text', siswa_id: 'id' },
     one: { Siswa: 'academic/siswa' },
     latest: 'tanggal_surat',
-    actions: [
-      {
-        method: 'post',
-        path,
-        needs: offices,
-        run: ({ records, body, user, announce }) => {
-          const letter = { tanggal_surat: today(), ...fieldsOf(body), id: crypto.randomUUID(), created_by: user.id }
-          records.put(path, letter)
-          announce('surat_keluar_update', { id: letter.id })
-          return { data: letter, message: 'Surat keluar berhasil dicatat.' }
-        },
-      },
-    ],
-    write: 'correspondence.outbox',
+    fields: {
+      ...texts('nomor_surat', 'judul', 'tujuan_surat', 'isi_ringkas', 'kategori_surat', 'status'),
+      tanggal_surat: is.date,
+      siswa_id: is.id,
+    },
+    stamp: ({ user, body }) => ({ tanggal_surat: body.tanggal_surat ?? today(), created_by: user.id }),
     // Letters speak of single pupils: nobody else reads them.
-  }).map((action) =>
-    action.method === 'get' ? { ...action, needs: ['correspondence.outbox.view', ...offices] } : action,
-  ),
+    read: ['correspondence.outbox.view', ...offices],
+    create: offices,
+    write: 'correspondence.outbox',
+  }),
   seeds: { cakrawala: { [path]: seedLetters } },
 }
 

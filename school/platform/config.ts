@@ -1,5 +1,6 @@
-import type { Family } from '../engine/action.ts'
-import { fieldsOf } from '../engine/resource.ts'
+import { anybody, superAdmin } from '../engine/access.ts'
+import { action, type Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
 
 const kind = 'setting'
 const id = 'system-config'
@@ -10,22 +11,28 @@ export const config: Family = {
     {
       method: 'get',
       path: 'system/config',
-      open: true,
+      who: anybody,
       run: ({ shared, records, host }) => {
         const here = shared.find('tenant', { subdomain: host.school })[0] ?? shared.get('tenant', records.school)
         return { data: { ...shared.get(kind, id), ...(here && { timezone: here.timezone }) } }
       },
     },
-    {
+    action({
       method: 'put',
       path: 'system/config',
-      needs: 'platform',
+      who: superAdmin,
+      body: {
+        ...texts('app_name', 'tagline', 'description', 'timezone', 'logo_url', 'favicon_url', 'footer_text'),
+        max_upload_mb: is.number,
+        session_timeout_minutes: is.number,
+      },
+      otherFields: true,
       run: ({ shared, body }) => {
-        const changed = { ...shared.get(kind, id), ...fieldsOf(body), id }
+        const changed = { ...shared.get(kind, id), ...body, id }
         shared.put(kind, changed)
         return { data: changed, message: 'Pengaturan sistem berhasil disimpan.' }
       },
-    },
+    }),
   ],
   seeds: {
     system: {

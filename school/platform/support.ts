@@ -1,6 +1,7 @@
-import { found, Refusal, text, type Family } from '../engine/action.ts'
+import { platformStaff, staff } from '../engine/access.ts'
+import { action, found, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
-import { fieldsOf } from '../engine/resource.ts'
 import type { Doc } from '../engine/store.ts'
 
 const kind = 'support/tickets'
@@ -10,25 +11,28 @@ const ago = (hours: number) => new Date(Date.now() - hours * hour).toISOString()
 /** A school's talk with the platform's support. */
 export const support: Family = {
   actions: [
-    { method: 'get', path: kind, run: ({ records }) => ({ data: records.find(kind).toReversed() }) },
-    {
+    { method: 'get', path: kind, who: staff, run: ({ records }) => ({ data: records.find(kind).toReversed() }) },
+    action({
       method: 'post',
       path: kind,
+      who: staff,
+      body: texts('kategori', 'prioritas', 'judul', 'pesan'),
       run: ({ records, body }) => {
         const id = crypto.randomUUID()
         const nomorTiket = `TCK-${today().slice(0, 7).replace('-', '')}-${records.find(kind).length + 101}`
-        const ticket = { ...fieldsOf(body), id, nomorTiket, status: 'OPEN', createdAt: ago(0), messages: [] }
+        const ticket = { ...body, id, nomorTiket, status: 'OPEN', createdAt: ago(0), messages: [] }
         records.put(kind, ticket)
         return { data: ticket, message: 'Tiket bantuan berhasil dikirim.' }
       },
-    },
-    {
+    }),
+    action({
       method: 'post',
       path: `${kind}/:id/messages`,
+      who: staff,
+      body: { message: required(is.text, 'Pesan wajib diisi.') },
       run: ({ records, id, body, user, isPlatform, announce }) => {
         const ticket = found(records.get(kind, id))
-        const message = text(body.message).trim()
-        if (!message) throw new Refusal(422, 'Pesan wajib diisi.')
+        const message = body.message.trim()
         const sent = {
           id: crypto.randomUUID(),
           sender: isPlatform ? 'agent' : 'tenant',
@@ -45,10 +49,10 @@ export const support: Family = {
           message,
           Sender: { full_name: user.full_name },
         }
-        announce('support:message', news)
+        announce('support:message', news, [staff, platformStaff])
         return { data: sent }
       },
-    },
+    }),
   ],
   seeds: {
     cakrawala: {

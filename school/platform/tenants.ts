@@ -1,7 +1,9 @@
 import { createTenant } from '../access/registration.ts'
-import { createUser, updateUser } from '../access/users.ts'
-import { forbidden, found, PLATFORM, Refusal, text, type Call, type Family } from '../engine/action.ts'
-import { fieldsOf, paged } from '../engine/resource.ts'
+import { createUser, updateUser, userFields } from '../access/users.ts'
+import { platformStaff, signedIn, staff, superAdmin } from '../engine/access.ts'
+import { action, forbidden, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
+import { paged } from '../engine/resource.ts'
 import type { Doc } from '../engine/store.ts'
 import { lessonHours } from '../seed/bells.ts'
 
@@ -20,20 +22,45 @@ const listed = ({ store }: Call, tenant: Doc): Doc => ({
 })
 
 /** The one school that its administrator may see and change; any for the platform's people. */
-function named({ id, isPlatform, records, shared, can }: Call, change?: string) {
+function named({ id, isPlatform, records, shared }: Call) {
   if (!isPlatform && id !== records.school) throw forbidden()
-  if (change && !can(change)) throw forbidden()
   return found(shared.get('tenant', id))
+}
+
+/** A school's record also keeps the settings of many screens, which come as other fields. */
+const tenantFields = {
+  ...texts(
+    'name',
+    'npsn',
+    'jenjang',
+    'durasi_smk',
+    'kurikulum',
+    'absensi_mode',
+    'timezone',
+    'kepala_sekolah',
+    'nip_kepala',
+  ),
+  ...texts('address', 'kota', 'kode_pos', 'phone', 'email', 'website', 'logo_url', 'logo_daerah_url'),
+  ...texts(
+    'nama_dinas_atas',
+    'nama_dinas_bawah',
+    'nama_cabang_dinas',
+    'status',
+    'subdomain',
+    'domain',
+    'custom_domain',
+  ),
+  hari_sekolah: is.list(is.text),
+  toleransi_kbm_guru_inval_menit: is.number,
 }
 
 /** What a school may not decide about itself. */
 const platformFields = ['status', 'subdomain', 'domain', 'custom_domain', 'is_active']
+const right = 'core.system.config.update'
 
 function change(call: Call) {
-  const tenant = named(call, 'core.system.config.update')
-  const changes = Object.entries(fieldsOf(call.body)).filter(
-    ([field]) => call.isSuperAdmin || !platformFields.includes(field),
-  )
+  const tenant = named(call)
+  const changes = Object.entries(call.body).filter(([field]) => call.isSuperAdmin || !platformFields.includes(field))
   const changed = { ...tenant, ...Object.fromEntries(changes) } as Doc
   call.shared.put('tenant', changed)
   call.announce('tenant_update', { id: tenant.id })
@@ -56,29 +83,32 @@ function profile({ id, name, address, phone, kepala_sekolah, nip_kepala, ...tena
   }
 }
 
-const own = ({ shared, records }: Call) => found(shared.get('tenant', records.school))
+const ownSchool = ({ shared, records }: Call) => found(shared.get('tenant', records.school))
 
 export const tenants: Family = {
   actions: [
-    { method: 'get', path: 'me/tenant', run: (call) => ({ data: asSeenFrom(call, own(call)) }) },
-    { method: 'get', path: 'sekolah/me', run: (call) => ({ data: profile(own(call), call) }) },
-    {
+    { method: 'get', path: 'me/tenant', who: signedIn, run: (call) => ({ data: asSeenFrom(call, ownSchool(call)) }) },
+    { method: 'get', path: 'sekolah/me', who: signedIn, run: (call) => ({ data: profile(ownSchool(call), call) }) },
+    action({
       method: 'put',
       path: 'sekolah/me',
-      needs: ['core.sekolah.update.profile', 'academic.structures.update'],
+      who: ['core.sekolah.update.profile', 'academic.structures.update'],
+      body: { ...tenantFields, ...texts('nama', 'alamat', 'telepon') },
+      otherFields: true,
       run: (call) => {
-        const { nama, alamat, telepon, ...more } = fieldsOf(call.body)
+        const { nama, alamat, telepon, ...more } = call.body
         const names = Object.entries({ name: nama, address: alamat, phone: telepon })
         const renamed = Object.fromEntries(names.filter(([, value]) => value !== undefined))
-        for (const field of platformFields) delete more[field]
-        const tenant = { ...own(call), ...more, ...renamed } as Doc
+        for (const field of platformFields) Reflect.deleteProperty(more, field)
+        const tenant = { ...ownSchool(call), ...more, ...renamed } as Doc
         call.shared.put('tenant', tenant)
         return { data: profile(tenant, call), message: 'Profil sekolah berhasil disimpan.' }
       },
-    },
+    }),
     {
       method: 'get',
       path: 'tenants',
+      who: staff,
       run: (call) => {
         const { shared, isPlatform, records, query } = call
         const wanted = (query.search ?? '').toLowerCase()
@@ -89,18 +119,21 @@ export const tenants: Family = {
         return paged(query, rows, (tenant) => listed(call, tenant))
       },
     },
-    {
+    action({
       method: 'post',
       path: 'tenants',
-      needs: PLATFORM,
+      who: superAdmin,
+      body: tenantFields,
+      otherFields: true,
       run: (call) => ({ data: createTenant(call, call.body), message: 'Sekolah berhasil ditambahkan.' }),
-    },
-    { method: 'get', path: 'tenants/:id', run: (call) => ({ data: listed(call, named(call)) }) },
-    { method: 'put', path: 'tenants/:id', run: change },
-    {
+    }),
+    { method: 'get', path: 'tenants/:id', who: signedIn, run: (call) => ({ data: listed(call, named(call)) }) },
+    action({ method: 'put', path: 'tenants/:id', who: right, body: tenantFields, otherFields: true, run: change }),
+    action({
       method: 'delete',
       path: 'tenants/:id',
-      needs: PLATFORM,
+      who: superAdmin,
+      body: texts('confirmationName'),
       run: (call) => {
         const { id, name } = named(call)
         if (id === 'system') throw forbidden()
@@ -108,13 +141,14 @@ export const tenants: Family = {
         call.shared.remove('tenant', id)
         return { data: null, message: 'Sekolah berhasil dihapus.' }
       },
-    },
+    }),
     ...(['request-deletion', 'cancel-deletion'] as const).map((step) => ({
       method: 'post' as const,
       path: `tenants/:id/${step}`,
+      who: right,
       run: (call: Call) => {
         const status = step === 'request-deletion' ? 'PENDING_DELETION' : 'ACTIVE'
-        const tenant = { ...named(call, 'core.system.config.update'), status }
+        const tenant = { ...named(call), status }
         call.shared.put('tenant', tenant)
         return { data: tenant }
       },
@@ -122,8 +156,8 @@ export const tenants: Family = {
     {
       method: 'get',
       path: 'superadmin/tenants/:id',
+      who: platformStaff,
       run: (call) => {
-        if (!call.isPlatform) throw forbidden()
         const tenant = listed(call, named(call))
         return { data: { ...tenant, contact_email: tenant.email, contact_phone: tenant.phone } }
       },
@@ -131,26 +165,26 @@ export const tenants: Family = {
     {
       method: 'get',
       path: 'superadmin/tenants/:id/users',
-      run: (call) => {
-        if (!call.isPlatform) throw forbidden()
-        return paged(call.query, call.store.of(named(call).id).find('user'))
-      },
+      who: platformStaff,
+      run: (call) => paged(call.query, call.store.of(named(call).id).find('user')),
     },
-    {
+    action({
       method: 'post',
       path: 'superadmin/tenants/:id/users',
-      needs: PLATFORM,
+      who: superAdmin,
+      body: userFields,
       run: (call) => createUser({ ...call, records: call.store.of(named(call).id) }),
-    },
-    {
+    }),
+    action({
       method: 'put',
       path: 'superadmin/tenants/:id/users/:user',
-      needs: PLATFORM,
+      who: superAdmin,
+      body: userFields,
       run: (call) => {
         const records = call.store.of(named(call).id)
         return updateUser({ ...call, records, id: text(call.params.user) })
       },
-    },
+    }),
   ],
   seeds: {
     system: {

@@ -1,3 +1,4 @@
+import { anybody, signedIn } from '../engine/access.ts'
 import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { pictureAt } from '../seed/pictures.ts'
 import { checkFile } from '../teachers/documents.ts'
@@ -31,19 +32,20 @@ function load({ shared }: Pick<Call, 'shared'>, path: string) {
 
 export const uploads: Family = {
   actions: [
-    { method: 'post', path: 'upload', run: store },
-    { method: 'post', path: 'upload/file', run: store },
-    { method: 'get', path: 'uploads/:path{.+}', open: true, run: (call) => load(call, text(call.params.path)) },
+    { method: 'post', path: 'upload', who: signedIn, run: store },
+    { method: 'post', path: 'upload/file', who: signedIn, run: store },
+    { method: 'get', path: 'uploads/:path{.+}', who: anybody, run: (call) => load(call, text(call.params.path)) },
     {
       method: 'get',
       path: '/kelvora-storage/:path{.+}',
-      open: true,
+      who: anybody,
       run: (call) => load(call, text(call.params.path)),
     },
     {
       // Printouts fetch their logos here. Only our own: no request makes the school visit foreign addresses.
       method: 'get',
       path: 'cooperative/settings/logo-proxy',
+      who: signedIn,
       run: (call) => {
         const [, path] = text(call.query.url).match(/\/(?:kelvora-storage|api\/uploads)\/([^?#]+)/) ?? []
         if (!path) throw new Refusal(422, 'Gambar ini tidak tersimpan di sekolah.')

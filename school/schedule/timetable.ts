@@ -1,11 +1,22 @@
-import { Refusal, type Call, type Family } from '../engine/action.ts'
-import { embedded, fieldsOf, listOf, resource } from '../engine/resource.ts'
+import { insiders } from '../engine/access.ts'
+import { action, Refusal, type Call, type Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
+import { embedded, listOf, resource } from '../engine/resource.ts'
 import type { Doc, Row } from '../engine/store.ts'
 import { planWeek } from '../seed/plan.ts'
 
 const path = 'kurikulum/jadwal-kbm'
 const activities = 'kesiswaan/jadwal-kegiatan'
 const right = 'academic.schedules'
+
+const scope = {
+  tahun_pelajaran_id: is.id,
+  semester_id: is.id,
+  kelas_id: is.id,
+  guru_id: is.id,
+  mapel_id: is.id,
+  hari: is.text,
+}
 
 const changed = (call: Call) => {
   for (const event of ['jadwal:updated', 'jadwal_kbm_update', 'kurikulum:jadwal_updated']) call.announce(event, {})
@@ -42,10 +53,9 @@ export const timetable: Family = {
         Guru: 'academic/guru',
         UnitPengajaran: 'kurikulum/unit-pengajaran',
       },
-      derive: ({ guru_pelaksana_id }, records) => {
-        const guru = records.get('academic/guru', guru_pelaksana_id)
-        return { GuruPelaksana: guru ? embedded(records, 'academic/guru', guru) : null }
-      },
+      derive: ({ guru_pelaksana_id }, viewer) => ({
+        GuruPelaksana: embedded(viewer, 'academic/guru', guru_pelaksana_id),
+      }),
       required: {
         kelas_id: 'Kelas wajib dipilih.',
         hari: 'Hari wajib dipilih.',
@@ -61,30 +71,42 @@ export const timetable: Family = {
         {
           method: 'get',
           path: `${path}/my`,
-          run: ({ records, user, query }) => {
+          who: insiders,
+          run: (call) => {
+            const { records, user, query } = call
             const { semester_id, tahun_pelajaran_id } = query
             const match = {
               ...(user.guru_id ? { guru_id: user.guru_id } : { kelas_id: kelasOf(user) }),
               ...(semester_id && { semester_id }),
               ...(tahun_pelajaran_id && { tahun_pelajaran_id }),
             }
-            return { data: records.find(path, match).map((row) => embedded(records, path, row)) }
+            return { data: records.find(path, match).map((row) => embedded(call, path, row)) }
           },
         },
-        {
+        action({
           method: 'post',
           path: `${path}/clear`,
-          needs: `${right}.manage`,
+          who: `${right}.manage`,
+          body: scope,
           run: (call) => {
-            const match = Object.fromEntries(Object.entries(fieldsOf(call.body)).filter(([, value]) => value))
+            const match = Object.fromEntries(Object.entries(call.body).filter(([, value]) => value))
             if (!Object.keys(match).length) throw new Refusal(422, 'Pilih periode atau kelas yang akan dikosongkan.')
             const rows = call.records.find(path, match)
             for (const { id } of rows) call.records.remove(path, id)
             changed(call)
             return { data: { deleted: rows.length }, message: `${rows.length} jam pelajaran dihapus.` }
           },
-        },
+        }),
       ],
+      fields: {
+        ...scope,
+        ...texts('jam_mulai', 'jam_selesai', 'jenis_kegiatan'),
+        slot_index: is.number,
+        unit_pengajaran_id: is.id,
+        guru_pelaksana_id: is.id,
+        is_locked: is.flag,
+      },
+      read: insiders,
       write: right,
     }),
     ...resource(activities, {
@@ -93,10 +115,25 @@ export const timetable: Family = {
       filters: { aktif: 'flag' },
       required: { nama: 'Nama kegiatan wajib diisi.' },
       defaults: { aktif: true },
+      fields: {
+        ...texts('nama', 'jenis_kegiatan', 'waktu_mulai', 'waktu_selesai'),
+        hari: is.list(is.text),
+        target_semua_kelas: is.flag,
+        target_kelas_ids: is.list(is.id),
+        berlaku_mulai: is.date,
+        berlaku_sampai: is.date,
+        aktif: is.flag,
+      },
+      read: insiders,
       write: 'kesiswaan',
     }),
     // The curriculum office asks for the same list at its own address.
-    { method: 'get', path: 'kurikulum/jadwal-kegiatan', run: (call) => listOf(call, activities, call.records) },
+    {
+      method: 'get',
+      path: 'kurikulum/jadwal-kegiatan',
+      who: insiders,
+      run: (call) => listOf(call, activities, call.records),
+    },
   ],
   seeds: { cakrawala: { [path]: planWeek, [activities]: seedActivities } },
 }

@@ -1,5 +1,4 @@
-import type { Family } from '../engine/action.ts'
-import { found } from '../engine/action.ts'
+import { found, type Family } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { scatter } from '../seed/names.ts'
 
@@ -9,7 +8,7 @@ export const risk: Family = {
     {
       method: 'get',
       path: 'bpbk/reports/student-risk-trend/:id',
-      needs: ['bpbk.view', 'kesiswaan.view', 'affairs.violations.view.list'],
+      who: ['bpbk.view', 'kesiswaan.view', 'affairs.violations.view.list'],
       run: ({ records, id }) => {
         const pupil = found(records.get('academic/siswa', id))
         const mark = scatter(Number(pupil.id.replace(/\D/g, '')))

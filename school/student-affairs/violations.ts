@@ -1,5 +1,7 @@
-import { forbidden, type Family } from '../engine/action.ts'
-import { fieldsOf, resource } from '../engine/resource.ts'
+import { own, staff } from '../engine/access.ts'
+import { Refusal, type Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
+import { resource } from '../engine/resource.ts'
 
 export const violations: Family = {
   actions: resource('kesiswaan/pelanggaran', {
@@ -7,19 +9,19 @@ export const violations: Family = {
     filters: { siswa_id: 'id', status: 'text' },
     one: { Siswa: 'academic/siswa' },
     latest: 'tanggal',
-    actions: [
-      {
-        // Every teacher notes who comes late to his lesson.
-        method: 'post',
-        path: 'kesiswaan/pelanggaran',
-        run: ({ records, body, user }) => {
-          if (user.isStudent || !records.get('academic/siswa', body.siswa_id)) throw forbidden()
-          const row = { ...fieldsOf(body), id: crypto.randomUUID(), petugas_id: user.id }
-          records.put('kesiswaan/pelanggaran', row)
-          return { data: row, message: 'Pelanggaran berhasil dicatat.' }
-        },
-      },
-    ],
+    fields: {
+      ...texts('jenis_pelanggaran', 'keterangan', 'status'),
+      siswa_id: is.id,
+      poin: is.number,
+      tanggal: is.date,
+    },
+    stamp: ({ user }) => ({ petugas_id: user.id }),
+    saved: ({ records }, { siswa_id }) => {
+      if (!records.get('academic/siswa', siswa_id)) throw new Refusal(422, 'Siswa tidak ditemukan.')
+    },
+    read: ['affairs.violations.view.list', 'bpbk.view', own.user('petugas_id'), own.homeroomStudents(), own.student()],
+    // Every teacher notes who comes late to his lesson.
+    create: staff,
     write: 'affairs.violations',
   }),
 }

@@ -9,7 +9,9 @@ type Biodata = Record<
 > &
   Record<'tinggi_badan' | 'berat_badan' | 'anak_ke', number>
 type Parents = Record<
-  `${'nama' | 'pekerjaan' | 'pendidikan' | 'penghasilan'}_${'ayah' | 'ibu' | 'wali'}` | 'no_hp_ortu',
+  | `${'nama' | 'nik' | 'no_hp' | 'pekerjaan' | 'pendidikan' | 'penghasilan'}_${'ayah' | 'ibu' | 'wali'}`
+  | 'no_hp_ortu'
+  | 'hubungan_wali',
   string
 >
 type Schooling = Record<'sekolah_asal' | 'tanggal_masuk' | 'tanggal_keluar' | 'alasan_keluar' | 'catatan', string>

@@ -1,25 +1,44 @@
 import { attended } from '../academic/classes.ts'
 import { changeAccount } from '../access/account.ts'
-import { found, text, type Call, type Family } from '../engine/action.ts'
+import { insiders, may, own, signedIn, staff } from '../engine/access.ts'
+import { action, found, text, type Call, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
 import { addDays, schoolYearOf, today } from '../engine/clock.ts'
-import { fieldsOf, resource, show } from '../engine/resource.ts'
-import type { Doc, Row, Seed } from '../engine/store.ts'
+import { only, resource, show } from '../engine/resource.ts'
+import type { Row, Seed } from '../engine/store.ts'
 import { addressOf, faithOf, genderOf, nameOf, phoneOf, pick, scatter } from '../seed/names.ts'
 import { documentsOf, seedDocuments } from '../teachers/documents.ts'
+import { deviceFields, personalFields } from '../teachers/personal.ts'
 
 const path = 'academic/siswa'
 const enrolments = 'academic/siswa-akademik'
 
-/** Pupils, parents and outside members see each other's name and class, no more. */
+/** Pupils and parents see each other's name and class, no more. */
 const openFields = ['id', 'nama_siswa', 'nis', 'jenis_kelamin', 'kelas_id', 'Kelas', 'foto', 'status']
 
 const mine = ({ records, user }: Call) => found(records.find(path, { user_id: user.id })[0])
 
 /** What a pupil may change himself. */
-const ownFields = (fields: object) =>
-  Object.fromEntries(
-    Object.entries(fields).filter(([field]) => !/^(status|kelas_id|user_id|nis|nisn|no_rfid|catatan)$/.test(field)),
-  )
+const ownFields = {
+  ...personalFields,
+  nama_siswa: required(is.text, 'Nama siswa wajib diisi.').optional(),
+  ...texts('sekolah_asal', 'transportasi', 'no_hp_ortu', 'hubungan_wali'),
+  ...texts('nama_ayah', 'nik_ayah', 'no_hp_ayah', 'pekerjaan_ayah', 'pendidikan_ayah', 'penghasilan_ayah'),
+  ...texts('nama_ibu', 'nik_ibu', 'no_hp_ibu', 'pekerjaan_ibu', 'pendidikan_ibu', 'penghasilan_ibu'),
+  ...texts('nama_wali', 'nik_wali', 'no_hp_wali', 'pekerjaan_wali', 'pendidikan_wali', 'penghasilan_wali'),
+  tinggi_badan: is.number,
+  berat_badan: is.number,
+  anak_ke: is.number,
+}
+
+const officeFields = {
+  ...texts('nis', 'nisn', 'no_rfid', 'status', 'catatan', 'alasan_keluar', 'email', 'password'),
+  kelas_id: is.id,
+  tanggal_masuk: is.date,
+  tanggal_keluar: is.date,
+}
+
+const seesAll = [staff, 'academic.students.view.list', own.user()]
 
 export const students: Family = {
   actions: resource(path, {
@@ -43,18 +62,15 @@ export const students: Family = {
     },
     brief: ['id', 'user_id', 'nama_siswa', 'nis', 'nisn', 'jenis_kelamin', 'foto', 'status', 'kelas_id', 'Kelas'],
     one: { Kelas: 'academic/kelas' },
-    derive: ({ user_id }, records) => {
+    derive: ({ user_id }, { records }) => {
       const user = records.get('user', user_id)
       return { User: user ? { id: user.id, email: user.email, status: user.status } : null }
     },
-    visible: (row, { user }) =>
-      !/^(SISWA|ORANG_TUA|ANGGOTA_KOPERASI_EXTERNAL)$/.test(user.role.name) || row.user_id === user.id
-        ? row
-        : (Object.fromEntries(openFields.map((field) => [field, row[field]])) as Doc),
+    visible: (row, viewer) => (may(seesAll, viewer, row) ? row : only(row, openFields)),
     defaults: { status: 'AKTIF', kelas_id: null },
     required: { nama_siswa: 'Nama siswa wajib diisi.' },
     unique: { nis: 'NIS sudah digunakan.', nisn: 'NISN sudah digunakan.', no_rfid: 'Kartu sudah dipakai siswa lain.' },
-    passing: ['email'],
+    passing: ['email', 'password'],
     saved: (call, siswa, before) => {
       // Who leaves school can no longer sign in; who returns can.
       const status = siswa.status === 'AKTIF' ? 'ACTIVE' : 'INACTIVE'
@@ -62,28 +78,34 @@ export const students: Family = {
       changeAccount(call, siswa.user_id, { email, password, ...(siswa.status !== before?.status && { status }) })
     },
     actions: [
-      { method: 'get', path: `${path}/me`, run: (call) => ({ data: show(call.records, path, mine(call)) }) },
-      {
+      { method: 'get', path: `${path}/me`, who: signedIn, run: (call) => ({ data: show(call, path, mine(call)) }) },
+      action({
         method: 'put',
         path: `${path}/me`,
+        who: signedIn,
+        body: ownFields,
         run: (call) => {
-          const doc = { ...mine(call), ...ownFields(fieldsOf(call.body)) }
+          const doc = { ...mine(call), ...call.body }
           call.records.put(path, doc)
           call.announce('siswa_update', { id: doc.id })
-          return { data: show(call.records, path, doc), message: 'Profil berhasil diperbarui.' }
+          return { data: show(call, path, doc), message: 'Profil berhasil diperbarui.' }
         },
-      },
-      {
+      }),
+      action({
         method: 'post',
         path: `${path}/telemetry`,
+        who: signedIn,
+        body: deviceFields,
         run: (call) => {
           const { is_installed, ...device } = call.body
           call.records.put(path, { ...mine(call), ...device, is_app_installed: is_installed === true })
           return { data: null }
         },
-      },
+      }),
       ...documentsOf('siswa', 'academic.students'),
     ],
+    fields: { ...ownFields, ...officeFields },
+    read: insiders,
     write: 'academic.students',
   }),
   seeds: { cakrawala: { [path]: seedStudents, [enrolments]: seedEnrolments, 'siswa-dokumen': seedDocuments('siswa') } },

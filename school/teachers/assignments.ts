@@ -1,7 +1,9 @@
 import { activeSemester, periodOf } from '../academic/periods.ts'
 import { holderOf, postsOf } from '../access/people.ts'
-import { ask, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
-import { embedded, fieldsOf, resource, show } from '../engine/resource.ts'
+import { insiders, staff, type Viewer } from '../engine/access.ts'
+import { action, ask, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
+import { embedded, resource, show } from '../engine/resource.ts'
 import type { Kind, Doc, Records, Seed } from '../engine/store.ts'
 
 const path = 'kurikulum/guru-mapel'
@@ -21,9 +23,25 @@ const historyOf = (records: Records, id: string) => ({
 })
 const hasHistory = (records: Records, id: string) => Object.values(historyOf(records, id)).some(Boolean)
 
-const withHistory = (records: Records, unit: Doc): Doc => {
-  return { ...embedded(records, units, unit), _count: historyOf(records, unit.id) }
+const withHistory = (viewer: Viewer, unit: Doc) => ({
+  ...embedded(viewer, units, unit),
+  _count: historyOf(viewer.records, unit.id),
+})
+
+const periodFields = { tahun_pelajaran_id: is.id, semester_id: is.id }
+const unitFields = {
+  ...texts('nama_unit', 'target_sumatif_slot'),
+  guru_id: is.id,
+  jp_alokasi: is.number,
+  urutan: is.number,
+  is_active: is.flag,
 }
+const sharing = {
+  teaching_mode: is.oneOf('SINGLE', 'COLLABORATION'),
+  units: is.list(is.object({ ...unitFields, id: is.id })),
+}
+const splitting = { ...sharing, confirmMidSemesterSplit: is.flag }
+const copying = { target_kelas_ids: is.list(is.id) }
 
 /** Replaces an assignment's units by those sent. One with history is only switched off. */
 function saveUnits({ records }: Call, assignment: Doc, wanted: Record<string, unknown>[]) {
@@ -39,16 +57,16 @@ function saveUnits({ records }: Call, assignment: Doc, wanted: Record<string, un
     }
     const known = records.get(units, fields.id)
     const id = known?.guru_mapel_id === assignment.id ? known.id : crypto.randomUUID()
-    const unit = { is_active: true, urutan: index + 1, jp_alokasi: 2, ...fieldsOf(fields), id }
+    const unit = { is_active: true, urutan: index + 1, jp_alokasi: 2, ...fields, id }
     records.put(units, { ...unit, guru_mapel_id: assignment.id, mapel_id: assignment.mapel_id })
   }
 }
 
 /** Splitting a lesson while its semester runs needs a second look. */
-function setMode(call: Call) {
+function setMode(call: CallWith<typeof splitting>) {
   const { records, body, shared } = call
   const assignment = found(records.get(path, call.id))
-  const { teaching_mode, units: wanted = [] } = body
+  const { teaching_mode = 'SINGLE', units: wanted = [] } = body
   const isLocked = { ...policies, ...shared.get('setting', `${records.school}-guru-mapel`) }
     .kurikulum_lock_mid_semester_split
   const isSplit = teaching_mode === 'COLLABORATION' && assignment.teaching_mode !== 'COLLABORATION'
@@ -60,20 +78,20 @@ function setMode(call: Call) {
       message: 'Semester sedang berjalan. Pembagian unit hanya berlaku untuk sesi berikutnya. Lanjutkan?',
     })
   }
-  saveUnits(call, assignment, teaching_mode === 'COLLABORATION' ? (wanted as Record<string, unknown>[]) : [])
+  saveUnits(call, assignment, teaching_mode === 'COLLABORATION' ? wanted : [])
   records.put(path, { ...assignment, teaching_mode })
   call.announce('guru_mapel_update', { id: assignment.id })
   return {
-    data: show(records, path, { ...assignment, teaching_mode }),
+    data: show(call, path, { ...assignment, teaching_mode }),
     message: 'Konfigurasi unit pengajaran disimpan.',
   }
 }
 
 /** The same units for the classes of the same grade and major, except where lessons already point at theirs. */
-function copyUnits(call: Call) {
+function copyUnits(call: CallWith<typeof copying>) {
   const { records } = call
   const source = found(records.get(path, call.id))
-  const targets = call.body.target_kelas_ids as string[] | undefined
+  const targets = call.body.target_kelas_ids
   const kelas = records.get('academic/kelas', source.kelas_id)
   const isParallel = ({ kelas_id, id }: Doc) => {
     const other = records.get('academic/kelas', kelas_id)
@@ -97,7 +115,7 @@ function copyUnits(call: Call) {
 }
 
 /** Clears a period. What has been taught stays, and the answer says how many that are. */
-function clear(call: Call) {
+function clear(call: CallWith<typeof periodFields>) {
   const { records, body } = call
   const { tahun_pelajaran_id, semester_id } = body
   if (!tahun_pelajaran_id && !semester_id) throw new Refusal(422, 'Pilih tahun pelajaran terlebih dahulu.')
@@ -116,7 +134,7 @@ function forget({ records }: Call, { id }: Doc) {
 }
 
 /** Adds what the timetable teaches but nobody is assigned to. */
-function syncFromTimetable(call: Call) {
+function syncFromTimetable(call: CallWith<typeof periodFields>) {
   const { records, body } = call
   const semester = records.get('academic/semester', body.semester_id) ?? activeSemester(records)
   const missing = taught(records.find(timetable, { semester_id: semester?.id ?? null })).filter(
@@ -180,6 +198,8 @@ export const assignments: Family = {
       search: ['nama_unit'],
       all: true,
       one: { Guru: 'academic/guru', Mapel: 'academic/mapel' },
+      fields: { ...unitFields, guru_mapel_id: is.id, mapel_id: is.id },
+      read: insiders,
       write: right,
     }),
     ...resource(path, {
@@ -195,21 +215,23 @@ export const assignments: Family = {
       },
       preset: (call) => periodOf(call),
       one: { Guru: 'academic/guru', Mapel: 'academic/mapel', Kelas: 'academic/kelas', Jurusan: 'academic/jurusan' },
-      derive: ({ id }, records) => ({ UnitPengajaran: unitsOf(records, id).map((unit) => withHistory(records, unit)) }),
+      derive: ({ id }, viewer) => ({
+        UnitPengajaran: unitsOf(viewer.records, id).map((unit) => withHistory(viewer, unit)),
+      }),
       defaults: { teaching_mode: 'SINGLE', kelas_id: null, jurusan_id: null },
       required: { guru_id: 'Guru wajib dipilih.', mapel_id: 'Mata pelajaran wajib dipilih.' },
       saved: (call, doc) => {
         const { records, body } = call
         const semester = activeSemester(records)
         const period = { semester_id: semester?.id ?? null, tahun_pelajaran_id: semester?.tahun_pelajaran_id ?? null }
-        const { units: wanted, ...fields } = { ...period, ...doc } as Doc & { units?: unknown }
+        const fields: Doc = { ...period, ...doc }
         const { guru_id, mapel_id, semester_id } = fields
         const same = records
           .find(path, { guru_id, mapel_id, semester_id })
           .some((row) => row.id !== doc.id && row.kelas_id === doc.kelas_id && row.jurusan_id === doc.jurusan_id)
         if (same) throw new Refusal(409, 'Guru ini sudah ditugaskan untuk mata pelajaran dan cakupan tersebut.')
         records.put(path, fields)
-        if (body.teaching_mode === 'COLLABORATION') saveUnits(call, fields, (wanted ?? []) as Record<string, unknown>[])
+        if (body.teaching_mode === 'COLLABORATION') saveUnits(call, fields, body.units ?? [])
       },
       removed: (call, doc) => {
         if (unitsOf(call.records, doc.id).some(({ id }) => hasHistory(call.records, id))) {
@@ -235,30 +257,40 @@ export const assignments: Family = {
         },
       },
       actions: [
-        { method: 'post', path: `${path}/sync-from-jadwal`, needs: `${right}.manage`, run: syncFromTimetable },
-        { method: 'post', path: `${path}/clear`, needs: `${right}.manage`, run: clear },
+        action({
+          method: 'post',
+          path: `${path}/sync-from-jadwal`,
+          who: `${right}.manage`,
+          body: periodFields,
+          run: syncFromTimetable,
+        }),
+        action({ method: 'post', path: `${path}/clear`, who: `${right}.manage`, body: periodFields, run: clear }),
         {
           method: 'get',
           path: `${path}/policy`,
+          who: staff,
           run: ({ shared, records }) => ({
             data: { ...policies, ...shared.get('setting', `${records.school}-guru-mapel`) },
           }),
         },
-        {
+        action({
           method: 'put',
           path: `${path}/policy`,
-          needs: `${right}.manage`,
+          who: `${right}.manage`,
+          body: { kurikulum_lock_mid_semester_split: is.flag },
           run: ({ shared, records, body }) => {
             const id = `${records.school}-guru-mapel`
-            const policy = { ...policies, ...shared.get('setting', id), ...fieldsOf(body), id }
+            const policy = { ...policies, ...shared.get('setting', id), ...body, id }
             shared.put('setting', policy)
             return { data: policy, message: 'Kebijakan disimpan.' }
           },
-        },
+        }),
         {
           method: 'get',
           path: `${path}/units`,
-          run: ({ records, query }) => {
+          who: staff,
+          run: (call) => {
+            const { records, query } = call
             const wanted = ['tahun_pelajaran_id', 'semester_id', 'kelas_id', 'jurusan_id', 'mapel_id'] as const
             const match = Object.fromEntries(
               wanted.filter((field) => query[field]).map((field) => [field, query[field]]),
@@ -268,14 +300,16 @@ export const assignments: Family = {
               .flatMap(({ id }) => unitsOf(records, id))
               .filter(({ guru_id }) => !query.guru_id || guru_id === query.guru_id)
               .filter(({ is_active }) => !query.is_active || text(is_active) === query.is_active)
-            return { data: rows.map((unit) => withHistory(records, unit)) }
+            return { data: rows.map((unit) => withHistory(call, unit)) }
           },
         },
         {
           method: 'get',
           path: `${path}/:id/units`,
-          run: ({ records, id, shared }) => {
-            const guru_mapel = show(records, path, found(records.get(path, id)))
+          who: staff,
+          run: (call) => {
+            const { records, id, shared } = call
+            const guru_mapel = show(call, path, found(records.get(path, id)))
             const rule = { ...policies, ...shared.get('setting', `${records.school}-guru-mapel`) }
             return {
               data: {
@@ -287,12 +321,29 @@ export const assignments: Family = {
             }
           },
         },
-        { method: 'put', path: `${path}/:id/mode`, needs: `${right}.manage`, run: setMode },
-        { method: 'post', path: `${path}/:id/units/copy-to-classes`, needs: `${right}.manage`, run: copyUnits },
+        action({ method: 'put', path: `${path}/:id/mode`, who: `${right}.manage`, body: splitting, run: setMode }),
+        action({
+          method: 'post',
+          path: `${path}/:id/units/copy-to-classes`,
+          who: `${right}.manage`,
+          body: copying,
+          run: copyUnits,
+        }),
       ],
+      fields: {
+        ...periodFields,
+        ...sharing,
+        guru_id: is.id,
+        mapel_id: is.id,
+        kelas_id: is.id,
+        jurusan_id: is.id,
+        total_jam: is.number,
+      },
+      passing: ['units'],
+      read: insiders,
       write: right,
     }),
-    { method: 'get', path: 'kurikulum/struktur/beban-guru', run: (call) => ({ data: loads(call) }) },
+    { method: 'get', path: 'kurikulum/struktur/beban-guru', who: staff, run: (call) => ({ data: loads(call) }) },
   ],
   seeds: { cakrawala: { [path]: seedAssignments, [units]: seedSharedLessons } },
 }

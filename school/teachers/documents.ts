@@ -1,4 +1,6 @@
-import { forbidden, found, Refusal, text, type Action, type Call, type Upload } from '../engine/action.ts'
+import { insiders, may, own } from '../engine/access.ts'
+import { action, forbidden, found, Refusal, text, type Action, type Call, type Upload } from '../engine/action.ts'
+import { texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { embedded, paged } from '../engine/resource.ts'
 import type { Doc, Seed } from '../engine/store.ts'
@@ -33,18 +35,18 @@ export function documentsOf(owner: 'siswa' | 'guru', right: string): Action[] {
   const path = `academic/${owner}/:id/documents`
   const kind = `${owner}-dokumen` as const
 
-  function ownerOf({ records, id, user, can }: Call, change: string) {
-    const person = found(records.get(`academic/${owner}`, id))
-    if (person.user_id !== user.id && !can(right, `${right}.manage`, `${right}.${change}`)) throw forbidden()
-    return person
-  }
+  const readers = [own.user(), `${right}.manage`, `${right}.view.list`]
+  const writers = [own.user(), `${right}.manage`, `${right}.update`]
+  const office = [`${right}.manage`, `${right}.update`]
+  const ownerOf = ({ records, id, allowed }: Call) => allowed(records.get(`academic/${owner}`, id))
   const one = (call: Call) => {
     const doc = found(call.records.get(kind, call.params.doc))
     return found(doc[`${owner}_id`] === call.id ? doc : undefined)
   }
 
   /** Everybody's, the latest first. */
-  function archive({ records, query }: Call) {
+  function archive(call: Call) {
+    const { records, query } = call
     const people = `academic/${owner}` as const
     const ownerRecord = (doc: Doc) => records.get(people, doc[`${owner}_id`])
     const wanted = text(query.search).toLowerCase()
@@ -52,29 +54,32 @@ export function documentsOf(owner: 'siswa' | 'guru', right: string): Action[] {
       .find(kind, query.kategori ? { kategori: query.kategori } : {})
       .filter((doc) => `${text(doc.judul)} ${nameOf(ownerRecord(doc))}`.toLowerCase().includes(wanted))
       .toSorted((a, b) => text(b.created_at).localeCompare(text(a.created_at)))
-    return paged(query, rows, (doc) => {
-      const person = ownerRecord(doc)
-      return { ...doc, [owner === 'siswa' ? 'Siswa' : 'Guru']: person ? embedded(records, people, person) : null }
-    })
+    return paged(query, rows, (doc) => ({
+      ...doc,
+      [owner === 'siswa' ? 'Siswa' : 'Guru']: embedded(call, people, ownerRecord(doc)),
+    }))
   }
 
   return [
     {
       method: 'get',
       path: `academic/${owner}/documents`,
-      needs: [right, `${right}.manage`, `${right}.update`],
+      who: office,
       run: archive,
     },
     {
       method: 'get',
       path,
-      run: (call) => ({ data: call.records.find(kind, { [`${owner}_id`]: ownerOf(call, 'view.list').id }) }),
+      who: readers,
+      run: (call) => ({ data: call.records.find(kind, { [`${owner}_id`]: ownerOf(call).id }) }),
     },
-    {
+    action({
       method: 'post',
       path,
+      who: writers,
+      body: texts('kategori', 'judul'),
       run: (call) => {
-        const person = ownerOf(call, 'update')
+        const person = ownerOf(call)
         const kategori = text(call.body.kategori) || 'LAINNYA'
         const file = checkFile(call.files.file, kategori === 'FOTO' ? 5 * MB : 10 * MB)
         const id = crypto.randomUUID()
@@ -97,14 +102,16 @@ export function documentsOf(owner: 'siswa' | 'guru', right: string): Action[] {
         }
         return { data: doc, message: 'Berkas berhasil diunggah.' }
       },
-    },
+    }),
     {
       method: 'get',
       path: `${path}/:doc/download`,
+      who: insiders,
       run: (call) => {
         const { id, file_original_name, mime_type, kategori } = one(call)
         // Faces are shown beside names all over the school.
-        if (kategori !== 'FOTO') ownerOf(call, 'view.list')
+        if (kategori !== 'FOTO' && !may(readers, call, call.records.get(`academic/${owner}`, call.id)))
+          throw forbidden()
         const stored = call.records.get('berkas', id)
         const bytes = stored ? Buffer.from(text(stored.content), 'base64') : found(pictureAt('berkas/contoh.png'))
         return { file: { name: text(file_original_name), type: text(mime_type), bytes, inline: true } }
@@ -113,8 +120,9 @@ export function documentsOf(owner: 'siswa' | 'guru', right: string): Action[] {
     {
       method: 'delete',
       path: `${path}/:doc`,
+      who: writers,
       run: (call) => {
-        ownerOf(call, 'update')
+        ownerOf(call)
         const { id } = one(call)
         call.records.remove(kind, id)
         call.records.remove('berkas', id)
@@ -124,7 +132,7 @@ export function documentsOf(owner: 'siswa' | 'guru', right: string): Action[] {
     {
       method: 'post',
       path: `${path}/:doc/rescan-request`,
-      needs: right,
+      who: office,
       run: (call) => {
         one(call)
         return { data: null, message: 'Permintaan pindai ulang dikirim.' }

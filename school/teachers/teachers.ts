@@ -1,10 +1,23 @@
-import { changeAccount, checkPassword, freeEmail } from '../access/account.ts'
+import { changeAccount, checkPassword, freeEmail, mayChangeAccount } from '../access/account.ts'
 import { holderOf, homeroomOf, postsOf, roleId } from '../access/people.ts'
-import { forbidden, found, Refusal, text, type Action, type Answer, type Call, type Family } from '../engine/action.ts'
-import { fieldsOf, resource, show } from '../engine/resource.ts'
-import type { Doc, Records, Row } from '../engine/store.ts'
+import { insiders, may, own, signedIn, staff, type Viewer } from '../engine/access.ts'
+import {
+  action,
+  forbidden,
+  found,
+  Refusal,
+  text,
+  type Answer,
+  type Call,
+  type CallWith,
+  type Family,
+} from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
+import { only, resource, show } from '../engine/resource.ts'
+import type { Doc, Row } from '../engine/store.ts'
 import { seedStaff } from '../seed/staff.ts'
 import { documentsOf, seedDocuments } from './documents.ts'
+import { deviceFields, personalFields } from './personal.ts'
 
 const path = 'academic/guru'
 const right = 'academic.teachers'
@@ -12,11 +25,14 @@ const right = 'academic.teachers'
 const isEducator = ({ jenis_ptk }: Doc) => jenis_ptk !== 'TENAGA_KEPENDIDIKAN'
 
 /** The account and the duties that belong to a person. */
-function duties(guru: Doc, records: Records) {
+function duties(guru: Doc, { records }: Viewer) {
   const user = records.get('user', guru.user_id)
   const posts = postsOf(records, holderOf(guru))
   return {
-    User: user && { ...user, is_active: user.status === 'ACTIVE', capabilities: undefined },
+    User: user && {
+      ...only(user, ['id', 'email', 'full_name', 'no_hp', 'foto', 'status']),
+      is_active: user.status === 'ACTIVE',
+    },
     active_positions: posts.map(({ unit }) => unit.nama),
     position_codes: posts.map(({ unit }) => unit.kode),
     wali_kelas_di: homeroomOf(records, holderOf(guru)),
@@ -24,14 +40,28 @@ function duties(guru: Doc, records: Records) {
 }
 
 /** Pupils know their teachers by name; colleagues see everything but papers, which the office keeps. */
-function visible(row: Doc, { user, can }: Call): Doc {
-  if (row.user_id === user.id || can(`${right}.view.list`, `${right}.update`)) return row
-  if (user.guru_id || user.role.name === 'TENDIK') {
-    return { ...row, nik: null, no_kk: null, npwp: null, nama_ibu_kandung: null }
-  }
-  const { id, nama_guru, nip, jenis_kelamin, jenis_ptk, foto, active_positions } = row
-  return { id, nama_guru, nip, jenis_kelamin, jenis_ptk, foto, active_positions }
+function visible(row: Doc, viewer: Viewer): Doc {
+  if (may([own.user(), `${right}.view.list`, `${right}.update`], viewer, row)) return row
+  if (may(staff, viewer)) return { ...row, nik: null, no_kk: null, npwp: null, nama_ibu_kandung: null }
+  return only(row, ['id', 'user_id', 'nama_guru', 'nip', 'jenis_kelamin', 'jenis_ptk', 'foto', 'active_positions'])
 }
+
+/** What people may change in their own record. */
+const ownFields = {
+  ...personalFields,
+  nama_guru: required(is.text, 'Nama guru wajib diisi.').optional(),
+  ...texts('nip', 'nuptk', 'npwp', 'nama_ibu_kandung', 'pendidikan_terakhir', 'pangkat_golongan'),
+  tmt_guru: is.date,
+}
+
+/** What belongs to the post or the office, not to the person. */
+const officeFields = {
+  ...texts('jenis_ptk', 'status_kepegawaian', 'no_rfid', 'password'),
+  status: is.oneOf('ACTIVE', 'INACTIVE'),
+  max_jp: is.number,
+}
+
+const signInFields = texts('email', 'old_password', 'new_password')
 
 /** Everybody in the register can have an account; the first password is made up until somebody sets one. */
 function openAccount(call: Call, guru: Row<typeof path>, email: unknown, password: string = crypto.randomUUID()) {
@@ -46,11 +76,13 @@ function openAccount(call: Call, guru: Row<typeof path>, email: unknown, passwor
 
 const hasOwnNip = (nip: unknown) => !!text(nip).trim() && text(nip) !== '-' && !text(nip).startsWith('999')
 
+const resetting = { ...texts('mode', 'customPassword', 'targetScope'), guru_ids: is.list(is.id) }
+
 /** Sets many passwords at once. A NIP serves as one only where it is the person's own. */
-function resetPasswords(call: Call): Answer {
+function resetPasswords(call: CallWith<typeof resetting>): Answer {
   const { records, body, accounts } = call
   const { mode, customPassword, targetScope, guru_ids = [] } = body
-  const wanted = new Set(guru_ids as string[])
+  const wanted = new Set(guru_ids)
   const custom = mode === 'CUSTOM'
   if (custom && text(customPassword).length < 6) throw new Refusal(422, 'Kata sandi kustom minimal 6 karakter.')
   const people = records.find(path).filter(({ id }) => targetScope !== 'SELECTED' || wanted.has(id))
@@ -59,7 +91,7 @@ function resetPasswords(call: Call): Answer {
     const isOwn = hasOwnNip(guru.nip) && records.find(path, { nip: guru.nip }).length === 1
     const password = custom ? text(customPassword) : isOwn ? text(guru.nip) : undefined
     const user = records.get('user', guru.user_id)
-    if (!password) {
+    if (!password || (user && !mayChangeAccount(call, user))) {
       failed += 1
       continue
     }
@@ -94,11 +126,8 @@ function normalizePhones({ records }: Call): Answer {
 
 const mine = ({ records, user }: Call) => found(records.find(path, { user_id: user.id })[0])
 
-/** What belongs to the post or the office, not to the person. */
-const notOwn =
-  /^(user_id|jenis_ptk|status_kepegawaian|max_jp|no_rfid|active_|is_|email$|old_password|new_password|password|status$)/
-
-function changeOwn(call: Call): Answer {
+/** How somebody signs in changes only for whoever knows the password. */
+function changeOwnSignIn(call: CallWith<typeof signInFields>) {
   const { records, body, accounts, user, session } = call
   const { email, old_password, new_password } = body
   const isNewEmail = !!email && text(email).trim().toLowerCase() !== user.email
@@ -108,26 +137,18 @@ function changeOwn(call: Call): Answer {
   }
   if (isNewEmail) changeAccount(call, user.id, { email })
   if (new_password) accounts.setPassword(records.school, user.id, checkPassword(new_password), session)
-  const fields = Object.entries(fieldsOf(body)).filter(([field]) => !notOwn.test(field))
-  const guru = { ...mine(call), ...Object.fromEntries(fields) }
-  records.put(path, guru)
-  call.announce('guru_update', { id: guru.id })
-  return { data: show(records, path, guru), message: 'Profil berhasil diperbarui.' }
 }
 
-/** People may change their own record, too, except for what belongs to the office. */
-function alsoOwn(action: Action): Action {
-  if (action.method !== 'put' || action.path !== `${path}/:id`) return action
-  const { needs = [], run, ...rest } = action
-  return {
-    ...rest,
-    run(call) {
-      if (call.can(...[needs].flat())) return run(call)
-      if (call.records.get(path, call.id)?.user_id !== call.user.id) throw forbidden()
-      return changeOwn(call)
-    },
-  }
+function changeOwn(call: CallWith<typeof ownFields & typeof signInFields>): Answer {
+  const { email: _email, old_password: _old, new_password: _new, ...fields } = call.body
+  const guru = { ...mine(call), ...fields }
+  changeOwnSignIn(call)
+  call.records.put(path, guru)
+  call.announce('guru_update', { id: guru.id })
+  return { data: show(call, path, guru), message: 'Profil berhasil diperbarui.' }
 }
+
+const office = [`${right}.manage`, `${right}.create`, `${right}.update`]
 
 export const teachers: Family = {
   actions: resource(path, {
@@ -152,15 +173,19 @@ export const teachers: Family = {
     unique: { no_rfid: 'Kartu sudah dipakai orang lain.' },
     count: { JadwalKBM: 'kurikulum/jadwal-kbm.guru_id' },
     keepWhile: { JadwalKBM: 'Guru masih memiliki jadwal mengajar.' },
-    passing: ['email', 'status'],
+    passing: ['email', 'status', 'password', 'old_password', 'new_password'],
     saved: (call, guru) => {
       const { email, status, password } = call.body
-      if (guru.user_id) changeAccount(call, guru.user_id, { email, password, ...(status ? { status } : {}) })
+      if (!may(office, call)) changeOwnSignIn(call)
+      else if (guru.user_id) changeAccount(call, guru.user_id, { email, password, ...(status ? { status } : {}) })
       else if (email) openAccount(call, guru, email, password ? checkPassword(password) : undefined)
       else if (password || status === 'INACTIVE') throw new Refusal(409, 'Orang ini belum memiliki akun. Isi emailnya.')
     },
-    removed: ({ records, accounts }, guru) => {
+    removed: (call, guru) => {
+      const { records, accounts } = call
       const user = holderOf(guru)
+      const login = records.get('user', user)
+      if (login && !mayChangeAccount(call, login)) throw forbidden()
       for (const { member } of postsOf(records, user)) records.remove('academic/struktur-anggota', member.id)
       records.remove('user', user)
       accounts.endSessions(records.school, user)
@@ -178,11 +203,18 @@ export const teachers: Family = {
       key: ['nip', 'nama_guru'],
     },
     actions: [
-      { method: 'get', path: `${path}/me`, run: (call) => ({ data: show(call.records, path, mine(call)) }) },
-      { method: 'put', path: `${path}/me`, run: changeOwn },
+      { method: 'get', path: `${path}/me`, who: signedIn, run: (call) => ({ data: show(call, path, mine(call)) }) },
+      action({
+        method: 'put',
+        path: `${path}/me`,
+        who: staff,
+        body: { ...ownFields, ...signInFields },
+        run: changeOwn,
+      }),
       {
         method: 'get',
         path: `${path}/positions`,
+        who: insiders,
         run: ({ records }) => {
           const names = new Map<string, unknown>()
           for (const { kode, nama, unit_id, kelas_id } of records.find('academic/struktur-organisasi')) {
@@ -192,33 +224,42 @@ export const teachers: Family = {
           return { data: [...names].map(([code, name]) => ({ code, name })) }
         },
       },
-      {
+      action({
         method: 'post',
         path: `${path}/telemetry`,
+        who: staff,
+        body: deviceFields,
         run: (call) => {
-          const { is_installed } = call.body
-          const told = ['app_version', 'ota_version', 'device_model', 'device_os']
-          const device = Object.fromEntries(told.map((field) => [field, text(call.body[field]) || null]))
+          const { is_installed, ...device } = call.body
           call.records.put(path, { ...mine(call), ...device, is_app_installed: is_installed === true })
           return { data: null }
         },
-      },
+      }),
       {
         method: 'get',
         path: `${path}/telemetry/stats`,
+        who: staff,
         run: ({ records }) => {
           const all = records.find(path)
           const installed = all.filter(({ is_app_installed }) => is_app_installed === true).length
           return { data: { total: all.length, installed, not_installed: all.length - installed } }
         },
       },
-      { method: 'post', path: `${path}/normalize-wa-phones`, needs: `${right}.update`, run: normalizePhones },
-      { method: 'post', path: `${path}/bulk-reset-password`, needs: `${right}.update`, run: resetPasswords },
-      {
+      { method: 'post', path: `${path}/normalize-wa-phones`, who: `${right}.update`, run: normalizePhones },
+      action({
+        method: 'post',
+        path: `${path}/bulk-reset-password`,
+        who: `${right}.update`,
+        body: resetting,
+        run: resetPasswords,
+      }),
+      action({
         method: 'patch',
         path: `${path}/:id/max-jp`,
-        needs: [`${right}.update`, 'academic.teaching.manage'],
-        run: ({ records, id, body, announce }) => {
+        who: [`${right}.update`, 'academic.teaching.manage'],
+        body: { max_jp: is.number },
+        run: (call) => {
+          const { records, id, body, announce } = call
           const max_jp = Number(body.max_jp)
           if (!Number.isInteger(max_jp) || max_jp < 1 || max_jp > 100) {
             throw new Refusal(422, 'Beban maksimal harus antara 1 dan 100 JP.')
@@ -226,12 +267,16 @@ export const teachers: Family = {
           const guru = { ...found(records.get(path, id)), max_jp }
           records.put(path, guru)
           announce('guru_update', { id })
-          return { data: show(records, path, guru), message: 'Kapasitas JP berhasil diperbarui.' }
+          return { data: show(call, path, guru), message: 'Kapasitas JP berhasil diperbarui.' }
         },
-      },
+      }),
       ...documentsOf('guru', right),
     ],
+    fields: { ...ownFields, ...officeFields, ...signInFields },
+    reserved: Object.fromEntries(Object.keys(officeFields).map((field) => [field, office])),
+    read: insiders,
+    update: [`${right}.manage`, `${right}.update`, own.user()],
     write: right,
-  }).map(alsoOwn),
+  }),
   seeds: { cakrawala: { [path]: seedStaff, 'guru-dokumen': seedDocuments('guru') } },
 }
