@@ -1,0 +1,136 @@
+// Every address of the application, each with an account that may open it. Routes and menu catalogues are read, not listed.
+import type { ScreenRoute } from '@/core/screen'
+import * as divisionDocks from '@/navigation/divisionDocks'
+import type { DockItem } from '@/navigation/dock'
+import { getKepsekDockItems } from '@/navigation/leadershipDocks'
+import * as catalogs from '@/navigation/menus/catalogs/rules'
+import { getAdminDockItems, getPiketDockItems, getSiswaDockItems } from '@/navigation/personalDocks'
+import { sectionsOf } from '@/navigation/staff/sections'
+import { screens } from '@/screens'
+
+import { demoStaff } from '../school/seed/staff.ts'
+import { emailOf } from '../scripts/look.mjs'
+
+/** Without an account, nobody is signed in. */
+export type Visit = { address: string; account?: string }
+
+type Account = { login: string; role: string; capabilities: string[]; menu: string }
+type Link = { targetPath: string; anyOfCapabilities?: string[] }
+
+const PLATFORM = 'superadmin@kelvora.test'
+
+/** Who works at the desk of each `/dashboard?tab=`. The administrator opens those that are not named. */
+const desks: Record<string, string> = {
+  ringkasan: 'guru',
+  kbm: 'guru',
+  jadwal: 'guru',
+  action_hub: 'guru',
+  rekap_mapel: 'guru',
+  profil: 'guru',
+  'koperasi-saya': 'guru',
+  admin: 'admin',
+  bkk: 'hubin',
+  binaan: 'walikelas',
+  bpbk: 'bpbk',
+  dhuha: 'kesiswaan',
+  ekskul: 'kesiswaan',
+  hubin: 'hubin',
+  kaprog: 'kaprog',
+  kelola: 'piket',
+  kepegawaian: 'tu',
+  kepsek: 'kepsek',
+  kesiswaan: 'kesiswaan',
+  ketarunaan: 'kesiswaan',
+  koperasi: 'koperasi',
+  kurikulum: 'kurikulum',
+  manual_presensi: 'gerbang',
+  pembimbing_pkl: 'pembimbing',
+  sarpras: 'sarpras',
+  satpam: 'gerbang',
+  sosialisasi_view: 'kurikulum',
+  toolman: 'toolman',
+}
+
+const aroundLogin = ['/login', '/forgot-password', '/reset-password', '/register-tenant', '/check-email']
+
+export async function everyVisit(site: string): Promise<Visit[]> {
+  const logins = ['siswa', 'petugas', ...demoStaff.map(({ login }) => login), PLATFORM]
+  const accounts = await Promise.all(logins.map((login) => readAccount(site, login)))
+  // Whoever may least comes first: an administrator would hide a right that is missing.
+  const power = ({ role, capabilities }: Account) => ({ ADMIN: 1e6, SUPERADMIN: 2e6 })[role] ?? capabilities.length
+  accounts.sort((a, b) => power(a) - power(b))
+
+  return [
+    ...aroundLogin.map((address) => ({ address })),
+    ...screens.filter(({ placeholder, open }) => open || !placeholder).map((route) => routeVisit(route, accounts)),
+    ...logins.map((account) => ({ address: '/dashboard', account })),
+    ...deskLinks().map((link) => deskVisit(link, accounts)),
+    ...linksOf(getSiswaDockItems(undefined)).map(({ targetPath }) => ({ address: targetPath, account: 'siswa' })),
+    ...linksOf(getSiswaDockItems(undefined, true)).map(({ targetPath }) => ({
+      address: targetPath,
+      account: 'petugas',
+    })),
+    ...linksOf(getKepsekDockItems()).map(({ targetPath }) => ({ address: targetPath, account: 'kepsek' })),
+  ]
+}
+
+async function readAccount(site: string, login: string): Promise<Account> {
+  const headers = { 'Content-Type': 'application/json' }
+  const body = JSON.stringify({ email: emailOf(login), password: 'rahasia' })
+  const answer = await fetch(`${site}api/auth/login`, { method: 'POST', headers, body })
+  const { user, token } = (await answer.json()).data
+  const menu = await fetch(`${site}api/menus/sidebar`, { headers: { Authorization: `Bearer ${token}` } })
+  return { login, role: user.role.name, capabilities: user.capabilities, menu: await menu.text() }
+}
+
+const holdsAny = ({ role, capabilities }: Account, codes: string[] = []) =>
+  !codes.length || role.endsWith('ADMIN') || codes.some((code) => capabilities.includes(code))
+
+/** As somebody whose menu leads there, else as somebody whom the route names, else as the administrator. */
+function routeVisit({ path, example, open, roles, capability }: ScreenRoute, accounts: Account[]): Visit {
+  const address =
+    example ??
+    path
+      .replace(/^\*$/, '/contoh')
+      .replace('/*', '')
+      .replace(/:\w+\??/g, 'contoh')
+  if (open) return { address }
+  const admitted = accounts.filter(
+    (account) => (roles?.includes(account.role) ?? true) && holdsAny(account, [capability ?? []].flat()),
+  )
+  const invited = admitted.find(({ menu }) => menu.includes(`"${path}"`))
+  const account = invited?.login ?? (roles || capability ? admitted[0]?.login : 'admin')
+  if (!account) throw new Error(`No account of the practice school may open ${path}.`)
+  return { address, account }
+}
+
+function deskVisit({ targetPath, anyOfCapabilities }: Link, accounts: Account[]): Visit {
+  const keeper = accounts.find(({ login }) => login === desks[tabOf(targetPath) ?? ''])
+  return { address: targetPath, account: keeper && holdsAny(keeper, anyOfCapabilities) ? keeper.login : 'admin' }
+}
+
+export const tabOf = (address: string) => new URL(address, 'http://school').searchParams.get('tab')
+
+const linksOf = (dock: DockItem[]): Link[] =>
+  dock.flatMap((item) => [item, ...(item.children ?? [])]).filter(({ targetPath }) => tabOf(targetPath))
+
+function deskLinks(): Link[] {
+  const { getEkskulDockItems, getPembimbingPklDockItems, getSatpamDockItems, getToolmanDockItems } = divisionDocks
+  // These desks have no catalogue: their docks list their sections.
+  const docks = [
+    getEkskulDockItems,
+    getPembimbingPklDockItems,
+    getSatpamDockItems,
+    getToolmanDockItems,
+    getPiketDockItems,
+  ]
+  return [
+    ...Object.keys(desks).map((tab) => ({ targetPath: `/dashboard?tab=${tab}` })),
+    ...Object.entries<unknown>(catalogs).flatMap(([name, links]) =>
+      name.endsWith('MenuCatalog') ? (links as Link[]) : [],
+    ),
+    { targetPath: '/dashboard?tab=admin&subtab=cetak' },
+    ...sectionsOf({}).map(({ id }) => ({ targetPath: `/dashboard?tab=ringkasan&subtab=${id}` })),
+    ...linksOf([...docks.flatMap((dock) => dock()), ...getAdminDockItems([])]),
+  ]
+}
