@@ -92,7 +92,6 @@ async function sectionsOffered(page: Page, address: string) {
 /** A screen may be told that a record is not there or not for this person, but not that the address is unknown. */
 const isFault = (problem: string) =>
   /^(page error|error boundary|5\d\d )/.test(problem) ||
-
   (problem.endsWith('Alamat tidak dikenal.') && !unanswered.some((path) => problem.includes(` /api${path}`)))
 
 /** A screen that was never shown has not been tested. */
