@@ -1,7 +1,5 @@
 import { CancelledError, QueryClientProvider } from '@tanstack/react-query'
-import { CircleAlert, CircleCheck, Info } from 'lucide-react'
 import { lazy, Suspense, useEffect, useState } from 'react'
-import { Toaster, type DefaultToastOptions } from 'react-hot-toast'
 import { BrowserRouter, Navigate, Outlet, Route, Routes, useLocation } from 'react-router'
 
 import {
@@ -20,6 +18,7 @@ import { isNativeApp } from '@/core/phone'
 import { useAuthStore } from '@/core/session'
 import { landingPath } from '@/shell/landing'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+import { Toasts } from '@/ui/feedback/Toasts'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 import { ThemeProvider } from '@/ui/theme/ThemeProvider'
 
@@ -37,19 +36,6 @@ const SubdomainRedirect = lazy(() => import('@/shell/SubdomainRedirect'))
 const UpdateDialog = lazy(() => import('@/shell/UpdateDialog'))
 /** Every control in every state. Not part of the build. */
 const Kit = import.meta.env.DEV && lazy(() => import('@/ui/frame/Kit'))
-
-const toastOptions = {
-  className: 'rounded-lg! bg-raised! text-base! text-ink! shadow-pop!',
-  blank: { icon: <Info className="size-5 shrink-0 text-info-ink" aria-hidden /> },
-  success: {
-    icon: <CircleCheck className="size-5 shrink-0 text-success-ink" aria-hidden />,
-    duration: 4000, // a slow phone may spend half of it on reading its lists again
-  },
-  error: {
-    icon: <CircleAlert className="size-5 shrink-0 text-danger-ink" aria-hidden />,
-    ariaProps: { role: 'alert', 'aria-live': 'assertive' },
-  },
-} satisfies DefaultToastOptions
 
 /** The pages around the login. The domains' own open pages are `OpenPages`; what needs a session is `Inside`. */
 export function App() {
@@ -90,7 +76,7 @@ export function App() {
             <UpdateDialog />
           </Suspense>
         )}
-        <Toaster toastOptions={toastOptions} containerStyle={{ top: 64 }} />
+        <Toasts />
       </QueryClientProvider>
     </ThemeProvider>
   )
