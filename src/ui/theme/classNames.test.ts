@@ -22,6 +22,19 @@ test.each([
     'underline justify-center bg-surface underline-offset-2 justify-items-end bg-linear-to-b',
   ],
   ['bg-work', '', 'bg-work'],
+  ['text-muted text-clip', 'text-ellipsis', 'text-muted text-ellipsis'],
 ])('%s, then %s', (kit, callers, result) => {
   expect(mergeClassNames(kit, callers, undefined)).toBe(result)
+})
+
+test.each([
+  'bg-surface bg-cover bg-center bg-no-repeat bg-clip-text bg-[url(/logo.png)]',
+  'border-line border-collapse border-spacing-0 border-double border-[3px]',
+  'ring-pick ring-offset-2 ring-offset-surface ring-[3px]',
+  'shadow-pop shadow-black/20',
+  'from-danger-soft from-10%',
+  'text-ink text-[clamp(1rem,4vw,2rem)]',
+  'w-full! w-32',
+])('classes that only begin alike are all kept: %s', (names) => {
+  expect(mergeClassNames(names)).toBe(names)
 })
