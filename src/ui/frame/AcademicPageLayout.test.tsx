@@ -46,7 +46,7 @@ test('a page is shown to those who may see it, with its guide while it is open',
   expect(useInstruction.getState().instructionData).toBeNull()
 })
 
-test('administrators see which standards a page keeps, others work undisturbed', async () => {
+test("the platform sees which standards a page keeps, a school's people work undisturbed", async () => {
   const page = (
     <QueryClientProvider client={cache}>
       <MemoryRouter initialEntries={['/academic/kelas']}>
@@ -54,12 +54,12 @@ test('administrators see which standards a page keeps, others work undisturbed',
       </MemoryRouter>
     </QueryClientProvider>
   )
-  await signIn()
+  await signIn('superadmin@kelvora.test')
   const { unmount } = render(page)
   await screen.findByRole('button', { name: /^Standar \d+\/\d+$/ })
   unmount()
 
-  await signIn('guru@sekolah.test')
+  await signIn()
   render(page)
   screen.getByText('Alat')
   expect(screen.queryByRole('button', { name: /Standar/ })).toBeNull()

@@ -2,7 +2,8 @@ import { ArrowLeft } from 'lucide-react'
 import { isValidElement, lazy, Suspense, type ReactNode } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 
-import { useRoleFlags } from '@/core/rights'
+import { isPlatformSuperAdmin } from '@/core/auth'
+import { useAuthStore } from '@/core/session'
 import { IconButton } from '@/ui/controls/AppButton'
 
 import { isHomePath } from './backTarget'
@@ -19,7 +20,7 @@ type Props = {
   onBack?: () => void
 }
 
-/** On phones the way back, on desks the standards that administrators see: both in the bar. Below it, the page's tools. */
+/** On phones the way back, on desks the page's standards: both in the bar. Below it, the page's tools. */
 export function PageHeader({ toolbar, moduleKey, up, onBack }: Props) {
   const { pathname } = useLocation()
   const navigate = useNavigate()
@@ -54,12 +55,12 @@ export function PageHeader({ toolbar, moduleKey, up, onBack }: Props) {
   )
 }
 
-/** Which quality standards the page on screen keeps: for administrators, where there is room. */
+/** Which quality standards the page on screen keeps: for the platform's super-administrator, where there is room. */
 export function PageStandards({ moduleKey }: { moduleKey?: string }) {
   const { pathname } = useLocation()
-  const { isAdmin } = useRoleFlags()
+  const isPlatform = useAuthStore(({ user }) => isPlatformSuperAdmin(user?.role.name, user?.tenant_id))
   return (
-    isAdmin && (
+    isPlatform && (
       <InBar place="notes">
         <Suspense>
           <StandardsOfPage moduleKey={moduleKey} pathname={pathname} />
