@@ -24,7 +24,9 @@ type Props = {
 export function OptionList({ id, options, value, chosen, active, onPick }: Props) {
   const list = useRef<HTMLDivElement>(null)
   const ruler = useRef<HTMLDivElement>(null)
-  const [first, setFirst] = useState(0)
+  const [scrolledTo, setFirst] = useState(0)
+  // The list may have become shorter than it was scrolled.
+  const first = Math.min(scrolledTo, options.length - 1)
   const [rowHeight, setRowHeight] = useState(36)
   const start = Math.max(0, first - BEFORE)
   const end = Math.min(options.length, first + FROM)

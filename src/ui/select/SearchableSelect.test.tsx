@@ -110,3 +110,12 @@ test.each([
 ])('the list stands %s', (_, field, expected) => {
   expect(placeList({ ...field, width: 200 }, 20, view)).toMatchObject(expected)
 })
+
+test('what is typed far down a long list shows its matches at once', async () => {
+  const options = Array.from({ length: 1300 }, (_, i) => ({ value: `s${i}`, label: `Siswa ${i}` }))
+  render(<SearchableSelect options={options} />)
+  await userEvent.click(screen.getByRole('combobox'))
+  fireEvent.scroll(screen.getByRole('listbox'), { target: { scrollTop: 36_000 } })
+  await userEvent.keyboard('12')
+  expect(screen.getAllByRole('option')[0]!.textContent).toBe('Siswa 12')
+})

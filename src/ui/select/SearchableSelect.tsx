@@ -227,7 +227,16 @@ export function SearchableSelect<Value extends string | number = string>(props: 
           onClick={(event) => event.stopPropagation()}
         >
           <Found {...{ isLoading, isError, refetch, emptyMessage }} isEmpty={count === 0}>
-            <OptionList id={listId} options={shown} value={value} chosen={chosen} active={active} onPick={pick} />
+            {/* Another text is another list, which begins at its top. */}
+            <OptionList
+              key={text}
+              id={listId}
+              options={shown}
+              value={value}
+              chosen={chosen}
+              active={active}
+              onPick={pick}
+            />
           </Found>
         </Floating>
       )}
