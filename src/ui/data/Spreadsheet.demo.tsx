@@ -8,9 +8,11 @@ const students = Array.from({ length: 50 }, (_, i) => ({ id: `s${i}`, nama: `${n
 const rows = students.map(({ id }) => id)
 const scores = Array.from({ length: 40 }, (_, i) => `tp${i + 1}`)
 
+const kindOf = (column: string) => (column === 'tp2' ? 'decimal' : column === 'tp4' ? 'text' : 'digits')
+
 export default function SpreadsheetDemo() {
   const [grades, setGrades] = useState<Record<string, string>>({ 's0 tp1': '88', 's1 tp1': '62', 's2 tp1': '120' })
-  const sheet = useSheet({ rows, columns: scores, saved: (row, column) => grades[`${row} ${column}`] })
+  const sheet = useSheet({ rows, columns: scores, kindOf, saved: (row, column) => grades[`${row} ${column}`] })
   const save = async (changes: CellChange[]) => {
     await new Promise((done) => setTimeout(done, 500))
     setGrades({
