@@ -49,7 +49,8 @@ const sheetOf = (rows: number, columns: number): Benchmark => ({
   against: 'a lone input',
   slowdown: 4,
   runs: 15,
-  ours: () => show(<Grades rows={names(rows, 'Siswa')} scores={names(columns, 'TP')} />).then(() => typeInto('ss-input-2-1')),
+  ours: () =>
+    show(<Grades rows={names(rows, 'Siswa')} scores={names(columns, 'TP')} />).then(() => typeInto('ss-input-2-1')),
   reference: () => show(<LoneInput />).then(() => typeInto('lone')),
 })
 

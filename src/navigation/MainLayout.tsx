@@ -55,6 +55,7 @@ export function MainLayout() {
   return (
     <EcosystemProvider ecosystem={pageEcosystem} className="flex min-h-dvh flex-col">
       <PageBar value={bar}>
+        <SkipLink />
         {!isPhone && <CommandPalette />}
         {!isTvMode && (
           <AppTopbar
@@ -95,7 +96,7 @@ export function MainLayout() {
             </aside>
           )}
           <div className="flex min-w-0 grow flex-col">
-            <main className="grow">
+            <main id="isi" tabIndex={-1} className="grow scroll-mt-20 outline-none">
               <Suspense>
                 <ImpersonationBanner />
               </Suspense>
@@ -113,6 +114,21 @@ export function MainLayout() {
     </EcosystemProvider>
   )
 }
+
+/** The first stop of the keyboard: past bars and menus, to the page or to the open section of a desk. */
+const SkipLink = () => (
+  <a
+    href="#isi"
+    className="fixed top-2 left-2 z-50 rounded-md bg-raised px-3 py-2 font-medium shadow-pop not-focus:sr-only"
+    onClick={(event) => {
+      event.preventDefault() // it would add a step to the history
+      const content = document.querySelector<HTMLElement>('[data-desk-section]') ?? document.getElementById('isi')
+      content?.focus()
+    }}
+  >
+    Langsung ke isi halaman
+  </a>
+)
 
 const columns = (sidebar: number | false, hasGuide: boolean) =>
   [sidebar && `${sidebar}px`, 'minmax(0, 1fr)', hasGuide && '300px'].filter(Boolean).join(' ')

@@ -1,7 +1,16 @@
-import { useLayoutEffect, useRef, useState, type ComponentProps, type CSSProperties, type RefObject } from 'react'
-import { createPortal } from 'react-dom'
+import {
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+  type ComponentProps,
+  type CSSProperties,
+  type RefObject,
+} from 'react'
+import { createPortal, flushSync } from 'react-dom'
 
-import { currentEcosystem, FLOATING, focusQuietly, useLayer } from '@/ui/dialog/layers'
+import { currentEcosystem, FLOATING, focusable, focusQuietly, useLayer } from '@/ui/dialog/layers'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
 const GAP = 4
@@ -63,8 +72,8 @@ type Props = ComponentProps<'div'> & {
 }
 
 /**
- * A list or calendar that hangs on its control, above everything else, while it is mounted. Escape and a press
- * elsewhere close it.
+ * A list or calendar that hangs on its control, above everything else, while it is mounted. Escape, a press
+ * elsewhere and a Tab out of it close it.
  */
 export function Floating({ anchor, onClose, place, className, style: ownStyle, children, ...rest }: Props) {
   const { panel, style } = useFloating(anchor, true, place)
@@ -75,6 +84,7 @@ export function Floating({ anchor, onClose, place, className, style: ownStyle, c
       if (!panel.current?.contains(target) && !anchor.current?.contains(target)) onClose()
     },
   })
+  useTabOrder(anchor, panel, rest.role === 'menu', onClose)
   const isDialog = rest.role === 'dialog'
   useLayoutEffect(() => {
     const [list, control, opener] = [panel.current, anchor.current, document.activeElement]
@@ -104,4 +114,30 @@ export function Floating({ anchor, onClose, place, className, style: ownStyle, c
     // Inside a dialog, so that Tab and screen readers, which stay in there, reach it.
     anchor.current?.closest('[aria-modal]') ?? document.body,
   )
+}
+
+/** A panel is drawn at the end of the page, but Tab finds it right behind its control. A menu is a single stop. */
+function useTabOrder(anchor: Props['anchor'], panel: Props['anchor'], isMenu: boolean, onClose: () => void) {
+  const follow = useEffectEvent((event: KeyboardEvent) => {
+    if (event.key !== 'Tab' || event.defaultPrevented) return
+    const from = event.target as HTMLElement
+    const stops = focusable(panel.current)
+    if (anchor.current?.contains(from)) {
+      // A field's own list is worked from within the field.
+      if (event.shiftKey || !stops[0] || from.matches('input')) return onClose()
+      event.preventDefault()
+      return stops[0].focus()
+    }
+    if (!panel.current?.contains(from)) return
+    const direction = event.shiftKey ? Node.DOCUMENT_POSITION_PRECEDING : Node.DOCUMENT_POSITION_FOLLOWING
+    if (!isMenu && stops.some((stop) => from.compareDocumentPosition(stop) & direction)) return
+    // The focus returns to the control as the panel goes, and the browser moves on from there.
+    flushSync(onClose)
+    if (event.shiftKey) event.preventDefault()
+  })
+  useEffect(() => {
+    const listener = (event: KeyboardEvent) => follow(event)
+    document.addEventListener('keydown', listener)
+    return () => document.removeEventListener('keydown', listener)
+  }, [])
 }

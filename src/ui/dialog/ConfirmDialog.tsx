@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import { CircleCheck, CircleQuestionMark, Info, Trash2, TriangleAlert } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { useId, type ReactNode } from 'react'
 
 import { AppButton } from '@/ui/controls/AppButton'
 
@@ -47,6 +47,7 @@ export function ConfirmDialog({
   onCancel,
 }: Props) {
   const titleId = useElementId('confirm-title')
+  const descriptionId = useId()
   const { icon, tile, button, bar } = looks[style] ?? looks.primary
   const isDeletion = style === 'danger' && /hapus|delete|buang|kosongkan/i.test(`${title} ${confirmText}`)
   const Icon = isDeletion ? Trash2 : icon
@@ -56,6 +57,7 @@ export function ConfirmDialog({
       onClose={() => loading || onCancel()}
       role="alertdialog"
       labelledBy={titleId}
+      describedBy={descriptionId}
       size="sm"
       zIndex={200}
     >
@@ -66,7 +68,9 @@ export function ConfirmDialog({
         <h2 id={titleId} className="pr-8 text-lg font-semibold wrap-break-word max-sm:self-center">
           {title}
         </h2>
-        <div className="grid gap-2 text-base text-muted max-sm:col-span-2">{description}</div>
+        <div id={descriptionId} className="grid gap-2 text-base text-muted max-sm:col-span-2">
+          {description}
+        </div>
       </div>
       {loading && <Progress label={progressLabel} percent={progress} bar={bar} />}
       <ModalFooter>

@@ -1,4 +1,4 @@
-import type { ComponentProps, ReactNode } from 'react'
+import { useId, type ComponentProps, type ReactNode } from 'react'
 
 import { AppButton } from '@/ui/controls/AppButton'
 
@@ -20,9 +20,12 @@ type Props = {
 /** A short question whose answer closes it at once. Where the action takes time, use `useConfirm`. */
 export function ConfirmModal({ message, confirmText = 'Konfirmasi', cancelText = 'Batal', variant, ...props }: Props) {
   const { onConfirm, zIndex = 200, ...modal } = props
+  const messageId = useId()
   return (
-    <Modal {...modal} role="alertdialog" size="sm" zIndex={zIndex}>
-      <p className="text-base text-muted">{message}</p>
+    <Modal {...modal} describedBy={messageId} role="alertdialog" size="sm" zIndex={zIndex}>
+      <p id={messageId} className="text-base text-muted">
+        {message}
+      </p>
       <div className="mt-5 flex justify-end gap-2 max-sm:*:flex-1">
         <AppButton variant="outline" data-autofocus onClick={modal.onClose}>
           {cancelText}

@@ -3,7 +3,7 @@ import { createPortal } from 'react-dom'
 
 import { mergeClassNames } from '@/ui/theme/classNames'
 
-import { above, currentEcosystem, focusQuietly, useLayer } from './layers'
+import { above, currentEcosystem, focusable, focusQuietly, useLayer } from './layers'
 
 const places = {
   center: 'items-center',
@@ -139,13 +139,6 @@ const Guard = ({ onEnter }: { onEnter: () => void }) => (
   // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
   <span tabIndex={0} className="fixed" onFocus={onEnter} />
 )
-
-const focusable = (panel: HTMLElement | null) =>
-  [...(panel?.querySelectorAll<HTMLElement>('a[href], button, input, select, textarea, [tabindex]') ?? [])].filter(
-    (element) => element.tabIndex >= 0 && !element.matches(':disabled, [type=hidden]') && isVisible(element),
-  )
-
-const isVisible = (element: HTMLElement) => element.checkVisibility?.() ?? true
 
 /** Enters the dialog at its first field, which may still have to be loaded, and returns to the opener. */
 function useFocus(panel: RefObject<HTMLElement | null>, isOpen: boolean) {

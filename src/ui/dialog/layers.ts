@@ -62,3 +62,11 @@ export function focusQuietly(element: HTMLElement) {
 
 /** What is drawn into the body stands outside its workspace and still wears its colours. */
 export const currentEcosystem = () => document.querySelector<HTMLElement>('[data-ecosystem]')?.dataset.ecosystem
+
+/** What Tab reaches in a panel. */
+export const focusable = (panel: HTMLElement | null) =>
+  [...(panel?.querySelectorAll<HTMLElement>('a[href], button, input, select, textarea, [tabindex]') ?? [])].filter(
+    (element) => element.tabIndex >= 0 && !element.matches(':disabled, [type=hidden]') && isVisible(element),
+  )
+
+const isVisible = (element: HTMLElement) => element.checkVisibility?.() ?? true

@@ -85,7 +85,8 @@ test('a section runs only while it is open, and what was typed into it is not lo
   expect([isRunning, screen.queryByRole('textbox')]).toEqual([false, null])
 
   await user.click(link('Hubin'))
-  await user.click(await screen.findByRole('button', { name: 'Tetap di sini' }))
+  await screen.findByRole('alertdialog', { description: 'Perubahan yang belum disimpan akan hilang.' })
+  await user.click(screen.getByRole('button', { name: 'Tetap di sini' }))
   await user.click(link('Lowongan'))
   expect(screen.getByRole<HTMLInputElement>('textbox').value).toBe('Teknisi')
 

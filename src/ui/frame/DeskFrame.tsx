@@ -155,7 +155,7 @@ function Sections({ desk: { section, titles }, sections }: Pick<Props, 'desk' | 
   const [opened, setOpened] = useState([section])
   if (!opened.includes(section)) setOpened([...opened, section])
   return (
-    <div className="min-w-0 grow">
+    <div data-desk-section tabIndex={-1} className="min-w-0 grow scroll-mt-20 outline-none">
       <PageBar value={noBar}>
         {opened.map((id) => (
           <Activity key={id} mode={id === section ? 'visible' : 'hidden'}>
