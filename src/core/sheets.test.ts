@@ -1,3 +1,6 @@
+import { readFileSync } from 'node:fs'
+
+import { zipSync } from 'fflate'
 import { writeXlsx, type WriteSheet } from 'hucre/xlsx'
 import { expect, test } from 'vitest'
 
@@ -26,7 +29,7 @@ test('reads what the first visible sheet shows, however far down it is formatted
   )
   const { name, names, rows } = await readSheet(file)
   expect({ name, names, rows: rows.length }).toEqual({ name: 'Siswa', names: ['Siswa', 'Petunjuk'], rows: 6 })
-  const [first, second, ...others] = sheetRecords(rows, 'nis')
+  const [first, second, ...others] = sheetRecords(rows, 'nis').records
   expect(first).toEqual({
     Nama: 'Raden Ajeng',
     NIS: '00123',
@@ -38,6 +41,43 @@ test('reads what the first visible sheet shows, however far down it is formatted
   expect([second, others]).toEqual([{ Nama: 'Ujang' }, []])
 
   expect((await readSheet(file, (all) => all.find((one) => one.startsWith('Pet')))).rows).toEqual([['Halo']])
+})
+
+const teachers: WriteSheet = {
+  name: 'Input Data',
+  rows: [['• Isi semua kolom'], [], ['Nama', 'NIP', 'No HP', 'Lahir', 'Jam']],
+  cells: new Map([
+    ['3,0', { value: 'Siti Aminah' }],
+    ['3,1', { value: '198501012010011003' }],
+    ['3,2', { value: 81117340, style: { numFmt: '0000000000' } }],
+    ['3,3', { value: new Date('1985-01-01'), style: { numFmt: 'dd/mm/yyyy' } }],
+    ['3,4', { value: 0.3125, style: { numFmt: 'hh:mm' } }],
+    ['5,0', { value: 'Ujang' }],
+    ['5,1', { value: Number('198501012010011000') }],
+  ]),
+}
+
+test.each([
+  ['xlsx', () => workbook({ name: 'REFERENSI', rows: [['JURUSAN']], hidden: true }, teachers)],
+  // The same workbook, saved by LibreOffice.
+  ['xls', () => new Blob([new Uint8Array(readFileSync('tests/samples/guru.xls'))])],
+])('in an %s file zeros that are shown stay, and a rounded number costs its row', async (_, file) => {
+  const { rows, names } = await readSheet(await file())
+  const { records, refused } = sheetRecords(rows, 'nama')
+  expect(names).toEqual(['Input Data'])
+  expect(records.map((record) => Object.values(record).map(sheetText))).toEqual([
+    ['Siti Aminah', '198501012010011003', '0081117340', '1985-01-01', '07:30'],
+  ])
+  expect(refused).toEqual([{ row: 6, message: expect.stringContaining('"NIP" telah dibulatkan') }])
+})
+
+test('a small file that unpacks to a huge one is refused, also when it keeps its size to itself', async () => {
+  const file = zipSync({ 'xl/sharedStrings.xml': new Uint8Array(60_000_000) }, { level: 1 })
+  await expect(readSheet(new Blob([file]))).rejects.toThrow('terlalu besar')
+  const view = new DataView(file.buffer)
+  const directory = view.getUint32(file.length - 6, true)
+  view.setUint32(directory + 24, 0)
+  await expect(readSheet(new Blob([file]))).rejects.toThrow('terlalu besar')
 })
 
 test('refuses what it would read wrongly', async () => {
