@@ -8,6 +8,9 @@ configure({
   getElementError: (message) => Object.assign(new Error(message ?? ''), { name: 'TestingLibraryElementError' }),
 })
 
+// jsdom loads no pictures, and a print desk would wait for them for ever.
+Object.defineProperty(HTMLImageElement.prototype, 'complete', { configurable: true, get: () => true })
+
 // Files share one page: the next begins with an empty one, at the real time.
 afterAll(async () => {
   cleanup()

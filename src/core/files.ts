@@ -51,7 +51,7 @@ export function protectedPath(address: string) {
   return isFile ? pathname.slice(api.pathname.length) + search : undefined
 }
 
-const STORED_FILE = 'stored-file'
+export const STORED_FILE = 'stored-file'
 
 // A fetched file stays in memory as long as its address does.
 cache.getQueryCache().subscribe(({ type, query }) => {

@@ -13,6 +13,7 @@ import { offerPdf } from '@/print/capture/offerPdf'
 import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
 import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { useSignersRead } from '@/print/signers/useDocumentSigners'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 
 import { CalendarPrintMonth, dayInks } from './CalendarPrintMonth'
@@ -69,12 +70,17 @@ const layouts = [
 ] as const
 
 function useCalendarSigners(yearId: string) {
-  const tree = useQuery(strukturQueries.tree(yearId)).data
-  const units = useQuery(strukturQueries.units({ tahun_pelajaran_id: yearId })).data
-  const sekolah = useQuery(academicQueries.sekolah()).data
+  const tree = useQuery(strukturQueries.tree(yearId))
+  const units = useQuery(strukturQueries.units({ tahun_pelajaran_id: yearId }))
+  const sekolah = useQuery(academicQueries.sekolah())
+  useSignersRead(tree)
+  useSignersRead(units)
+  useSignersRead(sekolah)
+  // The letterhead waits for the school's record.
   const tenant = useJenjang().sekolah
   const { user, isKurikulum } = useRoleFlags()
-  return resolveCalendarSigners({ tree, units, sekolah, tenant, deputy: isKurikulum ? user : undefined })
+  const deputy = isKurikulum ? user : undefined
+  return resolveCalendarSigners({ tree: tree.data, units: units.data, sekolah: sekolah.data, tenant, deputy })
 }
 
 type SheetProps = { year: TahunPelajaran; events: CalendarEvent[]; signers: CalendarSigners; months: Month[] }

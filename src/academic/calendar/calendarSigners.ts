@@ -2,7 +2,8 @@ import type { SchoolProfile } from '@/academic/rules'
 import { holderOf, type StrukturTree, type StrukturUnit } from '@/academic/structure/rules'
 import type { SessionUser } from '@/core/session'
 import { home } from '@/print/letterhead/rules'
-import { nipIn } from '@/print/signers/useDocumentSigners'
+import { findPrincipal } from '@/print/signers/principal'
+import { nipIn } from '@/print/signers/rules'
 
 type Person = { name: string; nip: string }
 
@@ -31,9 +32,7 @@ export function resolveCalendarSigners({ tree = {}, units = [], sekolah, tenant,
     (unit: StrukturUnit) =>
       codes.includes(unit.kode.toUpperCase())
 
-  const recorded = { name: sekolah?.kepala_sekolah ?? '', nip: sekolah?.nip_kepala ?? '' }
-  const head =
-    member(['KEPALA_SEKOLAH']) ?? (recorded.name ? recorded : (holder(has('KEPALA_SEKOLAH', 'KEPSEK')) ?? recorded))
+  const head = findPrincipal({ sekolah, tenantInfo: tenant, tree, strukturList: units })
   const curriculum =
     member(['KURIKULUM', 'WAKA_KURIKULUM']) ??
     holder((unit) => has('KURIKULUM', 'WAKA_KURIKULUM')(unit) || unit.nama.toUpperCase().includes('KURIKULUM')) ??
@@ -43,7 +42,7 @@ export function resolveCalendarSigners({ tree = {}, units = [], sekolah, tenant,
   const kabupaten = typeof tenant?.kabupaten === 'string' ? tenant.kabupaten : ''
   return {
     kepsekNama: head.name || 'Kepala Sekolah',
-    kepsekNip: head.nip || recorded.nip || '-',
+    kepsekNip: head.nip || '-',
     kurikulumNama: curriculum?.name || 'Wakasek Bidang Kurikulum',
     kurikulumNip: curriculum?.nip || '-',
     kota: sekolah?.kota || kabupaten || home.places.find((town) => address.includes(town.toLowerCase())) || home.city,

@@ -87,12 +87,12 @@ const unit = (kode: string, nama_guru: string) => ({
 test.each([
   ['nobody', {}, ['Kepala Sekolah', '-', 'Wakasek Bidang Kurikulum', '-', 'Bandung']],
   [
-    'the organisation before the profile, whose number stays',
+    'the profile’s principal and the organisation’s deputy',
     {
       tree: { KEPALA_SEKOLAH: post('Dr. Budi'), WAKA_KURIKULUM: post('Siti', 'NIP 197906042005012009') },
       sekolah: { kepala_sekolah: 'Budi', nip_kepala: '1968', kota: 'Garut' },
     },
-    ['Dr. Budi', '1968', 'Siti', '197906042005012009', 'Garut'],
+    ['Budi', '1968', 'Siti', '197906042005012009', 'Garut'],
   ],
   [
     'whoever holds the posts now',

@@ -5,6 +5,7 @@ import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { errorText } from '@/core/request'
 import { offerPdf } from '@/print/capture/offerPdf'
 import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
+import { useDocumentRead } from '@/print/desk/readiness'
 import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
@@ -50,6 +51,7 @@ export default function DivisiPrintModal(props: Props) {
   const { isOpen, onClose, divisionCode, divisionTitle, treeData, tahunPelajaranId } = props
   const [format, choose] = useState<Format>('a4_landscape')
   const years = useTahunPelajaranOptions()
+  useDocumentRead('Tahun pelajaran', years, { enabled: isOpen })
   const year = (years.rawList.find(({ id }) => id === tahunPelajaranId) ?? years.activeYear)?.tahun ?? ''
   const sheets = useRef<HTMLDivElement>(null)
   const { description, badge } = formats[format]

@@ -1,10 +1,9 @@
 import type { Kelas } from '@/academic/classes/rules'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
-import { getTenantToday } from '@/core/time'
 import { resolveProgramKeahlianName, resolveSchoolYearLabel, signingPlaceAndDate } from '@/print/pdf/headings'
 import { drawPdfKopSurat } from '@/print/pdf/letterhead'
-import { findPrincipal } from '@/print/pdf/principal'
+import { principalLines } from '@/print/pdf/principal'
 import {
   openPdf,
   pageSize,
@@ -237,7 +236,8 @@ function drawTeachingLoad(doc: PdfDocument, y: number, sheet: Sheet) {
   const bold = { ...centred, size: 9.5, bold: true, step: 4 }
   // A long school name takes a second line and pushes the rest down.
   const top = text(doc, `LAMPIRAN SURAT KEPUTUSAN KEPALA ${school}`, middle, y + 5, bold) - 5
-  const number = `NOMOR: 421.3 / 088 / TU-CADISDIK / VI / ${getTenantToday().slice(0, 4)}`
+  // The school's office gives the decree its number.
+  const number = `NOMOR: ${'.'.repeat(50)}`
   text(doc, number, middle, top + 9, bold)
   text(doc, 'DISTRIBUSI GURU PENGAMPU BEBAN TUGAS MENGAJAR', middle, top + 15, { ...centred, size: 10, bold: true })
   text(doc, `TAHUN PELAJARAN: ${yearOf(sheet)}`, middle, top + 19, { ...centred, size: 8 })
@@ -294,5 +294,5 @@ function signByBoth(doc: PdfDocument, y: number, sheet: Sheet) {
 
 function signByPrincipal(doc: PdfDocument, y: number, { request }: Sheet) {
   const above = signingPlaceAndDate(request.sekolah)
-  signers(doc, y, principalForm, [{ x: 150, above, role: 'Kepala Sekolah,', ...findPrincipal(request) }])
+  signers(doc, y, principalForm, [{ x: 150, above, role: 'Kepala Sekolah,', ...principalLines(request) }])
 }

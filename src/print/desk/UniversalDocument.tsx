@@ -1,20 +1,22 @@
 import clsx from 'clsx'
 import { Download, MessageCircle, Printer, RectangleHorizontal, RectangleVertical } from 'lucide-react'
-import { useId, useRef, useState, type ComponentProps, type ReactNode } from 'react'
+import { Suspense, useId, useRef, useState, type ComponentProps, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
 import { SendDocumentWaModal } from '@/communication/embeds'
 import { isNativeApp } from '@/core/phone'
 import { errorText } from '@/core/request'
-import { LetterheadAlert } from '@/print/letterhead/LetterheadAlert'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Switch } from '@/ui/controls/Switch'
 import { Modal } from '@/ui/dialog/Modal'
+import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
 import { DeskChoices } from './choices'
 import { sanitizePdfFileName } from './fileName'
 import { PrintDeskCanvas } from './PrintDeskCanvas'
 import { printDesk } from './printing'
+import { DeskId, useDocumentRead, useReadiness } from './readiness'
+import { ReadinessAlert } from './ReadinessAlert'
 import type { Orientation, ZoomMode } from './zoom'
 
 type DocumentProps = {
@@ -89,6 +91,8 @@ function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titl
   const [choices, choose] = useChoices(document)
   const [progress, setProgress] = useState('')
   const [isSending, setSending] = useState(false)
+  const readiness = useReadiness(titleId, canvas)
+  const { isReady } = readiness
   const fileName = sanitizePdfFileName([document.documentTitle, title].find((name) => name?.trim()))
 
   const savePdf = async () => {
@@ -117,11 +121,12 @@ function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titl
             variant="outline"
             className="max-sm:grow-0!"
             aria-label="Kirim WhatsApp"
+            disabled={!isReady}
             onClick={() => setSending(!isSending)}
           >
             <MessageCircle aria-hidden /> <span className="max-lg:hidden">Kirim WhatsApp</span>
           </AppButton>
-          <DocumentActions {...document} savePdf={savePdf} print={() => printDesk(canvas.current, document.onPrint)} />
+          <DocumentActions {...document} isReady={isReady} savePdf={savePdf} print={() => printDesk(canvas.current, document.onPrint)} />
         </div>
       </div>
       <div className="flex shrink-0 flex-wrap items-center gap-x-5 gap-y-2 border-b px-5 py-2 empty:hidden">
@@ -129,7 +134,7 @@ function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titl
         {subHeader}
         {extraActions}
       </div>
-      <LetterheadAlert />
+      <ReadinessAlert {...readiness} />
       {isSending && (
         <SendDocumentWaModal
           isOpen
@@ -148,9 +153,20 @@ function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titl
             deskRef={desk}
             canvasRef={canvas}
           >
-            {children}
+            {/* The browser's own print command cannot be held back. */}
+            {!isReady && <p className="hidden font-bold print:block">DOKUMEN BELUM LENGKAP</p>}
+            <DeskId value={titleId}>
+              <Suspense fallback={<SheetsToCome />}>{children}</Suspense>
+            </DeskId>
           </PrintDeskCanvas>
         </DeskChoices>
+        {readiness.isWaiting && !progress && (
+          <LoadingIndicator
+            size="sm"
+            text="Menyiapkan dokumen..."
+            className="absolute top-3 flex-row self-center rounded-lg border bg-raised px-3 py-1.5 font-medium shadow-pop"
+          />
+        )}
         {/* The sheets are laid out at full size meanwhile. */}
         {progress && (
           <p role="status" className="absolute inset-0 z-10 grid place-items-center bg-desk text-base font-medium">
@@ -162,9 +178,17 @@ function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titl
   )
 }
 
-type ActionProps = DocumentProps & { savePdf: () => Promise<void>; print: () => Promise<void> }
+const loading = { isLoading: true, isError: false, refetch: () => {} }
 
-function DocumentActions({ savePdf, print, ...document }: ActionProps) {
+/** Stands in for sheets whose code is still on its way. */
+function SheetsToCome() {
+  useDocumentRead('Dokumen', loading)
+  return <div className="h-96" />
+}
+
+type ActionProps = DocumentProps & { isReady: boolean; savePdf: () => Promise<void>; print: () => Promise<void> }
+
+function DocumentActions({ isReady, savePdf, print, ...document }: ActionProps) {
   const { onDownloadPdf, onExportPdf, onDownloadBatchPdf } = document
   const isCallers = onDownloadPdf ?? onExportPdf ?? onDownloadBatchPdf
   // The phone app's web view has no print dialog: there the PDF is the document's way out.
@@ -172,22 +196,22 @@ function DocumentActions({ savePdf, print, ...document }: ActionProps) {
   return (
     <>
       {onDownloadBatchPdf && (
-        <ActionButton onRun={onDownloadBatchPdf} isLoading={document.isBatchDownloading} icon={Download}>
+        <ActionButton isReady={isReady} onRun={onDownloadBatchPdf} isLoading={document.isBatchDownloading} icon={Download}>
           {document.batchDownloadButtonText ?? 'Unduh Semua (PDF)'}
         </ActionButton>
       )}
       {onExportPdf && (
-        <ActionButton onRun={onExportPdf} isLoading={document.isExportingPdf} icon={Download}>
+        <ActionButton isReady={isReady} onRun={onExportPdf} isLoading={document.isExportingPdf} icon={Download}>
           {(!onDownloadPdf && document.downloadPdfText) || 'Ekspor PDF'}
         </ActionButton>
       )}
       {(onDownloadPdf || !isCallers) && (
-        <ActionButton onRun={onDownloadPdf ?? savePdf} icon={Download} isMain={!canPrint}>
+        <ActionButton isReady={isReady} onRun={onDownloadPdf ?? savePdf} icon={Download} isMain={!canPrint}>
           {document.downloadPdfText ?? 'Unduh PDF (A4)'}
         </ActionButton>
       )}
       {canPrint && (
-        <ActionButton onRun={print} icon={Printer} isMain isShort>
+        <ActionButton isReady={isReady} onRun={print} icon={Printer} isMain isShort>
           {document.printButtonText ?? 'Cetak Dokumen'}
         </ActionButton>
       )}
@@ -197,6 +221,7 @@ function DocumentActions({ savePdf, print, ...document }: ActionProps) {
 
 type ActionButtonProps = {
   onRun: () => unknown
+  isReady: boolean
   icon: typeof Printer
   isLoading?: boolean
   isMain?: boolean
@@ -206,7 +231,7 @@ type ActionButtonProps = {
 }
 
 /** Is busy for as long as its action runs, and tells when it failed. */
-function ActionButton({ onRun, icon: Icon, isLoading, isMain, isShort, children }: ActionButtonProps) {
+function ActionButton({ onRun, isReady, icon: Icon, isLoading, isMain, isShort, children }: ActionButtonProps) {
   const [isRunning, setRunning] = useState(false)
   const run = async () => {
     setRunning(true)
@@ -223,6 +248,7 @@ function ActionButton({ onRun, icon: Icon, isLoading, isMain, isShort, children 
     <AppButton
       variant={isMain ? 'primary' : 'outline'}
       isLoading={isBusy}
+      disabled={!isReady}
       className="max-sm:px-2 max-sm:text-sm"
       onClick={() => void run()}
     >

@@ -1,22 +1,32 @@
-import { QueryClientProvider } from '@tanstack/react-query'
-import { fireEvent, render, screen, within } from '@testing-library/react'
+import { QueryClientProvider, useQuery } from '@tanstack/react-query'
+import { fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, signIn } from '@tests/app'
+import { withoutPictures } from '@tests/files'
 import type { ReactNode } from 'react'
 import { expect, test, vi } from 'vitest'
 
 import { cache } from '@/core/cache'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
 import { sanitizePdfFileName } from './fileName'
 import { PrintDocumentSheet } from './PrintDocumentSheet'
 import { pageSizes, PrintOverlay } from './PrintOverlay'
+import { useDocumentRead } from './readiness'
 import { UniversalDocumentModal } from './UniversalDocument'
 import { fitScale, zoomIn, zoomOut, zoomTo } from './zoom'
 
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={cache}>{children}</QueryClientProvider>
 )
+
+/** Which of sending, saving and printing are offered. */
+const offered = () =>
+  ['Kirim WhatsApp', 'Unduh PDF (A4)', 'Cetak Dokumen'].filter(
+    (name) => !screen.getByRole<HTMLButtonElement>('button', { name }).disabled,
+  )
+const isReady = () => waitFor(() => expect(offered()).toHaveLength(3))
 
 test.each([
   ['in from 1', zoomIn(1), 1.15],
@@ -49,6 +59,7 @@ test.each([
 
 test('a document is printed at its true size, and the desk looks as before when that fails', async () => {
   await signIn()
+  withoutPictures()
   const user = userEvent.setup()
   const canvas = () => document.getElementById('print-desk-canvas-area')!
   const seen: unknown[] = []
@@ -64,6 +75,7 @@ test('a document is printed at its true size, and the desk looks as before when 
     </UniversalDocumentModal>,
     { wrapper },
   )
+  await isReady()
   await user.click(screen.getByLabelText('Perbesar (+)'))
   const zoom = canvas().style.zoom
   await user.click(screen.getByText('Cetak Dokumen'))
@@ -88,9 +100,58 @@ test('nobody prints under a letterhead that could not be read', async () => {
     { wrapper },
   )
   const alert = await screen.findByRole('alert')
+  expect(offered()).toEqual([])
   await userEvent.click(within(alert).getByText('Coba lagi'))
   await screen.findByText(/^smk negeri 7 cakrawala/i)
   expect(screen.queryByRole('alert')).toBeNull()
+})
+
+test('a document waits for its data, and cannot go out without them', async () => {
+  await signIn()
+  const answers: { resolve: (text: string) => void; reject: (error: Error) => void }[] = []
+  const queryFn = () => new Promise<string>((resolve, reject) => answers.push({ resolve, reject }))
+  function Decree() {
+    const rows = useQuery({ queryKey: ['decree'], queryFn, retry: false })
+    useDocumentRead('Penugasan guru', rows)
+    return (
+      <UniversalDocumentModal title="SK" onClose={() => {}}>
+        {rows.data}
+      </UniversalDocumentModal>
+    )
+  }
+  render(<Decree />, { wrapper })
+  await screen.findByText('Menyiapkan dokumen...')
+  expect(offered()).toEqual([])
+
+  answers[0]!.reject(new Error('Putus'))
+  await screen.findByText('Gagal dimuat: Penugasan guru.')
+  expect([offered(), screen.queryByText('Lanjutkan tanpa ini')]).toEqual([[], null])
+  await userEvent.click(screen.getByText('Coba lagi'))
+  answers[1]!.resolve('Isi')
+  await isReady()
+})
+
+test('signers that could not be read are left out only by the user’s word, and a signature is waited for', async () => {
+  await signIn()
+  const isLoaded = vi.spyOn(HTMLImageElement.prototype, 'complete', 'get').mockReturnValue(false)
+  answerOnce('get', '/sekolah/me', { status: 403 })
+  render(
+    <UniversalDocumentModal title="Surat" onClose={() => {}}>
+      <UniversalDocumentSignatures layout="single_kepsek" signerRight={{ signatureImage: 'https://ttd.test/a.png' }} />
+    </UniversalDocumentModal>,
+    { wrapper },
+  )
+  await screen.findByText('Gagal dimuat: Penanda tangan.')
+  await userEvent.click(screen.getByText('Lanjutkan tanpa ini'))
+  await waitFor(() => expect(cache.isFetching()).toBe(0))
+  expect(offered()).toEqual([])
+
+  isLoaded.mockReturnValue(true)
+  fireEvent.error(screen.getByAltText(/^TTD/))
+  await screen.findByText('Gagal dimuat: Penanda tangan, Gambar.')
+  expect(offered()).toEqual([])
+  fireEvent.load(screen.getByAltText(/^TTD/))
+  await isReady()
 })
 
 const layout = {

@@ -6,14 +6,17 @@ import { resolveMediaUrl } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { myTenantQuery } from '@/core/tenant'
 import { toEmbeddableImageDataUrl } from '@/print/capture/images'
+import { useDocumentRead } from '@/print/desk/readiness'
 
 import { resolveLetterhead, type LetterheadRecord } from './rules'
 
-/** The letterhead of the signed-in user's school, with both logos as data that documents can hold. */
+/** The letterhead of the signed-in user's school, with both logos as data that documents can hold. A desk waits for it. */
 export function usePrintHeaderData(overrides?: LetterheadRecord) {
   const session = useAuthStore(({ user }) => user?.tenant)
   const tenant = useQuery(myTenantQuery())
   const sekolah = useQuery(academicQueries.sekolah())
+  useDocumentRead('Kop surat', tenant, { isOptional: true })
+  useDocumentRead('Kop surat', sekolah, { isOptional: true })
   const rawTenant = (tenant.data ?? null) as (LetterheadRecord & { [setting: string]: unknown }) | null
   const tenantInfo = useMemo(
     () => resolveLetterhead({ overrides, tenant: rawTenant, sekolah: sekolah.data, session }),
@@ -41,4 +44,8 @@ export const logoQuery = (logo: string | null) => {
   })
 }
 
-const useEmbedded = (logo: string | null) => useQuery(logoQuery(logo)).data ?? null
+function useEmbedded(logo: string | null) {
+  const picture = useQuery(logoQuery(logo))
+  useDocumentRead('Logo', picture, { isOptional: true })
+  return picture.data ?? null
+}

@@ -96,12 +96,12 @@ const strukturList = [{ kode: 'KEPALA_SEKOLAH', organizationalAssigns: [{ User: 
 
 test.each([
   [{ sekolah: { kepala_sekolah: 'Budi', nip_kepala: '1968' }, strukturList }, ['Budi', 'NIP. 1968']],
-  [{ sekolah: {}, tenantInfo: { kepala_sekolah: 'Cici' }, strukturList }, ['Cici', 'NIP 12']],
+  [{ sekolah: {}, tenantInfo: { kepala_sekolah: 'Cici' }, strukturList }, ['Cici', 'NIP. -']],
   [
     { sekolah: { nama: '', nama_kepala_sekolah: 'Dewi', nip_kepala_sekolah: '1970' }, strukturList },
     ['Dewi', 'NIP. 1970'],
   ],
-  [{ sekolah: null, strukturList }, ['Asep', 'NIP 12']],
+  [{ sekolah: null, strukturList }, ['Asep', 'NIP. 12']],
   [{ sekolah: null }, ['DRS. H. CONTOH KEPSEK, M.Pd.', 'NIP. 00000000 000000 0 000']],
 ])('of %j the principal signs as %j', async (sources, signed) => {
   const { texts } = await print({ module: 'kurikulum', printType: 'calendar', ...sources })

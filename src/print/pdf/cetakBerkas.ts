@@ -4,7 +4,7 @@ import { chosenClasses } from '@/print/centre/rules'
 
 import { signingPlaceAndDate, type PdfClass } from './headings'
 import { drawPdfKopSurat, shrinkLogoForPdf } from './letterhead'
-import { findPrincipal, type Principal } from './principal'
+import { principalLines, type Principal } from './principal'
 import type { CetakBerkasRequest, DrawDocument, PrintModule, PrintRun } from './request'
 import { openPdf, pageSize, signerForms, signers, type PdfDocument, type PdfSigner } from './writer'
 
@@ -40,7 +40,7 @@ const middleSigners: Record<string, string> = {
 export async function generateCetakBerkasPdf(request: CetakBerkasRequest, options: Options = {}): Promise<Blob> {
   await prepareLogos(request)
   const doc = await openPdf(isLandscape(request) ? 'landscape' : 'portrait')
-  const principal = findPrincipal(request)
+  const principal = principalLines(request)
   const { module, printType } = request
 
   const { drawPlaceholder, placeholders } = await import('@/print/pdf/families/placeholder')

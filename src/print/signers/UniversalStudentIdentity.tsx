@@ -1,5 +1,7 @@
 import { memo } from 'react'
 
+import { useFileUrl } from '@/core/files'
+import { useDocumentRead } from '@/print/desk/readiness'
 import type { StudentIdentity } from '@/students/identity/rules'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 import { useStudentIdentity } from '@/ui/people/useIdentity'
@@ -11,8 +13,12 @@ type Props = IdentityProps<StudentIdentity> & { photoWidthMm?: number; photoHeig
 /** A student, on screen or in a printed document. */
 export const UniversalStudentIdentity = memo(function UniversalStudentIdentity(props: Props) {
   const { id, data, identityOverride, mode, photoWidthMm = 30, photoHeightMm = 40, ...looks } = props
-  const { identity, isLoading } = useStudentIdentity({ id, initialData: data })
+  const read = useStudentIdentity({ id, initialData: data })
+  const { identity, isLoading } = read
   const siswa = { ...identity, ...identityOverride }
+  const photo = useFileUrl(mode === 'print' && looks.showPhoto !== false ? siswa.fotoUrl : undefined)
+  useDocumentRead('Data siswa', read, { enabled: mode === 'print' })
+  useDocumentRead('Foto siswa', photo, { isOptional: true })
   if (mode !== 'print') return <IdentityBlock {...looks} person={factsOf(siswa)} isLoading={isLoading} />
   return (
     <div className="flex items-start gap-4">

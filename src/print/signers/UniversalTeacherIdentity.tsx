@@ -1,5 +1,6 @@
 import { memo } from 'react'
 
+import { useDocumentRead } from '@/print/desk/readiness'
 import type { TeacherIdentity } from '@/teachers/identity/rules'
 import { useTeacherIdentity } from '@/ui/people/useIdentity'
 
@@ -8,7 +9,9 @@ import { IdentityBlock, IdentityTable, type IdentityProps, type PersonFacts } fr
 /** A teacher or staff member, on screen or in a printed document. */
 export const UniversalTeacherIdentity = memo(function UniversalTeacherIdentity(props: IdentityProps<TeacherIdentity>) {
   const { id, data, identityOverride, mode, ...looks } = props
-  const { identity, isLoading } = useTeacherIdentity({ id, initialData: data })
+  const read = useTeacherIdentity({ id, initialData: data })
+  const { identity, isLoading } = read
+  useDocumentRead('Data guru', read, { enabled: mode === 'print' })
   const guru = { ...identity, ...identityOverride }
   if (mode !== 'print') return <IdentityBlock {...looks} person={factsOf(guru)} isLoading={isLoading} />
   return (

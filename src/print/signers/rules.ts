@@ -1,3 +1,5 @@
+import type { StrukturOrganisasi } from '@/academic/structure/rules'
+
 /** Who signs a document, in one column. */
 export type SignerBlock = {
   /** May hold line breaks. */
@@ -52,6 +54,17 @@ export function pickUnitHolder<Holder extends UnitHolder>(
     active[0] ??
     holders?.[0]
   )
+}
+
+/** Who signs for the first of these posts of the chart that somebody holds. */
+export const unitSigner = (units: StrukturOrganisasi[]) =>
+  units.map(({ members }) => pickUnitHolder(members.filter(({ name }) => name && name !== 'Unknown'))).find(Boolean)
+
+/** A member's line of details may hold the NIP, alone or after the word. */
+export function nipIn(details: string | null | undefined) {
+  const named = /\bNIP[\s:.]*(\d[\d\s]*)/i.exec(details ?? '')?.[1]
+  const digits = (named ?? details ?? '').replace(/\D/g, '')
+  return named || digits.length >= 8 ? digits : ''
 }
 
 /**

@@ -6,6 +6,7 @@ import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
 
+import { findPrincipal } from './principal'
 import { overlaySigner, pickUnitHolder, signerNumber, type UnitHolder } from './rules'
 import { UniversalDocumentSignatures } from './UniversalDocumentSignatures'
 import { UniversalTeacherIdentity } from './UniversalTeacherIdentity'
@@ -52,11 +53,26 @@ test('the organisation names the signers, the profile the headmaster that it lac
     KAPROG: [unit('Joko', '', 'tkr'), unit('Rina', '', 'akl')],
   }
   const profile = { kepala_sekolah: 'Dr. Bambang', nip_kepala: '1968' }
-  const signers = resolveSigners(tree, profile, { jurusanId: 'akl' })
+  const signers = resolveSigners({ tree, sekolah: profile }, { jurusanId: 'akl' })
   expect(signers.kepsek).toMatchObject({ personName: 'Dr. Bambang', nip: '1968', isAssigned: true })
   expect(signers.bendaharaKoperasi).toMatchObject({ personName: 'Nur Hasanah', nip: '198503122010' })
   expect(signers.kaprog.personName).toBe('Rina')
-  expect(resolveSigners(tree, profile).kaprog).toMatchObject({ personName: '', isAssigned: false })
+  expect(resolveSigners({ tree, sekolah: profile }).kaprog).toMatchObject({ personName: '', isAssigned: false })
+})
+
+const chart = (name: string) => ({
+  KEPALA_SEKOLAH: [{ id: '1', nama: '', members: [{ id: '1', name, details: 'NIP 1970', updated_at: '' }] }],
+})
+const budi = { kepala_sekolah: 'Dr. H. Budi Santoso, M.Pd.' }
+
+test.each([
+  ['the profile first', { sekolah: { ...budi, nip_kepala: 'NIP. 1968' }, tree: chart('Asep') }, '1968'],
+  ['the school record next', { sekolah: {}, tenantInfo: { ...budi, nip_kepala: '1969' }, tree: chart('Asep') }, '1969'],
+  ['the chart last', { sekolah: { kepala_sekolah: '-' }, tree: chart(budi.kepala_sekolah) }, '1970'],
+  ['the profile, with his number from the chart', { sekolah: budi, tree: chart('BUDI SANTOSO') }, '1970'],
+  ['the profile, without his predecessor’s number', { sekolah: budi, tree: chart('Asep') }, ''],
+])('the principal is named by %s', (_, sources, nip) => {
+  expect(findPrincipal(sources)).toEqual({ name: budi.kepala_sekolah, nip })
 })
 
 test('another person never signs with the first one’s number', () => {

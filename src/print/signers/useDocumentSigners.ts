@@ -4,10 +4,13 @@ import { useMemo } from 'react'
 import { academicQueries } from '@/academic/queries'
 import type { SchoolProfile } from '@/academic/rules'
 import { strukturQueries } from '@/academic/structure/queries'
-import type { StrukturMember, StrukturOrganisasi, StrukturTree } from '@/academic/structure/rules'
+import type { StrukturOrganisasi, StrukturTree } from '@/academic/structure/rules'
+import { myTenantQuery, type Tenant } from '@/core/tenant'
+import { useDocumentRead, type DocumentRead } from '@/print/desk/readiness'
 import { signingCity, signingPlaceAndDate } from '@/print/pdf/headings'
 
-import { overlaySigner, pickUnitHolder, type SignerBlock } from './rules'
+import { findPrincipal } from './principal'
+import { nipIn, overlaySigner, unitSigner, type SignerBlock } from './rules'
 
 /** Whose signature is asked for, where a school has several of them. */
 export type SignerChoice = { tahunPelajaranId?: string; kelasId?: string; jurusanId?: string }
@@ -38,37 +41,23 @@ const offices = {
 export type OfficeName = keyof typeof offices
 type CustomSigners = { [Name in OfficeName]?: SignerBlock | null }
 
-/** A member's line of details may hold the NIP, alone or after the word. */
-export function nipIn(details: string | null | undefined) {
-  const named = /\bNIP[\s:.]*(\d[\d\s]*)/i.exec(details ?? '')?.[1]
-  const digits = (named ?? details ?? '').replace(/\D/g, '')
-  return named || digits.length >= 8 ? digits : ''
-}
-
-const isPerson = ({ name }: StrukturMember) => !!name && name !== 'Unknown'
-
 function holderOf(tree: StrukturTree, { codes, isMeant }: Office, choice: SignerChoice) {
   const units = codes.flatMap((code) => tree[code] ?? [])
   // One head of programme signs for the whole school only if there is but one.
   const meant = isMeant ? units.filter((unit) => units.length === 1 || isMeant(unit, choice)) : units
-  return meant.map((unit) => pickUnitHolder(unit.members.filter(isPerson))).find(Boolean)
+  const holder = unitSigner(meant)
+  return { name: holder?.name ?? '', nip: nipIn(holder?.details) }
 }
 
 /** The offices that sign documents, with the people who hold them now. */
 export function resolveSigners(
-  tree: StrukturTree,
-  sekolah: SchoolProfile | undefined,
+  school: { tree: StrukturTree; sekolah?: SchoolProfile; tenantInfo?: Tenant },
   choice: SignerChoice = {},
   custom: CustomSigners = {},
 ) {
   const signer = (name: OfficeName): SignerBlock => {
     const office: Office = offices[name]
-    const holder = holderOf(tree, office, choice)
-    const recorded = name === 'kepsek' ? { name: sekolah?.kepala_sekolah, nip: sekolah?.nip_kepala } : undefined
-    const personName = holder?.name || recorded?.name || ''
-    // The organisation does not always know the number that the school's profile has.
-    const isRecorded = !holder || holder.name === recorded?.name
-    const nip = nipIn(holder?.details) || (isRecorded ? recorded?.nip : '')
+    const { name: personName, nip } = name === 'kepsek' ? findPrincipal(school) : holderOf(school.tree, office, choice)
     return overlaySigner({ roleTitle: office.title, personName, nip, isAssigned: !!personName }, custom[name])
   }
   const names = Object.keys(offices) as OfficeName[]
@@ -77,19 +66,27 @@ export function resolveSigners(
 
 type Options = SignerChoice & { customSigners?: CustomSigners; enabled?: boolean }
 
-/** The standard signers of the school's and the cooperative's documents, and where and when they sign. */
+/** The standard signers of the school's and the cooperative's documents, and where and when they sign. A desk waits for them. */
 export function useDocumentSigners({ customSigners, enabled = true, ...choice }: Options = {}) {
   const { tahunPelajaranId, kelasId, jurusanId } = choice
   const tree = useQuery({ ...strukturQueries.tree(tahunPelajaranId), enabled })
   const sekolah = useQuery({ ...academicQueries.sekolah(), enabled })
+  const tenant = useQuery({ ...myTenantQuery(), enabled })
+  useSignersRead(tree, enabled)
+  useSignersRead(sekolah, enabled)
+  useSignersRead(tenant, enabled)
   const signers = useMemo(
-    () => resolveSigners(tree.data ?? {}, sekolah.data, { kelasId, jurusanId }, customSigners),
-    [tree.data, sekolah.data, kelasId, jurusanId, customSigners],
+    () => resolveSigners({ tree: tree.data ?? {}, sekolah: sekolah.data, tenantInfo: tenant.data }, { kelasId, jurusanId }, customSigners),
+    [tree.data, sekolah.data, tenant.data, kelasId, jurusanId, customSigners],
   )
   return {
     ...signers,
     city: signingCity(sekolah.data),
     titimangsa: signingPlaceAndDate(sekolah.data),
-    isLoading: tree.isLoading || sekolah.isLoading,
+    isLoading: tree.isLoading || sekolah.isLoading || tenant.isLoading,
   }
 }
+
+/** Holds a document back for a source of its signers. Without it, their names can still be written in by hand. */
+export const useSignersRead = (read: DocumentRead, enabled = true) =>
+  useDocumentRead('Penanda tangan', read, { isOptional: true, enabled })

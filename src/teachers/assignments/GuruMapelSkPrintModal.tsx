@@ -2,12 +2,12 @@ import { useQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 
 import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
+import { useDocumentRead } from '@/print/desk/readiness'
 import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { guruQueries } from '@/teachers/queries'
-import { Reading } from '@/ui/feedback/Feedback'
 
 import { decreeRows, type DecreeRow } from './decree'
 import { guruMapelQueries } from './queries'
@@ -45,7 +45,8 @@ function Annex({ tahunPelajaranId, tahunPelajaranNama, semesterId, semesterNama 
     ...guruMapelQueries.list({ tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }),
     staleTime: 300_000,
   })
-  const unread = [teachers, assignments].find(({ data }) => !data)
+  useDocumentRead('Daftar guru', teachers)
+  useDocumentRead('Penugasan guru', assignments)
   const rows = teachers.data && assignments.data && decreeRows(teachers.data, assignments.data)
   const signatures = <Signatures tahunPelajaranId={tahunPelajaranId} />
   return (
@@ -58,8 +59,7 @@ function Annex({ tahunPelajaranId, tahunPelajaranNama, semesterId, semesterNama 
           TAHUN PELAJARAN {tahunPelajaranNama} — SEMESTER {semesterNama.toUpperCase()}
         </p>
       </div>
-      {unread?.isError && <Reading query={unread} name="Rekapitulasi beban mengajar" />}
-      {unread && !unread.isError && <Line>Menghitung rekapitulasi beban mengajar guru...</Line>}
+      {(teachers.isLoading || assignments.isLoading) && <Line>Menghitung rekapitulasi beban mengajar guru...</Line>}
       {rows?.length === 0 && (
         <>
           <Line>Belum ada data penugasan guru mapel yang tercatat.</Line>
