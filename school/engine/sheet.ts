@@ -1,5 +1,4 @@
-import { read } from 'hucre'
-
+import { readWorkbookSheet, roundedNumberIn, sheetText, UnreadableWorkbook } from '../../src/core/workbookReader.ts'
 import { Refusal, text, type Answer, type Call } from './action.ts'
 import type { Field } from './rows.ts'
 import type { Doc, Kind, Records } from './store.ts'
@@ -15,17 +14,14 @@ export type Sheet<K extends Kind = Kind> = {
   read?: (row: Record<string, string>, records: Records) => object
 }
 
-/** The first sheet as texts. Headings may stand anywhere, since templates put instructions above them. */
+/** The first visible sheet as texts. Headings may stand anywhere, since templates put instructions above them. */
 export async function readRows(bytes: Buffer): Promise<string[][]> {
-  const wrong = () => new Refusal(422, 'Berkas tidak dapat dibaca sebagai lembar kerja Excel.')
-  const book = await read(new Uint8Array(bytes), { range: 'A1:IV20001' }).catch(() => {
-    throw wrong()
-  })
-  const sheet = book.sheets[0]
-  if (!sheet) throw wrong()
-  return sheet.rows.map((row) =>
-    row.map((cell) => (cell instanceof Date ? cell.toISOString().slice(0, 10) : text(cell).trim())),
-  )
+  try {
+    const { rows } = await readWorkbookSheet(new Uint8Array(bytes))
+    return rows.map((row) => row.map(sheetText))
+  } catch (error) {
+    throw error instanceof UnreadableWorkbook ? new Refusal(422, error.message) : error
+  }
 }
 
 const plain = (heading: string) => heading.replace(/[*:]/g, '').trim().toLowerCase()
@@ -82,6 +78,8 @@ export function importSheet(
     const filled = [...places]
       .map(([field, place]) => [field, cells[place] ?? ''] as const)
       .filter(([, cell]) => cell && cell !== '-')
+    const rounded = roundedNumberIn(Object.fromEntries(filled.map(([field, cell]) => [columns[field] ?? field, cell])))
+    if (rounded) throw new Refusal(422, rounded)
     const converted = Object.entries(convert(Object.fromEntries(filled), records))
     const fields: Fields = Object.fromEntries(converted.filter(([field]) => !isLacking(field)))
     const known = key.find((field) => fields[field])

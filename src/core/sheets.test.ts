@@ -45,9 +45,9 @@ test('reads what the first visible sheet shows, however far down it is formatted
 
 const teachers: WriteSheet = {
   name: 'Input Data',
-  rows: [['• Isi semua kolom'], [], ['Nama', 'NIP', 'No HP', 'Lahir', 'Jam']],
+  rows: [['• Isi semua kolom'], [], ['Nama Lengkap', 'NIP', 'No. HP', 'Lahir', 'Jam', 'Email', 'JK (L/P)', 'Status Kepegawaian']],
   cells: new Map([
-    ['3,0', { value: 'Siti Aminah' }],
+    ['3,0', { value: 'Laras Wening' }],
     ['3,1', { value: '198501012010011003' }],
     ['3,2', { value: 81117340, style: { numFmt: '0000000000' } }],
     ['3,3', { value: new Date('1985-01-01'), style: { numFmt: 'dd/mm/yyyy' } }],
@@ -63,10 +63,10 @@ test.each([
   ['xls', () => new Blob([new Uint8Array(readFileSync('tests/samples/guru.xls'))])],
 ])('in an %s file zeros that are shown stay, and a rounded number costs its row', async (_, file) => {
   const { rows, names } = await readSheet(await file())
-  const { records, refused } = sheetRecords(rows, 'nama')
+  const { records, refused } = sheetRecords(rows, 'nip')
   expect(names).toEqual(['Input Data'])
   expect(records.map((record) => Object.values(record).map(sheetText))).toEqual([
-    ['Siti Aminah', '198501012010011003', '0081117340', '1985-01-01', '07:30'],
+    ['Laras Wening', '198501012010011003', '0081117340', '1985-01-01', '07:30'],
   ])
   expect(refused).toEqual([{ row: 6, message: expect.stringContaining('"NIP" telah dibulatkan') }])
 })
