@@ -57,7 +57,7 @@ test('documents are signed by whoever was made principal', async () => {
   await openApp(path)
   await assign('Kepala Sekolah', 'Budi Santoso')
   await screen.findByText('Penugasan berhasil diperbarui')
-  const { kepsek } = resolveSigners(await strukturApi.getStrukturOrganisasiTree(), undefined)
+  const { kepsek } = resolveSigners({ tree: await strukturApi.getStrukturOrganisasiTree() })
   expect(kepsek).toMatchObject({ personName: 'Budi Santoso, S.Pd.', nip: '198703152011011004' })
 
   await user.click(screen.getByText('Cetak Bagan'))

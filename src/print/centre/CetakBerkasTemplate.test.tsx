@@ -1,14 +1,15 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { render, screen, waitFor } from '@testing-library/react'
+import { cleanup, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, requests, signIn } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { Toaster } from 'react-hot-toast'
 import { MemoryRouter } from 'react-router'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { cache } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
+import type { SuratKeluar } from '@/office/rules'
 
 import { CetakBerkasTemplate } from './CetakBerkasTemplate'
 import CetakFormGeneric from './CetakFormGeneric'
@@ -22,6 +23,10 @@ const documents = [
 async function openCentre(generate: PdfGenerator) {
   await signIn('kesiswaan@sekolah.test')
   withoutPictures()
+  showCentre(generate)
+}
+
+function showCentre(generate: PdfGenerator) {
   render(
     <QueryClientProvider client={cache}>
       <MemoryRouter>
@@ -82,11 +87,42 @@ test('a letter is entered in the register as it was drawn', async () => {
     kategori_surat: 'Panggilan',
     siswa_id: selectedStudentId,
   })
+})
 
+test('a letter enters the register once, printed or downloaded, now or after a reload; another enters, too', async () => {
+  catchDownloads()
+  const user = userEvent.setup()
+  const entries = () => requests('post', '/correspondence/surat-keluar').map(({ body }) => (body as SuratKeluar).judul)
+  async function write(agenda: string) {
+    await user.clear(screen.getByLabelText('Agenda'))
+    await user.type(screen.getByLabelText('Agenda'), agenda)
+    await isReady()
+  }
+  async function begin(open: (generate: PdfGenerator) => unknown) {
+    await open(async () => new Blob(['%PDF']))
+    await choose(user, 'Pilih kelas', 'XI PPLG 1')
+    await choose(user, 'Pilih siswa', 'Muhammad Rizky Ramadhan')
+    await write('Bolos')
+  }
+  Object.defineProperty(navigator, 'pdfViewerEnabled', { configurable: true, value: true })
+  onTestFinished(() => void Reflect.deleteProperty(navigator, 'pdfViewerEnabled'))
+  await begin(openCentre)
+  const print = vi.spyOn(document.querySelector('iframe')!.contentWindow!, 'print').mockImplementation(() => {})
   answerOnce('post', '/correspondence/surat-keluar', { status: 500 })
+  await user.click(screen.getByRole('button', { name: 'Cetak' }))
+  await screen.findByText(/Surat belum tercatat di agenda/)
+  expect(print).toHaveBeenCalledOnce()
+  await user.dblClick(downloadButton())
+  await waitFor(() => expect(entries()).toHaveLength(2))
+
+  cleanup()
+  await begin(showCentre)
   await user.click(downloadButton())
-  await screen.findByText('Surat diunduh, tetapi belum tercatat di agenda surat keluar.')
-  expect(downloads).toHaveLength(2)
+  await write('Seragam')
+  await user.click(downloadButton())
+  await waitFor(() => expect(entries().at(-1)).toContain('Seragam'))
+  // The first attempt was refused.
+  expect(entries().map((title) => title.split(': ')[1])).toEqual(['Bolos', 'Bolos', 'Seragam'])
 })
 
 test('a document that was overtaken is dropped, and none can be saved while the next one is made', async () => {

@@ -2,13 +2,9 @@ import { Download, ExternalLink, FileCheck, FileSearch, Printer, RefreshCw, Tria
 import { useRef, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
-import { dataChanged } from '@/core/cache'
 import { openFile, saveFile } from '@/core/files'
 import { formatFileSize } from '@/core/format'
-import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
-import { correspondenceApi } from '@/office/api'
-import type { SuratKeluar } from '@/office/rules'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -16,7 +12,8 @@ import { Notice } from '@/ui/feedback/Feedback'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { Progress } from '@/ui/feedback/Progress'
 
-import { isLetter, letterRecord, printFileName, type GenerationRequest, type PdfGenerator } from './rules'
+import { isLetter, printFileName, type GenerationRequest, type PdfGenerator } from './rules'
+import { useLetterRegister } from './useLetterRegister'
 import { usePdf, type Pdf } from './usePdf'
 
 type Props = {
@@ -36,12 +33,15 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
   const frame = useRef<HTMLIFrameElement>(null)
   const hasViewer = navigator.pdfViewerEnabled
 
-  function download() {
+  const register = useLetterRegister(module)
+
+  /** Whichever way a letter leaves the screen, it enters the register. */
+  const release = (way: (pdf: Pdf, module: string) => void) => () => {
     if (!pdf || !isCurrent) return
-    const letter = letterRecord(module, pdf.request)
-    if (letter) void register(letter)
-    save(pdf, module)
+    register(pdf.request)
+    way(pdf, module)
   }
+  const print = () => frame.current?.contentWindow?.print()
   return (
     <SectionCard
       title="Pratinjau"
@@ -54,12 +54,12 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
               variant="outline"
               size="sm"
               disabled={!isCurrent}
-              onClick={() => frame.current?.contentWindow?.print()}
+              onClick={release(print)}
             >
               <Printer aria-hidden /> Cetak
             </AppButton>
           )}
-          <AppButton size="sm" disabled={!isCurrent} onClick={download}>
+          <AppButton size="sm" disabled={!isCurrent} onClick={release(save)}>
             <Download aria-hidden /> Unduh PDF
           </AppButton>
         </>
@@ -104,7 +104,7 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
             title="Dokumen siap"
             text={`${printFileName(module, pdf.request)} (${formatFileSize(pdf.file.size)})`}
           >
-            <AppButton variant="outline" disabled={!isCurrent} onClick={() => open(pdf, module)}>
+            <AppButton variant="outline" disabled={!isCurrent} onClick={release(open)}>
               <ExternalLink aria-hidden /> Buka Dokumen
             </AppButton>
           </Notice>
@@ -147,7 +147,7 @@ function Remarks({ pdf, onRetry }: { pdf: Pdf; onRetry: () => void }) {
         </AppAlert>
       )}
       {isLetter(selectedPrintType) &&
-        remark(`Saat diunduh, surat ini dicatat di agenda surat keluar dengan nomor ${eventDetails.nomorSurat}.`)}
+        remark(`Saat diunduh atau dicetak, surat ini dicatat di agenda surat keluar dengan nomor ${eventDetails.nomorSurat}.`)}
     </>
   )
 }
@@ -158,15 +158,3 @@ const save = ({ file, request }: Pdf, module: string) => void saveFile(file, pri
 
 const open = ({ file, request }: Pdf, module: string) =>
   void openFile(Promise.resolve(file), printFileName(module, request)).catch(fail)
-
-/** Runs beside the download, which does not wait for it. */
-async function register(letter: SuratKeluar) {
-  try {
-    await correspondenceApi.createSuratKeluar(letter)
-    void dataChanged('surat-keluar')
-    logger.info('Surat Keluar successfully recorded in database!')
-  } catch (error) {
-    logger.error('Failed to auto-record Surat Keluar:', error)
-    toast.error('Surat diunduh, tetapi belum tercatat di agenda surat keluar.')
-  }
-}

@@ -115,7 +115,7 @@ type Letter = Pick<SuratKeluar, 'tujuan_surat' | 'kategori_surat'> & { title: (a
 
 const parents = 'Orang Tua / Wali Siswa'
 
-/** The letters among the documents: each one that is downloaded is entered in the register of outgoing letters. */
+/** The letters among the documents: each one that is downloaded or printed is entered in the register of outgoing letters. */
 const letters = {
   letter_summons: {
     title: (agenda) => `Surat Panggilan Orang Tua: ${agenda || 'Klarifikasi & Pembinaan'}`,
@@ -166,3 +166,10 @@ export function letterRecord(module: string, request: GenerationRequest): SuratK
     ...(selectedStudentId && { siswa_id: selectedStudentId }),
   }
 }
+
+/** A number of its own names one letter. Many share the default number, so there the day tells them apart, too. */
+export const isSameLetter = (module: string, entry: SuratKeluar, letter: SuratKeluar) =>
+  (['nomor_surat', 'kategori_surat', 'siswa_id', 'judul', 'isi_ringkas'] as const).every(
+    (field) => (entry[field] || '') === (letter[field] || ''),
+  ) &&
+  (letter.nomor_surat !== registerNumber(module) || entry.tanggal_surat.startsWith(letter.tanggal_surat))
