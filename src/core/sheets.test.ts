@@ -45,7 +45,11 @@ test('reads what the first visible sheet shows, however far down it is formatted
 
 const teachers: WriteSheet = {
   name: 'Input Data',
-  rows: [['• Isi semua kolom'], [], ['Nama Lengkap', 'NIP', 'No. HP', 'Lahir', 'Jam', 'Email', 'JK (L/P)', 'Status Kepegawaian']],
+  rows: [
+    ['• Isi semua kolom'],
+    [],
+    ['Nama Lengkap', 'NIP', 'No. HP', 'Lahir', 'Jam', 'Email', 'JK (L/P)', 'Status Kepegawaian'],
+  ],
   cells: new Map([
     ['3,0', { value: 'Laras Wening' }],
     ['3,1', { value: '198501012010011003' }],

@@ -7,6 +7,8 @@ const outgoing = '/correspondence/surat-keluar'
 
 export const correspondenceApi = {
   getSuratKeluar: (filter: SuratKeluarFilter = {}, options?: typeof quietly) =>
-    apiRequest<Raw<SuratKeluarRecord>[]>('get', outgoing, { params: chosen(filter), ...options }).then(asList(cleanSuratKeluar)),
+    apiRequest<Raw<SuratKeluarRecord>[]>('get', outgoing, { params: chosen(filter), ...options }).then(
+      asList(cleanSuratKeluar),
+    ),
   createSuratKeluar: (data: SuratKeluar) => apiRequest<{ id: string }>('post', outgoing, { data }),
 }

@@ -50,12 +50,7 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
       actions={
         <>
           {hasViewer && (
-            <AppButton
-              variant="outline"
-              size="sm"
-              disabled={!isCurrent}
-              onClick={release(print)}
-            >
+            <AppButton variant="outline" size="sm" disabled={!isCurrent} onClick={release(print)}>
               <Printer aria-hidden /> Cetak
             </AppButton>
           )}
@@ -147,7 +142,9 @@ function Remarks({ pdf, onRetry }: { pdf: Pdf; onRetry: () => void }) {
         </AppAlert>
       )}
       {isLetter(selectedPrintType) &&
-        remark(`Saat diunduh atau dicetak, surat ini dicatat di agenda surat keluar dengan nomor ${eventDetails.nomorSurat}.`)}
+        remark(
+          `Saat diunduh atau dicetak, surat ini dicatat di agenda surat keluar dengan nomor ${eventDetails.nomorSurat}.`,
+        )}
     </>
   )
 }

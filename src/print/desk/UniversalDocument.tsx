@@ -126,7 +126,12 @@ function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titl
           >
             <MessageCircle aria-hidden /> <span className="max-lg:hidden">Kirim WhatsApp</span>
           </AppButton>
-          <DocumentActions {...document} isReady={isReady} savePdf={savePdf} print={() => printDesk(canvas.current, document.onPrint)} />
+          <DocumentActions
+            {...document}
+            isReady={isReady}
+            savePdf={savePdf}
+            print={() => printDesk(canvas.current, document.onPrint)}
+          />
         </div>
       </div>
       <div className="flex shrink-0 flex-wrap items-center gap-x-5 gap-y-2 border-b px-5 py-2 empty:hidden">
@@ -196,7 +201,12 @@ function DocumentActions({ isReady, savePdf, print, ...document }: ActionProps) 
   return (
     <>
       {onDownloadBatchPdf && (
-        <ActionButton isReady={isReady} onRun={onDownloadBatchPdf} isLoading={document.isBatchDownloading} icon={Download}>
+        <ActionButton
+          isReady={isReady}
+          onRun={onDownloadBatchPdf}
+          isLoading={document.isBatchDownloading}
+          icon={Download}
+        >
           {document.batchDownloadButtonText ?? 'Unduh Semua (PDF)'}
         </ActionButton>
       )}

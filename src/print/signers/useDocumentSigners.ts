@@ -76,7 +76,12 @@ export function useDocumentSigners({ customSigners, enabled = true, ...choice }:
   useSignersRead(sekolah, enabled)
   useSignersRead(tenant, enabled)
   const signers = useMemo(
-    () => resolveSigners({ tree: tree.data ?? {}, sekolah: sekolah.data, tenantInfo: tenant.data }, { kelasId, jurusanId }, customSigners),
+    () =>
+      resolveSigners(
+        { tree: tree.data ?? {}, sekolah: sekolah.data, tenantInfo: tenant.data },
+        { kelasId, jurusanId },
+        customSigners,
+      ),
     [tree.data, sekolah.data, tenant.data, kelasId, jurusanId, customSigners],
   )
   return {
