@@ -111,7 +111,7 @@ test('a document waits for its data, and cannot go out without them', async () =
   const answers: { resolve: (text: string) => void; reject: (error: Error) => void }[] = []
   const queryFn = () => new Promise<string>((resolve, reject) => answers.push({ resolve, reject }))
   function Decree() {
-    const rows = useQuery({ queryKey: ['decree'], queryFn, retry: false })
+    const rows = useQuery({ queryKey: ['guru-mapel', 'decree'], queryFn, retry: false })
     useDocumentRead('Penugasan guru', rows)
     return (
       <UniversalDocumentModal title="SK" onClose={() => {}}>
