@@ -36,7 +36,7 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
   const register = useLetterRegister(module)
 
   /** Whichever way a letter leaves the screen, it enters the register. */
-  const release = (way: (pdf: Pdf, module: string) => void) => () => {
+  function release(way: (pdf: Pdf, module: string) => void) {
     if (!pdf || !isCurrent) return
     register(pdf.request)
     way(pdf, module)
@@ -50,11 +50,11 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
       actions={
         <>
           {hasViewer && (
-            <AppButton variant="outline" size="sm" disabled={!isCurrent} onClick={release(print)}>
+            <AppButton variant="outline" size="sm" disabled={!isCurrent} onClick={() => release(print)}>
               <Printer aria-hidden /> Cetak
             </AppButton>
           )}
-          <AppButton size="sm" disabled={!isCurrent} onClick={release(save)}>
+          <AppButton size="sm" disabled={!isCurrent} onClick={() => release(save)}>
             <Download aria-hidden /> Unduh PDF
           </AppButton>
         </>
@@ -99,7 +99,7 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
             title="Dokumen siap"
             text={`${printFileName(module, pdf.request)} (${formatFileSize(pdf.file.size)})`}
           >
-            <AppButton variant="outline" disabled={!isCurrent} onClick={release(open)}>
+            <AppButton variant="outline" disabled={!isCurrent} onClick={() => release(open)}>
               <ExternalLink aria-hidden /> Buka Dokumen
             </AppButton>
           </Notice>
