@@ -58,7 +58,7 @@ export const classes: Family = {
       },
     },
     fields: {
-      ...texts('nama_kelas', 'device_id', 'status'),
+      ...texts('nama_kelas', 'device_id'),
       tingkat: is.number,
       jurusan_id: is.id,
       is_active: is.flag,

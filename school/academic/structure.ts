@@ -1,5 +1,5 @@
 import { holderOf, postsOf } from '../access/people.ts'
-import { holdersOf, insiders, platformStaff, superAdmin, where, type Viewer } from '../engine/access.ts'
+import { holdersOf, insiders, superAdmin, where, type Viewer } from '../engine/access.ts'
 import { action, found, homeOf, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
@@ -188,7 +188,7 @@ export const structure: Family = {
         {
           method: 'get',
           path: `${units}/:id/permissions`,
-          who: ['core.users.roles.update', 'academic.structures.view.tree', platformStaff],
+          who: insiders,
           run: (call) => ({ data: grants(found(homeOf(call, units).get(units, call.id))) }),
         },
         action({

@@ -39,7 +39,6 @@ export const texts = <const Name extends string>(...names: Name[]) =>
 export const required = <Field extends z.ZodType>(field: Field, message?: string) =>
   z
     .unknown()
-    .optional()
     .refine((value) => value !== undefined && value !== null && !(typeof value === 'string' && !value.trim()), {
       params: { message },
     })

@@ -47,3 +47,41 @@ test('a page is let in with its token, hears of its own school and is counted', 
   colleague.disconnect()
   expect(await gone).toMatchObject({ userId: 'walikelas' })
 })
+
+test('a page that sends nonsense harms nobody else', async () => {
+  const socket = connect((await login('siswa')).data.token)
+  await next(socket, 'connect')
+  socket.emit('c:ping', 1, 1)
+  expect(await next(socket, 's:pong')).toBe(1)
+})
+
+test('content reaches only its audience, by the rights that hold now', async () => {
+  const people = ['admin', 'support@kelvora.test', 'gerbang', 'siswa', 'anggota', 'admin@sekolah2.test']
+  const pages = await Promise.all(
+    people.map(async (who) => {
+      const socket = connect((await login(who)).data.token)
+      const heard: string[] = []
+      socket.onAny((event: string) => /^(support|gerbang|pelanggaran)/.test(event) && heard.push(event))
+      await next(socket, 'connect')
+      return { socket, heard }
+    }),
+  )
+  await ask('admin', 'POST', 'support/tickets/tiket-1/messages', { message: 'Kata sandi mesin: 1234' })
+  await ask('guru', 'POST', 'kesiswaan/pelanggaran', { siswa_id: 'siswa-0001', jenis_pelanggaran: 'Terlambat' })
+  const leave = (siswa_id: string) =>
+    ask('admin', 'POST', 'attendance/gerbang/tap', { siswa_id, arah: 'GERBANG_PULANG' })
+  await leave('siswa-0001')
+  await ask('admin', 'PUT', 'academic/struktur-organisasi/gerbang/permissions', { permission_ids: [] })
+  await leave('siswa-0002')
+
+  // A socket keeps its order: whatever was sent to it has come before this answer.
+  await Promise.all(pages.map(({ socket }) => socket.emitWithAck('c:ping', 0)))
+  expect(pages.map(({ heard }) => heard)).toEqual([
+    ['support:message', 'pelanggaran_update', 'gerbang_tap_update', 'gerbang_tap_update'],
+    ['support:message'],
+    ['support:message', 'gerbang_tap_update'],
+    [],
+    [],
+    [],
+  ])
+})
