@@ -5,7 +5,12 @@ import { logger } from './logger'
 import { useAuthStore, type SessionUser } from './session'
 import { readSessionKey } from './storage'
 
-const STUDENT_RIGHTS = ['cbt.exam.take', 'core.auth.logout']
+/** Each domain adds its entry in its own `capabilities.ts`: the codes that screens ask for. */
+export interface Capabilities {}
+
+export type Capability = Capabilities[keyof Capabilities]
+
+const STUDENT_RIGHTS: Capability[] = ['cbt.exam.take', 'core.auth.logout']
 
 /** The platform's own administrator, who belongs to no school. */
 export const isPlatformSuperAdmin = (role?: string, tenantId?: string | null) =>
@@ -26,11 +31,11 @@ export function readPermissions(value: unknown): string[] {
   }
 }
 
-const isListed = (user: SessionUser, code: string) =>
+const isListed = (user: SessionUser, code: Capability) =>
   !!user.capabilities?.includes(code) || readPermissions(user.permissions || user.role.permissions).includes(code)
 
 /** What may be opened. The server decides again. */
-export function userHasCapability(user: SessionUser | null | undefined, code: string) {
+export function userHasCapability(user: SessionUser | null | undefined, code: Capability) {
   if (!user) return false
   const role = user.role.name
   if (role === 'ADMIN' || role === 'SUPERADMIN') return true
@@ -39,7 +44,7 @@ export function userHasCapability(user: SessionUser | null | undefined, code: st
 }
 
 /** Rights that an administrator does not have by office alone. */
-const userCan = (user: SessionUser | null | undefined, code: string) =>
+const userCan = (user: SessionUser | null | undefined, code: Capability) =>
   !!user && (isPlatformSuperAdmin(user.role.name, user.tenant_id) || isListed(user, code))
 
 function isTokenValid() {
@@ -50,18 +55,18 @@ function isTokenValid() {
 /** Questions about the signed-in user. */
 export function rightsOf(user: SessionUser | null) {
   const role = user?.role.name ?? ''
-  const can = (code: string) => userCan(user, code)
+  const can = (code: Capability) => userCan(user, code)
   const isSuperAdmin = isPlatformSuperAdmin(role, user?.tenant_id)
   const isPlatformFinanceUser = role === 'PLATFORM_FINANCE'
   const isPlatformSupportUser = role === 'PLATFORM_SUPPORT'
   const isPlatformInfrastructureUser = role === 'PLATFORM_INFRASTRUCTURE'
   return {
     can,
-    canAny: (codes: string[]) => codes.some(can),
+    canAny: (codes: readonly Capability[]) => codes.some(can),
     hasRole: (word: string) => role === word,
     hasPermission: (words: string[]) => words.includes(role),
-    hasPermissionCode: (codes: string[]) =>
-      readPermissions(user?.role.permissions).some((permission) => codes.includes(permission)),
+    hasPermissionCode: (codes: readonly Capability[]) =>
+      codes.some((code) => readPermissions(user?.role.permissions).includes(code)),
     isAdmin: role === 'ADMIN' || isSuperAdmin,
     isSuperAdmin,
     isPlatformFinanceUser,
@@ -86,7 +91,7 @@ function completeUser(user: SessionUser | null) {
 }
 
 /** Whether something may be shown to the signed-in user. */
-export const useCan = (code: string) => useAuthStore(({ user }) => userHasCapability(user, code))
+export const useCan = (code: Capability) => useAuthStore(({ user }) => userHasCapability(user, code))
 
 /** Who is signed in, and what they may do. */
 export function useAuth() {

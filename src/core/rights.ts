@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 
-import { rightsOf } from './auth'
+import { rightsOf, type Capability } from './auth'
 import { roleFlagsOf, type RoleFlags } from './roles'
 import { useAuthStore } from './session'
 
@@ -16,9 +16,9 @@ export function useRoleFlags() {
 }
 
 /** Which of these rights somebody has. Administrators and holders of one of the posts have them all. */
-export function useRights<Right extends string>(codes: Record<Right, string>, ...posts: (keyof RoleFlags)[]) {
+export function useRights<Right extends string>(codes: Record<Right, Capability>, ...posts: (keyof RoleFlags)[]) {
   const flags = useRoleFlags()
   const hasAll = flags.isAdmin || posts.some((post) => !!flags[post])
-  const rights = Object.entries<string>(codes).map(([right, code]) => [right, hasAll || flags.can(code)])
+  const rights = Object.entries<Capability>(codes).map(([right, code]) => [right, hasAll || flags.can(code)])
   return Object.fromEntries(rights) as Record<Right, boolean>
 }

@@ -1,13 +1,14 @@
+import type { Capability } from './auth'
 import { collectPositionCodes } from './positions'
 import type { SessionUser } from './session'
 
 const isPositive = (count: unknown) => typeof count === 'number' && count > 0
 
 /** Who somebody is at the school, as screens ask for it. `can` tells what the user's rights allow. */
-export function roleFlagsOf(user: SessionUser | null, can: (code: string) => boolean) {
+export function roleFlagsOf(user: SessionUser | null, can: (code: Capability) => boolean) {
   const codes = collectPositionCodes(user)
   const has = (...wanted: string[]) => wanted.some((code) => codes.includes(code))
-  const canAny = (...wanted: string[]) => !!user && wanted.some(can)
+  const canAny = (...wanted: Capability[]) => !!user && wanted.some(can)
   const guru = user?.guru_profile
   const role = user?.role.name ?? ''
 

@@ -2,7 +2,7 @@ import { waitFor } from '@testing-library/react'
 import { openNewSchool, signIn } from '@tests/app'
 import { expect, test, vi } from 'vitest'
 
-import { rightsOf, userHasCapability } from './auth'
+import { rightsOf, userHasCapability, type Capability } from './auth'
 import { authApiModule } from './authApi'
 import { apiRequest } from './request'
 import { hasChosenServer } from './server'
@@ -114,16 +114,19 @@ const person = (role: string, rights: Partial<SessionUser> = {}): SessionUser =>
 })
 
 test.each([
-  ['ADMIN', {}, 'grades.edit', true, false],
+  ['ADMIN', {}, 'rapor.manage', true, false],
   ['SISWA', {}, 'cbt.exam.take', true, false],
-  ['SISWA', {}, 'grades.edit', false, false],
-  ['GURU', { capabilities: ['grades.edit'] }, 'grades.edit', true, true],
-  ['GURU', { permissions: '["grades.edit"]' }, 'grades.edit', true, true],
-  ['GURU', { permissions: 'a, ,grades.edit ' }, 'grades.edit', true, true],
-  ['GURU', { permissions: '{"grades.edit":1}' }, 'grades.edit', false, false],
-  ['SUPERADMIN', { tenant_id: 'system' }, 'grades.edit', true, true],
-  ['SUPERADMIN', { tenant_id: 'a-school' }, 'grades.edit', true, false],
-])('%s with %j may open %s: %s, may do it: %s', (role, rights, code, opens, does) => {
-  const user = person(role, rights)
-  expect([userHasCapability(user, code), rightsOf(user).can(code)]).toEqual([opens, does])
-})
+  ['SISWA', {}, 'rapor.manage', false, false],
+  ['GURU', { capabilities: ['rapor.manage'] }, 'rapor.manage', true, true],
+  ['GURU', { permissions: '["rapor.manage"]' }, 'rapor.manage', true, true],
+  ['GURU', { permissions: 'a, ,rapor.manage ' }, 'rapor.manage', true, true],
+  ['GURU', { permissions: '{"rapor.manage":1}' }, 'rapor.manage', false, false],
+  ['SUPERADMIN', { tenant_id: 'system' }, 'rapor.manage', true, true],
+  ['SUPERADMIN', { tenant_id: 'a-school' }, 'rapor.manage', true, false],
+] satisfies [string, object, Capability, boolean, boolean][])(
+  '%s with %j may open %s: %s, may do it: %s',
+  (role, rights, code, opens, does) => {
+    const user = person(role, rights)
+    expect([userHasCapability(user, code), rightsOf(user).can(code)]).toEqual([opens, does])
+  },
+)

@@ -13,6 +13,7 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
+import type { Capability } from '@/core/auth'
 import { type CapabilityCheck, type Hue } from '@/navigation/menus/catalogs/rules'
 import { getKoperasiMenuLinks } from '@/navigation/menus/rules'
 
@@ -55,7 +56,7 @@ function memberDock(subtab: Section, memberTab: string) {
 }
 
 function cooperativeDock(subtab: Section, can?: CapabilityCheck) {
-  const may = (...codes: string[]) => !can || codes.some(can)
+  const may = (...codes: Capability[]) => !can || codes.some(can)
   const sells = may('cooperative.store.orders.manage', 'coop.pos.access')
   const saves = may('cooperative.savings.view.list', 'cooperative.savings.deposit', 'cooperative.savings.withdraw')
   const enrols =

@@ -1,7 +1,7 @@
 import { Layers, Megaphone } from 'lucide-react'
 import { useLocation, useSearchParams } from 'react-router'
 
-import { isPlatformSuperAdmin, userHasCapability } from '@/core/auth'
+import { isPlatformSuperAdmin, userHasCapability, type Capability } from '@/core/auth'
 import { useAuthStore } from '@/core/session'
 import { useDashboardSwitcherOptions } from '@/navigation/dashboards/queries'
 import type { RoleDashboardOption } from '@/navigation/dashboards/rules'
@@ -73,7 +73,7 @@ const toChild = ({ id, label, shortLabel, icon, targetPath, color, roleEcosystem
 type Duties = { isFasilitatorP5: boolean; isKurikulum: boolean; isAdminRole: boolean }
 
 /** Tabs of the workspace that belong to no dashboard. Phones have no tabs. */
-const otherTabs = ({ isFasilitatorP5, isKurikulum, isAdminRole }: Duties, can: (code: string) => boolean) => [
+const otherTabs = ({ isFasilitatorP5, isKurikulum, isAdminRole }: Duties, can: (code: Capability) => boolean) => [
   ...(isFasilitatorP5 ? [child('p5_projek', 'Dashboard P5', 'indigo', Layers, address('p5_projek'))] : []),
   ...(isAdminRole || (isKurikulum && can('curriculum.manage'))
     ? [child('sosialisasi_view', 'Kelola Sosialisasi', 'violet', Megaphone, address('sosialisasi_view'))]
@@ -102,7 +102,7 @@ export function useBottomNavState() {
   const currentTab =
     activeEcosystem === 'satpam' && isPureGerbangStaff && (!tab || tab === 'ringkasan') ? 'satpam' : tab
 
-  const can = (code: string) => userHasCapability(user, code)
+  const can = (code: Capability) => userHasCapability(user, code)
   const dashboards = [...userDashboards.map(toChild), ...otherTabs(options, can)]
   const docks = {
     kurikulum: () => getKurikulumDockItems(subtab),

@@ -17,7 +17,7 @@ const codes = {
   view: 'academic.structures.view.list',
   create: 'academic.structures.create',
   update: 'academic.structures.update',
-}
+} as const
 
 type Dialog = 'method' | 'wizard' | 'import' | { mode: FormMode; jurusanId?: string }
 

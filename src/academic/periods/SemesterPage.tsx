@@ -20,7 +20,7 @@ const codes = {
   create: 'academic.semesters.create',
   update: 'academic.semesters.update',
   activate: 'academic.semesters.set.active',
-}
+} as const
 
 /** The halves of the school years, of which one receives attendance and grades. */
 export default function SemesterPage() {

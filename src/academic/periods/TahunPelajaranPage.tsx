@@ -13,7 +13,7 @@ import { TahunPelajaranForm } from './embeds'
 import { semesterQueries, tahunPelajaranQueries } from './queries'
 import { TahunPelajaranList } from './TahunPelajaranList'
 
-const codes = { view: 'academic.years.view.list', create: 'academic.years.create' }
+const codes = { view: 'academic.years.view.list', create: 'academic.years.create' } as const
 
 /** The school's years, of which one is at work. */
 export default function TahunPelajaranPage() {

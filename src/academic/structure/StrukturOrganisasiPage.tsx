@@ -32,7 +32,7 @@ import { tabsAt, type StrukturTab } from './positions'
 const StrukturDiagram = lazy(() => import('./StrukturDiagram'))
 const DivisiPrintPicker = lazy(() => import('./DivisiPrintPicker'))
 
-const codes = { seeChart: 'academic.structures.view.tree', seeList: 'academic.structures.view.list' }
+const codes = { seeChart: 'academic.structures.view.tree', seeList: 'academic.structures.view.list' } as const
 
 /** Who holds which post, in one school year. */
 export default function StrukturOrganisasiPage() {

@@ -18,7 +18,7 @@ const codes = {
   create: 'academic.subjects.create',
   update: 'academic.subjects.update',
   delete: 'academic.subjects.delete',
-}
+} as const
 
 type Dialog = 'method' | 'wizard' | 'import' | { mode: FormMode; mapelId?: string }
 

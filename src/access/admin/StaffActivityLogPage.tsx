@@ -79,7 +79,7 @@ const rules = z.object({
 /** What accounts did in the system, the latest first. */
 export default function StaffActivityLogPage() {
   const canView = useAuthStore(({ user }) =>
-    ['core.users.view.list', 'core.system.config.view'].some((code) => userHasCapability(user, code)),
+    (['core.users.view.list', 'core.system.config.view'] as const).some((code) => userHasCapability(user, code)),
   )
   return (
     <AcademicPageLayout title="Log Aktivitas" canView={canView} hardeningModuleKey="staffactivitylogpage">

@@ -21,6 +21,7 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
+import type { Capability } from '@/core/auth'
 import type { RoleFlags } from '@/core/roles'
 import type { SessionUser } from '@/core/session'
 import type { EcosystemId } from '@/navigation/ecosystem/rules'
@@ -49,7 +50,7 @@ export function dashboardFactsOf(
   user: SessionUser | null,
   flags: RoleFlags,
   isAdmin: boolean,
-  can: (code: string) => boolean,
+  can: (code: Capability) => boolean,
 ): Facts {
   const guru = user?.guru_profile
   const role = user?.role.name ?? ''
@@ -64,7 +65,7 @@ export function dashboardFactsOf(
     (typeof interns === 'number' && interns > 0) || (!!guru?.is_pembimbing_pkl && Number(interns ?? 1) > 0)
   const isOnlyGate = isGerbang && !isPendidik && !isAdminRole && !isKepsek && !isKurikulum
   const isPureGerbangStaff = ['GERBANG', 'PETUGAS_GERBANG'].includes(role) || isOnlyGate
-  const mayScan = ['attendance.gate.scan', 'attendance.gate.tap.entry', 'dashboard.view.gerbang'].some(can)
+  const mayScan = can('attendance.gate.scan') || can('attendance.gate.tap.entry') || can('dashboard.view.gerbang')
   const [, label, shortLabel, badge] = officeTabs.find(([flag]) => flags[flag]) ?? ['', 'Tata Usaha', 'TU', 'TU']
   return {
     ...flags,
@@ -95,7 +96,7 @@ export type RoleDashboardOption = {
   badge?: string
 }
 
-type OfferedWhen = (facts: Facts & { isPengujiSidang: boolean }, canAny: (...codes: string[]) => boolean) => boolean
+type OfferedWhen = (facts: Facts & { isPengujiSidang: boolean }, canAny: (...codes: Capability[]) => boolean) => boolean
 
 const dashboards: (RoleDashboardOption & { offered: OfferedWhen })[] = [
   {
@@ -371,8 +372,8 @@ const dashboards: (RoleDashboardOption & { offered: OfferedWhen })[] = [
 ]
 
 /** The dashboards that somebody may change to. */
-export function dashboardsFor(facts: Facts & { isPengujiSidang: boolean }, can: (code: string) => boolean) {
-  const canAny = (...codes: string[]) => codes.some(can)
+export function dashboardsFor(facts: Facts & { isPengujiSidang: boolean }, can: (code: Capability) => boolean) {
+  const canAny = (...codes: Capability[]) => codes.some(can)
   const { shortLabel, badge } = facts.tuTabMeta
   return dashboards
     .filter(({ offered }) => offered(facts, canAny))

@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 
+import type { Capability } from '@/core/auth'
 import { useRoleFlags } from '@/core/rights'
 import type { RoleFlags } from '@/core/roles'
 import type { SessionUser } from '@/core/session'
@@ -9,7 +10,7 @@ import { useDashboardSwitcherOptions } from '@/navigation/dashboards/queries'
 export type StaffFacts = RoleFlags & {
   user: SessionUser | null
   isAdmin: boolean
-  can: (code: string) => boolean
+  can: (code: Capability) => boolean
   waliKelasNama: string
   isPureGerbangStaff: boolean
   hasGerbangDuty: boolean

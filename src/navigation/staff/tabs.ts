@@ -27,9 +27,11 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
+import type { Capability } from '@/core/auth'
+
 import type { StaffFacts } from './facts'
 
-type Rule = (is: StaffFacts, can: (...codes: string[]) => boolean) => unknown
+type Rule = (is: StaffFacts, can: (...codes: Capability[]) => boolean) => unknown
 
 type TabRule = {
   id: string
@@ -232,7 +234,7 @@ export type StaffTab = { id: string; label: string; icon: LucideIcon }
 
 const anyOf =
   (is: StaffFacts) =>
-  (...codes: string[]) =>
+  (...codes: Capability[]) =>
     codes.some(is.can)
 
 /** The desks that somebody works at. */

@@ -1,3 +1,4 @@
+import type { Capability } from '@/core/auth'
 import { collectPositionCodes } from '@/core/positions'
 import type { SessionUser } from '@/core/session'
 import type { EcosystemId } from '@/navigation/ecosystem/rules'
@@ -103,7 +104,7 @@ export type WorkspaceDefinition = {
   ecosystem: EcosystemId
   /** The page that it opens with. */
   defaultPath: string
-  requiredCapability?: string
+  requiredCapability?: Capability
   requiredPositionCode?: string
   /** Pages outside the workspace's own menu that its people may reach. */
   crossModulePaths?: string[]

@@ -17,7 +17,7 @@ import type { Period } from './periodActions'
 import { judgeLoad } from './rules'
 import { usePlotting } from './usePlotting'
 
-const codes = { view: 'academic.teaching.view', manage: 'academic.teaching.manage' }
+const codes = { view: 'academic.teaching.view', manage: 'academic.teaching.manage' } as const
 
 /** Which teacher teaches which subject, one period at a time. */
 export default function GuruMapelView() {

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
+import type { Capability } from '@/core/auth'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useRoleFlags } from '@/core/rights'
 import { MemberDocsViewer } from '@/teachers/documents/embeds'
@@ -29,7 +30,7 @@ import { MemberDocList } from './MemberDocList'
 
 const MemberDocsUploadModal = lazy(() => import('./MemberDocsUploadModal'))
 
-const ownerTabs: { id: OwnerKind; label: string; right: string }[] = [
+const ownerTabs: { id: OwnerKind; label: string; right: Capability }[] = [
   { id: 'SISWA', label: 'Berkas Siswa', right: 'academic.students.manage' },
   { id: 'GURU', label: 'Berkas Guru', right: 'academic.teachers.manage' },
 ]

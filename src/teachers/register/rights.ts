@@ -4,6 +4,6 @@ export const officeRights = {
   view: 'academic.teachers.view.list',
   create: 'academic.teachers.create',
   update: 'academic.teachers.update',
-}
+} as const
 
 export const officeStaff = ['isKurikulum', 'isTUKepala', 'isTUKepegawaian'] as const

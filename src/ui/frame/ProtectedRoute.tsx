@@ -1,7 +1,7 @@
 import { useEffect, useState, type ReactNode } from 'react'
 import { Navigate, Outlet, useLocation } from 'react-router'
 
-import { isPlatformSuperAdmin, useAuth, userHasCapability } from '@/core/auth'
+import { isPlatformSuperAdmin, useAuth, userHasCapability, type Capability } from '@/core/auth'
 import { getMyPetugasStatus } from '@/core/authApi'
 import type { SessionUser } from '@/core/session'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -12,7 +12,7 @@ type Props = {
   requiredRoles?: string[]
   requiredRole?: string
   /** Codes in a list, or in one text with commas between. Any one opens. */
-  requiredCapability?: string | string[]
+  requiredCapability?: Capability | `${Capability},${string}` | Capability[]
 }
 
 const Waiting = () => <LoadingIndicator size="lg" className="min-h-dvh" />
@@ -32,7 +32,7 @@ export function ProtectedRoute({ children, requiredRoles, requiredRole, required
   const codes = [requiredCapability ?? []]
     .flat()
     .flatMap((code) => code.split(','))
-    .map((code) => code.trim())
+    .map((code) => code.trim() as Capability)
     .filter(Boolean)
   if (codes.length && !codes.some((code) => userHasCapability(user, code))) {
     return <Refused reason={`Required capability: ${codes.join(', ')}`} />
@@ -63,7 +63,7 @@ const Message = ({ title, text, children }: { title: string; text: string; child
   </div>
 )
 
-const attendanceRights = [
+const attendanceRights: Capability[] = [
   'attendance.scan',
   'dashboard.view.gerbang',
   'attendance.sessions.create',

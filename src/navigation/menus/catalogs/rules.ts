@@ -77,6 +77,7 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
+import type { Capability } from '@/core/auth'
 import type { EcosystemId } from '@/navigation/ecosystem/rules'
 
 /** A menu entry's own colour, as a pale tile. */
@@ -126,13 +127,13 @@ export type MenuLink = {
 
 export type WorkspaceMenuItem = MenuLink & {
   /** Any one of them shows the entry. */
-  anyOfCapabilities?: string[]
+  anyOfCapabilities?: Capability[]
   /** Only for the chair of the cooperative. */
   chairmanOnly?: boolean
   dividerBefore?: boolean
 }
 
-export type CapabilityCheck = (code: string) => boolean
+export type CapabilityCheck = (code: Capability) => boolean
 
 const category = (id: string, label: string, icon: LucideIcon, shortLabel = label): WorkspaceMenuCategory => ({
   id,
@@ -315,15 +316,19 @@ export const bpbkMenuCatalog = catalog('bpbk', [
   ['struktur_organisasi', 'Organisasi', 'intervensi', 'teal', Network],
 ])
 
-const inbox = ['correspondence.inbox.view', 'correspondence.inbox.manage']
-const outbox = ['correspondence.outbox.view', 'correspondence.outbox.manage', 'correspondence.outbox.sign']
-const letters = [...inbox, ...outbox]
-const staff = ['academic.teachers.manage', 'tu.staff.view.list']
-const students = [...staff, 'academic.students.view.list', 'academic.dapodik.view']
-const stock = ['sarpras.inventory.view.list', 'sarpras.inventory.manage']
-const loans = ['sarpras.loans.view.list', 'sarpras.loans.manage']
+const inbox: Capability[] = ['correspondence.inbox.view', 'correspondence.inbox.manage']
+const outbox: Capability[] = [
+  'correspondence.outbox.view',
+  'correspondence.outbox.manage',
+  'correspondence.outbox.sign',
+]
+const letters: Capability[] = [...inbox, ...outbox]
+const staff: Capability[] = ['academic.teachers.manage', 'tu.staff.view.list']
+const students: Capability[] = [...staff, 'academic.students.view.list', 'academic.dapodik.view']
+const stock: Capability[] = ['sarpras.inventory.view.list', 'sarpras.inventory.manage']
+const loans: Capability[] = ['sarpras.loans.view.list', 'sarpras.loans.manage']
 
-const tuRow = (label: string, anyOfCapabilities: string[]): Extras => ({ shortLabel: label, anyOfCapabilities })
+const tuRow = (label: string, anyOfCapabilities: Capability[]): Extras => ({ shortLabel: label, anyOfCapabilities })
 
 export const tuMenuCatalog = catalog('kepegawaian', [
   ['beranda', 'Beranda Tata Usaha', 'persuratan', 'slate', LayoutDashboard, short('Beranda')],
@@ -344,18 +349,43 @@ export const tuMenuCatalog = catalog('kepegawaian', [
   ['denah', 'Denah Sekolah', 'sarpras', 'amber', Map, tuRow('Denah', stock)],
 ])
 
-const coop = (area: string, ...rights: string[]) => rights.map((right) => `cooperative.${area}.${right}`)
-const coopRow = (shortLabel: string, ...anyOfCapabilities: string[]): Extras => ({ shortLabel, anyOfCapabilities })
-const cashier = [...coop('store', 'orders.manage'), 'coop.pos.access']
-const members = coop('members', 'view.list', 'create', 'update', 'manage')
-const savings = coop('savings', 'view.list', 'deposit', 'withdraw')
-const credits = coop('loans', 'view.list', 'approve', 'repay')
-const goods = coop('store', 'products.view.list', 'view.catalog', 'inventory.manage')
-const books = coop('reports', 'view.financial', 'view.daily', 'view.monthly')
-const profit = coop('shu', 'view.report', 'calculate', 'approve', 'manage')
-const assets = coop('assets', 'view.list', 'create', 'manage')
-const meeting = coop('rat', 'view', 'manage', 'vote')
-const tickets = coop('tickets', 'view.list', 'manage', 'reply')
+const coopRow = (shortLabel: string, ...anyOfCapabilities: Capability[]): Extras => ({ shortLabel, anyOfCapabilities })
+const cashier: Capability[] = ['cooperative.store.orders.manage', 'coop.pos.access']
+const members: Capability[] = [
+  'cooperative.members.view.list',
+  'cooperative.members.create',
+  'cooperative.members.update',
+  'cooperative.members.manage',
+]
+const savings: Capability[] = [
+  'cooperative.savings.view.list',
+  'cooperative.savings.deposit',
+  'cooperative.savings.withdraw',
+]
+const credits: Capability[] = ['cooperative.loans.view.list', 'cooperative.loans.approve', 'cooperative.loans.repay']
+const goods: Capability[] = [
+  'cooperative.store.products.view.list',
+  'cooperative.store.view.catalog',
+  'cooperative.store.inventory.manage',
+]
+const books: Capability[] = [
+  'cooperative.reports.view.financial',
+  'cooperative.reports.view.daily',
+  'cooperative.reports.view.monthly',
+]
+const profit: Capability[] = [
+  'cooperative.shu.view.report',
+  'cooperative.shu.calculate',
+  'cooperative.shu.approve',
+  'cooperative.shu.manage',
+]
+const assets: Capability[] = ['cooperative.assets.view.list', 'cooperative.assets.create', 'cooperative.assets.manage']
+const meeting: Capability[] = ['cooperative.rat.view', 'cooperative.rat.manage', 'cooperative.rat.vote']
+const tickets: Capability[] = [
+  'cooperative.tickets.view.list',
+  'cooperative.tickets.manage',
+  'cooperative.tickets.reply',
+]
 
 export const koperasiMenuCatalog = catalog('koperasi', [
   ['ringkasan', 'Ringkasan', 'ringkasan', 'slate', LayoutDashboard],

@@ -1,0 +1,14 @@
+export type Codes =
+  | 'attendance.gate.scan'
+  | 'attendance.gate.tap.entry'
+  | 'attendance.scan'
+  | 'attendance.schedules.view.list'
+  | 'attendance.sessions.create'
+  | 'attendance.sessions.update.attendance'
+  | 'attendance.sessions.view.list'
+
+declare module '@/core/auth' {
+  interface Capabilities {
+    attendance: Codes
+  }
+}

@@ -1,0 +1,42 @@
+export type Codes =
+  | 'coop.manage'
+  | 'coop.pos.access'
+  | 'cooperative.assets.create'
+  | 'cooperative.assets.manage'
+  | 'cooperative.assets.view.list'
+  | 'cooperative.dashboard.view'
+  | 'cooperative.loans.approve'
+  | 'cooperative.loans.repay'
+  | 'cooperative.loans.view.list'
+  | 'cooperative.members.create'
+  | 'cooperative.members.manage'
+  | 'cooperative.members.update'
+  | 'cooperative.members.view'
+  | 'cooperative.members.view.list'
+  | 'cooperative.pos.access'
+  | 'cooperative.rat.manage'
+  | 'cooperative.rat.view'
+  | 'cooperative.rat.vote'
+  | 'cooperative.reports.view.daily'
+  | 'cooperative.reports.view.financial'
+  | 'cooperative.reports.view.monthly'
+  | 'cooperative.savings.deposit'
+  | 'cooperative.savings.view.list'
+  | 'cooperative.savings.withdraw'
+  | 'cooperative.shu.approve'
+  | 'cooperative.shu.calculate'
+  | 'cooperative.shu.manage'
+  | 'cooperative.shu.view.report'
+  | 'cooperative.store.inventory.manage'
+  | 'cooperative.store.orders.manage'
+  | 'cooperative.store.products.view.list'
+  | 'cooperative.store.view.catalog'
+  | 'cooperative.tickets.manage'
+  | 'cooperative.tickets.reply'
+  | 'cooperative.tickets.view.list'
+
+declare module '@/core/auth' {
+  interface Capabilities {
+    cooperative: Codes
+  }
+}
