@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { openApp } from '@tests/app'
-import { expect, test, vi } from 'vitest'
+import { openApp, withLiveEvents } from '@tests/app'
+import { beforeEach, expect, test, vi } from 'vitest'
 
 import { authApiModule } from '@/core/authApi'
 import { apiRequest } from '@/core/request'
@@ -16,6 +16,8 @@ async function write(who: string, message: string) {
 /** The server's own words, once more. */
 const hear = (news: object) => SocketService.getSocket()!['onevent']({ data: ['support:message', news] })
 const connected = () => expect.poll(SocketService.isConnected).toBe(true)
+
+beforeEach(withLiveEvents)
 
 test('a school hears what support answers, once, and opens the talk from there', async () => {
   const user = userEvent.setup()

@@ -1,6 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { answerOnce, openApp, requests, withLiveEvents } from '@tests/app'
 import { catchDownloads } from '@tests/files'
 import { beforeEach, expect, test, vi } from 'vitest'
 
@@ -14,6 +14,7 @@ beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-1
 const open = (email = 'kurikulum@sekolah.test') => openApp('/kurikulum/kalender', email)
 
 test('an event is added on its day from a preset, refused once, and keeps what was typed', async () => {
+  withLiveEvents()
   await open()
   await user.dblClick(await screen.findByLabelText('Rabu, 14 Oktober 2026'))
   const form = within(await screen.findByRole('dialog'))
