@@ -1,22 +1,6 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 
-import { allPages, chosen, fill } from './records'
-import type { List } from './request'
-
-test('a list is read to its end, also where the server gives fewer rows than it was asked for', async () => {
-  const rows = Array.from({ length: 250 }, (_, id) => id)
-  const read = vi.fn<(page: number) => Promise<List<number>>>(async (page) => ({
-    rows: rows.slice((page - 1) * 100, page * 100),
-    page,
-    pages: 1, // not every server counts them
-    total: rows.length,
-  }))
-  expect(await allPages(read)).toEqual(rows)
-  expect(read).toHaveBeenCalledTimes(3)
-  read.mockResolvedValue({ rows: [], page: 1, pages: 0, total: 0 })
-  expect(await allPages(read)).toEqual([])
-  expect(read).toHaveBeenCalledTimes(4)
-})
+import { chosen, fill } from './records'
 
 test('only what was chosen narrows a list, and "no" is a choice', () => {
   expect(chosen({ a: 'ALL', b: '', c: undefined, d: null, e: false, f: 'x' })).toEqual({ e: false, f: 'x' })

@@ -1,7 +1,8 @@
 import { keepPreviousData, queryOptions, skipToken, type QueryMeta, type UseQueryResult } from '@tanstack/react-query'
 
 import type { Kind } from './cache'
-import { apiRequest, asList, type Envelope, type List } from './request'
+import { allPages, getPage } from './lists'
+import { apiRequest, type Envelope, type Exact, type List } from './request'
 
 // What every kind of record has in common: its requests, its cached lists, and the choices made of them.
 
@@ -12,24 +13,6 @@ type Params = Record<string, string | number | boolean | null | undefined>
 /** Leaves out what nobody has chosen. "ALL" stands in many filters for no choice; "no" is one. */
 export const chosen = (filters: Params) =>
   Object.fromEntries(Object.entries(filters).filter(([, value]) => value === false || (value && value !== 'ALL')))
-
-/** The list in an answer, wherever the server has put it. */
-export function extractListFromResponse<Row>(answer: unknown): Row[] {
-  const within = (value: unknown, key: string) =>
-    typeof value === 'object' && value !== null ? (value as Record<string, unknown>)[key] : undefined
-  const data = within(answer, 'data')
-  const places = [answer, data, within(data, 'data'), within(data, 'list'), within(data, 'items')]
-  return (places.find(Array.isArray) as Row[] | undefined) ?? []
-}
-
-/** Every record, however many pages the server makes of them. Most lists come whole with the first. */
-export async function allPages<Row>(read: (page: number) => Promise<List<Row>>): Promise<Row[]> {
-  const first = await read(1)
-  const { rows, total } = first
-  const pages = rows.length < total && rows.length ? Math.ceil(total / rows.length) : 1
-  const later = Array.from({ length: pages - 1 }, (_, i) => read(i + 2))
-  return [first, ...(await Promise.all(later))].flatMap((page) => page.rows)
-}
 
 /** One page of a list that came whole, as the server would answer it: for the `select` of a query. */
 export const pageOf =
@@ -61,31 +44,40 @@ export const dayOf = (date?: string | null) => date?.split('T')[0] ?? ''
 
 type Setup<Row> = {
   clean: (raw: Raw<Row>) => Row
+  /** How many records are asked for at once when all of them are read. */
+  wholeLimit: number
   /** Filters that the server is sent also when they are empty. */
   always?: Params
 }
 
-/** The requests that every kind of record has. */
-export function recordApi<Row extends { id: string }, Filter extends ListFilter = ListFilter>(
+/** What may be sent of a record. An absent field stays as it is, `null` empties it. */
+export type Payload<Row> = { [Field in Exclude<keyof Row, 'id' | '_count'>]?: Row[Field] | null }
+
+/** The requests that every kind of record has. Name `Body` where the server takes other fields than it gives. */
+export function recordApi<Row extends { id: string }, Filter extends ListFilter = ListFilter, Body = Payload<Row>>(
   path: string,
-  { clean, always }: Setup<Row>,
+  { clean, wholeLimit, always }: Setup<Row>,
 ) {
   const one = (id: string) => `${path}/${encodeURIComponent(id)}`
   const list = ({ page = 1, limit = 10, search = '', ...filters }: Filter): Promise<List<Row>> =>
-    apiRequest<Raw<Row>[]>('get', path, {
+    getPage(path, {
       ...quietly,
       params: { page, limit, search, ...always, ...chosen(filters as Params) },
-    }).then(asList(clean))
-  const create = (data: object): Promise<Envelope<{ id: string }>> => apiRequest('post', path, { data })
-  const update = (id: string, data: object): Promise<Envelope<unknown>> => apiRequest('put', one(id), { data })
+      clean,
+    })
+  const create = <Sent extends Body>(data: Exact<Body, Sent>): Promise<Envelope<{ id: string }>> =>
+    apiRequest('post', path, { data })
+  const update = <Sent extends Body>(id: string, data: Exact<Body, Sent>): Promise<Envelope<unknown>> =>
+    apiRequest('put', one(id), { data })
   return {
     list,
-    getAll: (filter: Filter) => allPages((page) => list({ limit: 500, ...filter, page })),
+    getAll: (filter: Filter) => allPages((page) => list({ limit: wholeLimit, ...filter, page })),
     detail: async (id: string): Promise<Row> => clean((await apiRequest<Raw<Row>>('get', one(id))).data),
     create,
     update,
     /** Changes the record with this id; without one, a new one is created. */
-    save: (id: string | undefined, data: object): Promise<Envelope<unknown>> => (id ? update(id, data) : create(data)),
+    save: <Sent extends Body>(id: string | undefined, data: Exact<Body, Sent>): Promise<Envelope<unknown>> =>
+      id ? update<Sent>(id, data) : create<Sent>(data),
     remove: (id: string): Promise<Envelope<unknown>> => apiRequest('delete', one(id)),
   }
 }

@@ -1,8 +1,7 @@
-import { extractListFromResponse } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { getList } from '@/core/lists'
 
 import type { Ruangan } from './rules'
 
 export const sarprasApi = {
-  getLocations: async () => extractListFromResponse<Ruangan>(await apiRequest('get', '/sarpras/locations')),
+  getLocations: () => getList<Ruangan>('/sarpras/locations'),
 }

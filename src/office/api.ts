@@ -1,14 +1,13 @@
-import { chosen, type quietly, type Raw } from '@/core/records'
-import { apiRequest, asList } from '@/core/request'
+import { getPage } from '@/core/lists'
+import { chosen, type quietly } from '@/core/records'
+import { apiRequest } from '@/core/request'
 
-import { cleanSuratKeluar, type SuratKeluar, type SuratKeluarFilter, type SuratKeluarRecord } from './rules'
+import { cleanSuratKeluar, type SuratKeluar, type SuratKeluarFilter } from './rules'
 
 const outgoing = '/correspondence/surat-keluar'
 
 export const correspondenceApi = {
   getSuratKeluar: (filter: SuratKeluarFilter = {}, options?: typeof quietly) =>
-    apiRequest<Raw<SuratKeluarRecord>[]>('get', outgoing, { params: chosen(filter), ...options }).then(
-      asList(cleanSuratKeluar),
-    ),
+    getPage(outgoing, { params: chosen(filter), clean: cleanSuratKeluar, ...options }),
   createSuratKeluar: (data: SuratKeluar) => apiRequest<{ id: string }>('post', outgoing, { data }),
 }

@@ -1,5 +1,6 @@
-import { extractListFromResponse, quietly } from '@/core/records'
-import { apiRequest, Failure } from '@/core/request'
+import { getList } from '@/core/lists'
+import { quietly } from '@/core/records'
+import { Failure } from '@/core/request'
 
 import type { JadwalKbm, JadwalKegiatan } from './rules'
 
@@ -13,17 +14,14 @@ export type JadwalFilter = {
 
 export const jadwalApi = {
   /** The moment in the address keeps caches on the way from answering. */
-  getJadwalKBM: async (filter: JadwalFilter = {}) =>
-    extractListFromResponse<JadwalKbm>(
-      await apiRequest('get', '/kurikulum/jadwal-kbm', { ...quietly, params: { ...filter, _t: Date.now() } }),
-    ),
+  getJadwalKBM: (filter: JadwalFilter = {}) =>
+    getList<JadwalKbm>('/kurikulum/jadwal-kbm', { ...quietly, params: { ...filter, _t: Date.now() } }),
   /** Whoever may not read the student office's list may read the curriculum office's. */
-  getJadwalKegiatan: async (params: { aktif?: boolean } = {}) => {
-    const read = (office: string) => apiRequest('get', `/${office}/jadwal-kegiatan`, { ...quietly, params })
-    const answer = await read('kesiswaan').catch((error: unknown) => {
+  getJadwalKegiatan: (params: { aktif?: boolean } = {}) => {
+    const read = (office: string) => getList<JadwalKegiatan>(`/${office}/jadwal-kegiatan`, { ...quietly, params })
+    return read('kesiswaan').catch((error: unknown) => {
       if (error instanceof Failure && error.isRefusal) return read('kurikulum')
       throw error
     })
-    return extractListFromResponse<JadwalKegiatan>(answer)
   },
 }

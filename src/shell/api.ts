@@ -1,4 +1,5 @@
-import { apiRequest, asList } from '@/core/request'
+import { getPage } from '@/core/lists'
+import { apiRequest } from '@/core/request'
 
 import { cleanSummary, type RawSummary } from './presence'
 
@@ -17,6 +18,4 @@ export type Subscription = {
 }
 
 export const getPushSubscriptions = (page: number, search: string) =>
-  apiRequest<Subscription[]>('get', '/notifications/subscriptions', { params: { page, limit: 10, search } }).then(
-    asList((row) => row),
-  )
+  getPage<Subscription>('/notifications/subscriptions', { params: { page, limit: 10, search } })

@@ -6,6 +6,6 @@ import { cleanSiswa, type Siswa, type SiswaFilter } from './rules'
 const path = '/academic/siswa'
 
 export const siswaApi = {
-  ...recordApi<Siswa, SiswaFilter>(path, { clean: cleanSiswa }),
+  ...recordApi<Siswa, SiswaFilter>(path, { clean: cleanSiswa, wholeLimit: 1000 }),
   syncSiswaAppTelemetry: (data: object) => apiRequest('post', `${path}/telemetry`, { data }),
 }

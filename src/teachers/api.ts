@@ -1,5 +1,6 @@
-import { dayOf, fill, quietly, recordApi, type Raw } from '@/core/records'
-import { apiRequest, uploadFileWithSocket } from '@/core/request'
+import { getList } from '@/core/lists'
+import { dayOf, fill, quietly, recordApi, type Payload, type Raw } from '@/core/records'
+import { apiRequest, uploadFileWithSocket, type Exact } from '@/core/request'
 
 import type { Guru, GuruFilter } from './rules'
 
@@ -57,6 +58,13 @@ function clean(raw: Raw<Guru>): Guru {
   )
 }
 
+/** A person is changed together with the account. */
+export type GuruBody = Payload<Omit<Guru, 'User' | 'jenis_kelamin'>> & {
+  jenis_kelamin?: string
+  status?: string
+  password?: string
+}
+
 const path = '/academic/guru'
 
 /** What was changed of how many records. */
@@ -69,15 +77,17 @@ export type BulkCounts = {
   failed?: number
 }
 
+type PasswordReset = { mode: string; targetScope: string; customPassword?: string; guru_ids?: string[] }
+
 export const guruApi = {
-  ...recordApi<Guru, GuruFilter>(path, { clean }),
-  update: (id: string, data: object) => apiRequest('put', `${path}/${id}`, { ...quietly, data }),
+  ...recordApi<Guru, GuruFilter, GuruBody>(path, { clean, wholeLimit: 1000 }),
+  update: <Sent extends GuruBody>(id: string, data: Exact<GuruBody, Sent>) =>
+    apiRequest('put', `${path}/${id}`, { ...quietly, data }),
   updateGuruMaxJp: (id: string, max_jp: number) =>
     apiRequest('patch', `${path}/${id}/max-jp`, { ...quietly, data: { max_jp } }),
 
   /** The posts that staff can be filtered by. */
-  getGuruPositions: async () =>
-    (await apiRequest<{ code: string; name: string }[] | null>('get', `${path}/positions`)).data ?? [],
+  getGuruPositions: () => getList<{ code: string; name: string }>(`${path}/positions`),
   syncGuruAppTelemetryApi: (data: object) => apiRequest('post', `${path}/telemetry`, { data }),
   getGuruAppTelemetryStats: async () =>
     (await apiRequest<Record<string, number> | null>('get', `${path}/telemetry/stats`)).data ?? {},
@@ -87,6 +97,6 @@ export const guruApi = {
     uploadFileWithSocket<object>(`${path}/import`, file, onProgress, socketId),
   normalizeGuruWaPhones: () => apiRequest<BulkCounts>('post', `${path}/normalize-wa-phones`),
   /** The counts stand beside the answer's `data`. */
-  bulkResetGuruPassword: (data: object): Promise<BulkCounts & { message?: string }> =>
+  bulkResetGuruPassword: (data: PasswordReset): Promise<BulkCounts & { message?: string }> =>
     apiRequest('post', `${path}/bulk-reset-password`, { data, timeout: 300_000 }),
 }

@@ -20,7 +20,7 @@ import { useCreateClasses } from './writes'
 export default function KelasBulkForm({ onClose }: { onClose: () => void }) {
   const { tingkatList, hasMajors, isJenjangSmk } = useJenjang()
   const classes = useQuery(kelasQueries.whole())
-  const majors = useQuery({ ...jurusanQueries.whole(), enabled: hasMajors })
+  const majors = useQuery({ ...jurusanQueries.whole({ limit: 100 }), enabled: hasMajors })
   const [counts, setCounts] = useState<Counts>({})
   const [done, setDone] = useState(0)
   const create = useCreateClasses((kelas) => {

@@ -25,7 +25,7 @@ export default function KelasImport({ onClose }: { onClose: () => void }) {
 
 /** It offers the school's own grades and majors. */
 async function saveTemplate({ tingkatList, hasMajors }: { tingkatList: number[]; hasMajors: boolean }) {
-  const majors = hasMajors ? await jurusanApi.getAll({}) : []
+  const majors = hasMajors ? await jurusanApi.getAll({ limit: 100 }) : []
   await downloadStyledImportTemplate(
     [
       { header: 'Nama Kelas', key: 'nama_kelas', width: 25, required: true },

@@ -5,6 +5,7 @@ import type { Jurusan, ProgramKeahlian, WizardRequest } from './rules'
 
 export const programKeahlianApi = recordApi<ProgramKeahlian>('/academic/program-keahlian', {
   clean: (raw) => fill(raw, { nama: '', kode: '', singkatan: '', bidang_keahlian: '', _count: { Jurusan: 0 } }),
+  wholeLimit: 100,
 })
 
 const path = '/academic/jurusan'
@@ -29,7 +30,7 @@ const clean = (raw: RawJurusan) =>
   )
 
 export const jurusanApi = {
-  ...recordApi<Jurusan>(path, { clean }),
+  ...recordApi<Jurusan>(path, { clean, wholeLimit: 500 }),
   importJurusanFromExcel: (file: File, onProgress?: (percent: number) => void) =>
     uploadFileWithSocket<object>(`${path}/import`, file, onProgress),
   /** Creates programmes and their majors in one go. */

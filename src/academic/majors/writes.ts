@@ -2,6 +2,7 @@ import toast from 'react-hot-toast'
 
 import type { PresetJurusan, ProgramPreset } from '@/academic/presets/rules'
 import { useWrite } from '@/core/cache'
+import type { Payload } from '@/core/records'
 import { Failure } from '@/core/request'
 
 import { jurusanApi, programKeahlianApi } from './api'
@@ -9,7 +10,7 @@ import { isSameMajor, type Jurusan, type WizardRequest } from './rules'
 
 /** Changes the major with this id, or creates one. */
 export const useSaveJurusan = (id?: string) =>
-  useWrite((jurusan: Partial<Jurusan>) => jurusanApi.save(id, jurusan), ['jurusan'], {
+  useWrite((jurusan: Payload<Jurusan>) => jurusanApi.save(id, jurusan), ['jurusan'], {
     done: id ? 'Jurusan berhasil diperbarui' : 'Jurusan berhasil dibuat',
   })
 

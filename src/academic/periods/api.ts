@@ -19,7 +19,7 @@ const cleanTahun = (raw: RawTahun) =>
 const years = '/academic/tahun-pelajaran'
 
 export const tahunPelajaranApi = {
-  ...recordApi<TahunPelajaran, ListFilter & { status?: string }>(years, { clean: cleanTahun }),
+  ...recordApi<TahunPelajaran, ListFilter & { status?: string }>(years, { clean: cleanTahun, wholeLimit: 200 }),
   fetchActiveTahunPelajaran: async (): Promise<TahunPelajaran | null> => {
     const { data } = await apiRequest<RawTahun | null>('get', `${years}/active`, quietly)
     return data && cleanTahun(data)
@@ -49,7 +49,10 @@ const cleanSemester = (raw: Raw<Semester> & { nama?: string }) =>
 const semesters = '/academic/semester'
 
 export const semesterApi = {
-  ...recordApi<Semester, ListFilter & { tahun_pelajaran_id?: string }>(semesters, { clean: cleanSemester }),
+  ...recordApi<Semester, ListFilter & { tahun_pelajaran_id?: string }>(semesters, {
+    clean: cleanSemester,
+    wholeLimit: 200,
+  }),
   activate: (id: string) => apiRequest('put', `${semesters}/${id}/activate`),
   /** The server answers with one record or a list of one. */
   getActiveSemester: async (): Promise<Semester | null> => {

@@ -1,6 +1,7 @@
 import { useRef } from 'react'
 
 import { dataChanged, useWrite } from '@/core/cache'
+import type { Payload } from '@/core/records'
 import { Failure } from '@/core/request'
 import { toastWarning } from '@/core/toasts'
 
@@ -50,7 +51,7 @@ export const useDeleteTahunPelajaran = () =>
 
 /** Changes the semester with this id, or creates one. */
 export const useSaveSemester = (id?: string) =>
-  useWrite((semester: Partial<Semester>) => semesterApi.save(id, semester), ['semester'], {
+  useWrite((semester: Payload<Semester>) => semesterApi.save(id, semester), ['semester'], {
     done: id ? 'Semester berhasil diperbarui' : 'Semester berhasil dibuat',
   })
 

@@ -1,3 +1,4 @@
+import { getList } from '@/core/lists'
 import { apiRequest } from '@/core/request'
 
 import type { MapelPreset, PresetJurusan, ProgramPreset } from './rules'
@@ -7,7 +8,7 @@ const concentrations = `${programs}/jurusans`
 
 export const jurusanPresetApi = {
   getJurusanPresets: async (): Promise<ProgramPreset[]> =>
-    ((await apiRequest<ProgramPreset[] | null>('get', programs)).data ?? []).map((preset) => ({
+    (await getList<ProgramPreset>(programs)).map((preset) => ({
       ...preset,
       jurusan_presets: preset.jurusan_presets ?? [],
     })),
@@ -23,9 +24,9 @@ export const jurusanPresetApi = {
 const subjects = '/academic/mapel/presets'
 
 export const mapelPresetApi = {
-  getMapelPresets: async () => (await apiRequest<MapelPreset[] | null>('get', subjects)).data ?? [],
-  getMapelPresetsByJenjang: async (jenjang: string) =>
-    (await apiRequest<MapelPreset[] | null>('get', `${subjects}/by-jenjang`, { params: { jenjang } })).data ?? [],
+  getMapelPresets: () => getList<MapelPreset>(subjects),
+  getMapelPresetsByJenjang: (jenjang: string) =>
+    getList<MapelPreset>(`${subjects}/by-jenjang`, { params: { jenjang } }),
   createMapelPreset: (data: Partial<MapelPreset>) => apiRequest('post', subjects, { data }),
   updateMapelPreset: (id: string, data: Partial<MapelPreset>) => apiRequest('put', `${subjects}/${id}`, { data }),
   deleteMapelPreset: (id: string) => apiRequest('delete', `${subjects}/${id}`),

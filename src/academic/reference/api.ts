@@ -1,5 +1,6 @@
 import type { Semester, TahunPelajaran } from '@/academic/periods/rules'
-import { extractListFromResponse, quietly } from '@/core/records'
+import { getList } from '@/core/lists'
+import { quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { readSessionKey } from '@/core/storage'
 
@@ -17,8 +18,8 @@ import {
 
 /** A form always has its choices: where the server gives none, the built-in ones. */
 const reference = (name: string, builtIn: ReferenceOption[]) => () =>
-  apiRequest<ReferenceOption[] | null>('get', `/reference/${name}`).then(
-    ({ data }) => data ?? builtIn,
+  getList<ReferenceOption>(`/reference/${name}`).then(
+    (options) => (options.length ? options : builtIn),
     () => builtIn,
   )
 
@@ -36,13 +37,10 @@ export const getHubunganWaliOptions = reference('hubungan-wali', HUBUNGAN_WALI_O
 type Options = Parameters<typeof apiRequest>[2]
 
 const dropdown = <Row, Choice>(what: string, path: string, choice: (row: Row) => Choice, options?: Options) =>
-  apiRequest<unknown>('get', path, options).then(
-    (answer) => extractListFromResponse<Row>(answer).map(choice),
-    (error: unknown): Choice[] => {
-      console.error(`Error fetching ${what} for dropdown:`, error)
-      return []
-    },
-  )
+  getList(path, { ...options, clean: choice }).catch((error: unknown): Choice[] => {
+    console.error(`Error fetching ${what} for dropdown:`, error)
+    return []
+  })
 
 type Counted = { id: string; nama?: string; _count?: { Siswa?: number } }
 type RawKelas = Counted &
@@ -117,8 +115,7 @@ export async function resolveActiveSemester(): Promise<Semester | undefined> {
   try {
     const year = await getActiveTahunPelajaran()
     if (year?.id) {
-      const { data } = await apiRequest<Semester[] | null>('get', semestersOf(year.id))
-      const found = data?.find((semester) => semester.is_active)
+      const found = (await getList<Semester>(semestersOf(year.id))).find((semester) => semester.is_active)
       if (found) return found
     }
     const { data } = await apiRequest<Semester | Semester[] | null>('get', '/academic/semester/active')

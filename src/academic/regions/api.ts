@@ -12,7 +12,7 @@ const clean = (raw: Raw<Wilayah>) =>
     { kode: '', nama: '', tingkat: 1, parent_kode: null, Parent: null, _count: { Children: 0 } },
   )
 
-const requests = recordApi<Wilayah, WilayahFilter>(path, { clean })
+const requests = recordApi<Wilayah, WilayahFilter>(path, { clean, wholeLimit: 500 })
 
 const named = async (filter: WilayahFilter) => (await requests.getAll(filter)).map(({ nama }) => regionOption(nama))
 

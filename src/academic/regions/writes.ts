@@ -1,11 +1,12 @@
 import { useWrite } from '@/core/cache'
+import type { Payload } from '@/core/records'
 
 import { wilayahApi } from './api'
 import type { Wilayah } from './rules'
 
 /** Renames the region with this id, or adds one. */
 export const useSaveWilayah = (id?: string) =>
-  useWrite((wilayah: Partial<Wilayah>) => wilayahApi.save(id, wilayah), ['wilayah'], {
+  useWrite((wilayah: Payload<Wilayah>) => wilayahApi.save(id, wilayah), ['wilayah'], {
     done: id ? 'Wilayah berhasil diperbarui' : 'Wilayah berhasil ditambahkan',
   })
 

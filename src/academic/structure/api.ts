@@ -1,5 +1,6 @@
-import { allPages, chosen } from '@/core/records'
-import { apiRequest, asList } from '@/core/request'
+import { getList } from '@/core/lists'
+import { chosen } from '@/core/records'
+import { apiRequest } from '@/core/request'
 
 import type {
   GuruAssignment,
@@ -29,16 +30,12 @@ const cleanUnit = (raw: RawUnit): StrukturUnit => ({
   organizationalAssigns: raw.organizationalAssigns ?? [],
 })
 
-export type StrukturFilter = { tahun_pelajaran_id?: string; is_active?: boolean; tenant_id?: string }
+export type StrukturFilter = { tahun_pelajaran_id?: string; is_active?: boolean; tenant_id?: string; limit?: number }
 
 export const strukturApi = {
   /** All of them: every class has posts of its own, which makes more than a page. */
   getStrukturOrganisasi: (filter: StrukturFilter = {}): Promise<StrukturUnit[]> =>
-    allPages(async (page) => {
-      const params = { limit: 500, ...filter, page }
-      const answer = await apiRequest<RawUnit[] | null>('get', path, { params })
-      return asList(cleanUnit)({ ...answer, data: answer.data ?? [] })
-    }),
+    getList(path, { params: { limit: 500, ...filter }, clean: cleanUnit }),
   getStrukturOrganisasiTree: async (params: StrukturFilter = {}) =>
     (await apiRequest<StrukturTree | null>('get', `${path}/tree`, { params })).data ?? {},
 
@@ -51,8 +48,8 @@ export const strukturApi = {
   /** The codes of what holders of the post may do. */
   getUnitPermissions: async (unitId: string, tenant_id?: string) => {
     type Grant = { permission_id?: string; permission?: { id: string } }
-    const { data } = await apiRequest<Grant[] | null>('get', `${path}/${unitId}/permissions`, { params: { tenant_id } })
-    return (data ?? []).flatMap((grant) => grant.permission?.id || grant.permission_id || [])
+    const grants = await getList<Grant>(`${path}/${unitId}/permissions`, { params: { tenant_id } })
+    return grants.flatMap((grant) => grant.permission?.id || grant.permission_id || [])
   },
   updateUnitPermissions: (unitId: string, permission_ids: string[], tenant_id?: string) =>
     apiRequest('put', `${path}/${unitId}/permissions`, { data: { permission_ids }, params: chosen({ tenant_id }) }),
@@ -64,7 +61,7 @@ export const strukturApi = {
 type RawEntry = Omit<JobdeskEntry, 'jobdesk'> & { jobdesk?: JobdeskEntry['jobdesk'] }
 
 const entries = async (path: string, tenantId?: string): Promise<JobdeskEntry[]> =>
-  ((await apiRequest<RawEntry[] | null>('get', path, { params: chosen({ tenantId }) })).data ?? []).map((entry) => ({
+  (await getList<RawEntry>(path, { params: chosen({ tenantId }) })).map((entry) => ({
     ...entry,
     jobdesk: entry.jobdesk ?? null,
   }))

@@ -19,7 +19,7 @@ const clean = (raw: RawMapel) =>
 const path = '/academic/mapel'
 
 export const mapelApi = {
-  ...recordApi<Mapel, MapelFilter>(path, { clean }),
+  ...recordApi<Mapel, MapelFilter>(path, { clean, wholeLimit: 500 }),
   importMapelFromExcel: (file: File, onProgress?: (percent: number) => void) =>
     uploadFileWithSocket<object>(`${path}/import`, file, onProgress),
   /** Creates the school's subjects from the platform's. */

@@ -17,9 +17,9 @@ export function usePresetChoice() {
   const school = useJenjang()
   const tenantId = useAuthStore(({ user }) => user?.tenant_id)
   const fresh = { staleTime: 0 }
-  const subjects = useQuery({ ...mapelQueries.whole(), ...fresh })
+  const subjects = useQuery({ ...mapelQueries.whole({ limit: 1000 }), ...fresh })
   const catalogue = useQuery(presetQueries.mapel(school.jenjang))
-  const majors = useQuery({ ...jurusanQueries.whole(), ...fresh, enabled: school.isJenjangSmk })
+  const majors = useQuery({ ...jurusanQueries.whole({ limit: 100 }), ...fresh, enabled: school.isJenjangSmk })
   const competencies = [...new Set(majors.data?.map(competencyOf))].filter((key) => key !== undefined)
   const catalogues = useQueries({ queries: competencies.map(presetQueries.mapel) })
   const [ticks, setTicks] = useState<Record<string, boolean>>({})

@@ -1,13 +1,14 @@
 import { mapelPresetApi } from '@/academic/presets/api'
 import type { MapelPreset } from '@/academic/presets/rules'
 import { useWrite } from '@/core/cache'
+import type { Payload } from '@/core/records'
 
 import { mapelApi } from './api'
 import type { Mapel } from './rules'
 
 /** Changes the subject with this id, or creates one. */
 export const useSaveMapel = (id?: string) =>
-  useWrite((mapel: Partial<Mapel>) => mapelApi.save(id, mapel), ['mapel'], {
+  useWrite((mapel: Payload<Mapel>) => mapelApi.save(id, mapel), ['mapel'], {
     done: id ? 'Mata pelajaran berhasil diperbarui' : 'Mata pelajaran berhasil dibuat',
   })
 

@@ -1,6 +1,7 @@
 import { readPermissions } from '@/core/auth'
-import { allPages, chosen } from '@/core/records'
-import { apiRequest, asList, type List } from '@/core/request'
+import { getList, getPage } from '@/core/lists'
+import { chosen } from '@/core/records'
+import { apiRequest, type List } from '@/core/request'
 import type { Tenant } from '@/core/tenant'
 
 import type {
@@ -49,22 +50,17 @@ const user = (id: string) => `${users}/${encodeURIComponent(id)}`
 const roles = `${users}/roles`
 const role = (id: string) => `${roles}/${encodeURIComponent(id)}`
 
-/** Without a number the server answers with the first page. */
-const later = (page: number) => (page > 1 ? page : undefined)
-
 type UserList = Partial<UserFilters> & { page?: number; limit?: number }
 type RoleText = { name: string; description?: string }
 
 /** Accounts, roles and rights. The school follows from the session: its header is the request's own business. */
 export const userApi = {
   getUsers: ({ page = 1, limit = 10, search, role, status, tenant }: UserList = {}) =>
-    apiRequest<RawUser[]>('get', users, {
+    getPage(users, {
       params: { page, limit, search: search || undefined, ...chosen({ role, status: status?.toUpperCase(), tenant }) },
-    }).then(asList(cleanUser)),
-  getAllUsers: () =>
-    allPages((page) =>
-      apiRequest<RawUser[]>('get', users, { params: { page: later(page), limit: 1000 } }).then(asList(cleanUser)),
-    ),
+      clean: cleanUser,
+    }),
+  getAllUsers: () => getList(users, { params: { limit: 1000 }, clean: cleanUser }),
   createUser: (data: UserBody) => apiRequest('post', users, { data }),
   updateUser: (id: string, data: UserBody) => apiRequest('put', user(id), { data }),
   deleteUser: (id: string) => apiRequest('delete', user(id)),
@@ -75,8 +71,7 @@ export const userApi = {
 
   getRoles: async (): Promise<Role[]> => {
     type RawRole = Omit<Role, 'permissions'> & { permissions?: unknown }
-    const { data } = await apiRequest<RawRole[]>('get', roles)
-    return data.map(({ permissions, ...raw }) =>
+    return (await getList<RawRole>(roles)).map(({ permissions, ...raw }) =>
       permissions === undefined ? raw : { ...raw, permissions: readPermissions(permissions) },
     )
   },
@@ -85,7 +80,7 @@ export const userApi = {
   /** The list takes the place of the whole set. */
   updateRolePermissions: (id: string, permissions: string[]) =>
     apiRequest('put', `${role(id)}/permissions`, { data: { permissions } }),
-  getPermissions: async () => (await apiRequest<Permission[]>('get', `${users}/permissions`)).data,
+  getPermissions: () => getList<Permission>(`${users}/permissions`),
   getEffectiveCapabilities: async (userId: string): Promise<EffectiveCapabilities> => {
     const path = `${users}/effective-capabilities/${encodeURIComponent(userId)}`
     const { data } = await apiRequest<EffectiveCapabilities | string[]>('get', path)
@@ -93,12 +88,7 @@ export const userApi = {
   },
 
   /** All schools, to choose one of. */
-  getTenantFilterOptions: () =>
-    allPages((page) =>
-      apiRequest<Tenant[]>('get', '/tenants', { params: { page: later(page) } }).then(
-        asList(({ id, name }) => ({ id, name })),
-      ),
-    ),
+  getTenantFilterOptions: () => getList('/tenants', { clean: ({ id, name }: Tenant) => ({ id, name }) }),
 }
 
 type RawMenu = Omit<Partial<MenuItem>, 'children'> & { id: string; children?: RawMenu[] | null }
@@ -120,8 +110,7 @@ const cleanMenu = ({ children, menuRoles, ...raw }: RawMenu): MenuItem => ({
 const menu = (id: string) => `/menus/${encodeURIComponent(id)}`
 
 export const menuApi = {
-  getMenuTree: async (scope: 'management') =>
-    ((await apiRequest<RawMenu[] | null>('get', '/menus', { params: { scope } })).data ?? []).map(cleanMenu),
+  getMenuTree: (scope: 'management') => getList('/menus', { params: { scope }, clean: cleanMenu }),
   createMenu: (data: MenuFields) => apiRequest('post', '/menus', { data }),
   updateMenu: (id: string, data: MenuFields) => apiRequest('put', menu(id), { data }),
   /** Only the roles that are named change. */
@@ -129,7 +118,6 @@ export const menuApi = {
     apiRequest('put', `${menu(id)}/permissions`, { data: { permissions } }),
 }
 
-type LogPage = { logs: ActivityLogEntry[]; pagination: { total_pages: number; total: number } }
 type LogQuery = {
   page: number
   limit: number
@@ -142,14 +130,8 @@ type LogQuery = {
 
 export const activityLogApi = {
   /** What accounts did in the system, the latest first. */
-  getActivityLogs: async ({ page, limit, search, ...filters }: LogQuery): Promise<List<ActivityLogEntry>> => {
+  getActivityLogs: ({ page, limit, search, ...filters }: LogQuery): Promise<List<ActivityLogEntry>> => {
     const params = { page, limit, search: search || undefined, ...chosen(filters) }
-    const { data } = await apiRequest<LogPage | null>('get', '/activity-logs', { params })
-    return {
-      rows: data?.logs ?? [],
-      page,
-      pages: data?.pagination.total_pages ?? 1,
-      total: data?.pagination.total ?? 0,
-    }
+    return getPage('/activity-logs', { params, place: 'logs' })
   },
 }

@@ -1,4 +1,5 @@
-import { chosen, extractListFromResponse, quietly } from '@/core/records'
+import { getList } from '@/core/lists'
+import { chosen, quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { toTenantDateTimeString } from '@/core/time'
 
@@ -22,13 +23,10 @@ type DayFilter = {
 }
 
 export const sesiApi = {
-  getSesiAbsensiList: async ({ allowedKelasIds, ...filter }: DayFilter) =>
-    extractListFromResponse<RawKbmSession>(
-      await apiRequest('get', path, { params: chosen({ ...filter, allowedKelasIds: allowedKelasIds?.join(',') }) }),
-    ),
+  getSesiAbsensiList: ({ allowedKelasIds, ...filter }: DayFilter) =>
+    getList<RawKbmSession>(path, { params: chosen({ ...filter, allowedKelasIds: allowedKelasIds?.join(',') }) }),
   getSesi: async (id: string) => (await apiRequest<RawKbmSession>('get', `${path}/${id}`)).data,
-  getSesiAttendanceDetail: async (id: string) =>
-    extractListFromResponse<SesiAttendance>(await apiRequest('get', `${path}/${id}/attendance`)),
+  getSesiAttendanceDetail: (id: string) => getList<SesiAttendance>(`${path}/${id}/attendance`),
   createSesiAbsensi: ({ tanggal, waktu_mulai, waktu_selesai, ...sesi }: NewSesi) =>
     apiRequest<RawKbmSession>('post', path, {
       ...quietly,

@@ -1,4 +1,5 @@
-import { extractListFromResponse, quietly } from '@/core/records'
+import { getList } from '@/core/lists'
+import { quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { getCurrentMonth } from '@/core/time'
 
@@ -17,7 +18,5 @@ export const getMyRekapGuruBulanan = async (): Promise<RekapGuruBulanan> => {
 }
 
 /** All teachers by their points of this month, the best first. */
-export const getTeacherLeaderboard = async () =>
-  extractListFromResponse<TeacherLeaderboardEntry>(
-    await apiRequest('get', '/attendance/leaderboard/guru', { ...quietly, params: { bulan: getCurrentMonth() } }),
-  )
+export const getTeacherLeaderboard = () =>
+  getList<TeacherLeaderboardEntry>('/attendance/leaderboard/guru', { ...quietly, params: { bulan: getCurrentMonth() } })

@@ -1,6 +1,7 @@
 import type { CalendarEvent, CalendarPreset } from '@/academic/calendar/rules'
 import type { TopikPreset } from '@/academic/presets/rules'
-import { chosen, dayOf, extractListFromResponse, fill, type Raw } from '@/core/records'
+import { getList } from '@/core/lists'
+import { chosen, dayOf, fill, type Raw } from '@/core/records'
 import { apiRequest, downloadFileBlob } from '@/core/request'
 
 import type { BebanGuru } from './rules'
@@ -9,8 +10,8 @@ const calendar = '/kurikulum/kalender'
 const calendarPresets = `${calendar}/presets`
 const topics = '/kurikulum/perangkat/topik-presets'
 
-const read = async <Row>(path: string, params?: Parameters<typeof chosen>[0]): Promise<Row[]> =>
-  extractListFromResponse(await apiRequest('get', path, { params: chosen(params ?? {}) }))
+const read = <Row>(path: string, params?: Parameters<typeof chosen>[0]): Promise<Row[]> =>
+  getList(path, { params: chosen(params ?? {}) })
 
 const cleanEvent = (raw: Raw<CalendarEvent>) =>
   fill<CalendarEvent>(

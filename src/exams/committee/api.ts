@@ -1,5 +1,5 @@
-import { chosen, extractListFromResponse } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { getList } from '@/core/lists'
+import { chosen } from '@/core/records'
 
 import type { JadwalUjian } from './rules'
 
@@ -12,6 +12,5 @@ type Filter = {
 }
 
 export const cbtApi = {
-  getJadwalList: async (params: Filter) =>
-    extractListFromResponse<JadwalUjian>(await apiRequest('get', '/cbt/jadwal', { params: chosen(params) })),
+  getJadwalList: (params: Filter) => getList<JadwalUjian>('/cbt/jadwal', { params: chosen(params) }),
 }

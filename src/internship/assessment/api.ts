@@ -1,5 +1,5 @@
-import { chosen, extractListFromResponse, fill, type Raw } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { getList, getPage } from '@/core/lists'
+import { chosen, fill, type Raw } from '@/core/records'
 
 import type { Mitra, RekapPkl } from './rules'
 
@@ -7,10 +7,9 @@ const cleanMitra = (raw: Raw<Mitra>) =>
   fill<Mitra>(raw, { nama: '', bidang: '', kuota_pkl: 0, _count: { SiswaPkl: 0 } })
 
 export const hubinApi = {
+  /** The first that are found: the others are reached by searching. */
   getMitra: async (params: { limit?: number; search?: string }) =>
-    extractListFromResponse<Raw<Mitra>>(await apiRequest('get', '/hubin/mitra', { params: chosen(params) })).map(
-      cleanMitra,
-    ),
-  getRekapPklSiswa: async (params: { status?: string } = {}) =>
-    extractListFromResponse<RekapPkl>(await apiRequest('get', '/hubin/penempatan/rekap', { params: chosen(params) })),
+    (await getPage('/hubin/mitra', { params: chosen(params), clean: cleanMitra })).rows,
+  getRekapPklSiswa: (params: { status?: string } = {}) =>
+    getList<RekapPkl>('/hubin/penempatan/rekap', { params: chosen(params) }),
 }

@@ -1,13 +1,12 @@
-import { extractListFromResponse, quietly } from '@/core/records'
+import { getList } from '@/core/lists'
+import { quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import type { JenisKegiatan } from './rules'
 
 export const jenisKegiatanMasterApi = {
-  getAll: async (params: { page?: number; limit?: number; search?: string } = { limit: 100 }) =>
-    extractListFromResponse<JenisKegiatan>(
-      await apiRequest('get', '/academic/jenis-kegiatan-master', { ...quietly, params }),
-    ),
+  getAll: (params: { page?: number; limit?: number; search?: string } = { limit: 100 }) =>
+    getList<JenisKegiatan>('/academic/jenis-kegiatan-master', { ...quietly, params }),
 }
 
 type Selfie = {

@@ -1,5 +1,6 @@
-import { chosen, type Raw } from '@/core/records'
-import { apiRequest, asList, type Envelope, type List } from '@/core/request'
+import { getPage } from '@/core/lists'
+import { chosen, type Payload, type Raw } from '@/core/records'
+import { apiRequest, type Envelope, type List } from '@/core/request'
 import { cleanSiswa, type Siswa, type SiswaFilter } from '@/students/rules'
 
 const path = '/academic/siswa'
@@ -7,7 +8,7 @@ const one = (id: string) => `${path}/${encodeURIComponent(id)}`
 
 /** One page of students. */
 export const fetchSiswaList = ({ page = 1, limit = 10, ...filters }: SiswaFilter = {}): Promise<List<Siswa>> =>
-  apiRequest<Raw<Siswa>[]>('get', path, { params: { page, limit, ...chosen(filters) } }).then(asList(cleanSiswa))
+  getPage(path, { params: { page, limit, ...chosen(filters) }, clean: cleanSiswa })
 
 type Answer = Raw<Siswa> | null
 const record = ({ data }: Envelope<Answer>) => data
@@ -22,5 +23,6 @@ const nothing = () => null
 export const readOwnSiswa = async (id?: string) =>
   (await getSiswaMe().catch(nothing)) || (id ? getSiswaDetail(id).catch(nothing) : null)
 
-export const updateSiswaMe = (changes: object) => apiRequest<Answer>('put', `${path}/me`, { data: changes })
-export const updateSiswa = (id: string, changes: object) => apiRequest<Answer>('put', one(id), { data: changes })
+export const updateSiswaMe = (changes: Payload<Siswa>) => apiRequest<Answer>('put', `${path}/me`, { data: changes })
+export const updateSiswa = (id: string, changes: Payload<Siswa>) =>
+  apiRequest<Answer>('put', one(id), { data: changes })

@@ -36,11 +36,11 @@ test('an own record that cannot be changed as such is changed by its id', async 
   const { result } = renderHook(() => useUpdateMySiswaProfile(), { wrapper })
   answerOnce('put', '/academic/siswa/me', { body: { message: 'Belum didukung' } })
   answerOnce('put', `/academic/siswa/${me().siswa_id}`, { body: { success: true, data: null } })
-  await result.current.mutateAsync({ no_hp: '081' })
-  expect(requests('put').map(({ body }) => body)).toEqual([{ no_hp: '081' }, { no_hp: '081' }])
+  await result.current.mutateAsync({ no_rfid: '081' })
+  expect(requests('put').map(({ body }) => body)).toEqual([{ no_rfid: '081' }, { no_rfid: '081' }])
 
   await signIn()
-  await expect(result.current.mutateAsync({ no_hp: '081' })).rejects.toThrow('ID siswa tidak ditemukan.')
+  await expect(result.current.mutateAsync({ no_rfid: '081' })).rejects.toThrow('ID siswa tidak ditemukan.')
 })
 
 test('only chosen filters are sent, and "not installed" is one', async () => {

@@ -1,13 +1,15 @@
 import { useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
+import type { Payload } from '@/core/records'
 import { Failure } from '@/core/request'
 import { useAuthStore } from '@/core/session'
+import type { Siswa } from '@/students/rules'
 
 import { updateSiswa, updateSiswaMe } from './api'
 import { ownStudent } from './queries'
 
 /** Changes the signed-in student's own record, by id where a server knows no own record. */
-async function updateOwnSiswa(changes: object) {
+async function updateOwnSiswa(changes: Payload<Siswa>) {
   try {
     return await updateSiswaMe(changes)
   } catch (error) {

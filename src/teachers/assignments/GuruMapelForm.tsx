@@ -88,7 +88,7 @@ export default function GuruMapelForm({ onSuccess, onCancel }: Props) {
 function Sharing({ form }: { form: RecordForm<Assignment> }) {
   const { field: shared } = useController({ control: form.control, name: 'isShared' })
   const { field: units } = useController({ control: form.control, name: 'units' })
-  const staff = useQuery(guruQueries.whole())
+  const staff = useQuery(guruQueries.whole({ limit: 100 }))
   const guru_id = form.watch('guru_id')
 
   function share(isOn: boolean) {

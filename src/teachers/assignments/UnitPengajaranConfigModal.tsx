@@ -76,7 +76,7 @@ type UnitsProps = ConfigurationProps & { view: Awaited<ReturnType<typeof guruMap
 function Units({ guruMapel, view, onSaving, onClose }: UnitsProps) {
   const { id, kelas_id } = guruMapel
   const guru_id = view.guru_mapel.guru_id || guruMapel.guru_id
-  const staff = useQuery(guruQueries.whole())
+  const staff = useQuery(guruQueries.whole({ limit: 300 }))
   const [mode, setMode] = useState(view.guru_mapel.teaching_mode || 'SINGLE')
   const [units, setUnits] = useState(() => entriesOf(view.units, guru_id))
   const [error, setError] = useState<string>()

@@ -1,3 +1,4 @@
+import { getList } from '@/core/lists'
 import { chosen, fill, type Raw } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
 
@@ -48,26 +49,24 @@ type UnitsView = {
   policy?: Policy | null
 }
 
+type Period = { tahun_pelajaran_id?: string; semester_id?: string }
+
 export const guruMapelApi = {
   /** Comes whole: the server makes no pages of it. */
-  getGuruMapelList: async (filters: GuruMapelFilter = {}): Promise<GuruMapel[]> =>
-    ((await apiRequest<Raw<GuruMapel>[] | null>('get', path, { params: chosen(filters) })).data ?? []).map(clean),
+  getGuruMapelList: (filters: GuruMapelFilter = {}) => getList(path, { params: chosen(filters), clean }),
   createGuruMapel: (data: NewGuruMapel) => apiRequest<{ id: string }>('post', path, { data }),
   deleteGuruMapel: (id: string) => apiRequest('delete', `${path}/${id}`),
   importGuruMapel: (file: File, onProgress?: (percent: number) => void) =>
     uploadFileWithSocket<object>(`${path}/import`, file, onProgress),
-  syncGuruMapelFromJadwal: (data: object) => apiRequest('post', `${path}/sync-from-jadwal`, { data }),
+  syncGuruMapelFromJadwal: (data: Period) => apiRequest('post', `${path}/sync-from-jadwal`, { data }),
   /** Removes a whole period's assignments. */
-  clearGuruMapel: (data: { tahun_pelajaran_id?: string; semester_id?: string }) =>
-    apiRequest('post', `${path}/clear`, { data }),
+  clearGuruMapel: (data: Period) => apiRequest('post', `${path}/clear`, { data }),
 
   getGuruMapelPolicy: async () => (await apiRequest<Policy | null>('get', `${path}/policy`)).data ?? {},
   updateGuruMapelPolicy: (data: Policy) => apiRequest('put', `${path}/policy`, { data }),
 
-  getGuruMapelUnits: async (filters: GuruMapelFilter & { is_active?: boolean } = {}) =>
-    (
-      (await apiRequest<Raw<UnitPengajaran>[] | null>('get', `${path}/units`, { params: chosen(filters) })).data ?? []
-    ).map(cleanUnit),
+  getGuruMapelUnits: (filters: GuruMapelFilter & { is_active?: boolean } = {}) =>
+    getList(`${path}/units`, { params: chosen(filters), clean: cleanUnit }),
   getUnitsOfGuruMapel: async (id: string) => {
     const { data } = await apiRequest<UnitsView>('get', `${path}/${id}/units`)
     return { ...data, policy: data.policy ?? {}, units: data.units.map(cleanUnit) }

@@ -1,5 +1,6 @@
+import { getList, getPage } from '@/core/lists'
 import { chosen } from '@/core/records'
-import { apiRequest, asList, Failure, resolveMediaUrl } from '@/core/request'
+import { apiRequest, Failure, resolveMediaUrl } from '@/core/request'
 
 import {
   isOwnerId,
@@ -32,13 +33,14 @@ const cleanArchived = ({ Siswa, Guru, ...doc }: RawArchived): ArchivedDocument =
 type Upload = { judul: string; kategori: string; file: File; onProgress?: (percent: number) => void }
 
 export const memberDocsApi = {
-  list: async (owner: DocumentOwner) => (await apiRequest<MemberDocument[] | null>('get', pathOf(owner))).data ?? [],
+  list: (owner: DocumentOwner) => getList<MemberDocument>(pathOf(owner)),
 
   /** Everybody's documents of one kind of owner. */
   archive: ({ kind, ...filter }: ArchiveFilter) =>
-    apiRequest<RawArchived[]>('get', `/academic/${kind === 'SISWA' ? 'siswa' : 'guru'}/documents`, {
+    getPage(`/academic/${kind === 'SISWA' ? 'siswa' : 'guru'}/documents`, {
       params: { limit: 20, ...chosen(filter) },
-    }).then(asList(cleanArchived)),
+      clean: cleanArchived,
+    }),
 
   async upload(owner: DocumentOwner, { judul, kategori, file, onProgress }: Upload) {
     if (!isOwnerId(owner.id)) {

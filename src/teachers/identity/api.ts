@@ -1,4 +1,4 @@
-import type { Raw } from '@/core/records'
+import type { Payload, Raw } from '@/core/records'
 import { apiRequest, type Envelope } from '@/core/request'
 import type { Guru } from '@/teachers/rules'
 
@@ -15,4 +15,7 @@ export const getGuruById = (id: string) => apiRequest<Answer>('get', `${path}/${
 export const readOwnGuru = async (id?: string) =>
   (await getGuruMe().catch(nothing)) || (id ? getGuruById(id).catch(nothing) : null)
 
-export const updateGuruMe = (changes: object) => apiRequest<Answer>('put', `${path}/me`, { data: changes })
+/** Contacts and password change only with the present password. */
+type OwnChanges = Payload<Guru> & { old_password?: string; new_password?: string }
+
+export const updateGuruMe = (changes: OwnChanges) => apiRequest<Answer>('put', `${path}/me`, { data: changes })

@@ -2,6 +2,7 @@ import { ArrowLeftRight, MessageCircle } from 'lucide-react'
 import toast from 'react-hot-toast'
 
 import { errorText } from '@/core/request'
+import type { GuruBody } from '@/teachers/api'
 import type { Guru } from '@/teachers/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Switch } from '@/ui/controls/Switch'
@@ -52,7 +53,7 @@ type CellProps = { guru: Guru; canEdit: boolean }
 /** A correction says how it went. A refused one rejects, so that its typing stays. */
 function useCorrection({ id }: Guru, failed: string) {
   const { mutateAsync, isPending } = useChangeGuru()
-  async function correct(changes: object, done: string) {
+  async function correct(changes: GuruBody, done: string) {
     try {
       await mutateAsync({ id, changes })
       toast.success(done)

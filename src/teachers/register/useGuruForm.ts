@@ -25,7 +25,7 @@ type Setup = {
 export function useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal }: Setup) {
   const [id, setId] = useState(guruId)
   const guru = useQuery(guruQueries.detail(guruId))
-  const subjects = useQuery({ ...mapelQueries.whole(), enabled: hasSubjects })
+  const subjects = useQuery({ ...mapelQueries.whole({ limit: 1000 }), enabled: hasSubjects })
   const { assignments, taught } = useTaughtSubjects(hasSubjects ? id : undefined)
   const confirm = useConfirm()
   const save = useSaveGuru(id, mode === 'create', setId)

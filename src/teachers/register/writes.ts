@@ -1,10 +1,10 @@
 import { dataChanged, useWrite } from '@/core/cache'
-import { guruApi } from '@/teachers/api'
+import { guruApi, type GuruBody } from '@/teachers/api'
 import { guruMapelApi } from '@/teachers/assignments/api'
 import type { GuruMapel } from '@/teachers/assignments/rules'
 
 type Person = {
-  guru: object
+  guru: GuruBody
   /** Subjects the person teaches from now on. */
   added: string[]
   /** Assignments that end. */
@@ -36,7 +36,7 @@ export const useSaveGuru = (id: string | undefined, isNew: boolean, onCreated: (
     { done: isNew ? 'Guru baru berhasil ditambahkan' : 'Data guru berhasil diperbarui' },
   )
 
-type Change = { id: string; changes: object }
+type Change = { id: string; changes: GuruBody }
 
 /** For corrections where a value stands. */
 export const useChangeGuru = (texts: Parameters<typeof useWrite>[2] = {}) =>

@@ -1,0 +1,65 @@
+import { answerOnce, requests, signIn } from '@tests/app'
+import { expect, test } from 'vitest'
+
+import { extractListFromResponse, getList, getPage } from './lists'
+
+const rows = [{ id: 'a' }, { id: 'b' }]
+
+test.each([
+  [rows, rows],
+  [{ data: rows }, rows],
+  [{ data: { data: rows } }, rows],
+  [{ data: { list: rows } }, rows],
+  [{ items: rows }, rows],
+  [{ data: { items: rows } }, rows],
+  [{ data: null, logs: rows }, rows],
+  [{ data: { logs: rows } }, rows],
+  [undefined, []],
+  [{ data: null }, []],
+  [{ data: { list: null } }, []],
+])('the list in %j is found', (answer, list) => {
+  expect(extractListFromResponse(answer, 'logs')).toEqual(list)
+})
+
+const answer = (body: object) => answerOnce('get', '/list', { body: { success: true, ...body } })
+
+test.each([{}, { data: {} }, { data: { data: 'x' } }, { data: 'x' }])('%j is no empty list', async (body) => {
+  await signIn()
+  answer(body)
+  await expect(getList('/list')).rejects.toThrow('tidak berisi daftar')
+})
+
+test.each([
+  [{ data: rows }, { total: 2, pages: 1 }],
+  [
+    { items: rows, total: 7 },
+    { total: 7, pages: 4 },
+  ],
+  [
+    { data: rows, meta: { total: 7, totalPages: 5 } },
+    { total: 7, pages: 5 },
+  ],
+  [{ data: { list: rows, pagination: { total: 7, total_pages: 5 } } }, { total: 7, pages: 5 }],
+])('%j is counted', async (body, counts) => {
+  await signIn()
+  answer(body)
+  expect(await getPage('/list', { params: { limit: 2 } })).toEqual({ rows, page: 1, ...counts })
+})
+
+test('a list is read to its end, also where the server gives fewer rows than it was asked for', async () => {
+  await signIn()
+  for (const data of [[1, 2], [3, 4], [5]]) answer({ data, total: 5 })
+  expect(await getList('/list', { params: { limit: 100 } })).toEqual([1, 2, 3, 4, 5])
+  expect(requests().map(({ query }) => query)).toEqual([
+    { limit: '100' },
+    { limit: '100', page: '2' },
+    { limit: '100', page: '3' },
+  ])
+})
+
+test('a server that knows no pages is not read twice over', async () => {
+  await signIn()
+  answer({ data: rows, total: 9 })
+  answer({ data: rows, total: 9 })
+  expect(await getList('/list')).toEqual(rows)
+})

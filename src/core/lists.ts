@@ -1,0 +1,65 @@
+import type { RequestOptions } from './client'
+import { apiRequest, Failure, type List } from './request'
+
+// The one reader of lists. Servers put a list, and its total, in many places.
+
+const at = (answer: unknown, place: string) =>
+  place
+    .split('.')
+    .filter(Boolean)
+    .reduce((value, key) => (value as Record<string, unknown> | null | undefined)?.[key], answer)
+
+const usualPlaces = ['', 'data', 'data.data', 'data.list', 'items', 'data.items']
+
+/**
+ * The list in an answer. `null` is an empty one; an answer that holds none is a failure, or people would take a broken
+ * server for an empty school. `place` names a further field, in the answer or in its `data`.
+ */
+export function extractListFromResponse<Row>(answer: unknown, place?: string): Row[] {
+  const places = place ? [place, `data.${place}`, ...usualPlaces] : usualPlaces
+  const found = places.map((one) => at(answer ?? null, one))
+  const list = found.find(Array.isArray)
+  if (list) return list
+  if (found.includes(null)) return []
+  throw new Failure('Jawaban server tidak berisi daftar yang diminta.')
+}
+
+const pagingPlaces = ['', 'meta', 'pagination', 'data', 'data.meta', 'data.pagination']
+
+const paging = (answer: unknown, field: string) =>
+  pagingPlaces.map((place) => at(answer, `${place}.${field}`)).find((value) => typeof value === 'number')
+
+type Options<Raw, Row> = RequestOptions & { clean?: (raw: Raw) => Row; place?: string }
+
+/** One page of a list, as `params` ask for it. */
+export async function getPage<Raw, Row = Raw>(
+  path: string,
+  { clean, place, ...options }: Options<Raw, Row> = {},
+): Promise<List<Row>> {
+  const answer = await apiRequest('get', path, { ...options, bare: true })
+  const rows = extractListFromResponse<Raw>(answer, place)
+  const total = paging(answer, 'total') ?? rows.length
+  const limit = Number(options.params?.limit)
+  const isPaged = limit > 0 && total > rows.length
+  return {
+    rows: clean ? rows.map((raw) => clean(raw)) : (rows as unknown as Row[]),
+    page: paging(answer, 'page') ?? Number(options.params?.page ?? 1),
+    pages: paging(answer, 'totalPages') ?? paging(answer, 'total_pages') ?? (isPaged ? Math.ceil(total / limit) : 1),
+    total,
+  }
+}
+
+/** A whole list. The first request is sent as given; further pages follow where the total is larger. */
+export const getList = <Raw, Row = Raw>(path: string, options: Options<Raw, Row> = {}): Promise<Row[]> =>
+  allPages((page) => getPage(path, page > 1 ? { ...options, params: { ...options.params, page } } : options))
+
+/** Every record, however many pages the server makes of them. Most lists come whole with the first. */
+export async function allPages<Row>(read: (page: number) => Promise<List<Row>>): Promise<Row[]> {
+  const { rows, total } = await read(1)
+  if (!rows.length || rows.length >= total) return rows
+  const { rows: second } = await read(2)
+  // A server that knows no pages answers with the first again.
+  if (JSON.stringify(second) === JSON.stringify(rows)) return rows
+  const later = Array.from({ length: Math.ceil(total / rows.length) - 2 }, (_, i) => read(i + 3))
+  return [...rows, ...second, ...(await Promise.all(later)).flatMap((page) => page.rows)]
+}
