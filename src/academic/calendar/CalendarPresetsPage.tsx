@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { CalendarRange, Pencil, Shapes, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 
 import { presetQueries } from '@/academic/presets/queries'
 import { pageOf } from '@/core/records'
@@ -8,6 +8,7 @@ import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
 import { ReloadButton } from '@/ui/data/ReloadButton'
 import { RowActions } from '@/ui/data/RowActions'
+import { sortRows, useSort } from '@/ui/data/sorting'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useRowAction } from '@/ui/dialog/useRowAction'
@@ -16,15 +17,20 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 import { SuperAdminPageLayout } from '@/ui/frame/SuperAdminPageLayout'
 
-import { CalendarPresetModal } from './embeds'
 import { kindOf, matchesPreset, type CalendarPreset } from './rules'
 import { useDeletePreset } from './writes'
+
+const CalendarPresetModal = lazy(() => import('./CalendarPresetModal'))
 
 /** The platform's catalogue of agenda templates, which schools fill their calendars from. */
 export default function CalendarPresetsPage() {
   const { filter, narrow, paging } = useListFilter({ search: '' })
   const all = useQuery(presetQueries.kalender())
-  const presets = useQuery({ ...presetQueries.kalender(), select: pageOf(filter, matchesPreset(filter.search)) })
+  const { sort, sorting } = useSort<CalendarPreset>()
+  const presets = useQuery({
+    ...presetQueries.kalender(),
+    select: (rows) => pageOf(filter, matchesPreset(filter.search))(sort ? sortRows(rows, sort) : rows),
+  })
   const [editing, edit] = useState<{ preset?: CalendarPreset }>()
   const remove = useRowAction(useDeletePreset(), ({ judul }: CalendarPreset) => ({
     title: 'Hapus Preset Kalender',
@@ -88,6 +94,7 @@ export default function CalendarPresetsPage() {
             </>
           }
           {...paging}
+          {...sorting}
         />
       </Card>
       <OnDemand>{editing && <CalendarPresetModal {...editing} onClose={() => edit(undefined)} />}</OnDemand>

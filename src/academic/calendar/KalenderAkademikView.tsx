@@ -1,5 +1,5 @@
 import { CalendarDays } from 'lucide-react'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 import { Link } from 'react-router'
 
 import { tahunPelajaranQueries } from '@/academic/periods/queries'
@@ -16,9 +16,11 @@ import { TahunPelajaranSelect } from '@/ui/select/pickers'
 
 import { CalendarTools } from './CalendarTools'
 import { CalendarYear } from './CalendarYear'
-import { CalendarPrintDesk, EventForm } from './embeds'
 import { kalenderQueries } from './queries'
 import { calendarFigures, type CalendarEvent } from './rules'
+
+const CalendarPrintDesk = lazy(() => import('./CalendarPrintDesk'))
+const EventForm = lazy(() => import('./EventForm'))
 
 type Dialog = 'print' | { event?: CalendarEvent; date?: string }
 

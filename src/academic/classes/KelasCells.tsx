@@ -68,7 +68,6 @@ export const kelasColumns = ({ canManage, togglingId, onToggleActive }: KelasAct
 export const KelasCard = ({ kelas, onView }: { kelas: Kelas; onView: () => void }) => (
   <RowCard
     title={kelas.nama_kelas}
-    label={kelas.nama_kelas}
     badge={
       <>
         <span className="text-sm text-muted">Tk. {kelas.tingkat}</span>

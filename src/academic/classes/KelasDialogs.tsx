@@ -1,12 +1,15 @@
 import { ListPlus, SquarePen } from 'lucide-react'
+import { lazy } from 'react'
 
 import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
-import type { FormMode } from '@/ui/form/FormModal'
+import type { OpenForm } from '@/ui/form/FormModal'
 import { OnDemand } from '@/ui/form/OnDemand'
 
-import { KelasBulkForm, KelasForm, KelasImport } from './embeds'
+const KelasBulkForm = lazy(() => import('./KelasBulkForm'))
+const KelasForm = lazy(() => import('./KelasForm'))
+const KelasImport = lazy(() => import('./KelasImport'))
 
-export type KelasDialog = 'method' | 'bulk' | 'import' | { mode: FormMode; kelasId?: string; initialTingkat?: number }
+export type KelasDialog = 'method' | 'bulk' | 'import' | (OpenForm & { tingkat?: number })
 
 type Props = { dialog?: KelasDialog; open: (dialog?: KelasDialog) => void }
 
@@ -41,7 +44,15 @@ export function KelasDialogs({ dialog, open }: Props) {
       <OnDemand text={dialog === 'import' ? 'Memuat modul import...' : undefined}>
         {dialog === 'import' && <KelasImport onClose={close} />}
         {dialog === 'bulk' && <KelasBulkForm onClose={close} />}
-        {typeof dialog === 'object' && <KelasForm {...dialog} onSuccess={close} onCancel={close} />}
+        {typeof dialog === 'object' && (
+          <KelasForm
+            mode={dialog.mode}
+            kelasId={dialog.id}
+            initialTingkat={dialog.tingkat}
+            onSuccess={close}
+            onCancel={close}
+          />
+        )}
       </OnDemand>
     </>
   )

@@ -3,7 +3,6 @@ import { Eye, Pencil, School, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 
 import { useJenjang } from '@/academic/state'
-import { useIsMobile } from '@/core/breakpoints'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
@@ -34,16 +33,6 @@ export function KelasList({ kelas, isDeleting, onView, onAdd, tools, ...actions 
   const { canManage, onEdit, onDelete } = actions
   const { tingkatOptions, hasMajors } = useJenjang()
   const { filter, narrow, isNarrowed, clear } = useListFilter(noFilter)
-  const isMobile = useIsMobile()
-  const tingkat = (
-    <Select
-      aria-label="Tingkat"
-      className="w-40"
-      options={[{ value: 0, label: 'Semua tingkat' }, ...tingkatOptions]}
-      value={filter.tingkat}
-      onChange={(chosen) => narrow({ tingkat: chosen })}
-    />
-  )
   return (
     <Card>
       <Table
@@ -55,6 +44,7 @@ export function KelasList({ kelas, isDeleting, onView, onAdd, tools, ...actions 
         actions={(row) => (
           <RowActions
             name={row.nama_kelas}
+            buttons={3}
             actions={[
               { label: 'Lihat Detail Kelas', icon: Eye, onClick: () => onView(row), isOnCard: true },
               canManage && { label: 'Edit Data Kelas', icon: Pencil, onClick: () => onEdit(row) },
@@ -75,14 +65,17 @@ export function KelasList({ kelas, isDeleting, onView, onAdd, tools, ...actions 
               value={filter.search}
               onChange={(search) => narrow({ search })}
             />
-            {!isMobile && tingkat}
             <MoreFilters
-              count={
-                Number(!!filter.jurusanId) + Number(filter.state !== 'ALL') + Number(isMobile && filter.tingkat !== 0)
-              }
-              onClear={() => narrow({ jurusanId: '', state: 'ALL', ...(isMobile && { tingkat: 0 }) })}
+              count={Number(!!filter.jurusanId) + Number(filter.state !== 'ALL') + Number(filter.tingkat !== 0)}
+              onClear={() => narrow({ jurusanId: '', state: 'ALL', tingkat: 0 })}
             >
-              {isMobile && tingkat}
+              <SimpleFormField label="Tingkat">
+                <Select
+                  options={[{ value: 0, label: 'Semua tingkat' }, ...tingkatOptions]}
+                  value={filter.tingkat}
+                  onChange={(tingkat) => narrow({ tingkat })}
+                />
+              </SimpleFormField>
               {hasMajors && (
                 <SimpleFormField label="Jurusan">
                   <JurusanSelect

@@ -7,13 +7,12 @@ import { useJenjang } from '@/academic/state'
 import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
-import { ExportButton } from '@/print/xlsx/ExportButton'
-import { TabSwitcher } from '@/ui/controls/Tabs'
+import { useExportTool } from '@/print/xlsx/useExportTool'
 import { AddButton } from '@/ui/data/AddButton'
-import { ImportButton } from '@/ui/data/ImportButton'
+import { importTool, ListTools } from '@/ui/data/ListTools'
 import { Reading } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
-import { Card } from '@/ui/frame/Page'
+import { Card, Toolbar } from '@/ui/frame/Page'
 
 import { kelasApi } from './api'
 import { useKelasDeletion, useKelasSwitch } from './kelasActions'
@@ -23,9 +22,11 @@ import { KelasTreeDiagram } from './KelasTreeDiagram'
 import { kelasQueries } from './queries'
 import { byGrade, classFigures, waliKelas, type Kelas } from './rules'
 
+const codes = { manage: 'academic.classes.update' } as const
+
 /** The school's classes, as a list and as a tree of grades. */
 export default function KelasView() {
-  const { manage: canManage } = useRights({ manage: 'academic.classes.update' }, 'isKurikulum')
+  const may = useRights(codes, 'isKurikulum')
   const { tingkatList } = useJenjang()
   // Read anew: the pickers keep the same list for minutes.
   const kelas = useLiveQuery({ ...kelasQueries.whole(), staleTime: 0, select: sorted })
@@ -33,24 +34,28 @@ export default function KelasView() {
   const [view, setView] = useState<'list' | 'tree'>('list')
   const [dialog, open] = useState<KelasDialog>()
   const { run: onDelete, pendingId } = useKelasDeletion()
+  const exportTool = useExportTool({
+    read: () => kelasApi.getAll({}),
+    columns: sheet,
+    fileName: 'Laporan_Kelas',
+    title: 'DATA MASTER KELAS SEKOLAH',
+    done: 'Data kelas berhasil diekspor.',
+  })
 
   const actions = {
     ...useKelasSwitch(),
-    canManage,
-    onEdit: ({ id }: Kelas) => open({ mode: 'edit', kelasId: id }),
+    canManage: may.manage,
+    onEdit: ({ id }: Kelas) => open({ mode: 'edit', id }),
     onDelete,
   }
+  const viewTool =
+    view === 'list'
+      ? { label: 'Tampilkan diagram', caption: 'Diagram', icon: Network, onClick: () => setView('tree') }
+      : { label: 'Tampilkan daftar', caption: 'Daftar', icon: Rows3, onClick: () => setView('list') }
   const tools = (
     <>
-      {canManage && <ImportButton onClick={() => open('import')} />}
-      <ExportButton
-        read={() => kelasApi.getAll({})}
-        columns={sheet}
-        fileName="Laporan_Kelas"
-        title="DATA MASTER KELAS SEKOLAH"
-        done="Data kelas berhasil diekspor."
-      />
-      {canManage && <AddButton name="Kelas" onClick={() => open('method')} />}
+      <ListTools tools={[may.manage && importTool(() => open('import')), exportTool, viewTool]} />
+      {may.manage && <AddButton name="Kelas" onClick={() => open('method')} />}
     </>
   )
   return (
@@ -60,7 +65,6 @@ export default function KelasView() {
       hardeningModuleKey="academic_kelas"
       isLoadingStats={kelas.isLoading}
       stats={kelas.data || kelas.isLoading ? figures(kelas.data ?? []) : []}
-      toolbar={<TabSwitcher aria-label="Tampilan" options={views} activeTab={view} onChange={setView} />}
     >
       {view === 'list' ? (
         <KelasList
@@ -68,19 +72,19 @@ export default function KelasView() {
           kelas={kelas}
           isDeleting={!!pendingId}
           tools={tools}
-          onView={({ id }) => open({ mode: 'view', kelasId: id })}
-          onAdd={canManage && (() => open('method'))}
+          onView={({ id }) => open({ mode: 'view', id })}
+          onAdd={may.manage && (() => open('method'))}
         />
       ) : (
         <Card>
-          <div className="flex flex-wrap justify-end gap-2 border-b px-gutter py-2.5 lg:px-2.5">{tools}</div>
+          <Toolbar action={tools} />
           {kelas.data ? (
             <KelasTreeDiagram
               {...actions}
               data={kelas.data}
               tingkatList={tingkatList}
               activeTahunPelajaran={year?.tahun}
-              onAdd={(tingkat) => open({ mode: 'create', initialTingkat: tingkat })}
+              onAdd={(tingkat) => open({ mode: 'create', tingkat })}
             />
           ) : (
             <Reading query={kelas} name="Kelas" />
@@ -91,11 +95,6 @@ export default function KelasView() {
     </AcademicPageLayout>
   )
 }
-
-const views = [
-  { id: 'list', label: 'Daftar', icon: Rows3 },
-  { id: 'tree', label: 'Diagram', icon: Network },
-] as const
 
 const sorted = (classes: Kelas[]) => classes.toSorted(byGrade)
 

@@ -2,10 +2,10 @@ import { Eye, GraduationCap, Pencil, Trash2 } from 'lucide-react'
 
 import { useLiveQuery } from '@/core/live'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
-import { ExportButton } from '@/print/xlsx/ExportButton'
+import { useExportTool } from '@/print/xlsx/useExportTool'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
-import { ImportButton } from '@/ui/data/ImportButton'
+import { importTool, ListTools } from '@/ui/data/ListTools'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { RowCard } from '@/ui/data/RowCard'
@@ -32,6 +32,13 @@ export function JurusanList({ onView, onEdit, onAdd, onImport }: Props) {
   const majors = useLiveQuery({ ...jurusanQueries.whole(), staleTime: 0 })
   const { filter, narrow, isNarrowed, clear } = useListFilter({ search: '' })
   const deletion = useJurusanDeletion()
+  const exportTool = useExportTool({
+    read: () => jurusanApi.getAll({}),
+    columns: sheet,
+    fileName: 'Laporan_Jurusan',
+    title: 'DATA MASTER JURUSAN SEKOLAH',
+    done: 'Data jurusan berhasil diekspor.',
+  })
   return (
     <Card>
       <Table
@@ -59,14 +66,7 @@ export function JurusanList({ onView, onEdit, onAdd, onImport }: Props) {
         }
         toolbarRight={
           <>
-            {onImport && <ImportButton onClick={onImport} />}
-            <ExportButton
-              read={() => jurusanApi.getAll({})}
-              columns={sheet}
-              fileName="Laporan_Jurusan"
-              title="DATA MASTER JURUSAN SEKOLAH"
-              done="Data jurusan berhasil diekspor."
-            />
+            <ListTools tools={[onImport && importTool(onImport), exportTool]} />
             {onAdd && <AddButton name="Jurusan" onClick={onAdd} />}
           </>
         }
@@ -117,15 +117,8 @@ const sheet: ExportColumn<Jurusan>[] = [
 const JurusanCard = ({ jurusan, onView }: { jurusan: Jurusan; onView: () => void }) => {
   const { nama, keterangan, ProgramKeahlian, _count } = jurusan
   return (
-    <div className="flex gap-3">
-      <JurusanMark {...jurusan} className="size-10" />
-      <div className="min-w-0 grow">
-        <RowCard title={nama} label={`jurusan ${nama}`} onOpen={onView}>
-          {[`${_count.Kelas} Kelas Aktif`, ProgramKeahlian ? ProgramKeahlian.nama : keterangan]
-            .filter(Boolean)
-            .join(' • ')}
-        </RowCard>
-      </div>
-    </div>
+    <RowCard title={nama} avatar={<JurusanMark {...jurusan} className="size-10" />} onOpen={onView}>
+      {[`${_count.Kelas} Kelas Aktif`, ProgramKeahlian ? ProgramKeahlian.nama : keterangan].filter(Boolean).join(' • ')}
+    </RowCard>
   )
 }

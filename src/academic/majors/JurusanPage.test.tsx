@@ -22,7 +22,8 @@ const bodies = (method: string, path: string) => requests(method, path).map(({ b
 test('a head of programme reads the majors, and others are refused', async () => {
   await openApp(path, 'kaprog@sekolah.test')
   await screen.findByLabelText('Lihat Kuliner')
-  for (const label of [/^Tambah/, /^Impor/, /^Ubah/, /^Hapus/]) expect(screen.queryAllByLabelText(label)).toEqual([])
+  for (const label of [/^Tambah/, /^Impor/, /^Ubah/, /^Aksi lain/])
+    expect(screen.queryAllByLabelText(label)).toEqual([])
   await open('Program Keahlian')
   await user.click(await screen.findByLabelText('Lihat Kuliner'))
   await press('Tutup Detail')

@@ -1,17 +1,20 @@
 import { ListChecks, SquarePen } from 'lucide-react'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 
 import { useRights } from '@/core/rights'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
-import type { FormMode } from '@/ui/form/FormModal'
+import type { OpenForm } from '@/ui/form/FormModal'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
-import { JurusanForm, JurusanImport, JurusanWizardForm } from './embeds'
 import { JurusanList } from './JurusanList'
 import { ProgramKeahlianList } from './ProgramKeahlianList'
 import { useSchoolFigures } from './useSchoolFigures'
+
+const JurusanForm = lazy(() => import('./JurusanForm'))
+const JurusanImport = lazy(() => import('./JurusanImport'))
+const JurusanWizardForm = lazy(() => import('./JurusanWizardForm'))
 
 const codes = {
   view: 'academic.structures.view.list',
@@ -19,7 +22,7 @@ const codes = {
   update: 'academic.structures.update',
 } as const
 
-type Dialog = 'method' | 'wizard' | 'import' | { mode: FormMode; jurusanId?: string }
+type Dialog = 'method' | 'wizard' | 'import' | OpenForm
 
 /** What the school trains its pupils for: programmes, and the majors within them. */
 export default function JurusanPage() {
@@ -39,8 +42,8 @@ export default function JurusanPage() {
     >
       {tab === 'konsentrasi' ? (
         <JurusanList
-          onView={({ id }) => open({ mode: 'view', jurusanId: id })}
-          onEdit={may.update && (({ id }) => open({ mode: 'edit', jurusanId: id }))}
+          onView={({ id }) => open({ mode: 'view', id })}
+          onEdit={may.update && (({ id }) => open({ mode: 'edit', id }))}
           onAdd={may.create && (() => open('method'))}
           onImport={may.create && (() => open('import'))}
         />
@@ -59,7 +62,9 @@ export default function JurusanPage() {
       <OnDemand>
         {dialog === 'import' && <JurusanImport onClose={close} />}
         {dialog === 'wizard' && <JurusanWizardForm onSuccess={close} onCancel={close} />}
-        {typeof dialog === 'object' && <JurusanForm {...dialog} onSuccess={close} onCancel={close} />}
+        {typeof dialog === 'object' && (
+          <JurusanForm mode={dialog.mode} jurusanId={dialog.id} onSuccess={close} onCancel={close} />
+        )}
       </OnDemand>
     </AcademicPageLayout>
   )

@@ -1,5 +1,5 @@
 import { Eye, Layers, Pencil, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 
 import { useLiveQuery } from '@/core/live'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -13,10 +13,11 @@ import { useListFilter } from '@/ui/data/useListFilter'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
-import { ProgramKeahlianForm } from './embeds'
 import { useProgramDeletion } from './jurusanActions'
 import { programKeahlianQueries } from './queries'
 import type { ProgramKeahlian } from './rules'
+
+const ProgramKeahlianForm = lazy(() => import('./ProgramKeahlianForm'))
 
 /** The programmes that majors belong to. */
 export function ProgramKeahlianList({ canEdit }: { canEdit: boolean }) {
@@ -101,7 +102,7 @@ const columns: TableColumn<ProgramKeahlian>[] = [
 ]
 
 const ProgramCard = ({ program: { nama, _count }, onOpen }: { program: ProgramKeahlian; onOpen: () => void }) => (
-  <RowCard title={nama} label={`program keahlian ${nama}`} onOpen={onOpen}>
+  <RowCard title={nama} onOpen={onOpen}>
     {_count.Jurusan} Konsentrasi Keahlian
   </RowCard>
 )

@@ -1,16 +1,18 @@
-import { CalendarRange, CircleCheck, Eye, Pencil, Trash2 } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { CalendarRange, CalendarSync, CircleCheck, Eye, Pencil, Trash2 } from 'lucide-react'
 
-import { useLiveQuery } from '@/core/live'
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
-import { ExportButton } from '@/print/xlsx/ExportButton'
+import { useExportTool } from '@/print/xlsx/useExportTool'
+import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
+import { ListTools } from '@/ui/data/ListTools'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { RowCard } from '@/ui/data/RowCard'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
+import { useSortedPages } from '@/ui/data/useSortedPages'
 import { Badge } from '@/ui/feedback/Badge'
 import { Card } from '@/ui/frame/Page'
 
@@ -25,14 +27,21 @@ type Props = {
   onEdit: false | ((semester: Semester) => void)
   onAdd: false | (() => void)
   canActivate: boolean
-  toolbarRight?: ReactNode
+  onTransition: false | (() => void)
 }
 
-export function SemesterList({ onView, onEdit, onAdd, canActivate, toolbarRight }: Props) {
+export function SemesterList({ onView, onEdit, onAdd, canActivate, onTransition }: Props) {
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '' })
-  const semesters = useLiveQuery(semesterQueries.list(filter))
+  const { list: semesters, sorting } = useSortedPages(semesterQueries, filter)
   const activate = useSemesterActivation()
   const remove = useSemesterDeletion()
+  const isPhone = useIsPhoneFrame()
+  const exportTool = useExportTool({
+    read: () => semesterApi.getAll({ search: filter.search }),
+    columns: sheet,
+    fileName: 'Laporan_Semester',
+    title: 'Laporan Semester',
+  })
 
   return (
     <Card>
@@ -67,22 +76,36 @@ export function SemesterList({ onView, onEdit, onAdd, canActivate, toolbarRight 
         }
         toolbarRight={
           <>
-            {toolbarRight}
-            <ExportButton
-              read={() => semesterApi.getAll({ search: filter.search })}
-              columns={sheet}
-              fileName="Laporan_Semester"
-              title="Laporan Semester"
+            {onTransition && !isPhone && <TransitionEntry onOpen={onTransition} />}
+            <ListTools
+              tools={[
+                isPhone && onTransition && { label: 'Buka Wizard Transisi', icon: CalendarSync, onClick: onTransition },
+                exportTool,
+              ]}
             />
             {onAdd && <AddButton name="Semester" onClick={onAdd} />}
           </>
         }
         emptyMessage={<NoRows name="semester" icon={CalendarRange} onClear={isNarrowed && clear} onAdd={onAdd} />}
         {...paging}
+        {...sorting}
       />
     </Card>
   )
 }
+
+const TransitionEntry = ({ onOpen }: { onOpen: () => void }) => (
+  <div className="flex items-center gap-2.5 rounded-md bg-sunken pl-2.5">
+    <CalendarSync className="size-5 text-muted" aria-hidden />
+    <div className="text-sm leading-tight">
+      <div className="font-semibold">Transisi Semester</div>
+      <div className="text-muted">Pindah semester dengan aman</div>
+    </div>
+    <AppButton variant="outline" onClick={onOpen}>
+      Buka Wizard
+    </AppButton>
+  </div>
+)
 
 const yearOf = ({ TahunPelajaran }: Semester) => TahunPelajaran?.tahun || '-'
 /** `Semester Ganjil 2026/2027` */
@@ -90,7 +113,13 @@ const titleOf = (semester: Semester) => `Semester ${semesterName(semester)} ${se
 
 const columns: TableColumn<Semester>[] = [
   { key: 'nama_semester', label: 'Semester', sortable: true, render: (_, row) => `Semester ${semesterName(row)}` },
-  { key: 'TahunPelajaran', label: 'Tahun Pelajaran', sortable: true, render: (_, row) => yearOf(row) },
+  {
+    key: 'TahunPelajaran',
+    label: 'Tahun Pelajaran',
+    sortable: true,
+    sortValue: yearOf,
+    render: (_, row) => yearOf(row),
+  },
   { key: 'is_active', label: 'Status', render: (isActive) => <Status isActive={isActive} /> },
 ]
 
@@ -106,7 +135,7 @@ const Status = ({ isActive }: { isActive: boolean }) =>
 const SemesterCard = ({ semester, onView }: { semester: Semester; onView: () => void }) => (
   <RowCard
     title={`Semester ${semesterName(semester)}`}
-    label={`semester ${semesterName(semester)}`}
+    label={`Detail semester ${semesterName(semester)}`}
     badge={<Status isActive={semester.is_active} />}
     onOpen={onView}
   >

@@ -1,19 +1,20 @@
 import { useQuery } from '@tanstack/react-query'
-import { CalendarCheck, CalendarRange, CalendarSync } from 'lucide-react'
-import { useState } from 'react'
+import { CalendarCheck, CalendarRange } from 'lucide-react'
+import { lazy, useState } from 'react'
 import { useNavigate } from 'react-router'
 
 import { useAcademicStats } from '@/academic/queries'
 import { useRights } from '@/core/rights'
-import { AppButton } from '@/ui/controls/AppButton'
+import type { OpenForm } from '@/ui/form/FormModal'
 import { OnDemand } from '@/ui/form/OnDemand'
-import { useFormModalState } from '@/ui/form/useFormModalState'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
-import { SemesterForm, SemesterTransitionWizard } from './embeds'
 import { semesterQueries } from './queries'
 import { runningSemester } from './rules'
 import { SemesterList } from './SemesterList'
+
+const SemesterForm = lazy(() => import('./SemesterForm'))
+const SemesterTransitionWizard = lazy(() => import('./SemesterTransitionWizard'))
 
 const codes = {
   view: 'academic.semesters.view.list',
@@ -27,9 +28,9 @@ export default function SemesterPage() {
   const may = useRights(codes, 'isKurikulum')
   const stats = useAcademicStats(may.view)
   const active = useQuery({ ...semesterQueries.active(), enabled: may.view })
-  const form = useFormModalState()
-  const [isMoving, move] = useState(false)
+  const [dialog, open] = useState<OpenForm | 'transition'>()
   const navigate = useNavigate()
+  const close = () => open(undefined)
   return (
     <AcademicPageLayout
       title="Manajemen Semester"
@@ -49,34 +50,21 @@ export default function SemesterPage() {
       ]}
     >
       <SemesterList
-        onView={({ id }) => form.openView(id)}
-        onEdit={may.update && (({ id }) => form.openEdit(id))}
-        onAdd={may.create && form.openCreate}
+        onView={({ id }) => open({ mode: 'view', id })}
+        onEdit={may.update && (({ id }) => open({ mode: 'edit', id }))}
+        onAdd={may.create && (() => open({ mode: 'create' }))}
         canActivate={may.activate}
-        toolbarRight={may.activate && <TransitionEntry onOpen={() => move(true)} />}
+        onTransition={may.activate && (() => open('transition'))}
       />
       <OnDemand>
-        {form.isOpen && (
-          <SemesterForm mode={form.mode} semesterId={form.selectedId} onSuccess={form.close} onCancel={form.close} />
+        {typeof dialog === 'object' && (
+          <SemesterForm mode={dialog.mode} semesterId={dialog.id} onSuccess={close} onCancel={close} />
         )}
-        {isMoving && <SemesterTransitionWizard onDone={() => move(false)} onClose={() => move(false)} />}
+        {dialog === 'transition' && <SemesterTransitionWizard onDone={close} onClose={close} />}
       </OnDemand>
     </AcademicPageLayout>
   )
 }
-
-const TransitionEntry = ({ onOpen }: { onOpen: () => void }) => (
-  <div className="flex items-center gap-2.5 sm:rounded-md sm:bg-sunken sm:pl-2.5">
-    <CalendarSync className="size-5 text-muted max-sm:hidden" aria-hidden />
-    <div className="text-sm leading-tight max-md:hidden">
-      <div className="font-semibold">Transisi Semester</div>
-      <div className="text-muted">Pindah semester dengan aman</div>
-    </div>
-    <AppButton variant="outline" onClick={onOpen}>
-      Buka Wizard
-    </AppButton>
-  </div>
-)
 
 const guide = {
   title: 'Panduan Semester',

@@ -2,18 +2,20 @@ import { CalendarRange, CircleCheck, Eye, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 
 import { dataChanged } from '@/core/cache'
-import { useLiveQuery } from '@/core/live'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
-import { ExportButton } from '@/print/xlsx/ExportButton'
+import { useExportTool } from '@/print/xlsx/useExportTool'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
 import { BulkDelete } from '@/ui/data/BulkDelete'
+import { Filters } from '@/ui/data/Filters'
+import { ListTools } from '@/ui/data/ListTools'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { RowCard } from '@/ui/data/RowCard'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
+import { useSortedPages } from '@/ui/data/useSortedPages'
 import { Badge } from '@/ui/feedback/Badge'
 import { Card } from '@/ui/frame/Page'
 
@@ -24,17 +26,23 @@ import { useTahunActivation, useTahunDeletion } from './tahunActions'
 
 type Props = {
   onView: (year: TahunPelajaran) => void
-  onEdit: (year: TahunPelajaran) => void
-  /** Given to those who may add years, who may then also change them. */
+  /** Given to those who may change years, who may then also activate and delete them. */
+  onEdit: false | ((year: TahunPelajaran) => void)
   onAdd: false | (() => void)
 }
 
 export function TahunPelajaranList({ onView, onEdit, onAdd }: Props) {
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' })
-  const years = useLiveQuery(tahunPelajaranQueries.list(filter))
+  const { list: years, sorting } = useSortedPages(tahunPelajaranQueries, filter)
   const activate = useTahunActivation()
   const remove = useTahunDeletion()
   const [selected, select] = useState<string[]>([])
+  const exportTool = useExportTool({
+    read: () => tahunPelajaranApi.getAll({ search: filter.search, status: filter.status }),
+    columns: sheet,
+    fileName: 'Laporan_Tahun_Pelajaran',
+    title: 'Laporan Tahun Pelajaran',
+  })
 
   const deleted = (left: string[]) => {
     select(left)
@@ -52,14 +60,14 @@ export function TahunPelajaranList({ onView, onEdit, onAdd }: Props) {
             name={year.tahun}
             actions={[
               { label: 'Lihat', icon: Eye, onClick: () => onView(year), isOnCard: true },
-              onAdd && { label: 'Ubah', icon: Pencil, onClick: () => onEdit(year) },
-              onAdd && { label: 'Aktifkan', icon: CircleCheck, onClick: () => activate(year) },
-              onAdd && { label: 'Hapus', icon: Trash2, onClick: () => remove(year), isDanger: true },
+              onEdit && { label: 'Ubah', icon: Pencil, onClick: () => onEdit(year) },
+              onEdit && { label: 'Aktifkan', icon: CircleCheck, onClick: () => activate(year) },
+              onEdit && { label: 'Hapus', icon: Trash2, onClick: () => remove(year), isDanger: true },
             ]}
           />
         )}
         selectedRowKeys={selected}
-        onSelectedRowKeysChange={onAdd ? select : undefined}
+        onSelectedRowKeysChange={onEdit ? select : undefined}
         bulkActions={
           <BulkDelete name="tahun pelajaran" ids={selected} remove={tahunPelajaranApi.remove} onDone={deleted} />
         }
@@ -70,23 +78,20 @@ export function TahunPelajaranList({ onView, onEdit, onAdd }: Props) {
               value={filter.search}
               onChange={(search) => narrow({ search })}
             />
-            <Select
-              aria-label="Status"
-              className="w-40 max-sm:w-auto max-sm:grow"
-              options={statuses}
-              value={filter.status}
-              onChange={(status) => narrow({ status })}
-            />
+            <Filters count={Number(filter.status !== 'ALL')} onClear={() => narrow({ status: 'ALL' })}>
+              <Select
+                aria-label="Status"
+                className="w-40"
+                options={statuses}
+                value={filter.status}
+                onChange={(status) => narrow({ status })}
+              />
+            </Filters>
           </>
         }
         toolbarRight={
           <>
-            <ExportButton
-              read={() => tahunPelajaranApi.getAll({ search: filter.search, status: filter.status })}
-              columns={sheet}
-              fileName="Laporan_Tahun_Pelajaran"
-              title="Laporan Tahun Pelajaran"
-            />
+            <ListTools tools={[exportTool]} />
             {onAdd && <AddButton name="Tahun" onClick={onAdd} />}
           </>
         }
@@ -94,6 +99,7 @@ export function TahunPelajaranList({ onView, onEdit, onAdd }: Props) {
           <NoRows name="tahun pelajaran" icon={CalendarRange} onClear={isNarrowed && clear} onAdd={onAdd} />
         }
         {...paging}
+        {...sorting}
       />
     </Card>
   )
@@ -125,7 +131,7 @@ const Status = ({ isActive }: { isActive: boolean }) =>
 const YearCard = ({ year, onView }: { year: TahunPelajaran; onView: () => void }) => (
   <RowCard
     title={year.tahun}
-    label={`tahun pelajaran ${year.tahun}`}
+    label={`Detail tahun pelajaran ${year.tahun}`}
     badge={<Status isActive={year.is_active} />}
     onOpen={onView}
   >

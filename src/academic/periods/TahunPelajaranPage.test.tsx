@@ -1,17 +1,12 @@
-import { screen, waitFor, within } from '@testing-library/react'
-import userEvent from '@testing-library/user-event'
+import { screen, waitFor } from '@testing-library/react'
 import { openApp, requests } from '@tests/app'
+import { catchDownloads } from '@tests/files'
+import { answer, choose, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { beforeEach, expect, test, vi } from 'vitest'
 
-const path = '/academic/tahun-pelajaran'
-const row = async (year: string) => within((await screen.findByText(year, { selector: 'td' })).closest('tr')!)
+import { readSheet } from '@/core/sheets'
 
-const user = userEvent.setup()
-const press = async (text: string | RegExp) => user.click(await screen.findByText(text))
-const act = async (year: string, action: string) => {
-  await user.click((await row(year)).getByLabelText(`Aksi lain ${year}`))
-  await user.click(await screen.findByRole('menuitem', { name: action }))
-}
+const path = '/academic/tahun-pelajaran'
 
 beforeEach(() => openApp(path))
 
@@ -66,11 +61,11 @@ test('the year at work stays until another one takes its place', async () => {
   const [, before] = await screen.findAllByText('Nonaktif', { selector: 'td span' })
   const year = before!.closest('tr')!.querySelectorAll('td')[1]!.textContent!
   expect(screen.queryByText(/belum memiliki semester aktif/)).toBeNull()
-  await act(year, 'Aktifkan')
+  await rowAction(year, 'Aktifkan')
   await press('Aktifkan')
   await waitFor(async () => (await row(year)).getByText('Sistem Berjalan'))
   await screen.findByText(new RegExp(`^Tahun pelajaran ${year} belum memiliki semester aktif`))
-  await act(year, 'Aktifkan')
+  await rowAction(year, 'Aktifkan')
   await screen.findByText(/^Tahun pelajaran aktif tidak dapat dinonaktifkan/)
   expect(requests('put')).toHaveLength(1)
 })
@@ -82,8 +77,17 @@ test('of several years only the empty ones are deleted, and the server says why'
   await row('2050/2051')
   await user.click(screen.getByLabelText('Pilih semua'))
   await press('Hapus')
-  await user.click(within(await screen.findByRole('alertdialog')).getByText('Hapus'))
+  await answer('Hapus')
   await screen.findByText('Berhasil: 1, Gagal: 3')
   await screen.findByText('3 tahun pelajaran tidak terhapus: Tahun pelajaran masih memiliki semester.')
   await waitFor(() => expect(screen.queryByText('2050/2051')).toBeNull())
+})
+
+test('the export holds the years that the list is narrowed to', async () => {
+  const downloads = catchDownloads()
+  await choose('Status', 'Aktif')
+  await pressLabel('Ekspor ke Excel')
+  await screen.findByText('Data berhasil diekspor')
+  const { rows } = await readSheet(downloads[0]!.file)
+  expect(rows.slice(3).map((cells) => cells.at(-1))).toEqual(['Aktif'])
 })

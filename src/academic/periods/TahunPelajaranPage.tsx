@@ -1,17 +1,19 @@
 import { useQuery } from '@tanstack/react-query'
 import { CalendarCheck, CalendarRange } from 'lucide-react'
+import { lazy, useState } from 'react'
 import { Link, useNavigate } from 'react-router'
 
 import { useAcademicStats } from '@/academic/queries'
 import { useRights } from '@/core/rights'
 import { AppAlert } from '@/ui/feedback/AppAlert'
+import type { OpenForm } from '@/ui/form/FormModal'
 import { OnDemand } from '@/ui/form/OnDemand'
-import { useFormModalState } from '@/ui/form/useFormModalState'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
-import { TahunPelajaranForm } from './embeds'
 import { semesterQueries, tahunPelajaranQueries } from './queries'
 import { TahunPelajaranList } from './TahunPelajaranList'
+
+const TahunPelajaranForm = lazy(() => import('./TahunPelajaranForm'))
 
 const codes = { view: 'academic.years.view.list', create: 'academic.years.create' } as const
 
@@ -21,8 +23,9 @@ export default function TahunPelajaranPage() {
   const stats = useAcademicStats(may.view)
   const active = useQuery({ ...tahunPelajaranQueries.active(), enabled: may.view })
   const semester = useQuery({ ...semesterQueries.active(), enabled: may.view })
-  const form = useFormModalState()
+  const [dialog, open] = useState<OpenForm>()
   const navigate = useNavigate()
+  const close = () => open(undefined)
   return (
     <AcademicPageLayout
       title="Tahun Pelajaran"
@@ -57,18 +60,13 @@ export default function TahunPelajaranPage() {
         </AppAlert>
       )}
       <TahunPelajaranList
-        onAdd={may.create && form.openCreate}
-        onEdit={({ id }) => form.openEdit(id)}
-        onView={({ id }) => form.openView(id)}
+        onAdd={may.create && (() => open({ mode: 'create' }))}
+        onEdit={may.create && (({ id }) => open({ mode: 'edit', id }))}
+        onView={({ id }) => open({ mode: 'view', id })}
       />
       <OnDemand>
-        {form.isOpen && (
-          <TahunPelajaranForm
-            mode={form.mode}
-            tahunPelajaranId={form.selectedId}
-            onSuccess={form.close}
-            onCancel={form.close}
-          />
+        {dialog && (
+          <TahunPelajaranForm mode={dialog.mode} tahunPelajaranId={dialog.id} onSuccess={close} onCancel={close} />
         )}
       </OnDemand>
     </AcademicPageLayout>

@@ -4,7 +4,5 @@ export const TahunPelajaranForm = lazy(() => import('./TahunPelajaranForm'))
 /** Also a section of the administrator's workspace. */
 export const TahunPelajaranPage = lazy(() => import('./TahunPelajaranPage'))
 
-export const SemesterForm = lazy(() => import('./SemesterForm'))
-export const SemesterTransitionWizard = lazy(() => import('./SemesterTransitionWizard'))
 /** Also a section of the administrator's workspace. */
 export const SemesterPage = lazy(() => import('./SemesterPage'))

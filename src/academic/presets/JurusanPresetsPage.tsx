@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { GraduationCap, Layers, Shapes } from 'lucide-react'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
@@ -11,11 +11,17 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card, Toolbar } from '@/ui/frame/Page'
 import { SuperAdminPageLayout } from '@/ui/frame/SuperAdminPageLayout'
 
-import { PresetJurusanModal, ProgramPresetModal } from './embeds'
 import { ProgramPresetCard } from './ProgramPresetCard'
 import { presetQueries } from './queries'
 import type { PresetJurusan, ProgramPreset } from './rules'
 import { useDeletePresetJurusan, useDeleteProgramPreset } from './writes'
+
+const PresetJurusanModal = lazy(() =>
+  import('./JurusanPresetModals').then((file) => ({ default: file.PresetJurusanModal })),
+)
+const ProgramPresetModal = lazy(() =>
+  import('./JurusanPresetModals').then((file) => ({ default: file.ProgramPresetModal })),
+)
 
 type Dialog = { program?: ProgramPreset; preset?: PresetJurusan; isMajor?: true }
 

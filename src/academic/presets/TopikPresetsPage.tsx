@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { BookOpen, Briefcase, SearchX, Sparkles, X } from 'lucide-react'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -13,11 +13,12 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card, Toolbar } from '@/ui/frame/Page'
 import { SuperAdminPageLayout } from '@/ui/frame/SuperAdminPageLayout'
 
-import { TopikPresetModal } from './embeds'
 import { presetQueries } from './queries'
 import { TOPIK_JENJANG_LIST, topicGroups, type TopikPreset } from './rules'
 import { TopicGroups } from './TopicGroups'
 import { useDeleteTopikPreset } from './writes'
+
+const TopikPresetModal = lazy(() => import('./TopikPresetModal'))
 
 /** Topics that teachers are offered when they plan a lesson. */
 export default function TopikPresetsPage() {

@@ -1,15 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
 import { ChevronRight } from 'lucide-react'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
 
 import { OnDemand } from '@/ui/form/OnDemand'
 import { SuperAdminPageLayout } from '@/ui/frame/SuperAdminPageLayout'
 
-import { WilayahForm } from './embeds'
 import { wilayahQueries } from './queries'
 import type { Wilayah } from './rules'
 import { WilayahList } from './WilayahList'
+
+const WilayahForm = lazy(() => import('./WilayahForm'))
 
 type Dialog = { wilayah?: Wilayah; parent?: Wilayah }
 

@@ -3,12 +3,12 @@ import { BookOpen, Eye, Pencil, Trash2 } from 'lucide-react'
 import { useJenjang } from '@/academic/state'
 import { useLiveQuery } from '@/core/live'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
-import { ExportButton } from '@/print/xlsx/ExportButton'
+import { useExportTool } from '@/print/xlsx/useExportTool'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
 import { Filters } from '@/ui/data/Filters'
-import { ImportButton } from '@/ui/data/ImportButton'
+import { importTool, ListTools } from '@/ui/data/ListTools'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { RowCard } from '@/ui/data/RowCard'
@@ -39,6 +39,13 @@ export function MapelList({ onView, onEdit, onAdd, onImport, canDelete }: Props)
   // Read anew: the pickers keep the same list for minutes.
   const mapel = useLiveQuery({ ...mapelQueries.whole(), staleTime: 0 })
   const deletion = useMapelDeletion()
+  const exportTool = useExportTool({
+    read: () => mapelApi.getAll({ limit: 1000 }),
+    columns: sheet,
+    fileName: 'Laporan_Mata_Pelajaran',
+    title: 'DATA MASTER MATA PELAJARAN SEKOLAH',
+    done: 'Data mata pelajaran berhasil diekspor.',
+  })
 
   const groupName = (kelompok: string) => kelompokOptions.find(({ value }) => value === kelompok)?.label ?? kelompok
   const groups = [...new Set(mapel.data?.map(({ kelompok }) => kelompok))].filter(Boolean).sort()
@@ -50,7 +57,7 @@ export function MapelList({ onView, onEdit, onAdd, onImport, canDelete }: Props)
         name="Mata pelajaran"
         columns={columns(groupName)}
         card={(row) => (
-          <RowCard title={row.nama_mapel} label={row.nama_mapel} onOpen={() => onView(row)}>
+          <RowCard title={row.nama_mapel} onOpen={() => onView(row)}>
             {[row.kode_mapel, gradeName(row)].filter(Boolean).join(' • ')}
           </RowCard>
         )}
@@ -103,14 +110,7 @@ export function MapelList({ onView, onEdit, onAdd, onImport, canDelete }: Props)
         }
         toolbarRight={
           <>
-            {onImport && <ImportButton onClick={onImport} />}
-            <ExportButton
-              read={() => mapelApi.getAll({ limit: 1000 })}
-              columns={sheet}
-              fileName="Laporan_Mata_Pelajaran"
-              title="DATA MASTER MATA PELAJARAN SEKOLAH"
-              done="Data mata pelajaran berhasil diekspor."
-            />
+            <ListTools tools={[onImport && importTool(onImport), exportTool]} />
             {onAdd && <AddButton name="Mapel" onClick={onAdd} />}
           </>
         }

@@ -1,6 +1,7 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { rowAction } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { apiRequest } from '@/core/request'
@@ -23,7 +24,7 @@ test('a subject is filled from the catalogue, changed, and deleted', async () =>
   await screen.findByText('Mata pelajaran berhasil dibuat')
   expect(requests('post', path)[0]!.body).toEqual({ nama_mapel: 'Sejarah', kode_mapel: 'SEJIN', tingkat: null })
 
-  await user.click(await screen.findByLabelText('Hapus Sejarah'))
+  await rowAction('Sejarah', 'Hapus')
   await press('Ya, Hapus Mapel')
   await screen.findByText('Belum ada mata pelajaran')
   // Nothing to export now.

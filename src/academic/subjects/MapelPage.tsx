@@ -1,17 +1,20 @@
 import { BookOpen, LibraryBig, SquarePen, Target } from 'lucide-react'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 import { useNavigate } from 'react-router'
 
 import { useAcademicStats } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
 import { useRights } from '@/core/rights'
 import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
-import type { FormMode } from '@/ui/form/FormModal'
+import type { OpenForm } from '@/ui/form/FormModal'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
-import { MapelForm, MapelImport, MapelPresetWizard } from './embeds'
 import { MapelList } from './MapelList'
+
+const MapelForm = lazy(() => import('./MapelForm'))
+const MapelImport = lazy(() => import('./MapelImport'))
+const MapelPresetWizard = lazy(() => import('./MapelPresetWizard'))
 
 const codes = {
   view: 'academic.subjects.view.list',
@@ -20,7 +23,7 @@ const codes = {
   delete: 'academic.subjects.delete',
 } as const
 
-type Dialog = 'method' | 'wizard' | 'import' | { mode: FormMode; mapelId?: string }
+type Dialog = 'method' | 'wizard' | 'import' | OpenForm
 
 /** What the school teaches. */
 export default function MapelPage() {
@@ -53,8 +56,8 @@ export default function MapelPage() {
     >
       <MapelList
         canDelete={may.delete}
-        onView={({ id }) => open({ mode: 'view', mapelId: id })}
-        onEdit={may.update && (({ id }) => open({ mode: 'edit', mapelId: id }))}
+        onView={({ id }) => open({ mode: 'view', id })}
+        onEdit={may.update && (({ id }) => open({ mode: 'edit', id }))}
         onAdd={may.create && (() => open('method'))}
         onImport={may.create && (() => open('import'))}
       />
@@ -85,7 +88,9 @@ export default function MapelPage() {
       <OnDemand text={dialog === 'import' ? 'Memuat modul import...' : undefined}>
         {dialog === 'import' && <MapelImport onClose={close} />}
         {dialog === 'wizard' && <MapelPresetWizard onClose={close} />}
-        {typeof dialog === 'object' && <MapelForm {...dialog} onSuccess={close} onCancel={close} />}
+        {typeof dialog === 'object' && (
+          <MapelForm mode={dialog.mode} mapelId={dialog.id} onSuccess={close} onCancel={close} />
+        )}
       </OnDemand>
     </AcademicPageLayout>
   )

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { BookOpen, Pencil, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 
 import { presetQueries } from '@/academic/presets/queries'
 import type { MapelPreset } from '@/academic/presets/rules'
@@ -19,9 +19,10 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 import { SuperAdminPageLayout } from '@/ui/frame/SuperAdminPageLayout'
 
-import { MapelPresetModal } from './embeds'
 import { categoryColour } from './presetRules'
 import { useDeleteMapelPreset } from './writes'
+
+const MapelPresetModal = lazy(() => import('./MapelPresetModal'))
 
 const noFilter = { search: '', jenjang: 'ALL', category: 'ALL' }
 

@@ -1,22 +1,13 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests } from '@tests/app'
+import { choose, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { apiRequest } from '@/core/request'
 
-const user = userEvent.setup()
-
-const row = async (name: string) => within((await screen.findByText(name)).closest('tr')!)
-
 async function search(text: string) {
   await user.type(await screen.findByLabelText('Cari Nama atau Email Pengguna'), text)
   await waitFor(() => expect(requests('get', '/users').at(-1)!.query.search).toBe(text))
-}
-
-async function choose(field: string, option: string) {
-  await user.click(screen.getByRole('combobox', { name: field }))
-  await user.click(await screen.findByRole('option', { name: option }))
 }
 
 test('an account is refused, created, found again and changed without its password', async () => {
@@ -113,8 +104,7 @@ test('of several accounts one cannot be deleted and stays selected, and nobody d
   await user.click(failures.getByText('Tutup'))
   screen.getByText('1 pengguna dipilih')
 
-  await user.click(screen.getByLabelText('Aksi lain Ratna Wulandari, S.Kom.'))
-  await user.click(screen.getByRole('menuitem', { name: 'Hapus' }))
+  await rowAction('Ratna Wulandari, S.Kom.', 'Hapus')
   await screen.findByText('Anda tidak boleh menghapus akun sendiri')
 })
 

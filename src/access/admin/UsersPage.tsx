@@ -1,11 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheck, CircleOff, Globe, Users } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { lazy, useState } from 'react'
 import { useNavigate } from 'react-router'
 
-import { useAuth, userHasCapability } from '@/core/auth'
+import { useAuth } from '@/core/auth'
+import { useRights } from '@/core/rights'
 import { myTenantQuery } from '@/core/tenant'
 import type { FormMode } from '@/ui/form/FormModal'
+import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { userQueries } from './queries'
@@ -13,6 +15,9 @@ import type { User } from './rules'
 import { UsersTable } from './UsersTable'
 
 const UserForm = lazy(() => import('./UserForm'))
+
+/** The form takes the account as the list has it. */
+type Dialog = { mode: FormMode; user?: User }
 
 const guide = {
   title: 'Manajemen Pengguna',
@@ -27,10 +32,11 @@ const guide = {
 export default function UsersPage() {
   const { user, isSuperAdmin } = useAuth()
   const navigate = useNavigate()
-  const [form, setForm] = useState<{ mode: FormMode; user?: User }>()
-  const canView = userHasCapability(user, 'core.users.view.list')
-  const stats = useQuery({ ...userQueries.stats(), enabled: canView })
-  const tenant = useQuery({ ...myTenantQuery(), enabled: canView && !isSuperAdmin })
+  const [dialog, open] = useState<Dialog>()
+  // Whoever sees the accounts also keeps them.
+  const may = useRights({ view: 'core.users.view.list' })
+  const stats = useQuery({ ...userQueries.stats(), enabled: may.view })
+  const tenant = useQuery({ ...myTenantQuery(), enabled: may.view && !isSuperAdmin })
 
   const count = (kind: 'total' | 'active' | 'inactive') => stats.data?.[kind].toLocaleString('id-ID') ?? '-'
   const figures = [
@@ -45,7 +51,7 @@ export default function UsersPage() {
     {
       title: 'Cakupan Data',
       value: (
-        <span className="block text-lg max-lg:text-base">
+        <span className="block md:text-lg">
           {isSuperAdmin ? 'GLOBAL' : (tenant.data?.name ?? user?.tenant_id ?? 'Tenant Anda')}
         </span>
       ),
@@ -56,17 +62,17 @@ export default function UsersPage() {
     <AcademicPageLayout
       title="Manajemen Pengguna"
       hardeningModuleKey="userspage"
-      canView={canView}
+      canView={may.view}
       stats={figures}
       isLoadingStats={stats.isLoading}
       instruction={guide}
     >
       <UsersTable
-        onAdd={() => setForm({ mode: 'create' })}
-        onEdit={(chosen) => setForm({ mode: 'edit', user: chosen })}
-        onView={(chosen) => setForm({ mode: 'view', user: chosen })}
+        onAdd={() => open({ mode: 'create' })}
+        onEdit={(chosen) => open({ mode: 'edit', user: chosen })}
+        onView={(chosen) => open({ mode: 'view', user: chosen })}
       />
-      <Suspense>{form && <UserForm {...form} onClose={() => setForm(undefined)} />}</Suspense>
+      <OnDemand>{dialog && <UserForm {...dialog} onClose={() => open(undefined)} />}</OnDemand>
     </AcademicPageLayout>
   )
 }

@@ -14,7 +14,7 @@ import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useTickedRows } from '@/ui/data/useTickedRows'
 import { Badge } from '@/ui/feedback/Badge'
-import { Card, Toolbar } from '@/ui/frame/Page'
+import { Card } from '@/ui/frame/Page'
 
 import { tenantOptionsQuery, userQueries } from './queries'
 import { ResetPasswordModal } from './ResetPasswordModal'
@@ -50,9 +50,6 @@ export function UsersTable({ onAdd, onEdit, onView }: Props) {
 
   return (
     <Card>
-      <Toolbar action={<AddButton name="Pengguna" onClick={onAdd} />}>
-        <UserFilterBar filters={filter} onFiltersChange={narrow} />
-      </Toolbar>
       <Table
         data={users}
         name="Pengguna"
@@ -75,6 +72,8 @@ export function UsersTable({ onAdd, onEdit, onView }: Props) {
             ]}
           />
         )}
+        toolbarLeft={<UserFilterBar filters={filter} onFiltersChange={narrow} />}
+        toolbarRight={<AddButton name="Pengguna" onClick={onAdd} />}
         emptyMessage={<NoRows name="pengguna" icon={Users} onClear={isNarrowed && clear} onAdd={onAdd} />}
         {...paging}
       />
@@ -100,12 +99,7 @@ type CardProps = { user: User; school: string | false; onView: () => void }
 const UserCard = ({ user, school, onView }: CardProps) => {
   const name = user.full_name || user.email
   return (
-    <RowCard
-      title={name}
-      label={`pengguna ${name}`}
-      badge={user.status === 'INACTIVE' && <Badge>Nonaktif</Badge>}
-      onOpen={onView}
-    >
+    <RowCard title={name} badge={user.status === 'INACTIVE' && <Badge>Nonaktif</Badge>} onOpen={onView}>
       {user.role}
       {school && ` • ${school}`}
     </RowCard>

@@ -1,19 +1,19 @@
 import type { UseQueryResult } from '@tanstack/react-query'
+import { lazy } from 'react'
 
 import { GuruTimeOffModal } from '@/schedule/embeds'
 import { OnDemand } from '@/ui/form/OnDemand'
 
-import {
-  GuruMapelForm,
-  GuruMapelImport,
-  GuruMapelSkPrintModal,
-  GuruMapelWizardForm,
-  UnitPengajaranConfigModal,
-} from './embeds'
 import { AddingPicker, PeriodTools, type Method } from './GuruMapelTools'
 import type { AssignmentDialog } from './pengampuActions'
 import { usePeriodActions, type Period } from './periodActions'
 import type { GuruMapel } from './rules'
+
+const GuruMapelForm = lazy(() => import('./GuruMapelForm'))
+const GuruMapelImport = lazy(() => import('./GuruMapelImport'))
+const GuruMapelSkPrintModal = lazy(() => import('./GuruMapelSkPrintModal'))
+const GuruMapelWizardForm = lazy(() => import('./GuruMapelWizardForm'))
+const UnitPengajaranConfigModal = lazy(() => import('./UnitPengajaranConfigModal'))
 
 export type GuruMapelDialog = 'method' | 'tools' | 'print' | Method | AssignmentDialog
 

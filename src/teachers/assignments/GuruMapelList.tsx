@@ -1,15 +1,15 @@
-import { UserCheck } from 'lucide-react'
+import { Printer, UserCheck, Wrench } from 'lucide-react'
 import { memo, useMemo, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
-import { ExportButton } from '@/print/xlsx/ExportButton'
-import { AppButton } from '@/ui/controls/AppButton'
+import { useExportTool } from '@/print/xlsx/useExportTool'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
-import { pressable } from '@/ui/controls/pressable'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
 import { Filters } from '@/ui/data/Filters'
+import { ListTools } from '@/ui/data/ListTools'
 import { NoRows } from '@/ui/data/NoRows'
+import { RowCard } from '@/ui/data/RowCard'
 import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Badge } from '@/ui/feedback/Badge'
@@ -37,7 +37,7 @@ type Props = {
   /** Values can be changed where they stand, and assignments be added. */
   isEditable: boolean
   onTeacher: (teacher: Teacher) => void
-  onOpen: (dialog: AssignmentDialog | 'method') => void
+  onOpen: (dialog: AssignmentDialog | 'method' | 'print' | 'tools') => void
 }
 
 const noFilter = { search: '', mapel_id: '', kelas_id: '' }
@@ -58,6 +58,12 @@ export const GuruMapelList = memo(function GuruMapelList(props: Props) {
     () => assignments.data && viewOf({ search, mapel_id, kelas, order })(assignments.data),
     [assignments.data, search, mapel_id, kelas, order],
   )
+  const exportTool = useExportTool({
+    read: async () => rows ?? (await assignments.refetch({ throwOnError: true })).data ?? [],
+    columns: exportColumns(loads),
+    fileName: 'Laporan_Penugasan_Guru_Mapel',
+    title: 'PENUGASAN GURU MATA PELAJARAN',
+  })
   return (
     <Card>
       <Table
@@ -69,7 +75,7 @@ export const GuruMapelList = memo(function GuruMapelList(props: Props) {
         toolbarLeft={
           <>
             <DebouncedSearchInput
-              className="w-52 max-sm:w-full"
+              className="lg:w-52"
               placeholder="Cari guru atau mapel..."
               value={search}
               onChange={(text) => narrow({ search: text })}
@@ -101,11 +107,12 @@ export const GuruMapelList = memo(function GuruMapelList(props: Props) {
         }
         toolbarRight={
           <>
-            <ExportButton
-              read={async () => rows ?? (await assignments.refetch({ throwOnError: true })).data ?? []}
-              columns={exportColumns(loads)}
-              fileName="Laporan_Penugasan_Guru_Mapel"
-              title="PENUGASAN GURU MATA PELAJARAN"
+            <ListTools
+              tools={[
+                exportTool,
+                { label: 'Cetak SK', icon: Printer, onClick: () => onOpen('print') },
+                canManage && { label: 'Alat', icon: Wrench, onClick: () => onOpen('tools') },
+              ]}
             />
             {onAdd && <AddButton name="Penugasan" onClick={onAdd} />}
           </>
@@ -128,34 +135,15 @@ type CardProps = { assignment: GuruMapel; onOpen: (teacher: Teacher) => void }
 /** A row on a phone. A press anywhere opens all that the teacher teaches. */
 function PengampuCard({ assignment: { guru_id, Guru, Mapel, kelas_id, Kelas }, onOpen }: CardProps) {
   const name = Guru?.nama_guru ?? '-'
-  const open = () => onOpen({ id: guru_id, name })
   return (
-    <div
-      {...pressable(open)}
-      aria-label={`Pengampu ${name}`}
-      className="flex min-h-11 cursor-pointer items-center gap-3"
+    <RowCard
+      title={name}
+      label={`Pengampu ${name}`}
+      badge={Mapel?.kode_mapel && <Badge>{Mapel.kode_mapel}</Badge>}
+      onOpen={() => onOpen({ id: guru_id, name })}
     >
-      <div className="min-w-0 grow">
-        <div className="flex flex-wrap items-center gap-x-2">
-          <span className="font-semibold wrap-anywhere">{name}</span>
-          {Mapel?.kode_mapel && <Badge>{Mapel.kode_mapel}</Badge>}
-        </div>
-        <div className="text-sm text-muted">
-          {Mapel?.nama_mapel ?? '-'}
-          {kelas_id && ` • Kelas ${Kelas?.nama_kelas ?? '-'}`}
-        </div>
-      </div>
-      <AppButton
-        variant="outline"
-        size="sm"
-        aria-label={`Detail ${name}`}
-        onClick={(event) => {
-          event.stopPropagation() // the card has a click of its own
-          open()
-        }}
-      >
-        Detail
-      </AppButton>
-    </div>
+      {Mapel?.nama_mapel ?? '-'}
+      {kelas_id && ` • Kelas ${Kelas?.nama_kelas ?? '-'}`}
+    </RowCard>
   )
 }

@@ -1,13 +1,11 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests } from '@tests/app'
+import { press, pressLabel, user } from '@tests/screen'
 import { beforeEach, expect, test, vi } from 'vitest'
 
 import { guruMapelApi } from './api'
 
 const path = '/kurikulum/guru-mapel'
-const user = userEvent.setup()
-const press = async (text: string | RegExp) => user.click(await screen.findByText(text))
 const inDialog = async () => within((await screen.findAllByRole('dialog'))[0]!)
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-05T01:00:00+07:00') }))
@@ -64,7 +62,8 @@ test('a changed scope is a new assignment, and neither is lost nor doubled when 
 
 test('what has been taught in units is kept, and the server says so', async () => {
   await open('Basis Data')
-  await user.click(screen.getByLabelText(/^Hapus Konsentrasi/))
+  await pressLabel(/^Aksi lain Konsentrasi/)
+  await press('Hapus')
   await press('Ya, Hapus')
   await screen.findByText(/memiliki riwayat sesi atau jadwal/)
 
@@ -144,7 +143,7 @@ test('nobody is added to a subject while somebody who should have gone is still 
 
 test('a teacher reads the list and the decree of the chosen period, and changes nothing', async () => {
   await open('Adi Saputra', 'guru@sekolah.test')
-  expect(screen.queryByLabelText(/^(Hapus Bahasa|Beban maksimal|Cakupan|Tambah)/)).toBeNull()
+  expect(screen.queryByLabelText(/^(Aksi lain|Beban maksimal|Cakupan|Tambah)/)).toBeNull()
   await press('Cetak SK')
   await screen.findByText('TAHUN PELAJARAN 2026/2027 — SEMESTER GANJIL')
   await screen.findByText('Total Alokasi Beban Mengajar Keseluruhan:')

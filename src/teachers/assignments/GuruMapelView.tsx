@@ -1,9 +1,7 @@
-import { Printer, Wrench } from 'lucide-react'
 import { useMemo, useState } from 'react'
 
 import { semesterName } from '@/academic/periods/rules'
 import { useRights } from '@/core/rights'
-import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { AcademicFilterBar } from '@/ui/filter/AcademicFilterBar'
 import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
@@ -50,19 +48,7 @@ export default function GuruMapelView() {
         { title: 'Guru Belum Ditugaskan', value: (assignments.data && idle) ?? '-' },
         { title: 'Guru Melebihi Beban', value: overloaded ?? '-' },
       ]}
-      toolbar={
-        <>
-          <AcademicFilterBar {...toolbarProps} className="px-0 max-sm:w-full" />
-          {may.manage && (
-            <AppButton variant="outline" onClick={() => open('tools')}>
-              <Wrench aria-hidden /> Alat
-            </AppButton>
-          )}
-          <AppButton variant="outline" onClick={() => open('print')}>
-            <Printer aria-hidden /> Cetak SK
-          </AppButton>
-        </>
-      }
+      toolbar={<AcademicFilterBar {...toolbarProps} className="px-0 max-sm:w-full" />}
     >
       {beban.isError && (
         <AppAlert variant="warning" className="max-lg:mx-gutter">

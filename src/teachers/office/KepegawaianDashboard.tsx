@@ -16,7 +16,7 @@ import { CareerTab } from './CareerTab'
 import { DapodikTab } from './DapodikTab'
 import { DashboardHeader } from './DashboardHeader'
 import { PtkTab } from './PtkTab'
-import type { Stats } from './rules'
+import { validationStatus, type Stats } from './rules'
 import { SummaryTab, VocationalTab } from './SummaryTab'
 
 const tabsOf = ({ summary, urgentAlerts }: Stats) => [
@@ -103,8 +103,8 @@ const Aside = ({ load }: { load: Stats['bebanAjarDapodik'] }) => (
     <HubCard title="Kesiapan Info GTK" noPadding>
       <dl className="divide-y px-4">
         {[
-          ['Sinkron Terakhir:', 'Hari ini'],
-          ['Status Validasi:', 'Siap Audit'],
+          ['Sinkron Terakhir:', '-'], // no record tells when Info GTK was last given the school's data
+          ['Status Validasi:', validationStatus(load)],
           ['Guru Tertampung 24 JP:', `${load?.memenuhiJamCount ?? '-'} Guru`],
         ].map(([name, value]) => (
           <div key={name} className="flex justify-between gap-3 py-2.5">

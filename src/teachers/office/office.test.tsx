@@ -9,7 +9,7 @@ import { expect, test } from 'vitest'
 import { cache } from '@/core/cache'
 
 import KepegawaianDashboard from './KepegawaianDashboard'
-import { adviceFor, isListed, proposedTitle } from './rules'
+import { adviceFor, isListed, proposedTitle, validationStatus } from './rules'
 
 // jsdom keeps no files in memory.
 URL.createObjectURL = () => 'blob:berkas'
@@ -83,7 +83,7 @@ test('figures that could not be read are no good news', async () => {
   await user.click(await screen.findByRole('button', { name: 'Coba lagi' }))
   await user.click(await screen.findByRole('tab', { name: /Dapodik/ }))
   await screen.findByText('Data belum tersedia')
-  expect(screen.queryByText(/^Luar biasa!/)).toBeNull()
+  expect(screen.queryByText(/^Luar biasa!|^Siap Audit|^Hari ini$/)).toBeNull()
 
   answerOnce('get', '/dashboard/kepegawaian/stats', { body: { message: 'Tidak boleh' } })
   await user.click(screen.getByText('Sinkron Data'))
@@ -120,4 +120,12 @@ test('two missing hours are a small duty, three are more lessons', () => {
     expect.stringContaining('Wali Kelas'),
     expect.stringContaining('jam paralel'),
   ])
+})
+
+test.each([
+  [0, 0, '-'],
+  [80, 3, '3 Guru Kurang JP'],
+  [83, 0, 'Siap Audit'],
+])('with %i teachers at their hours and %i short of them, the validation reads "%s"', (full, short, status) => {
+  expect(validationStatus({ memenuhiJamCount: full, kurangJamCount: short, kurangJamList: [] })).toBe(status)
 })

@@ -38,3 +38,9 @@ export const adviceFor = (missingJp: number) =>
   missingJp <= 2
     ? 'Beri tugas Wali Kelas (+2 JP) atau Piket (+1 JP)'
     : 'Tambahkan jam paralel atau tugas pembimbing PKL'
+
+/** A school is ready for the audit once its teachers' hours are known, and nobody is short of them. */
+export function validationStatus(load: Stats['bebanAjarDapodik']) {
+  if (load?.kurangJamCount) return `${load.kurangJamCount} Guru Kurang JP`
+  return load?.memenuhiJamCount ? 'Siap Audit' : '-'
+}

@@ -49,7 +49,13 @@ export const IdentityFields = ({ form, guru }: FieldsProps) => (
     <TextField form={form} name="nik" label="NIK" inputMode="numeric" hint={proof(guru, 'KTP', 'KTP')} />
     <TextField form={form} name="no_kk" label="No. KK" inputMode="numeric" hint={proof(guru, 'KK', 'Kartu Keluarga')} />
     <TextField form={form} name="tempat_lahir" label="Tempat Lahir" />
-    <TextField form={form} type="date" name="tanggal_lahir" label="Tanggal Lahir" />
+    <TextField
+      form={form}
+      type="date"
+      name="tanggal_lahir"
+      label="Tanggal Lahir"
+      hint={form.mode === 'create' ? 'Jika dikosongkan, tersimpan sebagai 1 Januari 1990.' : undefined}
+    />
     <RecordedChoice form={form} name="jenis_kelamin" label="Jenis Kelamin" options={JENIS_KELAMIN_OPTIONS} />
     <RecordedChoice form={form} name="agama" label="Agama" options={AGAMA_OPTIONS} />
     <TextField form={form} name="nama_ibu_kandung" label="Nama Ibu Kandung" />

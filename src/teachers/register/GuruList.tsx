@@ -1,19 +1,19 @@
 import { Eye, KeyRound, LogIn, Trash2, Users, Wrench } from 'lucide-react'
 import { useState } from 'react'
 
-import { useLiveQuery } from '@/core/live'
-import { ExportButton } from '@/print/xlsx/ExportButton'
+import { useExportTool } from '@/print/xlsx/useExportTool'
 import { guruApi } from '@/teachers/api'
 import { guruQueries } from '@/teachers/queries'
 import type { Guru } from '@/teachers/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
-import { ImportButton } from '@/ui/data/ImportButton'
+import { importTool, ListTools } from '@/ui/data/ListTools'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
+import { useSortedPages } from '@/ui/data/useSortedPages'
 import { useTickedRows } from '@/ui/data/useTickedRows'
 import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
 import { Card } from '@/ui/frame/Page'
@@ -37,19 +37,27 @@ export function GuruList({ onView, onAdd, onImport, canChange }: Props) {
   const { filter, narrow, clear, isNarrowed, paging } = useListFilter({ search: '', ...noFilters })
   const year = useAcademicFilter({ enableTp: true, onFilterChange: () => narrow({ page: 1 }) })
   const { app, ...rest } = filter
-  const people = useLiveQuery({
-    ...guruQueries.list({
+  const { list: people, sorting } = useSortedPages(
+    guruQueries,
+    {
       ...rest,
       tahun_pelajaran_id: year.values.tahunPelajaranId,
       is_app_installed: app === 'ALL' ? undefined : app === 'INSTALLED',
-    }),
-    enabled: !year.toolbarProps.isLoadingTp,
-  })
+    },
+    { enabled: !year.toolbarProps.isLoadingTp },
+  )
   const { ticked, keep, ticks } = useTickedRows(people.data?.rows)
   const [tool, openTool] = useState<Tool>()
   const deletion = useGuruDeletion()
   const deleteAll = useBulkDeletion()
   const { takeOver, pendingId } = useTakeover()
+  const exportTool = useExportTool({
+    read: () => guruApi.getAll({ limit: 1000 }),
+    columns: exportColumns,
+    fileName: 'Laporan_Guru',
+    title: 'DAFTAR TENAGA PENDIDIK & KEPENDIDIKAN',
+    done: 'Data guru berhasil diekspor.',
+  })
 
   async function deleteSelected() {
     const failed = await deleteAll(ticked)
@@ -76,6 +84,7 @@ export function GuruList({ onView, onAdd, onImport, canChange }: Props) {
         actions={(guru) => (
           <RowActions
             name={guru.nama_guru}
+            buttons={3}
             actions={[
               { label: 'Lihat & Kelola Guru', icon: Eye, onClick: () => onView(guru), isOnCard: true },
               !!takeOver && {
@@ -110,7 +119,7 @@ export function GuruList({ onView, onAdd, onImport, canChange }: Props) {
         toolbarLeft={
           <>
             <DebouncedSearchInput
-              className="grow sm:w-72"
+              className="lg:w-72"
               placeholder="Cari nama, NIP, atau NUPTK..."
               value={filter.search}
               onChange={(search) => narrow({ search })}
@@ -120,24 +129,24 @@ export function GuruList({ onView, onAdd, onImport, canChange }: Props) {
         }
         toolbarRight={
           <>
-            {canChange && (
-              <AppButton variant="outline" aria-label="Alat" onClick={() => openTool('pick')}>
-                <Wrench aria-hidden /> <span className="max-sm:hidden">Alat</span>
-              </AppButton>
-            )}
-            {onImport && <ImportButton onClick={onImport} />}
-            <ExportButton
-              read={() => guruApi.getAll({ limit: 1000 })}
-              columns={exportColumns}
-              fileName="Laporan_Guru"
-              title="DAFTAR TENAGA PENDIDIK & KEPENDIDIKAN"
-              done="Data guru berhasil diekspor."
+            <ListTools
+              tools={[
+                onImport && importTool(onImport),
+                exportTool,
+                canChange && {
+                  label: 'Alat Data Guru',
+                  caption: 'Alat',
+                  icon: Wrench,
+                  onClick: () => openTool('pick'),
+                },
+              ]}
             />
             {onAdd && <AddButton name="Guru" onClick={onAdd} />}
           </>
         }
         emptyMessage={<NoRows name="guru" icon={Users} onClear={isNarrowed && clear} onAdd={onAdd} />}
         {...paging}
+        {...sorting}
       />
       <GuruTools tool={tool} selected={ticked} onOpen={openTool} onView={onView} />
     </Card>

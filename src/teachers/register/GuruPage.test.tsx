@@ -1,7 +1,7 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests, visit } from '@tests/app'
 import { catchDownloads } from '@tests/files'
+import { column, fillIn, press, pressLabel, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { semesterApi } from '@/academic/periods/api'
@@ -12,18 +12,12 @@ import { guruApi } from '@/teachers/api'
 import { guruMapelApi } from '@/teachers/assignments/api'
 
 const path = '/academic/guru'
-const user = userEvent.setup()
 
 const find = async (name: string) => {
   await user.type(await screen.findByLabelText('Pencarian'), name)
   return within((await screen.findByText(name, { selector: 'td *' })).closest('tr')!)
 }
-const press = async (text: string | RegExp) => user.click(await screen.findByText(text))
-const correct = async (label: string, text: string) => {
-  const field = await screen.findByLabelText(label)
-  await user.clear(field)
-  await user.type(field, `${text}{Enter}`)
-}
+const correct = (label: string, text: string) => fillIn(label, `${text}{Enter}`)
 const sent = () => requests('put').map(({ body }) => body)
 
 test('values are corrected where they stand, and refused ones are not sent', async () => {
@@ -60,13 +54,49 @@ test('another filter begins at the first page, and the way back from a person ke
   await user.keyboard('{Escape}')
   await user.click((await screen.findAllByLabelText(/^Lihat & Kelola Guru/))[0]!)
   await press('Kembali ke Daftar')
+  await waitFor(() => expect(location.search).toBe(''))
   await screen.findByLabelText('Saringan, 1 dipakai')
+})
+
+test('a sorted column runs through all pages of the filter, from the first', async () => {
+  await openApp(path)
+  await pressLabel('Saringan')
+  await user.selectOptions(screen.getByLabelText('Jenis Kelamin'), 'P')
+  await user.keyboard('{Escape}')
+  const names = (await guruApi.getAll({ jenis_kelamin: 'P' }))
+    .map(({ nama_guru }) => nama_guru)
+    .sort((one, other) => other.localeCompare(one, 'id'))
+  const shows = (expected: string[]) =>
+    waitFor(() => expect(column('Nama Guru')).toEqual(expected.map((name) => expect.stringContaining(name))))
+
+  await press('Berikutnya')
+  await press('Nama Guru')
+  await press('Nama Guru')
+  await shows(names.slice(0, 10))
+  await press('Berikutnya')
+  await shows(names.slice(10, 20))
+})
+
+test("a person's detail has an address: back leads to the list, and a reload stays", async () => {
+  await openApp(path)
+  await user.click((await find('Budi Santoso, S.Pd.')).getByLabelText(/^Lihat & Kelola Guru/))
+  await screen.findByText('Kembali ke Daftar')
+  const address = location.pathname + location.search
+  history.back()
+  await screen.findByText('Total Guru')
+  expect(screen.getByLabelText('Pencarian')).toHaveProperty('value', 'Budi Santoso, S.Pd.')
+
+  visit(address)
+  await press('Kembali ke Daftar')
+  await screen.findByText('Total Guru')
+  expect(location.pathname + location.search).toBe(path)
 })
 
 test('a person whose assignment failed is not added twice', async () => {
   await openApp(path)
   await user.click(await screen.findByLabelText('Tambah Guru'))
   await user.type(await screen.findByLabelText('Nama Lengkap'), 'Eka')
+  screen.getByText('Jika dikosongkan, tersimpan sebagai 1 Januari 1990.')
   await press('Penugasan')
   await press('Bahasa Inggris')
   answerOnce('post', '/kurikulum/guru-mapel', { status: 409, body: { message: 'Penugasan ditolak' } })

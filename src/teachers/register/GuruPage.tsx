@@ -4,30 +4,33 @@ import { lazy, Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 
 import { useAcademicStats } from '@/academic/queries'
-import { useRights, useRoleFlags } from '@/core/rights'
+import { useRights } from '@/core/rights'
 import { bebanGuruQueries } from '@/curriculum/management/queries'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { useOpenRecord } from '@/ui/frame/useOpenRecord'
 
-import { GuruForm, GuruImport } from './embeds'
 import { GuruList } from './GuruList'
-import { officeRights, officeStaff } from './rights'
+import { listRights, officeRights, officeStaff } from './rights'
+
+const GuruForm = lazy(() => import('./GuruForm'))
+const GuruImport = lazy(() => import('./GuruImport'))
 
 const GuruDetailView = lazy(() => import('./GuruDetailView'))
 
 /** The register of everybody who works at the school. */
 export default function GuruPage() {
-  const { isAdmin, isKepsek, canAny } = useRoleFlags()
   const may = useRights(officeRights, ...officeStaff)
-  const canView = may.view || isKepsek
+  const { view: canView } = useRights(officeRights, ...officeStaff, 'isKepsek')
+  // No post brings the right to change the list's rows.
+  const mayInList = useRights(listRights)
   const stats = useAcademicStats(canView)
   const loads = useQuery({ ...bebanGuruQueries.list(), enabled: canView })
-  const [openId, open] = useState<string>()
-  const [dialog, openDialog] = useState<'form' | 'import'>()
+  const { openId, openRecord, closeRecord } = useOpenRecord('guru')
+  const [dialog, open] = useState<'form' | 'import'>()
   const navigate = useNavigate()
-  const back = () => open(undefined)
-  const close = () => openDialog(undefined)
+  const close = () => open(undefined)
 
   const figures = [
     {
@@ -51,22 +54,22 @@ export default function GuruPage() {
       hardeningModuleKey="academic_guru"
       canView={canView}
       permissionMessage="Anda tidak memiliki izin untuk mengakses data guru."
-      isLoadingStats={stats.isLoading}
+      isLoadingStats={!openId && stats.isLoading}
       stats={openId ? [] : figures}
-      onBack={openId ? back : undefined}
+      onBack={openId ? closeRecord : undefined}
     >
       {openId && (
         <Suspense fallback={<Spinner />}>
-          <GuruDetailView key={openId} guruId={openId} canEdit={may.update} onBack={back} />
+          <GuruDetailView key={openId} guruId={openId} canEdit={may.update} onBack={closeRecord} />
         </Suspense>
       )}
       {/* The list keeps its page, filters and selection for the way back. */}
       <div hidden={!!openId}>
         <GuruList
-          canChange={isAdmin || canAny(['academic.teachers.update', 'academic.teachers.delete'])}
-          onView={({ id }) => open(id)}
-          onAdd={may.create && (() => openDialog('form'))}
-          onImport={may.create && (() => openDialog('import'))}
+          canChange={mayInList.update || mayInList.delete}
+          onView={({ id }) => openRecord(id)}
+          onAdd={may.create && (() => open('form'))}
+          onImport={may.create && (() => open('import'))}
         />
       </div>
       <OnDemand>

@@ -1,10 +1,10 @@
 import { Eye, Pencil } from 'lucide-react'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 
 import { AppButton } from '@/ui/controls/AppButton'
 import { OnDemand } from '@/ui/form/OnDemand'
 
-import { GuruForm } from './embeds'
+const GuruForm = lazy(() => import('./GuruForm'))
 
 type Props = { guruId: string; mode: 'edit' | 'view'; tab?: 'data-pribadi' | 'penugasan' }
 

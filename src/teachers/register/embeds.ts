@@ -2,6 +2,5 @@ import { lazy } from 'react'
 
 /** A teacher or staff member's record, to add, change or show. */
 export const GuruForm = lazy(() => import('./GuruForm'))
-export const GuruImport = lazy(() => import('./GuruImport'))
 /** Also a section of the administrator's workspace. */
 export const GuruPage = lazy(() => import('./GuruPage'))

@@ -7,3 +7,5 @@ export const officeRights = {
 } as const
 
 export const officeStaff = ['isKurikulum', 'isTUKepala', 'isTUKepegawaian'] as const
+
+export const listRights = { update: 'academic.teachers.update', delete: 'academic.teachers.delete' } as const

@@ -1,9 +1,10 @@
-import { memo, type MouseEvent, type ReactNode } from 'react'
+import { memo, type ReactNode } from 'react'
 
 import { AppButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'
-import { pressable } from '@/ui/controls/pressable'
 import { mergeClassNames } from '@/ui/theme/classNames'
+
+import { openOnTap } from './tap'
 
 type Props = {
   title: ReactNode
@@ -22,17 +23,17 @@ type Props = {
   className?: string
 }
 
-const keep = (event: MouseEvent) => event.stopPropagation()
-
 /** One record in a phone's list. */
 export const CleanDeckCard = memo(function CleanDeckCard(props: Props) {
   const { title, subtitle, badge, avatar, detailLabel = 'Detail', onDetail, onClick = onDetail } = props
   const { selected = false, onSelect, showDetailButton = true, children, className } = props
   const open = onDetail ?? onClick
   const hasDetail = showDetailButton && !!open
+  // Where no detail button does what a tap on the card does, the title is the control for it.
+  const isTitlePressed = onClick && !(hasDetail && open === onClick)
   return (
     <div
-      {...pressable(onClick)}
+      {...openOnTap(onClick)}
       className={mergeClassNames(
         'flex min-h-row items-center gap-3 card px-3 py-2.5 text-base',
         onClick && 'cursor-pointer transition hover:bg-hover active:scale-99',
@@ -40,20 +41,17 @@ export const CleanDeckCard = memo(function CleanDeckCard(props: Props) {
         className,
       )}
     >
-      {onSelect && (
-        <Checkbox
-          aria-label="Pilih item"
-          checked={selected}
-          onClick={(event) => {
-            keep(event)
-            onSelect(!selected)
-          }}
-        />
-      )}
+      {onSelect && <Checkbox aria-label="Pilih item" checked={selected} onCheckedChange={onSelect} />}
       {avatar}
       <div className="min-w-0 grow">
         <div className="flex flex-wrap items-center gap-x-2">
-          <span className="font-semibold wrap-anywhere">{title}</span>
+          {isTitlePressed ? (
+            <button type="button" className="text-left font-semibold wrap-anywhere" onClick={() => onClick()}>
+              {title}
+            </button>
+          ) : (
+            <span className="font-semibold wrap-anywhere">{title}</span>
+          )}
           {badge}
         </div>
         {subtitle && <div className="text-sm text-muted">{subtitle}</div>}
@@ -66,10 +64,7 @@ export const CleanDeckCard = memo(function CleanDeckCard(props: Props) {
               variant="outline"
               size="sm"
               aria-label={typeof title === 'string' ? `Detail ${title}` : 'Detail'}
-              onClick={(event) => {
-                keep(event)
-                open()
-              }}
+              onClick={() => open()}
             >
               {detailLabel}
             </AppButton>

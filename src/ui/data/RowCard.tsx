@@ -1,42 +1,50 @@
 import type { ReactNode } from 'react'
 
 import { AppButton } from '@/ui/controls/AppButton'
-import { pressable } from '@/ui/controls/pressable'
+
+import { openOnTap } from './tap'
 
 type Props = {
-  title: ReactNode
-  /** Names the record to those who cannot see the card: `kelas X AKL 1`. */
-  label: string
+  title: string
+  /** Names the "Detail" button to those who cannot see the card. */
+  label?: string
+  /** A photo or logo. */
+  avatar?: ReactNode
+  /** Beside the title, for an exception. */
   badge?: ReactNode
+  /** A line of further badges and buttons, which "Detail" then ends. */
+  foot?: ReactNode
   onOpen: () => void
   /** One line. */
   children?: ReactNode
 }
 
-/** A row of `Table` on a phone. A press anywhere opens the record. */
-export const RowCard = ({ title, label, badge, onOpen, children }: Props) => (
-  <div
-    {...pressable(onOpen)}
-    aria-label={`Lihat detail ${label}`}
-    className="flex min-h-11 cursor-pointer items-center gap-3"
-  >
-    <div className="min-w-0 grow">
-      <div className="flex flex-wrap items-center gap-x-2">
-        <span className="font-semibold wrap-anywhere">{title}</span>
-        {badge}
-      </div>
-      <div className="text-sm text-muted">{children}</div>
-    </div>
-    <AppButton
-      variant="outline"
-      size="sm"
-      aria-label={typeof title === 'string' ? `Detail ${title}` : undefined}
-      onClick={(event) => {
-        event.stopPropagation() // the card has a click of its own
-        onOpen()
-      }}
-    >
+/** A row of `Table` on a phone. A tap anywhere opens the record. */
+export function RowCard({ title, label = `Lihat detail ${title}`, avatar, badge, foot, onOpen, children }: Props) {
+  const detail = (
+    <AppButton variant="outline" size="sm" aria-label={label} onClick={onOpen}>
       Detail
     </AppButton>
-  </div>
-)
+  )
+  return (
+    <div {...openOnTap(onOpen)} className="cursor-pointer">
+      <div className="flex min-h-11 items-center gap-3">
+        {avatar}
+        <div className="min-w-0 grow">
+          <div className="flex flex-wrap items-center gap-x-2">
+            <span className="font-semibold wrap-anywhere">{title}</span>
+            {badge}
+          </div>
+          <div className="text-sm text-muted">{children}</div>
+        </div>
+        {!foot && detail}
+      </div>
+      {foot && (
+        <div className="flex items-end gap-2">
+          {foot}
+          {detail}
+        </div>
+      )}
+    </div>
+  )
+}

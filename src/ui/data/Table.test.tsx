@@ -40,6 +40,11 @@ test('a table without a sorting caller sorts its own rows, the missing values la
   expect(screen.getByRole('columnheader', { name: 'Jam' }).getAttribute('aria-sort')).toBe('descending')
 })
 
+test('one page of several is not sorted by itself', () => {
+  render(<Table columns={columns} data={guru} pagination={{ currentPage: 1, totalPages: 2 }} />)
+  expect(screen.queryByRole('button', { name: 'Nama' })).toBeNull()
+})
+
 test('a press on a row is told from one on its buttons; columns without a field sort by what they say', async () => {
   const user = userEvent.setup()
   const open = vi.fn<(row: Guru) => void>()

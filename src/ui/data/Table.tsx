@@ -3,9 +3,11 @@ import { useMemo, useState, type ReactNode } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { AppButton } from '@/ui/controls/AppButton'
+import { Toolbar } from '@/ui/frame/Page'
 
 import { Pagination, useTopOfPage, type TablePagination } from './Pagination'
 import { ListState, NO_DATA, readList, type ListData } from './rows'
+import { selectionOf } from './selection'
 import { sortRows, type SortOrder } from './sorting'
 import { Cards, Lines } from './TableRows'
 
@@ -72,9 +74,11 @@ type Props<Row> = TableLayout<Row> & {
   itemsPerPage?: number
   sortBy?: string
   sortOrder?: SortOrder
-  /** Without it, the table sorts the rows that it has. */
-  onSort?: (key: string, order: SortOrder) => void
+  /** Without it, the table sorts a list that it has whole, and none of several pages: `useSortedPages` does that. */
+  onSort?: (key: string, order: SortOrder, sortValue?: (row: Row) => unknown) => void
+  /** Search and filters. */
   toolbarLeft?: ReactNode
+  /** `ListTools` and the next step. */
   toolbarRight?: ReactNode
 }
 
@@ -83,31 +87,48 @@ export function Table<Row extends object>(props: Props<Row>) {
   const { name = 'Data', emptyMessage = NO_DATA, bulkActions, toolbarLeft, toolbarRight, ...rest } = props
   const { data, matches, pagination, onPageChange, onLimitChange, itemsPerPage, sortBy, sortOrder, onSort, ...layout } =
     rest
-  const [ownSort, setOwnSort] = useState<{ key: string; order: SortOrder }>()
-  const sort = onSort ? sortBy && { key: sortBy, order: sortOrder ?? 'asc' } : ownSort
+  const [chosenSort, setOwnSort] = useState<{ key: string; order: SortOrder }>()
   const read = readList(data, props.isLoading || props.loading)
   const list = matches ? { ...read, rows: read.rows.filter(matches) } : read
-  const sortValue = props.columns.find(({ key }) => key === ownSort?.key)?.sortValue
-  const rows = useMemo(
-    () => (ownSort ? sortRows(list.rows, ownSort, sortValue) : list.rows),
-    [list.rows, ownSort, sortValue],
-  )
-  const Rows = useIsMobile() ? Cards : Lines
-
   const { page } = list
   const paging =
     pagination ??
     (page && { currentPage: page.page, totalPages: page.pages, itemsPerPage, onPageChange, onLimitChange }) ??
     (matches && { currentPage: 1, totalPages: 1 })
+
+  // One page sorted by itself would look like the beginning of the sorted list.
+  const isWhole = !paging || paging.totalPages <= 1
+  const ownSort = isWhole ? chosenSort : undefined
+  const sort = onSort ? sortBy && { key: sortBy, order: sortOrder ?? 'asc' } : ownSort
+  const sortValueOf = (sorted?: string) => props.columns.find(({ key }) => key === sorted)?.sortValue
+  const sortValue = sortValueOf(ownSort?.key)
+  const rows = useMemo(
+    () => (ownSort ? sortRows(list.rows, { ...ownSort, sortValue }) : list.rows),
+    [list.rows, ownSort, sortValue],
+  )
+  function changeSort(key: string, order: SortOrder) {
+    if (!onSort) return setOwnSort({ key, order })
+    onSort(key, order, sortValueOf(key))
+    onPageChange?.(1)
+  }
+
+  const isMobile = useIsMobile()
+  const Rows = isMobile ? Cards : Lines
+  const selection = selectionOf(rows, layout)
+  const total = pagination?.totalItems ?? page?.total ?? rows.length
+  // Cards have no head: what it would offer stands beside the tools.
+  const head =
+    isMobile &&
+    rows.length > 0 &&
+    (selection ? <>{selection.all} Semua</> : toolbarRight && `${total.toLocaleString('id-ID')} data`)
   const top = useTopOfPage(paging?.currentPage)
   const selected = props.selectedRowKeys ?? []
   return (
     <div ref={top} className="min-w-0">
-      {(toolbarLeft || toolbarRight) && (
-        <div className="flex flex-wrap items-center gap-2 border-b px-gutter py-2.5 lg:px-2.5 print:hidden">
+      {(toolbarLeft || toolbarRight || head) && (
+        <Toolbar lead={head} action={toolbarRight}>
           {toolbarLeft}
-          <div className="ml-auto flex flex-wrap items-center gap-2 empty:hidden">{toolbarRight}</div>
-        </div>
+        </Toolbar>
       )}
       {selected.length > 0 && (
         <div
@@ -134,10 +155,11 @@ export function Table<Row extends object>(props: Props<Row>) {
             {...layout}
             rows={rows}
             sort={sort || undefined}
-            onSort={onSort ?? ((key, order) => setOwnSort({ key, order }))}
+            selection={selection}
+            onSort={onSort || isWhole ? changeSort : undefined}
           />
         </div>
-        {paging && <Pagination {...paging} total={pagination?.totalItems ?? page?.total ?? rows.length} />}
+        {paging && <Pagination {...paging} total={total} />}
       </ListState>
     </div>
   )

@@ -1,58 +1,28 @@
 import clsx from 'clsx'
 import { ArrowDown, ArrowUp, ArrowUpDown } from 'lucide-react'
-import { useMemo, type KeyboardEvent, type MouseEvent, type ReactNode } from 'react'
+import type { KeyboardEvent, ReactNode } from 'react'
 
-import { Checkbox } from '@/ui/controls/Checkbox'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
 import { fieldText, rowKeyOf, useGrowing } from './rows'
+import type { Selection } from './selection'
 import type { SortOrder } from './sorting'
 import type { TableColumn, TableLayout } from './Table'
+import { openOnTap } from './tap'
+import { useHeadInView } from './useHeadInView'
 
 type RowsProps<Row> = TableLayout<Row> & {
   rows: readonly Row[]
   sort?: { key: string; order: SortOrder }
-  onSort: (key: string, order: SortOrder) => void
+  /** Without it, no column can be sorted. */
+  onSort?: (key: string, order: SortOrder) => void
+  selection: Selection<Row>
 }
 
-function useSelection<Row>(props: RowsProps<Row>) {
-  const { rows, columns, rowKey = rowKeyOf, selectedRowKeys, onSelectedRowKeysChange } = props
-  const selected = useMemo(() => new Set(selectedRowKeys), [selectedRowKeys])
-  if (!onSelectedRowKeysChange) return undefined
-  const keys = rows.map(rowKey)
-  const count = keys.filter((key) => selected.has(key)).length
-  const change = (changed: string[], isSelected: boolean) => {
-    const others = [...selected].filter((key) => !changed.includes(key))
-    onSelectedRowKeysChange(isSelected ? [...others, ...changed] : others)
-  }
-  return {
-    all: (
-      <Checkbox
-        aria-label="Pilih semua"
-        checked={count > 0 && (count === keys.length || 'indeterminate')}
-        onCheckedChange={(isSelected) => change(keys, isSelected)}
-      />
-    ),
-    has: (key: string) => selected.has(key),
-    one: (key: string, row: Row) => (
-      <Checkbox
-        className="print:hidden"
-        aria-label={`Pilih ${(columns[0] && fieldText(row, columns[0].key)) || 'baris'}`}
-        checked={selected.has(key)}
-        onCheckedChange={(isSelected) => change([key], isSelected)}
-      />
-    ),
-  }
-}
-
-/** Of what a row's buttons open, events rise through React's tree, too. */
 const rowPress = <Row,>(row: Row, onPress?: (row: Row) => void) =>
   onPress && {
     tabIndex: 0,
-    onClick: ({ target, currentTarget }: MouseEvent) => {
-      const isWithin = target instanceof Element && currentTarget.contains(target)
-      if (isWithin && !target.closest('a, button, input, select, label')) onPress(row)
-    },
+    ...openOnTap(() => onPress(row)),
     onKeyDown: ({ key, target, currentTarget }: KeyboardEvent) => {
       if (key === 'Enter' && target === currentTarget) onPress(row)
     },
@@ -63,8 +33,8 @@ const alignment = { left: '', center: 'text-center', right: 'text-right' }
 /** On wide screens. */
 export function Lines<Row extends object>(props: RowsProps<Row>) {
   const { rows, columns, actions, rowKey = rowKeyOf, className, compact, hoverable = true, sort, onSort } = props
-  const { onRowClick, rowClassName } = props
-  const selection = useSelection(props)
+  const { onRowClick, rowClassName, selection } = props
+  const { frame, isTooWide, top } = useHeadInView()
   const { count, isComplete, end } = useGrowing(rows, 60)
   const cell = ({ align = 'left', className }: TableColumn<Row>, position: number) =>
     mergeClassNames(
@@ -75,9 +45,12 @@ export function Lines<Row extends object>(props: RowsProps<Row>) {
       className,
     )
   return (
-    <div className="overflow-x-auto">
+    <div ref={frame} className={clsx(isTooWide && 'max-h-[calc(100dvh-9rem)] overflow-auto print:max-h-none')}>
       <table className={mergeClassNames('w-full text-left text-base', compact && 'text-sm', className)}>
-        <thead className="border-b bg-sunken text-sm text-muted">
+        <thead
+          style={{ top }}
+          className="sticky z-10 bg-sunken text-sm text-muted shadow-[inset_0_-1px_var(--color-line)] print:static"
+        >
           <tr className="h-9">
             {selection && <th className="w-px pl-3 print:hidden">{selection.all}</th>}
             {columns.map((column, i) => {
@@ -88,7 +61,7 @@ export function Lines<Row extends object>(props: RowsProps<Row>) {
                   aria-sort={order && (order === 'asc' ? 'ascending' : 'descending')}
                   className={mergeClassNames(cell(column, i), 'font-medium')}
                 >
-                  {column.sortable ? (
+                  {column.sortable && onSort ? (
                     <SortButton order={order} onSort={(next) => onSort(column.key, next)}>
                       {column.label}
                     </SortButton>
@@ -99,7 +72,7 @@ export function Lines<Row extends object>(props: RowsProps<Row>) {
               )
             })}
             {actions && (
-              <th className="sticky right-0 bg-sunken print:hidden">
+              <th className="sticky right-0 bg-sunken shadow-[inset_0_-1px_var(--color-line)] print:hidden">
                 <span className="sr-only">Aksi</span>
               </th>
             )}
@@ -173,15 +146,10 @@ function content<Row extends object>({ key, render }: TableColumn<Row>, row: Row
 /** On phones. */
 export function Cards<Row extends object>(props: RowsProps<Row>) {
   const { rows, columns, card = fallbackCard(columns), actions, rowKey = rowKeyOf, onRowClick, rowClassName } = props
-  const selection = useSelection(props)
+  const { selection } = props
   const { count, isComplete, end } = useGrowing(rows, 15)
   return (
     <>
-      {selection && (
-        <div className="flex min-h-control items-center gap-3 border-b px-gutter text-sm text-muted print:hidden">
-          {selection.all} Pilih semua
-        </div>
-      )}
       <ul className="divide-y">
         {rows.slice(0, count).map((row, index) => {
           const key = rowKey(row, index)
@@ -190,13 +158,13 @@ export function Cards<Row extends object>(props: RowsProps<Row>) {
               key={key}
               {...rowPress(row, onRowClick)}
               className={clsx(
-                'flex min-h-row items-center gap-3 px-gutter py-2.5',
+                'flex min-h-row items-center gap-3 px-gutter py-2',
                 selection?.has(key) ? 'bg-pick-soft' : rowClassName?.(row),
               )}
             >
               {selection?.one(key, row)}
               <div className="min-w-0 grow">{card(row)}</div>
-              {actions && <TableActions>{actions(row)}</TableActions>}
+              {actions && <TableActions className="-mr-2 -ml-1 empty:hidden">{actions(row)}</TableActions>}
             </li>
           )
         })}

@@ -9,10 +9,10 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 export const NO_DATA = 'Tidak ada data ditemukan'
 
 /** A query over a list, which says itself whether it is loading or has failed. */
-type ListQuery<Row> = Pick<
-  UseQueryResult<List<Row> | Row[]>,
-  'data' | 'isError' | 'error' | 'isFetching' | 'refetch'
-> & { isPlaceholderData?: boolean }
+type ListQuery<Row> = Pick<UseQueryResult, 'isError' | 'error' | 'isFetching' | 'refetch'> & {
+  data: List<Row> | Row[] | undefined
+  isPlaceholderData?: boolean
+}
 
 /** Rows at hand, or the query that reads them. */
 export type ListData<Row> = readonly Row[] | ListQuery<Row> | undefined

@@ -1,14 +1,31 @@
+import { useState } from 'react'
+
 import { plainText } from './rows'
 
 export type SortOrder = 'asc' | 'desc'
+
+type Sort<Row> = { key: string; order: SortOrder; sortValue?: (row: Row) => unknown }
+
+/** The sorted column of a list that is sorted before it is cut into pages. */
+export function useSort<Row>() {
+  const [sort, setSort] = useState<Sort<Row>>()
+  return {
+    sort,
+    /** For `Table`. */
+    sorting: {
+      sortBy: sort?.key,
+      sortOrder: sort?.order,
+      onSort: (key: string, order: SortOrder, sortValue?: (row: Row) => unknown) => setSort({ key, order, sortValue }),
+    },
+  }
+}
 
 const words = new Intl.Collator('id', { numeric: true, sensitivity: 'base' })
 
 /** Sorts numbers as numbers and words as people do. Whatever is missing comes last in either order. */
 export function sortRows<Row>(
   rows: readonly Row[],
-  { key, order }: { key: string; order: SortOrder },
-  valueOf = (row: Row) => (row as Record<string, unknown>)[key],
+  { key, order, sortValue: valueOf = (row) => (row as Record<string, unknown>)[key] }: Sort<Row>,
 ): Row[] {
   const isMissing = (value: unknown) => value === null || value === undefined || value === ''
   const turn = order === 'asc' ? 1 : -1

@@ -25,6 +25,9 @@ import { FormFrame } from './Field'
 
 export type FormMode = 'create' | 'edit' | 'view'
 
+/** Which form a register has open, and for which record. */
+export type OpenForm = { mode: FormMode; id?: string }
+
 type Setup<Values extends FieldValues, Output, Row> = {
   schema: ZodType<Output, Values>
   /** What a new record starts with, and what a stored one gets where it says nothing. */

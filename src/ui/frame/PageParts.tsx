@@ -1,8 +1,10 @@
 import type { ReactNode } from 'react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { AppAlert, AppAlertDescription, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+import { Skeleton } from '@/ui/feedback/Skeleton'
 
 import { Page } from './Page'
 import { usePageGuide, type InstructionData } from './pageState'
@@ -20,7 +22,9 @@ export type PageFigure = {
 
 /** The figures above a page's content. */
 export function PageFigures({ stats, isLoading }: { stats: PageFigure[]; isLoading: boolean }) {
+  const isMobile = useIsMobile()
   if (!isLoading && !stats.length) return null
+  if (isMobile && !stats.some(({ subCards }) => subCards)) return <FigureLine stats={stats} isLoading={isLoading} />
   const figures: PageFigure[] = stats.length ? stats : Array.from({ length: 4 }, () => ({ title: '', value: '' }))
   return (
     <AnalyticsRow>
@@ -30,6 +34,21 @@ export function PageFigures({ stats, isLoading }: { stats: PageFigure[]; isLoadi
     </AnalyticsRow>
   )
 }
+
+/** A phone has its room for the rows. What the line cannot hold is reached by swiping it. */
+const FigureLine = ({ stats, isLoading }: { stats: PageFigure[]; isLoading: boolean }) => (
+  <div aria-busy={isLoading} className="-mb-2 flex h-7 gap-4 overflow-x-auto px-gutter text-sm whitespace-nowrap">
+    {stats.map(({ title, value, subtitle, onClick }) => {
+      const Figure = onClick ? 'button' : 'div'
+      return (
+        <Figure key={title} title={subtitle} className="flex items-center gap-1.5" onClick={onClick}>
+          <span className={onClick ? 'text-work-ink' : 'text-muted'}>{title}</span>
+          <span className="font-semibold">{isLoading ? <Skeleton className="h-3 w-6" /> : value}</span>
+        </Figure>
+      )
+    })}
+  </div>
+)
 
 type GuardProps = {
   title?: string

@@ -4,11 +4,11 @@ import toast from 'react-hot-toast'
 
 import { errorText } from '@/core/request'
 import { toastWarning } from '@/core/toasts'
-import { AppButton } from '@/ui/controls/AppButton'
+import type { ListTool } from '@/ui/data/ListTools'
 
 import { exportToExcel, type ExportColumn } from './export.utils'
 
-type Props<Row> = {
+type Export<Row> = {
   /** Every row that the list is narrowed to, not only the page on screen. */
   read: () => Promise<Row[]>
   columns: ExportColumn<Row>[]
@@ -18,8 +18,9 @@ type Props<Row> = {
   done?: string
 }
 
-/** Saves a register's list as a spreadsheet. */
-export function ExportButton<Row>({ read, columns, fileName, title, done = 'Data berhasil diekspor' }: Props<Row>) {
+/** The tool that saves a register's list as a spreadsheet, for `ListTools`. */
+export function useExportTool<Row>(sheet: Export<Row>): ListTool {
+  const { read, columns, fileName, title, done = 'Data berhasil diekspor' } = sheet
   const [isBusy, setBusy] = useState(false)
   async function save() {
     setBusy(true)
@@ -34,9 +35,5 @@ export function ExportButton<Row>({ read, columns, fileName, title, done = 'Data
       setBusy(false)
     }
   }
-  return (
-    <AppButton variant="outline" aria-label="Ekspor ke Excel" isLoading={isBusy} onClick={() => void save()}>
-      {!isBusy && <Download aria-hidden />} <span className="max-sm:hidden">Ekspor</span>
-    </AppButton>
-  )
+  return { label: 'Ekspor ke Excel', caption: 'Ekspor', icon: Download, isLoading: isBusy, onClick: () => void save() }
 }

@@ -1,3 +1,0 @@
-import { lazy } from 'react'
-
-export const WilayahForm = lazy(() => import('./WilayahForm'))

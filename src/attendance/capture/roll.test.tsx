@@ -1,0 +1,43 @@
+import { QueryClientProvider } from '@tanstack/react-query'
+import { act, renderHook } from '@testing-library/react'
+import { answerOnce, requests, signIn } from '@tests/app'
+import type { ReactNode } from 'react'
+import { beforeEach, expect, test } from 'vitest'
+
+import { cache } from '@/core/cache'
+
+import type { KbmSessionView, SesiAttendance } from './rules'
+import { useKbmSessionScanModal, useMarkRestPresent } from './writes'
+
+const tap = '/attendance/sesi-absensi/sesi-1/tap-siswa'
+const accepted = { body: { success: true, data: null } }
+const sent = () => requests('post', tap).map(({ body }) => body)
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={cache}>{children}</QueryClientProvider>
+)
+
+beforeEach(() => signIn('guru@sekolah.test'))
+
+test('the rest who are marked present are only those whom nobody has counted', async () => {
+  const statuses = { ani: 'SAKIT', budi: 'BELUM_TAP', citra: 'IZIN', dedi: '', eka: 'ALPA', fajar: 'HADIR' }
+  const rows = Object.entries(statuses).map(([id, status]) => ({ id, status }) as SesiAttendance)
+  for (const _ of rows) answerOnce('post', tap, accepted)
+  const { result } = renderHook(() => useMarkRestPresent('sesi-1'), { wrapper })
+  await act(() => result.current.mutateAsync(rows))
+  expect(sent()).toMatchObject([
+    { siswa_akademik_id: 'budi', status: 'HADIR' },
+    { siswa_akademik_id: 'dedi', status: 'HADIR' },
+  ])
+})
+
+test.each([
+  [false, 'HADIR', 0],
+  [true, 'TERLAMBAT', 1],
+])('a scan that is late (%s) is saved as %s', async (isLate, status, notes) => {
+  answerOnce('post', tap, accepted)
+  const { result } = renderHook(() => useKbmSessionScanModal(), { wrapper })
+  act(() => result.current.openScanModal({ session: { id: 'sesi-1' } } as KbmSessionView))
+  await act(() => result.current.submitScan('232410001', isLate))
+  expect(sent()).toMatchObject([{ rfid: '232410001', status }])
+  expect(requests('post').filter(({ path }) => path.includes('pelanggaran'))).toHaveLength(notes)
+})
