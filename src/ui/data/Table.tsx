@@ -1,5 +1,5 @@
 import clsx from 'clsx'
-import { useMemo, useState, type ReactNode } from 'react'
+import { useState, type ReactNode } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -101,11 +101,7 @@ export function Table<Row extends object>(props: Props<Row>) {
   const ownSort = isWhole ? chosenSort : undefined
   const sort = onSort ? sortBy && { key: sortBy, order: sortOrder ?? 'asc' } : ownSort
   const sortValueOf = (sorted?: string) => props.columns.find(({ key }) => key === sorted)?.sortValue
-  const sortValue = sortValueOf(ownSort?.key)
-  const rows = useMemo(
-    () => (ownSort ? sortRows(list.rows, { ...ownSort, sortValue }) : list.rows),
-    [list.rows, ownSort, sortValue],
-  )
+  const rows = ownSort ? sortRows(list.rows, { ...ownSort, sortValue: sortValueOf(ownSort.key) }) : list.rows
   function changeSort(key: string, order: SortOrder) {
     if (!onSort) return setOwnSort({ key, order })
     onSort(key, order, sortValueOf(key))

@@ -24,7 +24,7 @@ export type PageFigure = {
 export function PageFigures({ stats, isLoading }: { stats: PageFigure[]; isLoading: boolean }) {
   const isMobile = useIsMobile()
   if (!isLoading && !stats.length) return null
-  if (isMobile && !stats.some(({ subCards }) => subCards)) return <FigureLine stats={stats} isLoading={isLoading} />
+  if (isMobile && !stats.some(({ subCards }) => !!subCards)) return <FigureLine stats={stats} isLoading={isLoading} />
   const figures: PageFigure[] = stats.length ? stats : Array.from({ length: 4 }, () => ({ title: '', value: '' }))
   return (
     <AnalyticsRow>
