@@ -10,7 +10,7 @@ declare module '../engine/kinds.ts' {
     'academic/semester': Stored<Semester, 'nama_semester' | 'tahun_pelajaran_id' | 'is_active'>
     'academic/program-keahlian': Stored<ProgramKeahlian, 'nama'>
     'academic/jurusan': Stored<Jurusan, 'nama'>
-    'academic/kelas': Stored<Omit<Kelas, 'jumlah_siswa' | 'status'>, 'nama_kelas'>
+    'academic/kelas': Stored<Omit<Kelas, 'jumlah_siswa'>, 'nama_kelas'>
     'academic/mapel': Stored<Mapel, 'nama_mapel'>
     'academic/jurusan/presets': Doc
     'academic/jurusan/presets/jurusans': Doc

@@ -31,6 +31,12 @@ export function actionsOf(all: Family[]) {
     .map(({ action }) => action)
 }
 
+export function receiversOf(all: Family[]) {
+  const receivers = all.flatMap((family) => family.receives ?? [])
+  receivers.flatMap(({ event }) => (event === 'disconnect' ? [] : event)).forEach(once('The received event'))
+  return receivers
+}
+
 /** For each school and kind, its owner's seed and then those that other families add. */
 export function seedsOf(all: Family[]) {
   const seeds: Record<string, Record<string, Seed[]>> = {}

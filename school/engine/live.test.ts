@@ -4,12 +4,33 @@ import type { AddressInfo } from 'node:net'
 import { io, type Socket } from 'socket.io-client'
 import { afterAll, expect, test } from 'vitest'
 
+import { signedIn, staff } from './access.ts'
+import { received } from './action.ts'
+import { is } from './body.ts'
 import { openLive } from './live.ts'
 import { openTrial } from './trial.ts'
 
 const http = createServer()
-const live = openLive(http, (token) => school.accounts.bearer(token))
-const { school, login, ask } = openTrial({ live })
+const live = openLive(
+  http,
+  (token) => school.accounts.bearer(token),
+  (...sent) => school.receive(...sent),
+)
+const receives = [
+  received({
+    event: 'uji:chat',
+    who: staff,
+    body: { message: is.text },
+    run: ({ announce, body, user }) => announce('uji:chat', { ...body, from: user.id }, staff),
+  }),
+  received({
+    event: 'disconnect',
+    who: signedIn,
+    body: {},
+    run: ({ announce, connection }) => announce('uji:left', { connection }, staff),
+  }),
+]
+const { school, login, ask } = openTrial({ live, also: { actions: [], receives } })
 await new Promise<void>((listening) => http.listen(0, '127.0.0.1', listening))
 const sockets: Socket[] = []
 afterAll(() => {
@@ -84,4 +105,18 @@ test('content reaches only its audience, by the rights that hold now', async () 
     [],
     [],
   ])
+})
+
+test('a family receives an event from those who may send it, in their own name, and learns when their page goes', async () => {
+  const teacher = connect((await login('kurikulum')).data.token)
+  const pupil = connect((await login('siswa')).data.token)
+  const heard = next(teacher, 'uji:chat')
+  expect(await pupil.emitWithAck('uji:chat', { message: 'Halo' })).toMatchObject({ success: false })
+  expect(await teacher.emitWithAck('uji:chat', { message: {} })).toMatchObject({ success: false, field: 'message' })
+  teacher.emit('uji:chat', { message: 'Pagi', from: 'kepsek' })
+  expect(await heard).toEqual({ message: 'Pagi', from: 'kurikulum' })
+
+  const [left, connection] = [next(teacher, 'uji:left'), pupil.id]
+  pupil.disconnect()
+  expect(await left).toEqual({ connection })
 })

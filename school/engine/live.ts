@@ -12,10 +12,13 @@ export type Live = {
   online: (school: string) => Presence[]
 }
 
-type Bearer = { school: string; user: User }
+type Bearer = { school: string; user: User; session: string }
+
+/** Hands an event to the family that declares it, and gives back its reply. */
+export type Receive = (from: Bearer & { connection: string }, event: string, payload?: unknown) => object | undefined
 
 /** The event channel at `/socket.io`. A page is let in with the access token that its requests carry. */
-export function openLive(http: Server, admit: (token?: string) => Bearer): Live {
+export function openLive(http: Server, admit: (token?: string) => Bearer, receive: Receive): Live {
   // The page's own server has other sockets, too: do not close them.
   const events = new EventServer<Record<string, never>, Record<string, (payload: unknown) => void>>(http, {
     serveClient: false,
@@ -48,6 +51,15 @@ export function openLive(http: Server, admit: (token?: string) => Bearer): Live 
     on('c:ping', (sent, acknowledge) =>
       typeof acknowledge === 'function' ? acknowledge(Date.now()) : socket.emit('s:pong', sent),
     )
+    const from = { ...(socket.data as Bearer), connection: socket.id }
+    socket.onAny((event: string, ...sent: unknown[]) =>
+      harmless(event, () => {
+        const reply = receive(from, event, sent[0])
+        const acknowledge = sent.at(-1)
+        if (reply && typeof acknowledge === 'function') acknowledge(reply)
+      }),
+    )
+    on('disconnect', () => receive(from, 'disconnect'))
 
     const people = present.get(school) ?? new Map<string, Presence>()
     present.set(school, people)

@@ -1,5 +1,6 @@
 import { expectTypeOf, test } from 'vitest'
 
+import { texts } from './body.ts'
 import { resource } from './resource.ts'
 import type { Records, Row, Seeds } from './store.ts'
 
@@ -21,7 +22,8 @@ function mistakes(records: Records, siswa: Row<'academic/siswa'>) {
     filters: { tingkt: 'number' },
     // @ts-expect-error a relation
     count: { Siswa: 'academic/siswa.kelas' },
-    fields: {},
+    // @ts-expect-error a field that requests set
+    fields: texts('nama_klas'),
     read: [],
     write: 'academic.classes',
   })

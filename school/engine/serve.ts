@@ -10,7 +10,9 @@ import { demoStaff } from '../seed/staff.ts'
 import { openLive } from './live.ts'
 import { openSchool } from './school.ts'
 
-type School = Pick<ReturnType<typeof openSchool>, 'accounts'> & { app: { fetch: (request: Request) => unknown } }
+type School = Pick<ReturnType<typeof openSchool>, 'accounts' | 'receive'> & {
+  app: { fetch: (request: Request) => unknown }
+}
 
 const ours = /^\/(api|kelvora-storage)\//
 
@@ -24,7 +26,11 @@ export function serveSchool(http: Server, school: () => School) {
     if (ours.test(request.url ?? '')) void api(request, response)
     else pages.forEach((page) => page.call(http, request, response))
   })
-  return openLive(http, (token) => school().accounts.bearer(token))
+  return openLive(
+    http,
+    (token) => school().accounts.bearer(token),
+    (...sent) => school().receive(...sent),
+  )
 }
 
 /** Puts the practice school behind the page, in development and in the built application. */

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 
-import { openTrial } from './trial.ts'
+import { openTrial } from '../engine/trial.ts'
 
 test.each([
   ['guru@sekolah.test', 'GURU@Sekolah.test '],

@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+
+import { openTrial } from '../engine/trial.ts'
+
+test('a new homeroom teacher takes the place of the one before, with its rights', async () => {
+  const { ask } = openTrial()
+  const unit = 'academic/struktur-organisasi/walikelas-xi-pplg-1'
+  await ask('admin', 'POST', `${unit}/guru`, { guru_id: 'guru-guru', is_leader: true })
+  expect((await ask('guru', 'GET', 'auth/me')).data.guru_profile.wali_kelas_di).toMatchObject({ id: 'xi-pplg-1' })
+  expect((await ask('walikelas', 'GET', 'auth/me')).data).toMatchObject({ position_codes: [] })
+})
+
+test('staff without an account hold posts side by side, and keep them when they get one', async () => {
+  const { ask } = openTrial()
+  const unit = 'academic/struktur-organisasi/kurikulum/guru'
+  const add = async (nama_guru: string, assignment_flag: string) => {
+    const { data } = await ask('admin', 'POST', 'academic/guru', { nama_guru })
+    await ask('admin', 'POST', unit, { guru_id: data.id, assignment_flag })
+    return `academic/guru/${data.id}`
+  }
+  const people = [await add('Agus', 'PENJADWALAN'), await add('Rina', 'ASESMEN')]
+  await ask('admin', 'PUT', people[0]!, { email: 'agus@sekolah.test' })
+  for (const person of people)
+    expect((await ask('admin', 'GET', person)).data.active_positions).toEqual(['Waka Bidang Kurikulum'])
+})

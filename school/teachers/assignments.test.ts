@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+
+import { openTrial } from '../engine/trial.ts'
+
+test('clearing the assignments keeps those whose units have been taught', async () => {
+  const { ask, school } = openTrial()
+  const records = school.store.of('cakrawala')
+  const lesson = records.find('kurikulum/jadwal-kbm', { kelas_id: 'xi-pplg-1', mapel_id: 'K-PPLG' })[0]!
+  records.put('kurikulum/jadwal-kbm', { ...lesson, unit_pengajaran_id: 'unit-1' })
+  const [year] = records.find('academic/tahun-pelajaran', { is_active: true })
+  const { data } = await ask('kurikulum', 'POST', 'kurikulum/guru-mapel/clear', { tahun_pelajaran_id: year!.id })
+  expect(data).toMatchObject({ kept: 1 })
+  expect(records.find('kurikulum/guru-mapel', { tahun_pelajaran_id: year!.id })).toMatchObject([
+    { id: 'tugas-kolaborasi' },
+  ])
+})
