@@ -26,14 +26,6 @@ test('every screen opens on a phone, for somebody who may', { timeout: 1_800_000
     for (let round = rounds.shift(); round; round = rounds.shift()) await walk(browser, round, known, problems)
   }
   await Promise.all(Array.from({ length: SIDE_BY_SIDE }, work))
-  console.log(
-    visits.length,
-    known.size,
-    visits
-      .filter((v) => !v.address.startsWith('/dash'))
-      .map((v) => v.address + ' ' + v.account)
-      .join(', '),
-  )
   expect([...problems]).toEqual([])
 })
 
