@@ -29,7 +29,7 @@ export function SpreadsheetCellInput({ kind = 'digits', ...props }: Props) {
   const look = mergeClassNames(
     'block h-cell w-full bg-transparent min-w-11 rounded-sm border px-1 text-center text-sm outline-offset-0',
     isLocked ? 'border-transparent text-muted' : lookOf(isText ? '' : value, min, max, kkmThreshold),
-    isText && 'min-w-48 truncate text-left contain-inline-size',
+    isText && 'min-w-48 truncate px-2 text-left contain-inline-size',
     className,
   )
 

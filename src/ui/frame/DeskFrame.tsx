@@ -6,7 +6,7 @@ import toast from 'react-hot-toast'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { cache } from '@/core/cache'
 import { RoleDashboardSidebar, UniversalEcosystemTopbar } from '@/navigation/embeds'
-import { useMobileSidebarScope } from '@/navigation/state'
+import { useMobileSidebarScope, useMobileSidebarStore } from '@/navigation/state'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
@@ -97,6 +97,8 @@ const SideColumn = ({ desk, title, subtitle, identity, period, refresh }: Around
 
 function PhoneBar({ desk, title, subtitle, badge, period, actions, refresh }: AroundProps) {
   const drawer = useMobileSidebarScope(desk.ecosystem)
+  // The dock leaves the menu to the desk on screen, under whichever tab that stands. The teacher's own it keeps.
+  const isAskedFor = useMobileSidebarStore(({ isOpen, activeScope }) => isOpen && activeScope === desk.ecosystem && activeScope !== 'portal')
   const [showsPeriod, showPeriod] = useState(false)
   const isHome = desk.section === desk.home
   const periodButton = period && (
@@ -131,7 +133,8 @@ function PhoneBar({ desk, title, subtitle, badge, period, actions, refresh }: Ar
         )}
       </Suspense>
       <RoleDashboardSidebar
-        isOpen={drawer.isOpen}
+        isFallback
+        isOpen={isAskedFor}
         onClose={drawer.close}
         scope={desk.ecosystem}
         title={title}

@@ -29,6 +29,9 @@ export const DeskMenu = ({ desk, label }: { desk: Desk; label: string }) => (
   </nav>
 )
 
+/** A long menu scrolls: a link from elsewhere may lead to its last entry. */
+const reveal = (entry: HTMLElement | null) => void entry?.scrollIntoView({ block: 'nearest' })
+
 const line = 'flex h-control items-center gap-2.5 rounded-md px-2 text-base'
 
 function Entry({ desk, entry: { id, label, icon, badge, badgeColor, disabled } }: { desk: Desk; entry: MenuEntry }) {
@@ -48,6 +51,7 @@ function Entry({ desk, entry: { id, label, icon, badge, badgeColor, disabled } }
   if (disabled) return <span className={clsx(line, 'text-faint')}>{content}</span>
   return (
     <Link
+      ref={isCurrent ? reveal : undefined}
       to={desk.addressOf(id)}
       replace={desk.inPlace || undefined}
       aria-current={isCurrent ? 'page' : undefined}
