@@ -84,19 +84,21 @@ export function Floating({ anchor, onClose, place, className, style: ownStyle, c
       if (!panel.current?.contains(target) && !anchor.current?.contains(target)) onClose()
     },
   })
-  useTabOrder(anchor, panel, rest.role === 'menu', onClose)
+  const isMenu = rest.role === 'menu'
+  useTabOrder(anchor, panel, isMenu, onClose)
   const isDialog = rest.role === 'dialog'
   useLayoutEffect(() => {
     const [list, control, opener] = [panel.current, anchor.current, document.activeElement]
     // Filters and small forms are drawn far from their button: without a mouse nobody would get there.
     if (isDialog && !list?.contains(opener)) list?.focus({ preventScroll: true })
+    if (isMenu && !list?.contains(opener)) focusable(list)[0]?.focus({ preventScroll: true })
     // The panel goes together with the element that had the focus.
     return () => {
       if (!list?.contains(document.activeElement) || !control) return
       const first = control.tabIndex >= 0 ? control : control.querySelector<HTMLElement>('input, button')
       focusQuietly(control.contains(opener) ? (opener as HTMLElement) : (first ?? control))
     }
-  }, [anchor, panel, isDialog])
+  }, [anchor, panel, isDialog, isMenu])
   return createPortal(
     <div
       tabIndex={isDialog ? -1 : undefined}

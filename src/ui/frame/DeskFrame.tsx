@@ -98,7 +98,9 @@ const SideColumn = ({ desk, title, subtitle, identity, period, refresh }: Around
 function PhoneBar({ desk, title, subtitle, badge, period, actions, refresh }: AroundProps) {
   const drawer = useMobileSidebarScope(desk.ecosystem)
   // The dock leaves the menu to the desk on screen, under whichever tab that stands. The teacher's own it keeps.
-  const isAskedFor = useMobileSidebarStore(({ isOpen, activeScope }) => isOpen && activeScope === desk.ecosystem && activeScope !== 'portal')
+  const isAskedFor = useMobileSidebarStore(
+    ({ isOpen, activeScope }) => isOpen && activeScope === desk.ecosystem && activeScope !== 'portal',
+  )
   const [showsPeriod, showPeriod] = useState(false)
   const isHome = desk.section === desk.home
   const periodButton = period && (
