@@ -30,7 +30,9 @@ export const DeskMenu = ({ desk, label }: { desk: Desk; label: string }) => (
 )
 
 /** A long menu scrolls: a link from elsewhere may lead to its last entry. */
-const reveal = (entry: HTMLElement | null) => void entry?.scrollIntoView({ block: 'nearest' })
+function reveal(entry: HTMLElement | null) {
+  entry?.scrollIntoView({ block: 'nearest' })
+}
 
 const line = 'flex h-control items-center gap-2.5 rounded-md px-2 text-base'
 
