@@ -13,7 +13,7 @@ const files = readdirSync('bench').filter((file) => /\.tsx?$/.test(file) && file
 if (!files.length) throw new Error(`No file in bench/ is named like "${wanted}".`)
 
 const { config } = await loadConfigFromFile({ command: 'build', mode: 'production' })
-const siteOnly = ['budget', 'first-paint', 'practice-school']
+const siteOnly = ['budget', 'first-paint', 'practice-school', 'real-school']
 const settings = (outDir, input, more) => ({
   configFile: false,
   logLevel: 'error',

@@ -1,0 +1,39 @@
+import { readdirSync, readFileSync } from 'node:fs'
+
+/** Files that are loaded on demand have a default export. */
+const countScreens = () =>
+  readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(
+    (file) => file.endsWith('.tsx') && readFileSync(`src/${file}`, 'utf8').includes('export default'),
+  ).length
+
+const door = /\/src\/(.+)\/(?:rules|api|state|queries|writes)\.ts$/
+
+/** `academic-classes-records` for the doors of `academic/classes`. */
+const recordsOf = (id: string) => door.exec(id.replaceAll('\\', '/'))?.[1]?.replaceAll('/', '-').concat('-records')
+
+/**
+ * Which code travels in one file. Hundreds of small files would keep a weak network busy; one large file makes a
+ * student wait for the treasurer's tools. A group takes along all it imports, unless a group above it has.
+ */
+export function chunkGroups() {
+  // A share of all screens, not a number: else everything would in time be common, and come with every page.
+  const common = Math.max(3, Math.round(countScreens() / 50))
+  return [
+    { name: 'start', tags: ['$initial' as const], priority: 1 },
+    { name: 'LoginPage', test: /signin.LoginPage/ },
+    { name: 'zod', test: /node_modules.zod/ },
+    // The frame with all it needs, and no more: every signed-in user waits for it.
+    { name: 'frame', test: /src.(Inside|OpenPages|shell.ImpersonationBanner|navigation.staff.DashboardPage)\.tsx/ },
+    // Without the controls that would bring a domain's records or the form library along.
+    {
+      name: 'kit',
+      test: /src.(core|ui.(?!form|filter|select.(pickers|SmartStudentPicker)))|node_modules.lucide-react/,
+      minShareCount: common,
+    },
+    // Lists of what is loaded on demand: a few lines each, and a home needs a dozen of them.
+    { name: 'embeds', test: /src.+embeds\.ts$/, minShareCount: common },
+    { name: 'forms', test: /src.ui.form.(Field|FormModal)\.|node_modules.react-hook-form/ },
+    // By folder, so that a domain which grows does not slow down its own older screens.
+    { name: recordsOf, minShareCount: 2 },
+  ]
+}
