@@ -64,7 +64,7 @@ export const notifications: Family = {
       search: ['nama', 'endpoint'],
       fields: texts('nama', 'endpoint', 'user_agent'),
       read: office,
-      write: 'core.system.config',
+      write: 'core.system.config.update',
     }),
   ],
   seeds: {

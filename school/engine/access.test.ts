@@ -1,20 +1,10 @@
 import { expect, expectTypeOf, test, vi } from 'vitest'
 
-import { own, signedIn, staff } from './access.ts'
-import { action, type Action, type Family } from './action.ts'
+import { own, rulesOf, signedIn, staff } from './access.ts'
+import { action, type Action } from './action.ts'
 import { is, readBody, required, texts } from './body.ts'
 import { resource } from './resource.ts'
 import { openTrial } from './trial.ts'
-
-// An address whose author forgot to look whose rows these are.
-vi.mock(import('./families.ts'), async (original) => {
-  const { own } = await import('./access.ts')
-  const real = await original()
-  const careless: Family = {
-    actions: [{ method: 'get', path: 'careless', who: own.student(), run: () => ({ data: 'all rows' }) }],
-  }
-  return { ...real, families: [...real.families, careless] }
-})
 
 const sessions = 'attendance/sesi-absensi'
 type Trial = ReturnType<typeof openTrial>
@@ -168,8 +158,14 @@ test('teachers change their own row in the register, but not what is the officeâ
 
 test('an action for own rows that never asks whose they are answers nobody', async () => {
   vi.spyOn(console, 'error').mockImplementationOnce(() => {})
-  expect(await openTrial().ask('siswa', 'GET', 'careless')).toMatchObject({ status: 500 })
+  const careless: Action = { method: 'get', path: 'careless', who: own.student(), run: () => ({ data: 'all rows' }) }
+  expect(await openTrial({ also: { actions: [careless] } }).ask('siswa', 'GET', 'careless')).toMatchObject({
+    status: 500,
+  })
 })
+
+test('a right that no domain declares is an error, not a refusal', () =>
+  expect(() => rulesOf([staff, 'academic.techers.update'])).toThrow('"academic.techers.update" is asked for'))
 
 test('a body keeps its named fields; further ones only on request, and never ids or rights', () => {
   const fields = { nama: required(is.text, 'Nama wajib diisi.'), kelas_id: is.id, kode: is.text }

@@ -1,6 +1,7 @@
 // Who may. Every address says it with `who`, every resource with `read` and `write`: one rule, or a list of which one
 // must hold. A rule is a right, a group of people, or some people's own rows.
 import type { User } from './action.ts'
+import { capabilities } from './capabilities.ts'
 import type { Records } from './store.ts'
 
 export type Who = Rule | readonly Rule[]
@@ -99,7 +100,18 @@ export const own = {
 
 const listed = (value: unknown): unknown[] => [value].flat().filter(Boolean)
 
-export const rulesOf = (who: Who) => [who].flat() as Rule[]
+const rights = new Set(capabilities.map(({ id }) => id))
+
+/** Those of these rights that a domain declares. */
+export const declaredOf = (...wanted: string[]) => wanted.filter((right) => rights.has(right))
+
+/** A misspelt right would shut out everybody but the administrator, who would never notice. */
+export function rulesOf(who: Who) {
+  const rules = [who].flat() as Rule[]
+  const unknown = rules.find((rule) => typeof rule === 'string' && !rights.has(rule))
+  if (typeof unknown === 'string') throw new Error(`The right "${unknown}" is asked for, but no domain declares it.`)
+  return rules
+}
 
 /** Whether somebody is let in, be it only for some rows. */
 export const admits = (who: Who, person: Person) =>

@@ -22,6 +22,6 @@ export const violations: Family = {
     read: ['affairs.violations.view.list', 'bpbk.view', own.user('petugas_id'), own.homeroomStudents(), own.student()],
     // Every teacher notes who comes late to his lesson.
     create: staff,
-    write: 'affairs.violations',
+    write: 'kesiswaan.manage',
   }),
 }
