@@ -50,7 +50,7 @@ test('a list is read to its end, also where the server gives fewer rows than it 
   await signIn()
   for (const data of [[1, 2], [3, 4], [5]]) answer({ data, total: 5 })
   expect(await getList('/list', { params: { limit: 100 } })).toEqual([1, 2, 3, 4, 5])
-  expect(requests().map(({ query }) => query)).toEqual([
+  expect(requests('get', '/list').map(({ query }) => query)).toEqual([
     { limit: '100' },
     { limit: '100', page: '2' },
     { limit: '100', page: '3' },
