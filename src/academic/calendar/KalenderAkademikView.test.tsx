@@ -1,6 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { answerOnce, openApp, requests, withLiveEvents } from '@tests/app'
+import { answerOnce, hearColleagues, openApp, requests } from '@tests/app'
 import { catchDownloads } from '@tests/files'
 import { beforeEach, expect, test, vi } from 'vitest'
 
@@ -14,7 +14,6 @@ beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-1
 const open = (email = 'kurikulum@sekolah.test') => openApp('/kurikulum/kalender', email)
 
 test('an event is added on its day from a preset, refused once, and keeps what was typed', async () => {
-  withLiveEvents()
   await open()
   await user.dblClick(await screen.findByLabelText('Rabu, 14 Oktober 2026'))
   const form = within(await screen.findByRole('dialog'))
@@ -40,6 +39,7 @@ test('an event is added on its day from a preset, refused once, and keeps what w
   // A colleague's event appears by itself.
   const event = { judul: 'Rapat Komite', jenis: 'LAINNYA', tahun_pelajaran_id: 'tp-2026' }
   const data = { ...event, tanggal_mulai: '2026-10-20', tanggal_selesai: '2026-10-21' }
+  await hearColleagues()
   await apiRequest('post', '/kurikulum/kalender', { data })
   await screen.findByText('Rapat Komite')
 })

@@ -1,6 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { answerOnce, openApp, requests, withLiveEvents } from '@tests/app'
+import { answerOnce, hearColleagues, openApp, requests } from '@tests/app'
 import { beforeEach, expect, test, vi } from 'vitest'
 
 import { apiRequest } from '@/core/request'
@@ -41,10 +41,10 @@ test('a semester runs only in the year at work, also when another year is chosen
 })
 
 test('a semester that a colleague adds is counted and listed by itself', async () => {
-  withLiveEvents()
   await runs('Semester Ganjil')
   await screen.findByText('5')
   const data = { nama_semester: 'Genap', tahun_pelajaran_id: 'tp-2026', is_active: false }
+  await hearColleagues()
   await apiRequest('post', '/academic/semester', { data })
   expect(await screen.findByText('6')).toBeTruthy()
   await screen.findByLabelText(/^Aksi lain Semester Genap 2026/)

@@ -39,7 +39,7 @@ test('the office finds papers, adds one to a student and deletes another', async
     await user.type(dialog.getByLabelText(label), text)
     await user.click(await within(await screen.findByRole('listbox')).findByRole('option', { name: option }))
   }
-  await waitFor(() => expect(requests('get', '/academic/siswa').length).toBeGreaterThan(2))
+  await waitFor(() => expect(requests('get', '/academic/siswa').map(({ query }) => query.page)).toContain('2'))
   await choose('Kategori Berkas', 'KK', /^KK/)
   const submit = dialog.getByRole('button', { name: 'Upload Berkas' })
   expect(submit).toHaveProperty('disabled', true)
