@@ -22,8 +22,10 @@ export function chunkGroups() {
     { name: 'start', tags: ['$initial' as const], priority: 1 },
     { name: 'LoginPage', test: /signin.LoginPage/ },
     { name: 'zod', test: /node_modules.zod/ },
+    // Apart from the frame, which the visitor of an open page never sees.
+    { name: 'routes', test: /src.OpenPages\.tsx/ },
     // The frame with all it needs, and no more: every signed-in user waits for it.
-    { name: 'frame', test: /src.(Inside|OpenPages|shell.ImpersonationBanner|navigation.staff.DashboardPage)\.tsx/ },
+    { name: 'frame', test: /src.(Inside|shell.ImpersonationBanner|navigation.staff.DashboardPage)\.tsx/ },
     // Without the controls that would bring a domain's records or the form library along.
     {
       name: 'kit',
