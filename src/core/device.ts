@@ -34,3 +34,14 @@ export async function getCurrentBundleVersion() {
   const { bundle, native } = await CapacitorUpdater.current()
   return bundle.id === 'builtin' ? native : bundle.version
 }
+
+/** With which phone, and which versions, somebody uses the application. */
+export type AppTelemetry = {
+  is_installed: boolean
+  platform: string
+  app_version: string
+  ota_version: string
+  device_model: string
+  device_os: string
+  device_uuid: string
+}

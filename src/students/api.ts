@@ -1,3 +1,4 @@
+import type { AppTelemetry } from '@/core/device'
 import { recordApi } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
@@ -7,5 +8,5 @@ const path = '/academic/siswa'
 
 export const siswaApi = {
   ...recordApi<Siswa, SiswaFilter>(path, { clean: cleanSiswa, wholeLimit: 1000 }),
-  syncSiswaAppTelemetry: (data: object) => apiRequest('post', `${path}/telemetry`, { data }),
+  syncSiswaAppTelemetry: (data: AppTelemetry) => apiRequest('post', `${path}/telemetry`, { data }),
 }

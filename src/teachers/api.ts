@@ -1,3 +1,4 @@
+import type { AppTelemetry } from '@/core/device'
 import { getList } from '@/core/lists'
 import { dayOf, fill, quietly, recordApi, type Payload, type Raw } from '@/core/records'
 import { apiRequest, uploadFileWithSocket, type Exact } from '@/core/request'
@@ -88,7 +89,7 @@ export const guruApi = {
 
   /** The posts that staff can be filtered by. */
   getGuruPositions: () => getList<{ code: string; name: string }>(`${path}/positions`),
-  syncGuruAppTelemetryApi: (data: object) => apiRequest('post', `${path}/telemetry`, { data }),
+  syncGuruAppTelemetryApi: (data: AppTelemetry) => apiRequest('post', `${path}/telemetry`, { data }),
   getGuruAppTelemetryStats: async () =>
     (await apiRequest<Record<string, number> | null>('get', `${path}/telemetry/stats`)).data ?? {},
 

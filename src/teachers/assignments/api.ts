@@ -2,7 +2,7 @@ import { getList } from '@/core/lists'
 import { chosen, fill, type Raw } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
 
-import type { GuruMapel, GuruMapelFilter, NewGuruMapel, UnitPengajaran } from './rules'
+import type { GuruMapel, GuruMapelFilter, ModeChange, NewGuruMapel, UnitPengajaran } from './rules'
 
 const path = '/kurikulum/guru-mapel'
 
@@ -71,7 +71,7 @@ export const guruMapelApi = {
     const { data } = await apiRequest<UnitsView>('get', `${path}/${id}/units`)
     return { ...data, policy: data.policy ?? {}, units: data.units.map(cleanUnit) }
   },
-  updateGuruMapelMode: (id: string, data: object) =>
+  updateGuruMapelMode: (id: string, data: ModeChange) =>
     apiRequest<{ warning?: string } | null>('put', `${path}/${id}/mode`, { data }),
   copyGuruMapelUnitsToClasses: (id: string, target_kelas_ids?: string[]) =>
     apiRequest<{ copied_classes?: number; skipped_with_history?: number }>(

@@ -45,7 +45,7 @@ export type GuruMapelFilter = {
 
 /** What is sent of a new assignment. The server files it in the period at work. */
 export type NewGuruMapel = Pick<GuruMapel, 'guru_id' | 'mapel_id'> &
-  Partial<Pick<GuruMapel, 'jurusan_id' | 'kelas_id' | 'teaching_mode' | 'total_jam'>> & { units?: object[] }
+  Partial<Pick<GuruMapel, 'jurusan_id' | 'kelas_id' | 'teaching_mode' | 'total_jam'>> & { units?: SentUnit[] }
 
 /** Where an assignment holds, in one value: `GLOBAL`, `JURUSAN:id` or `KELAS:id`. */
 export type Scope = 'GLOBAL' | `JURUSAN:${string}` | `KELAS:${string}`
@@ -158,3 +158,8 @@ export const viewOf =
       .filter((row) => (!mapel_id || row.mapel_id === mapel_id) && isTaughtIn(row) && (!wanted || isWanted(row)))
       .sort((a, b) => orders[order].reduce((found, name) => found || words.compare(name(a), name(b)), 0))
   }
+
+type SentUnit = ReturnType<typeof sentUnit> & { id?: string; is_active?: boolean }
+
+/** Who teaches an assignment from now on. In the middle of a semester the server asks before it splits one. */
+export type ModeChange = Pick<GuruMapel, 'teaching_mode'> & { confirmMidSemesterSplit?: boolean; units?: SentUnit[] }

@@ -4,7 +4,16 @@ import { Failure } from '@/core/request'
 import { guruApi } from '@/teachers/api'
 
 import { guruMapelApi } from './api'
-import { activeUnits, hasHistory, newUnits, targetOf, type GuruMapel, type NewGuruMapel, type Scope } from './rules'
+import {
+  activeUnits,
+  hasHistory,
+  newUnits,
+  targetOf,
+  type GuruMapel,
+  type ModeChange,
+  type NewGuruMapel,
+  type Scope,
+} from './rules'
 
 export const useCreateGuruMapel = () =>
   useWrite((assignment: NewGuruMapel) => guruMapelApi.createGuruMapel(assignment), ['guru-mapel'], {
@@ -89,7 +98,7 @@ export const useSavePolicy = () =>
     failed: 'Gagal menyimpan kebijakan penugasan',
   })
 
-type UnitsChange = { id: string; mode: object }
+type UnitsChange = { id: string; mode: ModeChange }
 
 /** Its dialog says how it went: the server may ask first, or warn. */
 export const useSaveUnits = () =>
