@@ -55,7 +55,7 @@ export default {
   title: 'The PDF of 38 class recaps',
   goal: 1.3,
   against: 'the bare grid',
-  runs: 2,
+  runs: 5,
   ours: () => matrix,
   reference: () => bareGrids,
 } satisfies Benchmark

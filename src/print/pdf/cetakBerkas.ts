@@ -70,16 +70,23 @@ const isLandscape = ({ module, printType, filterData }: CetakBerkasRequest) =>
   printType === 'monthly_matrix' ||
   filterData.viewMode === 'MATRIX'
 
-/** Lets the page answer between two classes. A timer would take a second each time once the tab is hidden. */
+let lastBreath = 0
+
+/**
+ * Lets the page answer between two classes, some ten times a second: a pause after each would add half to the time on a
+ * busy device. A timer would take a second each time once the tab is hidden.
+ */
 async function breathe({ onProgress, signal }: Options, done: number, total: number) {
   signal?.throwIfAborted()
   onProgress?.(done, total)
+  if (performance.now() - lastBreath < 80) return
   const { port1, port2 } = new MessageChannel()
   await new Promise((resolve) => {
     port1.onmessage = resolve
     port2.postMessage(undefined)
   })
   port1.close()
+  lastBreath = performance.now()
 }
 
 async function prepareLogos(request: CetakBerkasRequest) {
