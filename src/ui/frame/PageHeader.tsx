@@ -34,7 +34,7 @@ export function PageHeader({ toolbar, moduleKey, up, onBack }: Props) {
   }
   return (
     <>
-      {!isHomePath(pathname) && (
+      {(onBack || !isHomePath(pathname)) && (
         <InBar place="back">
           <IconButton
             label="Kembali"
