@@ -1,12 +1,11 @@
 import { insiders } from '../engine/access.ts'
 import { action, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
-import { embedded, listOf, resource } from '../engine/resource.ts'
-import type { Doc, Row } from '../engine/store.ts'
+import { embedded, resource } from '../engine/resource.ts'
+import type { Doc } from '../engine/store.ts'
 import { planWeek } from '../seed/plan.ts'
 
 const path = 'kurikulum/jadwal-kbm'
-const activities = 'kesiswaan/jadwal-kegiatan'
 const right = 'academic.schedules'
 
 const scope = {
@@ -47,6 +46,10 @@ export const timetable: Family = {
         mapel_id: 'id',
         hari: 'text',
       },
+      preset: ({ query, records }) =>
+        query.tahun_pelajaran_id || query.semester_id
+          ? {}
+          : { semester_id: records.find('academic/semester', { is_active: true })[0]?.id ?? null },
       one: {
         Kelas: 'academic/kelas',
         Mapel: 'academic/mapel',
@@ -109,46 +112,8 @@ export const timetable: Family = {
       read: insiders,
       write: right,
     }),
-    ...resource(activities, {
-      search: ['nama'],
-      all: true,
-      filters: { aktif: 'flag' },
-      required: { nama: 'Nama kegiatan wajib diisi.' },
-      defaults: { aktif: true },
-      fields: {
-        ...texts('nama', 'jenis_kegiatan', 'waktu_mulai', 'waktu_selesai'),
-        hari: is.list(is.text),
-        target_semua_kelas: is.flag,
-        target_kelas_ids: is.list(is.id),
-        berlaku_mulai: is.date,
-        berlaku_sampai: is.date,
-        aktif: is.flag,
-      },
-      read: insiders,
-      write: 'kesiswaan',
-    }),
-    // The curriculum office asks for the same list at its own address.
-    {
-      method: 'get',
-      path: 'kurikulum/jadwal-kegiatan',
-      who: insiders,
-      run: (call) => listOf(call, activities, call.records),
-    },
   ],
-  seeds: { cakrawala: { [path]: planWeek, [activities]: seedActivities } },
+  seeds: { cakrawala: { [path]: planWeek } },
 }
 
 const kelasOf = (user: Call['user']) => (user.siswa_profile as Doc | undefined)?.kelas_id ?? null
-
-function seedActivities(): Row<typeof activities>[] {
-  const everyone = { target_semua_kelas: true, target_kelas_ids: [], berlaku_sampai: null, aktif: true }
-  const activity = (id: string, nama: string, jenis_kegiatan: string, hari: string[], from: string, to: string) => {
-    const times = { waktu_mulai: from, waktu_selesai: to, berlaku_mulai: '2024-07-15' }
-    return { id, nama, jenis_kegiatan, hari, ...times, ...everyone }
-  }
-  return [
-    activity('upacara', 'Upacara Bendera', 'UPACARA', ['SENIN'], '06:30', '07:00'),
-    activity('tadarus', 'Tadarus Pagi', 'PEMBIASAAN', ['SELASA', 'RABU', 'KAMIS'], '06:40', '07:00'),
-    activity('senam', 'Senam dan Jumat Bersih', 'PEMBIASAAN', ['JUMAT'], '06:30', '07:00'),
-  ]
-}

@@ -1,8 +1,15 @@
-import { getList } from '@/core/lists'
-import { quietly } from '@/core/records'
-import { Failure } from '@/core/request'
+import { extractListFromResponse, getList } from '@/core/lists'
+import { logger } from '@/core/logger'
+import { quietly, type Payload } from '@/core/records'
+import { apiRequest, Failure } from '@/core/request'
 
-import type { JadwalKbm, JadwalKegiatan } from './rules'
+import type {
+  JadwalKbm,
+  JadwalKbmBody,
+  JadwalKegiatan,
+  JadwalKegiatanPolicyBody,
+  JadwalKegiatanPolicySummary,
+} from './rules'
 
 export type JadwalFilter = {
   tahun_pelajaran_id?: string
@@ -12,16 +19,96 @@ export type JadwalFilter = {
   hari?: string
 }
 
+export type MyJadwalFilter = Pick<JadwalFilter, 'tahun_pelajaran_id' | 'semester_id'> & { weekly?: 'true' }
+
+/** Some servers send only the names of what a row refers to, and imported rows have names of their own. */
+type RawRow = JadwalKbm & {
+  jam_ke?: number | null
+  kelas_nama?: string | null
+  mapel_nama?: string | null
+  unit_nama?: string | null
+  ruangan?: string | null
+  MataPelajaran?: JadwalKbm['Mapel']
+}
+
+const cleanRow = ({
+  jam_ke,
+  kelas_nama,
+  mapel_nama,
+  unit_nama,
+  ruangan,
+  MataPelajaran,
+  ...row
+}: RawRow): JadwalKbm => ({
+  ...row,
+  hari: row.hari?.toUpperCase() ?? '',
+  slot_index: Number(row.slot_index ?? jam_ke ?? 0),
+  jam_mulai: row.jam_mulai?.slice(0, 5) ?? '',
+  jam_selesai: row.jam_selesai?.slice(0, 5) ?? '',
+  jenis_kegiatan: row.jenis_kegiatan ?? '',
+  Kelas: row.Kelas ?? (kelas_nama ? { id: row.kelas_id, nama_kelas: kelas_nama } : null),
+  Mapel: row.Mapel ?? MataPelajaran ?? (mapel_nama ? { nama_mapel: mapel_nama } : null),
+  UnitPengajaran: row.UnitPengajaran ?? (unit_nama ? { nama_unit: unit_nama } : null),
+  MasterRuangan: row.MasterRuangan ?? (ruangan ? { nama_ruangan: ruangan } : null),
+})
+
+const lessons = '/kurikulum/jadwal-kbm'
+const activities = '/kesiswaan/jadwal-kegiatan'
+
+type ActivityFilter = { aktif?: boolean }
+
+async function activitiesAt(path: string, params: ActivityFilter) {
+  const answer: unknown = await apiRequest('get', path, { ...quietly, params, bare: true })
+  const list = Array.isArray(answer) ? answer : (answer as { data?: unknown } | null)?.data
+  if (list === null || list === undefined) throw new Failure(`Empty response from ${path}`)
+  return extractListFromResponse<JadwalKegiatan>(answer)
+}
+
+/** Servers keep the activities at one of three addresses. The last one's entries have no days. */
+const getJadwalKegiatan = (params: ActivityFilter = {}) =>
+  activitiesAt(activities, params)
+    .catch((reason: unknown) => {
+      logger.warn('[JadwalKegiatan API] Primary /kesiswaan/jadwal-kegiatan failed, trying fallback...', reason)
+      return activitiesAt('/kurikulum/jadwal-kegiatan', params)
+    })
+    .catch((reason: unknown) => {
+      logger.warn(
+        '[JadwalKegiatan API] Fallback /kurikulum/jadwal-kegiatan failed, trying /academic/jenis-kegiatan-master...',
+        reason,
+      )
+      return getList<JadwalKegiatan>('/academic/jenis-kegiatan-master', { ...quietly, params })
+    })
+    .catch((reason: unknown) => {
+      logger.error('[JadwalKegiatan API] All endpoints failed:', reason)
+      throw reason
+    })
+
+/** Whoever is turned away by the student affairs office asks the curriculum office. */
+const atEitherOffice = <Answer>(ask: (path: string) => Promise<Answer>) =>
+  ask(activities).catch(() => ask('/kurikulum/jadwal-kegiatan'))
+
 export const jadwalApi = {
   /** The moment in the address keeps caches on the way from answering. */
   getJadwalKBM: (filter: JadwalFilter = {}) =>
-    getList<JadwalKbm>('/kurikulum/jadwal-kbm', { ...quietly, params: { ...filter, _t: Date.now() } }),
-  /** Whoever may not read the student office's list may read the curriculum office's. */
-  getJadwalKegiatan: (params: { aktif?: boolean } = {}) => {
-    const read = (office: string) => getList<JadwalKegiatan>(`/${office}/jadwal-kegiatan`, { ...quietly, params })
-    return read('kesiswaan').catch((error: unknown) => {
-      if (error instanceof Failure && error.isRefusal) return read('kurikulum')
-      throw error
-    })
+    getList(lessons, { ...quietly, params: { ...filter, _t: Date.now() }, clean: cleanRow }),
+  getMyJadwalKBM: (params: MyJadwalFilter = {}) => getList(`${lessons}/my`, { ...quietly, params, clean: cleanRow }),
+  createJadwalKBM: (data: JadwalKbmBody) => apiRequest<JadwalKbm>('post', lessons, { data }),
+  updateJadwalKBM: (id: string, data: Partial<JadwalKbmBody>) =>
+    apiRequest('put', `${lessons}/${encodeURIComponent(id)}`, { data }),
+  deleteJadwalKBM: (id: string) => apiRequest('delete', `${lessons}/${encodeURIComponent(id)}`),
+  clearJadwalKBM: (data: JadwalFilter) => apiRequest<{ deleted?: number }>('post', `${lessons}/clear`, { data }),
+
+  getJadwalKegiatan,
+  createJadwalKegiatan: (data: Payload<JadwalKegiatan>) => apiRequest<JadwalKegiatan>('post', activities, { data }),
+  updateJadwalKegiatan: (id: string, data: Payload<JadwalKegiatan>) =>
+    apiRequest('put', `${activities}/${encodeURIComponent(id)}`, { data }),
+  deleteJadwalKegiatan: (id: string) => apiRequest('delete', `${activities}/${encodeURIComponent(id)}`),
+  getJadwalKegiatanPolicySummary: async (): Promise<JadwalKegiatanPolicySummary> => {
+    const { data } = await atEitherOffice((path) =>
+      apiRequest<Partial<JadwalKegiatanPolicySummary> | null>('get', `${path}/policy-summary`, quietly),
+    )
+    return { available_positions: data?.available_positions ?? [], policies: data?.policies ?? [] }
   },
+  updateJadwalKegiatanPolicy: (key: string, data: JadwalKegiatanPolicyBody) =>
+    atEitherOffice((path) => apiRequest('put', `${path}/policy/${encodeURIComponent(key)}`, { data })),
 }

@@ -1,4 +1,4 @@
-export type Codes = 'academic.schedules.view.list'
+export type Codes = 'academic.schedules.view.list' | 'academic.schedules.manage'
 
 declare module '@/core/auth' {
   interface Capabilities {

@@ -1,4 +1,4 @@
-import type { ComponentType } from 'react'
+import { lazy, type ComponentType } from 'react'
 
 import { MissingDialog } from '@/ui/frame/MissingDialog'
 import { MissingModule } from '@/ui/frame/MissingModule'
@@ -10,3 +10,6 @@ type TimeOff = { isOpen: boolean; onClose: () => void; guruId: string; guruName?
 
 /** The hours in which a teacher is given no lessons. */
 export const GuruTimeOffModal: ComponentType<TimeOff> = MissingDialog
+
+/** Chooses classes grade by grade. */
+export const ClassTiles = lazy(() => import('./ClassTiles'))

@@ -1,14 +1,45 @@
-import { queryOptions } from '@tanstack/react-query'
+import { queryOptions, useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
 
-import { jadwalApi, type JadwalFilter } from './api'
+import { myTenantQuery } from '@/core/tenant'
+
+import { jadwalApi, type JadwalFilter, type MyJadwalFilter } from './api'
+import { isJadwalKegiatanActive, lessonHoursOf, type JadwalKegiatan } from './rules'
+
+const meta = { shows: ['kelas', 'mapel', 'guru', 'guru-mapel'] } as const
 
 export const jadwalQueries = {
   list: (filter: JadwalFilter = {}) =>
+    queryOptions({ queryKey: ['jadwal-kbm', filter], meta, queryFn: () => jadwalApi.getJadwalKBM(filter) }),
+  /** The lessons of the signed-in teacher, or of the signed-in student's class. */
+  my: (filter: MyJadwalFilter = {}) =>
+    queryOptions({ queryKey: ['jadwal-kbm', 'my', filter], meta, queryFn: () => jadwalApi.getMyJadwalKBM(filter) }),
+  /** The active activities; with `{}`, all. */
+  kegiatan: ({ aktif }: { aktif?: boolean } = { aktif: true }) =>
     queryOptions({
-      queryKey: ['jadwal-kbm', filter],
-      meta: { shows: ['kelas', 'mapel', 'guru', 'guru-mapel'] },
-      queryFn: () => jadwalApi.getJadwalKBM(filter),
+      queryKey: ['jadwal-kegiatan', 'list', aktif],
+      queryFn: () => jadwalApi.getJadwalKegiatan({ aktif }),
+      staleTime: 300_000,
     }),
-  kegiatan: () =>
-    queryOptions({ queryKey: ['jadwal-kegiatan'], queryFn: () => jadwalApi.getJadwalKegiatan({ aktif: true }) }),
+  policySummary: () =>
+    queryOptions({
+      queryKey: ['jadwal-kegiatan', 'policy-summary'],
+      meta: { shows: ['struktur'] },
+      queryFn: jadwalApi.getJadwalKegiatanPolicySummary,
+      staleTime: 30_000,
+    }),
+}
+
+/** The school's lesson hours: `null` where it has set none. */
+export const useLessonHours = () => useQuery({ ...myTenantQuery(), select: lessonHoursOf })
+
+const none: JadwalKegiatan[] = []
+
+/** `pembiasaanList` holds the active activities of every category. */
+export function useJadwalKegiatan(params: { aktif?: boolean } = {}) {
+  const query = useQuery(jadwalQueries.kegiatan(params))
+  const rawList = query.data ?? none
+  const pembiasaanList = useMemo(() => rawList.filter(isJadwalKegiatanActive), [rawList])
+  const { data, isLoading, isError, refetch } = query
+  return { data, rawList, pembiasaanList, isLoading, isError, refetch, query }
 }

@@ -1,48 +1,9 @@
-export type LessonSlot = { slot: number; start: string; end: string }
-export type LessonBreak = { id: string; afterSlot: number; duration: number }
-export type DayPattern = { start_time: string; slot_duration?: number; breaks?: LessonBreak[]; slots: LessonSlot[] }
-
-export type LessonHourShift = {
-  id: string
-  name: string
-  start_time?: string
-  slot_duration?: number
-  breaks?: LessonBreak[]
-  slots: LessonSlot[]
-  /** Weekdays that differ from the others, by their code. */
-  day_patterns?: Record<string, DayPattern>
-}
-
-/** The school's lesson hours, as its own record keeps them. */
-export type LessonHourConfig = {
-  operational_mode?: 'SINGLE' | 'MULTI'
-  shifts: LessonHourShift[]
-  /** From class to shift. */
-  class_assignments: Record<string, string>
-  daily_max_jp?: Record<string, number>
-}
-
-/** A shift's lesson hours on a weekday. */
-export function getShiftSlotsForDay(
-  shift: LessonHourShift | null | undefined,
-  day: string | null | undefined,
-): LessonSlot[] {
-  const pattern = shift?.day_patterns?.[(day ?? '').toUpperCase()]
-  return pattern?.slots?.length ? pattern.slots : (shift?.slots ?? [])
-}
-
-/** The shift in which a class is taught. */
-export function shiftOfClass(
-  config: LessonHourConfig | null | undefined,
-  kelasId: string | number | null | undefined,
-): LessonHourShift | undefined {
-  const id = config?.class_assignments?.[String(kelasId ?? '')] || 'pagi'
-  return config?.shifts?.find((shift) => shift.id === id) ?? config?.shifts?.[0]
-}
+export * from './lessonHours'
 
 /** One lesson hour of one class on one weekday. */
 export type JadwalKbm = {
   id: string
+  tenant_id?: string
   tahun_pelajaran_id?: string
   semester_id?: string
   kelas_id: string
@@ -53,18 +14,32 @@ export type JadwalKbm = {
   jam_selesai: string
   mapel_id: string | null
   guru_id: string | null
+  /** The teaching unit of a subject that several teachers share. */
+  unit_pengajaran_id?: string | null
   jenis_kegiatan: string
   /** Who teaches the hour in the other's place. */
   guru_pelaksana_id?: string | null
   is_locked?: boolean
   Kelas?: { id: string; nama_kelas: string } | null
   Mapel?: { id?: string; nama_mapel: string; kode_mapel?: string | null } | null
-  Guru?: { id: string; nama_guru: string } | null
+  Guru?: { id: string; nama_guru: string; User?: { full_name?: string | null } | null } | null
+  GuruPelaksana?: { nama_guru: string } | null
+  UnitPengajaran?: { id?: string; nama_unit: string; guru_id?: string | null } | null
+  MasterRuangan?: { nama_ruangan: string } | null
 }
+
+/** What is written of a row. */
+export type JadwalKbmBody = Omit<JadwalKbm, 'id' | Capitalize<keyof JadwalKbm>>
+
+/** Whether a teacher is assigned to this hour, teaches it for another, or has its teaching unit. */
+export const isTaughtBy = (row: JadwalKbm, guruId: string) =>
+  [row.guru_id, row.guru_pelaksana_id, row.UnitPengajaran?.guru_id].includes(guruId)
 
 /** An activity besides lessons: a ceremony, a prayer, a club. */
 export type JadwalKegiatan = {
   id: string
+  tenant_id?: string
+  tahun_pelajaran_id?: string | null
   nama: string
   jenis_kegiatan: string
   /** A list, a list written as text, or codes with commas between. */
@@ -73,8 +48,34 @@ export type JadwalKegiatan = {
   waktu_selesai?: string | null
   target_semua_kelas?: boolean
   target_kelas_ids?: string[] | string | null
+  /** Perhaps with a time behind the date. */
+  berlaku_mulai?: string | null
+  berlaku_sampai?: string | null
+  termasuk_siklus_ketarunaan?: boolean
   aktif?: boolean | number | string
 }
 
 export const isJadwalKegiatanActive = (kegiatan: Pick<JadwalKegiatan, 'aktif'> | null | undefined) =>
   !!kegiatan && !['false', '0'].includes(String(kegiatan.aktif))
+
+/** Which teachers must attend an activity. */
+export type JadwalKegiatanPolicy = {
+  id: string
+  nama: string
+  jenis_kegiatan: string
+  is_dhuha: boolean
+  is_apel_pulang: boolean
+} & JadwalKegiatanPolicyBody
+
+export type JadwalKegiatanPolicyBody = {
+  wajib_tap_terminal_guru: boolean
+  /** Teachers whose lessons overlap the activity. */
+  wajib_guru_beririsan: boolean
+  wajib_position_ids: string[]
+  jadwal_kegiatan_ids: string[]
+}
+
+export type JadwalKegiatanPolicySummary = {
+  available_positions: { id: string; code: string; name: string }[]
+  policies: JadwalKegiatanPolicy[]
+}

@@ -1,7 +1,7 @@
 import type { JadwalKbm, JadwalKegiatan } from '@/schedule/rules'
 
 /** An activity that stands in the timetable like a lesson, before the first hour. */
-export type HabituationItem = JadwalKbm & { is_pembiasaan: true; target_semua_kelas?: boolean; tenant_id?: string }
+export type HabituationItem = JadwalKbm & { is_pembiasaan: true; target_semua_kelas?: boolean }
 
 /** A list that the server keeps as a list, as its JSON text, or as text with commas. */
 export function parseListField(value: unknown): string[] {
@@ -21,7 +21,7 @@ export function parseListField(value: unknown): string[] {
 
 /** One timetable item for each day and class of each activity, and one for nobody's class in particular. */
 export const expandPembiasaanToJadwal = (
-  activities: (JadwalKegiatan & { tenant_id?: string })[] | null | undefined,
+  activities: JadwalKegiatan[] | null | undefined,
   classes: { id: string }[] = [],
   tahunPelajaranId = '',
   semesterId = '',

@@ -1,0 +1,125 @@
+import { holdersOf, insiders, staff } from '../engine/access.ts'
+import { action, found, text, type Action, type Call, type Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
+import { listOf, resource } from '../engine/resource.ts'
+import type { Records, Row } from '../engine/store.ts'
+
+const activities = 'kesiswaan/jadwal-kegiatan'
+const policies = 'kesiswaan/jadwal-kegiatan/policy'
+
+const planners = ['kesiswaan.manage', 'academic.schedules.manage']
+const coaches = holdersOf('KETUA_PEMBINA_TARUNA', 'KOORDINATOR_DHUHA')
+
+/** An activity whose days have different times is several records of one name, and they share one rule. */
+const policyKey = (nama: string) =>
+  nama
+    .trim()
+    .toLowerCase()
+    .replace(/[^\p{L}\d]+/gu, '-')
+
+/** Which teachers must attend an activity. */
+export const policyOf = (records: Records, { nama }: { nama: string }) => ({
+  id: policyKey(nama),
+  wajib_tap_terminal_guru: true,
+  wajib_guru_beririsan: true,
+  wajib_position_ids: [] as string[],
+  ...records.get(policies, policyKey(nama)),
+})
+
+function activePolicies(records: Records) {
+  const active = records.find(activities).filter(({ aktif }) => aktif !== false)
+  return active
+    .filter(({ nama }, index) => active.findIndex((other) => policyKey(other.nama) === policyKey(nama)) === index)
+    .map(({ nama, jenis_kegiatan }) => ({
+      ...policyOf(records, { nama }),
+      nama,
+      jenis_kegiatan,
+      is_dhuha: /dh?uha/i.test(nama),
+      is_apel_pulang: /apel (pulang|sore)/i.test(nama),
+      jadwal_kegiatan_ids: active.filter((other) => policyKey(other.nama) === policyKey(nama)).map(({ id }) => id),
+    }))
+}
+
+/** A post that each class or major has is offered once, so a position's id is its code. */
+function positions({ records }: Call) {
+  const general: Record<string, string> = {
+    WALIKELAS: 'Wali Kelas',
+    KAPROG: 'Ketua Program Keahlian',
+    KABENG: 'Kepala Bengkel',
+    TOOLMAN: 'Toolman',
+    PEMBINA_ESKUL: 'Pembina Ekstrakurikuler',
+  }
+  const names = new Map(records.find('academic/struktur-organisasi').map(({ kode, nama }) => [text(kode), text(nama)]))
+  return [...names]
+    .filter(([code]) => !code.startsWith('PETUGAS_'))
+    .map(([code, name]) => ({ id: code, code, name: general[code] ?? name }))
+}
+
+const policyActions = (office: string): Action[] => [
+  {
+    method: 'get',
+    path: `${office}/jadwal-kegiatan/policy-summary`,
+    who: staff,
+    run: (call) => ({ data: { available_positions: positions(call), policies: activePolicies(call.records) } }),
+  },
+  action({
+    method: 'put',
+    path: `${office}/jadwal-kegiatan/policy/:id`,
+    who: [...planners, coaches],
+    body: { wajib_tap_terminal_guru: is.flag, wajib_guru_beririsan: is.flag, wajib_position_ids: is.list(is.id) },
+    run: ({ records, id, body, announce }) => {
+      const policy = { ...policyOf(records, found(activePolicies(records).find((one) => one.id === id))), ...body }
+      records.put(policies, policy)
+      announce('jadwal_kegiatan_update', { id })
+      return { data: policy }
+    },
+  }),
+]
+
+export const activitySchedule: Family = {
+  actions: [
+    ...resource(activities, {
+      search: ['nama'],
+      all: true,
+      filters: { aktif: 'flag' },
+      required: { nama: 'Nama kegiatan wajib diisi.' },
+      defaults: { aktif: true },
+      fields: {
+        ...texts('nama', 'jenis_kegiatan', 'waktu_mulai', 'waktu_selesai'),
+        tahun_pelajaran_id: is.id,
+        hari: is.list(is.text),
+        target_semua_kelas: is.flag,
+        target_kelas_ids: is.list(is.id),
+        berlaku_mulai: is.date,
+        berlaku_sampai: is.date,
+        termasuk_siklus_ketarunaan: is.flag,
+        aktif: is.flag,
+      },
+      read: insiders,
+      write: [...planners, coaches],
+    }),
+    // The curriculum office asks for the same at its own addresses.
+    {
+      method: 'get',
+      path: 'kurikulum/jadwal-kegiatan',
+      who: insiders,
+      run: (call) => listOf(call, activities, call.records),
+    },
+    ...policyActions('kesiswaan'),
+    ...policyActions('kurikulum'),
+  ],
+  seeds: { cakrawala: { [activities]: seedActivities } },
+}
+
+function seedActivities(): Row<typeof activities>[] {
+  const everyone = { target_semua_kelas: true, target_kelas_ids: [], berlaku_sampai: null, aktif: true }
+  const activity = (id: string, nama: string, jenis_kegiatan: string, hari: string[], from: string, to: string) => {
+    const times = { waktu_mulai: from, waktu_selesai: to, berlaku_mulai: '2024-07-15' }
+    return { id, nama, jenis_kegiatan, hari, ...times, ...everyone }
+  }
+  return [
+    activity('upacara', 'Upacara Bendera', 'UPACARA', ['SENIN'], '06:30', '07:00'),
+    activity('tadarus', 'Tadarus Pagi', 'PEMBIASAAN', ['SELASA', 'RABU', 'KAMIS'], '06:40', '07:00'),
+    activity('senam', 'Senam dan Jumat Bersih', 'PEMBIASAAN', ['JUMAT'], '06:30', '07:00'),
+  ]
+}

@@ -1,0 +1,122 @@
+import { DAY_OPTIONS } from '@/core/dates'
+
+export type LessonSlot = { slot: number; start: string; end: string }
+export type LessonBreak = { id: string; afterSlot: number; duration: number }
+export type DayPattern = { start_time: string; slot_duration?: number; breaks?: LessonBreak[]; slots: LessonSlot[] }
+
+export type LessonHourShift = {
+  id: string
+  name: string
+  start_time?: string
+  slot_duration?: number
+  breaks?: LessonBreak[]
+  slots: LessonSlot[]
+  /** Weekdays that differ from the others, by their code. */
+  day_patterns?: Record<string, DayPattern>
+}
+
+/** The school's lesson hours, as its own record keeps them. */
+export type LessonHourConfig = {
+  operational_mode?: 'SINGLE' | 'MULTI'
+  shifts: LessonHourShift[]
+  /** From class to shift. */
+  class_assignments: Record<string, string>
+  daily_max_jp?: Record<string, number>
+}
+
+/** A shift's lesson hours on a weekday. */
+export function getShiftSlotsForDay(
+  shift: LessonHourShift | null | undefined,
+  day: string | null | undefined,
+): LessonSlot[] {
+  const pattern = shift?.day_patterns?.[(day ?? '').toUpperCase()]
+  return pattern?.slots?.length ? pattern.slots : (shift?.slots ?? [])
+}
+
+/** The shift in which a class is taught. */
+export function shiftOfClass(
+  config: LessonHourConfig | null | undefined,
+  kelasId: string | number | null | undefined,
+): LessonHourShift | undefined {
+  const id = config?.class_assignments?.[String(kelasId ?? '')] || 'pagi'
+  return config?.shifts?.find((shift) => shift.id === id) ?? config?.shifts?.[0]
+}
+
+/** The times of a class's lesson hour on a weekday. Without them, a reader falls back to its own. */
+export const slotOfClass = (
+  config: LessonHourConfig | null | undefined,
+  kelasId: string | number | null | undefined,
+  day: string | null | undefined,
+  slot: number,
+): LessonSlot | undefined => getShiftSlotsForDay(shiftOfClass(config, kelasId), day).find((one) => one.slot === slot)
+
+/** Records from before the mode was kept tell it by their number of shifts. */
+export const operationalMode = (config: LessonHourConfig) =>
+  config.operational_mode ?? (config.shifts.length > 1 ? 'MULTI' : 'SINGLE')
+
+/** What a school's record keeps of its lesson hours, unless it has never set any. */
+export function lessonHoursOf(tenant: Record<string, unknown> | null | undefined): LessonHourConfig | null {
+  const kept = tenant?.shift_jam_pelajaran as Partial<LessonHourConfig> | null | undefined
+  if (!kept?.shifts?.length) return null
+  const shifts = kept.shifts.map((shift) => ({ ...shift, slots: shift.slots ?? [] }))
+  return { ...kept, shifts, class_assignments: kept.class_assignments ?? {} }
+}
+
+export function timeToMinutes(time: string | null | undefined) {
+  const [hours, minutes] = (time ?? '').split(':').map(Number)
+  return (hours || 0) * 60 + (minutes || 0)
+}
+
+const DAY = 24 * 60
+
+/** Wraps past midnight. */
+export function minutesToTime(minutes: number) {
+  const ofDay = ((minutes % DAY) + DAY) % DAY
+  return [Math.floor(ofDay / 60), ofDay % 60].map((part) => String(part).padStart(2, '0')).join(':')
+}
+
+export function generateJamSlots(
+  startTime: string,
+  length: number,
+  breaks?: Pick<LessonBreak, 'afterSlot' | 'duration'>[] | null,
+  count = 12,
+): LessonSlot[] {
+  let at = timeToMinutes(startTime)
+  return Array.from({ length: count }, (_, index) => {
+    const slot = { slot: index + 1, start: minutesToTime(at), end: minutesToTime(at + length) }
+    at += length + (breaks?.find(({ afterSlot }) => afterSlot === slot.slot)?.duration ?? 0)
+    return slot
+  })
+}
+
+const pause = (afterSlot: number, duration: number) => ({ afterSlot, duration })
+
+/** The usual bells of a school level. */
+export function getDefaultJamSlots(jenjang?: string | null): LessonSlot[] {
+  const level = (jenjang ?? '').toUpperCase()
+  if (['SD', 'MI'].includes(level)) return generateJamSlots('07:00', 35, [pause(4, 20)], 10)
+  if (['SMP', 'MTS'].includes(level)) return generateJamSlots('07:00', 40, [pause(4, 20), pause(7, 30)], 10)
+  return generateJamSlots('07:00', 45, [pause(3, 20), pause(6, 40)])
+}
+
+/** What these slots were made from: the first one's start and length, and each gap as a break. */
+export function deriveShiftParams(slots?: LessonSlot[] | null) {
+  const first = slots?.[0]
+  const length = timeToMinutes(first?.end) - timeToMinutes(first?.start)
+  const breaks = (slots ?? []).flatMap((slot, index): LessonBreak[] => {
+    const before = slots?.[index - 1]
+    const duration = before ? timeToMinutes(slot.start) - timeToMinutes(before.end) : 0
+    return before && duration > 0 ? [{ id: `break-${Date.now()}-${index}`, afterSlot: before.slot, duration }] : []
+  })
+  return { start_time: first?.start ?? '07:00', slot_duration: length > 0 ? length : 45, breaks }
+}
+
+export const DEFAULT_LESSON_HOUR_CONFIG: LessonHourConfig = {
+  operational_mode: 'SINGLE',
+  shifts: [{ id: 'pagi', name: 'Shift Reguler (Pagi)', slots: getDefaultJamSlots() }],
+  class_assignments: {},
+}
+
+const usualMaximum = { SENIN: 10, SELASA: 12, RABU: 12, KAMIS: 12, JUMAT: 6, SABTU: 6, MINGGU: 6 }
+
+export const DAILY_MAX_JP_DEFAULTS = DAY_OPTIONS.map(({ id, label }) => ({ code: id, label, max: usualMaximum[id] }))
