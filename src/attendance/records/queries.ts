@@ -1,6 +1,23 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { getTeacherLeaderboard } from './api'
+import { getMyAttendance, getMyAttendanceStats, getTeacherLeaderboard } from './api'
+
+/** What every recap is worked out from, besides the gate. */
+export const recapMeta = { shows: ['sesi-attendance', 'permohonan-izin', 'siswa'] } as const
+
+export const myAttendanceQuery = (tanggal: string) =>
+  queryOptions({
+    queryKey: ['attendance-recap', 'me', 'day', tanggal],
+    queryFn: () => getMyAttendance({ tanggal }),
+    meta: recapMeta,
+  })
+
+export const myAttendanceStatsQuery = (bulan: string) =>
+  queryOptions({
+    queryKey: ['attendance-recap', 'me', 'month', bulan],
+    queryFn: () => getMyAttendanceStats({ bulan }),
+    meta: recapMeta,
+  })
 
 /** The month's standings of all teachers. */
 export const teacherLeaderboardQuery = () =>

@@ -1,13 +1,115 @@
+export * from './standing.ts'
+
+export type AttendanceStatus = 'HADIR' | 'TERLAMBAT' | 'IZIN' | 'SAKIT' | 'ALPA' | 'DISPEN'
+
+export const attendanceLetters = {
+  HADIR: 'H',
+  TERLAMBAT: 'T',
+  IZIN: 'I',
+  SAKIT: 'S',
+  ALPA: 'A',
+  DISPEN: 'D',
+} as const satisfies Record<AttendanceStatus, string>
+
+export const attendanceLabels = {
+  HADIR: 'Hadir',
+  TERLAMBAT: 'Terlambat',
+  IZIN: 'Izin',
+  SAKIT: 'Sakit',
+  ALPA: 'Alpa',
+  DISPEN: 'Dispen',
+} as const satisfies Record<AttendanceStatus, string>
+
+const spellings = new Map<string, AttendanceStatus>([
+  ...(Object.entries(attendanceLetters) as [AttendanceStatus, string][]).flatMap(([status, letter]) => [
+    [status, status] as const,
+    [letter, status] as const,
+  ]),
+  ['DISPENSASI', 'DISPEN'],
+  ['TEPAT_WAKTU', 'HADIR'],
+])
+
+/** The status that a code or a letter stands for, if it is one. */
+export const toAttendanceStatus = (code: unknown) =>
+  typeof code === 'string' ? spellings.get(code.trim().toUpperCase()) : undefined
+
+export const isPresent = (status: unknown) => status === 'HADIR' || status === 'TERLAMBAT'
+
+/** The statuses that recaps count. A dispensation shows only as its letter. */
+export type CountedStatus = Exclude<AttendanceStatus, 'DISPEN'>
+export type MonthCounts = Record<AttendanceStatus, number>
+
 /** Days of one student; a late day counts under `TERLAMBAT` only. */
 export type AttendanceCounts = {
-  [Status in 'HADIR' | 'TERLAMBAT' | 'IZIN' | 'SAKIT' | 'ALPA']?: number | string | null
+  [Status in CountedStatus]?: number | string | null
 }
 
 /** How many of the counted days a student was at school, in whole percent. */
 export function attendancePercent({ HADIR, TERLAMBAT, IZIN, SAKIT, ALPA }: AttendanceCounts): number {
   const present = Number(HADIR ?? 0) + Number(TERLAMBAT ?? 0)
   const base = present + Number(IZIN ?? 0) + Number(SAKIT ?? 0) + Number(ALPA ?? 0)
-  return base ? Math.round((present / base) * 100) : 0
+  return base ? Math.round((present * 100) / base) : 0
+}
+
+/** One student's line of a recap. `dailyMap` holds the letter of each day that has one, under "1" to "31". */
+export type AttendanceRecapRow = Record<CountedStatus, number> & {
+  siswa_id: string
+  nama_siswa: string
+  nis: string
+  total_poin: number
+  dailyMap: Record<string, string>
+}
+
+/** The days of a month, `2026-12`, as numbers; 31 where it is no month. */
+export function dayNumbersOf(bulan: string) {
+  const [, year, month] = /^(\d{4})-(0[1-9]|1[0-2])$/.exec(bulan) ?? []
+  const length = month ? new Date(Date.UTC(Number(year), Number(month), 0)).getUTCDate() : 31
+  return Array.from({ length }, (_, i) => i + 1)
+}
+
+/** One tap, lesson or activity of somebody's day. */
+export type AttendanceEntry = {
+  id: string
+  /** An attendance status, or `PULANG`. */
+  status: string
+  /** By the school's clock, `06:45`. */
+  waktu?: string | null
+  jenis_kegiatan?: string | null
+  mapel?: string | null
+  sesi_id?: string | null
+  is_gerbang?: boolean
+  metode?: string | null
+  lokasi?: string | null
+  keterangan?: string | null
+}
+
+export type AttendanceDay = {
+  tanggal: string
+  /** An attendance status, `LIBUR` or `MINGGU`; none while nothing is recorded. */
+  status: string | null
+  jam_masuk: string | null
+  jam_pulang: string | null
+  keterangan: string | null
+}
+
+export type MyAttendance = AttendanceDay & { rincian: AttendanceEntry[] }
+export type MyAttendanceStats = MonthCounts & { bulan: string; total_poin: number; detail: AttendanceDay[] }
+
+/** A request for leave, which the homeroom teacher decides. */
+export type PermohonanIzin = {
+  id: string
+  siswa_id: string
+  kelas_id: string | null
+  status: 'PENDING' | 'DISETUJUI' | 'DITOLAK'
+  /** `SAKIT`, `IZIN_KELUARGA`, `DISPENSASI` or another. */
+  tipe_izin: string
+  tanggal_mulai: string
+  tanggal_selesai: string
+  alasan: string
+  catatan_penolakan: string | null
+  attachment_url: string | null
+  created_at: string
+  Siswa?: { nama_siswa: string; nis: string } | null
 }
 
 /** A teacher's own month. */

@@ -1,0 +1,104 @@
+// What became of somebody's day. Whatever counts days asks here, so that its figures are the same everywhere.
+import {
+  attendancePoints,
+  isPresent,
+  toAttendanceStatus,
+  type AttendanceStatus,
+  type MonthCounts,
+} from '../../../src/attendance/records/rules.ts'
+import { daysOfMonth } from '../../../src/core/days.ts'
+import { text, type Call } from '../../engine/action.ts'
+import { clockIn, today } from '../../engine/clock.ts'
+import type { Doc } from '../../engine/store.ts'
+import { hasHistory, isSchoolDay, leavingOf, presenceOf } from '../../seed/history.ts'
+
+export type School = Pick<Call, 'records' | 'shared'>
+
+export type Day = {
+  date: string
+  /** None on a day without school, on one still to come, and while nothing is known of today. */
+  status: AttendanceStatus | null
+  /** The taps at the gate, as `06:45`. */
+  arrived: string | null
+  left: string | null
+  note: string | null
+}
+
+const leaveStatus: Record<string, AttendanceStatus> = { SAKIT: 'SAKIT', DISPENSASI: 'DISPEN' }
+
+/** A student's or teacher's day. */
+export const dayOf = (school: School, person: string, date: string) => daysOf(school, person, [date])[0]!
+
+/** The days of a month, `2026-12`, that have a status. */
+export const monthOf = (school: School, person: string, month: string) =>
+  daysOf(school, person, daysOfMonth(month)).filter(({ status }) => status)
+
+/**
+ * Lays what is stored over the worked-out history. Approved leave comes first, then a status that somebody set for the
+ * whole day, then the rolls of lessons and activities, then the gate.
+ */
+export function daysOf({ records, shared }: School, person: string, dates: string[]): Day[] {
+  const tenant = shared.get('tenant', records.school)
+  const now = today()
+  const since = text(records.get('academic/siswa', person)?.tanggal_masuk).slice(0, 10)
+  const taps: Doc[] = records.find('attendance/gerbang', { orang_id: person })
+  const leaves = records.find('kurikulum/wali-kelas/permohonan-izin', { siswa_id: person, status: 'DISETUJUI' })
+  const backfills = records.find('attendance/backfill', { siswa_id: person })
+  const rolls = (
+    tenant?.absensi_mode === 'SIMPLE' ? [] : records.find('attendance/absen-siswa', { siswa_id: person })
+  ).map((row: Doc) => ({ row, date: text(records.get('attendance/sesi-absensi', row.sesi_id)?.tanggal).slice(0, 10) }))
+  const timeOf = (tap?: Doc) => (tap?.waktu ? clockIn(tenant?.timezone, text(tap.waktu)).slice(11) : null)
+
+  return dates.map((date): Day => {
+    const blank: Day = { date, status: null, arrived: null, left: null, note: null }
+    if (date > now) return blank
+    const isOpen = date === now || isSchoolDay(date)
+    const leave = isOpen && leaves.find((one) => one.tanggal_mulai <= date && date <= one.tanggal_selesai)
+    if (leave) return { ...blank, status: leaveStatus[leave.tipe_izin] ?? 'IZIN', note: leave.alasan ?? null }
+
+    // A status that the gate's officer sets by hand is kept as an arrival with that status.
+    const [arrival, departure] = ['GERBANG_DATANG', 'GERBANG_PULANG'].map((arah) =>
+      taps.find((tap) => tap.tanggal === date && tap.arah === arah && !tap.is_security_audit),
+    )
+    const day = isOpen && date >= since && hasHistory(person) ? workedOut(person, date, now) : { ...blank }
+    if (arrival) {
+      day.status = toAttendanceStatus(arrival.status) ?? 'HADIR'
+      day.arrived = isPresent(day.status) ? timeOf(arrival) : null
+      day.note = text(arrival.catatan ?? arrival.keterangan) || null
+    }
+    if (departure) day.left = timeOf(departure)
+
+    const filled = backfills.filter(({ tanggal }) => tanggal === date)
+    const whole = filled.find(({ sesi }) => sesi === 'HARI')
+    const marks = [...rolls.filter((roll) => roll.date === date).map(({ row }) => row), ...filled]
+    const status = whole?.status ?? byRolls(marks, day.status)
+    if (status === day.status) return day
+    const note = text(marks.find((mark) => mark.catatan)?.catatan) || null
+    // Made-up taps give way to what people have entered; real ones stay.
+    return arrival || isPresent(status) ? { ...day, status, note } : { ...blank, status, note }
+  })
+}
+
+/** Today's taps are stored, so history tells only who stays away. */
+function workedOut(person: string, date: string, now: string): Day {
+  const { status, at } = presenceOf(person, date)
+  if (at && date === now) return { date, status: null, arrived: null, left: null, note: null }
+  const note = status === 'SAKIT' ? 'Surat dokter' : null
+  return { date, status, arrived: at, left: at && leavingOf(person, date), note }
+}
+
+/** One lesson attended makes a day at school. Who came through the gate and skipped a lesson was at school, too. */
+function byRolls(rows: Doc[], atGate: Day['status']): Day['status'] {
+  const marks = rows.flatMap(({ status, is_terlambat }) =>
+    is_terlambat ? 'TERLAMBAT' : (toAttendanceStatus(status) ?? []),
+  )
+  if (marks.some(isPresent)) return atGate === 'TERLAMBAT' || !marks.includes('HADIR') ? 'TERLAMBAT' : 'HADIR'
+  return marks.find((mark) => mark !== 'ALPA') ?? atGate ?? marks[0] ?? null
+}
+
+/** How many of these days or lessons had each status, and the points that they earn. */
+export function countsOf(days: { status: AttendanceStatus | null }[]) {
+  const counts: MonthCounts = { HADIR: 0, TERLAMBAT: 0, IZIN: 0, SAKIT: 0, ALPA: 0, DISPEN: 0 }
+  for (const { status } of days) if (status) counts[status] += 1
+  return { ...counts, total_poin: attendancePoints(counts).total }
+}

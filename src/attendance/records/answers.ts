@@ -1,0 +1,31 @@
+import type { AttendanceDay, AttendanceEntry, MonthCounts, MyAttendance, MyAttendanceStats } from './rules'
+
+type RawListedDay = Partial<AttendanceDay> & { waktu?: string | null }
+export type RawDay = (RawListedDay & { rincian?: AttendanceEntry[] | null }) | null
+export type RawMonth = (Partial<MonthCounts> & { total_poin?: number; detail?: RawListedDay[] | null }) | null
+
+const listedDay = (raw: RawListedDay | null): AttendanceDay => ({
+  tanggal: raw?.tanggal?.slice(0, 10) ?? '',
+  status: raw?.status?.trim().toUpperCase() || null,
+  jam_masuk: raw?.jam_masuk || raw?.waktu || null,
+  jam_pulang: raw?.jam_pulang || null,
+  keterangan: raw?.keterangan || null,
+})
+
+export const cleanDay = (raw: RawDay, tanggal: string): MyAttendance => ({
+  ...listedDay(raw),
+  tanggal,
+  rincian: raw?.rincian ?? [],
+})
+
+export const cleanMonth = (raw: RawMonth, bulan: string): MyAttendanceStats => ({
+  bulan,
+  HADIR: raw?.HADIR ?? 0,
+  TERLAMBAT: raw?.TERLAMBAT ?? 0,
+  IZIN: raw?.IZIN ?? 0,
+  SAKIT: raw?.SAKIT ?? 0,
+  ALPA: raw?.ALPA ?? 0,
+  DISPEN: raw?.DISPEN ?? 0,
+  total_poin: raw?.total_poin ?? 0,
+  detail: raw?.detail?.map(listedDay) ?? [],
+})
