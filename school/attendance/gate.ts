@@ -1,76 +1,20 @@
 import { postsOf } from '../access/people.ts'
 import { insiders, signedIn, staff } from '../engine/access.ts'
-import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { action, found, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { clockIn, momentOf, today } from '../engine/clock.ts'
-import { embedded, paged, resource } from '../engine/resource.ts'
-import type { Doc, Records, Seed } from '../engine/store.ts'
+import { today } from '../engine/clock.ts'
+import { resource } from '../engine/resource.ts'
 import { keepPhoto } from '../platform/uploads.ts'
 import { presenceOf, schoolDaysOf } from '../seed/history.ts'
 
-const taps = 'attendance/gerbang'
-const LATE = '07:00'
-
-/** Finds whoever a card, a number or a printed code belongs to. */
-function whose(records: Records, code: string) {
-  const known = ({ id, nis, nisn, nip, no_rfid }: Doc) => [id, nis, nisn, nip, no_rfid].some((value) => value === code)
-  const siswa = records.get('academic/siswa', code) ?? records.find('academic/siswa').find(known)
-  return { siswa, guru: siswa ? undefined : records.find('academic/guru').find(known) }
-}
-
-const card = texts('rfid', 'siswa_id', 'arah', 'device_id')
-
-/** Who came when concerns those who keep the gate or the attendance. */
-const watchers = ['attendance.gate.scan', 'attendance.reports.view']
-
-function tap(call: CallWith<typeof card>) {
-  const { records, body, user } = call
-  const { siswa, guru } = whose(records, text(body.rfid || body.siswa_id).trim())
-  const person = siswa ?? guru
-  if (!person) throw new Refusal(404, 'Kartu tidak dikenal.')
-  const arah = text(body.arah) || 'GERBANG_DATANG'
-  const tanggal = today()
-  const [before] = records.find(taps, { orang_id: person.id, tanggal, arah })
-  const name = text(siswa?.nama_siswa ?? guru?.nama_guru)
-  if (before) throw new Refusal(409, `${name} sudah tercatat pada ${clockIn('', text(before.waktu)).slice(11)}.`)
-  const is_terlambat = arah === 'GERBANG_DATANG' && clockIn('').slice(11) > LATE
-  const status = is_terlambat ? 'TERLAMBAT' : 'HADIR'
-  const waktu = new Date().toISOString()
-  const row = {
-    id: crypto.randomUUID(),
-    orang_id: person.id,
-    tanggal,
-    arah,
-    waktu,
-    status,
-    device_id: body.device_id ?? '',
-  }
-  records.put(taps, { ...row, petugas_id: user.id })
-  call.announce('gerbang_tap_update', row, watchers)
-  call.announce('attendance_update', row, watchers)
-  const kelas = records.get('academic/kelas', siswa?.kelas_id)
-  const face = { id: person.id, nama: name, foto: person.foto ?? null, status }
-  return {
-    data: {
-      ...row,
-      is_terlambat,
-      ...(siswa
-        ? { siswa_id: siswa.id, siswa_info: { ...face, nis: siswa.nis, nama_kelas: kelas?.nama_kelas ?? null } }
-        : { guru_info: { ...face, nip: guru!.nip, jenis_ptk: guru!.jenis_ptk } }),
-    },
-    is_security_audit: false,
-    message: is_terlambat ? `${name} terlambat.` : `${name} berhasil tercatat.`,
-  }
-}
-
 /** Who keeps a class's attendance, and for which classes. */
-function officer({ records, user }: Call) {
+function officer({ records, user, query }: Call) {
   const managed = postsOf(records, user.id)
     .filter(({ unit }) => unit.kode === 'PETUGAS_KELAS')
     .map(({ unit }) => found(records.get('academic/kelas', unit.kelas_id)))
   return {
     data: {
-      active: managed.length > 0,
+      active: managed.some(({ id }) => !query.kelas_id || id === query.kelas_id),
       managed_kelas_ids: managed.map(({ id }) => id),
       managed_kelas_names: managed.map(({ nama_kelas }) => nama_kelas),
     },
@@ -91,30 +35,6 @@ function myMonth({ user, query }: Call) {
 
 export const gate: Family = {
   actions: [
-    action({
-      method: 'post',
-      path: `${taps}/tap`,
-      who: ['attendance.gate.scan', 'attendance.gate.tap.entry'],
-      body: card,
-      run: tap,
-    }),
-    {
-      method: 'get',
-      path: taps,
-      who: watchers,
-      run: (call) => {
-        const { records, query } = call
-        const rows = records
-          .find(taps, { tanggal: query.tanggal || today() })
-          .toSorted((a, b) => text(b.waktu).localeCompare(text(a.waktu)))
-        return paged(query, rows, (row) => {
-          const [kind, name] = text(row.orang_id).startsWith('siswa')
-            ? (['academic/siswa', 'Siswa'] as const)
-            : (['academic/guru', 'Guru'] as const)
-          return { ...row, [name]: embedded(call, kind, row.orang_id) }
-        })
-      },
-    },
     { method: 'get', path: 'attendance/petugas-kelas/me', who: signedIn, run: officer },
     { method: 'get', path: 'attendance/rekap/guru/me/bulanan', who: staff, run: myMonth },
     action({
@@ -147,7 +67,6 @@ export const gate: Family = {
   ],
   seeds: {
     cakrawala: {
-      [taps]: seedTaps,
       'academic/jenis-kegiatan-master': () =>
         [
           'Upacara',
@@ -167,17 +86,4 @@ export const gate: Family = {
         })),
     },
   },
-}
-
-/** Everybody who came through the gate this morning, as far as it is morning yet. */
-function seedTaps(school: Parameters<Seed>[0]): Doc[] {
-  const tanggal = today()
-  const people = [...school.find('academic/siswa', { status: 'AKTIF' }), ...school.find('academic/guru')]
-  return people.flatMap(({ id }) => {
-    const { status, at } = presenceOf(id, tanggal)
-    const waktu = at && momentOf(tanggal, at)
-    if (!waktu || Date.parse(waktu) > Date.now()) return []
-    const device_id = 'POS_GERBANG_1'
-    return { id: `tap-${id}-${tanggal}`, orang_id: id, tanggal, arah: 'GERBANG_DATANG', waktu, status, device_id }
-  })
 }

@@ -1,3 +1,5 @@
+import type { GateDirection } from '../../src/attendance/capture/gate/rules.ts'
+import type { GateAccessLog } from '../../src/attendance/capture/post/rules.ts'
 import type { RawKbmSession } from '../../src/attendance/capture/rules.ts'
 import type { Doc, Optional, Stored } from '../engine/rows.ts'
 
@@ -28,11 +30,20 @@ type Kept = Pick<RawKbmSession, 'AbsenGuru' | 'ProgresMateri'> & {
   is_new: boolean
 }
 
+/** A passage through the gate on a school day. A status set by hand takes the place of the arrival. */
+type Tap = Record<'id' | 'orang_id' | 'tanggal' | 'device_id', string> & {
+  arah: GateDirection
+  /** `HADIR` or `TERLAMBAT`; by hand also `SAKIT`, `IZIN`, `DISPEN` and `ALPA`, which have no time. */
+  status: string
+  waktu: string | null
+} & Optional<Record<'siswa_id' | 'kelas_id' | 'catatan' | 'petugas_id', string> & { is_manual: boolean }>
+
 declare module '../engine/kinds.ts' {
   interface Kinds {
     'attendance/sesi-absensi': Stored<Session, never, Optional<Kept>>
     'attendance/absen-siswa': Doc
-    'attendance/gerbang': Doc
+    'attendance/gerbang': Tap
+    'attendance/gerbang/log': Stored<GateAccessLog, 'waktu_akses' | 'tipe_orang' | 'arah', { tanggal: string }>
     'attendance/selfie-kegiatan': Doc
     'academic/jenis-kegiatan-master': Doc
   }

@@ -1,12 +1,12 @@
 import { useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { noteLateArrival } from '@/attendance/capture/gate/writes'
 import { dataChanged, useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
 import { getTenantNow, getTenantToday, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
 import { submitKegiatanSelfieGuru } from '@/student-affairs/activities/api'
-import { kesiswaanApi } from '@/student-affairs/discipline/api'
 
 import { sesiApi } from './api'
 import {
@@ -23,16 +23,9 @@ export async function tapSiswaInSesi(id: string, tap: StudentTap) {
   const answer = await sesiApi.tapSiswaInSesi(id, tap)
   const siswa_id = tap.siswa_id || answer.data?.siswa_id
   if (siswa_id && (answer.data?.status === 'TERLAMBAT' || tap.status === 'TERLAMBAT')) {
-    await kesiswaanApi
-      .createPelanggaran({
-        siswa_id,
-        jenis_pelanggaran: 'Terlambat Masuk Sekolah (Gerbang)',
-        poin: 5,
-        keterangan: 'Terdeteksi otomatis saat tap kartu di gerbang. Memerlukan tindakan pembinaan lapangan.',
-        tanggal: getTenantToday(),
-        status: 'PERLU_PEMBINAAN',
-      })
-      .catch((error: unknown) => logger.warn('Late arrival not noted', { message: errorText(error) }))
+    await noteLateArrival(siswa_id).catch((error: unknown) =>
+      logger.warn('Late arrival not noted', { message: errorText(error) }),
+    )
   }
   return answer
 }

@@ -1,0 +1,35 @@
+import { text, type Call } from '../engine/action.ts'
+import { clockIn, toMinutes } from '../engine/clock.ts'
+import type { Doc, Records } from '../engine/store.ts'
+
+/** Finds whoever a card, a number or a printed code belongs to. */
+export function whose(records: Records, code: string) {
+  if (!code) return {}
+  const among = <Person>(find: (match: Record<string, string>) => readonly Person[], ...fields: string[]) =>
+    fields.flatMap((field) => find({ [field]: code }))[0]
+  const siswa =
+    records.get('academic/siswa', code) ??
+    among((match) => records.find('academic/siswa', match), 'no_rfid', 'nis', 'nisn')
+  if (siswa) return { siswa }
+  return {
+    guru:
+      records.get('academic/guru', code) ?? among((match) => records.find('academic/guru', match), 'no_rfid', 'nip'),
+  }
+}
+
+/** The school's day at its gate, by its own hours and clock. */
+export function gateDayOf({ shared, user }: Pick<Call, 'shared' | 'user'>) {
+  const school: Partial<Doc> = shared.get('tenant', user.tenant_id) ?? {}
+  const now = clockIn(school.timezone)
+  const tolerance = Number(school.toleransi_keterlambatan_menit ?? 15)
+  const deadline = toMinutes(text(school.jam_masuk_default) || '07:00') + tolerance
+  return {
+    zone: school.timezone,
+    tanggal: now.slice(0, 10),
+    tolerance,
+    isLate: toMinutes(now.slice(11)) * 60 + new Date().getSeconds() > deadline * 60,
+    isSimple: school.absensi_mode === 'SIMPLE',
+    /** Every day is a school day here, until the school's record names a holiday in `libur_hari_ini`. */
+    holiday: text(school.libur_hari_ini),
+  }
+}

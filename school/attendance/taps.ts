@@ -1,0 +1,239 @@
+import { insiders, own, signedIn, staff } from '../engine/access.ts'
+import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
+import { clockIn, momentOf, today } from '../engine/clock.ts'
+import { embedded, paged } from '../engine/resource.ts'
+import type { Records, Row, Seed } from '../engine/store.ts'
+import { presenceOf } from '../seed/history.ts'
+import { gateDayOf, whose } from './gateDay.ts'
+
+const taps = 'attendance/gerbang'
+type Tap = Row<typeof taps>
+
+export const gatekeepers = ['attendance.gate.scan', 'attendance.gate.tap.entry']
+/** Who came when concerns those who keep the gate or the attendance. */
+const watchers = [...gatekeepers, 'attendance.reports.view']
+/** Those who look after the students who have not come. */
+const markers = ['attendance.sessions.update.attendance', own.officerClass()]
+
+/** Whom a code lets through the gate. */
+function holderOf(records: Records, code: unknown) {
+  const { siswa, guru } = whose(records, text(code).trim())
+  const person = siswa ?? guru
+  if (!person) throw new Refusal(404, 'Kartu tidak dikenal.')
+  const nama = text(siswa?.nama_siswa ?? guru?.nama_guru)
+  if (siswa && !siswa.status.startsWith('AKTIF')) throw new Refusal(422, `${nama} bukan siswa aktif.`)
+  const kelas = records.get('academic/kelas', siswa?.kelas_id)?.nama_kelas ?? null
+  return { siswa, guru, id: person.id, nama, kelas, foto: person.foto ?? null }
+}
+
+type Holder = ReturnType<typeof holderOf>
+type Passage = Pick<Tap, 'arah' | 'status'> & Partial<Tap>
+
+/** One arrival and one departure a day. Whoever was noted as absent and comes after all is present. */
+function store(call: Call, { id, nama, siswa }: Holder, passage: Passage) {
+  const { tanggal, zone } = gateDayOf(call)
+  const [before] = call.records.find(taps, { orang_id: id, tanggal, arah: passage.arah })
+  if (before?.waktu) throw new Refusal(409, `${nama} sudah tercatat pada ${clockIn(zone, before.waktu).slice(11)}.`)
+  if (before && passage.is_manual) throw new Refusal(409, `${nama} sudah tercatat hari ini.`)
+  const row: Tap = {
+    id: before?.id ?? crypto.randomUUID(),
+    orang_id: id,
+    ...(siswa && { siswa_id: id, kelas_id: siswa.kelas_id }),
+    tanggal,
+    waktu: new Date().toISOString(),
+    device_id: '',
+    ...passage,
+  }
+  call.records.put(taps, { ...row, petugas_id: call.user.id })
+  const { catatan: _, ...news } = row
+  for (const event of ['gerbang_tap_update', 'attendance_update']) call.announce(event, news, [...watchers, ...markers])
+  return row
+}
+
+/** On a day without school a passage is no attendance: it only stands in the gate's log. */
+function audit(call: Call, { id, nama, kelas, siswa }: Holder, { arah, rfid }: CallWith<typeof card>['body']) {
+  const { tanggal, holiday } = gateDayOf(call)
+  const row: Row<'attendance/gerbang/log'> = {
+    id: crypto.randomUUID(),
+    tanggal,
+    waktu_akses: new Date().toISOString(),
+    arah: arah === 'GERBANG_PULANG' ? 'KELUAR' : 'MASUK',
+    ...(siswa ? { tipe_orang: 'SISWA', siswa_id: id } : { tipe_orang: 'GURU', guru_id: id }),
+    nama_snapshot: nama,
+    kelas_snapshot: kelas,
+    alasan_non_sekolah: holiday,
+    metode_verifikasi: rfid ? 'RFID' : 'MANUAL',
+  }
+  call.records.put('attendance/gerbang/log', row)
+  call.announce('buku_tamu_update', { id: row.id })
+  return { id: row.id, arah: row.arah, status: 'HADIR' }
+}
+
+const card = { ...texts('rfid', 'siswa_id', 'device_id'), arah: is.oneOf('GERBANG_DATANG', 'GERBANG_PULANG') }
+
+function tap(call: CallWith<typeof card>) {
+  const { records, body } = call
+  const holder = holderOf(records, body.siswa_id || body.rfid)
+  const { id, nama, foto, siswa, guru } = holder
+  const { isLate, holiday } = gateDayOf(call)
+  const arah = body.arah ?? 'GERBANG_DATANG'
+  const is_terlambat = !holiday && arah === 'GERBANG_DATANG' && isLate
+  const status = is_terlambat ? 'TERLAMBAT' : 'HADIR'
+  const row = holiday
+    ? audit(call, holder, body)
+    : store(call, holder, { arah, status, device_id: body.device_id ?? '' })
+  const face = { id, nama, foto, status }
+  return {
+    data: {
+      ...row,
+      is_terlambat,
+      ...(siswa
+        ? { siswa_id: id, siswa_info: { ...face, nis: siswa.nis, nama_kelas: holder.kelas } }
+        : { guru_info: { ...face, nip: guru?.nip, jenis_ptk: guru?.jenis_ptk } }),
+    },
+    is_security_audit: !!holiday,
+    message: is_terlambat ? `${nama} terlambat.` : `${nama} berhasil tercatat.`,
+  }
+}
+
+function needGateDay(call: Call) {
+  if (gateDayOf(call).holiday) throw new Refusal(404, 'Tidak ada sesi gerbang aktif hari ini.')
+}
+
+/** The active students that the query and the reader's rights leave, and what the gate knows of them. */
+export function studentsAtGate(call: Call) {
+  const { records, query } = call
+  const tanggal = query.tanggal || gateDayOf(call).tanggal
+  const students = call.onlyAllowed(
+    records.find('academic/siswa', { ...(query.kelas_id && { kelas_id: query.kelas_id }), status: 'AKTIF' }),
+  )
+  const ids = new Set(students.map(({ id }) => id))
+  const passages = records.find(taps, { tanggal }).filter(({ orang_id }) => ids.has(orang_id))
+  const recorded = passages.filter(({ arah }) => arah === 'GERBANG_DATANG')
+  const known = new Set(recorded.map(({ orang_id }) => orang_id))
+  return {
+    students,
+    pending: students.filter(({ id }) => !known.has(id)),
+    arrivals: recorded.filter(({ waktu }) => waktu),
+    departures: passages.filter(({ arah }) => arah === 'GERBANG_PULANG'),
+  }
+}
+
+export const latestFirst = (rows: readonly Tap[]) =>
+  rows.toSorted((a, b) => (Date.parse(text(b.waktu)) || 0) - (Date.parse(text(a.waktu)) || 0))
+
+const byName = new Intl.Collator('id')
+
+export const gateTaps: Family = {
+  actions: [
+    action({ method: 'post', path: `${taps}/tap`, who: gatekeepers, body: card, run: tap }),
+    action({
+      method: 'post',
+      path: `${taps}/bypass`,
+      who: gatekeepers,
+      body: texts('siswa_id', 'note'),
+      run: (call) => {
+        needGateDay(call)
+        const holder = holderOf(call.records, call.body.siswa_id)
+        const { id } = store(call, holder, { arah: 'GERBANG_DATANG', status: 'HADIR', catatan: call.body.note })
+        const { nama, kelas, foto, siswa } = holder
+        return { data: { id, nama_siswa: nama, kelas: kelas ?? '-', nisn: siswa?.nisn, foto } }
+      },
+    }),
+    action({
+      method: 'post',
+      path: `${taps}/status-manual`,
+      who: markers,
+      body: {
+        siswa_id: required(is.id, 'ID siswa wajib diisi'),
+        status: required(is.oneOf('HADIR', 'SAKIT', 'IZIN', 'DISPEN', 'ALPA')),
+        catatan: is.text,
+      },
+      run: (call) => {
+        const { siswa_id, status, catatan } = call.body
+        const { id } = call.allowed(call.records.get('academic/siswa', siswa_id))
+        needGateDay(call)
+        const mark = { status, catatan, is_manual: true, ...(status !== 'HADIR' && { waktu: null }) }
+        return { data: store(call, holderOf(call.records, id), { arah: 'GERBANG_DATANG', ...mark }) }
+      },
+    }),
+    {
+      method: 'get',
+      path: taps,
+      who: watchers,
+      run: (call) => {
+        const rows = call.records.find(taps, { tanggal: call.query.tanggal || gateDayOf(call).tanggal })
+        return paged(call.query, latestFirst(rows), (row) =>
+          row.siswa_id
+            ? { ...row, Siswa: embedded(call, 'academic/siswa', row.orang_id) }
+            : { ...row, Guru: embedded(call, 'academic/guru', row.orang_id) },
+        )
+      },
+    },
+    {
+      method: 'get',
+      path: `${taps}/belum-hadir`,
+      who: [...watchers, ...markers],
+      run: (call) => {
+        const [offset, limit] = [Number(call.query.offset) || 0, Number(call.query.limit) || 200]
+        const { pending } = studentsAtGate(call)
+        const data = pending
+          .sort((a, b) => byName.compare(a.nama_siswa, b.nama_siswa))
+          .slice(offset, offset + limit)
+          .map(({ id, nama_siswa, nis, kelas_id }) => ({ id, nama_siswa, nis, kelas_id }))
+        return { data, meta: { total: pending.length, limit, offset } }
+      },
+    },
+    {
+      method: 'get',
+      path: `${taps}/statistik`,
+      who: [staff, own.officerClass()],
+      run: (call) => {
+        const { students, arrivals, departures } = studentsAtGate(call)
+        return {
+          data: {
+            students_entered: arrivals.length,
+            students_exited: departures.length,
+            total_students_target: students.length,
+          },
+        }
+      },
+    },
+    {
+      method: 'get',
+      path: `${taps}/hari-sekolah`,
+      who: insiders,
+      run: (call) => {
+        const { holiday } = gateDayOf(call)
+        return { data: { isAuditMode: !!holiday, isWorkingDay: !holiday, reason: holiday } }
+      },
+    },
+    {
+      method: 'get',
+      path: 'attendance/sesi-absensi/akses',
+      who: signedIn,
+      run: (call) => {
+        if (gateDayOf(call).isSimple) throw forbidden()
+        return { data: { absensi_mode: 'MULTI_SESI' } }
+      },
+    },
+  ],
+  seeds: { cakrawala: { [taps]: seedTaps } },
+}
+
+/** Everybody who came through the gate this morning, as far as it is morning yet. */
+function seedTaps(school: Parameters<Seed>[0]): Tap[] {
+  const tanggal = today()
+  const people = [
+    ...school.find('academic/siswa', { status: 'AKTIF' }).map(({ id, kelas_id }) => ({ id, siswa_id: id, kelas_id })),
+    ...school.find('academic/guru').map(({ id }) => ({ id })),
+  ]
+  return people.flatMap(({ id, ...student }): Tap[] => {
+    const { status, at } = presenceOf(id, tanggal)
+    const waktu = at && momentOf(tanggal, at)
+    if (!waktu || Date.parse(waktu) > Date.now()) return []
+    const passage = { tanggal, arah: 'GERBANG_DATANG', waktu, status, device_id: 'POS_GERBANG_1' } as const
+    return [{ id: `tap-${id}-${tanggal}`, orang_id: id, ...student, ...passage }]
+  })
+}

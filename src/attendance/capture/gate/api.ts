@@ -1,0 +1,69 @@
+import { allPages, getPage } from '@/core/lists'
+import { chosen, quietly } from '@/core/records'
+import { apiRequest } from '@/core/request'
+
+import type {
+  BypassResult,
+  GateStats,
+  GateTap,
+  GateTapResult,
+  ManualMark,
+  PendingGateStudent,
+  SchoolDay,
+} from './rules'
+
+const gate = '/attendance/gerbang'
+
+/** The bare request. Terminals call `tapGerbangCard`, which also notes a late arrival. */
+export async function postGateTap(data: GateTap): Promise<GateTapResult> {
+  const answer = await apiRequest<GateTapResult['data'] | null>('post', `${gate}/tap`, { data })
+  return { ...answer, data: answer.data ?? {} }
+}
+
+/** Records somebody as present and on time, whatever the clock says. */
+export const bypassGateTap = async (data: { siswa_id: string; note: string }): Promise<BypassResult> =>
+  (await apiRequest<BypassResult | null>('post', `${gate}/bypass`, { data })).data ?? {}
+
+export async function checkGerbangSchoolDay(): Promise<SchoolDay> {
+  const { data } = await apiRequest<Partial<SchoolDay> | null>('get', `${gate}/hari-sekolah`, quietly)
+  return { isAuditMode: !!data?.isAuditMode, isWorkingDay: data?.isWorkingDay ?? true, reason: data?.reason ?? '' }
+}
+
+/** Today's counts of one class, or of the whole school. */
+export const getGerbangStats = async (filter: { kelas_id?: string } = {}): Promise<GateStats> =>
+  (await apiRequest<GateStats | null>('get', `${gate}/statistik`, { params: chosen(filter) })).data ?? {}
+
+type Named = { nama_siswa?: string; nis?: string | null }
+type RawPending = Named & { id: string; kelas_id?: string; kelasId?: string; Siswa?: Named; Kelas?: { id?: string } }
+
+const cleanPending = (raw: RawPending): PendingGateStudent => ({
+  id: String(raw.id),
+  nama_siswa: raw.nama_siswa || raw.Siswa?.nama_siswa || 'Siswa',
+  nis: raw.nis || raw.Siswa?.nis || '-',
+  kelas_id: String(raw.kelas_id ?? raw.kelasId ?? raw.Kelas?.id ?? ''),
+})
+
+/** Everybody who has not come yet: early in the morning that is several pages. */
+export async function getGerbangPendingSiswa(filter: { kelas_id?: string; tanggal?: string }) {
+  const limit = 200
+  const rows = await allPages((page) =>
+    getPage(`${gate}/belum-hadir`, {
+      params: { ...chosen(filter), limit, offset: (page - 1) * limit },
+      clean: cleanPending,
+    }),
+  )
+  // The list moves while its pages are read.
+  return [...new Map(rows.map((row) => [row.id, row])).values()]
+}
+
+export const setGerbangManualStatus = (data: ManualMark) =>
+  apiRequest('post', `${gate}/status-manual`, { ...quietly, data })
+
+/** Refused with 403 where the school keeps no attendance by lesson. */
+export const checkMultiSesiAccess = () => apiRequest('get', '/attendance/sesi-absensi/akses', quietly)
+
+type Officer = { active?: boolean; managed_kelas_ids?: string[]; managed_kelas_names?: string[] }
+
+/** Whether the signed-in student keeps this class's attendance. */
+export const getPetugasStatusBySiswa = (kelas_id: string) =>
+  apiRequest<Officer | null>('get', '/attendance/petugas-kelas/me', { params: { kelas_id } })

@@ -1,0 +1,32 @@
+import { queryOptions, useQuery } from '@tanstack/react-query'
+
+import { useCurrentTenant } from '@/core/auth'
+import { tenantApi } from '@/core/tenant'
+
+import { checkGerbangSchoolDay } from './api'
+import { gateConfigOf } from './rules'
+
+export { useGerbangModeAndRole } from './modeAndRole'
+export { gatePace, useGateCounts, usePendingSiswaData } from './pendingSiswa'
+
+/** The school's gate hours. */
+export function useGateConfig() {
+  const { tenantId } = useCurrentTenant()
+  return useQuery({
+    queryKey: ['tenant-config-gate', tenantId],
+    queryFn: async () => {
+      const { data } = await tenantApi.getTenantById(tenantId)
+      return data ? gateConfigOf(data) : null
+    },
+    enabled: !!tenantId,
+    staleTime: 300_000,
+  })
+}
+
+/** Whether there is school today. */
+export const schoolDayQuery = () =>
+  queryOptions({
+    queryKey: ['gerbang-school-day-check', 'today'],
+    queryFn: checkGerbangSchoolDay,
+    staleTime: 1_800_000,
+  })

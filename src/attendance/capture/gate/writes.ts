@@ -1,0 +1,37 @@
+import { logger } from '@/core/logger'
+import { getTenantToday } from '@/core/time'
+
+import { postGateTap } from './api'
+import { lateStudentOf, type GateTap } from './rules'
+
+/** Tells the student office of somebody who came late, to school or to a lesson. */
+export async function noteLateArrival(siswa_id: string) {
+  const { kesiswaanApi } = await import('@/student-affairs/discipline/api')
+  await kesiswaanApi.createPelanggaran({
+    siswa_id,
+    jenis_pelanggaran: 'Terlambat Masuk Sekolah (Gerbang)',
+    poin: 5,
+    keterangan: 'Terdeteksi otomatis saat tap kartu di gerbang. Memerlukan tindakan pembinaan lapangan.',
+    tanggal: getTenantToday(),
+    status: 'PERLU_PEMBINAAN',
+  })
+}
+
+/** The queue at the gate waits no longer for the student office. */
+const LONGEST_WAIT = 3000
+
+/** Records a passage through the gate. Whatever becomes of a late arrival's violation, the tap stands. */
+export async function tapGerbangCard(tap: GateTap) {
+  const answer = await postGateTap(tap).catch((error: unknown) => {
+    logger.error('Error submitting tap:', error)
+    throw error
+  })
+  const late = lateStudentOf(tap, answer)
+  if (late) {
+    const noted = noteLateArrival(late).catch((error: unknown) =>
+      logger.warn('[GATE_AUTO_LINK] Failed to auto-create violation record:', error),
+    )
+    await Promise.race([noted, new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT))])
+  }
+  return answer
+}
