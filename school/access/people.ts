@@ -134,7 +134,8 @@ const seedUsers: Seed = (school) => {
     ),
     ...pupils.map(({ user_id, nama_siswa, nisn, status }) => {
       const isDemo = user_id === 'siswa' || user_id === 'petugas'
-      const email = isDemo ? `${user_id}@sekolah.test` : `${text(nisn)}@siswa.sekolah.test`
+      const isOwn = !!nisn && school.find('academic/siswa', { nisn }).length === 1
+      const email = isDemo ? `${user_id}@sekolah.test` : `${text(isOwn ? nisn : user_id)}@siswa.sekolah.test`
       const isHere = status === 'AKTIF'
       return account(text(user_id), email, text(nama_siswa), 'SISWA', { status: isHere ? 'ACTIVE' : 'INACTIVE' })
     }),

@@ -9,6 +9,7 @@ export const capabilities: Capabilities = {
   },
   posts: {
     KURIKULUM: 'academic.dapodik.view academic.students*',
+    KESISWAAN: 'academic.students.view.list academic.students.update',
     WALIKELAS: 'academic.homeroom.manage',
     TU_KEPALA: 'academic.students* academic.dapodik.view',
   },

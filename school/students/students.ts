@@ -1,14 +1,17 @@
-import { attended } from '../academic/classes.ts'
-import { changeAccount } from '../access/account.ts'
+import { studentStatusLabels } from '../../src/students/status.ts'
 import { insiders, may, own, signedIn, staff } from '../engine/access.ts'
-import { action, found, text, type Call, type Family } from '../engine/action.ts'
-import { is, required, texts } from '../engine/body.ts'
-import { addDays, schoolYearOf, today } from '../engine/clock.ts'
-import { only, resource, show } from '../engine/resource.ts'
-import type { Row, Seed } from '../engine/store.ts'
-import { addressOf, faithOf, genderOf, nameOf, phoneOf, pick, scatter } from '../seed/names.ts'
+import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
+import { embedded, isSameName, only, resource, show } from '../engine/resource.ts'
+import type { Row } from '../engine/store.ts'
 import { documentsOf, seedDocuments } from '../teachers/documents.ts'
 import { deviceFields, personalFields } from '../teachers/personal.ts'
+import { keepAccount } from './accounts.ts'
+import { removeTraces } from './deletion.ts'
+import { carers, editors } from './keepers.ts'
+import { followStanding } from './standing.ts'
+import { seedEnrolments, seedStudents } from './studentSeeds.ts'
+import { studentSheet } from './studentSheet.ts'
 
 const path = 'academic/siswa'
 const enrolments = 'academic/siswa-akademik'
@@ -21,24 +24,39 @@ const mine = ({ records, user }: Call) => found(records.find(path, { user_id: us
 /** What a pupil may change himself. */
 const ownFields = {
   ...personalFields,
-  nama_siswa: required(is.text, 'Nama siswa wajib diisi.').optional(),
-  ...texts('sekolah_asal', 'transportasi', 'no_hp_ortu', 'hubungan_wali'),
+  ...texts('nisn', 'hobi', 'cita_cita', 'sekolah_asal', 'no_ijazah_smp', 'transportasi', 'ekskul_1', 'ekskul_2'),
+  ...texts('no_hp_ortu', 'alamat_ortu', 'hubungan_wali'),
   ...texts('nama_ayah', 'nik_ayah', 'no_hp_ayah', 'pekerjaan_ayah', 'pendidikan_ayah', 'penghasilan_ayah'),
   ...texts('nama_ibu', 'nik_ibu', 'no_hp_ibu', 'pekerjaan_ibu', 'pendidikan_ibu', 'penghasilan_ibu'),
   ...texts('nama_wali', 'nik_wali', 'no_hp_wali', 'pekerjaan_wali', 'pendidikan_wali', 'penghasilan_wali'),
   tinggi_badan: is.number,
   berat_badan: is.number,
   anak_ke: is.number,
+  is_osis: is.flag,
+  is_mpk: is.flag,
 }
 
 const officeFields = {
-  ...texts('nis', 'nisn', 'no_rfid', 'status', 'catatan', 'alasan_keluar', 'email', 'password'),
+  status: is.oneOf(...Object.keys(studentStatusLabels)),
+  ...texts('nama_siswa', 'nis', 'no_rfid', 'catatan', 'alasan_keluar', 'email', 'password'),
   kelas_id: is.id,
   tanggal_masuk: is.date,
   tanggal_keluar: is.date,
 }
 
 const seesAll = [staff, 'academic.students.view.list', own.user()]
+
+const alone = { nis: 'NIS sudah digunakan.', nisn: 'NISN sudah digunakan.', no_rfid: 'Kartu sudah dipakai siswa lain.' }
+
+/** Only a number that changes is judged: one that two share already must not hold up every other correction. */
+function checkNumbers({ records }: Call, siswa: Row<typeof path>, before?: Row<typeof path>) {
+  for (const field of ['nis', 'nisn', 'no_rfid'] as const) {
+    const number = text(siswa[field]).trim()
+    if (['', '-', text(before?.[field]).trim()].includes(number)) continue
+    const isTaken = records.find(path).some((other) => other.id !== siswa.id && isSameName(other[field], number))
+    if (isTaken) throw new Refusal(409, alone[field])
+  }
+}
 
 export const students: Family = {
   actions: resource(path, {
@@ -62,21 +80,30 @@ export const students: Family = {
     },
     brief: ['id', 'user_id', 'nama_siswa', 'nis', 'nisn', 'jenis_kelamin', 'foto', 'status', 'kelas_id', 'Kelas'],
     one: { Kelas: 'academic/kelas' },
-    derive: ({ user_id }, { records }) => {
-      const user = records.get('user', user_id)
-      return { User: user ? { id: user.id, email: user.email, status: user.status } : null }
+    derive: ({ user_id, kelas_id, jenis_kelamin, alamat, kabupaten }, viewer) => {
+      const user = viewer.records.get('user', user_id)
+      return {
+        User: user ? { id: user.id, email: user.email, status: user.status } : null,
+        Jurusan: embedded(viewer, 'academic/jurusan', viewer.records.get('academic/kelas', kelas_id)?.jurusan_id),
+        // As the master book calls them.
+        gender: jenis_kelamin,
+        alamat_jalan: alamat,
+        kota: kabupaten,
+      }
     },
     visible: (row, viewer) => (may(seesAll, viewer, row) ? row : only(row, openFields)),
     defaults: { status: 'AKTIF', kelas_id: null },
     required: { nama_siswa: 'Nama siswa wajib diisi.' },
-    unique: { nis: 'NIS sudah digunakan.', nisn: 'NISN sudah digunakan.', no_rfid: 'Kartu sudah dipakai siswa lain.' },
     passing: ['email', 'password'],
     saved: (call, siswa, before) => {
-      // Who leaves school can no longer sign in; who returns can.
-      const status = siswa.status === 'AKTIF' ? 'ACTIVE' : 'INACTIVE'
-      const { email, password } = call.body
-      changeAccount(call, siswa.user_id, { email, password, ...(siswa.status !== before?.status && { status }) })
+      checkNumbers(call, siswa, before)
+      if (siswa.kelas_id && siswa.kelas_id !== before?.kelas_id && !call.records.get('academic/kelas', siswa.kelas_id))
+        throw new Refusal(422, 'Kelas tidak ditemukan.')
+      if (before) followStanding(call, siswa, before)
+      keepAccount(call, siswa, call.body)
     },
+    removed: removeTraces,
+    sheet: studentSheet,
     actions: [
       { method: 'get', path: `${path}/me`, who: signedIn, run: (call) => ({ data: show(call, path, mine(call)) }) },
       action({
@@ -86,6 +113,7 @@ export const students: Family = {
         body: ownFields,
         run: (call) => {
           const doc = { ...mine(call), ...call.body }
+          checkNumbers(call, doc, mine(call))
           call.records.put(path, doc)
           call.announce('siswa_update', { id: doc.id })
           return { data: show(call, path, doc), message: 'Profil berhasil diperbarui.' }
@@ -102,119 +130,15 @@ export const students: Family = {
           return { data: null }
         },
       }),
-      ...documentsOf('siswa', 'academic.students'),
+      ...documentsOf('siswa', 'academic.students', carers),
     ],
     fields: { ...ownFields, ...officeFields },
     read: insiders,
     write: 'academic.students',
+    update: [...editors, own.user()],
+    reserved: Object.fromEntries(
+      Object.keys(officeFields).map((field) => [field, [...editors, 'academic.students.create']]),
+    ),
   }),
   seeds: { cakrawala: { [path]: seedStudents, [enrolments]: seedEnrolments, 'siswa-dokumen': seedDocuments('siswa') } },
-}
-
-/** 1,300 pupils: some have left or wait for their numbers, and last year's leavers stand without a class. */
-function seedStudents(school: Parameters<Seed>[0]): Row<typeof path>[] {
-  const { start } = schoolYearOf(today())
-  let count = 0
-  const pupils = attended(school).flatMap((kelas, place) =>
-    Array.from({ length: place < 4 ? 34 : 35 + (place % 3) }, () =>
-      pupil((count += 1), Number(kelas.tingkat), kelas.id),
-    ),
-  )
-  const leavers = Array.from({ length: 1300 - pupils.length }, () => {
-    const status = pick(['LULUS', 'LULUS', 'LULUS', 'PINDAH', 'KELUAR', 'TIDAK_AKTIF'], (count += 1))
-    const tanggal_keluar = `${start}-06-${status === 'LULUS' ? '20' : '12'}`
-    return {
-      ...pupil(count, 13, null),
-      status,
-      tanggal_keluar,
-      alasan_keluar: status === 'LULUS' ? 'Lulus' : 'Pindah domisili',
-    }
-  })
-  // The two with accounts of their own sit in one class.
-  const [siswa, petugas] = pupils.filter(({ kelas_id }) => kelas_id === 'xi-pplg-1') as [
-    Row<typeof path>,
-    Row<typeof path>,
-  ]
-  const known = new Map([
-    [siswa.id, { user_id: 'siswa', nama_siswa: 'Muhammad Rizky Ramadhan' }],
-    [petugas.id, { user_id: 'petugas', nama_siswa: 'Salsabila Putri Anggraini', jenis_kelamin: 'P' }],
-  ])
-  return [...pupils, ...leavers].map((one) => ({ ...one, ...known.get(one.id) }))
-
-  function pupil(n: number, tingkat: number, kelas_id: string | null): Row<typeof path> {
-    const entered = start - tingkat + 10
-    const jenis_kelamin = genderOf(n)
-    const nama_siswa = nameOf(n, jenis_kelamin)
-    const tanggal_lahir = addDays(`${entered - 16}-07-15`, scatter(n) % 360)
-    const id = `siswa-${String(n).padStart(4, '0')}`
-    const mark = scatter(n)
-    const hasApp = mark % 4 > 0
-    return {
-      id,
-      user_id: id,
-      kelas_id,
-      status: 'AKTIF',
-      nama_siswa,
-      // New pupils get their numbers later; until then a temporary one stands there.
-      nis:
-        mark % 97 === 0
-          ? `1111${String(n).padStart(5, '0')}`
-          : `${entered % 100}${(entered % 100) + 1}${String(n).padStart(5, '0')}`,
-      nisn:
-        mark % 89 === 0
-          ? `9999${String(n).padStart(6, '0')}`
-          : `00${(entered - 16) % 100}${String(100_000 + n).padStart(6, '0')}`,
-      nik: mark % 23 === 0 ? null : `3273${tanggal_lahir.slice(2).replaceAll('-', '')}${String(n).padStart(6, '0')}`,
-      no_kk: `3273${String(scatter(n * 29)).padStart(12, '0')}`,
-      jenis_kelamin,
-      tempat_lahir: pick(['Bandung', 'Sumedang', 'Garut', 'Cimahi', 'Jakarta'], mark),
-      tanggal_lahir,
-      agama: faithOf(nama_siswa),
-      ...addressOf(n),
-      no_hp: phoneOf(n),
-      tinggi_badan: 150 + (mark % 30),
-      berat_badan: 42 + (mark % 28),
-      anak_ke: 1 + (mark % 4),
-      sekolah_asal: pick(['SMPN 8 Bandung', 'SMPN 1 Cileunyi', 'MTsN 2 Bandung', 'SMP Plus Al-Ghifari'], mark),
-      transportasi: pick(['SEPEDA_MOTOR', 'ANGKUTAN_UMUM', 'ANTAR_JEMPUT', 'JALAN_KAKI'], mark),
-      nama_ayah: nameOf(n + 20_000, 'L'),
-      pekerjaan_ayah: pick(['WIRASWASTA', 'BURUH', 'KARYAWAN_SWASTA', 'PNS', 'PEDAGANG', 'PETANI'], mark),
-      pendidikan_ayah: pick(['SMA', 'SMP', 'S1', 'D3'], mark),
-      penghasilan_ayah: pick(['1_2_JUTA', '2_3_JUTA', '3_5_JUTA', 'KURANG_1_JUTA'], mark),
-      nama_ibu: nameOf(n + 30_000, 'P'),
-      pekerjaan_ibu: pick(['IRT', 'PEDAGANG', 'GURU', 'KARYAWAN_SWASTA'], mark),
-      pendidikan_ibu: pick(['SMA', 'SMP', 'S1', 'SD'], mark),
-      no_hp_ortu: mark % 19 === 0 ? null : phoneOf(n + 20_000),
-      nama_wali: null,
-      tanggal_masuk: `${entered}-07-15`,
-      no_rfid: mark % 6 ? String(2_000_000_000 + scatter(n * 31)) : null,
-      foto: mark % 3 ? `foto/${jenis_kelamin}-${mark % 6}.png` : null,
-      catatan: null,
-      is_app_installed: hasApp,
-      ...(hasApp && {
-        app_version: '1.0.3',
-        ota_version: '1.4.0',
-        device_model: 'Xiaomi Redmi 12',
-        device_os: 'Android 13',
-      }),
-    }
-  }
-}
-
-/** In which class each pupil sat in every semester since he came. */
-function seedEnrolments(school: Parameters<Seed>[0]): Row<typeof enrolments>[] {
-  const semesters = school.find('academic/semester')
-  const romans = ['x', 'xi', 'xii']
-  const thisYear = schoolYearOf(today()).start
-  return school.find(path, { status: 'AKTIF' }).flatMap(({ id, kelas_id, tanggal_masuk }) => {
-    const [grade = '', ...rest] = text(kelas_id).split('-')
-    const entered = Number(text(tanggal_masuk).slice(0, 4))
-    return semesters.flatMap((semester) => {
-      const year = Number(text(semester.tahun_pelajaran_id).slice(3))
-      if (year < entered) return []
-      const then = romans[romans.indexOf(grade) - (thisYear - year)]
-      const of = { siswa_id: id, semester_id: semester.id, tahun_pelajaran_id: semester.tahun_pelajaran_id }
-      return { id: `${id}-${semester.id}`, ...of, kelas_id: [then, ...rest].join('-'), status: 'AKTIF' }
-    })
-  })
 }

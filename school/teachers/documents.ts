@@ -1,4 +1,4 @@
-import { insiders, may, own } from '../engine/access.ts'
+import { insiders, may, own, type Rule } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Action, type Call, type Upload } from '../engine/action.ts'
 import { texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
@@ -30,13 +30,13 @@ export function checkFile(file: Upload | undefined, limit = 10 * MB) {
   return { ...file, type }
 }
 
-/** The documents of pupils or of staff. Everybody keeps his own; others' need the right to their records. */
-export function documentsOf(owner: 'siswa' | 'guru', right: string): Action[] {
+/** The documents of pupils or of staff. Everybody keeps his own; others' need the right to their records, or a place among their `carers`. */
+export function documentsOf(owner: 'siswa' | 'guru', right: string, carers: Rule[] = []): Action[] {
   const path = `academic/${owner}/:id/documents`
   const kind = `${owner}-dokumen` as const
 
-  const readers = [own.user(), `${right}.manage`, `${right}.view.list`]
-  const writers = [own.user(), `${right}.manage`, `${right}.update`]
+  const readers = [own.user(), ...carers, `${right}.manage`, `${right}.view.list`]
+  const writers = [own.user(), ...carers, `${right}.manage`, `${right}.update`]
   const office = [`${right}.manage`, `${right}.update`]
   const ownerOf = ({ records, id, allowed }: Call) => allowed(records.get(`academic/${owner}`, id))
   const one = (call: Call) => {

@@ -1,4 +1,9 @@
-export type Codes = 'academic.students.manage' | 'academic.students.view.list'
+export type Codes =
+  | 'academic.students.create'
+  | 'academic.students.delete'
+  | 'academic.students.manage'
+  | 'academic.students.update'
+  | 'academic.students.view.list'
 
 declare module '@/core/auth' {
   interface Capabilities {

@@ -1,13 +1,30 @@
-import { useQuery } from '@tanstack/react-query'
+import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 
 import { chosen, optionsOf, recordQueries, toOptions } from '@/core/records'
 
-import { siswaApi } from './api'
+import { getSiswaHistory, getSiswaTimeline, siswaApi } from './api'
 import { isOffered, siswaLabel, type SiswaChoice } from './rules'
 
 // Pages of students are read by `siswaListQuery` of students/identity.
 const { whole, detail } = recordQueries('siswa', siswaApi, { shows: ['semester', 'jurusan', 'kelas', 'users'] })
-export const siswaQueries = { whole, detail }
+export const siswaQueries = {
+  whole,
+  detail,
+  history: (id?: string) =>
+    queryOptions({
+      queryKey: ['siswa', 'detail', id, 'history'],
+      queryFn: id ? () => getSiswaHistory(id) : skipToken,
+      meta: { shows: ['tahun-pelajaran', 'semester', 'kelas'] },
+      staleTime: 300_000,
+    }),
+  timeline: (id?: string) =>
+    queryOptions({
+      queryKey: ['siswa', 'detail', id, 'timeline'],
+      queryFn: id ? () => getSiswaTimeline(id) : skipToken,
+      meta: { shows: ['bpbk'] },
+      staleTime: 300_000,
+    }),
+}
 
 /** Whoever names `kelasId` waits for a class: without one there is nobody to choose from. */
 export function useSiswaOptions({ enabled = true, ...choice }: SiswaChoice & { enabled?: boolean } = {}) {

@@ -1,7 +1,27 @@
-import { fill, type ListFilter, type Raw } from '@/core/records'
+import { fill, type ListFilter, type Payload, type Raw } from '@/core/records'
 
-/** A student, with what other domains read. The whole record has many more fields. */
-export type Siswa = {
+export * from './status'
+
+type Personal = 'nik' | 'no_kk' | 'tempat_lahir' | 'tanggal_lahir' | 'agama' | 'no_hp' | 'hobi' | 'cita_cita'
+type Address = 'alamat' | 'rt' | 'rw' | 'dusun' | 'kelurahan' | 'kecamatan' | 'kabupaten' | 'provinsi' | 'kode_pos'
+type Family =
+  | `${'nama' | 'nik' | 'no_hp' | 'pekerjaan' | 'pendidikan' | 'penghasilan'}_${'ayah' | 'ibu' | 'wali'}`
+  | 'hubungan_wali'
+  | 'no_hp_ortu'
+  | 'alamat_ortu'
+type Schooling = 'sekolah_asal' | 'no_ijazah_smp' | 'transportasi' | 'ekskul_1' | 'ekskul_2'
+type Standing = 'tanggal_masuk' | 'tanggal_keluar' | 'alasan_keluar' | 'catatan'
+type Device = 'app_version' | 'ota_version' | 'device_model' | 'device_os'
+
+/** Absent where nothing is recorded, and where the list or the reader is not given it. */
+type Details = Record<Personal | Address | Family | Schooling | Standing | Device, string> &
+  Record<'tinggi_badan' | 'berat_badan' | 'anak_ke', number> &
+  Record<'is_osis' | 'is_mpk' | 'is_app_installed', boolean> & {
+    Jurusan: { id: string; nama?: string; kode?: string; singkatan?: string }
+    User: { id?: string; email?: string | null; status?: string | null } | null
+  }
+
+export type Siswa = Partial<Details> & {
   id: string
   nama_siswa: string
   /** One that begins with 1111 is temporary. */
@@ -36,6 +56,48 @@ export const cleanSiswa = (raw: Raw<Siswa>) =>
     foto: null,
     Kelas: null,
   })
+
+/** A student is changed together with the account. */
+export type SiswaBody = Payload<Omit<Siswa, 'Kelas' | 'Jurusan' | 'User'>> & { email?: string; password?: string }
+
+/** The class that a student sat in during one semester, and how that ended. */
+export type HistoryEntry = {
+  id: string
+  status: string
+  updatedAt?: string | null
+  tahunPelajaran?: { tahun?: string } | null
+  semester?: { nama_semester?: string } | null
+  kelas?: { nama_kelas?: string } | null
+}
+
+/** Something that has happened in a student's time at the school. */
+export type TimelineEntry = {
+  id: string
+  tipe: 'STATUS_AKADEMIK' | 'PELANGGARAN' | 'DOKUMEN' | 'PEMANGGILAN' | (string & {})
+  judul: string
+  tanggal: string
+  keterangan?: string | null
+  poin?: number | null
+  file_url?: string | null
+  file_name?: string | null
+  /** Where the attached document's id is not the entry's. */
+  document_id?: string | null
+  user_name?: string | null
+}
+
+/** A class in the order of numbering, with the students of it who wait for a school number. */
+export type NisGenerationClass = { kelasId: string; namaKelas: string; namaJurusan: string; jumlahSiswa: number }
+
+/** How a parent enters the parents' portal, and whether the school's gateway has told them. */
+export type ParentAccess = {
+  parentName: string
+  /** `-` without one. */
+  parentPhone: string
+  loginLink: string
+  rawMessage: string
+  waSent: boolean
+  waError?: string | null
+}
 
 export type SiswaFilter = ListFilter & {
   kelas_id?: string

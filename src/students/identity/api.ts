@@ -1,7 +1,7 @@
 import { getPage } from '@/core/lists'
-import { chosen, type Payload, type Raw } from '@/core/records'
+import { chosen, type Raw } from '@/core/records'
 import { apiRequest, type Envelope, type List } from '@/core/request'
-import { cleanSiswa, type Siswa, type SiswaFilter } from '@/students/rules'
+import { cleanSiswa, type Siswa, type SiswaBody, type SiswaFilter } from '@/students/rules'
 
 const path = '/academic/siswa'
 const one = (id: string) => `${path}/${encodeURIComponent(id)}`
@@ -23,6 +23,5 @@ const nothing = () => null
 export const readOwnSiswa = async (id?: string) =>
   (await getSiswaMe().catch(nothing)) || (id ? getSiswaDetail(id).catch(nothing) : null)
 
-export const updateSiswaMe = (changes: Payload<Siswa>) => apiRequest<Answer>('put', `${path}/me`, { data: changes })
-export const updateSiswa = (id: string, changes: Payload<Siswa>) =>
-  apiRequest<Answer>('put', one(id), { data: changes })
+export const updateSiswaMe = (changes: SiswaBody) => apiRequest<Answer>('put', `${path}/me`, { data: changes })
+export const updateSiswa = (id: string, changes: SiswaBody) => apiRequest<Answer>('put', one(id), { data: changes })

@@ -1,15 +1,14 @@
 import { useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
-import type { Payload } from '@/core/records'
 import { Failure } from '@/core/request'
 import { useAuthStore } from '@/core/session'
-import type { Siswa } from '@/students/rules'
+import type { SiswaBody } from '@/students/rules'
 
 import { updateSiswa, updateSiswaMe } from './api'
 import { ownStudent } from './queries'
 
 /** Changes the signed-in student's own record, by id where a server knows no own record. */
-async function updateOwnSiswa(changes: Payload<Siswa>) {
+async function updateOwnSiswa(changes: SiswaBody) {
   try {
     return await updateSiswaMe(changes)
   } catch (error) {

@@ -1,0 +1,91 @@
+import type { NisGenerationClass } from '../../src/students/rules.ts'
+import { hasRealNis } from '../../src/students/status.ts'
+import { action, found, text, type Answer, type Call, type Family } from '../engine/action.ts'
+import { is, required } from '../engine/body.ts'
+import { schoolYearOf, today } from '../engine/clock.ts'
+import type { Records } from '../engine/store.ts'
+import { office } from './keepers.ts'
+
+const path = 'academic/siswa'
+const byName = new Intl.Collator('id', { numeric: true })
+
+/** The school year, `2627`. Every run counts from 1, so a later one of the same year adds its number: `26271`. */
+function freePrefix(records: Records) {
+  const year = schoolYearOf(today()).start % 100
+  const used = new Set(records.find(path).map(({ nis }) => text(nis).trim().slice(0, -5)))
+  for (let run = 0; ; run += 1) {
+    const prefix = `${year}${year + 1}${run || ''}`
+    if (!used.has(prefix)) return prefix
+  }
+}
+
+const activeIn = (records: Records, kelas_id: string) => records.find(path, { kelas_id, status: 'AKTIF' })
+
+function plan({ records }: Call): Answer {
+  const classes = records.find('academic/kelas').map(({ id, nama_kelas, jurusan_id }): NisGenerationClass => {
+    const jurusan = records.get('academic/jurusan', jurusan_id)
+    return {
+      kelasId: id,
+      namaKelas: nama_kelas,
+      namaJurusan: text(jurusan?.singkatan || jurusan?.nama),
+      jumlahSiswa: activeIn(records, id).filter(({ nis }) => !hasRealNis(nis)).length,
+    }
+  })
+  const waiting = classes.filter(({ jumlahSiswa }) => jumlahSiswa > 0)
+  return {
+    data: { prefix: freePrefix(records), classes: waiting.sort((a, b) => byName.compare(a.namaKelas, b.namaKelas)) },
+  }
+}
+
+const phones = ['no_hp', 'no_hp_ortu', 'no_hp_ayah', 'no_hp_ibu', 'no_hp_wali'] as const
+
+/** Every number in the form `0812…`. */
+function normalizePhones({ records, announce }: Call): Answer {
+  const result = { total: 0, updated: 0, unchanged: 0, invalid: 0 }
+  for (const siswa of records.find(path)) {
+    const changes: Partial<Record<(typeof phones)[number], string>> = {}
+    for (const field of phones.filter((name) => siswa[name])) {
+      const number = text(siswa[field])
+        .replace(/\D/g, '')
+        .replace(/^(62|(?=8))/, '0')
+      const outcome = !/^08\d{7,12}$/.test(number) ? 'invalid' : number === siswa[field] ? 'unchanged' : 'updated'
+      if (outcome === 'updated') changes[field] = number
+      result[outcome] += 1
+      result.total += 1
+    }
+    if (Object.keys(changes).length) records.put(path, { ...siswa, ...changes })
+  }
+  announce('siswa_update')
+  return { data: result, message: `${result.updated} nomor diperbarui.` }
+}
+
+export const numbers: Family = {
+  actions: [
+    { method: 'get', path: `${path}/generate-nis`, who: office, run: plan },
+    action({
+      method: 'post',
+      path: `${path}/generate-nis`,
+      who: office,
+      body: { kelas_ids: required(is.list(is.id)) },
+      run: ({ records, body, announce }) => {
+        const prefix = freePrefix(records)
+        const students = [...new Set(body.kelas_ids)].flatMap((id) =>
+          activeIn(records, found(records.get('academic/kelas', id)).id).sort((a, b) =>
+            byName.compare(a.nama_siswa, b.nama_siswa),
+          ),
+        )
+        const given = students
+          .filter(({ nis }) => !hasRealNis(nis))
+          .map((siswa, place) => ({ ...siswa, nis: prefix + String(place + 1).padStart(5, '0') }))
+        for (const siswa of given) records.put(path, siswa)
+        announce('siswa_update')
+        const generated = given.length
+        return {
+          data: { generated, skipped: students.length - generated, first: given[0]?.nis, last: given.at(-1)?.nis },
+          message: `${generated} NIS dibuat.`,
+        }
+      },
+    }),
+    { method: 'post', path: `${path}/normalize-wa-phones`, who: office, run: normalizePhones },
+  ],
+}

@@ -1,0 +1,52 @@
+import { createHash, randomBytes } from 'node:crypto'
+
+import type { ParentAccess } from '../../src/students/rules.ts'
+import { Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { editors } from './keepers.ts'
+
+const YEAR_MS = 365 * 24 * 60 * 60 * 1000
+
+const digest = (token: string) => createHash('sha256').update(token).digest('hex')
+
+/** Whose parent holds this token, while it is good: the parents' portal asks here. */
+export function childOfToken({ shared, store }: Pick<Call, 'shared' | 'store'>, token: string) {
+  const issued = shared.get('parent-token', digest(token))
+  if (!issued || issued.until < Date.now()) return undefined
+  const siswa = store.of(issued.school).get('academic/siswa', issued.siswa_id)
+  return siswa && { school: issued.school, siswa }
+}
+
+export const parentAccess: Family = {
+  actions: [
+    {
+      method: 'post',
+      path: 'academic/siswa/:id/send-parent-access',
+      who: editors,
+      run: (call) => {
+        const { records, shared, allowed, host } = call
+        const siswa = allowed(records.get('academic/siswa', call.id))
+        if (siswa.status !== 'AKTIF') throw new Refusal(409, 'Akses orang tua hanya untuk siswa aktif.')
+        // Earlier links stay good: father and mother may each have one.
+        const token = randomBytes(32).toString('hex')
+        const until = Date.now() + YEAR_MS
+        shared.put('parent-token', { id: digest(token), school: records.school, siswa_id: siswa.id, until })
+
+        const parentName = siswa.nama_ayah || siswa.nama_ibu || siswa.nama_wali || 'Orang Tua/Wali'
+        const loginLink = `${text(host.origin)}/parent-app?token=${token}`
+        const school = text(shared.get('tenant', records.school)?.name)
+        const data: ParentAccess = {
+          parentName,
+          parentPhone: siswa.no_hp_ortu || siswa.no_hp_ayah || siswa.no_hp_ibu || siswa.no_hp_wali || '-',
+          loginLink,
+          rawMessage: [
+            `Yth. Bapak/Ibu *${parentName}*,`,
+            `Kehadiran dan perkembangan ananda *${siswa.nama_siswa}* dapat dipantau melalui tautan berikut, tanpa kata sandi:\n${loginLink}`,
+            `Mohon tidak membagikan tautan ini kepada orang lain.\n— _${school}_`,
+          ].join('\n\n'),
+          waSent: false,
+        }
+        return { data, message: 'Link akses orang tua siap digunakan.' }
+      },
+    },
+  ],
+}

@@ -1,0 +1,38 @@
+import { Refusal } from '../engine/action.ts'
+import { isSameName } from '../engine/resource.ts'
+import type { Sheet } from '../engine/sheet.ts'
+
+/** The register's import, which also takes its export. */
+export const studentSheet: Sheet<'academic/siswa'> = {
+  columns: {
+    nama_siswa: 'Nama Lengkap',
+    nis: 'NIS',
+    nisn: 'NISN',
+    jenis_kelamin: 'JK',
+    kelas: 'Kelas',
+    nik: 'NIK',
+    tempat_lahir: 'Tempat Lahir',
+    tanggal_lahir: 'Tanggal Lahir',
+    alamat: 'Alamat Lengkap',
+    no_hp: 'No HP Siswa',
+    sekolah_asal: 'Sekolah Asal',
+    nama_ayah: 'Nama Ayah',
+    nama_ibu: 'Nama Ibu',
+    no_hp_ortu: 'No HP Orang Tua',
+  },
+  exported: {
+    No: null,
+    'Tinggi (cm)': null,
+    'Berat (kg)': null,
+    'Nama Wali': 'nama_wali',
+    'No RFID': 'no_rfid',
+    Status: null,
+  },
+  key: ['nisn', 'nis'],
+  read: ({ kelas, ...row }, records) => {
+    const named = kelas && records.find('academic/kelas').find(({ nama_kelas }) => isSameName(nama_kelas, kelas))
+    if (kelas && !named) throw new Refusal(422, `Kelas "${kelas}" tidak ditemukan.`)
+    if (!row.nis && !row.nisn) throw new Refusal(422, 'NIS atau NISN wajib diisi.')
+    return { ...row, ...(named && { kelas_id: named.id }) }
+  },
+}

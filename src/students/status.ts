@@ -1,0 +1,29 @@
+// Statuses and numbers. This file imports nothing, so that the practice school judges them by the same rules.
+
+/** Every standing that a student can have. `PINDAH` is a transfer without a letter, `MUTASI` one with it. */
+export const studentStatusLabels = {
+  AKTIF: 'Aktif',
+  AKTIF_PPDB: 'Aktif (PPDB)',
+  CALON: 'Calon Siswa',
+  TIDAK_AKTIF: 'Tidak Aktif',
+  LULUS: 'Lulus',
+  PINDAH: 'Pindah',
+  MUTASI: 'Mutasi',
+  KELUAR: 'Keluar',
+  DO: 'Dikeluarkan (DO)',
+  MENINGGAL: 'Meninggal Dunia',
+}
+
+export type StudentStatus = keyof typeof studentStatusLabels
+
+export const STUDENT_STATUS_OPTIONS = Object.entries(studentStatusLabels).map(([value, label]) => ({ value, label }))
+
+/** Numbers that begin like this stand in until the real one is known. */
+export const TEMPORARY_NIS = '1111'
+export const TEMPORARY_NISN = '9999'
+
+/** Schools write a dash where there is no number. */
+export const hasRealNis = (nis: string | null | undefined) =>
+  !['', '-'].includes(nis?.trim() ?? '') && !nis?.startsWith(TEMPORARY_NIS)
+export const hasRealNisn = (nisn: string | null | undefined) =>
+  /^\d{10}$/.test(nisn ?? '') && !nisn?.startsWith(TEMPORARY_NISN)
