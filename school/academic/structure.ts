@@ -241,7 +241,7 @@ const seedUnits: Seed = (school) => [
   ...postsOfSchool(),
   ...school.find('academic/jurusan').flatMap(postsOfMajor),
   ...school.find('academic/kelas').flatMap(postsOfClass),
-  ...school.find('academic/jenis-kegiatan-master', { kategori: 'ESKUL' }).flatMap(postsOfActivity),
+  ...school.find('academic/jenis-kegiatan-master', { tipe: 'ESKUL' }).flatMap(postsOfActivity),
 ]
 
 /** The demo accounts hold the posts they are named after; other teachers fill the classes and majors. */

@@ -1,9 +1,8 @@
 import { postsOf } from '../access/people.ts'
-import { insiders, signedIn, staff } from '../engine/access.ts'
+import { signedIn, staff } from '../engine/access.ts'
 import { action, found, text, type Call, type Family } from '../engine/action.ts'
-import { is, required, texts } from '../engine/body.ts'
+import { is, required } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
-import { resource } from '../engine/resource.ts'
 import { keepPhoto } from '../platform/uploads.ts'
 import { presenceOf, schoolDaysOf } from '../seed/history.ts'
 
@@ -57,33 +56,5 @@ export const gate: Family = {
         return { data: row, message: 'Kehadiran kegiatan berhasil dicatat.' }
       },
     }),
-    ...resource('academic/jenis-kegiatan-master', {
-      search: ['nama'],
-      required: { nama: 'Nama kegiatan wajib diisi.' },
-      fields: { ...texts('nama', 'kode', 'kategori', 'tipe'), urutan: is.number, aktif: is.flag },
-      read: insiders,
-      write: 'kesiswaan',
-    }),
   ],
-  seeds: {
-    cakrawala: {
-      'academic/jenis-kegiatan-master': () =>
-        [
-          'Upacara',
-          'Apel Pagi',
-          'Tadarus',
-          'Salat Dhuha',
-          'Pramuka',
-          'Paskibra',
-          'Futsal',
-          'Karate',
-          'Paduan Suara',
-        ].map((nama, n) => ({
-          id: `kegiatan-${n + 1}`,
-          nama,
-          kode: nama.toUpperCase().replace(' ', '_'),
-          kategori: n < 4 ? 'PEMBIASAAN' : 'ESKUL',
-        })),
-    },
-  },
 }

@@ -45,6 +45,5 @@ declare module '../engine/kinds.ts' {
     'attendance/gerbang': Tap
     'attendance/gerbang/log': Stored<GateAccessLog, 'waktu_akses' | 'tipe_orang' | 'arah', { tanggal: string }>
     'attendance/selfie-kegiatan': Doc
-    'academic/jenis-kegiatan-master': Doc
   }
 }

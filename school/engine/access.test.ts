@@ -139,7 +139,8 @@ test('own rows: a list is narrowed to them, and another’s is refused', async (
   const mine = await note(records.find('academic/siswa', { user_id: 'siswa' })[0]!.id)
   const other = await note('siswa-0001')
 
-  const ids = async (who: string) => ((await ask(who, 'GET', path)).data as { id: string }[]).map(({ id }) => id).sort()
+  const ids = async (who: string) =>
+    ((await ask(who, 'GET', path)).data.list as { id: string }[]).map(({ id }) => id).sort()
   const readers = ['siswa', 'petugas', 'walikelas', 'piket', 'guru', 'kesiswaan']
   const both = [mine, other].sort()
   expect(await Promise.all(readers.map(ids))).toEqual([[mine], [], [mine], [], both, both])

@@ -188,7 +188,9 @@ export const seedStaff: Seed<'academic/guru'> = () => {
     const gender = genderOf(n + 5000)
     const nama_guru = `${nameOf(n + 5000, gender)}, ${pick(degrees, scatter(n))}`
     const id = `guru-${String(n + 1).padStart(3, '0')}`
-    return employee(n + 50, { id, user_id: id, nama_guru, jenis_kelamin: gender, jenis_ptk: 'PENDIDIK' })
+    // Twelve of them take turns at the duty desk.
+    const duty = n >= 60 && n < 72 && { is_piket_guru: true, active_piket_count: 1 }
+    return employee(n + 50, { id, user_id: id, nama_guru, jenis_kelamin: gender, jenis_ptk: 'PENDIDIK', ...duty })
   })
   const workers = Array.from({ length: OFFICE }, (_, n) => {
     const gender = genderOf(n + 6000)

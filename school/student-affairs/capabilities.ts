@@ -3,6 +3,7 @@ import type { Capabilities } from '../engine/capabilities.ts'
 export const capabilities: Capabilities = {
   modules: {
     'affairs.violations': ['Pelanggaran', 'view.list report'],
+    'affairs.permits': ['Izin keluar siswa', 'manage verify'],
     'kesiswaan.view': ['Kesiswaan: melihat', ''],
     'kesiswaan.manage': ['Kesiswaan: mengelola', ''],
     'bk.cases': ['Kasus konseling', 'view.list manage'],
@@ -16,6 +17,7 @@ export const capabilities: Capabilities = {
   },
   posts: {
     KESISWAAN: 'kesiswaan* affairs*',
+    GERBANG: 'affairs.permits.verify',
     BPBK: 'bpbk* bk.* view_bpbk',
   },
 }

@@ -1,7 +1,55 @@
-import type { Doc } from '../engine/rows.ts'
+import type { JenisKegiatan } from '../../src/student-affairs/activities/rules.ts'
+import type {
+  AchievementRecord,
+  AchievementType,
+  Asesmen,
+  BkAuditLog,
+  ExitPermit,
+  HomeVisit,
+  JadwalPiket,
+  KasusBK,
+  Konseling,
+  Pemanggilan,
+  PiketNotifConfig,
+  Rujukan,
+  TeacherLeaveRequest,
+  ViolationRecord,
+  ViolationType,
+} from '../../src/student-affairs/discipline/rules.ts'
+import type { Optional, Stored } from '../engine/rows.ts'
+
+/** The account that wrote it. */
+type Author = Optional<{ petugas_id: string }>
+type Counselled = Author & Optional<{ created_at: string; deleted_by: string }>
 
 declare module '../engine/kinds.ts' {
   interface Kinds {
-    'kesiswaan/pelanggaran': Doc
+    'kesiswaan/piket': Stored<
+      ExitPermit,
+      'tipe_izin' | 'alasan' | 'status' | 'jam_keluar',
+      { siswa_id: string; tanggal: string; guru_piket_id: string | null }
+    >
+    'kurikulum/jadwal-piket': Stored<JadwalPiket, 'guru_id' | 'hari'>
+    'piket/notif-config': Stored<PiketNotifConfig>
+    'piket/guru-izin': Stored<
+      TeacherLeaveRequest,
+      'guru_id' | 'tipe_izin' | 'tanggal_mulai' | 'tanggal_selesai' | 'status'
+    >
+    'kesiswaan/pelanggaran': Stored<ViolationRecord, 'siswa_id' | 'jenis_pelanggaran' | 'poin' | 'tanggal', Author>
+    'kesiswaan/jenis-pelanggaran': ViolationType
+    'kesiswaan/prestasi': Stored<AchievementRecord, 'siswa_id' | 'nama_prestasi' | 'poin' | 'tanggal', Author>
+    'kesiswaan/jenis-prestasi': AchievementType
+    'bpbk/cases': Stored<
+      KasusBK,
+      'siswa_id' | 'judul' | 'status' | 'visibility' | 'tanggal_kasus',
+      Counselled & Optional<{ closed_by: string }>
+    >
+    'bpbk/konseling': Stored<Konseling, 'siswa_id' | 'tanggal' | 'masalah' | 'visibility', Counselled>
+    'bpbk/pemanggilan': Stored<Pemanggilan, 'siswa_id' | 'alasan' | 'tanggal_pemanggilan' | 'status', Counselled>
+    'bpbk/home-visit': Stored<HomeVisit, 'siswa_id' | 'tanggal' | 'alasan', Counselled>
+    'bpbk/asesmen': Stored<Asesmen, 'siswa_id' | 'tanggal' | 'nama_asesmen', Counselled>
+    'bpbk/rujukan': Stored<Rujukan, 'kasus_bk_id' | 'pihak_rujukan' | 'tanggal_rujukan', Counselled>
+    'bpbk/audit-logs': Stored<BkAuditLog, 'action' | 'entity' | 'entity_id' | 'created_at', { user_id: string }>
+    'academic/jenis-kegiatan-master': Stored<JenisKegiatan, 'nama'>
   }
 }

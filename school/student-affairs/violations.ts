@@ -1,27 +1,133 @@
-import { own, staff } from '../engine/access.ts'
-import { Refusal, type Family } from '../engine/action.ts'
+import { z } from 'zod'
+
+import { LATE_ARRIVAL } from '../../src/student-affairs/discipline/points.ts'
+import { attended } from '../academic/classes.ts'
+import { own, staff, where } from '../engine/access.ts'
+import { forbidden, text, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
+import { addDays, today } from '../engine/clock.ts'
 import { resource } from '../engine/resource.ts'
+import type { Row, Seed } from '../engine/store.ts'
+import { chance, presenceOf } from '../seed/history.ts'
+import { pick } from '../seed/names.ts'
+import {
+  checkStudent,
+  classOf,
+  dutyStaff,
+  narrowed,
+  ownMajorStudents,
+  principal,
+  studentFilters,
+  studentList,
+  sumOfPoints,
+} from './aboutStudents.ts'
+
+const path = 'kesiswaan/pelanggaran'
+type Violation = Row<typeof path>
+
+/** Those who meet the late students in the morning see and close their records, and no others. */
+const morningShift = where(
+  [...dutyStaff, 'affairs.permits.verify'],
+  (row) => row.jenis_pelanggaran === LATE_ARRIVAL.jenis_pelanggaran,
+)
+
+const overseers = ['affairs.violations.view.list', 'bpbk.view', principal, ownMajorStudents, own.homeroomStudents()]
+const readers = [...overseers, morningShift, own.user('petugas_id'), own.student()]
+const keepers = ['kesiswaan.manage', 'bpbk.manage']
+const filters = studentFilters('tanggal', 'jenis_pelanggaran', 'keterangan')
+
+function analytics(call: Call) {
+  const { records } = call
+  const rows = narrowed(call, records.find(path), filters)
+  const figures = (some: Violation[]) => ({ jumlah: some.length, poin: sumOfPoints(some) })
+  const points = new Map<unknown, number>()
+  for (const { siswa_id, poin } of rows) {
+    const kelas = classOf(records, siswa_id)?.id
+    points.set(kelas, (points.get(kelas) ?? 0) + poin)
+  }
+  // A class whose records are hidden from the reader would look spotless.
+  const isKnown = (kelas_id: string) =>
+    call.onlyAllowed(records.find('academic/siswa', { kelas_id }).map(({ id }) => ({ siswa_id: id }))).length > 0
+  const [year, month] = today().split('-').map(Number) as [number, number]
+  const months = Array.from({ length: 12 }, (_, n) =>
+    new Date(Date.UTC(year, month - 12 + n)).toISOString().slice(0, 7),
+  )
+  return {
+    data: {
+      total_kasus: rows.length,
+      total_poin: sumOfPoints(rows),
+      rombel_disiplin: attended(records)
+        .filter(({ id }) => isKnown(id))
+        .map(({ id, nama_kelas }) => ({ nama_kelas, points: points.get(id) ?? 0 }))
+        .sort((a, b) => a.points - b.points)
+        .slice(0, 10),
+      tren_bulanan: months.map((bulan) => ({ bulan, ...figures(rows.filter((row) => row.tanggal.startsWith(bulan))) })),
+      per_jenis: [...new Set(rows.map((row) => row.jenis_pelanggaran))]
+        .map((name) => ({ jenis_pelanggaran: name, ...figures(rows.filter((row) => row.jenis_pelanggaran === name)) }))
+        .sort((a, b) => b.jumlah - a.jumlah),
+    },
+  }
+}
 
 export const violations: Family = {
-  actions: resource('kesiswaan/pelanggaran', {
+  actions: resource(path, {
     search: ['jenis_pelanggaran'],
-    filters: { siswa_id: 'id', status: 'text' },
+    filters: { siswa_id: 'id', status: 'text', jenis_pelanggaran: 'text', ...filters },
     one: { Siswa: 'academic/siswa' },
+    derive: ({ jenis_pelanggaran }, { records }) => ({
+      JenisPelanggaran: records.find('kesiswaan/jenis-pelanggaran', { nama_pelanggaran: jenis_pelanggaran })[0] ?? null,
+    }),
     latest: 'tanggal',
+    required: { jenis_pelanggaran: 'Jenis pelanggaran wajib dipilih.' },
+    defaults: { status: 'BARU', poin: 0 },
     fields: {
-      ...texts('jenis_pelanggaran', 'keterangan', 'status'),
+      ...texts('jenis_pelanggaran', 'keterangan'),
+      status: is.oneOf('BARU', 'PERLU_PEMBINAAN', 'DITINDAK', 'SELESAI'),
       siswa_id: is.id,
-      poin: is.number,
+      poin: z.number().min(0).optional(),
       tanggal: is.date,
     },
-    stamp: ({ user }) => ({ petugas_id: user.id }),
-    saved: ({ records }, { siswa_id }) => {
-      if (!records.get('academic/siswa', siswa_id)) throw new Refusal(422, 'Siswa tidak ditemukan.')
+    stamp: ({ user, body }) => ({ petugas_id: user.id, tanggal: (body.tanggal ?? today()).slice(0, 10) }),
+    saved: (call, row, before) => {
+      checkStudent(call, row)
+      const isRewritten = before && (['siswa_id', 'poin', 'tanggal'] as const).some((key) => row[key] !== before[key])
+      if (isRewritten && !call.can(...keepers)) throw forbidden()
     },
-    read: ['affairs.violations.view.list', 'bpbk.view', own.user('petugas_id'), own.homeroomStudents(), own.student()],
+    actions: [studentList(path, readers), { method: 'get', path: `${path}/analytics`, who: overseers, run: analytics }],
+    read: readers,
     // Every teacher notes who comes late to his lesson.
     create: staff,
-    write: 'kesiswaan.manage',
+    update: [...keepers, morningShift],
+    write: keepers,
   }),
+  seeds: { cakrawala: { [path]: seedViolations } },
+}
+
+/** Most students have none, some a few, and one class well over 200. This morning's late arrivals wait for coaching. */
+function seedViolations(school: Parameters<Seed>[0]): Violation[] {
+  const types = school.find('kesiswaan/jenis-pelanggaran')
+  const day = today()
+  return school.find('academic/siswa', { status: 'AKTIF' }).flatMap(({ id: siswa_id, kelas_id, user_id }) => {
+    const mark = chance(siswa_id, 'pelanggaran')
+    const usual = mark < 15 ? 5 : mark < 60 ? 3 : mark < 220 ? 1 : 0
+    const count = kelas_id === 'xi-tkro-1' ? 4 + (mark % 7) : user_id === 'siswa' ? 2 : usual
+    const past = Array.from({ length: count }, (_, n): Violation => {
+      const luck = chance(siswa_id, String(n))
+      const type = pick(types, luck < 940 ? luck % 7 : 7 + (luck % 3))
+      const daysAgo = 1 + (chance(String(n), siswa_id) % (text(kelas_id).startsWith('x-') ? 150 : 330))
+      return {
+        id: `pelanggaran-${siswa_id}-${n + 1}`,
+        siswa_id,
+        jenis_pelanggaran: type.nama_pelanggaran,
+        poin: type.poin,
+        keterangan: pick(['Ditemukan saat pemeriksaan pagi.', 'Dilaporkan guru mata pelajaran.', ''], luck),
+        tanggal: addDays(day, -daysAgo),
+        status: daysAgo < 14 ? 'BARU' : pick(['SELESAI', 'SELESAI', 'DITINDAK'] as const, luck),
+        petugas_id: 'kesiswaan',
+      }
+    })
+    const isLate = presenceOf(siswa_id, day).late > 15
+    const late = { id: `terlambat-${siswa_id}-${day}`, siswa_id, ...LATE_ARRIVAL, tanggal: day, petugas_id: 'gerbang' }
+    return isLate ? [...past, late] : past
+  })
 }

@@ -4,6 +4,7 @@ import { action, found, Refusal, text, type Call, type Family } from '../engine/
 import { is, texts } from '../engine/body.ts'
 import { embedded, isSameName, only, resource, show } from '../engine/resource.ts'
 import type { Row } from '../engine/store.ts'
+import { pointsOf } from '../student-affairs/aboutStudents.ts'
 import { documentsOf, seedDocuments } from '../teachers/documents.ts'
 import { deviceFields, personalFields } from '../teachers/personal.ts'
 import { keepAccount } from './accounts.ts'
@@ -80,11 +81,12 @@ export const students: Family = {
     },
     brief: ['id', 'user_id', 'nama_siswa', 'nis', 'nisn', 'jenis_kelamin', 'foto', 'status', 'kelas_id', 'Kelas'],
     one: { Kelas: 'academic/kelas' },
-    derive: ({ user_id, kelas_id, jenis_kelamin, alamat, kabupaten }, viewer) => {
+    derive: ({ id, user_id, kelas_id, jenis_kelamin, alamat, kabupaten }, viewer) => {
       const user = viewer.records.get('user', user_id)
       return {
         User: user ? { id: user.id, email: user.email, status: user.status } : null,
         Jurusan: embedded(viewer, 'academic/jurusan', viewer.records.get('academic/kelas', kelas_id)?.jurusan_id),
+        ...pointsOf(viewer.records, id),
         // As the master book calls them.
         gender: jenis_kelamin,
         alamat_jalan: alamat,

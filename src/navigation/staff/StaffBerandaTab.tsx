@@ -21,7 +21,7 @@ import { TeacherBukuNilaiSubTab, TeacherRadarRemedialSubTab } from '@/grades/emb
 import { NilaiPklView } from '@/internship/assessment/embeds'
 import { useMyPengujiSidang } from '@/navigation/dashboards/queries'
 import { StaffWeeklyScheduleWidget } from '@/schedule/embeds'
-import { PengajuanIzinGuruModal } from '@/student-affairs/discipline/embeds'
+import { PengajuanIzinGuruModal } from '@/student-affairs/discipline/duty/embeds'
 import { HubCard } from '@/ui/cards/Hub'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'

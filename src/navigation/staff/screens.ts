@@ -13,7 +13,8 @@ import { BkkDashboard } from '@/internship/careers/embeds'
 import { PembimbingPklDashboard } from '@/internship/operations/embeds'
 import { TataUsahaDashboard } from '@/office/embeds'
 import { DhuhaDashboard, EkskulDashboard, KetarunaanDashboard } from '@/student-affairs/activities/embeds'
-import { BpbkDashboard, KesiswaanDashboard, StaffPiketOperasionalTab } from '@/student-affairs/discipline/embeds'
+import { StaffPiketOperasionalTab } from '@/student-affairs/discipline/desk/embeds'
+import { BpbkDashboard, KesiswaanDashboard } from '@/student-affairs/discipline/embeds'
 
 type Screen = {
   screen: ComponentType

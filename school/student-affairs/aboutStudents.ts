@@ -1,0 +1,81 @@
+// What violations, achievements and counselling records have in common: each is about one student, on one day.
+import { group, holdersOf, where, type Who } from '../engine/access.ts'
+import { Refusal, text, type Action, type Call } from '../engine/action.ts'
+import { schoolYearOf } from '../engine/clock.ts'
+import { listOf } from '../engine/resource.ts'
+import type { Doc, Kind, Records } from '../engine/store.ts'
+
+type Reader = Pick<Records, 'get' | 'find'>
+
+/** Teachers who stand in the duty roster, or hold the post. */
+export const dutyStaff = [
+  holdersOf('PIKET'),
+  group(({ user }) => !!(user.guru_profile as Doc | undefined)?.is_piket_guru),
+]
+
+export const principal = holdersOf('KEPALA_SEKOLAH')
+
+export const classOf = (records: Reader, siswa_id: unknown) =>
+  records.get('academic/kelas', records.get('academic/siswa', siswa_id)?.kelas_id)
+
+/** Heads of programme, for the students of their major. */
+export const ownMajorStudents = where(holdersOf('KAPROG'), (row, { records, user }) =>
+  [user.unit_ids].flat().includes(classOf(records, row.siswa_id)?.jurusan_id),
+)
+
+export function checkStudent({ records }: Pick<Call, 'records'>, { siswa_id }: { siswa_id?: unknown }) {
+  if (!records.get('academic/siswa', siswa_id)) throw new Refusal(422, 'Siswa tidak ditemukan.')
+}
+
+export const sumOfPoints = (rows: readonly { poin: number }[]) => rows.reduce((sum, { poin }) => sum + poin, 0)
+
+export const pointsOf = (records: Reader, siswa_id: string) => ({
+  poin_pelanggaran: sumOfPoints(records.find('kesiswaan/pelanggaran', { siswa_id })),
+  poin_prestasi: sumOfPoints(records.find('kesiswaan/prestasi', { siswa_id })),
+})
+
+type Test = (row: Doc, wanted: string, records: Records) => boolean
+
+/** The filters of such a list. `cari` looks into the student's name and number, and into the fields named. */
+export function studentFilters(dateField: string, ...searched: string[]) {
+  const dayOf = (row: Doc) => text(row[dateField]).slice(0, 10)
+  const isInYear: Test = (row, id, records) =>
+    schoolYearOf(dayOf(row)).name === records.get('academic/tahun-pelajaran', id)?.tahun
+  return {
+    kelas_id: (row, id, records) => classOf(records, row.siswa_id)?.id === id,
+    jurusan_id: (row, id, records) => classOf(records, row.siswa_id)?.jurusan_id === id,
+    startDate: (row, day) => dayOf(row) >= day,
+    endDate: (row, day) => dayOf(row) <= day,
+    tahun_pelajaran_id: isInYear,
+    semester_id: (row, id, records) => {
+      const semester = records.get('academic/semester', id)
+      const isHalf = text(semester?.nama_semester).includes(schoolYearOf(dayOf(row)).semester)
+      return isHalf && isInYear(row, text(semester?.tahun_pelajaran_id), records)
+    },
+    cari: (row, wanted, records) => {
+      const siswa = records.get('academic/siswa', row.siswa_id)
+      const values = [siswa?.nama_siswa, siswa?.nis, ...searched.map((field) => row[field])]
+      return values.some((value) => text(value).toLowerCase().includes(wanted.trim().toLowerCase()))
+    },
+  } satisfies Record<string, Test>
+}
+
+/** The rows that the user may read and the query's filters let pass, for sums. */
+export const narrowed = <Row extends Doc>(call: Call, rows: Row[], filters: Record<string, Test>) =>
+  call
+    .onlyAllowed(rows)
+    .filter((row) =>
+      Object.entries(filters).every(([name, test]) => !call.query[name] || test(row, call.query[name], call.records)),
+    )
+
+/** Their list, which stands in `data.list`. */
+export const studentList = (path: Kind, who: Who): Action => ({
+  method: 'get',
+  path,
+  who,
+  run: (call) => {
+    const { search = '', ...query } = call.query
+    const { data: list, pagination } = listOf({ ...call, query: { ...query, cari: search } }, path, call.records)
+    return { data: { list, pagination } }
+  },
+})

@@ -1,0 +1,35 @@
+import { insiders } from '../engine/access.ts'
+import type { Family } from '../engine/action.ts'
+import { is } from '../engine/body.ts'
+import { resource } from '../engine/resource.ts'
+
+const path = 'academic/jenis-kegiatan-master'
+
+const habits = ['Upacara', 'Apel Pagi', 'Tadarus', 'Salat Dhuha']
+const clubs = ['Pramuka', 'Paskibra', 'Futsal', 'Karate', 'Paduan Suara']
+
+/** The kinds of activity whose attendance is recorded. */
+export const activityTypes: Family = {
+  actions: resource(path, {
+    search: ['nama'],
+    filters: { tipe: 'text', aktif: 'flag' },
+    required: { nama: 'Nama kegiatan wajib diisi.' },
+    unique: { nama: 'Nama kegiatan sudah digunakan.' },
+    defaults: { tipe: 'KBM', aktif: true },
+    fields: { nama: is.text, tipe: is.oneOf('PEMBIASAAN', 'KBM', 'ESKUL'), urutan: is.number, aktif: is.flag },
+    read: insiders,
+    write: 'kesiswaan',
+  }),
+  seeds: {
+    cakrawala: {
+      [path]: () =>
+        [...habits, ...clubs].map((nama, n) => ({
+          id: `kegiatan-${n + 1}`,
+          nama,
+          tipe: habits.includes(nama) ? 'PEMBIASAAN' : 'ESKUL',
+          urutan: n + 1,
+          aktif: true,
+        })),
+    },
+  },
+}

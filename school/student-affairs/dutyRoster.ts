@@ -1,0 +1,161 @@
+import { activeSemester } from '../academic/periods.ts'
+import { staff } from '../engine/access.ts'
+import { action, Refusal, type Call, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
+import { today, weekdayOf } from '../engine/clock.ts'
+import { resource, show } from '../engine/resource.ts'
+import type { Row, Seed } from '../engine/store.ts'
+import { dutyStaff } from './aboutStudents.ts'
+
+const path = 'kurikulum/jadwal-piket'
+const settings = 'piket/notif-config'
+type Turn = Row<typeof path>
+
+const days = ['SENIN', 'SELASA', 'RABU', 'KAMIS', 'JUMAT', 'SABTU'] as const
+const planners = ['curriculum.manage', 'academic.schedules.manage', 'kesiswaan.manage']
+const reminding = [...planners, ...dutyStaff]
+
+const fields = {
+  tahun_pelajaran_id: is.id,
+  semester_id: is.id,
+  guru_id: is.id,
+  hari: is.oneOf(...days),
+  slot_mulai: is.number,
+  slot_selesai: is.number,
+  ...texts('pos_piket', 'jam_mulai', 'jam_selesai', 'catatan'),
+}
+
+/** The register says who is a duty teacher, and the desk opens for them. */
+function recount({ records }: Call, guru_id: string) {
+  const guru = records.get('academic/guru', guru_id)
+  const count = records.find(path, { guru_id, semester_id: activeSemester(records)?.id }).length
+  if (guru) records.put('academic/guru', { ...guru, is_piket_guru: count > 0, active_piket_count: count })
+}
+
+function check(call: Call, { id, guru_id, hari, semester_id, slot_mulai, slot_selesai }: Turn, before?: Turn) {
+  const guru = call.records.get('academic/guru', guru_id)
+  if (!guru) throw new Refusal(422, 'Guru tidak ditemukan.')
+  const overlaps = (other: Turn) =>
+    (other.slot_mulai ?? 0) <= (slot_selesai ?? 99) && (slot_mulai ?? 0) <= (other.slot_selesai ?? 99)
+  if (call.records.find(path, { guru_id, hari, semester_id }).some((other) => other.id !== id && overlaps(other))) {
+    throw new Refusal(409, `${guru.nama_guru} sudah bertugas piket pada hari dan jam ini.`)
+  }
+  recount(call, guru_id)
+  if (before) recount(call, before.guru_id)
+}
+
+function onDutyToday(call: Call) {
+  // Whoever tries the school on a Sunday meets Monday's people, as he meets its lessons.
+  const hari = weekdayOf(today()).replace('MINGGU', 'SENIN')
+  const turns = call.records.find(path, { hari, semester_id: activeSemester(call.records)?.id })
+  return { data: { hari, guru_piket: turns.map((turn) => show(call, path, turn)) } }
+}
+
+function teachingLoad({ records, query }: Call) {
+  const semester_id = query.semester_id || activeSemester(records)?.id
+  return {
+    data: records.find('academic/guru').map(({ id: guru_id }) => {
+      const lessons = records.find('kurikulum/jadwal-kbm', { guru_id, semester_id })
+      const per_hari = Object.fromEntries(days.map((day) => [day, lessons.filter(({ hari }) => hari === day).length]))
+      return { guru_id, total_jp: lessons.length, per_hari }
+    }),
+  }
+}
+
+const groups = [
+  { id: '120363041000000001@g.us', subject: 'Dewan Guru' },
+  { id: '120363041000000002@g.us', subject: 'Guru Piket' },
+]
+
+/** Which teacher keeps the duty desk on which weekday, and how they are reminded of it. */
+export const dutyRoster: Family = {
+  actions: resource(path, {
+    search: ['pos_piket'],
+    all: true,
+    filters: { guru_id: 'id', hari: 'text', semester_id: 'id', tahun_pelajaran_id: 'id' },
+    one: { Guru: 'academic/guru' },
+    required: { guru_id: 'Guru wajib dipilih.', hari: 'Hari wajib dipilih.' },
+    fields,
+    saved: check,
+    removed: (call, { guru_id }) => recount(call, guru_id),
+    read: staff,
+    write: planners,
+    actions: [
+      { method: 'get', path: `${path}/hari-ini`, who: staff, run: onDutyToday },
+      { method: 'get', path: `${path}/teaching-load`, who: planners, run: teachingLoad },
+      action({
+        method: 'post',
+        path: `${path}/bulk`,
+        who: planners,
+        body: {
+          items: required(is.list(is.object({ ...fields, guru_id: required(is.id), hari: required(fields.hari) }))),
+        },
+        run: (call) => {
+          const turns = call.body.items.map((item): Turn => ({ ...item, id: crypto.randomUUID() }))
+          for (const turn of turns) {
+            call.records.put(path, turn)
+            check(call, turn)
+          }
+          call.announce('jadwal_piket_update')
+          return { data: turns.map((turn) => show(call, path, turn)) }
+        },
+      }),
+      {
+        method: 'get',
+        path: `${path}/notif-config`,
+        who: reminding,
+        run: ({ records }) => {
+          const { id: _, ...config } = records.get(settings, 'piket') ?? {}
+          return { data: { config, groups } }
+        },
+      },
+      action({
+        method: 'post',
+        path: `${path}/notif-config`,
+        who: reminding,
+        body: {
+          ...texts('targetGroupId', 'targetGroupName', 'nightTime', 'morningTime'),
+          enabled: is.flag,
+          nightEnabled: is.flag,
+          morningEnabled: is.flag,
+        },
+        run: ({ records, body }) => {
+          records.put(settings, { ...body, id: 'piket' })
+          return { data: body }
+        },
+      }),
+      action({
+        method: 'post',
+        path: `${path}/test-notif`,
+        who: reminding,
+        body: { isNightReminder: is.flag, overrideTargetGroupId: required(is.text, 'Grup tujuan wajib diisi.') },
+        run: ({ body }) => {
+          if (!body.overrideTargetGroupId.endsWith('@g.us')) throw new Refusal(422, 'Grup WhatsApp tidak ditemukan.')
+          return { data: null }
+        },
+      }),
+    ],
+  }),
+  seeds: { cakrawala: { [path]: seedRoster } },
+}
+
+/** The demo duty teacher is there every day, with two colleagues who have one day each. */
+function seedRoster(school: Parameters<Seed>[0]): Turn[] {
+  const semester = activeSemester(school)
+  const others = school.find('academic/guru', { is_piket_guru: true }).filter(({ id }) => id !== 'guru-piket')
+  const posts = ['Piket Umum', 'Gerbang Depan', 'Gedung Bengkel']
+  return days.flatMap((hari, day) =>
+    ['guru-piket', ...others.slice(day * 2, day * 2 + 2).map(({ id }) => id)].map((guru_id, n) => ({
+      id: `piket-${hari.toLowerCase()}-${n + 1}`,
+      tahun_pelajaran_id: semester?.tahun_pelajaran_id,
+      semester_id: semester?.id,
+      guru_id,
+      hari,
+      pos_piket: posts[n],
+      slot_mulai: 1,
+      slot_selesai: 10,
+      jam_mulai: '06:30',
+      jam_selesai: '15:30',
+    })),
+  )
+}

@@ -1,0 +1,28 @@
+import type { Records, Row } from '../engine/store.ts'
+
+export type Leave = Row<'piket/guru-izin'>
+export type Period = Pick<Leave, 'tanggal_mulai' | 'tanggal_selesai' | 'jam_mulai' | 'jam_selesai'>
+type Hours = { from: string; to: string }
+
+export const covers = (period: Period, date: string, { from, to }: Hours) =>
+  date >= period.tanggal_mulai &&
+  date <= period.tanggal_selesai &&
+  from < (period.jam_selesai || '24:00') &&
+  to > (period.jam_mulai || '00:00')
+
+/** The request that takes a teacher out of these hours: an approved one, else one that waits. */
+export function leaveOf(records: Pick<Records, 'find'>, guru_id: unknown, date: string, hours: Hours) {
+  const requests = records.find('piket/guru-izin', { guru_id }).filter((leave) => covers(leave, date, hours))
+  return requests.find(({ status }) => status === 'DISETUJUI') ?? requests.find(({ status }) => status === 'PENDING')
+}
+
+/** What an approved leave makes of a lesson that was not opened: the teacher is away, and perhaps another comes. */
+export function absenceOf(records: Pick<Records, 'find' | 'get'>, guru_id: unknown, date: string, hours: Hours) {
+  const leave = leaveOf(records, guru_id, date, hours)
+  if (leave?.status !== 'DISETUJUI') return undefined
+  const inval = records.get('academic/guru', leave.guru_inval_id)
+  return {
+    guru_status: { SAKIT: 'SAKIT', DINAS_LUAR: 'PENUGASAN' }[leave.tipe_izin] ?? 'IZIN',
+    ...(inval && { guru_pelaksana_id: inval.id, guru_pengganti_nama: inval.nama_guru }),
+  }
+}

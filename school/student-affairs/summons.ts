@@ -1,0 +1,46 @@
+import { found, Refusal, text, type Call } from '../engine/action.ts'
+import { today } from '../engine/clock.ts'
+import type { Doc, Row } from '../engine/store.ts'
+
+const letters = 'correspondence/surat-keluar'
+
+/** Tells the parents, and the first time enters the summons in the register of outgoing letters. */
+export function sendSummons({ records, shared, user, announce }: Call, summons: Row<'bpbk/pemanggilan'>) {
+  const { id, siswa_id, alasan, status } = summons
+  if (status !== 'BARU' && status !== 'DIKIRIM') throw new Refusal(409, 'Pertemuan ini sudah dicatat hasilnya.')
+  const siswa = found(records.get('academic/siswa', siswa_id))
+  const meeting = {
+    tanggal: summons.tanggal_pemanggilan,
+    waktu: summons.waktu_pertemuan ?? null,
+    tempat: summons.tempat_pertemuan ?? null,
+  }
+  records.put('notifications/logs', {
+    id: crypto.randomUUID(),
+    siswa_id,
+    type: 'BK_SUMMONS_ISSUED',
+    status: 'SENT',
+    subject: 'Pemanggilan Orang Tua',
+    message: `Orang tua/wali ${siswa.nama_siswa} dimohon hadir: ${Object.values(meeting).filter(Boolean).join(', ')}.`,
+    created_at: new Date().toISOString(),
+  })
+  if (records.get(letters, `surat-${id}`)) return
+
+  const numbers = records.find(letters).map(({ nomor_surat }) => Number(text(nomor_surat).split('/')[1]) || 0)
+  const number = String(Math.max(0, ...numbers) + 1).padStart(3, '0')
+  const config = { ...shared.get('setting', 'system-config'), ...records.get('setting', 'system-config') } as Doc
+  const isSignedFirst = config.bpbk_summons_require_principal_approval !== false
+  records.put(letters, {
+    id: `surat-${id}`,
+    nomor_surat: `800 / ${number} / TU / ${today().slice(0, 4)}`,
+    tanggal_surat: today(),
+    kategori_surat: 'Panggilan',
+    judul: `Surat Panggilan Orang Tua: ${siswa.nama_siswa}`,
+    tujuan_surat: 'Orang Tua / Wali Siswa',
+    isi_ringkas: `Digenerasikan dari modul BP/BK - Pemanggilan Orang Tua. Alasan: ${alasan}`,
+    status: isSignedFirst ? 'MENUNGGU_TTD' : 'DIKIRIM',
+    siswa_id,
+    pemanggilan: { ...meeting, alasan },
+    created_by: user.id,
+  })
+  announce('surat_keluar_update', { id: `surat-${id}` })
+}

@@ -1,0 +1,216 @@
+import { sessionsOf } from '../attendance/sessions.ts'
+import { may, own, staff, where } from '../engine/access.ts'
+import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
+import { addDays, momentOf, today, weekdayOf } from '../engine/clock.ts'
+import { embedded, listOf, resource, show } from '../engine/resource.ts'
+import type { Records } from '../engine/store.ts'
+import { dutyStaff, principal } from './aboutStudents.ts'
+import { covers, leaveOf, type Leave, type Period } from './leaveOf.ts'
+
+const path = 'piket/guru-izin'
+const LONGEST_PREVIEW = 31
+
+const desk = ['affairs.permits.manage', ...dutyStaff]
+const deciders = [...desk, 'curriculum.manage', principal]
+const isWaiting = where(own.teacher(), ({ status }) => status === 'PENDING')
+const substitute = where(own.teacher('guru_inval_id'), ({ status }) => status === 'DISETUJUI')
+
+/** Everybody's lessons on a date: today as they are held, on other days as the timetable has them. */
+function lessonsOf(records: Records, date: string) {
+  if (date !== today() && !records.find('kurikulum/jadwal-kbm', { hari: weekdayOf(date) }).length) return []
+  return sessionsOf(records, date).map((session) => ({
+    ...session,
+    from: text(session.waktu_mulai).slice(11, 16),
+    to: text(session.waktu_selesai).slice(11, 16),
+  }))
+}
+
+/** The period and teacher that a query names, and the lessons of all teachers on each of its days. */
+function askedPeriod(call: Call) {
+  const { tanggal_mulai = today(), tanggal_selesai = tanggal_mulai, jam_mulai, jam_selesai } = call.query
+  const guru_id = call.query.guru_id || call.user.guru_id
+  if (guru_id !== call.user.guru_id && !may(deciders, call)) throw forbidden()
+  if (Number.isNaN(Date.parse(tanggal_mulai))) throw new Refusal(422, 'Tanggal tidak valid.')
+  const period: Period = { tanggal_mulai, tanggal_selesai, jam_mulai, jam_selesai }
+  const days = Array.from({ length: LONGEST_PREVIEW }, (_, n) => addDays(tanggal_mulai, n))
+    .filter((date) => date <= tanggal_selesai)
+    .map((date) => {
+      const all = lessonsOf(call.records, date)
+      return { date, all, missed: all.filter((one) => one.guru_id === guru_id && covers(period, date, one)) }
+    })
+  return { guru_id, days }
+}
+
+function previewImpact(call: Call) {
+  const { records } = call
+  const { guru_id, days } = askedPeriod(call)
+  const data = days.map(({ date, missed }) => ({
+    date,
+    sessions: missed.map((lesson) => {
+      const leave = leaveOf(records, guru_id, date, lesson)
+      return {
+        id: lesson.id,
+        nama_kelas: records.get('academic/kelas', lesson.kelas_id)?.nama_kelas,
+        nama_mapel: records.get('academic/mapel', lesson.mapel_id)?.nama_mapel,
+        jam_mulai: lesson.from,
+        jam_selesai: lesson.to,
+        existing_leave: leave ? { status: leave.status, tipe_izin: leave.tipe_izin } : null,
+      }
+    }),
+  }))
+  return { data: data.filter(({ sessions }) => sessions.length) }
+}
+
+/** Teachers who are free during all missed lessons; those of the same subject first. */
+function recommendSubstitutes(call: Call) {
+  const { records } = call
+  const { guru_id, days } = askedPeriod(call)
+  const subjects = new Set(days.flatMap(({ missed }) => missed.map(({ mapel_id }) => mapel_id)))
+  const isBusy = (id: string) =>
+    days.some(({ date, all, missed }) =>
+      missed.some(
+        (lesson) =>
+          leaveOf(records, id, date, lesson) ||
+          all.some(
+            (one) => [one.guru_id, one.guru_pelaksana_id].includes(id) && one.from < lesson.to && one.to > lesson.from,
+          ),
+      ),
+    )
+  const free = records
+    .find('academic/guru', { jenis_ptk: 'PENDIDIK' })
+    .filter(({ id }) => id !== guru_id && !isBusy(id))
+    .map(({ id, nama_guru }) => {
+      const isAlike = records
+        .find('kurikulum/jadwal-kbm', { guru_id: id })
+        .some(({ mapel_id }) => subjects.has(mapel_id))
+      return { id, nama_guru, keterangan: isAlike ? 'Mapel sama, jam kosong' : 'Jam kosong' }
+    })
+  return { data: free.sort((a, b) => b.keterangan.localeCompare(a.keterangan)).slice(0, 5) }
+}
+
+function decide(call: Call, decision: Partial<Leave>) {
+  const { records, user } = call
+  const leave = call.allowed(records.get(path, call.id))
+  if (leave.guru_id === user.guru_id) throw new Refusal(403, 'Permohonan Anda sendiri harus diputuskan petugas lain.')
+  if (leave.status !== 'PENDING') throw new Refusal(409, 'Permohonan ini sudah diputuskan.')
+  const { guru_inval_id: inval } = decision
+  if (inval && (inval === leave.guru_id || !records.get('academic/guru', inval))) {
+    throw new Refusal(422, 'Pilih guru lain sebagai pengganti.')
+  }
+  const decided = { ...leave, ...decision }
+  records.put(path, decided)
+  call.announce('guru_izin_update', { id: leave.id })
+  call.announce('sesi_status_update')
+  return { data: show(call, path, decided) }
+}
+
+const fields = {
+  guru_id: is.id,
+  tipe_izin: required(is.text, 'Jenis izin wajib dipilih.'),
+  alasan: required(is.text, 'Alasan wajib diisi.'),
+  tanggal_mulai: required(is.date, 'Tanggal mulai wajib diisi.'),
+  tanggal_selesai: required(is.date, 'Tanggal selesai wajib diisi.'),
+  tugas_per_kelas: is.map(is.text),
+  ...texts(
+    'tipe_durasi',
+    'jam_mulai',
+    'jam_selesai',
+    'instruksi_tugas',
+    'attachment_url',
+    'attachment_type',
+    'file_tugas_url',
+  ),
+}
+
+function stamp({ body, user }: CallWith<typeof fields>) {
+  return { guru_id: text(body.guru_id ?? user.guru_id), status: 'PENDING', created_at: new Date().toISOString() }
+}
+
+/** Teachers' requests to stay away, and the duty desk's decisions. */
+export const teacherLeave: Family = {
+  actions: resource(path, {
+    search: ['alasan'],
+    all: true,
+    latest: 'tanggal_mulai',
+    filters: { guru_id: 'id', guru_inval_id: 'id', status: 'text' },
+    one: { Guru: 'academic/guru' },
+    derive: ({ guru_inval_id }, viewer) => ({ GuruInval: embedded(viewer, 'academic/guru', guru_inval_id) }),
+    fields,
+    stamp,
+    saved: ({ records }, leave) => {
+      if (!records.get('academic/guru', leave.guru_id)) throw new Refusal(422, 'Guru tidak ditemukan.')
+      if (leave.tanggal_selesai < leave.tanggal_mulai)
+        throw new Refusal(422, 'Tanggal selesai mendahului tanggal mulai.')
+    },
+    read: [...deciders, 'academic.teachers.update', own.teacher(), substitute],
+    create: [...desk, own.teacher()],
+    update: isWaiting,
+    write: [...desk, isWaiting],
+    actions: [
+      {
+        method: 'get',
+        path: `${path}/me`,
+        who: staff,
+        run: (call) =>
+          listOf({ ...call, query: { ...call.query, guru_id: text(call.user.guru_id) || '-' } }, path, call.records),
+      },
+      { method: 'get', path: `${path}/preview-impact`, who: staff, run: previewImpact },
+      { method: 'get', path: `${path}/inval-recommendations`, who: deciders, run: recommendSubstitutes },
+      action({
+        method: 'patch',
+        path: `${path}/:id/approve`,
+        who: deciders,
+        body: { guru_inval_id: is.id },
+        run: (call) => decide(call, { ...call.body, status: 'DISETUJUI' }),
+      }),
+      action({
+        method: 'patch',
+        path: `${path}/:id/reject`,
+        who: deciders,
+        body: { catatan: is.text },
+        run: (call) => decide(call, { ...call.body, status: 'DITOLAK' }),
+      }),
+    ],
+  }),
+  seeds: { cakrawala: { [path]: seedLeave } },
+}
+
+function seedLeave(): Leave[] {
+  const leave = (
+    n: number,
+    guru_id: string,
+    tipe_izin: string,
+    [from, to]: [number, number],
+    more: Partial<Leave>,
+  ) => ({
+    id: `guru-izin-${n}`,
+    guru_id,
+    tipe_izin,
+    tipe_durasi: from === to ? 'SEHARI' : 'MULTI_HARI',
+    tanggal_mulai: addDays(today(), from),
+    tanggal_selesai: addDays(today(), to),
+    instruksi_tugas: 'Kerjakan latihan bab terakhir, lalu kumpulkan di meja guru.',
+    status: 'PENDING',
+    created_at: momentOf(addDays(today(), Math.min(from, 0) - 1), '19:30'),
+    ...more,
+  })
+  return [
+    leave(1, 'guru-003', 'SAKIT', [0, 0], { alasan: 'Demam sejak semalam, periksa ke puskesmas.' }),
+    leave(2, 'guru-012', 'DINAS_LUAR', [1, 4], {
+      alasan: 'Bimbingan teknis kurikulum di Lembang.',
+      attachment_url: 'https://berkas.example.test/surat-tugas.pdf',
+      attachment_type: 'surat_tugas',
+    }),
+    leave(3, 'guru-020', 'DINAS_LUAR', [0, 0], {
+      alasan: 'Mendampingi siswa dalam Lomba Kompetensi Siswa.',
+      status: 'DISETUJUI',
+      guru_inval_id: 'guru-piket',
+    }),
+    leave(4, 'guru-031', 'IZIN_PRIBADI', [-6, -6], {
+      alasan: 'Keperluan keluarga.',
+      status: 'DITOLAK',
+      catatan: 'Bertepatan dengan jadwal mengawas ujian.',
+    }),
+  ]
+}
