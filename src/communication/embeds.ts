@@ -1,31 +1,15 @@
-import type { ComponentType, RefObject } from 'react'
+import type { ComponentType } from 'react'
 
 import { MissingDialog } from '@/ui/frame/MissingDialog'
 import { MissingModule } from '@/ui/frame/MissingModule'
 
 type Dialog = { isOpen: boolean; onClose: () => void }
 
-type DocumentToSend = Dialog & {
-  /** Holds the document's sheets. */
-  deskRef: RefObject<HTMLElement | null>
-  orientation?: 'portrait' | 'landscape'
-  defaultFileName?: string
-}
+export * from '@/communication/sending/embeds'
+export * from '@/communication/whatsapp/embeds'
 
-/** Sends an open document as a PDF by WhatsApp. */
-export const SendDocumentWaModal: ComponentType<DocumentToSend> = MissingModule
-
-type Message = Dialog & {
-  title: string
-  subtitle?: string
-  defaultMessage?: string
-  defaultRecipientType?: 'TEACHER' | 'STUDENT' | 'PARENT' | 'GROUP' | 'MANUAL'
-  defaultRecipientTarget?: string
-  defaultRecipientLabel?: string
-}
-
-/** Sends a text by WhatsApp, through the school's gateway or the user's own phone. */
-export const UniversalSendWaModal: ComponentType<Message> = MissingDialog
+/** What the school's chatbot has talked about. */
+export const WhatsAppChatLogView: ComponentType = MissingModule
 
 /** Scans who has come to a meeting. */
 export const TeacherSosialisasiScanModal: ComponentType<Dialog> = MissingModule

@@ -10,6 +10,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { Switch } from '@/ui/controls/Switch'
 import { Modal } from '@/ui/dialog/Modal'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+import { OnDemand } from '@/ui/form/OnDemand'
 
 import { DeskChoices } from './choices'
 import { sanitizePdfFileName } from './fileName'
@@ -141,13 +142,15 @@ function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titl
       </div>
       <ReadinessAlert {...readiness} />
       {isSending && (
-        <SendDocumentWaModal
-          isOpen
-          onClose={() => setSending(false)}
-          deskRef={desk}
-          orientation={choices.orientation}
-          defaultFileName={fileName}
-        />
+        <OnDemand>
+          <SendDocumentWaModal
+            isOpen
+            onClose={() => setSending(false)}
+            deskRef={desk}
+            orientation={choices.orientation}
+            defaultFileName={fileName}
+          />
+        </OnDemand>
       )}
       <div className="relative flex min-h-0 flex-col">
         <DeskChoices value={choices}>

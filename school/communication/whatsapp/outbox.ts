@@ -1,0 +1,56 @@
+// The gateway's way out, for every family that sends by WhatsApp.
+import { holdersOf } from '../../engine/access.ts'
+import { Refusal, text } from '../../engine/action.ts'
+import type { Records, Row } from '../../engine/store.ts'
+
+/** The id of the school's own account and settings. */
+export const SCHOOL = 'school'
+
+export const managers = 'whatsapp.manage.config'
+/** Who follows the day's teaching, and so reads the bot's log and writes to many teachers at once. */
+export const leaders = [managers, holdersOf('KURIKULUM', 'KEPALA_SEKOLAH')]
+
+/** `62812…`, or nothing for what is no mobile number. */
+export function waNumber(phone: unknown) {
+  const digits = text(phone)
+    .replace(/\D/g, '')
+    .replace(/^0|^(?=8)/, '62')
+  return /^628\d{7,12}$/.test(digits) ? digits : undefined
+}
+
+/** No phone scans here: a code that was offered counts as scanned a few seconds later. */
+export function linkOf(records: Records, owner: string) {
+  const link = records.get('whatsapp/links', owner)
+  if (link && link.scanned_at <= Date.now()) return { status: 'connected', phoneNumber: link.phoneNumber }
+  return { status: link ? 'connecting' : 'disconnected', phoneNumber: null }
+}
+
+/** The school sends from its linked account, or through a provider whose key it has. */
+export function gatewayOf(records: Records) {
+  const config = records.get('whatsapp/config', SCHOOL)
+  if (config?.provider_name === 'LOCAL') return { configured: true, ...linkOf(records, SCHOOL) }
+  const configured = !!config?.api_token
+  return { configured, status: configured ? 'connected' : 'disconnected', phoneNumber: config?.sender_number || null }
+}
+
+/** Refuses unless this account can send now. */
+export function checkSender(records: Records, owner = SCHOOL) {
+  if (owner !== SCHOOL) {
+    if (linkOf(records, owner).status !== 'connected') throw new Refusal(409, 'WhatsApp Anda belum ditautkan.')
+  } else if (gatewayOf(records).status !== 'connected') {
+    throw new Refusal(409, 'Gateway WhatsApp sekolah belum terhubung.')
+  } else if (!records.get('whatsapp/config', SCHOOL)?.is_active) {
+    throw new Refusal(409, 'Layanan WhatsApp sekolah sedang dinonaktifkan.')
+  }
+}
+
+type Letter = Pick<Row<'whatsapp/outbox'>, 'to' | 'message' | 'fileName' | 'sizeBytes'>
+
+/** Puts a message into the outbox, or refuses. */
+export function sendWhatsapp(records: Records, letter: Letter, from = SCHOOL) {
+  checkSender(records, from)
+  const to = records.get('whatsapp/groups', letter.to)?.id ?? waNumber(letter.to)
+  if (!to) throw new Refusal(422, 'Nomor WhatsApp tujuan tidak valid.')
+  const created_at = new Date().toISOString()
+  records.put('whatsapp/outbox', { ...letter, id: crypto.randomUUID(), to, from, created_at })
+}

@@ -1,0 +1,29 @@
+import { quietly, type Payload } from '@/core/records'
+import { apiRequest, type Envelope } from '@/core/request'
+
+import type { AttendanceMethod, SosialisasiSession } from './rules'
+
+type Sent = (Omit<SosialisasiSession, 'peserta'> & Partial<Pick<SosialisasiSession, 'peserta'>>) | null | undefined
+
+export type SessionChanges = Payload<Omit<SosialisasiSession, 'peserta' | 'qr_token' | 'tenant_id'>>
+export type AttendanceEntry = { sessionId: string; guruId: string; isHadir: boolean; metodeScan: AttendanceMethod }
+export type SelfAttendance = { tenantId: string; qrToken: string; guruIdOrNip: string }
+
+const path = '/academic/sosialisasi'
+
+const session = ({ data }: Envelope<Sent>): SosialisasiSession | null =>
+  data ? { ...data, peserta: data.peserta ?? [] } : null
+
+export const sosialisasiApi = {
+  getActiveSession: () => apiRequest<Sent>('get', `${path}/session`, quietly).then(session),
+  updateSession: (data: SessionChanges) => apiRequest<Sent>('post', `${path}/session`, { data }).then(session),
+  recordAttendance: async (data: AttendanceEntry) => (await apiRequest('post', `${path}/attend`, { data })).data,
+  /** Begins a new meeting, with a new token and nobody present. */
+  resetSession: (namaAcara: string) => apiRequest<Sent>('post', `${path}/reset`, { data: { namaAcara } }).then(session),
+
+  // These two need no sign-in: the meeting's token stands in for it.
+  verifyPublicSession: (params: { tenantId: string; token: string }) =>
+    apiRequest<Sent>('get', '/public/sosialisasi/verify-session', { params }).then(session),
+  submitPublicSelfAttend: (data: SelfAttendance): Promise<Envelope<unknown> & { guru?: { nama_guru?: string } }> =>
+    apiRequest('post', '/public/sosialisasi/self-attend', { data }),
+}
