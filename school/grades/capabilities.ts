@@ -5,8 +5,12 @@ export const capabilities: Capabilities = {
     'academic.activities': ['Nilai', 'grades.view grades.update'],
     'academic.pleno': ['Rapat pleno', 'view manage'],
     'rapor.settings': ['Rapor', 'view manage'],
+    'rapor.manage': ['Rapor: mengelola nilai seluruh kelas', ''],
   },
   roles: {
     GURU: 'academic.activities.grades.update',
+  },
+  posts: {
+    KURIKULUM: 'rapor.*',
   },
 }

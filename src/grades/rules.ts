@@ -1,3 +1,7 @@
+export * from './groups'
+export * from './nilai'
+export * from './report'
+
 type Text = string | null | undefined
 
 const generalFirst = [/agama|budi pekerti|pai|pak/, /pancasila|ppkn|kewarganegaraan/, /bahasa indonesia|^indonesia$/]

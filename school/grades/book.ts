@@ -1,0 +1,171 @@
+// The grade book: who sat in a class, what it was taught and by whom, and each pupil's grade.
+import { computeNilaiRaporFinal, mapSlots } from '../../src/grades/nilai.ts'
+import { activeSemester } from '../academic/periods.ts'
+import { educators, holdersOf, own, where } from '../engine/access.ts'
+import { Refusal, text } from '../engine/action.ts'
+import type { Records, Row } from '../engine/store.ts'
+import { isHistory, usualSubjects, workedOutGrade } from './history.ts'
+
+export type Semester = Row<'academic/semester'>
+export type Kelas = Row<'academic/kelas'>
+export type Siswa = Row<'academic/siswa'>
+export type Mapel = Row<'academic/mapel'>
+export type Grade = Row<'rapor/nilai'>
+export type Sheet = { kelas: Kelas; mapel: Mapel; semester: Semester }
+
+/** The school's pass mark. */
+export const KKM = 75
+
+/** Those who read the grades of every class. */
+export const offices = [
+  'rapor.manage',
+  'academic.pleno.view',
+  holdersOf('KEPALA_SEKOLAH', 'TU_KEPALA', 'TU_PERSURATAN', 'TU_KEPEGAWAIAN', 'KESISWAAN', 'BPBK', 'HUBIN'),
+]
+
+/** Those who read all grades of a class, judged on `about(…)`. */
+export const classReaders = [...offices, own.homeroom(), own.major()]
+
+/** Those assigned to the sheet that `about(…)` names. */
+export const itsTeachers = where(educators, (row, { records, user }) => {
+  const kelas = records.get('academic/kelas', row.kelas_id)
+  return !!kelas && !!teachersOf(records, kelas, text(row.semester_id)).get(text(row.mapel_id))?.includes(text(user.guru_id))
+})
+
+/** What the rules for own rows look at. */
+export const about = ({ kelas, mapel, semester }: Pick<Sheet, 'kelas'> & Partial<Sheet>) => ({
+  kelas_id: kelas.id,
+  jurusan_id: kelas.jurusan_id,
+  mapel_id: mapel?.id,
+  semester_id: semester?.id,
+})
+
+function known<Found>(row: Found | undefined, name: string): Found {
+  if (!row) throw new Refusal(404, `${name} tidak ditemukan.`)
+  return row
+}
+
+type Ids = Partial<Record<'kelas_id' | 'mapel_id' | 'siswa_id' | 'semester_id' | 'tahun_pelajaran_id', string | null>>
+
+export function semesterIn(records: Records, { semester_id, tahun_pelajaran_id }: Ids) {
+  const semester = known(semester_id ? records.get('academic/semester', semester_id) : activeSemester(records), 'Semester')
+  if (tahun_pelajaran_id && tahun_pelajaran_id !== semester.tahun_pelajaran_id) {
+    throw new Refusal(422, 'Semester tidak termasuk dalam tahun pelajaran yang dipilih.')
+  }
+  return semester
+}
+export const kelasIn = (records: Records, ids: Ids) => known(records.get('academic/kelas', ids.kelas_id), 'Kelas')
+export const siswaIn = (records: Records, ids: Ids) => known(records.get('academic/siswa', ids.siswa_id), 'Siswa')
+export const sheetIn = (records: Records, ids: Ids): Sheet => ({
+  kelas: kelasIn(records, ids),
+  mapel: known(records.get('academic/mapel', ids.mapel_id), 'Mata pelajaran'),
+  semester: semesterIn(records, ids),
+})
+
+const enrolments = 'academic/siswa-akademik'
+const byName = (a: Siswa, b: Siswa) => a.nama_siswa.localeCompare(b.nama_siswa, 'id')
+
+/** Enrolments tell of a semester that is over. Until then the register does. */
+const isOver = (records: Records, { id, is_active }: Semester) =>
+  !is_active && records.find(enrolments, { semester_id: id }).length > 0
+
+export function pupilsOf(records: Records, kelas: Kelas, semester: Semester): Siswa[] {
+  if (!isOver(records, semester)) {
+    return records.find('academic/siswa', { kelas_id: kelas.id, status: 'AKTIF' }).toSorted(byName)
+  }
+  return records
+    .find(enrolments, { kelas_id: kelas.id, semester_id: semester.id })
+    .flatMap(({ siswa_id }) => records.get('academic/siswa', siswa_id) ?? [])
+    .toSorted(byName)
+}
+
+export function kelasOf(records: Records, siswa: Siswa, semester: Semester) {
+  const [enrolment] = semester.is_active ? [] : records.find(enrolments, { siswa_id: siswa.id, semester_id: semester.id })
+  const id = enrolment?.kelas_id ?? (isOver(records, semester) ? undefined : siswa.kelas_id)
+  return records.get('academic/kelas', id)
+}
+
+/** A class's teachers by subject. An assignment for a major or the whole school counts where the class has none. */
+export function teachersOf(records: Records, kelas: Kelas, semester_id: string) {
+  const assigned = (kelas_id: string | null) => records.find('kurikulum/guru-mapel', { kelas_id, semester_id })
+  const ofClass = assigned(kelas.id)
+  const wider = assigned(null).filter(
+    ({ jurusan_id, mapel_id }) =>
+      (!jurusan_id || jurusan_id === kelas.jurusan_id) &&
+      (records.get('academic/mapel', mapel_id)?.tingkat ?? kelas.tingkat) === kelas.tingkat &&
+      !ofClass.some((row) => row.mapel_id === mapel_id),
+  )
+  const teachers = new Map<string, string[]>()
+  for (const row of [...ofClass, ...wider]) {
+    const units = records.find('kurikulum/unit-pengajaran', { guru_mapel_id: row.id, is_active: true })
+    const ids = [row, ...units].map(({ guru_id }) => text(guru_id))
+    teachers.set(text(row.mapel_id), [...new Set([...(teachers.get(text(row.mapel_id)) ?? []), ...ids])])
+  }
+  return teachers
+}
+
+/** What is assigned, and whatever else has grades. */
+export function subjectsOf(records: Records, kelas: Kelas, semester: Semester): Mapel[] {
+  const ids = new Set([
+    ...(isHistory(semester) ? usualSubjects(kelas) : []),
+    ...teachersOf(records, kelas, semester.id).keys(),
+    ...records.find('rapor/nilai', { kelas_id: kelas.id, semester_id: semester.id }).map(({ mapel_id }) => mapel_id),
+  ])
+  const place = ({ id }: Mapel) => usualSubjects(kelas).indexOf(id) + 1 || 999
+  return [...ids].flatMap((id) => records.get('academic/mapel', id) ?? []).toSorted((a, b) => place(a) - place(b))
+}
+
+const keyOf = (siswa_id: string, { kelas, mapel, semester }: Sheet) => ({
+  id: `${siswa_id}:${mapel.id}:${semester.id}`,
+  siswa_id,
+  kelas_id: kelas.id,
+  mapel_id: mapel.id,
+  semester_id: semester.id,
+  tahun_pelajaran_id: semester.tahun_pelajaran_id,
+})
+
+export function gradeOf(records: Records, siswa_id: string, sheet: Sheet): Grade | undefined {
+  const key = keyOf(siswa_id, sheet)
+  const stored = records.get('rapor/nilai', key.id)
+  const workedOut = !stored && workedOutGrade(siswa_id, sheet.kelas, sheet.mapel.id, sheet.semester)
+  return workedOut ? { ...key, ...workedOut } : stored
+}
+
+export const finalOf = (records: Records, siswa_id: string, sheet: Sheet) =>
+  gradeOf(records, siswa_id, sheet)?.nilai_rapor_final ?? null
+
+/** Lays changes over a pupil's grade. Where it has scores they decide the final value, unless `isFinalGiven`. */
+export function saveGrade(records: Records, siswa_id: string, sheet: Sheet, changes: Partial<Grade>, isFinalGiven = false) {
+  const blank = { ...mapSlots(() => null), nilai_rapor_final: null, deskripsi_cp: '' }
+  const grade = { ...blank, ...gradeOf(records, siswa_id, sheet), ...changes, ...keyOf(siswa_id, sheet) }
+  const saved = isFinalGiven ? grade : { ...grade, nilai_rapor_final: computeNilaiRaporFinal(grade) }
+  records.put('rapor/nilai', saved)
+  return saved
+}
+
+/** The semesters that a pupil has been at the school, the first first, each with its class. */
+export function courseOf(records: Records, siswa: Siswa) {
+  const years = (semester: Semester) => text(records.get('academic/tahun-pelajaran', semester.tahun_pelajaran_id)?.tahun)
+  return records
+    .find('academic/semester')
+    .toSorted((a, b) => `${years(a)} ${a.nama_semester}`.localeCompare(`${years(b)} ${b.nama_semester}`))
+    .flatMap((semester) => {
+      const isEnrolled = records.find(enrolments, { siswa_id: siswa.id, semester_id: semester.id }).length > 0
+      const kelas = (isEnrolled || semester.is_active) && kelasOf(records, siswa, semester)
+      return kelas ? { semester, kelas, tahun: years(semester), number: semesterNumber(kelas, semester) } : []
+    })
+}
+
+export const isGenap = ({ nama_semester }: Semester) => /genap|2/i.test(nama_semester)
+
+/** Counted from the first grade of the school's level. */
+function semesterNumber({ tingkat }: Kelas, semester: Semester) {
+  const grade = tingkat ?? 10
+  const first = grade >= 10 ? 10 : grade >= 7 ? 7 : 1
+  return (grade - first) * 2 + (isGenap(semester) ? 2 : 1)
+}
+
+export function meanOf(values: (number | null)[]) {
+  const held = values.filter((value) => value !== null)
+  return held.length ? Math.round((held.reduce((sum, value) => sum + value, 0) / held.length) * 100) / 100 : null
+}

@@ -1,0 +1,93 @@
+// What stands on a pupil's report card besides the grades themselves.
+import type { DokumenEligibility, RaporMapel } from '../../src/grades/rules.ts'
+import { own } from '../engine/access.ts'
+import { text, type Call } from '../engine/action.ts'
+import type { Records } from '../engine/store.ts'
+import { classReaders, KKM, siswaIn, subjectsOf, type Kelas, type Semester, type Siswa } from './book.ts'
+import { dailyAbsences, workedOutNotes } from './history.ts'
+
+export const pupilReaders = [...classReaders, own.student()]
+
+/** Rights follow the class that the pupil sits in now, also for earlier semesters. */
+export const aboutPupil = (records: Records, { id, kelas_id }: Siswa) => ({
+  siswa_id: id,
+  kelas_id,
+  jurusan_id: records.get('academic/kelas', kelas_id)?.jurusan_id,
+})
+
+export function allowedPupil({ records, allowed }: Call, siswa_id: string | undefined) {
+  const siswa = siswaIn(records, { siswa_id })
+  allowed(aboutPupil(records, siswa))
+  return siswa
+}
+
+/** The subjects that a class's report cards list. */
+export const printedSubjects = (records: Records, kelas: Kelas, semester: Semester) =>
+  subjectsOf(records, kelas, semester).map((mapel) => {
+    const line: RaporMapel = {
+      mapel_id: mapel.id,
+      mapel_name: mapel.nama_mapel,
+      kode_mapel: text(mapel.kode_mapel),
+      kelompok_mapel: text(mapel.kelompok),
+      urutan: null,
+      kkm: KKM,
+    }
+    return { sheet: { kelas, mapel, semester }, line }
+  })
+
+export const summaryId = (siswa_id: string, semester: Semester) => `${siswa_id}:${semester.id}`
+
+/** Until the homeroom teacher has saved one, the days are those of the daily attendance. */
+export function summaryOf(records: Records, siswa_id: string, semester: Semester) {
+  const daily = dailyAbsences(siswa_id, semester)
+  const { sakit, izin, alpa, catatan_wali, catatan_kokurikuler, keputusan_transisi } = records.get(
+    'rapor/ringkasan',
+    summaryId(siswa_id, semester),
+  ) ?? { ...daily, ...workedOutNotes(siswa_id, semester) }
+  return { daily, absensi: { sakit, izin, alpa }, notes: { catatan_wali, catatan_kokurikuler, keputusan_transisi } }
+}
+
+/** Who led a class in a school year. */
+export const homeroomPosts = (records: Records, kelas_id: string, tahun_pelajaran_id: string) =>
+  records
+    .find('academic/struktur-organisasi', { kelas_id, kode: 'WALIKELAS' })
+    .flatMap(({ id }) => records.find('academic/struktur-anggota', { struktur_id: id }))
+    .filter((post) => (post.tahun_pelajaran_id ?? tahun_pelajaran_id) === tahun_pelajaran_id)
+    .toSorted((a, b) => Number(a.is_active === false) - Number(b.is_active === false))
+
+/** The head of a report card or a ledger. */
+export function headOf(records: Records, kelas: Kelas, semester: Semester) {
+  const [post] = homeroomPosts(records, kelas.id, semester.tahun_pelajaran_id)
+  const guru = records.get('academic/guru', post?.guru_id)
+  const year = records.get('academic/tahun-pelajaran', semester.tahun_pelajaran_id)
+  return {
+    semester: { id: semester.id, nama_semester: semester.nama_semester },
+    tahun_pelajaran: { id: semester.tahun_pelajaran_id, tahun: text(year?.tahun) },
+    wali_kelas: { nama: text(guru?.nama_guru), nip: text(guru?.nip) },
+  }
+}
+
+export function majorOf(records: Records, kelas: Kelas | undefined) {
+  const jurusan = records.get('academic/jurusan', kelas?.jurusan_id)
+  const program = records.get('academic/program-keahlian', jurusan?.program_keahlian_id)
+  return {
+    bidang_keahlian: text(program?.bidang_keahlian),
+    program_keahlian: text(program?.nama),
+    konsentrasi_keahlian: text(jurusan?.nama),
+  }
+}
+
+export const placementOf = (records: Records, siswa_id: string) => records.find('hubin/penempatan', { siswa_id }).at(-1)
+
+export function eligibilityOf(records: Records, siswa: Siswa, hasGrades: boolean): Required<DokumenEligibility> {
+  const only = (eligible: boolean, reason: string) => ({ eligible, reason: eligible ? null : reason })
+  const isLeaving = siswa.status === 'LULUS' || (records.get('academic/kelas', siswa.kelas_id)?.tingkat ?? 0) >= 12
+  const isPlaced = only(!!placementOf(records, siswa.id), 'Siswa belum memiliki penempatan PKL')
+  return {
+    rapor_pkl: isPlaced,
+    sertifikat_pkl: isPlaced,
+    sertifikat_ukk: only(isLeaving, 'UKK hanya untuk siswa tingkat akhir'),
+    skl: only(isLeaving, 'SKL hanya untuk siswa tingkat akhir'),
+    transkrip: only(hasGrades, 'Belum ada nilai rapor'),
+  }
+}

@@ -1,0 +1,97 @@
+import { Refusal, text, type Action, type Family } from '../engine/action.ts'
+import { pdf } from '../engine/files.ts'
+import type { Records } from '../engine/store.ts'
+import { courseOf, finalOf, meanOf, type Siswa } from './book.ts'
+import { allowedPupil, eligibilityOf, majorOf, placementOf, printedSubjects, pupilReaders } from './card.ts'
+
+/** A pupil's final values, by subject and by the number of the semester. */
+export function finalsOf(records: Records, siswa: Siswa) {
+  const course = courseOf(records, siswa)
+  type Subject = ReturnType<typeof printedSubjects>[number]['line'] & { finals: Record<number, number | null> }
+  const subjects = new Map<string, Subject>()
+  for (const { kelas, semester, number } of course) {
+    for (const { sheet, line } of printedSubjects(records, kelas, semester)) {
+      const finals = { ...subjects.get(line.mapel_id)?.finals, [number]: finalOf(records, siswa.id, sheet) }
+      subjects.set(line.mapel_id, { ...line, finals })
+    }
+  }
+  const columns = Array.from({ length: Math.max(6, ...course.map(({ number }) => number)) }, (_, place) => {
+    const held = course.findLast(({ number }) => number === place + 1)
+    return { index: place + 1, label: `Smt ${place + 1}`, sublabel: held?.tahun ?? '', semester: held?.semester }
+  })
+  return { columns, subjects: [...subjects.values()].map((one) => ({ ...one, mean: meanOf(Object.values(one.finals)) })) }
+}
+
+function transcriptOf(records: Records, siswa: Siswa) {
+  const { columns, subjects } = finalsOf(records, siswa)
+  const kelas = records.get('academic/kelas', siswa.kelas_id)
+  const { program_keahlian, konsentrasi_keahlian: jurusan } = majorOf(records, kelas)
+  const { id, nama_siswa, nis, nisn, tempat_lahir, tanggal_lahir } = siswa
+  return {
+    siswa: { id, nama_siswa, nis, nisn, tempat_lahir, tanggal_lahir, kelas: kelas?.nama_kelas, jurusan, program_keahlian },
+    headers: columns.map(({ index, label, sublabel }) => ({ index, label, sublabel })),
+    transkrip: subjects.map(({ finals, mean, ...line }) => ({
+      ...line,
+      nilai_per_semester: Object.fromEntries(columns.map(({ index, label }) => [label, finals[index] ?? null])),
+      rata_rata_mapel: mean,
+    })),
+    ringkasan: {
+      rata_rata_ijazah: meanOf(subjects.map(({ mean }) => mean)),
+      total_mapel: subjects.length,
+      status_kelulusan: siswa.status === 'LULUS' ? 'LULUS' : null,
+    },
+  }
+}
+
+type Paper = Parameters<typeof pdf>[1]
+
+const letter = (
+  path: string,
+  document: keyof ReturnType<typeof eligibilityOf>,
+  write: (records: Records, siswa: Siswa) => Paper,
+): Action => ({
+  method: 'get',
+  path: `rapor/dokumen/${path}/:id`,
+  who: pupilReaders,
+  run: (call) => {
+    const { records, shared } = call
+    const siswa = allowedPupil(call, call.id)
+    const { eligible, reason } = eligibilityOf(records, siswa, true)[document]
+    if (!eligible) throw new Refusal(422, `${text(reason)}.`)
+    const { lines = [], ...paper } = write(records, siswa)
+    const person = [
+      text(shared.get('tenant', records.school)?.name),
+      `Nama: ${siswa.nama_siswa}`,
+      `NIS / NISN: ${siswa.nis || '-'} / ${siswa.nisn || '-'}`,
+    ]
+    return pdf(`${path.toUpperCase()} ${siswa.nama_siswa}.pdf`, { ...paper, lines: [...person, ...lines] })
+  },
+})
+
+export const transcripts: Family = {
+  actions: [
+    {
+      method: 'get',
+      path: 'rapor/transkrip',
+      who: pupilReaders,
+      run: (call) => ({ data: transcriptOf(call.records, allowedPupil(call, call.query.siswa_id)) }),
+    },
+    letter('skl', 'skl', (records, siswa) => {
+      const { transkrip, ringkasan } = transcriptOf(records, siswa)
+      const rows = transkrip.map((row, place) => [place + 1, row.mapel_name, row.rata_rata_mapel ?? '-'])
+      return {
+        title: 'SURAT KETERANGAN LULUS',
+        lines: [`Status kelulusan: ${ringkasan.status_kelulusan ?? 'belum ditetapkan'}`],
+        table: [['No', 'Mata Pelajaran', 'Nilai'], ...rows, ['', 'Rata-rata', ringkasan.rata_rata_ijazah ?? '-']],
+      }
+    }),
+    letter('ukk', 'sertifikat_ukk', (records, siswa) => ({
+      title: 'SERTIFIKAT UJI KOMPETENSI KEAHLIAN',
+      lines: [`Konsentrasi keahlian: ${transcriptOf(records, siswa).siswa.jurusan || '-'}`],
+    })),
+    letter('pkl', 'rapor_pkl', (records, siswa) => {
+      const mitra = records.get('hubin/mitra', placementOf(records, siswa.id)?.mitra_id)
+      return { title: 'RAPOR PRAKTIK KERJA LAPANGAN', lines: [`Tempat PKL: ${text(mitra?.nama) || '-'}`] }
+    }),
+  ],
+}
