@@ -29,7 +29,9 @@ export const classReaders = [...offices, own.homeroom(), own.major()]
 /** Those assigned to the sheet that `about(…)` names. */
 export const itsTeachers = where(educators, (row, { records, user }) => {
   const kelas = records.get('academic/kelas', row.kelas_id)
-  return !!kelas && !!teachersOf(records, kelas, text(row.semester_id)).get(text(row.mapel_id))?.includes(text(user.guru_id))
+  return (
+    !!kelas && !!teachersOf(records, kelas, text(row.semester_id)).get(text(row.mapel_id))?.includes(text(user.guru_id))
+  )
 })
 
 /** What the rules for own rows look at. */
@@ -48,7 +50,10 @@ function known<Found>(row: Found | undefined, name: string): Found {
 type Ids = Partial<Record<'kelas_id' | 'mapel_id' | 'siswa_id' | 'semester_id' | 'tahun_pelajaran_id', string | null>>
 
 export function semesterIn(records: Records, { semester_id, tahun_pelajaran_id }: Ids) {
-  const semester = known(semester_id ? records.get('academic/semester', semester_id) : activeSemester(records), 'Semester')
+  const semester = known(
+    semester_id ? records.get('academic/semester', semester_id) : activeSemester(records),
+    'Semester',
+  )
   if (tahun_pelajaran_id && tahun_pelajaran_id !== semester.tahun_pelajaran_id) {
     throw new Refusal(422, 'Semester tidak termasuk dalam tahun pelajaran yang dipilih.')
   }
@@ -80,7 +85,9 @@ export function pupilsOf(records: Records, kelas: Kelas, semester: Semester): Si
 }
 
 export function kelasOf(records: Records, siswa: Siswa, semester: Semester) {
-  const [enrolment] = semester.is_active ? [] : records.find(enrolments, { siswa_id: siswa.id, semester_id: semester.id })
+  const [enrolment] = semester.is_active
+    ? []
+    : records.find(enrolments, { siswa_id: siswa.id, semester_id: semester.id })
   const id = enrolment?.kelas_id ?? (isOver(records, semester) ? undefined : siswa.kelas_id)
   return records.get('academic/kelas', id)
 }
@@ -135,7 +142,13 @@ export const finalOf = (records: Records, siswa_id: string, sheet: Sheet) =>
   gradeOf(records, siswa_id, sheet)?.nilai_rapor_final ?? null
 
 /** Lays changes over a pupil's grade. Where it has scores they decide the final value, unless `isFinalGiven`. */
-export function saveGrade(records: Records, siswa_id: string, sheet: Sheet, changes: Partial<Grade>, isFinalGiven = false) {
+export function saveGrade(
+  records: Records,
+  siswa_id: string,
+  sheet: Sheet,
+  changes: Partial<Grade>,
+  isFinalGiven = false,
+) {
   const blank = { ...mapSlots(() => null), nilai_rapor_final: null, deskripsi_cp: '' }
   const grade = { ...blank, ...gradeOf(records, siswa_id, sheet), ...changes, ...keyOf(siswa_id, sheet) }
   const saved = isFinalGiven ? grade : { ...grade, nilai_rapor_final: computeNilaiRaporFinal(grade) }
@@ -145,7 +158,8 @@ export function saveGrade(records: Records, siswa_id: string, sheet: Sheet, chan
 
 /** The semesters that a pupil has been at the school, the first first, each with its class. */
 export function courseOf(records: Records, siswa: Siswa) {
-  const years = (semester: Semester) => text(records.get('academic/tahun-pelajaran', semester.tahun_pelajaran_id)?.tahun)
+  const years = (semester: Semester) =>
+    text(records.get('academic/tahun-pelajaran', semester.tahun_pelajaran_id)?.tahun)
   return records
     .find('academic/semester')
     .toSorted((a, b) => `${years(a)} ${a.nama_semester}`.localeCompare(`${years(b)} ${b.nama_semester}`))

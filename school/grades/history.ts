@@ -56,7 +56,8 @@ const competences: Record<string, string> = {
 }
 
 export function workedOutGrade(siswa_id: string, kelas: Kelas, mapel_id: string, semester: Semester) {
-  if (!isSeededPupil(siswa_id) || !isSeededSemester(semester) || !usualSubjects(kelas).includes(mapel_id)) return undefined
+  if (!isSeededPupil(siswa_id) || !isSeededSemester(semester) || !usualSubjects(kelas).includes(mapel_id))
+    return undefined
   if (!isHistory(semester) && chance(siswa_id, mapel_id) >= shareFilled(kelas.id, mapel_id)) return undefined
   const level = 76 + (chance(siswa_id) % 13) + (chance(siswa_id, mapel_id, semester.id) % 11) - 4
   const slots = mapSlots((slot) => Math.min(100, level + (chance(siswa_id, mapel_id, semester.id, slot) % 13) - 6))

@@ -1,4 +1,10 @@
-import { formatP5Deskripsi, getDefaultSubElemen, P5_KUALIFIKASI, P5_TEMA_DIMENSI, parseP5Deskripsi } from '../../src/grades/p5/p5Constants.ts'
+import {
+  formatP5Deskripsi,
+  getDefaultSubElemen,
+  P5_KUALIFIKASI,
+  P5_TEMA_DIMENSI,
+  parseP5Deskripsi,
+} from '../../src/grades/p5/p5Constants.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { educators, insiders, own, where } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -16,7 +22,9 @@ const team = 'rapor/p5/fasilitator'
 const ratings = 'rapor/p5/nilai'
 
 const itsFacilitators = where(educators, ({ projek_id, kelas_id }, { records, user }) =>
-  records.find(team, { projek_id, guru_id: user.guru_id }).some(({ kelas_ids }) => kelas_ids.includes(kelas_id as string)),
+  records
+    .find(team, { projek_id, guru_id: user.guru_id })
+    .some(({ kelas_ids }) => kelas_ids.includes(kelas_id as string)),
 )
 
 const teamOf = (records: Records, projek_id: string) =>
@@ -71,7 +79,10 @@ export const p5: Family = {
         // A project without a semester runs through its year.
         semester_id: ({ semester_id }, wanted) => !semester_id || semester_id === wanted,
       },
-      derive: ({ id, deskripsi }, { records }) => ({ tema: parseP5Deskripsi(deskripsi).tema, Fasilitator: teamOf(records, id) }),
+      derive: ({ id, deskripsi }, { records }) => ({
+        tema: parseP5Deskripsi(deskripsi).tema,
+        Fasilitator: teamOf(records, id),
+      }),
       required: { judul: 'Judul projek wajib diisi.', tahun_pelajaran_id: 'Tahun pelajaran wajib dipilih.' },
       saved: ({ records }, projek) => {
         if (projek.semester_id) semesterIn(records, projek)
@@ -149,14 +160,30 @@ function seedProjects(school: Parameters<Seed>[0]): Row<typeof projects>[] {
     tahun_pelajaran_id: semesters[place]!.tahun_pelajaran_id,
   })
   return [
-    project('p5-kini', now, 'Kewirausahaan', 'Gelar Karya Produk Kreatif Siswa', 'Peserta didik merancang, membuat, dan memasarkan produk yang menjawab kebutuhan warga sekitar sekolah.'),
-    project('p5-lalu', now - 1, 'Gaya Hidup Berkelanjutan', 'Bank Sampah Sekolah', 'Peserta didik memilah dan mengolah sampah sekolah menjadi kompos dan barang guna ulang.'),
+    project(
+      'p5-kini',
+      now,
+      'Kewirausahaan',
+      'Gelar Karya Produk Kreatif Siswa',
+      'Peserta didik merancang, membuat, dan memasarkan produk yang menjawab kebutuhan warga sekitar sekolah.',
+    ),
+    project(
+      'p5-lalu',
+      now - 1,
+      'Gaya Hidup Berkelanjutan',
+      'Bank Sampah Sekolah',
+      'Peserta didik memilah dan mengolah sampah sekolah menjadi kompos dan barang guna ulang.',
+    ),
   ]
 }
 
 function seedRatings(school: Parameters<Seed>[0]): Row<typeof ratings>[] {
   const pupils = school.find('academic/siswa', { kelas_id: 'xi-pplg-1' })
-  const notes = ['Aktif berdiskusi dan menyelesaikan tugas kelompok tepat waktu.', 'Mulai berani menyampaikan gagasan.', null]
+  const notes = [
+    'Aktif berdiskusi dan menyelesaikan tugas kelompok tepat waktu.',
+    'Mulai berani menyampaikan gagasan.',
+    null,
+  ]
   return school.find(projects).flatMap(({ id: projek_id, deskripsi }) =>
     pupils.flatMap(({ id: siswa_id }) =>
       parseP5Deskripsi(deskripsi).dimensiList.map((dimensi) => ({

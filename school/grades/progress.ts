@@ -2,7 +2,19 @@ import type { FillStatus, GradeFillTask } from '../../src/grades/rules.ts'
 import { educators, own, staff, where } from '../engine/access.ts'
 import { text, type Family } from '../engine/action.ts'
 import type { Records } from '../engine/store.ts'
-import { about, classReaders, finalOf, kelasIn, offices, pupilsOf, semesterIn, subjectsOf, teachersOf, type Semester, type Sheet } from './book.ts'
+import {
+  about,
+  classReaders,
+  finalOf,
+  kelasIn,
+  offices,
+  pupilsOf,
+  semesterIn,
+  subjectsOf,
+  teachersOf,
+  type Semester,
+  type Sheet,
+} from './book.ts'
 
 const statusOf = (done: number, all: number, isBegun = done > 0): FillStatus =>
   all && done === all ? 'completed' : isBegun ? 'partial' : 'empty'
@@ -27,14 +39,12 @@ function taskOf(records: Records, sheet: Sheet, teachers: string[] = []): GradeF
 
 /** Every sheet of a semester that somebody is assigned to. */
 export const assignedSheets = (records: Records, semester: Semester) =>
-  records
-    .find('academic/kelas', { is_active: true })
-    .flatMap((kelas) =>
-      [...teachersOf(records, kelas, semester.id)].flatMap(([mapel_id, teachers]) => {
-        const mapel = records.get('academic/mapel', mapel_id)
-        return mapel ? { sheet: { kelas, mapel, semester }, teachers } : []
-      }),
-    )
+  records.find('academic/kelas', { is_active: true }).flatMap((kelas) =>
+    [...teachersOf(records, kelas, semester.id)].flatMap(([mapel_id, teachers]) => {
+      const mapel = records.get('academic/mapel', mapel_id)
+      return mapel ? { sheet: { kelas, mapel, semester }, teachers } : []
+    }),
+  )
 
 const teachersOfClass = where(educators, (row, { records, user }) => {
   const bySubject = teachersOf(records, kelasIn(records, row), text(row.semester_id))
@@ -82,7 +92,11 @@ export const progress: Family = {
           const tasks = all.filter((one) => one.teachers.includes(id)).map(({ task }) => task)
           if (!tasks.length) return []
           const [tuntas_tugas, total_tugas] = [completed(tasks), tasks.length]
-          const status = statusOf(tuntas_tugas, total_tugas, tasks.some(({ siswa_terisi }) => siswa_terisi > 0))
+          const status = statusOf(
+            tuntas_tugas,
+            total_tugas,
+            tasks.some(({ siswa_terisi }) => siswa_terisi > 0),
+          )
           const percentage = percent(tuntas_tugas, total_tugas)
           return { guru_id: id, nama_guru, nip, tasks, total_tugas, tuntas_tugas, status, percentage }
         })

@@ -7,8 +7,32 @@ import { action, forbidden, Refusal, text, type Call, type Family } from '../eng
 import { is, required, texts } from '../engine/body.ts'
 import { workbook } from '../engine/files.ts'
 import type { Records } from '../engine/store.ts'
-import { about, classReaders, courseOf, finalOf, gradeOf, isGenap, kelasIn, kelasOf, meanOf, pupilsOf, semesterIn, siswaIn, type Semester, type Siswa } from './book.ts'
-import { allowedPupil, eligibilityOf, headOf, majorOf, printedSubjects, pupilReaders, summaryId, summaryOf } from './card.ts'
+import {
+  about,
+  classReaders,
+  courseOf,
+  finalOf,
+  gradeOf,
+  isGenap,
+  kelasIn,
+  kelasOf,
+  meanOf,
+  pupilsOf,
+  semesterIn,
+  siswaIn,
+  type Semester,
+  type Siswa,
+} from './book.ts'
+import {
+  allowedPupil,
+  eligibilityOf,
+  headOf,
+  majorOf,
+  printedSubjects,
+  pupilReaders,
+  summaryId,
+  summaryOf,
+} from './card.ts'
 import { settingsOf } from './settings.ts'
 
 function enrolledIn(records: Records, siswa: Siswa, semester: Semester) {
@@ -60,7 +84,9 @@ const romans = ['I', 'II', 'III', 'IV', 'V', 'VI', 'VII', 'VIII', 'IX', 'X', 'XI
 
 const historyOf = (records: Records, siswa: Siswa) =>
   courseOf(records, siswa).map(({ semester, kelas, tahun }, place): RiwayatSemesterEntry => {
-    const grades = printedSubjects(records, kelas, semester).flatMap(({ sheet }) => gradeOf(records, siswa.id, sheet) ?? [])
+    const grades = printedSubjects(records, kelas, semester).flatMap(
+      ({ sheet }) => gradeOf(records, siswa.id, sheet) ?? [],
+    )
     const totalMapelDinilai = grades.filter(({ nilai_rapor_final }) => nilai_rapor_final !== null).length
     return {
       semesterNumber: place + 1,
@@ -107,7 +133,11 @@ function legerOf(call: Call) {
       ...notes,
       referensi_absensi_harian: daily,
       riwayat_semester,
-      dokumen_eligibility: eligibilityOf(records, siswa, riwayat_semester.some(({ hasNilaiRapor }) => hasNilaiRapor)),
+      dokumen_eligibility: eligibilityOf(
+        records,
+        siswa,
+        riwayat_semester.some(({ hasNilaiRapor }) => hasNilaiRapor),
+      ),
     }
   })
   const { id, nama_kelas, tingkat, jurusan_id } = kelas

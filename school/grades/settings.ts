@@ -16,7 +16,13 @@ export const settingsWriters = [
 
 function slotOf(records: Records, year: Row<typeof years>) {
   const stored = records.get(path, year.id)
-  return { ...stored, tahun_pelajaran_id: year.id, tahun_ajaran: year.tahun, is_active: year.is_active, is_configured: !!stored }
+  return {
+    ...stored,
+    tahun_pelajaran_id: year.id,
+    tahun_ajaran: year.tahun,
+    is_active: year.is_active,
+    is_configured: !!stored,
+  }
 }
 
 export function settingsOf(records: Records, semester: Semester) {
@@ -37,7 +43,12 @@ export const settings: Family = {
         return { data: latestFirst.map((year) => slotOf(records, year)) }
       },
     },
-    { method: 'get', path, who: insiders, run: ({ records, query }) => ({ data: settingsOf(records, semesterIn(records, query)) }) },
+    {
+      method: 'get',
+      path,
+      who: insiders,
+      run: ({ records, query }) => ({ data: settingsOf(records, semesterIn(records, query)) }),
+    },
     action({
       method: 'put',
       path,

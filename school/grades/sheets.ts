@@ -4,12 +4,25 @@ import { mapSlots, SLOT_KEYS, SUMATIF_SLOTS } from '../../src/grades/nilai.ts'
 import { action, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { workbook } from '../engine/files.ts'
-import { about, classReaders, gradeOf, itsTeachers, pupilsOf, saveGrade, sheetIn, type Grade, type Sheet } from './book.ts'
+import {
+  about,
+  classReaders,
+  gradeOf,
+  itsTeachers,
+  pupilsOf,
+  saveGrade,
+  sheetIn,
+  type Grade,
+  type Sheet,
+} from './book.ts'
 
 const outOfRange = 'Nilai harus berkisar antara 0 - 100.'
 const isScore = (value: number) => value >= 0 && value <= 100
 
-export const score = z.number().refine(isScore, { params: { message: outOfRange } }).nullish()
+export const score = z
+  .number()
+  .refine(isScore, { params: { message: outOfRange } })
+  .nullish()
 export const sheetFields = {
   kelas_id: required(is.id, 'Kelas wajib dipilih.'),
   mapel_id: required(is.id, 'Mata pelajaran wajib dipilih.'),
@@ -71,7 +84,9 @@ function importSheet(call: CallWith<typeof sheetFields>) {
     if (!Object.keys(changes).length) continue
     const [nis, name] = [cell('NIS'), cell('NAMA SISWA')]
     // The template names a pupil without NIS by the NISN; without either, only the name is left.
-    const [pupil, namesake] = pupils.filter((one) => (nis ? (one.nis || one.nisn) === nis : !one.nis && one.nama_siswa === name))
+    const [pupil, namesake] = pupils.filter((one) =>
+      nis ? (one.nis || one.nisn) === nis : !one.nis && one.nama_siswa === name,
+    )
     if (!pupil || namesake) throw refuse(`NIS "${nis}" tidak ditemukan di kelas ${sheet.kelas.nama_kelas}.`)
     if (seen.has(pupil.id)) throw refuse(`NIS "${nis}" muncul lebih dari sekali.`)
     seen.add(pupil.id)
@@ -110,7 +125,14 @@ export const sheets: Family = {
       },
     },
     action({ method: 'post', path: 'rapor/nilai/sumatif-massal', who: writers, body: saving, run: saveSheet }),
-    action({ method: 'post', path: 'rapor/nilai/import', who: writers, sheet: true, body: sheetFields, run: importSheet }),
+    action({
+      method: 'post',
+      path: 'rapor/nilai/import',
+      who: writers,
+      sheet: true,
+      body: sheetFields,
+      run: importSheet,
+    }),
     {
       method: 'get',
       path: 'rapor/nilai/export-erapor',

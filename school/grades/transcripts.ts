@@ -19,7 +19,10 @@ export function finalsOf(records: Records, siswa: Siswa) {
     const held = course.findLast(({ number }) => number === place + 1)
     return { index: place + 1, label: `Smt ${place + 1}`, sublabel: held?.tahun ?? '', semester: held?.semester }
   })
-  return { columns, subjects: [...subjects.values()].map((one) => ({ ...one, mean: meanOf(Object.values(one.finals)) })) }
+  return {
+    columns,
+    subjects: [...subjects.values()].map((one) => ({ ...one, mean: meanOf(Object.values(one.finals)) })),
+  }
 }
 
 function transcriptOf(records: Records, siswa: Siswa) {
@@ -28,7 +31,17 @@ function transcriptOf(records: Records, siswa: Siswa) {
   const { program_keahlian, konsentrasi_keahlian: jurusan } = majorOf(records, kelas)
   const { id, nama_siswa, nis, nisn, tempat_lahir, tanggal_lahir } = siswa
   return {
-    siswa: { id, nama_siswa, nis, nisn, tempat_lahir, tanggal_lahir, kelas: kelas?.nama_kelas, jurusan, program_keahlian },
+    siswa: {
+      id,
+      nama_siswa,
+      nis,
+      nisn,
+      tempat_lahir,
+      tanggal_lahir,
+      kelas: kelas?.nama_kelas,
+      jurusan,
+      program_keahlian,
+    },
     headers: columns.map(({ index, label, sublabel }) => ({ index, label, sublabel })),
     transkrip: subjects.map(({ finals, mean, ...line }) => ({
       ...line,

@@ -56,7 +56,7 @@ export const nilaiApi = {
     getList('/rapor/progres/guru', { params, place: 'tasks', clean: cleanTask }),
   /** The subjects of one class, each with its teacher. */
   getClassSubjectProgress: (params: ClassPeriod) => getList('/rapor/progres/kelas', { params, clean: cleanTask }),
-  async getMonitoringProgressGuru(params: RaporPeriod): Promise<GradeMonitoring> {
+  getMonitoringProgressGuru: async (params: RaporPeriod): Promise<GradeMonitoring> => {
     const answer = await apiRequest('get', '/rapor/progres/sekolah', { params })
     const { meta, teachers } = recordIn<GradeMonitoring>(answer, 'Data progres nilai tidak ditemukan.')
     return {

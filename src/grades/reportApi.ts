@@ -36,7 +36,8 @@ const cleanSettings = (raw: RawSettings): RaporYearSettings => ({
   tanggal_rapor: dayOf(raw.tanggal_rapor),
   tanggal_rapor_p5: dayOf(raw.tanggal_rapor_p5),
   ukuran_kertas: raw.ukuran_kertas || 'A4',
-  mode_cetak_rapor: raw.mode_cetak_rapor && raw.mode_cetak_rapor in MODE_CETAK_LABELS ? raw.mode_cetak_rapor : 'CP_ONLY',
+  mode_cetak_rapor:
+    raw.mode_cetak_rapor && raw.mode_cetak_rapor in MODE_CETAK_LABELS ? raw.mode_cetak_rapor : 'CP_ONLY',
 })
 
 const absencesOf = (raw?: Loose<Absences> | null): Absences => ({
@@ -137,7 +138,10 @@ function cleanTranskrip({ ringkasan, ...raw }: RawTranskrip): TranskripData {
   const transkrip = (raw.transkrip ?? raw.mata_pelajaran ?? []).map((row) => ({
     ...cleanMapel(row),
     nilai_per_semester: Object.fromEntries(
-      headers.map(({ index, label }) => [label, scoreOf(row.nilai_per_semester?.[label] ?? row.scores?.[index]?.nilai)]),
+      headers.map(({ index, label }) => [
+        label,
+        scoreOf(row.nilai_per_semester?.[label] ?? row.scores?.[index]?.nilai),
+      ]),
     ),
     rata_rata_mapel: scoreOf(row.rata_rata_mapel ?? row.rata_rata),
   }))
@@ -173,9 +177,12 @@ export const reportApi = {
   getRaporDetail: async (params: StudentPeriod) =>
     cleanDetail(await read('/rapor/detail', params, 'Data rapor tidak ditemukan.')),
   upsertRaporSummary: (data: RaporSummaryInput) => apiRequest('put', '/rapor/ringkasan', { data }),
-  getLeger: async (params: ClassPeriod) => cleanLeger(await read('/rapor/leger', params, 'Data leger tidak ditemukan.')),
+  getLeger: async (params: ClassPeriod) =>
+    cleanLeger(await read('/rapor/leger', params, 'Data leger tidak ditemukan.')),
   getTranskrip: async (siswa_id: string) =>
-    cleanTranskrip(await read('/rapor/transkrip', { siswa_id }, 'Data transkrip nilai belum tersedia untuk siswa ini.')),
+    cleanTranskrip(
+      await read('/rapor/transkrip', { siswa_id }, 'Data transkrip nilai belum tersedia untuk siswa ini.'),
+    ),
 
   exportLegerBlob: (params: ClassPeriod) => downloadFileBlob('/rapor/leger/export', { params }),
   // Papers that the server draws, each by the student's id.
