@@ -1,7 +1,7 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
+import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
-import { myTenantQuery } from '@/core/tenant'
+import { myTenantQuery, tenantApi } from '@/core/tenant'
 
 import { jadwalApi, type JadwalFilter, type MyJadwalFilter } from './api'
 import { isJadwalKegiatanActive, lessonHoursOf, type JadwalKegiatan } from './rules'
@@ -29,6 +29,14 @@ export const jadwalQueries = {
       staleTime: 30_000,
     }),
 }
+
+/** The school's whole record, as those read it who change or print it. */
+export const schoolRecordQuery = (id: string | null | undefined) =>
+  queryOptions({
+    queryKey: ['my-tenant', id],
+    meta: { shows: ['sekolah'] },
+    queryFn: id ? async () => (await tenantApi.getTenantById(id)).data : skipToken,
+  })
 
 /** The school's lesson hours: `null` where it has set none. */
 export const useLessonHours = () => useQuery({ ...myTenantQuery(), select: lessonHoursOf })

@@ -1,0 +1,171 @@
+import { useQuery } from '@tanstack/react-query'
+import { Printer } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+
+import { useKelasOptions } from '@/academic/classes/queries'
+import { useJenjang } from '@/academic/state'
+import { useRights } from '@/core/rights'
+import { useAuthStore } from '@/core/session'
+import { DistribusiJamPelajaranPrintModal } from '@/schedule/exchange/embeds'
+import { schoolRecordQuery } from '@/schedule/queries'
+import { lessonHoursOf, type LessonHourConfig } from '@/schedule/rules'
+import { AppButton } from '@/ui/controls/AppButton'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
+import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
+import { Reading, Spinner } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { Card, Toolbar } from '@/ui/frame/Page'
+
+import { changedFields, problemsOf, startingConfig } from './rules'
+import { useSaveLessonHours } from './writes'
+
+const JamKBMShiftPanel = lazy(() => import('./JamKBMShiftPanel'))
+const JamKBMClassAssignmentPanel = lazy(() => import('./JamKBMClassAssignmentPanel'))
+const JamKBMDailyMaxJpPanel = lazy(() => import('./JamKBMDailyMaxJpPanel'))
+
+const panels = [
+  { id: 'shift', label: 'Jam & Istirahat' },
+  { id: 'kelas', label: 'Shift Kelas' },
+  { id: 'batas', label: 'Batas JP' },
+] as const
+
+/** When the bell rings, for which classes, and how many lessons a day may have. */
+export default function JamKBMView() {
+  const tenantId = useAuthStore(({ user }) => user?.tenant_id)
+  const school = useQuery({ ...schoolRecordQuery(tenantId), staleTime: 0 })
+  return (
+    <AcademicPageLayout title="Pengaturan Jam KBM" instruction={guide} hardeningModuleKey="jam_kbm_page">
+      {tenantId && school.data ? (
+        <Editor tenantId={tenantId} stored={lessonHoursOf(school.data)} />
+      ) : (
+        <Card>
+          <Reading query={school} name="Jam pelajaran" />
+        </Card>
+      )}
+    </AcademicPageLayout>
+  )
+}
+
+function Editor({ tenantId, stored }: { tenantId: string; stored: LessonHourConfig | null }) {
+  const may = useRights({ edit: 'curriculum.manage' }, 'isKurikulum')
+  const { jenjang } = useJenjang()
+  const [panel, setPanel] = useState<(typeof panels)[number]['id']>('shift')
+  const [changes, setChanges] = useState<Partial<LessonHourConfig>>({})
+  const [isPrinting, setPrinting] = useState(false)
+  const confirm = useConfirm()
+
+  const base = stored ?? startingConfig(jenjang)
+  const config = { ...base, ...changes }
+  const isChanged = Object.keys(changes).length > 0
+  const problems = isChanged ? problemsOf(config) : []
+  const save = useSaveLessonHours(tenantId, base)
+  useUnsaved(isChanged, save.isPending)
+
+  const editing = {
+    shiftConfig: config,
+    onShiftConfigChange: (next: LessonHourConfig) => setChanges(changedFields(base, next)),
+    readOnly: !may.edit,
+  }
+  async function askAndSave() {
+    if (await confirm(question)) save.mutate(changes, { onSuccess: () => setChanges({}) })
+  }
+
+  return (
+    <>
+      {!stored && (
+        <AppAlert variant="info" className="max-lg:mx-gutter">
+          Sekolah belum mengatur jam pelajaran. Yang tampil adalah jam standar {jenjang}, dan berlaku setelah disimpan.
+        </AppAlert>
+      )}
+      <Card>
+        <Toolbar
+          action={
+            <AppButton
+              variant="outline"
+              disabled={isChanged || !stored}
+              title={isChanged ? 'Simpan perubahan sebelum mencetak' : undefined}
+              onClick={() => setPrinting(true)}
+            >
+              <Printer aria-hidden /> Cetak Distribusi Jam
+            </AppButton>
+          }
+        >
+          <TabSwitcher aria-label="Bagian pengaturan" options={panels} activeTab={panel} onChange={setPanel} />
+        </Toolbar>
+        <fieldset disabled={save.isPending} className="min-w-0">
+          <Suspense fallback={<Spinner />}>
+            {panel === 'shift' && <JamKBMShiftPanel {...editing} />}
+            {panel === 'kelas' && <ClassShifts {...editing} />}
+            {panel === 'batas' && <JamKBMDailyMaxJpPanel {...editing} />}
+          </Suspense>
+        </fieldset>
+      </Card>
+      {may.edit && (isChanged || !stored) && (
+        <div className="card sticky bottom-(--dock-height,0px) z-10 grid gap-2 px-gutter py-2 shadow-pop lg:bottom-2 lg:px-3">
+          {problems.length > 0 && (
+            <AppAlert variant="destructive" size="sm">
+              <AppAlertTitle>Belum dapat disimpan</AppAlertTitle>
+              {problems.map((problem) => (
+                <p key={problem}>{problem}</p>
+              ))}
+            </AppAlert>
+          )}
+          <div className="flex items-center justify-end gap-2">
+            <span role="status" className="mr-auto font-semibold">
+              Belum disimpan
+            </span>
+            {isChanged && (
+              <AppButton variant="ghost" disabled={save.isPending} onClick={() => setChanges({})}>
+                Buang perubahan
+              </AppButton>
+            )}
+            <AppButton disabled={problems.length > 0} isLoading={save.isPending} onClick={() => void askAndSave()}>
+              Simpan
+            </AppButton>
+          </div>
+        </div>
+      )}
+      <OnDemand text="Memuat dokumen...">
+        {isPrinting && (
+          <DistribusiJamPelajaranPrintModal isOpen shifts={config.shifts} onClose={() => setPrinting(false)} />
+        )}
+      </OnDemand>
+    </>
+  )
+}
+
+function ClassShifts(editing: PanelProps) {
+  const { rawList, isLoading, isError, refetch } = useKelasOptions()
+  if (isLoading || isError) {
+    return <Reading query={{ isError, refetch, error: null, isFetching: false }} name="Daftar kelas" />
+  }
+  const kelasList = rawList.map(({ id, nama_kelas, tingkat }) => ({ value: id, label: nama_kelas, tingkat }))
+  return <JamKBMClassAssignmentPanel {...editing} kelasList={kelasList} />
+}
+
+export type PanelProps = {
+  shiftConfig: LessonHourConfig
+  /** Gets the whole configuration after every change. */
+  onShiftConfigChange: (config: LessonHourConfig) => void
+  readOnly?: boolean
+}
+
+const question = {
+  title: 'Simpan pengaturan jam KBM?',
+  description: 'Jadwal pelajaran seluruh kelas akan tampil dan tercetak dengan jam yang baru.',
+  confirmText: 'Ya, Simpan',
+  style: 'warning',
+} as const
+
+const guide = {
+  title: 'Panduan Jam KBM',
+  description: 'Jam pelajaran (JP) menentukan waktu setiap kotak pada jadwal pelajaran.',
+  items: [
+    { text: 'Mengubah satu jam atau istirahat ikut menggeser semua jam sesudahnya.' },
+    { text: 'Hari yang berbeda, misalnya Jumat, diberi pola sendiri.' },
+    { text: 'Sekolah dengan dua shift membagi kelasnya pada bagian Shift Kelas.' },
+  ],
+}

@@ -1,0 +1,68 @@
+import { getDayLabel } from '@/core/dates'
+import { newId } from '@/core/ids'
+import {
+  DEFAULT_LESSON_HOUR_CONFIG,
+  deriveShiftParams,
+  generateJamSlots,
+  getDefaultJamSlots,
+  type LessonHourConfig,
+  type LessonHourShift,
+} from '@/schedule/rules'
+
+import { impossibleTimes, patternOf } from './bells'
+import { jamKbmConfigSchema } from './schema'
+
+export { jamKbmConfigSchema }
+
+/** What a school of this level starts from. */
+export const startingConfig = (jenjang: string): LessonHourConfig => ({
+  ...DEFAULT_LESSON_HOUR_CONFIG,
+  shifts: DEFAULT_LESSON_HOUR_CONFIG.shifts.map((shift) => ({ ...shift, slots: getDefaultJamSlots(jenjang) })),
+})
+
+/** The fields that the user has changed. Only these are saved over what others may have changed meanwhile. */
+export const changedFields = (before: LessonHourConfig, now: LessonHourConfig): Partial<LessonHourConfig> =>
+  Object.fromEntries(
+    Object.entries(now).filter(
+      ([field, value]) => JSON.stringify(value) !== JSON.stringify(before[field as keyof LessonHourConfig]),
+    ),
+  )
+
+export function addShift(config: LessonHourConfig): LessonHourConfig {
+  const isFirstAfternoon = !config.shifts.some(({ id }) => id === 'siang')
+  const { slot_duration } = deriveShiftParams(config.shifts[0]?.slots)
+  const shift = {
+    id: isFirstAfternoon ? 'siang' : newId(),
+    name: isFirstAfternoon ? 'Shift Siang' : `Shift ${config.shifts.length + 1}`,
+    ...patternOf(generateJamSlots('12:30', slot_duration, [{ afterSlot: 4, duration: 15 }], 6)),
+  }
+  return { ...config, operational_mode: 'MULTI', shifts: [...config.shifts, shift] }
+}
+
+/** Its classes go back to the usual shift. */
+export function removeShift(config: LessonHourConfig, shiftId: string): LessonHourConfig {
+  const shifts = config.shifts.filter(({ id }) => id !== shiftId)
+  const kept = Object.entries(config.class_assignments).filter(([, id]) => id !== shiftId)
+  return {
+    ...config,
+    ...(shifts.length === 1 && { operational_mode: 'SINGLE' }),
+    shifts,
+    class_assignments: Object.fromEntries(kept),
+  }
+}
+
+/** Why these lesson hours cannot be saved, each with the shift and the day that it is about. */
+export function problemsOf(config: LessonHourConfig): string[] {
+  const place = (shift?: LessonHourShift, day?: string) =>
+    shift ? `${shift.name || 'Shift tanpa nama'}${day ? `, ${getDayLabel(day)}` : ''}: ` : ''
+  const refused = (jamKbmConfigSchema.safeParse(config).error?.issues ?? []).map(({ path, message }) => {
+    const shift = path[0] === 'shifts' ? config.shifts[Number(path[1])] : undefined
+    return place(shift, path[2] === 'day_patterns' ? String(path[3]) : undefined) + message
+  })
+  const impossible = config.shifts.flatMap((shift) =>
+    Object.entries({ '': shift, ...shift.day_patterns }).flatMap(([day, { slots }]) =>
+      impossibleTimes(slots).map((message) => place(shift, day) + message),
+    ),
+  )
+  return [...new Set([...refused, ...impossible])]
+}
