@@ -1,0 +1,201 @@
+import { homeroomTeachers } from '../academic/classes.ts'
+import { staff } from '../engine/access.ts'
+import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
+import { addDays, today, weekdayOf } from '../engine/clock.ts'
+import { embedded, resource } from '../engine/resource.ts'
+import type { Records, Row, Seed } from '../engine/store.ts'
+
+const path = 'kesiswaan/pembina-upacara'
+const reminders = 'kesiswaan/pembina-upacara/wa-config'
+const right = 'kesiswaan.manage'
+
+type Reader = Pick<Records, 'find' | 'get'>
+
+/** A semester's Mondays on which the school is open. */
+function mondaysOf(records: Reader, { tanggal_mulai, tanggal_selesai }: Row<'academic/semester'>) {
+  const holidays = records.find('kurikulum/kalender').filter(({ jenis }) => text(jenis).startsWith('LIBUR'))
+  const day = (date: unknown) => text(date).slice(0, 10)
+  const mondays: string[] = []
+  for (let date = day(tanggal_mulai); date && date <= day(tanggal_selesai); date = addDays(date, 1)) {
+    const isHoliday = holidays.some((one) => day(one.tanggal_mulai) <= date && date <= day(one.tanggal_selesai))
+    if (weekdayOf(date) === 'SENIN' && !isHoliday) mondays.push(date)
+  }
+  return mondays
+}
+
+const classesOf = (records: Reader) =>
+  records.find('academic/kelas', { is_active: true }).filter(({ id }) => homeroomTeachers(records as Records, id).length)
+
+const leading = ['KEPALA_SEKOLAH', 'KURIKULUM', 'KESISWAAN', 'HUBIN', 'SARPRAS', 'KAPROG']
+
+function candidateGroups({ records }: Call) {
+  const person = (guruId: unknown) => {
+    const guru = records.get('academic/guru', guruId)
+    return guru ? [{ guru_id: guru.id, nama_guru: guru.nama_guru, nip: guru.nip, jenis_ptk: guru.jenis_ptk }] : []
+  }
+  const waka = leading
+    .flatMap((kode) => records.find('academic/struktur-organisasi', { kode }))
+    .flatMap((unit) =>
+      records
+        .find('academic/struktur-anggota', { struktur_id: unit.id })
+        .filter(({ is_active }) => is_active !== false)
+        .flatMap(({ id, guru_id }) => person(guru_id).map((one) => ({ id, ...one, jabatan: unit.nama }))),
+    )
+  const waliKelas = classesOf(records).flatMap(({ id: kelas_id, nama_kelas, tingkat }) =>
+    homeroomTeachers(records, kelas_id).flatMap(({ id, guru_id }) =>
+      person(guru_id).map((one) => ({ id, ...one, kelas_id, nama_kelas, tingkat })),
+    ),
+  )
+  const guruBiasa = records
+    .find('academic/guru')
+    .filter(({ id }) => ![...waka, ...waliKelas].some(({ guru_id }) => guru_id === id))
+    .flatMap(({ id }) => person(id))
+    .sort((a, b) => text(a.nama_guru).localeCompare(text(b.nama_guru)))
+  return { data: { waka, waliKelas, guruBiasa } }
+}
+
+const generate = action({
+  method: 'post',
+  path: `${path}/auto-generate`,
+  who: right,
+  body: { semester_id: required(is.id, 'Semester wajib dipilih.'), guru_ids: is.list(is.id), overwrite: is.flag },
+  run: ({ records, body: { semester_id, guru_ids = [], overwrite } }) => {
+    const semester = found(records.get('academic/semester', semester_id))
+    if (!guru_ids.length) throw new Refusal(422, 'Pilih minimal satu guru.')
+    if (guru_ids.some((id) => !records.get('academic/guru', id))) throw new Refusal(422, 'Guru tidak ditemukan.')
+    if (overwrite) for (const { id } of records.find(path, { semester_id, status: 'TERJADWAL' })) records.remove(path, id)
+
+    const kept = records.find(path, { semester_id })
+    const free = mondaysOf(records, semester).filter((tanggal) => !records.find(path, { tanggal }).length)
+    if (!free.length) throw new Refusal(409, 'Tidak ada hari Senin yang masih kosong pada semester ini.')
+    // Whoever has had a turn comes after those who have not.
+    const turnsHad = (id: string) => kept.filter(({ guru_utama_id }) => guru_utama_id === id).length
+    const coaches = guru_ids.toSorted((a, b) => turnsHad(a) - turnsHad(b))
+    const classes = classesOf(records)
+    for (const [turn, tanggal] of free.entries()) {
+      const guru_utama_id = coaches[turn % coaches.length]!
+      const ownClass = classes.find(({ id }) => homeroomTeachers(records, id).some((one) => one.guru_id === guru_utama_id))
+      records.put(path, {
+        id: crypto.randomUUID(),
+        tahun_pelajaran_id: semester.tahun_pelajaran_id,
+        semester_id,
+        tanggal,
+        guru_utama_id,
+        kelas_petugas_id: (ownClass ?? classes.at(-1 - ((kept.length + turn) % classes.length)))?.id,
+        status: 'TERJADWAL',
+      })
+    }
+    return { data: { created: free.length }, message: `${free.length} jadwal upacara berhasil dibuat.` }
+  },
+})
+
+const waGroups = [
+  { id: '120363010000000001@g.us', subject: 'Dewan Guru' },
+  { id: '120363010000000002@g.us', subject: 'Wali Kelas dan Kesiswaan' },
+]
+
+export const ceremonies: Family = {
+  actions: [
+    ...resource(path, {
+      search: ['tanggal'],
+      all: true,
+      filters: {
+        tahun_pelajaran_id: 'id',
+        semester_id: 'id',
+        startDate: ({ tanggal }, first) => tanggal >= first,
+        endDate: ({ tanggal }, last) => tanggal <= last,
+      },
+      one: { GuruUtama: 'academic/guru', GuruPengganti: 'academic/guru' },
+      derive: ({ kelas_petugas_id }, viewer) => ({ KelasPetugas: embedded(viewer, 'academic/kelas', kelas_petugas_id) }),
+      required: {
+        tanggal: 'Tanggal upacara wajib diisi.',
+        guru_utama_id: 'Pembina upacara wajib dipilih.',
+        semester_id: 'Semester wajib dipilih.',
+      },
+      unique: { tanggal: 'Tanggal ini sudah memiliki jadwal upacara.' },
+      defaults: { status: 'TERJADWAL' },
+      fields: {
+        tahun_pelajaran_id: is.id,
+        semester_id: is.id,
+        tanggal: is.date,
+        guru_utama_id: is.id,
+        guru_pengganti_id: is.id,
+        kelas_petugas_id: is.id,
+        tema_amanat: is.text,
+        status: is.oneOf('TERJADWAL', 'SELESAI', 'DIGANTIKAN', 'DIBATALKAN'),
+      },
+      read: staff,
+      write: right,
+    }),
+    generate,
+    { method: 'get', path: `${path}/candidate-groups`, who: right, run: candidateGroups },
+    action({
+      method: 'post',
+      path: `${path}/bulk-delete`,
+      who: right,
+      body: { ids: is.list(is.id) },
+      run: ({ records, body: { ids = [] } }) => {
+        const known = ids.filter((id) => records.get(path, id))
+        for (const id of known) records.remove(path, id)
+        return { data: { deleted: known.length }, message: `${known.length} jadwal upacara dihapus.` }
+      },
+    }),
+    { method: 'get', path: reminders, who: right, run: ({ records }) => ({ data: records.get(reminders, 'wa') ?? null }) },
+    action({
+      method: 'post',
+      path: reminders,
+      who: right,
+      body: { enabled: is.flag, ...texts('targetGroupId', 'targetGroupName') },
+      run: ({ records, body }) => {
+        records.put(reminders, { ...body, id: 'wa' })
+        return { data: body }
+      },
+    }),
+    { method: 'get', path: `${path}/wa-groups`, who: right, run: () => ({ data: waGroups }) },
+    action({
+      method: 'post',
+      path: `${path}/test-wa`,
+      who: right,
+      body: texts('targetGroupId'),
+      run: ({ records, body }) => {
+        const wanted = body.targetGroupId || records.get(reminders, 'wa')?.targetGroupId
+        const group = waGroups.find(({ id }) => id === wanted)
+        if (!group) throw new Refusal(422, 'Grup WhatsApp tidak ditemukan.')
+        return { data: null, message: `Sekolah latihan tidak mengirim WhatsApp. Grup ${group.subject} siap dipakai.` }
+      },
+    }),
+  ],
+  seeds: { cakrawala: { [path]: seedCeremonies } },
+}
+
+const themes = [
+  'Disiplin sebagai bekal dunia kerja',
+  'Keselamatan dan kesehatan kerja di bengkel',
+  null,
+  'Sekolah ramah, tanpa perundungan',
+  'Bijak bermedia sosial',
+]
+
+/** The semester's first Mondays. The later ones are left for a rotation to fill. */
+function seedCeremonies(school: Parameters<Seed>[0]): Row<typeof path>[] {
+  const semester = school.find('academic/semester', { is_active: true })[0]!
+  const classes = classesOf(school)
+  return mondaysOf(school, semester)
+    .slice(0, 12)
+    .map((tanggal, turn) => {
+      const kelas = classes[turn]!
+      const usual = tanggal < today() && turn < 10 ? 'SELESAI' : 'TERJADWAL'
+      return {
+        id: `upacara-${turn + 1}`,
+        tahun_pelajaran_id: semester.tahun_pelajaran_id,
+        semester_id: semester.id,
+        tanggal,
+        guru_utama_id: turn ? text(homeroomTeachers(school as Records, kelas.id)[0]!.guru_id) : 'guru-kepsek',
+        guru_pengganti_id: turn === 3 ? 'guru-kesiswaan' : null,
+        kelas_petugas_id: kelas.id,
+        tema_amanat: themes[turn % themes.length],
+        status: turn === 3 ? 'DIGANTIKAN' : turn === 6 ? 'DIBATALKAN' : usual,
+      }
+    })
+}

@@ -1,0 +1,143 @@
+import { Pencil, Trash2 } from 'lucide-react'
+import { useState, type ReactNode } from 'react'
+
+import { formatTanggal, formatTenantDateTime } from '@/core/dates'
+import { AppButton } from '@/ui/controls/AppButton'
+import { RowActions } from '@/ui/data/RowActions'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { useRowAction } from '@/ui/dialog/useRowAction'
+import { Badge } from '@/ui/feedback/Badge'
+
+import { ceremonyStatusOf, type PembinaUpacara } from './rules'
+import type { CeremonyRoster } from './writes'
+
+type Props = {
+  roster: CeremonyRoster
+  /** Who may not edit may not delete either. */
+  onEdit: false | ((entry: PembinaUpacara) => void)
+  emptyMessage: ReactNode
+  toolbarLeft: ReactNode
+  toolbarRight: ReactNode
+}
+
+/** `name` is what a row's controls call it. */
+type Row = PembinaUpacara & { name: string }
+
+const dateOf = ({ tanggal }: PembinaUpacara) => formatTanggal(tanggal, { day: 'numeric' })
+const weekdayOf = ({ tanggal }: PembinaUpacara) =>
+  formatTenantDateTime(tanggal, { weekday: 'long', day: undefined, month: undefined, year: undefined })
+
+export function CeremonyList({ roster, onEdit, ...frame }: Props) {
+  const { query, deleteMutation, bulkDeleteMutation } = roster
+  const rows = query.data?.map((entry): Row => ({ ...entry, name: `jadwal ${dateOf(entry)}` }))
+  const [ticked, tick] = useState<string[]>([])
+  // What another period or date range has taken out of sight is not deleted with the rest.
+  const selected = ticked.filter((id) => rows?.some((row) => row.id === id))
+  const confirm = useConfirm()
+  const remove = useRowAction(deleteMutation, (entry: PembinaUpacara) => ({
+    title: 'Hapus Jadwal Upacara?',
+    description: `Jadwal upacara ${dateOf(entry)} dengan pembina ${entry.GuruUtama?.nama_guru || 'Guru'} akan dihapus.`,
+    confirmText: 'Ya, Hapus',
+    style: 'danger',
+  }))
+
+  async function removeSelected() {
+    const isAgreed = await confirm({
+      title: `Hapus ${selected.length} Jadwal Upacara?`,
+      description: 'Jadwal yang dipilih akan dihapus. Tindakan ini tidak dapat dibatalkan.',
+      confirmText: 'Ya, Hapus',
+      style: 'danger',
+    })
+    if (isAgreed) bulkDeleteMutation.mutate(selected)
+  }
+
+  return (
+    <Table
+      {...frame}
+      name="Jadwal"
+      data={{ ...query, data: rows }}
+      columns={columns}
+      card={(entry) => <EntryCard entry={entry} />}
+      selectedRowKeys={selected}
+      onSelectedRowKeysChange={onEdit ? tick : undefined}
+      bulkActions={
+        <AppButton
+          variant="remove"
+          size="sm"
+          isLoading={bulkDeleteMutation.isPending}
+          onClick={() => void removeSelected()}
+        >
+          <Trash2 aria-hidden /> Hapus Terpilih
+        </AppButton>
+      }
+      actions={
+        onEdit &&
+        ((entry) => (
+          <RowActions
+            name={entry.name}
+            actions={[
+              { label: 'Edit', icon: Pencil, onClick: () => onEdit(entry) },
+              { label: 'Hapus', icon: Trash2, isDanger: true, onClick: () => remove.run(entry) },
+            ]}
+          />
+        ))
+      }
+    />
+  )
+}
+
+const columns: TableColumn<Row>[] = [
+  { key: 'name', label: 'Tanggal', className: 'w-32', render: (_, entry) => <Day entry={entry} /> },
+  {
+    key: 'GuruUtama',
+    label: 'Pembina Upacara',
+    render: (coach, entry) => (
+      <div className="py-1">
+        <Coach entry={entry} />
+        {entry.guru_pengganti_id ? (
+          <p className="text-sm text-warning-ink">Digantikan: {entry.GuruPengganti?.nama_guru || '-'}</p>
+        ) : (
+          coach?.nip && <p className="text-sm text-muted">NIP: {coach.nip}</p>
+        )}
+      </div>
+    ),
+  },
+  { key: 'KelasPetugas', label: 'Rombel Petugas', render: (kelas) => kelas?.nama_kelas || '-' },
+  { key: 'tema_amanat', label: 'Tema Amanat', className: 'whitespace-normal', render: (theme) => theme || '-' },
+  { key: 'status', label: 'Status', render: (status) => <Status status={status} /> },
+]
+
+const Day = ({ entry }: { entry: PembinaUpacara }) => (
+  <div>
+    <p className="font-medium">{dateOf(entry)}</p>
+    <p className="text-sm font-normal text-muted">{weekdayOf(entry)}</p>
+  </div>
+)
+
+function Coach({ entry }: { entry: PembinaUpacara }) {
+  const name = entry.GuruUtama?.nama_guru || '-'
+  return entry.guru_pengganti_id ? <s className="text-muted">{name}</s> : <span className="font-medium">{name}</span>
+}
+
+function Status({ status }: { status: string }) {
+  const { label, colour } = ceremonyStatusOf(status)
+  return <Badge variant={colour}>{label}</Badge>
+}
+
+const EntryCard = ({ entry }: { entry: PembinaUpacara }) => (
+  <>
+    <div className="flex items-start justify-between gap-2">
+      <Day entry={entry} />
+      <Status status={entry.status} />
+    </div>
+    <p className="text-sm">
+      <span className="text-muted">Pembina:</span> <Coach entry={entry} />
+      {entry.guru_pengganti_id && ` (Ganti: ${entry.GuruPengganti?.nama_guru || '-'})`}
+    </p>
+    <p className="text-sm">
+      <span className="text-muted">Petugas Rombel:</span> {entry.KelasPetugas?.nama_kelas || '-'}
+    </p>
+    {entry.tema_amanat && <p className="text-sm text-muted italic">"{entry.tema_amanat}"</p>}
+  </>
+)
