@@ -61,6 +61,8 @@ const right = 'core.system.config.update'
 function change(call: Call) {
   const tenant = named(call)
   const changes = Object.entries(call.body).filter(([field]) => call.isSuperAdmin || !platformFields.includes(field))
+  // The curriculum office sets the lesson hours, and nothing else.
+  if (!call.can(right) && changes.some(([field]) => field !== 'shift_jam_pelajaran')) throw forbidden()
   const changed = { ...tenant, ...Object.fromEntries(changes) } as Doc
   call.shared.put('tenant', changed)
   call.announce('tenant_update', { id: tenant.id })
@@ -128,7 +130,14 @@ export const tenants: Family = {
       run: (call) => ({ data: createTenant(call, call.body), message: 'Sekolah berhasil ditambahkan.' }),
     }),
     { method: 'get', path: 'tenants/:id', who: signedIn, run: (call) => ({ data: listed(call, named(call)) }) },
-    action({ method: 'put', path: 'tenants/:id', who: right, body: tenantFields, otherFields: true, run: change }),
+    action({
+      method: 'put',
+      path: 'tenants/:id',
+      who: [right, 'curriculum.manage'],
+      body: tenantFields,
+      otherFields: true,
+      run: change,
+    }),
     action({
       method: 'delete',
       path: 'tenants/:id',

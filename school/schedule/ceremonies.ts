@@ -25,7 +25,9 @@ function mondaysOf(records: Reader, { tanggal_mulai, tanggal_selesai }: Row<'aca
 }
 
 const classesOf = (records: Reader) =>
-  records.find('academic/kelas', { is_active: true }).filter(({ id }) => homeroomTeachers(records as Records, id).length)
+  records
+    .find('academic/kelas', { is_active: true })
+    .filter(({ id }) => homeroomTeachers(records as Records, id).length)
 
 const leading = ['KEPALA_SEKOLAH', 'KURIKULUM', 'KESISWAAN', 'HUBIN', 'SARPRAS', 'KAPROG']
 
@@ -64,7 +66,8 @@ const generate = action({
     const semester = found(records.get('academic/semester', semester_id))
     if (!guru_ids.length) throw new Refusal(422, 'Pilih minimal satu guru.')
     if (guru_ids.some((id) => !records.get('academic/guru', id))) throw new Refusal(422, 'Guru tidak ditemukan.')
-    if (overwrite) for (const { id } of records.find(path, { semester_id, status: 'TERJADWAL' })) records.remove(path, id)
+    if (overwrite)
+      for (const { id } of records.find(path, { semester_id, status: 'TERJADWAL' })) records.remove(path, id)
 
     const kept = records.find(path, { semester_id })
     const free = mondaysOf(records, semester).filter((tanggal) => !records.find(path, { tanggal }).length)
@@ -75,7 +78,9 @@ const generate = action({
     const classes = classesOf(records)
     for (const [turn, tanggal] of free.entries()) {
       const guru_utama_id = coaches[turn % coaches.length]!
-      const ownClass = classes.find(({ id }) => homeroomTeachers(records, id).some((one) => one.guru_id === guru_utama_id))
+      const ownClass = classes.find(({ id }) =>
+        homeroomTeachers(records, id).some((one) => one.guru_id === guru_utama_id),
+      )
       records.put(path, {
         id: crypto.randomUUID(),
         tahun_pelajaran_id: semester.tahun_pelajaran_id,
@@ -90,11 +95,6 @@ const generate = action({
   },
 })
 
-const waGroups = [
-  { id: '120363010000000001@g.us', subject: 'Dewan Guru' },
-  { id: '120363010000000002@g.us', subject: 'Wali Kelas dan Kesiswaan' },
-]
-
 export const ceremonies: Family = {
   actions: [
     ...resource(path, {
@@ -107,7 +107,9 @@ export const ceremonies: Family = {
         endDate: ({ tanggal }, last) => tanggal <= last,
       },
       one: { GuruUtama: 'academic/guru', GuruPengganti: 'academic/guru' },
-      derive: ({ kelas_petugas_id }, viewer) => ({ KelasPetugas: embedded(viewer, 'academic/kelas', kelas_petugas_id) }),
+      derive: ({ kelas_petugas_id }, viewer) => ({
+        KelasPetugas: embedded(viewer, 'academic/kelas', kelas_petugas_id),
+      }),
       required: {
         tanggal: 'Tanggal upacara wajib diisi.',
         guru_utama_id: 'Pembina upacara wajib dipilih.',
@@ -141,7 +143,12 @@ export const ceremonies: Family = {
         return { data: { deleted: known.length }, message: `${known.length} jadwal upacara dihapus.` }
       },
     }),
-    { method: 'get', path: reminders, who: right, run: ({ records }) => ({ data: records.get(reminders, 'wa') ?? null }) },
+    {
+      method: 'get',
+      path: reminders,
+      who: right,
+      run: ({ records }) => ({ data: records.get(reminders, 'wa') ?? null }),
+    },
     action({
       method: 'post',
       path: reminders,
@@ -152,7 +159,12 @@ export const ceremonies: Family = {
         return { data: body }
       },
     }),
-    { method: 'get', path: `${path}/wa-groups`, who: right, run: () => ({ data: waGroups }) },
+    {
+      method: 'get',
+      path: `${path}/wa-groups`,
+      who: right,
+      run: ({ records }) => ({ data: records.find('whatsapp/groups').map(({ id, subject }) => ({ id, subject })) }),
+    },
     action({
       method: 'post',
       path: `${path}/test-wa`,
@@ -160,7 +172,7 @@ export const ceremonies: Family = {
       body: texts('targetGroupId'),
       run: ({ records, body }) => {
         const wanted = body.targetGroupId || records.get(reminders, 'wa')?.targetGroupId
-        const group = waGroups.find(({ id }) => id === wanted)
+        const group = records.get('whatsapp/groups', wanted)
         if (!group) throw new Refusal(422, 'Grup WhatsApp tidak ditemukan.')
         return { data: null, message: `Sekolah latihan tidak mengirim WhatsApp. Grup ${group.subject} siap dipakai.` }
       },

@@ -77,7 +77,13 @@ function seedPeriods(school: Parameters<Seed>[0]): Row<typeof path>[] {
   })
   return [
     { id: 'pkl-12', nama: 'PKL Tingkat 12', tipe: 'PKL', ...period(12, -60, 60) },
-    { id: 'blok-11', nama: 'Blok Produktif Tingkat 11', tipe: 'KBM_BLOK', kelompok_aktif: 'PRODUKTIF', ...period(11, 21, 80) },
+    {
+      id: 'blok-11',
+      nama: 'Blok Produktif Tingkat 11',
+      tipe: 'KBM_BLOK',
+      kelompok_aktif: 'PRODUKTIF',
+      ...period(11, 21, 80),
+    },
     { id: 'mpls', nama: 'Pengenalan Lingkungan Sekolah', tipe: 'NON_KBM', ...period(10, -120, -116), aktif: false },
   ]
 }

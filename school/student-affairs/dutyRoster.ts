@@ -19,7 +19,7 @@ const fields = {
   tahun_pelajaran_id: is.id,
   semester_id: is.id,
   guru_id: is.id,
-  hari: is.oneOf(...days),
+  hari: is.oneOf(...days, 'MINGGU'),
   slot_mulai: is.number,
   slot_selesai: is.number,
   ...texts('pos_piket', 'jam_mulai', 'jam_selesai', 'catatan'),

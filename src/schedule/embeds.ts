@@ -1,10 +1,8 @@
 import { lazy, type ComponentType } from 'react'
 
 import { MissingDialog } from '@/ui/frame/MissingDialog'
-import { MissingModule } from '@/ui/frame/MissingModule'
 
-/** A teacher's week, with its lesson hours. */
-export const StaffWeeklyScheduleWidget: ComponentType<{ guruId?: string }> = MissingModule
+export { StaffWeeklyScheduleWidget } from '@/schedule/week/embeds'
 
 type TimeOff = { isOpen: boolean; onClose: () => void; guruId: string; guruName?: string; onSuccess?: () => void }
 

@@ -77,7 +77,7 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
         <div className="grid items-start gap-2 lg:gap-4 xl:grid-cols-[minmax(0,1fr)_18rem] xl:gap-5">
           <div className="grid gap-2 lg:gap-4">
             <Agenda timeline={timeline} guruNama={guruNama} guruId={guruId} onOpenJournal={journal.openJournal} />
-            {section === 'jadwal' && framed(<StaffWeeklyScheduleWidget guruId={guruId} />)}
+            {section === 'jadwal' && framed(<StaffWeeklyScheduleWidget guruId={guruId} guruNama={guruNama} />)}
             <MyTasks onOpenJournal={openJournalOf} all="/dashboard?tab=ringkasan&subtab=tugas" />
             <div className="lg:hidden">{menu}</div>
             <StaffQuickLinkGrid

@@ -4,6 +4,8 @@ import { KalenderAkademikView } from '@/academic/calendar/embeds'
 import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
 import { UsersPage } from '@/access/admin/embeds'
 import { CetakBerkasKurikulumPage, CetakBerkasPage, ReportsSection } from '@/print/centre/embeds'
+import { JamKBMView } from '@/schedule/hours/embeds'
+import { JadwalPembinaUpacaraPage, JadwalPiketGuruView } from '@/schedule/rosters/embeds'
 import { GuruMapelView } from '@/teachers/assignments/embeds'
 import { KepegawaianDashboard } from '@/teachers/office/embeds'
 import { GuruPage } from '@/teachers/register/embeds'
@@ -26,11 +28,16 @@ export const readySections: Record<string, Section[]> = {
   kurikulum: [
     { subtab: 'kalender', label: 'Kalender', content: <KalenderAkademikView /> },
     { subtab: 'guru_mapel', label: 'Plotting', content: <GuruMapelView /> },
+    { subtab: 'jam_kbm', label: 'Jam', content: <JamKBMView /> },
+    { subtab: 'piket', label: 'Piket', content: <JadwalPiketGuruView /> },
     { subtab: 'cetak', label: 'Cetak', content: <CetakBerkasKurikulumPage /> },
     division('KURIKULUM'),
   ],
   kepegawaian: [{ subtab: 'kepegawaian', label: 'Kepegawaian', content: <KepegawaianDashboard hideLayout /> }],
-  kesiswaan: [division('KESISWAAN')],
+  kesiswaan: [
+    { subtab: 'pembina_upacara', label: 'Upacara', content: <JadwalPembinaUpacaraPage /> },
+    division('KESISWAAN'),
+  ],
   hubin: [division('HUBIN')],
   sarpras: [division('SARPRAS')],
   bkk: [division('BKK')],

@@ -125,7 +125,9 @@ function Grade({ group, isInTree, ...assigning }: Assigning & { group: GradeGrou
   return (
     <section aria-label={caption} className="min-w-0">
       {isInTree && <div className="mx-auto h-4 w-px bg-line-strong" />}
-      <div className={clsx('grid gap-2 bg-sunken px-gutter py-2 lg:px-3', isInTree && 'justify-items-center rounded-md')}>
+      <div
+        className={clsx('grid gap-2 bg-sunken px-gutter py-2 lg:px-3', isInTree && 'justify-items-center rounded-md')}
+      >
         <h3 className="font-semibold">
           {caption} <span className="text-sm font-normal text-muted">{isInTree ? `(${count})` : count}</span>
         </h3>

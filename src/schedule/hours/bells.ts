@@ -62,7 +62,10 @@ export function setSlotTime({ slots, breaks }: Bells, slot: number, edge: 'start
 
 export function setBreakLength(bells: Bells, id: string, minutes: number) {
   const pause = breaksOf(bells).find((one) => one.id === id)
-  return patternOf(pause ? moveAfter(bells.slots, pause.afterSlot, minutes - pause.duration) : bells.slots, bells.breaks)
+  return patternOf(
+    pause ? moveAfter(bells.slots, pause.afterSlot, minutes - pause.duration) : bells.slots,
+    bells.breaks,
+  )
 }
 
 export const addBreak = ({ slots, breaks }: Bells, afterSlot: number) =>

@@ -108,7 +108,12 @@ export default function PeriodeOperasionalKbmModal(props: Props) {
         disabled={lockedScope !== 'ALL'}
       />
       {tipe === 'KBM_BLOK' && (
-        <SelectField form={form} name="kelompok_aktif" label="Yang Diajarkan" options={groups(period?.kelompok_aktif)} />
+        <SelectField
+          form={form}
+          name="kelompok_aktif"
+          label="Yang Diajarkan"
+          options={groups(period?.kelompok_aktif)}
+        />
       )}
       <DateField form={form} name="tanggal_mulai" label="Tanggal Mulai" required />
       <DateField form={form} name="tanggal_selesai" label="Tanggal Selesai" required />

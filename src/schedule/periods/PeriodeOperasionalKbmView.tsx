@@ -195,7 +195,9 @@ type LineProps = {
 }
 
 const Line = ({ icon: Icon, title, badges, text, look, children }: LineProps) => (
-  <li className={clsx('flex flex-wrap items-center gap-2 px-gutter py-2.5 lg:px-4', look === 'running' && 'bg-work-soft')}>
+  <li
+    className={clsx('flex flex-wrap items-center gap-2 px-gutter py-2.5 lg:px-4', look === 'running' && 'bg-work-soft')}
+  >
     <div className={clsx('flex min-w-0 flex-[1_1_18rem] gap-3', look === 'off' && 'opacity-60')}>
       <Icon className="mt-0.5 size-5 shrink-0 text-muted" aria-hidden />
       <div className="min-w-0">

@@ -102,7 +102,11 @@ function Document({ tahunPelajaranId, semesterId, tahunAjaranNama, semesterNama,
       {hasFailed && <AppAlert variant="destructive">Dokumen gagal dibuat. Tutup, lalu coba lagi.</AppAlert>}
       <div className="relative grid min-h-56 grow place-items-center overflow-hidden rounded-md bg-sunken">
         {!pdf ? (
-          <Notice icon={FileText} title="Menyiapkan Pratinjau" text="Dokumen resmi berformat Kop Surat sedang disiapkan." />
+          <Notice
+            icon={FileText}
+            title="Menyiapkan Pratinjau"
+            text="Dokumen resmi berformat Kop Surat sedang disiapkan."
+          />
         ) : navigator.pdfViewerEnabled ? (
           <iframe
             title="Pratinjau Dokumen Resmi Upacara"
@@ -110,7 +114,11 @@ function Document({ tahunPelajaranId, semesterId, tahunAjaranNama, semesterNama,
             className="absolute inset-0 size-full"
           />
         ) : (
-          <Notice icon={FileCheck} title="Dokumen siap" text="Perangkat ini tidak menampilkan PDF. Unduh untuk melihatnya." />
+          <Notice
+            icon={FileCheck}
+            title="Dokumen siap"
+            text="Perangkat ini tidak menampilkan PDF. Unduh untuk melihatnya."
+          />
         )}
         {!isCurrent && !hasFailed && (
           <LoadingIndicator

@@ -60,7 +60,13 @@ export default function RotasiUpacaraWizard({ period, generate, onClose }: Props
   const group = step.id
 
   return (
-    <Modal title="Buat Rotasi Pembina Upacara" size="3xl" className="h-160" contentClassName="flex flex-col" onClose={onClose}>
+    <Modal
+      title="Buat Rotasi Pembina Upacara"
+      size="3xl"
+      className="h-160"
+      contentClassName="flex flex-col"
+      onClose={onClose}
+    >
       <TabSwitcher
         aria-label="Langkah"
         className="shrink-0"
@@ -116,7 +122,9 @@ export default function RotasiUpacaraWizard({ period, generate, onClose }: Props
                     key={`${guru_id}-${index}`}
                     candidate={candidate}
                     isTicked={isTicked}
-                    onToggle={isOn[group] && (() => setTicks({ ...ticks, [group]: isTicked ? others : [...others, guru_id] }))}
+                    onToggle={
+                      isOn[group] && (() => setTicks({ ...ticks, [group]: isTicked ? others : [...others, guru_id] }))
+                    }
                   >
                     <Marks candidate={candidate} group={group} ticked={ticked} />
                   </CandidateRow>
@@ -158,7 +166,11 @@ const CandidateRow = ({ candidate, isTicked, onToggle, children }: RowProps) => 
       className={clsx('flex min-h-row w-full items-center gap-3 px-1 py-1.5 text-left', !isTicked && 'text-muted')}
       onClick={onToggle || undefined}
     >
-      {isTicked ? <SquareCheck className="shrink-0 text-pick" aria-hidden /> : <Square className="shrink-0" aria-hidden />}
+      {isTicked ? (
+        <SquareCheck className="shrink-0 text-pick" aria-hidden />
+      ) : (
+        <Square className="shrink-0" aria-hidden />
+      )}
       <span className="flex min-w-0 grow flex-wrap items-center gap-1 [&_[title]]:whitespace-normal">
         <span className="mr-auto grid">
           <span className={clsx(isTicked && 'font-semibold')}>{candidate.nama_guru}</span>

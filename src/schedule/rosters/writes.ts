@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 
 import { cache, useWrite, type Kind } from '@/core/cache'
 import type { Payload } from '@/core/records'
+import { piketGuruApi, type JadwalPiketBody } from '@/student-affairs/discipline/api'
 
 import { pembinaUpacaraApi as api } from './api'
 import { pembinaUpacaraQueries } from './queries'
@@ -63,4 +64,20 @@ export const useTestCeremonyWa = () =>
 export const useRefreshWaGroups = () =>
   useWrite(async () => cache.setQueryData(pembinaUpacaraQueries.waGroups().queryKey, await api.getWaGroups(true)), [], {
     failed: 'Gagal memuat daftar grup WhatsApp',
+  })
+
+export const useSaveDuty = (id?: string) =>
+  useWrite(
+    (body: JadwalPiketBody) => (id ? piketGuruApi.update(id, body) : piketGuruApi.create(body)),
+    ['jadwal-piket', 'guru'],
+    {
+      done: id ? 'Penugasan piket guru berhasil diperbarui' : 'Penugasan piket guru baru berhasil ditambahkan',
+      failed: 'Gagal menyimpan penugasan piket',
+    },
+  )
+
+export const useDeleteDuty = () =>
+  useWrite(({ id }: { id: string }) => piketGuruApi.delete(id), ['jadwal-piket', 'guru'], {
+    done: 'Penugasan piket berhasil dihapus',
+    failed: 'Gagal menghapus penugasan piket',
   })

@@ -12,7 +12,7 @@ export type JadwalPiket = {
   jam_mulai?: string | null
   jam_selesai?: string | null
   catatan?: string | null
-  Guru?: { id?: string; nama_guru: string; nip?: string | null } | null
+  Guru?: { id?: string; nama_guru: string; nip?: string | null; foto?: string | null } | null
 }
 
 /** When the school's WhatsApp gateway reminds duty teachers of their turn, and in which group. */

@@ -1,0 +1,31 @@
+import { answerOnce, requests, signIn } from '@tests/app'
+import { expect, test } from 'vitest'
+
+import { jadwalApi } from './api'
+
+const paths = ['/kesiswaan/jadwal-kegiatan', '/kurikulum/jadwal-kegiatan', '/academic/jenis-kegiatan-master']
+
+test.each([
+  ['an empty list is an answer', [{ body: { success: true, data: [] } }], 1],
+  ['a refusal moves on', [{ status: 403 }], 2],
+  ['so does an answer without data', [{ body: { success: true, data: null } }, { status: 500 }], 3],
+])('the activities: %s', async (_, steps, asked) => {
+  await signIn()
+  steps.forEach((step, index) => answerOnce('get', paths[index]!, step))
+  await jadwalApi.getJadwalKegiatan({ aktif: true })
+  expect(requests().map(({ path }) => path)).toEqual(paths.slice(0, asked))
+})
+
+test('activities that no address gives are a failure, not an empty week', async () => {
+  await signIn()
+  for (const path of paths) answerOnce('get', path, { status: 404 })
+  await expect(jadwalApi.getJadwalKegiatan()).rejects.toMatchObject({ status: 404 })
+})
+
+test('a rule that one office refuses is saved at the other', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const [policy] = (await jadwalApi.getJadwalKegiatanPolicySummary()).policies
+  answerOnce('put', `${paths[0]}/policy/${policy!.id}`, { status: 404 })
+  await jadwalApi.updateJadwalKegiatanPolicy(policy!.id, { ...policy!, wajib_position_ids: ['WALIKELAS'] })
+  expect((await jadwalApi.getJadwalKegiatanPolicySummary()).policies[0]?.wajib_position_ids).toEqual(['WALIKELAS'])
+})

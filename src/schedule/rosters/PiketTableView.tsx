@@ -1,0 +1,144 @@
+import { Check, Clock, MapPin, Pencil, ShieldCheck, Sunrise, Sunset, Trash2, Wrench } from 'lucide-react'
+
+import { getTimezoneLabel } from '@/core/time'
+import type { JadwalPiket } from '@/student-affairs/discipline/rules'
+import { IconButton } from '@/ui/controls/AppButton'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { Badge } from '@/ui/feedback/Badge'
+import { Notice } from '@/ui/feedback/Feedback'
+import { PersonPhoto } from '@/ui/people/PersonPhoto'
+
+import { dutyShiftOf, groupPiketByPos, slotsOf, USUAL_POST } from './rules'
+
+type Props = {
+  schedules: JadwalPiket[]
+  currentGuruId?: string
+  /** Whether the user may edit the roster. */
+  isKurikulumAdmin: boolean
+  onEdit: (entry: JadwalPiket) => void
+  onDelete: (id: string) => void
+}
+
+const icons = { umum: ShieldCheck, jurusan: Wrench, khusus: MapPin }
+
+/** One day's duty teachers, by the kind of their post. */
+export default function PiketTableView({ schedules, currentGuruId, isKurikulumAdmin, onEdit, onDelete }: Props) {
+  if (!schedules.length)
+    return <Notice icon={ShieldCheck} title="Belum ada guru piket yang ditugaskan pada hari ini." />
+
+  const isMine = ({ guru_id }: JadwalPiket) => guru_id === currentGuruId
+  const actions = (entry: JadwalPiket) => {
+    if (!isKurikulumAdmin) {
+      return (
+        <span className="inline-flex items-center gap-1 text-sm text-muted">
+          <Check className="size-4" aria-hidden /> Terjadwal
+        </span>
+      )
+    }
+    const button = (title: string) => ({ small: true, title, label: `${title} ${entry.Guru?.nama_guru ?? ''}` })
+    return (
+      <span className="inline-flex gap-2">
+        <IconButton {...button('Edit Penugasan Piket')} icon={Pencil} onClick={() => onEdit(entry)} />
+        <IconButton {...button('Hapus Penugasan Piket')} icon={Trash2} onClick={() => onDelete(entry.id)} />
+      </span>
+    )
+  }
+  const columns: TableColumn<JadwalPiket>[] = [
+    { key: '_no', label: 'NO', className: 'w-12', render: (_, __, index) => index + 1 },
+    { key: 'Guru', label: 'GURU BERTUGAS', render: (_, entry) => <Teacher entry={entry} isMine={isMine(entry)} /> },
+    { key: 'slot_mulai', label: 'SHIFT & WAKTU PIKET', render: (_, entry) => <Hours entry={entry} /> },
+    {
+      key: 'pos_piket',
+      label: 'POS / WILAYAH TUGAS',
+      className: 'w-1/6',
+      render: (_, entry) => <Post entry={entry} />,
+    },
+    { key: 'catatan', label: 'CATATAN', className: 'w-1/6', render: (note) => (note ? <Note text={note} /> : '-') },
+    { key: 'actions', label: 'AKSI', align: 'right', className: 'w-28', render: (_, entry) => actions(entry) },
+  ]
+  const card = (entry: JadwalPiket) => (
+    <div className="grid gap-1.5">
+      <Teacher entry={entry} isMine={isMine(entry)} />
+      <Hours entry={entry} />
+      {entry.catatan && <Note text={entry.catatan} />}
+      <div className="flex items-center justify-between gap-2">
+        <Post entry={entry} /> {actions(entry)}
+      </div>
+    </div>
+  )
+
+  return (
+    <div className="divide-y">
+      {groupPiketByPos(schedules).map(({ key, title, description, entries }) => {
+        const Icon = icons[key]
+        return (
+          <section key={key} aria-label={title}>
+            <header className="flex gap-3 border-b px-gutter py-2.5 lg:px-3">
+              <Icon className="mt-0.5 size-5 shrink-0 text-work-ink" aria-hidden />
+              <div>
+                <h2 className="font-semibold">
+                  {title} <Badge>{entries.length} Guru</Badge>
+                </h2>
+                <p className="text-sm text-muted">{description}</p>
+              </div>
+            </header>
+            <Table
+              data={entries}
+              columns={columns}
+              card={card}
+              rowClassName={(entry) => isMine(entry) && 'bg-work-soft'}
+            />
+          </section>
+        )
+      })}
+    </div>
+  )
+}
+
+const Teacher = ({ entry: { Guru }, isMine }: { entry: JadwalPiket; isMine: boolean }) => (
+  <div className="flex items-center gap-3 lg:py-1">
+    <PersonPhoto size="sm" name={Guru?.nama_guru ?? ''} foto={Guru?.foto} />
+    <div className="min-w-0 whitespace-normal">
+      <p className="font-medium">
+        {Guru?.nama_guru || '-'} {isMine && <Badge variant="info">Saya</Badge>}
+      </p>
+      <p className="text-sm text-muted">NIP: {Guru?.nip || '-'}</p>
+    </div>
+  </div>
+)
+
+const shifts = {
+  pagi: { Icon: Sunrise, label: 'Pagi', colour: 'amber' },
+  siang: { Icon: Sunset, label: 'Siang', colour: 'indigo' },
+  penuh: { Icon: Clock, label: 'Sehari Penuh', colour: 'neutral' },
+} as const
+
+function Hours({ entry }: { entry: JadwalPiket }) {
+  const { Icon, label, colour } = shifts[dutyShiftOf(entry)]
+  const { first, last } = slotsOf(entry)
+  return (
+    <div className="text-sm md:w-64">
+      <p className="flex items-center gap-2">
+        <Badge variant={colour}>
+          <Icon aria-hidden /> {label}
+        </Badge>
+        {`Slot Jam ${first} s/d ${last}`}
+      </p>
+      {entry.jam_mulai && entry.jam_selesai && (
+        <p className="text-muted">{`${entry.jam_mulai} - ${entry.jam_selesai} ${getTimezoneLabel()}`}</p>
+      )}
+    </div>
+  )
+}
+
+const Post = ({ entry }: { entry: JadwalPiket }) => (
+  <Badge variant="outline" className="whitespace-normal">
+    {entry.pos_piket || USUAL_POST}
+  </Badge>
+)
+
+const Note = ({ text }: { text: string }) => (
+  <p title={text} className="line-clamp-1 text-sm whitespace-normal text-muted italic">
+    "{text}"
+  </p>
+)

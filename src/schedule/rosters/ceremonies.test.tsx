@@ -1,0 +1,69 @@
+import { screen, waitFor } from '@testing-library/react'
+import { answerOnce, openApp, requests } from '@tests/app'
+import { catchDownloads, withoutPictures } from '@tests/files'
+import { readPdf } from '@tests/pdf'
+import { answer, choose, column, gone, press, pressLabel, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+const path = '/kesiswaan/pembina-upacara'
+const open = () => openApp(path, 'kesiswaan@sekolah.test')
+
+test('a rotation takes the ticked groups and fills the free Mondays', async () => {
+  await open()
+  await screen.findByText(/^Digantikan: /)
+  const before = column('Tanggal').length
+  await press('Buat Rotasi')
+  await pressLabel('Sertakan Pimpinan & Struktural')
+  await press('Simulasi & Selesai')
+  await press('Buat Jadwal')
+  await gone('Buat Jadwal')
+  const { guru_ids } = requests('post', `${path}/auto-generate`)[0]!.body as { guru_ids: string[] }
+  expect(guru_ids).toContain('guru-walikelas')
+  expect(guru_ids).not.toContain('guru-kepsek')
+  await waitFor(() => expect(column('Tanggal').length).toBeGreaterThan(before))
+  expect(column('Tanggal').every((day) => day.endsWith('Senin'))).toBe(true)
+})
+
+test('a substitute changes the entry; ticked entries go in one request', async () => {
+  await open()
+  await user.click((await screen.findAllByLabelText(/^Edit jadwal/)).at(-1)!)
+  await user.click(await screen.findByLabelText('Guru Pengganti'))
+  await user.click((await screen.findAllByRole('option', { name: /,/ }))[0]!)
+  await press('Simpan Jadwal')
+  await gone('Simpan Jadwal')
+  expect(requests('put', `${path}/upacara-12`)[0]?.body).toMatchObject({ status: 'DIGANTIKAN' })
+  expect(screen.getAllByText(/^Digantikan: /)).toHaveLength(2)
+
+  for (const box of screen.getAllByLabelText(/^Pilih jadwal/).slice(0, 2)) await user.click(box)
+  await press('Hapus Terpilih')
+  await answer('Ya, Hapus')
+  await screen.findByText('2 jadwal upacara dihapus.')
+  expect(requests('post').map(({ body }) => body)).toEqual([{ ids: ['upacara-1', 'upacara-2'] }])
+})
+
+test('reminders need a group, and are saved with its name', async () => {
+  await open()
+  await press('Pengingat WA')
+  await press('Kirim Uji Coba')
+  await screen.findByText('Pilih Group WhatsApp tujuan terlebih dahulu untuk uji coba.')
+  await choose('Group WhatsApp Tujuan', 'Dewan Guru dan Staf')
+  await press('Simpan Pengaturan')
+  await gone('Simpan Pengaturan')
+  expect(requests('post').map(({ body }) => body)).toMatchObject([{ targetGroupName: 'Dewan Guru dan Staf' }])
+})
+
+test('a teacher changes nothing, and prints the roster also without the chart', async () => {
+  withoutPictures()
+  const downloads = catchDownloads()
+  await openApp(path, 'guru@sekolah.test')
+  await screen.findByText(/^Digantikan: /)
+  expect(screen.queryByLabelText(/^(Edit|Hapus|Pilih|Tambah) jadwal/i)).toBeNull()
+  answerOnce('get', '/academic/struktur-organisasi', { status: 403 })
+  await pressLabel('Cetak Jadwal')
+  await screen.findByText('Dokumen siap', {}, { timeout: 15_000 })
+  await press('Unduh PDF')
+  expect(downloads[0]?.name).toMatch(/^Jadwal_Pembina_Upacara_\d{4}_\d{4}_(Ganjil|Genap)\.pdf$/)
+  const printed = JSON.stringify(await readPdf(downloads[0]!.file))
+  expect(printed).toContain('Digantikan:')
+  expect(printed).not.toContain('CONTOH')
+})

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+
+import { completeCandidates, groupPiketByPos, turnsOf } from './rules'
+
+test('duties are grouped by the words of their post, the earliest first', () => {
+  const posts = ['Perpustakaan', ' LAB Komputer', 'Gerbang Bengkel', null]
+  const groups = groupPiketByPos(posts.map((pos_piket) => ({ pos_piket, slot_mulai: pos_piket ? 3 : null })))
+  expect(groups.map(({ key, entries }) => [key, ...entries.map(({ pos_piket }) => pos_piket)])).toEqual([
+    ['umum', null, 'Gerbang Bengkel'],
+    ['jurusan', ' LAB Komputer'],
+    ['khusus', 'Perpustakaan'],
+  ])
+})
+
+test("the school's own lists stand in for missing candidates, and nobody takes two turns", () => {
+  const [ani, budi] = [{ id: 'a', nama_guru: 'Ani' }, { id: 'b', nama_guru: 'Budi' }]
+  const classes = [{ id: 'x', nama_kelas: 'X', WaliKelas: [{ Guru: ani }, { Guru: null }] }]
+  const all = completeCandidates({ waka: [{ guru_id: 'b', nama_guru: 'Budi' }] }, classes, [ani, budi])
+  expect(all).toMatchObject({ waliKelas: [{ guru_id: 'a', nama_kelas: 'X' }], guruBiasa: [{ guru_id: 'b' }] })
+  expect(turnsOf(all).map(({ guru_id }) => guru_id)).toEqual(['b', 'a'])
+})
