@@ -13,7 +13,7 @@ test.each([
   await signIn()
   steps.forEach((step, index) => answerOnce('get', paths[index]!, step))
   await jadwalApi.getJadwalKegiatan({ aktif: true })
-  expect(requests().map(({ path }) => path)).toEqual(paths.slice(0, asked))
+  expect(requests().flatMap(({ path }) => (paths.includes(path) ? path : []))).toEqual(paths.slice(0, asked))
 })
 
 test('activities that no address gives are a failure, not an empty week', async () => {

@@ -3,7 +3,7 @@ import type { ComponentType } from 'react'
 import { MissingDialog } from '@/ui/frame/MissingDialog'
 
 type BulkAssign = {
-  isOpen?: boolean
+  isOpen: boolean
   onClose: () => void
   activeHari: string
   selectedTpId: string

@@ -36,7 +36,12 @@ test("a new duty ends with its own day's last hour; an edit keeps the stored tim
 test('a duty teacher finds the own row, and the print has six days whatever the roster', async () => {
   withoutPictures()
   await signIn('piket@sekolah.test')
-  const data = ['senin', 'MINGGU'].map((hari) => ({ id: hari, hari, guru_id: 'guru-piket', Guru: { nama_guru: `Bu ${hari}` } }))
+  const data = ['senin', 'MINGGU'].map((hari) => ({
+    id: hari,
+    hari,
+    guru_id: 'guru-piket',
+    Guru: { nama_guru: `Bu ${hari}` },
+  }))
   answerOnce('get', path, { body: { success: true, data } })
   visit(path)
   await press('Senin')

@@ -13,7 +13,10 @@ test('duties are grouped by the words of their post, the earliest first', () => 
 })
 
 test("the school's own lists stand in for missing candidates, and nobody takes two turns", () => {
-  const [ani, budi] = [{ id: 'a', nama_guru: 'Ani' }, { id: 'b', nama_guru: 'Budi' }]
+  const [ani, budi] = [
+    { id: 'a', nama_guru: 'Ani' },
+    { id: 'b', nama_guru: 'Budi' },
+  ]
   const classes = [{ id: 'x', nama_kelas: 'X', WaliKelas: [{ Guru: ani }, { Guru: null }] }]
   const all = completeCandidates({ waka: [{ guru_id: 'b', nama_guru: 'Budi' }] }, classes, [ani, budi])
   expect(all).toMatchObject({ waliKelas: [{ guru_id: 'a', nama_kelas: 'X' }], guruBiasa: [{ guru_id: 'b' }] })

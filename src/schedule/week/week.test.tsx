@@ -1,5 +1,5 @@
-import { render, screen } from '@testing-library/react'
 import { QueryClientProvider } from '@tanstack/react-query'
+import { render, screen } from '@testing-library/react'
 import { requests, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
@@ -25,8 +25,22 @@ const hour = (slot_index: number, more: Partial<JadwalKbm> = {}): JadwalKbm => (
 test.each([
   ['neighbours join', [hour(3), hour(4, { jenis_kegiatan: 'kbm' })], [[3, 2, 'end 4']]],
   ['the last known end holds', [hour(3), hour(4, { jam_selesai: '' })], [[3, 2, 'end 3']]],
-  ['a gap parts them', [hour(3), hour(5)], [[3, 1, 'end 3'], [5, 1, 'end 5']]],
-  ['so does another unit', [hour(3), hour(4, { unit_pengajaran_id: 'u' })], [[3, 1, 'end 3'], [4, 1, 'end 4']]],
+  [
+    'a gap parts them',
+    [hour(3), hour(5)],
+    [
+      [3, 1, 'end 3'],
+      [5, 1, 'end 5'],
+    ],
+  ],
+  [
+    'so does another unit',
+    [hour(3), hour(4, { unit_pengajaran_id: 'u' })],
+    [
+      [3, 1, 'end 3'],
+      [4, 1, 'end 4'],
+    ],
+  ],
 ])('%s', (_, rows, cells) => {
   const filled = mergeConsecutiveSlots(rows, 'SENIN', 7).filter(({ item }) => item)
   expect(filled.map(({ slot, colSpan, item }) => [slot, colSpan, item?.jam_selesai_merged])).toEqual(cells)
