@@ -101,7 +101,7 @@ export function BellTable({ bells, onChange }: Props) {
   return (
     <Tabular
       compact
-      className="px-1 max-sm:[&_:is(td,th)]:px-1"
+      className="px-1 max-sm:[&_:is(td,th)]:px-0.5"
       columns={columns}
       data={timelineOf(bells)}
       rowKey={(row) => (row.kind === 'SLOT' ? row.slot : `after-${row.pause.afterSlot}`)}

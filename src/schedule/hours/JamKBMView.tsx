@@ -114,7 +114,7 @@ function Editor({ tenantId, stored }: { tenantId: string; stored: LessonHourConf
             </AppAlert>
           )}
           <div className="flex items-center justify-end gap-2">
-            <span role="status" className="mr-auto font-semibold">
+            <span role="status" className="mr-auto font-semibold max-sm:sr-only">
               Belum disimpan
             </span>
             {isChanged && (

@@ -58,7 +58,26 @@ export function CeremonyList({ roster, onEdit, ...frame }: Props) {
       name="Jadwal"
       data={{ ...query, data: rows }}
       columns={columns}
-      card={(entry) => <EntryCard entry={entry} />}
+      card={(entry) => (
+        <>
+          <EntryCard entry={entry} />
+          {onEdit && (
+            <div className="mt-1 flex justify-end gap-2">
+              <AppButton variant="outline" size="sm" aria-label={`Edit ${entry.name}`} onClick={() => onEdit(entry)}>
+                Edit
+              </AppButton>
+              <AppButton
+                variant="remove"
+                size="sm"
+                aria-label={`Hapus ${entry.name}`}
+                onClick={() => remove.run(entry)}
+              >
+                Hapus
+              </AppButton>
+            </div>
+          )}
+        </>
+      )}
       selectedRowKeys={selected}
       onSelectedRowKeysChange={onEdit ? tick : undefined}
       bulkActions={
@@ -77,8 +96,8 @@ export function CeremonyList({ roster, onEdit, ...frame }: Props) {
           <RowActions
             name={entry.name}
             actions={[
-              { label: 'Edit', icon: Pencil, onClick: () => onEdit(entry) },
-              { label: 'Hapus', icon: Trash2, isDanger: true, onClick: () => remove.run(entry) },
+              { label: 'Edit', icon: Pencil, isOnCard: true, onClick: () => onEdit(entry) },
+              { label: 'Hapus', icon: Trash2, isDanger: true, isOnCard: true, onClick: () => remove.run(entry) },
             ]}
           />
         ))
