@@ -175,6 +175,9 @@ export const teachers: Family = {
     keepWhile: { JadwalKBM: 'Guru masih memiliki jadwal mengajar.' },
     passing: ['email', 'status', 'password', 'old_password', 'new_password'],
     saved: (call, guru) => {
+      if (guru.no_rfid && call.records.find('academic/siswa', { no_rfid: guru.no_rfid }).length) {
+        throw new Refusal(409, 'Kartu sudah dipakai siswa.')
+      }
       const { email, status, password } = call.body
       if (!may(office, call)) changeOwnSignIn(call)
       else if (guru.user_id) changeAccount(call, guru.user_id, { email, password, ...(status ? { status } : {}) })

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 
+import { MissingDialog } from '@/ui/frame/MissingDialog'
 import { MissingModule } from '@/ui/frame/MissingModule'
 
 /** The principal's view of the whole school. */
@@ -19,3 +20,6 @@ export const SiswaDashboard: ComponentType = MissingModule
 
 /** What parents see of their child. */
 export const ParentDashboard: ComponentType = MissingModule
+
+/** The principal's summary of the day, and its sending by WhatsApp. */
+export const DailyExecutiveBriefingModal: ComponentType<{ isOpen: boolean; onClose: () => void }> = MissingDialog

@@ -18,3 +18,6 @@ export const FieldDocumentTrigger: ComponentType<FieldDocument> = MissingModule
 
 /** The administration office's desk. */
 export const TataUsahaDashboard: ComponentType = MissingModule
+
+/** The school's meetings, with their attendance and minutes. */
+export const RapatManagementView: ComponentType = MissingModule

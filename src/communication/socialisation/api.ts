@@ -5,7 +5,7 @@ import type { AttendanceMethod, SosialisasiSession } from './rules'
 
 type Sent = (Omit<SosialisasiSession, 'peserta'> & Partial<Pick<SosialisasiSession, 'peserta'>>) | null | undefined
 
-export type SessionChanges = Payload<Omit<SosialisasiSession, 'peserta' | 'qr_token' | 'tenant_id'>>
+export type SessionChanges = { id: string } & Payload<Omit<SosialisasiSession, 'peserta' | 'qr_token' | 'tenant_id'>>
 export type AttendanceEntry = { sessionId: string; guruId: string; isHadir: boolean; metodeScan: AttendanceMethod }
 export type SelfAttendance = { tenantId: string; qrToken: string; guruIdOrNip: string }
 

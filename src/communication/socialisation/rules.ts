@@ -92,3 +92,63 @@ export function getSosialisasiSessionStatus(
   const description = `Hari ini, dijadwalkan pukul ${timeRangeOf(session)}. Banner akan muncul 30 menit sebelum mulai.`
   return { label: 'Menunggu Waktu Mulai', variant: 'upcoming', description }
 }
+
+export const eventNameOf = ({ nama_acara }: Pick<SosialisasiSession, 'nama_acara'>) =>
+  nama_acara || 'Sosialisasi & Bimtek Penggunaan Platform Kelvora'
+
+const methodLabels: Record<string, string | undefined> = {
+  QR_MANDIRI: 'Scan QR',
+  SCANNER_PANITIA: 'Scan Meja',
+  MANUAL: 'Manual',
+} satisfies Record<AttendanceMethod, string>
+
+export const methodLabel = ({ is_hadir, metode_scan }: SosialisasiAttendee, unknown: string) =>
+  is_hadir ? (methodLabels[metode_scan ?? ''] ?? unknown) : '-'
+
+/** `08.15 WIB` */
+export function attendanceTime({ is_hadir, waktu_hadir }: SosialisasiAttendee) {
+  const at = Date.parse(waktu_hadir ?? '')
+  if (!is_hadir || Number.isNaN(at)) return '-'
+  return `${new Date(at + JAKARTA_AHEAD_MS).toISOString().slice(11, 16).replace(':', '.')} WIB`
+}
+
+export function countAttendance(attendees: SosialisasiAttendee[]) {
+  const totalGuru = attendees.length
+  const hadirCount = attendees.filter(({ is_hadir }) => is_hadir).length
+  // Rounded down: 100 means everybody.
+  const persentaseHadir = totalGuru && Math.floor((hadirCount * 100) / totalGuru)
+  return { totalGuru, hadirCount, belumHadirCount: totalGuru - hadirCount, persentaseHadir }
+}
+
+export const SELF_ATTENDANCE_PATH = '/portal/sosialisasi-presensi'
+
+/** Where teachers confirm that they have come. */
+export const selfAttendanceLink = ({ tenant_id, qr_token }: SosialisasiSession, origin: string) =>
+  tenant_id && qr_token
+    ? `${origin}${SELF_ATTENDANCE_PATH}?${new URLSearchParams({ tenantId: tenant_id, token: qr_token }).toString()}`
+    : undefined
+
+/** The token in a scanned link of that kind. The link itself is never followed. */
+export function tokenIn(code: string) {
+  const link = URL.canParse(code) ? new URL(code) : undefined
+  return (link?.pathname === SELF_ATTENDANCE_PATH && link.searchParams.get('token')) || undefined
+}
+
+/** Whom a staff card names. It carries the NIP, which two records may share by mistake, or else the id. */
+export const attendeesNamedBy = (code: string, attendees: SosialisasiAttendee[]) =>
+  attendees.filter(({ guru_id, nip }) => code === guru_id || (/\d/.test(code) && code === nip?.trim()))
+
+export const paperFileName = (
+  kind: string,
+  unnamed: string,
+  { nama_acara, tanggal }: Pick<SosialisasiSession, 'nama_acara' | 'tanggal'>,
+) => `${kind}_${(nama_acara || unnamed).replace(/[^A-Za-z0-9]/g, '_')}_${tanggal || '2026'}.pdf`
+
+/** `Sabtu, 26 Desember 2026` */
+export function meetingDay({ tanggal }: Pick<SosialisasiSession, 'tanggal'>) {
+  if (!tanggal) return 'Hari ini'
+  const day = new Date(tanggal)
+  return Number.isNaN(day.getTime())
+    ? tanggal
+    : day.toLocaleDateString('id-ID', { dateStyle: 'full', timeZone: 'Asia/Jakarta' })
+}

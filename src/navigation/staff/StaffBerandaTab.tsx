@@ -6,6 +6,7 @@ import { useSearchParams } from 'react-router'
 import type { KbmSessionView } from '@/attendance/capture/rules'
 import { StaffRekapMapelTab, TeacherAttendanceLeaderboardModal } from '@/attendance/records/embeds'
 import { teacherLeaderboardQuery } from '@/attendance/records/queries'
+import { SosialisasiBanner } from '@/communication/socialisation/embeds'
 import { PerangkatAjarView } from '@/curriculum/documents/embeds'
 import { SupervisiAkademikView } from '@/curriculum/management/embeds'
 import { bebanGuruQueries } from '@/curriculum/management/queries'
@@ -76,6 +77,9 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
       {shown === 'agenda' ? (
         <div className="grid items-start gap-2 lg:gap-4 xl:grid-cols-[minmax(0,1fr)_18rem] xl:gap-5">
           <div className="grid gap-2 lg:gap-4">
+            <Suspense>
+              <SosialisasiBanner guruId={guruId} />
+            </Suspense>
             <Agenda timeline={timeline} guruNama={guruNama} guruId={guruId} onOpenJournal={journal.openJournal} />
             {section === 'jadwal' && framed(<StaffWeeklyScheduleWidget guruId={guruId} guruNama={guruNama} />)}
             <MyTasks onOpenJournal={openJournalOf} all="/dashboard?tab=ringkasan&subtab=tugas" />

@@ -31,8 +31,8 @@ export function useUploadDocument(owner: DocumentOwner, done: string, tellFailur
 
 /** Schools that keep files on a server of their own often find it switched off. Then this says so. */
 export function storageOutage(error: unknown) {
-  const { status, message } = error instanceof Failure ? error : { status: undefined, message: '' }
-  if (status !== 500 && !/storage|500|Internal Server Error/.test(message)) return undefined
+  const { status = 0, message } = error instanceof Failure ? error : { status: 0, message: '' }
+  if (status < 500 && !message.includes('storage')) return undefined
   return 'Layanan Penyimpanan File (Storage Server) belum aktif atau mengalami kendala internal. Harap hubungi Administrator.'
 }
 

@@ -5,7 +5,7 @@ import { logger } from '@/core/logger'
 const SIDE = 640
 
 /** A camera that is on while its dialog is there, to take a portrait with. */
-export function usePhotoCamera() {
+export function usePhotoCamera({ width: idealWidth = SIDE, height: idealHeight = SIDE } = {}) {
   const video = useRef<HTMLVideoElement>(null)
   const [facing, face] = useState<'user' | 'environment'>('user')
   const [error, setError] = useState('')
@@ -19,7 +19,7 @@ export function usePhotoCamera() {
 
     async function start() {
       if (!navigator.mediaDevices?.getUserMedia) return setError('Browser tidak mendukung fitur kamera live.')
-      const size = { width: { ideal: SIDE }, height: { ideal: SIDE } }
+      const size = { width: { ideal: idealWidth }, height: { ideal: idealHeight } }
       stream = await navigator.mediaDevices.getUserMedia({ video: { facingMode: facing, ...size } })
       if (isOver || !video.current) return stop() // closed while the user was being asked
       video.current.srcObject = stream
@@ -33,7 +33,7 @@ export function usePhotoCamera() {
       isOver = true
       stop()
     }
-  }, [facing])
+  }, [facing, idealWidth, idealHeight])
 
   /** What the camera sees now, turned as a mirror would show it where the person is used to that. */
   async function capture(isMirrored = false) {

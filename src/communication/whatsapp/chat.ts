@@ -1,0 +1,46 @@
+import { formatTenantDateTime } from '@/core/dates'
+import { addDays } from '@/core/days'
+import { getTenantToday, toTenantDateTimeLocal } from '@/core/time'
+
+import type { ChatMessage } from './rules'
+
+const roleBadges = {
+  G: { label: 'Guru', variant: 'blue' },
+  S: { label: 'Siswa', variant: 'emerald' },
+  O: { label: 'Ortu', variant: 'amber' },
+} as const
+
+export const getChatRoleBadge = (role?: string | null) =>
+  role === 'G' || role === 'S' || role === 'O' ? roleBadges[role] : ({ label: 'Tamu', variant: 'slate' } as const)
+
+/** Names of chats often begin with an emoji, which is two code units. */
+export const initialOf = (name?: string | null) => Array.from(name?.trim() ?? '')[0]?.toUpperCase()
+
+/** `2026-12-26T06:45` at the school; nothing for a text that is no time. */
+const atSchool = (time: string) => (Number.isNaN(Date.parse(time)) ? '' : toTenantDateTimeLocal(time))
+
+export const clockLabel = (time: string) => atSchool(time).slice(11, 16)
+
+export function listTimeLabel(time: string, today = getTenantToday()) {
+  const day = atSchool(time).slice(0, 10)
+  if (!day || day === today) return clockLabel(time)
+  if (day === addDays(today, -1)) return 'Kemarin'
+  return `${Number(day.slice(8))}/${Number(day.slice(5, 7))}/${day.slice(2, 4)}`
+}
+
+export function dayLabel(time: string, today = getTenantToday()) {
+  const day = atSchool(time).slice(0, 10)
+  if (day === today) return 'Hari Ini'
+  if (day === addDays(today, -1)) return 'Kemarin'
+  return day && formatTenantDateTime(time, { weekday: 'long' })
+}
+
+/** A conversation in the order in which it was held, day by day. */
+export function messagesByDay(messages: ChatMessage[]) {
+  const days = new Map<string, ChatMessage[]>()
+  for (const message of messages.toSorted((a, b) => Date.parse(a.created_at) - Date.parse(b.created_at))) {
+    const label = dayLabel(message.created_at)
+    days.set(label, [...(days.get(label) ?? []), message])
+  }
+  return [...days]
+}
