@@ -1,0 +1,54 @@
+import { screen } from '@testing-library/react'
+import { requests, signIn } from '@tests/app'
+import { showDialog } from '@tests/dialog'
+import { fillIn, gone, press, user } from '@tests/screen'
+import { expect, test, vi } from 'vitest'
+
+import { Failure } from '@/core/request'
+import { siswaApi } from '@/students/api'
+import { storageOutage } from '@/teachers/documents/writes'
+
+import RfidPairingModal from './RfidPairingModal'
+import { portraitCut } from './rules'
+import WaNormalizationModal from './WaNormalizationModal'
+
+test.each([
+  [1280, 720, { x: 370, y: 0, width: 540, height: 720 }],
+  [720, 1280, { x: 0, y: 160, width: 720, height: 960 }],
+])('the portrait in a frame of %i × %i', (width, height, cut) => {
+  expect(portraitCut(width, height)).toEqual(cut)
+})
+
+test.each([
+  [413, 'Ukuran foto maksimal 500 KB', false],
+  [422, 'storage tidak terjangkau', true],
+  [503, '', true],
+])('status %i with "%s" blames the storage: %s', (status, message, isBlamed) => {
+  expect(!!storageOutage(new Failure(message, { isRefusal: status < 500, status }))).toBe(isBlamed)
+})
+
+test("a student's card is refused for a teacher, and the next card replaces its code", async () => {
+  await signIn()
+  const taken = (await siswaApi.list({ limit: 100 })).rows.find(({ no_rfid }) => no_rfid)!.no_rfid
+  showDialog(<RfidPairingModal isOpen mode="guru" onClose={() => {}} />)
+  await fillIn('Cari guru', '198703152011011004{Enter}')
+  await screen.findByLabelText('Kode kartu')
+  await user.keyboard(`${taken}{Enter}`)
+  await screen.findByText('Kartu sudah dipakai siswa.')
+  await user.keyboard(' 4455 {Enter}')
+  await screen.findByText('🎉 RFID [4455] berhasil dipairing ke Guru Budi Santoso, S.Pd.!')
+  expect(requests('put').at(-1)).toMatchObject({ path: '/academic/guru/guru-guru', body: { no_rfid: '4455', rfid_tag: '4455' } })
+  expect(document.activeElement).toBe(screen.getByLabelText('Cari guru'))
+})
+
+test('a normalisation without counts has failed, and can be run again', async () => {
+  const run = vi.fn<() => Promise<{ data?: { updated: number } }>>()
+  run.mockResolvedValueOnce({}).mockResolvedValueOnce({ data: { updated: 17 } })
+  await signIn()
+  showDialog(<WaNormalizationModal isOpen targetType="siswa" onRunNormalization={run} onClose={() => {}} />)
+  await press('Jalankan Normalisasi Massal')
+  await screen.findByText('Gagal menjalankan normalisasi nomor WhatsApp')
+  await press('Jalankan Normalisasi Massal')
+  await screen.findByText('17')
+  await gone('Jalankan Normalisasi Massal')
+})

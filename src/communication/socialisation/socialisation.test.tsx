@@ -1,0 +1,81 @@
+import { renderHook, screen } from '@testing-library/react'
+import { openApp, openNewSchool, requests, visit } from '@tests/app'
+import { fillIn, gone, press, pressLabel, row } from '@tests/screen'
+import { expect, test, vi } from 'vitest'
+
+import { attendeesNamedBy, getSosialisasiSessionStatus, paperFileName, tokenIn } from './rules'
+import { useOncePerCode } from './useOncePerCode'
+
+test.each([
+  ['AKTIF', '2026-03-05T07:29', 'Menunggu Waktu Mulai'],
+  ['AKTIF', '2026-03-05T07:30', 'Sedang Berlangsung (Live)'],
+  ['AKTIF', '2026-03-05T12:00', 'Sedang Berlangsung (Live)'],
+  ['AKTIF', '2026-03-05T12:01', 'Jadwal Telah Lewat'],
+  ['AKTIF', '2026-03-05T00:10', 'Menunggu Waktu Mulai'],
+  ['AKTIF', '2026-03-04T23:50', 'Dijadwalkan (Akan Datang)'],
+  ['AKTIF', '2026-03-06T09:00', 'Jadwal Telah Lewat'],
+  ['SELESAI', '2026-03-05T09:00', 'Selesai / Ditutup'],
+  ['DRAF', '2026-03-05T09:00', 'Menunggu Waktu Mulai'],
+])('a meeting that is %s, at %s in Jakarta', (status, clock, label) => {
+  expect(getSosialisasiSessionStatus({ status, tanggal: '2026-03-05' }, new Date(`${clock}+07:00`)).label).toBe(label)
+})
+
+test('a file is named after the event, sign for sign', () => {
+  const name = paperFileName('QR_Presensi', '', { nama_acara: 'Sosialisasi Tahap 2: Guru' })
+  expect(name).toBe('QR_Presensi_Sosialisasi_Tahap_2__Guru_2026.pdf')
+})
+
+test('a scanned code names a token or a participant only where it is one', () => {
+  const links = ['https://a.test/portal/sosialisasi-presensi?token=T1', 'https://a.test/login?token=T1', 'T1']
+  expect(links.map(tokenIn)).toEqual(['T1', undefined, undefined])
+  const people = ['1987', '-'].map((nip, n) => ({ guru_id: `g${n}`, nama_guru: '', nip, is_hadir: false }))
+  expect(['1987', 'g1', '-', '198'].map((code) => attendeesNamedBy(code, people).length)).toEqual([1, 1, 0, 0])
+})
+
+test('a code that is seen in every frame is worked on once, and again only after a failure and a pause', async () => {
+  const once = renderHook(useOncePerCode).result.current
+  const work = vi.fn<() => Promise<boolean>>().mockResolvedValueOnce(false).mockResolvedValue(true)
+  vi.useFakeTimers()
+  for (let frame = 0; frame < 60; frame++) {
+    void once('1987', work)
+    await vi.advanceTimersByTimeAsync(150)
+  }
+  vi.useRealTimers()
+  expect(work).toHaveBeenCalledTimes(2)
+})
+
+test('the committee marks by hand, closes the meeting and begins a new one', async () => {
+  await openApp('/dashboard?tab=sosialisasi_view', 'kurikulum@sekolah.test')
+  await pressLabel('Hadirkan Agus Firmansyah, S.T.')
+  await (await row('Agus Firmansyah, S.T.')).findByText('Manual')
+  const entry = { sessionId: 'sosialisasi-1', guruId: 'guru-kaprog', isHadir: true, metodeScan: 'MANUAL' }
+  expect(requests('post', '/academic/sosialisasi/attend')).toMatchObject([{ body: entry }])
+  await press('Tutup Sesi Rapat')
+  await screen.findByText('SELESAI / DITUTUP')
+  await press('Sesi Baru')
+  await fillIn('Nama Acara', 'Tahap 2{Enter}')
+  await screen.findByText('(0%)')
+  await gone('TOKEN: LATIHAN2026')
+})
+
+test("a teacher's home offers the live meeting until the right token is given", async () => {
+  await openApp('/dashboard?tab=ringkasan', 'guru@sekolah.test')
+  await press('Scan Presensi Rapat')
+  await fillIn('Atau ketik token sesi', 'SALAH{Enter}')
+  await screen.findByText('Token presensi tidak valid atau sudah tidak berlaku.')
+  await fillIn('Atau ketik token sesi', 'LATIHAN2026{Enter}')
+  await screen.findByText('Kehadiran Budi Santoso, S.Pd. berhasil dicatat.')
+  await gone('Scan Presensi Rapat')
+})
+
+test('the public page confirms only a name that was picked', async () => {
+  openNewSchool()
+  visit('/portal/sosialisasi-presensi?tenantId=cakrawala&token=LATIHAN2026')
+  await press('Konfirmasi Kehadiran')
+  await screen.findByText('Silakan cari dan pilih nama Anda terlebih dahulu')
+  await fillIn('Cari nama Anda', 'budi sant')
+  await press('Budi Santoso, S.Pd.')
+  await press('Konfirmasi Kehadiran')
+  await screen.findByText('Kehadiran tercatat')
+  expect(requests('post')).toMatchObject([{ body: { tenantId: 'cakrawala', qrToken: 'LATIHAN2026', guruIdOrNip: 'guru-guru' } }])
+})
