@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 
 import { openTrial } from '../../engine/trial.ts'
 
-const check = (tenantId: string, token: string) => `public/sosialisasi/verify-session?tenantId=${tenantId}&token=${token}`
+const check = (tenantId: string, token: string) =>
+  `public/sosialisasi/verify-session?tenantId=${tenantId}&token=${token}`
 
 test('only the committee is told the token and the list; the link shows names and ids alone', async () => {
   const { ask } = openTrial()

@@ -71,7 +71,16 @@ export const announcements: Family = {
         for (const { nama_guru, no_hp, jamRangeLabel, kelasList, mapelList } of reached) {
           const values = new Map([
             ['{nama}', nama_guru],
-            ['{tanggal}', new Date(tanggal).toLocaleDateString('id-ID', { weekday: 'long', day: 'numeric', month: 'long', year: 'numeric', timeZone: 'UTC' })],
+            [
+              '{tanggal}',
+              new Date(tanggal).toLocaleDateString('id-ID', {
+                weekday: 'long',
+                day: 'numeric',
+                month: 'long',
+                year: 'numeric',
+                timeZone: 'UTC',
+              }),
+            ],
             ['{jam_mengajar}', jamRangeLabel],
             ['{kelas}', kelasList.join(', ')],
             ['{mapel}', mapelList.join(', ')],

@@ -6,7 +6,8 @@ test('sending fails while the number is unlinked, and works again once its code 
   vi.useFakeTimers({ toFake: ['Date'] })
   onTestFinished(() => void vi.useRealTimers())
   const { ask, records } = openTrial()
-  const send = async (to: string) => (await ask('guru', 'POST', 'whatsapp/send-message', { to, message: 'Halo' })).status
+  const send = async (to: string) =>
+    (await ask('guru', 'POST', 'whatsapp/send-message', { to, message: 'Halo' })).status
   await ask('admin', 'POST', 'whatsapp/disconnect')
   await ask('admin', 'POST', 'whatsapp/connect')
   expect((await ask('admin', 'GET', 'whatsapp/qr')).data.qr).toBeTruthy()

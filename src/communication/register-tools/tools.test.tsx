@@ -37,7 +37,10 @@ test("a student's card is refused for a teacher, and the next card replaces its 
   await screen.findByText('Kartu sudah dipakai siswa.')
   await user.keyboard(' 4455 {Enter}')
   await screen.findByText('🎉 RFID [4455] berhasil dipairing ke Guru Budi Santoso, S.Pd.!')
-  expect(requests('put').at(-1)).toMatchObject({ path: '/academic/guru/guru-guru', body: { no_rfid: '4455', rfid_tag: '4455' } })
+  expect(requests('put').at(-1)).toMatchObject({
+    path: '/academic/guru/guru-guru',
+    body: { no_rfid: '4455', rfid_tag: '4455' },
+  })
   expect(document.activeElement).toBe(screen.getByLabelText('Cari guru'))
 })
 

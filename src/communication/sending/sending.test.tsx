@@ -56,7 +56,12 @@ test('a document is made once, and a partial failure names who lacks it', async 
   answerOnce('post', '/whatsapp/send-document', { body: { success: false, message: 'Nomor tidak aktif' } })
   await press('Kirim Dokumen')
   await screen.findByText('Terkirim ke 1 penerima, gagal ke 1: Ibu Ani (081234567890) (Nomor tidak aktif)')
-  const file = { fileName: 'Rapor_Ani.pdf', fileBase64: btoa('%PDF-1.4'), mimetype: 'application/pdf', caption: 'Terlampir.' }
+  const file = {
+    fileName: 'Rapor_Ani.pdf',
+    fileBase64: btoa('%PDF-1.4'),
+    mimetype: 'application/pdf',
+    caption: 'Terlampir.',
+  }
   expect(documents()).toEqual(['6281234567890', '120363001@g.us'].map((to) => ({ to, ...file, senderMode: 'GATEWAY' })))
   expect(onGenerateWaPdf).toHaveBeenCalledOnce()
   expect(onClose).not.toHaveBeenCalled()
@@ -91,7 +96,14 @@ test('a refused text stays, and is sent trimmed to the number as stored', async 
   const onSent = vi.fn<() => void>()
   await signIn('kurikulum@sekolah.test')
   showDialog(
-    <UniversalSendWaModal isOpen title="Pengingat" defaultRecipientTarget="0812-3456-7890" defaultRecipientLabel="Budi" onSent={onSent} onClose={() => {}} />,
+    <UniversalSendWaModal
+      isOpen
+      title="Pengingat"
+      defaultRecipientTarget="0812-3456-7890"
+      defaultRecipientLabel="Budi"
+      onSent={onSent}
+      onClose={() => {}}
+    />,
   )
   await press('Kirim via WA Sekolah')
   await screen.findByText('Pesan tidak boleh kosong')

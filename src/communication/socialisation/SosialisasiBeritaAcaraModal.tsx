@@ -77,7 +77,7 @@ function Minutes({ session }: { session: SosialisasiSession }) {
       <h2 className="mt-4 font-bold">Notulen Rapat</h2>
       {/* Without a text, the room is for writing by hand. */}
       <p className="min-h-48 border border-black px-4 py-2 wrap-anywhere whitespace-pre-line">{session.notulen}</p>
-      <p className="mt-4">Demikian berita acara ini dibuat dengan sebenarnya untuk digunakan sebagaimana mestinya.</p>
+      <p className="my-4">Demikian berita acara ini dibuat dengan sebenarnya untuk digunakan sebagaimana mestinya.</p>
       <UniversalDocumentSignatures
         layout="dual_custom"
         titimangsaDate={formatTanggalIndonesia(session.tanggal) || undefined}

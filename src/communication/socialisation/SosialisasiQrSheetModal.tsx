@@ -48,7 +48,7 @@ export default function SosialisasiQrSheetModal({ isOpen, session, onClose }: Pr
           <PaperTitle title="LEMBAR REGISTRASI & PRESENSI QR RAPAT SOSIALISASI" subject={eventNameOf(session)} />
           <MeetingFacts session={session} />
           <figure className="grid justify-items-center gap-1">
-            <div className="grid place-items-center border-4 border-black" style={{ width: 330, height: 330 }}>
+            <div className="grid place-items-center border-4 border-black p-3" style={{ width: 350, height: 350 }}>
               {link ? <QrCode text={link} level="H" colour="#0f172a" className="size-full" /> : 'Memuat QR Code...'}
             </div>
             <figcaption style={{ fontSize: 14 }}>

@@ -150,5 +150,11 @@ export function meetingDay({ tanggal }: Pick<SosialisasiSession, 'tanggal'>) {
   const day = new Date(tanggal)
   return Number.isNaN(day.getTime())
     ? tanggal
-    : day.toLocaleDateString('id-ID', { weekday: 'long', day: 'numeric', month: 'long', year: 'numeric', timeZone: 'Asia/Jakarta' })
+    : day.toLocaleDateString('id-ID', {
+        weekday: 'long',
+        day: 'numeric',
+        month: 'long',
+        year: 'numeric',
+        timeZone: 'Asia/Jakarta',
+      })
 }

@@ -77,5 +77,7 @@ test('the public page confirms only a name that was picked', async () => {
   await press('Budi Santoso, S.Pd.')
   await press('Konfirmasi Kehadiran')
   await screen.findByText('Kehadiran tercatat')
-  expect(requests('post')).toMatchObject([{ body: { tenantId: 'cakrawala', qrToken: 'LATIHAN2026', guruIdOrNip: 'guru-guru' } }])
+  expect(requests('post')).toMatchObject([
+    { body: { tenantId: 'cakrawala', qrToken: 'LATIHAN2026', guruIdOrNip: 'guru-guru' } },
+  ])
 })

@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import { Newspaper, Save } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import toast from 'react-hot-toast'
+import { Link } from 'react-router'
 
 import { errorText } from '@/core/request'
 import { DailyExecutiveBriefingModal } from '@/dashboards/embeds'
@@ -31,6 +32,12 @@ const tabs = [
   { id: 'groups', label: 'Grup' },
   { id: 'trial', label: 'Uji Coba' },
 ] as const
+
+const relatedPages = {
+  '/notifications/wa-health': 'Kondisi gateway',
+  '/notifications/wa-onboarding': 'Sapaan WA Bot',
+  '/notifications/wa-chat-logs': 'Log chatbot',
+}
 
 /** How the school sends by WhatsApp. Nothing is changed over settings that have not been read. */
 export default function WhatsappSettingsView() {
@@ -96,6 +103,16 @@ function Settings({ stored }: { stored: Partial<WhatsappConfig> | null }) {
           </AppButton>
         </div>
       )}
+      <nav
+        aria-label="Halaman WhatsApp lainnya"
+        className="flex flex-wrap gap-x-5 gap-y-2 border-t py-3 text-base max-lg:px-gutter"
+      >
+        {Object.entries(relatedPages).map(([path, name]) => (
+          <Link key={path} to={path} className="target text-work-ink hover:underline">
+            {name}
+          </Link>
+        ))}
+      </nav>
       {isBriefing && (
         <OnDemand>
           <DailyExecutiveBriefingModal isOpen onClose={() => setBriefing(false)} />

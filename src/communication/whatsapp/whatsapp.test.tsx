@@ -37,7 +37,9 @@ test('the number is unlinked, and linked again by its code', async () => {
   await answer('Putuskan')
   await press('Hubungkan WhatsApp')
   await screen.findByText(/^Kode QR /)
-  answerOnce('get', '/whatsapp/status', { body: { success: true, data: { status: 'connected', phoneNumber: '62811' } } })
+  answerOnce('get', '/whatsapp/status', {
+    body: { success: true, data: { status: 'connected', phoneNumber: '62811' } },
+  })
   await screen.findByText('Nomor tertaut: 62811', {}, { timeout: 8000 })
 })
 

@@ -19,7 +19,7 @@ export async function renderPrintSheetsToPdf(root: HTMLElement | null | undefine
 
 const marks = ['.print-sheet', '.page-card', '[data-print-sheet="true"]']
 
-function sheetsIn(root: HTMLElement) {
+export function sheetsIn(root: HTMLElement) {
   for (const mark of marks) {
     const sheets = root.matches(mark) ? [root] : [...root.querySelectorAll<HTMLElement>(mark)]
     if (sheets.length) return sheets
