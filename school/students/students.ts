@@ -57,7 +57,8 @@ function checkNumbers({ records }: Call, siswa: Row<typeof path>, before?: Row<t
     const isTaken = records.find(path).some((other) => other.id !== siswa.id && isSameName(other[field], number))
     if (isTaken) throw new Refusal(409, alone[field])
   }
-  if (siswa.no_rfid && records.find('academic/guru', { no_rfid: siswa.no_rfid }).length) {
+  const isNewCard = !!siswa.no_rfid && siswa.no_rfid !== before?.no_rfid
+  if (isNewCard && records.find('academic/guru', { no_rfid: siswa.no_rfid }).length) {
     throw new Refusal(409, 'Kartu sudah dipakai guru atau staf.')
   }
 }

@@ -1,11 +1,12 @@
 import { screen } from '@testing-library/react'
 import { requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
-import { fillIn, gone, press, user } from '@tests/screen'
+import { fillIn, press, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { Failure } from '@/core/request'
 import { siswaApi } from '@/students/api'
+import { guruApi } from '@/teachers/api'
 import { storageOutage } from '@/teachers/documents/writes'
 
 import RfidPairingModal from './RfidPairingModal'
@@ -44,6 +45,19 @@ test("a student's card is refused for a teacher, and the next card replaces its 
   expect(document.activeElement).toBe(screen.getByLabelText('Cari guru'))
 })
 
+test("a teacher's card is refused for a student, who then gets another", async () => {
+  await signIn()
+  const taken = (await guruApi.list({})).rows.find(({ no_rfid }) => no_rfid)!.no_rfid
+  const { nisn, nama_siswa } = await siswaApi.detail('siswa-0001')
+  showDialog(<RfidPairingModal isOpen mode="siswa" onClose={() => {}} />)
+  await fillIn('Cari siswa', `${nisn}{Enter}`)
+  await fillIn('Kode kartu', `${taken}{Enter}`)
+  await screen.findByText('Kartu sudah dipakai guru atau staf.')
+  await user.keyboard('4455{Enter}')
+  await screen.findByText(`🎉 RFID [4455] berhasil dipairing ke ${nama_siswa}!`)
+  expect((await siswaApi.detail('siswa-0001')).no_rfid).toBe('4455')
+})
+
 test('a normalisation without counts has failed, and can be run again', async () => {
   const run = vi.fn<() => Promise<{ data?: { updated: number } }>>()
   run.mockResolvedValueOnce({}).mockResolvedValueOnce({ data: { updated: 17 } })
@@ -53,5 +67,5 @@ test('a normalisation without counts has failed, and can be run again', async ()
   await screen.findByText('Gagal menjalankan normalisasi nomor WhatsApp')
   await press('Jalankan Normalisasi Massal')
   await screen.findByText('17')
-  await gone('Jalankan Normalisasi Massal')
+  expect(screen.queryByText('Jalankan Normalisasi Massal')).toBeNull()
 })

@@ -66,6 +66,7 @@ test("a teacher's home offers the live meeting until the right token is given", 
   await fillIn('Atau ketik token sesi', 'LATIHAN2026{Enter}')
   await screen.findByText('Kehadiran Budi Santoso, S.Pd. berhasil dicatat.')
   await gone('Scan Presensi Rapat')
+  expect(requests('post', '/public/sosialisasi/self-attend').at(-1)?.body).toMatchObject({ guruIdOrNip: 'guru-guru' })
 })
 
 test('the public page confirms only a name that was picked', async () => {

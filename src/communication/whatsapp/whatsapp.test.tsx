@@ -41,6 +41,7 @@ test('the number is unlinked, and linked again by its code', async () => {
     body: { success: true, data: { status: 'connected', phoneNumber: '62811' } },
   })
   await screen.findByText('Nomor tertaut: 62811', {}, { timeout: 8000 })
+  expect(screen.queryByText(/^Kode QR /)).toBeNull()
 })
 
 test('one group at a time hears about lessons', async () => {
@@ -52,6 +53,9 @@ test('one group at a time hears about lessons', async () => {
   await (await row('Info Orang Tua Kelas X')).findByText('Target KBM')
   await press('Lepas')
   await gone('Target KBM')
+  expect(sent('kbm-notification')).toMatchObject(
+    ['120363001@g.us', '120363002@g.us', null].map((groupJid) => ({ groupJid })),
+  )
 })
 
 test('health turns to broken when a later reading fails, and a verification is sent as typed', async () => {
