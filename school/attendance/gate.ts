@@ -1,9 +1,7 @@
 import { postsOf } from '../access/people.ts'
 import { signedIn, staff } from '../engine/access.ts'
-import { action, found, text, type Call, type Family } from '../engine/action.ts'
-import { is, required } from '../engine/body.ts'
+import { found, text, type Call, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
-import { keepPhoto } from '../platform/uploads.ts'
 import { presenceOf, schoolDaysOf } from '../seed/history.ts'
 
 /** Who keeps a class's attendance, and for which classes. */
@@ -36,25 +34,5 @@ export const gate: Family = {
   actions: [
     { method: 'get', path: 'attendance/petugas-kelas/me', who: signedIn, run: officer },
     { method: 'get', path: 'attendance/rekap/guru/me/bulanan', who: staff, run: myMonth },
-    action({
-      method: 'post',
-      path: 'attendance/unified-kegiatan/selfie-guru',
-      who: staff,
-      body: {
-        sesi_id: is.id,
-        jadwal_kegiatan_id: is.id,
-        jenis_kegiatan: is.text,
-        foto_bukti: required(is.text, 'Foto wajib diambil.'),
-      },
-      run: (call) => {
-        const { foto_bukti, ...fields } = call.body
-        const kind = 'attendance/selfie-kegiatan'
-        const photo = keepPhoto(call, foto_bukti)
-        const row = { ...fields, id: crypto.randomUUID(), guru_id: call.user.guru_id, foto_bukti: photo }
-        call.records.put(kind, { ...row, waktu: new Date().toISOString() })
-        call.announce('absen_guru_update', { id: row.id })
-        return { data: row, message: 'Kehadiran kegiatan berhasil dicatat.' }
-      },
-    }),
   ],
 }

@@ -44,6 +44,5 @@ declare module '../engine/kinds.ts' {
     'attendance/absen-siswa': Doc
     'attendance/gerbang': Tap
     'attendance/gerbang/log': Stored<GateAccessLog, 'waktu_akses' | 'tipe_orang' | 'arah', { tanggal: string }>
-    'attendance/selfie-kegiatan': Doc
   }
 }

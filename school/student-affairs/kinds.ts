@@ -50,6 +50,10 @@ declare module '../engine/kinds.ts' {
     'bpbk/asesmen': Stored<Asesmen, 'siswa_id' | 'tanggal' | 'nama_asesmen', Counselled>
     'bpbk/rujukan': Stored<Rujukan, 'kasus_bk_id' | 'pihak_rujukan' | 'tanggal_rujukan', Counselled>
     'bpbk/audit-logs': Stored<BkAuditLog, 'action' | 'entity' | 'entity_id' | 'created_at', { user_id: string }>
+    /** Somebody at one meeting of an activity. */
+    'attendance/absen-kegiatan': Record<'id' | 'sesi_id' | 'orang_id' | 'status', string> & {
+      tipe: 'SISWA' | 'GURU'
+    } & Optional<Record<'waktu_tap' | 'catatan' | 'foto_bukti', string>>
     'academic/jenis-kegiatan-master': Stored<JenisKegiatan, 'nama'>
   }
 }

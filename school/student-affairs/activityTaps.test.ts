@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+
+import { openTrial } from '../engine/trial.ts'
+
+const path = 'attendance/unified-kegiatan'
+
+test('a student’s tap shows in feed and report; an unknown card and a second tap record nothing', async () => {
+  const { ask, records } = openTrial()
+  const { nis } = records.find('academic/siswa', { user_id: 'siswa' })[0]!
+  const tap = (rfid_token: unknown, who = 'kesiswaan') =>
+    ask(who, 'POST', `${path}/tap-rfid`, { rfid_token, jenis_kegiatan: 'DHUHA' })
+  expect(await tap(nis, 'guru')).toMatchObject({ status: 403 })
+  expect(await tap(nis)).toMatchObject({ success: true, siswa: { nama_kelas: 'XI PPLG 1' } })
+  expect([(await tap(nis)).status, (await tap('tidak-dikenal')).status]).toEqual([409, 404])
+
+  const read = async (name: string) =>
+    (await ask('kesiswaan', 'GET', `${path}/${name}?jenis_kegiatan=Pembiasaan Dhuha`)).data
+  expect((await read('terminal-feed')).summary).toMatchObject({ siswa_hadir: 1, total_hadir: 1 })
+  const classes = (await read('laporan-kelas')) as { kelas_id: string }[]
+  expect(classes.find(({ kelas_id }) => kelas_id === 'xi-pplg-1')).toMatchObject({ rekap: { hadir: 1 } })
+  expect((await read('stats')).trend).toHaveLength(12)
+})
+
+test('a teacher’s mark opens his overlapping lesson once, and "IZIN" opens none', async () => {
+  const { ask, records } = openTrial()
+  const schedule = records.get('kesiswaan/jadwal-kegiatan', 'dhuha')!
+  records.put('kesiswaan/jadwal-kegiatan', { ...schedule, target_semua_kelas: true })
+  const { data } = await ask('kesiswaan', 'GET', `${path}/pendamping?jenis_kegiatan=DUHA`)
+  const { guru_id } = (data as Record<string, string>[]).find(({ kbm_status }) => kbm_status === 'TERJADWAL')!
+  const mark = async (status: string) =>
+    (await ask('kesiswaan', 'POST', `${path}/tap`, { guru_id, status, jenis_kegiatan: 'DUHA' })).synced_kbm
+  expect([await mark('IZIN'), await mark('HADIR'), await mark('HADIR')]).toEqual([false, true, false])
+})

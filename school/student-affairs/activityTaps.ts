@@ -1,0 +1,205 @@
+import { isPlanned } from '../attendance/sessions.ts'
+import { holdersOf, insiders, staff } from '../engine/access.ts'
+import { action, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { is, required } from '../engine/body.ts'
+import { clockIn, momentOf, today, toMinutes } from '../engine/clock.ts'
+import type { Doc, Records, Row } from '../engine/store.ts'
+import { keepPhoto } from '../platform/uploads.ts'
+import { classOf, dutyStaff } from './aboutStudents.ts'
+import {
+  classesOf,
+  isThere,
+  meetingOf,
+  overlappingLessons,
+  schedulesOf,
+  seedProgrammes,
+  taps,
+  type Meeting,
+} from './meetings.ts'
+
+const path = 'attendance/unified-kegiatan'
+const LATE_AFTER = 30
+
+const operators = [
+  'kesiswaan.manage',
+  holdersOf('KETUA_PEMBINA_TARUNA', 'PEMBINA_TARUNA', 'KOORDINATOR_DHUHA', 'PEMBINA_ROHIS', 'PEMBINA_ESKUL'),
+  ...dutyStaff,
+]
+
+const which = { sesi_id: is.id, jadwal_kegiatan_id: is.id, jenis_kegiatan: is.text }
+const now = () => clockIn('Asia/Jakarta').slice(11)
+
+const todays = (records: Records, asked: Record<string, unknown>) =>
+  schedulesOf(records, asked).flatMap((schedule) => meetingOf(schedule, today()) ?? [])[0]
+
+function running(records: Records, asked: Record<string, unknown>) {
+  const meeting = todays(records, asked)
+  if (!meeting) throw new Refusal(422, 'Kegiatan ini tidak terjadwal hari ini.')
+  return meeting
+}
+
+function guardStatus({ records, query }: Call) {
+  const meeting = todays(records, query)
+  const schedule = meeting?.schedule ?? schedulesOf(records, query)[0]
+  return {
+    data: {
+      is_active: !!schedule && schedule.aktif !== false,
+      jadwal_kegiatan_id: schedule?.id ?? null,
+      jadwal_nama: schedule?.nama ?? null,
+      jadwal_waktu_mulai: meeting?.from ?? schedule?.waktu_mulai ?? null,
+      jadwal_waktu_selesai: meeting?.to ?? schedule?.waktu_selesai ?? null,
+      hari_aktif: schedule?.hari ?? [],
+      is_today_scheduled_day: !!meeting,
+      is_within_time_window: !!meeting && meeting.from <= now() && now() <= meeting.to,
+    },
+  }
+}
+
+type Mark = Pick<Row<typeof taps>, 'orang_id' | 'tipe' | 'status' | 'catatan' | 'foto_bukti'>
+
+function record({ records, announce }: Call, sesi_id: string, mark: Mark) {
+  const id = `${sesi_id}/${mark.orang_id}`
+  const before = records.get(taps, id)
+  const waktu_tap = isThere(mark) ? (before?.waktu_tap ?? momentOf(today(), now())) : null
+  records.put(taps, { ...before, ...mark, id, sesi_id, waktu_tap })
+  announce('kegiatan_update', { id: sesi_id })
+  return { status: mark.status, is_terlambat: mark.status === 'TERLAMBAT', waktu_tap }
+}
+
+/** One tap, two records: a teacher who is there has also begun the lesson that falls into the activity. */
+function markTeacher(call: Call, meeting: Meeting, guru: Row<'academic/guru'>, more: Partial<Mark> = {}) {
+  const { records, announce } = call
+  const tap = record(call, meeting.id, { orang_id: guru.id, tipe: 'GURU', status: 'HADIR', ...more })
+  const lessons = isThere(tap) ? overlappingLessons(records, meeting) : []
+  const opened = lessons
+    .filter((lesson) => lesson.guru_id === guru.id && isPlanned(lesson))
+    .map((lesson) => {
+      const id = crypto.randomUUID()
+      records.put('attendance/sesi-absensi', {
+        ...lesson,
+        id,
+        status: 'BERLANGSUNG',
+        is_new: true,
+        guru_status: 'HADIR',
+        keterangan: `[DIBUKA_GURU] ${guru.nama_guru}`,
+        AbsenGuru: [{ status: 'HADIR', waktu_tap: tap.waktu_tap }],
+      })
+      announce(`sesi:created:${guru.id}`, { id })
+      announce('sesi_status_update', { id })
+      return lesson.jadwal_kbm_id
+    })
+  announce('absen_guru_update', { id: guru.id })
+  const { nama_guru, nip, jenis_ptk, foto } = guru
+  return {
+    ...tap,
+    guru: { nama_guru, nip, jenis_ptk, foto },
+    synced_kbm: opened.length > 0,
+    jadwal_kbm_opened: opened,
+    message: `Presensi ${nama_guru} berhasil dicatat.`,
+  }
+}
+
+function tapCode(call: Call, meeting: Meeting, code: string) {
+  const { records } = call
+  const isNamed = ({ id, nis, nisn, nip, no_rfid }: Doc) => [id, nis, nisn, nip, no_rfid].includes(code)
+  const siswa = records.find('academic/siswa', { status: 'AKTIF' }).find(isNamed)
+  if (!siswa) {
+    const guru = records.find('academic/guru').find(isNamed)
+    if (!guru) throw new Refusal(404, 'Kartu tidak dikenal.')
+    return markTeacher(call, meeting, guru)
+  }
+  const { id, nama_siswa, nis, nisn, foto } = siswa
+  if (!classesOf(records, meeting.schedule).some((kelas) => kelas.id === siswa.kelas_id)) {
+    throw new Refusal(422, `${nama_siswa} bukan peserta kegiatan ini.`)
+  }
+  if (records.get(taps, `${meeting.id}/${id}`)) throw new Refusal(409, `${nama_siswa} sudah tercatat.`)
+  const isLate = toMinutes(now()) - toMinutes(meeting.from) > LATE_AFTER
+  return {
+    ...record(call, meeting.id, { orang_id: id, tipe: 'SISWA', status: isLate ? 'TERLAMBAT' : 'HADIR' }),
+    siswa: { nama_siswa, nis, nisn, foto, nama_kelas: classOf(records, id)?.nama_kelas },
+    synced_kbm: false,
+    message: `Presensi ${nama_siswa} berhasil dicatat.`,
+  }
+}
+
+function terminalFeed({ records, query }: Call) {
+  const meeting = todays(records, query)
+  const rows = meeting ? records.find(taps, { sesi_id: meeting.id }).filter(isThere).reverse() : []
+  const students = rows.filter(({ tipe }) => tipe === 'SISWA')
+  const feed = rows.slice(0, Number(query.limit) || 30).map(({ id, tipe, orang_id, status, waktu_tap }) => ({
+    id,
+    tipe,
+    status,
+    waktu_tap,
+    nama: records.get('academic/siswa', orang_id)?.nama_siswa ?? records.get('academic/guru', orang_id)?.nama_guru,
+    nama_kelas: classOf(records, orang_id)?.nama_kelas ?? null,
+  }))
+  const summary = {
+    siswa_hadir: students.length,
+    siswa_terlambat: students.filter(({ status }) => status === 'TERLAMBAT').length,
+    guru_hadir: rows.length - students.length,
+    total_hadir: rows.length,
+  }
+  return { data: { feed, summary } }
+}
+
+function teacherOf(records: Records, id: unknown) {
+  const guru = records.get('academic/guru', id)
+  if (!guru) throw new Refusal(422, 'Guru tidak ditemukan.')
+  return guru
+}
+
+/** Attendance at activities besides lessons: by card, by the operator's hand, or by a teacher's selfie. */
+export const activityTaps: Family = {
+  actions: [
+    { method: 'get', path: `${path}/guard-status`, who: insiders, run: guardStatus },
+    { method: 'get', path: 'kesiswaan/program-ketarunaan/guard-status', who: insiders, run: guardStatus },
+    {
+      method: 'get',
+      path: `${path}/sesi-hari-ini`,
+      who: staff,
+      run: ({ records, query }) => {
+        const meeting = todays(records, query)
+        if (!meeting) return { data: null }
+        const { id, schedule, tanggal, from, to } = meeting
+        const times = { waktu_mulai: momentOf(tanggal, from), waktu_selesai: momentOf(tanggal, to) }
+        return { data: { id, jadwal_kegiatan_id: schedule.id, tanggal, ...times } }
+      },
+    },
+    { method: 'get', path: `${path}/terminal-feed`, who: operators, run: terminalFeed },
+    action({
+      method: 'post',
+      path: `${path}/tap-rfid`,
+      who: operators,
+      body: { ...which, rfid_token: required(is.text, 'Kode wajib diisi.') },
+      run: (call) => tapCode(call, running(call.records, call.body), call.body.rfid_token.trim()),
+    }),
+    action({
+      method: 'post',
+      path: `${path}/tap`,
+      who: operators,
+      body: { ...which, guru_id: is.id, status: is.oneOf('HADIR', 'IZIN', 'SAKIT', 'ALPA'), catatan: is.text },
+      run: (call) => {
+        const { records, body } = call
+        const mark = { status: body.status ?? 'HADIR', catatan: body.catatan }
+        return markTeacher(call, running(records, body), teacherOf(records, body.guru_id), mark)
+      },
+    }),
+    action({
+      method: 'post',
+      path: `${path}/selfie-guru`,
+      who: staff,
+      body: { ...which, foto_bukti: required(is.text, 'Foto wajib diambil.') },
+      run: (call) => {
+        const { records, body, user } = call
+        const mark = { foto_bukti: keepPhoto(call, body.foto_bukti) }
+        // The teacher's timeline knows best which activity is on: its card is taken at its word.
+        const [schedule = { id: text(body.jenis_kegiatan), nama: '' }] = schedulesOf(records, body)
+        const unplanned = { id: `${schedule.id}@${today()}`, schedule, tanggal: today(), from: '', to: '' }
+        const tap = markTeacher(call, todays(records, body) ?? unplanned, teacherOf(records, user.guru_id), mark)
+        return { ...tap, message: 'Kehadiran kegiatan berhasil dicatat.' }
+      },
+    }),
+  ],
+  addsToSeeds: { cakrawala: { 'kesiswaan/jadwal-kegiatan': seedProgrammes } },
+}

@@ -1,0 +1,151 @@
+// The meetings of an activity, and who attends them. Today's attendance is what has been tapped; that of past meetings
+// of the seeded programmes is worked out, as all long histories are.
+import { attended } from '../academic/classes.ts'
+import { sessionsOf } from '../attendance/sessions.ts'
+import { text } from '../engine/action.ts'
+import { addDays, clockIn, momentOf, today, toMinutes, toTime, weekdayOf } from '../engine/clock.ts'
+import type { Records, Row } from '../engine/store.ts'
+import { policyOf } from '../schedule/activities.ts'
+import { chance, presenceOf } from '../seed/history.ts'
+
+const schedules = 'kesiswaan/jadwal-kegiatan'
+export const taps = 'attendance/absen-kegiatan'
+
+export type Schedule = Row<typeof schedules>
+export type Meeting = { id: string; schedule: Schedule; tanggal: string; from: string; to: string }
+
+const PAST_MEETINGS = 12
+
+export function seedProgrammes(): Schedule[] {
+  const weekly = { berlaku_mulai: addDays(today(), -7 * PAST_MEETINGS), berlaku_sampai: null, aktif: true }
+  return programmes.map((programme) => ({ ...programme, ...weekly }))
+}
+
+const programmes = [
+  {
+    id: 'ketarunaan',
+    nama: 'Latihan Ketarunaan',
+    jenis_kegiatan: 'KETARUNAAN',
+    hari: ['KAMIS'],
+    waktu_mulai: '15:30',
+    waktu_selesai: '17:00',
+    target_semua_kelas: false,
+    target_kelas_ids: ['x-tkro-1', 'x-tkro-2', 'x-pplg-1', 'x-akl-1'],
+    termasuk_siklus_ketarunaan: true,
+  },
+  {
+    id: 'dhuha',
+    nama: 'Pembiasaan Dhuha',
+    jenis_kegiatan: 'DUHA',
+    hari: ['RABU'],
+    waktu_mulai: '10:00',
+    waktu_selesai: '10:15',
+    target_semua_kelas: false,
+    target_kelas_ids: ['xi-pplg-1', 'xi-tkro-1', 'xi-akl-1', 'xii-pplg-1'],
+  },
+]
+
+const isSeeded = ({ id, waktu_mulai }: Schedule) =>
+  programmes.some((programme) => programme.id === id && programme.waktu_mulai === waktu_mulai)
+
+/** "DUHA", "DHUHA" and "Pembiasaan Dhuha" are one kind, as are "KETARUNAAN" and "Ketarunaan". */
+const kindOf = (name: unknown) => {
+  const word = text(name).toUpperCase()
+  return /DH?UHA/.test(word) ? 'DUHA' : word.includes('TARUNA') ? 'KETARUNAAN' : word
+}
+
+/** The schedules that a request means: the one of its id or meeting, else the active ones of its kind. */
+export function schedulesOf(records: Records, asked: Record<string, unknown>) {
+  const named = records.get(schedules, asked.jadwal_kegiatan_id || text(asked.sesi_id).split('@')[0])
+  const kind = kindOf(asked.jenis_kegiatan || 'KETARUNAAN')
+  if (named) return [named]
+  return records
+    .find(schedules, { aktif: true })
+    .filter((one) => [one.nama, one.jenis_kegiatan].map(kindOf).includes(kind))
+}
+
+/** Whoever tries the school finds the seeded programmes running, until their time is changed. */
+export function meetingOf(schedule: Schedule, tanggal: string): Meeting | undefined {
+  const meeting = { id: `${schedule.id}@${tanggal}`, schedule, tanggal }
+  if (schedule.aktif === false) return undefined
+  if (tanggal === today() && isSeeded(schedule)) {
+    const now = toMinutes(clockIn('Asia/Jakarta').slice(11))
+    const start = now - (now % 30)
+    return { ...meeting, from: toTime(start), to: toTime(Math.min(start + 45, 1439)) }
+  }
+  const isInForce =
+    text(schedule.berlaku_mulai).slice(0, 10) <= tanggal && tanggal <= (text(schedule.berlaku_sampai) || '9999')
+  if (!isInForce || !text(schedule.hari).includes(weekdayOf(tanggal))) return undefined
+  return { ...meeting, from: text(schedule.waktu_mulai), to: text(schedule.waktu_selesai) }
+}
+
+export const classesOf = (records: Records, { target_semua_kelas, target_kelas_ids }: Schedule) =>
+  attended(records).filter(({ id }) => target_semua_kelas || text(target_kelas_ids).split(',').includes(id))
+
+export function attendanceOf(records: Records, { id, schedule, tanggal, from }: Meeting, person: string) {
+  const tapped = records.get(taps, `${id}/${person}`)
+  if (tapped) return { status: tapped.status, waktu_tap: tapped.waktu_tap, catatan: tapped.catatan }
+  const away = (status: string) => ({ status, waktu_tap: null, catatan: null })
+  if (tanggal >= today() || !isSeeded(schedule)) return away('BELUM_TAP')
+  const { status, at } = presenceOf(person, tanggal)
+  const luck = chance(person, id)
+  if (!at || luck < 45) return away(at ? 'ALPA' : status)
+  const late = luck < 100 ? 16 : luck % 10
+  return { ...away(late > 15 ? 'TERLAMBAT' : 'HADIR'), waktu_tap: momentOf(tanggal, toTime(toMinutes(from) + late)) }
+}
+
+export const isThere = ({ status }: { status: string }) => status === 'HADIR' || status === 'TERLAMBAT'
+
+export const studentsOf = (records: Records, meeting: Meeting, kelas_id: string) =>
+  records
+    .find('academic/siswa', { kelas_id, status: 'AKTIF' })
+    .map((siswa) => ({ siswa, ...attendanceOf(records, meeting, siswa.id) }))
+
+/** The lessons of the activity's classes that fall into its time. */
+export function overlappingLessons(records: Records, { schedule, tanggal, from, to }: Meeting) {
+  const classes = classesOf(records, schedule).map(({ id }) => id)
+  const time = (moment: unknown) => text(moment).slice(11, 16)
+  return sessionsOf(records, tanggal).filter(
+    (lesson) =>
+      classes.includes(text(lesson.kelas_id)) && time(lesson.waktu_mulai) < to && time(lesson.waktu_selesai) > from,
+  )
+}
+
+/** Teachers with an overlapping lesson, the homeroom teachers, and the holders of the posts that the rule names. */
+export function companionsOf(records: Records, meeting: Meeting) {
+  const policy = policyOf(records, meeting.schedule)
+  const classes = classesOf(records, meeting.schedule).map(({ id }) => id)
+  const teaching = (policy.wajib_guru_beririsan ? overlappingLessons(records, meeting) : []).map((lesson) => ({
+    guru_id: lesson.guru_id,
+    jabatan_kode: 'GURU_MAPEL',
+    kelas_id: lesson.kelas_id,
+    lesson,
+  }))
+  const holding = records
+    .find('academic/struktur-organisasi')
+    .filter(({ kode, kelas_id }) =>
+      kode === 'WALIKELAS' ? classes.includes(text(kelas_id)) : policy.wajib_position_ids.includes(text(kode)),
+    )
+    .flatMap(({ id, kode, kelas_id }) =>
+      records
+        .find('academic/struktur-anggota', { struktur_id: id })
+        .filter(({ is_active }) => is_active !== false)
+        .map(({ guru_id }) => ({ guru_id, jabatan_kode: text(kode), kelas_id, lesson: undefined })),
+    )
+  return [...teaching, ...holding].flatMap(({ guru_id, jabatan_kode, kelas_id, lesson }, n, all) => {
+    const guru = records.get('academic/guru', guru_id)
+    if (!guru || all.findIndex((other) => other.guru_id === guru_id) < n) return []
+    return {
+      guru_id: guru.id,
+      nama_guru: guru.nama_guru,
+      jabatan_kode,
+      kelas_nama: records.get('academic/kelas', kelas_id)?.nama_kelas ?? null,
+      mapel_nama: records.get('academic/mapel', lesson?.mapel_id)?.nama_mapel ?? null,
+      jam_kbm: lesson
+        ? [lesson.waktu_mulai, lesson.waktu_selesai].map((at) => text(at).slice(11, 16)).join(' - ')
+        : null,
+      kbm_status: lesson?.status ?? null,
+      ...attendanceOf(records, meeting, guru.id),
+    }
+  })
+}
