@@ -1,5 +1,5 @@
 import type { GateDirection } from '../../src/attendance/capture/gate/rules.ts'
-import type { GateAccessLog } from '../../src/attendance/capture/post/rules.ts'
+import type { AttendanceDevice, GateAccessLog } from '../../src/attendance/capture/post/rules.ts'
 import type { RawKbmSession } from '../../src/attendance/capture/rules.ts'
 import type { Doc, Optional, Stored } from '../engine/rows.ts'
 
@@ -43,6 +43,11 @@ declare module '../engine/kinds.ts' {
     'attendance/sesi-absensi': Stored<Session, never, Optional<Kept>>
     'attendance/absen-siswa': Doc
     'attendance/gerbang': Tap
-    'attendance/gerbang/log': Stored<GateAccessLog, 'waktu_akses' | 'tipe_orang' | 'arah', { tanggal: string }>
+    'attendance/devices': Stored<AttendanceDevice, 'device_id' | 'name'>
+    'attendance/wajah': Record<'id' | 'siswa_id' | 'created_at', string> & {
+      descriptor: number[]
+      source?: string | null
+    }
+    'attendance/gerbang/log': GateAccessLog & { tanggal: string; waktu_akses: string }
   }
 }

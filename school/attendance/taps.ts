@@ -5,12 +5,14 @@ import { clockIn, momentOf, today } from '../engine/clock.ts'
 import { embedded, paged } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { presenceOf } from '../seed/history.ts'
+import { dutyStaff } from '../student-affairs/aboutStudents.ts'
 import { gateDayOf, whose } from './gateDay.ts'
 
 const taps = 'attendance/gerbang'
 type Tap = Row<typeof taps>
 
-export const gatekeepers = ['attendance.gate.scan', 'attendance.gate.tap.entry']
+/** The day's duty teachers stand at the gate, too. */
+export const gatekeepers = ['attendance.gate.scan', 'attendance.gate.tap.entry', ...dutyStaff]
 /** Who came when concerns those who keep the gate or the attendance. */
 const watchers = [...gatekeepers, 'attendance.reports.view']
 /** Those who look after the students who have not come. */

@@ -2,6 +2,7 @@ import { z } from 'zod'
 
 import { LATE_ARRIVAL } from '../../src/student-affairs/discipline/points.ts'
 import { attended } from '../academic/classes.ts'
+import { whose } from '../attendance/gateDay.ts'
 import { own, staff, where } from '../engine/access.ts'
 import { forbidden, text, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
@@ -87,7 +88,12 @@ export const violations: Family = {
       poin: z.number().min(0).optional(),
       tanggal: is.date,
     },
-    stamp: ({ user, body }) => ({ petugas_id: user.id, tanggal: (body.tanggal ?? today()).slice(0, 10) }),
+    stamp: ({ records, user, body }) => ({
+      // Terminals name the student by the code that they have read.
+      siswa_id: whose(records, text(body.siswa_id)).siswa?.id,
+      petugas_id: user.id,
+      tanggal: (body.tanggal ?? today()).slice(0, 10),
+    }),
     saved: (call, row, before) => {
       checkStudent(call, row)
       const isRewritten = before && (['siswa_id', 'poin', 'tanggal'] as const).some((key) => row[key] !== before[key])

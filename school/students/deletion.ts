@@ -8,6 +8,7 @@ const belongings: Kind[] = [
   'academic/siswa-akademik',
   'attendance/absen-siswa',
   'attendance/gerbang',
+  'attendance/wajah',
   'kesiswaan/pelanggaran',
   'siswa-status',
 ]

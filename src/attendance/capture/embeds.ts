@@ -8,6 +8,11 @@ export const UniversalKbmCard = lazy(() => import('./UniversalKbmCard'))
 /** A class at a glance: who is there, who is not, who has yet to be counted. */
 export const ClassRoll = lazy(() => import('./ClassRoll'))
 
+/** Asks why a student is away. */
+export const CatatanAbsensiModal = lazy(async () => ({
+  default: (await import('./CatatanAbsensiModal')).CatatanAbsensiModal,
+}))
+
 /** A lesson's journal. */
 export const JurnalKbmModal = lazy(() => import('./JurnalKbmModal'))
 
@@ -17,15 +22,6 @@ export const KbmScanner = lazy(() => import('./KbmScanner'))
 
 /** A teacher's desk during one lesson. */
 export const TeacherKbmLiveWorkspaceModal = lazy(() => import('./TeacherKbmLiveWorkspaceModal'))
-
-/** The terminal at the school gate. */
-export const GateInputModule: ComponentType = MissingModule
-
-/** Records somebody at the gate who has no card at hand. */
-export const StaffManualInputTab: ComponentType = MissingModule
-
-/** The desk of the gate's officers. */
-export const SatpamDashboard: ComponentType = MissingModule
 
 /** A teacher's lessons with their journals, substitute duties and a test alarm. */
 export const StaffKbmAbsenTab: ComponentType = MissingModule

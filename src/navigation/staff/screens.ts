@@ -1,6 +1,8 @@
 import type { ComponentType } from 'react'
 
-import { GateInputModule, SatpamDashboard, StaffKbmAbsenTab, StaffManualInputTab } from '@/attendance/capture/embeds'
+import { StaffKbmAbsenTab } from '@/attendance/capture/embeds'
+import { GateInputModule, StaffManualInputTab } from '@/attendance/capture/gate/embeds'
+import { SatpamDashboard } from '@/attendance/capture/post/embeds'
 import { StaffRekapMapelTab } from '@/attendance/records/embeds'
 import { RapatSosialisasiPanel } from '@/communication/embeds'
 import { CooperativeDashboard, UniversalCoopMemberView } from '@/cooperative/governance/embeds'

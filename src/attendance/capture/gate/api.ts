@@ -1,12 +1,15 @@
 import { allPages, getPage } from '@/core/lists'
 import { chosen, quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
+import { siswaApi } from '@/students/api'
+import { guruApi } from '@/teachers/api'
 
 import type {
   BypassResult,
   GateStats,
   GateTap,
   GateTapResult,
+  ManualInputCandidate,
   ManualMark,
   PendingGateStudent,
   SchoolDay,
@@ -67,3 +70,33 @@ type Officer = { active?: boolean; managed_kelas_ids?: string[]; managed_kelas_n
 /** Whether the signed-in student keeps this class's attendance. */
 export const getPetugasStatusBySiswa = (kelas_id: string) =>
   apiRequest<Officer | null>('get', '/attendance/petugas-kelas/me', { params: { kelas_id } })
+
+/** Students first, then staff. Whoever may look up only one of the two gets those. */
+export async function findGateCandidates(search: string): Promise<ManualInputCandidate[]> {
+  const everywhere = { search, elevated_context: 'true', context: 'elevated' } as const
+  const [students, staff] = await Promise.allSettled([
+    siswaApi.list({ ...everywhere, limit: 10, search_fields: 'nama_siswa,nisn,nis,no_rfid,id' }),
+    guruApi.list({ ...everywhere, limit: 5, search_fields: 'nama_guru,nip,nik,no_rfid,id' }),
+  ])
+  if (students.status === 'rejected' && staff.status === 'rejected') throw students.reason
+  const rowsOf = <Row>(answer: PromiseSettledResult<{ rows: Row[] }>) =>
+    answer.status === 'fulfilled' ? answer.value.rows : []
+  return [
+    ...rowsOf(students).map(({ id, nama_siswa, nisn, nis, Kelas, foto }): ManualInputCandidate => ({
+      id,
+      foto,
+      entityType: 'SISWA',
+      displayName: nama_siswa,
+      displayId: nisn || nis || id,
+      subLabel: Kelas?.nama_kelas || 'Siswa',
+    })),
+    ...rowsOf(staff).map(({ id, nama_guru, nip, nik, jenis_ptk, foto }): ManualInputCandidate => ({
+      id,
+      foto,
+      entityType: 'GURU',
+      displayName: nama_guru,
+      displayId: nip || nik || id,
+      subLabel: jenis_ptk || 'Guru / Pegawai',
+    })),
+  ]
+}

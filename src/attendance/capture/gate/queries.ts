@@ -3,7 +3,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useCurrentTenant } from '@/core/auth'
 import { tenantApi } from '@/core/tenant'
 
-import { checkGerbangSchoolDay } from './api'
+import { checkGerbangSchoolDay, findGateCandidates } from './api'
 import { gateConfigOf } from './rules'
 
 export { useGerbangModeAndRole } from './modeAndRole'
@@ -29,4 +29,13 @@ export const schoolDayQuery = () =>
     queryKey: ['gerbang-school-day-check', 'today'],
     queryFn: checkGerbangSchoolDay,
     staleTime: 1_800_000,
+  })
+
+/** Whom a part of a name or number finds. */
+export const gateCandidatesQuery = (search: string) =>
+  queryOptions({
+    queryKey: ['person-search', 'gerbang', search],
+    meta: { shows: ['siswa', 'guru'] },
+    queryFn: () => findGateCandidates(search),
+    enabled: search.length >= 2,
   })

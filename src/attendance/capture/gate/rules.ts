@@ -132,3 +132,13 @@ export function manualMarkFault({ siswa_id, catatan = '' }: ManualMark) {
   if (!siswa_id) return 'ID siswa wajib diisi'
   return catatan.length > 255 ? 'Catatan maksimal 255 karakter' : undefined
 }
+
+/** A student or a member of staff who was found by name or number. */
+export type ManualInputCandidate = {
+  id: string
+  entityType: 'SISWA' | 'GURU'
+  displayName: string
+  displayId: string
+  subLabel: string
+  foto?: string | null
+}

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 
 import { getTenantNow } from '@/core/time'
 
@@ -24,4 +24,22 @@ export function useGateLogic(config?: GateConfig | null, onDirectionChange?: (di
 
   const timeStatus = config && internalDirection === 'GERBANG_DATANG' ? timeStatusAt(currentTime, config) : undefined
   return { currentTime, internalDirection, setInternalDirection, timeStatus }
+}
+
+/** One tap at a time: what comes while one is under way is dropped, since its owner has heard no tone and taps again. */
+export function useOneAtATime() {
+  const running = useRef(false)
+  const [isBusy, setBusy] = useState(false)
+  async function run(work: () => Promise<void>) {
+    if (running.current) return
+    running.current = true
+    setBusy(true)
+    try {
+      await work()
+    } finally {
+      running.current = false
+      setBusy(false)
+    }
+  }
+  return { run, isBusy }
 }

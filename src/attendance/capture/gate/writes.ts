@@ -1,5 +1,6 @@
 import { logger } from '@/core/logger'
 import { getTenantToday } from '@/core/time'
+import { LATE_ARRIVAL } from '@/student-affairs/discipline/rules'
 
 import { postGateTap } from './api'
 import { lateStudentOf, type GateTap } from './rules'
@@ -7,14 +8,7 @@ import { lateStudentOf, type GateTap } from './rules'
 /** Tells the student office of somebody who came late, to school or to a lesson. */
 export async function noteLateArrival(siswa_id: string) {
   const { kesiswaanApi } = await import('@/student-affairs/discipline/api')
-  await kesiswaanApi.createPelanggaran({
-    siswa_id,
-    jenis_pelanggaran: 'Terlambat Masuk Sekolah (Gerbang)',
-    poin: 5,
-    keterangan: 'Terdeteksi otomatis saat tap kartu di gerbang. Memerlukan tindakan pembinaan lapangan.',
-    tanggal: getTenantToday(),
-    status: 'PERLU_PEMBINAAN',
-  })
+  await kesiswaanApi.createPelanggaran({ ...LATE_ARRIVAL, siswa_id, tanggal: getTenantToday() })
 }
 
 /** The queue at the gate waits no longer for the student office. */

@@ -1,0 +1,97 @@
+import { LogIn, LogOut } from 'lucide-react'
+import type { ReactNode } from 'react'
+
+import { formatJam, formatTanggal, formatTanggalJam } from '@/core/dates'
+import { getTimezoneLabel } from '@/core/time'
+import { DetailRow } from '@/ui/cards/SectionCard'
+import type { TableColumn } from '@/ui/data/Table'
+import { openOnTap } from '@/ui/data/tap'
+import { Modal, ModalBody } from '@/ui/dialog/Modal'
+import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
+
+import { gateLogKindLabel, loggedNameOf, momentOf, type GateAccessLog, type GateLogKind } from './rules'
+
+const colours = {
+  SISWA: 'blue',
+  GURU: 'purple',
+  'ORANG TUA': 'emerald',
+  ALUMNI: 'cyan',
+  TAMU: 'amber',
+} satisfies Record<GateLogKind, BadgeVariant>
+
+function Kind({ row }: { row: GateAccessLog }) {
+  const kind = gateLogKindLabel(row)
+  return <Badge variant={colours[kind]}>{kind}</Badge>
+}
+
+const originOf = (row: GateAccessLog) => row.kelas_snapshot || row.instansi_tamu || '-'
+const purposeOf = (row: GateAccessLog) => row.keperluan_tamu || row.alasan_non_sekolah
+
+export const gateLogColumns: TableColumn<GateAccessLog>[] = [
+  { key: '_nama', label: 'Nama', render: (_, row) => loggedNameOf(row) },
+  { key: '_jenis', label: 'Jenis', render: (_, row) => <Kind row={row} /> },
+  { key: '_asal', label: 'Kelas / Instansi', render: (_, row) => originOf(row) },
+  { key: '_keperluan', label: 'Keperluan', render: (_, row) => purposeOf(row) || '-' },
+  { key: 'arah', label: 'Arah', render: (arah) => (arah === 'MASUK' ? 'Masuk' : 'Keluar') },
+  {
+    key: '_waktu',
+    label: 'Waktu',
+    className: 'whitespace-nowrap',
+    render: (_, row) => formatTanggalJam(momentOf(row)),
+  },
+]
+
+type CardProps = { row: GateAccessLog; onOpen: () => void; actions: ReactNode }
+
+export function GateLogCard({ row, onOpen, actions }: CardProps) {
+  const Way = row.arah === 'MASUK' ? LogIn : LogOut
+  return (
+    <div>
+      <div className="flex gap-3" {...openOnTap(row.tipe_orang === 'TAMU' ? onOpen : undefined)}>
+        <Way className="mt-0.5 size-5 shrink-0 text-muted" aria-label={row.arah === 'MASUK' ? 'Masuk' : 'Keluar'} />
+        <div className="min-w-0 grow text-sm text-muted">
+          <p className="text-base font-semibold wrap-anywhere text-ink">{loggedNameOf(row)}</p>
+          <p>
+            <Kind row={row} /> • {originOf(row)}
+          </p>
+          <p>{purposeOf(row)}</p>
+        </div>
+        <p className="shrink-0 text-right text-xs text-muted">
+          <span className="block text-base font-medium text-ink">{formatJam(momentOf(row))}</span>
+          {formatTanggal(momentOf(row))}
+        </p>
+      </div>
+      <div className="flex items-center gap-2 pl-8">
+        <span className="grow text-xs text-muted">{row.metode_verifikasi || 'MANUAL'}</span>
+        {actions}
+      </div>
+    </div>
+  )
+}
+
+export function GateLogDetail({ row, onClose }: { row: GateAccessLog; onClose: () => void }) {
+  const facts = {
+    Jenis: <Kind row={row} />,
+    Waktu: `${formatTanggalJam(momentOf(row))} ${getTimezoneLabel()}`,
+    Arah: row.arah,
+    'Dicatat di': row.titik_pencatat === 'TATA_USAHA' ? 'Tata Usaha' : 'Gerbang',
+    'Instansi / Asal': row.instansi_tamu,
+    Kelas: row.kelas_snapshot,
+    Jabatan: row.jabatan_tamu,
+    'Nomor Telepon': row.kontak_tamu,
+    Keperluan: purposeOf(row),
+    'Pejabat Dituju': row.pejabat_dituju,
+    'No. Surat Tugas': row.nomor_surat_tugas,
+    'Pesan & Kesan': row.pesan_kesan,
+    Catatan: row.catatan,
+    Buku: row.kategori_buku,
+    Verifikasi: row.metode_verifikasi || 'MANUAL',
+  }
+  return (
+    <Modal title={loggedNameOf(row)} size="xl" onClose={onClose}>
+      <ModalBody>
+        {Object.entries(facts).map(([label, value]) => value && <DetailRow key={label} label={label} value={value} />)}
+      </ModalBody>
+    </Modal>
+  )
+}

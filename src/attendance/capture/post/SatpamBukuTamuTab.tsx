@@ -1,0 +1,126 @@
+import { BookUser, Plus, RefreshCw, SearchX } from 'lucide-react'
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { useWrite } from '@/core/cache'
+import { clockText, getTenantToday } from '@/core/time'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Badge } from '@/ui/feedback/Badge'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { createGateGuestLog } from './api'
+import { GuestAccessModal } from './embeds'
+import { noFilter, PostList, PostRow, timeAt } from './PostList'
+import { useGateLog } from './queries'
+import { guestNameOf, guestRowsOf, mentions, type SatpamGuestRow } from './rules'
+
+/** Today's visitors: who is still on the grounds, and their checkout. */
+export default function SatpamBukuTamuTab() {
+  const log = useGateLog(getTenantToday())
+  const [filter, setFilter] = useState(noFilter)
+  const [isOpen, open] = useState(false)
+  const guests = guestRowsOf(log.data ?? [])
+  const shown = guests.filter(
+    (guest) =>
+      ['ALL', guest.status].includes(filter.status) &&
+      mentions(filter.search, guest.nama_tamu, guest.instansi, guest.keperluan, guest.menemui, guest.nomor_kartu_tamu),
+  )
+  return (
+    <PostList
+      title="Buku Tamu Digital & Tamu Sekolah"
+      count={log.data && `${guests.filter(({ status }) => status === 'BERKUNJUNG').length} Aktif di Sekolah`}
+      subtitle="Pencatatan identitas, instansi, keperluan, dan waktu keluar-masuk pihak luar"
+      search={{ placeholder: 'Cari nama tamu, instansi, pihak yang ditemui...', 'aria-label': 'Cari buku tamu' }}
+      statuses={{ BERKUNJUNG: 'Berkunjung (Aktif)', SELESAI: 'Selesai' }}
+      filter={filter}
+      onFilter={setFilter}
+      actions={
+        <>
+          <AppButton variant="outline" isLoading={log.isFetching} onClick={() => void log.refetch()}>
+            {!log.isFetching && <RefreshCw aria-hidden />} Segarkan
+          </AppButton>
+          <AppButton onClick={() => open(true)}>
+            <Plus aria-hidden /> Catat Tamu Masuk
+          </AppButton>
+        </>
+      }
+    >
+      {log.data ? <FailedRead query={log} name="Buku tamu terbaru" /> : <Reading query={log} name="Buku tamu" />}
+      {log.data && !guests.length && (
+        <Notice
+          icon={BookUser}
+          title="Belum Ada Tamu Hari Ini"
+          text='Gunakan tombol "Catat Tamu Masuk" di atas untuk meregistrasi tamu baru.'
+        />
+      )}
+      {guests.length > 0 && !shown.length && <Notice icon={SearchX} title="Tidak ada tamu yang cocok" />}
+      <ul className="divide-y">
+        {shown.map((guest) => (
+          <Guest key={guest.id} guest={guest} />
+        ))}
+      </ul>
+      <OnDemand>
+        {isOpen && (
+          <GuestAccessModal
+            isOpen
+            onClose={() => open(false)}
+            onSuccess={(guest) => toast.success(`Tamu ${guestNameOf(guest)} berhasil dicatat.`)}
+          />
+        )}
+      </OnDemand>
+    </PostList>
+  )
+}
+
+async function checkOut(guest: SatpamGuestRow) {
+  const time = clockText()
+  await createGateGuestLog({
+    tipe_orang: 'TAMU',
+    nama_tamu: guest.nama_tamu,
+    instansi_tamu: guest.instansi,
+    keperluan_tamu: guest.keperluan,
+    kontak_tamu: guest.no_telepon,
+    pejabat_dituju: guest.menemui,
+    arah: 'KELUAR',
+    token_input: guest.nomor_kartu_tamu,
+    catatan: `Selesai kunjungan pada pukul ${time}`,
+  })
+  return `Tamu ${guest.nama_tamu} berhasil checkout (${time}).`
+}
+
+function Guest({ guest }: { guest: SatpamGuestRow }) {
+  const checkout = useWrite(checkOut, ['buku-tamu'], { done: (text) => text, failed: 'Gagal memproses checkout tamu.' })
+  const isOver = guest.status === 'SELESAI' || checkout.isSuccess
+  return (
+    <PostRow
+      name={guest.nama_tamu}
+      isOver={isOver}
+      badges={
+        <>
+          <Badge variant={isOver ? 'neutral' : 'success'}>{isOver ? 'Selesai' : 'Sedang Berkunjung'}</Badge>
+          <span className="text-xs text-muted">ID: {guest.nomor_kartu_tamu}</span>
+        </>
+      }
+      times={
+        <>
+          <p>Masuk: {timeAt(guest.masuk)}</p>
+          {guest.keluar && <p>Keluar: {timeAt(guest.keluar)}</p>}
+        </>
+      }
+      action={
+        !isOver && (
+          <AppButton variant="outline" isLoading={checkout.isPending} onClick={() => checkout.mutate(guest)}>
+            Checkout Keluar
+          </AppButton>
+        )
+      }
+    >
+      <p>{[guest.instansi, guest.no_telepon !== '-' && guest.no_telepon].filter(Boolean).join(' • ')}</p>
+      <p>
+        Keperluan: {guest.keperluan} • Menemui: {guest.menemui}
+      </p>
+    </PostRow>
+  )
+}
