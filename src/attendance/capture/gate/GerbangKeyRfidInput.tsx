@@ -28,7 +28,7 @@ export default function GerbangKeyRfidInput({ onSubmit, isBypass, refocusOn }: P
   const lastKeyAt = useRef(0)
 
   const onKey = useEffectEvent((event: KeyboardEvent) => {
-    const { target, key = '' } = event
+    const { target, key } = event
     const field = input.current
     const isInField = target === field
     if (!field || (!isInField && isWithin(target, elsewhere))) return

@@ -1,0 +1,60 @@
+import { QueryClientProvider } from '@tanstack/react-query'
+import { useEffect } from 'react'
+
+import { usePendingSiswaData } from '@/attendance/capture/gate/queries'
+import { cache } from '@/core/cache'
+
+import { show } from './harness/browser.ts'
+import type { Benchmark } from './harness/measure.ts'
+
+const TAPS = 600
+const LATENCY = 80
+const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds))
+
+function List({ onDrawn }: { onDrawn: (list: ReturnType<typeof usePendingSiswaData>) => void }) {
+  const list = usePendingSiswaData({ tenantId: 'sekolah' })
+  useEffect(() => onDrawn(list))
+  return list.notPresent.length
+}
+
+/** The morning's minute in three seconds. Every tap asks the open list to read again, as its event does. */
+async function rush() {
+  let waiting = Array.from({ length: TAPS + 50 }, (_, place) => ({ id: `${place}`, nama_siswa: `Siswa ${place}` }))
+  let reads: number[] = []
+  window.fetch = async (request) => {
+    const isList = (request instanceof Request ? request.url : request.toString()).includes('belum-hadir')
+    if (isList) reads.push(performance.now())
+    const data = isList ? waiting : {}
+    await wait(LATENCY)
+    return Response.json({ success: true, data })
+  }
+  cache.clear()
+  let list: ReturnType<typeof usePendingSiswaData> | undefined
+  await show(
+    <QueryClientProvider key={performance.now()} client={cache}>
+      <List onDrawn={(drawn) => (list = drawn)} />
+    </QueryClientProvider>,
+  )
+  const isCurrent = () => list?.notPresent.length === waiting.length
+  while (!isCurrent()) await wait(10)
+
+  reads = []
+  for (let tap = 0; tap < TAPS; tap++) {
+    waiting = waiting.slice(1)
+    void list?.fetchNotPresent()
+    await wait(5)
+  }
+  const end = performance.now()
+  while (!isCurrent() && performance.now() - end < 10_000) await wait(10)
+  if (reads.some((at, place) => place > 0 && at - reads[place - 1]! < 1000)) throw new Error('Two reads in a second')
+  return { milliseconds: performance.now() - end }
+}
+
+export default {
+  title: 'A list read at most once a second is current after 600 taps',
+  goal: 1.1,
+  against: 'one pause between two reads',
+  runs: 1,
+  ours: () => rush,
+  reference: () => () => ({ milliseconds: 1000 + 2 * LATENCY }),
+} satisfies Benchmark

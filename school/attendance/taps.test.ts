@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+
+import { openTrial } from '../engine/trial.ts'
+
+const gate = 'attendance/gerbang'
+
+test('a day has one status: a second mark is refused, but who comes after all is present', async () => {
+  const { ask, records } = openTrial()
+  const [{ id: siswa_id }] = (await ask('guru', 'GET', `${gate}/belum-hadir`)).data
+  const mark = async () => (await ask('guru', 'POST', `${gate}/status-manual`, { siswa_id, status: 'ALPA' })).status
+  const tap = async () => (await ask('gerbang', 'POST', `${gate}/tap`, { siswa_id })).status
+  expect([await mark(), await mark(), await tap(), await tap()]).toEqual([200, 409, 200, 409])
+  expect(records.find(gate, { orang_id: siswa_id })).toMatchObject([{ waktu: expect.any(String) }])
+})
+
+test.each([
+  ['guru', 'POST', `${gate}/tap`],
+  ['guru', 'GET', `${gate}/log`],
+  ['kepsek', 'DELETE', `${gate}/log/tamu-0001`],
+  ['guru', 'GET', 'attendance/wajah'],
+  ['gerbang', 'DELETE', 'attendance/devices/perangkat-1'],
+  ['admin@sekolah2.test', 'GET', 'attendance/sesi-absensi/akses'],
+])('%s may not %s %s', async (who, method, path) => {
+  expect((await openTrial().ask(who, method, path)).status).toBe(403)
+})
+
+test('a class officer sees and marks the own class alone', async () => {
+  const { ask } = openTrial()
+  const [own] = (await ask('petugas', 'GET', 'attendance/petugas-kelas/me')).data.managed_kelas_ids
+  type Pending = { id: string; kelas_id: string }
+  const isForeign = ({ kelas_id }: Pending) => kelas_id !== own
+  expect((await ask('petugas', 'GET', `${gate}/belum-hadir`)).data.filter(isForeign)).toEqual([])
+  const foreign: Pending = (await ask('guru', 'GET', `${gate}/belum-hadir`)).data.find(isForeign)
+  const refused = await ask('petugas', 'POST', `${gate}/status-manual`, { siswa_id: foreign.id, status: 'ALPA' })
+  expect(refused.status).toBe(403)
+})
+
+test("a face's measurements are never answered", async () => {
+  expect(JSON.stringify(await openTrial().ask('admin', 'GET', 'attendance/wajah'))).not.toContain('descriptor')
+})

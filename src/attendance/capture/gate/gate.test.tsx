@@ -1,0 +1,142 @@
+import { render, screen } from '@testing-library/react'
+import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@tests/app'
+import { answer, fillIn, gone, press, pressLabel, user } from '@tests/screen'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+
+import { apiRequest } from '@/core/request'
+import { useAuthStore } from '@/core/session'
+import { tenantApi } from '@/core/tenant'
+
+import { getGerbangPendingSiswa, postGateTap } from './api'
+import AttendanceSettingsForm from './AttendanceSettingsForm'
+
+const tap = '/attendance/gerbang/tap'
+const manual = '/attendance/gerbang/status-manual'
+const sent = (path: string) => requests('post', path).map(({ body }) => body)
+const field = () => screen.findByPlaceholderText('Scan Kartu RFID / QR...')
+const logged = (text: RegExp) => screen.findByText(text, { selector: 'li *' })
+
+// Each test has a day of its own, since a day's taps are seeded once.
+let day = 0
+const setClock = (time: string) => vi.setSystemTime(new Date(`2027-03-${10 + day}T${time}:00+07:00`))
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
+  day += 1
+  setClock('07:30')
+})
+afterEach(() => vi.useRealTimers())
+
+async function signInAt(settings: object, email: string) {
+  await signIn()
+  await tenantApi.updateTenant('cakrawala', settings)
+  useAuthStore.getState().logout()
+  await useAuthStore.getState().loginAction(email, 'rahasia')
+}
+
+test("a reader's code is one tap wherever the focus is, and a late one is noted under the school's date", async () => {
+  setClock('06:10') // still yesterday in UTC
+  await signInAt({ jam_masuk_default: '06:00', toleransi_keterlambatan_menit: 0 }, 'gerbang@sekolah.test')
+  const [student] = await getGerbangPendingSiswa({ kelas_id: 'x-akl-1' })
+  visit('/dashboard')
+  await screen.findByText('TERLAMBAT +10m')
+  await pressLabel('Refresh Config')
+  await user.keyboard(`${student!.nis}{Enter}${student!.nis}{Enter}`)
+  await logged(new RegExp(`PRESENSI BERHASIL: ${student!.nama_siswa} - X AKL 1`))
+  expect(sent(tap)).toEqual([{ siswa_id: student!.nis, rfid: student!.nis, arah: 'GERBANG_DATANG', device_id: '' }])
+  const { data } = await apiRequest('get', '/kesiswaan/pelanggaran', { params: { siswa_id: student!.id } })
+  expect(JSON.stringify(data)).toContain(`"tanggal":"2027-03-${10 + day}"`)
+
+  // A half-read card does not spoil the next one.
+  await user.keyboard('99')
+  setClock('06:11')
+  await user.keyboard('000{Enter}')
+  await logged(/Kartu tidak dikenal/)
+  expect(sent(tap)[1]).toMatchObject({ rfid: '000' })
+  expect(await field()).toHaveProperty('value', '')
+})
+
+test('Enter on a button presses it, and what is typed into the guest dialog stays there', async () => {
+  await openApp('/dashboard', 'gerbang@sekolah.test')
+  await field()
+  await press('Catat Tamu')
+  await fillIn('Nama Lengkap', 'Pak Darma')
+  await fillIn('Keperluan', 'Servis AC')
+  screen.getByText('Simpan Kunjungan').focus()
+  await user.keyboard('{Enter}')
+  await logged(/TAMU TERCATAT: Pak Darma \(MASUK\)/)
+  expect(sent(tap)).toEqual([])
+})
+
+test('a bypass, by code or by name, is on time and sends no tap', async () => {
+  await signIn('gerbang@sekolah.test')
+  const [first, second] = await getGerbangPendingSiswa({})
+  visit('/dashboard')
+  await pressLabel('Mode Bypass')
+  await user.keyboard(`${first!.id}{Enter}`)
+  await logged(/BYPASS BERHASIL/)
+  visit('/dashboard?tab=manual_presensi')
+  await fillIn('Cari siswa atau guru', second!.id)
+  await pressLabel('Mode Bypass')
+  await pressLabel(`Catat ${second!.nama_siswa}`)
+  await logged(/BYPASS BERHASIL/)
+  expect(sent('/attendance/gerbang/bypass')).toEqual([
+    { siswa_id: first!.id, note: 'Bypass Mode' },
+    { siswa_id: second!.id, note: 'Bypass Manual' },
+  ])
+  expect([...sent(tap), ...sent('/kesiswaan/pelanggaran')]).toEqual([])
+})
+
+test('in the simple mode a teacher sees all who have not come, and marks them', async () => {
+  setClock('05:00')
+  await signInAt({ absensi_mode: 'SIMPLE' }, 'guru@sekolah.test')
+  const pending = await getGerbangPendingSiswa({})
+  expect(pending.length).toBeGreaterThan(1000)
+  const namesakes = (name: string) => pending.filter(({ nama_siswa }) => nama_siswa === name).length - 1
+  const [ill, refused] = pending.slice(0, 30).filter(({ nama_siswa }) => !namesakes(nama_siswa))
+  answerOnce('get', '/attendance/gerbang/belum-hadir', { status: 403 })
+  visit('/attendance/ops')
+  await screen.findByText('Daftar siswa gagal dimuat')
+  expect(screen.queryByText('Semua Telah Hadir!')).toBeNull()
+  await press('Coba lagi')
+  await screen.findByText(`Tampilkan ${pending.length - 30} Siswa Lagi...`)
+
+  await pressLabel(`Tandai ${ill!.nama_siswa} Sakit`)
+  await press('Surat Dokter')
+  await press('Simpan Status')
+  await gone('Simpan Status')
+  expect(sent(manual)).toEqual([{ siswa_id: ill!.id, status: 'SAKIT', catatan: 'Surat Dokter' }])
+  expect(screen.queryByText(ill!.nama_siswa)).toBeNull()
+
+  answerOnce('post', manual, { status: 403 })
+  await pressLabel(`Tandai ${refused!.nama_siswa} Alpa`)
+  await answer('Konfirmasi')
+  await screen.findByText('Akses ditolak untuk kelas ini')
+  await screen.findByText(refused!.nama_siswa)
+})
+
+test("another terminal's tap takes the student off the list", async () => {
+  await signInAt({ absensi_mode: 'SIMPLE' }, 'admin@sekolah.test')
+  const [student] = await getGerbangPendingSiswa({})
+  visit('/attendance/ops')
+  await screen.findByText(student!.nis)
+  await hearColleagues()
+  await postGateTap({ siswa_id: student!.id, arah: 'GERBANG_DATANG', device_id: '' })
+  await gone(student!.nis)
+})
+
+test('on a day without school a tap is logged, and is neither attendance nor late', async () => {
+  await signInAt({ libur_hari_ini: 'Cuti bersama' }, 'gerbang@sekolah.test')
+  const [student] = await getGerbangPendingSiswa({})
+  visit('/attendance/ops')
+  await screen.findByText(/Cuti bersama/)
+  await user.type(await field(), `${student!.id}{Enter}`)
+  await screen.findByText(student!.nama_siswa, { selector: 'td' })
+  expect(sent(tap)).toMatchObject([{ device_id: 'WEB_AUDIT_OPS' }])
+  expect(sent('/kesiswaan/pelanggaran')).toEqual([])
+  expect(await getGerbangPendingSiswa({})).toContainEqual(student)
+})
+
+test('a stored tolerance of 0 is shown as 0', () => {
+  render(<AttendanceSettingsForm config={{ default_late_threshold: 0 }} onChange={() => {}} canEdit />)
+  expect(screen.getByLabelText(/Keterlambatan/)).toHaveProperty('value', '0')
+})
