@@ -2,7 +2,6 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { dataChanged } from '@/core/cache'
-import { errorText } from '@/core/request'
 import { getTenantNow } from '@/core/time'
 import { UniversalEcosystemTopbar } from '@/navigation/embeds'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
@@ -15,7 +14,7 @@ import { bypassGateTap } from './api'
 import DirectionSwitch from './DirectionSwitch'
 import GatePersonSearch from './GatePersonSearch'
 import { useGateConfig } from './queries'
-import { bypassAnnouncement, tapAnnouncement, type ManualInputCandidate } from './rules'
+import { bypassAnnouncement, tapAnnouncement, tapFailureText, type ManualInputCandidate } from './rules'
 import { useGateLogic, useOneAtATime } from './state'
 import { TapHistory } from './TapHistory'
 import { useTapLog } from './useTapLog'
@@ -45,7 +44,11 @@ export default function StaffManualInputTab() {
       setText('')
       void dataChanged('gerbang')
     } catch (error) {
-      const message = errorText(error, isBypass ? 'Gagal memproses bypass' : 'Gagal mencatat presensi')
+      const message = tapFailureText(
+        error,
+        isBypass ? 'Gagal memproses bypass' : 'Gagal mencatat tap',
+        'Gagal mencatat presensi',
+      )
       toast.error(message, below)
       log.add('error', message, at)
     }

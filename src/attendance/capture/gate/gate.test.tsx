@@ -121,7 +121,7 @@ test("another terminal's tap takes the student off the list", async () => {
   await screen.findByText(student!.nis)
   await hearColleagues()
   await postGateTap({ siswa_id: student!.id, arah: 'GERBANG_DATANG', device_id: '' })
-  await gone(student!.nis)
+  await expect.poll(() => screen.queryByText(student!.nis)).toBeNull()
 })
 
 test('on a day without school a tap is logged, and is neither attendance nor late', async () => {

@@ -1,3 +1,4 @@
+import { errorText, Failure } from '@/core/request'
 import type { Tenant } from '@/core/tenant'
 import { inSchoolZone } from '@/core/time'
 
@@ -61,6 +62,10 @@ export function bypassAnnouncement({ nama_siswa, kelas }: BypassResult, unnamed?
   const name = nama_siswa || unnamed || 'Siswa'
   return { name, message: `BYPASS BERHASIL: ${withClass(name, kelas)}` }
 }
+
+/** The server's reason, else words for a tap that it has declined, or for a request that has failed. */
+export const tapFailureText = (error: unknown, declined: string, failed: string) =>
+  errorText(error, error instanceof Failure && error.status === 200 ? declined : failed)
 
 export type GateConfig = { jamMasuk: string; jamPulang: string; /** In minutes. */ toleransi: number }
 

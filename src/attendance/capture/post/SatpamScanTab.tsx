@@ -6,10 +6,9 @@ import toast from 'react-hot-toast'
 import { bypassGateTap } from '@/attendance/capture/gate/api'
 import { DirectionSwitch, GatePersonSearch, GerbangKeyRfidInput } from '@/attendance/capture/gate/embeds'
 import { useGateConfig } from '@/attendance/capture/gate/queries'
-import { gateTime, type ManualInputCandidate } from '@/attendance/capture/gate/rules'
+import { gateTime, tapFailureText, type ManualInputCandidate } from '@/attendance/capture/gate/rules'
 import { useGateLogic, useOneAtATime } from '@/attendance/capture/gate/state'
 import { tapGerbangCard } from '@/attendance/capture/gate/writes'
-import { errorText } from '@/core/request'
 import { getTenantNow, getTimezoneLabel } from '@/core/time'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
@@ -60,7 +59,8 @@ export function SatpamScanTab({ initialActivities, onTapSuccess }: Props) {
         setSearch('')
       } catch (error) {
         if (!isMuted) playSatpamTone('error')
-        toast.error(errorText(error, isBypass ? 'Gagal memproses bypass gerbang' : 'Gagal mencatat tap gerbang'), below)
+        const declined = isBypass ? 'Gagal memproses bypass gerbang' : 'Gagal mencatat tap gerbang'
+        toast.error(tapFailureText(error, declined, 'Kartu atau ID tidak terdaftar di sistem'), below)
       }
     })
 
