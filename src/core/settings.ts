@@ -21,6 +21,8 @@ export const updateAddress = env.VITE_UPDATE_URL || ''
 export const auditAddress = env.VITE_AUDIT_URL || ''
 /** Draws a person's initials as a picture. Without it no name leaves the school. */
 export const avatarAddress = env.VITE_AVATAR_URL || ''
+/** Preselected in a student's address. */
+export const defaultProvince = env.VITE_DEFAULT_PROVINCE || 'Jawa Barat'
 
 /**
  * For showing the product around: the school whose roles everybody may try. Its server opens them; only with a password

@@ -126,7 +126,7 @@ function Documents({ me: { owner, name } }: { me: MyProfile }) {
   return (
     <section className="card p-4">
       {owner.kind === 'SISWA' ? (
-        <SiswaDocsPanel siswaId={owner.id} />
+        <SiswaDocsPanel siswaId={owner.id} siswaName={name} canManage />
       ) : (
         // Everybody keeps his own papers.
         <GuruDocsPanel guruId={owner.id} guruName={name} canManage />

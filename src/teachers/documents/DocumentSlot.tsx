@@ -23,10 +23,11 @@ type Props = DocumentActions & {
   docs: MemberDocument[]
   owner: DocumentOwner
   ownerName?: string
+  ownerNumber?: string
 }
 
 /** The place of one kind of paper in a person's file. */
-export function DocumentSlot({ slot: { kind, isMany }, docs, owner, ownerName, ...actions }: Props) {
+export function DocumentSlot({ slot: { kind, isMany }, docs, owner, ownerName, ownerNumber, ...actions }: Props) {
   const label = documentLabel(kind)
   const person = owner.kind === 'SISWA' ? 'Siswa' : 'Guru'
   const { mutate, isPending, percent } = useUploadDocument(
@@ -39,7 +40,7 @@ export function DocumentSlot({ slot: { kind, isMany }, docs, owner, ownerName, .
     if (!isOwnerId(owner.id)) return toast.error(`ID ${person} belum siap. Silakan muat ulang halaman.`)
     const problem = fileProblem(file)
     if (problem) return toast.error(problem)
-    const parts = [label, isMany && baseName(file).slice(0, 30), ownerName || person]
+    const parts = [label, isMany && baseName(file).slice(0, 30), ownerNumber, ownerName || person]
     mutate({ judul: parts.filter(Boolean).join(' - '), kategori: kind, file })
   }
 

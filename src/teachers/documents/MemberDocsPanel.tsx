@@ -2,7 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
 import { useRef, useState, type ReactNode } from 'react'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { AppButton } from '@/ui/controls/AppButton'
+import { DialogShell } from '@/ui/dialog/DialogShell'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Reading } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
@@ -18,26 +20,23 @@ import { useDeleteDocument } from './writes'
 type PanelProps = {
   owner: DocumentOwner
   ownerName?: string
+  /** Stands before the name in the titles of uploads. */
+  ownerNumber?: string
   title: string
   /** The papers that everybody's file should hold. */
   slots: Slot[]
   /** Only the slots, without a viewer. */
   isCompact?: boolean
+  /** The viewer steps through all papers, and opens over the page where it has no room beside them. */
+  isBrowsable?: boolean
   canManage: boolean
   /** An example of a free title. */
   placeholder: string
 }
 
 /** One person's papers: those that belong into every file, whatever else there is, and the chosen one to look at. */
-export default function MemberDocsPanel({
-  owner,
-  ownerName,
-  title,
-  slots,
-  isCompact,
-  canManage,
-  placeholder,
-}: PanelProps) {
+export default function MemberDocsPanel(props: PanelProps) {
+  const { owner, ownerName, ownerNumber, title, slots, isCompact, isBrowsable, canManage, placeholder } = props
   const docs = useQuery(memberDocsQuery(owner))
   const [selectedId, select] = useState<string>()
   const [isAdding, add] = useState(false)
@@ -48,14 +47,33 @@ export default function MemberDocsPanel({
   const isSlot = ({ kategori }: MemberDocument) => slots.some(({ kind }) => kind === kategori)
   const extras = all.filter((doc) => !isSlot(doc))
 
+  const isOverPage = (useIsPhoneFrame() || isCompact) && isBrowsable
+  const place = all.findIndex(({ id }) => id === selectedId)
+  const stepTo = (doc?: MemberDocument) => doc && (() => select(doc.id))
+  const close = () => select(undefined)
+  const shown = {
+    doc: all[place],
+    entityType: owner.kind,
+    entityId: owner.id,
+    entityName: ownerName,
+    ...(isBrowsable && {
+      onClose: close,
+      onPrev: stepTo(all[place - 1]),
+      onNext: stepTo(all[place + 1]),
+      currentIndex: place + 1,
+      totalDocs: all.length,
+    }),
+  }
+
   const actions = {
     selectedId,
-    onSelect: isCompact
-      ? undefined
-      : ({ id }: MemberDocument) => {
-          select(id)
-          viewer.current?.scrollIntoView({ block: 'nearest', behavior: 'smooth' })
-        },
+    onSelect:
+      isCompact && !isBrowsable
+        ? undefined
+        : ({ id }: MemberDocument) => {
+            select(id)
+            viewer.current?.scrollIntoView({ block: 'nearest', behavior: 'smooth' })
+          },
     onRemove: canManage ? deletion.run : undefined,
   }
 
@@ -66,6 +84,7 @@ export default function MemberDocsPanel({
       docs={all.filter(({ kategori }) => kategori === slot.kind)}
       owner={owner}
       ownerName={ownerName}
+      ownerNumber={ownerNumber}
       {...actions}
     />
   ))
@@ -98,15 +117,17 @@ export default function MemberDocsPanel({
             ))}
             {extras.length === 0 && <p className="text-base text-muted">Tidak ada berkas tambahan.</p>}
           </div>
-          <div ref={viewer} className="grid">
-            <MemberDocsViewer
-              doc={all.find(({ id }) => id === selectedId)}
-              entityType={owner.kind}
-              entityId={owner.id}
-              entityName={ownerName}
-            />
-          </div>
+          {!isOverPage && (
+            <div ref={viewer} className="grid">
+              <MemberDocsViewer {...shown} />
+            </div>
+          )}
         </div>
+      )}
+      {isOverPage && shown.doc && (
+        <DialogShell label="Pratinjau Berkas" placement="right" className="w-full max-w-4xl" onClose={close}>
+          <MemberDocsViewer {...shown} className="h-full rounded-none border-0" />
+        </DialogShell>
       )}
     </div>
   )

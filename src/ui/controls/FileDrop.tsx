@@ -14,13 +14,24 @@ type Props = FileChoice & {
   hint?: ReactNode
   /** What is said about the chosen file, besides its size. */
   fileHint?: ReactNode
+  /** Words the file's size. */
+  sizeText?: (bytes: number) => string
   onRemove?: () => void
   disabled?: boolean
 }
 
 /** Takes a file that is dropped on it, or chosen after a press. */
 export function FileDrop(props: Props) {
-  const { file, title, hint, fileHint = 'ketuk untuk mengganti', onRemove, disabled, ...choice } = props
+  const {
+    file,
+    title,
+    hint,
+    fileHint = 'ketuk untuk mengganti',
+    sizeText = formatFileSize,
+    onRemove,
+    disabled,
+    ...choice
+  } = props
   const [isOver, setOver] = useState(false)
   const input = useRef<HTMLInputElement>(null)
   const dragging = (isIn: boolean) => (event: DragEvent) => {
@@ -58,7 +69,7 @@ export function FileDrop(props: Props) {
           <span className="block text-sm text-muted">
             {file ? (
               <>
-                {formatFileSize(file.size)} · {fileHint}
+                {sizeText(file.size)} · {fileHint}
               </>
             ) : (
               hint

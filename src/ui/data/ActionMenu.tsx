@@ -12,6 +12,8 @@ export type Action = {
   icon: LucideIcon
   onClick: () => void
   isLoading?: boolean
+  /** Read by pointing at it, where the label does not say all. */
+  hint?: string
   /** Takes something away. */
   isDanger?: boolean
 }
@@ -38,11 +40,12 @@ export function ActionMenu({ label: menuLabel, actions, children }: Props) {
       })}
       {isOpen && (
         <Floating anchor={button} onClose={close} role="menu" aria-label={menuLabel} className="w-56 p-1">
-          {actions.map(({ label, icon: Icon, onClick, isDanger }, i) => (
+          {actions.map(({ label, icon: Icon, onClick, isDanger, hint }, i) => (
             <button
               key={label}
               type="button"
               role="menuitem"
+              title={hint}
               // oxlint-disable-next-line jsx-a11y/no-autofocus -- the menu was just opened
               autoFocus={i === 0}
               className={clsx(

@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { EllipsisVertical } from 'lucide-react'
 
 import { useIsMobile } from '@/core/breakpoints'
@@ -8,6 +9,8 @@ import { ActionMenu, type Action } from './ActionMenu'
 export type RowAction = Action & {
   /** Phones need no button for it: their card offers it. */
   isOnCard?: boolean
+  /** Its button stands out: something waits behind it. */
+  isMarked?: boolean
 }
 
 type Props = {
@@ -27,14 +30,18 @@ export function RowActions({ name, actions, buttons = 2 }: Props) {
   const inMenu = offered.slice(beside)
   return (
     <>
-      {offered.slice(0, beside).map(({ label, icon, onClick, isLoading, isDanger }) => (
+      {offered.slice(0, beside).map(({ label, icon, onClick, isLoading, isDanger, isMarked, hint }) => (
         <IconButton
           key={label}
           small
           label={`${label} ${name}`}
+          title={hint ?? `${label} ${name}`}
           icon={icon}
           // A column of red bins would speak louder than the rows.
-          className={isDanger ? 'hover:bg-danger-soft hover:text-danger-ink' : undefined}
+          className={clsx(
+            isDanger && 'hover:bg-danger-soft hover:text-danger-ink',
+            isMarked && 'bg-warning-soft text-warning-ink',
+          )}
           disabled={isLoading}
           onClick={onClick}
         />
