@@ -22,7 +22,7 @@ function visible(call: Call, parent: string | null = null): Doc[] {
     const byRole = (menu.menuRoles as Right[]).some(
       (right) => right.can_view && right.role_id === roleId(user.role.name),
     )
-    const byPost = !!menu.capability && can(text(menu.capability))
+    const byPost = !!menu.capability && can(...text(menu.capability).split(' '))
     const children = visible(call, menu.id)
     const isShown = menu.is_active !== false && (byRole || byPost || children.length > 0)
     return isShown ? [{ ...menu, menuRoles: undefined, children }] : []

@@ -9,7 +9,18 @@ const belongings: Kind[] = [
   'attendance/absen-siswa',
   'attendance/gerbang',
   'attendance/wajah',
+  'bpbk/asesmen',
+  'bpbk/cases',
+  'bpbk/home-visit',
+  'bpbk/konseling',
+  'bpbk/pemanggilan',
   'kesiswaan/pelanggaran',
+  'kesiswaan/piket',
+  'kesiswaan/prestasi',
+  'rapor/eskul',
+  'rapor/nilai',
+  'rapor/p5/nilai',
+  'rapor/ringkasan',
   'siswa-status',
 ]
 const papers: Kind[] = ['siswa-dokumen', 'siswa-lampiran']
@@ -48,6 +59,7 @@ export const deletion: Family = {
           AbsenSiswa: count('attendance/absen-siswa'),
           AbsenGerbangSiswa: count('attendance/gerbang'),
           SiswaAkademik: count('academic/siswa-akademik'),
+          SiswaFaceTemplate: count('attendance/wajah'),
         }
         return { data: { id, nama_siswa, _count } }
       },

@@ -20,6 +20,8 @@ declare module '../engine/kinds.ts' {
       string
     >
     'siswa-dokumen': Doc
+    /** The national data system's students, as they were last taken over. */
+    'dapodik/staging': Record<'id' | 'siswa_id' | 'nama' | 'nisn' | 'nipd' | 'nama_rombel', string>
     'siswa-lampiran': Attachment
     'siswa-status': StatusChange
     /** Shared by all schools, since a parent's link names none. The id is the token's digest. */

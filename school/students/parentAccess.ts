@@ -1,6 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto'
 
 import type { ParentAccess } from '../../src/students/rules.ts'
+import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { editors } from './keepers.ts'
 
@@ -14,6 +15,19 @@ export function childOfToken({ shared, store }: Pick<Call, 'shared' | 'store'>, 
   if (!issued || issued.until < Date.now()) return undefined
   const siswa = store.of(issued.school).get('academic/siswa', issued.siswa_id)
   return siswa && { school: issued.school, siswa }
+}
+
+/** A link that the gateway cannot send is still good, to be sent by hand. */
+function deliver({ records }: Call, { parentPhone, rawMessage, loginLink }: Omit<ParentAccess, 'waSent'>) {
+  if (parentPhone === '-') return { waSent: false }
+  try {
+    // No phone receives it here, and what the outbox keeps must open nothing.
+    sendWhatsapp(records, { to: parentPhone, message: rawMessage.replace(loginLink, '[tautan]') })
+    return { waSent: true }
+  } catch (error) {
+    if (!(error instanceof Refusal)) throw error
+    return { waSent: false, waError: error.message }
+  }
 }
 
 export const parentAccess: Family = {
@@ -34,7 +48,7 @@ export const parentAccess: Family = {
         const parentName = siswa.nama_ayah || siswa.nama_ibu || siswa.nama_wali || 'Orang Tua/Wali'
         const loginLink = `${text(host.origin)}/parent-app?token=${token}`
         const school = text(shared.get('tenant', records.school)?.name)
-        const data: ParentAccess = {
+        const access = {
           parentName,
           parentPhone: siswa.no_hp_ortu || siswa.no_hp_ayah || siswa.no_hp_ibu || siswa.no_hp_wali || '-',
           loginLink,
@@ -43,9 +57,10 @@ export const parentAccess: Family = {
             `Kehadiran dan perkembangan ananda *${siswa.nama_siswa}* dapat dipantau melalui tautan berikut, tanpa kata sandi:\n${loginLink}`,
             `Mohon tidak membagikan tautan ini kepada orang lain.\n— _${school}_`,
           ].join('\n\n'),
-          waSent: false,
         }
-        return { data, message: 'Link akses orang tua siap digunakan.' }
+        const data: ParentAccess = { ...access, ...deliver(call, access) }
+        const message = data.waSent ? `Akses orang tua terkirim ke ${data.parentPhone}.` : 'Link akses siap digunakan.'
+        return { data, message }
       },
     },
   ],

@@ -69,7 +69,7 @@ export function seedStudents(school: Parameters<Seed>[0]): Row<typeof path>[] {
       nisn:
         mark % 89 === 0
           ? `9999${String(n).padStart(6, '0')}`
-          : `00${(entered - 16) % 100}${String(100_000 + n).padStart(6, '0')}`,
+          : `${String((entered - 16) % 100).padStart(4, '0')}${String(100_000 + n).padStart(6, '0')}`,
       nik: mark % 23 === 0 ? null : `3273${tanggal_lahir.slice(2).replaceAll('-', '')}${String(n).padStart(6, '0')}`,
       no_kk: `3273${String(scatter(n * 29)).padStart(12, '0')}`,
       jenis_kelamin,

@@ -2,8 +2,64 @@ import { expect, test } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
 
+const path = 'academic/siswa'
+const other = `${path}/siswa-0001`
+
 test('pupils see the names of others, not their papers', async () => {
-  const { data } = await openTrial().ask('siswa', 'GET', 'academic/siswa/siswa-0001')
+  const { data } = await openTrial().ask('siswa', 'GET', other)
   expect(data).toMatchObject({ id: 'siswa-0001', nama_siswa: expect.any(String) })
   expect(Object.keys(data)).not.toContain('nik')
+})
+
+test('pupils change their biodata, and by neither address what the school decides', async () => {
+  const { ask } = openTrial()
+  const { data: before } = await ask('siswa', 'GET', `${path}/me`)
+  const theirs = { nama_siswa: 'X', nis: '1', kelas_id: 'x-akl-1', status: 'LULUS', no_rfid: '1', email: 'x@a.test' }
+  const dates = { tanggal_masuk: '2020-01-01', tanggal_keluar: '2020-01-01', alasan_keluar: 'X' }
+  for (const id of ['me', before.id]) {
+    const { data } = await ask('siswa', 'PUT', `${path}/${id}`, { ...theirs, ...dates, hobi: id })
+    expect(data).toEqual({ ...before, hobi: id })
+  }
+})
+
+test.each([
+  ['guru', 'PUT', other],
+  ['walikelas', 'PUT', other],
+  ['walikelas', 'POST', `${other}/send-parent-access`],
+  ['walikelas', 'POST', `${path}/bulk-generate-accounts`],
+  ['guru', 'GET', `${other}/exit-bundle`],
+  ['siswa', 'GET', `${other}/timeline`],
+  ['kesiswaan', 'DELETE', `${path}/all`],
+])('%s may not %s %s', async (who, method, address) => {
+  expect((await openTrial().ask(who, method, address, method === 'GET' ? undefined : {})).status).toBe(403)
+})
+
+test('a number that two share already holds up no other correction, but nobody takes another’s', async () => {
+  const { ask, records } = openTrial()
+  const { nis } = records.get(path, 'siswa-0416')!
+  expect((await ask('tu', 'PUT', `${path}/siswa-0416`, { nis, catatan: 'Cek' })).status).toBe(200)
+  expect((await ask('tu', 'PUT', other, { nis })).status).toBe(409)
+})
+
+test('numbering keeps real numbers, and a second run repeats none', async () => {
+  const { ask, records } = openTrial()
+  const numbers = () => records.find(path, { kelas_id: 'x-akl-1' }).map(({ nis }) => nis)
+  const [first, second] = records.find(path, { kelas_id: 'x-akl-1' })
+  for (const siswa of [first, second]) {
+    await ask('tu', 'PUT', `${path}/${siswa?.id}`, { nis: null })
+    await ask('tu', 'POST', `${path}/generate-nis`, { kelas_ids: ['x-akl-1'] })
+  }
+  const given = numbers()
+  expect(new Set(given.filter(Boolean)).size).toBe(given.length)
+  expect((await ask('tu', 'POST', `${path}/generate-nis`, { kelas_ids: ['x-akl-1'] })).data.generated).toBe(0)
+})
+
+test('deleting all leaves no account or registration behind', async () => {
+  const { ask, records } = openTrial()
+  await ask('tu', 'DELETE', `${path}/all`)
+  expect([
+    ...records.find(path),
+    ...records.find('academic/siswa-akademik'),
+    ...records.find('user', { role_id: 'role-siswa' }),
+  ]).toEqual([])
 })

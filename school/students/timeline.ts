@@ -39,6 +39,8 @@ function statusEntries(call: Call, siswa: Student): TimelineEntry[] {
   return all.map((entry) => ({ ...entry, tipe: 'STATUS_AKADEMIK' }))
 }
 
+const authorOf = ({ records }: Call, id: unknown) => text(records.get('user', id)?.full_name) || 'Sistem'
+
 const violationEntries = (call: Call, { id }: Student): TimelineEntry[] =>
   call.records
     .find('kesiswaan/pelanggaran', { siswa_id: id })
@@ -50,7 +52,20 @@ const violationEntries = (call: Call, { id }: Student): TimelineEntry[] =>
       tanggal: text(violation.tanggal),
       keterangan: text(violation.keterangan),
       poin: Number(violation.poin) || null,
-      user_name: text(call.records.get('user', violation.petugas_id)?.full_name) || 'Sistem',
+      user_name: authorOf(call, violation.petugas_id),
+    }))
+
+const summonsEntries = (call: Call, { id }: Student): TimelineEntry[] =>
+  call.records
+    .find('bpbk/pemanggilan', { siswa_id: id })
+    .filter((summons) => !summons.deleted_by && embedded(call, 'bpbk/pemanggilan', summons))
+    .map((summons) => ({
+      id: summons.id,
+      tipe: 'PEMANGGILAN',
+      judul: 'Pemanggilan Orang Tua',
+      tanggal: summons.tanggal_pemanggilan,
+      keterangan: summons.alasan,
+      user_name: authorOf(call, summons.petugas_id),
     }))
 
 const documentEntries = (call: Call, siswa: Student): TimelineEntry[] =>
@@ -74,7 +89,9 @@ export const timeline: Family = {
       who: staff,
       run: (call) => {
         const siswa = found(call.records.get(path, call.id))
-        const entries = [statusEntries, violationEntries, documentEntries].flatMap((of) => of(call, siswa))
+        const entries = [statusEntries, violationEntries, summonsEntries, documentEntries].flatMap((of) =>
+          of(call, siswa),
+        )
         return { data: entries.sort((a, b) => a.tanggal.localeCompare(b.tanggal)).reverse() }
       },
     },

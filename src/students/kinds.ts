@@ -1,6 +1,7 @@
 export const kinds = {
   siswa: ['siswa_update'],
   'siswa-docs': [],
+  'dapodik-student-comparison': [],
 } as const
 
 declare module '@/core/cache' {
