@@ -6,7 +6,7 @@ import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 
 /** What a register may offer to somebody who only reads it. */
-const reading = /^(Lihat|Ekspor|Saringan|Tampilkan|Halaman|Colek|Cetak)/
+const reading = /^(Lihat|Ekspor|Saringan|Tampilkan|Halaman|Colek|Riwayat|Cek|Cetak)/
 
 test.each([
   ['/academic/tahun-pelajaran', 'academic.years.view.list'],
@@ -14,6 +14,7 @@ test.each([
   ['/academic/jurusan', 'academic.structures.view.list'],
   ['/academic/kelas', 'academic.classes.view.list'],
   ['/academic/mapel', 'academic.subjects.view.list'],
+  ['/academic/siswa', 'academic.students.view.list'],
   ['/academic/guru', 'academic.teachers.view.list'],
 ])('%s offers no write to a holder of %s alone', async (path, capability) => {
   await signIn()

@@ -5,6 +5,7 @@ import { apiRequest, downloadFileBlob, uploadFileWithSocket } from '@/core/reque
 
 import {
   cleanSiswa,
+  type AccountRequest,
   type HistoryEntry,
   type NisGenerationClass,
   type ParentAccess,
@@ -71,17 +72,6 @@ export const bulkUpdateSiswaStatus = ({ tanggal, ...change }: StatusChange) =>
     ...patiently,
     data: { ...change, tanggal: `${tanggal.slice(0, 10)}T00:00:00.000Z` },
   })
-
-export type AccountRequest = {
-  mode: 'NISN' | 'CUSTOM'
-  customPassword?: string
-  targetScope: 'ALL' | 'TINGKAT' | 'JURUSAN' | 'KELAS' | 'SELECTED'
-  status: string
-  tingkat?: string
-  jurusan_id?: string
-  kelas_id?: string
-  siswa_ids?: string[]
-}
 
 type AccountCounts = Partial<Record<'total' | 'updated' | 'created' | 'failed', number>> & { message?: string }
 

@@ -1,4 +1,6 @@
 export type Codes =
+  | 'academic.dapodik.view'
+  | 'academic.homeroom.manage'
   | 'academic.students.create'
   | 'academic.students.delete'
   | 'academic.students.manage'

@@ -21,7 +21,7 @@ export const siswaQueries = {
     queryOptions({
       queryKey: ['siswa', 'detail', id, 'timeline'],
       queryFn: id ? () => getSiswaTimeline(id) : skipToken,
-      meta: { shows: ['bpbk'] },
+      meta: { shows: ['bpbk', 'violation'] },
       staleTime: 300_000,
     }),
 }

@@ -99,6 +99,20 @@ export type ParentAccess = {
   waError?: string | null
 }
 
+export type ParentAccessInfo = Partial<ParentAccess> & { isOpen: boolean; siswaName: string }
+
+/** Whose passwords are set, and to what. */
+export type AccountRequest = {
+  mode: 'NISN' | 'CUSTOM'
+  customPassword?: string
+  targetScope: 'ALL' | 'TINGKAT' | 'JURUSAN' | 'KELAS' | 'SELECTED'
+  status: string
+  tingkat?: string
+  jurusan_id?: string
+  kelas_id?: string
+  siswa_ids?: string[]
+}
+
 export type SiswaFilter = ListFilter & {
   kelas_id?: string
   status?: string

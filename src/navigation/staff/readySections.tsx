@@ -6,6 +6,7 @@ import { UsersPage } from '@/access/admin/embeds'
 import { CetakBerkasKurikulumPage, CetakBerkasPage, ReportsSection } from '@/print/centre/embeds'
 import { JamKBMView } from '@/schedule/hours/embeds'
 import { JadwalPembinaUpacaraPage, JadwalPiketGuruView } from '@/schedule/rosters/embeds'
+import { SiswaPage } from '@/students/embeds'
 import { GuruMapelView } from '@/teachers/assignments/embeds'
 import { KepegawaianDashboard } from '@/teachers/office/embeds'
 import { GuruPage } from '@/teachers/register/embeds'
@@ -22,6 +23,7 @@ const division = (code: string): Section => ({
 export const readySections: Record<string, Section[]> = {
   admin: [
     { subtab: 'guru', label: 'Guru & Staf', content: <GuruPage /> },
+    { subtab: 'siswa', label: 'Data Master Siswa', content: <SiswaPage /> },
     { subtab: 'pengguna', label: 'Pengguna', content: <UsersPage /> },
     { subtab: 'cetak', label: 'Cetak Berkas', content: <CetakBerkasPage /> },
   ],

@@ -1,0 +1,139 @@
+import { useQuery } from '@tanstack/react-query'
+import { ArrowLeft, Pencil, UserX } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+import { z } from 'zod'
+
+import { Failure } from '@/core/request'
+import { useRights } from '@/core/rights'
+import type { Siswa } from '@/students/rules'
+import { SelfMemberDocsSection } from '@/teachers/documents/embeds'
+import { SectionCard } from '@/ui/cards/SectionCard'
+import { AppButton } from '@/ui/controls/AppButton'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
+import { FormFrame } from '@/ui/form/Field'
+import { useRecordForm } from '@/ui/form/FormModal'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { AccountSettings } from './AccountSettings'
+import { profileQuery } from './queries'
+import { recordedValues, type StudentFormValues } from './rules'
+import { groups, type Group } from './sections'
+import SiswaDocsPanel from './SiswaDocsPanel'
+import { SiswaHead } from './SiswaHead'
+import SiswaHistory from './SiswaHistory'
+import { SiswaTimelineAndExitTab } from './SiswaTimelineAndExitTab'
+
+const SiswaOnboardingModal = lazy(() => import('./SiswaOnboardingModal'))
+
+type Props = { siswaId: string; onBack: () => void; canEdit?: boolean }
+
+/** Everything about one student, with the ways to change it. */
+export default function SiswaDetailView({ siswaId, onBack, canEdit = true }: Props) {
+  const read = useQuery(profileQuery(siswaId))
+  if (read.isLoading) return <Spinner text="Memuat profil lengkap siswa..." />
+  if (!read.data) {
+    const isMissing = !read.isError || (read.error instanceof Failure && read.error.status === 404)
+    return (
+      <section className="card">
+        {isMissing ? (
+          <Notice icon={UserX} title="Data siswa tidak ditemukan.">
+            <AppButton variant="outline" onClick={onBack}>
+              Kembali ke Daftar
+            </AppButton>
+          </Notice>
+        ) : (
+          <Reading query={read} name="Data siswa" />
+        )}
+      </section>
+    )
+  }
+  return (
+    <div className="grid grid-cols-1 gap-2 lg:gap-3">
+      <AppButton variant="ghost" className="justify-self-start max-lg:hidden" onClick={onBack}>
+        <ArrowLeft aria-hidden /> Kembali ke Daftar
+      </AppButton>
+      <Profile key={siswaId} siswa={read.data} canEdit={canEdit} />
+    </div>
+  )
+}
+
+const tabs = [
+  { id: 'profile', label: 'Profil' },
+  { id: 'documents', label: 'Berkas' },
+  { id: 'history', label: 'Riwayat' },
+  { id: 'timeline', label: 'Linimasa' },
+  { id: 'account', label: 'Akun' },
+] as const
+
+function Profile({ siswa, canEdit }: { siswa: Siswa; canEdit: boolean }) {
+  const { id, nama_siswa } = siswa
+  const [tab, openTab] = useState<(typeof tabs)[number]['id']>('profile')
+  const [section, edit] = useState<string>()
+  const may = useRights({ readPapers: 'academic.students.view.list' })
+  const isHidden: Record<string, boolean> = { documents: !canEdit && !may.readPapers, account: !canEdit }
+  return (
+    <>
+      <SiswaHead siswa={siswa} onEdit={canEdit && (() => edit('all'))} />
+      <TabSwitcher
+        aria-label="Bagian profil"
+        options={tabs.filter((one) => !isHidden[one.id])}
+        activeTab={tab}
+        onChange={openTab}
+      />
+      <Suspense fallback={<Spinner />}>
+        {tab === 'profile' && <Biodata siswa={siswa} onEdit={canEdit && edit} />}
+        {tab === 'account' && <AccountSettings siswa={siswa} />}
+        {tab === 'documents' && canEdit && <SelfMemberDocsSection entityType="SISWA" entityId={id} />}
+        <section className="card p-4 empty:hidden">
+          {tab === 'documents' && !canEdit && <SiswaDocsPanel siswaId={id} siswaName={nama_siswa} canManage={false} />}
+          {tab === 'history' && <SiswaHistory siswaId={id} />}
+          {tab === 'timeline' && <SiswaTimelineAndExitTab siswa={siswa} />}
+        </section>
+      </Suspense>
+      <OnDemand>
+        {section && (
+          <SiswaOnboardingModal isOpen siswaId={id} activeSection={section} onClose={() => edit(undefined)} />
+        )}
+      </OnDemand>
+    </>
+  )
+}
+
+const columns: Group[][] = [
+  ['identity', 'placement', 'personal', 'activities'],
+  ['contact', 'parents', 'guardian'],
+]
+const shown = { isView: true, labels: new Map<string, string>() }
+const view = { schema: z.custom<StudentFormValues>(), blank: recordedValues({}), mode: 'view', save: () => {} } as const
+
+/** The wizard's fields, as facts. */
+function Biodata({ siswa, onEdit }: { siswa: Siswa; onEdit: false | ((section: string) => void) }) {
+  const form = useRecordForm({ ...view, record: recordedValues(siswa) })
+  const card = (group: Group) => {
+    const { title, Fields, section } = groups[group]
+    const button = onEdit && (
+      <AppButton variant="outline" size="sm" aria-label={`Ubah ${title}`} onClick={() => onEdit(section)}>
+        <Pencil aria-hidden /> Ubah
+      </AppButton>
+    )
+    return (
+      <SectionCard key={group} title={title} actions={button} fullWidth>
+        <div className="grid gap-2 min-[22rem]:grid-cols-2">
+          <Fields form={form} className={siswa.Kelas?.nama_kelas} />
+        </div>
+      </SectionCard>
+    )
+  }
+  return (
+    <FormFrame value={shown}>
+      <div className="grid items-start gap-2 lg:grid-cols-2 lg:gap-3">
+        {columns.map((column) => (
+          <div key={column[0]} className="grid gap-2 lg:gap-3">
+            {column.map(card)}
+          </div>
+        ))}
+      </div>
+    </FormFrame>
+  )
+}

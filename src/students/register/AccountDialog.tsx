@@ -1,0 +1,46 @@
+import { z } from 'zod'
+
+import type { Siswa } from '@/students/rules'
+import { useChangeSiswa } from '@/students/writes'
+import { isEmail } from '@/teachers/register/rules'
+import { PasswordField, TextField } from '@/ui/form/Field'
+import { FormModal, useRecordForm } from '@/ui/form/FormModal'
+
+const schema = z
+  .object({
+    email: z
+      .string()
+      .trim()
+      .toLowerCase()
+      .refine((email) => !email || isEmail(email), 'Format email tidak valid'),
+    password: z.string().min(8, 'Password minimal 8 karakter.'),
+    repeated: z.string(),
+  })
+  .refine(({ password, repeated }) => password === repeated, { path: ['repeated'], message: 'Password tidak sama.' })
+
+/** Gives one student a new password. */
+export default function AccountDialog({ siswa, onClose }: { siswa: Siswa; onClose: () => void }) {
+  const { id, nama_siswa, User } = siswa
+  const save = useChangeSiswa({ done: `Password ${nama_siswa} berhasil direset` })
+  const form = useRecordForm({
+    schema,
+    blank: { email: User?.email ?? '', password: '', repeated: '' },
+    save: ({ email, password }) =>
+      save.mutate({ id, changes: { email: email || undefined, password } }, { onSuccess: onClose }),
+  })
+  return (
+    <FormModal
+      title={`Reset Password: ${nama_siswa}`}
+      size="lg"
+      form={form}
+      save={save}
+      submitText="Reset Password"
+      failed="Gagal mereset password."
+      onClose={onClose}
+    >
+      <TextField form={form} wide type="email" name="email" label="Email Login" autoComplete="off" />
+      <PasswordField form={form} name="password" label="Password Baru" required autoComplete="new-password" />
+      <PasswordField form={form} name="repeated" label="Ulangi Password" required autoComplete="new-password" />
+    </FormModal>
+  )
+}

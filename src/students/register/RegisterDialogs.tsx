@@ -1,0 +1,115 @@
+import { lazy, Suspense } from 'react'
+
+import { PhotoStudioModal, RfidPairingModal, UniversalSendWaModal, WaNormalizationModal } from '@/communication/embeds'
+import { dataChanged } from '@/core/cache'
+import { normalizeSiswaWaPhones } from '@/students/api'
+import { CekExcelKelasModal } from '@/students/compare/embeds'
+import { ParentAccessLinkModal, SiswaHistory, SiswaOnboardingModal } from '@/students/record/embeds'
+import type { ParentAccessInfo, Siswa } from '@/students/rules'
+import { Modal } from '@/ui/dialog/Modal'
+import { Spinner } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import type { BulkAction } from './BulkSiswaActionModals'
+import type { RegisterRights } from './rights'
+import { installReminder } from './rules'
+
+const AccountDialog = lazy(() => import('./AccountDialog'))
+const BulkPasswordSiswaModal = lazy(() => import('./BulkPasswordSiswaModal'))
+const BulkSiswaActionModals = lazy(() => import('./BulkSiswaActionModals'))
+const GenerateNisModal = lazy(() => import('./GenerateNisModal'))
+const NoteDialog = lazy(() => import('./NoteDialog'))
+const SiswaDataQualityModal = lazy(() => import('./SiswaDataQualityModal'))
+const SiswaImport = lazy(() => import('./SiswaImport'))
+
+type Tool = BulkAction | 'add' | 'import' | 'compare' | 'quality' | 'nis' | 'accounts' | 'whatsapp' | 'rfid' | 'photo'
+type OfStudent = { of: 'edit' | 'note' | 'account' | 'history' | 'nudge'; siswa: Siswa }
+
+export type RegisterDialog = Tool | OfStudent | { of: 'parents'; info: ParentAccessInfo }
+
+type Props = {
+  dialog: RegisterDialog | undefined
+  may: RegisterRights
+  /** The class that the list is narrowed to. */
+  kelasId: string
+  selected: Siswa[]
+  /** Unticks all but these. */
+  onKeep: (ids: string[]) => void
+  onOpen: (dialog?: RegisterDialog) => void
+}
+
+/** Whatever the register opens over its list. */
+export function RegisterDialogs({ dialog, may, kelasId, selected, onKeep, onOpen }: Props) {
+  const onClose = () => onOpen(undefined)
+  const open = { isOpen: true, onClose }
+  const refresh = () => void dataChanged('siswa')
+  const bulk = (action: BulkAction) => (
+    <BulkSiswaActionModals
+      activeModal={action}
+      selectedSiswaIds={selected.map(({ id }) => id)}
+      currentKelasId={kelasId}
+      onSuccess={onKeep}
+      onClose={onClose}
+    />
+  )
+  const tools = {
+    PINDAH_KELAS: () => bulk('PINDAH_KELAS'),
+    MUTASI: () => bulk('MUTASI'),
+    LULUS: () => bulk('LULUS'),
+    add: () => <SiswaOnboardingModal {...open} mode="create" />,
+    import: () => <SiswaImport onClose={onClose} />,
+    compare: () => (
+      <CekExcelKelasModal kelasId={kelasId} isClassFixed={!!may.ownClassId} canEdit={may.edit} onClose={onClose} />
+    ),
+    quality: () => <SiswaDataQualityModal onEdit={(siswa) => onOpen({ of: 'edit', siswa })} onClose={onClose} />,
+    nis: () => <GenerateNisModal onClose={onClose} />,
+    accounts: () => <BulkPasswordSiswaModal selected={selected} kelasId={kelasId} onClose={onClose} />,
+    whatsapp: () => (
+      <WaNormalizationModal
+        {...open}
+        targetType="siswa"
+        onRunNormalization={normalizeSiswaWaPhones}
+        onSuccessRefresh={refresh}
+      />
+    ),
+    rfid: () => <RfidPairingModal {...open} mode="siswa" onSuccess={refresh} />,
+    photo: () => <PhotoStudioModal {...open} mode="siswa" onSuccess={refresh} />,
+  }
+  const ofStudent = {
+    edit: ({ id }: Siswa) => <SiswaOnboardingModal {...open} siswaId={id} />,
+    note: (siswa: Siswa) => <NoteDialog siswa={siswa} onClose={onClose} />,
+    account: (siswa: Siswa) => <AccountDialog siswa={siswa} onClose={onClose} />,
+    history: (siswa: Siswa) => <HistoryDialog siswa={siswa} onClose={onClose} />,
+    nudge: (siswa: Siswa) => <InstallReminder siswa={siswa} onClose={onClose} />,
+  }
+
+  function shown(wanted: RegisterDialog) {
+    if (typeof wanted === 'string') return tools[wanted]()
+    if (wanted.of === 'parents') return <ParentAccessLinkModal info={wanted.info} onClose={onClose} />
+    return ofStudent[wanted.of](wanted.siswa)
+  }
+  return <OnDemand>{dialog && shown(dialog)}</OnDemand>
+}
+
+type StudentProps = { siswa: Siswa; onClose: () => void }
+
+const HistoryDialog = ({ siswa, onClose }: StudentProps) => (
+  <Modal title="Riwayat Akademik Siswa" description={siswa.nama_siswa} size="xl" onClose={onClose}>
+    <Suspense fallback={<Spinner />}>
+      <SiswaHistory siswaId={siswa.id} />
+    </Suspense>
+  </Modal>
+)
+
+const InstallReminder = ({ siswa: { nama_siswa, no_hp }, onClose }: StudentProps) => (
+  <UniversalSendWaModal
+    isOpen
+    title={`Colek Unduh APK: ${nama_siswa}`}
+    subtitle={`Kirim pengingat instalasi aplikasi mobile ke ${nama_siswa}`}
+    defaultMessage={installReminder(nama_siswa, `${location.origin}/download/kelvora.apk`)}
+    defaultRecipientType={no_hp ? 'STUDENT' : 'MANUAL'}
+    defaultRecipientTarget={no_hp || undefined}
+    defaultRecipientLabel={no_hp ? nama_siswa : undefined}
+    onClose={onClose}
+  />
+)

@@ -1,0 +1,205 @@
+import { MessageCircle } from 'lucide-react'
+import { memo } from 'react'
+import toast from 'react-hot-toast'
+
+import { errorText } from '@/core/request'
+import { toastWarning } from '@/core/toasts'
+import { TEMPORARY_NIS, TEMPORARY_NISN, type Siswa, type SiswaBody } from '@/students/rules'
+import { useChangeSiswa } from '@/students/writes'
+import { isEmail } from '@/teachers/register/rules'
+import { IconButton } from '@/ui/controls/AppButton'
+import { QuickEditCell } from '@/ui/data/QuickEditCell'
+import type { TableColumn } from '@/ui/data/Table'
+import { Badge } from '@/ui/feedback/Badge'
+import { PersonPhoto } from '@/ui/people/PersonPhoto'
+import { StudentStatusBadge } from '@/ui/people/StudentStatusBadge'
+
+// The register's columns. Those who may correct a value do so where it stands. A new read of the list keeps the rows
+// that have not changed, so after a correction the cells of one row are drawn again.
+
+type OnNudge = (dialog: { of: 'nudge'; siswa: Siswa }) => void
+
+export const siswaColumns = (canEdit: boolean, onNudge: OnNudge): TableColumn<Siswa>[] => [
+  {
+    key: 'nama_siswa',
+    label: 'Nama Siswa',
+    sortable: true,
+    className: 'w-1/3 min-w-52 max-w-0',
+    render: (_, siswa) => <Name siswa={siswa} canEdit={canEdit} />,
+  },
+  {
+    key: 'nis',
+    label: 'NIS',
+    sortable: true,
+    render: (_, siswa) => <ValueCell field="nis" siswa={siswa} canEdit={canEdit} />,
+  },
+  {
+    key: 'nisn',
+    label: 'NISN',
+    sortable: true,
+    render: (_, siswa) => <ValueCell field="nisn" siswa={siswa} canEdit={canEdit} />,
+  },
+  { key: 'jenis_kelamin', label: 'JK', render: (code) => code || '-' },
+  {
+    key: 'Kelas',
+    label: 'Kelas',
+    sortable: true,
+    sortValue: ({ Kelas }) => Kelas?.nama_kelas,
+    render: (kelas) => (
+      <>
+        {kelas?.nama_kelas || '-'}
+        {!!kelas?.tingkat && <p className="text-muted">Tingkat {kelas.tingkat}</p>}
+      </>
+    ),
+  },
+  { key: 'status', label: 'Status', render: (status) => <StudentStatusBadge status={status} /> },
+  {
+    key: 'catatan',
+    label: 'Catatan',
+    render: (_, siswa) => <ValueCell field="catatan" siswa={siswa} canEdit={canEdit} />,
+  },
+  {
+    key: 'no_rfid',
+    label: 'No. RFID',
+    sortable: true,
+    render: (_, siswa) => <ValueCell field="no_rfid" siswa={siswa} canEdit={canEdit} />,
+  },
+  { key: '_app', label: 'Aplikasi Mobile', render: (_, siswa) => <App siswa={siswa} onNudge={onNudge} /> },
+]
+
+type CellProps = { siswa: Siswa; canEdit: boolean }
+
+/** A correction says how it went. A refused one rejects, so that its typing stays. */
+function useCorrection({ id }: Siswa) {
+  const { mutateAsync } = useChangeSiswa()
+  return async (changes: SiswaBody, done: string, failed: string) => {
+    try {
+      await mutateAsync({ id, changes })
+      toast.success(done)
+    } catch (error) {
+      toast.error(errorText(error, failed))
+      throw error
+    }
+  }
+}
+
+function refuse(reason: string): never {
+  toast.error(reason)
+  throw new Error(reason)
+}
+
+const Name = memo(function Name({ siswa, canEdit }: CellProps) {
+  const correct = useCorrection(siswa)
+  const { nama_siswa: nama, foto, User } = siswa
+
+  async function saveName(nama_siswa: string) {
+    if (!nama_siswa) refuse('Nama siswa tidak boleh kosong')
+    await correct(
+      { nama_siswa },
+      `Nama siswa berhasil diperbarui menjadi ${nama_siswa}`,
+      'Gagal memperbarui nama siswa',
+    )
+  }
+  async function saveEmail(text: string) {
+    const email = text.toLowerCase()
+    // The cell closes, and shows the stored address again.
+    if (!email) return void toastWarning('Email akun tidak dapat dikosongkan, hanya diganti.')
+    if (!isEmail(email)) refuse('Format email tidak valid (contoh: nama@sekolah.sch.id)')
+    await correct({ email }, `Email ${nama} berhasil diperbarui`, 'Gagal memperbarui email')
+  }
+  return (
+    <div className="flex items-center gap-2.5">
+      <PersonPhoto name={nama} foto={foto} size="sm" />
+      <div className="grid min-w-0 justify-items-start">
+        <QuickEditCell
+          value={nama}
+          label={`Nama ${nama}`}
+          placeholder="Nama Siswa Kosong"
+          isMonospace={false}
+          canEdit={canEdit}
+          className="whitespace-normal"
+          textClassName="font-medium"
+          onSave={saveName}
+        />
+        <QuickEditCell
+          value={User?.email}
+          label={`Email ${nama}`}
+          placeholder={canEdit ? 'Tambah Email' : '-'}
+          type="email"
+          isMonospace={false}
+          canEdit={canEdit}
+          className="max-w-full font-normal not-[button]:truncate"
+          textClassName="truncate text-muted"
+          onSave={saveEmail}
+        />
+      </div>
+    </div>
+  )
+})
+
+const values = {
+  nis: { name: 'NIS', placeholder: 'Tanpa NIS', tempBadgePrefix: TEMPORARY_NIS },
+  nisn: { name: 'NISN', placeholder: 'Tanpa NISN', tempBadgePrefix: TEMPORARY_NISN },
+  no_rfid: { name: 'No. RFID', placeholder: 'Tanpa RFID' },
+  catatan: {
+    name: 'Catatan',
+    placeholder: 'Tambah catatan...',
+    isMonospace: false,
+    textClassName: 'block max-w-28 truncate',
+  },
+}
+
+/** A value that a student may also go without. */
+export const ValueCell = memo(function ValueCell({
+  siswa,
+  field,
+  canEdit,
+}: CellProps & { field: keyof typeof values }) {
+  const correct = useCorrection(siswa)
+  const { name, ...cell } = values[field]
+  const label = `${name} ${siswa.nama_siswa}`
+  const isNote = field === 'catatan'
+  const [done, failed] = isNote
+    ? [`${label} berhasil disimpan`, 'Gagal menyimpan catatan']
+    : [`${label} berhasil diperbarui`, `Gagal memperbarui ${name}`]
+  return (
+    <QuickEditCell
+      {...cell}
+      {...(isNote && !canEdit && { placeholder: '-' })}
+      // A temporary number's mark goes below it, or its column would be twice as wide.
+      className={'tempBadgePrefix' in cell && siswa[field] ? '*:whitespace-normal' : undefined}
+      value={siswa[field]}
+      label={label}
+      canEdit={canEdit}
+      onSave={(text) => correct({ [field]: text || null }, done, failed)}
+    />
+  )
+})
+
+const App = memo(function App({ siswa, onNudge }: { siswa: Siswa; onNudge: OnNudge }) {
+  const { nama_siswa, is_app_installed, app_version, ota_version, device_model, device_os } = siswa
+  if (!is_app_installed) {
+    return (
+      <div className="flex items-center gap-1">
+        <Badge>Belum Pasang</Badge>
+        <IconButton
+          small
+          label={`Colek WhatsApp ${nama_siswa} untuk unduh aplikasi mobile Kelvora`}
+          icon={MessageCircle}
+          onClick={() => onNudge({ of: 'nudge', siswa })}
+        />
+      </div>
+    )
+  }
+  const device = device_model || 'Android Mobile'
+  return (
+    <div className="w-40 py-1">
+      <Badge className="px-1 text-2xs whitespace-normal">
+        Terpasang (v{app_version || '1.0.3'} • OTA: {ota_version || '-'})
+      </Badge>
+      <p className="truncate text-xs text-muted" title={`${device} (${device_os || 'Android'})`}>
+        📱 {device}
+      </p>
+    </div>
+  )
+})

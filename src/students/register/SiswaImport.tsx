@@ -1,0 +1,51 @@
+import { kelasQueries } from '@/academic/classes/queries'
+import { cache, dataChanged } from '@/core/cache'
+import { downloadStyledImportTemplate } from '@/print/xlsx/excel-advanced.utils'
+import { offerTemplate } from '@/print/xlsx/offerTemplate'
+import { importSiswaFromExcel } from '@/students/api'
+import { ExcelImportModal } from '@/ui/dialog/ExcelImportModal'
+
+export default function SiswaImport({ onClose }: { onClose: () => void }) {
+  return (
+    <ExcelImportModal
+      isOpen
+      title="Import Data Siswa"
+      sampleDataHint="Baris yang NISN atau NIS-nya sudah terdaftar memperbarui siswa tersebut; baris lain menambah siswa baru."
+      onDownloadTemplate={() => offerTemplate(saveTemplate)}
+      onImport={importSiswaFromExcel}
+      onSuccess={() => void dataChanged('siswa')}
+      onClose={onClose}
+    />
+  )
+}
+
+async function saveTemplate() {
+  const classes = await cache.fetchQuery(kelasQueries.whole({ is_active: true }))
+  await downloadStyledImportTemplate(
+    [
+      { header: 'Nama Lengkap', key: 'nama_siswa', width: 32, required: true },
+      { header: 'NIS', key: 'nis', width: 15 },
+      { header: 'NISN', key: 'nisn', width: 15 },
+      { header: 'JK', key: 'jenis_kelamin', width: 6, dropdown: { refKey: 'JK' } },
+      { header: 'Kelas', key: 'kelas', width: 16, dropdown: { refKey: 'KELAS' } },
+      { header: 'NIK', key: 'nik', width: 20 },
+      { header: 'Tempat Lahir', key: 'tempat_lahir', width: 18 },
+      { header: 'Tanggal Lahir', key: 'tanggal_lahir', width: 15 },
+      { header: 'Alamat Lengkap', key: 'alamat', width: 36 },
+      { header: 'No HP Siswa', key: 'no_hp', width: 16 },
+      { header: 'Sekolah Asal', key: 'sekolah_asal', width: 24 },
+      { header: 'Nama Ayah', key: 'nama_ayah', width: 24 },
+      { header: 'Nama Ibu', key: 'nama_ibu', width: 24 },
+      { header: 'No HP Orang Tua', key: 'no_hp_ortu', width: 18 },
+    ],
+    {
+      fileName: 'template_impor_siswa',
+      instructions: [
+        'Nama Lengkap wajib diisi, bersama NIS atau NISN.',
+        'Pilih JK dan Kelas dari dropdown.',
+        'Tulis Tanggal Lahir sebagai tahun-bulan-tanggal: 2010-08-17.',
+      ],
+      referenceData: { JK: ['L', 'P'], KELAS: classes.map(({ nama_kelas }) => nama_kelas) },
+    },
+  )
+}

@@ -1,0 +1,114 @@
+import { Eye, History, KeyRound, LogIn, NotebookPen, Send, Trash2 } from 'lucide-react'
+import { memo } from 'react'
+
+import { useWrite } from '@/core/cache'
+import { sendParentPortalAccessWa } from '@/students/api'
+import type { Siswa } from '@/students/rules'
+import { AppButton } from '@/ui/controls/AppButton'
+import { RowActions } from '@/ui/data/RowActions'
+import { RowCard } from '@/ui/data/RowCard'
+import { Badge } from '@/ui/feedback/Badge'
+import { PersonPhoto } from '@/ui/people/PersonPhoto'
+import { StudentStatusBadge } from '@/ui/people/StudentStatusBadge'
+import { useStudentTakeover } from '@/ui/people/useStudentTakeover'
+
+import { useSiswaDeletion } from './deletions'
+import type { RegisterDialog } from './RegisterDialogs'
+import type { RegisterRights } from './rights'
+
+/** A student in the register on a phone. */
+export function SiswaCard({ siswa, onOpen }: { siswa: Siswa; onOpen: () => void }) {
+  const { nama_siswa, nis, status, Kelas } = siswa
+  const { takeOver, pendingId } = useStudentTakeover()
+  return (
+    <RowCard
+      title={nama_siswa}
+      avatar={<PersonPhoto name={nama_siswa} foto={siswa.foto} size="sm" />}
+      badge={status !== 'AKTIF' && <StudentStatusBadge status={status} />}
+      foot={
+        <>
+          <div className="min-w-0 grow self-center">
+            <Badge>{siswa.is_app_installed ? '📱 Terpasang' : '🌐 Web Only'}</Badge>
+          </div>
+          {takeOver && (
+            <AppButton
+              variant="ghost"
+              size="sm"
+              aria-label={`Login sebagai ${nama_siswa}`}
+              isLoading={!!pendingId}
+              onClick={() => takeOver(siswa)}
+            >
+              Login
+            </AppButton>
+          )}
+        </>
+      }
+      onOpen={onOpen}
+    >
+      {Kelas?.nama_kelas || 'Tanpa Kelas'} • NIS: {nis || '-'}
+    </RowCard>
+  )
+}
+
+type Props = {
+  siswa: Siswa
+  may: RegisterRights
+  onView: (siswa: Siswa) => void
+  onOpen: (dialog: RegisterDialog) => void
+  onDeleted: (id: string) => void
+}
+
+export const SiswaRowActions = memo(function SiswaRowActions({ siswa, may, onView, onOpen, onDeleted }: Props) {
+  const { id, nama_siswa: nama, catatan, user_id } = siswa
+  const { takeOver, pendingId } = useStudentTakeover()
+  const deletion = useSiswaDeletion(() => onDeleted(id))
+  const access = useWrite(sendParentPortalAccessWa, [], { failed: 'Gagal menyiapkan akses orang tua.' })
+  const sendAccess = () =>
+    access.mutate(id, {
+      onSuccess: ({ data }) => onOpen({ of: 'parents', info: { ...data, isOpen: true, siswaName: nama } }),
+    })
+  return (
+    <RowActions
+      name={nama}
+      actions={[
+        {
+          label: 'Lihat & Kelola Siswa',
+          hint: 'Lihat & Kelola Profil Siswa',
+          icon: Eye,
+          isOnCard: true,
+          onClick: () => onView(siswa),
+        },
+        may.edit && {
+          label: 'Catatan Administrasi & Nonaktifkan',
+          hint: catatan ? `Catatan: ${catatan}` : 'Beri Catatan / Nonaktifkan Sementara',
+          icon: NotebookPen,
+          isMarked: !!catatan,
+          onClick: () => onOpen({ of: 'note', siswa }),
+        },
+        takeOver && {
+          label: `Login sebagai ${nama}`,
+          hint: `Login sebagai ${nama} (Khusus Administrator)`,
+          icon: LogIn,
+          isOnCard: true,
+          isLoading: !!pendingId,
+          onClick: () => takeOver(siswa),
+        },
+        may.edit && { label: 'Kirim Akses Orang Tua', icon: Send, isLoading: access.isPending, onClick: sendAccess },
+        may.edit &&
+          !!user_id && {
+            label: 'Reset Password Siswa',
+            icon: KeyRound,
+            onClick: () => onOpen({ of: 'account', siswa }),
+          },
+        { label: 'Riwayat Akademik Siswa', icon: History, onClick: () => onOpen({ of: 'history', siswa }) },
+        may.delete && {
+          label: 'Hapus Data Siswa',
+          icon: Trash2,
+          isDanger: true,
+          isLoading: !!deletion.pendingId,
+          onClick: () => deletion.run(siswa),
+        },
+      ]}
+    />
+  )
+})
