@@ -120,13 +120,15 @@ export default function BulkPasswordSiswaModal({ selected, kelasId, onClose }: P
           <Select options={modes} value={mode} onChange={(next) => choose({ mode: next })} />
         </FieldFrame>
         {mode === 'CUSTOM' && (
-          <FieldFrame label="Kata Sandi" htmlFor="bulk-password" hint="Minimal 6 karakter." className="col-span-full">
-            <PasswordInput id="bulk-password"
+          <div className="col-span-full">
+            <PasswordInput
+              label="Kata Sandi"
+              hint="Minimal 6 karakter."
               autoComplete="new-password"
               value={choices.customPassword}
               onChange={({ target }) => choose({ customPassword: target.value })}
             />
-          </FieldFrame>
+          </div>
         )}
       </fieldset>
       <div className="mt-3.5 grid gap-3 empty:hidden">
