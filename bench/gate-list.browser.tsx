@@ -13,7 +13,9 @@ const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resol
 
 function List({ onDrawn }: { onDrawn: (list: ReturnType<typeof usePendingSiswaData>) => void }) {
   const list = usePendingSiswaData({ tenantId: 'sekolah' })
-  useEffect(() => onDrawn(list))
+  useEffect(() => {
+    onDrawn(list)
+  })
   return list.notPresent.length
 }
 

@@ -26,7 +26,7 @@ async function rush(path: string) {
 
 export default {
   title: '600 taps from four terminals, each stored once',
-  goal: 3,
+  goal: 5,
   against: 'as many refused requests',
   runs: 1,
   ours: () => async () => {

@@ -3,6 +3,7 @@ import type { Capabilities } from '../engine/capabilities.ts'
 export const capabilities: Capabilities = {
   modules: {
     'attendance.gate': ['Gerbang', 'scan tap.entry'],
+    'attendance.guests': ['Buku tamu', 'view'],
     'attendance.reports': ['Rekap presensi', 'view'],
     'attendance.schedules': ['Jadwal presensi', 'view.list'],
     'attendance.sessions': ['Sesi mengajar', 'view.list create update.attendance'],
@@ -12,13 +13,14 @@ export const capabilities: Capabilities = {
     GURU: 'attendance.sessions*',
   },
   posts: {
-    KEPALA_SEKOLAH: 'attendance.reports.view',
+    KEPALA_SEKOLAH: 'attendance.reports.view attendance.guests.view',
     KURIKULUM: 'attendance.reports.view',
-    KESISWAAN: 'attendance.reports.view',
+    KESISWAAN: 'attendance.reports.view attendance.guests.view',
     WALIKELAS: 'attendance.reports.view',
-    GERBANG: 'attendance.gate*',
+    GERBANG: 'attendance.gate* attendance.guests.view',
     PETUGAS_KELAS: 'attendance.sessions.view.list attendance.sessions.create',
-    TU_KEPALA: 'attendance.reports.view',
+    TU_PERSURATAN: 'attendance.guests.view',
+    TU_KEPALA: 'attendance.reports.view attendance.guests.view',
   },
   notForAdmin: 'attendance.gate*',
 }

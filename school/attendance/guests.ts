@@ -16,7 +16,7 @@ type Entry = Row<typeof path>
 const office = holdersOf('TU_KEPALA', 'TU_PERSURATAN', 'TU_KEUANGAN', 'TU_KEPEGAWAIAN', 'TU_SARPRAS')
 const writers = [...gatekeepers, office]
 /** The book holds visitors' telephone numbers and why parents came. */
-const readers = [...writers, holdersOf('KEPALA_SEKOLAH', 'KESISWAAN')]
+const readers = [...writers, 'attendance.guests.view']
 
 const visit = {
   nama_tamu: required(is.text, 'Nama tamu wajib diisi'),

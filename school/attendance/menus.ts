@@ -8,7 +8,7 @@ export const menus: Menus = {
     12040 | /attendance/my-attendance | Presensi Saya | Fingerprint | | GURU SISWA
     12050 | /attendance/riwayat-ajar | Riwayat Mengajar | Notebook | academic.teaching.view | GURU
     12060 | /attendance/gate-scanner | Scan Gerbang | ScanLine | attendance.gate.scan | ADMIN
-    12062 | /attendance/buku-tamu | Buku Tamu | BookUser | attendance.gate.scan | ADMIN
+    12062 | /attendance/buku-tamu | Buku Tamu | BookUser | attendance.guests.view | ADMIN
     12064 | /attendance/devices | Perangkat Presensi | Sliders | core.system.config.view | ADMIN
     12066 | /attendance/face-templates | Rekam Wajah | Fingerprint | attendance.gate.scan | ADMIN
     12070 | /attendance/terlambat | Siswa Terlambat | Clock | kesiswaan.view | ADMIN

@@ -17,9 +17,12 @@ const pressable = 'button, a, [role=button]'
 
 const isWithin = (target: unknown, selector: string) => target instanceof Element && !!target.closest(selector)
 
+/** The focus can slip out of a dialog, when the control that had it goes. */
+const isDialogOpen = () => !!document.querySelector('[aria-modal=true]')
+
 /** Never away from somebody who is typing in another field or a dialog. */
 function takeFocus(field: HTMLInputElement | null) {
-  if (!isWithin(document.activeElement, elsewhere)) field?.focus({ preventScroll: true })
+  if (!isDialogOpen() && !isWithin(document.activeElement, elsewhere)) field?.focus({ preventScroll: true })
 }
 
 /** The field of a card or QR reader that types like a keyboard. It hears the reader wherever the focus is. */
@@ -31,7 +34,7 @@ export default function GerbangKeyRfidInput({ onSubmit, isBypass, refocusOn }: P
     const { target, key } = event
     const field = input.current
     const isInField = target === field
-    if (!field || (!isInField && isWithin(target, elsewhere))) return
+    if (!field || isDialogOpen() || (!isInField && isWithin(target, elsewhere))) return
     if ((key === 'Enter' || key === ' ') && isWithin(target, pressable)) return
     if (key === 'Enter') {
       event.preventDefault()

@@ -30,8 +30,8 @@ const purposeOf = (row: GateAccessLog) => row.keperluan_tamu || row.alasan_non_s
 export const gateLogColumns: TableColumn<GateAccessLog>[] = [
   { key: '_nama', label: 'Nama', render: (_, row) => loggedNameOf(row) },
   { key: '_jenis', label: 'Jenis', render: (_, row) => <Kind row={row} /> },
-  { key: '_asal', label: 'Kelas / Instansi', render: (_, row) => originOf(row) },
-  { key: '_keperluan', label: 'Keperluan', render: (_, row) => purposeOf(row) || '-' },
+  { key: '_asal', label: 'Kelas / Instansi', className: 'max-w-44 truncate', render: (_, row) => originOf(row) },
+  { key: '_keperluan', label: 'Keperluan', className: 'max-w-52 truncate', render: (_, row) => purposeOf(row) || '-' },
   { key: 'arah', label: 'Arah', render: (arah) => (arah === 'MASUK' ? 'Masuk' : 'Keluar') },
   {
     key: '_waktu',

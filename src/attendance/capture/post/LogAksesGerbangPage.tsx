@@ -92,11 +92,27 @@ function Log({ mayWrite }: { mayWrite: boolean }) {
     </>
   )
 
+  const period = (
+    <div className="items-center gap-2 text-sm text-muted max-md:grid md:flex">
+      <DatePicker
+        aria-label="Dari tanggal"
+        value={startDate}
+        onChange={(day) => day && narrow({ startDate: day, endDate: day > endDate ? day : endDate })}
+      />
+      s/d
+      <DatePicker
+        aria-label="Sampai tanggal"
+        value={endDate}
+        onChange={(day) => day && narrow({ endDate: day, startDate: day < startDate ? day : startDate })}
+      />
+    </div>
+  )
+
   return (
     <>
       <TabSwitcher
         aria-label="Buku"
-        className="max-lg:mx-gutter"
+        className="max-lg:mx-gutter max-lg:mt-2"
         options={books}
         activeTab={filter.book}
         onChange={(book) => narrow({ book })}
@@ -133,20 +149,9 @@ function Log({ mayWrite }: { mayWrite: boolean }) {
                     onChange={(selectedArah) => narrow({ selectedArah })}
                   />
                 </FieldFrame>
+                {isMobile && period}
               </MoreFilters>
-              <div className="flex items-center gap-2 text-sm text-muted max-md:w-full">
-                <DatePicker
-                  aria-label="Dari tanggal"
-                  value={startDate}
-                  onChange={(day) => day && narrow({ startDate: day, endDate: day > endDate ? day : endDate })}
-                />
-                s/d
-                <DatePicker
-                  aria-label="Sampai tanggal"
-                  value={endDate}
-                  onChange={(day) => day && narrow({ endDate: day, startDate: day < startDate ? day : startDate })}
-                />
-              </div>
+              {!isMobile && period}
             </>
           }
           toolbarRight={
@@ -179,7 +184,7 @@ function Log({ mayWrite }: { mayWrite: boolean }) {
 }
 
 const books = [
-  { id: 'SEMUA', label: 'Semua Log' },
+  { id: 'SEMUA', label: 'Semua' },
   { id: 'UMUM', label: 'Buku Umum' },
   { id: 'KHUSUS', label: 'Buku Khusus' },
 ]

@@ -15,7 +15,12 @@ export function useGuestBookRights() {
   const { isAdmin, isGerbang, isPiketGuru, isTU, isKepsek, isKesiswaan, can } = useRoleFlags()
   const keepsGate = isGerbang || isPiketGuru || can('attendance.gate.scan') || can('attendance.gate.tap.entry')
   const write = isAdmin || keepsGate || isTU
-  return { gate: isAdmin || keepsGate, write, read: write || isKepsek || isKesiswaan, isOffice: isTU && !keepsGate }
+  return {
+    gate: isAdmin || keepsGate,
+    write,
+    read: write || isKepsek || isKesiswaan || can('attendance.guests.view'),
+    isOffice: isTU && !keepsGate,
+  }
 }
 
 /** The gate's log since a date, kept current. */
