@@ -44,13 +44,14 @@ export default function LogAksesGerbangPage() {
 
 function Log({ mayWrite }: { mayWrite: boolean }) {
   const today = getTenantToday()
+  const weekAgo = addDays(today, -6)
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter(
     {
       searchTerm: '',
       selectedTipe: 'SEMUA',
       selectedArah: 'SEMUA',
       book: 'SEMUA',
-      startDate: addDays(today, -6),
+      startDate: weekAgo,
       endDate: today,
     },
     20,
@@ -92,18 +93,22 @@ function Log({ mayWrite }: { mayWrite: boolean }) {
     </>
   )
 
+  const setPeriod = (...days: [string, string]) => {
+    const [first, last] = days.sort()
+    narrow({ startDate: first, endDate: last })
+  }
   const period = (
     <div className="items-center gap-2 text-sm text-muted max-md:grid md:flex">
       <DatePicker
         aria-label="Dari tanggal"
         value={startDate}
-        onChange={(day) => day && narrow({ startDate: day, endDate: day > endDate ? day : endDate })}
+        onChange={(day) => setPeriod(day || weekAgo, day > endDate ? day : endDate)}
       />
       s/d
       <DatePicker
         aria-label="Sampai tanggal"
         value={endDate}
-        onChange={(day) => day && narrow({ endDate: day, startDate: day < startDate ? day : startDate })}
+        onChange={(day) => setPeriod(day && day < startDate ? day : startDate, day || today)}
       />
     </div>
   )
