@@ -6,7 +6,7 @@ import { signingPlaceAndDate, type PdfClass } from './headings'
 import { drawPdfKopSurat, shrinkLogoForPdf } from './letterhead'
 import { principalLines, type Principal } from './principal'
 import type { CetakBerkasRequest, DrawDocument, PrintModule, PrintRun } from './request'
-import { openPdf, pageSize, signerForms, signers, type PdfDocument, type PdfSigner } from './writer'
+import { letPageDraw, openPdf, pageSize, signerForms, signers, type PdfDocument, type PdfSigner } from './writer'
 
 type Options = {
   /** Called before each class; a whole school takes seconds. */
@@ -80,12 +80,7 @@ async function breathe({ onProgress, signal }: Options, done: number, total: num
   signal?.throwIfAborted()
   onProgress?.(done, total)
   if (performance.now() - lastBreath < 80) return
-  const { port1, port2 } = new MessageChannel()
-  await new Promise((resolve) => {
-    port1.onmessage = resolve
-    port2.postMessage(undefined)
-  })
-  port1.close()
+  await letPageDraw()
   lastBreath = performance.now()
 }
 

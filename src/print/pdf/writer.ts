@@ -21,6 +21,16 @@ export const pageSize = ({ internal: { pageSize } }: PdfDocument) => ({
   height: pageSize.getHeight(),
 })
 
+/** A pause in a long document. Unlike a timer, it is not slowed down in a tab that the user has left. */
+export async function letPageDraw() {
+  const { port1, port2 } = new MessageChannel()
+  await new Promise((resolve) => {
+    port1.onmessage = resolve
+    port2.postMessage(undefined)
+  })
+  port1.close()
+}
+
 const unknown = /[^\n\x20-\x7E\xA0-\xAC\xAE-\xFF€‚ƒ„…†‡ˆ‰Š‹ŒŽ‘’“”•–—˜™š›œžŸ]/gu
 const substitutes: Record<string, string> = {
   '≥': '>=',
