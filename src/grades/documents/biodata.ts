@@ -1,0 +1,92 @@
+import { Failure } from '@/core/request'
+import { raporApi } from '@/grades/api'
+import { getJenjangLines } from '@/grades/rules'
+import { registerRaporFont } from '@/print/pdf/raporFont'
+import { openPdf, type PdfDocument } from '@/print/pdf/writer'
+import { siswaApi } from '@/students/api'
+import { normalizeStudentIdentity, type Source } from '@/students/identity/rules'
+
+import { renderOfficialBiodataPage, renderRaporCoverPage } from './biodataPages'
+import { printClass } from './classRun'
+import { finish } from './drawing'
+import { MISSING, orDash, pdfName, type ClassJob, type JobPeriod } from './rules'
+import { embed, isPeriod, nothing, periodIds, readLogos, readSchool } from './school'
+
+type Job = Partial<JobPeriod> & { siswaId: string }
+
+/** What a document reads once, however many students it holds. */
+export async function readDocumentContext(doc: PdfDocument, period: Partial<JobPeriod>) {
+  const [school, fontFamily] = await Promise.all([readSchool(period), registerRaporFont(doc)])
+  return { school, fontFamily, ...(await readLogos(school)) }
+}
+
+type RaporDocumentContext = Awaited<ReturnType<typeof readDocumentContext>>
+
+/** Later sources win, field by field, where they know something. */
+export const mergeStudent = (...sources: (object | null | undefined)[]): Source =>
+  Object.fromEntries(
+    sources.flatMap((source) => Object.entries(source ?? {}).filter(([, value]) => value && value !== MISSING)),
+  )
+
+const readDetail = (siswa_id: string, period: Partial<JobPeriod>) =>
+  isPeriod(period) ? raporApi.getRaporDetail({ siswa_id, ...periodIds(period) }).catch(nothing) : null
+
+/** Either source will do. Without both, the pages would be nobody's. */
+async function readStudent({ siswaId, ...period }: Job) {
+  const [record, detail] = await Promise.all([
+    siswaApi.detail(siswaId).catch((error: unknown) => (error instanceof Error ? error : new Failure(''))),
+    readDetail(siswaId, period),
+  ])
+  if (!(record instanceof Error)) return mergeStudent(record, detail?.siswa)
+  if (!detail) throw record
+  return mergeStudent(detail.siswa)
+}
+
+function drawCover(doc: PdfDocument, student: Source, { school, emblem, logo, fontFamily }: RaporDocumentContext) {
+  const { nama, nis, nisn, tingkat } = normalizeStudentIdentity(student)
+  renderRaporCoverPage(doc, {
+    ...getJenjangLines(school.profile, school.tenant, { tingkat }),
+    namaSiswa: nama,
+    nis,
+    nisn,
+    topLogoBase64: emblem,
+    midLogoBase64: logo,
+    fontFamily,
+  })
+}
+
+/** The cover on the current page, the biodata on a new one. */
+export async function drawCoverAndBiodata(doc: PdfDocument, student: Source, context: RaporDocumentContext) {
+  const photo = await embed(normalizeStudentIdentity(student).fotoUrl)
+  drawCover(doc, student, context)
+  doc.addPage()
+  renderOfficialBiodataPage(doc, student, context.school, photo)
+}
+
+async function printStudent(job: Job, title: string, draw: typeof drawCover | typeof drawCoverAndBiodata) {
+  const doc = await openPdf()
+  const [student, context] = await Promise.all([readStudent(job), readDocumentContext(doc, job)])
+  await draw(doc, student, context)
+  return finish(doc, pdfName(title, orDash(normalizeStudentIdentity(student).nama).toUpperCase()))
+}
+
+export const buildRaporCoverPdf = (job: Job) => printStudent(job, 'Cover_Rapor', drawCover)
+
+export const buildBiodataSiswaPdf = (job: Job) => printStudent(job, 'Biodata_Siswa', drawCoverAndBiodata)
+
+export const buildBiodataCoverClassPdf = (job: ClassJob) =>
+  printClass(job, {
+    filename: pdfName('Biodata_Cover_Sekelas', job.kelasNama || 'Sekelas'),
+    complaint: 'Gagal memuat biodata untuk',
+    failed: 'Gagal memproses pembuatan PDF batch biodata.',
+    prepare: async (doc) => {
+      const context = await readDocumentContext(doc, job)
+      return async (entry) => {
+        const [record, detail] = await Promise.all([
+          siswaApi.detail(entry.id).catch(nothing),
+          readDetail(entry.id, job),
+        ])
+        await drawCoverAndBiodata(doc, mergeStudent(record, detail?.siswa, entry), context)
+      }
+    },
+  })

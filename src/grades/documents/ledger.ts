@@ -1,0 +1,106 @@
+import { Failure } from '@/core/request'
+import { raporApi } from '@/grades/api'
+import type { Leger, LegerStudent, RaporMapel } from '@/grades/rules'
+import { drawGrid, type GridColumn } from '@/print/pdf/grid'
+import { openPdf, pdfText, signerForms, signers, text, type PdfDocument } from '@/print/pdf/writer'
+
+import { finish, nipLine } from './drawing'
+import {
+  getLegerMapelShortName,
+  groupSubjects,
+  issuerOf,
+  longDate,
+  orDash,
+  pdfName,
+  type JobPeriod,
+  type RaporSchool,
+} from './rules'
+import { periodIds, readSchool } from './school'
+
+type Column = GridColumn & {
+  /** Stands upright in the head, line beside line. */
+  upright?: string[]
+  value: (student: LegerStudent, place: number) => string | number | null | undefined
+}
+
+const [LEFT, WIDTH, TOP, HEAD] = [15, 267, 21, 21]
+
+const labelOf = ({ mapel_name, kode_mapel }: RaporMapel) => getLegerMapelShortName(mapel_name, kode_mapel)
+
+function columnsOf(subjects: RaporMapel[]): Column[] {
+  const narrow = (upright: string[], width: number, value: Column['value']) => ({ title: '', upright, width, value })
+  const sums = [
+    narrow(['JUMLAH'], 10, ({ total }) => total || null),
+    narrow(['RATA-RATA'], 10, ({ rata_rata }) => (rata_rata ? rata_rata.toFixed(1) : null)),
+    narrow(['PERINGKAT'], 7, ({ rank }) => rank),
+    narrow(['SAKIT'], 6, ({ sakit }) => sakit),
+    narrow(['IZIN'], 6, ({ izin }) => izin),
+    narrow(['TANPA', 'KETERANGAN'], 7, ({ alpa }) => alpa),
+  ]
+  const free = WIDTH - 7 - 19 - sums.reduce((sum, { width }) => sum + width, 0)
+  const each = Math.min(10, (free - 50) / subjects.length)
+  return [
+    { title: 'NO', width: 7, value: (_, place) => place + 1 },
+    { title: 'NIS', width: 19, value: ({ nis }) => nis },
+    { title: 'NAMA SISWA', width: free - each * subjects.length, align: 'left', value: (one) => one.nama_siswa },
+    ...subjects.map((subject) => narrow([labelOf(subject)], each, ({ nilai }) => nilai[subject.mapel_id])),
+    ...sums,
+  ]
+}
+
+function drawUprightLabels(doc: PdfDocument, columns: Column[], top: number) {
+  doc.saveGraphicsState()
+  doc.setFont('helvetica', 'bold').setFontSize(5.8).setTextColor(15, 23, 42)
+  let left = LEFT
+  for (const { upright: lines = [], width } of columns) {
+    const first = lines.length === 1 ? left + width / 2 + 1 : left + (width - (lines.length - 1) * 2.6) / 2 + 0.3
+    lines.forEach((line, place) => doc.text(pdfText(line), first + place * 2.6, top + HEAD - 1.8, { angle: 90 }))
+    left += width
+  }
+  doc.restoreGraphicsState()
+}
+
+function drawFoot(doc: PdfDocument, { wali_kelas }: Leger, subjects: RaporMapel[], school: RaporSchool, end: number) {
+  const isFull = end > 175
+  if (isFull) doc.addPage()
+  const y = isFull ? 20 : end + 8
+  const key = subjects.map((subject) => `${labelOf(subject)} = ${subject.mapel_name}`).join(';  ')
+  text(doc, `Keterangan: ${key}`, LEFT, y - 3, { size: 6, width: 125 })
+  const { place, principal } = issuerOf(school)
+  const signer = ({ nama, nip }: typeof principal) => ({ name: nama || '.'.repeat(40), number: nipLine(nip) })
+  signers(doc, y, signerForms.short, [
+    { x: 180, above: 'Mengetahui,', role: 'Kepala Sekolah,', ...signer(principal) },
+    {
+      x: 250,
+      above: `${place}, ${longDate(school.settings?.tanggal_rapor)}`,
+      role: 'Wali Kelas,',
+      ...signer(wali_kelas),
+    },
+  ])
+}
+
+/** All final values of a class, on landscape pages. */
+export async function buildLegerPdf(job: JobPeriod & { kelasId: string; kelasNama?: string }) {
+  const [leger, school, doc] = await Promise.all([
+    raporApi.getLeger({ kelas_id: job.kelasId, ...periodIds(job) }),
+    readSchool(job),
+    openPdf('landscape'),
+  ])
+  if (!leger.students.length) throw new Failure('Tidak ada siswa di kelas ini untuk dicetak.')
+  const kelas = leger.kelas.nama_kelas || job.kelasNama || 'Kelas'
+  const { nama_semester: semester } = leger.semester
+  const subjects = groupSubjects(leger.mapel, school.jenjang).flatMap((group) => group.subjects)
+  const columns = columnsOf(subjects)
+
+  text(doc, `LEGER NILAI RAPOR ${school.nama.toUpperCase()}`, 148.5, 13, { size: 11, bold: true, align: 'center' })
+  const period = `Semester ${orDash(semester)}  •  Tahun Pelajaran ${orDash(leger.tahun_pelajaran.tahun)}`
+  text(doc, `Kelas ${kelas}  •  ${period}`, 148.5, 18, { size: 8.5, align: 'center' })
+  const rows = leger.students.map((student, place) => columns.map(({ value }) => orDash(value(student, place))))
+  const end = drawGrid(doc, TOP, { columns, rows, until: 174, heights: [3.5, 6], headHeight: HEAD, size: 6.5 })
+  for (let page = 1; page <= doc.getNumberOfPages(); page++) {
+    doc.setPage(page)
+    drawUprightLabels(doc, columns, page === 1 ? TOP : 15)
+  }
+  drawFoot(doc, leger, subjects, school, end)
+  return finish(doc, pdfName('Leger', kelas, semester || 'Semester'))
+}

@@ -1,0 +1,126 @@
+import { formatTanggalIndonesia } from '@/core/dates'
+import { P5_KUALIFIKASI, p5PredikatLabel, parseP5Deskripsi, type P5NilaiSiswa, type P5Projek } from '@/grades/p5/rules'
+import type { RaporDetail } from '@/grades/rules'
+
+import { faseOf, isEvenSemester, orDash, periodNamesOf, type PeriodNames, type RaporSchool } from './paper'
+
+/** The form that a student without ratings gets, to be filled in by hand. */
+export const P5_SAMPLE_DIMENSI = [
+  {
+    dimensi: 'Mandiri',
+    sub_elements: [
+      'Mengenali kualitas dan minat diri serta tantangan yang dihadapi & Mengembangkan refleksi diri',
+      'Regulasi emosi, penetapan tujuan dan rencana strategis pengembangan diri dan prestasi serta memiliki inisiatif dan bekerja secara mandiri, mengembangkan kendali dan disiplin diri, percaya diri, resilien dan adaptif',
+    ],
+  },
+  {
+    dimensi: 'Kreatif',
+    sub_elements: [
+      'Menghasilkan gagasan yang beragam dan tepat sesuai dengan kebutuhan masyarakat terhadap sebuah permasalahan yang ada.',
+      'Mengeksplorasi dan mengekspresikan pikiran dan perasaannya kedalam sebuah karya.',
+      'Mampu mengevaluasi tindakan dan gagasan yang sudah dimiliki serta mengetahui kesesuaian dengan kebutuhan masyarakat umum',
+    ],
+  },
+  {
+    dimensi: 'Bergotong Royong',
+    sub_elements: [
+      'Kerjasama, komunikasi untuk mencapai tujuan Bersama, saling ketergantungan positif dan koordinasi sosial',
+      'Tanggap terhadap lingkungan, persepsi sosial',
+      'Membagi peran dan menyelaraskan tindakan dalam kelompok supaya tercipta keselarasan dan keterbukaan dalam berbagi dengan kelompok.',
+    ],
+  },
+]
+
+export function formatP5PredikatLabel(code: string | null | undefined) {
+  if (!code || code === 'FALSE') return '-'
+  const known = P5_KUALIFIKASI.find((one) => one === code.trim().toUpperCase())
+  return known ? p5PredikatLabel(known) : code
+}
+
+const tookPart = 'Telah melaksanakan rangkaian projek profil pelajar Pancasila.'
+
+function dimensionsOf(ratings: P5NilaiSiswa[]) {
+  if (!ratings.length) return P5_SAMPLE_DIMENSI.map((blank) => ({ ...blank, predikat: '-', catatan: '-' }))
+  const nameOf = ({ dimensi }: P5NilaiSiswa) => dimensi || 'Dimensi'
+  return [...new Set(ratings.map(nameOf))].map((dimensi) => {
+    const rows = ratings.filter((row) => nameOf(row) === dimensi)
+    const elements = [...new Set(rows.map(({ sub_elemen }) => sub_elemen).filter(Boolean))]
+    return {
+      dimensi,
+      sub_elements: elements.length ? elements : [tookPart],
+      predikat: formatP5PredikatLabel(rows.find(({ kualifikasi }) => kualifikasi)?.kualifikasi),
+      catatan: orDash(rows.find(({ catatan_proses }) => catatan_proses)?.catatan_proses),
+    }
+  })
+}
+
+function pageOf(project: P5Projek | undefined, ratings: P5NilaiSiswa[]) {
+  const { tema, cleanDesc } = parseP5Deskripsi(project?.deskripsi)
+  // The editor's default theme is nothing that this project was given.
+  const isTagged = /\[Tema:\s*[^\s\]]/i.test(project?.deskripsi ?? '')
+  return {
+    tema: orDash(project?.tema || (isTagged ? tema : ratings[0]?.Projek.tema)),
+    judul: orDash(project?.judul),
+    deskripsi: orDash(cleanDesc),
+    dimensions: dimensionsOf(ratings),
+  }
+}
+
+/** A page for each project in which the student was rated, so that no rating stands under another's title. */
+function pagesOf({ projects, ratings, detail }: P5Sources) {
+  const ratingsIn = ({ id }: P5Projek) => ratings.filter(({ projek_id }) => projek_id === id)
+  const rated = projects.filter((project) => ratingsIn(project).length > 0)
+  if (rated.length) return rated.map((project) => pageOf(project, ratingsIn(project)))
+  const ofClass = projects.find(({ tim }) =>
+    tim.some(({ kelas }) => kelas.some(({ id }) => id === detail.siswa.kelas_id)),
+  )
+  return [pageOf(ofClass ?? projects[0], [])]
+}
+
+function usualDay(tahun: string, semester: string) {
+  const year = Number(/^\d{4}/.exec(tahun)?.[0] ?? 2025)
+  return isEvenSemester(semester) ? `${year + 1}-06-24` : `${year}-12-22`
+}
+
+export type P5Sources = {
+  detail: RaporDetail
+  /** Those of the report's semester. */
+  projects: P5Projek[]
+  /** The student's, of any semester. */
+  ratings: P5NilaiSiswa[]
+}
+
+export type P5Card = ReturnType<typeof p5CardOf>
+
+export function p5CardOf(sources: P5Sources, school: RaporSchool, given: PeriodNames = {}) {
+  const { siswa, wali_kelas } = sources.detail
+  const { settings } = school
+  const { tahun, semester } = periodNamesOf(sources.detail, given, settings)
+  const programme = orDash(siswa.program_keahlian || siswa.konsentrasi_keahlian)
+  const day = settings?.tanggal_rapor_p5 || settings?.tanggal_rapor || usualDay(tahun, semester)
+  return {
+    nama: siswa.nama_siswa,
+    semester,
+    identity: [
+      ['Nama Peserta Didik', orDash(siswa.nama_siswa).toUpperCase(), 'Fase', faseOf(siswa.tingkat)],
+      [
+        'NIS/NISN',
+        `${orDash(siswa.nis)} / ${orDash(siswa.nisn)}`,
+        'Satuan Pendidikan',
+        orDash(school.nama).toUpperCase(),
+      ],
+      ['Kelas', orDash(siswa.kelas), 'Program Keahlian', programme],
+      ['Semester', orDash(semester), 'Konsentrasi Keahlian', siswa.konsentrasi_keahlian || programme],
+    ],
+    pages: pagesOf(sources),
+    signing: {
+      place: school.kota,
+      date: formatTanggalIndonesia(day),
+      homeroom: wali_kelas,
+      principal: school.principal,
+    },
+  }
+}
+
+/** `a.   Kerja sama` */
+export const lettered = (element: string, place: number) => `${String.fromCharCode(97 + place)}.   ${element}`

@@ -1,0 +1,81 @@
+import { formatTanggalPanjang } from '@/core/dates'
+import { getTenantToday } from '@/core/time'
+import type { RaporDetail, RaporSigner, RaporYearSettings } from '@/grades/rules'
+
+/** A finished document. Whoever receives it releases its address. */
+export type RaporPdf = {
+  blobUrl: string
+  filename: string
+  /** The students who are missing from a class's document. */
+  skipped?: string[]
+}
+
+export type PeriodNames = { tahunPelajaranNama?: string; semesterNama?: string }
+export type JobPeriod = { tahunPelajaranId: string; semesterId: string }
+export type StudentJob = JobPeriod & PeriodNames & { siswaId: string }
+
+export type ListedStudent = { id: string; nama_siswa?: string; nis?: string; nisn?: string }
+export type OnProgress = (current: number, total: number, studentName: string) => void
+export type ClassJob = JobPeriod &
+  PeriodNames & { students: ListedStudent[]; kelasNama?: string; onProgress?: OnProgress }
+
+/** The school as report cards name it. What nobody has recorded is empty. */
+export type RaporSchool = {
+  nama: string
+  alamat: string
+  kota: string
+  jenjang: string
+  /** By the school's profile. The year's settings may name another: see `issuerOf`. */
+  principal: RaporSigner
+  settings: RaporYearSettings | null
+}
+
+/** The desk shows a dash for a missing name or number. It is neither printed nor searched for. */
+export const MISSING = '—'
+
+export const orDash = (value: string | number | null | undefined) =>
+  (value === MISSING ? '' : String(value ?? '').trim()) || '-'
+
+/** `Rapor_P5_Eka_Yulianti_Ganjil.pdf` */
+export const pdfName = (...parts: string[]) => `${parts.join('_').replace(/\s+/g, '_')}.pdf`
+
+/** Noon is the same day on every device. */
+export const longDate = (day?: string) => formatTanggalPanjang(`${day || getTenantToday()}T12:00`)
+
+/** Takes a semester's bare name: a year beside it would bring a 2 of its own. */
+export const isEvenSemester = (name: string) => /genap|2/i.test(name)
+
+/** The curriculum's phase: A to C two grades each, D the junior school, then E and F. */
+export const faseOf = (tingkat: number | null) => (tingkat ? ('AABBCCDDDE'[tingkat - 1] ?? 'F') : '-')
+
+/** The regency or town begins a line of its own. */
+export const breakAddress = (address: string) =>
+  address.trim().replace(/(?:(,)\s*|\s+)(?=Kab\.|Kabupaten|Kota\b)/i, '$1\n') || '-'
+
+/** Where and by whom the year's report cards are issued. Another head never signs with the profile's NIP. */
+export function issuerOf({ settings, kota, principal }: RaporSchool): { place: string; principal: RaporSigner } {
+  const nama = settings?.kepsek_nama || principal.nama
+  const nip = settings?.kepsek_nip || (nama === principal.nama ? principal.nip : '')
+  return { place: settings?.tempat_terbit || kota, principal: { nama, nip } }
+}
+
+/** The names that the caller knows, else the report's own. */
+export function periodNamesOf(detail: RaporDetail, given: PeriodNames, settings: RaporYearSettings | null) {
+  const genapId = (settings ?? detail.rapor_settings)?.genap_semester_id
+  const isGenap = detail.is_genap || (!!genapId && genapId === detail.semester.id)
+  return {
+    tahun: given.tahunPelajaranNama?.trim() || detail.tahun_pelajaran.tahun,
+    semester: given.semesterNama?.trim() || detail.semester.nama_semester || (isGenap ? 'Genap' : ''),
+  }
+}
+
+export type Fact = [label: string, value: string]
+
+export const absenceFacts = (days: Partial<RaporDetail['absensi']>): Fact[] => [
+  ['Sakit', `${days.sakit ?? '-'} hari`],
+  ['Izin', `${days.izin ?? '-'} hari`],
+  ['Tanpa Keterangan', `${days.alpa ?? '-'} hari`],
+]
+
+/** The foot of a report: the parent signs beside the homeroom teacher, the head below them. */
+export type Signing = { place: string; date: string; homeroom: RaporSigner; principal: RaporSigner }

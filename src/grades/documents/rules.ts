@@ -1,0 +1,7 @@
+// One record for each report feeds both its PDF and its preview.
+export * from './ledgerLabels'
+export * from './p5Card'
+export * from './paper'
+export * from './semesterCard'
+export * from './sumatifCard'
+export * from './transcriptCard'

@@ -1,0 +1,62 @@
+import { sekolahApi } from '@/academic/api'
+import type { SchoolProfile } from '@/academic/rules'
+import { resolveMediaUrl } from '@/core/request'
+import { useAuthStore } from '@/core/session'
+import { tenantApi, type Tenant } from '@/core/tenant'
+import { raporApi } from '@/grades/api'
+import { toEmbeddableImageDataUrl } from '@/print/capture/images'
+import { DEFAULT_PROVINCE_LOGO_DATA_URL } from '@/print/letterhead/emblem'
+import { signingCity } from '@/print/pdf/headings'
+import { findPrincipal } from '@/print/signers/principal'
+
+import type { JobPeriod, RaporSchool } from './rules'
+
+export const periodIds = ({ tahunPelajaranId, semesterId }: JobPeriod) => ({
+  tahun_pelajaran_id: tahunPelajaranId,
+  semester_id: semesterId,
+})
+
+export const isPeriod = (period: Partial<JobPeriod>): period is JobPeriod =>
+  !!period.tahunPelajaranId && !!period.semesterId
+
+export const nothing = () => null
+
+export type SchoolRecords = RaporSchool & { profile: SchoolProfile; tenant: Partial<Tenant> }
+
+/** Each source of the school's facts may fail: the others stand in, and names can be written in by hand. */
+export async function readSchool(period: Partial<JobPeriod> = {}): Promise<SchoolRecords> {
+  const [read, header, settings] = await Promise.all([
+    sekolahApi.getProfile().catch(nothing),
+    tenantApi.getMyTenant().catch(nothing),
+    isPeriod(period) ? raporApi.getRaporSettings(periodIds(period)).catch(nothing) : null,
+  ])
+  const profile = read ?? {}
+  const tenant = { ...useAuthStore.getState().user?.tenant, ...header?.data } as Partial<Tenant>
+  const { name, nip } = findPrincipal({ sekolah: profile, tenantInfo: tenant })
+  return {
+    profile,
+    tenant,
+    settings,
+    nama: profile.nama || tenant.name || '',
+    alamat: profile.alamat || tenant.address || '',
+    kota: signingCity({ kota: profile.kota || tenant.city }),
+    jenjang: profile.jenjang || tenant.jenjang || 'SMK',
+    principal: { nama: name, nip },
+  }
+}
+
+export const embed = (address: unknown) =>
+  toEmbeddableImageDataUrl(typeof address === 'string' ? resolveMediaUrl(address) : null)
+
+/** The regional emblem and the school's logo. Some servers send them only with the school's whole record. */
+export async function readLogos({ profile, tenant: header }: SchoolRecords) {
+  const id = useAuthStore.getState().user?.tenant_id
+  const isBare = !header.logo_url && !header.logo_daerah_url
+  const whole = isBare && id ? await tenantApi.getTenantById(id).catch(nothing) : null
+  const tenant = { ...header, ...whole?.data }
+  const [emblem, logo] = await Promise.all([
+    embed(tenant.logo_daerah_url || profile.logo_daerah_url || profile.logo_daerah || DEFAULT_PROVINCE_LOGO_DATA_URL),
+    embed(tenant.logo_url || profile.logo_url),
+  ])
+  return { emblem, logo }
+}

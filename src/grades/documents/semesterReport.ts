@@ -1,0 +1,62 @@
+import { Failure } from '@/core/request'
+import { raporApi } from '@/grades/api'
+import { openPdf } from '@/print/pdf/writer'
+import { siswaApi } from '@/students/api'
+
+import { drawCoverAndBiodata, mergeStudent, readDocumentContext } from './biodata'
+import { printClass } from './classRun'
+import { finish } from './drawing'
+import { pdfName, semesterCardOf, type ClassJob, type JobPeriod, type StudentJob } from './rules'
+import { periodIds, readSchool } from './school'
+import { renderRaporSemesterPages } from './semesterPages'
+
+const readDetail = (siswa_id: string, period: JobPeriod) => raporApi.getRaporDetail({ siswa_id, ...periodIds(period) })
+
+export async function readSemesterCard(job: StudentJob) {
+  const [detail, school] = await Promise.all([readDetail(job.siswaId, job), readSchool(job)])
+  return semesterCardOf(detail, school, job)
+}
+
+export async function buildRaporSemesterPdf(job: StudentJob) {
+  const [card, doc] = await Promise.all([readSemesterCard(job), openPdf()])
+  renderRaporSemesterPages(doc, card)
+  return finish(doc, pdfName('RAPOR', card.nama || 'Siswa', card.semester || 'Semester'))
+}
+
+export const buildRaporSemesterClassPdf = (job: ClassJob) =>
+  printClass(job, {
+    filename: pdfName('Rapor_Sekelas', job.kelasNama || 'Sekelas', job.semesterNama || 'Semester'),
+    complaint: 'Gagal memuat rapor untuk',
+    failed: 'Gagal memproses pembuatan PDF batch sekelas.',
+    prepare: async (doc) => {
+      const school = await readSchool(job)
+      return async ({ id }) => renderRaporSemesterPages(doc, semesterCardOf(await readDetail(id, job), school, job))
+    },
+  })
+
+/** A student may have no report in a semester. One that could not be read is another matter. */
+function unlessMissing(error: unknown) {
+  if (error instanceof Failure && error.status === 404) return null
+  throw error
+}
+
+/** Cover, biodata and report of each student. */
+export const buildRaporBundleClassPdf = (job: ClassJob) =>
+  printClass(job, {
+    filename: pdfName('Bundel_Rapor_Sekelas', job.kelasNama || 'Sekelas', job.semesterNama || 'Semester'),
+    complaint: 'Gagal memuat bundel rapor untuk',
+    failed: 'Gagal memproses pembuatan PDF bundel sekelas.',
+    prepare: async (doc) => {
+      const context = await readDocumentContext(doc, job)
+      return async (entry) => {
+        const [record, detail] = await Promise.all([
+          siswaApi.detail(entry.id),
+          readDetail(entry.id, job).catch(unlessMissing),
+        ])
+        await drawCoverAndBiodata(doc, mergeStudent(record, detail?.siswa, entry), context)
+        if (!detail) return
+        doc.addPage()
+        renderRaporSemesterPages(doc, semesterCardOf(detail, context.school, job))
+      }
+    },
+  })
