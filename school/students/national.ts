@@ -4,7 +4,7 @@ import type { Row, Seed } from '../engine/store.ts'
 /** Dapodik has the right numbers of those whose numbers were mistyped at school. */
 const truths: Record<string, { nisn?: string; nipd?: string }> = {
   'siswa-0416': { nipd: '262700416' },
-  'siswa-0745': { nisn: '0099100745' },
+  'siswa-0745': { nisn: '0009100745' },
 }
 
 const seedStaging: Seed<'dapodik/staging'> = (school) =>

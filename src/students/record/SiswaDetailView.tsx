@@ -76,7 +76,7 @@ function Profile({ siswa, canEdit }: { siswa: Siswa; canEdit: boolean }) {
     <>
       <SiswaHead siswa={siswa} onEdit={canEdit && (() => edit('all'))} />
       <TabSwitcher
-        aria-label="Bagian profil"
+        aria-label="Bagian profil" className="max-sm:*:px-2"
         options={tabs.filter((one) => !isHidden[one.id])}
         activeTab={tab}
         onChange={openTab}
@@ -119,7 +119,7 @@ function Biodata({ siswa, onEdit }: { siswa: Siswa; onEdit: false | ((section: s
     )
     return (
       <SectionCard key={group} title={title} actions={button} fullWidth>
-        <div className="grid gap-2 min-[22rem]:grid-cols-2">
+        <div className="grid gap-2 min-[22rem]:grid-cols-2 max-sm:[&_dd]:text-sm max-sm:[&_dl]:px-2">
           <Fields form={form} className={siswa.Kelas?.nama_kelas} />
         </div>
       </SectionCard>

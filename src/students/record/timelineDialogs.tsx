@@ -1,7 +1,7 @@
 import { useState, type ReactNode, type SyntheticEvent } from 'react'
 import toast from 'react-hot-toast'
 
-import { errorText } from '@/core/request'
+import { errorText, Failure } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
@@ -149,6 +149,7 @@ type SendingProps = Pick<Props, 'isOpen' | 'onClose'> & {
 }
 
 function SendingDialog({ isOpen, title, write, failed, send, button, onClose, children }: SendingProps) {
+  const isRefused = write.error instanceof Failure && write.error.isRefusal
   function submit(event: SyntheticEvent) {
     event.preventDefault()
     send()
@@ -158,7 +159,7 @@ function SendingDialog({ isOpen, title, write, failed, send, button, onClose, ch
       <form noValidate onSubmit={submit}>
         <div className="grid gap-3.5">
           {children}
-          {write.error && <AppAlert variant="destructive">{errorText(write.error, failed)}</AppAlert>}
+          {write.error && <AppAlert variant="destructive">{errorText(write.error, isRefused ? failed : 'Koneksi bermasalah')}</AppAlert>}
         </div>
         <ModalFooter>
           <AppButton variant="outline" disabled={write.isPending} onClick={onClose}>

@@ -24,7 +24,7 @@ export const siswaColumns = (canEdit: boolean, onNudge: OnNudge): TableColumn<Si
     key: 'nama_siswa',
     label: 'Nama Siswa',
     sortable: true,
-    className: 'w-1/3 min-w-52 max-w-0',
+    className: 'w-1/3 min-w-48 max-w-0',
     render: (_, siswa) => <Name siswa={siswa} canEdit={canEdit} />,
   },
   {
@@ -110,7 +110,7 @@ const Name = memo(function Name({ siswa, canEdit }: CellProps) {
   return (
     <div className="flex items-center gap-2.5">
       <PersonPhoto name={nama} foto={foto} size="sm" />
-      <div className="grid min-w-0 justify-items-start">
+      <div className="grid min-w-0 grid-cols-1 justify-items-start">
         <QuickEditCell
           value={nama}
           label={`Nama ${nama}`}
@@ -193,8 +193,8 @@ const App = memo(function App({ siswa, onNudge }: { siswa: Siswa; onNudge: OnNud
   }
   const device = device_model || 'Android Mobile'
   return (
-    <div className="w-40 py-1">
-      <Badge className="px-1 text-2xs whitespace-normal">
+    <div className="max-w-52 py-1">
+      <Badge className="px-1 text-2xs font-normal tracking-tight">
         Terpasang (v{app_version || '1.0.3'} • OTA: {ota_version || '-'})
       </Badge>
       <p className="truncate text-xs text-muted" title={`${device} (${device_os || 'Android'})`}>
