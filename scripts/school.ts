@@ -1,4 +1,4 @@
-import { runnerImport, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
+import { createRunnableDevEnvironment, resolveConfig, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
 
 /**
  * Puts the practice school behind the page. It is loaded apart from the build's settings:
@@ -6,10 +6,24 @@ import { runnerImport, type Plugin, type PreviewServer, type ViteDevServer } fro
  */
 export function practiceSchool(): Plugin {
   async function open(server: ViteDevServer | PreviewServer) {
-    const { module } = await runnerImport<typeof import('../school/engine/serve.ts')>('./school/engine/serve.ts')
-    module.openBehind(server)
+    const { runner } = await openLoader()
+    const school = await runner.import<typeof import('../school/engine/serve.ts')>('./school/engine/serve.ts')
+    school.openBehind(server)
   }
   return { name: 'practice-school', configureServer: open, configurePreviewServer: open }
+}
+
+/** Unlike Vite's `runnerImport` it stays open: the school loads its spreadsheet and PDF packages when first asked. */
+async function openLoader() {
+  const inline = {
+    consumer: 'server' as const,
+    dev: { moduleRunnerTransform: true },
+    resolve: { external: true as const, mainFields: [], conditions: ['node'] },
+  }
+  const config = await resolveConfig({ configFile: false, envDir: false, environments: { inline } }, 'serve')
+  const loader = createRunnableDevEnvironment('inline', config, { runnerOptions: { hmr: false }, hot: false })
+  await loader.init()
+  return loader
 }
 
 /** Passes the page's requests, events and stored files on to a school's own server. */
