@@ -76,7 +76,8 @@ function Profile({ siswa, canEdit }: { siswa: Siswa; canEdit: boolean }) {
     <>
       <SiswaHead siswa={siswa} onEdit={canEdit && (() => edit('all'))} />
       <TabSwitcher
-        aria-label="Bagian profil" className="max-sm:*:px-2"
+        aria-label="Bagian profil"
+        className="max-sm:*:px-2"
         options={tabs.filter((one) => !isHidden[one.id])}
         activeTab={tab}
         onChange={openTab}

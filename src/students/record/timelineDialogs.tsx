@@ -159,7 +159,11 @@ function SendingDialog({ isOpen, title, write, failed, send, button, onClose, ch
       <form noValidate onSubmit={submit}>
         <div className="grid gap-3.5">
           {children}
-          {write.error && <AppAlert variant="destructive">{errorText(write.error, isRefused ? failed : 'Koneksi bermasalah')}</AppAlert>}
+          {write.error && (
+            <AppAlert variant="destructive">
+              {errorText(write.error, isRefused ? failed : 'Koneksi bermasalah')}
+            </AppAlert>
+          )}
         </div>
         <ModalFooter>
           <AppButton variant="outline" disabled={write.isPending} onClick={onClose}>
