@@ -1,6 +1,4 @@
-import type { ComponentType } from 'react'
+import { lazy } from 'react'
 
-import { MissingModule } from '@/ui/frame/MissingModule'
-
-/** The duty desk. */
-export const StaffPiketOperasionalTab: ComponentType = MissingModule
+/** The duty desk within the staff workspace. */
+export const StaffPiketOperasionalTab = lazy(() => import('./StaffPiketOperasionalTab'))

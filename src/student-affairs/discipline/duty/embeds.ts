@@ -1,9 +1,13 @@
-import { lazy, type ComponentType } from 'react'
-
-import { MissingDialog } from '@/ui/frame/MissingDialog'
+import { lazy } from 'react'
 
 /** A teacher asks for leave, or for a duty elsewhere. */
-export const PengajuanIzinGuruModal: ComponentType<{ isOpen: boolean; onClose: () => void }> = MissingDialog
+export const PengajuanIzinGuruModal = lazy(() => import('./PengajuanIzinGuruModal'))
 
 /** The WhatsApp reminders of the duty roster. */
 export const PiketNotifModal = lazy(() => import('./PiketNotifModal'))
+
+/** Today's lessons that should have begun. */
+export const SessionMonitor = lazy(() => import('./SessionMonitor'))
+
+/** Teachers' requests for leave, to be decided. */
+export const TeacherLeavePanel = lazy(() => import('./TeacherLeavePanel'))

@@ -1,8 +1,13 @@
-import type { ComponentType } from 'react'
-
-import { MissingDialog } from '@/ui/frame/MissingDialog'
-
-type Props = { isOpen: boolean; onClose: () => void; onSuccess?: () => void }
+import { lazy } from 'react'
 
 /** Confirms the coaching of many late students at once. */
-export const TindakMasalPelanggaranModal: ComponentType<Props> = MissingDialog
+export const TindakMasalPelanggaranModal = lazy(() => import('./TindakMasalPelanggaranModal'))
+
+/** The catalogues of violations and achievements. */
+export const SettingsSection = lazy(() => import('./SettingsSection'))
+
+/** Students' achievements; with `hideLayout`, as a section of a desk. */
+export const PrestasiView = lazy(() => import('./PrestasiView'))
+
+/** The same, as a dialog that fills the screen. */
+export const PrestasiModal = lazy(() => import('./PrestasiModal'))

@@ -1,0 +1,105 @@
+import { Plus, X } from 'lucide-react'
+import { useState } from 'react'
+
+import { usePiketIzinKeluarOptions } from '@/student-affairs/discipline/queries'
+import { computePermitStats, isPermitWaiting, type ExitPermit } from '@/student-affairs/discipline/rules'
+import { useGateExitStore } from '@/student-affairs/discipline/state'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { Select } from '@/ui/controls/Select'
+import { useRowAction } from '@/ui/dialog/useRowAction'
+import { Reading } from '@/ui/feedback/Feedback'
+import { Card } from '@/ui/frame/Page'
+
+import { ActiveOutStudentsPanel } from './ActiveOutStudentsPanel'
+import { ExitPermitFormModal } from './ExitPermitFormModal'
+import { JurusanPermitTracker } from './JurusanPermitTracker'
+import { PanelHead, PermitFigures, StaleWarning } from './PermitParts'
+import { PermitSlip } from './PermitSlip'
+import { classOf, nameOf, PRINT_PRESETS, timeOf } from './rules'
+import { usePermitForm } from './usePermitForm'
+import { useSlipPaper, type Persona } from './usePersona'
+import { useCancelPermit } from './writes'
+
+/** Issues permits, and shows those that are under way: all at the main desk, a department's own at its post. */
+export function PermitDeskPanel({ persona }: { persona: Persona }) {
+  const permits = usePiketIzinKeluarOptions()
+  const { exitedGateIds } = useGateExitStore()
+  const [paper, choosePaper] = useSlipPaper()
+  const [printedPermit, setPrintedPermit] = useState<ExitPermit>()
+  const form = usePermitForm(persona, setPrintedPermit)
+  const cancel = useRowAction(useCancelPermit(), (permit: ExitPermit) => ({
+    title: 'Batalkan Surat Izin',
+    description: `Surat izin ${nameOf(permit)} akan dihapus, dan slipnya tidak berlaku lagi di gerbang.`,
+    confirmText: 'Batalkan Izin',
+    cancelText: 'Jangan',
+  })).run
+  const isMain = persona.mode === 'UTAMA'
+  const referrals = permits.activeOutList.filter(isPermitWaiting)
+  const raisedHere = permits.rawList.filter(({ nama_jurusan, tipe_izin }) =>
+    nama_jurusan ? nama_jurusan === persona.namaJurusan : tipe_izin === 'IZIN_JURUSAN',
+  )
+  return (
+    <>
+      <div className="flex gap-2 max-lg:px-gutter">
+        <AppButton onClick={() => form.open()}>
+          <Plus aria-hidden /> {isMain ? 'Terbitkan Izin' : 'Buat Rujukan Izin'}
+        </AppButton>
+        <Select
+          aria-label="Kertas slip"
+          className="min-w-0 lg:w-60"
+          options={PRINT_PRESETS.map(({ id, name }) => ({ value: id, label: name }))}
+          value={paper.id}
+          onChange={choosePaper}
+        />
+      </div>
+      <StaleWarning permits={permits} />
+      {isMain && <PermitFigures stats={permits.data && computePermitStats(permits.data, exitedGateIds)} />}
+      {!permits.data ? (
+        <Card>
+          <Reading query={permits} name="Daftar izin" />
+        </Card>
+      ) : isMain ? (
+        <>
+          {referrals.length > 0 && <Referrals permits={referrals} onIssue={form.open} onCancel={cancel} />}
+          <ActiveOutStudentsPanel
+            activeOutStudents={permits.activeOutList.filter((permit) => !isPermitWaiting(permit))}
+            onCancel={cancel}
+          />
+        </>
+      ) : (
+        <JurusanPermitTracker
+          jurusanFilteredPermits={raisedHere}
+          exitedGateIds={exitedGateIds}
+          namaJurusan={persona.namaJurusan}
+          onRefresh={() => void permits.refetch()}
+        />
+      )}
+      <ExitPermitFormModal {...form.dialog} />
+      {printedPermit && <PermitSlip permit={printedPermit} paper={paper} onDone={() => setPrintedPermit(undefined)} />}
+    </>
+  )
+}
+
+type Props = { permits: ExitPermit[]; onIssue: (permit: ExitPermit) => void; onCancel: (permit: ExitPermit) => void }
+
+const Referrals = ({ permits, onIssue, onCancel }: Props) => (
+  <Card>
+    <PanelHead title="Rujukan Jurusan Menunggu Verifikasi" />
+    <ul className="divide-y">
+      {permits.map((permit) => (
+        <li key={permit.id} className="flex items-center gap-2 px-gutter py-2 lg:px-3">
+          <div className="min-w-0 grow">
+            <p className="font-semibold">{nameOf(permit)}</p>
+            <p className="text-sm text-muted">
+              {classOf(permit)} • {timeOf(permit.jam_keluar)} • {permit.alasan}
+            </p>
+          </div>
+          <AppButton size="sm" variant="outline" onClick={() => onIssue(permit)}>
+            Verifikasi
+          </AppButton>
+          <IconButton small label={`Batalkan rujukan ${nameOf(permit)}`} icon={X} onClick={() => onCancel(permit)} />
+        </li>
+      ))}
+    </ul>
+  </Card>
+)

@@ -1,0 +1,39 @@
+import { useLocation } from 'react-router'
+
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+
+import { DutyDesk } from './DutyDesk'
+import { useDeskRights } from './useDeskRights'
+import { usePersona } from './usePersona'
+
+/** The duty teacher's desk, as a page of its own. */
+export default function PiketPage() {
+  const may = useDeskRights()
+  const persona = usePersona(may.mainDesk)
+  const { pathname } = useLocation()
+  return (
+    <AcademicPageLayout
+      title={persona.title}
+      hardeningModuleKey="kesiswaan_piket"
+      instruction={guide}
+      canView={may.mainDesk || may.department}
+      permissionMessage="Halaman ini untuk guru piket dan petugas piket jurusan."
+    >
+      <DutyDesk
+        key={pathname}
+        persona={persona}
+        firstTab={pathname.endsWith('/jurnal-piket') ? 'riwayat' : 'izin'}
+        firstDialog={pathname.endsWith('/terlambat') && may.mainDesk ? 'late' : undefined}
+      />
+    </AcademicPageLayout>
+  )
+}
+
+const guide = {
+  title: 'Panduan Meja Piket',
+  items: [
+    { text: 'Terbitkan izin dengan kartu, kode QR atau nama siswa, lalu serahkan slipnya untuk diperiksa di gerbang.' },
+    { text: 'Izin keluar sementara berlaku 45 menit. Hubungi siswa atau orang tuanya bila terlewati.' },
+    { text: 'Di akhir tugas, cetak laporan dari tab Rekap.' },
+  ],
+}

@@ -1,0 +1,151 @@
+import { DoorOpen, Undo2 } from 'lucide-react'
+import { useRef, type ReactNode } from 'react'
+
+import { usePiketIzinKeluarOptions } from '@/student-affairs/discipline/queries'
+import { computePermitStats, getPermitGateState, isPermitWaiting, type ExitPermit } from '@/student-affairs/discipline/rules'
+import { useGateExitStore } from '@/student-affairs/discipline/state'
+import { useMarkReturned } from '@/student-affairs/discipline/writes'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
+import { Badge } from '@/ui/feedback/Badge'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { Card } from '@/ui/frame/Page'
+
+import { PanelHead, PermitFigures, StaleWarning } from './PermitParts'
+import { classOf, nameOf, nisOf, timeOf } from './rules'
+import { SmartPermitPicker } from './SmartPermitPicker'
+import { useGateCheck } from './useGateCheck'
+import { useLetGoHome } from './writes'
+
+/** The gate: checks a slip or a card against the day's permits, lets the student out and notes his return. */
+export function PiketSecurity() {
+  const permits = usePiketIzinKeluarOptions({ refetchInterval: 3000 })
+  const { rawList } = permits
+  const { exitedGateIds } = useGateExitStore()
+  const { verificationResult: result, reset, handleSecuritySelect, handleSecurityEnter } = useGateCheck(rawList)
+  const field = useRef<HTMLInputElement>(null)
+  // Without the list every slip would be refused.
+  if (!permits.data) return <Reading query={permits} name="Daftar izin" />
+
+  /** The card reader types wherever the focus is, and its Enter would press the last button again. */
+  function next() {
+    reset()
+    field.current?.focus({ preventScroll: true })
+  }
+  const inState = (state: string) => rawList.filter((permit) => getPermitGateState(permit, exitedGateIds) === state)
+  return (
+    <div className="grid grid-cols-1 gap-2 lg:gap-3">
+      <StaleWarning permits={permits} />
+      <div className="grid gap-2 max-lg:px-gutter max-lg:pt-2">
+        {/* oxlint-disable-next-line jsx-a11y/no-autofocus -- the card reader types into it */}
+        <SmartPermitPicker ref={field} autoFocus permitList={rawList} onSelect={handleSecuritySelect} onEnter={handleSecurityEnter} />
+        {result.status !== 'IDLE' && (
+          <AppAlert size="lg" aria-label="Hasil verifikasi" variant={result.status === 'VALID' ? 'success' : 'destructive'}>
+            <AppAlertTitle className="text-lg wrap-anywhere">{result.message}</AppAlertTitle>
+            {result.permit && <Details permit={result.permit} />}
+            <div className="mt-2 flex flex-wrap gap-2">
+              {result.permit && <GateAction permit={result.permit} returnText="Siswa Kembali" onDone={next} />}
+              <AppButton variant="outline" onClick={next}>
+                Periksa Berikutnya
+              </AppButton>
+            </div>
+          </AppAlert>
+        )}
+      </div>
+      <PermitFigures stats={computePermitStats(rawList, exitedGateIds)} />
+      <div className="grid grid-cols-1 items-start gap-2 lg:grid-cols-2 lg:gap-3">
+        <Queue title="Menunggu di Gerbang" empty="Tidak ada siswa yang menunggu" permits={inState('PENDING_GATE')} onDone={next} />
+        <Queue title="Sedang di Luar" empty="Tidak ada siswa di luar saat ini" permits={inState('OUTSIDE')} onDone={next} />
+      </div>
+    </div>
+  )
+}
+
+const useIsOutside = (permit: ExitPermit) =>
+  useGateExitStore(({ exitedGateIds }) => getPermitGateState(permit, exitedGateIds) === 'OUTSIDE')
+
+function Details({ permit }: { permit: ExitPermit }) {
+  const [reason, time] = useIsOutside(permit) ? ['Izin', 'Keluar'] : ['Alasan', 'Terbit']
+  return (
+    <div className="text-sm">
+      <p>
+        NIS: {nisOf(permit)} | {classOf(permit)}
+      </p>
+      <p>
+        {reason}: &quot;{permit.alasan}&quot; • {time}: {timeOf(permit.jam_keluar)}
+      </p>
+      {isPermitWaiting(permit) && <Badge variant="warning">Belum diverifikasi Meja Piket</Badge>}
+    </div>
+  )
+}
+
+type QueueProps = { title: string; empty: string; permits: ExitPermit[]; onDone: () => void }
+
+const Queue = ({ title, empty, permits, onDone }: QueueProps) => (
+  <Card>
+    <PanelHead title={title} />
+    {permits.length === 0 && <Notice icon={DoorOpen} title={empty} />}
+    <ul aria-label={title} className="divide-y">
+      {permits.map((permit) => (
+        <li key={permit.id} className="flex flex-wrap items-center justify-end gap-2 px-gutter py-2 lg:px-3">
+          <div className="min-w-0 grow basis-56 text-muted">
+            <p className="font-semibold text-ink">
+              <span className="uppercase">{nameOf(permit)}</span>{' '}
+              {permit.tipe_izin === 'PULANG_AWAL' && <Badge variant="purple">Pulang Awal</Badge>}
+            </p>
+            <Details permit={permit} />
+          </div>
+          <GateAction permit={permit} returnText="Kembali" onDone={onDone} />
+        </li>
+      ))}
+    </ul>
+  </Card>
+)
+
+type ActionProps = { permit: ExitPermit; returnText: ReactNode; onDone: () => void }
+
+/** The next step of a permit at the gate. */
+function GateAction({ permit, returnText, onDone }: ActionProps) {
+  const { confirmGateExit, removeGateExit } = useGateExitStore()
+  const isOutside = useIsOutside(permit)
+  const returned = useMarkReturned()
+  const goHome = useLetGoHome()
+  const { id } = permit
+  const name = nameOf(permit)
+  // A closed permit leaves the screen with its button, so the hooks' own callbacks would never run.
+  const after = (write: Promise<unknown>) => void write.then(onDone, () => {})
+
+  if (permit.tipe_izin === 'PULANG_AWAL') {
+    return (
+      <AppButton
+        className="bg-purple-solid text-white hover:bg-purple-solid"
+        isLoading={goHome.isPending}
+        onClick={() => after(goHome.mutateAsync(permit))}
+      >
+        Izinkan Pulang
+      </AppButton>
+    )
+  }
+  if (!isOutside) {
+    return (
+      <AppButton
+        variant="warning"
+        isLoading={false}
+        onClick={() => {
+          confirmGateExit(id)
+          onDone()
+        }}
+      >
+        Izinkan Keluar
+      </AppButton>
+    )
+  }
+  return (
+    <>
+      <AppButton variant="success" isLoading={returned.isPending} onClick={() => after(returned.mutateAsync({ id, name }))}>
+        {returnText}
+      </AppButton>
+      <IconButton label={`Batalkan tanda keluar ${name}`} icon={Undo2} onClick={() => removeGateExit(id)} />
+    </>
+  )
+}

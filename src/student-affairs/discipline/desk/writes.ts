@@ -1,0 +1,46 @@
+import { useWrite } from '@/core/cache'
+import { formatJam } from '@/core/dates'
+import { Failure } from '@/core/request'
+import { getTenantToday } from '@/core/time'
+import { bpbkApi, piketApi } from '@/student-affairs/discipline/api'
+import type { ExitPermit } from '@/student-affairs/discipline/rules'
+
+import { nameOf } from './rules'
+
+export const useIssuePermit = () => useWrite(piketApi.createPermit, ['piket'], { failed: 'Gagal menyimpan surat izin' })
+
+export const useCancelPermit = () =>
+  useWrite(({ id }: ExitPermit) => piketApi.deletePermit(id), ['piket'], {
+    done: 'Surat izin keluar berhasil dibatalkan',
+    failed: 'Gagal membatalkan surat izin',
+  })
+
+/** An early dismissal is complete once the student has passed the gate. */
+export const useLetGoHome = () =>
+  useWrite((permit: ExitPermit) => piketApi.markReturned(permit.id).then(() => nameOf(permit)), ['piket'], {
+    done: (name) => `Siswa ${name} diizinkan pulang`,
+    failed: 'Gagal memproses kepulangan siswa',
+  })
+
+async function escalate(permit: ExitPermit) {
+  const siswa_id = permit.SiswaAkademik.siswa.id
+  if (!siswa_id) throw new Failure('Data siswa tidak ditemukan pada surat izin ini.')
+  await bpbkApi.createKasusBK({
+    siswa_id,
+    judul: 'Melebihi batas waktu izin keluar',
+    kategori: 'KEDISIPLINAN',
+    prioritas: 'SEDANG',
+    status: 'TERBUKA',
+    visibility: 'LIMITED',
+    tanggal_kasus: getTenantToday(),
+    keterangan: `Eskalasi Meja Piket: belum kembali sejak jam ${formatJam(permit.jam_keluar)}. Alasan izin: ${permit.alasan}`,
+  })
+  return nameOf(permit)
+}
+
+/** Opens a counselling case, which the homeroom teacher sees, too. */
+export const useEscalate = () =>
+  useWrite(escalate, ['bpbk'], {
+    done: (name) => `Eskalasi kasus overstay ${name} telah dicatat dan diteruskan ke Guru BK & Tim Kesiswaan.`,
+    failed: 'Gagal mencatat eskalasi',
+  })

@@ -1,0 +1,34 @@
+import { z } from 'zod'
+
+import { formatTanggal } from '@/core/dates'
+import type { Pemanggilan } from '@/student-affairs/discipline/rules'
+import { Facts } from '@/ui/cards/Facts'
+import { SelectField } from '@/ui/form/Choice'
+import { TextareaField } from '@/ui/form/Field'
+import { FormModal, useRecordForm } from '@/ui/form/FormModal'
+
+import { useSaveSummons } from './writes'
+
+const schema = z.object({ status: z.enum(['HADIR', 'TIDAK_HADIR']), hasil_pertemuan: z.string().trim() })
+
+const outcomes = [
+  { value: 'HADIR', label: 'Hadir' },
+  { value: 'TIDAK_HADIR', label: 'Tidak hadir' },
+]
+
+/** Whether the parents came, and the minutes of the meeting. */
+export default function OutcomeForm({ record, onClose }: { record: Pemanggilan; onClose: () => void }) {
+  const save = useSaveSummons(record.id, 'Berita acara berhasil disimpan')
+  const form = useRecordForm({
+    schema,
+    blank: { status: record.status === 'TIDAK_HADIR' ? 'TIDAK_HADIR' : 'HADIR', hasil_pertemuan: record.hasil_pertemuan ?? '' },
+    save: (outcome) => save.mutate(outcome, { onSuccess: onClose }),
+  })
+  return (
+    <FormModal title="Berita Acara Pertemuan" size="xl" form={form} save={save} onClose={onClose}>
+      <Facts facts={{ Siswa: record.Siswa?.nama_siswa, Tanggal: formatTanggal(record.tanggal_pemanggilan), Alasan: record.alasan }} />
+      <SelectField form={form} name="status" label="Kehadiran Orang Tua" options={outcomes} wide />
+      <TextareaField form={form} name="hasil_pertemuan" label="Hasil dan Kesepakatan" rows={6} />
+    </FormModal>
+  )
+}

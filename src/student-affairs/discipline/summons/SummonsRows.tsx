@@ -1,0 +1,121 @@
+import { Clock, History, MapPin, Pencil, Send, Trash2 } from 'lucide-react'
+import { memo } from 'react'
+
+import { formatTanggal } from '@/core/dates'
+import type { Pemanggilan } from '@/student-affairs/discipline/rules'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import type { TableColumn } from '@/ui/data/Table'
+import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
+import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
+
+import { RestoreButton } from './SectionParts'
+import { useSendSummons } from './writes'
+
+type Handler = (item: Pemanggilan) => void
+
+export type SummonsActions = {
+  onViewDetail: Handler
+  /** Given to those who may change summonses, who may then also send them. */
+  changes: false | Record<'onEdit' | 'onDelete' | 'onRecordOutcome' | 'onReSummon', Handler>
+}
+
+type Props = SummonsActions & { item: Pemanggilan }
+
+const variants = {
+  BARU: 'warning',
+  DIKIRIM: 'warning',
+  HADIR: 'success',
+  TIDAK_HADIR: 'error',
+} satisfies Record<Pemanggilan['status'], BadgeVariant>
+
+export const summonsColumns: TableColumn<Pemanggilan>[] = [
+  {
+    key: 'Siswa',
+    label: 'Siswa',
+    className: 'max-w-64',
+    render: (siswa) => <StudentIdentityChip foto={siswa?.foto} nama={siswa?.nama_siswa} kelas={siswa?.Kelas?.nama_kelas} />,
+  },
+  {
+    key: 'tanggal_pemanggilan',
+    label: 'Tanggal',
+    render: (day, { waktu_pertemuan, tempat_pertemuan }) => (
+      <>
+        {formatTanggal(day)}
+        <p className="text-sm text-muted empty:hidden">{[waktu_pertemuan, tempat_pertemuan].filter(Boolean).join(' • ')}</p>
+      </>
+    ),
+  },
+  { key: 'alasan', label: 'Alasan', className: 'text-sm whitespace-normal', render: (text) => <p className="line-clamp-2">{text}</p> },
+  { key: 'status', label: 'Status', render: (status) => <Badge variant={variants[status]}>{status}</Badge> },
+]
+
+export const SummonsCard = memo(function SummonsCard(props: Props) {
+  const { item, onViewDetail } = props
+  const { Siswa, waktu_pertemuan: time, tempat_pertemuan: place } = item
+  return (
+    <div className="grid gap-1 text-sm">
+      <div className="flex items-start justify-between gap-2">
+        <div>
+          <button type="button" className="text-left text-base font-semibold" onClick={() => onViewDetail(item)}>
+            {Siswa?.nama_siswa || 'Siswa'}
+          </button>
+          <p className="text-muted">
+            {Siswa?.Kelas?.nama_kelas || '-'} • {formatTanggal(item.tanggal_pemanggilan)}
+          </p>
+        </div>
+        <Badge variant={variants[item.status]}>{item.status}</Badge>
+      </div>
+      <p className="line-clamp-2">{item.alasan}</p>
+      {(time || place) && (
+        <p className="flex items-center gap-1.5 text-muted [&_svg]:size-3.5">
+          {time && <Clock aria-label="Jam" />} {time} {place && <MapPin aria-label="Tempat" />} {place}
+        </p>
+      )}
+      <SummonsButtons {...props} isCard />
+    </div>
+  )
+})
+
+/** What a summons offers in its state. */
+export function SummonsButtons({ item, onViewDetail, changes, isCard }: Props & { isCard?: boolean }) {
+  const send = useSendSummons()
+  const { id, status } = item
+  if (item.deleted_at) return <RestoreButton kind="restorePemanggilan" id={id} />
+  const main = (text: string, title: string, onClick: () => void, disabled?: boolean) => (
+    <AppButton size="sm" variant="outline" title={title} disabled={disabled} onClick={onClick}>
+      {text}
+    </AppButton>
+  )
+  const icon = (title: string, Icon: typeof Send, onClick: () => void, disabled?: boolean) => (
+    <IconButton small label={`${title} ${item.Siswa?.nama_siswa ?? ''}`} title={title} icon={Icon} disabled={disabled} onClick={onClick} />
+  )
+  const { isPending: isSending } = send
+  return (
+    <div className="flex items-center justify-end gap-1 max-md:flex-wrap max-md:gap-2">
+      {changes && status === 'BARU' && (
+        <>
+          {main(isSending ? 'Mengirim...' : 'Kirim', 'Kirim Panggilan ke Orang Tua (App & WhatsApp)', () => send.mutate({ id, resend: false }), isSending)}
+          {icon(isCard ? 'Edit' : 'Edit Jadwal & Alasan', Pencil, () => changes.onEdit(item))}
+        </>
+      )}
+      {changes && status === 'DIKIRIM' && (
+        <>
+          {main('Catat Hasil', 'Catat Kehadiran & Berita Acara Pertemuan', () => changes.onRecordOutcome(item))}
+          {icon(isCard ? 'Kirim Ulang WA' : 'Kirim Ulang Pengingat WhatsApp', Send, () => send.mutate({ id, resend: true }), isSending)}
+        </>
+      )}
+      {changes &&
+        (status === 'HADIR' || status === 'TIDAK_HADIR') &&
+        main('Berita Acara', 'Lihat / Edit Berita Acara Pertemuan', () => changes.onRecordOutcome(item))}
+      {changes && status === 'TIDAK_HADIR' && main('Panggil Ulang', 'Buat Jadwal Panggilan Ulang', () => changes.onReSummon(item))}
+      {isCard ? (
+        icon('Riwayat Siswa', History, () => onViewDetail(item))
+      ) : (
+        <AppButton size="sm" variant="ghost" title="Lihat Riwayat & Rekam Jejak BP/BK Siswa" onClick={() => onViewDetail(item)}>
+          Riwayat
+        </AppButton>
+      )}
+      {changes && icon('Hapus', Trash2, () => changes.onDelete(item))}
+    </div>
+  )
+}
