@@ -41,6 +41,12 @@ type Tap = Record<'id' | 'orang_id' | 'tanggal' | 'device_id', string> & {
 declare module '../engine/kinds.ts' {
   interface Kinds {
     'attendance/sesi-absensi': Stored<Session, never, Optional<Kept>>
+    'attendance/sesi-catatan': Stored<
+      Pick<
+        RawKbmSession,
+        'guru_status' | 'guru_catatan' | 'guru_pelaksana_id' | 'guru_pengganti_nama' | 'reminder_meta'
+      >
+    >
     'attendance/absen-siswa': Doc
     'attendance/gerbang': Tap
     'attendance/devices': Stored<AttendanceDevice, 'device_id' | 'name'>

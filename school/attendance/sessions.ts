@@ -1,6 +1,6 @@
 import { z } from 'zod'
 
-import { educators, own, staff, type Viewer } from '../engine/access.ts'
+import { educators, may, own, staff, type Viewer } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { clockIn, momentOf, today, toMinutes, toTime } from '../engine/clock.ts'
@@ -9,6 +9,8 @@ import type { Doc, Records, Row } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
 import { lessonsOn } from '../seed/bells.ts'
 import { chance, isSchoolDay, presenceOf } from '../seed/history.ts'
+import { dutyStaff } from '../student-affairs/aboutStudents.ts'
+import { noteAtDesk, withDeskNotes } from './deskNotes.ts'
 
 const path = 'attendance/sesi-absensi'
 const taps = 'attendance/absen-siswa'
@@ -107,7 +109,9 @@ export function sessionsOf(records: Records, date: string) {
   const planned = date > today() || isSchoolDay(date) || date === today() ? blocksOf(records, hari) : []
   return [
     ...stored,
-    ...planned.filter(({ first }) => !taken.has(first.id)).map((block) => sessionOf(records, block, date, moved)),
+    ...planned
+      .filter(({ first }) => !taken.has(first.id))
+      .map((block) => withDeskNotes(records, sessionOf(records, block, date, moved))),
   ].sort((a, b) => text(a.waktu_mulai).localeCompare(text(b.waktu_mulai)))
 }
 
@@ -297,6 +301,20 @@ function tapStudent(call: CallWith<typeof tapping>) {
   return { data: { ...tap, status }, message: `Presensi ${text(siswa.nama_siswa)} berhasil dicatat.` }
 }
 
+const desk = [...dutyStaff, 'affairs.permits.manage', 'curriculum.manage']
+
+type Excuse = { status: string; catatan?: string | null; guru_inval_id?: string | null }
+
+/** Why the teacher of a lesson that was not opened is away, and who takes it. */
+function excuse(call: Call, { status, catatan = null, guru_inval_id }: Excuse) {
+  const session = call.allowed(read(call))
+  const inval = guru_inval_id ? found(call.records.get('academic/guru', guru_inval_id)) : undefined
+  const takenBy = { guru_pelaksana_id: inval?.id ?? null, guru_pengganti_nama: inval?.nama_guru ?? null }
+  noteAtDesk(call, session, { guru_status: status, guru_catatan: catatan, ...takenBy })
+  tell(call, session, 'updated')
+  return { data: show(call, read(call)) }
+}
+
 export const sessions: Family = {
   actions: [
     {
@@ -352,9 +370,10 @@ export const sessions: Family = {
     action({
       method: 'patch',
       path: `${path}/:id/absen-guru/:guru`,
-      who: keepers,
-      body: { status: required(is.text), catatan: is.text, waktu_tap: is.date },
+      who: [...keepers, ...desk],
+      body: { status: required(is.text), catatan: is.text, waktu_tap: is.date, guru_inval_id: is.id },
       run: (call) => {
+        if (isPlanned(read(call)) && may(desk, call)) return excuse(call, call.body)
         const { status, waktu_tap = null, catatan = null } = call.body
         const [before] = read(call).AbsenGuru ?? []
         const session = change(call, { guru_status: status, AbsenGuru: [{ ...before, status, waktu_tap, catatan }] })

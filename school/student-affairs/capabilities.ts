@@ -3,7 +3,7 @@ import type { Capabilities } from '../engine/capabilities.ts'
 export const capabilities: Capabilities = {
   modules: {
     'affairs.violations': ['Pelanggaran', 'view.list report'],
-    'affairs.permits': ['Izin keluar siswa', 'manage verify'],
+    'affairs.permits': ['Izin keluar siswa', 'manage refer verify'],
     'kesiswaan.view': ['Kesiswaan: melihat', ''],
     'kesiswaan.manage': ['Kesiswaan: mengelola', ''],
     'bk.cases': ['Kasus konseling', 'view.list manage'],
@@ -18,6 +18,9 @@ export const capabilities: Capabilities = {
   posts: {
     KESISWAAN: 'kesiswaan* affairs*',
     GERBANG: 'affairs.permits.verify',
+    KAPROG: 'affairs.permits.refer',
+    KABENG: 'affairs.permits.refer',
+    TOOLMAN: 'affairs.permits.refer',
     BPBK: 'bpbk* bk.* view_bpbk',
   },
 }

@@ -1,6 +1,6 @@
 import { isPermitReturned, isPermitWaiting } from '../../src/student-affairs/discipline/permits.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { holdersOf, may, own, type Viewer } from '../engine/access.ts'
+import { may, own, type Viewer } from '../engine/access.ts'
 import { action, forbidden, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { addDays, momentOf, today, toTime } from '../engine/clock.ts'
@@ -14,7 +14,7 @@ const path = 'kesiswaan/piket'
 type Permit = Row<typeof path>
 
 const mainDesk = ['affairs.permits.manage', ...dutyStaff]
-const departments = holdersOf('KAPROG', 'KABENG', 'TOOLMAN')
+const departments = 'affairs.permits.refer'
 const gate = 'affairs.permits.verify'
 const readers = [...mainDesk, gate, departments, principal, 'bpbk.view', own.homeroomStudents(), own.student()]
 

@@ -1,5 +1,6 @@
 export type Codes =
   | 'affairs.permits.manage'
+  | 'affairs.permits.refer'
   | 'affairs.permits.verify'
   | 'affairs.violations.report'
   | 'affairs.violations.view.list'

@@ -39,6 +39,21 @@ export const sesiApi = {
     }),
   tapSiswaInSesi: (id: string, data: StudentTap) =>
     apiRequest<{ status?: string; siswa_id?: string } | null>('post', `${path}/${id}/tap-siswa`, { data }),
+  /** Reminds the lesson's teacher by WhatsApp. For `PERSONAL_LINK` it answers with a chat link instead of sending. */
+  sendPiketNotice: async (
+    id: string,
+    data: { method: 'GATEWAY' | 'PERSONAL_LINK'; senderRole: string; senderName: string },
+  ) => {
+    type Link = { personal_wa_link?: string }
+    const answer = await apiRequest<Link | null>('post', `${path}/${encodeURIComponent(id)}/send-reminder`, { data })
+    return answer.data?.personal_wa_link ?? (answer as Link).personal_wa_link
+  },
+  /** Why the teacher is away, and who takes his lesson. */
+  updateSesiKbmStatus: (
+    id: string,
+    guruId: string,
+    data: { status: string; guru_inval_id?: string; catatan?: string },
+  ) => apiRequest('patch', `${path}/${encodeURIComponent(id)}/absen-guru/${encodeURIComponent(guruId)}`, { data }),
   /** Closes a lesson: its attendance can no longer be changed. */
   finishSesi: (id: string) => apiRequest('put', `${path}/${id}`, { data: { status: 'SELESAI' } }),
   saveJurnal: (id: string, ProgresMateri: ProgresMateri) =>

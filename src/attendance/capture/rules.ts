@@ -1,7 +1,14 @@
 import { toTenantDateTimeLocal } from '@/core/time'
 
 /** A person in a record that embeds him. */
-type Named = { id?: string; nama_guru?: string; foto?: string | null; no_hp?: string | null }
+type Named = {
+  id?: string
+  nama_guru?: string
+  foto?: string | null
+  no_hp?: string | null
+  telepon?: string | null
+  phone?: string | null
+}
 
 /** What a teacher's tap in a lesson has left. */
 export type AbsenGuru = {
@@ -37,6 +44,8 @@ type Flags = {
 }
 
 type Counts = { HADIR?: number; TERLAMBAT?: number; IZIN?: number; SAKIT?: number; ALPA?: number; total?: number }
+/** The last time that the teacher was reminded by WhatsApp. */
+type Reminder = { last_wa_sent_at?: string | null; last_wa_sent_by?: string | null }
 type Slot = number | string | null
 
 /** A lesson as the server tells it, whether it was opened or only stands in the timetable. */
@@ -123,7 +132,8 @@ export type RawKbmSession = Omit<Flags, 'teacherStatus'> & {
   is_virtual?: boolean
   isVirtual?: boolean
   summary?: (Counts & Flags) | null
-  _summary?: (Counts & Flags) | null
+  _summary?: (Counts & Flags & { reminder_meta?: Reminder | null }) | null
+  reminder_meta?: Reminder | null
 }
 
 /** `07:15`, by the school's clock. */

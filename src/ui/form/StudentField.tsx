@@ -29,7 +29,12 @@ export function StudentField<Values extends FieldValues>({ student: first, onCha
         if (!control.value) return <SmartStudentPicker id={control.id} ref={control.ref} onSelect={choose} />
         return (
           <div className="flex min-w-0 items-center justify-between gap-2 rounded-md bg-sunken px-3 py-2">
-            <StudentIdentityChip foto={student?.foto} nama={student?.nama_siswa} nis={student?.nis} kelas={student?.Kelas?.nama_kelas} />
+            <StudentIdentityChip
+              foto={student?.foto}
+              nama={student?.nama_siswa}
+              nis={student?.nis}
+              kelas={student?.Kelas?.nama_kelas}
+            />
             {!control.disabled && (
               <AppButton size="sm" variant="outline" onClick={() => choose()}>
                 Ganti Siswa

@@ -25,7 +25,10 @@ export function ActiveOutStudentsPanel({ activeOutStudents, onCancel }: Props) {
   const actions = (permit: ExitPermit) => <FollowUp permit={permit} onCancel={() => onCancel(permit)} />
   return (
     <Card>
-      <PanelHead title="Daftar Siswa Sedang di Luar" text="Monitoring real-time keberadaan siswa dan tindakan kepulangan">
+      <PanelHead
+        title="Daftar Siswa Sedang di Luar"
+        text="Monitoring real-time keberadaan siswa dan tindakan kepulangan"
+      >
         <Suspense>
           <ModuleSopTrigger moduleKey="piket" buttonLabel="📜 SOP Perizinan" />
         </Suspense>
@@ -33,7 +36,10 @@ export function ActiveOutStudentsPanel({ activeOutStudents, onCancel }: Props) {
       </PanelHead>
       <Table
         data={activeOutStudents}
-        columns={[...columns, { key: 'actions', label: 'Aksi Kepulangan & Penindakan', render: (_, row) => actions(row) }]}
+        columns={[
+          ...columns,
+          { key: 'actions', label: 'Aksi Kepulangan & Penindakan', render: (_, row) => actions(row) },
+        ]}
         card={(permit) => (
           <div className="grid gap-1.5">
             <Student permit={permit} />
@@ -57,7 +63,12 @@ export function ActiveOutStudentsPanel({ activeOutStudents, onCancel }: Props) {
 }
 
 const columns: TableColumn<ExitPermit>[] = [
-  { key: '_siswa', label: 'Siswa / Kelas', className: 'py-2 whitespace-normal', render: (_, row) => <Student permit={row} /> },
+  {
+    key: '_siswa',
+    label: 'Siswa / Kelas',
+    className: 'py-2 whitespace-normal',
+    render: (_, row) => <Student permit={row} />,
+  },
   { key: 'tipe_izin', label: 'Tipe Izin', render: (type) => <PermitTypeBadge type={type} /> },
   { key: 'alasan', label: 'Alasan Keluar', className: 'py-2 text-sm whitespace-normal', render: (text) => `"${text}"` },
   {
@@ -87,7 +98,10 @@ const Student = ({ permit }: { permit: ExitPermit }) => (
 
 /** Nobody waits for a student who has gone home. */
 const Duration = ({ permit }: { permit: ExitPermit }) => (
-  <PermitDurationBadge jamKeluar={permit.jam_keluar} maxMinutes={permit.tipe_izin === 'PULANG_AWAL' ? Infinity : undefined} />
+  <PermitDurationBadge
+    jamKeluar={permit.jam_keluar}
+    maxMinutes={permit.tipe_izin === 'PULANG_AWAL' ? Infinity : undefined}
+  />
 )
 
 const levels = {
@@ -141,7 +155,13 @@ function FollowUp({ permit, onCancel }: { permit: ExitPermit; onCancel: () => vo
       >
         BK
       </AppButton>
-      <IconButton small label={`Batalkan izin ${nameOf(permit)}`} title="Batalkan Izin Ini" icon={X} onClick={onCancel} />
+      <IconButton
+        small
+        label={`Batalkan izin ${nameOf(permit)}`}
+        title="Batalkan Izin Ini"
+        icon={X}
+        onClick={onCancel}
+      />
     </div>
   )
 }

@@ -97,7 +97,11 @@ function PermitFields({ student, ...props }: Props & { student: PickedStudent })
           <IconButton label="Ganti Siswa Terpilih" icon={X} onClick={() => props.onSelectStudent(null)} />
         </div>
         <FieldFrame label="Tipe Izin" required>
-          <Select<PermitType> options={types[props.personaMode]} value={props.tipeIzin} onChange={props.onTipeIzinChange} />
+          <Select<PermitType>
+            options={types[props.personaMode]}
+            value={props.tipeIzin}
+            onChange={props.onTipeIzinChange}
+          />
         </FieldFrame>
         <FieldFrame label="Alasan Cepat">
           <Select
@@ -115,7 +119,9 @@ function PermitFields({ student, ...props }: Props & { student: PickedStudent })
         />
         <div className="flex items-center gap-3">
           <Switch id={switchId} checked={enablePrint} onCheckedChange={props.onEnablePrintChange} />
-          <label htmlFor={switchId}>{enablePrint ? '🖨️ Cetak Slip Fisik Otomatis' : '🚫 Simpan Tanpa Cetak Slip'}</label>
+          <label htmlFor={switchId}>
+            {enablePrint ? '🖨️ Cetak Slip Fisik Otomatis' : '🚫 Simpan Tanpa Cetak Slip'}
+          </label>
         </div>
       </div>
       <ModalFooter>

@@ -22,7 +22,12 @@ type Props = {
 const hint = 'Pelacakan posisi siswa real-time secara dinamis dari Pos Jurusan ke Meja Utama dan Gate Satpam'
 
 /** Where the students are whom a department has sent off today. */
-export function JurusanPermitTracker({ jurusanFilteredPermits: permits, exitedGateIds, namaJurusan, onRefresh }: Props) {
+export function JurusanPermitTracker({
+  jurusanFilteredPermits: permits,
+  exitedGateIds,
+  namaJurusan,
+  onRefresh,
+}: Props) {
   const [tracked, track] = useState<string>()
   return (
     <Card>
@@ -53,7 +58,10 @@ export function JurusanPermitTracker({ jurusanFilteredPermits: permits, exitedGa
           return (
             <li
               key={permit.id}
-              className={clsx('grid items-center gap-x-6 gap-y-2 px-gutter py-3 lg:grid-cols-2 lg:px-3', isTracked && 'bg-pick-soft')}
+              className={clsx(
+                'grid items-center gap-x-6 gap-y-2 px-gutter py-3 lg:grid-cols-2 lg:px-3',
+                isTracked && 'bg-pick-soft',
+              )}
             >
               <div className="flex flex-wrap items-center gap-2.5">
                 <Initial name={nameOf(permit)} />

@@ -67,7 +67,12 @@ export function PermitHistoryPanel() {
                   <Badge variant={permit.status === 'KEMBALI' ? 'success' : 'warning'}>{permit.status}</Badge>
                   {timeOf(permit.jam_keluar)}
                   {permit.status === 'DISETUJUI' && (
-                    <IconButton small label={`Cetak ulang slip ${nameOf(permit)}`} icon={Printer} onClick={() => print(permit)} />
+                    <IconButton
+                      small
+                      label={`Cetak ulang slip ${nameOf(permit)}`}
+                      icon={Printer}
+                      onClick={() => print(permit)}
+                    />
                   )}
                 </div>
               </li>
@@ -88,7 +93,12 @@ const states: Record<string, { tone: 'warning' | 'success'; label: string }> = {
 function Entry({ permit, isLast }: { permit: ExitPermit; isLast: boolean }) {
   const { tone, label } = states[permit.status] ?? ({ tone: 'info', label: permit.status } as const)
   return (
-    <TimelineItem title={`${nameOf(permit)} (${classOf(permit)})`} time={timeOf(permit.jam_keluar)} status={tone} isLast={isLast}>
+    <TimelineItem
+      title={`${nameOf(permit)} (${classOf(permit)})`}
+      time={timeOf(permit.jam_keluar)}
+      status={tone}
+      isLast={isLast}
+    >
       <p className="flex flex-wrap gap-1.5">
         <PermitTypeBadge type={permit.tipe_izin} /> <Badge variant={tone}>{label}</Badge>
       </p>

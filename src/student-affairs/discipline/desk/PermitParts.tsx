@@ -18,7 +18,10 @@ export function PermitTypeBadge({ type }: { type: string }) {
 }
 
 export const Initial = ({ name }: { name: string }) => (
-  <span aria-hidden className="grid size-8 shrink-0 place-items-center rounded-full bg-work-soft font-semibold text-work-ink">
+  <span
+    aria-hidden
+    className="grid size-8 shrink-0 place-items-center rounded-full bg-work-soft font-semibold text-work-ink"
+  >
     {name.charAt(0).toUpperCase()}
   </span>
 )

@@ -72,16 +72,28 @@ function RangeFields({ fixed, onApply }: { fixed?: DateRange; onApply: (range: D
   const [range, setRange] = useState(fixed ?? { startDate: getTenantToday(), endDate: getTenantToday() })
   const { startDate, endDate } = range
   const apply = () =>
-    startDate && startDate <= endDate ? onApply(range) : toast.error('Tanggal selesai tidak boleh sebelum tanggal mulai')
+    startDate && startDate <= endDate
+      ? onApply(range)
+      : toast.error('Tanggal selesai tidak boleh sebelum tanggal mulai')
   return (
     <div className="flex flex-wrap items-center gap-2 text-sm">
       <span className="flex items-center gap-2">
         Mulai:
-        <DatePicker aria-label="Tanggal Mulai" className="w-48" value={startDate} onChange={(day) => setRange({ ...range, startDate: day })} />
+        <DatePicker
+          aria-label="Tanggal Mulai"
+          className="w-48"
+          value={startDate}
+          onChange={(day) => setRange({ ...range, startDate: day })}
+        />
       </span>
       <span className="flex items-center gap-2">
         Sampai:
-        <DatePicker aria-label="Tanggal Selesai" className="w-48" value={endDate} onChange={(day) => setRange({ ...range, endDate: day })} />
+        <DatePicker
+          aria-label="Tanggal Selesai"
+          className="w-48"
+          value={endDate}
+          onChange={(day) => setRange({ ...range, endDate: day })}
+        />
       </span>
       <AppButton variant="outline" onClick={apply}>
         Terapkan
@@ -107,7 +119,11 @@ const columnsOf = (isOneDay: boolean): TableColumn<RecapRow>[] => [
   { key: 'kelas', label: 'Kelas / NIS', render: (kelas, { nis }) => twoLines(kelas, `NIS: ${nis}`) },
   { key: 'tipe', label: 'Tipe Izin', className: 'text-sm' },
   { key: 'alasan', label: 'Alasan Keperluan', className: 'text-sm whitespace-normal', render: (text) => `"${text}"` },
-  { key: 'keluar', label: 'Jam Keluar', render: (time, { moment }) => twoLines(time, !isOneDay && formatTanggal(moment)) },
+  {
+    key: 'keluar',
+    label: 'Jam Keluar',
+    render: (time, { moment }) => twoLines(time, !isOneDay && formatTanggal(moment)),
+  },
   { key: 'kembali', label: 'Jam Kembali' },
   { key: 'status', label: 'Status', render: (status) => <Status status={status} /> },
 ]

@@ -2,7 +2,12 @@ import { DoorOpen, Undo2 } from 'lucide-react'
 import { useRef, type ReactNode } from 'react'
 
 import { usePiketIzinKeluarOptions } from '@/student-affairs/discipline/queries'
-import { computePermitStats, getPermitGateState, isPermitWaiting, type ExitPermit } from '@/student-affairs/discipline/rules'
+import {
+  computePermitStats,
+  getPermitGateState,
+  isPermitWaiting,
+  type ExitPermit,
+} from '@/student-affairs/discipline/rules'
 import { useGateExitStore } from '@/student-affairs/discipline/state'
 import { useMarkReturned } from '@/student-affairs/discipline/writes'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -38,9 +43,19 @@ export function PiketSecurity() {
       <StaleWarning permits={permits} />
       <div className="grid gap-2 max-lg:px-gutter max-lg:pt-2">
         {/* oxlint-disable-next-line jsx-a11y/no-autofocus -- the card reader types into it */}
-        <SmartPermitPicker ref={field} autoFocus permitList={rawList} onSelect={handleSecuritySelect} onEnter={handleSecurityEnter} />
+        <SmartPermitPicker
+          ref={field}
+          autoFocus
+          permitList={rawList}
+          onSelect={handleSecuritySelect}
+          onEnter={handleSecurityEnter}
+        />
         {result.status !== 'IDLE' && (
-          <AppAlert size="lg" aria-label="Hasil verifikasi" variant={result.status === 'VALID' ? 'success' : 'destructive'}>
+          <AppAlert
+            size="lg"
+            aria-label="Hasil verifikasi"
+            variant={result.status === 'VALID' ? 'success' : 'destructive'}
+          >
             <AppAlertTitle className="text-lg wrap-anywhere">{result.message}</AppAlertTitle>
             {result.permit && <Details permit={result.permit} />}
             <div className="mt-2 flex flex-wrap gap-2">
@@ -54,8 +69,18 @@ export function PiketSecurity() {
       </div>
       <PermitFigures stats={computePermitStats(rawList, exitedGateIds)} />
       <div className="grid grid-cols-1 items-start gap-2 lg:grid-cols-2 lg:gap-3">
-        <Queue title="Menunggu di Gerbang" empty="Tidak ada siswa yang menunggu" permits={inState('PENDING_GATE')} onDone={next} />
-        <Queue title="Sedang di Luar" empty="Tidak ada siswa di luar saat ini" permits={inState('OUTSIDE')} onDone={next} />
+        <Queue
+          title="Menunggu di Gerbang"
+          empty="Tidak ada siswa yang menunggu"
+          permits={inState('PENDING_GATE')}
+          onDone={next}
+        />
+        <Queue
+          title="Sedang di Luar"
+          empty="Tidak ada siswa di luar saat ini"
+          permits={inState('OUTSIDE')}
+          onDone={next}
+        />
       </div>
     </div>
   )
@@ -142,7 +167,11 @@ function GateAction({ permit, returnText, onDone }: ActionProps) {
   }
   return (
     <>
-      <AppButton variant="success" isLoading={returned.isPending} onClick={() => after(returned.mutateAsync({ id, name }))}>
+      <AppButton
+        variant="success"
+        isLoading={returned.isPending}
+        onClick={() => after(returned.mutateAsync({ id, name }))}
+      >
         {returnText}
       </AppButton>
       <IconButton label={`Batalkan tanda keluar ${name}`} icon={Undo2} onClick={() => removeGateExit(id)} />

@@ -60,7 +60,11 @@ export function SmartPermitPicker({ permitList, onSelect, onEnter, className, ..
         <ul aria-label="Hasil pencarian" className="mt-1 max-h-72 divide-y overflow-y-auto rounded-md border bg-raised">
           {results.map((permit) => (
             <li key={permit.id}>
-              <button type="button" className="grid w-full px-3 py-2 text-left text-sm hover:bg-hover" onClick={() => take(permit)}>
+              <button
+                type="button"
+                className="grid w-full px-3 py-2 text-left text-sm hover:bg-hover"
+                onClick={() => take(permit)}
+              >
                 <span className="text-base font-semibold uppercase">
                   {nameOf(permit)} <span className="font-normal text-muted">{classOf(permit, 'UMUM')}</span>
                 </span>

@@ -38,7 +38,9 @@ const includes = (text: string, values: (string | null | undefined)[]) =>
 export const searchPermits = (permits: ExitPermit[], text: string) =>
   text.trim().length < 2
     ? []
-    : permits.filter(({ id, SiswaAkademik: { siswa } }) => includes(text, [siswa.nama_siswa, siswa.nis, siswa.no_rfid, id]))
+    : permits.filter(({ id, SiswaAkademik: { siswa } }) =>
+        includes(text, [siswa.nama_siswa, siswa.nis, siswa.no_rfid, id]),
+      )
 
 export const searchHistory = (permits: ExitPermit[], text: string) =>
   permits.filter((permit) => includes(text, [nameOf(permit), classOf(permit, ''), nisOf(permit), permit.alasan]))

@@ -25,7 +25,13 @@ type Props = { leave: TeacherLeaveRequest; onClose: () => void }
 /** One request with all that it touches. While it waits, it is approved or rejected here. */
 export function LeaveApprovalDialog({ leave, onClose }: Props) {
   const { guru_id, tanggal_mulai, tanggal_selesai, jam_mulai, jam_selesai } = leave
-  const period = { guru_id, tanggal_mulai, tanggal_selesai, jam_mulai: jam_mulai ?? undefined, jam_selesai: jam_selesai ?? undefined }
+  const period = {
+    guru_id,
+    tanggal_mulai,
+    tanggal_selesai,
+    jam_mulai: jam_mulai ?? undefined,
+    jam_selesai: jam_selesai ?? undefined,
+  }
   const impact = useQuery(guruIzinQueries.impact(period))
   const isOwn = useRoleFlags().activeGuruId === guru_id
   const isWaiting = leave.status === 'PENDING'
@@ -50,9 +56,13 @@ export function LeaveApprovalDialog({ leave, onClose }: Props) {
           }
         />
         <DetailRow label="Waktu" value={leavePeriodText(leave)} />
-        {Object.entries(further).map(([label, value]) => value && <DetailRow key={label} label={label} value={value} />)}
+        {Object.entries(further).map(
+          ([label, value]) => value && <DetailRow key={label} label={label} value={value} />,
+        )}
         <LeaveImpact impact={impact} hasMarks={false} />
-        {isWaiting && isOwn && <AppAlert className="col-span-full">Permohonan Anda sendiri diputuskan petugas lain.</AppAlert>}
+        {isWaiting && isOwn && (
+          <AppAlert className="col-span-full">Permohonan Anda sendiri diputuskan petugas lain.</AppAlert>
+        )}
       </div>
       {isWaiting && !isOwn && <Decision leave={leave} period={period} onClose={onClose} />}
     </Modal>
@@ -113,7 +123,9 @@ function Decision({ leave, period, onClose }: Props & { period: LeavePeriod }) {
           size="default"
           disabled={isBusy}
           isLoading={reject.isPending}
-          onClick={() => reject.mutate(note, outcome('Permohonan izin telah ditolak.', '❌', 'Gagal menolak permohonan.'))}
+          onClick={() =>
+            reject.mutate(note, outcome('Permohonan izin telah ditolak.', '❌', 'Gagal menolak permohonan.'))
+          }
         >
           Tolak
         </AppButton>

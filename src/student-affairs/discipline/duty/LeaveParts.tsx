@@ -25,7 +25,13 @@ export const LeaveStatus = ({ status }: { status: string }) =>
   )
 
 /** The lessons that an absence touches. `hasMarks` shows which of them an earlier request covers. */
-export function LeaveImpact({ impact, hasMarks = true }: { impact: UseQueryResult<LeaveImpactPreview>; hasMarks?: boolean }) {
+export function LeaveImpact({
+  impact,
+  hasMarks = true,
+}: {
+  impact: UseQueryResult<LeaveImpactPreview>
+  hasMarks?: boolean
+}) {
   const days = impact.data?.filter(({ sessions }) => sessions.length)
   return (
     <div className="col-span-full grid max-h-56 gap-2 overflow-y-auto text-sm">
@@ -87,7 +93,12 @@ export function OwnRequests() {
             </span>
             <LeaveStatus status={leave.status} />
             {leave.status === 'PENDING' && (
-              <IconButton small label={`Hapus pengajuan ${leavePeriodText(leave)}`} icon={Trash2} onClick={() => remove(leave)} />
+              <IconButton
+                small
+                label={`Hapus pengajuan ${leavePeriodText(leave)}`}
+                icon={Trash2}
+                onClick={() => remove(leave)}
+              />
             )}
           </li>
         ))}

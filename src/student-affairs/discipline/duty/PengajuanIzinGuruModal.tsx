@@ -99,7 +99,8 @@ function LeaveForm({ onClose, forOthers }: Omit<Props, 'isOpen'>) {
   })
   const values = useWatch({ control: form.control }) as LeaveValues
   const period = leavePeriodOf(values)
-  const isKnown = !!period.tanggal_mulai && period.tanggal_mulai <= period.tanggal_selesai && (!choosesTeacher || !!period.guru_id)
+  const isKnown =
+    !!period.tanggal_mulai && period.tanggal_mulai <= period.tanggal_selesai && (!choosesTeacher || !!period.guru_id)
   const impact = useQuery(guruIzinQueries.impact(isKnown ? period : undefined))
   const classes = [...new Set(impact.data?.flatMap(({ sessions }) => sessions.map(({ nama_kelas }) => nama_kelas)))]
   const tasks = values.tugas_per_kelas
@@ -154,7 +155,9 @@ function LeaveForm({ onClose, forOthers }: Omit<Props, 'isOpen'>) {
               key={kelas}
               label={`Tugas ${kelas}`}
               value={tasks[kelas] ?? ''}
-              onChange={({ target }) => form.setValue('tugas_per_kelas', { ...tasks, [kelas]: target.value }, { shouldDirty: true })}
+              onChange={({ target }) =>
+                form.setValue('tugas_per_kelas', { ...tasks, [kelas]: target.value }, { shouldDirty: true })
+              }
             />
           ))}
       </FormSection>

@@ -57,7 +57,11 @@ export const SessionLines = ({ rows }: Props) => (
 )
 
 export const SessionTable = ({ rows }: Props) => (
-  <Table data={rows} columns={columns} actions={(row) => <Buttons row={row} hint="Kirim pesan peringatan WA via Gateway" />} />
+  <Table
+    data={rows}
+    columns={columns}
+    actions={(row) => <Buttons row={row} hint="Kirim pesan peringatan WA via Gateway" />}
+  />
 )
 
 const columns: TableColumn<Row>[] = [

@@ -52,7 +52,9 @@ export default function TeacherLeavePanel() {
             <IconButton small label={`Hapus permohonan ${nameOf(leave)}`} icon={Trash2} onClick={() => remove(leave)} />
           </>
         )}
-        toolbarLeft={<Select aria-label="Status" className="lg:w-56" options={statuses} value={status} onChange={setStatus} />}
+        toolbarLeft={
+          <Select aria-label="Status" className="lg:w-56" options={statuses} value={status} onChange={setStatus} />
+        }
         toolbarRight={
           <AppButton onClick={() => open('new')}>
             <Plus aria-hidden /> Ajukan Izin Guru

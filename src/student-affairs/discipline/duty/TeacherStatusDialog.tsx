@@ -29,11 +29,20 @@ export function TeacherStatusDialog({ session, onClose }: { session: KbmSessionV
     save: (values) => save.mutate({ id: session.id, guruId, ...values }, { onSuccess: onClose }),
   })
   return (
-    <FormModal title="Ubah Status KBM" size="lg" form={form} save={save} failed="Gagal memperbarui status KBM." onClose={onClose}>
+    <FormModal
+      title="Ubah Status KBM"
+      size="lg"
+      form={form}
+      save={save}
+      failed="Gagal memperbarui status KBM."
+      onClose={onClose}
+    >
       <Facts facts={{ Sesi: `${kelas} • ${mapel} • ${time}`, 'Guru Pengajar': guru }} />
       <SelectField form={form} name="status" label="Status Guru" options={statuses} wide />
       <Field form={form} name="guru_inval_id" label="Guru Pengganti (Inval)" wide>
-        {(control) => <GuruSelect {...control} clearable placeholder="Tanpa pengganti" onValueChange={control.onChange} />}
+        {(control) => (
+          <GuruSelect {...control} clearable placeholder="Tanpa pengganti" onValueChange={control.onChange} />
+        )}
       </Field>
       <TextareaField form={form} name="catatan" label="Catatan" rows={2} />
     </FormModal>

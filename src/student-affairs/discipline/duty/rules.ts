@@ -18,10 +18,20 @@ export type LeaveValues = {
   attachment_url: string
 }
 
-type When = Pick<LeaveValues, 'guru_id' | 'tipe_durasi' | 'tanggal_mulai' | 'tanggal_selesai' | 'jam_mulai' | 'jam_selesai'>
+type When = Pick<
+  LeaveValues,
+  'guru_id' | 'tipe_durasi' | 'tanggal_mulai' | 'tanggal_selesai' | 'jam_mulai' | 'jam_selesai'
+>
 
 /** Only what the chosen duration asks for: times and a last day that were typed for another one are left out. */
-export const leavePeriodOf = ({ guru_id, tipe_durasi, tanggal_mulai, tanggal_selesai, jam_mulai, jam_selesai }: When) => ({
+export const leavePeriodOf = ({
+  guru_id,
+  tipe_durasi,
+  tanggal_mulai,
+  tanggal_selesai,
+  jam_mulai,
+  jam_selesai,
+}: When) => ({
   ...(guru_id && { guru_id }),
   tanggal_mulai,
   tanggal_selesai: tipe_durasi === 'MULTI_HARI' ? tanggal_selesai : tanggal_mulai,
@@ -59,7 +69,9 @@ export const isExcused = ({ guru_status }: KbmSessionView) => excuses.includes(g
 export const waitingSessions = (sessions: KbmSessionView[]) => {
   const rank = (session: KbmSessionView) => (isExcused(session) ? 2 : session.isReadyToOpen ? 0 : 1)
   return sessions
-    .filter(({ isReadyToOpen, isOverdue, isLive, isFinished }) => (isReadyToOpen || isOverdue) && !isLive && !isFinished)
+    .filter(
+      ({ isReadyToOpen, isOverdue, isLive, isFinished }) => (isReadyToOpen || isOverdue) && !isLive && !isFinished,
+    )
     .filter(({ guru_status }) => guru_status !== 'HADIR' && guru_status !== 'TERLAMBAT')
     .sort((a, b) => rank(a) - rank(b))
 }

@@ -11,9 +11,13 @@ export const fallbackFor = (error: unknown, refused: string) =>
 export const useSubmitLeave = () => useWrite(guruIzinApi.submit, ['guru-izin', 'sesi'])
 
 export const useApproveLeave = (id: string) =>
-  useWrite((guru_inval_id: string) => guruIzinApi.approve(id, guru_inval_id ? { guru_inval_id } : {}), ['guru-izin', 'sesi'])
+  useWrite(
+    (guru_inval_id: string) => guruIzinApi.approve(id, guru_inval_id ? { guru_inval_id } : {}),
+    ['guru-izin', 'sesi'],
+  )
 
-export const useRejectLeave = (id: string) => useWrite((note: string) => guruIzinApi.reject(id, note), ['guru-izin', 'sesi'])
+export const useRejectLeave = (id: string) =>
+  useWrite((note: string) => guruIzinApi.reject(id, note), ['guru-izin', 'sesi'])
 
 export const useDeleteLeave = () =>
   useWrite(({ id }: { id: string }) => guruIzinApi.delete(id), ['guru-izin', 'sesi'], {
@@ -29,7 +33,8 @@ async function remind({ id, method }: { id: string; method: 'GATEWAY' | 'PERSONA
   return 'Membuka WhatsApp Personal...'
 }
 
-export const useRemindTeacher = () => useWrite(remind, ['sesi'], { done: (text) => text, failed: 'Gagal mengirim pengingat' })
+export const useRemindTeacher = () =>
+  useWrite(remind, ['sesi'], { done: (text) => text, failed: 'Gagal mengirim pengingat' })
 
 type StatusChange = { id: string; guruId?: string; status: string; guru_inval_id: string; catatan: string }
 

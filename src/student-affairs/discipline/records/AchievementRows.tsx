@@ -19,19 +19,38 @@ const Student = ({ record: { Siswa } }: Props) => (
   <StudentIdentityChip foto={Siswa?.foto} nama={Siswa?.nama_siswa} nis={Siswa?.nis} kelas={Siswa?.Kelas?.nama_kelas} />
 )
 
-const colours: Record<string, BadgeVariant> = { INTERNASIONAL: 'purple', NASIONAL: 'rose', PROVINSI: 'amber', KOTA: 'sky' }
+const colours: Record<string, BadgeVariant> = {
+  INTERNASIONAL: 'purple',
+  NASIONAL: 'rose',
+  PROVINSI: 'amber',
+  KOTA: 'sky',
+}
 
 const Level = ({ record }: Props) => <Badge variant={colours[levelOf(record)]}>{levelLabelOf(record)}</Badge>
 
-const Reward = ({ record }: Props) => <span className="font-semibold whitespace-nowrap text-success-ink">+{record.poin} Poin</span>
+const Reward = ({ record }: Props) => (
+  <span className="font-semibold whitespace-nowrap text-success-ink">+{record.poin} Poin</span>
+)
 
 const Changes = ({ record, onEdit, onDelete }: Props & AchievementActions) => (
   <>
     {onEdit && (
-      <IconButton small label={`Edit Prestasi ${record.nama_prestasi}`} title="Edit Prestasi" icon={Pencil} onClick={() => onEdit(record)} />
+      <IconButton
+        small
+        label={`Edit Prestasi ${record.nama_prestasi}`}
+        title="Edit Prestasi"
+        icon={Pencil}
+        onClick={() => onEdit(record)}
+      />
     )}
     {onDelete && (
-      <IconButton small label={`Hapus Prestasi ${record.nama_prestasi}`} title="Hapus Prestasi" icon={Trash2} onClick={() => onDelete(record)} />
+      <IconButton
+        small
+        label={`Hapus Prestasi ${record.nama_prestasi}`}
+        title="Hapus Prestasi"
+        icon={Trash2}
+        onClick={() => onDelete(record)}
+      />
     )}
   </>
 )

@@ -60,7 +60,10 @@ export default function PrestasiForm({ record, onClose }: { record?: Achievement
             {...control}
             clearable
             placeholder="Pilih jenis prestasi"
-            options={types.data?.map(({ id, nama_prestasi, poin }) => ({ value: id, label: `${nama_prestasi} - [${poin} Poin]` }))}
+            options={types.data?.map(({ id, nama_prestasi, poin }) => ({
+              value: id,
+              label: `${nama_prestasi} - [${poin} Poin]`,
+            }))}
             isLoading={types.isLoading}
             isError={types.isError}
             refetch={types.refetch}

@@ -9,7 +9,12 @@ type Props = ComponentProps<typeof PrestasiView> & { isOpen: boolean; onClose: (
 export default function PrestasiModal({ isOpen, onClose, ...view }: Props) {
   return (
     isOpen && (
-      <Modal title="Portofolio Prestasi & Penghargaan Siswa" size="full" contentClassName="max-h-[85dvh] max-lg:px-0" onClose={onClose}>
+      <Modal
+        title="Portofolio Prestasi & Penghargaan Siswa"
+        size="full"
+        contentClassName="max-h-[85dvh] max-lg:px-0"
+        onClose={onClose}
+      >
         <PrestasiView {...view} hideLayout />
       </Modal>
     )

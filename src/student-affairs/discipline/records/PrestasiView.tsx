@@ -61,7 +61,10 @@ function Achievements({ mayManage }: { mayManage: boolean }) {
     (record) =>
       (level === 'ALL' || levelOf(record) === level) &&
       (field === 'ALL' || record.Jenis?.kategori === field) &&
-      [record.nama_prestasi, record.keterangan, record.Siswa?.nama_siswa, record.Siswa?.nis].join(' ').toLowerCase().includes(wanted),
+      [record.nama_prestasi, record.keterangan, record.Siswa?.nama_siswa, record.Siswa?.nis]
+        .join(' ')
+        .toLowerCase()
+        .includes(wanted),
   )
   const rows = found && sort ? sortRows(found, sort) : found
   const exportTool = useExportTool({
@@ -101,7 +104,11 @@ function Achievements({ mayManage }: { mayManage: boolean }) {
           card={(record) => <AchievementCard record={record} {...actions} />}
           toolbarLeft={
             <>
-              <DebouncedSearchInput placeholder="Cari siswa atau prestasi..." value={filter.search} onChange={(search) => narrow({ search })} />
+              <DebouncedSearchInput
+                placeholder="Cari siswa atau prestasi..."
+                value={filter.search}
+                onChange={(search) => narrow({ search })}
+              />
               <MoreFilters count={narrowed.length} onClear={() => narrow(choices)}>
                 <Select
                   aria-label="Tahun pelajaran"
@@ -109,9 +116,25 @@ function Achievements({ mayManage }: { mayManage: boolean }) {
                   value={tahun_pelajaran_id}
                   onChange={(id) => narrow({ tahun_pelajaran_id: id })}
                 />
-                <KelasSelect aria-label="Kelas" placeholder="Semua Kelas" clearable value={kelas_id} onValueChange={(id) => narrow({ kelas_id: id })} />
-                <Select aria-label="Tingkat" options={ACHIEVEMENT_LEVELS} value={level} onChange={(code) => narrow({ level: code })} />
-                <Select aria-label="Bidang" options={ACHIEVEMENT_FIELDS} value={field} onChange={(code) => narrow({ field: code })} />
+                <KelasSelect
+                  aria-label="Kelas"
+                  placeholder="Semua Kelas"
+                  clearable
+                  value={kelas_id}
+                  onValueChange={(id) => narrow({ kelas_id: id })}
+                />
+                <Select
+                  aria-label="Tingkat"
+                  options={ACHIEVEMENT_LEVELS}
+                  value={level}
+                  onChange={(code) => narrow({ level: code })}
+                />
+                <Select
+                  aria-label="Bidang"
+                  options={ACHIEVEMENT_FIELDS}
+                  value={field}
+                  onChange={(code) => narrow({ field: code })}
+                />
               </MoreFilters>
             </>
           }

@@ -5,7 +5,11 @@ import { useRecordRights } from './useRecordRights'
 
 export default function SettingsPage() {
   return (
-    <AcademicPageLayout title="Jenis Pelanggaran & Prestasi" hardeningModuleKey="kesiswaan_settings" canView={useRecordRights().view}>
+    <AcademicPageLayout
+      title="Jenis Pelanggaran & Prestasi"
+      hardeningModuleKey="kesiswaan_settings"
+      canView={useRecordRights().view}
+    >
       <SettingsSection />
     </AcademicPageLayout>
   )

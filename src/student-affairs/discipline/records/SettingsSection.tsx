@@ -28,7 +28,13 @@ export default function SettingsSection() {
   const [tab, setTab] = useState<keyof typeof catalogues>('pelanggaran')
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
-      <TabSwitcher aria-label="Katalog" className="max-lg:mx-gutter max-lg:mt-2" options={tabs} activeTab={tab} onChange={setTab} />
+      <TabSwitcher
+        aria-label="Katalog"
+        className="max-lg:mx-gutter max-lg:mt-2"
+        options={tabs}
+        activeTab={tab}
+        onChange={setTab}
+      />
       <Entries key={tab} catalogue={catalogues[tab]} />
     </div>
   )
@@ -40,7 +46,10 @@ function Entries({ catalogue }: { catalogue: Catalogue }) {
   const entries = useEntries()
   const [search, setSearch] = useState('')
   const [dialog, open] = useState<Entry | 'new'>()
-  const seed = useWrite(catalogue.seed, [kind], { done: 'Jenis bawaan ditambahkan', failed: 'Gagal menambahkan jenis bawaan' })
+  const seed = useWrite(catalogue.seed, [kind], {
+    done: 'Jenis bawaan ditambahkan',
+    failed: 'Gagal menambahkan jenis bawaan',
+  })
   const deletion = useWrite(({ id }: Entry) => catalogue.remove(id), [kind], {
     done: `Jenis ${noun} berhasil dihapus`,
     failed: `Gagal menghapus jenis ${noun}`,
@@ -50,7 +59,9 @@ function Entries({ catalogue }: { catalogue: Catalogue }) {
     description: `"${nama}" tidak akan ditawarkan lagi. Catatan siswa yang sudah ada tetap tersimpan.`,
     confirmText: 'Hapus Jenis',
   })).run
-  const category = (code: string) => <Badge>{categories.find(({ value }) => value === code)?.label ?? (code || '-')}</Badge>
+  const category = (code: string) => (
+    <Badge>{categories.find(({ value }) => value === code)?.label ?? (code || '-')}</Badge>
+  )
   return (
     <Card>
       <Table
@@ -98,7 +109,13 @@ function Entries({ catalogue }: { catalogue: Catalogue }) {
           )
         }
       />
-      {dialog && <EntryForm catalogue={catalogue} entry={dialog === 'new' ? undefined : dialog} onClose={() => open(undefined)} />}
+      {dialog && (
+        <EntryForm
+          catalogue={catalogue}
+          entry={dialog === 'new' ? undefined : dialog}
+          onClose={() => open(undefined)}
+        />
+      )}
     </Card>
   )
 }
@@ -129,7 +146,14 @@ function EntryForm({ catalogue, entry, onClose }: { catalogue: Catalogue; entry?
   return (
     <FormModal title={`${entry ? 'Ubah' : 'Tambah'} ${title}`} size="lg" form={form} save={save} onClose={onClose}>
       <TextField form={form} name="nama" label="Nama" required wide />
-      <SelectField form={form} name="kategori" label="Kategori" required options={options} placeholder="Pilih kategori" />
+      <SelectField
+        form={form}
+        name="kategori"
+        label="Kategori"
+        required
+        options={options}
+        placeholder="Pilih kategori"
+      />
       <NumberField form={form} name="poin" label="Poin" required min={1} inputMode="numeric" />
     </FormModal>
   )

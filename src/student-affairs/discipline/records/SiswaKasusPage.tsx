@@ -125,7 +125,10 @@ const Roster = memo(function Roster({ onViewSiswaDetail }: { onViewSiswaDetail: 
         <Table<Row>
           data={{ ...students, data: page }}
           name="Daftar siswa"
-          columns={[...columns, { key: 'actions', label: 'Tindakan', className: 'w-px', render: (_, row) => detail(row) }]}
+          columns={[
+            ...columns,
+            { key: 'actions', label: 'Tindakan', className: 'w-px', render: (_, row) => detail(row) },
+          ]}
           card={(row) => (
             <div className="grid grid-cols-1 gap-1.5">
               <div className="flex items-start justify-between gap-2">
@@ -157,7 +160,12 @@ const Net = ({ row }: { row: Row }) => <Badge variant={netPointsOf(row).variant}
 const columns: TableColumn<Row>[] = [
   { key: 'nama_siswa', label: 'Profil Siswa', sortable: true, render: (_, row) => <Student row={row} /> },
   { key: 'Kelas', label: 'Kelas', render: (kelas) => kelas?.nama_kelas ?? '-' },
-  { key: '_pelanggaran', label: 'Pelanggaran', align: 'right', render: (_, row) => `+${netPointsOf(row).violations} Poin` },
+  {
+    key: '_pelanggaran',
+    label: 'Pelanggaran',
+    align: 'right',
+    render: (_, row) => `+${netPointsOf(row).violations} Poin`,
+  },
   { key: '_prestasi', label: 'Prestasi', align: 'right', render: (_, row) => `-${netPointsOf(row).achievements} Poin` },
   { key: '_net', label: 'Net Poin', align: 'right', render: (_, row) => <Net row={row} /> },
 ]

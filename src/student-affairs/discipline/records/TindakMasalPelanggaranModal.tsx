@@ -54,7 +54,8 @@ function FollowUp({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
     setProblem('')
     const failed = await followUp.mutateAsync({ records, action: action.trim() })
     tick(failed.map(({ id }) => id))
-    if (failed[0]) return setProblem(`${failed.length} dari ${records.length} catatan belum tersimpan. ${failed[0].reason}`)
+    if (failed[0])
+      return setProblem(`${failed.length} dari ${records.length} catatan belum tersimpan. ${failed[0].reason}`)
     toast.success(`⚡ Berhasil mengonfirmasi pembinaan masal untuk ${records.length} siswa terlambat!`)
     await playBeep('scan')
     await new Promise((resolve) => setTimeout(resolve, TONE_MS)) // closing would cut the tone off
@@ -64,7 +65,11 @@ function FollowUp({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
 
   return (
     <Modal title="Tindak Masal Siswa Terlambat" size="2xl" onClose={onClose}>
-      <SmartStudentPicker aria-label="Tandai siswa" placeholder="Tandai dengan kartu, nama atau NIS..." onSelect={tickStudent} />
+      <SmartStudentPicker
+        aria-label="Tandai siswa"
+        placeholder="Tandai dengan kartu, nama atau NIS..."
+        onSelect={tickStudent}
+      />
       <div className="my-3 max-h-[40dvh] overflow-y-auto rounded-md border [&_thead]:top-0!">
         <Table
           compact
@@ -85,7 +90,12 @@ function FollowUp({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
         />
       </div>
       <form onSubmit={(event) => void confirm(event)}>
-        <Textarea label="Tindakan Pembinaan" rows={2} value={action} onChange={({ target }) => setAction(target.value)} />
+        <Textarea
+          label="Tindakan Pembinaan"
+          rows={2}
+          value={action}
+          onChange={({ target }) => setAction(target.value)}
+        />
         {problem && (
           <AppAlert variant="destructive" className="mt-3">
             {problem}
@@ -105,7 +115,12 @@ function FollowUp({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
 }
 
 const columns: TableColumn<ViolationRecord>[] = [
-  { key: '_siswa', label: 'Siswa', className: 'whitespace-normal', render: (_, { Siswa }) => Siswa?.nama_siswa ?? 'Siswa' },
+  {
+    key: '_siswa',
+    label: 'Siswa',
+    className: 'whitespace-normal',
+    render: (_, { Siswa }) => Siswa?.nama_siswa ?? 'Siswa',
+  },
   { key: '_kelas', label: 'Kelas', render: (_, { Siswa }) => Siswa?.Kelas?.nama_kelas ?? '-' },
   { key: 'tanggal', label: 'Tanggal', render: (day) => formatTanggal(day) },
 ]

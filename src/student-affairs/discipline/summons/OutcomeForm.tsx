@@ -21,12 +21,21 @@ export default function OutcomeForm({ record, onClose }: { record: Pemanggilan; 
   const save = useSaveSummons(record.id, 'Berita acara berhasil disimpan')
   const form = useRecordForm({
     schema,
-    blank: { status: record.status === 'TIDAK_HADIR' ? 'TIDAK_HADIR' : 'HADIR', hasil_pertemuan: record.hasil_pertemuan ?? '' },
+    blank: {
+      status: record.status === 'TIDAK_HADIR' ? 'TIDAK_HADIR' : 'HADIR',
+      hasil_pertemuan: record.hasil_pertemuan ?? '',
+    },
     save: (outcome) => save.mutate(outcome, { onSuccess: onClose }),
   })
   return (
     <FormModal title="Berita Acara Pertemuan" size="xl" form={form} save={save} onClose={onClose}>
-      <Facts facts={{ Siswa: record.Siswa?.nama_siswa, Tanggal: formatTanggal(record.tanggal_pemanggilan), Alasan: record.alasan }} />
+      <Facts
+        facts={{
+          Siswa: record.Siswa?.nama_siswa,
+          Tanggal: formatTanggal(record.tanggal_pemanggilan),
+          Alasan: record.alasan,
+        }}
+      />
       <SelectField form={form} name="status" label="Kehadiran Orang Tua" options={outcomes} wide />
       <TextareaField form={form} name="hasil_pertemuan" label="Hasil dan Kesepakatan" rows={6} />
     </FormModal>

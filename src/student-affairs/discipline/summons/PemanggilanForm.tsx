@@ -28,7 +28,13 @@ export default function PemanggilanForm({ record, start, onClose }: Props) {
   const save = useSaveSummons(record?.id, 'Jadwal pemanggilan berhasil disimpan')
   const form = useRecordForm({
     schema,
-    blank: { siswa_id: start?.siswa_id ?? '', alasan: start?.alasan ?? '', tanggal_pemanggilan: getTenantToday(), jam_pemanggilan: '', ruangan: '' },
+    blank: {
+      siswa_id: start?.siswa_id ?? '',
+      alasan: start?.alasan ?? '',
+      tanggal_pemanggilan: getTenantToday(),
+      jam_pemanggilan: '',
+      ruangan: '',
+    },
     record: record && {
       ...record,
       tanggal_pemanggilan: getTenantToday(new Date(record.tanggal_pemanggilan)),
@@ -47,8 +53,19 @@ export default function PemanggilanForm({ record, start, onClose }: Props) {
       ),
   })
   return (
-    <FormModal title={record ? 'Edit Jadwal & Alasan' : 'Jadwalkan Pemanggilan Orang Tua'} size="xl" form={form} save={save} onClose={onClose}>
-      <StudentField form={form} name="siswa_id" student={(record ?? start)?.Siswa} disabled={!!(record ?? start)?.siswa_id} />
+    <FormModal
+      title={record ? 'Edit Jadwal & Alasan' : 'Jadwalkan Pemanggilan Orang Tua'}
+      size="xl"
+      form={form}
+      save={save}
+      onClose={onClose}
+    >
+      <StudentField
+        form={form}
+        name="siswa_id"
+        student={(record ?? start)?.Siswa}
+        disabled={!!(record ?? start)?.siswa_id}
+      />
       <TextareaField form={form} name="alasan" label="Alasan Pemanggilan" required />
       <DateField form={form} name="tanggal_pemanggilan" label="Tanggal Pertemuan" required />
       <TextField form={form} name="jam_pemanggilan" label="Jam" type="time" />

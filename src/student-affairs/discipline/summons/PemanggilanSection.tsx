@@ -38,7 +38,9 @@ export default function PemanggilanSection() {
   const may = useCounsellorRights()
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' })
   const summons = useLiveQuery(
-    bpbkQueries.pemanggilan.list(filter.status === deleted.value ? { ...filter, status: '', show_deleted: true } : filter),
+    bpbkQueries.pemanggilan.list(
+      filter.status === deleted.value ? { ...filter, status: '', show_deleted: true } : filter,
+    ),
   )
   const [dialog, open] = useState<Dialog>()
   const close = () => open(undefined)
@@ -64,12 +66,22 @@ export default function PemanggilanSection() {
         name="Pemanggilan"
         columns={[
           ...summonsColumns,
-          { key: 'actions', label: 'Aksi', className: 'w-px', align: 'right', render: (_, item) => <SummonsButtons item={item} {...actions} /> },
+          {
+            key: 'actions',
+            label: 'Aksi',
+            className: 'w-px',
+            align: 'right',
+            render: (_, item) => <SummonsButtons item={item} {...actions} />,
+          },
         ]}
         card={(item) => <SummonsCard item={item} {...actions} />}
         toolbarLeft={
           <>
-            <DebouncedSearchInput placeholder="Cari siswa atau alasan..." value={filter.search} onChange={(search) => narrow({ search })} />
+            <DebouncedSearchInput
+              placeholder="Cari siswa atau alasan..."
+              value={filter.search}
+              onChange={(search) => narrow({ search })}
+            />
             <Filters count={Number(filter.status !== 'ALL')} onClear={() => narrow({ status: 'ALL' })}>
               <Select
                 aria-label="Status"

@@ -54,25 +54,37 @@ export default function RujukanForm({ record, start, onClose }: Props) {
         <DetailRow
           className="col-span-full"
           label="Kasus"
-          value={[(record.Siswa ?? record.KasusBK?.Siswa)?.nama_siswa, record.KasusBK?.judul].filter(Boolean).join(' • ')}
+          value={[(record.Siswa ?? record.KasusBK?.Siswa)?.nama_siswa, record.KasusBK?.judul]
+            .filter(Boolean)
+            .join(' • ')}
         />
       ) : (
         <>
-          <StudentField form={form} name="siswa_id" student={start?.Siswa} onChange={() => form.setValue('kasus_bk_id', '')} />
+          <StudentField
+            form={form}
+            name="siswa_id"
+            student={start?.Siswa}
+            onChange={() => form.setValue('kasus_bk_id', '')}
+          />
           <Field
             form={form}
             name="kasus_bk_id"
             label="Kasus"
             required
             wide
-            hint={cases.data?.length === 0 && 'Siswa ini belum memiliki kasus. Guru BK perlu membuka kasusnya lebih dahulu.'}
+            hint={
+              cases.data?.length === 0 && 'Siswa ini belum memiliki kasus. Guru BK perlu membuka kasusnya lebih dahulu.'
+            }
           >
             {(control) => (
               <SearchableSelect
                 {...control}
                 placeholder={siswa_id ? 'Pilih kasus' : 'Pilih siswa terlebih dahulu'}
                 emptyMessage="Tidak ada kasus."
-                options={cases.data?.map(({ id, judul, status }) => ({ value: id, label: `${judul} (${CASE_STATUS_LABELS[status]})` }))}
+                options={cases.data?.map(({ id, judul, status }) => ({
+                  value: id,
+                  label: `${judul} (${CASE_STATUS_LABELS[status]})`,
+                }))}
                 isLoading={cases.isLoading}
                 isError={cases.isError}
                 refetch={cases.refetch}
@@ -81,7 +93,13 @@ export default function RujukanForm({ record, start, onClose }: Props) {
           </Field>
         </>
       )}
-      <TextField form={form} name="pihak_rujukan" label="Pihak Rujukan" required placeholder="Psikolog, puskesmas, dinas sosial..." />
+      <TextField
+        form={form}
+        name="pihak_rujukan"
+        label="Pihak Rujukan"
+        required
+        placeholder="Psikolog, puskesmas, dinas sosial..."
+      />
       <DateField form={form} name="tanggal_rujukan" label="Tanggal Rujukan" required />
       <TextareaField form={form} name="alasan_rujukan" label="Alasan Rujukan" required />
       <TextareaField form={form} name="progres_terakhir" label="Progres Terakhir" rows={2} />

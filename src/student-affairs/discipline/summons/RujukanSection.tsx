@@ -28,7 +28,10 @@ const nameOf = (referral: Rujukan) => studentOf(referral)?.nama_siswa ?? 'Siswa'
 /** Cases that were handed to somebody outside the counselling desk, and how they are getting on. */
 export default function RujukanSection() {
   const may = useCounsellorRights()
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', show_deleted: undefined as true | undefined })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({
+    search: '',
+    show_deleted: undefined as true | undefined,
+  })
   const referrals = useLiveQuery(bpbkQueries.rujukan.list(filter))
   const [dialog, open] = useState<{ record?: Rujukan; historyOf?: string }>()
   const close = () => open(undefined)
@@ -71,9 +74,17 @@ export default function RujukanSection() {
         actions={actions}
         toolbarLeft={
           <>
-            <DebouncedSearchInput placeholder="Cari siswa atau pihak..." value={filter.search} onChange={(search) => narrow({ search })} />
+            <DebouncedSearchInput
+              placeholder="Cari siswa atau pihak..."
+              value={filter.search}
+              onChange={(search) => narrow({ search })}
+            />
             {may.restore && (
-              <Checkbox label="Terhapus" checked={!!filter.show_deleted} onChange={(isOn) => narrow({ show_deleted: isOn || undefined })} />
+              <Checkbox
+                label="Terhapus"
+                checked={!!filter.show_deleted}
+                onChange={(isOn) => narrow({ show_deleted: isOn || undefined })}
+              />
             )}
           </>
         }
@@ -101,7 +112,11 @@ const columns: TableColumn<Rujukan>[] = [
     label: 'Siswa',
     className: 'max-w-60',
     render: (_, referral) => (
-      <StudentIdentityChip foto={studentOf(referral)?.foto} nama={nameOf(referral)} kelas={studentOf(referral)?.Kelas?.nama_kelas} />
+      <StudentIdentityChip
+        foto={studentOf(referral)?.foto}
+        nama={nameOf(referral)}
+        kelas={studentOf(referral)?.Kelas?.nama_kelas}
+      />
     ),
   },
   { key: 'KasusBK', label: 'Kasus', ...prose, render: (kasus) => wrapped(kasus?.judul) },

@@ -33,7 +33,9 @@ export const summonsColumns: TableColumn<Pemanggilan>[] = [
     key: 'Siswa',
     label: 'Siswa',
     className: 'max-w-64',
-    render: (siswa) => <StudentIdentityChip foto={siswa?.foto} nama={siswa?.nama_siswa} kelas={siswa?.Kelas?.nama_kelas} />,
+    render: (siswa) => (
+      <StudentIdentityChip foto={siswa?.foto} nama={siswa?.nama_siswa} kelas={siswa?.Kelas?.nama_kelas} />
+    ),
   },
   {
     key: 'tanggal_pemanggilan',
@@ -41,11 +43,18 @@ export const summonsColumns: TableColumn<Pemanggilan>[] = [
     render: (day, { waktu_pertemuan, tempat_pertemuan }) => (
       <>
         {formatTanggal(day)}
-        <p className="text-sm text-muted empty:hidden">{[waktu_pertemuan, tempat_pertemuan].filter(Boolean).join(' • ')}</p>
+        <p className="text-sm text-muted empty:hidden">
+          {[waktu_pertemuan, tempat_pertemuan].filter(Boolean).join(' • ')}
+        </p>
       </>
     ),
   },
-  { key: 'alasan', label: 'Alasan', className: 'text-sm whitespace-normal', render: (text) => <p className="line-clamp-2">{text}</p> },
+  {
+    key: 'alasan',
+    label: 'Alasan',
+    className: 'text-sm whitespace-normal',
+    render: (text) => <p className="line-clamp-2">{text}</p>,
+  },
   { key: 'status', label: 'Status', render: (status) => <Badge variant={variants[status]}>{status}</Badge> },
 ]
 
@@ -87,31 +96,55 @@ export function SummonsButtons({ item, onViewDetail, changes, isCard }: Props & 
     </AppButton>
   )
   const icon = (title: string, Icon: typeof Send, onClick: () => void, disabled?: boolean) => (
-    <IconButton small label={`${title} ${item.Siswa?.nama_siswa ?? ''}`} title={title} icon={Icon} disabled={disabled} onClick={onClick} />
+    <IconButton
+      small
+      label={`${title} ${item.Siswa?.nama_siswa ?? ''}`}
+      title={title}
+      icon={Icon}
+      disabled={disabled}
+      onClick={onClick}
+    />
   )
   const { isPending: isSending } = send
   return (
     <div className="flex items-center justify-end gap-1 max-md:flex-wrap max-md:gap-2">
       {changes && status === 'BARU' && (
         <>
-          {main(isSending ? 'Mengirim...' : 'Kirim', 'Kirim Panggilan ke Orang Tua (App & WhatsApp)', () => send.mutate({ id, resend: false }), isSending)}
+          {main(
+            isSending ? 'Mengirim...' : 'Kirim',
+            'Kirim Panggilan ke Orang Tua (App & WhatsApp)',
+            () => send.mutate({ id, resend: false }),
+            isSending,
+          )}
           {icon(isCard ? 'Edit' : 'Edit Jadwal & Alasan', Pencil, () => changes.onEdit(item))}
         </>
       )}
       {changes && status === 'DIKIRIM' && (
         <>
           {main('Catat Hasil', 'Catat Kehadiran & Berita Acara Pertemuan', () => changes.onRecordOutcome(item))}
-          {icon(isCard ? 'Kirim Ulang WA' : 'Kirim Ulang Pengingat WhatsApp', Send, () => send.mutate({ id, resend: true }), isSending)}
+          {icon(
+            isCard ? 'Kirim Ulang WA' : 'Kirim Ulang Pengingat WhatsApp',
+            Send,
+            () => send.mutate({ id, resend: true }),
+            isSending,
+          )}
         </>
       )}
       {changes &&
         (status === 'HADIR' || status === 'TIDAK_HADIR') &&
         main('Berita Acara', 'Lihat / Edit Berita Acara Pertemuan', () => changes.onRecordOutcome(item))}
-      {changes && status === 'TIDAK_HADIR' && main('Panggil Ulang', 'Buat Jadwal Panggilan Ulang', () => changes.onReSummon(item))}
+      {changes &&
+        status === 'TIDAK_HADIR' &&
+        main('Panggil Ulang', 'Buat Jadwal Panggilan Ulang', () => changes.onReSummon(item))}
       {isCard ? (
         icon('Riwayat Siswa', History, () => onViewDetail(item))
       ) : (
-        <AppButton size="sm" variant="ghost" title="Lihat Riwayat & Rekam Jejak BP/BK Siswa" onClick={() => onViewDetail(item)}>
+        <AppButton
+          size="sm"
+          variant="ghost"
+          title="Lihat Riwayat & Rekam Jejak BP/BK Siswa"
+          onClick={() => onViewDetail(item)}
+        >
           Riwayat
         </AppButton>
       )}

@@ -6,16 +6,22 @@ type Stored = { id: string }
 
 export const useSaveSummons = (id: string | undefined, done: string) =>
   useWrite(
-    (summons: BpbkBody<Pemanggilan>) => (id ? bpbkApi.updatePemanggilan(id, summons) : bpbkApi.createPemanggilan(summons)),
+    (summons: BpbkBody<Pemanggilan>) =>
+      id ? bpbkApi.updatePemanggilan(id, summons) : bpbkApi.createPemanggilan(summons),
     ['bpbk'],
     { done },
   )
 
 export const useSendSummons = () =>
-  useWrite(({ id, resend }: Stored & { resend: boolean }) => bpbkApi.sendWhatsAppParent(id).then(() => resend), ['bpbk'], {
-    done: (resend) => (resend ? 'Pengingat WhatsApp dikirim ulang' : 'Panggilan terkirim ke orang tua (App & WhatsApp)'),
-    failed: 'Gagal mengirim panggilan',
-  })
+  useWrite(
+    ({ id, resend }: Stored & { resend: boolean }) => bpbkApi.sendWhatsAppParent(id).then(() => resend),
+    ['bpbk'],
+    {
+      done: (resend) =>
+        resend ? 'Pengingat WhatsApp dikirim ulang' : 'Panggilan terkirim ke orang tua (App & WhatsApp)',
+      failed: 'Gagal mengirim panggilan',
+    },
+  )
 
 export const useDeleteSummons = () =>
   useWrite(({ id }: Stored) => bpbkApi.deletePemanggilan(id), ['bpbk'], {
