@@ -42,9 +42,9 @@ export function PiketSecurity() {
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       <StaleWarning permits={permits} />
       <div className="grid gap-2 max-lg:px-gutter max-lg:pt-2">
-        {/* oxlint-disable-next-line jsx-a11y/no-autofocus -- the card reader types into it */}
         <SmartPermitPicker
           ref={field}
+          // oxlint-disable-next-line jsx-a11y/no-autofocus -- the card reader types into it
           autoFocus
           permitList={rawList}
           onSelect={handleSecuritySelect}

@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest'
+
+import { sessionsOf } from '../attendance/sessions.ts'
+import { addDays, today, weekdayOf } from '../engine/clock.ts'
+import { openTrial } from '../engine/trial.ts'
+
+test('a case is read as far as its visibility allows, also where a session links it, and never from the bin', async () => {
+  const { ask, records } = openTrial()
+  const reads = async (who: string) =>
+    Promise.all([1, 2, 3].map(async (n) => (await ask(who, 'GET', `bpbk/cases/kasus-${n}`)).status === 200))
+  expect(await Promise.all(['bpbk', 'walikelas', 'guru', 'siswa'].map(reads))).toEqual([
+    [true, true, true],
+    [false, true, true],
+    [false, false, true],
+    [false, false, false],
+  ])
+  records.put('bpbk/konseling', { ...records.get('bpbk/konseling', 'konseling-1')!, visibility: 'PUBLIC' })
+  expect((await ask('guru', 'GET', 'bpbk/konseling/konseling-1')).data.KasusBK).toBeNull()
+
+  const refer = async (kasus_bk_id: string) =>
+    (await ask('walikelas', 'POST', 'bpbk/rujukan', { kasus_bk_id, pihak_rujukan: 'BK', alasan_rujukan: 'Alpa' }))
+      .status
+  expect([await refer('kasus-1'), await refer('kasus-2')]).toEqual([403, 200])
+
+  await ask('bpbk', 'DELETE', 'bpbk/cases/kasus-3')
+  expect(await reads('guru')).toEqual([false, false, false])
+  expect((await ask('bpbk', 'GET', 'bpbk/cases?show_deleted=true')).data.list).toContainEqual(
+    expect.objectContaining({ id: 'kasus-3' }),
+  )
+  await ask('bpbk', 'POST', 'bpbk/cases/kasus-3/restore')
+  expect(await reads('guru')).toEqual([false, false, true])
+  const [restored, deleted] = (await ask('bpbk', 'GET', 'bpbk/audit-logs')).data.list
+  expect([restored.action, deleted.oldValue.id, deleted.newValue]).toEqual(['RESTORE', 'kasus-3', null])
+})
+
+test('a summons files one letter, however often it is sent', async () => {
+  const { ask, records } = openTrial()
+  const before = records.find('correspondence/surat-keluar').length
+  const send = () => ask('bpbk', 'POST', 'bpbk/pemanggilan/pemanggilan-1/send-whatsapp-parent')
+  await send()
+  expect((await send()).data.status).toBe('DIKIRIM')
+  expect(records.find('correspondence/surat-keluar').slice(before)).toMatchObject([{ status: 'MENUNGGU_TTD' }])
+})
+
+test('a department only refers, and the gate sees no telephone numbers', async () => {
+  const { ask } = openTrial()
+  const issue = (who: string) => ask(who, 'POST', 'kesiswaan/piket', { siswa_id: 'siswa-0300', alasan: 'Bahan' })
+  expect((await issue('guru')).status).toBe(403)
+  const { id, status } = (await issue('kaprog')).data
+  expect(status).toBe('RUJUKAN_JURUSAN')
+  expect((await issue('piket')).data).toMatchObject({ id, status: 'DISETUJUI' })
+  expect((await issue('piket')).status).toBe(409)
+  expect(JSON.stringify(await ask('gerbang', 'GET', 'kesiswaan/piket'))).not.toContain('no_hp')
+})
+
+test('nobody decides his own leave or files another’s; an approved one marks the lessons', async () => {
+  const { ask, records } = openTrial()
+  const day = [1, 2, 3, 4, 5, 6, 7].map((n) => addDays(today(), n)).find((date) => weekdayOf(date) === 'SENIN')!
+  const file = (who: string, guru_id?: string) =>
+    ask(who, 'POST', 'piket/guru-izin', {
+      guru_id,
+      tipe_izin: 'SAKIT',
+      alasan: 'Demam',
+      tanggal_mulai: day,
+      tanggal_selesai: day,
+    })
+  const approve = async (id: string) =>
+    (await ask('piket', 'PATCH', `piket/guru-izin/${id}/approve`, { guru_inval_id: 'guru-001' })).status
+  expect((await file('guru', 'guru-001')).status).toBe(403)
+  expect([await approve((await file('piket')).data.id), await approve((await file('guru')).data.id)]).toEqual([
+    403, 200,
+  ])
+  const lesson = sessionsOf(records, day).find(({ guru_id }) => guru_id === 'guru-guru')
+  expect(lesson).toMatchObject({ guru_status: 'SAKIT', guru_pelaksana_id: 'guru-001' })
+})

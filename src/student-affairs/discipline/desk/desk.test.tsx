@@ -1,0 +1,87 @@
+import { act, screen, waitFor, within } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { withoutPictures } from '@tests/files'
+import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
+import { afterEach, expect, test, vi } from 'vitest'
+
+import { dataChanged } from '@/core/cache'
+import { piketApi } from '@/student-affairs/discipline/api'
+import { useGateExitStore } from '@/student-affairs/discipline/state'
+
+const permit = async (id: string) => (await piketApi.getDailyPermits()).find((one) => one.id === id)!
+const verdict = async () => within(await screen.findByLabelText('Hasil verifikasi'))
+
+afterEach(() => useGateExitStore.setState({ exitedGateIds: [] }))
+
+test('a permit is issued and printed, passes the gate, and is spent once the student is back', async () => {
+  withoutPictures()
+  const print = vi.spyOn(window, 'print').mockImplementation(() => {})
+  await openApp('/dashboard?tab=kelola', 'piket@sekolah.test')
+  await press('Terbitkan Izin')
+  await fillIn('Siswa', 'siswa-0300{Enter}')
+  await choose('Alasan Cepat', 'Keperluan Dinas / Tugas Luar Kesiswaan')
+  await press('Simpan & Cetak Slip')
+  const code = (await screen.findByText(/^Kode QR /)).textContent.replace('Kode QR ', '')
+  await waitFor(() => expect(print).toHaveBeenCalledOnce())
+  expect(await permit(code)).toMatchObject({ status: 'DISETUJUI', SiswaAkademik: { siswa: { id: 'siswa-0300' } } })
+
+  await press('Pos Keamanan')
+  await fillIn('Cari izin', `${code.toUpperCase()}{Enter}`)
+  await user.click((await verdict()).getByText('Izinkan Keluar'))
+  await user.click(within(screen.getByLabelText('Sedang di Luar')).getByText('Kembali'))
+  await screen.findByText('Tidak ada siswa di luar saat ini')
+  await fillIn('Cari izin', `${code}{Enter}`)
+  await screen.findByText(/^IZIN SUDAH EXPIRED/)
+})
+
+test('the gate takes the open permit over this morning’s, and never the result of an earlier text', async () => {
+  await signIn('piket@sekolah.test')
+  const { id: siswa_id = '', nis } = (await permit('izin-4')).SiswaAkademik.siswa
+  await piketApi.createPermit({ siswa_id, tipe_izin: 'IZIN_KELUAR', alasan: 'Ke bank' })
+  answerOnce('get', '/kesiswaan/piket', { body: { success: true, data: (await piketApi.getDailyPermits()).reverse() } })
+  visit('/kesiswaan/pos-keamanan')
+  await fillIn('Cari izin', `${nis}{Enter}`)
+  expect((await verdict()).getByText(/Ke bank/)).toBeTruthy()
+
+  await fillIn('Cari izin', 'izin-6')
+  await screen.findByLabelText('Hasil pencarian')
+  await user.keyboard('99{Enter}')
+  await screen.findByText('TIDAK ADA IZIN AKTIF HARI INI untuk NIS / Kartu / QR: "izin-699"')
+})
+
+test('the gate judges nothing before a first answer, and keeps its list when a poll fails', async () => {
+  await signIn('gerbang@sekolah.test')
+  answerOnce('get', '/kesiswaan/piket', { status: 403 })
+  visit('/kesiswaan/pos-keamanan')
+  await screen.findByText('Daftar izin gagal dimuat')
+  expect(screen.queryByLabelText('Cari izin')).toBeNull()
+  await press('Coba lagi')
+  await screen.findByLabelText('Cari izin')
+  answerOnce('get', '/kesiswaan/piket', { status: 403 })
+  await act(() => dataChanged('piket'))
+  await screen.findByText(/Daftar terakhir tetap dipakai/)
+  await fillIn('Cari izin', 'izin-6{Enter}')
+  expect((await verdict()).getByText('Belum diverifikasi Meja Piket')).toBeTruthy()
+})
+
+test('an overstay becomes a case only when the server has it; a referral is taken over; a permit is cancelled', async () => {
+  await openApp('/kesiswaan/piket', 'piket@sekolah.test')
+  const late = await row(/\(OVERSTAY\)/)
+  answerOnce('post', '/bpbk/cases', { status: 500 })
+  await user.click(late.getByText('BK'))
+  await screen.findByText(/Gagal mencatat eskalasi|server/i)
+  expect(screen.queryByText(/^Eskalasi kasus overstay/)).toBeNull()
+  await user.click(late.getByText('BK'))
+  await screen.findByText(/^Eskalasi kasus overstay/)
+  expect(requests('post', '/bpbk/cases').at(-1)).toMatchObject({ body: { visibility: 'LIMITED' } })
+
+  await press('Verifikasi')
+  await pressLabel('🖨️ Cetak Slip Fisik Otomatis')
+  await press('Simpan Izin')
+  await gone('Rujukan Jurusan Menunggu Verifikasi')
+  expect(await permit('izin-6')).toMatchObject({ status: 'DISETUJUI', nama_jurusan: 'PPLG' })
+
+  await user.click(late.getByTitle('Batalkan Izin Ini'))
+  await answer('Batalkan Izin')
+  await gone(/\(OVERSTAY\)/)
+})

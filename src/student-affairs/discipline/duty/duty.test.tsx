@@ -1,0 +1,107 @@
+import { screen, within } from '@testing-library/react'
+import { answerOnce, openApp, requests } from '@tests/app'
+import { choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { normalizeKbmSession } from '@/attendance/capture/rules'
+import { guruIzinApi } from '@/student-affairs/discipline/api'
+
+import { leaveBodyOf, recentReminderOf, type LeaveValues } from './rules'
+
+const typed: LeaveValues = {
+  guru_id: '',
+  tipe_izin: 'CUTI',
+  tipe_durasi: 'SEHARI',
+  tanggal_mulai: '2026-03-02',
+  tanggal_selesai: '2026-03-04',
+  jam_mulai: '07:00',
+  jam_selesai: '09:00',
+  alasan: 'Keluarga',
+  instruksi_tugas: '',
+  is_per_kelas: true,
+  tugas_per_kelas: { 'X AKL 1': ' ' },
+  attachment_url: '  ',
+}
+
+test.each([
+  [{}, {}],
+  [{ tipe_durasi: 'SEBAGIAN_SESI' }, { tipe_durasi: 'SEBAGIAN_SESI', jam_mulai: '07:00', jam_selesai: '09:00' }],
+  [{ tipe_durasi: 'MULTI_HARI' }, { tipe_durasi: 'MULTI_HARI', tanggal_selesai: '2026-03-04' }],
+  [{ tipe_izin: 'SAKIT' }, { tipe_izin: 'SAKIT', attachment_type: 'surat_dokter' }],
+  [{ tugas_per_kelas: { 'X AKL 1': 'Bab 2' } }, { tugas_per_kelas: { 'X AKL 1': 'Bab 2' } }],
+])('a request for leave sends only what applies: %j', (change, sent) => {
+  expect(leaveBodyOf({ ...typed, ...change })).toEqual({
+    tipe_izin: 'CUTI',
+    tipe_durasi: 'SEHARI',
+    tanggal_mulai: '2026-03-02',
+    tanggal_selesai: '2026-03-02',
+    alasan: 'Keluarga',
+    instruksi_tugas: '',
+    attachment_type: 'keterangan',
+    ...sent,
+  })
+})
+
+test('a reminder locks its button for ten minutes', () => {
+  const session = normalizeKbmSession({ id: 's', reminder_meta: { last_wa_sent_at: new Date(0).toISOString() } })
+  expect([9.9, 10].map((minutes) => recentReminderOf(session, minutes * 60_000)?.minutes)).toEqual([9, undefined])
+})
+
+test('the desk files a request and approves another, whose unsafe link does not open', async () => {
+  await openApp('/kesiswaan/piket', 'piket@sekolah.test')
+  const day = { tanggal_mulai: '2030-01-07', tanggal_selesai: '2030-01-07' }
+  const request = { ...leaveBodyOf(typed), ...day, guru_id: 'guru-guru', attachment_url: 'javascript:alert(1)' }
+  const { id } = (await guruIzinApi.submit(request)).data
+  await press('Izin Guru')
+  await press('Ajukan Izin Guru')
+  await fillIn('Guru', 'Siti Nurhaliza')
+  await press(/Siti Nurhaliza Rahmawati/)
+  await press('Kirim Pengajuan')
+  await screen.findByText('Mohon lengkapi tanggal dan alasan permohonan.')
+  await fillIn('Alasan', 'Demam')
+  await press('Kirim Pengajuan')
+  await gone('Kirim Pengajuan')
+
+  await user.click((await row('Budi Santoso, S.Pd.')).getByText('Tinjau'))
+  await screen.findByText('Tautan tidak aman, tidak dapat dibuka')
+  await press('Setujui')
+  await screen.findByText('Permohonan izin Budi Santoso, S.Pd. berhasil disetujui!')
+  expect(requests('patch', `/piket/guru-izin/${id}/approve`)[0]?.body).toEqual({})
+})
+
+test('a refused reminder is not reported as sent, and an excused teacher shows his substitute', async () => {
+  await openApp('/kesiswaan/piket', 'piket@sekolah.test')
+  await press('Monitor KBM')
+  const card = within((await screen.findAllByText('Kirim WA'))[0]!.closest('li')!)
+  await user.click(card.getByText('Ubah Status'))
+  await fillIn('Guru Pengganti (Inval)', 'Rina Marlina')
+  await user.click(await screen.findByRole('option', { name: /Rina Marlina/ }))
+  await press('Simpan')
+  await screen.findByText(/^Status KBM .+ berhasil diperbarui/)
+  expect(card.getByText(/Pengganti: Rina Marlina/)).toBeTruthy()
+
+  const address = requests('patch')[0]!.path.replace(/absen-guru.*/, 'send-reminder')
+  answerOnce('post', address, { body: { success: false } })
+  await user.click(card.getByText('Kirim WA'))
+  await screen.findByText('Gagal mengirim pengingat')
+  await user.click(card.getByText('Kirim WA'))
+  await card.findByText('Terkirim ✓')
+})
+
+test('reminders need a group, which can be tried before it is saved', async () => {
+  await openApp('/kesiswaan/piket', 'piket@sekolah.test')
+  await pressLabel('Notifikasi WA')
+  await pressLabel('Kirim pengingat piket secara otomatis')
+  await press('Simpan Pengaturan')
+  await screen.findByText('Silakan pilih atau isi Group WhatsApp Tujuan')
+  await choose('Group WhatsApp Tujuan', 'Isi ID grup secara manual')
+  await fillIn('ID grup', '123@g.us')
+  await pressLabel('Uji pengingat malam')
+  await screen.findByText(/Pesan pengingat piket berhasil dikirim/)
+  await press('Simpan Pengaturan')
+  await gone('Simpan Pengaturan')
+  expect(requests('post').map(({ body }) => body)).toMatchObject([
+    { isNightReminder: true, overrideTargetGroupId: '123@g.us' },
+    { enabled: true, targetGroupId: '123@g.us', nightEnabled: true, nightTime: '23:00', morningTime: '05:00' },
+  ])
+})

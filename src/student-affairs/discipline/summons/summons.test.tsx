@@ -1,0 +1,59 @@
+import { screen } from '@testing-library/react'
+import { answerOnce, openApp, requests } from '@tests/app'
+import { choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { bpbkApi } from '@/student-affairs/discipline/api'
+
+test('parents are summoned, a failed sending can be repeated, and their absence leads to a new summons', async () => {
+  await openApp('/bpbk/pemanggilan', 'bpbk@sekolah.test')
+  await pressLabel('Tambah Pemanggilan')
+  await fillIn('Siswa', 'siswa-0300{Enter}')
+  await screen.findByText('Ganti Siswa')
+  await fillIn('Alasan Pemanggilan', 'Al')
+  await press('Simpan')
+  await screen.findByText('Alasan pemanggilan minimal 3 karakter')
+  await fillIn('Alasan Pemanggilan', 'Alpa sepekan')
+  await fillIn('Tempat', 'Aula')
+  await press('Simpan')
+  await gone('Jadwalkan Pemanggilan Orang Tua')
+  const summons = await row('Alpa sepekan')
+  const [saved] = (await bpbkApi.getPemanggilan({ search: 'Alpa sepekan' })).rows
+  expect(saved).toMatchObject({ tempat_pertemuan: 'Aula', status: 'BARU' })
+
+  answerOnce('post', `/bpbk/pemanggilan/${saved!.id}/send-whatsapp-parent`, { body: { message: 'Gateway terputus.' } })
+  await user.click(summons.getByText('Kirim'))
+  await screen.findByText('Gateway terputus.')
+  await user.click(summons.getByText('Kirim'))
+  await user.click(await summons.findByText('Catat Hasil'))
+  await choose('Kehadiran Orang Tua', 'Tidak hadir')
+  await press('Simpan')
+  await user.click(await summons.findByText('Panggil Ulang'))
+  await screen.findByText('Jadwalkan Pemanggilan Orang Tua')
+  await press('Simpan')
+  await gone('Jadwalkan Pemanggilan Orang Tua')
+  expect(requests('post', '/bpbk/pemanggilan')[1]?.body).toMatchObject({
+    siswa_id: 'siswa-0300',
+    alasan: 'Alpa sepekan',
+  })
+})
+
+test('a referral needs a case of its student, but no progress', async () => {
+  await openApp('/bpbk/rujukan', 'bpbk@sekolah.test')
+  const kasus = await bpbkApi.getKasusBKById('kasus-1')
+  await pressLabel('Tambah Rujukan')
+  await fillIn('Pihak Rujukan', 'Klinik Sehat')
+  await fillIn('Alasan Rujukan', 'Perlu psikolog')
+  await press('Simpan')
+  await screen.findByText('Kasus wajib dipilih')
+  await fillIn('Siswa', `${kasus.siswa_id}{Enter}`)
+  await screen.findByText('Ganti Siswa')
+  await choose('Kasus', new RegExp(`^${kasus.judul}`))
+  await press('Simpan')
+  expect((await row('Klinik Sehat')).getByText(kasus.judul)).toBeTruthy()
+})
+
+test('an id cannot change the address that is asked', async () => {
+  await openApp('/bpbk/rujukan', 'bpbk@sekolah.test')
+  await expect(bpbkApi.deleteRujukan('../cases/kasus-1')).rejects.toMatchObject({ status: 404 })
+})
