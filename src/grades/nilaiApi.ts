@@ -1,5 +1,6 @@
 import { getList } from '@/core/lists'
 import { apiRequest, downloadFileBlob } from '@/core/request'
+import type { EskulKegiatan, EskulMember } from '@/grades/entry/rules'
 
 import { recordIn, textsOf, type Loose } from './answers'
 import {
@@ -43,6 +44,12 @@ function cleanTask(raw: Loose<GradeFillTask>): GradeFillTask {
   }
 }
 
+type EskulSheet = RaporPeriod & { jenis_kegiatan_id: string }
+type EskulGrade = { siswa_id: string; predikat: string; keterangan: string | null }
+
+const cleanMember = (raw: Loose<EskulMember>) =>
+  textsOf(raw, 'siswa_id', 'nama_siswa', 'nis', 'nama_kelas', 'predikat', 'keterangan')
+
 export const nilaiApi = {
   /** The stored grades of one sheet. */
   getNilai: (params: SheetKey) => getList('/rapor/nilai', { params, clean: cleanNilai }),
@@ -50,6 +57,11 @@ export const nilaiApi = {
     apiRequest('post', '/rapor/nilai/sumatif-massal', { data }),
   importExcel: (data: FormData) => apiRequest('post', '/rapor/nilai/import', { data }),
   exportEraporKemendikbudBlob: (params: SheetKey) => downloadFileBlob('/rapor/nilai/export-erapor', { params }),
+
+  getEskulKegiatan: () => getList<EskulKegiatan>('/rapor/eskul/kegiatan'),
+  /** A club's members, each with the grade that is stored. */
+  getNilaiEskul: (params: EskulSheet) => getList('/rapor/eskul', { params, clean: cleanMember }),
+  saveNilaiEskul: (data: EskulSheet & { grades: EskulGrade[] }) => apiRequest('post', '/rapor/eskul', { data }),
 
   /** One teacher's classes and subjects: the user's own, unless another is named. */
   getTeacherProgress: (params: RaporPeriod & { guru_id?: string }) =>

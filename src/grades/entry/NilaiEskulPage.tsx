@@ -1,0 +1,150 @@
+import { useQuery } from '@tanstack/react-query'
+import { Trophy } from 'lucide-react'
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+import { z } from 'zod'
+
+import { useRoleFlags } from '@/core/rights'
+import { PeriodReading, useGuardedPeriod } from '@/grades/useGuardedPeriod'
+import { useTyped } from '@/grades/useTyped'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppInput } from '@/ui/controls/AppInput'
+import { Select } from '@/ui/controls/Select'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { AcademicFilterBar } from '@/ui/filter/AcademicFilterBar'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { Card, Toolbar } from '@/ui/frame/Page'
+
+import { eskulQueries } from './queries'
+import { ESKUL_PREDIKAT, type EskulMember } from './rules'
+import { useSaveEskulGrades } from './writes'
+
+/** Grades the members of a club: one predicate and a note each. */
+export default function NilaiEskulPage({ hideLayout }: { hideLayout?: boolean }) {
+  const { isAdmin, activeGuruId } = useRoleFlags()
+  if (hideLayout) return <ClubGrades />
+  return (
+    <AcademicPageLayout title="Nilai Ekstrakurikuler" hardeningModuleKey="nilai_eskul_page" canView={isAdmin || !!activeGuruId}>
+      <ClubGrades />
+    </AcademicPageLayout>
+  )
+}
+
+const schema = z.array(
+  z.object({
+    siswa_id: z.string().min(1),
+    predikat: z.string().min(1, 'Predikat setiap anggota wajib dipilih.'),
+    keterangan: z.string().max(255, 'Keterangan maksimal 255 karakter.').nullable(),
+  }),
+)
+
+const predicates = ESKUL_PREDIKAT.map((value) => ({ value, label: value }))
+
+function ClubGrades() {
+  const period = useGuardedPeriod()
+  const clubs = useQuery(eskulQueries.clubs({}))
+  const [clubId, setClubId] = useState('')
+  const club = clubs.data?.find(({ id }) => id === clubId) ?? clubs.data?.find(({ can_edit }) => can_edit)
+  const sheet = { jenis_kegiatan_id: club?.id ?? '', ...period.ids }
+  const members = useQuery(eskulQueries.members(sheet))
+  const typed = useTyped<Pick<EskulMember, 'predikat' | 'keterangan'>>(`${club?.id} ${sheet.semester_id}`, period.setUnsaved)
+  const save = useSaveEskulGrades()
+  const isReadOnly = !!club && !club.can_edit
+  const current = (member: EskulMember) => ({ ...member, ...typed.of(member.siswa_id) })
+
+  function handleSaveEskulGrades() {
+    if (isReadOnly) return void toast.error('Anda berada dalam Mode Hanya Baca.')
+    if (!club) return void toast.error('Pilih ekstrakurikuler terlebih dahulu')
+    if (!members.data?.length) return void toast.error('Tidak ada anggota eskul untuk disimpan')
+    const { data: grades, error } = schema.safeParse(
+      members.data.map(current).map((row) => ({ ...row, keterangan: row.keterangan.trim() || null })),
+    )
+    if (!grades) return void toast.error(error.issues[0]?.message ?? 'Data nilai tidak valid')
+    save.mutate({ ...sheet, grades }, { onSuccess: typed.settle })
+  }
+
+  function fillBlanks() {
+    for (const row of members.data ?? []) if (!current(row).predikat) typed.set(row.siswa_id, { predikat: 'Baik' })
+  }
+
+  const name = ({ nama_siswa, nis, nama_kelas }: EskulMember) => (
+    <>
+      <div className="font-medium">{nama_siswa}</div>
+      <div className="text-sm text-muted">{[nama_kelas, nis].filter(Boolean).join(' · ')}</div>
+    </>
+  )
+  const predicate = (row: EskulMember) => (
+    <Select
+      aria-label={`Predikat ${row.nama_siswa}`}
+      placeholder="Pilih predikat"
+      options={row.predikat && !ESKUL_PREDIKAT.includes(row.predikat) ? [...predicates, { value: row.predikat, label: row.predikat }] : predicates}
+      disabled={isReadOnly}
+      value={current(row).predikat}
+      onChange={(predikat) => typed.set(row.siswa_id, { predikat })}
+    />
+  )
+  const note = (row: EskulMember) => (
+    <AppInput
+      aria-label={`Keterangan ${row.nama_siswa}`}
+      placeholder="Keterangan"
+      disabled={isReadOnly}
+      value={current(row).keterangan}
+      onChange={(event) => typed.set(row.siswa_id, { keterangan: event.target.value })}
+    />
+  )
+  const columns: TableColumn<EskulMember>[] = [
+    { key: 'nama_siswa', label: 'Anggota', className: 'w-1/3 py-1', render: (_, row) => name(row) },
+    { key: 'predikat', label: 'Predikat', className: 'w-48', render: (_, row) => predicate(row) },
+    { key: 'keterangan', label: 'Keterangan', render: (_, row) => note(row) },
+  ]
+  const actions = (
+    <>
+      {!isReadOnly && members.data?.some((row) => !current(row).predikat) && (
+        <AppButton variant="outline" onClick={fillBlanks}>
+          Isi kosong: Baik
+        </AppButton>
+      )}
+      <AppButton variant={isReadOnly ? 'outline' : 'primary'} isLoading={save.isPending} onClick={handleSaveEskulGrades}>
+        Simpan Nilai
+      </AppButton>
+    </>
+  )
+  return (
+    <Card>
+      <Toolbar action={actions}>
+        <AcademicFilterBar variant="compact" className="px-0 max-sm:w-full" {...period.toolbarProps} />
+        <Select
+          aria-label="Ekstrakurikuler"
+          placeholder="Pilih ekstrakurikuler"
+          className="sm:w-64"
+          options={clubs.data?.map(({ id, nama }) => ({ value: id, label: nama })) ?? []}
+          value={club?.id}
+          onChange={(id) => period.leave(() => setClubId(id))}
+        />
+      </Toolbar>
+      {!period.chosen ? (
+        <PeriodReading period={period} />
+      ) : !clubs.data ? (
+        <Reading query={clubs} name="Daftar ekstrakurikuler" />
+      ) : !club ? (
+        <Notice icon={Trophy} title={clubs.data.length ? 'Pilih ekstrakurikuler' : 'Belum ada ekstrakurikuler yang Anda bina'} />
+      ) : (
+        <Table
+          data={members}
+          name="Anggota"
+          columns={columns}
+          rowKey={({ siswa_id }) => siswa_id}
+          emptyMessage="Belum ada anggota pada ekstrakurikuler ini"
+          card={(row) => (
+            <div className="grid gap-1.5">
+              <div>{name(row)}</div>
+              {predicate(row)}
+              {note(row)}
+            </div>
+          )}
+        />
+      )}
+    </Card>
+  )
+}

@@ -1,0 +1,177 @@
+// Reads a grade sheet of any layout that was copied from a spreadsheet.
+import type { SumatifSlot } from '@/grades/rules'
+import { cleanExcelCell, cleanIdCell, cleanTextCell } from '@/students/compare/rules'
+
+import type { EntryMode } from './sheetRows'
+
+/** A field whose column the sheet lacks is absent; a blank score is null. */
+export type PastedGradeRow = { rowNumber: number; nis: string; nisn: string; nama: string; rawCells: string[] } & Partial<
+  Record<SumatifSlot | 'nilai', number | null> & Record<'deskripsi_cp' | 'deskripsi', string>
+>
+
+const scoreFields = {
+  SUMATIF_1: 'sumatif_1',
+  SUMATIF_2: 'sumatif_2',
+  SUMATIF_3: 'sumatif_3',
+  SUMATIF_4: 'sumatif_4',
+  SUMATIF_AKHIR: 'sumatif_akhir',
+  NILAI: 'nilai',
+} as const
+const textFields = { DESKRIPSI_CP: 'deskripsi_cp', DESKRIPSI: 'deskripsi' } as const
+
+export type GradeColumnType =
+  | keyof typeof scoreFields
+  | keyof typeof textFields
+  | ('NO' | 'NISN' | 'NIS' | 'NAMA' | 'RATA2' | 'NILAI_RAPOR' | 'UNKNOWN')
+
+type Column = { index: number; label: string; type: GradeColumnType }
+
+const delimiters = { TAB: '\t', SEMICOLON: ';', COMMA: ',' }
+type Delimiter = keyof typeof delimiters
+
+export function detectSheetDelimiter(lines: string[]): Delimiter {
+  const text = lines.slice(0, 10).join('')
+  const [tabs = 0, semicolons = 0, commas = 0] = Object.values(delimiters).map((mark) => text.split(mark).length - 1)
+  if (tabs > 0 && tabs >= semicolons && tabs >= commas) return 'TAB'
+  return semicolons > commas ? 'SEMICOLON' : 'COMMA'
+}
+
+export function splitSheetLine(line: string, delimiter: Delimiter) {
+  if (delimiter === 'TAB') return line.split('\t').map(cleanExcelCell)
+  const cells = ['']
+  let isQuoted = false
+  for (let place = 0; place < line.length; place++) {
+    const letter = line[place]!
+    if (letter === '"' && isQuoted && line[place + 1] === '"') cells[cells.length - 1] += line[place++]!
+    else if (letter === '"') isQuoted = !isQuoted
+    else if (letter === delimiters[delimiter] && !isQuoted) cells.push('')
+    else cells[cells.length - 1] += letter
+  }
+  return cells.map(cleanExcelCell)
+}
+
+export const isNumberCell = (cell: string) => /^[+-]?(\d+[.,]?\d*|[.,]\d+)$/.test(cell)
+
+export function parseGradeCell(text: string | null | undefined) {
+  const cell = cleanExcelCell(text)
+  if (!isNumberCell(cell)) return null
+  return Math.min(100, Math.max(0, Math.round(Number(cell.replace(',', '.')) * 10) / 10))
+}
+
+const plain = (cell: string) => cell.toLowerCase().replace(/[^a-z0-9]+/g, ' ').trim()
+
+/** Whole words, which digits may follow: "UH1" is a heading, the "uh" in "Muhammad" is none. */
+const words = (list: string) => new RegExp(`\\b(${list})\\d*\\b`)
+const slot = (number: number, pillar: string) =>
+  new RegExp(`\\b((sumatif|sum|uh|tp|tugas) ?${number}|(${pillar})\\d*)\\b|^s${number}$`)
+
+type Rule = [GradeColumnType, RegExp]
+
+const identityRules: Rule[] = [
+  ['NO', /^(no|nomor|num)$/],
+  ['NISN', words('nisn')],
+  ['NIS', /^nis\b|\bnis$|\binduk\b/],
+  ['NAMA', words('nama|siswa|peserta')],
+]
+
+const gradeRules: Record<EntryMode, Rule[]> = {
+  // The cadet programme grades its four pillars in the four slots.
+  sumatif: [
+    ['SUMATIF_1', slot(1, 'samapta|kesamaptaan|jasmani|fisik')],
+    ['SUMATIF_2', slot(2, 'pbb|baris')],
+    ['SUMATIF_3', slot(3, 'disiplin|kedisiplinan')],
+    ['SUMATIF_4', slot(4, 'mental|karakter|spiritual')],
+    ['RATA2', words('rata|rataan|avg|rerata|predikat')],
+    ['SUMATIF_AKHIR', /\b(sum(atif)? akhir|p?sas|asas|asat|pas|uas|ujian akhir)\d*\b|^sa$/],
+    ['NILAI_RAPOR', words('raport?|final|nilai akhir')],
+    ['DESKRIPSI_CP', words('cp|capaian|kompetensi|deskripsi|catatan')],
+  ],
+  kategori: [
+    ['NILAI', words('nilai|skor|angka|point')],
+    ['DESKRIPSI', words('deskripsi|catatan|keterangan')],
+  ],
+}
+
+export const detectGradeColumnType = (header: string, mode: EntryMode = 'sumatif'): GradeColumnType =>
+  [...identityRules, ...gradeRules[mode]].find(([, rule]) => rule.test(plain(header)))?.[0] ?? 'UNKNOWN'
+
+const headerWords = words(
+  'nama|nisn?|sumatif|sum|uh|tugas|tp|nilai|capaian|cp|akhir|sas|asat|pas|no|nomor|siswa|taruna|samapta|pbb|disiplin|kedisiplinan|mental|predikat',
+)
+
+export function isHeaderLine(cells: string[]) {
+  const hits = cells.filter((cell) => headerWords.test(plain(cell))).length
+  // "Budi, 80, Nilai baik" has one such word, too.
+  return hits >= 2 || (hits === 1 && cells.length <= 3 && !cells.some(isNumberCell))
+}
+
+const guessedScores: Record<EntryMode, [GradeColumnType, string][]> = {
+  sumatif: [
+    ['SUMATIF_1', 'Sumatif 1'],
+    ['SUMATIF_2', 'Sumatif 2'],
+    ['SUMATIF_3', 'Sumatif 3'],
+    ['SUMATIF_4', 'Sumatif 4'],
+    ['SUMATIF_AKHIR', 'Sumatif Akhir'],
+  ],
+  kategori: [['NILAI', 'Nilai']],
+}
+
+/** By each column's first filled cell: a score that the first student lacks must not shift everybody's. */
+function guessColumns(lines: string[][], mode: EntryMode): Column[] {
+  let [hasNis, hasName, scores] = [false, false, 0]
+  function guess(cell: string, index: number): [GradeColumnType, string] | undefined {
+    const number = Number.parseFloat(cell)
+    const hasLetter = /\p{L}/u.test(cell)
+    if (index === 0 && /^\d{1,3}$/.test(cell) && number <= 2) return ['NO', 'No']
+    if (!hasNis && /^\d{6,16}$/.test(cell)) {
+      hasNis = true
+      return ['NIS', 'NIS']
+    }
+    if (!hasName) {
+      hasName = hasLetter && cell.length >= 3 && Number.isNaN(number)
+      return hasName ? ['NAMA', 'Nama Siswa'] : undefined
+    }
+    if (number >= 0 && number <= 100) return guessedScores[mode][scores++]
+    if (!scores || !hasLetter) return undefined
+    return mode === 'sumatif' ? ['DESKRIPSI_CP', 'Capaian Kompetensi'] : ['DESKRIPSI', 'Deskripsi Rapor']
+  }
+  return Array.from({ length: Math.max(...lines.map(({ length }) => length)) }, (_, index) => {
+    const [type = 'UNKNOWN', label = `Kolom ${index + 1}`] = guess(lines.find((cells) => cells[index])?.[index] ?? '', index) ?? []
+    return { index, label, type }
+  })
+}
+
+function readRow(rawCells: string[], rowNumber: number, columns: Column[]): PastedGradeRow {
+  const columnOf = (wanted: string) => columns.find(({ type }) => type === wanted)
+  const cell = (type: string) => rawCells[columnOf(type)?.index ?? -1]
+  const read = <Value>(fields: Record<string, string>, clean: (cell: string | undefined) => Value) =>
+    Object.fromEntries(Object.entries(fields).flatMap(([type, field]) => (columnOf(type) ? [[field, clean(cell(type))]] : [])))
+  return {
+    rowNumber,
+    rawCells,
+    nis: cleanIdCell(cell('NIS')),
+    nisn: cleanIdCell(cell('NISN')),
+    nama: cleanTextCell(cell('NAMA')),
+    ...read(scoreFields, parseGradeCell),
+    ...read(textFields, cleanExcelCell),
+  }
+}
+
+export function parseGradeSheetPaste(text: string, mode: EntryMode = 'sumatif') {
+  const all = text.trim() ? text.split(/\r?\n/).map((line) => line.trimEnd()) : []
+  const delimiter = all.length ? detectSheetDelimiter(all) : 'TAB'
+  const lines = all.filter(Boolean).map((line) => splitSheetLine(line, delimiter))
+  const [first] = lines
+  const headerDetected = !!first && isHeaderLine(first)
+  const named = (label: string, index: number) => ({
+    index,
+    label: label || `Kolom ${index + 1}`,
+    type: detectGradeColumnType(label, mode),
+  })
+  const columns = headerDetected ? first.map(named) : first ? guessColumns(lines, mode) : []
+  const rows = lines
+    .map((cells, place) => readRow(cells, place + 1, columns))
+    .slice(headerDetected ? 1 : 0)
+    .filter((row) => row.rawCells.some(Boolean) && (row.nama || row.nis || 'sumatif_1' in row || 'nilai' in row))
+  return { rows, headerDetected, columns, delimiter, skippedEmptyRows: all.length - lines.length }
+}

@@ -1,0 +1,150 @@
+import { useMemo, useState, type KeyboardEvent } from 'react'
+import toast from 'react-hot-toast'
+
+import { toastWarning } from '@/core/toasts'
+import type { NilaiRapor, SheetKey } from '@/grades/rules'
+import { cellsOf, useSheet } from '@/ui/data/sheet'
+
+import {
+  GRID_FIELDS,
+  hasSlotScores,
+  placeBlock,
+  toSaveRow,
+  withEdits,
+  type CellEdit,
+  type EntryMode,
+  type GridField,
+} from './rules'
+import { usePassMark } from './state'
+import { useSaveSheet } from './writes'
+
+type Setup = {
+  sheetKey: SheetKey
+  /** As last read. What is typed lies over them, so that a later read discards none of it. */
+  rows: NilaiRapor[]
+  entryMode: EntryMode
+  isReadOnly: boolean
+  readOnlyReason?: string
+}
+
+export type NilaiSheet = ReturnType<typeof useInputNilaiSheet>
+
+const readOnlyMode = 'Anda berada dalam Mode Hanya Baca (Read-Only).'
+
+/** The working state of one sheet. Its component has the sheet as its `key`, so that no typing reaches another. */
+export function useInputNilaiSheet({ sheetKey, rows, entryMode, isReadOnly, readOnlyReason }: Setup) {
+  const byId = useMemo(() => new Map(rows.map((row) => [row.siswa_id, row])), [rows])
+  const ids = useMemo(() => [...byId.keys()], [byId])
+  const fields = GRID_FIELDS[entryMode]
+  const grid = useSheet({
+    rows: ids,
+    columns: fields,
+    saved: (row, column) => byId.get(row)?.[column as GridField],
+    idPrefix: 'input-grid',
+  })
+  const save = useSaveSheet()
+  const [saveSuccessMsg, setSaveSuccessMsg] = useState<string | null>(null)
+
+  const current = (row: NilaiRapor) => withEdits(row, (field) => grid.edits.get(row.siswa_id, field))
+  const getScores = () => rows.map(current)
+
+  function edit(cells: CellEdit[]) {
+    const isDerived = ({ row, column }: CellEdit) => column === 'nilai' && hasSlotScores(current(byId.get(row)!))
+    const refused = cells.filter((cell) => isDerived(cell) && cell.value !== String(byId.get(cell.row)!.nilai ?? ''))
+    if (refused.length) toastWarning(`${refused.length} nilai tidak diubah: nilainya dihitung dari skor sumatif.`)
+    grid.edits.set(cells.filter((cell) => !isDerived(cell)), grid.saved)
+    setSaveSuccessMsg(null)
+  }
+
+  function handleScoreChange(rowIndex: number, column: GridField, value: string) {
+    const row = ids[rowIndex]
+    if (isReadOnly) toast.error(`Tidak dapat mengubah nilai: ${readOnlyMode}`, { id: 'read-only' })
+    else if (column !== 'deskripsi_cp' && Number(value) > 100) toast.error('Nilai harus berkisar antara 0 - 100.')
+    else if (row) edit([{ row, column, value }])
+  }
+
+  /** Whether anything was pasted. */
+  function handleBulkPaste(row: number, column: number, text: string) {
+    if (isReadOnly) {
+      toast.error(`Tidak dapat menempel nilai: ${readOnlyMode}`)
+      return false
+    }
+    const { edits, height, width } = placeBlock(cellsOf(text.replace(/\r\n?/g, '\n')), { row, column }, rows, entryMode)
+    if (!height) return false
+    edit(edits)
+    toast.success(`Berhasil menempel ${height} baris × ${width} kolom dari Excel!`, { icon: '📋' })
+    return true
+  }
+
+  const setAllCp = (value: string) => edit(ids.map((row) => ({ row, column: 'deskripsi_cp', value })))
+
+  function handleCopyCpToAll(text: string) {
+    if (isReadOnly) return
+    if (!text.trim()) return void toastWarning('Teks Capaian Kompetensi (CP) baris pertama masih kosong.')
+    setAllCp(text)
+    toast.success('Berhasil menyalin Capaian Kompetensi ke seluruh siswa!')
+  }
+
+  function handleClearCpAll() {
+    if (isReadOnly) return
+    setAllCp('')
+    toast('Seluruh Capaian Kompetensi (CP) telah dikosongkan.')
+  }
+
+  /** Takes over the rows that the comparison hands back. */
+  function setScores(next: NilaiRapor[]) {
+    const valueOf = (row: NilaiRapor, column: GridField) =>
+      String((column === 'deskripsi_cp' && entryMode === 'kategori' ? row.deskripsi : row[column]) ?? '')
+    const changed = next.flatMap((row) => {
+      const stored = byId.get(row.siswa_id)
+      const differing = stored ? fields.filter((column) => valueOf(row, column) !== valueOf(current(stored), column)) : []
+      return differing.map((column) => ({ row: row.siswa_id, column, value: valueOf(row, column) }))
+    })
+    edit(changed)
+  }
+
+  /** Beyond what every sheet does: Shift+Enter goes up, and a cell that is selected whole is left sideways at once. */
+  function handleKeyDownGrid(event: KeyboardEvent<HTMLInputElement>, row: number, column: number) {
+    const { selectionStart, selectionEnd, value } = event.currentTarget
+    const isAllSelected = selectionStart === 0 && selectionEnd === value.length
+    const move = (toRow: number, toColumn: number) => {
+      if (!ids[toRow] || !fields[toColumn]) return
+      event.preventDefault()
+      grid.focusCell(toRow, toColumn)
+    }
+    if (event.key === 'Enter' && event.shiftKey) move(row - 1, column)
+    else if (event.key === 'ArrowRight' && isAllSelected) move(row, column + 1)
+    else if (event.key === 'ArrowLeft' && isAllSelected) move(row, column - 1)
+    else grid.handleKeyDown(event, row, column)
+  }
+
+  /** Fails, after telling why, when nothing was saved. */
+  async function handleSaveSubmit() {
+    if (isReadOnly) {
+      const reason = readOnlyReason ?? `Akses ditolak: ${readOnlyMode} Hanya Guru Pengampu yang berhak menyimpan nilai.`
+      toast.error(reason)
+      throw new Error(reason)
+    }
+    await save.mutateAsync({ ...sheetKey, scores: getScores().map(toSaveRow) })
+    setSaveSuccessMsg('Seluruh nilai Sumatif & Capaian Kompetensi berhasil disimpan ke database!')
+  }
+
+  return {
+    ...usePassMark(sheetKey.mapel_id),
+    grid,
+    rows,
+    entryMode,
+    isReadOnly,
+    current,
+    getScores,
+    setScores,
+    handleScoreChange,
+    handleBulkPaste,
+    handleCopyCpToAll,
+    handleClearCpAll,
+    handleKeyDownGrid,
+    handleSaveSubmit,
+    isSaving: save.isPending,
+    saveSuccessMsg,
+  }
+}

@@ -1,0 +1,69 @@
+import { CalendarX } from 'lucide-react'
+import { useCallback, useRef } from 'react'
+
+import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { AppButton } from '@/ui/controls/AppButton'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { Notice, Spinner } from '@/ui/feedback/Feedback'
+import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
+
+type Given = { tahunPelajaranId?: string; semesterId?: string }
+
+/**
+ * The period of a screen on which grades are typed. Another period, and whatever else goes through `leave`, asks first
+ * while something is not saved. A screen around it may give the period instead.
+ */
+export function useGuardedPeriod({ tahunPelajaranId, semesterId }: Given = {}) {
+  const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
+  const confirm = useConfirm()
+  const isUnsaved = useRef(false)
+  const setUnsaved = useCallback((now: boolean) => void (isUnsaved.current = now), [])
+
+  function leave(go: () => void) {
+    if (!isUnsaved.current) return go()
+    void confirm(discard).then((agreed) => {
+      if (!agreed) return
+      setUnsaved(false)
+      go()
+    })
+  }
+
+  const ids = {
+    tahun_pelajaran_id: (semesterId && tahunPelajaranId) || values.tahunPelajaranId,
+    semester_id: semesterId || values.semesterId,
+  }
+  const year = useTahunPelajaranOptions().rawList.find(({ id }) => id === ids.tahun_pelajaran_id)
+  const semester = useSemesterOptions().allRawList.find(({ id }) => id === ids.semester_id)
+  return {
+    /** Empty until they are known. */
+    ids,
+    chosen: year && semester ? ids : undefined,
+    names: { tahun_pelajaran: year?.tahun ?? '', semester: semester?.nama_semester ?? '' },
+    isThisYear: !!year?.is_active,
+    toolbarProps: { ...toolbarProps, setPeriod: (...next: [string, string]) => leave(() => toolbarProps.setPeriod(...next)) },
+    leave,
+    setUnsaved,
+  }
+}
+
+const discard = {
+  title: 'Buang nilai yang belum disimpan?',
+  description: 'Perubahan pada lembar ini akan hilang.',
+  confirmText: 'Buang perubahan',
+  cancelText: 'Tetap di sini',
+  style: 'warning',
+} as const
+
+/** Stands in place of what needs a period, while there is none. */
+export function PeriodReading({ period }: { period: ReturnType<typeof useGuardedPeriod> }) {
+  const { isLoadingTp, isLoadingSem, isError, refetch } = period.toolbarProps
+  if (isLoadingTp || isLoadingSem) return <Spinner />
+  if (!isError) return <Notice icon={CalendarX} title="Pilih Tahun Pelajaran dan Semester terlebih dahulu" />
+  return (
+    <Notice icon={CalendarX} tone="danger" title="Periode akademik gagal dimuat">
+      <AppButton variant="outline" onClick={() => void refetch()}>
+        Coba lagi
+      </AppButton>
+    </Notice>
+  )
+}
