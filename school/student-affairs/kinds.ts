@@ -54,6 +54,7 @@ declare module '../engine/kinds.ts' {
     'attendance/absen-kegiatan': Record<'id' | 'sesi_id' | 'orang_id' | 'status', string> & {
       tipe: 'SISWA' | 'GURU'
     } & Optional<Record<'waktu_tap' | 'catatan' | 'foto_bukti', string>>
+    'attendance/anggota-kegiatan-eskul': { id: string; siswa_id: string; jenis_kegiatan_id: string }
     'academic/jenis-kegiatan-master': Stored<JenisKegiatan, 'nama'>
   }
 }

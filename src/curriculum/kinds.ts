@@ -1,5 +1,6 @@
 export const kinds = {
   'beban-guru': [],
+  'kurikulum-struktur': [],
 } as const
 
 declare module '@/core/cache' {

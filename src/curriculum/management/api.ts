@@ -4,7 +4,7 @@ import { getList } from '@/core/lists'
 import { chosen, dayOf, fill, type Raw } from '@/core/records'
 import { apiRequest, downloadFileBlob } from '@/core/request'
 
-import type { BebanGuru } from './rules'
+import type { StrukturFilter, StrukturKurikulum, BebanGuru } from './rules'
 
 const calendar = '/kurikulum/kalender'
 const calendarPresets = `${calendar}/presets`
@@ -39,6 +39,9 @@ const cleanTopic = (raw: Raw<TopikPreset>) =>
   })
 
 export const kurikulumApi = {
+  getStruktur: (query: StrukturFilter) => read<StrukturKurikulum>('/kurikulum/struktur', query),
+  updateStrukturOrdering: (items: Pick<StrukturKurikulum, 'id' | 'urutan' | 'kelompok' | 'is_active'>[]) =>
+    apiRequest('put', '/kurikulum/struktur/order', { data: { items } }),
   getBebanMengajar: (query: { tahun_pelajaran_id?: string; semester_id?: string } = {}) =>
     read<BebanGuru>('/kurikulum/struktur/beban-guru', query),
 

@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { kurikulumApi } from './api'
+import type { StrukturFilter } from './rules'
 
 export const bebanGuruQueries = {
   list: (period: { tahun_pelajaran_id?: string; semester_id?: string } = {}) =>
@@ -10,3 +11,10 @@ export const bebanGuruQueries = {
       queryFn: () => kurikulumApi.getBebanMengajar(period),
     }),
 }
+
+export const strukturKurikulumQuery = (filter: StrukturFilter) =>
+  queryOptions({
+    queryKey: ['kurikulum-struktur', filter],
+    meta: { shows: ['mapel', 'jurusan'] },
+    queryFn: () => kurikulumApi.getStruktur(filter),
+  })

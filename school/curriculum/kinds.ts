@@ -1,0 +1,8 @@
+import type { StrukturKurikulum } from '../../src/curriculum/management/rules.ts'
+import type { Stored } from '../engine/rows.ts'
+
+declare module '../engine/kinds.ts' {
+  interface Kinds {
+    'kurikulum/struktur': Stored<StrukturKurikulum, 'tahun_pelajaran_id' | 'tingkat' | 'mapel_id'>
+  }
+}
