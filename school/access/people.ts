@@ -63,11 +63,21 @@ export function sessionUser(store: Store, school: string, id: string): User | un
 function teacherFields(records: Reader, guru: Doc, posts: ReturnType<typeof postsOf>) {
   const kelas = homeroomOf(records, holderOf(guru))
   const led = posts.filter(({ unit }) => unit.kode === 'KAPROG')
+  const active_p5_count = records
+    .find('rapor/p5/fasilitator', { guru_id: guru.id })
+    .map(({ projek_id }) => records.get('rapor/p5/projek', projek_id)?.tahun_pelajaran_id)
+    .filter((year) => records.get('academic/tahun-pelajaran', year)?.is_active).length
   const jabatan_list = posts.map(({ unit }) => unit.kode)
   return {
     isTeacher: guru.jenis_ptk !== 'TENAGA_KEPENDIDIKAN',
     guru_id: guru.id,
-    guru_profile: { ...guru, wali_kelas_di: kelas, jabatan_list },
+    guru_profile: {
+      ...guru,
+      wali_kelas_di: kelas,
+      jabatan_list,
+      is_fasilitator_p5: active_p5_count > 0,
+      active_p5_count,
+    },
     ...(kelas && { walikelas_kelas: kelas, kelas_ids: [kelas.id] }),
     ...(led[0] && {
       kaprog_jurusan: records.get('academic/jurusan', led[0].unit.unit_id) ?? null,

@@ -12,6 +12,7 @@ const place = { id: required(is.id), urutan: is.number, kelompok: is.text, is_ac
 export const curriculumStructure: Family = {
   actions: resource(path, {
     all: true,
+    search: ['kelompok'],
     filters: {
       tahun_pelajaran_id: 'id',
       tingkat: 'number',

@@ -12,5 +12,7 @@ export const capabilities: Capabilities = {
   },
   posts: {
     KURIKULUM: 'rapor.*',
+    KEPALA_SEKOLAH: 'rapor.settings.*',
+    TU_KEPALA: 'rapor.settings.*',
   },
 }

@@ -21,15 +21,20 @@ export function allowedPupil({ records, allowed }: Call, siswa_id: string | unde
   return siswa
 }
 
-/** The subjects that a class's report cards list. */
+/** The subjects that a class's report cards list, as the year's curriculum arranges them. */
 export const printedSubjects = (records: Records, kelas: Kelas, semester: Semester) =>
-  subjectsOf(records, kelas, semester).map((mapel) => {
+  subjectsOf(records, kelas, semester).flatMap((mapel) => {
+    const { tahun_pelajaran_id } = semester
+    const rows = records.find('kurikulum/struktur', { mapel_id: mapel.id, tahun_pelajaran_id, tingkat: kelas.tingkat })
+    const row =
+      rows.find(({ jurusan_id }) => jurusan_id === kelas.jurusan_id) ?? rows.find(({ jurusan_id }) => !jurusan_id)
+    if (row?.is_active === false) return []
     const line: RaporMapel = {
       mapel_id: mapel.id,
       mapel_name: mapel.nama_mapel,
       kode_mapel: text(mapel.kode_mapel),
-      kelompok_mapel: text(mapel.kelompok),
-      urutan: null,
+      kelompok_mapel: text(row?.kelompok ?? mapel.kelompok),
+      urutan: row?.urutan ?? null,
       kkm: KKM,
     }
     return { sheet: { kelas, mapel, semester }, line }

@@ -1,5 +1,5 @@
 export type Codes =
-  | 'rapor.manage'
+  | 'rapor.manage' | 'academic.manage.academic' | 'core.sekolah.update.profile'
   | `rapor.settings.${'view' | 'manage'}`
   | `academic.activities.grades.${'view' | 'update'}`
 

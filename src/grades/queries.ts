@@ -15,7 +15,15 @@ export const whenChosen =
     })
 
 const taught: Kind[] = ['siswa', 'kelas', 'mapel', 'guru', 'guru-mapel']
-const printed: Kind[] = [...taught, 'rapor-summary', 'rapor-settings', 'nilai-eskul', 'struktur', 'jurusan']
+const printed: Kind[] = [
+  ...taught,
+  'rapor-summary',
+  'rapor-settings',
+  'nilai-eskul',
+  'struktur',
+  'jurusan',
+  'kurikulum-struktur',
+]
 
 export const raporQueries = {
   sheet: whenChosen('nilai', 'sheet', raporApi.getNilai, ['siswa']),
@@ -25,7 +33,12 @@ export const raporQueries = {
 
   detail: whenChosen('nilai', 'detail', raporApi.getRaporDetail, printed),
   leger: whenChosen('nilai', 'leger', raporApi.getLeger, [...printed, 'penempatan-pkl']),
-  transkrip: whenChosen('nilai', 'transkrip', (of: { siswa_id: string }) => raporApi.getTranskrip(of.siswa_id), taught),
+  transkrip: whenChosen(
+    'nilai',
+    'transkrip',
+    (of: { siswa_id: string }) => raporApi.getTranskrip(of.siswa_id),
+    printed,
+  ),
 
   settings: whenChosen('rapor-settings', 'semester', raporApi.getRaporSettings, ['semester']),
   settingsSummary: () =>

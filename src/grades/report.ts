@@ -30,6 +30,25 @@ export type RaporYearSettings = {
   mode_cetak_rapor: ModeCetakRapor
 }
 
+export const blankRaporSettings: RaporYearSettings = {
+  tahun_pelajaran_id: '',
+  tahun_ajaran: '',
+  is_active: false,
+  is_configured: false,
+  tempat_terbit: '',
+  tanggal_rapor_ganjil: '',
+  tanggal_pts_ganjil: '',
+  tanggal_rapor_genap: '',
+  tanggal_pleno_genap: '',
+  tanggal_rapor: '',
+  tanggal_rapor_p5: '',
+  genap_semester_id: '',
+  kepsek_nama: '',
+  kepsek_nip: '',
+  ukuran_kertas: 'A4',
+  mode_cetak_rapor: 'CP_ONLY',
+}
+
 export type Absences = { sakit: number; izin: number; alpa: number }
 export type RaporSigner = { nama: string; nip: string }
 export type HomeroomNotes = { catatan_wali: string; catatan_kokurikuler: string; keputusan_transisi: string }

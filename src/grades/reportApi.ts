@@ -1,5 +1,4 @@
 import { getList } from '@/core/lists'
-import { dayOf } from '@/core/records'
 import { apiRequest, downloadFileBlob } from '@/core/request'
 
 import { recordIn, textsOf, type Loose } from './answers'
@@ -23,6 +22,9 @@ import {
 } from './rules'
 
 type RawSettings = Loose<RaporYearSettings & { tempatTerbit: string }>
+
+/** Without a time. A text that is no date stays as it is. */
+const dayOf = (date?: string | null) => (date ?? '').replace(/^(\d{4}-\d\d-\d\d)T.*/, '$1')
 
 const cleanSettings = (raw: RawSettings): RaporYearSettings => ({
   ...textsOf(raw, 'tahun_pelajaran_id', 'tahun_ajaran', 'genap_semester_id', 'kepsek_nama', 'kepsek_nip'),

@@ -14,7 +14,11 @@ type Given = { tahunPelajaranId?: string; semesterId?: string }
  * while something is not saved. A screen around it may give the period instead.
  */
 export function useGuardedPeriod({ tahunPelajaranId, semesterId }: Given = {}) {
-  const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
+  const { values, toolbarProps } = useAcademicFilter({
+    enableTp: true,
+    enableSemester: true,
+    initialTpId: tahunPelajaranId,
+  })
   const confirm = useConfirm()
   const isUnsaved = useRef(false)
   const setUnsaved = useCallback((now: boolean) => void (isUnsaved.current = now), [])
@@ -40,7 +44,10 @@ export function useGuardedPeriod({ tahunPelajaranId, semesterId }: Given = {}) {
     chosen: year && semester ? ids : undefined,
     names: { tahun_pelajaran: year?.tahun ?? '', semester: semester?.nama_semester ?? '' },
     isThisYear: !!year?.is_active,
-    toolbarProps: { ...toolbarProps, setPeriod: (...next: [string, string]) => leave(() => toolbarProps.setPeriod(...next)) },
+    toolbarProps: {
+      ...toolbarProps,
+      setPeriod: (...next: [string, string]) => leave(() => toolbarProps.setPeriod(...next)),
+    },
     leave,
     setUnsaved,
   }

@@ -27,7 +27,14 @@ export function ComparedGrades({ rows, entryMode, hideSAkhir, ticked, onTick }: 
   const scores = isSumatif ? SUMATIF_SLOTS.slice(0, hideSAkhir ? 4 : 5) : [{ key: 'nilai', short: 'NILAI' } as const]
   const textField = isSumatif ? 'deskripsi_cp' : 'deskripsi'
   const matched = rows.filter(({ matchMethod }) => matchMethod).map(({ key }) => key)
-  const heads = ['Baris', 'Status', 'Siswa', ...scores.map(({ short }) => short), isSumatif ? 'Capaian Kompetensi' : 'Deskripsi', 'Keterangan']
+  const heads = [
+    'Baris',
+    'Status',
+    'Siswa',
+    ...scores.map(({ short }) => short),
+    isSumatif ? 'Capaian Kompetensi' : 'Deskripsi',
+    'Keterangan',
+  ]
   return (
     <div className="overflow-x-auto rounded-md border">
       <table className="w-full text-left text-sm [&_:is(td,th)]:px-2 [&_:is(td,th)]:py-1.5">
@@ -84,7 +91,9 @@ export function ComparedGrades({ rows, entryMode, hideSAkhir, ticked, onTick }: 
                 </td>
                 <td className="min-w-44 text-xs text-muted">
                   {matchMethod && <div>Cocok: {matchMethod}</div>}
-                  {matchMethod === 'SIMILARITY' && <div className="font-semibold text-ink">Di Excel: {excelRow?.nama}</div>}
+                  {matchMethod === 'SIMILARITY' && (
+                    <div className="font-semibold text-ink">Di Excel: {excelRow?.nama}</div>
+                  )}
                   {row.note}
                 </td>
               </tr>

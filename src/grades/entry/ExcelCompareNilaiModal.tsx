@@ -32,7 +32,8 @@ export default function ExcelCompareNilaiModal({ scores, entryMode = 'sumatif', 
 
   function compare() {
     const { rows, columns } = parseGradeSheetPaste(text, entryMode)
-    if (!rows.length) return void toastWarning('Tidak ada baris nilai yang terbaca. Tempel data dari Excel terlebih dahulu.')
+    if (!rows.length)
+      return void toastWarning('Tidak ada baris nilai yang terbaca. Tempel data dari Excel terlebih dahulu.')
     // What is not shown is not applied either.
     const pasted = hideSAkhir ? rows.map((row) => ({ ...row, sumatif_akhir: undefined })) : rows
     const compared = compareGradeSheetRows(pasted, scores, entryMode)
@@ -42,7 +43,11 @@ export default function ExcelCompareNilaiModal({ scores, entryMode = 'sumatif', 
 
   function applyComparedGrades() {
     if (!result || !ticked.length) return void toastWarning('Pilih setidaknya satu siswa untuk menerapkan nilai.')
-    const { rows, count } = mergeComparedGrades(scores, result.rows.filter(({ key }) => ticked.includes(key)), entryMode)
+    const { rows, count } = mergeComparedGrades(
+      scores,
+      result.rows.filter(({ key }) => ticked.includes(key)),
+      entryMode,
+    )
     onApply(rows)
     toast.success(`Berhasil menerapkan nilai untuk ${count} siswa ke lembar input!`, { icon: '📥' })
     onClose()
@@ -61,7 +66,8 @@ export default function ExcelCompareNilaiModal({ scores, entryMode = 'sumatif', 
           onChange={(event) => setText(event.target.value)}
         />
         <p className="mt-2 text-sm text-muted">
-          Salin baris judul beserta kolom NIS atau nama. Siswa dicocokkan lebih dahulu, lalu Anda memilih yang diterapkan.
+          Salin baris judul beserta kolom NIS atau nama. Siswa dicocokkan lebih dahulu, lalu Anda memilih yang
+          diterapkan.
         </p>
         <ModalFooter>
           <AppButton variant="outline" onClick={onClose}>

@@ -5,10 +5,15 @@ import { Badge } from '@/ui/feedback/Badge'
 
 import { FILL_STATUS } from './rules'
 
-const fills = { completed: 'bg-success', partial: 'bg-warning', empty: 'bg-danger' } satisfies Record<FillStatus, string>
+const fills = { completed: 'bg-success', partial: 'bg-warning', empty: 'bg-danger' } satisfies Record<
+  FillStatus,
+  string
+>
 
 export const FillDot = ({ status }: { status: FillStatus }) => (
-  <span className={clsx('size-2 shrink-0 rounded-full', fills[status], status === 'partial' && 'motion-safe:animate-pulse')} />
+  <span
+    className={clsx('size-2 shrink-0 rounded-full', fills[status], status === 'partial' && 'motion-safe:animate-pulse')}
+  />
 )
 
 export const FillChip = ({ status, wording = 'long' }: { status: FillStatus; wording?: 'short' | 'long' }) => (

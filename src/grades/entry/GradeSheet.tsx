@@ -54,7 +54,13 @@ const modes = [
   { value: 'kategori', label: 'Mode Kategori' },
 ] as const
 
-function OpenSheet({ sheetKey, names, rows, readOnlyReason, onUnsavedChange }: Omit<Props, 'isThisYear'> & { rows: NilaiRapor[] }) {
+function OpenSheet({
+  sheetKey,
+  names,
+  rows,
+  readOnlyReason,
+  onUnsavedChange,
+}: Omit<Props, 'isThisYear'> & { rows: NilaiRapor[] }) {
   const [entryMode, setEntryMode] = useState<EntryMode>('sumatif')
   const [dialog, open] = useState<'compare' | 'monitoring'>()
   const isReadOnly = !!readOnlyReason
@@ -85,7 +91,11 @@ function OpenSheet({ sheetKey, names, rows, readOnlyReason, onUnsavedChange }: O
         tools={[
           { label: 'Unduh format', icon: FileDown, onClick: () => void files.handleDownloadTemplate() },
           !isReadOnly && { label: 'Bandingkan dari Excel', icon: GitCompareArrows, onClick: () => open('compare') },
-          { label: 'Salin ke Excel', icon: ClipboardCopy, onClick: () => copyScoresToClipboard(sheet.getScores(), entryMode) },
+          {
+            label: 'Salin ke Excel',
+            icon: ClipboardCopy,
+            onClick: () => copyScoresToClipboard(sheet.getScores(), entryMode),
+          },
           {
             label: 'Ekspor e-Rapor',
             icon: FileOutput,
@@ -100,7 +110,13 @@ function OpenSheet({ sheetKey, names, rows, readOnlyReason, onUnsavedChange }: O
   return (
     <>
       <Toolbar action={tools}>
-        <Select aria-label="Mode pengisian" className="w-44" options={modes} value={entryMode} onChange={setEntryMode} />
+        <Select
+          aria-label="Mode pengisian"
+          className="w-44"
+          options={modes}
+          value={entryMode}
+          onChange={setEntryMode}
+        />
         <PassMark sheet={sheet} />
       </Toolbar>
       {isReadOnly && (
@@ -111,7 +127,12 @@ function OpenSheet({ sheetKey, names, rows, readOnlyReason, onUnsavedChange }: O
       <ScoreGridTable sheet={sheet} />
       <OnDemand>
         {dialog === 'compare' && (
-          <ExcelCompareNilaiModal scores={sheet.getScores()} entryMode={entryMode} onApply={sheet.setScores} onClose={close} />
+          <ExcelCompareNilaiModal
+            scores={sheet.getScores()}
+            entryMode={entryMode}
+            onApply={sheet.setScores}
+            onClose={close}
+          />
         )}
         {dialog === 'monitoring' && (
           <MonitoringMapelRombelModal

@@ -109,9 +109,17 @@ export default function InputNilaiView({ kelasId, mapelId = '', guruId, hideLayo
           onUnsavedChange={period.setUnsaved}
         />
       ) : tasks.data.length || overseen.length ? (
-        <Notice icon={NotebookPen} title="Belum ada lembar yang dibuka" text="Silakan pilih Kelas Rombel dan Mata Pelajaran terlebih dahulu." />
+        <Notice
+          icon={NotebookPen}
+          title="Belum ada lembar yang dibuka"
+          text="Silakan pilih Kelas Rombel dan Mata Pelajaran terlebih dahulu."
+        />
       ) : (
-        <Notice icon={NotebookPen} title="Belum ada tugas mengajar" text="Hubungi bagian kurikulum untuk penugasan pada periode ini." />
+        <Notice
+          icon={NotebookPen}
+          title="Belum ada tugas mengajar"
+          text="Hubungi bagian kurikulum untuk penugasan pada periode ini."
+        />
       )}
     </Card>
   )
@@ -125,7 +133,12 @@ export default function InputNilaiView({ kelasId, mapelId = '', guruId, hideLayo
     )
   }
   return (
-    <AcademicPageLayout title="Buku Nilai Guru" instruction={guide} hardeningModuleKey="inputnilaipage" toolbar={filter}>
+    <AcademicPageLayout
+      title="Buku Nilai Guru"
+      instruction={guide}
+      hardeningModuleKey="inputnilaipage"
+      toolbar={filter}
+    >
       {content}
     </AcademicPageLayout>
   )

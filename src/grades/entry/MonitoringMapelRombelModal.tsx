@@ -33,7 +33,12 @@ const Subject = ({ task }: { task: GradeFillTask }) => (
 )
 
 const columns: TableColumn<GradeFillTask>[] = [
-  { key: 'nama_mapel', label: 'Mata Pelajaran', className: 'py-1 whitespace-normal', render: (_, task) => <Subject task={task} /> },
+  {
+    key: 'nama_mapel',
+    label: 'Mata Pelajaran',
+    className: 'py-1 whitespace-normal',
+    render: (_, task) => <Subject task={task} />,
+  },
   { key: 'siswa_terisi', label: 'Terisi', render: (_, task) => <FillProgress task={task} /> },
   { key: 'status', label: 'Status', render: (status) => <FillChip status={status} /> },
 ]
@@ -49,7 +54,13 @@ const card = (task: GradeFillTask) => (
 )
 
 /** Every subject of a class, with its teacher and how far it is graded. */
-export default function MonitoringMapelRombelModal({ kelasId, tahunPelajaranId, semesterId, onClose, ...names }: Props) {
+export default function MonitoringMapelRombelModal({
+  kelasId,
+  tahunPelajaranId,
+  semesterId,
+  onClose,
+  ...names
+}: Props) {
   const subjects = useQuery(
     raporQueries.classProgress({ kelas_id: kelasId, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }),
   )

@@ -25,7 +25,11 @@ export default function NilaiEskulPage({ hideLayout }: { hideLayout?: boolean })
   const { isAdmin, activeGuruId } = useRoleFlags()
   if (hideLayout) return <ClubGrades />
   return (
-    <AcademicPageLayout title="Nilai Ekstrakurikuler" hardeningModuleKey="nilai_eskul_page" canView={isAdmin || !!activeGuruId}>
+    <AcademicPageLayout
+      title="Nilai Ekstrakurikuler"
+      hardeningModuleKey="nilai_eskul_page"
+      canView={isAdmin || !!activeGuruId}
+    >
       <ClubGrades />
     </AcademicPageLayout>
   )
@@ -48,7 +52,10 @@ function ClubGrades() {
   const club = clubs.data?.find(({ id }) => id === clubId) ?? clubs.data?.find(({ can_edit }) => can_edit)
   const sheet = { jenis_kegiatan_id: club?.id ?? '', ...period.ids }
   const members = useQuery(eskulQueries.members(sheet))
-  const typed = useTyped<Pick<EskulMember, 'predikat' | 'keterangan'>>(`${club?.id} ${sheet.semester_id}`, period.setUnsaved)
+  const typed = useTyped<Pick<EskulMember, 'predikat' | 'keterangan'>>(
+    `${club?.id} ${sheet.semester_id}`,
+    period.setUnsaved,
+  )
   const save = useSaveEskulGrades()
   const isReadOnly = !!club && !club.can_edit
   const current = (member: EskulMember) => ({ ...member, ...typed.of(member.siswa_id) })
@@ -78,7 +85,11 @@ function ClubGrades() {
     <Select
       aria-label={`Predikat ${row.nama_siswa}`}
       placeholder="Pilih predikat"
-      options={row.predikat && !ESKUL_PREDIKAT.includes(row.predikat) ? [...predicates, { value: row.predikat, label: row.predikat }] : predicates}
+      options={
+        row.predikat && !ESKUL_PREDIKAT.includes(row.predikat)
+          ? [...predicates, { value: row.predikat, label: row.predikat }]
+          : predicates
+      }
       disabled={isReadOnly}
       value={current(row).predikat}
       onChange={(predikat) => typed.set(row.siswa_id, { predikat })}
@@ -105,7 +116,11 @@ function ClubGrades() {
           Isi kosong: Baik
         </AppButton>
       )}
-      <AppButton variant={isReadOnly ? 'outline' : 'primary'} isLoading={save.isPending} onClick={handleSaveEskulGrades}>
+      <AppButton
+        variant={isReadOnly ? 'outline' : 'primary'}
+        isLoading={save.isPending}
+        onClick={handleSaveEskulGrades}
+      >
         Simpan Nilai
       </AppButton>
     </>
@@ -128,7 +143,10 @@ function ClubGrades() {
       ) : !clubs.data ? (
         <Reading query={clubs} name="Daftar ekstrakurikuler" />
       ) : !club ? (
-        <Notice icon={Trophy} title={clubs.data.length ? 'Pilih ekstrakurikuler' : 'Belum ada ekstrakurikuler yang Anda bina'} />
+        <Notice
+          icon={Trophy}
+          title={clubs.data.length ? 'Pilih ekstrakurikuler' : 'Belum ada ekstrakurikuler yang Anda bina'}
+        />
       ) : (
         <Table
           data={members}

@@ -1,13 +1,7 @@
 import clsx from 'clsx'
 import { useCallback, useMemo, useSyncExternalStore, type ReactNode } from 'react'
 
-import {
-  computeNilaiRaporFinal,
-  formativeMean,
-  SUMATIF_SLOTS,
-  type NilaiRapor,
-  type Score,
-} from '@/grades/rules'
+import { computeNilaiRaporFinal, formativeMean, SUMATIF_SLOTS, type NilaiRapor, type Score } from '@/grades/rules'
 import { SheetSaveBar } from '@/ui/data/sheet'
 import { SpreadsheetCellInput } from '@/ui/data/SpreadsheetCellInput'
 import { SpreadsheetGridTable, type SpreadsheetColumn } from '@/ui/data/SpreadsheetGridTable'
@@ -81,14 +75,25 @@ function columnsOf(sheet: NilaiSheet): Column[] {
   const slots = SUMATIF_SLOTS.map(({ key, short, title, meaning }) =>
     input(key, <span title={`${title}: ${meaning}`}>{short}</span>, title),
   )
-  return [student, ...slots.slice(0, 4), derived('mean', 'RATA2'), slots[4]!, derived('final', 'RAPOR'), text('Capaian Kompetensi (CP)')]
+  return [
+    student,
+    ...slots.slice(0, 4),
+    derived('mean', 'RATA2'),
+    slots[4]!,
+    derived('final', 'RAPOR'),
+    text('Capaian Kompetensi (CP)'),
+  ]
 }
 
 function CompetenceActions({ sheet }: { sheet: NilaiSheet }) {
   const link = 'target ml-2 font-semibold text-work-ink hover:underline'
   return (
     <>
-      <button type="button" className={link} onClick={() => sheet.handleCopyCpToAll(sheet.getScores()[0]?.deskripsi_cp ?? '')}>
+      <button
+        type="button"
+        className={link}
+        onClick={() => sheet.handleCopyCpToAll(sheet.getScores()[0]?.deskripsi_cp ?? '')}
+      >
         Salin ke semua
       </button>
       <button type="button" className={link} onClick={sheet.handleClearCpAll}>
@@ -115,7 +120,12 @@ function useOfRow<Value>({ sheet, stored }: CellProps, read: (row: NilaiRapor) =
   return useSyncExternalStore(subscribe, () => read(sheet.current(stored)))
 }
 
-function GradeCell({ rowIndex, field, title, ...props }: CellProps & { rowIndex: number; field: GridField; title: string }) {
+function GradeCell({
+  rowIndex,
+  field,
+  title,
+  ...props
+}: CellProps & { rowIndex: number; field: GridField; title: string }) {
   const { sheet, stored } = props
   const isDerived = field === 'nilai' && hasSlotScores(sheet.current(stored))
   const value = useOfRow(props, (row) => (isDerived ? computeNilaiRaporFinal(row) : row[field]))

@@ -21,7 +21,10 @@ import { saveRaporNilaiContext } from './state'
 export default function TeacherBukuNilaiSubTab() {
   const period = useGuardedPeriod()
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '' })
-  const tasks = useQuery({ ...raporQueries.teacherProgress(period.ids), select: pageOf(filter, matchesTask(filter.search)) })
+  const tasks = useQuery({
+    ...raporQueries.teacherProgress(period.ids),
+    select: pageOf(filter, matchesTask(filter.search)),
+  })
   const navigate = useNavigate()
   if (!period.chosen) return <PeriodReading period={period} />
 
@@ -92,7 +95,11 @@ export default function TeacherBukuNilaiSubTab() {
       toolbarLeft={
         <>
           <h2 className="mr-auto text-lg font-semibold">Buku Nilai</h2>
-          <DebouncedSearchInput placeholder="Cari Rombel atau Mapel..." value={filter.search} onImmediateChange={(search) => narrow({ search })} />
+          <DebouncedSearchInput
+            placeholder="Cari Rombel atau Mapel..."
+            value={filter.search}
+            onImmediateChange={(search) => narrow({ search })}
+          />
         </>
       }
     />

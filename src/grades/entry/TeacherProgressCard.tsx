@@ -18,7 +18,12 @@ type Props = {
 }
 
 /** A teacher's classes and subjects: the open one in a line, or all of them to choose from. */
-export const TeacherProgressCard = memo(function TaskPicker({ tasks, selectedKelas, selectedMapel, onSelectTask }: Props) {
+export const TeacherProgressCard = memo(function TaskPicker({
+  tasks,
+  selectedKelas,
+  selectedMapel,
+  onSelectTask,
+}: Props) {
   const [isExpanded, expand] = useState(false)
   const [search, setSearch] = useState('')
   const current = tasks.find(({ kelas_id, mapel_id }) => kelas_id === selectedKelas && mapel_id === selectedMapel)
@@ -68,7 +73,12 @@ export const TeacherProgressCard = memo(function TaskPicker({ tasks, selectedKel
             onChange={(event) => setSearch(event.target.value)}
           />
           {search && (
-            <IconButton label="Bersihkan pencarian" icon={X} className="absolute top-0 right-0" onClick={() => setSearch('')} />
+            <IconButton
+              label="Bersihkan pencarian"
+              icon={X}
+              className="absolute top-0 right-0"
+              onClick={() => setSearch('')}
+            />
           )}
         </div>
       </div>

@@ -7,7 +7,8 @@ export const FILL_STATUS = {
   empty: { short: 'Belum', long: 'Belum Diisi', chat: '❌ [BELUM]', tone: 'danger' },
 } as const satisfies Record<FillStatus, object>
 
-export const taskKey = ({ kelas_id, mapel_id }: Pick<GradeFillTask, 'kelas_id' | 'mapel_id'>) => `${kelas_id} ${mapel_id}`
+export const taskKey = ({ kelas_id, mapel_id }: Pick<GradeFillTask, 'kelas_id' | 'mapel_id'>) =>
+  `${kelas_id} ${mapel_id}`
 
 export const matchesTask = (search: string) => (task: GradeFillTask) =>
   `${task.nama_kelas} ${task.nama_mapel}`.toLowerCase().includes(search.trim().toLowerCase())

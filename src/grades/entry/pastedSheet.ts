@@ -5,9 +5,13 @@ import { cleanExcelCell, cleanIdCell, cleanTextCell } from '@/students/compare/r
 import type { EntryMode } from './sheetRows'
 
 /** A field whose column the sheet lacks is absent; a blank score is null. */
-export type PastedGradeRow = { rowNumber: number; nis: string; nisn: string; nama: string; rawCells: string[] } & Partial<
-  Record<SumatifSlot | 'nilai', number | null> & Record<'deskripsi_cp' | 'deskripsi', string>
->
+export type PastedGradeRow = {
+  rowNumber: number
+  nis: string
+  nisn: string
+  nama: string
+  rawCells: string[]
+} & Partial<Record<SumatifSlot | 'nilai', number | null> & Record<'deskripsi_cp' | 'deskripsi', string>>
 
 const scoreFields = {
   SUMATIF_1: 'sumatif_1',
@@ -58,7 +62,11 @@ export function parseGradeCell(text: string | null | undefined) {
   return Math.min(100, Math.max(0, Math.round(Number(cell.replace(',', '.')) * 10) / 10))
 }
 
-const plain = (cell: string) => cell.toLowerCase().replace(/[^a-z0-9]+/g, ' ').trim()
+const plain = (cell: string) =>
+  cell
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, ' ')
+    .trim()
 
 /** Whole words, which digits may follow: "UH1" is a heading, the "uh" in "Muhammad" is none. */
 const words = (list: string) => new RegExp(`\\b(${list})\\d*\\b`)
@@ -136,7 +144,8 @@ function guessColumns(lines: string[][], mode: EntryMode): Column[] {
     return mode === 'sumatif' ? ['DESKRIPSI_CP', 'Capaian Kompetensi'] : ['DESKRIPSI', 'Deskripsi Rapor']
   }
   return Array.from({ length: Math.max(...lines.map(({ length }) => length)) }, (_, index) => {
-    const [type = 'UNKNOWN', label = `Kolom ${index + 1}`] = guess(lines.find((cells) => cells[index])?.[index] ?? '', index) ?? []
+    const [type = 'UNKNOWN', label = `Kolom ${index + 1}`] =
+      guess(lines.find((cells) => cells[index])?.[index] ?? '', index) ?? []
     return { index, label, type }
   })
 }
@@ -145,7 +154,9 @@ function readRow(rawCells: string[], rowNumber: number, columns: Column[]): Past
   const columnOf = (wanted: string) => columns.find(({ type }) => type === wanted)
   const cell = (type: string) => rawCells[columnOf(type)?.index ?? -1]
   const read = <Value>(fields: Record<string, string>, clean: (cell: string | undefined) => Value) =>
-    Object.fromEntries(Object.entries(fields).flatMap(([type, field]) => (columnOf(type) ? [[field, clean(cell(type))]] : [])))
+    Object.fromEntries(
+      Object.entries(fields).flatMap(([type, field]) => (columnOf(type) ? [[field, clean(cell(type))]] : [])),
+    )
   return {
     rowNumber,
     rawCells,

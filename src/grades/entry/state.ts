@@ -26,7 +26,9 @@ export function saveRaporNilaiContext(context: NilaiContext) {
 /** A subject's pass mark on this device, for a sheet that stays with its subject. */
 export function usePassMark(mapelId: string) {
   const key = `kelvora_kkm_mapel_${mapelId}`
-  const [kkmThreshold, setPassMark] = useState(() => Number.parseInt(localStorage.getItem(key) ?? '', 10) || DEFAULT_KKM)
+  const [kkmThreshold, setPassMark] = useState(
+    () => Number.parseInt(localStorage.getItem(key) ?? '', 10) || DEFAULT_KKM,
+  )
   function handleKkmThresholdChange(value: number) {
     const mark = passMarkOf(value)
     setPassMark(mark)

@@ -52,7 +52,10 @@ export function useInputNilaiSheet({ sheetKey, rows, entryMode, isReadOnly, read
     const isDerived = ({ row, column }: CellEdit) => column === 'nilai' && hasSlotScores(current(byId.get(row)!))
     const refused = cells.filter((cell) => isDerived(cell) && cell.value !== String(byId.get(cell.row)!.nilai ?? ''))
     if (refused.length) toastWarning(`${refused.length} nilai tidak diubah: nilainya dihitung dari skor sumatif.`)
-    grid.edits.set(cells.filter((cell) => !isDerived(cell)), grid.saved)
+    grid.edits.set(
+      cells.filter((cell) => !isDerived(cell)),
+      grid.saved,
+    )
     setSaveSuccessMsg(null)
   }
 
@@ -97,7 +100,9 @@ export function useInputNilaiSheet({ sheetKey, rows, entryMode, isReadOnly, read
       String((column === 'deskripsi_cp' && entryMode === 'kategori' ? row.deskripsi : row[column]) ?? '')
     const changed = next.flatMap((row) => {
       const stored = byId.get(row.siswa_id)
-      const differing = stored ? fields.filter((column) => valueOf(row, column) !== valueOf(current(stored), column)) : []
+      const differing = stored
+        ? fields.filter((column) => valueOf(row, column) !== valueOf(current(stored), column))
+        : []
       return differing.map((column) => ({ row: row.siswa_id, column, value: valueOf(row, column) }))
     })
     edit(changed)

@@ -39,7 +39,10 @@ export function useSheetFiles(sheetKey: SheetKey, names: SheetNames, { rows, gri
       if (grid.changes().length) toastWarning('Nilai yang belum disimpan tidak ikut dalam berkas.')
     } catch (refusal) {
       await saveTemplate().then(
-        () => toastWarning(`Ekspor e-Rapor gagal: ${errorText(refusal)} Yang diunduh adalah format kosong.`, { duration: 9000 }),
+        () =>
+          toastWarning(`Ekspor e-Rapor gagal: ${errorText(refusal)} Yang diunduh adalah format kosong.`, {
+            duration: 9000,
+          }),
         (error: unknown) => toast.error(`Gagal mengunduh e-Rapor: ${errorText(error)}`),
       )
     }

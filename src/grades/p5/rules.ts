@@ -1,3 +1,5 @@
+import { getDefaultSubElemen, P5_DEFAULT_KUALIFIKASI } from './p5Constants'
+
 export * from './p5Constants'
 
 /** A teacher who guides classes through a project. */
@@ -35,3 +37,33 @@ export type P5NilaiSiswa = {
 export type P5Rating = Pick<P5NilaiSiswa, 'siswa_id' | 'dimensi' | 'sub_elemen' | 'kualifikasi'> & {
   catatan_proses: string | null
 }
+
+/** One student of the assessment page. Ratings and sub-elements stand under their dimensions. */
+export type P5Row = {
+  siswa_id: string
+  ratings: Record<string, string>
+  sub_elemen_map: Record<string, string>
+  catatan_proses: string
+}
+
+export function p5RowOf(siswa_id: string, stored: P5NilaiSiswa[]): P5Row {
+  const own = stored.filter((rating) => rating.siswa_id === siswa_id)
+  return {
+    siswa_id,
+    ratings: Object.fromEntries(own.map(({ dimensi, kualifikasi }) => [dimensi, kualifikasi])),
+    sub_elemen_map: Object.fromEntries(own.map(({ dimensi, sub_elemen }) => [dimensi, sub_elemen])),
+    catatan_proses: own.find(({ catatan_proses }) => catatan_proses)?.catatan_proses ?? '',
+  }
+}
+
+/** One entry for each student and dimension, also where nobody has chosen anything. */
+export const toP5Grades = (rows: P5Row[], dimensions: string[]): P5Rating[] =>
+  rows.flatMap(({ siswa_id, ratings, sub_elemen_map, catatan_proses }) =>
+    dimensions.map((dimensi) => ({
+      siswa_id,
+      dimensi,
+      sub_elemen: sub_elemen_map[dimensi] || getDefaultSubElemen(dimensi),
+      kualifikasi: ratings[dimensi] || P5_DEFAULT_KUALIFIKASI,
+      catatan_proses: catatan_proses.trim() || null,
+    })),
+  )

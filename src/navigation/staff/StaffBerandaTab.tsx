@@ -19,6 +19,7 @@ import {
   CbtPengawasTeacherView,
 } from '@/exams/delivery/embeds'
 import { TeacherBukuNilaiSubTab, TeacherRadarRemedialSubTab } from '@/grades/embeds'
+import { useRemedialAlertCount } from '@/grades/remedial/queries'
 import { NilaiPklView } from '@/internship/assessment/embeds'
 import { useMyPengujiSidang } from '@/navigation/dashboards/queries'
 import { StaffWeeklyScheduleWidget } from '@/schedule/embeds'
@@ -127,10 +128,12 @@ function useSectionCounts(guruId?: string) {
   const { data: hub } = useActionHub()
   const loads = useQuery({ ...bebanGuruQueries.list(), enabled: !!guruId, staleTime: 300_000 })
   const load = loads.data?.find(({ id }) => id === guruId)
+  const remedialAlertCount = useRemedialAlertCount(!!guruId)
   const { isPengujiSidang, pengujiSidangUnexaminedCount } = useMyPengujiSidang()
   const { isPengawasCbt, pengawasCbtActiveCount } = useMyPengawasCbtSchedules()
   return {
     unfilledJournalsCount: hub?.actions.filter(({ action }) => action.target === 'JURNAL_KBM_MODAL').length,
+    remedialAlertCount,
     actionHubTotalCount: hub?.summary.total,
     actionHubCriticalCount: hub?.summary.critical,
     currentBebanJp: load && (load.total_calculated_jp ?? load.current_jp),

@@ -1,0 +1,113 @@
+import { activeSemester } from '../academic/periods.ts'
+import { postsOf } from '../access/people.ts'
+import { may, staff, where } from '../engine/access.ts'
+import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
+import { is, required } from '../engine/body.ts'
+import { chance } from '../seed/history.ts'
+import { pick } from '../seed/names.ts'
+import { offices, semesterIn } from './book.ts'
+
+const path = 'rapor/eskul'
+const clubs = 'academic/jenis-kegiatan-master'
+const members = 'attendance/anggota-kegiatan-eskul'
+
+const itsCoaches = where(staff, ({ id }, { records, user }) =>
+  postsOf(records, user.id).some(({ unit }) => unit.jenis_kegiatan_id === id),
+)
+const writers = ['rapor.manage', 'kesiswaan.manage', itsCoaches]
+const readers = [...offices, ...writers]
+
+function openClub({ records, allowed }: Call, id: unknown) {
+  const club = allowed(found(records.get(clubs, id)))
+  const pupils = records
+    .find(members, { jenis_kegiatan_id: club.id })
+    .flatMap(({ siswa_id }) => records.get('academic/siswa', siswa_id) ?? [])
+  return { club, pupils: pupils.toSorted((a, b) => a.nama_siswa.localeCompare(b.nama_siswa, 'id')) }
+}
+
+const gradeId = (club: string, siswa: string, semester: string) => `${club}:${siswa}:${semester}`
+
+const grade = { siswa_id: required(is.id), predikat: required(is.text, 'Predikat wajib dipilih.'), keterangan: is.text }
+
+export const clubGrades: Family = {
+  actions: [
+    {
+      method: 'get',
+      path: `${path}/kegiatan`,
+      who: readers,
+      run: (call) => ({
+        data: call
+          .onlyAllowed(call.records.find(clubs, { tipe: 'ESKUL' }))
+          .map((club) => ({ id: club.id, nama: club.nama, can_edit: may(writers, call, club) })),
+      }),
+    },
+    {
+      method: 'get',
+      path,
+      who: readers,
+      run: (call) => {
+        const { records, query } = call
+        const { club, pupils } = openClub(call, query.jenis_kegiatan_id)
+        const semester = semesterIn(records, query)
+        const data = pupils.map(({ id, nama_siswa, nis, kelas_id }) => ({
+          ...records.get(path, gradeId(club.id, id, semester.id)),
+          siswa_id: id,
+          nama_siswa,
+          nis,
+          nama_kelas: records.get('academic/kelas', kelas_id)?.nama_kelas,
+        }))
+        return { data }
+      },
+    },
+    action({
+      method: 'post',
+      path,
+      who: writers,
+      body: {
+        jenis_kegiatan_id: is.id,
+        tahun_pelajaran_id: is.id,
+        semester_id: is.id,
+        grades: required(is.list(is.object(grade)), 'Daftar nilai wajib dikirim.'),
+      },
+      run: (call) => {
+        const { records, body } = call
+        const { club, pupils } = openClub(call, body.jenis_kegiatan_id)
+        const { id: semester_id, tahun_pelajaran_id } = semesterIn(records, body)
+        for (const { siswa_id, predikat, keterangan = null } of body.grades) {
+          if (!pupils.some(({ id }) => id === siswa_id)) throw new Refusal(422, `Siswa bukan anggota ${club.nama}.`)
+          const id = gradeId(club.id, siswa_id, semester_id)
+          records.put(path, {
+            id,
+            siswa_id,
+            jenis_kegiatan_id: club.id,
+            semester_id,
+            tahun_pelajaran_id,
+            predikat,
+            keterangan,
+          })
+        }
+        return { data: { saved: body.grades.length }, message: 'Nilai ekstrakurikuler disimpan.' }
+      },
+    }),
+  ],
+  seeds: {
+    cakrawala: {
+      // The demo homeroom's pupils have theirs.
+      [path]: (school) => {
+        const { id: semester_id, tahun_pelajaran_id } = activeSemester(school)!
+        return school
+          .find('academic/siswa', { kelas_id: 'xi-pplg-1' })
+          .flatMap(({ id }) => school.find(members, { siswa_id: id }))
+          .map(({ siswa_id, jenis_kegiatan_id }) => ({
+            id: gradeId(jenis_kegiatan_id, siswa_id, semester_id),
+            siswa_id,
+            jenis_kegiatan_id,
+            semester_id,
+            tahun_pelajaran_id,
+            predikat: pick(['Baik', 'Sangat Baik'], chance(siswa_id)),
+            keterangan: 'Aktif mengikuti latihan dan kegiatan.',
+          }))
+      },
+    },
+  },
+}

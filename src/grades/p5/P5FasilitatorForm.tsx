@@ -1,0 +1,58 @@
+import { z } from 'zod'
+
+import { useKelasOptions } from '@/academic/classes/queries'
+import { Checkbox } from '@/ui/controls/Checkbox'
+import { Field } from '@/ui/form/Field'
+import { FormModal, useRecordForm } from '@/ui/form/FormModal'
+import { GuruSelect } from '@/ui/select/pickers'
+
+import type { P5Fasilitator, P5Projek } from './rules'
+import { useSaveP5Fasilitator } from './writes'
+
+type Props = { projek: P5Projek; member?: P5Fasilitator; onClose: () => void }
+
+/** Adds a teacher to a project's team, or changes the classes that one guides. */
+export default function P5FasilitatorForm({ projek, member, onClose }: Props) {
+  const { rawList: classes } = useKelasOptions()
+  const save = useSaveP5Fasilitator()
+  const isFree = (id: string) => !!member || !projek.tim.some(({ guru_id }) => guru_id === id)
+  const form = useRecordForm({
+    schema: z.object({
+      guruId: z.string().min(1, 'Guru fasilitator wajib dipilih').refine(isFree, 'Guru ini sudah ada dalam tim projek'),
+      kelas_ids: z.array(z.string()),
+    }),
+    mode: member ? 'edit' : 'create',
+    blank: { guruId: member?.guru_id ?? '', kelas_ids: member?.kelas.map(({ id }) => id) ?? [] },
+    save: (values) => save.mutate({ ...values, projekId: projek.id }, { onSuccess: onClose }),
+  })
+  return (
+    <FormModal
+      title={member ? `Rombel Binaan ${member.nama_guru}` : `Tambah Fasilitator ${projek.judul}`}
+      form={form}
+      save={save}
+      onClose={onClose}
+    >
+      {!member && (
+        <Field form={form} name="guruId" label="Guru Fasilitator" required wide>
+          {(control) => <GuruSelect {...control} />}
+        </Field>
+      )}
+      <Field form={form} name="kelas_ids" label="Rombel Binaan" wide>
+        {({ id, value, onChange }) => (
+          <div id={id} className="grid grid-cols-2 gap-x-3 sm:grid-cols-4">
+            {classes.map((kelas) => (
+              <Checkbox
+                key={kelas.id}
+                label={kelas.nama_kelas}
+                checked={value.includes(kelas.id)}
+                onCheckedChange={(isOn) =>
+                  onChange(isOn ? [...value, kelas.id] : value.filter((one) => one !== kelas.id))
+                }
+              />
+            ))}
+          </div>
+        )}
+      </Field>
+    </FormModal>
+  )
+}

@@ -1,0 +1,108 @@
+import toast from 'react-hot-toast'
+import { z } from 'zod'
+
+import type { RaporPeriod } from '@/grades/rules'
+import { Checkbox } from '@/ui/controls/Checkbox'
+import { Select } from '@/ui/controls/Select'
+import { SelectField } from '@/ui/form/Choice'
+import { Field, TextareaField, TextField } from '@/ui/form/Field'
+import { FormModal, useRecordForm } from '@/ui/form/FormModal'
+import { TahunPelajaranSelect } from '@/ui/select/pickers'
+
+import {
+  formatP5Deskripsi,
+  P5_DIMENSI_LIST,
+  P5_FASE_LIST,
+  P5_TEMA_DIMENSI,
+  P5_TEMA_LIST,
+  parseP5Deskripsi,
+  type P5Projek,
+} from './rules'
+import { useSaveP5Projek } from './writes'
+
+type Props = { projek?: P5Projek; period: RaporPeriod; onClose: () => void }
+
+const schema = z.object({
+  tahun_pelajaran_id: z.string(),
+  judul: z.string().trim(),
+  tema: z.string(),
+  fase: z.string(),
+  cleanDesc: z.string(),
+  dimensiList: z.array(z.string()),
+})
+
+function faultOf({ tahun_pelajaran_id, judul, dimensiList }: z.output<typeof schema>) {
+  if (!tahun_pelajaran_id) return 'Pilih tahun pelajaran terlebih dahulu'
+  if (!judul) return 'Judul projek wajib diisi'
+  return dimensiList.length ? undefined : 'Pilih minimal satu dimensi sasaran projek P5'
+}
+
+const choices = (known: string[], stored: string) =>
+  [...new Set([...known, stored])].map((value) => ({ value, label: value }))
+
+export default function P5ProjekForm({ projek, period, onClose }: Props) {
+  const tags = parseP5Deskripsi(projek?.deskripsi)
+  const { tahun_pelajaran_id: year, semester_id: semester } = projek ?? period
+  const save = useSaveP5Projek()
+  const form = useRecordForm({
+    schema,
+    mode: projek ? 'edit' : 'create',
+    blank: { tahun_pelajaran_id: year, judul: projek?.judul ?? '', ...tags },
+    save: (values) => {
+      const fault = faultOf(values)
+      if (fault) return void toast.error(fault)
+      const { tahun_pelajaran_id, judul, tema, fase, cleanDesc, dimensiList } = values
+      const deskripsi = formatP5Deskripsi(tema, fase, cleanDesc, dimensiList)
+      // A semester belongs to its own year.
+      const semester_id = tahun_pelajaran_id === year ? semester : ''
+      save.mutate({ id: projek?.id, judul, deskripsi, tahun_pelajaran_id, semester_id }, { onSuccess: onClose })
+    },
+  })
+  return (
+    <FormModal title={projek ? 'Edit Projek P5' : 'Tambah Projek P5'} form={form} save={save} onClose={onClose}>
+      <TextField form={form} name="judul" label="Judul Projek" required wide />
+      <Field form={form} name="tahun_pelajaran_id" label="Tahun Pelajaran" required>
+        {(control) => <TahunPelajaranSelect {...control} />}
+      </Field>
+      <SelectField form={form} name="fase" label="Fase" options={choices(P5_FASE_LIST, tags.fase)} />
+      <Field
+        form={form}
+        name="tema"
+        label="Tema"
+        wide
+        hint={!projek && 'Memilih tema mencentang tiga dimensi yang dianjurkan.'}
+      >
+        {(control) => (
+          <Select
+            {...control}
+            options={choices(P5_TEMA_LIST, tags.tema)}
+            onChange={(tema) => {
+              control.onChange(tema)
+              // Students may already be rated in the dimensions of a project that exists.
+              if (!projek) form.setValue('dimensiList', P5_TEMA_DIMENSI[tema] ?? [])
+            }}
+          />
+        )}
+      </Field>
+      <Field form={form} name="dimensiList" label="Dimensi Sasaran" required wide>
+        {({ id, value, onChange }) => (
+          <div id={id} className="grid gap-x-4 gap-y-1 sm:grid-cols-2">
+            {P5_DIMENSI_LIST.map(({ id: name, desc }) => (
+              <Checkbox
+                key={name}
+                checked={value.includes(name)}
+                onCheckedChange={(isOn) => onChange(isOn ? [...value, name] : value.filter((one) => one !== name))}
+                label={
+                  <>
+                    {name} <span className="block text-sm text-muted">{desc}</span>
+                  </>
+                }
+              />
+            ))}
+          </div>
+        )}
+      </Field>
+      <TextareaField form={form} name="cleanDesc" label="Deskripsi Projek" />
+    </FormModal>
+  )
+}

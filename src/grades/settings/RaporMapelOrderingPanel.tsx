@@ -1,0 +1,118 @@
+import { useQuery } from '@tanstack/react-query'
+import { BookOpen } from 'lucide-react'
+import { useState } from 'react'
+
+import { useJurusanOptions } from '@/academic/majors/queries'
+import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useJenjang } from '@/academic/state'
+import { strukturKurikulumQuery } from '@/curriculum/management/queries'
+import { RAPOR_GROUPS } from '@/grades/rules'
+import { AppButton } from '@/ui/controls/AppButton'
+import { FieldFrame } from '@/ui/controls/FieldFrame'
+import { Select } from '@/ui/controls/Select'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { Card, Toolbar } from '@/ui/frame/Page'
+
+import { moveSubject, orderingItems, placeSubjects, type PlacedSubject } from './rules'
+import { SubjectGroupCard } from './SubjectGroupCard'
+import { useSaveSubjectOrder } from './writes'
+
+/** Arranges the subjects of one grade and major as their report cards list them. */
+export default function RaporMapelOrderingPanel({
+  tahunPelajaranId,
+  canManage,
+}: {
+  tahunPelajaranId?: string
+  canManage: boolean
+}) {
+  const { tingkatOptions, hasMajors, isJenjangSmk } = useJenjang()
+  const years = useTahunPelajaranOptions()
+  const majors = useJurusanOptions()
+  const [choice, choose] = useState<{ year?: string; tingkat?: number; major?: string }>({})
+  const year = choice.year ?? tahunPelajaranId ?? years.options[0]?.value
+  const tingkat = choice.tingkat ?? tingkatOptions[0]?.value
+  const major = hasMajors ? (choice.major ?? majors.options[0]?.value) : undefined
+
+  const rows = useQuery({
+    ...strukturKurikulumQuery({ tahun_pelajaran_id: year, tingkat, limit: 500 }),
+    enabled: !!year,
+  })
+  const ofMajor = rows.data?.filter(({ jurusan_id }) => !jurusan_id || !major || jurusan_id === major)
+  const [draft, setDraft] = useState<PlacedSubject[]>()
+  const subjects = draft ?? (ofMajor && placeSubjects(ofMajor, isJenjangSmk ? 'SMK' : 'SMA'))
+  const [dragged, setDragged] = useState<string>()
+  const save = useSaveSubjectOrder()
+  useUnsaved(!!draft, save.isPending)
+
+  // An arrangement belongs to the rows that it was made of.
+  const locked = { disabled: !!draft, title: draft && 'Simpan atau batalkan perubahan terlebih dahulu' }
+  const actions = draft && (
+    <>
+      <AppButton variant="ghost" disabled={save.isPending} onClick={() => setDraft(undefined)}>
+        Batalkan
+      </AppButton>
+      <AppButton
+        isLoading={save.isPending}
+        onClick={() => save.mutate(orderingItems(draft), { onSuccess: () => setDraft(undefined) })}
+      >
+        Simpan Urutan
+      </AppButton>
+    </>
+  )
+  return (
+    <Card>
+      <Toolbar>
+        <FieldFrame label="Pilih Periode Tahun Pelajaran:" className="max-sm:grow">
+          <Select {...locked} options={years.options} value={year} onChange={(id) => choose({ ...choice, year: id })} />
+        </FieldFrame>
+        <FieldFrame label="Tingkat">
+          <Select
+            {...locked}
+            options={tingkatOptions}
+            value={tingkat}
+            onChange={(grade) => choose({ ...choice, tingkat: grade })}
+          />
+        </FieldFrame>
+        {major && (
+          <FieldFrame label="Jurusan" className="max-sm:w-full">
+            <Select
+              {...locked}
+              options={majors.options}
+              value={major}
+              onChange={(id) => choose({ ...choice, major: id })}
+            />
+          </FieldFrame>
+        )}
+      </Toolbar>
+      {!subjects && year && <Reading query={rows} name="Struktur kurikulum" />}
+      {(!year || subjects?.length === 0) && (
+        <Notice
+          icon={BookOpen}
+          title="Belum ada struktur kurikulum"
+          text="Isi struktur kurikulum tahun pelajaran ini terlebih dahulu."
+        />
+      )}
+      {!!subjects?.length &&
+        RAPOR_GROUPS.map((group) => (
+          <SubjectGroupCard
+            key={group}
+            group={group}
+            subjects={subjects.filter((one) => one.group === group)}
+            isLocked={!canManage || save.isPending}
+            dragged={dragged}
+            onDrag={setDragged}
+            onMove={(id, to, place) => setDraft(moveSubject(subjects, id, to, place))}
+            onToggle={(id) =>
+              setDraft(subjects.map((one) => (one.row.id === id ? { ...one, isShown: !one.isShown } : one)))
+            }
+          />
+        ))}
+      {actions && (
+        <footer className="sticky bottom-0 flex justify-end gap-2 border-t bg-surface px-3 py-2 max-lg:bottom-18">
+          {actions}
+        </footer>
+      )}
+    </Card>
+  )
+}

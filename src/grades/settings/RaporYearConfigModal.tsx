@@ -1,0 +1,70 @@
+import { z } from 'zod'
+
+import { MODE_CETAK_LABELS, type RaporYearSettings } from '@/grades/rules'
+import { home } from '@/print/letterhead/rules'
+import { SelectField } from '@/ui/form/Choice'
+import { TextField } from '@/ui/form/Field'
+import { FormModal, FormSection, useRecordForm } from '@/ui/form/FormModal'
+
+import { useSaveRaporSettings } from './writes'
+
+const schema = z.object({
+  tempat_terbit: z.string().trim().min(2, 'Tempat terbit minimal 2 karakter'),
+  tanggal_rapor_ganjil: z.string(),
+  tanggal_pts_ganjil: z.string(),
+  tanggal_rapor_genap: z.string(),
+  tanggal_pleno_genap: z.string(),
+  kepsek_nama: z.string().trim(),
+  kepsek_nip: z.string().trim(),
+  ukuran_kertas: z.string(),
+  mode_cetak_rapor: z.enum(['CP_ONLY', 'SUMATIF_ONLY', 'SUMATIF_AND_CP']),
+})
+
+const modes = Object.entries(MODE_CETAK_LABELS).map(([value, label]) => ({ value, label }))
+
+/** One school year's place and dates of issue, signer and form. */
+export default function RaporYearConfigModal({
+  yearRow,
+  onClose,
+}: {
+  yearRow: RaporYearSettings
+  onClose: () => void
+}) {
+  const save = useSaveRaporSettings()
+  const form = useRecordForm({
+    schema,
+    mode: 'edit',
+    blank: { ...yearRow, tempat_terbit: yearRow.tempat_terbit || home.city },
+    save: (values) =>
+      save.mutate({ ...values, tahun_pelajaran_id: yearRow.tahun_pelajaran_id }, { onSuccess: onClose }),
+  })
+  const papers = [...new Set(['A4', 'F4', yearRow.ukuran_kertas])].map((value) => ({ value, label: value }))
+  return (
+    <FormModal title={`Atur Slot Rapor ${yearRow.tahun_ajaran}`} form={form} save={save} onClose={onClose}>
+      <FormSection title="Titimangsa">
+        <TextField form={form} name="tempat_terbit" label="Tempat Terbit" required wide />
+        <TextField form={form} name="tanggal_rapor_ganjil" label="Tanggal Rapor Ganjil" type="date" />
+        <TextField form={form} name="tanggal_pts_ganjil" label="Tanggal PTS Ganjil" type="date" />
+        <TextField form={form} name="tanggal_rapor_genap" label="Tanggal Rapor Genap" type="date" />
+        <TextField form={form} name="tanggal_pleno_genap" label="Tanggal Pleno Genap" type="date" />
+      </FormSection>
+      <FormSection title="Penandatangan dan Blanko">
+        <TextField
+          form={form}
+          name="kepsek_nama"
+          label="Nama Kepala Sekolah"
+          hint="Jika kosong, diambil dari profil sekolah."
+        />
+        <TextField form={form} name="kepsek_nip" label="NIP Kepala Sekolah" />
+        <SelectField
+          form={form}
+          name="ukuran_kertas"
+          label="Ukuran Kertas"
+          options={papers}
+          hint="PDF rapor selalu dibuat dalam ukuran A4."
+        />
+        <SelectField form={form} name="mode_cetak_rapor" label="Mode Cetak Rapor" options={modes} />
+      </FormSection>
+    </FormModal>
+  )
+}

@@ -1,0 +1,87 @@
+import type { StrukturKurikulum } from '@/curriculum/management/rules'
+import { getRaporMapelOrder, RAPOR_GROUPS, raporGroupOf, type SubjectGroup } from '@/grades/rules'
+
+const months = ['Jan', 'Feb', 'Mar', 'Apr', 'Mei', 'Jun', 'Jul', 'Agu', 'Sep', 'Okt', 'Nov', 'Des']
+
+/** `19 Des 2025`. What is no date is shown as it is stored. */
+export function formatTanggalSlot(text: string) {
+  const [year, month = '', day = '', more] = text.split('-')
+  if (day && more === undefined && Number.parseInt(day, 10)) {
+    return `${Number.parseInt(day, 10)} ${months[Number(month) - 1] ?? month} ${year}`
+  }
+  const date = new Date(text)
+  return Number.isNaN(date.getTime())
+    ? text.trim()
+    : `${date.getDate()} ${months[date.getMonth()]} ${date.getFullYear()}`
+}
+
+export const GROUP_HEADS = {
+  'Mata Pelajaran Umum': {
+    letter: 'A',
+    subtitle: 'Pendidikan Agama, Pendidikan Pancasila, Bahasa Indonesia, PJOK, Sejarah, Seni Budaya',
+  },
+  'Mata Pelajaran Kejuruan': {
+    letter: 'B',
+    subtitle: 'Matematika, Bahasa Inggris, Informatika, IPAS, Dasar Keahlian, Konsentrasi Keahlian, PKK, PKL',
+  },
+  'Mata Pelajaran Pilihan': {
+    letter: 'C',
+    subtitle: 'Mata Pelajaran Lintas Minat, Vokasi Pilihan, Koding, AI, atau Bahasa Asing Pilihan',
+  },
+  'Muatan Lokal': { letter: 'D', subtitle: 'Bahasa Daerah (Sunda / Jawa) dan Kearifan Lokal Sekolah' },
+  'Kelompok Umum': {
+    letter: 'A',
+    subtitle: 'Pendidikan Agama, Pancasila, Bahasa Indonesia, PJOK, Sejarah, Seni Budaya, Muatan Lokal',
+  },
+  'Kelompok Kejuruan': {
+    letter: 'B',
+    subtitle: 'Matematika, Bahasa Inggris, Informatika, IPAS, Dasar Keahlian, Konsentrasi, PKK, PKL, Mapel Pilihan',
+  },
+} as const satisfies Record<SubjectGroup, object>
+
+/** `KELOMPOK D : MUATAN LOKAL` */
+export const groupLabel = (group: SubjectGroup) => `KELOMPOK ${GROUP_HEADS[group].letter} : ${group.toUpperCase()}`
+
+/** A subject where it stands on the report card. A list of them is in the order of print. */
+export type PlacedSubject = { row: StrukturKurikulum; group: SubjectGroup; urutan: number | null; isShown: boolean }
+
+const nameOf = (row: StrukturKurikulum) => row.Mapel?.nama_mapel ?? ''
+const groupOf = (row: StrukturKurikulum) => raporGroupOf(row.kelompok, nameOf(row))
+
+export function placeSubjects(rows: StrukturKurikulum[], level: 'SMK' | 'SMA'): PlacedSubject[] {
+  const usual = ({ row, group }: PlacedSubject) => getRaporMapelOrder(nameOf(row), group, level)
+  return rows
+    .map((row) => ({
+      row,
+      group: groupOf(row),
+      urutan: row.urutan && row.urutan > 0 ? row.urutan : null,
+      isShown: row.is_active !== false,
+    }))
+    .toSorted(
+      (a, b) =>
+        (a.urutan ?? 999) - (b.urutan ?? 999) || usual(a) - usual(b) || nameOf(a.row).localeCompare(nameOf(b.row)),
+    )
+}
+
+const numbered = (subjects: PlacedSubject[]) =>
+  RAPOR_GROUPS.flatMap((group) =>
+    subjects.filter((one) => one.group === group).map((one, place) => ({ ...one, urutan: place + 1 })),
+  )
+
+/** Puts a subject at a place of a group, or at its end. */
+export function moveSubject(subjects: PlacedSubject[], id: string, group: SubjectGroup, place = Infinity) {
+  const moved = subjects.find(({ row }) => row.id === id)
+  if (!moved) return subjects
+  const others = subjects.filter((one) => one !== moved)
+  const joined = others.filter((one) => one.group === group).toSpliced(place, 0, { ...moved, group })
+  return numbered([...others.filter((one) => one.group !== group), ...joined])
+}
+
+/** The group text is the curriculum's own, so it is written only where the subject has left its group. */
+export const orderingItems = (subjects: PlacedSubject[]) =>
+  numbered(subjects).map(({ row, group, urutan, isShown }) => ({
+    id: row.id,
+    urutan,
+    is_active: isShown,
+    ...(group !== groupOf(row) && { kelompok: group }),
+  }))
