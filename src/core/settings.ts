@@ -24,6 +24,10 @@ export const avatarAddress = env.VITE_AVATAR_URL || ''
 /** Preselected in a student's address. */
 export const defaultProvince = env.VITE_DEFAULT_PROVINCE || 'Jawa Barat'
 
+/** Where schools keep grade sheets outside. Only the server reads them; links are checked against these hosts. */
+export const driveHost = env.VITE_DRIVE_HOST || 'drive.google.com'
+export const sheetsHost = env.VITE_SHEETS_HOST || 'docs.google.com'
+
 /**
  * For showing the product around: the school whose roles everybody may try. Its server opens them; only with a password
  * can they also be entered like any account, and only with a token the parents' portal.

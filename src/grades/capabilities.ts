@@ -1,5 +1,7 @@
 export type Codes =
-  | 'rapor.manage' | 'academic.manage.academic' | 'core.sekolah.update.profile'
+  | 'rapor.manage'
+  | 'academic.manage.academic'
+  | 'core.sekolah.update.profile'
   | `rapor.settings.${'view' | 'manage'}`
   | `academic.activities.grades.${'view' | 'update'}`
 

@@ -45,6 +45,8 @@ export type TableLayout<Row> = Selection & {
   /** Buttons at the end of a row. */
   actions?: false | ((row: Row) => ReactNode)
   rowKey?: (row: Row, index: number) => string
+  /** What its check box calls a row, where the first column does not say it. */
+  rowName?: (row: Row) => string
   /** A press on the row itself; its buttons and check box have their own. */
   onRowClick?: (row: Row) => void
   /** Makes a row stand out. */

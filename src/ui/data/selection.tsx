@@ -28,7 +28,7 @@ export function selectionOf<Row>(rows: readonly Row[], layout: TableLayout<Row>)
     one: (key: string, row: Row) => (
       <Checkbox
         className="print:hidden"
-        aria-label={`Pilih ${(columns[0] && fieldText(row, columns[0].key)) || 'baris'}`}
+        aria-label={`Pilih ${layout.rowName?.(row) || (columns[0] && fieldText(row, columns[0].key)) || 'baris'}`}
         checked={selected.has(key)}
         onCheckedChange={(isSelected) => change([key], isSelected)}
       />
