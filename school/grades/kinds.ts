@@ -1,5 +1,6 @@
 import type { P5NilaiSiswa, P5Projek } from '../../src/grades/p5/rules.ts'
 import type { RaporSummaryInput, RaporYearSettings, SheetKey, SumatifSlot } from '../../src/grades/rules.ts'
+import type { RaporStagingSheet } from '../../src/grades/staging/rules.ts'
 import type { Optional, Stored } from '../engine/rows.ts'
 
 declare module '../engine/kinds.ts' {
@@ -17,6 +18,8 @@ declare module '../engine/kinds.ts' {
       predikat: string
       keterangan: string | null
     }
+    /** Its rows are read from its link again whenever they are needed. */
+    'rapor/staging': RaporStagingSheet & { kelas_id: string | null }
     'rapor/p5/projek': Stored<Omit<P5Projek, 'tim' | 'tema'>, 'judul' | 'tahun_pelajaran_id'>
     'rapor/p5/fasilitator': { id: string; projek_id: string; guru_id: string; kelas_ids: string[] }
     'rapor/p5/nilai': Stored<P5NilaiSiswa, 'siswa_id' | 'projek_id' | 'dimensi' | 'kualifikasi'>

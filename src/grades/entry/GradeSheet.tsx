@@ -158,9 +158,14 @@ function PassMark({ sheet }: { sheet: NilaiSheet }) {
     setTyped(undefined)
   }
   return (
-    <label className="flex items-center gap-2 text-base" title="Batas tuntas untuk warna nilai, 40 sampai 95">
+    <label
+      htmlFor="kkm"
+      className="flex items-center gap-2 text-base"
+      title="Batas tuntas untuk warna nilai, 40 sampai 95"
+    >
       KKM
       <AppInput
+        id="kkm"
         inputMode="numeric"
         className="w-14 text-center font-semibold"
         value={typed ?? sheet.kkmThreshold}

@@ -75,6 +75,7 @@ export function SubjectGroupCard({ group, subjects, isLocked, dragged, onDrag, o
           ]
           const button = (title: string) => ({ small: true, title, label: `${title}: ${name}` })
           return (
+            // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- its buttons do the same by keyboard
             <li
               key={row.id}
               draggable={!isLocked}

@@ -5,7 +5,8 @@ import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
-import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
+
+import { useAcademicFilter } from './useAcademicFilter'
 
 type Given = { tahunPelajaranId?: string; semesterId?: string }
 

@@ -1,0 +1,215 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import { ExternalLink, FileSpreadsheet, RefreshCw, Trash2 } from 'lucide-react'
+import { useState, type ReactNode } from 'react'
+
+import { useIsMobile } from '@/core/breakpoints'
+import { dataChanged } from '@/core/cache'
+import { formatTanggalJam } from '@/core/dates'
+import { isWebAddress } from '@/core/links'
+import { getTimezoneLabel } from '@/core/time'
+import { Facts } from '@/ui/cards/Facts'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Select } from '@/ui/controls/Select'
+import { BulkDelete } from '@/ui/data/BulkDelete'
+import { NoRows } from '@/ui/data/NoRows'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { useRowAction } from '@/ui/dialog/useRowAction'
+import { Badge } from '@/ui/feedback/Badge'
+
+import { stagingApi } from './api'
+import { GRADE_BANDS, gradeBandOfClassName, type RaporStagingSheet } from './rules'
+import { useDeleteSheet } from './writes'
+
+type Props = {
+  sheets: UseQueryResult<RaporStagingSheet[]>
+  syncingId?: string
+  onPreview: (id: string) => void
+  /** Not for those who only read. */
+  onSync: false | ((id: string) => void)
+  tools: ReactNode
+}
+
+const bands = [{ value: '', label: 'Semua tingkat' }, ...GRADE_BANDS.map((value) => ({ value, label: value }))]
+
+const periodOf = (sheet: RaporStagingSheet) => `${sheet.tahun_pelajaran_nama} • Semester ${sheet.semester}`
+const timeOf = (moment: string) => `${formatTanggalJam(moment)} ${getTimezoneLabel()}`
+
+export function StagedSheets({ sheets, syncingId, onPreview, onSync, tools }: Props) {
+  const isMobile = useIsMobile()
+  const { filter, narrow, isNarrowed, clear } = useListFilter({ search: '', band: '' })
+  const [ticked, tick] = useState<string[]>([])
+  const selected = ticked.filter((id) => sheets.data?.some((sheet) => sheet.id === id))
+  const remove = useRowAction(useDeleteSheet(), ({ nama_kelas }: RaporStagingSheet) => ({
+    title: 'Hapus dari Hub',
+    description: `Hapus lembar kelas ${nama_kelas} dari wadah? Nilai yang sudah disinkronkan tetap tersimpan.`,
+    confirmText: 'Hapus',
+    style: 'danger',
+  }))
+  const matches = (sheet: RaporStagingSheet) =>
+    (!filter.band || gradeBandOfClassName(sheet.nama_kelas) === filter.band) &&
+    [sheet.nama_kelas, sheet.jurusan_nama, sheet.wali_kelas_nama, periodOf(sheet)]
+      .join(' ')
+      .toLowerCase()
+      .includes(filter.search.trim().toLowerCase())
+
+  function buttons(sheet: RaporStagingSheet) {
+    const { id, nama_kelas, status } = sheet
+    return (
+      <div className="flex items-center gap-1.5">
+        <AppButton
+          variant="outline"
+          size="sm"
+          className="mr-auto"
+          aria-label={`Pratinjau data kelas ${nama_kelas}`}
+          onClick={() => onPreview(id)}
+        >
+          {isMobile ? 'Pratinjau Data' : 'Pratinjau'}
+        </AppButton>
+        {onSync && (
+          <>
+            <AppButton
+              variant={status === 'SYNCED' ? 'secondary' : 'primary'}
+              size="sm"
+              aria-label={`Sinkronkan data kelas ${nama_kelas} ke e-Rapor`}
+              isLoading={syncingId === id}
+              onClick={() => onSync(id)}
+            >
+              {syncingId !== id && <RefreshCw aria-hidden />} {status === 'SYNCED' ? 'Sinkron Ulang' : '1-Click Sync'}
+            </AppButton>
+            <IconButton
+              small
+              variant="remove"
+              title="Hapus dari Hub"
+              label={`Hapus lembar penampung kelas ${nama_kelas}`}
+              icon={Trash2}
+              disabled={remove.pendingId === id}
+              onClick={() => remove.run(sheet)}
+            />
+          </>
+        )}
+      </div>
+    )
+  }
+
+  const columns: TableColumn<RaporStagingSheet>[] = [
+    { key: 'id', label: 'No', className: 'w-10 text-muted', render: (_, __, index) => index + 1 },
+    {
+      key: 'nama_kelas',
+      label: 'Kelas',
+      className: 'py-1.5',
+      render: (name, sheet) => (
+        <>
+          <div className="flex items-center gap-2 font-bold">
+            {name} <SourceLink sheet={sheet} />
+          </div>
+          <div className="text-sm text-muted">{periodOf(sheet)}</div>
+        </>
+      ),
+    },
+    { key: 'jurusan_nama', label: 'Konsentrasi', className: 'whitespace-normal', render: (name) => name || 'Umum' },
+    {
+      key: 'wali_kelas_nama',
+      label: 'Wali Kelas',
+      className: 'whitespace-normal',
+      render: (name) => name || <i className="text-muted">Belum terisi</i>,
+    },
+    {
+      key: 'total_siswa',
+      label: 'Isi',
+      render: (students, { total_mapel }) => (
+        <>
+          <Badge>{students} Siswa</Badge> <Badge>{total_mapel} Mapel</Badge>
+        </>
+      ),
+    },
+    {
+      key: 'status',
+      label: 'Status',
+      render: (status, { last_synced_at }) => (
+        <>
+          <Status status={status} />
+          {last_synced_at && <div className="text-xs text-muted">{timeOf(last_synced_at)}</div>}
+        </>
+      ),
+    },
+    { key: '_actions', label: 'Aksi', className: 'w-px', render: (_, sheet) => buttons(sheet) },
+  ]
+  const card = (sheet: RaporStagingSheet) => (
+    <div className="grid gap-2">
+      <div>
+        <div className="flex items-center gap-2">
+          <span className="font-bold">{sheet.nama_kelas}</span>
+          <Status status={sheet.status} />
+          <span className="grow" />
+          <SourceLink sheet={sheet} />
+        </div>
+        <div className="text-sm text-muted">{periodOf(sheet)}</div>
+      </div>
+      <Facts
+        facts={{ 'Wali Kelas': sheet.wali_kelas_nama || 'Belum terisi', Konsentrasi: sheet.jurusan_nama || 'Umum' }}
+      />
+      <Facts facts={{ 'Daftar Siswa': `${sheet.total_siswa} Siswa`, 'Mata Pelajaran': `${sheet.total_mapel} Mapel` }} />
+      {sheet.last_synced_at && (
+        <p className="text-sm text-muted">Terakhir disinkronkan: {timeOf(sheet.last_synced_at)}</p>
+      )}
+      {buttons(sheet)}
+    </div>
+  )
+  return (
+    <Table
+      data={sheets}
+      name="Lembar"
+      matches={matches}
+      columns={columns}
+      card={card}
+      rowName={({ nama_kelas }) => `rombel ${nama_kelas}`}
+      selectedRowKeys={selected}
+      onSelectedRowKeysChange={onSync ? tick : undefined}
+      bulkActions={
+        <BulkDelete
+          ids={selected}
+          name="lembar"
+          remove={stagingApi.deleteStagingSheet}
+          onDone={() => dataChanged('rapor-staging')}
+        />
+      }
+      emptyMessage={<NoRows name="lembar nilai" icon={FileSpreadsheet} onClear={isNarrowed && clear} />}
+      toolbarLeft={
+        <>
+          <DebouncedSearchInput
+            placeholder="Cari kelas, wali, periode..."
+            value={filter.search}
+            onImmediateChange={(search) => narrow({ search })}
+          />
+          <Select
+            aria-label="Tingkat"
+            className="w-40"
+            options={bands}
+            value={filter.band}
+            onChange={(band) => narrow({ band })}
+          />
+        </>
+      }
+      toolbarRight={tools}
+    />
+  )
+}
+
+const Status = ({ status }: { status: string }) =>
+  status === 'SYNCED' ? <Badge variant="success">Tersinkron</Badge> : <Badge variant="warning">Siap Sinkron</Badge>
+
+const SourceLink = ({ sheet: { source_url, nama_kelas } }: { sheet: RaporStagingSheet }) =>
+  isWebAddress(source_url) && (
+    <a
+      href={source_url}
+      target="_blank"
+      rel="noreferrer"
+      title="Buka Google Sheet asli di tab baru"
+      aria-label={`Buka Google Sheet kelas ${nama_kelas}`}
+      className="target text-work-ink"
+    >
+      <ExternalLink className="size-4" aria-hidden />
+    </a>
+  )
