@@ -1,0 +1,181 @@
+import { Brush, ClipboardCheck, Eraser, MousePointer2 } from 'lucide-react'
+import { useMemo } from 'react'
+
+import { getDayLabel, SCHOOL_DAY_CODES } from '@/core/dates'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Select } from '@/ui/controls/Select'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { SearchableSelect } from '@/ui/select/SearchableSelect'
+
+import type { ColorByMode } from './colours'
+import type { GridOrientation } from './JadwalBuilderGrid'
+import { getKelasJpStatus, getMapelJpStatus, targetsBy, type JpAuditResult, type ScheduleRow } from './rules'
+import type { LessonChoices } from './useLessonChoices'
+
+/** In a class's week `guruId` is the brush's teacher; in a teacher's week `kelasId` is the class that is painted. */
+export type BuilderView = {
+  viewMode: 'KELAS' | 'GURU' | 'MASTER'
+  toolMode: 'EDIT' | 'PAINT' | 'ERASER'
+  kelasId: string
+  guruId: string
+  mapelId: string
+  colorByMode: ColorByMode
+  gridOrientation: GridOrientation
+  masterGridHari: string
+}
+
+type Props = {
+  view: BuilderView
+  onChange: (next: Partial<BuilderView>) => void
+  choices: LessonChoices
+  rows: ScheduleRow[]
+  /** Missing until the assignments have been read. */
+  audit?: JpAuditResult
+  onAudit: () => void
+}
+
+const views = [
+  { id: 'KELAS', label: 'Per Kelas' },
+  { id: 'GURU', label: 'Per Guru' },
+  { id: 'MASTER', label: 'Master Guru' },
+] as const
+
+const tools = [
+  { id: 'EDIT', label: 'Ubah', icon: MousePointer2 },
+  { id: 'PAINT', label: 'Kuas', icon: Brush },
+  { id: 'ERASER', label: 'Penghapus', icon: Eraser },
+] as const
+
+const colours = [
+  { value: 'MAPEL', label: 'Warna mapel' },
+  { value: 'GURU', label: 'Warna guru' },
+] as const
+
+const orientations = [
+  { value: 'VERTICAL_HARI', label: 'Baris hari' },
+  { value: 'VERTICAL_JAM', label: 'Baris jam' },
+] as const
+
+const masterDays = ['SEMUA', ...SCHOOL_DAY_CODES].map((value) => ({ value, label: getDayLabel(value, 'Semua hari') }))
+
+const line = 'grid grid-cols-2 items-center gap-2 border-b px-gutter py-2 lg:flex lg:flex-wrap lg:px-2.5'
+
+export function BuilderToolbar({ view, onChange, choices, rows, audit, onAudit }: Props) {
+  const { viewMode, toolMode, kelasId, guruId } = view
+  const items = audit?.items
+  const classes = useMemo(() => {
+    const targets = targetsBy(items ?? [], 'kelasId')
+    return choices.kelas.options.map((one) => ({ ...one, ...getKelasJpStatus(one.value, rows, targets) }))
+  }, [choices.kelas.options, rows, items])
+  const subjects = useMemo(() => {
+    const ofGuru = viewMode === 'GURU' ? guruId : ''
+    const assigned = items?.filter((item) => item.kelasId === kelasId && (!ofGuru || item.guruId === ofGuru))
+    const targets = targetsBy(assigned ?? [], 'mapelId')
+    return choices.mapel.options
+      .map((one) => ({
+        ...one,
+        ...getMapelJpStatus(one.value, ofGuru, kelasId, rows, targets, one.raw.jp_per_minggu || undefined),
+      }))
+      .sort((a, b) => Number(b.value in targets) - Number(a.value in targets))
+  }, [choices.mapel.options, rows, items, viewMode, kelasId, guruId])
+
+  const searchable = { className: 'col-span-2 lg:w-64', emptyMessage: 'Tidak ditemukan.' }
+  const kelas = (
+    <SearchableSelect
+      {...choices.kelas}
+      {...searchable}
+      options={classes}
+      placeholder="Pilih kelas"
+      value={kelasId}
+      onValueChange={(id) => onChange({ kelasId: id })}
+    />
+  )
+  const guru = (
+    <SearchableSelect
+      {...choices.guru}
+      {...searchable}
+      placeholder="Pilih guru"
+      value={guruId}
+      onValueChange={(id) => onChange({ guruId: id })}
+    />
+  )
+  const chooseSubject = (mapelId: string) => {
+    const assigned = items?.find((item) => item.kelasId === kelasId && item.mapelId === mapelId)
+    onChange({ mapelId, ...(assigned && viewMode === 'KELAS' && { guruId: assigned.guruId }) })
+  }
+
+  return (
+    <>
+      <div className={line}>
+        <TabSwitcher
+          aria-label="Tampilan"
+          className="col-span-2"
+          options={views}
+          value={viewMode}
+          onChange={(id) => onChange({ viewMode: id })}
+        />
+        {viewMode === 'KELAS' && kelas}
+        {viewMode === 'GURU' && guru}
+        {viewMode === 'MASTER' ? (
+          <Select
+            aria-label="Hari"
+            className="lg:w-36"
+            options={masterDays}
+            value={view.masterGridHari}
+            onChange={(masterGridHari) => onChange({ masterGridHari })}
+          />
+        ) : (
+          <Select
+            aria-label="Susunan grid"
+            className="lg:w-32"
+            options={orientations}
+            value={view.gridOrientation}
+            onChange={(gridOrientation) => onChange({ gridOrientation })}
+          />
+        )}
+        <Select
+          aria-label="Warna kartu"
+          className="lg:w-36"
+          options={colours}
+          value={view.colorByMode}
+          onChange={(colorByMode) => onChange({ colorByMode })}
+        />
+        <AppButton variant="outline" className="col-span-2 lg:ml-auto" disabled={!audit} onClick={onAudit}>
+          <ClipboardCheck aria-hidden /> Audit JP{audit?.totalAssignments ? ` (${audit.completionPercentage}%)` : ''}
+        </AppButton>
+      </div>
+      {viewMode !== 'MASTER' && (
+        <div className={line}>
+          <TabSwitcher
+            aria-label="Alat"
+            className="col-span-2"
+            options={tools}
+            value={toolMode}
+            onChange={(id) => onChange({ toolMode: id })}
+          />
+          {toolMode === 'PAINT' && (
+            <>
+              {viewMode === 'GURU' && kelas}
+              <SearchableSelect
+                {...choices.mapel}
+                {...searchable}
+                options={subjects}
+                placeholder="Pilih mata pelajaran"
+                value={view.mapelId}
+                onValueChange={chooseSubject}
+              />
+              {viewMode === 'KELAS' && guru}
+            </>
+          )}
+          <p className="col-span-2 text-sm text-muted">{hints[toolMode]}</p>
+        </div>
+      )}
+    </>
+  )
+}
+
+const hints = {
+  EDIT: 'Klik sel untuk mengisi atau mengubah pelajaran.',
+  PAINT: 'Setiap klik mengisi 1 JP.',
+  ERASER: 'Setiap klik langsung menghapus 1 JP.',
+} satisfies Record<BuilderView['toolMode'], string>

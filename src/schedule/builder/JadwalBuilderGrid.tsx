@@ -1,0 +1,86 @@
+import { Fragment, memo } from 'react'
+
+import { Spinner } from '@/ui/feedback/Feedback'
+
+import { BuilderCell, type CellLook } from './BuilderCell'
+import { breakBefore, cellKey, mergeSlotRuns, runOf, type ScheduleRow, type SlotConflict, type SlotRun } from './rules'
+import { LineHead, WeekTable } from './WeekTable'
+
+export type GridOrientation = 'VERTICAL_HARI' | 'VERTICAL_JAM'
+
+type Props = CellLook & {
+  gridOrientation?: GridOrientation
+  hariSekolah: string[]
+  slots: number[]
+  loadingData?: boolean
+  savingSlots: string[]
+  /** The first of a cell's rows is shown. */
+  cells: Map<string, ScheduleRow[]>
+  checkConflict: (day: string, slot: number, kelasId: string) => SlotConflict | undefined
+  onSlotClick: (day: string, slot: number) => void
+  onDeleteSlot: (rows: ScheduleRow[]) => void
+}
+
+/** The week of one class or one teacher, to paint, edit and erase in. */
+export const JadwalBuilderGrid = memo(function JadwalBuilderGrid(props: Props) {
+  const { gridOrientation = 'VERTICAL_HARI', hariSekolah, slots, cells, selectedKelasId, resolveSlotTime } = props
+  if (props.loadingData) return <Spinner text="Menghubungkan ke mesin jadwal..." />
+
+  const isJoined = gridOrientation === 'VERTICAL_HARI'
+  const rowsAt = (day: string, slot: number) => cells.get(cellKey(day, slot)) ?? []
+  const lessonsAt = ({ hari, slot_index }: ScheduleRow) => rowsAt(hari, slot_index).filter((row) => !row.is_pembiasaan)
+  const cell = (day: string, run: SlotRun) => (
+    <BuilderCell
+      key={cellKey(day, run.startSlot)}
+      {...{ day, run, isJoined, selectedKelasId, resolveSlotTime }}
+      viewMode={props.viewMode}
+      colorByMode={props.colorByMode}
+      hidden={Math.max(0, ...run.rows.map((row) => lessonsAt(row).length - 1))}
+      isSaving={props.savingSlots.includes(cellKey(day, run.startSlot))}
+      conflict={run.item ? undefined : props.checkConflict(day, run.startSlot, selectedKelasId)}
+      onClick={() => props.onSlotClick(day, run.startSlot)}
+      onDelete={() => props.onDeleteSlot(run.rows)}
+    />
+  )
+
+  if (isJoined) {
+    return (
+      <WeekTable label="Penyusun jadwal" corner="HARI / WAKTU" heads={slots.map((slot) => `JAM ${slot}`)}>
+        {hariSekolah.map((day) => (
+          <tr key={day}>
+            <LineHead>{day}</LineHead>
+            {mergeSlotRuns(slots, (slot) => rowsAt(day, slot)[0]).map((run) => cell(day, run))}
+          </tr>
+        ))}
+      </WeekTable>
+    )
+  }
+
+  const timeOf = (slot: number) => resolveSlotTime(selectedKelasId, slot)
+  return (
+    <WeekTable label="Penyusun jadwal" corner="JAM / WAKTU" heads={hariSekolah}>
+      {slots.map((slot) => {
+        const pause = breakBefore(slot, timeOf)
+        return (
+          <Fragment key={slot}>
+            {pause && (
+              <tr className="text-muted">
+                <LineHead>BREAK</LineHead>
+                <td colSpan={hariSekolah.length} className="border-b bg-sunken px-2 py-1 lg:text-center">
+                  {`☕ Istirahat: ${pause.minutes} Menit (${pause.start} - ${pause.end})`}
+                </td>
+              </tr>
+            )}
+            <tr>
+              <LineHead className="px-0">
+                JAM {slot}
+                <span className="block text-2xs font-normal text-muted">{`${timeOf(slot).start} - ${timeOf(slot).end}`}</span>
+              </LineHead>
+              {hariSekolah.map((day) => cell(day, runOf(slot, rowsAt(day, slot).slice(0, 1))))}
+            </tr>
+          </Fragment>
+        )
+      })}
+    </WeekTable>
+  )
+})

@@ -1,0 +1,168 @@
+import { CalendarDays, Eraser, FileText, FileUp, Printer, Trash2 } from 'lucide-react'
+import { Activity, lazy, Suspense, useMemo, useState } from 'react'
+import { useNavigate } from 'react-router'
+
+import { useKelasOptions } from '@/academic/classes/queries'
+import { useRights, useRoleFlags } from '@/core/rights'
+import { CetakBerkasKurikulumPage } from '@/print/centre/embeds'
+import { AscImportWizardModal, RosterKbmPrintModal } from '@/schedule/exchange/embeds'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { ListTools } from '@/ui/data/ListTools'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { Notice, Spinner } from '@/ui/feedback/Feedback'
+import { AcademicFilterBar } from '@/ui/filter/AcademicFilterBar'
+import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { Card, Toolbar } from '@/ui/frame/Page'
+import { GuruSelect, KelasSelect } from '@/ui/select/pickers'
+
+import { useClearJadwal } from './writes'
+
+const JadwalBuilder = lazy(() => import('./JadwalBuilder'))
+const WeeklyView = lazy(() => import('./WeeklyView'))
+
+const tabs = [
+  { id: 'builder', label: 'Susun Jadwal' },
+  { id: 'grid', label: 'Mingguan' },
+  { id: 'cetak', label: 'Cetak Berkas' },
+] as const
+
+const instruction = {
+  title: 'Panduan Jadwal Pelajaran',
+  description: 'Susun jadwal mingguan per kelas atau per guru, atau impor dari aSc TimeTables.',
+  items: [
+    { text: 'Tetapkan guru pengampu tiap mata pelajaran, agar sisa JP dapat dihitung.' },
+    { text: 'Klik sel untuk mengisinya, atau pilih kartu pelajaran dan isi jam kosong dengan kuas.' },
+    { text: 'Periksa Audit JP dan Master Guru, lalu cetak roster.' },
+  ],
+}
+
+export default function JadwalPelajaranView({ hideLayout }: { hideLayout?: boolean }) {
+  if (hideLayout) return <Timetable />
+  return (
+    <AcademicPageLayout title="Jadwal Pelajaran" instruction={instruction} hardeningModuleKey="jadwal_pelajaran_page">
+      <Timetable />
+    </AcademicPageLayout>
+  )
+}
+
+function Timetable() {
+  const navigate = useNavigate()
+  const confirm = useConfirm()
+  const { user, isSiswa } = useRoleFlags()
+  const may = useRights({ manage: 'academic.schedules.manage', seeContracts: 'academic.teaching.view' }, 'isKurikulum')
+  const filter = useAcademicFilter({ enableTp: true, enableSemester: true })
+  const classes = useKelasOptions()
+  const clear = useClearJadwal()
+  const [tab, setTab] = useState<(typeof tabs)[number]['id']>(may.manage ? 'builder' : 'grid')
+  const [chosenKelas, setKelasId] = useState(() => (user?.siswa_profile?.kelas_id as string | undefined) ?? '')
+  const [guruId, setGuruId] = useState(may.manage ? '' : (user?.guru_id ?? ''))
+  const [dialog, open] = useState<'import' | 'roster'>()
+
+  const { tahunPelajaranId, semesterId } = filter.values
+  const period = useMemo(
+    () => ({ tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }),
+    [tahunPelajaranId, semesterId],
+  )
+  const kelasId = chosenKelas || (classes.rawList[0]?.id ?? '')
+  const kelas = classes.rawList.find(({ id }) => id === kelasId)
+  const tahun = filter.activeTpYear?.tahun ?? ''
+  const semester = filter.activeSemester?.nama_semester ?? ''
+  const shownGuru = tab === 'grid' ? guruId : ''
+
+  async function clearLessons(whose: string, kelas_id?: string) {
+    const isAgreed = await confirm({
+      title: `Kosongkan jadwal ${whose}?`,
+      description: `Semua jam pelajaran ${whose} pada semester ${semester} ${tahun} dihapus, baik hasil impor maupun manual. Tindakan ini tidak dapat dibatalkan.`,
+      confirmText: 'Kosongkan',
+    })
+    if (isAgreed) clear.mutate({ ...period, kelas_id })
+  }
+
+  const mayClear = may.manage && !!semesterId
+  const clearing = { isDanger: true, isLoading: clear.isPending }
+  return (
+    <div className="grid grid-cols-1 gap-2 lg:gap-3">
+      <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
+        {may.manage && <TabSwitcher aria-label="Jadwal" className="max-lg:w-full" options={tabs} value={tab} onChange={setTab} />}
+        {tab !== 'cetak' && (
+          <>
+            <AcademicFilterBar {...filter.toolbarProps} className="grow basis-0 px-0 lg:*:w-60" />
+            <ListTools
+              tools={[
+                may.manage && { label: 'Impor XML', icon: FileUp, onClick: () => open('import') },
+                !!semesterId && !isSiswa && { label: 'Cetak Roster', icon: Printer, onClick: () => open('roster') },
+                may.seeContracts && {
+                  label: 'Kontrak KBM',
+                  icon: FileText,
+                  onClick: () => void navigate('/kurikulum/jadwal-kontrak'),
+                },
+                mayClear &&
+                  !shownGuru &&
+                  kelas && {
+                    ...clearing,
+                    label: `Kosongkan ${kelas.nama_kelas}`,
+                    icon: Eraser,
+                    onClick: () => void clearLessons(`kelas ${kelas.nama_kelas}`, kelas.id),
+                  },
+                mayClear && {
+                  ...clearing,
+                  label: 'Kosongkan Semua',
+                  icon: Trash2,
+                  onClick: () => void clearLessons('seluruh kelas'),
+                },
+              ]}
+            />
+          </>
+        )}
+      </div>
+
+      <Suspense fallback={<Spinner />}>
+        {may.manage && (
+          <Activity mode={tab === 'builder' ? 'visible' : 'hidden'}>
+            <JadwalBuilder period={period} kelasId={kelasId} onKelasChange={setKelasId} />
+          </Activity>
+        )}
+        {tab === 'grid' && (
+          <Card>
+            {!isSiswa && (
+              <Toolbar>
+                <KelasSelect
+                  placeholder="Jadwal kelas"
+                  className="lg:w-64"
+                  value={guruId ? '' : kelasId}
+                  onValueChange={(id) => {
+                    setKelasId(id)
+                    setGuruId('')
+                  }}
+                />
+                <GuruSelect placeholder="Jadwal guru" className="lg:w-80" clearable value={guruId} onValueChange={setGuruId} />
+              </Toolbar>
+            )}
+            {semesterId && (kelasId || guruId) ? (
+              <WeeklyView {...{ period, kelasId, guruId }} readOnly={!may.manage} />
+            ) : (
+              <Notice icon={CalendarDays} title="Pilih periode dan kelas untuk melihat jadwalnya" />
+            )}
+          </Card>
+        )}
+        {tab === 'cetak' && <CetakBerkasKurikulumPage hideLayout />}
+      </Suspense>
+
+      <OnDemand>
+        {dialog === 'import' && <AscImportWizardModal isOpen {...{ tahunPelajaranId, semesterId }} onClose={() => open(undefined)} />}
+        {dialog === 'roster' && (
+          <RosterKbmPrintModal
+            {...{ tahunPelajaranId, semesterId }}
+            tahunPelajaranNama={tahun}
+            semesterNama={semester}
+            defaultKelasId={kelasId}
+            defaultGuruId={shownGuru}
+            onClose={() => open(undefined)}
+          />
+        )}
+      </OnDemand>
+    </div>
+  )
+}

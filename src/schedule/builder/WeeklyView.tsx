@@ -1,0 +1,59 @@
+import { useMemo, useState } from 'react'
+
+import { isTaughtBy } from '@/schedule/rules'
+import { useUnifiedScheduleData } from '@/schedule/unified/queries'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { Reading } from '@/ui/feedback/Feedback'
+
+import { askToDelete } from './askToDelete'
+import JadwalGrid from './JadwalGrid'
+import { JadwalSlotEditor, type SlotEditorState } from './JadwalSlotEditor'
+import { useSchoolWeek } from './queries'
+import { isSameLesson, lessonRows, type Period, type ScheduleRow } from './rules'
+import { useLessonWrites } from './writes'
+
+type Props = { period: Period; kelasId: string; guruId: string; readOnly: boolean }
+
+/** The week of a teacher, or else of a class. */
+export default function WeeklyView({ period, kelasId, guruId, readOnly }: Props) {
+  const confirm = useConfirm()
+  const week = useSchoolWeek()
+  const writes = useLessonWrites(period, week.resolveSlotTime)
+  const [editor, setEditor] = useState<SlotEditorState>()
+  const { kbmList: rows, pembiasaanJadwalItems: activities, query } = useUnifiedScheduleData({
+    tahunPelajaranId: period.tahun_pelajaran_id,
+    semesterId: period.semester_id,
+    // Who only reads a class's week is spared the whole school's.
+    kelasId: readOnly && !guruId ? kelasId : undefined,
+  })
+  const jadwal = useMemo(() => {
+    // The last row of a cell is the one shown.
+    const earliestLast = activities
+      .filter((item) => item.kelas_id === (guruId ? 'all' : kelasId))
+      .sort((a, b) => b.jam_mulai.localeCompare(a.jam_mulai))
+    return [...earliestLast, ...rows.filter((row) => (guruId ? isTaughtBy(row, guruId) : row.kelas_id === kelasId))]
+  }, [rows, activities, kelasId, guruId])
+
+  const edit = (row: ScheduleRow) =>
+    setEditor({ day: row.hari, slotIndex: row.slot_index, jadwal: row, relatedJadwals: lessonRows(row, rows) })
+
+  async function remove(id: string) {
+    const hours = lessonRows(rows.find((row) => row.id === id)!, rows, isSameLesson)
+    if (await confirm(askToDelete(hours))) await writes.clearSlotLessons(hours.map((row) => row.id))
+  }
+
+  if (query.isError && !query.data) return <Reading query={query} name="Jadwal" />
+  return (
+    <>
+      <JadwalGrid
+        jadwal={jadwal}
+        loading={query.isLoading}
+        readOnly={readOnly}
+        selectedKelasId={guruId ? undefined : kelasId}
+        onEditSlot={edit}
+        onDeleteSlot={(id) => void remove(id)}
+      />
+      {editor && <JadwalSlotEditor state={editor} {...{ period, rows, week, writes }} onClose={() => setEditor(undefined)} />}
+    </>
+  )
+}

@@ -1,0 +1,5 @@
+export * from './audit'
+export * from './clashes'
+export * from './delegation'
+export * from './runs'
+export * from './slots'
