@@ -1,9 +1,10 @@
-import type { ComponentType } from 'react'
+import { lazy } from 'react'
 
-import type { LessonHourConfig } from '@/schedule/rules'
-import { MissingDialog } from '@/ui/frame/MissingDialog'
+/** Brings in a timetable from an XML export. */
+export const AscImportWizardModal = lazy(() => import('./AscImportWizardModal'))
 
-type Distribusi = { isOpen: boolean; onClose: () => void; config: LessonHourConfig; shiftId?: string }
+/** The week of a class or a teacher on paper. */
+export const RosterKbmPrintModal = lazy(() => import('./RosterKbmPrintModal'))
 
 /** The bell times on paper: of one shift, or of all that are in use. */
-export const DistribusiJamPelajaranPrintModal: ComponentType<Distribusi> = MissingDialog
+export const DistribusiJamPelajaranPrintModal = lazy(() => import('./DistribusiJamPelajaranPrintModal'))

@@ -1,0 +1,47 @@
+import { Facts } from '@/ui/cards/Facts'
+import { AppAlert } from '@/ui/feedback/AppAlert'
+
+import type { AscReport } from './api'
+import { mappingTexts } from './mappingTexts'
+import { ASC_KINDS, countsOf, type AscMappings } from './rules'
+
+export function ImportConfirmation(props: { filename: string; period: string; mappings: AscMappings }) {
+  const counts = ASC_KINDS.map((kind) => {
+    const { total, imported, created, ignored } = countsOf(props.mappings[kind])
+    return [mappingTexts[kind].noun, `${imported} dari ${total} diimpor (${created} dibuat baru, ${ignored} diabaikan)`]
+  })
+  return (
+    <div className="grid gap-3">
+      <Facts facts={{ Berkas: props.filename, ...Object.fromEntries(counts) }} />
+      <AppAlert variant="warning">
+        Seluruh jadwal hasil impor sebelumnya pada {props.period} akan ditimpa. Jadwal yang diisi manual dipertahankan.
+      </AppAlert>
+    </div>
+  )
+}
+
+const reportNames: Record<string, string> = {
+  jadwal_created: 'JP dijadwalkan',
+  jadwal_replaced: 'JP lama ditimpa',
+  jadwal_skipped: 'JP sudah manual',
+  kontrak_created: 'Kontrak KBM',
+  teachers_created: 'Guru baru',
+  classes_created: 'Rombel baru',
+  subjects_created: 'Mapel baru',
+  units_created: 'Unit baru',
+}
+
+/** Servers count different things: what is not known here keeps the server's name. */
+const figuresOf = (report: AscReport, above = ''): [string, string][] =>
+  Object.entries(report).flatMap(([key, value]): [string, string][] => {
+    const name = reportNames[key] ?? `${above} ${key.replaceAll('_', ' ')}`.trim()
+    if (typeof value === 'number' || typeof value === 'string') return [[name, String(value)]]
+    return value && typeof value === 'object' ? figuresOf(value as AscReport, name) : []
+  })
+
+export const ImportReport = ({ report }: { report: AscReport }) => (
+  <div className="grid gap-3">
+    <AppAlert variant="success">Jadwal tersimpan. Periksa bentrok guru pada tampilan Master Guru.</AppAlert>
+    <Facts facts={Object.fromEntries(figuresOf(report))} />
+  </div>
+)

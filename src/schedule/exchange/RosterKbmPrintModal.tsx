@@ -1,0 +1,140 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { useKelasOptions } from '@/academic/classes/queries'
+import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
+import { useDocumentRead } from '@/print/desk/readiness'
+import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
+import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
+import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { useSchoolWeek } from '@/schedule/builder/queries'
+import { cellKey, slotsBetween, teacherName } from '@/schedule/builder/rules'
+import { jadwalQueries } from '@/schedule/queries'
+import type { JadwalKbm } from '@/schedule/rules'
+import { useGuruOptions } from '@/teachers/queries'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Select } from '@/ui/controls/Select'
+
+type Props = {
+  isOpen?: boolean
+  onClose: () => void
+  semesterId: string
+  tahunPelajaranId: string
+  tahunPelajaranNama: string
+  semesterNama: string
+  defaultKelasId?: string
+  defaultGuruId?: string
+}
+
+const modes = { kelas: 'Per Kelas', guru: 'Per Guru' }
+const LEAST_ROWS = 10
+
+export default function RosterKbmPrintModal({ isOpen = true, ...props }: Props) {
+  return isOpen && <Roster {...props} />
+}
+
+function Roster({ onClose, semesterId, tahunPelajaranId, tahunPelajaranNama, semesterNama, ...defaults }: Props) {
+  const [mode, setMode] = useState<keyof typeof modes>(defaults.defaultGuruId ? 'guru' : 'kelas')
+  const [chosen, choose] = useState({ kelas: defaults.defaultKelasId, guru: defaults.defaultGuruId })
+  const choices = { kelas: useKelasOptions(), guru: useGuruOptions() }
+  const lessons = useQuery({ ...jadwalQueries.list({ semester_id: semesterId }), staleTime: 300_000 })
+  const week = useSchoolWeek()
+  const { wakasekKurikulum } = useDocumentSigners({ tahunPelajaranId })
+  const isClass = mode === 'kelas'
+  useDocumentRead('Jadwal pelajaran', lessons)
+  useDocumentRead(isClass ? 'Daftar kelas' : 'Daftar guru', choices[mode])
+
+  const { options } = choices[mode]
+  const id = (options.find(({ value }) => value === chosen[mode]) ?? options[0])?.value
+  const guru = isClass ? undefined : choices.guru.rawList.find((one) => one.id === id)
+  const name = (isClass ? choices.kelas.rawList.find((one) => one.id === id)?.nama_kelas : guru?.nama_guru) ?? ''
+  const ownerOf = (row: JadwalKbm) => (isClass ? (row.kelas_id ?? row.Kelas?.id) : (row.guru_id ?? row.Guru?.id))
+  const rows = (lessons.data ?? []).filter((row) => !id || String(ownerOf(row)) === id)
+  const cells = new Map(rows.map((row) => [cellKey(row.hari, row.slot_index), row]))
+  const hours = rows.map((row) => row.slot_index)
+  const who = isClass ? 'Kelas' : 'Guru'
+
+  return (
+    <UniversalDocumentModal
+      title="Pratinjau Cetak Jadwal Pelajaran (Roster KBM)"
+      documentTitle={`Jadwal Pelajaran ${who} ${name}`}
+      orientation="landscape"
+      onClose={onClose}
+      subHeader={
+        <div className="flex grow flex-wrap items-center gap-2">
+          <span className="text-sm text-muted">Format Roster:</span>
+          {(['kelas', 'guru'] as const).map((one) => (
+            <AppButton key={one} variant={one === mode ? 'default' : 'outline'} aria-pressed={one === mode} onClick={() => setMode(one)}>
+              {modes[one]}
+            </AppButton>
+          ))}
+          <Select
+            aria-label={`${who} yang dicetak`}
+            className="sm:w-80"
+            options={options.map(({ value, label }) => ({ value, label: `${who}: ${label}` }))}
+            value={id}
+            onChange={(next) => choose({ ...chosen, [mode]: next })}
+          />
+        </div>
+      }
+    >
+      <PrintDocumentSheet orientation="landscape" className="px-10 py-6 leading-tight" style={{ fontSize: 11 }}>
+        <PrintHeader
+          variant="landscape"
+          documentTitle="JADWAL PELAJARAN KBM (ROSTER MINGGUAN)"
+          departmentTitle={`TAHUN AJARAN ${tahunPelajaranNama} - SEMESTER ${semesterNama}`.toUpperCase()}
+        />
+        <div className="-mt-2 mb-1.5 flex justify-between border-b border-black pb-1">
+          <p>
+            {isClass ? 'Kelas / Rombel:' : 'Nama Guru Pengampu:'} <b>{name.toUpperCase() || '-'}</b>
+            {guru?.nip && ` (NIP: ${guru.nip})`}
+          </p>
+          <p>
+            Semester / T.A: <b>{`${semesterNama} / ${tahunPelajaranNama}`}</b>
+          </p>
+        </div>
+        <table
+          className="mb-2 w-full table-fixed text-center [&_:is(td,th)]:border [&_:is(td,th)]:border-black [&_:is(td,th)]:px-1 [&_:is(td,th)]:py-0.5"
+          style={{ fontSize: 9.5, lineHeight: 1.12 }}
+        >
+          <thead>
+            <tr>
+              <th className="w-12">Jam Ke</th>
+              {week.days.map((day) => (
+                <th key={day}>{day}</th>
+              ))}
+            </tr>
+          </thead>
+          <tbody>
+            {slotsBetween(Math.min(1, ...hours), Math.max(LEAST_ROWS, ...hours)).map((slot) => (
+              <tr key={slot}>
+                <th scope="row">{slot}</th>
+                {week.days.map((day) => (
+                  <Lesson key={day} row={cells.get(cellKey(day, slot))} isClass={isClass} />
+                ))}
+              </tr>
+            ))}
+          </tbody>
+        </table>
+        <UniversalDocumentSignatures
+          layout="dual_unit_kepsek"
+          tahunPelajaranId={tahunPelajaranId}
+          signerLeft={{ ...wakasekKurikulum, roleTitle: 'Waka Bidang Kurikulum' }}
+          spacingHeightMm={20}
+        />
+      </PrintDocumentSheet>
+    </UniversalDocumentModal>
+  )
+}
+
+function Lesson({ row, isClass }: { row?: JadwalKbm; isClass: boolean }) {
+  if (!row) return <td>-</td>
+  return (
+    <td>
+      <b className="block">{row.Mapel?.nama_mapel || '-'}</b>
+      <p>{isClass ? teacherName(row) || '-' : `Kelas: ${row.Kelas?.nama_kelas || '-'}`}</p>
+      {row.MasterRuangan && <p>R: {row.MasterRuangan.nama_ruangan}</p>}
+    </td>
+  )
+}

@@ -1,0 +1,4 @@
+export * from './bellTimes'
+export * from './classFit'
+export * from './contracts'
+export * from './mappings'
