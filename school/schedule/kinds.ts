@@ -1,3 +1,5 @@
+import type { GuruTimeOffEntry } from '../../src/schedule/activities/rules.ts'
+import type { KontrakKbm } from '../../src/schedule/exchange/rules.ts'
 import type { CbtSyncedEvent, PeriodeOperasionalKbm } from '../../src/schedule/periods/rules.ts'
 import type { CeremonyWaConfig, PembinaUpacara } from '../../src/schedule/rosters/rules.ts'
 import type { JadwalKbm, JadwalKegiatan, JadwalKegiatanPolicyBody } from '../../src/schedule/rules.ts'
@@ -9,7 +11,9 @@ declare module '../engine/kinds.ts' {
     'kurikulum/periode-kbm/exam-days': CbtSyncedEvent & { tahun_pelajaran_id: string }
     'kesiswaan/pembina-upacara': Stored<PembinaUpacara, 'tanggal' | 'guru_utama_id'>
     'kesiswaan/pembina-upacara/wa-config': Stored<CeremonyWaConfig>
-    'kurikulum/jadwal-kbm': Stored<JadwalKbm, 'kelas_id' | 'hari' | 'slot_index'>
+    'kurikulum/jadwal-kbm': Stored<JadwalKbm, 'kelas_id' | 'hari' | 'slot_index', { nama_ruangan?: string | null }>
+    'academic/jadwal-kontrak-kbm': Stored<KontrakKbm, 'kelas_id', { asc_id?: string | null }>
+    'kurikulum/guru-time-off': GuruTimeOffEntry & { id: string; guru_id: string }
     'kesiswaan/jadwal-kegiatan': Stored<JadwalKegiatan, 'nama'>
     'kesiswaan/jadwal-kegiatan/policy': { id: string } & Omit<JadwalKegiatanPolicyBody, 'jadwal_kegiatan_ids'>
   }

@@ -1,8 +1,10 @@
-import { insiders } from '../engine/access.ts'
-import { action, Refusal, type Call, type Family } from '../engine/action.ts'
-import { is, texts } from '../engine/body.ts'
+import type { LessonHourConfig } from '../../src/schedule/rules.ts'
+import { insiders, type Viewer } from '../engine/access.ts'
+import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
 import { embedded, resource } from '../engine/resource.ts'
-import type { Doc } from '../engine/store.ts'
+import type { Doc, Row } from '../engine/store.ts'
+import { lessonHours } from '../seed/bells.ts'
 import { planWeek } from '../seed/plan.ts'
 
 const path = 'kurikulum/jadwal-kbm'
@@ -17,20 +19,49 @@ const scope = {
   hari: is.text,
 }
 
-const changed = (call: Call) => {
+export const announceTimetable = (call: Call) => {
   for (const event of ['jadwal:updated', 'jadwal_kbm_update', 'kurikulum:jadwal_updated']) call.announce(event, {})
 }
 
-/** Neither a class nor a teacher is in two places in one hour. */
-function checkClash({ records }: Call, row: Doc) {
+/** When a class's hour begins and ends, by the school's bells or else the usual ones. */
+export function bellOf(
+  { shared, records }: Call,
+  kelasId: string,
+  { hari, slot_index }: { hari: string; slot_index: number },
+) {
+  const kept = shared.get('tenant', records.school)?.shift_jam_pelajaran as LessonHourConfig | undefined
+  const { shifts, class_assignments } = kept?.shifts?.length ? kept : (lessonHours() as LessonHourConfig)
+  const shift = shifts.find(({ id }) => id === (class_assignments?.[kelasId] ?? 'pagi')) ?? shifts[0]!
+  const slots = [
+    ...(shift.day_patterns?.[hari]?.slots ?? []),
+    ...shift.slots,
+    { slot: 0, start: '06:30', end: '07:00' },
+  ]
+  const slot = slots.find((one) => one.slot === slot_index)
+  return { jam_mulai: slot?.start ?? '00:00', jam_selesai: slot?.end ?? '00:00' }
+}
+
+/**
+ * Neither a class nor a teacher is newly put in two places in one hour. Imports may bring split groups and double
+ * bookings: those rows can still be changed, and put back.
+ */
+function checkClash({ records }: Call, row: Doc, before?: Doc) {
+  const changes = (...fields: string[]) => (before ? fields.some((field) => before[field] !== row[field]) : !row.asc_id)
+  const hour = ['hari', 'slot_index', 'semester_id']
   const { hari, slot_index, semester_id } = row
   const same = records.find(path, { hari, slot_index, semester_id }).filter(({ id }) => id !== row.id)
-  if (same.some(({ kelas_id }) => kelas_id === row.kelas_id))
+  if (changes('kelas_id', ...hour) && same.some(({ kelas_id }) => kelas_id === row.kelas_id))
     throw new Refusal(409, 'Kelas sudah memiliki pelajaran pada jam ini.')
   const other = same.find(({ guru_id }) => guru_id && guru_id === row.guru_id)
-  if (!other) return
+  if (!other || !changes('guru_id', ...hour)) return
   const kelas = records.get('academic/kelas', other.kelas_id)
   throw new Refusal(409, `Guru sudah mengajar di ${String(kelas?.nama_kelas)} pada jam ini.`)
+}
+
+function withAccountName(viewer: Viewer, guruId: unknown) {
+  const guru = embedded(viewer, 'academic/guru', guruId)
+  const account = viewer.records.get('user', guru?.user_id)
+  return guru && { ...guru, User: account ? { full_name: account.full_name } : null }
 }
 
 export const timetable: Family = {
@@ -56,7 +87,9 @@ export const timetable: Family = {
         Guru: 'academic/guru',
         UnitPengajaran: 'kurikulum/unit-pengajaran',
       },
-      derive: ({ guru_pelaksana_id }, viewer) => ({
+      derive: ({ guru_id, guru_pelaksana_id, nama_ruangan }, viewer) => ({
+        Guru: withAccountName(viewer, guru_id),
+        MasterRuangan: nama_ruangan ? { nama_ruangan } : null,
         GuruPelaksana: embedded(viewer, 'academic/guru', guru_pelaksana_id),
       }),
       required: {
@@ -65,11 +98,11 @@ export const timetable: Family = {
         slot_index: 'Jam pelajaran wajib dipilih.',
       },
       defaults: { jenis_kegiatan: 'KBM', is_locked: false, unit_pengajaran_id: null, guru_pelaksana_id: null },
-      saved: (call, row) => {
-        checkClash(call, row)
-        changed(call)
+      saved: (call, row, before) => {
+        checkClash(call, row, before)
+        announceTimetable(call)
       },
-      removed: changed,
+      removed: announceTimetable,
       actions: [
         {
           method: 'get',
@@ -87,6 +120,22 @@ export const timetable: Family = {
           },
         },
         action({
+          method: 'put',
+          path: `${path}/delegasi`,
+          who: `${right}.manage`,
+          body: { schedule_ids: required(is.list(is.id)), guru_pelaksana_id: is.id },
+          run: (call) => {
+            const { records, body } = call
+            const guru_pelaksana_id = body.guru_pelaksana_id
+              ? found(records.get('academic/guru', body.guru_pelaksana_id)).id
+              : null
+            for (const id of body.schedule_ids)
+              records.put(path, { ...found(records.get(path, id)), guru_pelaksana_id })
+            announceTimetable(call)
+            return { data: { updated: body.schedule_ids.length } }
+          },
+        }),
+        action({
           method: 'post',
           path: `${path}/clear`,
           who: `${right}.manage`,
@@ -96,14 +145,14 @@ export const timetable: Family = {
             if (!Object.keys(match).length) throw new Refusal(422, 'Pilih periode atau kelas yang akan dikosongkan.')
             const rows = call.records.find(path, match)
             for (const { id } of rows) call.records.remove(path, id)
-            changed(call)
+            announceTimetable(call)
             return { data: { deleted: rows.length }, message: `${rows.length} jam pelajaran dihapus.` }
           },
         }),
       ],
       fields: {
         ...scope,
-        ...texts('jam_mulai', 'jam_selesai', 'jenis_kegiatan'),
+        ...texts('jam_mulai', 'jam_selesai', 'jenis_kegiatan', 'asc_id', 'nama_ruangan'),
         slot_index: is.number,
         unit_pengajaran_id: is.id,
         guru_pelaksana_id: is.id,
@@ -113,7 +162,20 @@ export const timetable: Family = {
       write: right,
     }),
   ],
-  seeds: { cakrawala: { [path]: planWeek } },
+  seeds: { cakrawala: { [path]: (school) => withOrigins(planWeek(school)) } },
+}
+
+/** The week was imported, except for sports; one lesson has a substitute. */
+function withOrigins(rows: Row<typeof path>[]): Row<typeof path>[] {
+  const handed = rows.findLast(({ hari, guru_id }) => hari === 'KAMIS' && /\d$/.test(guru_id ?? ''))
+  const isHanded = (row: Row<typeof path>) =>
+    row.hari === 'KAMIS' && row.kelas_id === handed?.kelas_id && row.guru_id === handed.guru_id
+  return rows.map((row) => ({
+    ...row,
+    asc_id: row.mapel_id === 'PJOK' ? null : `asc-${row.kelas_id}-${row.mapel_id}`,
+    nama_ruangan: row.mapel_id === 'K-PPLG' ? 'Lab Komputer 2' : null,
+    ...(isHanded(row) && { guru_pelaksana_id: 'guru-kesiswaan' }),
+  }))
 }
 
 const kelasOf = (user: Call['user']) => (user.siswa_profile as Doc | undefined)?.kelas_id ?? null

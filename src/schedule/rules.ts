@@ -20,11 +20,18 @@ export type JadwalKbm = {
   /** Who teaches the hour in the other's place. */
   guru_pelaksana_id?: string | null
   is_locked?: boolean
+  /** Only imported rows have one. */
+  asc_id?: string | null
   Kelas?: { id: string; nama_kelas: string } | null
   Mapel?: { id?: string; nama_mapel: string; kode_mapel?: string | null } | null
   Guru?: { id: string; nama_guru: string; User?: { full_name?: string | null } | null } | null
   GuruPelaksana?: { nama_guru: string } | null
-  UnitPengajaran?: { id?: string; nama_unit: string; guru_id?: string | null } | null
+  UnitPengajaran?: {
+    id?: string
+    nama_unit: string
+    guru_id?: string | null
+    Guru?: { nama_guru: string } | null
+  } | null
   MasterRuangan?: { nama_ruangan: string } | null
 }
 

@@ -4,6 +4,8 @@ import { KalenderAkademikView } from '@/academic/calendar/embeds'
 import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
 import { UsersPage } from '@/access/admin/embeds'
 import { CetakBerkasKurikulumPage, CetakBerkasPage, ReportsSection } from '@/print/centre/embeds'
+import { JadwalKegiatanView } from '@/schedule/activities/embeds'
+import { JadwalDelegasiView, JadwalPelajaranView } from '@/schedule/builder/embeds'
 import { JamKBMView } from '@/schedule/hours/embeds'
 import { JadwalPembinaUpacaraPage, JadwalPiketGuruView } from '@/schedule/rosters/embeds'
 import { SiswaPage } from '@/students/embeds'
@@ -30,6 +32,8 @@ export const readySections: Record<string, Section[]> = {
   kurikulum: [
     { subtab: 'kalender', label: 'Kalender', content: <KalenderAkademikView /> },
     { subtab: 'guru_mapel', label: 'Plotting', content: <GuruMapelView /> },
+    { subtab: 'jadwal', label: 'Jadwal', content: <JadwalPelajaranView hideLayout /> },
+    { subtab: 'delegasi', label: 'Delegasi', content: <JadwalDelegasiView /> },
     { subtab: 'jam_kbm', label: 'Jam', content: <JamKBMView /> },
     { subtab: 'piket', label: 'Piket', content: <JadwalPiketGuruView /> },
     { subtab: 'cetak', label: 'Cetak', content: <CetakBerkasKurikulumPage /> },
@@ -37,6 +41,7 @@ export const readySections: Record<string, Section[]> = {
   ],
   kepegawaian: [{ subtab: 'kepegawaian', label: 'Kepegawaian', content: <KepegawaianDashboard hideLayout /> }],
   kesiswaan: [
+    { subtab: 'jadwal_kegiatan', label: 'Jadwal Kegiatan', content: <JadwalKegiatanView /> },
     { subtab: 'pembina_upacara', label: 'Upacara', content: <JadwalPembinaUpacaraPage /> },
     division('KESISWAAN'),
   ],

@@ -1,18 +1,15 @@
-import type { ComponentType } from 'react'
-
-import { MissingDialog } from '@/ui/frame/MissingDialog'
-
-type BulkAssign = {
-  isOpen: boolean
-  onClose: () => void
-  activeHari: string
-  selectedTpId: string
-  selectedSemId: string
-  guruList: { id: string; nama_guru: string; nip?: string | null }[]
-  onSuccess?: () => void
-  getSlotStartTime: (slot: number) => string
-  getSlotEndTime: (slot: number) => string
-}
+import { lazy } from 'react'
 
 /** Puts many teachers on duty for one weekday. */
-export const BulkAssignModal: ComponentType<BulkAssign> = MissingDialog
+export const BulkAssignModal = lazy(() => import('./BulkAssignModal'))
+
+/** The week of activities besides lessons, for a desk's section. */
+export const JadwalKegiatanView = lazy(() => import('./JadwalKegiatanView'))
+
+/** Checks an activity and hands its records to `onSave`; `useSaveActivity` stores them. */
+export const JadwalKegiatanFormModal = lazy(() => import('./JadwalKegiatanFormModal'))
+
+export const JadwalKegiatanGrid = lazy(() => import('./JadwalKegiatanGrid'))
+
+/** The hours in which a teacher is given no lessons. */
+export const GuruTimeOffModal = lazy(() => import('./GuruTimeOffModal'))

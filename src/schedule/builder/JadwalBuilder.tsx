@@ -47,7 +47,7 @@ export default function JadwalBuilder({ period, kelasId, onKelasChange, onChange
   const [isAuditOpen, setAuditOpen] = useState(false)
 
   const view = { ...ownView, kelasId }
-  const { viewMode, guruId, colorByMode } = view
+  const { viewMode, guruId, colorByMode } = ownView
   function changeView({ kelasId: nextKelas, ...next }: Partial<BuilderView>) {
     if (nextKelas) onKelasChange(nextKelas)
     setView((now) => ({ ...now, ...next }))
@@ -80,10 +80,17 @@ export default function JadwalBuilder({ period, kelasId, onKelasChange, onChange
   function content() {
     if (failed) return <Reading query={failed} name="Jadwal" />
     if (viewMode === 'MASTER') {
-      if (choices.guru.isError) return <Reading query={{ ...choices.guru, error: null, isFetching: false }} name="Guru" />
+      if (choices.guru.isError)
+        return <Reading query={{ ...choices.guru, error: null, isFetching: false }} name="Guru" />
       if (isLoading || choices.guru.isLoading) return <Reading query={query} name="Jadwal" />
       const { masterGridHari } = view
-      return <JadwalGuruMatrix guruList={choices.guru.rawList} allJadwal={rows} {...{ masterGridHari, slots, colorByMode }} />
+      return (
+        <JadwalGuruMatrix
+          guruList={choices.guru.rawList}
+          allJadwal={rows}
+          {...{ masterGridHari, slots, colorByMode }}
+        />
+      )
     }
     if (!(isTeacher ? guruId : kelasId || choices.kelas.isLoading)) {
       return <Notice icon={CalendarDays} title={`Pilih ${isTeacher ? 'guru' : 'kelas'} untuk menyusun jadwalnya`} />

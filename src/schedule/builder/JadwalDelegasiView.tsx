@@ -34,7 +34,10 @@ export default function JadwalDelegasiView({ readOnly }: { readOnly?: boolean })
   const isEditable = may.manage && !readOnly
   const [{ day, onlyDelegated, page }, setView] = useState({ day: '', onlyDelegated: false, page: 1 })
   const filter = useAcademicFilter({
-    ...{ enableTp: true, enableSemester: true, enableKelas: true, enableSearch: true },
+    enableTp: true,
+    enableSemester: true,
+    enableKelas: true,
+    enableSearch: true,
     onFilterChange: () => setView({ day, onlyDelegated, page: 1 }),
   })
   const { tahunPelajaranId, semesterId, kelasId, searchQuery } = filter.values
@@ -66,13 +69,18 @@ export default function JadwalDelegasiView({ readOnly }: { readOnly?: boolean })
 
   async function reset(block: DelegasiBlock) {
     const description = `${block.Mapel?.nama_mapel ?? 'Pelajaran'} di ${block.Kelas?.nama_kelas ?? 'kelas ini'} kembali diajar oleh ${teacherName(block) || 'Guru SK'}.`
-    if (await confirm({ title: 'Akhiri delegasi?', description, confirmText: 'Ya, Reset', style: 'warning' })) hand(block, '')
+    if (await confirm({ title: 'Akhiri delegasi?', description, confirmText: 'Ya, Reset', style: 'warning' }))
+      hand(block, '')
   }
 
   return (
     <div ref={top} className="card">
       <Toolbar>
-        <AcademicFilterBar {...filter.toolbarProps} searchPlaceholder="Cari guru atau mapel..." className="px-0 max-lg:w-full" />
+        <AcademicFilterBar
+          {...filter.toolbarProps}
+          searchPlaceholder="Cari guru atau mapel..."
+          className="px-0 max-lg:w-full"
+        />
         <Select
           aria-label="Hari"
           className="w-36 max-lg:grow"
@@ -111,7 +119,11 @@ export default function JadwalDelegasiView({ readOnly }: { readOnly?: boolean })
           />
         </>
       ) : (
-        <Notice icon={ArrowLeftRight} title="Tidak ada jadwal yang sesuai" text="Ubah periode, filter, atau kata pencarian." />
+        <Notice
+          icon={ArrowLeftRight}
+          title="Tidak ada jadwal yang sesuai"
+          text="Ubah periode, filter, atau kata pencarian."
+        />
       )}
       {chosen && (
         <JadwalDelegasiModal

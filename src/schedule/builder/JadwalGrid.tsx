@@ -72,7 +72,9 @@ export default memo(function JadwalGrid({ jadwal, loading, selectedKelasId, ...a
           ))}
         </WeekTable>
       )}
-      {loading && <LoadingIndicator size="lg" aria-label="Memuat jadwal..." className="absolute inset-0 z-20 bg-surface" />}
+      {loading && (
+        <LoadingIndicator size="lg" aria-label="Memuat jadwal..." className="absolute inset-0 z-20 bg-surface" />
+      )}
     </div>
   )
 })
@@ -117,7 +119,13 @@ function Block({ run, row, resolveSlotTime, readOnly, onEditSlot, onDeleteSlot }
       {!readOnly && !row.is_pembiasaan && (
         <div className="absolute top-0.5 right-0.5 flex rounded-md bg-surface opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 touch:gap-1 touch:opacity-100">
           <IconButton small icon={Pencil} label={`Ubah ${which}`} onClick={() => onEditSlot?.(row)} />
-          <IconButton small icon={Trash2} variant="remove" label={`Hapus ${which}`} onClick={() => onDeleteSlot?.(row.id)} />
+          <IconButton
+            small
+            icon={Trash2}
+            variant="remove"
+            label={`Hapus ${which}`}
+            onClick={() => onDeleteSlot?.(row.id)}
+          />
         </div>
       )}
     </div>

@@ -124,7 +124,10 @@ function Booked({ slot, items, colSpan, day, isWeek, colorByMode }: BookedProps)
       ? `BENTROK (${day} Jam ${slot})! Guru mengajar di ${count} kelas`
       : `BENTROK! Guru mengajar di ${count} kelas sekaligus di Jam ${slot}`
     return (
-      <b title={title} className="grid animate-pulse place-items-center rounded-sm bg-danger text-center text-on-status">
+      <b
+        title={title}
+        className="grid animate-pulse place-items-center rounded-sm bg-danger text-center text-on-status"
+      >
         {isWeek ? `🚨 (${count})` : `🚨 BENTROK (${count} Kelas)`}
       </b>
     )

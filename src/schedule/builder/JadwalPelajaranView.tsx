@@ -85,7 +85,9 @@ function Timetable() {
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
-        {may.manage && <TabSwitcher aria-label="Jadwal" className="max-lg:w-full" options={tabs} value={tab} onChange={setTab} />}
+        {may.manage && (
+          <TabSwitcher aria-label="Jadwal" className="max-lg:w-full" options={tabs} value={tab} onChange={setTab} />
+        )}
         {tab !== 'cetak' && (
           <>
             <AcademicFilterBar {...filter.toolbarProps} className="grow basis-0 px-0 lg:*:w-60" />
@@ -137,7 +139,13 @@ function Timetable() {
                     setGuruId('')
                   }}
                 />
-                <GuruSelect placeholder="Jadwal guru" className="lg:w-80" clearable value={guruId} onValueChange={setGuruId} />
+                <GuruSelect
+                  placeholder="Jadwal guru"
+                  className="lg:w-80"
+                  clearable
+                  value={guruId}
+                  onValueChange={setGuruId}
+                />
               </Toolbar>
             )}
             {semesterId && (kelasId || guruId) ? (
@@ -147,11 +155,13 @@ function Timetable() {
             )}
           </Card>
         )}
-        {tab === 'cetak' && <CetakBerkasKurikulumPage hideLayout />}
+        {tab === 'cetak' && <CetakBerkasKurikulumPage hideHeader />}
       </Suspense>
 
       <OnDemand>
-        {dialog === 'import' && <AscImportWizardModal isOpen {...{ tahunPelajaranId, semesterId }} onClose={() => open(undefined)} />}
+        {dialog === 'import' && (
+          <AscImportWizardModal isOpen {...{ tahunPelajaranId, semesterId }} onClose={() => open(undefined)} />
+        )}
         {dialog === 'roster' && (
           <RosterKbmPrintModal
             {...{ tahunPelajaranId, semesterId }}

@@ -75,7 +75,10 @@ export function JadwalSlotEditor({ state, period, rows, week, writes, onClose }:
     if (!kelasId || !mapelId || !guruId || writes.isSaving) return
     const choice = { guru_id: guruId, mapel_id: mapelId, unit_pengajaran_id: unitId || null }
     const unit = units.find(({ id }) => id === unitId)
-    const shown = { ...names, UnitPengajaran: unit ? { id: unit.id, nama_unit: unit.nama_unit, guru_id: guruId } : null }
+    const shown = {
+      ...names,
+      UnitPengajaran: unit ? { id: unit.id, nama_unit: unit.nama_unit, guru_id: guruId } : null,
+    }
     void closeAfter(
       isNew
         ? writes.addSlotLessons({ ...choice, kelas_id: kelasId, hari: day }, slots, shown)
@@ -90,7 +93,9 @@ export function JadwalSlotEditor({ state, period, rows, week, writes, onClose }:
     <Modal
       size="lg"
       title={isNew ? 'Tambah Pelajaran' : 'Ubah Pelajaran'}
-      description={[kelasName, `${getDayLabel(day)}, jam ke-${slotRange(first, last)} (${time})`].filter(Boolean).join(' · ')}
+      description={[kelasName, `${getDayLabel(day)}, jam ke-${slotRange(first, last)} (${time})`]
+        .filter(Boolean)
+        .join(' · ')}
       disableClose={writes.isSaving}
       onClose={onClose}
     >

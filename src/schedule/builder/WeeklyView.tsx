@@ -20,7 +20,11 @@ export default function WeeklyView({ period, kelasId, guruId, readOnly }: Props)
   const week = useSchoolWeek()
   const writes = useLessonWrites(period, week.resolveSlotTime)
   const [editor, setEditor] = useState<SlotEditorState>()
-  const { kbmList: rows, pembiasaanJadwalItems: activities, query } = useUnifiedScheduleData({
+  const {
+    kbmList: rows,
+    pembiasaanJadwalItems: activities,
+    query,
+  } = useUnifiedScheduleData({
     tahunPelajaranId: period.tahun_pelajaran_id,
     semesterId: period.semester_id,
     // Who only reads a class's week is spared the whole school's.
@@ -38,7 +42,11 @@ export default function WeeklyView({ period, kelasId, guruId, readOnly }: Props)
     setEditor({ day: row.hari, slotIndex: row.slot_index, jadwal: row, relatedJadwals: lessonRows(row, rows) })
 
   async function remove(id: string) {
-    const hours = lessonRows(rows.find((row) => row.id === id)!, rows, isSameLesson)
+    const hours = lessonRows(
+      rows.find((row) => row.id === id)!,
+      rows,
+      isSameLesson,
+    )
     if (await confirm(askToDelete(hours))) await writes.clearSlotLessons(hours.map((row) => row.id))
   }
 
@@ -53,7 +61,9 @@ export default function WeeklyView({ period, kelasId, guruId, readOnly }: Props)
         onEditSlot={edit}
         onDeleteSlot={(id) => void remove(id)}
       />
-      {editor && <JadwalSlotEditor state={editor} {...{ period, rows, week, writes }} onClose={() => setEditor(undefined)} />}
+      {editor && (
+        <JadwalSlotEditor state={editor} {...{ period, rows, week, writes }} onClose={() => setEditor(undefined)} />
+      )}
     </>
   )
 }

@@ -92,7 +92,9 @@ export function freeTeachers<Guru extends { id: string }>(week: Week, teachers: 
 /** The hours of the day that are free for teacher and class alike, so that moving there replaces nothing. */
 export const freeSlots = (week: Week, brush: Brush, place: Place, slots: number[]) =>
   slots
-    .filter((slot) => !lessonsAt(week.rows, { ...place, slot }).length && !findConflict(week, brush, { ...place, slot }))
+    .filter(
+      (slot) => !lessonsAt(week.rows, { ...place, slot }).length && !findConflict(week, brush, { ...place, slot }),
+    )
     .map((slotIndex) => {
       const { start, end } = week.resolveSlotTime(place.kelasId, slotIndex, place.day)
       return { slotIndex, jamLabel: `${start} - ${end}` }

@@ -1,5 +1,9 @@
 import type { ScreenRoute } from '@/core/screen'
 
 export const routes: ScreenRoute[] = [
-  { path: '/kurikulum/jadwal', screen: () => import('./JadwalPelajaranView'), capability: 'academic.schedules.view.list' },
+  {
+    path: '/kurikulum/jadwal',
+    screen: () => import('./JadwalPelajaranView'),
+    capability: 'academic.schedules.view.list',
+  },
 ]

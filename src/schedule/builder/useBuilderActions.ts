@@ -79,7 +79,10 @@ export function useBuilderActions({ period, view, changeView, rows, cells, week,
     if (conflict?.type === 'TEACHER') {
       return setClash({
         ...conflict,
-        ...{ day, slotIndex: slot, mapelId, guruId },
+        day,
+        slotIndex: slot,
+        mapelId,
+        guruId,
         targetKelasId: kelasId,
         targetKelasName: names.Kelas?.nama_kelas ?? kelasId,
         mapelName: names.Mapel?.nama_mapel ?? '',

@@ -54,15 +54,19 @@ function Wizard({ onClose, onSuccessImport, ...given }: Props) {
   const isBusy = analysing.isPending || execution.isPending
 
   function upload(file: File) {
-    if (!/\.xml$/i.test(file.name)) return void toast.error('File harus berformat XML (.xml) hasil export aSc TimeTables')
-    if (!year || !semester) return void toast.error('Silakan tentukan Tahun Pelajaran dan Semester sasaran terlebih dahulu.')
+    if (!/\.xml$/i.test(file.name))
+      return void toast.error('File harus berformat XML (.xml) hasil export aSc TimeTables')
+    if (!year || !semester)
+      return void toast.error('Silakan tentukan Tahun Pelajaran dan Semester sasaran terlebih dahulu.')
     toast.loading('Memproses & menganalisis file XML aSc TimeTables...', progress)
     analysing.mutate(file)
   }
 
   function leaveMapping() {
     const refusal = analysis && classRefusal(analysis, mappings)
-    const orphan = Object.values(mappings.subjects).find((one) => one.action === 'UNIT_OF_PARENT' && !one.parent_mapel_id)
+    const orphan = Object.values(mappings.subjects).find(
+      (one) => one.action === 'UNIT_OF_PARENT' && !one.parent_mapel_id,
+    )
     if (!refusal && !orphan) return setStep(3)
     toast.error(refusal ?? `Pilih mapel induk untuk "${orphan?.name}".`, { duration: 7000 })
     setTab(refusal ? 'classes' : 'subjects')

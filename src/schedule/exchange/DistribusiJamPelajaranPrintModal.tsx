@@ -80,7 +80,12 @@ function Distribusi({ onClose, config, shiftId }: Props) {
             </div>
             <Bells blocks={distribusiBlocks(shift, days, config.daily_max_jp)} />
             <Rules shift={shift} />
-            <UniversalDocumentSignatures layout="dual_unit_kepsek" tahunPelajaranId={activeYear?.id} spacingHeightMm={16} {...signers} />
+            <UniversalDocumentSignatures
+              layout="dual_unit_kepsek"
+              tahunPelajaranId={activeYear?.id}
+              spacingHeightMm={16}
+              {...signers}
+            />
           </PrintDocumentSheet>
         ))}
       </div>
@@ -107,9 +112,14 @@ const Bells = ({ blocks }: { blocks: ReturnType<typeof distribusiBlocks> }) => (
           </td>
           <td>
             {items.map((item) => (
-              <p key={item.type + item.start} className={`flex justify-between ${item.type === 'BREAK' ? 'font-bold' : ''}`}>
+              <p
+                key={item.type + item.start}
+                className={`flex justify-between ${item.type === 'BREAK' ? 'font-bold' : ''}`}
+              >
                 <span>
-                  {item.type === 'BREAK' ? `ISTIRAHAT (${item.duration} Menit)` : `Jam Pelajaran Ke-${item.slotNum} (JP ${item.slotNum})`}
+                  {item.type === 'BREAK'
+                    ? `ISTIRAHAT (${item.duration} Menit)`
+                    : `Jam Pelajaran Ke-${item.slotNum} (JP ${item.slotNum})`}
                 </span>
                 <span>{`${item.start} – ${item.end}`}</span>
               </p>
@@ -128,7 +138,10 @@ const Rules = ({ shift }: { shift: LessonHourShift }) => (
       <li>Durasi standar 1 Jam Pelajaran (JP) = {shift.slot_duration || 45} Menit.</li>
       <li>Setiap hari Senin wajib mengikuti Upacara Bendera / Apel Pagi sebelum KBM JP ke-1 dimulai.</li>
       <li>Bapak/Ibu Guru dimohon hadir di dalam ruang kelas tepat waktu pada saat bel pergantian jam berbunyi.</li>
-      <li>Waktu istirahat digunakan untuk pemulihan energi dan ibadah, tidak diperkenankan memperpanjang waktu di luar jadwal resmi.</li>
+      <li>
+        Waktu istirahat digunakan untuk pemulihan energi dan ibadah, tidak diperkenankan memperpanjang waktu di luar
+        jadwal resmi.
+      </li>
     </ol>
   </div>
 )

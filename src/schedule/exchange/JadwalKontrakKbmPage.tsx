@@ -32,7 +32,12 @@ export default function JadwalKontrakKbmPage() {
   if (may.view) return <Contracts mayRemove={may.remove} />
   return (
     <AcademicPageLayout {...frame} title="Kontrak KBM">
-      <Notice icon={TriangleAlert} tone="danger" title="Akses Ditolak" text="Anda tidak memiliki akses ke halaman ini." />
+      <Notice
+        icon={TriangleAlert}
+        tone="danger"
+        title="Akses Ditolak"
+        text="Anda tidak memiliki akses ke halaman ini."
+      />
     </AcademicPageLayout>
   )
 }
@@ -45,14 +50,23 @@ function Contracts({ mayRemove }: { mayRemove: boolean }) {
   const [doomed, askToDelete] = useState<string>()
   const remove = useDeleteKontrak()
   const { query, summary, total, groupedByKelas, ...found } = useJadwalKontrakKbm({
-    ...{ search, kelas_id, guru_id },
+    search,
+    kelas_id,
+    guru_id,
     tahun_pelajaran_id: period.selectedTahunPelajaran,
     semester_id: period.selectedSemester,
     enabled: !period.isLoadingTp && !period.isLoadingSem,
   })
   const filters = [
     ['tp_select', 'Tahun Pelajaran', 'Tahun', period.tpOptions, period.selectedTahunPelajaran, period.handleTpChange],
-    ['sem_select', 'Semester', 'Semester', period.semesterOptions, period.selectedSemester, period.handleSemesterChange],
+    [
+      'sem_select',
+      'Semester',
+      'Semester',
+      period.semesterOptions,
+      period.selectedSemester,
+      period.handleSemesterChange,
+    ],
     ['kelas_select', 'Kelas', 'Kelas', found.kelasOptionsFromData, kelas_id, setKelas],
     ['guru_select', 'Guru', 'Guru', found.guruOptionsFromData, guru_id, setGuru],
   ] as const
@@ -73,7 +87,7 @@ function Contracts({ mayRemove }: { mayRemove: boolean }) {
         { title: 'Guru Terlibat', value: summary?.total_guru_terlibat ?? '-' },
       ]}
     >
-      <div className="card grid grid-cols-2 items-center gap-2 px-gutter py-2.5 lg:flex lg:px-2.5">
+      <div className="grid card grid-cols-2 items-center gap-2 px-gutter py-2.5 lg:flex lg:px-2.5">
         <DebouncedSearchInput
           id="search-kontrak-kbm"
           aria-label="Input kontrak KBM"
@@ -107,7 +121,11 @@ function Contracts({ mayRemove }: { mayRemove: boolean }) {
       {query.isError && <Reading query={query} name="Kontrak KBM" />}
       {query.isSuccess && !total && (
         <Card>
-          <Notice icon={FileText} title="Tidak ada data kontrak KBM" text="Coba ubah filter atau lakukan impor XML aSc terlebih dahulu" />
+          <Notice
+            icon={FileText}
+            title="Tidak ada data kontrak KBM"
+            text="Coba ubah filter atau lakukan impor XML aSc terlebih dahulu"
+          />
         </Card>
       )}
       {groupedByKelas.map(({ id, ...group }) => (
@@ -120,7 +138,11 @@ function Contracts({ mayRemove }: { mayRemove: boolean }) {
             <AppButton variant="outline" data-autofocus disabled={remove.isPending} onClick={close}>
               Batal
             </AppButton>
-            <AppButton variant="danger" isLoading={remove.isPending} onClick={() => remove.mutate(doomed, { onSuccess: close })}>
+            <AppButton
+              variant="danger"
+              isLoading={remove.isPending}
+              onClick={() => remove.mutate(doomed, { onSuccess: close })}
+            >
               {remove.isPending ? 'Menghapus...' : 'Ya, Hapus'}
             </AppButton>
           </ModalFooter>

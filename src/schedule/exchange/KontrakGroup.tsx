@@ -22,7 +22,8 @@ function block({ aturan_blok }: KontrakKbm) {
   return <Badge variant={colour}>{label}</Badge>
 }
 
-const type = ({ is_pembiasaan }: KontrakKbm) => (is_pembiasaan ? <Badge variant="amber">Pembiasaan</Badge> : <Badge>KBM</Badge>)
+const type = ({ is_pembiasaan }: KontrakKbm) =>
+  is_pembiasaan ? <Badge variant="amber">Pembiasaan</Badge> : <Badge>KBM</Badge>
 
 const subject = ({ Mapel }: KontrakKbm) => (
   <div>
@@ -34,7 +35,10 @@ const subject = ({ Mapel }: KontrakKbm) => (
 const teacher = ({ Guru }: KontrakKbm) =>
   Guru ? (
     <span className="inline-flex items-center gap-2">
-      <span aria-hidden className="grid size-6 shrink-0 place-items-center rounded-full bg-neutral-soft text-xs font-semibold">
+      <span
+        aria-hidden
+        className="grid size-6 shrink-0 place-items-center rounded-full bg-neutral-soft text-xs font-semibold"
+      >
         {Guru.nama_guru.charAt(0)}
       </span>
       {Guru.nama_guru}

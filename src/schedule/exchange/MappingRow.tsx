@@ -45,7 +45,11 @@ export function MappingRow(props: Props) {
     if (value === '__UNIT_OF_PARENT__') {
       return onChoose(unitOf(choice.parent_mapel_id || entity.suggested_parent_mapel_id || targets[0]?.id, unitName))
     }
-    if (fit) warnOfMisfit(entity, targets.find(({ id }) => id === value)!)
+    if (fit)
+      warnOfMisfit(
+        entity,
+        targets.find(({ id }) => id === value)!,
+      )
     onChoose({ action: 'MATCH', target_id: value })
   }
 
@@ -130,7 +134,9 @@ function warnOfMisfit(entity: AscEntity, target: AscTarget) {
 }
 
 function ClassNotes({ entity, targets, fit }: Subject & { fit: Fit }) {
-  const namesakes = namesakesOf(entity, targets).map((one) => (one.jurusan_kode || one.jurusan_nama || 'Umum') + inactive(one))
+  const namesakes = namesakesOf(entity, targets).map(
+    (one) => (one.jurusan_kode || one.jurusan_nama || 'Umum') + inactive(one),
+  )
   return (
     <>
       {fit.grade && <Badge>Tingkat {fit.grade}</Badge>}
@@ -151,12 +157,19 @@ function Status({ kind, entity, choice, fit, target }: Props & { fit?: Fit; targ
   if (choice.action === 'UNIT_OF_PARENT') return say('text-info-ink', '🔗 Unit dari Mapel Induk Dapodik')
   if (fit?.isOtherGrade) return say('text-danger-ink', `⛔ SALAH TINGKAT: ${fit.grade} ➔ ${fit.otherGrade}`)
   if (fit?.isOtherMajor) {
-    return say('text-danger-ink', `⛔ BEDA JURUSAN: ${fit.code} ➔ ${target?.jurusan_kode || target?.jurusan_nama || 'Lain'}`)
+    return say(
+      'text-danger-ink',
+      `⛔ BEDA JURUSAN: ${fit.code} ➔ ${target?.jurusan_kode || target?.jurusan_nama || 'Lain'}`,
+    )
   }
-  if (entity.match_status !== 'EXACT_MATCH') return say('text-warning-ink', `+ ${mappingTexts[kind].record} Baru (Auto Create)`)
+  if (entity.match_status !== 'EXACT_MATCH')
+    return say('text-warning-ink', `+ ${mappingTexts[kind].record} Baru (Auto Create)`)
   return say(
     'text-success-ink',
-    <>✓ Cocok di DB Master{fit ? <span className="block">{entity.matched_db_name}</span> : ` (${entity.matched_db_name})`}</>,
+    <>
+      ✓ Cocok di DB Master
+      {fit ? <span className="block">{entity.matched_db_name}</span> : ` (${entity.matched_db_name})`}
+    </>,
   )
 }
 
@@ -179,7 +192,9 @@ const Targets = memo(function Targets({ kind, entity, targets }: Subject) {
     <>
       <option value="__IGNORE__">{`🚫 Abaikan / Jangan Impor ${noun} Ini`}</option>
       <option value="__CREATE__">{`➕ Buat ${record} Baru "${entity.name}"${code ? ` (Jurusan ${code})` : ''}`}</option>
-      {kind === 'subjects' && <option value="__UNIT_OF_PARENT__">🔗 Petakan sebagai Unit dari Mapel Induk (Kolaborasi)</option>}
+      {kind === 'subjects' && (
+        <option value="__UNIT_OF_PARENT__">🔗 Petakan sebagai Unit dari Mapel Induk (Kolaborasi)</option>
+      )}
       <optgroup label={group}>
         {targets.map((target) => (
           <option key={target.id} value={target.id}>

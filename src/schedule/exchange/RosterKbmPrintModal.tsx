@@ -65,7 +65,12 @@ function Roster({ onClose, semesterId, tahunPelajaranId, tahunPelajaranNama, sem
         <div className="flex grow flex-wrap items-center gap-2">
           <span className="text-sm text-muted">Format Roster:</span>
           {(['kelas', 'guru'] as const).map((one) => (
-            <AppButton key={one} variant={one === mode ? 'default' : 'outline'} aria-pressed={one === mode} onClick={() => setMode(one)}>
+            <AppButton
+              key={one}
+              variant={one === mode ? 'default' : 'outline'}
+              aria-pressed={one === mode}
+              onClick={() => setMode(one)}
+            >
               {modes[one]}
             </AppButton>
           ))}

@@ -3,7 +3,14 @@ import { chosen } from '@/core/records'
 import { apiRequest, Failure } from '@/core/request'
 import type { Period } from '@/schedule/builder/rules'
 
-import { ASC_KINDS, type AscAnalysisResult, type AscEntityMapping, type KontrakFilter, type KontrakKbm, type KontrakSummary } from './rules'
+import {
+  ASC_KINDS,
+  type AscAnalysisResult,
+  type AscEntityMapping,
+  type KontrakFilter,
+  type KontrakKbm,
+  type KontrakSummary,
+} from './rules'
 
 const importer = '/academic/asc-importer'
 const contracts = '/academic/jadwal-kontrak-kbm'
@@ -13,7 +20,10 @@ export async function analyzeAscTimetable(file: File, tahun_pelajaran_id?: strin
   const form = new FormData()
   form.append('file', file)
   for (const [field, id] of Object.entries(params)) form.append(field, String(id))
-  const { data, message } = await apiRequest<AscAnalysisResult | null>('post', `${importer}/analyze`, { data: form, params })
+  const { data, message } = await apiRequest<AscAnalysisResult | null>('post', `${importer}/analyze`, {
+    data: form,
+    params,
+  })
   if (!data) throw new Failure(message || 'Gagal menganalisis file XML')
   for (const kind of ASC_KINDS) {
     data[kind] ??= []
@@ -30,11 +40,16 @@ export type AscReport = Record<string, unknown>
 
 export async function executeAscTimetableImport(body: AscImport) {
   const options = { data: { ...body, lesson_mappings: [] }, timeout: 180_000 }
-  const { data } = await apiRequest<(AscReport & { summary?: AscReport }) | null>('post', `${importer}/execute`, options)
+  const { data } = await apiRequest<(AscReport & { summary?: AscReport }) | null>(
+    'post',
+    `${importer}/execute`,
+    options,
+  )
   return data?.summary ?? data ?? {}
 }
 
-export const getJadwalKontrakKbm = (filter: KontrakFilter = {}) => getList<KontrakKbm>(contracts, { params: chosen(filter) })
+export const getJadwalKontrakKbm = (filter: KontrakFilter = {}) =>
+  getList<KontrakKbm>(contracts, { params: chosen(filter) })
 
 export const getJadwalKontrakKbmSummary = async (period: Partial<Period> = {}) =>
   (await apiRequest<KontrakSummary | null>('get', `${contracts}/summary`, { params: chosen(period) })).data ?? {}

@@ -35,7 +35,9 @@ export function contractLists(contracts: KontrakKbm[], { kelas_id, guru_id, sear
     )
   const filteredData = contracts.filter(
     (row) =>
-      (!kelas_id || row.kelas_id === kelas_id) && (!guru_id || row.guru_id === guru_id) && (!search.trim() || isFound(row)),
+      (!kelas_id || row.kelas_id === kelas_id) &&
+      (!guru_id || row.guru_id === guru_id) &&
+      (!search.trim() || isFound(row)),
   )
   return {
     filteredData,

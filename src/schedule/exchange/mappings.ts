@@ -118,5 +118,10 @@ export const memoryOf = (mappings: AscMappings): AscImportMemory =>
 export function countsOf(set: AscMappings[AscKind]) {
   const all = Object.values(set)
   const count = (action: AscChoice['action']) => all.filter((mapping) => mapping.action === action).length
-  return { total: all.length, imported: all.length - count('IGNORE'), ignored: count('IGNORE'), created: count('CREATE') }
+  return {
+    total: all.length,
+    imported: all.length - count('IGNORE'),
+    ignored: count('IGNORE'),
+    created: count('CREATE'),
+  }
 }

@@ -10,3 +10,8 @@ export const KetarunaanDashboard: ComponentType = MissingModule
 
 /** The desk of the Dhuha programme. */
 export const DhuhaDashboard: ComponentType = MissingModule
+
+type PolicyPanel = { scope?: string; readOnly?: boolean; compact?: boolean; className?: string }
+
+/** Which teachers must attend each activity. */
+export const KegiatanWajibPolicyPanel: ComponentType<PolicyPanel> = MissingModule

@@ -1,0 +1,4 @@
+export * from './draft'
+export * from './records'
+export * from './timeOff'
+export * from './week'
