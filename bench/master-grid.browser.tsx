@@ -1,0 +1,49 @@
+import { useState } from 'react'
+import { flushSync } from 'react-dom'
+
+import { SCHOOL_DAY_CODES } from '@/core/dates'
+import { JadwalGuruMatrix } from '@/schedule/builder/JadwalGuruMatrix'
+import { BUILDER_SLOT_NUMBERS, type ScheduleRow } from '@/schedule/builder/rules'
+
+import { painted, show } from './harness/browser.ts'
+import type { Benchmark } from './harness/measure.ts'
+
+const teachers = Array.from({ length: 100 }, (_, n) => ({ id: `guru-${n}`, nama_guru: `Guru ${n}` }))
+
+/** A new read of the week, in which the first teacher's subject is this one. */
+const weekWith = (subject: string): ScheduleRow[] =>
+  teachers.flatMap(({ id }, n) =>
+    SCHOOL_DAY_CODES.flatMap((hari) =>
+      [1, 2, 5].map((slot_index) => ({
+        id: `${id}-${hari}-${slot_index}`, guru_id: id, kelas_id: 'kelas', mapel_id: 'mapel', hari, slot_index, jam_mulai: '', jam_selesai: '', jenis_kegiatan: 'KBM',
+        Mapel: { nama_mapel: n ? 'Matematika' : subject },
+      })),
+    ),
+  )
+
+async function edit(guruList: () => typeof teachers) {
+  const next = weekWith('Sejarah')
+  function Grid() {
+    const [rows, setRows] = useState(() => weekWith('Matematika'))
+    return (
+      <>
+        <button type="button" onClick={() => setRows(next)}>Ubah</button>
+        <JadwalGuruMatrix guruList={guruList()} allJadwal={rows} masterGridHari="SEMUA" slots={BUILDER_SLOT_NUMBERS} />
+      </>
+    )
+  }
+  const stage = await show(<Grid />)
+  return () => {
+    flushSync(() => stage.querySelector('button')!.click())
+    return painted()
+  }
+}
+
+export default {
+  title: 'One edit in the master grid, 100 teachers by 78 slots',
+  goal: 0.5,
+  against: 'redrawing every line',
+  runs: 5,
+  ours: () => edit(() => teachers),
+  reference: () => edit(() => structuredClone(teachers)),
+} satisfies Benchmark

@@ -1,0 +1,53 @@
+import { render, screen } from '@testing-library/react'
+import { QueryClientProvider } from '@tanstack/react-query'
+import { answerOnce, openApp, requests, signIn } from '@tests/app'
+import { choose, fillIn, gone, press, pressLabel } from '@tests/screen'
+import type { ReactNode } from 'react'
+import { expect, test } from 'vitest'
+
+import { cache } from '@/core/cache'
+import { semesterQueries } from '@/academic/periods/queries'
+
+import BulkAssignModal from './BulkAssignModal'
+import GuruTimeOffModal from './GuruTimeOffModal'
+
+const show = (dialog: ReactNode) => render(<QueryClientProvider client={cache}>{dialog}</QueryClientProvider>)
+const shown = { isOpen: true, onClose: () => {} }
+
+test('an activity that clashes is refused, and saved on another day', async () => {
+  await openApp('/kesiswaan/jadwal-kegiatan', 'kesiswaan@sekolah.test')
+  await press('Tambah di Senin')
+  await fillIn(/^Nama Kegiatan/, 'Literasi Pagi')
+  await choose(/^Kategori/, 'PEMBIASAAN')
+  await fillIn('Jam mulai', '06:45')
+  await press('Simpan Jadwal')
+  await screen.findAllByText(/^Bentrok 1 Slot = 1 Agenda Fisik pada hari Senin/)
+  for (const day of ['Sen', 'Min']) await press(day)
+  await press('Simpan Jadwal')
+  await gone('Simpan Jadwal')
+  expect(requests('post', '/kesiswaan/jadwal-kegiatan')).toMatchObject([{ body: { hari: ['MINGGU'], waktu_mulai: '06:45' } }])
+})
+
+test('time off is not saved until it has been read', async () => {
+  await signIn('kurikulum@sekolah.test')
+  answerOnce('get', '/kurikulum/guru-time-off/by-guru', { status: 403 })
+  show(<GuruTimeOffModal {...shown} guruId="guru-guru" />)
+  await screen.findByText('Gagal memuat data time-off guru')
+  await press('Simpan Preferensi')
+  await press('Coba lagi')
+  await pressLabel('Jam 3 Rabu: BISA')
+  await press('Simpan Preferensi')
+  await expect.poll(() => requests('post')).toMatchObject([{ body: { time_offs: [{ hari: 'RABU', slot_index: 3 }] } }])
+})
+
+test('after a partial failure only the refused teacher stays chosen for duty', async () => {
+  await signIn('kurikulum@sekolah.test')
+  const { id, tahun_pelajaran_id } = (await cache.fetchQuery(semesterQueries.whole())).find((one) => one.is_active)!
+  const guruList = ['guru-guru', 'guru-hubin'].map((guru) => ({ id: guru, nama_guru: guru }))
+  show(<BulkAssignModal {...shown} guruList={guruList} activeHari="MINGGU" selectedTpId={tahun_pelajaran_id} selectedSemId={id} getSlotStartTime={() => '07:00'} getSlotEndTime={() => '15:00'} />)
+  answerOnce('post', '/kurikulum/jadwal-piket', { body: { message: 'Ditolak.' } })
+  await press('Pilih Semua')
+  await press('Tugaskan 2 Guru')
+  await press('Tugaskan 1 Guru')
+  await expect.poll(() => requests('post')).toMatchObject(['guru-guru', 'guru-hubin', 'guru-guru'].map((guru_id) => ({ body: { guru_id } })))
+})

@@ -1,0 +1,54 @@
+import { screen } from '@testing-library/react'
+import { answerOnce, openApp, requests } from '@tests/app'
+import { answer, choose, gone, press, pressLabel, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+const lessons = '/kurikulum/jadwal-kbm'
+const open = (who = 'kurikulum') => openApp('/kurikulum/jadwal', `${who}@sekolah.test`)
+
+test('a refused lesson puts the old one back; the next try replaces it', async () => {
+  await open()
+  await screen.findByLabelText(/^SENIN jam 1(-\d+)?: /)
+  await press('Kuas')
+  await choose('Pilih mata pelajaran', /^Sejarah/)
+  // The last of the staff has no lessons.
+  await user.click(screen.getByLabelText('Pilih guru'))
+  await user.type(screen.getByLabelText('Pilih guru'), 'Bambang')
+  await user.click((await screen.findAllByRole('option', { name: /Bambang Sutrisno/ }))[0]!)
+  answerOnce('post', lessons, { body: { message: 'Ditolak server.' } })
+  await pressLabel(/^SENIN jam 1(-\d+)?: /)
+  await screen.findByText('Ditolak server.')
+  expect(requests('delete')).toHaveLength(1)
+  expect(requests('post', lessons)[1]?.body).toMatchObject({ slot_index: 1, asc_id: expect.any(String) })
+
+  await expect.poll(() => document.querySelector('td[aria-busy=true]')).toBeNull()
+  await pressLabel(/^SENIN jam 1(-\d+)?: /)
+  await screen.findByLabelText(/^SENIN jam 1: Sejarah/)
+})
+
+test('the weekly grid asks once and deletes all hours of a lesson', async () => {
+  await open()
+  await press('Mingguan')
+  const [button] = await screen.findAllByLabelText(/^Hapus .* SENIN jam \d-\d$/, { selector: '[aria-label="Jadwal mingguan"] *' })
+  const [first, last] = button!.getAttribute('aria-label')!.slice(-3).split('-').map(Number)
+  await user.click(button!)
+  await answer('Hapus')
+  await screen.findByText(`${last! - first! + 1} jam pelajaran berhasil dikosongkan.`)
+})
+
+test('a teacher reads his own week and is offered no write', async () => {
+  await open('guru')
+  await screen.findAllByText('Matematika')
+  expect(screen.queryByText(/Impor XML|Susun Jadwal/)).toBeNull()
+  expect(screen.queryByLabelText(/^Hapus /)).toBeNull()
+})
+
+test('a delegated lesson goes back to its teacher in one request', async () => {
+  await openApp('/dashboard?tab=kurikulum&subtab=delegasi', 'kurikulum@sekolah.test')
+  await choose('Status delegasi', 'Hanya inval')
+  await user.click((await screen.findAllByText('Ganti Inval'))[0]!)
+  await choose('Pilih Pengajar Pengganti', /Kosongkan/)
+  await press('Simpan Delegasi')
+  await gone('Tugaskan Pengajar Pelaksana')
+  expect(requests('put')).toMatchObject([{ path: `${lessons}/delegasi`, body: { guru_pelaksana_id: null } }])
+})
