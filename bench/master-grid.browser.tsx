@@ -15,7 +15,15 @@ const weekWith = (subject: string): ScheduleRow[] =>
   teachers.flatMap(({ id }, n) =>
     SCHOOL_DAY_CODES.flatMap((hari) =>
       [1, 2, 5].map((slot_index) => ({
-        id: `${id}-${hari}-${slot_index}`, guru_id: id, kelas_id: 'kelas', mapel_id: 'mapel', hari, slot_index, jam_mulai: '', jam_selesai: '', jenis_kegiatan: 'KBM',
+        id: `${id}-${hari}-${slot_index}`,
+        guru_id: id,
+        kelas_id: 'kelas',
+        mapel_id: 'mapel',
+        hari,
+        slot_index,
+        jam_mulai: '',
+        jam_selesai: '',
+        jenis_kegiatan: 'KBM',
         Mapel: { nama_mapel: n ? 'Matematika' : subject },
       })),
     ),
@@ -27,7 +35,9 @@ async function edit(guruList: () => typeof teachers) {
     const [rows, setRows] = useState(() => weekWith('Matematika'))
     return (
       <>
-        <button type="button" onClick={() => setRows(next)}>Ubah</button>
+        <button type="button" onClick={() => setRows(next)}>
+          Ubah
+        </button>
         <JadwalGuruMatrix guruList={guruList()} allJadwal={rows} masterGridHari="SEMUA" slots={BUILDER_SLOT_NUMBERS} />
       </>
     )

@@ -168,13 +168,15 @@ export const timetable: Family = {
 /** The week was imported, except for sports; one lesson has a substitute. */
 function withOrigins(rows: Row<typeof path>[]): Row<typeof path>[] {
   const handed = rows.findLast(({ hari, guru_id }) => hari === 'KAMIS' && /\d$/.test(guru_id ?? ''))
+  const busy = new Set(rows.filter(({ hari }) => hari === 'KAMIS').map(({ guru_id }) => guru_id))
+  const substitute = rows.find(({ guru_id }) => /\d$/.test(guru_id ?? '') && !busy.has(guru_id))?.guru_id
   const isHanded = (row: Row<typeof path>) =>
     row.hari === 'KAMIS' && row.kelas_id === handed?.kelas_id && row.guru_id === handed.guru_id
   return rows.map((row) => ({
     ...row,
     asc_id: row.mapel_id === 'PJOK' ? null : `asc-${row.kelas_id}-${row.mapel_id}`,
     nama_ruangan: row.mapel_id === 'K-PPLG' ? 'Lab Komputer 2' : null,
-    ...(isHanded(row) && { guru_pelaksana_id: 'guru-kesiswaan' }),
+    ...(isHanded(row) && { guru_pelaksana_id: substitute }),
   }))
 }
 

@@ -1,12 +1,12 @@
-import { render, screen } from '@testing-library/react'
 import { QueryClientProvider } from '@tanstack/react-query'
+import { render, screen } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { choose, fillIn, gone, press, pressLabel } from '@tests/screen'
 import type { ReactNode } from 'react'
 import { expect, test } from 'vitest'
 
-import { cache } from '@/core/cache'
 import { semesterQueries } from '@/academic/periods/queries'
+import { cache } from '@/core/cache'
 
 import BulkAssignModal from './BulkAssignModal'
 import GuruTimeOffModal from './GuruTimeOffModal'
@@ -25,7 +25,9 @@ test('an activity that clashes is refused, and saved on another day', async () =
   for (const day of ['Sen', 'Min']) await press(day)
   await press('Simpan Jadwal')
   await gone('Simpan Jadwal')
-  expect(requests('post', '/kesiswaan/jadwal-kegiatan')).toMatchObject([{ body: { hari: ['MINGGU'], waktu_mulai: '06:45' } }])
+  expect(requests('post', '/kesiswaan/jadwal-kegiatan')).toMatchObject([
+    { body: { hari: ['MINGGU'], waktu_mulai: '06:45' } },
+  ])
 })
 
 test('time off is not saved until it has been read', async () => {
@@ -44,10 +46,22 @@ test('after a partial failure only the refused teacher stays chosen for duty', a
   await signIn('kurikulum@sekolah.test')
   const { id, tahun_pelajaran_id } = (await cache.fetchQuery(semesterQueries.whole())).find((one) => one.is_active)!
   const guruList = ['guru-guru', 'guru-hubin'].map((guru) => ({ id: guru, nama_guru: guru }))
-  show(<BulkAssignModal {...shown} guruList={guruList} activeHari="MINGGU" selectedTpId={tahun_pelajaran_id} selectedSemId={id} getSlotStartTime={() => '07:00'} getSlotEndTime={() => '15:00'} />)
+  show(
+    <BulkAssignModal
+      {...shown}
+      guruList={guruList}
+      activeHari="MINGGU"
+      selectedTpId={tahun_pelajaran_id}
+      selectedSemId={id}
+      getSlotStartTime={() => '07:00'}
+      getSlotEndTime={() => '15:00'}
+    />,
+  )
   answerOnce('post', '/kurikulum/jadwal-piket', { body: { message: 'Ditolak.' } })
   await press('Pilih Semua')
   await press('Tugaskan 2 Guru')
   await press('Tugaskan 1 Guru')
-  await expect.poll(() => requests('post')).toMatchObject(['guru-guru', 'guru-hubin', 'guru-guru'].map((guru_id) => ({ body: { guru_id } })))
+  await expect
+    .poll(() => requests('post'))
+    .toMatchObject(['guru-guru', 'guru-hubin', 'guru-guru'].map((guru_id) => ({ body: { guru_id } })))
 })

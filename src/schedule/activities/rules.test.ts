@@ -5,7 +5,14 @@ import type { JadwalKegiatan } from '@/schedule/rules'
 import { activityClash, dayColumn, draftRecords, editableSets, openDraft, timeOffEntries, toggleHour } from './rules'
 
 const apel = (more: Partial<JadwalKegiatan> = {}): JadwalKegiatan => ({
-  id: 'a', nama: 'Apel', jenis_kegiatan: 'PEMBIASAAN', hari: 'senin,SELASA', waktu_mulai: '07:00', waktu_selesai: '07:30', target_kelas_ids: ['A'], ...more,
+  id: 'a',
+  nama: 'Apel',
+  jenis_kegiatan: 'PEMBIASAAN',
+  hari: 'senin,SELASA',
+  waktu_mulai: '07:00',
+  waktu_selesai: '07:30',
+  target_kelas_ids: ['A'],
+  ...more,
 })
 const draftOf = (...records: JadwalKegiatan[]) => openDraft({ records }, '2026-01-05')
 
@@ -24,10 +31,15 @@ test.each<[string, Partial<JadwalKegiatan>, boolean]>([
 
 test('each pair of times is a record, and two records of one day are edited apart', () => {
   const records = [apel(), apel({ hari: ['JUMAT'], waktu_mulai: '06:30' })]
-  expect(draftRecords(draftOf(...records), { others: [], types: [] }).map(({ hari }) => hari)).toEqual([['SENIN', 'SELASA'], ['JUMAT']])
+  expect(draftRecords(draftOf(...records), { others: [], types: [] }).map(({ hari }) => hari)).toEqual([
+    ['SENIN', 'SELASA'],
+    ['JUMAT'],
+  ])
   expect(editableSets([...records, apel({ waktu_mulai: '15:00' })]).map((set) => set.length)).toEqual([2, 1])
 })
 
 test('freeing an hour of a day off leaves the other nine', () => {
-  expect(timeOffEntries(toggleHour(['KAMIS_FULL'], 'KAMIS', 4)).map((entry) => entry.slot_index)).toEqual([1, 2, 3, 5, 6, 7, 8, 9, 10])
+  expect(timeOffEntries(toggleHour(['KAMIS_FULL'], 'KAMIS', 4)).map((entry) => entry.slot_index)).toEqual([
+    1, 2, 3, 5, 6, 7, 8, 9, 10,
+  ])
 })

@@ -119,7 +119,10 @@ function Filled({ item, ...props }: Props & { item: ScheduleRow }) {
   }
   return (
     <span
-      className={clsx(card, item.isForeign ? 'border-dashed border-line-strong text-muted' : 'border-l-3 bg-sunken')}
+      className={clsx(
+        card,
+        item.isForeign ? 'border-dashed border-line-strong text-muted' : 'border-l-3 bg-neutral-soft',
+      )}
       style={item.isForeign ? undefined : { borderLeftColor: accentOf(item, colorByMode) }}
     >
       <span className="flex flex-wrap items-center gap-x-1 gap-y-0.5">
@@ -135,7 +138,7 @@ function Filled({ item, ...props }: Props & { item: ScheduleRow }) {
   )
 }
 
-export const Mark = ({ className = 'bg-neutral-soft text-neutral-ink', children }: MarkProps) => (
+export const Mark = ({ className = 'bg-surface text-neutral-ink', children }: MarkProps) => (
   <span className={`rounded-sm px-1 text-2xs font-medium whitespace-nowrap ${className}`}>{children}</span>
 )
 

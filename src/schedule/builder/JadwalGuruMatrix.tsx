@@ -139,7 +139,7 @@ function Booked({ slot, items, colSpan, day, isWeek, colorByMode }: BookedProps)
   return (
     <div
       title={isWeek ? `${day} Jam ${slotRange(slot, slot + colSpan - 1)}: ${lesson}` : lesson}
-      className="grid content-center overflow-hidden rounded-sm border-l-3 bg-sunken px-1 whitespace-nowrap"
+      className="grid content-center overflow-hidden rounded-sm border-l-3 bg-neutral-soft px-1 whitespace-nowrap"
       style={{ borderLeftColor: accentOf(row, colorByMode) }}
     >
       <p className="flex items-center gap-1">

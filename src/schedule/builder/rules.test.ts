@@ -1,9 +1,29 @@
 import { expect, test } from 'vitest'
 
-import { auditJpAllocation, findConflict, freeSlots, gridCells, isSameLesson, mergeDelegasiBlocks, mergeSlotRuns, slotTimeResolver, teacherRuns, type ScheduleRow } from './rules'
+import {
+  auditJpAllocation,
+  findConflict,
+  freeSlots,
+  gridCells,
+  isSameLesson,
+  mergeDelegasiBlocks,
+  mergeSlotRuns,
+  slotTimeResolver,
+  teacherRuns,
+  type ScheduleRow,
+} from './rules'
 
 const lesson = (slot_index: number, more: Partial<ScheduleRow> = {}): ScheduleRow => ({
-  id: `${more.kelas_id ?? 'A'}${slot_index}`, kelas_id: 'A', guru_id: 'g', mapel_id: 'm', hari: 'SENIN', slot_index, jam_mulai: '', jam_selesai: '', jenis_kegiatan: 'KBM', ...more,
+  id: `${more.kelas_id ?? 'A'}${slot_index}`,
+  kelas_id: 'A',
+  guru_id: 'g',
+  mapel_id: 'm',
+  hari: 'SENIN',
+  slot_index,
+  jam_mulai: '',
+  jam_selesai: '',
+  jenis_kegiatan: 'KBM',
+  ...more,
 })
 const brush = { guruId: 'g', mapelId: 'm' }
 const place = { day: 'SENIN', slot: 2, kelasId: 'A' }
@@ -22,11 +42,17 @@ test.each([
 
 test('a lesson is moved only where teacher and class are both free', () => {
   const rows = [lesson(1, { guru_id: 'x' }), lesson(2, { kelas_id: 'B' }), lesson(3)]
-  expect(freeSlots({ rows, resolveSlotTime }, brush, place, [1, 2, 3, 4])).toEqual([{ slotIndex: 4, jamLabel: '09:35 - 10:20' }])
+  expect(freeSlots({ rows, resolveSlotTime }, brush, place, [1, 2, 3, 4])).toEqual([
+    { slotIndex: 4, jamLabel: '09:35 - 10:20' },
+  ])
 })
 
 test('each view joins hours by its own measure', () => {
-  const rows = [lesson(0), lesson(1, { jenis_kegiatan: 'kbm', guru_pelaksana_id: 'x' }), lesson(2, { unit_pengajaran_id: 'u' })]
+  const rows = [
+    lesson(0),
+    lesson(1, { jenis_kegiatan: 'kbm', guru_pelaksana_id: 'x' }),
+    lesson(2, { unit_pengajaran_id: 'u' }),
+  ]
   expect(mergeSlotRuns([0, 1, 2], (slot) => rows[slot]).map(({ span }) => span)).toEqual([2, 1])
   expect(mergeSlotRuns([0, 1, 2], (slot) => rows[slot], isSameLesson).map(({ span }) => span)).toEqual([3])
   expect(mergeDelegasiBlocks(rows).map(({ jp_count }) => jp_count)).toEqual([1, 1, 1])
@@ -40,7 +66,16 @@ test("a class's free hour shows a duty, never another class's lesson", () => {
 
 test('the audit sets a surplus against a shortfall, and lists the empty first', () => {
   const of = { guru_id: 'g', mapel_id: 'm', alokasi_jam: 0, Kelas: { nama_kelas: 'XII TKJ 1' } }
-  const audit = auditJpAllocation([{ ...of, kelas_id: 'A' }, { ...of, kelas_id: 'B' }], [lesson(1), lesson(2), lesson(3)])
+  const audit = auditJpAllocation(
+    [
+      { ...of, kelas_id: 'A' },
+      { ...of, kelas_id: 'B' },
+    ],
+    [lesson(1), lesson(2), lesson(3)],
+  )
   expect(audit).toMatchObject({ overallRemainingJp: 1, completionPercentage: 75 })
-  expect(audit.items).toMatchObject([{ status: 'UNSCHEDULED', tingkat: 12, jurusanKode: 'TKJ' }, { status: 'OVERALLOCATED' }])
+  expect(audit.items).toMatchObject([
+    { status: 'UNSCHEDULED', tingkat: 12, jurusanKode: 'TKJ' },
+    { status: 'OVERALLOCATED' },
+  ])
 })

@@ -8,7 +8,7 @@ const open = (who = 'kurikulum') => openApp('/kurikulum/jadwal', `${who}@sekolah
 
 test('a refused lesson puts the old one back; the next try replaces it', async () => {
   await open()
-  await screen.findByLabelText(/^SENIN jam 1(-\d+)?: /)
+  await screen.findByLabelText(/^SELASA jam 1(-\d+)?: /)
   await press('Kuas')
   await choose('Pilih mata pelajaran', /^Sejarah/)
   // The last of the staff has no lessons.
@@ -16,20 +16,22 @@ test('a refused lesson puts the old one back; the next try replaces it', async (
   await user.type(screen.getByLabelText('Pilih guru'), 'Bambang')
   await user.click((await screen.findAllByRole('option', { name: /Bambang Sutrisno/ }))[0]!)
   answerOnce('post', lessons, { body: { message: 'Ditolak server.' } })
-  await pressLabel(/^SENIN jam 1(-\d+)?: /)
+  await pressLabel(/^SELASA jam 1(-\d+)?: /)
   await screen.findByText('Ditolak server.')
   expect(requests('delete')).toHaveLength(1)
   expect(requests('post', lessons)[1]?.body).toMatchObject({ slot_index: 1, asc_id: expect.any(String) })
 
   await expect.poll(() => document.querySelector('td[aria-busy=true]')).toBeNull()
-  await pressLabel(/^SENIN jam 1(-\d+)?: /)
-  await screen.findByLabelText(/^SENIN jam 1: Sejarah/)
+  await pressLabel(/^SELASA jam 1(-\d+)?: /)
+  await screen.findByLabelText(/^SELASA jam 1: Sejarah/)
 })
 
 test('the weekly grid asks once and deletes all hours of a lesson', async () => {
   await open()
   await press('Mingguan')
-  const [button] = await screen.findAllByLabelText(/^Hapus .* SENIN jam \d-\d$/, { selector: '[aria-label="Jadwal mingguan"] *' })
+  const [button] = await screen.findAllByLabelText(/^Hapus .* SENIN jam \d-\d$/, {
+    selector: '[aria-label="Jadwal mingguan"] *',
+  })
   const [first, last] = button!.getAttribute('aria-label')!.slice(-3).split('-').map(Number)
   await user.click(button!)
   await answer('Hapus')

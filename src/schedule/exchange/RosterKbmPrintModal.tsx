@@ -1,7 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
+import { offerPdf } from '@/print/capture/offerPdf'
+import { sanitizePdfFileName } from '@/print/desk/fileName'
 import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
 import { useDocumentRead } from '@/print/desk/readiness'
 import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
@@ -40,6 +42,7 @@ function Roster({ onClose, semesterId, tahunPelajaranId, tahunPelajaranNama, sem
   const choices = { kelas: useKelasOptions(), guru: useGuruOptions() }
   const lessons = useQuery({ ...jadwalQueries.list({ semester_id: semesterId }), staleTime: 300_000 })
   const week = useSchoolWeek()
+  const sheet = useRef<HTMLDivElement>(null)
   const { wakasekKurikulum } = useDocumentSigners({ tahunPelajaranId })
   const isClass = mode === 'kelas'
   useDocumentRead('Jadwal pelajaran', lessons)
@@ -54,11 +57,23 @@ function Roster({ onClose, semesterId, tahunPelajaranId, tahunPelajaranNama, sem
   const cells = new Map(rows.map((row) => [cellKey(row.hari, row.slot_index), row]))
   const hours = rows.map((row) => row.slot_index)
   const who = isClass ? 'Kelas' : 'Guru'
+  const documentTitle = `Jadwal Pelajaran ${who} ${name}`
+
+  // A roster hangs on a wall: a long day makes it smaller, not two pages.
+  const savePdf = () =>
+    offerPdf(sheet.current!, {
+      orientation: 'landscape',
+      fileName: sanitizePdfFileName(documentTitle),
+      loading: 'Menyiapkan PDF...',
+      done: 'Roster berhasil diunduh.',
+      failed: () => 'Gagal membuat PDF roster.',
+    })
 
   return (
     <UniversalDocumentModal
       title="Pratinjau Cetak Jadwal Pelajaran (Roster KBM)"
-      documentTitle={`Jadwal Pelajaran ${who} ${name}`}
+      documentTitle={documentTitle}
+      onDownloadPdf={savePdf}
       orientation="landscape"
       onClose={onClose}
       subHeader={
@@ -84,51 +99,53 @@ function Roster({ onClose, semesterId, tahunPelajaranId, tahunPelajaranNama, sem
         </div>
       }
     >
-      <PrintDocumentSheet orientation="landscape" className="px-10 py-6 leading-tight" style={{ fontSize: 11 }}>
-        <PrintHeader
-          variant="landscape"
-          documentTitle="JADWAL PELAJARAN KBM (ROSTER MINGGUAN)"
-          departmentTitle={`TAHUN AJARAN ${tahunPelajaranNama} - SEMESTER ${semesterNama}`.toUpperCase()}
-        />
-        <div className="-mt-2 mb-1.5 flex justify-between border-b border-black pb-1">
-          <p>
-            {isClass ? 'Kelas / Rombel:' : 'Nama Guru Pengampu:'} <b>{name.toUpperCase() || '-'}</b>
-            {guru?.nip && ` (NIP: ${guru.nip})`}
-          </p>
-          <p>
-            Semester / T.A: <b>{`${semesterNama} / ${tahunPelajaranNama}`}</b>
-          </p>
-        </div>
-        <table
-          className="mb-2 w-full table-fixed text-center [&_:is(td,th)]:border [&_:is(td,th)]:border-black [&_:is(td,th)]:px-1 [&_:is(td,th)]:py-0.5"
-          style={{ fontSize: 9.5, lineHeight: 1.12 }}
-        >
-          <thead>
-            <tr>
-              <th className="w-12">Jam Ke</th>
-              {week.days.map((day) => (
-                <th key={day}>{day}</th>
-              ))}
-            </tr>
-          </thead>
-          <tbody>
-            {slotsBetween(Math.min(1, ...hours), Math.max(LEAST_ROWS, ...hours)).map((slot) => (
-              <tr key={slot}>
-                <th scope="row">{slot}</th>
+      <div ref={sheet}>
+        <PrintDocumentSheet orientation="landscape" className="px-10 py-6 leading-tight" style={{ fontSize: 11 }}>
+          <PrintHeader
+            variant="landscape"
+            documentTitle="JADWAL PELAJARAN KBM (ROSTER MINGGUAN)"
+            departmentTitle={`TAHUN AJARAN ${tahunPelajaranNama} - SEMESTER ${semesterNama}`.toUpperCase()}
+          />
+          <div className="-mt-2 mb-1.5 flex justify-between border-b border-black pb-1">
+            <p>
+              {isClass ? 'Kelas / Rombel:' : 'Nama Guru Pengampu:'} <b>{name.toUpperCase() || '-'}</b>
+              {guru?.nip && ` (NIP: ${guru.nip})`}
+            </p>
+            <p>
+              Semester / T.A: <b>{`${semesterNama} / ${tahunPelajaranNama}`}</b>
+            </p>
+          </div>
+          <table
+            className="mb-2 w-full table-fixed text-center [&_:is(td,th)]:border [&_:is(td,th)]:border-black [&_:is(td,th)]:px-1 [&_:is(td,th)]:py-0.5"
+            style={{ fontSize: 9.5, lineHeight: 1.12 }}
+          >
+            <thead>
+              <tr>
+                <th className="w-12">Jam Ke</th>
                 {week.days.map((day) => (
-                  <Lesson key={day} row={cells.get(cellKey(day, slot))} isClass={isClass} />
+                  <th key={day}>{day}</th>
                 ))}
               </tr>
-            ))}
-          </tbody>
-        </table>
-        <UniversalDocumentSignatures
-          layout="dual_unit_kepsek"
-          tahunPelajaranId={tahunPelajaranId}
-          signerLeft={{ ...wakasekKurikulum, roleTitle: 'Waka Bidang Kurikulum' }}
-          spacingHeightMm={20}
-        />
-      </PrintDocumentSheet>
+            </thead>
+            <tbody>
+              {slotsBetween(Math.min(1, ...hours), Math.max(LEAST_ROWS, ...hours)).map((slot) => (
+                <tr key={slot}>
+                  <th scope="row">{slot}</th>
+                  {week.days.map((day) => (
+                    <Lesson key={day} row={cells.get(cellKey(day, slot))} isClass={isClass} />
+                  ))}
+                </tr>
+              ))}
+            </tbody>
+          </table>
+          <UniversalDocumentSignatures
+            layout="dual_unit_kepsek"
+            tahunPelajaranId={tahunPelajaranId}
+            signerLeft={{ ...wakasekKurikulum, roleTitle: 'Waka Bidang Kurikulum' }}
+            spacingHeightMm={20}
+          />
+        </PrintDocumentSheet>
+      </div>
     </UniversalDocumentModal>
   )
 }

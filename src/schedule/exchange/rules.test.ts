@@ -1,16 +1,37 @@
 import { expect, test } from 'vitest'
 
-import { classRefusal, formatDayGroupLabel, initialMappings, type AscAnalysisResult, type AscChoice, type AscEntity } from './rules'
+import {
+  classRefusal,
+  formatDayGroupLabel,
+  initialMappings,
+  type AscAnalysisResult,
+  type AscChoice,
+  type AscEntity,
+} from './rules'
 import { loadAscImportMemory } from './state'
 
-const file: AscAnalysisResult = { filename: '', xml_content: '', teachers: [], classes: [], subjects: [], db_teachers: [], db_classes: [], db_subjects: [{ id: 'a', name: 'A' }] }
+const file: AscAnalysisResult = {
+  filename: '',
+  xml_content: '',
+  teachers: [],
+  classes: [],
+  subjects: [],
+  db_teachers: [],
+  db_classes: [],
+  db_subjects: [{ id: 'a', name: 'A' }],
+}
 const exact = { match_status: 'EXACT_MATCH', matched_db_id: 'a' }
 
 test.each<[string, Partial<AscEntity>, AscChoice, string]>([
   ['a choice is found by name', exact, { action: 'IGNORE' }, 'IGNORE'],
   ['what was created is matched', exact, { action: 'CREATE' }, 'MATCH'],
   ['an unknown target is dropped', {}, { action: 'MATCH', target_id: 'gone' }, 'CREATE'],
-  ["the server's unit wins", { saved_action: 'UNIT_OF_PARENT', saved_target_id: 'a' }, { action: 'IGNORE' }, 'UNIT_OF_PARENT'],
+  [
+    "the server's unit wins",
+    { saved_action: 'UNIT_OF_PARENT', saved_target_id: 'a' },
+    { action: 'IGNORE' },
+    'UNIT_OF_PARENT',
+  ],
 ])('remembered: %s', (_, entity, choice, action) => {
   const analysis = { ...file, subjects: [{ asc_id: '7', name: ' Bubut', ...entity }] }
   expect(initialMappings(analysis, { subjects: { bubut: choice } }).subjects[7]?.action).toBe(action)
