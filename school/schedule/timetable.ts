@@ -112,11 +112,14 @@ export const timetable: Family = {
             const { records, user, query } = call
             const { semester_id, tahun_pelajaran_id } = query
             const match = {
-              ...(user.guru_id ? { guru_id: user.guru_id } : { kelas_id: kelasOf(user) }),
               ...(semester_id && { semester_id }),
               ...(tahun_pelajaran_id && { tahun_pelajaran_id }),
             }
-            return { data: records.find(path, match).map((row) => embedded(call, path, row)) }
+            const whose = user.guru_id
+              ? [{ guru_id: user.guru_id }, { guru_pelaksana_id: user.guru_id }]
+              : [{ kelas_id: kelasOf(user) }]
+            const rows = new Set(whose.flatMap((own) => records.find(path, { ...own, ...match })))
+            return { data: [...rows].map((row) => embedded(call, path, row)) }
           },
         },
         action({

@@ -11,7 +11,7 @@ test('a refused lesson puts the old one back; the next try replaces it', async (
   await screen.findByLabelText(/^SELASA jam 1(-\d+)?: /)
   await press('Kuas')
   await choose('Pilih mata pelajaran', /^Sejarah/)
-  // The last of the staff has no lessons.
+  // The principal has no lessons.
   await user.click(screen.getByLabelText('Pilih guru'))
   await user.type(screen.getByLabelText('Pilih guru'), 'Bambang')
   await user.click((await screen.findAllByRole('option', { name: /Bambang Sutrisno/ }))[0]!)
@@ -26,6 +26,31 @@ test('a refused lesson puts the old one back; the next try replaces it', async (
   await screen.findByLabelText(/^SELASA jam 1: Sejarah/)
 })
 
+test('an erased lesson becomes a card, whose clash is solved by another teacher', async () => {
+  await open()
+  await press('Penghapus')
+  await pressLabel(/^SELASA jam 1-2: Matematika/)
+  await user.click(await screen.findByTitle('Klik untuk mengaktifkan kuas Matematika (1 JP tersisa)'))
+  await pressLabel('JUMAT jam 1: kosong')
+  await screen.findByText('Resolusi Bentrok Jadwal Guru')
+  await user.click(screen.getAllByText('KOSONG')[0]!)
+  await screen.findByText('Berhasil ganti guru pengganti!')
+  expect(requests('post', lessons)).toMatchObject([{ body: { hari: 'JUMAT', slot_index: 1, mapel_id: 'MTK' } }])
+})
+
+test('the editor adds a lesson hour by hour', async () => {
+  await open()
+  await pressLabel('JUMAT jam 5: kosong')
+  await choose('Mata Pelajaran', /^Sejarah/)
+  await choose('Guru Pengampu', /^Bambang Sutrisno|Dr\. H\. Bambang/)
+  await choose('Durasi', '2 JP')
+  await press('Simpan')
+  await screen.findByLabelText('JUMAT jam 5-6: Sejarah')
+  expect(requests('post', lessons)).toMatchObject(
+    [5, 6].map((slot_index) => ({ body: { slot_index, unit_pengajaran_id: null } })),
+  )
+})
+
 test('the weekly grid asks once and deletes all hours of a lesson', async () => {
   await open()
   await press('Mingguan')
@@ -36,6 +61,7 @@ test('the weekly grid asks once and deletes all hours of a lesson', async () => 
   await user.click(button!)
   await answer('Hapus')
   await screen.findByText(`${last! - first! + 1} jam pelajaran berhasil dikosongkan.`)
+  expect(requests('delete')).toHaveLength(last! - first! + 1)
 })
 
 test('a teacher reads his own week and is offered no write', async () => {

@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { logger } from '@/core/logger'
-import { errorText } from '@/core/request'
+import { errorText, Failure } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { FileDrop } from '@/ui/controls/FileDrop'
@@ -27,6 +27,7 @@ type Props = {
 }
 
 const steps = ['Periode dan berkas', 'Pemetaan data', 'Konfirmasi', 'Hasil impor']
+const isRefusal = (error: unknown) => error instanceof Failure && error.isRefusal
 const progress = { id: 'asc-import' }
 
 export default function AscImportWizardModal(props: Props) {
@@ -48,7 +49,14 @@ function Wizard({ onClose, onSuccessImport, ...given }: Props) {
       toast.success('Analisis XML berhasil! Menampilkan pratinjau pemetaan.', progress)
       setStep(2)
     },
-    onError: (error) => toast.error(errorText(error, 'Terjadi kesalahan saat mengunggah file XML'), progress),
+    onError: (error) =>
+      toast.error(
+        errorText(
+          error,
+          isRefusal(error) ? 'Gagal menganalisis file XML' : 'Terjadi kesalahan saat mengunggah file XML',
+        ),
+        progress,
+      ),
   })
   const analysis = analysing.data
   const isBusy = analysing.isPending || execution.isPending
@@ -86,7 +94,10 @@ function Wizard({ onClose, onSuccessImport, ...given }: Props) {
         subject_mappings: Object.values(mappings.subjects),
       })
     } catch (error) {
-      return void toast.error(errorText(error, 'Terjadi kesalahan saat mengesekusi impor'), progress)
+      return void toast.error(
+        errorText(error, isRefusal(error) ? 'Gagal mengimpor jadwal' : 'Terjadi kesalahan saat mengesekusi impor'),
+        progress,
+      )
     }
     toast.success('Impor XML Berhasil! Menampilkan Ringkasan Laporan Hasil CRUD.', { ...progress, duration: 4000 })
     setStep(4)
