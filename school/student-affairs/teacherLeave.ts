@@ -79,7 +79,7 @@ function recommendSubstitutes(call: Call) {
     )
   const free = records
     .find('academic/guru', { jenis_ptk: 'PENDIDIK' })
-    .filter(({ id }) => id !== guru_id && !isBusy(id))
+    .filter(({ id }) => id !== guru_id && records.find('kurikulum/jadwal-kbm', { guru_id: id }).length && !isBusy(id))
     .map(({ id, nama_guru }) => {
       const isAlike = records
         .find('kurikulum/jadwal-kbm', { guru_id: id })

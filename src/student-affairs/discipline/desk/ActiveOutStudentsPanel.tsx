@@ -66,7 +66,7 @@ const columns: TableColumn<ExitPermit>[] = [
   {
     key: '_siswa',
     label: 'Siswa / Kelas',
-    className: 'py-2 whitespace-normal',
+    className: 'min-w-60 py-2 whitespace-normal',
     render: (_, row) => <Student permit={row} />,
   },
   { key: 'tipe_izin', label: 'Tipe Izin', render: (type) => <PermitTypeBadge type={type} /> },

@@ -35,6 +35,10 @@ export function PermitDeskPanel({ persona }: { persona: Persona }) {
   })).run
   const isMain = persona.mode === 'UTAMA'
   const referrals = permits.activeOutList.filter(isPermitWaiting)
+  // Whoever has been away longest is chased first.
+  const away = permits.activeOutList
+    .filter((permit) => !isPermitWaiting(permit))
+    .sort((a, b) => Date.parse(a.jam_keluar) - Date.parse(b.jam_keluar))
   const raisedHere = permits.rawList.filter(({ nama_jurusan, tipe_izin }) =>
     nama_jurusan ? nama_jurusan === persona.namaJurusan : tipe_izin === 'IZIN_JURUSAN',
   )
@@ -62,7 +66,7 @@ export function PermitDeskPanel({ persona }: { persona: Persona }) {
         <>
           {referrals.length > 0 && <Referrals permits={referrals} onIssue={form.open} onCancel={cancel} />}
           <ActiveOutStudentsPanel
-            activeOutStudents={permits.activeOutList.filter((permit) => !isPermitWaiting(permit))}
+            activeOutStudents={away}
             onCancel={cancel}
           />
         </>

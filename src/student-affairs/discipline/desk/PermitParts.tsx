@@ -31,7 +31,7 @@ type HeadProps = { title: ReactNode; text?: ReactNode; children?: ReactNode }
 /** The first line of a panel, with its buttons. */
 export const PanelHead = ({ title, text, children }: HeadProps) => (
   <header className="flex flex-wrap items-center gap-2 border-b px-gutter py-2.5 lg:px-3">
-    <div className="min-w-0 grow basis-44">
+    <div className="min-w-0 grow basis-52">
       <h2 className="flex items-center gap-2 font-semibold">{title}</h2>
       {text && <p className="text-sm text-muted">{text}</p>}
     </div>
@@ -48,16 +48,23 @@ export const StaleWarning = ({ permits }: { permits: Permits }) =>
     </AppAlert>
   )
 
-/** Without `stats` nothing is known yet. */
-export const PermitFigures = ({ stats }: { stats?: PermitStats }) => (
-  <PageFigures
-    isLoading={false}
-    stats={[
-      { title: 'Izin Hari Ini', value: stats?.totalPermitsToday ?? '-' },
-      { title: 'Menunggu Gerbang', value: stats?.countMenungguGerbang ?? '-' },
-      { title: 'Di Luar Sekolah', value: stats?.countSedangDiLuar ?? '-' },
-      { title: 'Sudah Kembali', value: stats?.countSudahKembali ?? '-' },
-      { title: 'Pulang Awal', value: stats?.countPulangAwal ?? '-' },
-    ]}
-  />
-)
+/** Without `stats` nothing is known yet. Who has passed the gate, only the gate's own browser knows. */
+export function PermitFigures({ stats, isAtGate }: { stats?: PermitStats; isAtGate?: boolean }) {
+  const open = isAtGate
+    ? [
+        { title: 'Menunggu Gerbang', value: stats?.countMenungguGerbang ?? '-' },
+        { title: 'Di Luar Sekolah', value: stats?.countSedangDiLuar ?? '-' },
+      ]
+    : [{ title: 'Masih Berjalan', value: stats ? stats.countMenungguGerbang + stats.countSedangDiLuar : '-' }]
+  return (
+    <PageFigures
+      isLoading={false}
+      stats={[
+        { title: 'Izin Hari Ini', value: stats?.totalPermitsToday ?? '-' },
+        ...open,
+        { title: 'Sudah Kembali', value: stats?.countSudahKembali ?? '-' },
+        { title: 'Pulang Awal', value: stats?.countPulangAwal ?? '-' },
+      ]}
+    />
+  )
+}

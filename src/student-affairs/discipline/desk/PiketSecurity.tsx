@@ -67,7 +67,7 @@ export function PiketSecurity() {
           </AppAlert>
         )}
       </div>
-      <PermitFigures stats={computePermitStats(rawList, exitedGateIds)} />
+      <PermitFigures isAtGate stats={computePermitStats(rawList, exitedGateIds)} />
       <div className="grid grid-cols-1 items-start gap-2 lg:grid-cols-2 lg:gap-3">
         <Queue
           title="Menunggu di Gerbang"

@@ -109,7 +109,7 @@ function Settings({ config: stored, groups, onClose }: Props) {
             <AppInput
               type="time"
               aria-label={`Jam pengingat ${name}`}
-              className="w-32"
+              className="w-36"
               disabled={!config[isOn]}
               value={config[at]}
               onChange={({ target }) => change({ [at]: target.value })}

@@ -78,7 +78,7 @@ test('a refused reminder is not reported as sent, and an excused teacher shows h
   await user.click(await screen.findByRole('option', { name: /Rina Marlina/ }))
   await press('Simpan')
   await screen.findByText(/^Status KBM .+ berhasil diperbarui/)
-  expect(card.getByText(/Pengganti: Rina Marlina/)).toBeTruthy()
+  await card.findByText(/Pengganti: Rina Marlina/)
 
   const address = requests('patch')[0]!.path.replace(/absen-guru.*/, 'send-reminder')
   answerOnce('post', address, { body: { success: false } })

@@ -135,9 +135,9 @@ const Roster = memo(function Roster({ onViewSiswaDetail }: { onViewSiswaDetail: 
                 <Student row={row} />
                 <Net row={row} />
               </div>
-              <div className="flex flex-wrap items-center justify-between gap-2 text-sm">
-                <span>Pelanggaran: +{netPointsOf(row).violations}</span>
-                <span>Prestasi: -{netPointsOf(row).achievements}</span>
+              <div className="grid grid-cols-[1fr_1fr_auto] items-center gap-2 text-sm text-muted [&_b]:block [&_b]:text-ink">
+                <span>Pelanggaran: <b>+{netPointsOf(row).violations}</b></span>
+                <span>Prestasi: <b>-{netPointsOf(row).achievements}</b></span>
                 {detail(row)}
               </div>
             </div>

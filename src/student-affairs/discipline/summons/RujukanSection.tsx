@@ -104,13 +104,13 @@ export default function RujukanSection() {
 }
 
 const wrapped = (text?: string | null) => <p className="line-clamp-2">{text || '-'}</p>
-const prose = { className: 'text-sm whitespace-normal' }
+const prose = { className: 'py-1.5 text-sm whitespace-normal' }
 
 const columns: TableColumn<Rujukan>[] = [
   {
     key: '_siswa',
     label: 'Siswa',
-    className: 'max-w-60',
+    className: 'max-w-64 min-w-56',
     render: (_, referral) => (
       <StudentIdentityChip
         foto={studentOf(referral)?.foto}
