@@ -1,3 +1,4 @@
+import { sendWhatsapp, waNumber } from '../communication/whatsapp/outbox.ts'
 import { action, found, Refusal, text, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
@@ -17,7 +18,7 @@ export const reminders: Family = {
         const { records, body, user } = call
         const session = found(sessionsOf(records, today()).find(({ id }) => id === call.id))
         const guru = records.get('academic/guru', session.guru_id)
-        const phone = text(guru?.no_hp).replace(/\D/g, '').replace(/^0/, '62')
+        const phone = waNumber(guru?.no_hp)
         if (!phone) throw new Refusal(422, 'Nomor WhatsApp guru belum terdaftar.')
         const reminder_meta = {
           last_wa_sent_at: new Date().toISOString(),
@@ -26,9 +27,14 @@ export const reminders: Family = {
         noteAtDesk(call, session, { reminder_meta })
         call.announce('sesi_reminder_updated', { id: session.id })
         const kelas = text(records.get('academic/kelas', session.kelas_id)?.nama_kelas)
-        const message = encodeURIComponent(`Bapak/Ibu ${text(guru?.nama_guru)}, sesi KBM di ${kelas} belum dibuka.`)
-        const link = body.method === 'PERSONAL_LINK' && { personal_wa_link: `https://wa.me/${phone}?text=${message}` }
-        return { data: { reminder_meta, ...link } }
+        const message = `Bapak/Ibu ${text(guru?.nama_guru)}, sesi KBM di ${kelas} belum dibuka.`
+        if (body.method === 'PERSONAL_LINK') {
+          return {
+            data: { reminder_meta, personal_wa_link: `https://wa.me/${phone}?text=${encodeURIComponent(message)}` },
+          }
+        }
+        sendWhatsapp(records, { to: phone, message })
+        return { data: { reminder_meta } }
       },
     }),
   ],

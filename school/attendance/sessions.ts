@@ -229,7 +229,8 @@ function open(call: CallWith<typeof opening>) {
   const date = minute(body.tanggal || body.waktu_mulai).slice(0, 10) || today()
   const lesson = sessionsOf(records, date).find(({ jadwal_kbm_id }) => planned && jadwal_kbm_id === planned.id)
   // Whose lesson it is, the timetable says, not the request.
-  if (planned) call.allowed(planned)
+  const guru_pelaksana_id = lesson?.guru_pelaksana_id ?? planned?.guru_pelaksana_id // the duty desk's substitute
+  if (planned) call.allowed({ ...planned, guru_pelaksana_id })
   if (lesson && !isPlanned(lesson)) throw new Refusal(409, 'Sesi ini sudah dibuka.')
   const { foto_kegiatan, ...fields } = body
   const kelas_id = planned?.kelas_id ?? fields.kelas_id
@@ -244,7 +245,7 @@ function open(call: CallWith<typeof opening>) {
     ...fields,
     ...(planned && {
       guru_id: planned.guru_id,
-      guru_pelaksana_id: planned.guru_pelaksana_id,
+      guru_pelaksana_id,
       mapel_id: planned.mapel_id,
     }),
     id: crypto.randomUUID(),

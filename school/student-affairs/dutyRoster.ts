@@ -1,4 +1,5 @@
 import { activeSemester } from '../academic/periods.ts'
+import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { staff } from '../engine/access.ts'
 import { action, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -62,11 +63,6 @@ function teachingLoad({ records, query }: Call) {
   }
 }
 
-const groups = [
-  { id: '120363041000000001@g.us', subject: 'Dewan Guru' },
-  { id: '120363041000000002@g.us', subject: 'Guru Piket' },
-]
-
 /** Which teacher keeps the duty desk on which weekday, and how they are reminded of it. */
 export const dutyRoster: Family = {
   actions: resource(path, {
@@ -106,7 +102,9 @@ export const dutyRoster: Family = {
         who: reminding,
         run: ({ records }) => {
           const { id: _, ...config } = records.get(settings, 'piket') ?? {}
-          return { data: { config, groups } }
+          return {
+            data: { config, groups: records.find('whatsapp/groups').map(({ id, subject }) => ({ id, subject })) },
+          }
         },
       },
       action({
@@ -129,8 +127,9 @@ export const dutyRoster: Family = {
         path: `${path}/test-notif`,
         who: reminding,
         body: { isNightReminder: is.flag, overrideTargetGroupId: required(is.text, 'Grup tujuan wajib diisi.') },
-        run: ({ body }) => {
-          if (!body.overrideTargetGroupId.endsWith('@g.us')) throw new Refusal(422, 'Grup WhatsApp tidak ditemukan.')
+        run: ({ records, body: { isNightReminder, overrideTargetGroupId: to } }) => {
+          if (!records.get('whatsapp/groups', to)) throw new Refusal(422, 'Grup WhatsApp tidak ditemukan.')
+          sendWhatsapp(records, { to, message: `Uji pengingat guru piket ${isNightReminder ? 'besok' : 'hari ini'}.` })
           return { data: null }
         },
       }),

@@ -1,3 +1,4 @@
+import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { found, Refusal, text, type Call } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import type { Doc, Row } from '../engine/store.ts'
@@ -14,13 +15,17 @@ export function sendSummons({ records, shared, user, announce }: Call, summons: 
     waktu: summons.waktu_pertemuan ?? null,
     tempat: summons.tempat_pertemuan ?? null,
   }
+  const message = `Orang tua/wali ${siswa.nama_siswa} dimohon hadir: ${Object.values(meeting).filter(Boolean).join(', ')}.`
+  const to = siswa.no_hp_ortu || siswa.no_hp_ayah || siswa.no_hp_ibu || siswa.no_hp_wali
+  if (!to) throw new Refusal(422, 'Nomor WhatsApp orang tua belum terdaftar. Lengkapi data siswa lebih dahulu.')
+  sendWhatsapp(records, { to, message })
   records.put('notifications/logs', {
     id: crypto.randomUUID(),
     siswa_id,
     type: 'BK_SUMMONS_ISSUED',
     status: 'SENT',
     subject: 'Pemanggilan Orang Tua',
-    message: `Orang tua/wali ${siswa.nama_siswa} dimohon hadir: ${Object.values(meeting).filter(Boolean).join(', ')}.`,
+    message,
     created_at: new Date().toISOString(),
   })
   if (records.get(letters, `surat-${id}`)) return

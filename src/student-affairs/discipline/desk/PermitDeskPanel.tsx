@@ -65,10 +65,7 @@ export function PermitDeskPanel({ persona }: { persona: Persona }) {
       ) : isMain ? (
         <>
           {referrals.length > 0 && <Referrals permits={referrals} onIssue={form.open} onCancel={cancel} />}
-          <ActiveOutStudentsPanel
-            activeOutStudents={away}
-            onCancel={cancel}
-          />
+          <ActiveOutStudentsPanel activeOutStudents={away} onCancel={cancel} />
         </>
       ) : (
         <JurusanPermitTracker

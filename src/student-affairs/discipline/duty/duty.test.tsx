@@ -1,12 +1,15 @@
-import { screen, within } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { QueryClientProvider } from '@tanstack/react-query'
+import { renderHook, screen, within } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { normalizeKbmSession } from '@/attendance/capture/rules'
+import { cache } from '@/core/cache'
 import { guruIzinApi } from '@/student-affairs/discipline/api'
 
 import { leaveBodyOf, recentReminderOf, type LeaveValues } from './rules'
+import { useRemindTeacher } from './writes'
 
 const typed: LeaveValues = {
   guru_id: '',
@@ -85,7 +88,7 @@ test('a refused reminder is not reported as sent, and an excused teacher shows h
   await user.click(card.getByText('Kirim WA'))
   await screen.findByText('Gagal mengirim pengingat')
   await user.click(card.getByText('Kirim WA'))
-  await card.findByText('Terkirim ✓')
+  expect(await card.findByText('Terkirim ✓')).toHaveProperty('disabled', true)
 })
 
 test('reminders need a group, which can be tried before it is saved', async () => {
@@ -95,13 +98,24 @@ test('reminders need a group, which can be tried before it is saved', async () =
   await press('Simpan Pengaturan')
   await screen.findByText('Silakan pilih atau isi Group WhatsApp Tujuan')
   await choose('Group WhatsApp Tujuan', 'Isi ID grup secara manual')
-  await fillIn('ID grup', '123@g.us')
+  await fillIn('ID grup', '120363002@g.us')
   await pressLabel('Uji pengingat malam')
   await screen.findByText(/Pesan pengingat piket berhasil dikirim/)
   await press('Simpan Pengaturan')
   await gone('Simpan Pengaturan')
   expect(requests('post').map(({ body }) => body)).toMatchObject([
-    { isNightReminder: true, overrideTargetGroupId: '123@g.us' },
-    { enabled: true, targetGroupId: '123@g.us', nightEnabled: true, nightTime: '23:00', morningTime: '05:00' },
+    { isNightReminder: true, overrideTargetGroupId: '120363002@g.us' },
+    { enabled: true, targetGroupId: '120363002@g.us', nightEnabled: true, nightTime: '23:00', morningTime: '05:00' },
   ])
+})
+
+test('a personal reminder whose answer has no link is a failure', async () => {
+  await signIn('piket@sekolah.test')
+  const { result } = renderHook(useRemindTeacher, {
+    wrapper: ({ children }) => <QueryClientProvider client={cache}>{children}</QueryClientProvider>,
+  })
+  answerOnce('post', '/attendance/sesi-absensi/s/send-reminder', { status: 200, body: { success: true, data: {} } })
+  await expect(result.current.mutateAsync({ id: 's', method: 'PERSONAL_LINK' })).rejects.toMatchObject({
+    isRefusal: false,
+  })
 })

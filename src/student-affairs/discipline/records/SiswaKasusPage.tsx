@@ -136,8 +136,12 @@ const Roster = memo(function Roster({ onViewSiswaDetail }: { onViewSiswaDetail: 
                 <Net row={row} />
               </div>
               <div className="grid grid-cols-[1fr_1fr_auto] items-center gap-2 text-sm text-muted [&_b]:block [&_b]:text-ink">
-                <span>Pelanggaran: <b>+{netPointsOf(row).violations}</b></span>
-                <span>Prestasi: <b>-{netPointsOf(row).achievements}</b></span>
+                <span>
+                  Pelanggaran: <b>+{netPointsOf(row).violations}</b>
+                </span>
+                <span>
+                  Prestasi: <b>-{netPointsOf(row).achievements}</b>
+                </span>
                 {detail(row)}
               </div>
             </div>
