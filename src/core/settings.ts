@@ -37,3 +37,9 @@ export const demo = {
   password: env.VITE_DEMO_PASSWORD || '',
   parentToken: env.VITE_DEMO_PARENT_TOKEN || '',
 }
+
+const stunServers = (addresses = '') => (addresses.match(/[^\s,]+/g) ?? []).map((urls) => ({ urls }))
+/** `stun:` addresses with commas between. Without any, calls reach only as far as the school's own network. */
+export const CALL_STUN_SERVERS = stunServers(env.VITE_CALL_STUN_SERVERS)
+/** The same for meetings, until the school's server has named its own. */
+export const MEETING_STUN_SERVERS = stunServers(env.VITE_MEETING_STUN_SERVERS)
