@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 
+export * from '@/communication/meetings/embeds'
 export * from '@/communication/register-tools/embeds'
 export * from '@/communication/sending/embeds'
 export * from '@/communication/socialisation/embeds'

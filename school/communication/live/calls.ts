@@ -19,14 +19,35 @@ export const calls: Family = {
     received({
       event: 'call:initiate',
       who: insiders,
-      body: { callId, targetUserId: required(is.id), threadId: is.id, callType: is.oneOf('AUDIO', 'VIDEO'), offer: is.json },
+      body: {
+        callId,
+        targetUserId: required(is.id),
+        threadId: is.id,
+        callType: is.oneOf('AUDIO', 'VIDEO'),
+        offer: is.json,
+      },
       run: ({ records, user, body: { targetUserId, ...call }, connection, online, announce }) => {
         if (records.get('call', call.callId) || targetUserId === user.id) throw forbidden()
         if (!online(records.school).some(({ userId }) => userId === targetUserId)) {
-          return announce('call:rejected', { callId: call.callId, reason: 'Pengguna sedang tidak daring' }, account(user.id))
+          return announce(
+            'call:rejected',
+            { callId: call.callId, reason: 'Pengguna sedang tidak daring' },
+            account(user.id),
+          )
         }
-        records.put('call', { id: call.callId, caller_id: user.id, callee_id: targetUserId, caller_page: text(connection), callee_page: null })
-        const caller = { callerId: user.id, callerName: user.full_name, callerRole: user.role.name, callerAvatar: user.avatar_url }
+        records.put('call', {
+          id: call.callId,
+          caller_id: user.id,
+          callee_id: targetUserId,
+          caller_page: text(connection),
+          callee_page: null,
+        })
+        const caller = {
+          callerId: user.id,
+          callerName: user.full_name,
+          callerRole: user.role.name,
+          callerAvatar: user.avatar_url,
+        }
         announce('call:incoming', { ...call, ...caller }, account(targetUserId))
       },
     }),

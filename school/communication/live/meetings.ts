@@ -12,7 +12,8 @@ const room = { roomId: required(z.string().max(200)) }
 /** A page sends its minutes right after it has left. */
 const GRACE = 60_000
 
-const seatsOf = ({ records }: Call, room_id: string) => records.find('meeting/seat', { room_id }).filter((seat) => !seat.left_at)
+const seatsOf = ({ records }: Call, room_id: string) =>
+  records.find('meeting/seat', { room_id }).filter((seat) => !seat.left_at)
 
 function ownSeat(call: Call, roomId: string) {
   const seat = seatsOf(call, roomId).find(({ id }) => id === call.user.id)
@@ -23,7 +24,12 @@ function ownSeat(call: Call, roomId: string) {
 const othersOf = (call: Call, seat: Seat) => seatsOf(call, seat.room_id).filter(({ id }) => id !== seat.id)
 
 function tell(call: Call, seats: Seat[], event: string, content: object) {
-  if (seats.length) call.announce(event, content, seats.map(({ id }) => account(id)))
+  if (seats.length)
+    call.announce(
+      event,
+      content,
+      seats.map(({ id }) => account(id)),
+    )
 }
 
 /** With `page`, only if that page holds the seat: the user may have others open. */
@@ -85,13 +91,25 @@ export const meetings: Family = {
         // Seats outlive a restart of the school; their pages do not.
         const connected = new Set(online(records.school).map(({ userId }) => userId))
         const others = seatsOf(call, body.roomId).filter(({ id }) => connected.has(id))
-        const seat = { id: user.id, room_id: body.roomId, connection: text(connection), name: user.full_name, role: user.role.name, left_at: null }
+        const seat = {
+          id: user.id,
+          room_id: body.roomId,
+          connection: text(connection),
+          name: user.full_name,
+          role: user.role.name,
+          left_at: null,
+        }
         records.put('meeting/seat', seat)
         const peerOf = ({ id, name, role }: Seat) => ({ userId: id, name, role })
         tell(call, others, 'meeting:peer_joined', peerOf(seat))
         tell(call, [seat], 'meeting:room_state', { peers: others.map(peerOf) })
         const history = records.find('meeting/chat', { room_id: body.roomId })
-        tell(call, [seat], 'meeting:chat_history', history.toSorted((a, b) => a.created_at.localeCompare(b.created_at)))
+        tell(
+          call,
+          [seat],
+          'meeting:chat_history',
+          history.toSorted((a, b) => a.created_at.localeCompare(b.created_at)),
+        )
       },
     }),
     received({ event: 'meeting:leave', who: insiders, body: {}, run: (call) => leave(call, call.connection) }),
@@ -111,13 +129,27 @@ export const meetings: Family = {
         const { id, name, role } = ownSeat(call, roomId)
         const line = { room_id: roomId, sender_id: id, sender_name: name, sender_role: role, message }
         call.records.put('meeting/chat', { id: crypto.randomUUID(), ...line, created_at: new Date().toISOString() })
-        tell(call, seatsOf(call, roomId), 'meeting:chat', { senderId: id, senderName: name, senderRole: role, text: message, time })
+        tell(call, seatsOf(call, roomId), 'meeting:chat', {
+          senderId: id,
+          senderName: name,
+          senderRole: role,
+          text: message,
+          time,
+        })
       },
     }),
     received({
       event: 'meeting:save_notulen',
       who: insiders,
-      body: { ...room, ...texts('roomTitle', 'ringkasan'), tanggal: is.date, durasi: is.number, totalPeserta: is.number, peserta: is.json, percakapan: is.json },
+      body: {
+        ...room,
+        ...texts('roomTitle', 'ringkasan'),
+        tanggal: is.date,
+        durasi: is.number,
+        totalPeserta: is.number,
+        peserta: is.json,
+        percakapan: is.json,
+      },
       run: ({ records, user, body, announce }) => {
         const seat = records.get('meeting/seat', user.id)
         const success = seat?.room_id === body.roomId && (!seat.left_at || Date.now() - seat.left_at < GRACE)

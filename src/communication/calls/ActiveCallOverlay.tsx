@@ -27,14 +27,19 @@ const HangUp = ({ call }: Pick<Props, 'call'>) => (
 )
 
 const Bar = ({ call, targetUser: { name, avatar } }: Props) => (
-  <section aria-label="Panggilan" className="dark fixed top-16 right-3 z-70 flex w-76 items-center gap-2 rounded-lg bg-raised p-2 text-ink shadow-pop print:hidden">
+  <section
+    aria-label="Panggilan"
+    className="dark fixed top-16 right-3 z-70 flex w-76 items-center gap-2 rounded-lg bg-raised p-2 text-ink shadow-pop print:hidden"
+  >
     <span className="relative">
       <CallerPicture name={name} avatar={avatar} className="size-10" />
       <span className="absolute right-0 bottom-0 size-2.5 animate-pulse rounded-full bg-green-solid" />
     </span>
     <div className="min-w-0 grow">
       <p className="truncate font-semibold">{name}</p>
-      <p className="text-sm text-muted">{call.callState === 'CALLING' ? 'Memanggil...' : formatDuration(call.callDuration)}</p>
+      <p className="text-sm text-muted">
+        {call.callState === 'CALLING' ? 'Memanggil...' : formatDuration(call.callDuration)}
+      </p>
     </div>
     <IconButton label="Perbesar Layar" icon={Maximize2} onClick={() => call.setIsMinimized(false)} />
     <HangUp call={call} />
@@ -51,7 +56,8 @@ function Full({ call, targetUser }: Props) {
         <div className="min-w-0 grow">
           <h2 className="truncate text-lg font-semibold">{targetUser.name}</h2>
           <p className="text-sm text-muted">
-            {roleText(targetUser.role) || 'GTK'} • {call.callState === 'CALLING' ? 'Menghubungkan...' : formatDuration(call.callDuration)}
+            {roleText(targetUser.role) || 'GTK'} •{' '}
+            {call.callState === 'CALLING' ? 'Menghubungkan...' : formatDuration(call.callDuration)}
           </p>
         </div>
         <IconButton label="Kecilkan Layar (Picture-in-Picture)" icon={Minimize2} onClick={minimise} />
@@ -90,7 +96,11 @@ function Full({ call, targetUser }: Props) {
 
 const Pictures = ({ call, targetUser }: Props) => (
   <>
-    <Picture stream={call.remoteStream} aria-label={targetUser.name} className="absolute inset-0 size-full object-contain" />
+    <Picture
+      stream={call.remoteStream}
+      aria-label={targetUser.name}
+      className="absolute inset-0 size-full object-contain"
+    />
     <div className="absolute right-3 bottom-3 aspect-4/3 w-28 overflow-hidden rounded-lg border bg-surface sm:w-44">
       <Picture stream={call.localStream} aria-label="Kamera saya" className="size-full object-cover" />
       {call.isVideoDisabled && (
@@ -108,7 +118,11 @@ function Portrait({ call, targetUser: { name, avatar } }: Props) {
   const isConnected = call.callState === 'CONNECTED'
   return (
     <>
-      <CallerPicture name={name} avatar={avatar} className={clsx('size-32 text-3xl', isConnected && 'animate-pulse ring-8 ring-pick-soft')} />
+      <CallerPicture
+        name={name}
+        avatar={avatar}
+        className={clsx('size-32 text-3xl', isConnected && 'animate-pulse ring-8 ring-pick-soft')}
+      />
       <div aria-hidden className={clsx('flex h-8 items-center gap-1', !isConnected && 'invisible')}>
         {bars.map((height) => (
           <span key={height} className="w-1 rounded-full bg-green-solid" style={{ height: `${height}%` }} />

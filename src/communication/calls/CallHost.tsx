@@ -14,7 +14,11 @@ export function CallHost() {
       <Suspense>{call.targetUser && <ActiveCallOverlay call={call} targetUser={call.targetUser} />}</Suspense>
       <Suspense>
         {call.incomingCall && (
-          <IncomingCallModal incomingCall={call.incomingCall} onAccept={() => void call.acceptCall()} onReject={call.rejectCall} />
+          <IncomingCallModal
+            incomingCall={call.incomingCall}
+            onAccept={() => void call.acceptCall()}
+            onReject={call.rejectCall}
+          />
         )}
       </Suspense>
     </>

@@ -13,8 +13,19 @@ export default function IncomingCallModal({ incomingCall, onAccept, onReject }: 
   const isVideo = callType === 'VIDEO'
   const decline = () => onReject('Panggilan ditolak oleh pengguna')
   return (
-    <DialogShell label="Panggilan masuk" role="alertdialog" zIndex={80} disableClose onClose={decline} className="max-w-sm items-center p-6 text-center">
-      <CallerPicture name={callerName} avatar={callerAvatar} className="size-24 animate-pulse text-2xl ring-8 ring-pick-soft" />
+    <DialogShell
+      label="Panggilan masuk"
+      role="alertdialog"
+      zIndex={80}
+      disableClose
+      onClose={decline}
+      className="max-w-sm items-center p-6 text-center"
+    >
+      <CallerPicture
+        name={callerName}
+        avatar={callerAvatar}
+        className="size-24 animate-pulse text-2xl ring-8 ring-pick-soft"
+      />
       <h2 className="mt-5 text-xl font-semibold">{callerName}</h2>
       <p className="text-muted">{callerRole}</p>
       <p className="mt-2 font-medium">Panggilan {isVideo ? 'Video' : 'Suara'} Masuk...</p>

@@ -196,13 +196,16 @@ export function createCallEngine(setup: Setup) {
     }
   }
 
-  const isInvitation = ({ callId }: Signal) => !!get().incomingCall && (callId ? callId === get().incomingCall?.callId : !call)
+  const isInvitation = ({ callId }: Signal) =>
+    !!get().incomingCall && (callId ? callId === get().incomingCall?.callId : !call)
 
   /** An event that settles the invitation closes it; one of the running call is handled; any other is nobody's. */
-  const about = (handle: (mine: Call, signal: Signal) => unknown) => (signal: Signal = {}) => {
-    if (isInvitation(signal)) set({ incomingCall: undefined })
-    else if (call && (signal.callId ?? call.id) === call.id) handle(call, signal)
-  }
+  const about =
+    (handle: (mine: Call, signal: Signal) => unknown) =>
+    (signal: Signal = {}) => {
+      if (isInvitation(signal)) set({ incomingCall: undefined })
+      else if (call && (signal.callId ?? call.id) === call.id) handle(call, signal)
+    }
 
   const handlers = {
     'call:incoming': (incomingCall: IncomingCall) => {
@@ -212,7 +215,9 @@ export function createCallEngine(setup: Setup) {
     'call:accepted': about((mine, { answer }) => {
       if (!answer || !mine.link) return
       set({ callState: 'CONNECTED' })
-      takeDescription(mine, mine.link, answer).catch((error: unknown) => logger.warn('[Call] Answer not applied:', messageOf(error)))
+      takeDescription(mine, mine.link, answer).catch((error: unknown) =>
+        logger.warn('[Call] Answer not applied:', messageOf(error)),
+      )
     }),
     'call:rejected': about((_, { reason }) => {
       reset()

@@ -4,7 +4,10 @@ export type RoleLabel = string | { name?: string } | null | undefined
 export const roleText = (role: RoleLabel) => (typeof role === 'string' ? role : role?.name) ?? ''
 
 export const firstLetters = (name: string | null | undefined) =>
-  Array.from(name ?? '').slice(0, 2).join('').toUpperCase()
+  Array.from(name ?? '')
+    .slice(0, 2)
+    .join('')
+    .toUpperCase()
 
 /** `01:15`; the minutes go on past the hour. */
 export const formatDuration = (seconds: number) =>

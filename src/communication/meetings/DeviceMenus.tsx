@@ -17,9 +17,17 @@ export function MeetingAudioMenu({ room }: { room: MeetingRoom }) {
   return (
     <div className="grid w-76 max-w-full gap-1 p-2">
       <Heading text="PILIH MIKROFON (INPUT)" onRefresh={room.refreshDevices} />
-      <Devices devices={room.audioInputDevices} chosen={room.selectedAudioInput || room.audioInputDevices[0]?.deviceId} onChoose={(id) => void room.handleSelectMicrophone(id)} />
+      <Devices
+        devices={room.audioInputDevices}
+        chosen={room.selectedAudioInput || room.audioInputDevices[0]?.deviceId}
+        onChoose={(id) => void room.handleSelectMicrophone(id)}
+      />
       <Heading text="PILIH SPEAKER (OUTPUT)" />
-      <Devices devices={hasSpeakers ? room.audioOutputDevices : [systemSpeaker]} chosen={speaker || room.audioOutputDevices[0]?.deviceId} onChoose={(id) => room.handleSelectSpeaker(id)} />
+      <Devices
+        devices={hasSpeakers ? room.audioOutputDevices : [systemSpeaker]}
+        chosen={speaker || room.audioOutputDevices[0]?.deviceId}
+        onChoose={(id) => room.handleSelectSpeaker(id)}
+      />
       <p className="mt-1 px-2 text-xs text-muted">Level Suara Mikrofon:</p>
       <div className="mx-2 mb-2 h-1.5 overflow-hidden rounded-full bg-neutral-soft">
         <div className="h-full bg-green-solid" style={{ width: `${level}%` }} />
@@ -34,7 +42,11 @@ export function MeetingAudioMenu({ room }: { room: MeetingRoom }) {
 export const MeetingVideoMenu = ({ room }: { room: MeetingRoom }) => (
   <div className="grid w-76 max-w-full gap-1 p-2">
     <Heading text="PILIH KAMERA (WEBCAM)" onRefresh={room.refreshDevices} />
-    <Devices devices={room.videoInputDevices} chosen={room.selectedVideoInput} onChoose={(id) => void room.handleSelectCamera(id)} />
+    <Devices
+      devices={room.videoInputDevices}
+      chosen={room.selectedVideoInput}
+      onChoose={(id) => void room.handleSelectCamera(id)}
+    />
     {!room.videoInputDevices.length && <p className="p-2 text-muted">Tidak ada perangkat webcam terdeteksi.</p>}
     <AppButton variant="outline" size="sm" onClick={() => void room.handleReconnectCamera()}>
       🔄 Sambungkan Ulang Kamera

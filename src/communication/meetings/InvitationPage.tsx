@@ -17,11 +17,19 @@ export default function InvitationPage() {
     <AcademicPageLayout title="Rapat Virtual">
       <div className="card">
         {roomId ? (
-          <Notice icon={Video} title="Anda diundang ke rapat virtual" text={`Ruang ${roomId}. Kamera dan mikrofon dipakai setelah Anda bergabung.`}>
+          <Notice
+            icon={Video}
+            title="Anda diundang ke rapat virtual"
+            text={`Ruang ${roomId}. Kamera dan mikrofon dipakai setelah Anda bergabung.`}
+          >
             <AppButton onClick={() => join(roomId)}>Gabung Rapat</AppButton>
           </Notice>
         ) : (
-          <Notice icon={Video} title="Tautan undangan tidak lengkap" text="Mintalah tautan baru kepada penyelenggara rapat." />
+          <Notice
+            icon={Video}
+            title="Tautan undangan tidak lengkap"
+            text="Mintalah tautan baru kepada penyelenggara rapat."
+          />
         )}
       </div>
       {joined && (

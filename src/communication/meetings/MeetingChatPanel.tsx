@@ -20,7 +20,12 @@ export const MeetingChatPanel = ({ chat, onClose, ...people }: People & { chat: 
     onClose={onClose}
     actions={
       chat.chatCount > 0 && (
-        <AppButton variant="outline" size="xs" title="Unduh Notulen & Riwayat Chat Rapat" onClick={() => chat.handleDownloadNotulen()}>
+        <AppButton
+          variant="outline"
+          size="xs"
+          title="Unduh Notulen & Riwayat Chat Rapat"
+          onClick={() => chat.handleDownloadNotulen()}
+        >
           📥 Notulen
         </AppButton>
       )
@@ -42,8 +47,21 @@ export const MeetingChatPanel = ({ chat, onClose, ...people }: People & { chat: 
         chat.handleSendMeetingChat()
       }}
     >
-      <AppInput aria-label="Pesan rapat" placeholder="Ketik pesan..." autoComplete="off" maxLength={4000} value={chat.chatInput} onChange={({ target }) => chat.setChatInput(target.value)} />
-      <IconButton type="submit" variant="primary" label="Kirim Pesan" icon={SendHorizontal} disabled={!chat.chatInput.trim()} />
+      <AppInput
+        aria-label="Pesan rapat"
+        placeholder="Ketik pesan..."
+        autoComplete="off"
+        maxLength={4000}
+        value={chat.chatInput}
+        onChange={({ target }) => chat.setChatInput(target.value)}
+      />
+      <IconButton
+        type="submit"
+        variant="primary"
+        label="Kirim Pesan"
+        icon={SendHorizontal}
+        disabled={!chat.chatInput.trim()}
+      />
     </form>
   </SidePanel>
 )
@@ -59,7 +77,9 @@ function Line({ message, participants, currentUser }: People & { message: Meetin
   }
   const isMine = isOwn(message, currentUser)
   return (
-    <div className={clsx('max-w-[85%] rounded-lg px-2.5 py-1.5', isMine ? 'self-end bg-pick-soft' : 'self-start bg-hover')}>
+    <div
+      className={clsx('max-w-[85%] rounded-lg px-2.5 py-1.5', isMine ? 'self-end bg-pick-soft' : 'self-start bg-hover')}
+    >
       <p className="flex flex-wrap items-center gap-x-1.5 text-xs font-semibold">
         {isMine ? ownName(currentUser) : senderName(message, participants)}
         {role && <Badge>{roleText(role)}</Badge>}

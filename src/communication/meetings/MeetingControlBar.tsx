@@ -1,4 +1,19 @@
-import { ChevronUp, Hand, MessageSquare, Mic, MicOff, MonitorUp, PenLine, PhoneOff, Shield, Smile, Users, Video, VideoOff, type LucideIcon } from 'lucide-react'
+import {
+  ChevronUp,
+  Hand,
+  MessageSquare,
+  Mic,
+  MicOff,
+  MonitorUp,
+  PenLine,
+  PhoneOff,
+  Shield,
+  Smile,
+  Users,
+  Video,
+  VideoOff,
+  type LucideIcon,
+} from 'lucide-react'
 import { useRef, useState, type ReactNode } from 'react'
 
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -23,7 +38,15 @@ type Props = {
 
 const emojis = ['👍', '👏', '❤️', '😂', '😮', '🎉']
 
-export function MeetingControlBar({ room, chat, activeSidebar, setActiveSidebar, viewMode, setViewMode, handleLeave }: Props) {
+export function MeetingControlBar({
+  room,
+  chat,
+  activeSidebar,
+  setActiveSidebar,
+  viewMode,
+  setViewMode,
+  handleLeave,
+}: Props) {
   const { isAudioMuted, isVideoDisabled, isScreenSharing } = room
   const panel = (sidebar: Sidebar) => ({
     isOn: activeSidebar === sidebar,
@@ -73,9 +96,19 @@ export function MeetingControlBar({ room, chat, activeSidebar, setActiveSidebar,
       <Toggle label="Angkat Tangan" icon={Hand} isOn={chat.isHandRaised} onClick={() => chat.handleToggleHand()} />
       {/* Phones cannot share their screen. */}
       {!!navigator.mediaDevices?.getDisplayMedia && (
-        <Toggle label="Bagikan Layar" icon={MonitorUp} isOn={isScreenSharing} onClick={() => void room.toggleScreenShare()} />
+        <Toggle
+          label="Bagikan Layar"
+          icon={MonitorUp}
+          isOn={isScreenSharing}
+          onClick={() => void room.toggleScreenShare()}
+        />
       )}
-      <Toggle label="Buka Papan Tulis" icon={PenLine} isOn={isDrawing} onClick={() => setViewMode(isDrawing ? 'GALLERY' : 'WHITEBOARD')} />
+      <Toggle
+        label="Buka Papan Tulis"
+        icon={PenLine}
+        isOn={isDrawing}
+        onClick={() => setViewMode(isDrawing ? 'GALLERY' : 'WHITEBOARD')}
+      />
       <Toggle label="Peserta" icon={Users} count={room.participants.length} {...panel('PARTICIPANTS')} />
       <Toggle label="Chat" icon={MessageSquare} count={chat.chatCount} {...panel('CHAT')} />
       <Toggle label="Keamanan" icon={Shield} {...panel('SECURITY')} />
@@ -89,7 +122,13 @@ export function MeetingControlBar({ room, chat, activeSidebar, setActiveSidebar,
 type ToggleProps = { label: string; icon: LucideIcon; isOn: boolean; count?: number; onClick: () => void }
 
 const Toggle = ({ label, icon: Icon, isOn, count, onClick }: ToggleProps) => (
-  <AppButton variant={isOn ? 'default' : 'ghost'} title={label} aria-pressed={isOn} className="gap-1.5 px-3" onClick={onClick}>
+  <AppButton
+    variant={isOn ? 'default' : 'ghost'}
+    title={label}
+    aria-pressed={isOn}
+    className="gap-1.5 px-3"
+    onClick={onClick}
+  >
     <Icon aria-hidden />
     <span className="max-xl:sr-only">{label}</span>
     {!!count && <span className="text-xs">{count}</span>}

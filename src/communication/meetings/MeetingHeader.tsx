@@ -42,7 +42,13 @@ export function MeetingHeader({ viewMode, isCopied, ...props }: Props) {
   return (
     <header className="shrink-0 space-y-1.5 border-b bg-surface px-3 pt-[max(0.5rem,env(safe-area-inset-top))] pb-2">
       <div className="flex flex-wrap items-center gap-1 sm:gap-2">
-        <AppButton variant="ghost" size="sm" className="max-sm:px-1" title="Kembali ke Halaman Pesan / Chat" onClick={props.onBackToChat}>
+        <AppButton
+          variant="ghost"
+          size="sm"
+          className="max-sm:px-1"
+          title="Kembali ke Halaman Pesan / Chat"
+          onClick={props.onBackToChat}
+        >
           <ArrowLeft aria-hidden className="max-sm:hidden" />
           <span className="max-sm:hidden">Kembali ke Chat</span>
           <span className="sm:hidden">Kembali</span>
@@ -51,10 +57,21 @@ export function MeetingHeader({ viewMode, isCopied, ...props }: Props) {
           <span className="size-2 animate-pulse rounded-full bg-red-solid" />
           <span>REC</span>
           <span>{formatDuration(props.meetingDuration)}</span>
-          <span role="img" title={quality} aria-label={quality} className={clsx('size-2 rounded-full', qualities[props.networkQuality].look)} />
+          <span
+            role="img"
+            title={quality}
+            aria-label={quality}
+            className={clsx('size-2 rounded-full', qualities[props.networkQuality].look)}
+          />
         </span>
         {props.hasMultipleCameras && (
-          <AppButton variant="ghost" size="toolbarIcon" title="Balik Kamera Depan / Belakang" aria-label="Balik Kamera Depan / Belakang" onClick={props.onFlipCamera}>
+          <AppButton
+            variant="ghost"
+            size="toolbarIcon"
+            title="Balik Kamera Depan / Belakang"
+            aria-label="Balik Kamera Depan / Belakang"
+            onClick={props.onFlipCamera}
+          >
             🔄
           </AppButton>
         )}

@@ -32,7 +32,12 @@ type ParticipantsProps = {
   onClose: () => void
 }
 
-export const MeetingParticipantsPanel = ({ participants, handleMuteAll, handleCopyLink, onClose }: ParticipantsProps) => (
+export const MeetingParticipantsPanel = ({
+  participants,
+  handleMuteAll,
+  handleCopyLink,
+  onClose,
+}: ParticipantsProps) => (
   <SidePanel title={`Peserta (${participants.length})`} onClose={onClose}>
     <ul className="grow divide-y overflow-y-auto">
       {participants.map((participant) => (
@@ -57,7 +62,12 @@ export const MeetingParticipantsPanel = ({ participants, handleMuteAll, handleCo
   </SidePanel>
 )
 
-const permissions = ['Bagikan Layar (Share Screen)', 'Kirim Pesan Chat', 'Aktifkan Suara Sendiri', 'Mulai Video / Kamera']
+const permissions = [
+  'Bagikan Layar (Share Screen)',
+  'Kirim Pesan Chat',
+  'Aktifkan Suara Sendiri',
+  'Mulai Video / Kamera',
+]
 
 export const MeetingSecurityPanel = ({ onClose }: { onClose: () => void }) => (
   <SidePanel title="Keamanan & Izin Rapat" onClose={onClose}>

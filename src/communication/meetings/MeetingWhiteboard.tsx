@@ -41,7 +41,13 @@ export function MeetingWhiteboard({ isVisible, brush, setBrush }: Props) {
       <div className="flex flex-wrap items-center gap-2">
         <h3 className="mr-auto font-semibold">🖍️ Papan Tulis Digital KBM</h3>
         {tools.map(([toolMode, label]) => (
-          <AppButton key={toolMode} size="sm" variant={toolMode === brush.toolMode ? 'default' : 'outline'} aria-pressed={toolMode === brush.toolMode} onClick={() => setBrush({ ...brush, toolMode })}>
+          <AppButton
+            key={toolMode}
+            size="sm"
+            variant={toolMode === brush.toolMode ? 'default' : 'outline'}
+            aria-pressed={toolMode === brush.toolMode}
+            onClick={() => setBrush({ ...brush, toolMode })}
+          >
             {label}
           </AppButton>
         ))}
@@ -50,16 +56,28 @@ export function MeetingWhiteboard({ isVisible, brush, setBrush }: Props) {
             key={name}
             type="button"
             aria-label={`Warna ${name}`}
-            className={clsx('target size-6 rounded-full border', isPen && brushColor === brush.brushColor && 'scale-125')}
+            className={clsx(
+              'target size-6 rounded-full border',
+              isPen && brushColor === brush.brushColor && 'scale-125',
+            )}
             style={{ background: brushColor }}
             onClick={() => setBrush({ ...brush, brushColor, toolMode: 'PEN' })}
           />
         ))}
         <label className="flex items-center gap-2 text-sm">
           Ukuran:
-          <input type="range" min={1} max={12} value={brush.brushSize} onChange={({ target }) => setBrush({ ...brush, brushSize: target.valueAsNumber })} />
+          <input
+            type="range"
+            min={1}
+            max={12}
+            value={brush.brushSize}
+            onChange={({ target }) => setBrush({ ...brush, brushSize: target.valueAsNumber })}
+          />
         </label>
-        <AppButton variant="toolbarDanger" onClick={() => canvas.current?.getContext('2d')?.clearRect(0, 0, WIDTH, HEIGHT)}>
+        <AppButton
+          variant="toolbarDanger"
+          onClick={() => canvas.current?.getContext('2d')?.clearRect(0, 0, WIDTH, HEIGHT)}
+        >
           Bersihkan
         </AppButton>
       </div>

@@ -30,9 +30,20 @@ export function VideoTile({ participant, stream, isActiveSpeaker, isCompact, onC
         className,
       )}
     >
-      <Picture stream={stream} aria-label={participant.name} className={clsx('absolute inset-0 size-full bg-black object-contain', !hasPicture && 'invisible')} />
-      {!hasPicture && <Initials participant={participant} className={isCompact ? 'size-9 text-sm' : 'size-20 text-2xl'} />}
-      <div className={clsx('absolute bottom-1.5 left-1.5 flex max-w-[90%] items-center gap-1.5 rounded-sm bg-black/70 px-1.5 py-0.5 text-white', isCompact ? 'text-2xs' : 'text-sm')}>
+      <Picture
+        stream={stream}
+        aria-label={participant.name}
+        className={clsx('absolute inset-0 size-full bg-black object-contain', !hasPicture && 'invisible')}
+      />
+      {!hasPicture && (
+        <Initials participant={participant} className={isCompact ? 'size-9 text-sm' : 'size-20 text-2xl'} />
+      )}
+      <div
+        className={clsx(
+          'absolute bottom-1.5 left-1.5 flex max-w-[90%] items-center gap-1.5 rounded-sm bg-black/70 px-1.5 py-0.5 text-white',
+          isCompact ? 'text-2xs' : 'text-sm',
+        )}
+      >
         {children ?? (
           <>
             <span className="truncate">{participant.name}</span>

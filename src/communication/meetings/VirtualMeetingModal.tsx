@@ -100,7 +100,9 @@ function Meeting({ isOpen, onClose, roomTitle, roomId }: Required<Props>) {
         {activeSidebar === 'PARTICIPANTS' && (
           <MeetingParticipantsPanel {...{ participants, handleMuteAll, handleCopyLink }} onClose={closeSidebar} />
         )}
-        {activeSidebar === 'CHAT' && <MeetingChatPanel {...{ chat, participants }} currentUser={user} onClose={closeSidebar} />}
+        {activeSidebar === 'CHAT' && (
+          <MeetingChatPanel {...{ chat, participants }} currentUser={user} onClose={closeSidebar} />
+        )}
         {activeSidebar === 'SECURITY' && <MeetingSecurityPanel onClose={closeSidebar} />}
       </div>
       <MeetingControlBar {...{ room, chat, activeSidebar, setActiveSidebar, viewMode, setViewMode, handleLeave }} />

@@ -5,7 +5,13 @@ import { roleText, type RoleLabel } from '../media/labels'
 import { LOCAL, type MeetingParticipant, type MeetingUser } from './rules'
 
 export type MeetingChatMessage = { senderId?: string; sender: string; role?: RoleLabel; text: string; time: string }
-export type StoredLine = { sender_id?: string; sender_name?: string; sender_role?: RoleLabel; message: string; created_at?: string }
+export type StoredLine = {
+  sender_id?: string
+  sender_name?: string
+  sender_role?: RoleLabel
+  message: string
+  created_at?: string
+}
 
 const SYSTEM = { sender: 'Sistem Kelvora', role: 'Sistem' }
 
@@ -36,7 +42,13 @@ export function withHistory(chat: MeetingChatMessage[], history: StoredLine[]) {
     const time = created_at ? formatJam(created_at) : timeNow()
     const key = JSON.stringify([sender_id, message, time])
     if (lines.has(key)) continue
-    lines.set(key, { senderId: sender_id, sender: sender_name || 'Peserta Rapat', role: sender_role, text: message, time })
+    lines.set(key, {
+      senderId: sender_id,
+      sender: sender_name || 'Peserta Rapat',
+      role: sender_role,
+      text: message,
+      time,
+    })
   }
   return [...chat.filter(isNotice), ...lines.values()]
 }
@@ -87,7 +99,9 @@ export function minutesFile({ roomId, roomTitle, user, seconds, participants, ch
     ...Object.entries(facts).map(([label, value]) => `${label.padEnd(14)}: ${value}`),
     rule,
     '',
-    ...spoken(chat).map(({ time, sender, role, text }) => `[${time}] ${sender} (${roleText(role) || 'Peserta'}):\n${text}\n`),
+    ...spoken(chat).map(
+      ({ time, sender, role, text }) => `[${time}] ${sender} (${roleText(role) || 'Peserta'}):\n${text}\n`,
+    ),
   ]
   return { name: `Notulen-Rapat-${roomId}-${getTenantToday()}.txt`, text: lines.join('\n') }
 }

@@ -31,7 +31,9 @@ export async function listDevices() {
     const all = await navigator.mediaDevices?.enumerateDevices()
     if (!all) return undefined
     const of = (wanted: MediaDeviceKind, unnamed: string): Device[] =>
-      all.filter(({ kind }) => kind === wanted).map(({ deviceId, label, kind }) => ({ deviceId, kind, label: label || unnamed }))
+      all
+        .filter(({ kind }) => kind === wanted)
+        .map(({ deviceId, label, kind }) => ({ deviceId, kind, label: label || unnamed }))
     const microphones = of('audioinput', 'Mikrofon')
     if (!microphones.length) {
       microphones.push({ deviceId: VIRTUAL_MIC, label: '✨ Mikrofon Virtual Kelvora', kind: 'audioinput' })

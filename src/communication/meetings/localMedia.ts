@@ -108,7 +108,9 @@ export function createLocalMedia(platform: Platform) {
     },
     video() {
       logger.warn('[WebRTC] Video track ended unexpectedly — attempting recovery')
-      openCamera(get().selectedVideoInput).catch((error: unknown) => logger.warn('Gagal beralih kamera:', messageOf(error)))
+      openCamera(get().selectedVideoInput).catch((error: unknown) =>
+        logger.warn('Gagal beralih kamera:', messageOf(error)),
+      )
     },
     screen: stopSharing,
   }

@@ -57,7 +57,8 @@ export function createMesh({ platform, roomId, iceServers, outgoing, onStream }:
       if (state === 'failed') restart(`[ICE] Connection failed to ${peerId} — restarting ICE`)
       if (state !== 'disconnected') return
       setTimeout(() => {
-        if (link.iceConnectionState === 'disconnected') restart(`[ICE] Still disconnected from ${peerId} — restarting ICE`)
+        if (link.iceConnectionState === 'disconnected')
+          restart(`[ICE] Still disconnected from ${peerId} — restarting ICE`)
       }, 4000)
     })
     link.addEventListener('negotiationneeded', () => limitSoon(link))

@@ -48,7 +48,8 @@ export function createRoom(platform: Platform, media: LocalMedia, user: MeetingU
       outgoing: () => media.store.getState().localStream,
       onStream: (id, stream) => set({ remoteStreams: { ...get().remoteStreams, [id]: stream } }),
     })
-    const enter = () => platform.channel.emit('meeting:join', { roomId, roomTitle, participantInfo: participantInfo(user) })
+    const enter = () =>
+      platform.channel.emit('meeting:join', { roomId, roomTitle, participantInfo: participantInfo(user) })
     let isDropped = false
 
     const stopListening = listen(platform.channel, {
@@ -83,7 +84,9 @@ export function createRoom(platform: Platform, media: LocalMedia, user: MeetingU
       'meeting:mute_all': media.mute,
       'meeting:raise_hand': ({ userId, isRaised }: Peer & { isRaised?: boolean }) =>
         set({
-          participants: get().participants.map((one) => (one.id === userId ? { ...one, isHandRaised: !!isRaised } : one)),
+          participants: get().participants.map((one) =>
+            one.id === userId ? { ...one, isHandRaised: !!isRaised } : one,
+          ),
         }),
     })
     const stopFollowing = media.store.subscribe((now, before) => {

@@ -47,11 +47,19 @@ export const remoteParticipant = (peer: Peer & { userId: string }, number: numbe
 })
 
 export type NetworkQuality = 'good' | 'fair' | 'poor'
-export type LinkReport = { type: string; kind?: string; mediaType?: string; packetsSent?: number; retransmittedPacketsSent?: number }
+export type LinkReport = {
+  type: string
+  kind?: string
+  mediaType?: string
+  packetsSent?: number
+  retransmittedPacketsSent?: number
+}
 
 /** By the share of the picture that had to be sent again. */
 export function networkQualityOf(reports: LinkReport[]): NetworkQuality {
-  const video = reports.filter(({ type, kind, mediaType }) => type === 'outbound-rtp' && (kind ?? mediaType) === 'video')
+  const video = reports.filter(
+    ({ type, kind, mediaType }) => type === 'outbound-rtp' && (kind ?? mediaType) === 'video',
+  )
   const again = video.reduce((sum, report) => sum + (report.retransmittedPacketsSent ?? 0), 0)
   const sent = video.reduce((sum, report) => sum + (report.packetsSent ?? 1), 0)
   const share = sent ? again / sent : 0

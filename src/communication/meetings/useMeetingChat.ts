@@ -5,7 +5,17 @@ import { SocketService } from '@/core/socket'
 
 import type { RoleLabel } from '../media/labels'
 import { listen } from '../media/platform'
-import { greeting, minutesFile, minutesRecord, ownName, spoken, timeNow, withHistory, type Minutes, type StoredLine } from './chat'
+import {
+  greeting,
+  minutesFile,
+  minutesRecord,
+  ownName,
+  spoken,
+  timeNow,
+  withHistory,
+  type Minutes,
+  type StoredLine,
+} from './chat'
 import { LOCAL } from './rules'
 import type { MeetingSetup } from './useMeetingRoom'
 
@@ -30,7 +40,10 @@ export function useMeetingChat(setup: MeetingSetup, course: Pick<Minutes, 'secon
     if (!isOpen || !socket) return
     return listen(SocketService, {
       'meeting:chat': ({ senderId, senderName, senderRole, text, time }: Said) =>
-        setChat((now) => [...now, { senderId, sender: senderName || 'Peserta', role: senderRole, text, time: time || timeNow() }]),
+        setChat((now) => [
+          ...now,
+          { senderId, sender: senderName || 'Peserta', role: senderRole, text, time: time || timeNow() },
+        ]),
       'meeting:chat_history': (history: StoredLine[]) =>
         Array.isArray(history) && history.length > 0 && setChat((now) => withHistory(now, history)),
       'meeting:reaction': ({ emoji }: { emoji: string }) => react(emoji),

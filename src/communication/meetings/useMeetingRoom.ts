@@ -27,7 +27,9 @@ export function useMeetingRoom({ isOpen, roomId, roomTitle, user, socket }: Meet
     return () => media.close()
   }, [isOpen, media])
 
-  const join = useEffectEvent((id: string) => room.join({ roomId: id, roomTitle, iceServers: () => iceServers.current }))
+  const join = useEffectEvent((id: string) =>
+    room.join({ roomId: id, roomTitle, iceServers: () => iceServers.current }),
+  )
   useEffect(() => (isOpen && socket ? join(roomId) : undefined), [isOpen, socket, roomId])
 
   const own = useStore(media.store)
