@@ -1,11 +1,11 @@
 import clsx from 'clsx'
 import { Maximize2, Mic, MicOff, Minimize2, MonitorUp, PhoneOff, Video, VideoOff } from 'lucide-react'
 
+import { formatDuration, roleText } from '@/communication/media/labels'
+import { Picture, Voice } from '@/communication/media/Players'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DialogShell } from '@/ui/dialog/DialogShell'
 
-import { formatDuration, roleText } from '../media/labels'
-import { Picture, Voice } from '../media/Players'
 import { CallerPicture } from './CallerPicture'
 import type { CallTarget } from './rules'
 import type { DirectCall } from './useDirectCall'

@@ -1,9 +1,9 @@
 import clsx from 'clsx'
 import { UserRound } from 'lucide-react'
 
+import { firstLetters } from '@/communication/media/labels'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 
-import { firstLetters } from '../media/labels'
 import type { CallTarget } from './rules'
 
 export function CallerPicture({

@@ -1,10 +1,10 @@
 import { createStore } from 'zustand/vanilla'
 
+import { ignore, listen, messageOf, stopTracks, type Platform } from '@/communication/media/platform'
 import { logger } from '@/core/logger'
 import type { SessionUser } from '@/core/session'
 import { CALL_STUN_SERVERS } from '@/core/settings'
 
-import { ignore, listen, messageOf, stopTracks, type Platform } from '../media/platform'
 import { newCallId, type CallState, type CallTarget, type CallType, type IncomingCall } from './rules'
 
 type Setup = Platform & {

@@ -1,11 +1,11 @@
 import toast from 'react-hot-toast'
 import { useStore } from 'zustand'
 
+import { browser } from '@/communication/media/platform'
+import { ring } from '@/communication/media/tones'
 import { useAuthStore } from '@/core/session'
 import { SocketService } from '@/core/socket'
 
-import { browser } from '../media/platform'
-import { ring } from '../media/tones'
 import { createCallEngine } from './callEngine'
 
 /** One for the whole application: with two, every call would ring twice. */

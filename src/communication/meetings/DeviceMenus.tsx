@@ -2,9 +2,9 @@ import clsx from 'clsx'
 import { Check, RefreshCw } from 'lucide-react'
 import { useStore } from 'zustand'
 
+import { playAudioTestChime } from '@/communication/media/tones'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 
-import { playAudioTestChime } from '../media/tones'
 import type { Device } from './devices'
 import type { MeetingRoom } from './useMeetingRoom'
 

@@ -1,11 +1,11 @@
 import clsx from 'clsx'
 import { SendHorizontal } from 'lucide-react'
 
+import { roleText } from '@/communication/media/labels'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { roleText } from '../media/labels'
 import { isOwn, looksLikeNotice, ownName, senderName, type MeetingChatMessage } from './chat'
 import { SidePanel } from './MeetingPanels'
 import type { MeetingParticipant, MeetingUser } from './rules'

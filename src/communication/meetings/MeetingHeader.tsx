@@ -2,10 +2,10 @@ import clsx from 'clsx'
 import { ArrowLeft, Check, Copy, LayoutGrid, Maximize, Minimize, PenLine, SquareUser } from 'lucide-react'
 import { useSyncExternalStore } from 'react'
 
+import { formatDuration } from '@/communication/media/labels'
+import { ignore } from '@/communication/media/platform'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 
-import { formatDuration } from '../media/labels'
-import { ignore } from '../media/platform'
 import type { NetworkQuality } from './rules'
 
 const views = [

@@ -1,10 +1,10 @@
 import clsx from 'clsx'
 import { useCallback, useSyncExternalStore, type ReactNode } from 'react'
 
+import { firstLetters } from '@/communication/media/labels'
+import { Picture } from '@/communication/media/Players'
 import { pressable } from '@/ui/controls/pressable'
 
-import { firstLetters } from '../media/labels'
-import { Picture } from '../media/Players'
 import type { MeetingParticipant } from './rules'
 
 type Props = {

@@ -1,5 +1,7 @@
 import { useEffect, useState } from 'react'
 
+import { ignore } from '@/communication/media/platform'
+import { Voice } from '@/communication/media/Players'
 import { copyText } from '@/core/clipboard'
 import { useSocket } from '@/core/events'
 import { isNativeApp } from '@/core/phone'
@@ -7,8 +9,6 @@ import { getServerOrigin } from '@/core/server'
 import { useAuthStore } from '@/core/session'
 import { DialogShell } from '@/ui/dialog/DialogShell'
 
-import { ignore } from '../media/platform'
-import { Voice } from '../media/Players'
 import { MeetingChatPanel } from './MeetingChatPanel'
 import { MeetingControlBar, type Sidebar } from './MeetingControlBar'
 import { MeetingHeader, type ViewMode } from './MeetingHeader'

@@ -1,7 +1,7 @@
+import { roleText, type RoleLabel } from '@/communication/media/labels'
 import { formatJam } from '@/core/dates'
 import { dayText, getTenantToday } from '@/core/time'
 
-import { roleText, type RoleLabel } from '../media/labels'
 import { LOCAL, type MeetingParticipant, type MeetingUser } from './rules'
 
 export type MeetingChatMessage = { senderId?: string; sender: string; role?: RoleLabel; text: string; time: string }

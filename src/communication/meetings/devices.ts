@@ -1,6 +1,5 @@
+import { ignore, messageOf } from '@/communication/media/platform'
 import { logger } from '@/core/logger'
-
-import { ignore, messageOf } from '../media/platform'
 
 export type Device = Pick<MediaDeviceInfo, 'deviceId' | 'label' | 'kind'>
 

@@ -1,9 +1,9 @@
 import { createStore } from 'zustand/vanilla'
 
+import { ignore, messageOf, stopTracks, type Platform } from '@/communication/media/platform'
+import { playAudioTestChime } from '@/communication/media/tones'
 import { logger } from '@/core/logger'
 
-import { ignore, messageOf, stopTracks, type Platform } from '../media/platform'
-import { playAudioTestChime } from '../media/tones'
 import * as devices from './devices'
 
 type Kind = 'audio' | 'video'

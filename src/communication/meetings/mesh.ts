@@ -1,6 +1,6 @@
+import { ignore, messageOf, type Platform } from '@/communication/media/platform'
 import { logger } from '@/core/logger'
 
-import { ignore, messageOf, type Platform } from '../media/platform'
 import { networkQualityOf, type LinkReport } from './rules'
 
 type Setup = {

@@ -1,6 +1,7 @@
 import { createStore } from 'zustand/vanilla'
 
-import { ignore, listen, type Platform } from '../media/platform'
+import { ignore, listen, type Platform } from '@/communication/media/platform'
+
 import type { LocalMedia } from './localMedia'
 import { createMesh } from './mesh'
 import {

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react'
 
+import type { RoleLabel } from '@/communication/media/labels'
+import { listen } from '@/communication/media/platform'
 import { saveFile } from '@/core/files'
 import { SocketService } from '@/core/socket'
 
-import type { RoleLabel } from '../media/labels'
-import { listen } from '../media/platform'
 import {
   greeting,
   minutesFile,

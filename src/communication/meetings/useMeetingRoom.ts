@@ -2,9 +2,9 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Socket } from 'socket.io-client'
 import { useStore } from 'zustand'
 
+import { browser } from '@/communication/media/platform'
 import { MEETING_STUN_SERVERS } from '@/core/settings'
 
-import { browser } from '../media/platform'
 import { getIceServers } from './api'
 import { createLocalMedia } from './localMedia'
 import { createRoom } from './room'
