@@ -1,14 +1,14 @@
 import clsx from 'clsx'
 import { Maximize2, Mic, MicOff, Minimize2, MonitorUp, PhoneOff, Video, VideoOff } from 'lucide-react'
 
-import { formatDuration, roleText } from '@/communication/media/labels'
-import { Picture, Voice } from '@/communication/media/Players'
+import { formatDuration, roleText } from '@/communication/media/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DialogShell } from '@/ui/dialog/DialogShell'
+import { Picture, Voice } from '@/ui/people/StreamPlayers'
 
 import { CallerPicture } from './CallerPicture'
 import type { CallTarget } from './rules'
-import type { DirectCall } from './useDirectCall'
+import type { DirectCall } from './state'
 
 type Props = { call: DirectCall; targetUser: CallTarget }
 

@@ -1,12 +1,12 @@
 import { lazy, Suspense, useEffect } from 'react'
 
-import { calls, useDirectCall } from './useDirectCall'
+import { calls, useDirectCall } from './state'
 
 const IncomingCallModal = lazy(() => import('./IncomingCallModal'))
 const ActiveCallOverlay = lazy(() => import('./ActiveCallOverlay'))
 
 /** Answers the telephone on every screen, and shows the call wherever it was begun. */
-export function CallHost() {
+export default function CallHost() {
   const call = useDirectCall()
   useEffect(() => calls.standBy(), [])
   return (

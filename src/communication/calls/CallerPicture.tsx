@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { UserRound } from 'lucide-react'
 
-import { firstLetters } from '@/communication/media/labels'
+import { firstLetters } from '@/communication/media/rules'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 
 import type { CallTarget } from './rules'

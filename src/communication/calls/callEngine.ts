@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla'
 
-import { ignore, listen, messageOf, stopTracks, type Platform } from '@/communication/media/platform'
+import { ignore, listen, messageOf, stopTracks, type Platform } from '@/communication/media/api'
 import { logger } from '@/core/logger'
 import type { SessionUser } from '@/core/session'
 import { CALL_STUN_SERVERS } from '@/core/settings'

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import { Check, RefreshCw } from 'lucide-react'
 import { useStore } from 'zustand'
 
-import { playAudioTestChime } from '@/communication/media/tones'
+import { playAudioTestChime } from '@/communication/media/api'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 
 import type { Device } from './devices'

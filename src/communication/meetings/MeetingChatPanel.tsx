@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { SendHorizontal } from 'lucide-react'
 
-import { roleText } from '@/communication/media/labels'
+import { roleText } from '@/communication/media/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Badge } from '@/ui/feedback/Badge'

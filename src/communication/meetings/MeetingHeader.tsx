@@ -2,8 +2,8 @@ import clsx from 'clsx'
 import { ArrowLeft, Check, Copy, LayoutGrid, Maximize, Minimize, PenLine, SquareUser } from 'lucide-react'
 import { useSyncExternalStore } from 'react'
 
-import { formatDuration } from '@/communication/media/labels'
-import { ignore } from '@/communication/media/platform'
+import { ignore } from '@/communication/media/api'
+import { formatDuration } from '@/communication/media/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 
 import type { NetworkQuality } from './rules'

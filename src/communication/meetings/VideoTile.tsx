@@ -1,9 +1,9 @@
 import clsx from 'clsx'
 import { useCallback, useSyncExternalStore, type ReactNode } from 'react'
 
-import { firstLetters } from '@/communication/media/labels'
-import { Picture } from '@/communication/media/Players'
+import { firstLetters } from '@/communication/media/rules'
 import { pressable } from '@/ui/controls/pressable'
+import { Picture } from '@/ui/people/StreamPlayers'
 
 import type { MeetingParticipant } from './rules'
 

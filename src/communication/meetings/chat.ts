@@ -1,4 +1,4 @@
-import { roleText, type RoleLabel } from '@/communication/media/labels'
+import { roleText, type RoleLabel } from '@/communication/media/rules'
 import { formatJam } from '@/core/dates'
 import { dayText, getTenantToday } from '@/core/time'
 

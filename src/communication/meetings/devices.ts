@@ -1,4 +1,4 @@
-import { ignore, messageOf } from '@/communication/media/platform'
+import { ignore, messageOf } from '@/communication/media/api'
 import { logger } from '@/core/logger'
 
 export type Device = Pick<MediaDeviceInfo, 'deviceId' | 'label' | 'kind'>

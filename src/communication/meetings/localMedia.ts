@@ -1,7 +1,6 @@
 import { createStore } from 'zustand/vanilla'
 
-import { ignore, messageOf, stopTracks, type Platform } from '@/communication/media/platform'
-import { playAudioTestChime } from '@/communication/media/tones'
+import { playAudioTestChime, ignore, messageOf, stopTracks, type Platform } from '@/communication/media/api'
 import { logger } from '@/core/logger'
 
 import * as devices from './devices'

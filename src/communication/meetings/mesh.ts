@@ -1,4 +1,4 @@
-import { ignore, messageOf, type Platform } from '@/communication/media/platform'
+import { ignore, messageOf, type Platform } from '@/communication/media/api'
 import { logger } from '@/core/logger'
 
 import { networkQualityOf, type LinkReport } from './rules'

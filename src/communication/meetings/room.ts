@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla'
 
-import { ignore, listen, type Platform } from '@/communication/media/platform'
+import { ignore, listen, type Platform } from '@/communication/media/api'
 
 import type { LocalMedia } from './localMedia'
 import { createMesh } from './mesh'

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 
-import type { RoleLabel } from '@/communication/media/labels'
-import { listen } from '@/communication/media/platform'
+import { listen } from '@/communication/media/api'
+import type { RoleLabel } from '@/communication/media/rules'
 import { saveFile } from '@/core/files'
 import { SocketService } from '@/core/socket'
 

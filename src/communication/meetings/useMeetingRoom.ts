@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Socket } from 'socket.io-client'
 import { useStore } from 'zustand'
 
-import { browser } from '@/communication/media/platform'
+import { browser } from '@/communication/media/api'
 import { MEETING_STUN_SERVERS } from '@/core/settings'
 
 import { getIceServers } from './api'

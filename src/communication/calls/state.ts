@@ -1,8 +1,7 @@
 import toast from 'react-hot-toast'
 import { useStore } from 'zustand'
 
-import { browser } from '@/communication/media/platform'
-import { ring } from '@/communication/media/tones'
+import { ring, browser } from '@/communication/media/api'
 import { useAuthStore } from '@/core/session'
 import { SocketService } from '@/core/socket'
 

@@ -1,8 +1,7 @@
 import { useEffect, useRef, type ComponentProps } from 'react'
 
+import { ignore, messageOf } from '@/communication/media/api'
 import { logger } from '@/core/logger'
-
-import { ignore, messageOf } from './platform'
 
 function usePlayback<Player extends HTMLMediaElement>(stream: MediaStream | undefined) {
   const ref = useRef<Player>(null)
