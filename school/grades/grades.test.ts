@@ -1,3 +1,4 @@
+import { writeXlsx } from 'hucre'
 import { expect, test } from 'vitest'
 
 import { activeSemester } from '../academic/periods.ts'
@@ -65,4 +66,33 @@ test('the ledger and a report card agree, and a student reads only their own', a
   expect((await get('walikelas', 'leger', { kelas_id: 'x-akl-1' })).status).toBe(403)
   expect((await get('kepsek', 'progres/sekolah')).data.meta.total_guru).toBeGreaterThan(40)
   expect((await get('siswa', 'p5/projek')).data).toMatchObject([{ id: 'p5-kini', tema: 'Kewirausahaan' }])
+})
+
+test('an import stores all rows or none', async () => {
+  const { ask, get, pupils, period } = open()
+  const sheet = { kelas_id: 'x-dkv-1', mapel_id: 'MTK', ...period }
+  const [one, other] = pupils('x-dkv-1').map(({ nis }) => nis!)
+  const head = ['NIS', 'SUMATIF 1', 'SUMATIF 2', 'SUMATIF 3', 'SUMATIF 4', 'SUMATIF AKHIR', 'CAPAIAN KOMPETENSI (CP)']
+  async function upload(...rows: unknown[][]) {
+    const form = new FormData()
+    form.append('file', new File([new Uint8Array(await writeXlsx({ sheets: [{ name: 'Nilai', rows: rows as string[][] }] }))], 'n.xlsx'))
+    for (const [name, value] of Object.entries(sheet)) form.append(name, value)
+    return (await ask('guru', 'POST', 'rapor/nilai/import', form)).message
+  }
+  expect(await upload(['Nama'], ['Budi'])).toMatch(/bukan format impor/)
+  expect(await upload(['FORMAT IMPOR NILAI RAPOR — SEJARAH (X DKV 1)'], head, [one, 80])).toMatch(/bukan untuk Matematika/)
+  expect(await upload(head, [one, 80], ['404', 80])).toMatch(/Baris 3: NIS "404"/)
+  expect(await upload(head, [one, 80], [other, 101])).toMatch(/Baris 3: Nilai harus/)
+  expect((await get('guru', 'nilai', sheet)).data).toEqual([])
+  await upload(['FORMAT IMPOR NILAI RAPOR — MATEMATIKA (X DKV 1)'], head, [one, '80,5'])
+  expect((await get('guru', 'nilai', sheet)).data).toMatchObject([{ sumatif_1: 80.5, nilai_rapor_final: 81 }])
+})
+
+test('a staged sheet gives no grade to another class, and an unknown link is refused', async () => {
+  const { ask, records } = open()
+  const choices = { kelas_id: 'x-akl-1', auto_register_siswa: true, subject_mapping: { Matematika: 'MTK' } }
+  expect((await ask('kurikulum', 'POST', 'rapor/staging/lembar-x-dkv-1/sync', choices)).status).toBe(422)
+  expect(records.find('rapor/nilai')).toEqual([])
+  const { data } = await ask('kurikulum', 'POST', 'rapor/staging/fetch', { urls: ['https://docs.google.com/spreadsheets/d/lain'] })
+  expect([data.results.length, data.errors.length]).toEqual([0, 1])
 })

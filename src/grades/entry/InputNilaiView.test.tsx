@@ -1,0 +1,83 @@
+import { screen, waitFor } from '@testing-library/react'
+import { answerOnce, openApp, requests } from '@tests/app'
+import { catchDownloads } from '@tests/files'
+import { answer, choose, press, user } from '@tests/screen'
+import { beforeEach, expect, test } from 'vitest'
+
+import { dataChanged } from '@/core/cache'
+
+import { saveRaporNilaiContext } from './state'
+
+beforeEach(() => sessionStorage.clear())
+
+async function openSheet(kelas: string) {
+  await openApp('/rapor/input-nilai', 'guru@sekolah.test')
+  await user.click(await screen.findByTitle(`${kelas} — Matematika`))
+  await screen.findByText('SUM AKHIR')
+}
+const cell = (row: number, column: number) => document.getElementById(`input-grid-${row}-${column}`)!
+
+test('typing outlives a new read and a refusal, is not carried to another class, and is saved', async () => {
+  await openSheet('X DKV 1')
+  await user.click(cell(0, 0))
+  await user.keyboard('80{Tab}90{Enter}120')
+  await screen.findByText('Nilai harus berkisar antara 0 - 100.')
+  await dataChanged('nilai')
+  await press(/Ganti Rombel/)
+  await user.click(screen.getByTitle('X AKL 1 — Matematika'))
+  await answer('Tetap di sini')
+
+  answerOnce('post', '/rapor/nilai/sumatif-massal', { body: { message: 'Server sibuk.' } })
+  await press('Simpan Nilai')
+  await screen.findByText('Server sibuk.')
+  await press('Simpan Nilai')
+  await screen.findByText('Semua nilai tersimpan')
+  const { kelas_id, scores } = requests('post', '/rapor/nilai/sumatif-massal')[1]!.body as { kelas_id: string; scores: object[] }
+  expect([kelas_id, ...scores.slice(0, 2)]).toMatchObject(['x-dkv-1', { sumatif_1: 80, sumatif_2: 90 }, { sumatif_2: 12 }])
+  await screen.findByText('Sebagian Terisi')
+})
+
+test("somebody else's remembered sheet stays closed, and a homeroom teacher only reads a colleague's", async () => {
+  saveRaporNilaiContext({ selectedKelas: 'x-akl-1', selectedMapel: 'MTK' })
+  await openApp('/rapor/nilai', 'walikelas@sekolah.test')
+  await screen.findByText('Pilih Rombel Mengajar')
+  expect(requests('get', '/rapor/nilai')).toEqual([])
+  await choose('Kelas', /XI PPLG 1/)
+  await choose('Mata pelajaran', 'Matematika')
+  await screen.findByText(/^Mode Hanya Baca/)
+  expect(screen.queryByText('Impor Excel')).toBeNull()
+})
+
+test('a failed e-Rapor export says so, and names the empty template as one', async () => {
+  const downloads = catchDownloads()
+  await openSheet('X AKL 1')
+  answerOnce('get', '/rapor/nilai/export-erapor', { status: 422, body: { message: 'Belum dibuka.' } })
+  await press('Lainnya')
+  await press('Ekspor e-Rapor')
+  await screen.findByText(/Ekspor e-Rapor gagal: Belum dibuka/)
+  expect(downloads.map(({ name }) => name)).toEqual(['Template_Nilai_X AKL 1_Matematika.xlsx'])
+})
+
+test("a remedial entry starts from the stored scores and changes the radar's row", async () => {
+  await openApp('/dashboard?tab=ringkasan&subtab=remedial', 'guru@sekolah.test')
+  await user.click((await screen.findAllByText('Input Remedial'))[0]!)
+  const last = await screen.findByLabelText('Sumatif Akhir')
+  await user.clear(last)
+  await user.type(last, '100')
+  await press('Simpan Remedial')
+  await screen.findByText('Nilai remedial berhasil disimpan.')
+  expect(requests('post', '/rapor/remedial')[0]!.body).toMatchObject({ sumatif_1: expect.any(Number), sumatif_akhir: 100 })
+  await press('Tuntas')
+  await screen.findByText('Tuntas Remedial')
+})
+
+test("a club's grades are saved once every member has a predicate", async () => {
+  await openApp('/rapor/eskul', 'kesiswaan@sekolah.test')
+  await screen.findByText('Isi kosong: Baik')
+  await press('Simpan Nilai')
+  await screen.findByText('Predikat setiap anggota wajib dipilih.')
+  await press('Isi kosong: Baik')
+  await press('Simpan Nilai')
+  await screen.findByText('Nilai ekstrakurikuler berhasil disimpan.')
+  await waitFor(() => expect(requests('post', '/rapor/eskul')).toHaveLength(1))
+})

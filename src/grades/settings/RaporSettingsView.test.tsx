@@ -1,0 +1,52 @@
+import { screen } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { answer, choose, fillIn, press, pressLabel, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+test('a failed read offers nothing to save over; after it a year is set up', async () => {
+  await signIn('kurikulum@sekolah.test')
+  answerOnce('get', '/rapor/pengaturan/ringkasan', { status: 403 })
+  visit('/rapor/pengaturan')
+  await screen.findByText('Pengaturan rapor gagal dimuat')
+  expect(screen.queryByText('Atur Slot')).toBeNull()
+  await press('Coba lagi')
+  await screen.findByText('2 / 3 Slot Siap')
+  await user.click(screen.getAllByText('Atur Slot')[2]!)
+  await fillIn('Tempat Terbit', 'Garut{Enter}')
+  await screen.findByText('3 / 3 Slot Siap')
+  screen.getByText('Garut')
+})
+
+test('only a subject that was moved to another group gets a new group text', async () => {
+  await openApp('/rapor/pengaturan?tab=urutan_mapel', 'kurikulum@sekolah.test')
+  await choose('Kelompok Matematika', 'Pindah ke Kelompok C')
+  await pressLabel('Geser ke atas: Pendidikan Pancasila')
+  await press('Simpan Urutan')
+  await screen.findByText('Urutan dan kelompok mapel rapor disimpan.')
+  const { items } = requests('put', '/kurikulum/struktur/order')[0]!.body as { items: { id: string; kelompok?: string }[] }
+  expect(items[0]).toMatchObject({ id: expect.stringMatching(/PPKN$/), urutan: 1 })
+  expect(items.filter(({ kelompok }) => kelompok)).toMatchObject([{ kelompok: 'Mata Pelajaran Pilihan', urutan: 1 }])
+})
+
+test('a project is made, and a facilitator leaves its team', async () => {
+  await openApp('/rapor/pengaturan?tab=p5', 'kurikulum@sekolah.test')
+  await pressLabel(/^Hapus Fasilitator Budi/)
+  await answer('Hapus')
+  await screen.findByText('Fasilitator dihapus dari tim.')
+  await pressLabel('Tambah Projek')
+  await fillIn('Judul Projek', 'Pemilu OSIS')
+  await choose('Tema', 'Suara Demokrasi')
+  await press('Simpan')
+  await screen.findByText('Suara Demokrasi · Fase F · Bernalar Kritis, Berkebinekaan Global, Gotong Royong')
+})
+
+test("a facilitator's ratings go out for every student and dimension", async () => {
+  await openApp('/rapor/p5', 'guru@sekolah.test')
+  await user.click((await screen.findAllByTitle('Kreatif: Sangat Berkembang'))[0]!)
+  await press('Simpan Nilai P5')
+  await answer('Simpan')
+  await screen.findByText('Nilai P5 berhasil disimpan.')
+  const { grades } = requests('post', '/rapor/p5/nilai')[0]!.body as { grades: { kualifikasi: string }[] }
+  expect(grades).toHaveLength(screen.getAllByText('SB', { selector: 'button' }).length)
+  expect(grades.slice(0, 3).map(({ kualifikasi }) => kualifikasi)).toEqual(['BSH', 'BSH', 'SB'])
+})
