@@ -35,7 +35,11 @@ export function seedStudents(school: Parameters<Seed>[0]): Row<typeof path>[] {
     [siswa.id, { user_id: 'siswa', nama_siswa: 'Muhammad Rizky Ramadhan' }],
     [petugas.id, { user_id: 'petugas', nama_siswa: 'Salsabila Putri Anggraini', jenis_kelamin: 'P' }],
   ])
+  // That class also has two namesakes, and a pupil who lives with a guardian.
+  const [ward, first, namesake] = pupils.filter(({ kelas_id }) => kelas_id === 'xi-pplg-1').slice(-3)
   const slips: Record<string, Partial<Row<typeof path>>> = {
+    [namesake!.id]: { nama_siswa: first!.nama_siswa, jenis_kelamin: first!.jenis_kelamin },
+    [ward!.id]: { nama_wali: 'Suparman Wiradinata', pekerjaan_wali: 'PEDAGANG', no_hp_wali: '081234500017' },
     'siswa-0233': { nis: null },
     'siswa-0351': { nisn: null },
     'siswa-0488': { nisn: '009100488' },
