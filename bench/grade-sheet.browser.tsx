@@ -12,7 +12,12 @@ import type { Benchmark } from './harness/measure.ts'
 const sheetKey = { kelas_id: 'kelas', mapel_id: 'mapel', tahun_pelajaran_id: 'tahun', semester_id: 'semester' }
 
 function Sheet({ students }: { students: number }) {
-  const [rows] = useState(() => buildSheetRows(Array.from({ length: students }, (_, n) => ({ id: `${n}`, nama_siswa: `Siswa ${n}` })), []))
+  const [rows] = useState(() =>
+    buildSheetRows(
+      Array.from({ length: students }, (_, n) => ({ id: `${n}`, nama_siswa: `Siswa ${n}` })),
+      [],
+    ),
+  )
   return <ScoreGridTable sheet={useInputNilaiSheet({ sheetKey, rows, entryMode: 'sumatif', isReadOnly: false })} />
 }
 

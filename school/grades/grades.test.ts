@@ -75,12 +75,17 @@ test('an import stores all rows or none', async () => {
   const head = ['NIS', 'SUMATIF 1', 'SUMATIF 2', 'SUMATIF 3', 'SUMATIF 4', 'SUMATIF AKHIR', 'CAPAIAN KOMPETENSI (CP)']
   async function upload(...rows: unknown[][]) {
     const form = new FormData()
-    form.append('file', new File([new Uint8Array(await writeXlsx({ sheets: [{ name: 'Nilai', rows: rows as string[][] }] }))], 'n.xlsx'))
+    form.append(
+      'file',
+      new File([new Uint8Array(await writeXlsx({ sheets: [{ name: 'Nilai', rows: rows as string[][] }] }))], 'n.xlsx'),
+    )
     for (const [name, value] of Object.entries(sheet)) form.append(name, value)
     return (await ask('guru', 'POST', 'rapor/nilai/import', form)).message
   }
   expect(await upload(['Nama'], ['Budi'])).toMatch(/bukan format impor/)
-  expect(await upload(['FORMAT IMPOR NILAI RAPOR — SEJARAH (X DKV 1)'], head, [one, 80])).toMatch(/bukan untuk Matematika/)
+  expect(await upload(['FORMAT IMPOR NILAI RAPOR — SEJARAH (X DKV 1)'], head, [one, 80])).toMatch(
+    /bukan untuk Matematika/,
+  )
   expect(await upload(head, [one, 80], ['404', 80])).toMatch(/Baris 3: NIS "404"/)
   expect(await upload(head, [one, 80], [other, 101])).toMatch(/Baris 3: Nilai harus/)
   expect((await get('guru', 'nilai', sheet)).data).toEqual([])
@@ -93,6 +98,8 @@ test('a staged sheet gives no grade to another class, and an unknown link is ref
   const choices = { kelas_id: 'x-akl-1', auto_register_siswa: true, subject_mapping: { Matematika: 'MTK' } }
   expect((await ask('kurikulum', 'POST', 'rapor/staging/lembar-x-dkv-1/sync', choices)).status).toBe(422)
   expect(records.find('rapor/nilai')).toEqual([])
-  const { data } = await ask('kurikulum', 'POST', 'rapor/staging/fetch', { urls: ['https://docs.google.com/spreadsheets/d/lain'] })
+  const { data } = await ask('kurikulum', 'POST', 'rapor/staging/fetch', {
+    urls: ['https://docs.google.com/spreadsheets/d/lain'],
+  })
   expect([data.results.length, data.errors.length]).toEqual([0, 1])
 })

@@ -84,13 +84,17 @@ function slotsOf(records: Records, staged: Staged) {
   return { year, semester, kelas: records.get('academic/kelas', staged.kelas_id) ?? named }
 }
 
-const pupilWith = (records: Records, nis: string) => (nis ? records.find('academic/siswa', { nis })[0] : undefined)
+/** By the NIS, else the NISN. Where two share a number by mistake, the name tells them apart. */
+function pupilWith(records: Records, { nis, nisn, nama }: Record<'nis' | 'nisn' | 'nama', string>) {
+  const numbered = nis || nisn ? records.find('academic/siswa', nis ? { nis } : { nisn }) : []
+  return numbered.find(({ nama_siswa }) => numbered.length === 1 || isSameName(nama_siswa, nama))
+}
 
 function check({ records, id }: Call): StagingPreSyncReport {
   const staged = found(records.get(path, id))
   const { year, semester, kelas } = slotsOf(records, staged)
   const students = readClassSheet(records, staged.source_url).rows.map(({ nama, nis, nisn }) => ({ nama, nis, nisn }))
-  const unmatched = students.filter(({ nis }) => !pupilWith(records, nis))
+  const unmatched = students.filter((student) => !pupilWith(records, student))
   const subjects = records.find('academic/mapel')
   const matched = sheetSubjects.flatMap((raw) => {
     const mapel = subjects.find(({ nama_mapel }) => isSameName(nama_mapel, raw))
@@ -164,7 +168,7 @@ function sync({ records, id, body, announce }: CallWith<typeof syncing>) {
 
   const result = { totalNilaiSynced: 0, totalRaporSynced: 0, autoProvisionedCount: 0, unmappedStudents: [] as string[] }
   for (const row of readClassSheet(records, staged.source_url).rows) {
-    const known = pupilWith(records, row.nis)
+    const known = pupilWith(records, row)
     const siswa = known ?? (body.auto_register_siswa && row.nis ? register(records, row, kelas, semester) : undefined)
     if (!siswa || kelasOf(records, siswa, semester)?.id !== kelas.id) {
       result.unmappedStudents.push(row.nama)

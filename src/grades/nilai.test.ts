@@ -25,6 +25,14 @@ test.each([
 
 test('a project description carries its tags there and back', () => {
   const text = formatP5Deskripsi('Kebekerjaan', 'Fase E', ' Magang. ', ['Mandiri', 'Kreatif'])
-  expect(parseP5Deskripsi(text)).toEqual({ tema: 'Kebekerjaan', fase: 'Fase E', dimensiList: ['Mandiri', 'Kreatif'], cleanDesc: 'Magang.' })
-  expect(parseP5Deskripsi('[dimensi: Kreatif, Mandiri] x')).toMatchObject({ tema: 'Kewirausahaan', dimensiList: ['Kreatif', 'Mandiri'] })
+  expect(parseP5Deskripsi(text)).toEqual({
+    tema: 'Kebekerjaan',
+    fase: 'Fase E',
+    dimensiList: ['Mandiri', 'Kreatif'],
+    cleanDesc: 'Magang.',
+  })
+  expect(parseP5Deskripsi('[dimensi: Kreatif, Mandiri] x')).toMatchObject({
+    tema: 'Kewirausahaan',
+    dimensiList: ['Kreatif', 'Mandiri'],
+  })
 })

@@ -32,8 +32,15 @@ test('typing outlives a new read and a refusal, is not carried to another class,
   await screen.findByText('Server sibuk.')
   await press('Simpan Nilai')
   await screen.findByText('Semua nilai tersimpan')
-  const { kelas_id, scores } = requests('post', '/rapor/nilai/sumatif-massal')[1]!.body as { kelas_id: string; scores: object[] }
-  expect([kelas_id, ...scores.slice(0, 2)]).toMatchObject(['x-dkv-1', { sumatif_1: 80, sumatif_2: 90 }, { sumatif_2: 12 }])
+  const { kelas_id, scores } = requests('post', '/rapor/nilai/sumatif-massal')[1]!.body as {
+    kelas_id: string
+    scores: object[]
+  }
+  expect([kelas_id, ...scores.slice(0, 2)]).toMatchObject([
+    'x-dkv-1',
+    { sumatif_1: 80, sumatif_2: 90 },
+    { sumatif_2: 12 },
+  ])
   await screen.findByText('Sebagian Terisi')
 })
 
@@ -66,7 +73,10 @@ test("a remedial entry starts from the stored scores and changes the radar's row
   await user.type(last, '100')
   await press('Simpan Remedial')
   await screen.findByText('Nilai remedial berhasil disimpan.')
-  expect(requests('post', '/rapor/remedial')[0]!.body).toMatchObject({ sumatif_1: expect.any(Number), sumatif_akhir: 100 })
+  expect(requests('post', '/rapor/remedial')[0]!.body).toMatchObject({
+    sumatif_1: expect.any(Number),
+    sumatif_akhir: 100,
+  })
   await press('Tuntas')
   await screen.findByText('Tuntas Remedial')
 })

@@ -37,13 +37,13 @@ function columnsOf(sheet: NilaiSheet): Column[] {
   const input = (field: GridField, header: ReactNode, title: string): Column => ({
     key: field,
     header,
-    ...(field === 'deskripsi_cp' ? { minWidth: 280 } : { width: 76, align: 'center' }),
+    ...(field === 'deskripsi_cp' ? { minWidth: 240 } : { width: 62, align: 'center' }),
     renderCell: (row, index) => <GradeCell sheet={sheet} stored={row} rowIndex={index} field={field} title={title} />,
   })
   const derived = (key: 'mean' | 'final', header: string): Column => ({
     key,
     header,
-    width: 76,
+    width: 62,
     align: 'center',
     renderCell: (row) => <DerivedCell sheet={sheet} stored={row} shows={key} />,
   })
@@ -52,8 +52,8 @@ function columnsOf(sheet: NilaiSheet): Column[] {
     header: 'Nama Siswa',
     freeze: 'left',
     freezeOffset: 0,
-    width: 330,
-    maxWidth: 330,
+    width: 290,
+    maxWidth: 290,
     minWidth: 140,
     renderCell: ({ nama, nis }, index) => (
       <div title={`${nama} (${nis})`} className="flex items-baseline gap-2">
@@ -86,9 +86,9 @@ function columnsOf(sheet: NilaiSheet): Column[] {
 }
 
 function CompetenceActions({ sheet }: { sheet: NilaiSheet }) {
-  const link = 'target ml-2 font-semibold text-work-ink hover:underline'
+  const link = 'target font-semibold text-work-ink hover:underline'
   return (
-    <>
+    <div className="flex gap-3">
       <button
         type="button"
         className={link}
@@ -99,7 +99,7 @@ function CompetenceActions({ sheet }: { sheet: NilaiSheet }) {
       <button type="button" className={link} onClick={sheet.handleClearCpAll}>
         Kosongkan
       </button>
-    </>
+    </div>
   )
 }
 

@@ -1,8 +1,22 @@
 import { expect, test } from 'vitest'
 
-import { buildSheetRows, compareGradeSheetRows, getShortMapelName, mergeComparedGrades, parseGradeSheetPaste, placeBlock, sheetAsText, toSaveRow, withEdits } from './rules'
+import {
+  buildSheetRows,
+  compareGradeSheetRows,
+  getShortMapelName,
+  mergeComparedGrades,
+  parseGradeSheetPaste,
+  placeBlock,
+  sheetAsText,
+  toSaveRow,
+  withEdits,
+} from './rules'
 
-const sheetOf = (...names: string[]) => buildSheetRows(names.map((nama_siswa, n) => ({ id: `s${n + 1}`, nama_siswa, nis: `10000${n + 1}` })), [])
+const sheetOf = (...names: string[]) =>
+  buildSheetRows(
+    names.map((nama_siswa, n) => ({ id: `s${n + 1}`, nama_siswa, nis: `10000${n + 1}` })),
+    [],
+  )
 const [ani, budi] = sheetOf('Ani Lestari', 'Budi Santoso')
 const graded = [
   { ...ani!, sumatif_1: 80, sumatif_2: 90, sumatif_akhir: 70, deskripsi_cp: 'Baik' },
@@ -10,14 +24,23 @@ const graded = [
 ]
 
 function pasted(text: string, row = 0, column = 0) {
-  const { edits } = placeBlock(text.split('\n').map((line) => line.split('\t')), { row, column }, graded, 'sumatif')
+  const { edits } = placeBlock(
+    text.split('\n').map((line) => line.split('\t')),
+    { row, column },
+    graded,
+    'sumatif',
+  )
   return edits.filter(({ value }) => value).map((edit) => `${edit.row} ${edit.column} ${edit.value}`)
 }
 
 test("the sheet's own copy lands where it came from: whole, without its heading, or sorted otherwise", () => {
   const [head, first, second] = sheetAsText(graded, 'sumatif').split('\n')
   const same = ['s1 deskripsi_cp Baik', 's1 sumatif_1 80', 's1 sumatif_2 90', 's1 sumatif_akhir 70', 's2 sumatif_1 60']
-  for (const lines of [[head, first, second], [first, second], [second, first]]) {
+  for (const lines of [
+    [head, first, second],
+    [first, second],
+    [second, first],
+  ]) {
     expect(pasted(lines.join('\n')).toSorted()).toEqual(same)
   }
 })
@@ -33,24 +56,46 @@ test('what is saved follows what was typed', () => {
   const stored = { ...graded[1]!, nilai: 60, nilai_rapor_final: 60 }
   expect(toSaveRow(withEdits(stored, (field) => (field === 'sumatif_1' ? '' : undefined))).nilai_rapor_final).toBeNull()
   const typed = { nilai: '88', deskripsi_cp: 'Tekun' } as Record<string, string>
-  expect(toSaveRow(withEdits({ ...stored, sumatif_1: null }, (field) => typed[field]))).toMatchObject({ nilai_rapor_final: 88, catatan_deskripsi: 'Tekun' })
+  expect(toSaveRow(withEdits({ ...stored, sumatif_1: null }, (field) => typed[field]))).toMatchObject({
+    nilai_rapor_final: 88,
+    catatan_deskripsi: 'Tekun',
+  })
 })
 
 test.each([
-  ['No\tNIS\tNama\tUH1\tUH 2\tPTS\tSUM AKHIR\tDeskripsi\n1', 'NO NIS NAMA SUMATIF_1 SUMATIF_2 UNKNOWN SUMATIF_AKHIR DESKRIPSI_CP'],
+  [
+    'No\tNIS\tNama\tUH1\tUH 2\tPTS\tSUM AKHIR\tDeskripsi\n1',
+    'NO NIS NAMA SUMATIF_1 SUMATIF_2 UNKNOWN SUMATIF_AKHIR DESKRIPSI_CP',
+  ],
   ['Muhammad Rizki, 80', 'NAMA SUMATIF_1'],
   ['Ani;;80;"a;b"\nBudi;70;75', 'NAMA SUMATIF_1 SUMATIF_2 DESKRIPSI_CP'],
 ])('the columns of %j', (text, types) => {
-  expect(parseGradeSheetPaste(text).columns.map(({ type }) => type).join(' ')).toBe(types)
+  expect(
+    parseGradeSheetPaste(text)
+      .columns.map(({ type }) => type)
+      .join(' '),
+  ).toBe(types)
 })
 
 test('a comparison gives no grade to a namesake, and unticks a similar name beside the exact one', () => {
   const sheet = sheetOf('Ani Lestari', 'Budi Santoso', 'Budi Santoso', 'Citra Permata')
-  const text = 'NIS\tNama\tSum 1\n\tAni Lestari\t80\n\tAni Lestary\t10\n\tBudi Santoso\t50\n00100003\tB\t70\n\tCitra Permatta\t90'
+  const text =
+    'NIS\tNama\tSum 1\n\tAni Lestari\t80\n\tAni Lestary\t10\n\tBudi Santoso\t50\n00100003\tB\t70\n\tCitra Permatta\t90'
   const { rows } = compareGradeSheetRows(parseGradeSheetPaste(text).rows, sheet)
-  const merged = mergeComparedGrades(sheet, rows.filter(({ selectedToApply }) => selectedToApply), 'sumatif')
+  const merged = mergeComparedGrades(
+    sheet,
+    rows.filter(({ selectedToApply }) => selectedToApply),
+    'sumatif',
+  )
   expect(merged.rows.map(({ sumatif_1 }) => sumatif_1)).toEqual([80, null, 70, 90])
-  expect(rows.map(({ matchMethod, status }) => matchMethod ?? status)).toEqual(['NAMA', 'SIMILARITY', 'HANYA_DI_EXCEL', 'NIS', 'SIMILARITY', 'BELUM_DINILAI'])
+  expect(rows.map(({ matchMethod, status }) => matchMethod ?? status)).toEqual([
+    'NAMA',
+    'SIMILARITY',
+    'HANYA_DI_EXCEL',
+    'NIS',
+    'SIMILARITY',
+    'BELUM_DINILAI',
+  ])
 })
 
 test.each([

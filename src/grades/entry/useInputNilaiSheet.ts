@@ -62,7 +62,8 @@ export function useInputNilaiSheet({ sheetKey, rows, entryMode, isReadOnly, read
   function handleScoreChange(rowIndex: number, column: GridField, value: string) {
     const row = ids[rowIndex]
     if (isReadOnly) toast.error(`Tidak dapat mengubah nilai: ${readOnlyMode}`, { id: 'read-only' })
-    else if (column !== 'deskripsi_cp' && Number(value) > 100) toast.error('Nilai harus berkisar antara 0 - 100.')
+    else if (column !== 'deskripsi_cp' && Number(value) > 100)
+      toast.error('Nilai harus berkisar antara 0 - 100.', { id: 'range' })
     else if (row) edit([{ row, column, value }])
   }
 

@@ -23,7 +23,9 @@ test('only a subject that was moved to another group gets a new group text', asy
   await pressLabel('Geser ke atas: Pendidikan Pancasila')
   await press('Simpan Urutan')
   await screen.findByText('Urutan dan kelompok mapel rapor disimpan.')
-  const { items } = requests('put', '/kurikulum/struktur/order')[0]!.body as { items: { id: string; kelompok?: string }[] }
+  const { items } = requests('put', '/kurikulum/struktur/order')[0]!.body as {
+    items: { id: string; kelompok?: string }[]
+  }
   expect(items[0]).toMatchObject({ id: expect.stringMatching(/PPKN$/), urutan: 1 })
   expect(items.filter(({ kelompok }) => kelompok)).toMatchObject([{ kelompok: 'Mata Pelajaran Pilihan', urutan: 1 }])
 })
@@ -38,6 +40,7 @@ test('a project is made, and a facilitator leaves its team', async () => {
   await choose('Tema', 'Suara Demokrasi')
   await press('Simpan')
   await screen.findByText('Suara Demokrasi · Fase F · Bernalar Kritis, Berkebinekaan Global, Gotong Royong')
+  expect(requests('delete').map(({ path }) => path)).toEqual(['/rapor/p5/projek/p5-kini/fasilitator/guru-guru'])
 })
 
 test("a facilitator's ratings go out for every student and dimension", async () => {

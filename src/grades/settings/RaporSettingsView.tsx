@@ -79,10 +79,10 @@ export default function RaporSettingsView(props: Props) {
   const content = (
     <div className="grid gap-2 *:min-w-0 lg:gap-3">
       {!hideLayout && (
-        <header className="flex items-center gap-2 px-gutter lg:px-0">
+        <header className="flex items-center gap-2 px-gutter max-lg:pt-2 lg:px-0">
           <div className="grow">
             {isModal && <h2 className="text-lg font-semibold">{title}</h2>}
-            <p className="text-sm text-muted">
+            <p className="text-sm text-muted max-sm:line-clamp-2">
               Pusat konfigurasi resmi tempat terbit, titimangsa semester ganjil/genap, pejabat penandatangan, dan format
               blanko rapor per tahun pelajaran.
             </p>

@@ -100,7 +100,7 @@ export function SubjectGroupCard({ group, subjects, isLocked, dragged, onDrag, o
               <fieldset disabled={isLocked} className="ml-auto flex items-center gap-1 touch:gap-2">
                 <Select
                   aria-label={`Kelompok ${name}`}
-                  className="w-52"
+                  className="w-52 max-sm:*:first:pr-7 max-sm:*:first:pl-2 max-sm:*:first:text-sm"
                   options={moves}
                   value={group}
                   onChange={(to) => onMove(row.id, to)}

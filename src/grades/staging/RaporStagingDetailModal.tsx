@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
@@ -17,6 +18,7 @@ type Props = { id: string; onSync: false | ((id: string) => void); onClose: () =
 export default function RaporStagingDetailModal({ id, onSync, onClose }: Props) {
   const preview = useQuery(stagingQueries.preview(id))
   const [tab, setTab] = useState<'sumatif' | 'cp' | 'absensi'>('sumatif')
+  const isMobile = useIsMobile()
   const sheet = preview.data
   const facts = sheet && [
     `Tahun Ajaran ${sheet.tahun_pelajaran_nama}`,
@@ -26,7 +28,7 @@ export default function RaporStagingDetailModal({ id, onSync, onClose }: Props) 
   ]
   const sync = sheet && onSync && (
     <AppButton size="sm" aria-label="Sinkronkan data kelas ini ke e-Rapor resmi" onClick={() => onSync(sheet.id)}>
-      Sinkronkan ke e-Rapor
+      {isMobile ? 'Sinkronkan' : 'Sinkronkan ke e-Rapor'}
     </AppButton>
   )
   const frame = {

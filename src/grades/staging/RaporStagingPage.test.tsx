@@ -29,7 +29,10 @@ test('a folder is scanned, its new sheets staged, and one is mapped and synced',
   await choose('Pilih padanan mata pelajaran untuk B. Inggris', '[BIG] Bahasa Inggris')
   await press('Sinkronkan Sekarang')
   await screen.findByText(/^Sinkronisasi atomik berhasil! 1\d\d nilai .* \(1 siswa baru otomatis didaftarkan\)$/)
-  expect(requests('post').at(-1)!.body).toMatchObject({ kelas_id: 'xi-tjkt-1', subject_mapping: { 'B. Inggris': 'BIG' } })
+  expect(requests('post').at(-1)!.body).toMatchObject({
+    kelas_id: 'xi-tjkt-1',
+    subject_mapping: { 'B. Inggris': 'BIG' },
+  })
 })
 
 test('a backfill keeps the stored signer fields that its sheet lacks', async () => {
@@ -42,7 +45,11 @@ test('a backfill keeps the stored signer fields that its sheet lacks', async () 
   await press('Terapkan')
   await screen.findByText(/diterapkan: 3 wali kelas/)
   expect(requests('post', '/rapor/staging/master/execute')[0]!.body).toMatchObject({
-    custom_settings: { nip_kepsek: '196805121994031007', tempat_terbit: 'Kota Bandung', tanggal_rapor_genap: expect.stringMatching(/06-20$/) },
+    custom_settings: {
+      nip_kepsek: '196805121994031007',
+      tempat_terbit: 'Kota Bandung',
+      tanggal_rapor_genap: expect.stringMatching(/06-20$/),
+    },
   })
 })
 
