@@ -1,7 +1,19 @@
 import { insiders, own, staff } from '../engine/access.ts'
-import type { Family } from '../engine/action.ts'
+import { found, text, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { resource } from '../engine/resource.ts'
+import type { Records, Row } from '../engine/store.ts'
+
+function withPeople(records: Records, placement: Row<'hubin/penempatan'>) {
+  const { id, nama_siswa, nis, nisn, kelas_id } = records.get('academic/siswa', placement.siswa_id) ?? {}
+  const { nama_guru, nip } = records.get('academic/guru', placement.pembimbing_id) ?? {}
+  return {
+    ...placement,
+    Siswa: { id, nama_siswa, nis, nisn, kelas_id },
+    Mitra: records.get('hubin/mitra', placement.mitra_id),
+    Pembimbing: { nama_guru, nip },
+  }
+}
 
 export const partners: Family = {
   actions: [
@@ -19,6 +31,25 @@ export const partners: Family = {
       path: 'hubin/penempatan/rekap',
       who: [staff, own.student()],
       run: ({ records, onlyAllowed }) => ({ data: onlyAllowed(records.find('hubin/penempatan')) }),
+    },
+    {
+      method: 'get',
+      path: 'hubin/penempatan',
+      who: [staff, own.student()],
+      run: ({ records, query, onlyAllowed }) => ({
+        data: onlyAllowed(records.find('hubin/penempatan'))
+          .map((placement) => withPeople(records, placement))
+          .filter(({ Siswa }) => !query.kelas_id || Siswa.kelas_id === query.kelas_id)
+          .filter(({ Siswa }) => `${Siswa.nis} ${Siswa.nama_siswa}`.includes(text(query.search))),
+      }),
+    },
+    {
+      method: 'get',
+      path: 'hubin/sertifikat/:id',
+      who: [staff, own.student()],
+      run: ({ records, id, allowed }) => ({
+        data: withPeople(records, allowed(found(records.get('hubin/penempatan', id)))),
+      }),
     },
   ],
   seeds: {

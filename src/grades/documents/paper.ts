@@ -1,4 +1,5 @@
 import { formatTanggalPanjang } from '@/core/dates'
+import { Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import type { RaporDetail, RaporSigner, RaporYearSettings } from '@/grades/rules'
 
@@ -79,3 +80,13 @@ export const absenceFacts = (days: Partial<RaporDetail['absensi']>): Fact[] => [
 
 /** The foot of a report: the parent signs beside the homeroom teacher, the head below them. */
 export type Signing = { place: string; date: string; homeroom: RaporSigner; principal: RaporSigner }
+
+/** Nothing has gone wrong: the records that a paper is made of do not exist yet. */
+export class NothingToPrint extends Failure {
+  constructor(message: string) {
+    super(message, { isRefusal: true, status: 404 })
+  }
+}
+
+/** Reads a finished document back from its address. */
+export const fileOf = async ({ blobUrl }: Pick<RaporPdf, 'blobUrl'>) => (await fetch(blobUrl)).blob()

@@ -1,0 +1,50 @@
+import { MonitoringMapelRombelModal } from '@/grades/entry/embeds'
+import type { PklClass } from '@/grades/pkl/rules'
+import { P5PrintModal, RaporPklPrintModal, RaporSemesterPrintModal, StudentTranscript } from '@/grades/previews/embeds'
+import { SertifikatPklPrintModal } from '@/internship/assessment/embeds'
+import { UkkSertifikatModal } from '@/internship/careers/embeds'
+import { BiodataPrintModal } from '@/students/embeds'
+
+import type { RaporCetakStudent } from './rules'
+import type { DeskContext } from './useDeskContext'
+
+export type OpenDialog =
+  | { name: 'monitoring' }
+  | { name: 'biodata' | 'semester' | 'p5' | 'pkl' | 'ukk' | 'transkrip'; row: RaporCetakStudent }
+  | { name: 'sertifikat'; row: RaporCetakStudent; placementId: string }
+
+type Props = { dialog: OpenDialog; of: PklClass; major: DeskContext['major']; onClose: () => void }
+
+export function DeskDialog({ dialog, of, major, onClose }: Props) {
+  if (dialog.name === 'monitoring') return <MonitoringMapelRombelModal {...of} onClose={onClose} />
+  const { row } = dialog
+  const job = { ...of, siswaId: row.id }
+  switch (dialog.name) {
+    case 'biodata':
+      return <BiodataPrintModal isOpen siswaId={row.id} onClose={onClose} />
+    case 'semester':
+      return <RaporSemesterPrintModal job={job} onClose={onClose} />
+    case 'p5':
+      return <P5PrintModal job={job} onClose={onClose} />
+    case 'pkl':
+      return <RaporPklPrintModal student={row} of={of} onClose={onClose} />
+    case 'sertifikat':
+      return <SertifikatPklPrintModal isOpen siswa={row} penempatanId={dialog.placementId} onClose={onClose} />
+    case 'transkrip':
+      return <StudentTranscript student={row} onClose={onClose} />
+    case 'ukk':
+      return (
+        <UkkSertifikatModal
+          isOpen
+          siswaId={row.id}
+          namaSiswa={row.nama_siswa}
+          kelasId={of.kelasId}
+          kelasNama={of.kelasNama}
+          jurusanId={major?.jurusan_id}
+          jurusanNama={major?.jurusan_nama}
+          tahunAjaran={of.tahunPelajaranNama}
+          onClose={onClose}
+        />
+      )
+  }
+}

@@ -1,0 +1,144 @@
+import { Users } from 'lucide-react'
+import { memo } from 'react'
+
+import { useIsMobile } from '@/core/breakpoints'
+import { Badge } from '@/ui/feedback/Badge'
+import { Notice } from '@/ui/feedback/Feedback'
+import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+
+import { documentControls, type DocumentOffer } from './documentControls'
+import type { RaporCetakStudent } from './rules'
+
+type Props = DocumentOffer & {
+  students: RaporCetakStudent[]
+  isLoading?: boolean
+  /** How many students stand before these. */
+  startIndex?: number
+}
+
+const heads = [
+  '1. Biodata',
+  '2. Rapor Sem',
+  '3. Sumatif',
+  '4. P5',
+  '5. Rapor PKL',
+  '6. Sertifikat PKL',
+  '7. UKK',
+  '8. SKL / Transkrip',
+]
+
+export const StudentDocumentList = memo(function StudentDocumentList({
+  students,
+  isLoading,
+  startIndex = 0,
+  ...offer
+}: Props) {
+  const isMobile = useIsMobile()
+  if (isLoading) {
+    return (
+      <div className="px-4 py-16 text-center">
+        <LoadingIndicator size="lg" text="Memuat Pangkalan Data Dokumen Akademik..." />
+        <p className="mt-1 text-sm text-muted">Menyusun riwayat semester dan status kelayakan berkas tiap siswa</p>
+      </div>
+    )
+  }
+  if (!students.length) {
+    return (
+      <Notice
+        icon={Users}
+        title="Tidak Ada Data Siswa Ditemukan"
+        text="Pilih rombel atau kelas lain pada bar navigasi atas untuk menampilkan berkas orkestrasi dokumen akademik."
+      />
+    )
+  }
+
+  const Entry = isMobile ? StudentDocumentCard : StudentDocumentRow
+  const entries = students.map((row, place) => (
+    <Entry key={row.id} row={row} number={startIndex + place + 1} offer={offer} />
+  ))
+  if (isMobile) return <ul className="divide-y">{entries}</ul>
+  return (
+    <div className="overflow-x-auto">
+      <table className="w-full text-center text-base">
+        <thead className="border-b bg-sunken text-xs text-muted">
+          <tr className="*:px-1 *:py-2 *:font-semibold">
+            <th className="w-10">No</th>
+            <th className="text-left">Siswa</th>
+            {heads.map((head) => (
+              <th key={head}>{head}</th>
+            ))}
+          </tr>
+        </thead>
+        <tbody className="divide-y">{entries}</tbody>
+      </table>
+    </div>
+  )
+})
+
+type EntryProps = { row: RaporCetakStudent; number: number; offer: DocumentOffer }
+
+const Name = ({ row, below }: { row: RaporCetakStudent; below: string }) => (
+  <div className="min-w-0 grow">
+    <div className="font-medium">
+      {row.nama_siswa} {row.is_pindahan && <Badge variant="info">Pindahan</Badge>}
+    </div>
+    <div className="text-sm text-muted">{below}</div>
+  </div>
+)
+
+const none = <span className="text-faint">-</span>
+
+function StudentDocumentRow({ row, number, offer }: EntryProps) {
+  const controls = documentControls(row, offer)
+  return (
+    <tr className="*:px-1 *:py-1.5 hover:bg-hover">
+      <td className="text-muted tabular-nums">{number}</td>
+      <td className="min-w-64 text-left">
+        <div className="flex items-center gap-1">
+          <Name row={row} below={`NIS: ${row.nis || '-'}`} />
+          {controls.preview}
+          {controls.catatan}
+        </div>
+      </td>
+      {(['biodata', 'rapor', 'sumatif', 'p5', 'pkl', 'sertifikat', 'ukk'] as const).map((document) => (
+        <td key={document}>{controls[document] || none}</td>
+      ))}
+      <td>
+        <div className="flex justify-center gap-1">
+          {controls.skl}
+          {controls.transkrip || (!controls.skl && none)}
+        </div>
+      </td>
+    </tr>
+  )
+}
+
+function StudentDocumentCard({ row, number, offer }: EntryProps) {
+  const controls = documentControls(row, offer)
+  return (
+    <li className="pt-2.5">
+      <div className="flex items-center gap-2 px-gutter">
+        <span
+          className="grid size-9 shrink-0 place-items-center rounded-md bg-work-soft font-semibold text-work-ink"
+          aria-hidden
+        >
+          {row.nama_siswa.charAt(0).toUpperCase()}
+        </span>
+        <Name row={row} below={`No. ${number} • NIS: ${row.nis || '-'}`} />
+        {controls.preview}
+        {controls.rapor}
+      </div>
+      <div className="scrollbar-none flex gap-2 overflow-x-auto px-gutter py-2.5">
+        {controls.biodata}
+        {controls.sumatif}
+        {controls.p5}
+        {controls.pkl}
+        {controls.sertifikat}
+        {controls.ukk}
+        {controls.skl}
+        {controls.transkrip}
+        {controls.catatan}
+      </div>
+    </li>
+  )
+}

@@ -1,0 +1,85 @@
+import { useState, type SyntheticEvent } from 'react'
+import toast from 'react-hot-toast'
+import { z } from 'zod'
+
+import { errorText } from '@/core/request'
+import type { JobPeriod } from '@/grades/documents/rules'
+import { useSaveRaporSummary } from '@/grades/writes'
+
+import { decisionOf, type RaporCetakStudent } from './rules'
+
+export const raporSummarySchema = z.object({
+  sakit: z.number('Sakit harus angka').min(0, 'Sakit tidak boleh negatif').max(365, 'Sakit maksimal 365 hari'),
+  izin: z.number('Izin harus angka').min(0, 'Izin tidak boleh negatif').max(365, 'Izin melebih batas 365 hari'),
+  alpa: z.number('Alpa harus angka').min(0, 'Alpa tidak boleh negatif').max(365, 'Alpa maksimal 365 hari'),
+  catatan_wali: z.string().max(500, 'Catatan maksimal 500 karakter').default(''),
+  keputusan_transisi: z.string().max(200, 'Keputusan maksimal 200 karakter').default(''),
+  catatan_kokurikuler: z.string().max(1000, 'Catatan kokurikuler maksimal 1000 karakter').default(''),
+})
+
+type Summary = z.output<typeof raporSummarySchema>
+
+const blank: Summary = { sakit: 0, izin: 0, alpa: 0, catatan_wali: '', keputusan_transisi: '', catatan_kokurikuler: '' }
+
+export type RaporSummaryForm = ReturnType<typeof useRaporSummaryForm>
+
+/** What the homeroom teacher records of one student's semester. */
+export function useRaporSummaryForm(desk: { selectedKelas: string; period: JobPeriod; isGenap?: boolean }) {
+  const { selectedKelas, period, isGenap = false } = desk
+  const [isSummaryModalOpen, setIsSummaryModalOpen] = useState(false)
+  const [selectedStudent, select] = useState<RaporCetakStudent>()
+  const [summaryForm, setForm] = useState(blank)
+  const [formErrors, setErrors] = useState<Partial<Record<keyof Summary, string>>>({})
+  const save = useSaveRaporSummary()
+
+  function handleOpenSummaryModal(row: RaporCetakStudent) {
+    const { sakit, izin, alpa, catatan_wali, catatan_kokurikuler } = row
+    const keputusan_transisi = isGenap ? decisionOf(row.keputusan_transisi) : ''
+    select(row)
+    setForm({ sakit, izin, alpa, catatan_wali, catatan_kokurikuler, keputusan_transisi })
+    setErrors({})
+    setIsSummaryModalOpen(true)
+  }
+
+  function handleSummaryFormChange<Field extends keyof Summary>(field: Field, value: Summary[Field]) {
+    setForm((form) => ({ ...form, [field]: value }))
+    setErrors((errors) => ({ ...errors, [field]: undefined }))
+  }
+
+  function handleSummarySubmit(event: SyntheticEvent) {
+    event.preventDefault()
+    const { tahunPelajaranId: tahun_pelajaran_id, semesterId: semester_id } = period
+    if (!selectedStudent || !tahun_pelajaran_id || !semester_id)
+      return void toast.error('Data kelas / semester belum lengkap')
+    const { data, error } = raporSummarySchema.safeParse(summaryForm)
+    if (error) {
+      setErrors(Object.fromEntries(error.issues.map(({ path, message }) => [path[0], message])))
+      return void toast.error('Mohon periksa kembali input form Anda')
+    }
+    const keputusan_transisi = isGenap ? data.keputusan_transisi || 'NAIK' : ''
+    const whose = { siswa_id: selectedStudent.id, kelas_id: selectedKelas, tahun_pelajaran_id, semester_id }
+    save.mutate(
+      { ...whose, ...data, keputusan_transisi },
+      {
+        onSuccess: () => {
+          toast.success('Rekap absensi & catatan wali kelas berhasil disimpan')
+          setIsSummaryModalOpen(false)
+        },
+        onError: (failure) => toast.error(`Gagal menyimpan catatan: ${errorText(failure)}`),
+      },
+    )
+  }
+
+  return {
+    isGenap,
+    isSummaryModalOpen,
+    setIsSummaryModalOpen,
+    selectedStudent,
+    summaryForm,
+    formErrors,
+    handleOpenSummaryModal,
+    handleSummaryFormChange,
+    handleSummarySubmit,
+    isSavingSummary: save.isPending,
+  }
+}

@@ -1,0 +1,19 @@
+import { NothingToPrint, type ListedStudent } from '@/grades/documents/rules'
+import { hubinApi } from '@/internship/assessment/api'
+
+import { knownNis, NO_PLACEMENTS, noPlacementText, placementOf, type PklClass } from './rules'
+
+const filterOf = (of: PklClass) => ({ kelas_id: of.kelasId, tahun_pelajaran_id: of.tahunPelajaranId })
+
+export async function findPklPlacement(student: ListedStudent, of: PklClass) {
+  const search = knownNis(student) || student.nama_siswa
+  const placement = placementOf(student, await hubinApi.getPenempatan({ search, ...filterOf(of), limit: 20 }))
+  if (!placement?.id) throw new NothingToPrint(noPlacementText(student))
+  return { ...placement, id: placement.id }
+}
+
+export async function getClassPlacements(of: PklClass) {
+  const placements = await hubinApi.getPenempatan({ ...filterOf(of), limit: 200 })
+  if (!placements.length) throw new NothingToPrint(NO_PLACEMENTS)
+  return placements
+}

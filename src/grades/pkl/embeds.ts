@@ -1,0 +1,2 @@
+/** Reads and prints the internship's reports and certificates. */
+export const loadPklRuns = () => import('./runs')

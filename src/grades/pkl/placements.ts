@@ -1,0 +1,34 @@
+import { MISSING, type ListedStudent } from '@/grades/documents/rules'
+import type { Penempatan } from '@/internship/assessment/rules'
+
+export const knownNis = ({ nis }: ListedStudent) => (nis === MISSING ? '' : (nis ?? ''))
+
+export const studentIdOf = ({ siswa_id, Siswa }: Penempatan) => siswa_id || Siswa?.id || ''
+
+const isGraded = ({ nilai_akhir_pkl }: Penempatan) => Number(nilai_akhir_pkl !== null && nilai_akhir_pkl !== undefined)
+const changedAt = ({ updated_at }: Penempatan) => Date.parse(updated_at ?? '') || 0
+
+/** Of a student who has changed companies the graded placement counts, else the latest. */
+const bestFirst = (placements: Penempatan[]) =>
+  placements.toSorted((a, b) => isGraded(b) - isGraded(a) || changedAt(b) - changedAt(a))
+
+export const placementOf = (student: ListedStudent, placements: Penempatan[]) =>
+  bestFirst(placements).find(
+    (one) => studentIdOf(one) === student.id || (!!knownNis(student) && one.Siswa?.nis === student.nis),
+  )
+
+export const onePerStudent = (placements: Penempatan[]) =>
+  bestFirst(placements).filter(
+    (one, place, all) =>
+      studentIdOf(one) && all.findIndex((other) => studentIdOf(other) === studentIdOf(one)) === place,
+  )
+
+export const noPlacementText = ({ nama_siswa }: ListedStudent) =>
+  `Siswa ${nama_siswa} belum memiliki data penempatan PKL di modul Hubin.`
+
+export const NO_PLACEMENTS = 'Tidak ada siswa di kelas ini yang memiliki data penempatan PKL.'
+
+export function majorOf(student: Penempatan['Siswa']) {
+  const [ofClass, own] = [student?.Kelas?.Jurusan, student?.Jurusan]
+  return { programme: ofClass?.ProgramKeahlian?.nama || own?.ProgramKeahlian?.nama, name: ofClass?.nama || own?.nama }
+}

@@ -1,0 +1,108 @@
+import { formatTanggalIndonesia } from '@/core/dates'
+import { getTenantToday } from '@/core/time'
+import { isEvenSemester, issuerOf, type ListedStudent, type RaporSchool } from '@/grades/documents/rules'
+import type { Absences, RaporSigner } from '@/grades/rules'
+import { PKL_SCORES, type Penempatan } from '@/internship/assessment/rules'
+
+import { knownNis, majorOf, studentIdOf } from './placements'
+
+export type PklStudent = ListedStudent & Partial<Absences>
+
+/** The class and period that the internship's papers are printed for. */
+export type PklClass = {
+  kelasId: string
+  kelasNama: string
+  tahunPelajaranId: string
+  tahunPelajaranNama: string
+  semesterId: string
+  semesterNama: string
+  waliKelas: RaporSigner
+}
+
+export const scoresOf = (...sources: Penempatan[]) =>
+  Object.fromEntries(
+    PKL_SCORES.map((name) => [name, sources.reduce<number | null>((found, one) => found ?? one[name] ?? null, null)]),
+  ) as Record<(typeof PKL_SCORES)[number], number | null>
+
+export type RaporPklData = ReturnType<typeof buildRaporPklData>
+
+export function buildRaporPklData(
+  placement: Penempatan,
+  row: PklStudent | undefined,
+  of: PklClass,
+  school: RaporSchool,
+) {
+  const { Siswa, Mitra, Pembimbing } = placement
+  const { settings } = school
+  const { place, principal } = issuerOf(school)
+  const major = majorOf(Siswa)
+  const kelas = of.kelasNama || Siswa?.Kelas?.nama_kelas || ''
+  const ofSemester = isEvenSemester(of.semesterNama) ? settings?.tanggal_rapor_genap : settings?.tanggal_rapor_ganjil
+  const day = ofSemester || settings?.tanggal_rapor || placement.referensi_sertifikat?.tanggal_terbit
+  const days = (kind: keyof Absences) => placement[`${kind}_pkl`] ?? placement[`auto_${kind}`] ?? row?.[kind] ?? 0
+  return {
+    siswa: {
+      id: row?.id || studentIdOf(placement),
+      nama_siswa: row?.nama_siswa || Siswa?.nama_siswa || 'Siswa',
+      nis: (row && knownNis(row)) || Siswa?.nis || '-',
+      nisn: Siswa?.nisn || row?.nisn || '-',
+      nama_kelas: kelas,
+      program_keahlian: major.programme || placement.program_keahlian || kelas || '-',
+      konsentrasi_keahlian: major.name || placement.konsentrasi_keahlian || kelas,
+    },
+    pkl: {
+      mitra_nama: Mitra?.nama || placement.mitra_nama || 'DUDI MITRA',
+      mitra_alamat: placement.alamat_dudi || Mitra?.alamat || '',
+      tanggal_mulai: placement.tanggal_mulai,
+      tanggal_selesai: placement.tanggal_selesai,
+      instruktur_nama: placement.instruktur_nama || Mitra?.pic_nama || placement.penanggung_jawab_nama || '',
+      pembimbing_nama: Pembimbing?.nama_guru || Pembimbing?.nama || '',
+      pembimbing_nip: Pembimbing?.nip || '',
+      catatan_pkl: placement.catatan_pkl || '-',
+      deskripsi_tp: placement.deskripsi_tp || '',
+      sakit_pkl: days('sakit'),
+      izin_pkl: days('izin'),
+      alpa_pkl: days('alpa'),
+    },
+    penilaian: {
+      ...scoresOf(placement),
+      nilai_akhir_pkl: placement.nilai_akhir_pkl ?? null,
+      predikat_pkl: placement.predikat_pkl || null,
+    },
+    sekolah: { nama: school.nama || '-', kota: place, kepala_sekolah: principal.nama, nip_kepala: principal.nip },
+    wali_kelas: of.waliKelas,
+    tahun_pelajaran: of.tahunPelajaranNama,
+    semester: of.semesterNama,
+    tanggal_terbit: formatTanggalIndonesia(day || getTenantToday()),
+  }
+}
+
+/** The four rows of the report's table. Without a score nothing is said about the student. */
+export function pklObjectivesOf({ penilaian, pkl }: RaporPklData) {
+  const soft = PKL_SCORES.filter((name) => name.startsWith('soft')).flatMap((name) => penilaian[name] ?? [])
+  const objective = (title: string, score: number | null, description: string) =>
+    score === null ? { title, score: '-', description: '-' } : { title, score: String(Math.round(score)), description }
+  return [
+    objective(
+      'Menerapkan soft skill yang dibutuhkan dalam dunia kerja (tempat PKL)',
+      soft.length ? soft.reduce((sum, score) => sum + Number(score), 0) / soft.length : null,
+      'Peserta didik sudah memiliki soft skill sesuai harapan dalam melaksanakan komunikasi telepon sesuai kaidah, memiliki etos kerja, menunjukan kemandirian, menunjukan kerjasama namun masih perlu di tingkatkan dalam hal, menunjukan integritas (antara lain jujur, disiplin,komitmen dan tanggung jawab), menunjukan kepedulian sosial dan lingkungan',
+    ),
+    objective(
+      'Menerapkan norma, POS dan K3LH yang ada pada dunia Kerja (Tempat PKL)',
+      penilaian.hard_sop_k3lh,
+      'Peserta didik sudah memiliki soft skill sesuai harapan dalam melaksanakan pekerjaan sesuai POS namun masih perlu ditingkatkan dalam hal, menggunakan APD dengan tertib dan benar',
+    ),
+    objective(
+      'Menerapkan Kompetensi teknis yang sudah dipelajari di sekolah dan/atau baru di pelajari pada dunia kerja (tempat PKL)',
+      penilaian.hard_kompetensi_teknis,
+      pkl.deskripsi_tp.trim() ||
+        '[Tujuan Pembelajaran belum dirumuskan oleh Ketua Program Keahlian untuk tahun ajaran aktif]',
+    ),
+    objective(
+      'Memahami alur bisnis dunia kerja tempat PKL',
+      penilaian.hard_alur_bisnis,
+      'Peserta didik telah mampu membekali kemandiriannya dengan menguasai dan menjelaskan rencana usaha yang akan dilaksanakan namun masih perlu bimbingan dalam mengidentifikasi kegiatan usaha di tempat kerja',
+    ),
+  ]
+}

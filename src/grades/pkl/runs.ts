@@ -1,0 +1,99 @@
+import { classProgress, type RenderJob } from '@/grades/desk/state'
+import { loadSchool } from '@/grades/documents/embeds'
+import { NothingToPrint, type JobPeriod } from '@/grades/documents/rules'
+import { hubinApi } from '@/internship/assessment/api'
+import { loadPklPages } from '@/internship/assessment/embeds'
+
+import { findPklPlacement, getClassPlacements } from './api'
+import {
+  buildRaporPklData,
+  buildSertifikatPklData,
+  onePerStudent,
+  studentIdOf,
+  type PklClass,
+  type PklStudent,
+  type SertifikatPklData,
+} from './rules'
+import { getSertifikatPklPrintOptions } from './state'
+
+const readSchool = async (period?: JobPeriod) => (await loadSchool()).readSchool(period)
+
+export async function readRaporPkl(row: PklStudent, of: PklClass, onFound?: () => void) {
+  const placement = await findPklPlacement(row, of)
+  onFound?.()
+  return buildRaporPklData(placement, row, of, await readSchool(of))
+}
+
+export async function printRaporPkl(job: RenderJob, row: PklStudent, of: PklClass) {
+  const record = await readRaporPkl(row, of, () =>
+    job.step('processing', 60, 'Menyusun nilai pembimbing, instruktur DUDI & kompetensi...'),
+  )
+  job.step('rendering', 90, 'Merender tata letak 2 halaman Rapor PKL & tanda tangan...')
+  return (await loadPklPages()).buildRaporPklPdf(record)
+}
+
+/** `rows` are the class's students, whose absences stand in where a placement has counted none. */
+export async function printClassRaporPkl(job: RenderJob, rows: PklStudent[], of: PklClass) {
+  const placements = await getClassPlacements(of)
+  const total = placements.length
+  job.step('processing', 35, `Mengumpulkan profil mitra & penempatan ${total} siswa...`, total)
+  const school = await readSchool(of)
+  const records = placements.map((placement) => {
+    const row = rows.find(({ id }) => id === studentIdOf(placement))
+    return buildRaporPklData(placement, row, of, school)
+  })
+  job.step('rendering', 40, `Merender dokumen Rapor PKL Sekelas (${total} siswa)...`, total)
+  const onProgress = classProgress(job, 'Merender Rapor PKL Siswa', 40)
+  return {
+    ...(await (await loadPklPages()).buildRaporPklClassPdf(records, of.kelasNama || 'Kelas', onProgress)),
+    total,
+  }
+}
+
+async function drawingOptions({ sekolah }: SertifikatPklData, isRightLogoOn: boolean) {
+  const { embed } = await loadSchool()
+  const { showLogoKiri, showLogoKanan = isRightLogoOn, showDudiName, showPicName } = getSertifikatPklPrintOptions()
+  const [logoDaerahBase64, logoSekolahBase64] = await Promise.all([
+    showLogoKiri === false ? null : embed(sekolah.logo_daerah),
+    showLogoKanan ? embed(sekolah.logo_url) : null,
+  ])
+  return { logoDaerahBase64, logoSekolahBase64, showDudiName, showPicName }
+}
+
+export async function printSertifikatPkl(job: RenderJob, row: PklStudent, of: PklClass, isRightLogoOn: boolean) {
+  const placement = await findPklPlacement(row, of)
+  job.step('processing', 50, 'Mengambil data nilai sertifikat & pangkalan DUDI...')
+  const [answer, school] = await Promise.all([hubinApi.getSertifikatPklData(placement.id), readSchool()])
+  const record = buildSertifikatPklData(placement, answer, school, of.kelasNama, getSertifikatPklPrintOptions())
+  const options = await drawingOptions(record, isRightLogoOn)
+  job.step('rendering', 85, 'Merender piagam depan & daftar nilai PKL resmi...')
+  const picJabatan = record.mitra.penanggung_jawab_jabatan
+  return (await loadPklPages()).buildPklCertificatePdf(record, { ...options, picJabatan })
+}
+
+export async function printClassSertifikatPkl(job: RenderJob, of: PklClass, isRightLogoOn: boolean) {
+  const all = await getClassPlacements(of)
+  job.step('processing', 30, `Mengumpulkan profil mitra & data sertifikat ${all.length} siswa...`, all.length)
+  const placements = onePerStudent(all).filter(({ id }) => id)
+  const [school, answers] = await Promise.all([
+    readSchool(),
+    Promise.all(placements.map(({ id }) => hubinApi.getSertifikatPklData(id!).catch(() => null))),
+  ])
+  const chosen = getSertifikatPklPrintOptions()
+  const records = placements.flatMap((placement, place) =>
+    answers[place] ? buildSertifikatPklData(placement, answers[place], school, of.kelasNama, chosen) : [],
+  )
+  const skipped = placements.filter((_, place) => !answers[place]).map(({ Siswa }) => Siswa?.nama_siswa || 'Siswa')
+  if (!records[0]) throw new NothingToPrint('Gagal memuat data sertifikat siswa.')
+
+  const options = { ...(await drawingOptions(records[0], isRightLogoOn)), picJabatan: chosen.picJabatanOverride }
+  const total = records.length
+  job.step('rendering', 50, `Merender dokumen Sertifikat PKL Sekelas (${total} siswa)...`, total)
+  const onProgress = classProgress(job, 'Merender Sertifikat PKL Siswa', 50)
+  const pages = await loadPklPages()
+  return {
+    ...(await pages.buildPklCertificateClassPdf(records, of.kelasNama || 'Kelas', onProgress, options)),
+    total,
+    skipped,
+  }
+}
