@@ -5,7 +5,7 @@ import { SCHOOL_DAY_CODES } from '@/core/dates'
 import { JadwalGuruMatrix } from '@/schedule/builder/JadwalGuruMatrix'
 import { BUILDER_SLOT_NUMBERS, type ScheduleRow } from '@/schedule/builder/rules'
 
-import { painted, show } from './harness/browser.ts'
+import { show } from './harness/browser.ts'
 import type { Benchmark } from './harness/measure.ts'
 
 const teachers = Array.from({ length: 100 }, (_, n) => ({ id: `guru-${n}`, nama_guru: `Guru ${n}` }))
@@ -45,7 +45,7 @@ async function edit(guruList: () => typeof teachers) {
   const stage = await show(<Grid />)
   return () => {
     flushSync(() => stage.querySelector('button')!.click())
-    return painted()
+    return stage.offsetHeight // laid out; waiting for the next frame would hide the work
   }
 }
 
@@ -54,6 +54,7 @@ export default {
   goal: 0.5,
   against: 'redrawing every line',
   runs: 5,
+  slowdown: 4,
   ours: () => edit(() => teachers),
   reference: () => edit(() => structuredClone(teachers)),
 } satisfies Benchmark

@@ -48,7 +48,11 @@ export function BuilderCell(props: Props) {
       <button
         type="button"
         aria-label={`${place}: ${item ? subjectOf(item) : 'kosong'}`}
-        title={item ? [subjectOf(item), teacherName(item)].filter(Boolean).join(' · ') : conflict?.message}
+        title={
+          item
+            ? [subjectOf(item), item.Kelas?.nama_kelas, teacherName(item)].filter(Boolean).join(' · ')
+            : conflict?.message
+        }
         className={clsx('block size-full text-left -outline-offset-2', props.isJoined ? 'min-h-20' : 'min-h-14')}
         onClick={onClick}
       >

@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react'
 import { answerOnce, openApp, requests } from '@tests/app'
-import { answer, choose, gone, press, pressLabel, user } from '@tests/screen'
+import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 const lessons = '/kurikulum/jadwal-kbm'
@@ -41,8 +41,8 @@ test('an erased lesson becomes a card, whose clash is solved by another teacher'
 test('the editor adds a lesson hour by hour', async () => {
   await open()
   await pressLabel('JUMAT jam 5: kosong')
-  await choose('Mata Pelajaran', /^Sejarah/)
-  await choose('Guru Pengampu', /^Bambang Sutrisno|Dr\. H\. Bambang/)
+  await fillIn('Mata Pelajaran', 'Sejarah{ArrowDown}{Enter}')
+  await fillIn('Guru Pengampu', 'Bambang Sutrisno{ArrowDown}{Enter}')
   await choose('Durasi', '2 JP')
   await press('Simpan')
   await screen.findByLabelText('JUMAT jam 5-6: Sejarah')

@@ -1,0 +1,41 @@
+import { screen } from '@testing-library/react'
+import { answerOnce, requests, signIn, visit } from '@tests/app'
+import { withoutPictures } from '@tests/files'
+import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { apiRequest } from '@/core/request'
+
+test('contracts that fail to load say so; one is deleted after a question', async () => {
+  await signIn('kurikulum@sekolah.test')
+  answerOnce('get', '/academic/jadwal-kontrak-kbm', { status: 403 })
+  visit('/kurikulum/jadwal-kontrak')
+  await screen.findByText('Kontrak KBM gagal dimuat')
+  await fillIn('Input kontrak KBM', 'x akl 1')
+  await press('Coba lagi')
+  await pressLabel('Hapus kontrak Matematika X AKL 1')
+  await answer('Ya, Hapus')
+  await gone('Matematika')
+  expect(requests('delete')).toHaveLength(1)
+})
+
+test('the roster has a row for a lesson after the tenth hour', async () => {
+  withoutPictures()
+  await signIn('kurikulum@sekolah.test')
+  const { data } = await apiRequest<object[]>('get', '/kurikulum/jadwal-kbm', { params: { kelas_id: 'x-akl-1' } })
+  await apiRequest('post', '/kurikulum/jadwal-kbm', { data: { ...data[0], slot_index: 12, nama_ruangan: 'Aula' } })
+  visit('/kurikulum/jadwal')
+  await press('Cetak Roster')
+  expect((await row('R: Aula')).getByText('12')).toBeTruthy()
+})
+
+test('nothing is uploaded for a year without semesters', async () => {
+  await signIn()
+  await apiRequest('post', '/academic/tahun-pelajaran', { data: { tahun: '2040/2041' } })
+  visit('/kurikulum/jadwal')
+  await press('Impor XML')
+  await choose('Tahun Pelajaran', /2040/)
+  await user.upload(screen.getByLabelText('Berkas XML'), new File(['<a/>'], 'jadwal.XML', { type: 'text/xml' }))
+  await screen.findByText('Silakan tentukan Tahun Pelajaran dan Semester sasaran terlebih dahulu.')
+  expect(requests('post', '/academic/asc-importer/analyze')).toEqual([])
+})
