@@ -215,6 +215,7 @@ const cakrawala = {
   has_4_tahun_jurusan: false,
   kurikulum: 'MERDEKA',
   absensi_mode: 'MULTI_SESI',
+  allow_attendance_staging_backfill: true,
   timezone: 'Asia/Jakarta',
   status: 'ACTIVE',
   subdomain: 'cakrawala',

@@ -13,7 +13,6 @@ const comingModules = [
   'hubin',
   'kesiswaan',
   'kurikulum',
-  'my-attendance',
   'rapor',
   'sarpras',
   'settings',

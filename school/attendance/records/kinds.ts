@@ -1,5 +1,6 @@
 import type { AttendanceStatus, PermohonanIzin } from '../../../src/attendance/records/rules.ts'
 import type { Stored } from '../../engine/rows.ts'
+import type { SheetRow, SheetSession } from './sheets.ts'
 
 /** Attendance that was entered afterwards. */
 type Backfill = Record<'id' | 'siswa_id' | 'kelas_id' | 'tanggal', string> & {
@@ -9,11 +10,24 @@ type Backfill = Record<'id' | 'siswa_id' | 'kelas_id' | 'tanggal', string> & {
   mapel_id?: string | null
   jenis_kegiatan?: string | null
   catatan?: string | null
+  /** The staged sheet that wrote it. */
+  sumber?: string
+}
+
+type StagedSheet = Record<'id' | 'sheet_name' | 'nama_kelas', string> & {
+  kelas_id: string | null
+  programKeahlian?: string
+  tahun_pelajaran_id?: string
+  status: 'READY' | 'SYNCED' | 'ERROR'
+  last_synced_at?: string
+  sessions: SheetSession[]
+  rows: SheetRow[]
 }
 
 declare module '../../engine/kinds.ts' {
   interface Kinds {
     'attendance/backfill': Backfill
+    'attendance/staging': StagedSheet
     'kurikulum/wali-kelas/permohonan-izin': Stored<
       PermohonanIzin,
       'siswa_id' | 'status' | 'tipe_izin' | 'tanggal_mulai' | 'tanggal_selesai'

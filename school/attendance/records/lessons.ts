@@ -40,7 +40,7 @@ export function lessonsOfClass({ records, shared }: School, kelas_id: unknown) {
     const lessons = heldOn(day.date).flatMap((session): Attended[] => {
       const start = session.waktu_mulai ? clock(session.waktu_mulai) : '07:00'
       const roll = rolls.find(({ sesi_id }) => sesi_id === session.id)
-      const entered: Doc | undefined = roll ?? filled.find(({ mapel_id }) => mapel_id === session.mapel_id)
+      const entered: Doc | undefined = filled.find(({ mapel_id }) => mapel_id === session.mapel_id) ?? roll
       const stored = entered?.is_terlambat ? 'TERLAMBAT' : toAttendanceStatus(entered?.status)
       const isHere = isPresent(day.status)
       // In a lesson that somebody has just opened, only those are present who have been counted.
@@ -70,3 +70,9 @@ export function lessonsOfClass({ records, shared }: School, kelas_id: unknown) {
     ]
   }
 }
+
+const gravity: AttendanceStatus[] = ['ALPA', 'SAKIT', 'IZIN', 'DISPEN', 'TERLAMBAT', 'HADIR']
+
+/** Of two lessons in one cell, the one to be worried about. */
+export const worstOf = (lessons: Attended[]) =>
+  lessons.toSorted((a, b) => gravity.indexOf(a.status) - gravity.indexOf(b.status))[0]

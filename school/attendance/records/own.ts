@@ -25,6 +25,11 @@ export function monthAnswer(school: School, person: string, bulan: string): MyAt
 
 const me = ({ user }: Call) => text(user.siswa_id || user.guru_id || user.id)
 
+function violationsOf(call: Call) {
+  const violations = call.records.find('kesiswaan/pelanggaran', { siswa_id: me(call) })
+  return { jumlah: violations.length, poin: violations.reduce((sum, { poin }) => sum + Number(poin ?? 0), 0) }
+}
+
 export const ownAttendance: Family = {
   actions: [
     {
@@ -37,7 +42,7 @@ export const ownAttendance: Family = {
       method: 'get',
       path: 'attendance/me/stats',
       who: insiders,
-      run: (call) => ({ data: monthAnswer(call, me(call), askedMonth(call)) }),
+      run: (call) => ({ data: { ...monthAnswer(call, me(call), askedMonth(call)), pelanggaran: violationsOf(call) } }),
     },
   ],
 }

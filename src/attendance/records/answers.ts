@@ -2,7 +2,12 @@ import type { AttendanceDay, AttendanceEntry, MonthCounts, MyAttendance, MyAtten
 
 type RawListedDay = Partial<AttendanceDay> & { waktu?: string | null }
 export type RawDay = (RawListedDay & { rincian?: AttendanceEntry[] | null }) | null
-export type RawMonth = (Partial<MonthCounts> & { total_poin?: number; detail?: RawListedDay[] | null }) | null
+export type RawMonth =
+  | (Partial<MonthCounts> & { total_poin?: number; detail?: RawListedDay[] | null } & Pick<
+        MyAttendanceStats,
+        'pelanggaran'
+      >)
+  | null
 
 const listedDay = (raw: RawListedDay | null): AttendanceDay => ({
   tanggal: raw?.tanggal?.slice(0, 10) ?? '',
@@ -27,5 +32,6 @@ export const cleanMonth = (raw: RawMonth, bulan: string): MyAttendanceStats => (
   ALPA: raw?.ALPA ?? 0,
   DISPEN: raw?.DISPEN ?? 0,
   total_poin: raw?.total_poin ?? 0,
+  pelanggaran: raw?.pelanggaran,
   detail: raw?.detail?.map(listedDay) ?? [],
 })

@@ -1,9 +1,4 @@
-import { lazy, type ComponentType } from 'react'
-
-import { MissingModule } from '@/ui/frame/MissingModule'
-
-/** Who was present in a teacher's subjects, and who may sit the exams. */
-export const StaffRekapMapelTab: ComponentType = MissingModule
-
-/** The month's standings of all teachers. */
-export const TeacherAttendanceLeaderboardModal = lazy(() => import('./TeacherAttendanceLeaderboardModal'))
+export * from '@/attendance/records/own/embeds'
+export * from '@/attendance/records/recap/embeds'
+export * from '@/attendance/records/staging/embeds'
+export * from '@/attendance/records/tracking/embeds'

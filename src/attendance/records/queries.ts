@@ -1,6 +1,12 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { getMyAttendance, getMyAttendanceStats, getTeacherLeaderboard } from './api'
+import {
+  getMyAttendance,
+  getMyAttendanceStats,
+  getStudentDailyRecap,
+  getStudentMonthlyRecap,
+  getTeacherLeaderboard,
+} from './api'
 
 /** What every recap is worked out from, besides the gate. */
 export const recapMeta = { shows: ['sesi-attendance', 'permohonan-izin', 'siswa'] } as const
@@ -26,4 +32,18 @@ export const teacherLeaderboardQuery = () =>
     meta: { shows: ['guru', 'sesi-attendance'] },
     queryFn: getTeacherLeaderboard,
     staleTime: 300_000,
+  })
+
+export const studentDayQuery = (siswaId: string, tanggal: string, tahunPelajaranId?: string) =>
+  queryOptions({
+    queryKey: ['attendance-recap', 'siswa', siswaId, 'day', tanggal, tahunPelajaranId],
+    queryFn: () => getStudentDailyRecap(siswaId, tanggal, tahunPelajaranId),
+    meta: recapMeta,
+  })
+
+export const studentMonthQuery = (siswaId: string, bulan: string, tahunPelajaranId?: string) =>
+  queryOptions({
+    queryKey: ['attendance-recap', 'siswa', siswaId, 'month', bulan, tahunPelajaranId],
+    queryFn: () => getStudentMonthlyRecap(siswaId, bulan, tahunPelajaranId),
+    meta: recapMeta,
   })

@@ -93,7 +93,13 @@ export type AttendanceDay = {
 }
 
 export type MyAttendance = AttendanceDay & { rincian: AttendanceEntry[] }
-export type MyAttendanceStats = MonthCounts & { bulan: string; total_poin: number; detail: AttendanceDay[] }
+export type MyAttendanceStats = MonthCounts & {
+  bulan: string
+  total_poin: number
+  detail: AttendanceDay[]
+  /** The own violations on record, of all time. */
+  pelanggaran?: { jumlah: number; poin: number }
+}
 
 /** A request for leave, which the homeroom teacher decides. */
 export type PermohonanIzin = {
@@ -151,3 +157,8 @@ export const isOwnEntry = ({ id, nama }: TeacherLeaderboardEntry, { guruId, user
 
 /** `🥇`, and `#4` */
 export const rankText = (rank: number) => ['🥇', '🥈', '🥉'][rank - 1] ?? `#${rank}`
+
+/** `XI TKJ 2` as it stands in a file's name. */
+export const fileWord = (name: string) => name.replace(/[^A-Za-z\d]/g, '_')
+
+export const isMonth = (bulan: string) => /^\d{4}-(0[1-9]|1[0-2])$/.test(bulan)

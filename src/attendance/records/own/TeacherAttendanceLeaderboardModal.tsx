@@ -1,13 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 
+import { teacherLeaderboardQuery } from '@/attendance/records/queries'
+import { isOwnEntry, rankText, type TeacherLeaderboardEntry } from '@/attendance/records/rules'
 import { useAuthStore } from '@/core/session'
 import { Modal } from '@/ui/dialog/Modal'
 import { Reading } from '@/ui/feedback/Feedback'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
-
-import { teacherLeaderboardQuery } from './queries'
-import { isOwnEntry, rankText, type TeacherLeaderboardEntry } from './rules'
 
 /** The month's standings of all teachers. */
 export default function TeacherAttendanceLeaderboardModal(props: { isOpen: boolean; onClose: () => void }) {
@@ -18,7 +17,7 @@ export default function TeacherAttendanceLeaderboardModal(props: { isOpen: boole
   )
 }
 
-function Standings() {
+export function Standings({ limit }: { limit?: number }) {
   const standings = useQuery(teacherLeaderboardQuery())
   const user = useAuthStore((session) => session.user)
   const me = {
@@ -30,7 +29,7 @@ function Standings() {
   if (!standings.data.length) return <p className="py-8 text-center text-muted">Belum ada poin bulan ini.</p>
   return (
     <ol className="divide-y">
-      {standings.data.map((entry, i) => {
+      {standings.data.slice(0, limit).map((entry, i) => {
         const isMe = isOwnEntry(entry, me)
         return (
           <li

@@ -1,0 +1,180 @@
+// A class's past attendance, filled in through a workbook. The template shows what is recorded, and an empty cell
+// changes nothing.
+import { attendanceLetters, fileWord, toAttendanceStatus } from '../../../src/attendance/records/rules.ts'
+import type { BackfillPreview } from '../../../src/attendance/records/staging/rules.ts'
+import { isDay } from '../../../src/core/days.ts'
+import { own, where } from '../../engine/access.ts'
+import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../../engine/action.ts'
+import { is, required, texts } from '../../engine/body.ts'
+import { today, weekdayOf } from '../../engine/clock.ts'
+import { workbook } from '../../engine/files.ts'
+import { isSchoolDay } from '../../seed/history.ts'
+import { activitiesOf } from './channels.ts'
+import { daysOf } from './days.ts'
+import { lessonsOfClass, worstOf } from './lessons.ts'
+import { checkDates } from './manualBackfill.ts'
+import { datesOfSemester } from './recaps.ts'
+import { rosterOf, teachersOfClass } from './roster.ts'
+import { stagers } from './sheets.ts'
+
+const path = 'attendance/backfill'
+const subjectTeachers = where(teachersOfClass, ({ mapel_id }) => !!mapel_id)
+const who = [...stagers, 'curriculum.manage', own.homeroom(), subjectTeachers]
+
+/** What is filled in: a class's days, its lessons of one subject, or an activity. */
+type Target = { kelas_id: string; mapel_id?: string | null; kegiatan?: string | null; tahun?: string | null }
+
+const sesiOf = ({ mapel_id, kegiatan }: Target) =>
+  mapel_id ? 'KBM' : !kegiatan ? 'HARI' : /SORE|PULANG/i.test(kegiatan) ? 'SORE' : 'PAGI'
+
+function recordedFor(call: Call, target: Target, dates: string[]) {
+  const lessonsOf = lessonsOfClass(call, target.kelas_id)
+  const sesi = sesiOf(target)
+  return (siswa_id: string) =>
+    daysOf(call, siswa_id, dates).map((day) => {
+      if (sesi === 'HARI') return day.status ?? undefined
+      if (sesi === 'KBM')
+        return worstOf(lessonsOf(siswa_id, day).filter(({ mapel_id }) => mapel_id === target.mapel_id))?.status
+      return activitiesOf(call.records, siswa_id, day).find((activity) => activity.sesi === sesi)?.status
+    })
+}
+
+const CODE = 'Kode format (jangan diubah)'
+
+function template(call: Call) {
+  const { records, query } = call
+  const schedule = records.get('kesiswaan/jadwal-kegiatan', query.jadwal_kegiatan_id)
+  const kelas = found(records.get('academic/kelas', query.kelas_id))
+  const kegiatan = query.jenis_kegiatan || schedule?.jenis_kegiatan
+  const target = call.allowed({
+    kelas_id: kelas.id,
+    mapel_id: query.mapel_id,
+    kegiatan,
+    tahun: query.tahun_pelajaran_id,
+  })
+  const year = target.tahun || records.find('academic/tahun-pelajaran', { is_active: true })[0]?.id
+  const semester = found(
+    records.get('academic/semester', query.semester_id) ??
+      records
+        .find('academic/semester', { tahun_pelajaran_id: year })
+        .find(({ nama_semester }) => /ganjil|1/i.test(nama_semester)),
+  )
+  const lessons = target.mapel_id
+    ? records.find('kurikulum/jadwal-kbm', { kelas_id: kelas.id, mapel_id: target.mapel_id })
+    : []
+  const weekdays = query.hari || text(schedule?.hari) || lessons.map(({ hari }) => hari).join()
+  const dates = datesOfSemester(semester)
+    .filter((date) => date <= today() && (weekdays ? weekdays.includes(weekdayOf(date)) : isSchoolDay(date)))
+    .filter((date) => !query.bulan || Number(date.slice(5, 7)) === Number(query.bulan))
+    .filter((date) => date >= (query.start_date ?? '') && date <= (query.end_date ?? date))
+  if (!dates.length) throw new Refusal(422, 'Belum ada tanggal yang dapat diisi pada periode ini.')
+
+  const recordedOf = recordedFor(call, target, dates)
+  const subject = records.get('academic/mapel', target.mapel_id)?.nama_mapel ?? kegiatan
+  const name = [kelas.nama_kelas, subject].filter(Boolean).join(' ')
+  return workbook(`Format_Backfill_${fileWord(name)}.xlsx`, {
+    Presensi: [
+      [`Backfill presensi ${name}`],
+      ['Isi dengan H, T, S, I, A atau D. Sel kosong tidak mengubah catatan yang ada.'],
+      [CODE, null, null, null, [kelas.id, target.mapel_id, kegiatan, target.tahun].join('|')],
+      ['No', 'NIS', 'Nama Siswa', ...dates],
+      ...rosterOf(records, kelas.id, target.tahun).map(({ id, nis, nama_siswa }, n) => [
+        n + 1,
+        text(nis),
+        nama_siswa,
+        ...recordedOf(id).map((status) => (status ? attendanceLetters[status] : null)),
+      ]),
+    ],
+  })
+}
+
+const upload = { kelasId: required(is.id, 'Pilih kelas terlebih dahulu.') }
+
+function preview(call: CallWith<typeof upload>): BackfillPreview {
+  const { records, rows = [], body } = call
+  const code = rows.find(([first]) => first === CODE)?.find((cell) => cell.includes('|'))
+  const [kelas_id = '', mapel_id, kegiatan, tahun] = text(code).split('|')
+  const head = rows.findIndex((row) => row[1] === 'NIS')
+  if (!kelas_id || head < 0)
+    throw new Refusal(422, 'Berkas ini bukan template backfill. Unduh template terlebih dahulu.')
+  if (kelas_id !== body.kelasId) throw new Refusal(422, 'Template ini dibuat untuk kelas lain.')
+  const target = call.allowed({ kelas_id, mapel_id, kegiatan, tahun })
+  const headings = rows[head]!.slice(3, rows[head]!.findLastIndex(Boolean) + 1)
+  const dateList = headings.map((cell) => cell.slice(0, 10))
+  if (!dateList.every(isDay) || new Set(dateList).size < dateList.length) {
+    throw new Refusal(422, 'Judul kolom tanggal telah diubah. Gunakan template asli.')
+  }
+  checkDates(dateList)
+
+  const free = new Set(rosterOf(records, kelas_id, tahun))
+  const recordedOf = recordedFor(call, target, dateList)
+  const students = rows
+    .slice(head + 1)
+    .filter(([, nis, nama]) => nis || nama)
+    .map(([, nis = '', nama = '', ...cells]) => {
+      const by = (field: 'nisn' | 'nis' | 'nama_siswa', value: string) => [...free].find((one) => one[field] === value)
+      const siswa = nis ? (by('nisn', nis) ?? by('nis', nis)) : by('nama_siswa', nama)
+      if (siswa) free.delete(siswa)
+      const recorded = siswa ? recordedOf(siswa.id) : []
+      // Only what differs goes on to be written, and all of that is shown first.
+      const changes = dateList.flatMap((date, n) => {
+        const to = toAttendanceStatus(cells[n])
+        if (!to && !/^-?$/.test(cells[n] ?? ''))
+          throw new Refusal(422, `Isian "${cells[n]}" untuk ${nama} pada ${date} tidak dikenal.`)
+        return to && to !== recorded[n] ? [{ date, from: recorded[n] ?? null, to }] : []
+      })
+      const statusMap = Object.fromEntries(changes.map(({ date, to }) => [date, to]))
+      return { nis, nama, studentId: siswa?.id ?? '', statusMap, changes }
+    })
+  const warnings = students
+    .filter(({ studentId }) => !studentId)
+    .map(({ nama, nis }) => `${nama} (NIS ${nis || '-'}) tidak cocok dengan siswa kelas ini dan akan dilewati.`)
+  return { dateList, students, warnings, mapelId: mapel_id, jenisKegiatan: kegiatan }
+}
+
+const student = { studentId: is.id, statusMap: required(is.map(is.text)) }
+const execution = {
+  ...upload,
+  ...texts('mapelId', 'jenisKegiatan', 'jadwalKegiatanId', 'tahunPelajaranId'),
+  dateList: required(is.list(is.text)),
+  students: required(is.list(is.object(student))),
+}
+
+function execute(call: CallWith<typeof execution>) {
+  const { records, body } = call
+  const kegiatan = body.jenisKegiatan || records.get('kesiswaan/jadwal-kegiatan', body.jadwalKegiatanId)?.jenis_kegiatan
+  const target = call.allowed({ kelas_id: body.kelasId, mapel_id: body.mapelId, kegiatan })
+  checkDates(body.dateList)
+  const roster = rosterOf(records, body.kelasId, body.tahunPelajaranId)
+  const sesi = sesiOf(target)
+  let written = 0
+  for (const { studentId: siswa_id, statusMap } of body.students) {
+    if (!siswa_id) continue
+    if (!roster.some(({ id }) => id === siswa_id)) throw new Refusal(422, 'Siswa tidak terdaftar di kelas ini.')
+    for (const tanggal of body.dateList.filter((date) => statusMap[date])) {
+      const status = toAttendanceStatus(statusMap[tanggal])
+      if (!status) throw new Refusal(422, 'Status presensi tidak dikenal.')
+      const id = `${siswa_id}-${tanggal}_${target.mapel_id || sesi}`
+      const of = { id, siswa_id, kelas_id: body.kelasId, tanggal, sesi } as const
+      records.put(path, { ...of, status, mapel_id: target.mapel_id, jenis_kegiatan: kegiatan })
+      written += 1
+    }
+  }
+  call.announce('attendance_update', {})
+  return { data: { written }, message: `${written} catatan presensi berhasil disinkronkan.` }
+}
+
+export const historicalBackfill: Family = {
+  actions: [
+    { method: 'get', path: `${path}/template`, who, run: template },
+    action({
+      method: 'post',
+      path: `${path}/preview`,
+      who,
+      sheet: true,
+      body: upload,
+      run: (call) => ({ data: preview(call) }),
+    }),
+    action({ method: 'post', path: `${path}/execute`, who, body: execution, run: execute }),
+  ],
+}

@@ -1,0 +1,141 @@
+import {
+  attendanceLetters,
+  type AttendanceRecapRow,
+  type AttendanceStatus,
+} from '../../../src/attendance/records/rules.ts'
+import { addMonths, daysOfMonth } from '../../../src/core/days.ts'
+import { own, students } from '../../engine/access.ts'
+import { found, Refusal, text, type Call, type Family } from '../../engine/action.ts'
+import type { Row } from '../../engine/store.ts'
+import { isPlanned, sessionsOf } from '../sessions.ts'
+import { askedDate, askedMonth } from './asked.ts'
+import { countsOf, dayOf, daysOf, monthOf } from './days.ts'
+import { lessonsOfClass, worstOf } from './lessons.ts'
+import { dayAnswer, monthAnswer } from './own.ts'
+import { homeroomTeacherOf, rosterOf, teachersOfClass } from './roster.ts'
+
+const path = 'attendance/rekap'
+const reporters = 'attendance.reports.view'
+
+/** Who may follow one student's attendance. */
+export const followers = [reporters, teachersOfClass, own.student()]
+
+/** The student that an address names. A student is always answered about himself. */
+export function followed({ records, user, id, allowed }: Call) {
+  const siswa = found(records.get('academic/siswa', user.siswa_id ?? id))
+  allowed({ siswa_id: siswa.id, kelas_id: siswa.kelas_id })
+  return siswa
+}
+
+type Marked = { date: string; status: AttendanceStatus | null }
+
+function recapRow(
+  { id, nama_siswa, nis }: Row<'academic/siswa'>,
+  counted: Pick<Marked, 'status'>[],
+  days: Marked[],
+): AttendanceRecapRow {
+  const { DISPEN: _, ...counts } = countsOf(counted)
+  const letters = days.flatMap(({ date, status }) =>
+    status ? [[Number(date.slice(8)), attendanceLetters[status]]] : [],
+  )
+  return { siswa_id: id, nama_siswa, nis: nis ?? '', ...counts, dailyMap: Object.fromEntries(letters) }
+}
+
+function classRecap(call: Call) {
+  const { records, id, query } = call
+  const month = askedMonth(call)
+  found(records.get('academic/kelas', id))
+  const data = rosterOf(records, id, query.tahun_pelajaran_id).map((siswa) => {
+    const days = monthOf(call, siswa.id, month)
+    return recapRow(siswa, days, days)
+  })
+  return { data, wali_kelas: homeroomTeacherOf(records, id) }
+}
+
+/** The days from the first of a semester to its last. */
+export function datesOfSemester({ tanggal_mulai, tanggal_selesai }: Row<'academic/semester'>) {
+  const [from, to] = [text(tanggal_mulai).slice(0, 10), text(tanggal_selesai).slice(0, 10)]
+  if (!from || !to) throw new Refusal(422, 'Tanggal mulai dan selesai semester belum diisi.')
+  const months = Array.from({ length: 12 }, (_, n) => addMonths(from.slice(0, 7), n))
+  return months.flatMap(daysOfMonth).filter((date) => from <= date && date <= to)
+}
+
+/** Counts lessons, not days: over a month, or with `semester_id` over a semester. */
+function subjectRecap(call: Call) {
+  const { records, id, params, query } = call
+  call.allowed({ kelas_id: id, mapel_id: params.mapel })
+  const semester = query.semester_id ? found(records.get('academic/semester', query.semester_id)) : undefined
+  const dates = semester ? datesOfSemester(semester) : daysOfMonth(askedMonth(call))
+  const lessonsOf = lessonsOfClass(call, id)
+  const data = rosterOf(records, id, semester?.tahun_pelajaran_id ?? query.tahun_pelajaran_id).map((siswa) => {
+    const days = daysOf(call, siswa.id, dates).map((day) => ({
+      date: day.date,
+      lessons: lessonsOf(siswa.id, day).filter(({ mapel_id }) => mapel_id === params.mapel),
+    }))
+    const letters = semester
+      ? []
+      : days.map(({ date, lessons }) => ({ date, status: worstOf(lessons)?.status ?? null }))
+    return recapRow(
+      siswa,
+      days.flatMap(({ lessons }) => lessons),
+      letters,
+    )
+  })
+  return { data }
+}
+
+function teachersDay(call: Call) {
+  const date = askedDate(call)
+  const held = sessionsOf(call.records, date).filter((session) => !isPlanned(session))
+  const data = call.records
+    .find('academic/guru')
+    .filter(({ jenis_ptk }) => jenis_ptk !== 'TENAGA_KEPENDIDIKAN')
+    .toSorted((a, b) => text(a.nama_guru).localeCompare(text(b.nama_guru)))
+    .map(({ id, nama_guru, nip }) => {
+      const { status, arrived, left, note } = dayOf(call, id, date)
+      const total_jp = held
+        .filter((session) => (session.guru_pelaksana_id ?? session.guru_id) === id)
+        .reduce((sum, { slot_mulai, slot_selesai }) => sum + Number(slot_selesai ?? 0) - Number(slot_mulai ?? 0) + 1, 0)
+      return { guru_id: id, nama_guru, nip, status, jam_masuk: arrived, jam_pulang: left, keterangan: note, total_jp }
+    })
+  return { data }
+}
+
+/** The students of the own class, major or school by this month's points. */
+function studentStandings(call: Call) {
+  const { records, user, query } = call
+  const month = askedMonth(call)
+  const mine = records.get('academic/kelas', records.get('academic/siswa', user.siswa_id)?.kelas_id)
+  const isNear = (kelas: Row<'academic/kelas'>) =>
+    query.scope === 'JURUSAN' && mine?.jurusan_id ? kelas.jurusan_id === mine.jurusan_id : kelas.id === mine?.id
+  const classes = records.find('academic/kelas').filter((kelas) => query.scope === 'SEKOLAH' || isNear(kelas))
+  const data = classes.flatMap(({ id: kelas_id, nama_kelas }) =>
+    rosterOf(records, kelas_id).map(({ id, nama_siswa }) => {
+      const { HADIR, TERLAMBAT, IZIN, SAKIT, ALPA, total_poin } = countsOf(monthOf(call, id, month))
+      const counts = { hadir: HADIR, terlambat: TERLAMBAT, izin: IZIN, sakit: SAKIT, alpa: ALPA }
+      return { id, nama: nama_siswa, nama_kelas, is_me: id === user.siswa_id, ...counts, total_poin }
+    }),
+  )
+  return { data: data.sort((a, b) => b.total_poin - a.total_poin) }
+}
+
+export const recaps: Family = {
+  actions: [
+    { method: 'get', path: `${path}/kelas/:id/bulanan`, who: reporters, run: classRecap },
+    { method: 'get', path: `${path}/kelas/:id/mapel/:mapel`, who: [reporters, teachersOfClass], run: subjectRecap },
+    { method: 'get', path: `${path}/guru/harian`, who: reporters, run: teachersDay },
+    {
+      method: 'get',
+      path: `${path}/siswa/:id/bulanan`,
+      who: followers,
+      run: (call) => ({ data: monthAnswer(call, followed(call).id, askedMonth(call)) }),
+    },
+    {
+      method: 'get',
+      path: `${path}/siswa/:id/harian`,
+      who: followers,
+      run: (call) => ({ data: dayAnswer(call, followed(call).id, askedDate(call)) }),
+    },
+    { method: 'get', path: 'attendance/leaderboard/siswa', who: students, run: studentStandings },
+  ],
+}

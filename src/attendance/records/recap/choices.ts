@@ -1,0 +1,72 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { useKelasOptions } from '@/academic/classes/queries'
+import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useAuthStore } from '@/core/session'
+import { getCurrentMonth } from '@/core/time'
+import { guruMapelQueries } from '@/teachers/assignments/queries'
+import { useMyGuruProfile } from '@/teachers/identity/queries'
+
+import { assignmentChips, classChoice, type RecapViewMode } from './rules'
+
+type Leader = { wali_kelas_di?: { id: string } | null }
+type Homerooms = {
+  kelas_id?: string
+  guru_profile?: { WaliKelas?: { kelas_id?: string; kelas?: { id: string } }[] } | null
+}
+export type RecapStart = { initialKelasId?: string; jurusanId?: string; tahunPelajaranId?: string }
+
+/** What a recap is of: at first a homeroom teacher's own class, in this month of the active year. */
+export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaranId }: RecapStart = {}) {
+  const user = useAuthStore((session) => session.user)
+  const { guruProfile } = useMyGuruProfile({ enabled: user?.role.name === 'GURU' })
+  const classes = useKelasOptions({ jurusanId })
+  const years = useTahunPelajaranOptions()
+  const [chosen, chooseClass] = useState('')
+  const [chosenYear, chooseYear] = useState(tahunPelajaranId)
+  const [bulan, setBulan] = useState(getCurrentMonth)
+  const [view, setView] = useState<RecapViewMode>('MATRIX')
+
+  const led = ((guruProfile as Leader | null)?.wali_kelas_di ?? user?.guru_profile?.wali_kelas_di)?.id
+  const older = user as Homerooms | null
+  const [post] = older?.guru_profile?.WaliKelas ?? []
+  const own = led || post?.kelas_id || post?.kelas?.id || older?.kelas_id || ''
+  const listed = classes.rawList.map(({ id, nama_kelas, tingkat }) => ({
+    value: id,
+    label: `${nama_kelas} - Tingkat ${tingkat}`,
+  }))
+  const { options, kelasId } = classChoice(listed, chosen || initialKelasId || own, led || initialKelasId || own)
+  const tahunId = chosenYear || years.activeYear?.id || ''
+  return {
+    kelasId,
+    tahunId,
+    bulan,
+    view,
+    chooseClass,
+    isReady: !classes.isLoading && (!!tahunId || !years.isLoading),
+    kelasNama: classes.rawList.find(({ id }) => id === kelasId)?.nama_kelas ?? 'Kelas',
+    label: options.find(({ value }) => value === kelasId)?.label ?? 'Kelas',
+    tahunPelajaran: years.rawList.find(({ id }) => id === tahunId)?.tahun,
+    toolbar: {
+      kelas: { ...classes, options, value: kelasId, onValueChange: chooseClass },
+      year: { ...years, value: tahunId, onValueChange: chooseYear },
+      bulan,
+      setBulan,
+      view,
+      setView,
+    },
+  }
+}
+
+/** The subjects and classes that the signed-in teacher has in a period. */
+export function useOwnAssignments(period: { tahun_pelajaran_id?: string; semester_id?: string }, isReady = true) {
+  const guru_id = useAuthStore(({ user }) => user?.guru_profile?.id ?? user?.guru_id)
+  const query = useQuery({ ...guruMapelQueries.list({ guru_id, ...period }), enabled: !!guru_id && isReady })
+  const classes = useKelasOptions().rawList
+  return {
+    query,
+    isKnown: !guru_id || !!query.data,
+    assignments: assignmentChips((guru_id && query.data) || [], classes),
+  }
+}

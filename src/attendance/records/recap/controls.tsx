@@ -1,0 +1,123 @@
+import { Download, History, Printer } from 'lucide-react'
+import type { ComponentProps, ReactNode } from 'react'
+
+import { AppButton } from '@/ui/controls/AppButton'
+import { FieldFrame } from '@/ui/controls/FieldFrame'
+import { MonthInput } from '@/ui/controls/MonthInput'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { SearchableSelect } from '@/ui/select/SearchableSelect'
+
+import type { RecapViewMode } from './rules'
+
+/** Above a recap: what it is of, and what can be done with it. */
+export const RecapBar = ({ actions, children }: { actions?: ReactNode; children: ReactNode }) => (
+  <div className="flex flex-wrap items-end gap-2 border-b px-gutter py-2.5 lg:px-3">
+    <div className="grid w-full grid-cols-[minmax(0,1fr)_auto] items-end gap-2 lg:flex lg:w-auto lg:flex-wrap">
+      {children}
+    </div>
+    <div className="flex grow flex-wrap justify-end gap-2 empty:hidden max-lg:*:grow">{actions}</div>
+  </div>
+)
+
+const views = [
+  { id: 'SUMMARY', label: 'Akumulasi' },
+  { id: 'MATRIX', label: 'Per Hari' },
+] as const
+
+export const ViewSwitch = ({ view, onChange }: { view: RecapViewMode; onChange: (view: RecapViewMode) => void }) => (
+  <FieldFrame label="Tampilan" className="max-lg:col-span-full">
+    <TabSwitcher
+      aria-label="Tampilan"
+      className="lg:min-h-control lg:p-0.5"
+      options={views}
+      activeTab={view}
+      onChange={onChange}
+    />
+  </FieldFrame>
+)
+
+type Choice = ComponentProps<typeof SearchableSelect<string>>
+export const Picker = (choice: Choice) => (
+  <SearchableSelect searchPlaceholder="Cari..." emptyMessage="Tidak ditemukan." {...choice} />
+)
+
+type ToolbarProps = {
+  year: Choice
+  kelas: Choice
+  bulan: string
+  view: RecapViewMode
+  setBulan: (bulan: string) => void
+  setView: (view: RecapViewMode) => void
+  exportText?: string
+  printText?: string
+  onExport: () => void
+  onPrint: () => void
+  onBackfill?: () => void
+}
+
+export const RekapBulananKelasToolbar = ({
+  exportText = 'Export Excel',
+  printText = 'Cetak PDF',
+  ...bar
+}: ToolbarProps) => (
+  <RecapBar
+    actions={
+      <>
+        {bar.onBackfill && (
+          <AppButton
+            variant="outline"
+            title="Inisialisasi & Backfill Presensi Semester Ganjil"
+            onClick={bar.onBackfill}
+          >
+            <History aria-hidden /> Backfill Ganjil
+          </AppButton>
+        )}
+        <AppButton variant="outline" onClick={bar.onExport}>
+          <Download aria-hidden /> {exportText}
+        </AppButton>
+        <AppButton onClick={bar.onPrint}>
+          <Printer aria-hidden /> {printText}
+        </AppButton>
+      </>
+    }
+  >
+    <FieldFrame label="Pilih Kelas" className="max-lg:col-span-full lg:w-60">
+      <Picker {...bar.kelas} aria-label="Pilih Kelas Laporan" placeholder="Pilih Kelas..." />
+    </FieldFrame>
+    <FieldFrame label="Tahun Pelajaran" className="lg:w-40">
+      <Picker {...bar.year} aria-label="Pilih Tahun Pelajaran" placeholder="Pilih Tahun..." />
+    </FieldFrame>
+    <FieldFrame label="Bulan Laporan" className="lg:w-44">
+      <MonthInput aria-label="Pilih Bulan Laporan" value={bar.bulan} onChange={bar.setBulan} />
+    </FieldFrame>
+    <ViewSwitch view={bar.view} onChange={bar.setView} />
+  </RecapBar>
+)
+
+type Chip = { name: string; note?: string; isChosen: boolean; onChoose: () => void }
+
+/** Subjects side by side, of which one is chosen. */
+export const Chips = ({ label, chips, isTicked }: { label: string; chips: Chip[]; isTicked?: boolean }) =>
+  chips.length > 0 && (
+    <div
+      role="group"
+      aria-label={label}
+      className="flex items-center gap-1.5 overflow-x-auto border-b px-gutter py-2 lg:flex-wrap lg:px-3"
+    >
+      <span className="shrink-0 text-sm font-medium">{label}</span>
+      {chips.map(({ name, note, isChosen, onChoose }) => (
+        <button
+          key={name + note}
+          type="button"
+          aria-pressed={isChosen}
+          onClick={onChoose}
+          className="shrink-0 rounded-md border px-2.5 py-1 text-left text-xs hover:bg-hover aria-pressed:border-pick aria-pressed:bg-pick-soft aria-pressed:text-pick-ink"
+        >
+          <span className="block font-semibold uppercase">
+            {name} {isTicked && isChosen && '✓'}
+          </span>
+          {note && <span className="block">({note})</span>}
+        </button>
+      ))}
+    </div>
+  )

@@ -1,0 +1,82 @@
+import { attendancePercent, type AttendanceRecapRow, type CountedStatus } from '@/attendance/records/rules'
+import type { GuruMapel } from '@/teachers/assignments/rules'
+
+export type RecapViewMode = 'SUMMARY' | 'MATRIX'
+
+export type ClassMonthlyRecap = { rows: AttendanceRecapRow[]; waliKelasName: string; waliKelasNip: string }
+
+export const totalsOrder: CountedStatus[] = ['HADIR', 'IZIN', 'SAKIT', 'ALPA', 'TERLAMBAT']
+export const matrixOrder: CountedStatus[] = ['HADIR', 'SAKIT', 'IZIN', 'ALPA', 'TERLAMBAT']
+
+/** The classes to choose from, the preferred one first and starred, and which of them is shown. */
+export function classChoice(options: { value: string; label: string }[], chosen: string, preferred: string) {
+  const own = options.find(({ value }) => value === preferred)
+  const isListed = options.some(({ value }) => value === chosen)
+  return {
+    options: own ? [{ ...own, label: `${own.label} ⭐` }, ...options.filter((one) => one !== own)] : options,
+    kelasId: preferred && options.length && !isListed ? preferred : chosen || (options[0]?.value ?? ''),
+  }
+}
+
+export type SubjectOption = { mapelId: string; mapelName: string; guruName: string }
+
+/** Each subject once, where it first stands, with the teacher of its last assignment. */
+export function subjectOptions(assignments: GuruMapel[]): SubjectOption[] {
+  const named = assignments.filter(({ mapel_id, Mapel }) => mapel_id && Mapel?.nama_mapel)
+  const options = named.map(({ mapel_id, Mapel, Guru }) => ({
+    mapelId: mapel_id,
+    mapelName: Mapel!.nama_mapel,
+    guruName: Guru?.nama_guru ?? '',
+  }))
+  return [...new Map(options.map((option) => [option.mapelId, option])).values()]
+}
+
+type Class = { id: string; nama_kelas: string; jurusan_id?: string | null }
+
+/** What a teacher teaches, class by class. An assignment to a major or the whole school stands for each of its classes. */
+export function assignmentChips(assignments: GuruMapel[], classes: Class[]) {
+  const classesOf = ({ kelas_id, Kelas, jurusan_id }: GuruMapel) =>
+    kelas_id
+      ? [{ id: kelas_id, nama_kelas: Kelas?.nama_kelas ?? 'Kelas' }]
+      : classes.filter((kelas) => !jurusan_id || kelas.jurusan_id === jurusan_id)
+  const chips = assignments.flatMap((one) =>
+    classesOf(one).map(({ id, nama_kelas }) => ({
+      id: `${one.mapel_id} ${id}`,
+      mapelId: one.mapel_id,
+      mapelName: one.Mapel?.nama_mapel ?? 'Mapel',
+      kelasId: id,
+      kelasName: nama_kelas,
+    })),
+  )
+  return [...new Map(chips.map((chip) => [chip.id, chip])).values()]
+}
+
+/** The six months of the half-year that a month lies in. */
+export function halfYearOf(bulan: string) {
+  const first = Number(bulan.slice(5, 7)) >= 7 ? 7 : 1
+  return Array.from({ length: 6 }, (_, n) => `${bulan.slice(0, 4)}-${String(first + n).padStart(2, '0')}`)
+}
+
+export type SemesterRecapRow = Record<'id' | 'nama' | 'nis', string> &
+  Record<'hadir' | 'sakit' | 'izin' | 'alpa' | 'terlambat' | 'total_poin' | 'persentase', number>
+
+/** Each student's sums over the months. Late days get no column, but count in the percentage. */
+export function sumSemester(months: AttendanceRecapRow[][]): SemesterRecapRow[] {
+  const byStudent = new Map<string, AttendanceRecapRow[]>()
+  for (const row of months.flat()) {
+    const key = row.siswa_id || row.nama_siswa
+    if (key) byStudent.set(key, [...(byStudent.get(key) ?? []), row])
+  }
+  return [...byStudent].map(([id, rows]) => {
+    const sum = (field: CountedStatus | 'total_poin') => rows.reduce((all, row) => all + row[field], 0)
+    const persentase = attendancePercent(Object.fromEntries(totalsOrder.map((status) => [status, sum(status)])))
+    const counts = {
+      hadir: sum('HADIR'),
+      sakit: sum('SAKIT'),
+      izin: sum('IZIN'),
+      alpa: sum('ALPA'),
+      terlambat: sum('TERLAMBAT'),
+    }
+    return { id, nama: rows[0]!.nama_siswa, nis: rows[0]!.nis, ...counts, total_poin: sum('total_poin'), persentase }
+  })
+}

@@ -1,0 +1,36 @@
+import { useNavigate } from 'react-router'
+
+import { useRoleFlags } from '@/core/rights'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+
+import TrackingSiswaView, { type TrackingProps } from './TrackingSiswaView'
+
+const instruction = {
+  title: 'Panduan Tracking Siswa',
+  description: 'Lacak kehadiran dan aktivitas log siswa pada hari tertentu.',
+  items: [
+    { text: 'Pilih siswa dan masukkan tanggal untuk melacak aktivitas.' },
+    { text: 'Log aktivitas akan diurutkan secara kronologis berdasarkan waktu pencatatan.' },
+  ],
+}
+
+export default function TrackingSiswaPage(props: TrackingProps) {
+  const navigate = useNavigate()
+  const { can } = useRoleFlags()
+  return (
+    <AcademicPageLayout
+      title="Tracking Aktivitas Siswa"
+      instruction={instruction}
+      hardeningModuleKey="trackingsiswapage"
+      canView={can('attendance.reports.view')}
+      toolbar={
+        <AppButton variant="toolbarOutline" onClick={() => void navigate('/attendance/rekap')}>
+          Kembali ke Rekap
+        </AppButton>
+      }
+    >
+      <TrackingSiswaView {...props} hideLayout hideHeader />
+    </AcademicPageLayout>
+  )
+}

@@ -1,0 +1,16 @@
+import { getStudentDailyRecap } from '@/attendance/records/api'
+import { apiRequest } from '@/core/request'
+
+import type { TrackingMonth } from './rules'
+
+export async function readTrackingMonth(siswaId: string, bulan: string): Promise<TrackingMonth> {
+  const path = `/attendance/rekap/siswa/${encodeURIComponent(siswaId)}/tracking`
+  const { data } = await apiRequest<Partial<TrackingMonth> | null>('get', path, { params: { bulan } })
+  const matrix = { records: [], mapel_list: [], summary_per_mapel: {}, ...data?.matrix }
+  return { ...data, matrix, channel_summary: data?.channel_summary ?? {}, details: data?.details ?? [] }
+}
+
+export const readTrackingDay = async (siswaId: string, tanggal: string) =>
+  (await getStudentDailyRecap(siswaId, tanggal)).rincian.toSorted((a, b) =>
+    (a.waktu ?? '').localeCompare(b.waktu ?? ''),
+  )
