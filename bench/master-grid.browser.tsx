@@ -30,12 +30,12 @@ const weekWith = (subject: string): ScheduleRow[] =>
   )
 
 async function edit(guruList: () => typeof teachers) {
-  const next = weekWith('Sejarah')
+  const [before, after] = [weekWith('Matematika'), weekWith('Sejarah')]
   function Grid() {
-    const [rows, setRows] = useState(() => weekWith('Matematika'))
+    const [rows, setRows] = useState(before)
     return (
       <>
-        <button type="button" onClick={() => setRows(next)}>
+        <button type="button" onClick={() => setRows(rows === before ? after : before)}>
           Ubah
         </button>
         <JadwalGuruMatrix guruList={guruList()} allJadwal={rows} masterGridHari="SEMUA" slots={BUILDER_SLOT_NUMBERS} />
