@@ -1,0 +1,125 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { catchDownloads, withoutPictures } from '@tests/files'
+import { readPdf } from '@tests/pdf'
+import { choose, fillIn, press, pressLabel, user } from '@tests/screen'
+import { beforeEach, expect, test, vi } from 'vitest'
+
+import { readSheet } from '@/core/sheets'
+
+import { decisionOf } from './rules'
+import { useRenderProgressStore } from './state'
+
+let file: Blob
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-05T09:00:00+07:00') })
+  vi.spyOn(window, 'open').mockReturnValue(null)
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  withoutPictures()
+  URL.createObjectURL = (made) => ((file = made as Blob), 'blob:paper')
+  URL.revokeObjectURL = () => {}
+})
+
+const pressFirst = async (title: string | RegExp) => user.click((await screen.findAllByTitle(title))[0]!)
+
+const entry = (siswa_id: string, more = {}) => ({ siswa_id, nama_siswa: `Siswa ${siswa_id}`, ...more })
+
+async function openWith(students: object[], nama_semester = 'Ganjil') {
+  await signIn('walikelas@sekolah.test')
+  answerOnce('get', '/rapor/leger', { body: { success: true, data: { students, semester: { nama_semester } } } })
+  visit('/rapor/cetak')
+  await screen.findAllByTitle('Cetak Rapor P5')
+}
+
+test('a class run prints the students who are listed, and names the one that it had to leave out', async () => {
+  await openApp('/rapor/cetak', 'walikelas@sekolah.test')
+  await screen.findAllByTitle('Cetak Rapor P5')
+  const all = screen.getAllByRole('row').length - 1
+  await fillIn('Cari Siswa:', ' AN ')
+  const names = screen.getAllByLabelText(/^Pratinjau dokumen/).map((button) => button.title.replace('Pratinjau dokumen ', ''))
+  expect(names.length).toBeLessThan(all)
+  answerOnce('get', '/rapor/detail', { status: 500 })
+  await press('Cetak Sekelas')
+  await press('Rapor Semester')
+  await screen.findByText('Buka PDF', {}, { timeout: 20_000 })
+  expect(within(screen.getByRole('dialog')).getByText(`1 siswa tidak ikut tercetak: ${names[0]}.`)).toBeTruthy()
+  expect((await readPdf(file)).pages).toBe(2 * (names.length - 1))
+  expect(window.open).toHaveBeenCalledWith('blob:paper', '_blank')
+}, 30_000)
+
+test("the office prints an earlier semester under that semester's names, and saves the ledger", async () => {
+  await openApp('/rapor/cetak', 'kurikulum@sekolah.test')
+  await screen.findByText('Tidak Ada Data Siswa Ditemukan')
+  await choose('Pilih Kelas:', /^XI AKL 1/)
+  await pressFirst(/^Rapor Semester \(CK1-CK2\) untuk/)
+  await press('Semester Genap')
+  await screen.findByText('Buka PDF')
+  expect((await readPdf(file)).all).toContain('Genap\nTahun Pelajaran\n:\n2025/2026')
+  await press('Tutup')
+
+  const downloads = catchDownloads()
+  await press('Leger')
+  await press('Leger Excel')
+  await screen.findByText('File Excel Leger Kelas berhasil diunduh')
+  expect(downloads[0]!.name).toBe('Leger_XI AKL 1_TP_2026-2027_Sem_Ganjil.xlsx')
+  expect((await readSheet(new File([await downloads[0]!.file.arrayBuffer()], 'leger.xlsx'))).length).toBeGreaterThan(30)
+}, 30_000)
+
+test('notes are checked before they are sent, and keep a decision that the form does not offer', async () => {
+  await openWith([entry('eka', { sakit: 2, keputusan_transisi: 'LULUS' })], 'Genap')
+  await press('Catatan')
+  await fillIn('Izin', '366')
+  await press('Simpan')
+  await screen.findByText('Izin melebih batas 365 hari')
+  expect(requests('put')).toEqual([])
+
+  await fillIn('Izin', '3')
+  await fillIn('Catatan Wali Kelas', 'Rajin')
+  answerOnce('put', '/rapor/ringkasan', { body: { message: 'Rapor sudah dikunci.' } })
+  await press('Simpan')
+  await screen.findByText('Gagal menyimpan catatan: Rapor sudah dikunci.')
+  expect(requests('put')[0]!.body).toMatchObject({ siswa_id: 'eka', sakit: 2, izin: 3, catatan_wali: 'Rajin', keputusan_transisi: 'LULUS' })
+  expect(screen.getByDisplayValue('Rajin')).toBeTruthy()
+  expect(['', 'naik kelas', 'Tinggal kelas', 'TIDAK NAIK'].map(decisionOf)).toEqual(['NAIK', 'NAIK', 'MENETAP', 'TIDAK NAIK'])
+})
+
+test('internship papers say why they cannot be made, and the preview invents no score', async () => {
+  await openWith([entry('eka'), entry('adi', { dokumen_eligibility: { rapor_pkl: { eligible: false }, skl: { eligible: false } } })])
+  expect(screen.getAllByText('SKL')).toHaveLength(1)
+  await pressFirst('Belum Memenuhi Syarat')
+  await screen.findByText('Rapor PKL: Belum memenuhi syarat')
+  await pressFirst('Cetak Rapor PKL')
+  await within(await screen.findByRole('dialog')).findByText('Siswa Siswa eka belum memiliki data penempatan PKL di modul Hubin.')
+  await press('Tutup')
+
+  answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [{ id: 'p', siswa_id: 'eka', mitra_nama: 'PT Maju', hard_sop_k3lh: 77 }] } })
+  await pressLabel('Pratinjau dokumen Siswa eka')
+  await press('Rapor PKL')
+  await screen.findByText('PT MAJU')
+  expect(screen.getByRole('dialog').textContent).toContain('77')
+  expect(screen.getByRole('dialog').textContent).not.toMatch(/8[3-9]Peserta|Rajin/)
+})
+
+test('a failed ledger is no empty class', async () => {
+  await signIn('walikelas@sekolah.test')
+  answerOnce('get', '/rapor/leger', { status: 403 })
+  visit('/rapor/cetak')
+  await press('Coba lagi')
+  await screen.findAllByTitle('Cetak Rapor P5')
+})
+
+test('a student finds their own documents and nothing of the class', async () => {
+  await openApp('/rapor/cetak', 'siswa@sekolah.test')
+  await waitFor(() => expect(screen.getAllByTitle('Cetak Rapor P5')).toHaveLength(1))
+  expect(screen.queryByText(/^(Catatan|Cetak Sekelas|Rincian Mapel)$/)).toBeNull()
+})
+
+test('an older job never ends a newer one', () => {
+  const { startRender, reset } = useRenderProgressStore.getState()
+  const older = startRender('Pertama', 1, '')
+  startRender('Kedua', 1, '')
+  older.failRender('Gagal')
+  expect(useRenderProgressStore.getState().job).toEqual(expect.not.objectContaining({ error: 'Gagal' }))
+  reset()
+})

@@ -1,0 +1,124 @@
+import { answerOnce, requests, signIn } from '@tests/app'
+import { withoutPictures } from '@tests/files'
+import { readPdf } from '@tests/pdf'
+import { beforeEach, expect, test, vi } from 'vitest'
+
+import { raporApi } from '@/grades/api'
+import { text } from '@/print/pdf/writer'
+
+import { buildBiodataSiswaPdf } from './biodata'
+import { printClass } from './classRun'
+import { buildRaporP5Pdf } from './p5Report'
+import type { ListedStudent } from './rules'
+import { periodIds } from './school'
+import { buildRaporBundleClassPdf, buildRaporSemesterClassPdf, buildRaporSemesterPdf } from './semesterReport'
+import { buildRaporSumatifPdf } from './sumatifReport'
+import { buildTranskripPdf } from './transcript'
+
+const period = { tahunPelajaranId: 'tp-2025', semesterId: 'tp-2025-genap' }
+const kelas_id = 'xi-akl-1'
+let students: ListedStudent[]
+let job: typeof period & { siswaId: string }
+let file: Blob
+
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-05T09:00:00+07:00') })
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  withoutPictures()
+  URL.createObjectURL = (made) => ((file = made as Blob), 'blob:paper')
+  await signIn('kurikulum@sekolah.test')
+  const leger = await raporApi.getLeger({ kelas_id, tahun_pelajaran_id: 'tp-2026', semester_id: 'tp-2026-ganjil' })
+  students = leger.students.slice(0, 3).map(({ siswa_id, nama_siswa }) => ({ id: siswa_id, nama_siswa }))
+  job = { ...period, siswaId: students[0]!.id }
+})
+
+const answerWith = (path: string, data: object) => answerOnce('get', path, { body: { success: true, data } })
+const refuse = (path: string, status = 403) => answerOnce('get', path, { status, body: { message: 'Tidak boleh.' } })
+const words = (length: number) => 'Ananda tekun dan santun di kelas. '.repeat(30).slice(0, length)
+
+test('a class run reads the school once, and leaves out a student whose report is refused', async () => {
+  refuse('/rapor/detail')
+  const { skipped, filename } = await buildRaporSemesterClassPdf({ ...period, students, kelasNama: 'XI  AKL 1' })
+  const { pages, texts } = await readPdf(file)
+  expect([pages, skipped, filename]).toEqual([4, [students[0]!.nama_siswa], 'Rapor_Sekelas_XI_AKL_1_Semester.pdf'])
+  expect(texts.filter((one) => one.text === students[2]!.nama_siswa).map(({ page }) => page)).toEqual([3, 4])
+  for (const path of ['/sekolah/me', '/rapor/pengaturan']) expect(requests('get', path)).toHaveLength(1)
+})
+
+test('a student who fails half-way leaves no page behind', async () => {
+  await printClass({ students }, {
+    filename: 'Kelas.pdf', complaint: '', failed: '',
+    prepare: async (doc) => async (student) => {
+      text(doc, student.id, 20, 20)
+      if (student !== students[1]) return
+      doc.addPage()
+      throw new Error('Rusak')
+    },
+  })
+  expect(await readPdf(file)).toMatchObject({ pages: 2, all: `${students[0]!.id}\n${students[2]!.id}` })
+})
+
+test('in the bundle a student without a report keeps cover and biodata', async () => {
+  refuse('/rapor/detail', 404)
+  await buildRaporBundleClassPdf({ ...period, students })
+  expect((await readPdf(file)).pages).toBe(10)
+})
+
+test.each([
+  [buildRaporSemesterPdf, '/rapor/detail'],
+  [buildRaporP5Pdf, '/rapor/detail'],
+  [buildRaporP5Pdf, '/rapor/p5/nilai'],
+])('%o fails when %s does', async (build, path) => {
+  refuse(path)
+  await expect(build(job)).rejects.toThrow('Tidak boleh.')
+})
+
+test('three long addresses end above the signature, and nothing unknown is guessed', async () => {
+  const place = { alamat: words(110), kecamatan: 'Cileunyi', kabupaten: 'Bandung' }
+  answerWith(`/academic/siswa/${job.siswaId}`, { id: job.siswaId, nama_wali: 'Hasan', kecamatan_wali: 'Cibiru', ...place })
+  await buildBiodataSiswaPdf(job)
+  const { pages, texts, all } = await readPdf(file)
+  const yOf = (wanted: string) => texts.find((one) => one.text === wanted)!.y
+  expect(pages).toBe(2)
+  expect(yOf('Pekerjaan Wali Peserta Didik')).toBeLessThan(yOf('Kepala Sekolah') - 12)
+  expect(all).toContain('Bandung, 19 Desember 2025')
+  expect(all).not.toMatch(/Islam|Laki-laki/)
+})
+
+test('the longest notes stay on the paper', async () => {
+  const notes = { catatan_wali: words(500), catatan_kokurikuler: words(1000), keputusan_transisi: 'NAIK' }
+  await raporApi.upsertRaporSummary({ ...periodIds(period), kelas_id, siswa_id: job.siswaId, sakit: 0, izin: 1, alpa: 2, ...notes })
+  expect((await buildRaporSemesterPdf(job)).filename).toMatch(/_Genap\.pdf$/)
+  expect(await readPdf(file)).toMatchObject({ pages: 2, all: expect.stringContaining('Naik ke kelas berikutnya') })
+  await buildRaporSumatifPdf(job)
+  const { texts, all } = await readPdf(file)
+  expect(texts.filter((one) => one.text.includes('Ananda')).length).toBeGreaterThan(3)
+  expect(Math.max(...texts.map(({ y }) => y))).toBeLessThan(290)
+  expect(all).toContain('0 hari')
+})
+
+test("the P5 report holds only its semester's ratings, and its signatures move to a page with room", async () => {
+  const rating = (projek_id: string, dimensi: string, sub_elemen: string) => ({ projek_id, dimensi, sub_elemen, kualifikasi: 'SB' })
+  const five = [1, 2, 3, 4, 5].flatMap((n) => [1, 2, 3].map((m) => rating('kini', `Dimensi ${n}`, `Unsur ${m}`)))
+  answerWith('/rapor/p5/projek', [{ id: 'kini', judul: 'Bank Sampah', deskripsi: '[Tema: Kearifan Lokal]\nMemilah' }])
+  answerWith('/rapor/p5/nilai', [rating('lama', 'Dimensi Lama', 'Unsur'), ...five])
+  await buildRaporP5Pdf(job)
+  const { all, texts } = await readPdf(file)
+  for (const fact of ['Kearifan Lokal', 'Bank Sampah', 'Genap', 'c.   Unsur 3']) expect(all).toContain(fact)
+  expect(all).not.toMatch(/Dimensi Lama|Ganjil|\[Tema/)
+  expect(texts.at(-1)).toMatchObject({ page: 2, text: expect.stringContaining('NIP.') })
+
+  answerWith('/rapor/p5/projek', [])
+  await buildRaporP5Pdf(job)
+  expect((await readPdf(file)).all).toContain('Tema Projek\n:\n-\nJudul Projek\n:\n-')
+})
+
+test('the transcript prints what the screen shows, and no result that nobody has given', async () => {
+  answerWith('/rapor/transkrip', { transkrip: [{ nama_mapel: 'Fisika', scores: [null, { nilai: 87 }] }], ringkasan: { nilai_ukk: {} } })
+  const { blob, fileName } = await buildTranskripPdf({ id: '1', nama_siswa: 'Eka Y', nis: '—' }, await raporApi.getTranskrip('1'))
+  const { all } = await readPdf(blob)
+  expect(fileName).toBe('TRANSKRIP_NILAI_Eka_Y_NIS.pdf')
+  expect(all).toContain('Fisika\n87\n-')
+  expect(all).not.toMatch(/BAIK|TUNTAS|MEMENUHI/)
+})

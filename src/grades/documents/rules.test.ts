@@ -1,0 +1,52 @@
+import { expect, test } from 'vitest'
+
+import type { RaporMapelRow } from '@/grades/rules'
+
+import { breakAddress, buildSumatifRow, faseOf, formatP5PredikatLabel, getLegerMapelShortName, groupSubjects } from './rules'
+
+const subject = (fields: Partial<RaporMapelRow>) =>
+  ({
+    mapel_name: 'Matematika', kelompok_mapel: '', urutan: null, nilai_components: [], nilai_akhir: null, rata_rata_sumatif: null,
+    sumatif_1: null, sumatif_2: null, sumatif_3: null, sumatif_4: null,
+    ...fields,
+  }) as RaporMapelRow
+
+test('the phase follows the grade at every school level', () => {
+  expect([1, 4, 6, 7, 9, 10, 11, 13, null].map(faseOf).join('')).toBe('ABCDDEFF-')
+})
+
+test.each([
+  ['Jl. Raya 5, Kabupaten Garut', 'Jl. Raya 5,\nKabupaten Garut'],
+  ['Jl. Raya 5 Kota Bandung', 'Jl. Raya 5\nKota Bandung'],
+  ['Jl. Kotabaru 5', 'Jl. Kotabaru 5'],
+])('the address %s', (address, lines) => expect(breakAddress(address)).toBe(lines))
+
+test.each<[Partial<RaporMapelRow>, string, string]>([
+  [{ sumatif_1: 80, sumatif_3: 0, rata_rata_sumatif: 79.5 }, '80', '80,,0,'],
+  [{ nilai_components: [{ nilai: 70 }, { nilai: 90 }], nilai_akhir: 80 }, '80', '70,90,,'],
+  [{ nilai_akhir: 78.6 }, '79', '78.6,,,'],
+  [{}, '-', ',,,'],
+])('the summative row of %j', (fields, mean, slots) => {
+  expect(buildSumatifRow(subject(fields))).toMatchObject({ mean, slots: slots.split(',') })
+})
+
+test("subjects stand in the school's own order, then in the usual one, then by name", () => {
+  const names = ['Tata Krama', 'Bahasa Indonesia', 'Etika', 'Pendidikan Agama']
+  const rows = [...names.map((mapel_name) => subject({ mapel_name })), subject({ mapel_name: 'Sejarah', urutan: 50 }), subject({})]
+  expect(groupSubjects(rows, 'SMK').map(({ subjects }) => subjects.map(({ mapel_name }) => mapel_name))).toEqual([
+    ['Sejarah', 'Pendidikan Agama', 'Bahasa Indonesia', 'Etika', 'Tata Krama'],
+    ['Matematika'],
+  ])
+})
+
+test.each([
+  ['Matematika', ' Mat ', 'Mat'],
+  ['Pendidikan Agama Islam', 'N/A', 'PAI'],
+  ['Produk Kreatif dan Kewirausahaan', 'LIMA BELAS HURUF', 'PKK'],
+  ['Gambar Teknik Mesin 2', '', 'GAMBAR TEKNIK '],
+  [null, null, ''],
+])("the ledger's label of %s", (name, short, label) => expect(getLegerMapelShortName(name, short)).toBe(label))
+
+test('a rating is spelt out where its code is known', () => {
+  expect([' bsh ', 'FALSE', '', 'Baik'].map(formatP5PredikatLabel)).toEqual(['Berkembang Sesuai Harapan (BSH)', '-', '-', 'Baik'])
+})

@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+
+import type { RaporYearSettings } from '@/grades/rules'
+
+import { buildRaporPklData, buildSertifikatPklData, onePerStudent, pklObjectivesOf, placementOf, type PklClass } from './rules'
+
+const settings = { tanggal_rapor_ganjil: '2024-12-20', tanggal_rapor_genap: '2025-06-05', kepsek_nama: 'Bu Baru' } as RaporYearSettings
+const school = { nama: 'SMK 7', alamat: '', kota: 'Garut', jenjang: 'SMK', principal: { nama: 'Pak Lama', nip: '1' }, settings, profile: {}, tenant: {} }
+const of = { kelasNama: 'XII TKR', semesterNama: '2' } as PklClass
+
+test('the graded placement counts before a newer one, and a missing NIS matches nobody', () => {
+  const graded = { id: 'a', siswa_id: 'eka', nilai_akhir_pkl: 80, updated_at: '2025-01-01' }
+  const other = { id: 'c', Siswa: { id: 'adi', nis: '—' } }
+  const placements = [{ id: 'b', siswa_id: 'eka', updated_at: '2025-05-01' }, other, graded, { id: 'd' }]
+  expect(placementOf({ id: 'eka' }, placements)).toBe(graded)
+  expect(placementOf({ id: 'budi', nis: '—' }, placements)).toBeUndefined()
+  expect(onePerStudent(placements)).toEqual([graded, other])
+})
+
+test("absences come from the placement, its attendance, then the report; the year's head signs", () => {
+  const record = buildRaporPklData({ sakit_pkl: 0, auto_sakit: 9, auto_izin: 2 }, { id: 'eka', sakit: 5, izin: 5, alpa: 3 }, of, school)
+  expect(record).toMatchObject({
+    pkl: { sakit_pkl: 0, izin_pkl: 2, alpa_pkl: 3 },
+    sekolah: { kepala_sekolah: 'Bu Baru', nip_kepala: '' },
+    tanggal_terbit: '5 Juni 2025',
+  })
+})
+
+test('what nobody has assessed gets neither a score nor praise', () => {
+  const placement = { hard_sop_k3lh: 0 }
+  const report = buildRaporPklData(placement, undefined, of, school)
+  expect(pklObjectivesOf(report).map(({ score }) => score)).toEqual(['-', '0', '-', '-'])
+  expect([pklObjectivesOf(report)[0]!.description, report.pkl.catatan_pkl]).toEqual(['-', '-'])
+  expect(buildSertifikatPklData(placement, { soft_kerjasama: 70 }, school, '', {})).toMatchObject({
+    durasi_jp: '792',
+    penilaian: { hard_sop_k3lh: 0, soft_kerjasama: 70, hard_alur_bisnis: null, nilai_akhir_pkl: null, predikat_pkl: '-' },
+  })
+})
