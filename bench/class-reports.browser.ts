@@ -7,7 +7,14 @@ import { openPdf } from '@/print/pdf/writer'
 import type { Benchmark } from './harness/measure.ts'
 
 const signer = { nama: 'Dra. Hj. Siti Nurhaliza, M.Pd.', nip: '196801011994032005' }
-const school: RaporSchool = { nama: 'SMK Negeri 7 Cakrawala', alamat: 'Jl. Merdeka 5, Kota Bandung', kota: 'Bandung', jenjang: 'SMK', principal: signer, settings: null }
+const school: RaporSchool = {
+  nama: 'SMK Negeri 7 Cakrawala',
+  alamat: 'Jl. Merdeka 5, Kota Bandung',
+  kota: 'Bandung',
+  jenjang: 'SMK',
+  principal: signer,
+  settings: null,
+}
 const students = Array.from({ length: 36 }, (_, place) => ({ id: `${place}`, nama_siswa: `Muhammad Rizky ${place}` }))
 
 const detailOf = (siswa: object) =>
@@ -30,10 +37,16 @@ const detailOf = (siswa: object) =>
   }) as unknown as RaporDetail
 
 const classRun = () =>
-  printClass({ students }, {
-    filename: 'Rapor.pdf', complaint: '', failed: '',
-    prepare: async (doc) => async (student) => renderRaporSemesterPages(doc, semesterCardOf(detailOf(student), school)),
-  })
+  printClass(
+    { students },
+    {
+      filename: 'Rapor.pdf',
+      complaint: '',
+      failed: '',
+      prepare: async (doc) => async (student) =>
+        renderRaporSemesterPages(doc, semesterCardOf(detailOf(student), school)),
+    },
+  )
 
 const cards = students.map((student) => semesterCardOf(detailOf(student), school))
 

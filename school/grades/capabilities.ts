@@ -5,6 +5,7 @@ export const capabilities: Capabilities = {
     'academic.activities': ['Nilai', 'grades.view grades.update'],
     'academic.pleno': ['Rapat pleno', 'view manage'],
     'rapor.settings': ['Rapor', 'view manage'],
+    'rapor.cetak': ['Rapor: menu cetak', ''],
     'rapor.manage': ['Rapor: mengelola nilai seluruh kelas', ''],
   },
   roles: {
@@ -12,6 +13,7 @@ export const capabilities: Capabilities = {
   },
   posts: {
     KURIKULUM: 'rapor.*',
+    WALIKELAS: 'rapor.cetak',
     KEPALA_SEKOLAH: 'rapor.settings.*',
     TU_KEPALA: 'rapor.settings.*',
   },

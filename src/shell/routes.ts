@@ -13,7 +13,6 @@ const comingModules = [
   'hubin',
   'kesiswaan',
   'kurikulum',
-  'rapor',
   'sarpras',
   'settings',
   'superadmin',

@@ -1,7 +1,7 @@
-import { queryOptions } from '@tanstack/react-query'
+import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { kurikulumApi } from './api'
-import type { StrukturFilter } from './rules'
+import { strukturOptionsOf, type StrukturFilter } from './rules'
 
 export const bebanGuruQueries = {
   list: (period: { tahun_pelajaran_id?: string; semester_id?: string } = {}) =>
@@ -18,3 +18,17 @@ export const strukturKurikulumQuery = (filter: StrukturFilter) =>
     meta: { shows: ['mapel', 'jurusan'] },
     queryFn: () => kurikulumApi.getStruktur(filter),
   })
+
+type StrukturChoice = { tahunPelajaranId?: string; tingkat?: number; jurusanId?: string; enabled?: boolean }
+
+/** The subjects that a grade is taught, for a picker. */
+export function useStrukturKurikulumOptions({
+  tahunPelajaranId,
+  tingkat,
+  jurusanId,
+  enabled = true,
+}: StrukturChoice = {}) {
+  const filter = { tahun_pelajaran_id: tahunPelajaranId, tingkat, jurusan_id: jurusanId, limit: 500 }
+  const query = useQuery({ ...strukturKurikulumQuery(filter), staleTime: 300_000, enabled })
+  return { ...strukturOptionsOf(query.data ?? [], filter), isLoading: query.isLoading, refetch: query.refetch, query }
+}

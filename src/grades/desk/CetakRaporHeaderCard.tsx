@@ -38,7 +38,7 @@ export function CetakRaporHeaderCard({ desk, onOpenMonitoringModal }: Props) {
         <div className="flex flex-wrap items-center justify-between gap-2 max-lg:*:w-full">
           <AcademicFilterBar
             variant="compact"
-            className="px-0 *:first:col-span-1 *:last:even:col-span-1"
+            className="grid-cols-[4fr_3fr] px-0 *:first:col-span-1 *:last:even:col-span-1"
             enableTp
             enableSemester
             values={{ ...noOtherFilters, ...desk.period }}

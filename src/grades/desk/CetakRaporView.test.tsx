@@ -37,7 +37,9 @@ test('a class run prints the students who are listed, and names the one that it 
   await screen.findAllByTitle('Cetak Rapor P5')
   const all = screen.getAllByRole('row').length - 1
   await fillIn('Cari Siswa:', ' AN ')
-  const names = screen.getAllByLabelText(/^Pratinjau dokumen/).map((button) => button.title.replace('Pratinjau dokumen ', ''))
+  const names = screen
+    .getAllByLabelText(/^Pratinjau dokumen/)
+    .map((button) => button.title.replace('Pratinjau dokumen ', ''))
   expect(names.length).toBeLessThan(all)
   answerOnce('get', '/rapor/detail', { status: 500 })
   await press('Cetak Sekelas')
@@ -63,7 +65,7 @@ test("the office prints an earlier semester under that semester's names, and sav
   await press('Leger Excel')
   await screen.findByText('File Excel Leger Kelas berhasil diunduh')
   expect(downloads[0]!.name).toBe('Leger_XI AKL 1_TP_2026-2027_Sem_Ganjil.xlsx')
-  expect((await readSheet(new File([await downloads[0]!.file.arrayBuffer()], 'leger.xlsx'))).length).toBeGreaterThan(30)
+  expect((await readSheet(downloads[0]!.file)).rows.length).toBeGreaterThan(30)
 }, 30_000)
 
 test('notes are checked before they are sent, and keep a decision that the form does not offer', async () => {
@@ -79,21 +81,39 @@ test('notes are checked before they are sent, and keep a decision that the form 
   answerOnce('put', '/rapor/ringkasan', { body: { message: 'Rapor sudah dikunci.' } })
   await press('Simpan')
   await screen.findByText('Gagal menyimpan catatan: Rapor sudah dikunci.')
-  expect(requests('put')[0]!.body).toMatchObject({ siswa_id: 'eka', sakit: 2, izin: 3, catatan_wali: 'Rajin', keputusan_transisi: 'LULUS' })
+  expect(requests('put')[0]!.body).toMatchObject({
+    siswa_id: 'eka',
+    sakit: 2,
+    izin: 3,
+    catatan_wali: 'Rajin',
+    keputusan_transisi: 'LULUS',
+  })
   expect(screen.getByDisplayValue('Rajin')).toBeTruthy()
-  expect(['', 'naik kelas', 'Tinggal kelas', 'TIDAK NAIK'].map(decisionOf)).toEqual(['NAIK', 'NAIK', 'MENETAP', 'TIDAK NAIK'])
+  expect(['', 'naik kelas', 'Tinggal kelas', 'TIDAK NAIK'].map(decisionOf)).toEqual([
+    'NAIK',
+    'NAIK',
+    'MENETAP',
+    'TIDAK NAIK',
+  ])
 })
 
 test('internship papers say why they cannot be made, and the preview invents no score', async () => {
-  await openWith([entry('eka'), entry('adi', { dokumen_eligibility: { rapor_pkl: { eligible: false }, skl: { eligible: false } } })])
+  await openWith([
+    entry('eka'),
+    entry('adi', { dokumen_eligibility: { rapor_pkl: { eligible: false }, skl: { eligible: false } } }),
+  ])
   expect(screen.getAllByText('SKL')).toHaveLength(1)
   await pressFirst('Belum Memenuhi Syarat')
   await screen.findByText('Rapor PKL: Belum memenuhi syarat')
   await pressFirst('Cetak Rapor PKL')
-  await within(await screen.findByRole('dialog')).findByText('Siswa Siswa eka belum memiliki data penempatan PKL di modul Hubin.')
+  await within(await screen.findByRole('dialog')).findByText(
+    'Siswa Siswa eka belum memiliki data penempatan PKL di modul Hubin.',
+  )
   await press('Tutup')
 
-  answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [{ id: 'p', siswa_id: 'eka', mitra_nama: 'PT Maju', hard_sop_k3lh: 77 }] } })
+  answerOnce('get', '/hubin/penempatan', {
+    body: { success: true, data: [{ id: 'p', siswa_id: 'eka', mitra_nama: 'PT Maju', hard_sop_k3lh: 77 }] },
+  })
   await pressLabel('Pratinjau dokumen Siswa eka')
   await press('Rapor PKL')
   await screen.findByText('PT MAJU')
@@ -105,6 +125,8 @@ test('a failed ledger is no empty class', async () => {
   await signIn('walikelas@sekolah.test')
   answerOnce('get', '/rapor/leger', { status: 403 })
   visit('/rapor/cetak')
+  await screen.findByText('Daftar siswa gagal dimuat')
+  expect(screen.queryByText('Tidak Ada Data Siswa Ditemukan')).toBeNull()
   await press('Coba lagi')
   await screen.findAllByTitle('Cetak Rapor P5')
 })
@@ -113,6 +135,8 @@ test('a student finds their own documents and nothing of the class', async () =>
   await openApp('/rapor/cetak', 'siswa@sekolah.test')
   await waitFor(() => expect(screen.getAllByTitle('Cetak Rapor P5')).toHaveLength(1))
   expect(screen.queryByText(/^(Catatan|Cetak Sekelas|Rincian Mapel)$/)).toBeNull()
+  await press('P5')
+  await screen.findByText('Buka PDF')
 })
 
 test('an older job never ends a newer one', () => {

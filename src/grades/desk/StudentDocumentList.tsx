@@ -125,7 +125,6 @@ function StudentDocumentCard({ row, number, offer }: EntryProps) {
           {row.nama_siswa.charAt(0).toUpperCase()}
         </span>
         <Name row={row} below={`No. ${number} • NIS: ${row.nis || '-'}`} />
-        {controls.preview}
         {controls.rapor}
       </div>
       <div className="scrollbar-none flex gap-2 overflow-x-auto px-gutter py-2.5">
@@ -138,6 +137,7 @@ function StudentDocumentCard({ row, number, offer }: EntryProps) {
         {controls.skl}
         {controls.transkrip}
         {controls.catatan}
+        {controls.preview}
       </div>
     </li>
   )

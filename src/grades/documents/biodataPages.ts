@@ -1,3 +1,4 @@
+import { AGAMA_OPTIONS } from '@/academic/reference/rules'
 import { formatAlamatDuaBaris, formatAngkaTerbilang } from '@/grades/rules'
 import { image, table, text, type PdfDocument } from '@/print/pdf/writer'
 import { normalizeStudentIdentity, reader, type Source } from '@/students/identity/rules'
@@ -38,6 +39,7 @@ type Row = [number: string, label: string, value?: string]
 function rowsOf(student: Source): Row[] {
   const person = normalizeStudentIdentity(student)
   const read = reader(student)
+  const religion = AGAMA_OPTIONS.find(({ value }) => value === read('agama'))
   const hasGuardian = person.namaWali !== '-'
   const address = (street: string | undefined, ...suffixes: string[]) => {
     const part = (name: string) => read(...suffixes.map((suffix) => name + suffix))
@@ -50,7 +52,7 @@ function rowsOf(student: Source): Row[] {
     ['3.', 'Tempat Tanggal Lahir', person.ttlFormatted],
     // The identity view guesses these two, which an official paper must not.
     ['4.', 'Jenis Kelamin', read('jenis_kelamin') ? person.jenisKelaminLabel : '-'],
-    ['5.', 'Agama / Kepercayaan', read('agama') ? person.agama : '-'],
+    ['5.', 'Agama / Kepercayaan', religion?.label ?? orDash(read('agama'))],
     ['6.', 'Status dalam Keluarga', read('status_dalam_keluarga') ?? 'Anak Kandung'],
     ['7.', 'Anak ke', formatAngkaTerbilang(read('anak_ke'))],
     ['8.', 'Alamat Peserta Didik', address(read('alamat'), '')],

@@ -1,7 +1,9 @@
+import type { RequestListener } from 'node:http'
+
 import { answerOnce, requests, signIn } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 import { raporApi } from '@/grades/api'
 import { text } from '@/print/pdf/writer'
@@ -21,7 +23,13 @@ let students: ListedStudent[]
 let job: typeof period & { siswaId: string }
 let file: Blob
 
+const noFonts: RequestListener = ({ url = '' }, response) => {
+  if (url.startsWith('/fonts/')) response.writeHead(404).end()
+}
+afterEach(() => void schoolHttp.off('request', noFonts))
+
 beforeEach(async () => {
+  schoolHttp.on('request', noFonts)
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-05T09:00:00+07:00') })
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   vi.spyOn(console, 'error').mockImplementation(() => {})
@@ -47,15 +55,20 @@ test('a class run reads the school once, and leaves out a student whose report i
 })
 
 test('a student who fails half-way leaves no page behind', async () => {
-  await printClass({ students }, {
-    filename: 'Kelas.pdf', complaint: '', failed: '',
-    prepare: async (doc) => async (student) => {
-      text(doc, student.id, 20, 20)
-      if (student !== students[1]) return
-      doc.addPage()
-      throw new Error('Rusak')
+  await printClass(
+    { students },
+    {
+      filename: 'Kelas.pdf',
+      complaint: '',
+      failed: '',
+      prepare: async (doc) => async (student) => {
+        text(doc, student.id, 20, 20)
+        if (student !== students[1]) return
+        doc.addPage()
+        throw new Error('Rusak')
+      },
     },
-  })
+  )
   expect(await readPdf(file)).toMatchObject({ pages: 2, all: `${students[0]!.id}\n${students[2]!.id}` })
 })
 
@@ -76,7 +89,12 @@ test.each([
 
 test('three long addresses end above the signature, and nothing unknown is guessed', async () => {
   const place = { alamat: words(110), kecamatan: 'Cileunyi', kabupaten: 'Bandung' }
-  answerWith(`/academic/siswa/${job.siswaId}`, { id: job.siswaId, nama_wali: 'Hasan', kecamatan_wali: 'Cibiru', ...place })
+  answerWith(`/academic/siswa/${job.siswaId}`, {
+    id: job.siswaId,
+    nama_wali: 'Hasan',
+    kecamatan_wali: 'Cibiru',
+    ...place,
+  })
   await buildBiodataSiswaPdf(job)
   const { pages, texts, all } = await readPdf(file)
   const yOf = (wanted: string) => texts.find((one) => one.text === wanted)!.y
@@ -88,7 +106,15 @@ test('three long addresses end above the signature, and nothing unknown is guess
 
 test('the longest notes stay on the paper', async () => {
   const notes = { catatan_wali: words(500), catatan_kokurikuler: words(1000), keputusan_transisi: 'NAIK' }
-  await raporApi.upsertRaporSummary({ ...periodIds(period), kelas_id, siswa_id: job.siswaId, sakit: 0, izin: 1, alpa: 2, ...notes })
+  await raporApi.upsertRaporSummary({
+    ...periodIds(period),
+    kelas_id,
+    siswa_id: job.siswaId,
+    sakit: 0,
+    izin: 1,
+    alpa: 2,
+    ...notes,
+  })
   expect((await buildRaporSemesterPdf(job)).filename).toMatch(/_Genap\.pdf$/)
   expect(await readPdf(file)).toMatchObject({ pages: 2, all: expect.stringContaining('Naik ke kelas berikutnya') })
   await buildRaporSumatifPdf(job)
@@ -99,7 +125,12 @@ test('the longest notes stay on the paper', async () => {
 })
 
 test("the P5 report holds only its semester's ratings, and its signatures move to a page with room", async () => {
-  const rating = (projek_id: string, dimensi: string, sub_elemen: string) => ({ projek_id, dimensi, sub_elemen, kualifikasi: 'SB' })
+  const rating = (projek_id: string, dimensi: string, sub_elemen: string) => ({
+    projek_id,
+    dimensi,
+    sub_elemen,
+    kualifikasi: 'SB',
+  })
   const five = [1, 2, 3, 4, 5].flatMap((n) => [1, 2, 3].map((m) => rating('kini', `Dimensi ${n}`, `Unsur ${m}`)))
   answerWith('/rapor/p5/projek', [{ id: 'kini', judul: 'Bank Sampah', deskripsi: '[Tema: Kearifan Lokal]\nMemilah' }])
   answerWith('/rapor/p5/nilai', [rating('lama', 'Dimensi Lama', 'Unsur'), ...five])
@@ -115,8 +146,14 @@ test("the P5 report holds only its semester's ratings, and its signatures move t
 })
 
 test('the transcript prints what the screen shows, and no result that nobody has given', async () => {
-  answerWith('/rapor/transkrip', { transkrip: [{ nama_mapel: 'Fisika', scores: [null, { nilai: 87 }] }], ringkasan: { nilai_ukk: {} } })
-  const { blob, fileName } = await buildTranskripPdf({ id: '1', nama_siswa: 'Eka Y', nis: '—' }, await raporApi.getTranskrip('1'))
+  answerWith('/rapor/transkrip', {
+    transkrip: [{ nama_mapel: 'Fisika', scores: [null, { nilai: 87 }] }],
+    ringkasan: { nilai_ukk: {} },
+  })
+  const { blob, fileName } = await buildTranskripPdf(
+    { id: '1', nama_siswa: 'Eka Y', nis: '—' },
+    await raporApi.getTranskrip('1'),
+  )
   const { all } = await readPdf(blob)
   expect(fileName).toBe('TRANSKRIP_NILAI_Eka_Y_NIS.pdf')
   expect(all).toContain('Fisika\n87\n-')

@@ -2,12 +2,27 @@ import { expect, test } from 'vitest'
 
 import type { RaporMapelRow } from '@/grades/rules'
 
-import { breakAddress, buildSumatifRow, faseOf, formatP5PredikatLabel, getLegerMapelShortName, groupSubjects } from './rules'
+import {
+  breakAddress,
+  buildSumatifRow,
+  faseOf,
+  formatP5PredikatLabel,
+  getLegerMapelShortName,
+  groupSubjects,
+} from './rules'
 
 const subject = (fields: Partial<RaporMapelRow>) =>
   ({
-    mapel_name: 'Matematika', kelompok_mapel: '', urutan: null, nilai_components: [], nilai_akhir: null, rata_rata_sumatif: null,
-    sumatif_1: null, sumatif_2: null, sumatif_3: null, sumatif_4: null,
+    mapel_name: 'Matematika',
+    kelompok_mapel: '',
+    urutan: null,
+    nilai_components: [],
+    nilai_akhir: null,
+    rata_rata_sumatif: null,
+    sumatif_1: null,
+    sumatif_2: null,
+    sumatif_3: null,
+    sumatif_4: null,
     ...fields,
   }) as RaporMapelRow
 
@@ -32,7 +47,11 @@ test.each<[Partial<RaporMapelRow>, string, string]>([
 
 test("subjects stand in the school's own order, then in the usual one, then by name", () => {
   const names = ['Tata Krama', 'Bahasa Indonesia', 'Etika', 'Pendidikan Agama']
-  const rows = [...names.map((mapel_name) => subject({ mapel_name })), subject({ mapel_name: 'Sejarah', urutan: 50 }), subject({})]
+  const rows = [
+    ...names.map((mapel_name) => subject({ mapel_name })),
+    subject({ mapel_name: 'Sejarah', urutan: 50 }),
+    subject({}),
+  ]
   expect(groupSubjects(rows, 'SMK').map(({ subjects }) => subjects.map(({ mapel_name }) => mapel_name))).toEqual([
     ['Sejarah', 'Pendidikan Agama', 'Bahasa Indonesia', 'Etika', 'Tata Krama'],
     ['Matematika'],
@@ -48,5 +67,10 @@ test.each([
 ])("the ledger's label of %s", (name, short, label) => expect(getLegerMapelShortName(name, short)).toBe(label))
 
 test('a rating is spelt out where its code is known', () => {
-  expect([' bsh ', 'FALSE', '', 'Baik'].map(formatP5PredikatLabel)).toEqual(['Berkembang Sesuai Harapan (BSH)', '-', '-', 'Baik'])
+  expect([' bsh ', 'FALSE', '', 'Baik'].map(formatP5PredikatLabel)).toEqual([
+    'Berkembang Sesuai Harapan (BSH)',
+    '-',
+    '-',
+    'Baik',
+  ])
 })

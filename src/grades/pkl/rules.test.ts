@@ -2,10 +2,30 @@ import { expect, test } from 'vitest'
 
 import type { RaporYearSettings } from '@/grades/rules'
 
-import { buildRaporPklData, buildSertifikatPklData, onePerStudent, pklObjectivesOf, placementOf, type PklClass } from './rules'
+import {
+  buildRaporPklData,
+  buildSertifikatPklData,
+  onePerStudent,
+  pklObjectivesOf,
+  placementOf,
+  type PklClass,
+} from './rules'
 
-const settings = { tanggal_rapor_ganjil: '2024-12-20', tanggal_rapor_genap: '2025-06-05', kepsek_nama: 'Bu Baru' } as RaporYearSettings
-const school = { nama: 'SMK 7', alamat: '', kota: 'Garut', jenjang: 'SMK', principal: { nama: 'Pak Lama', nip: '1' }, settings, profile: {}, tenant: {} }
+const settings = {
+  tanggal_rapor_ganjil: '2024-12-20',
+  tanggal_rapor_genap: '2025-06-05',
+  kepsek_nama: 'Bu Baru',
+} as RaporYearSettings
+const school = {
+  nama: 'SMK 7',
+  alamat: '',
+  kota: 'Garut',
+  jenjang: 'SMK',
+  principal: { nama: 'Pak Lama', nip: '1' },
+  settings,
+  profile: {},
+  tenant: {},
+}
 const of = { kelasNama: 'XII TKR', semesterNama: '2' } as PklClass
 
 test('the graded placement counts before a newer one, and a missing NIS matches nobody', () => {
@@ -18,7 +38,12 @@ test('the graded placement counts before a newer one, and a missing NIS matches 
 })
 
 test("absences come from the placement, its attendance, then the report; the year's head signs", () => {
-  const record = buildRaporPklData({ sakit_pkl: 0, auto_sakit: 9, auto_izin: 2 }, { id: 'eka', sakit: 5, izin: 5, alpa: 3 }, of, school)
+  const record = buildRaporPklData(
+    { sakit_pkl: 0, auto_sakit: 9, auto_izin: 2 },
+    { id: 'eka', sakit: 5, izin: 5, alpa: 3 },
+    of,
+    school,
+  )
   expect(record).toMatchObject({
     pkl: { sakit_pkl: 0, izin_pkl: 2, alpa_pkl: 3 },
     sekolah: { kepala_sekolah: 'Bu Baru', nip_kepala: '' },
@@ -33,6 +58,12 @@ test('what nobody has assessed gets neither a score nor praise', () => {
   expect([pklObjectivesOf(report)[0]!.description, report.pkl.catatan_pkl]).toEqual(['-', '-'])
   expect(buildSertifikatPklData(placement, { soft_kerjasama: 70 }, school, '', {})).toMatchObject({
     durasi_jp: '792',
-    penilaian: { hard_sop_k3lh: 0, soft_kerjasama: 70, hard_alur_bisnis: null, nilai_akhir_pkl: null, predikat_pkl: '-' },
+    penilaian: {
+      hard_sop_k3lh: 0,
+      soft_kerjasama: 70,
+      hard_alur_bisnis: null,
+      nilai_akhir_pkl: null,
+      predikat_pkl: '-',
+    },
   })
 })

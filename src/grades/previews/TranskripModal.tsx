@@ -63,7 +63,7 @@ export function TranskripModal({
   const title = 'Transkrip Nilai Kumulatif & Rekapitulasi Ijazah'
   const missing = <p className="py-12 text-center text-muted">Data transkrip nilai belum tersedia untuk siswa ini.</p>
   return (
-    <Modal size="5xl" title={title} className="max-h-[92dvh] print:max-h-none" onClose={onClose}>
+    <Modal size="5xl" title={title} className="max-h-[92dvh] print:max-h-none print:p-[10mm]" onClose={onClose}>
       <p className="hidden text-lg font-semibold print:block" aria-hidden>
         {title}
       </p>

@@ -1,11 +1,10 @@
-import { useQuery } from '@tanstack/react-query'
 import { BookOpen } from 'lucide-react'
 import { useState } from 'react'
 
 import { useJurusanOptions } from '@/academic/majors/queries'
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useJenjang } from '@/academic/state'
-import { strukturKurikulumQuery } from '@/curriculum/management/queries'
+import { useStrukturKurikulumOptions } from '@/curriculum/management/queries'
 import { RAPOR_GROUPS } from '@/grades/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
@@ -34,11 +33,8 @@ export default function RaporMapelOrderingPanel({
   const tingkat = choice.tingkat ?? tingkatOptions[0]?.value
   const major = hasMajors ? (choice.major ?? majors.options[0]?.value) : undefined
 
-  const rows = useQuery({
-    ...strukturKurikulumQuery({ tahun_pelajaran_id: year, tingkat, limit: 500 }),
-    enabled: !!year,
-  })
-  const ofMajor = rows.data?.filter(({ jurusan_id }) => !jurusan_id || !major || jurusan_id === major)
+  const { query: rows, rawList } = useStrukturKurikulumOptions({ tahunPelajaranId: year, tingkat, enabled: !!year })
+  const ofMajor = rows.data && rawList.filter(({ jurusan_id }) => !jurusan_id || !major || jurusan_id === major)
   const [draft, setDraft] = useState<PlacedSubject[]>()
   const subjects = draft ?? (ofMajor && placeSubjects(ofMajor, isJenjangSmk ? 'SMK' : 'SMA'))
   const [dragged, setDragged] = useState<string>()

@@ -1,0 +1,37 @@
+import { answerOnce, signIn } from '@tests/app'
+import { withoutPictures } from '@tests/files'
+import { beforeEach, expect, test, vi } from 'vitest'
+
+import type { RenderJob } from '@/grades/desk/state'
+import { loadPklPages } from '@/internship/assessment/embeds'
+
+import type { PklClass } from './rules'
+import { printClassRaporPkl, printClassSertifikatPkl } from './runs'
+
+const job = { step: () => {} } as unknown as RenderJob
+const of = { kelasId: 'xii-akl-1', kelasNama: 'XII AKL 1', semesterNama: 'Ganjil' } as PklClass
+const pdf = { blobUrl: 'blob:paper', filename: 'PKL.pdf' }
+
+beforeEach(async () => {
+  withoutPictures()
+  await signIn('kurikulum@sekolah.test')
+  const data = ['Eka', 'Adi'].map((name) => ({ id: name, siswa_id: name, Siswa: { nama_siswa: name }, auto_sakit: 4 }))
+  answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
+})
+
+test("the class's reports count absences as a single one does", async () => {
+  const draw = vi.spyOn(await loadPklPages(), 'buildRaporPklClassPdf').mockResolvedValue(pdf)
+  await printClassRaporPkl(job, [{ id: 'Adi', izin: 2 }], of)
+  expect(draw.mock.lastCall![0].map(({ pkl }) => [pkl.sakit_pkl, pkl.izin_pkl])).toEqual([
+    [4, 0],
+    [4, 2],
+  ])
+})
+
+test('a certificate whose data cannot be read is left out and named', async () => {
+  const draw = vi.spyOn(await loadPklPages(), 'buildPklCertificateClassPdf').mockResolvedValue(pdf)
+  answerOnce('get', '/hubin/sertifikat/Eka', { status: 500 })
+  answerOnce('get', '/hubin/sertifikat/Adi', { body: { success: true, nomor_sertifikat: '007' } })
+  expect(await printClassSertifikatPkl(job, of, false)).toMatchObject({ total: 1, skipped: ['Eka'] })
+  expect(draw.mock.lastCall![0]).toMatchObject([{ nomor_sertifikat: '007', siswa: { nama_siswa: 'Adi' } }])
+})
