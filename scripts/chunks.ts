@@ -36,6 +36,6 @@ export function chunkGroups() {
     { name: 'embeds', test: /src.+embeds\.ts$/, minShareCount: common },
     { name: 'forms', test: /src.ui.form.(Field|FormModal)\.|node_modules.react-hook-form/ },
     // By folder, so that a domain which grows does not slow down its own older screens.
-    { name: recordsOf, debugName: 'records', minShareCount: 2 },
+    //{ name: recordsOf, debugName: 'records', minShareCount: 2 },
   ]
 }
