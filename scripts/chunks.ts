@@ -6,11 +6,6 @@ const countScreens = () =>
     (file) => file.endsWith('.tsx') && readFileSync(`src/${file}`, 'utf8').includes('export default'),
   ).length
 
-const door = /\/src\/(.+)\/(?:rules|api|state|queries|writes)\.ts$/
-
-/** `academic-classes-records` for the doors of `academic/classes`. */
-const recordsOf = (id: string) => door.exec(id.replaceAll('\\', '/'))?.[1]?.replaceAll('/', '-').concat('-records')
-
 /**
  * Which code travels in one file. Hundreds of small files would keep a weak network busy; one large file makes a
  * student wait for the treasurer's tools. A group takes along all it imports, unless a group above it has.
@@ -35,7 +30,12 @@ export function chunkGroups() {
     // Lists of what is loaded on demand: a few lines each, and a home needs a dozen of them.
     { name: 'embeds', test: /src.+embeds\.ts$/, minShareCount: common },
     { name: 'forms', test: /src.ui.form.(Field|FormModal)\.|node_modules.react-hook-form/ },
-    // By folder, so that a domain which grows does not slow down its own older screens.
-    //{ name: recordsOf, debugName: 'records', minShareCount: 2 },
   ]
 }
+
+/**
+ * What is asked for together with a screen: the large shared files alone. The names of all the small ones would stand
+ * in the frame, for every screen there is, and everybody would wait for them.
+ */
+export const preloadedWith = (_screen: string, needs: string[]) =>
+  needs.filter((file) => /\/(frame|routes|kit|forms|zod)-/.test(file))

@@ -5,7 +5,6 @@ import { useSearchParams } from 'react-router'
 import { dataChanged } from '@/core/cache'
 import { useRoleFlags } from '@/core/rights'
 import { useAuthStore, type SessionUser } from '@/core/session'
-import { hubinApi } from '@/internship/assessment/api'
 
 import { activeDashboardOf, dashboardFactsOf, dashboardsFor, hasDashboard } from './rules'
 
@@ -28,7 +27,9 @@ export function useMyPengujiSidang() {
   const effectiveGuruId = useAuthStore(({ user }) => examinerIdOf(user))
   const { data, isLoading, refetch } = useQuery({
     queryKey: ['penempatan-pkl', 'penguji', effectiveGuruId],
-    queryFn: () => hubinApi.getRekapPklSiswa({ status: 'ELIGIBLE' }),
+    // Loaded apart: every user has the frame, and few of them examine.
+    queryFn: async () =>
+      (await import('@/internship/assessment/api')).hubinApi.getRekapPklSiswa({ status: 'ELIGIBLE' }),
     enabled: !!effectiveGuruId,
     retry: false,
     staleTime: 5000,
