@@ -7,5 +7,8 @@ export const capabilities: Capabilities = {
   roles: {
     SISWA: 'cbt.exam.take',
   },
+  posts: {
+    KURIKULUM: 'cbt.exam.manage',
+  },
   notForAdmin: 'cbt.exam.take',
 }

@@ -1,6 +1,6 @@
 import type { GuruTimeOffEntry } from '../../src/schedule/activities/rules.ts'
 import type { KontrakKbm } from '../../src/schedule/exchange/rules.ts'
-import type { CbtSyncedEvent, PeriodeOperasionalKbm } from '../../src/schedule/periods/rules.ts'
+import type { PeriodeOperasionalKbm } from '../../src/schedule/periods/rules.ts'
 import type { CeremonyWaConfig, PembinaUpacara } from '../../src/schedule/rosters/rules.ts'
 import type { JadwalKbm, JadwalKegiatan, JadwalKegiatanPolicyBody } from '../../src/schedule/rules.ts'
 import type { Stored } from '../engine/rows.ts'
@@ -8,7 +8,6 @@ import type { Stored } from '../engine/rows.ts'
 declare module '../engine/kinds.ts' {
   interface Kinds {
     'kurikulum/periode-kbm': Stored<PeriodeOperasionalKbm, 'nama' | 'tipe' | 'tanggal_mulai' | 'tanggal_selesai'>
-    'kurikulum/periode-kbm/exam-days': CbtSyncedEvent & { tahun_pelajaran_id: string }
     'kesiswaan/pembina-upacara': Stored<PembinaUpacara, 'tanggal' | 'guru_utama_id'>
     'kesiswaan/pembina-upacara/wa-config': Stored<CeremonyWaConfig>
     'kurikulum/jadwal-kbm': Stored<JadwalKbm, 'kelas_id' | 'hari' | 'slot_index', { nama_ruangan?: string | null }>

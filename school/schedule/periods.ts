@@ -1,12 +1,12 @@
 import { staff, where } from '../engine/access.ts'
 import { Refusal, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
-import { addDays, schoolYearOf, today } from '../engine/clock.ts'
+import { addDays, today } from '../engine/clock.ts'
 import { listOf, resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
+import { examPeriods } from '../exams/events.ts'
 
 const path = 'kurikulum/periode-kbm'
-const examDays = 'kurikulum/periode-kbm/exam-days'
 
 /** Whole grades are named as such; any other choice of classes has no caption. */
 function gradesLabel({ target_kelas_ids }: Row<typeof path>, records: Records) {
@@ -43,7 +43,7 @@ export const operationalPeriods: Family = {
         who: staff,
         run: (call) => {
           const { tahun_pelajaran_id } = call.query
-          const cbt_synced_events = call.records.find(examDays, tahun_pelajaran_id ? { tahun_pelajaran_id } : {})
+          const cbt_synced_events = examPeriods(call.records, tahun_pelajaran_id)
           return { ...listOf(call, path, call.records), cbt_synced_events }
         },
       },
@@ -61,7 +61,7 @@ export const operationalPeriods: Family = {
     read: staff,
     write: ['curriculum.manage', where('hubin.pkl.manage', ({ tipe }) => tipe === 'PKL')],
   }),
-  seeds: { cakrawala: { [path]: seedPeriods, [examDays]: seedExamDays } },
+  seeds: { cakrawala: { [path]: seedPeriods } },
 }
 
 function seedPeriods(school: Parameters<Seed>[0]): Row<typeof path>[] {
@@ -85,22 +85,5 @@ function seedPeriods(school: Parameters<Seed>[0]): Row<typeof path>[] {
       ...period(11, 21, 80),
     },
     { id: 'mpls', nama: 'Pengenalan Lingkungan Sekolah', tipe: 'NON_KBM', ...period(10, -120, -116), aktif: false },
-  ]
-}
-
-function seedExamDays(): Row<typeof examDays>[] {
-  const exam_dates = [14, 15, 16].map((days) => addDays(today(), days))
-  return [
-    {
-      id: 'sumatif',
-      tahun_pelajaran_id: `tp-${schoolYearOf(today()).start}`,
-      nama_event: 'Asesmen Sumatif Bersama',
-      exam_dates,
-      suspend_kbm_during_exam: true,
-      target_tingkat: [10, 11],
-      non_kbm_extra_tingkat: [12],
-      tanggal_mulai: exam_dates[0]!,
-      tanggal_selesai: exam_dates.at(-1)!,
-    },
   ]
 }

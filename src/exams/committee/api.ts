@@ -1,16 +1,133 @@
+import type { Method, RequestOptions } from '@/core/client'
 import { getList } from '@/core/lists'
-import { chosen } from '@/core/records'
+import { chosen, quietly, type Raw } from '@/core/records'
+import { apiRequest } from '@/core/request'
 
-import type { JadwalUjian } from './rules'
+import {
+  cleanBank,
+  cleanEvent,
+  cleanJadwal,
+  cleanMyExam,
+  cleanParticipant,
+  cleanSoal,
+  cleanStart,
+  cleanSummary,
+  type RawBank,
+  type RawJadwal,
+  type RawSummary,
+} from './answers'
+import type * as Exam from './rules'
 
-type Filter = {
-  limit?: number
-  pengawas_guru_id?: string
-  guru_id?: string
-  tahun_pelajaran_id?: string
-  semester_id?: string
+/** The `data` of an answer. */
+const ask = async <Data = unknown>(method: Method, path: string, data?: object, options?: RequestOptions) =>
+  (await apiRequest<Data>(method, path, { ...options, data })).data
+
+const part = encodeURIComponent
+const bank = (id: string) => `/cbt/bank-soal/${part(id)}`
+const jadwal = (id: string) => `/cbt/jadwal/${part(id)}`
+const engine = (id: string) => `/cbt/engine/jadwal/${part(id)}`
+const events = '/cbt/settings/events'
+const nudges = '/cbt/settings/nudge-history'
+const open = (key?: string) => `/public/cbt${key ? `/${part(key)}` : ''}`
+
+const savedEvent = (raw?: Raw<Exam.CbtEvent> | null) => (raw ? cleanEvent(raw) : undefined)
+
+const banks = {
+  getBankSoalList: (params: Exam.BankFilter = {}) =>
+    getList('/cbt/bank-soal', { params: chosen(params), clean: cleanBank }),
+  getBankSoalById: async (id: string) => cleanBank(await ask<RawBank>('get', bank(id))),
+  async createBankSoal(body: Exam.BankBody) {
+    const made = await ask<{ id?: string; data?: { id?: string } } | undefined>('post', '/cbt/bank-soal', body)
+    return { id: made?.id ?? made?.data?.id }
+  },
+  updateBankSoal: (id: string, body: Exam.BankBody) => ask('put', bank(id), body),
+  deleteBankSoal: (id: string) => ask('delete', bank(id)),
+  duplicateBankSoal: (id: string, guru_id?: string) => ask('post', `${bank(id)}/duplicate`, guru_id ? { guru_id } : {}),
+  rolloverBankSoal: (request: Exam.RolloverRequest) =>
+    ask<{ created_count: number } | undefined>('post', '/cbt/bank-soal/rollover', request),
+  getBankContributors: (id: string) => getList<Exam.Kontributor>(`${bank(id)}/kontributor`),
+  updateBankContributors: (id: string, body: { kontributor: Exam.Kontributor[] }) =>
+    ask('put', `${bank(id)}/kontributor`, body),
+  syncBankContributors: (id: string) => ask('post', `${bank(id)}/kontributor/sync`),
 }
 
-export const cbtApi = {
-  getJadwalList: (params: Filter) => getList<JadwalUjian>('/cbt/jadwal', { params: chosen(params) }),
+const questions = {
+  getSoalList: (bankId: string) => getList(`${bank(bankId)}/soal`, { clean: cleanSoal }),
+  createSoal: (bankId: string, soal: Exam.SoalBody) => ask('post', `${bank(bankId)}/soal`, soal),
+  updateSoal: (id: string, soal: Partial<Exam.SoalBody>) => ask('put', `/cbt/soal/${part(id)}`, soal),
+  deleteSoal: (id: string) => ask('delete', `/cbt/soal/${part(id)}`),
+  clearAllSoal: (bankId: string) => ask('delete', `${bank(bankId)}/soal`),
+  bulkImportSoal: (bankId: string, items: Exam.SoalBody[]) =>
+    ask<{ importedCount: number } | undefined>('post', `${bank(bankId)}/soal/bulk-import`, { items }),
+  parseGoogleForm: (url: string) =>
+    ask<Exam.OnlineForm | undefined>('post', '/cbt/bank-soal/parse-google-form', { url }),
 }
+
+const sessions = {
+  getJadwalList: (params: Exam.JadwalFilter = {}) =>
+    getList('/cbt/jadwal', { params: chosen(params), clean: cleanJadwal }),
+  getJadwalById: async (id: string) => cleanJadwal(await ask<RawJadwal>('get', jadwal(id))),
+  createJadwal: (session: Exam.JadwalBody) => ask('post', '/cbt/jadwal', session),
+  updateJadwal: (id: string, session: Exam.JadwalBody) => ask('put', jadwal(id), session),
+  deleteJadwal: (id: string) => ask('delete', jadwal(id)),
+  bulkCreateJadwal: (items: Exam.JadwalBody[]) =>
+    ask<Exam.BulkCreated | undefined>('post', '/cbt/jadwal/bulk-create', { items }),
+  bulkDeleteJadwal: (request: Exam.BulkDeleteRequest) =>
+    ask<{ message?: string } | undefined>('post', '/cbt/jadwal/bulk-delete', request),
+  bulkUpdatePlotting: (items: Exam.PlottingItem[]) =>
+    ask<{ updated_count: number } | undefined>('patch', '/cbt/jadwal/bulk-plotting', { items }),
+  regenerateToken: (id: string) => ask<{ token_ujian: string } | undefined>('post', `${jadwal(id)}/regenerate-token`),
+  activateJadwal: (id: string) => ask('post', `${jadwal(id)}/activate`),
+  pauseJadwal: (id: string) => ask('post', `${jadwal(id)}/pause`),
+  completeJadwal: (id: string) => ask('post', `${jadwal(id)}/complete`),
+  bulkMonitoringAction: (request: Exam.BulkMonitoringRequest) =>
+    ask('post', '/cbt/jadwal/bulk-monitoring-action', request),
+  getPesertaList: (id: string, params: { kelas_id?: string } = {}) =>
+    getList(`${jadwal(id)}/peserta`, { params: chosen(params), clean: cleanParticipant }),
+  resetPeserta: (jadwalId: string, siswaId: string, mode: Exam.ResetMode) =>
+    ask('post', `${jadwal(jadwalId)}/peserta/${part(siswaId)}/reset`, { mode }),
+  grantDispensasiTerlambat: (jadwalId: string, siswaId: string) =>
+    ask('post', `${jadwal(jadwalId)}/peserta/${part(siswaId)}/dispensasi`),
+  transferToRapor: (id: string, body: Exam.TransferRequest) =>
+    ask<{ target_slot: Exam.RaporSlot; transferred_count: number } | undefined>(
+      'post',
+      `${jadwal(id)}/transfer-rapor`,
+      body,
+    ),
+}
+
+// The exam room words every refusal itself: none may lead a student away from the questions.
+const room = {
+  getMyExams: async () =>
+    ((await ask<Raw<Exam.MyExam>[] | undefined>('get', '/cbt/engine/my-exams', undefined, quietly)) ?? []).map(
+      cleanMyExam,
+    ),
+  verifyToken: (token_ujian: string, jadwal_id?: string) =>
+    ask<Exam.VerifiedExam>('post', '/cbt/engine/verify-token', { token_ujian, ...chosen({ jadwal_id }) }, quietly),
+  startExamSession: async (request: Exam.StartRequest) =>
+    cleanStart(await ask<Partial<Exam.StartedExam> | undefined>('post', '/cbt/engine/start', request, quietly)),
+  syncAnswers: (jadwalId: string, request: Exam.SyncRequest) =>
+    ask('post', `${engine(jadwalId)}/sync`, request, quietly),
+  recordViolation: (jadwalId: string, request: Exam.ViolationRequest) =>
+    ask('post', `${engine(jadwalId)}/violation`, request, quietly),
+  submitFinal: (jadwalId: string, request: Exam.SubmitRequest) =>
+    ask<Exam.ExamResult | undefined>('post', `${engine(jadwalId)}/submit`, request, quietly),
+}
+
+const committee = {
+  getEventsSummary: async () => cleanSummary(await ask<RawSummary | undefined>('get', events, undefined, quietly)),
+  upsertEvent: async (event: Exam.EventBody) => savedEvent(await ask('post', events, event)),
+  setActiveEvent: async (event_id: string) => savedEvent(await ask('post', `${events}/set-active`, { event_id })),
+  rolloverEvent: (request: object) => ask('post', `${events}/rollover`, request),
+  deleteEvent: (id: string) => apiRequest('delete', `${events}/${part(id)}`),
+  broadcastKandidatWa: <Outcome = unknown>(eventId: string, body: object) =>
+    ask<Outcome>('post', `${events}/${part(eventId)}/kandidat-broadcast-wa`, body),
+  getNudgeHistory: async () => (await ask<Exam.NudgeHistory | undefined>('get', nudges)) ?? {},
+  recordNudge: async (target_key: string, sender_name?: string) =>
+    (await ask<object | undefined>('post', nudges, { target_key, sender_name })) ?? {},
+  getPublicMatrix: <Matrix = unknown>(key?: string) => ask<Matrix>('get', `${open(key)}/matriks-soal`),
+  recordPublicNudge: async (target_key: string, sender_name?: string, key?: string) =>
+    (await ask<object | undefined>('post', `${open(key)}/nudge`, { target_key, sender_name })) ?? {},
+}
+
+export const cbtApi = { ...banks, ...questions, ...sessions, ...room, ...committee }

@@ -1,37 +1,200 @@
-import { useQuery } from '@tanstack/react-query'
+import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useMemo } from 'react'
 
+import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { readAgain } from '@/core/events'
+import { cbtModeSyncIntervalMs, type CbtModeConfig } from '@/core/examMode'
 import { useAuthStore, type SessionUser } from '@/core/session'
+import { EVENTS_MISSED, SocketService } from '@/core/socket'
 
 import { cbtApi } from './api'
-import { isProctorOf } from './rules'
+import { modeOfEvent, useStoredMode } from './operationMode'
+import {
+  eventIdOf,
+  isProctorOf,
+  resolveCbtEventPeriod,
+  type BankFilter,
+  type CbtEvent,
+  type JadwalFilter,
+} from './rules'
 
-const teacherOf = (user: SessionUser | null) =>
-  !user || user.role.name === 'SISWA' ? '' : user.guru_profile?.id || user.guru_id || user.ptk_id || user.id
+export { loadCbtModeConfig } from './operationMode'
+
+export const cbtQueryKeys = {
+  /** Every kind of exam record: `dataChanged(...cbtQueryKeys.all)`. */
+  all: ['event-ujian', 'bank-soal', 'soal-ujian', 'jadwal-ujian', 'peserta-ujian', 'ujian-saya', 'pengingat-soal'],
+  eventsSummary: () => ['event-ujian', 'summary'] as const,
+  bankSoal: () => ['bank-soal'] as const,
+  soalList: (bankId?: string) => ['soal-ujian', bankId] as const,
+  jadwal: () => ['jadwal-ujian'] as const,
+  myExams: () => ['ujian-saya'] as const,
+} as const
+
+const bankMeta = { shows: ['soal-ujian'] } as const
+const jadwalMeta = { shows: ['bank-soal', 'soal-ujian'] } as const
+
+export const cbtQueries = {
+  events: () =>
+    queryOptions({ queryKey: cbtQueryKeys.eventsSummary(), queryFn: cbtApi.getEventsSummary, staleTime: 30_000 }),
+  banks: (filter: BankFilter = {}) =>
+    queryOptions({
+      queryKey: [...cbtQueryKeys.bankSoal(), 'list', filter],
+      meta: bankMeta,
+      queryFn: () => cbtApi.getBankSoalList(filter),
+    }),
+  bank: (id?: string) =>
+    queryOptions({
+      queryKey: [...cbtQueryKeys.bankSoal(), 'detail', id],
+      meta: bankMeta,
+      queryFn: id ? () => cbtApi.getBankSoalById(id) : skipToken,
+    }),
+  questions: (bankId?: string) =>
+    queryOptions({
+      queryKey: cbtQueryKeys.soalList(bankId),
+      queryFn: bankId ? () => cbtApi.getSoalList(bankId) : skipToken,
+    }),
+  sessions: (filter: JadwalFilter = {}) =>
+    queryOptions({
+      queryKey: [...cbtQueryKeys.jadwal(), 'list', filter],
+      meta: jadwalMeta,
+      queryFn: () => cbtApi.getJadwalList(filter),
+    }),
+  session: (id?: string) =>
+    queryOptions({
+      queryKey: [...cbtQueryKeys.jadwal(), 'detail', id],
+      meta: jadwalMeta,
+      queryFn: id ? () => cbtApi.getJadwalById(id) : skipToken,
+    }),
+  /** Answers are not announced: whoever watches a running session sets a `refetchInterval`. */
+  participants: (jadwalId?: string) =>
+    queryOptions({
+      queryKey: ['peserta-ujian', jadwalId],
+      meta: { shows: ['jadwal-ujian'] },
+      queryFn: jadwalId ? () => cbtApi.getPesertaList(jadwalId) : skipToken,
+      staleTime: 0,
+    }),
+  myExams: () => queryOptions({ queryKey: cbtQueryKeys.myExams(), queryFn: cbtApi.getMyExams, staleTime: 30_000 }),
+  nudges: () => queryOptions({ queryKey: ['pengingat-soal'], queryFn: cbtApi.getNudgeHistory }),
+}
+
+/** While mounted, reads all exam data again whenever the school announces a change. */
+export function useCbtRealtimeInvalidation(enabled = true) {
+  useEffect(() => {
+    if (!enabled) return undefined
+    const refresh = () => {
+      for (const kind of [...cbtQueryKeys.all, 'action-hub'] as const) void readAgain([kind])
+    }
+    const heard = ['cbt_state_update', EVENTS_MISSED]
+    for (const event of heard) SocketService.subscribe(event, refresh)
+    return () => {
+      for (const event of heard) SocketService.unsubscribe(event, refresh)
+    }
+  }, [enabled])
+}
+
+/** Who runs the exams: what the active event says, else what this device last knew. */
+export function useCbtOperationMode({ enabled = true } = {}) {
+  const user = useAuthStore((state) => state.user)
+  const [stored, save] = useStoredMode(user?.tenant_id)
+  const events = useQuery({ ...cbtQueries.events(), enabled, refetchInterval: cbtModeSyncIntervalMs })
+  const activeEvent = events.data?.active_event ?? undefined
+  const config = useMemo(() => ({ ...stored, ...(activeEvent && modeOfEvent(activeEvent)) }), [stored, activeEvent])
+
+  const isBehind = JSON.stringify(config) !== JSON.stringify(stored)
+  const since = activeEvent?.updated_at
+  // Not at each change of the record: two tabs that know different events would overwrite each other without end.
+  const follow = useEffectEvent(() => {
+    if (isBehind) save({ ...config, activeSince: since || config.activeSince || new Date().toISOString() })
+  })
+  useEffect(() => follow(), [activeEvent, events.dataUpdatedAt])
+
+  const setByHand = (change: Partial<CbtModeConfig>) =>
+    save({
+      ...stored,
+      ...change,
+      activeSince: new Date().toISOString(),
+      updatedBy: user?.full_name || user?.name || 'Panitia',
+    })
+
+  return {
+    /** The read itself, for screens that must tell loading and failure from "no event". */
+    events,
+    activeEvent,
+    config,
+    mode: config.mode,
+    isOrkestrasi: config.mode === 'ORKESTRASI',
+    isMandiri: config.mode === 'MANDIRI',
+    eventName: config.eventName,
+    eventId: config.eventId,
+    targetTingkat: config.targetTingkat,
+    lockTeacherScheduling: config.lockTeacherScheduling,
+    tokenRefreshInterval: activeEvent?.token_refresh_interval ?? 0,
+    strictBrowserGuard: activeEvent?.strict_browser_guard ?? true,
+    /** Holds only while no event is active. */
+    updateMode: (mode: CbtModeConfig['mode'], eventName = stored.eventName) =>
+      setByHand(
+        activeEvent ? modeOfEvent(activeEvent) : { mode, eventName, lockTeacherScheduling: mode === 'ORKESTRASI' },
+      ),
+    updateActiveEvent: (event: CbtEvent) => setByHand(modeOfEvent(event)),
+  }
+}
+
+/** The school year and semester of an event; without one, the active ones. */
+export function useCbtEventPeriod(activeEvent?: CbtEvent | null, { enabled = true } = {}) {
+  const years = useTahunPelajaranOptions({ enabled })
+  const { activeSemester, allRawList: allSemesters, isLoading } = useSemesterOptions({ enabled })
+  const period = resolveCbtEventPeriod({ activeEvent, activeTp: years.activeYear, activeSemester, allSemesters })
+  return { ...period, isLoading: isLoading || years.isLoading }
+}
+
+/** Students, parents and the cooperative's outside members never watch over an exam. */
+function teacherOf(user: SessionUser | null) {
+  if (!user || user.role.name.toUpperCase() === 'SISWA') return ''
+  const isStaff = ['ADMIN', 'GURU', 'TENDIK'].includes(user.role.name.toUpperCase())
+  return user.guru_profile?.id || user.guru_id || user.ptk_id || (isStaff ? user.id : '')
+}
 
 /** The exams that a teacher watches over, by default those of the signed-in one. */
 export function useMyPengawasCbtSchedules(guruId?: string) {
   const own = useAuthStore(({ user }) => teacherOf(user))
   const effectiveGuruId = own && (guruId || own)
-  const { data, isLoading, refetch } = useQuery({
-    queryKey: ['jadwal-ujian', 'pengawas', effectiveGuruId],
+  const enabled = !!effectiveGuruId
+  const { activeEvent, events } = useCbtOperationMode({ enabled })
+  const period = useCbtEventPeriod(activeEvent, { enabled })
+  const isPeriodLoading = events.isLoading || period.isLoading
+  const filter = {
+    limit: 500,
+    tahun_pelajaran_id: period.effectiveTpId,
+    semester_id: activeEvent ? undefined : period.effectiveSemId,
+    event_id: activeEvent?.id,
+  }
+  const query = useQuery({
+    queryKey: [...cbtQueryKeys.jadwal(), 'pengawas', effectiveGuruId, filter],
     queryFn: async () => {
-      const asProctor = await cbtApi.getJadwalList({ limit: 500, pengawas_guru_id: effectiveGuruId })
+      const asProctor = await cbtApi.getJadwalList({ ...filter, pengawas_guru_id: effectiveGuruId })
       // Some servers know those on duty only as teachers.
-      return asProctor.length ? asProctor : cbtApi.getJadwalList({ limit: 500, guru_id: effectiveGuruId })
+      const found = asProctor.length ? asProctor : await cbtApi.getJadwalList({ ...filter, guru_id: effectiveGuruId })
+      return found
+        .filter((jadwal) => !filter.event_id || eventIdOf(jadwal) === filter.event_id)
+        .filter(isProctorOf(effectiveGuruId))
     },
-    enabled: !!effectiveGuruId,
+    enabled: enabled && !isPeriodLoading,
     retry: false,
     staleTime: 30_000,
-    refetchInterval: 60_000,
+    refetchInterval: cbtModeSyncIntervalMs,
   })
-  const myPengawasCbtData = (data ?? []).filter(isProctorOf(effectiveGuruId))
+  const myPengawasCbtData = query.data ?? none
   const open = myPengawasCbtData.filter(({ status }) => ['ACTIVE', 'DRAFT', 'PAUSED'].includes(status))
   return {
+    /** After a failed read the last sessions stay: show `query.isError` beside them. */
+    query,
     isPengawasCbt: myPengawasCbtData.length > 0,
     pengawasCbtActiveCount: (open.length ? open : myPengawasCbtData).length,
     myPengawasCbtData,
-    isLoading,
-    refetch,
+    isLoading: isPeriodLoading || query.isLoading,
+    refetch: query.refetch,
     effectiveGuruId,
   }
 }
+
+const none: never[] = []

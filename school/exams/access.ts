@@ -1,0 +1,76 @@
+// Who may do what with exams, and what all their families look up.
+import { may, own, staff, where, type Viewer } from '../engine/access.ts'
+import type { Call } from '../engine/action.ts'
+import type { Records, Row } from '../engine/store.ts'
+
+export type Reader = Pick<Records, 'get' | 'find'>
+export type Bank = Row<'cbt/bank-soal'>
+export type Jadwal = Row<'cbt/jadwal'>
+export type Peserta = Row<'cbt/peserta'>
+
+export const committee = 'cbt.exam.manage'
+
+const contribution = (bank: object, { user }: Viewer) =>
+  (bank as Bank).kontributor?.find(({ guru_id }) => guru_id === user.guru_id)
+
+// Rules for a bank's row.
+export const bankOwners = [committee, own.teacher()]
+export const bankWriters = [...bankOwners, where(staff, (bank, viewer) => !!contribution(bank, viewer)?.can_edit_soal)]
+export const bankReaders = [...bankOwners, where(staff, (bank, viewer) => !!contribution(bank, viewer))]
+
+export function supervisorsOf({ setting_keamanan: settings, pengawas_guru_id }: Jadwal) {
+  const ids = [settings.pengawas_1_id || pengawas_guru_id, settings.pengawas_2_id, settings.proktor_id]
+  return [...new Set(ids.filter((id): id is string => !!id))]
+}
+
+/** Whether a session is a teacher's own: made by them, or sat with a bank that they have a part in. */
+export function isTeacherOf(records: Reader, jadwal: Jadwal, guruId: unknown) {
+  const { created_by_guru_id, guru_mapel_id } = jadwal.setting_keamanan
+  const bank = records.get('cbt/bank-soal', jadwal.bank_soal_id)
+  const contributors = bank?.kontributor?.map(({ guru_id }) => guru_id) ?? []
+  return !!guruId && [created_by_guru_id, guru_mapel_id, bank?.guru_id, ...contributors].includes(guruId as string)
+}
+
+// Rules for a session's row.
+export const sessionOwners = [
+  committee,
+  where(staff, (jadwal, { records, user }) => isTeacherOf(records, jadwal as Jadwal, user.guru_id)),
+]
+export const sessionStaff = [
+  ...sessionOwners,
+  where(staff, (jadwal, { user }) => supervisorsOf(jadwal as Jadwal).includes(user.guru_id as string)),
+]
+
+export const isCommittee = (viewer: Viewer) => may(committee, viewer)
+
+/** Every client reads all its exam data again: never for an answer. */
+export const announceChange = ({ announce }: Pick<Call, 'announce'>) => announce('cbt_state_update')
+
+export const activeEvent = (records: Reader) => records.find('cbt/event', { is_active: true })[0]
+
+export const eventIdOf = (records: Reader, { setting_keamanan, bank_soal_id }: Jadwal) =>
+  setting_keamanan.event_id || records.get('cbt/bank-soal', bank_soal_id)?.event_id || null
+
+export const isFollowUp = ({ setting_keamanan, nama_sesi }: Jadwal) =>
+  !!setting_keamanan.is_remedial || /remedial|susulan/i.test(nama_sesi)
+
+export const questionsOf = (records: Reader, bank_soal_id: string) =>
+  records.find('cbt/soal', { bank_soal_id }).sort((a, b) => a.nomor_urut - b.nomor_urut)
+
+export const subjectOf = (records: Reader, { bank_soal_id }: Jadwal) =>
+  records.get('academic/mapel', records.get('cbt/bank-soal', bank_soal_id)?.mapel_id)?.nama_mapel ?? ''
+
+/** The students that a session names, else those of its classes. */
+export function admittedTo(records: Reader, { setting_keamanan, target_kelas_ids }: Jadwal) {
+  const named = setting_keamanan.target_siswa_ids
+  return named?.length
+    ? named.flatMap((id) => records.get('academic/siswa', id) ?? [])
+    : target_kelas_ids.flatMap((kelas_id) => records.find('academic/siswa', { kelas_id, status: 'AKTIF' }))
+}
+
+/** Paged in the form that the exam lists have. Without a limit they come whole. */
+export function itemsOf<T>({ query }: Pick<Call, 'query'>, rows: T[], show: (row: T) => unknown) {
+  const limit = Number(query.limit) || rows.length
+  const page = Number(query.page) || 1
+  return { data: { items: rows.slice((page - 1) * limit, page * limit).map(show), total: rows.length, page } }
+}

@@ -1,0 +1,213 @@
+import { educators, may, staff } from '../engine/access.ts'
+import { action, forbidden, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { is, required, texts, type BodyOf } from '../engine/body.ts'
+import type { Row } from '../engine/store.ts'
+import {
+  announceChange,
+  bankOwners,
+  bankReaders,
+  bankWriters,
+  committee,
+  itemsOf,
+  questionsOf,
+  type Bank,
+  type Reader,
+} from './access.ts'
+import { seedBanks, seedQuestions } from './seeds/banks.ts'
+
+const path = 'cbt/bank-soal'
+
+function teacher(records: Reader, id: unknown) {
+  const guru = records.get('academic/guru', id)
+  return guru ? { nama_guru: guru.nama_guru, nip: guru.nip } : null
+}
+
+/** A bank as all staff may see it: it counts its questions and shows none. */
+export function showBank(records: Reader, { kontributor = [], ...bank }: Bank) {
+  const mapel = records.get('academic/mapel', bank.mapel_id)
+  const unit = records.get('kurikulum/unit-pengajaran', bank.unit_pengajaran_id)
+  const jumlah_soal = records.find('cbt/soal', { bank_soal_id: bank.id }).length
+  return {
+    ...bank,
+    jumlah_soal,
+    _count: { Soal: jumlah_soal },
+    display_mapel: mapel?.nama_mapel,
+    Guru: teacher(records, bank.guru_id),
+    Mapel: mapel ? { ...mapel, kelompok_mapel: mapel.kelompok } : null,
+    UnitPengajaran: unit ? { nama_unit: unit.nama_unit, Guru: teacher(records, unit.guru_id) } : null,
+    Kontributor: kontributor.map((one) => ({ ...one, Guru: teacher(records, one.guru_id) })),
+  }
+}
+
+function list(call: Call) {
+  const { records, query } = call
+  const filters = (['event_id', 'semester_id', 'tahun_pelajaran_id', 'mapel_id'] as const).filter(
+    (field) => query[field],
+  )
+  const hasPart = ({ guru_id, kontributor = [] }: Bank) =>
+    guru_id === query.guru_id || kontributor.some((one) => one.guru_id === query.guru_id)
+  const banks = records
+    .find(path, Object.fromEntries(filters.map((field) => [field, query[field]])))
+    .filter((bank) => !query.guru_id || hasPart(bank))
+  return itemsOf(call, banks, (bank) => showBank(records, bank))
+}
+
+const ids = is.list(is.id).nullable()
+
+const bankFields = {
+  ...texts('kode_bank', 'judul', 'tingkat', 'jurusan'),
+  guru_id: is.id,
+  mapel_id: is.id,
+  tahun_pelajaran_id: is.id,
+  semester_id: is.id,
+  event_id: is.id,
+  unit_pengajaran_id: is.id,
+  tingkat_num: is.number,
+  jurusan_id: is.id,
+  target_jurusan_ids: ids,
+  target_kelas_ids: ids,
+  alokasi_menit: is.number,
+  acak_soal: is.flag,
+  acak_opsi: is.flag,
+  status: is.oneOf('DRAFT', 'PUBLISHED'),
+  is_shared: is.flag,
+  contributor_guru_ids: ids,
+}
+
+function saveBank(call: CallWith<typeof bankFields>, before?: Bank) {
+  const { records } = call
+  const { contributor_guru_ids, ...given } = call.body
+  const bank = { id: crypto.randomUUID(), status: 'DRAFT', ...before, ...given } as Bank
+  if (!bank.kode_bank?.trim() || !bank.judul?.trim()) throw new Refusal(422, 'Kode dan judul bank soal wajib diisi.')
+  if (!records.get('academic/guru', bank.guru_id)) throw new Refusal(422, 'Guru penyusun soal wajib dipilih.')
+  if (!records.get('academic/mapel', bank.mapel_id)) throw new Refusal(422, 'Mata pelajaran wajib dipilih.')
+  // Only the committee writes in another teacher's name.
+  if (!may(bankOwners, call, bank)) throw forbidden()
+  // Who may only read is not among the ids that the form sends, and stays.
+  const readers = before?.kontributor?.filter(
+    (one) => !one.can_edit_soal && !contributor_guru_ids?.includes(one.guru_id),
+  )
+  const writers = [...new Set(contributor_guru_ids)]
+    .filter((id) => id !== bank.guru_id && records.get('academic/guru', id))
+    .map((guru_id) => ({ guru_id, can_edit_soal: true }))
+  const kontributor = contributor_guru_ids ? [...writers, ...(readers ?? [])] : before?.kontributor
+  records.put(path, { ...bank, kontributor })
+  announceChange(call)
+  return { data: showBank(records, { ...bank, kontributor }) }
+}
+
+function removeBank(call: Call) {
+  const { records } = call
+  const { id } = bankOf(call)
+  if (records.find('cbt/jadwal', { bank_soal_id: id }).length) {
+    throw new Refusal(409, 'Bank soal ini sudah dipakai dalam sesi ujian dan tidak dapat dihapus.')
+  }
+  for (const soal of questionsOf(records, id)) records.remove('cbt/soal', soal.id)
+  records.remove(path, id)
+  announceChange(call)
+  return { data: null }
+}
+
+/** The bank that the address names, if the action's `who` reaches it. */
+export const bankOf = (call: Call, id: unknown = call.id) => call.allowed(call.records.get(path, id))
+
+export const questionFields = {
+  nomor_urut: is.number,
+  unit_pengajaran_id: is.id,
+  ...texts('konten_pertanyaan', 'gambar_stimulus_url', 'kunci_jawaban', 'pembahasan'),
+  bobot: is.number,
+  opsi_jawaban_json: is.list(is.object({ kode: required(is.text), ...texts('teks', 'gambar_url') })),
+}
+
+/** Adds a question to a bank, or changes the one that was there `before`. */
+export function saveQuestion(
+  { records }: Call,
+  bank: Bank,
+  given: BodyOf<typeof questionFields>,
+  before?: Row<'cbt/soal'>,
+) {
+  const merged = { id: crypto.randomUUID(), jenis_soal: 'PG', ...before, ...given, bank_soal_id: bank.id }
+  const others = questionsOf(records, bank.id).filter(({ id }) => id !== merged.id)
+  const isFree = !!merged.nomor_urut && others.every(({ nomor_urut }) => nomor_urut !== merged.nomor_urut)
+  const nomor_urut = isFree ? merged.nomor_urut : (before?.nomor_urut ?? (others.at(-1)?.nomor_urut ?? 0) + 1)
+  const soal = { ...merged, nomor_urut, bobot: merged.bobot ?? 1 } as Row<'cbt/soal'>
+  const options = soal.opsi_jawaban_json ?? []
+  if (!soal.konten_pertanyaan?.trim()) throw new Refusal(422, 'Pertanyaan wajib diisi.')
+  if (options.length < 2 || options.length > 5) throw new Refusal(422, 'Soal memerlukan 2 sampai 5 pilihan jawaban.')
+  if (!options.some(({ kode }) => kode === soal.kunci_jawaban)) {
+    throw new Refusal(422, 'Kunci jawaban harus salah satu pilihan jawaban.')
+  }
+  if (soal.bobot < 0.1) throw new Refusal(422, 'Bobot soal minimal 0,1.')
+  records.put('cbt/soal', soal)
+  return soal
+}
+
+function removeQuestions(call: Call, bank: Bank, only?: string) {
+  const { records } = call
+  for (const { id } of questionsOf(records, bank.id)) if (!only || id === only) records.remove('cbt/soal', id)
+  questionsOf(records, bank.id).forEach((soal, n) => records.put('cbt/soal', { ...soal, nomor_urut: n + 1 }))
+  announceChange(call)
+  return { data: null }
+}
+
+export const examBanks: Family = {
+  actions: [
+    { method: 'get', path, who: staff, run: list },
+    {
+      method: 'get',
+      path: `${path}/:id`,
+      who: staff,
+      run: ({ records, id }) => ({ data: showBank(records, found(records.get(path, id))) }),
+    },
+    action({ method: 'post', path, who: [committee, educators], body: bankFields, run: (call) => saveBank(call) }),
+    action({
+      method: 'put',
+      path: `${path}/:id`,
+      who: bankOwners,
+      body: bankFields,
+      run: (call) => saveBank(call, bankOf(call)),
+    }),
+    { method: 'delete', path: `${path}/:id`, who: bankOwners, run: removeBank },
+    {
+      method: 'get',
+      path: `${path}/:id/soal`,
+      who: bankReaders,
+      run: (call) => ({ data: questionsOf(call.records, bankOf(call).id) }),
+    },
+    action({
+      method: 'post',
+      path: `${path}/:id/soal`,
+      who: bankWriters,
+      body: questionFields,
+      run: (call) => {
+        announceChange(call)
+        return { data: saveQuestion(call, bankOf(call), call.body) }
+      },
+    }),
+    {
+      method: 'delete',
+      path: `${path}/:id/soal`,
+      who: bankWriters,
+      run: (call) => removeQuestions(call, bankOf(call)),
+    },
+    action({
+      method: 'put',
+      path: 'cbt/soal/:id',
+      who: bankWriters,
+      body: questionFields,
+      run: (call) => {
+        const before = found(call.records.get('cbt/soal', call.id))
+        announceChange(call)
+        return { data: saveQuestion(call, bankOf(call, before.bank_soal_id), call.body, before) }
+      },
+    }),
+    {
+      method: 'delete',
+      path: 'cbt/soal/:id',
+      who: bankWriters,
+      run: (call) =>
+        removeQuestions(call, bankOf(call, found(call.records.get('cbt/soal', call.id)).bank_soal_id), call.id),
+    },
+  ],
+  seeds: { cakrawala: { [path]: seedBanks, 'cbt/soal': seedQuestions } },
+}

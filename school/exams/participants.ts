@@ -1,0 +1,125 @@
+// A student's sitting of a session: how it is scored, finished and reset.
+import type { ResetMode } from '../../src/exams/committee/records.ts'
+import { text } from '../engine/action.ts'
+import type { Records } from '../engine/store.ts'
+import { admittedTo, questionsOf, type Jadwal, type Peserta, type Reader } from './access.ts'
+
+/** How long the school waits for a phone: after the time is up, and again after it has finished for the student. */
+export const GRACE = 10 * 60_000
+
+/** Nothing is stored of a student who has done nothing yet. */
+export function participantOf(records: Reader, jadwal: Jadwal, siswaId: string): Peserta {
+  return records.get('cbt/peserta', `${jadwal.id}_${siswaId}`) ?? waiting(jadwal.id, siswaId)
+}
+
+export const waiting = (jadwal_ujian_id: string, siswa_id: string): Peserta => ({
+  id: `${jadwal_ujian_id}_${siswa_id}`,
+  jadwal_ujian_id,
+  siswa_id,
+  status: 'STANDBY',
+  jawaban_json: [],
+  log_pelanggaran_json: [],
+  metadata_perangkat: {},
+})
+
+/** Everybody who is admitted, and whoever sat the exam before leaving the class. */
+export function participantsOf(records: Records, jadwal: Jadwal) {
+  const stored = records.find('cbt/peserta', { jadwal_ujian_id: jadwal.id }).map(({ siswa_id }) => siswa_id)
+  const ids = new Set([...admittedTo(records, jadwal).map(({ id }) => id), ...stored])
+  return [...ids].map((id) => settled(records, jadwal, participantOf(records, jadwal, id)))
+}
+
+export const secondsLeft = ({ deadline, sisa_waktu_detik }: Peserta) =>
+  deadline ? Math.max(0, Math.round((deadline - Date.now()) / 1000)) : (sisa_waktu_detik ?? null)
+
+/** The weighted share of right answers, in all and for each teaching unit. */
+export function scoreOf(records: Reader, jadwal: Jadwal, answers: Peserta['jawaban_json']) {
+  const given = new Map(answers.map(({ soal_id, jawaban_siswa }) => [soal_id, jawaban_siswa]))
+  const questions = questionsOf(records, jadwal.bank_soal_id)
+  const weight = (list: typeof questions) => list.reduce((sum, { bobot }) => sum + bobot, 0)
+  const count = (list: typeof questions) => {
+    const right = list.filter(({ id, kunci_jawaban }) => given.get(id) === kunci_jawaban)
+    const skor = list.length ? Math.round((weight(right) / weight(list)) * 10_000) / 100 : 0
+    return { benar: right.length, total_soal: list.length, skor }
+  }
+  const units = new Set(questions.flatMap(({ unit_pengajaran_id }) => unit_pengajaran_id || []))
+  const { benar, total_soal, skor } = count(questions)
+  return {
+    nilai_akhir: skor,
+    jumlah_benar: benar,
+    jumlah_salah: total_soal - benar,
+    unit_scores: [...units].map((unit_pengajaran_id) => {
+      const unit = records.get('kurikulum/unit-pengajaran', unit_pengajaran_id)
+      return {
+        unit_pengajaran_id,
+        nama_unit: text(unit?.nama_unit),
+        guru_nama: text(records.get('academic/guru', unit?.guru_id)?.nama_guru),
+        ...count(questions.filter((soal) => soal.unit_pengajaran_id === unit_pengajaran_id)),
+      }
+    }),
+  }
+}
+
+/** The sitting as it stands once it is over. A disqualified student stays so. */
+export function finished(records: Reader, jadwal: Jadwal, peserta: Peserta, at = Date.now()): Peserta {
+  const score = scoreOf(records, jadwal, peserta.jawaban_json)
+  const began = peserta.waktu_mulai ? Date.parse(peserta.waktu_mulai) : at
+  const audit = { remedial_audit: { is_remedial: true, raw_remedial_score: score.nilai_akhir } }
+  return {
+    ...peserta,
+    ...score,
+    status: peserta.status === 'DISQUALIFIED' ? 'DISQUALIFIED' : 'FINISHED',
+    waktu_selesai: new Date(at).toISOString(),
+    durasi_pengerjaan_detik: Math.min(jadwal.durasi_menit * 60, Math.max(0, Math.round((at - began) / 1000))),
+    deadline: null,
+    metadata_perangkat: { ...peserta.metadata_perangkat, ...(jadwal.setting_keamanan.is_remedial && audit) },
+  }
+}
+
+/** Finishes for a student, from the answers that have arrived. Their own submission may still replace it. */
+export function finalise(records: Records, jadwal: Jadwal, peserta: Peserta, at = Date.now()) {
+  const row = { ...finished(records, jadwal, peserta, Math.min(at, peserta.deadline ?? at)), finalised_at: at }
+  records.put('cbt/peserta', row)
+  return row
+}
+
+/** A sitting whose time ran out long ago is finished when somebody next looks at it. */
+export function settled(records: Records, jadwal: Jadwal, peserta: Peserta): Peserta {
+  const due = (peserta.deadline ?? Infinity) + GRACE
+  return peserta.status === 'IN_PROGRESS' && due < Date.now() ? finalise(records, jadwal, peserta, due) : peserta
+}
+
+/** Closes a session for good. Whoever has begun gets a score, also while waiting to be let in again. */
+export function completeSession(records: Records, jadwal: Jadwal) {
+  records.put('cbt/jadwal', { ...jadwal, status: 'COMPLETED' })
+  for (const peserta of participantsOf(records, jadwal)) {
+    if (peserta.attempt_id && ['IN_PROGRESS', 'STANDBY'].includes(peserta.status)) finalise(records, jadwal, peserta)
+  }
+}
+
+export function resetParticipant(records: Records, peserta: Peserta, mode: ResetMode) {
+  const { jadwal_ujian_id, siswa_id, metadata_perangkat, status } = peserta
+  // The signature stays: a page that is only loaded again asks for none.
+  const anew = { ...waiting(jadwal_ujian_id, siswa_id), metadata_perangkat, dispensasi_terlambat: true }
+  if (mode === 'retake') return records.put('cbt/peserta', { ...anew, nilai_akhir: 0 })
+  const { attempt_id, jawaban_json, waktu_mulai, sisa_waktu_detik } = peserta
+  const log_pelanggaran_json = status === 'DISQUALIFIED' ? [] : peserta.log_pelanggaran_json
+  records.put('cbt/peserta', { ...anew, attempt_id, jawaban_json, waktu_mulai, sisa_waktu_detik, log_pelanggaran_json })
+}
+
+/** A participant as the session's staff see them. */
+export function showParticipant(records: Reader, peserta: Peserta) {
+  const { attempt_id: _a, sign_in: _s, deadline: _d, last_sent: _l, finalised_at: _f, ...shown } = peserta
+  const siswa = records.get('academic/siswa', peserta.siswa_id)
+  const kelas = records.get('academic/kelas', siswa?.kelas_id)
+  return {
+    ...shown,
+    sisa_waktu_detik: secondsLeft(peserta),
+    Siswa: {
+      nama_lengkap: siswa?.nama_siswa ?? '',
+      nis: siswa?.nis,
+      nisn: siswa?.nisn,
+      Kelas: kelas ? { id: kelas.id, nama_kelas: kelas.nama_kelas } : null,
+    },
+  }
+}

@@ -1,0 +1,285 @@
+import { randomInt } from 'node:crypto'
+
+import { z } from 'zod'
+
+import { educators, may, staff } from '../engine/access.ts'
+import {
+  action,
+  forbidden,
+  found,
+  Refusal,
+  type Action,
+  type Call,
+  type CallWith,
+  type Family,
+} from '../engine/action.ts'
+import { is, required, texts, type BodyOf } from '../engine/body.ts'
+import type { Records } from '../engine/store.ts'
+import {
+  activeEvent,
+  admittedTo,
+  announceChange,
+  bankReaders,
+  committee,
+  eventIdOf,
+  isCommittee,
+  isFollowUp,
+  isTeacherOf,
+  itemsOf,
+  questionsOf,
+  sessionOwners,
+  sessionStaff,
+  subjectOf,
+  supervisorsOf,
+  type Jadwal,
+} from './access.ts'
+import { showBank } from './banks.ts'
+import { completeSession, participantsOf, resetParticipant, showParticipant } from './participants.ts'
+import { seedParticipants } from './seeds/participants.ts'
+import { seedSessions } from './seeds/sessions.ts'
+
+const path = 'cbt/jadwal'
+
+/** The session that the address names, if the action's `who` reaches it. */
+export const sessionOf = (call: Call, id: unknown = call.id) => call.allowed(call.records.get(path, id))
+
+/** All staff see the timetable; token and signatures are for those who run the session. */
+export function showSession(call: Call, jadwal: Jadwal) {
+  const { records } = call
+  const bank = records.get('cbt/bank-soal', jadwal.bank_soal_id)
+  const unsigned = () => Object.entries(jadwal.setting_keamanan).filter(([key]) => !key.startsWith('tanda_tangan'))
+  return {
+    ...jadwal,
+    ...(!may(sessionStaff, call, jadwal) && { token_ujian: null, setting_keamanan: Object.fromEntries(unsigned()) }),
+    BankSoal: bank ? showBank(records, bank) : null,
+    display_mapel: subjectOf(records, jadwal),
+    _count: { Peserta: admittedTo(records, jadwal).length },
+  }
+}
+
+function list(call: Call) {
+  const { records, query } = call
+  const { event_id, guru_id, pengawas_guru_id } = query
+  const filters = (['bank_soal_id', 'semester_id', 'tahun_pelajaran_id'] as const).filter((field) => query[field])
+  const sessions = records
+    .find(path, Object.fromEntries(filters.map((field) => [field, query[field]])))
+    .filter((jadwal) => !pengawas_guru_id || supervisorsOf(jadwal).includes(pengawas_guru_id))
+    .filter((jadwal) => !guru_id || isTeacherOf(records, jadwal, guru_id))
+    .filter((jadwal) => !event_id || eventIdOf(records, jadwal) === event_id)
+    .sort((a, b) => Date.parse(a.tanggal_mulai) - Date.parse(b.tanggal_mulai))
+  return itemsOf(call, sessions, (jadwal) => showSession(call, jadwal))
+}
+
+function one(call: Call) {
+  const jadwal = found(call.records.get(path, call.id))
+  const shown = showSession(call, jadwal)
+  if (!may(sessionStaff, call, jadwal)) return { data: shown }
+  const Soal = questionsOf(call.records, jadwal.bank_soal_id).map(({ id, kunci_jawaban }) => ({ id, kunci_jawaban }))
+  return { data: { ...shown, BankSoal: { ...shown.BankSoal, Soal } } }
+}
+
+export const sessionFields = {
+  bank_soal_id: is.id,
+  tahun_pelajaran_id: is.id,
+  semester_id: is.id,
+  pengawas_guru_id: is.id,
+  ...texts('nama_sesi', 'token_ujian'),
+  tanggal_mulai: is.date,
+  tanggal_selesai: is.date,
+  durasi_menit: is.number,
+  toleransi_terlambat_menit: is.number,
+  target_kelas_ids: is.list(is.id),
+  status: is.oneOf('DRAFT', 'ACTIVE'),
+  bypass_overlap_guard: is.flag,
+  // Settings that the school itself does not read come along as they are.
+  setting_keamanan: z
+    .looseObject({ target_siswa_ids: is.list(is.id), max_tab_switches: is.number, kktp_threshold: is.number })
+    .optional(),
+}
+
+const newToken = () => String(randomInt(100_000, 1_000_000))
+
+function check(records: Records, jadwal: Jadwal) {
+  const refuse = (message: string) => new Refusal(422, message)
+  if (!records.get('cbt/bank-soal', jadwal.bank_soal_id)) throw refuse('Bank soal wajib dipilih')
+  if ((jadwal.nama_sesi ?? '').trim().length < 3) throw refuse('Nama sesi minimal 3 karakter')
+  if (!(Date.parse(jadwal.tanggal_mulai) < Date.parse(jadwal.tanggal_selesai))) {
+    throw refuse('Waktu selesai harus setelah waktu mulai.')
+  }
+  if (!(jadwal.durasi_menit >= 10)) throw refuse('Durasi minimal 10 menit')
+  if (!jadwal.target_kelas_ids.length && !jadwal.setting_keamanan.target_siswa_ids?.length) {
+    throw refuse('Pilih minimal satu kelas target ujian')
+  }
+}
+
+/** A class sits one exam at a time. Follow-up sessions are for a few students, and take no class's time. */
+function checkOverlap(records: Records, jadwal: Jadwal) {
+  const other = records
+    .find(path)
+    .filter((it) => it.id !== jadwal.id && it.target_kelas_ids.some((id) => jadwal.target_kelas_ids.includes(id)))
+    .filter((it) => it.status !== 'COMPLETED' && !isFollowUp(it))
+    .find(
+      ({ tanggal_mulai, tanggal_selesai }) =>
+        Date.parse(tanggal_mulai) < Date.parse(jadwal.tanggal_selesai) &&
+        Date.parse(jadwal.tanggal_mulai) < Date.parse(tanggal_selesai),
+    )
+  if (other && !isFollowUp(jadwal)) throw new Refusal(409, `Waktu sesi bertabrakan dengan "${other.nama_sesi}".`)
+}
+
+/** Makes a session, or changes the one that was there `before`. Its settings are merged: null clears one. */
+export function saveSession(records: Records, body: BodyOf<typeof sessionFields>, before?: Jadwal) {
+  const { bypass_overlap_guard, token_ujian, status, ...given } = body
+  const draft = {
+    id: crypto.randomUUID(),
+    target_kelas_ids: [],
+    toleransi_terlambat_menit: 15,
+    status: status ?? 'DRAFT',
+    ...before,
+    ...given,
+    setting_keamanan: { ...before?.setting_keamanan, ...given.setting_keamanan },
+  } as unknown as Jadwal
+  const fixed = records.get('cbt/event', eventIdOf(records, draft))?.custom_token
+  const jadwal = {
+    ...draft,
+    token_ujian: token_ujian?.trim().toUpperCase() || before?.token_ujian || fixed || newToken(),
+  }
+  check(records, jadwal)
+  if (before && before.bank_soal_id !== jadwal.bank_soal_id && hasBegun(records, before)) {
+    throw new Refusal(409, 'Bank soal tidak dapat diganti karena sesi ini sudah dikerjakan siswa.')
+  }
+  const isMoved = given.tanggal_mulai || given.tanggal_selesai || given.target_kelas_ids
+  if (isMoved && !bypass_overlap_guard) checkOverlap(records, jadwal)
+  records.put(path, jadwal)
+  return jadwal
+}
+
+/** Whether a student has entered. */
+export const hasBegun = (records: Records, { id }: Jadwal) =>
+  records.find('cbt/peserta', { jadwal_ujian_id: id }).some(({ waktu_mulai }) => waktu_mulai)
+
+export function removeSession(records: Records, { id }: Jadwal) {
+  for (const peserta of records.find('cbt/peserta', { jadwal_ujian_id: id })) records.remove('cbt/peserta', peserta.id)
+  records.remove(path, id)
+}
+
+/** A session's staff get its keys: nobody makes one with a bank that they may not read. */
+function checkBank(call: Call, bankId: unknown) {
+  const bank = call.records.get('cbt/bank-soal', bankId)
+  if (bank && !may(bankReaders, call, bank)) throw forbidden()
+}
+
+function create(call: CallWith<typeof sessionFields>) {
+  const { records, body } = call
+  checkBank(call, body.bank_soal_id)
+  const jadwal = saveSession(records, body)
+  const event = activeEvent(records)
+  const isLocked = event && (event.lock_teacher_scheduling ?? event.tipe_pelaksanaan !== 'MANDIRI')
+  if (isLocked && !isCommittee(call) && !isFollowUp(jadwal)) {
+    throw new Refusal(409, `Selama ${event.nama_event}, sesi ujian dijadwalkan oleh panitia.`)
+  }
+  announceChange(call)
+  return { data: showSession(call, jadwal) }
+}
+
+function update(call: CallWith<typeof sessionFields>) {
+  const { records, body } = call
+  const before = sessionOf(call)
+  // Who only watches over the room signs and takes notes.
+  const signed = Object.entries(body.setting_keamanan ?? {}).filter(([key]) =>
+    /^(tanda_tangan|waktu_ttd|catatan)_/.test(key),
+  )
+  const given = may(sessionOwners, call, before) ? body : { setting_keamanan: Object.fromEntries(signed) }
+  if (body.bank_soal_id !== before.bank_soal_id) checkBank(call, body.bank_soal_id)
+  announceChange(call)
+  return { data: showSession(call, saveSession(records, given, before)) }
+}
+
+/** An address that changes one session and answers with it. */
+const step = (name: string, change: (records: Records, jadwal: Jadwal) => void): Action => ({
+  method: 'post',
+  path: `${path}/:id/${name}`,
+  who: sessionStaff,
+  run: (call) => {
+    const jadwal = sessionOf(call)
+    if (jadwal.status === 'COMPLETED') throw new Refusal(409, 'Sesi ujian ini sudah ditutup.')
+    change(call.records, jadwal)
+    announceChange(call)
+    return { data: showSession(call, sessionOf(call)) }
+  },
+})
+
+function activate(records: Records, jadwal: Jadwal) {
+  if (!questionsOf(records, jadwal.bank_soal_id).length) {
+    throw new Refusal(409, 'Bank soal sesi ini belum memiliki butir soal.')
+  }
+  records.put(path, {
+    ...jadwal,
+    status: 'ACTIVE',
+    diaktifkan_pada: jadwal.diaktifkan_pada ?? new Date().toISOString(),
+  })
+}
+
+function opened(jadwal: Jadwal) {
+  if (jadwal.status === 'DRAFT') throw new Refusal(409, 'Sesi ujian ini belum diaktifkan.')
+  return jadwal
+}
+
+const namedParticipant = (call: Call) =>
+  found(participantsOf(call.records, sessionOf(call)).find(({ siswa_id }) => siswa_id === call.params.siswa))
+
+export const examSessions: Family = {
+  actions: [
+    { method: 'get', path, who: staff, run: list },
+    { method: 'get', path: `${path}/:id`, who: staff, run: one },
+    action({ method: 'post', path, who: [committee, educators], body: sessionFields, run: create }),
+    action({ method: 'put', path: `${path}/:id`, who: sessionStaff, body: sessionFields, run: update }),
+    {
+      method: 'delete',
+      path: `${path}/:id`,
+      who: sessionOwners,
+      run: (call) => {
+        removeSession(call.records, sessionOf(call))
+        announceChange(call)
+        return { data: null }
+      },
+    },
+    step('regenerate-token', (records, jadwal) => records.put(path, { ...jadwal, token_ujian: newToken() })),
+    step('activate', activate),
+    step('pause', (records, jadwal) => records.put(path, { ...opened(jadwal), status: 'PAUSED' })),
+    step('complete', (records, jadwal) => completeSession(records, opened(jadwal))),
+    {
+      method: 'get',
+      path: `${path}/:id/peserta`,
+      who: sessionStaff,
+      run: (call) => {
+        const { records, query } = call
+        const shown = participantsOf(records, sessionOf(call))
+          .map((peserta) => showParticipant(records, peserta))
+          .filter(({ Siswa }) => !query.kelas_id || Siswa.Kelas?.id === query.kelas_id)
+        return { data: shown.sort((a, b) => a.Siswa.nama_lengkap.localeCompare(b.Siswa.nama_lengkap, 'id')) }
+      },
+    },
+    action({
+      method: 'post',
+      path: `${path}/:id/peserta/:siswa/reset`,
+      who: sessionStaff,
+      body: { mode: required(is.oneOf('reconnect', 'retake')) },
+      run: (call) => {
+        resetParticipant(call.records, namedParticipant(call), call.body.mode)
+        announceChange(call)
+        return { data: null }
+      },
+    }),
+    {
+      method: 'post',
+      path: `${path}/:id/peserta/:siswa/dispensasi`,
+      who: sessionStaff,
+      run: (call) => {
+        call.records.put('cbt/peserta', { ...namedParticipant(call), dispensasi_terlambat: true })
+        announceChange(call)
+        return { data: null }
+      },
+    },
+  ],
+  seeds: { cakrawala: { [path]: seedSessions, 'cbt/peserta': seedParticipants } },
+}
