@@ -70,7 +70,7 @@ function change(call: Call) {
 }
 
 /** The school profile names some fields otherwise than the school's record. */
-function profile({ id, name, address, phone, kepala_sekolah, nip_kepala, ...tenant }: Doc, { records }: Call) {
+export function profile({ id, name, address, phone, kepala_sekolah, nip_kepala, ...tenant }: Doc, { records }: Call) {
   const post = records.find('academic/struktur-organisasi', { kode: 'KEPALA_SEKOLAH' })[0]
   const holder = records.find('academic/struktur-anggota', { struktur_id: post?.id })[0]
   const head = records.get('academic/guru', holder?.guru_id)

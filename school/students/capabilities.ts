@@ -8,7 +8,7 @@ export const capabilities: Capabilities = {
     'academic.dapodik': ['Dapodik', 'view'],
   },
   posts: {
-    KURIKULUM: 'academic.dapodik.view academic.students*',
+    KURIKULUM: 'academic.dapodik.view academic.students* academic.transitions.manage',
     KESISWAAN: 'academic.students.view.list academic.students.update',
     WALIKELAS: 'academic.homeroom.manage',
     TU_KEPALA: 'academic.students* academic.dapodik.view',

@@ -1,4 +1,5 @@
 import type { Siswa } from '../../src/students/rules.ts'
+import type { MutasiRegisterEntry } from '../../src/students/transfers/rules.ts'
 import type { Doc, Optional, Stored } from '../engine/rows.ts'
 
 /** A change of a student's standing, perhaps with the paper that proves it. */
@@ -11,6 +12,8 @@ type Attachment = Record<
   string
 >
 
+type NationalStudent = Record<'id' | 'nama' | 'nisn' | 'nipd' | 'nik' | 'nama_rombel' | 'jenis_kelamin' | 'tempat_lahir' | 'tanggal_lahir', string>
+
 declare module '../engine/kinds.ts' {
   interface Kinds {
     'academic/siswa': Stored<Siswa, 'nama_siswa' | 'status'>
@@ -21,7 +24,11 @@ declare module '../engine/kinds.ts' {
     >
     'siswa-dokumen': Doc
     /** The national data system's students, as they were last taken over. */
-    'dapodik/staging': Record<'id' | 'siswa_id' | 'nama' | 'nisn' | 'nipd' | 'nama_rombel', string>
+    'dapodik/staging': NationalStudent
+    /** What its web service would answer. */
+    'dapodik/source': NationalStudent
+    'dapodik/config': { id: string } & Optional<Record<'host' | 'npsn' | 'pulled_at', string> & { has_token: boolean }>
+    'correspondence/mutasi': MutasiRegisterEntry & Record<'siswa_id' | 'tanggal_surat', string> & Optional<Record<'semester_id' | 'tahun_pelajaran_id' | 'no_rekomendasi_dinas' | 'keterangan_tambahan', string>>
     'siswa-lampiran': Attachment
     'siswa-status': StatusChange
     /** Shared by all schools, since a parent's link names none. The id is the token's digest. */

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 
+import { MissingDialog } from '@/ui/frame/MissingDialog'
 import { MissingModule } from '@/ui/frame/MissingModule'
 
 type FieldDocument = {
@@ -21,3 +22,6 @@ export const TataUsahaDashboard: ComponentType = MissingModule
 
 /** The school's meetings, with their attendance and minutes. */
 export const RapatManagementView: ComponentType = MissingModule
+
+/** Issues a certificate of a student's status. */
+export const SuratKeteranganModal: ComponentType<{ isOpen: boolean; onClose: () => void; siswaId?: string }> = MissingDialog

@@ -1,7 +1,3 @@
-import type { ComponentType } from 'react'
-
-import { MissingModule } from '@/ui/frame/MissingModule'
-
 export {
   BiodataPrintModal,
   SiswaDetailView,
@@ -10,6 +6,7 @@ export {
   SiswaOnboardingModal,
 } from '@/students/record/embeds'
 export { SiswaPage, SiswaView } from '@/students/register/embeds'
-
-/** The student master book. */
-export const BukuIndukView: ComponentType<{ hideLayout?: boolean; readOnly?: boolean }> = MissingModule
+export { BukuIndukView } from '@/students/master-book/embeds'
+export { DapodikIntegrationPage, DapodikIntegrationView } from '@/students/national/embeds'
+export { PpdbMappingPage, RegistrasiSiswaPage } from '@/students/placement/embeds'
+export { MutasiKeluarModal, MutasiMasukModal, MutasiSiswaView } from '@/students/transfers/embeds'

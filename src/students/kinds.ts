@@ -1,6 +1,11 @@
 export const kinds = {
   siswa: ['siswa_update'],
   'siswa-docs': [],
+  'buku-induk': [],
+  'correspondence-mutasi': [],
+  'preview-mutasi-keluar': [],
+  'preview-mutasi-masuk': [],
+  pleno: [],
   'dapodik-student-comparison': [],
 } as const
 

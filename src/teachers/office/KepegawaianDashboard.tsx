@@ -87,7 +87,7 @@ export default function KepegawaianDashboard({ hideLayout = false }: { hideLayou
           {hasOpenedBook && (
             <div hidden={tab !== 'buku-induk'}>
               <Suspense fallback={<Spinner />}>
-                <BukuIndukView hideLayout readOnly={false} />
+                <BukuIndukView readOnly={false} />
               </Suspense>
             </div>
           )}

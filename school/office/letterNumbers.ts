@@ -1,0 +1,30 @@
+// The school numbers its letters; no client counts. A preview holds a number, and the issue files the letter under it.
+import { Refusal, text } from '../engine/action.ts'
+import { today } from '../engine/clock.ts'
+import type { Doc, Records } from '../engine/store.ts'
+
+const register = 'correspondence/surat-keluar'
+const held = 'correspondence/held-number'
+
+/** The year's next number, the same for every further preview. `letter` is its kind with its student or year. */
+export function holdNumber(records: Records, letter: string, code: string) {
+  const year = today().slice(0, 4)
+  const known = records.get(held, letter)?.nomor_surat
+  if (known?.endsWith(year) && !records.find(register, { nomor_surat: known }).length) return known
+  const counts = [...records.find(register), ...records.find(held)].map(({ nomor_surat }) => {
+    const [, count, ofYear] = /\/ (\d+) \/ TU \/ (\d{4})$/.exec(text(nomor_surat)) ?? []
+    return ofYear === year ? Number(count) : 0
+  })
+  const nomor_surat = `${code} / ${String(Math.max(0, ...counts) + 1).padStart(3, '0')} / TU / ${year}`
+  records.put(held, { id: letter, nomor_surat })
+  return nomor_surat
+}
+
+/** Enters a letter in the outgoing register, or brings its entry up to date. */
+export function fileLetter(records: Records, letter: string, entry: Doc & { nomor_surat: string }) {
+  const { nomor_surat } = entry
+  const isTaken = records.find(register, { nomor_surat }).some(({ id }) => id !== entry.id) || records.find(held, { nomor_surat }).some(({ id }) => id !== letter)
+  if (isTaken) throw new Refusal(409, 'Nomor surat sudah digunakan. Segarkan pratinjau untuk nomor baru.')
+  records.put(register, { status: 'MENUNGGU_TTD', tanggal_surat: today(), ...records.get(register, entry.id), ...entry })
+  records.remove(held, letter)
+}

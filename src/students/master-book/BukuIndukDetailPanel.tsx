@@ -1,0 +1,31 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { formatTanggal } from '@/core/dates'
+import { DetailRow } from '@/ui/cards/SectionCard'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { Reading } from '@/ui/feedback/Feedback'
+
+import { bukuIndukQueries } from './queries'
+import { identityOf } from './recordPages'
+
+type Props = { siswaId: string; onPrint: () => void; onIssueLetter?: false | (() => void); onClose: () => void }
+
+export default function BukuIndukDetailPanel({ siswaId, onPrint, onIssueLetter, onClose }: Props) {
+  const read = useQuery(bukuIndukQueries.detail(siswaId))
+  const record = read.data
+  const facts = record && { ...identityOf(record), Kelas: record.Kelas?.nama_kelas, Status: record.status, 'Tanggal Masuk': record.tanggal_masuk && formatTanggal(record.tanggal_masuk) }
+  return (
+    <Modal isOpen size="3xl" title="Detail Buku Induk" onClose={onClose}>
+      {facts ? (
+        <div className="grid gap-2 sm:grid-cols-2">
+          {Object.entries(facts).map(([label, value]) => <DetailRow key={label} label={label} value={String(value ?? '') || '—'} />)}
+        </div>
+      ) : record === null ? 'Data siswa tidak ditemukan' : <Reading query={read} name="buku induk" />}
+      <ModalFooter>
+        {onIssueLetter && <AppButton variant="outline" onClick={onIssueLetter}>Terbitkan Surat Keterangan</AppButton>}
+        <AppButton onClick={onPrint}>Cetak Buku Induk</AppButton>
+      </ModalFooter>
+    </Modal>
+  )
+}

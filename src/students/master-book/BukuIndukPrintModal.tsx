@@ -1,0 +1,80 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import clsx from 'clsx'
+import toast from 'react-hot-toast'
+
+import { formatTenantDateTime } from '@/core/dates'
+import { saveFile } from '@/core/files'
+import { logger } from '@/core/logger'
+import { getTenantToday } from '@/core/time'
+import { PaperFacts, PaperList } from '@/print/desk/PaperTables'
+import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
+import { useDocumentRead } from '@/print/desk/readiness'
+import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
+import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { home } from '@/print/letterhead/rules'
+import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
+import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
+import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { normalizeStudentIdentity } from '@/students/identity/rules'
+
+import { bukuIndukQueries } from './queries'
+import { recordPages, type Section } from './recordPages'
+import { placeOfSigning } from './rules'
+
+export default function BukuIndukPrintModal({ isOpen, onClose, siswaId }: { isOpen: boolean; onClose: () => void; siswaId: string }) {
+  const read = useQuery({ ...bukuIndukQueries.detail(siswaId), enabled: isOpen })
+  useDocumentRead('Buku induk', read, { enabled: isOpen })
+  const record = read.data
+  const kelasId = record?.kelas_id ?? undefined
+  const head = usePrintHeaderData()
+  const { waliKelas, kepsek } = useDocumentSigners({ kelasId })
+  const city = placeOfSigning(head.rawSekolah?.kota, head.tenantInfo.name, home.city)
+  const student = record && normalizeStudentIdentity(record)
+  const download = useMutation({
+    mutationFn: async () => {
+      const { generateBukuIndukPdf } = await import('./recordPdf')
+      const placeAndDate = `${city}, ${formatTenantDateTime(getTenantToday())}`
+      const { blob, fileName } = await generateBukuIndukPdf(record!, head, { waliKelas, kepsek, placeAndDate })
+      await saveFile(blob, fileName)
+    },
+    onError: (error) => {
+      logger.error('[BukuInduk] PDF generation failed:', error)
+      toast.error('Gagal membuat PDF buku induk.')
+    },
+  })
+  return (
+    <UniversalDocumentModal
+      isOpen={isOpen} onClose={onClose} allowLogoToggles
+      title={student ? `Buku Induk Siswa — ${student.nama}` : 'Buku Induk Siswa'}
+      subtitle={student && `NIS: ${student.nis} | NISN: ${student.nisn || '-'} | ${student.namaKelas} | ${student.namaJurusan}`}
+      downloadPdfText={download.isPending ? 'Mengunduh...' : 'Unduh PDF'}
+      onDownloadPdf={() => record && !download.isPending && download.mutate()}
+    >
+      {!record && <p className="p-12 text-center">{read.isLoading ? 'Memuat data buku induk...' : 'Data siswa tidak ditemukan'}</p>}
+      {record && recordPages(record).map((sections, place) => (
+        <PrintDocumentSheet key={place} footerText="Buku Induk Siswa" pageNumber={place + 1} totalPages={4} className="py-8 leading-tight" style={{ fontSize: '11pt' }}>
+          <PrintHeader documentTitle="BUKU INDUK PESERTA DIDIK" />
+          {sections.map((section) => <RecordSection key={section.title} {...section} />)}
+          {place === 3 && <UniversalDocumentSignatures layout="dual_walas_kepsek" kelasId={kelasId} titimangsaCity={city} spacingHeightMm={18} />}
+        </PrintDocumentSheet>
+      ))}
+    </UniversalDocumentModal>
+  )
+}
+
+/** Semesters and parents stand side by side, or a page would not hold them. */
+const RecordSection = ({ title, blocks }: Section) => (
+  <section className="mb-2.5 break-inside-avoid">
+    <h2 className="mb-1 border-b border-black font-bold">{title}</h2>
+    <div className={clsx('grid items-start gap-2', blocks.length > 1 && (blocks[0]?.facts ? 'grid-cols-2' : 'grid-cols-3'))}>
+      {blocks.map(({ heading, facts, list, note }, place) => (
+        <div key={place} style={{ fontSize: facts ? '10.5pt' : blocks.length > 1 ? '8pt' : '10pt' }}>
+          {heading && <h3 className="font-bold">{heading}</h3>}
+          {facts && <PaperFacts rows={Object.entries(facts)} />}
+          {list && <PaperList {...list} />}
+          {note && <i>{note}</i>}
+        </div>
+      ))}
+    </div>
+  </section>
+)

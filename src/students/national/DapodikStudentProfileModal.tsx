@@ -1,0 +1,18 @@
+import { Suspense } from 'react'
+
+import { SiswaDetailView } from '@/students/record/embeds'
+import { Modal } from '@/ui/dialog/Modal'
+import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+
+type Props = { isOpen: boolean; onClose: () => void; siswaId?: string; canEdit?: boolean }
+
+export function DapodikStudentProfileModal({ isOpen, onClose, siswaId, canEdit = true }: Props) {
+  if (!isOpen || !siswaId) return null
+  return (
+    <Modal isOpen size="full" title="Profil Siswa" onClose={onClose}>
+      <Suspense fallback={<LoadingIndicator size="lg" text="Memuat profil lengkap siswa..." />}>
+        <SiswaDetailView siswaId={siswaId} onBack={onClose} canEdit={canEdit} />
+      </Suspense>
+    </Modal>
+  )
+}

@@ -1,0 +1,142 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { useWrite } from '@/core/cache'
+import { pageOf } from '@/core/records'
+import { declinedText } from '@/core/request'
+import { useRights } from '@/core/rights'
+import { siswaQueries } from '@/students/queries'
+import { SiswaHistory } from '@/students/record/embeds'
+import type { Siswa } from '@/students/rules'
+import { AppButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
+import { Select } from '@/ui/controls/Select'
+import { Table } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { Modal } from '@/ui/dialog/Modal'
+import { AppAlert, DismissibleAlert } from '@/ui/feedback/AppAlert'
+import { Badge } from '@/ui/feedback/Badge'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+import { Progress } from '@/ui/feedback/Progress'
+import { useAcademicContext } from '@/ui/filter/useAcademicContext'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { KelasSelect } from '@/ui/select/pickers'
+
+import { syncSiswaAkademik, type Registration } from './api'
+import { registrationsQuery } from './queries'
+
+type Period = Parameters<typeof registrationsQuery>[0]
+
+const massFailed = 'Terjadi kesalahan sistem saat sinkronisasi.'
+
+/** Sets the register beside a semester's registrations, and makes those that are missing. */
+export default function RegistrasiSiswaPage() {
+  const may = useRights({ register: 'academic.students.update' })
+  const context = useAcademicContext()
+  const period = { tahun_pelajaran_id: context.selectedTahunPelajaran, semester_id: context.selectedSemester }
+  const { filter, narrow, paging } = useListFilter({ search: '', kelas_id: '', onlyMissing: false }, 25)
+  const [ticked, tick] = useState<string[]>([])
+  const [historyOf, showHistory] = useState<Siswa>()
+  const students = useQuery(siswaQueries.whole({ status: 'AKTIF' }))
+  const registrations = useQuery(registrationsQuery(period))
+  // Today's classes say nothing about another school year.
+  const canRegister = may.register && context.isCurrentTpActive
+
+  const all = students.data ?? []
+  const isMissing = ({ id }: Siswa) => !!registrations.data && !registrations.data.has(id)
+  const inScope = all.filter(({ kelas_id }) => !filter.kelas_id || kelas_id === filter.kelas_id)
+  const missing = inScope.filter((siswa) => siswa.kelas_id && isMissing(siswa)).length
+  const filtered = inScope.filter((siswa) => (!filter.onlyMissing || isMissing(siswa)) && `${siswa.nama_siswa} ${siswa.nis}`.toLowerCase().includes(filter.search.trim().toLowerCase()))
+
+  const mass = useWrite((kelas_id: string) => syncSiswaAkademik({ kelas_id }, period), ['siswa'], { done: ({ message }) => message || 'Sinkronisasi SiswaAkademik berhasil!' })
+  const chosen = useWrite((siswa_ids: string[]) => syncSiswaAkademik(undefined, { ...period, siswa_ids }), ['siswa'], { done: `Berhasil mengaktivasi ${ticked.length} siswa terpilih!` })
+  function registerAll() {
+    if (!period.tahun_pelajaran_id || !period.semester_id) return toast.error('Pilih Tahun Pelajaran dan Semester terlebih dahulu.')
+    mass.mutate(filter.kelas_id, { onSuccess: () => tick([]), onError: (error) => toast.error(declinedText(error, 'Gagal sinkronisasi data.', massFailed)) })
+  }
+  function registerChosen() {
+    if (!ticked.length) return toast.error('Pilih minimal satu siswa.')
+    if (mass.error) mass.reset()
+    chosen.mutate(ticked, { onSuccess: () => tick([]), onError: (error) => toast.error(declinedText(error, 'Gagal mengaktivasi siswa terpilih.', 'Gagal aktivasi data.')) })
+  }
+  const standing = (siswa: Siswa) =>
+    registrations.data ? <Standing siswa={siswa} registration={registrations.data.get(siswa.id)} /> : registrations.isLoading ? <LoadingIndicator size="sm" className="flex-row" text="Memeriksa..." /> : '-'
+  const actions = (siswa: Siswa) => (
+    <div className="flex gap-1 lg:justify-end">
+      {canRegister && isMissing(siswa) && <RegisterButton siswa={siswa} period={period} />}
+      <AppButton size="sm" variant="ghost" title="Lihat riwayat semester & kenaikan kelas siswa ini" onClick={() => showHistory(siswa)}>Riwayat</AppButton>
+    </div>
+  )
+  return (
+    <AcademicPageLayout title="Registrasi Siswa">
+      <div className="card sticky top-0 z-10 flex flex-wrap items-center gap-2 px-gutter py-2">
+        <div className="flex gap-2">
+          <Select aria-label="Tahun Pelajaran" placeholder="Tahun" options={context.tpOptions} value={period.tahun_pelajaran_id} onChange={context.handleTpChange} />
+          <Select aria-label="Semester" placeholder="Semester" options={context.semesterOptions} value={period.semester_id} onChange={context.handleSemesterChange} />
+        </div>
+        <Badge variant={context.isAcademicActive ? 'success' : 'warning'}>{context.isAcademicActive ? 'Periode Aktif' : 'Mode Historis'}</Badge>
+        <div className="ml-auto w-60 text-sm max-lg:hidden">
+          <p className="flex justify-between"><span className="text-muted">Cakupan Data</span> {filtered.length} / {all.length} Siswa</p>
+          <Progress aria-label="Cakupan Data" value={(filtered.length / Math.max(1, all.length)) * 100} />
+        </div>
+      </div>
+      <FailedRead query={registrations} name="registrasi" />
+      {canRegister && missing > 0 && !mass.isPending && (
+        <AppAlert variant="warning">
+          <b>Sinkronisasi Diperlukan!</b> <Badge variant="danger">WAJIB AKTIVASI</Badge>
+          <p className="mb-2">Terdapat <b>{missing} siswa</b> yang belum terdaftar. Lakukan aktivasi massal sekarang.</p>
+          <AppButton size="sm" onClick={registerAll}>Mulai Aktivasi Massal</AppButton>
+        </AppAlert>
+      )}
+      {mass.error && <DismissibleAlert variant="destructive" title="Operasi Gagal" description={declinedText(mass.error, 'Sinkronisasi gagal', massFailed)} dismissible onDismiss={mass.reset} />}
+      {mass.data && <DismissibleAlert variant="success" title="Aktivasi Berhasil Diselesaikan" description={`Berhasil mendaftarkan ${mass.data.data?.created ?? 0} siswa baru. Data akademik kini sinkron dengan Biodata Induk.`} dismissible onDismiss={mass.reset} />}
+      <Table<Siswa>
+        name="siswa" data={{ ...students, data: students.data && pageOf<Siswa>(filter)(filtered) }} {...paging}
+        {...(canRegister && { selectedRowKeys: ticked, onSelectedRowKeysChange: tick })}
+        bulkActions={<AppButton size="sm" isLoading={chosen.isPending} onClick={registerChosen}>Aktivasi Siswa Terpilih</AppButton>}
+        toolbarLeft={
+          <>
+            <DebouncedSearchInput placeholder="Cari nama atau NIS..." value={filter.search} onChange={(search) => narrow({ search })} />
+            <KelasSelect aria-label="Kelas" placeholder="Semua Kelas" clearable value={filter.kelas_id} onValueChange={(kelas_id) => narrow({ kelas_id })} />
+          </>
+        }
+        toolbarRight={<LabelledSwitch label="Belum terdaftar" checked={filter.onlyMissing} onChange={(onlyMissing) => narrow({ onlyMissing })} />}
+        columns={[
+          { key: 'nama_siswa', label: 'Nama Siswa' },
+          { key: 'nis', label: 'NIS' },
+          { key: 'Kelas', label: 'Kelas', render: (kelas) => kelas?.nama_kelas ?? '-' },
+          { key: '_registration', label: 'Registrasi', render: (_, siswa) => standing(siswa) },
+          { key: 'actions', label: 'Aksi', align: 'right', render: (_, siswa) => actions(siswa) },
+        ]}
+        card={(siswa) => <div className="grid gap-1"><b>{siswa.nama_siswa}</b>{standing(siswa)}{actions(siswa)}</div>}
+      />
+      {historyOf && (
+        <Modal isOpen size="2xl" title={`Riwayat Akademik ${historyOf.nama_siswa}`} onClose={() => showHistory(undefined)}>
+          <OnDemand><SiswaHistory siswaId={historyOf.id} /></OnDemand>
+        </Modal>
+      )}
+    </AcademicPageLayout>
+  )
+}
+
+function Standing({ siswa, registration }: { siswa: Siswa; registration?: Registration }) {
+  if (!registration) return <div className="text-sm text-muted"><Badge variant="danger">BELUM TERDAFTAR</Badge><p>Tidak akan muncul di Presensi & Rapor</p></div>
+  const [registered, master] = [registration.nama_kelas, siswa.Kelas?.nama_kelas]
+  return (
+    <div className="text-sm text-muted">
+      <Badge variant="success">TERDAFTAR</Badge> {registered && `Rombel: ${registered}`}
+      {registered && master && registered !== master && <p className="text-warning-ink">Beda rombel (Master: {master})</p>}
+    </div>
+  )
+}
+
+/** A write of its own for each student, so that several can run at once. */
+function RegisterButton({ siswa, period }: { siswa: Siswa; period: Period }) {
+  const register = useWrite((siswa_id: string) => syncSiswaAkademik(undefined, { ...period, siswa_id }), ['siswa'], { done: `Siswa ${siswa.nama_siswa} berhasil didaftarkan ke SiswaAkademik!` })
+  const onError = (error: Error) => toast.error(declinedText(error, 'Gagal mendaftarkan siswa.', 'Gagal aktivasi siswa.'))
+  return <AppButton size="sm" variant="outline" isLoading={register.isPending} onClick={() => register.mutate(siswa.id, { onError })}>Daftarkan</AppButton>
+}

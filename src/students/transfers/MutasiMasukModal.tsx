@@ -1,0 +1,77 @@
+import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { useMemo, useState, type ChangeEvent } from 'react'
+import toast from 'react-hot-toast'
+
+import { useKelasOptions } from '@/academic/classes/queries'
+import { useDebounce } from '@/core/debounce'
+import { getTenantToday } from '@/core/time'
+import { useDocumentRead } from '@/print/desk/readiness'
+import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
+import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppInput } from '@/ui/controls/AppInput'
+import { FieldFrame } from '@/ui/controls/FieldFrame'
+import { Spinner } from '@/ui/feedback/Feedback'
+import { KelasSelect } from '@/ui/select/pickers'
+import { SmartStudentPicker } from '@/ui/select/SmartStudentPicker'
+
+import { MutasiMasukLetter } from './letters'
+import { mutasiQueries } from './queries'
+import { useIssueMasuk } from './writes'
+
+type Props = { isOpen: boolean; onClose: () => void; onSuccess?: () => void }
+
+export default function MutasiMasukModal({ isOpen, ...props }: Props) {
+  return isOpen && <Transfer {...props} />
+}
+
+function Transfer({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
+  const [typed, setTyped] = useState(() => ({ siswaId: '', name: '', nisn: '', school: '', kelasId: '', date: getTenantToday(), recommendation: '', notes: '' }))
+  const bind = (name: keyof typeof typed) => ({ value: typed[name], onChange: ({ target }: ChangeEvent<HTMLInputElement>) => setTyped({ ...typed, [name]: target.value }) })
+  const kelas = useKelasOptions().rawList.find(({ id }) => id === typed.kelasId)
+  const request = useMemo(() => ({
+    siswa_id: typed.siswaId || undefined, nama_siswa: typed.name.trim(), nisn: typed.nisn.trim() || undefined, sekolah_asal: typed.school.trim(),
+    kelas_tujuan: kelas?.nama_kelas.trim() ?? '', tingkat: kelas?.tingkat, tanggal_masuk: typed.date,
+    no_rekomendasi_dinas: typed.recommendation.trim() || undefined, keterangan_tambahan: typed.notes.trim() || undefined,
+  }), [typed, kelas])
+  const preview = useQuery({ ...mutasiQueries.previewMasuk(useDebounce(request, 300)), placeholderData: keepPreviousData })
+  useDocumentRead('Pratinjau surat', preview)
+  const { tenantInfo } = usePrintHeaderData()
+  const issue = useIssueMasuk()
+
+  function submit() {
+    const nomor_surat = preview.data?.nomor_surat
+    if (!request.nama_siswa) toast.error('Nama siswa wajib diisi')
+    else if (!request.sekolah_asal) toast.error('Nama sekolah asal wajib diisi')
+    else if (!nomor_surat) toast.error('Nomor surat belum diinisialisasi')
+    else issue.mutate({ ...request, nomor_surat }, { onSuccess: () => { onSuccess?.(); onClose() }, onError: () => void preview.refetch() })
+  }
+  return (
+    <UniversalDocumentModal
+      isOpen title="Penerimaan Siswa Pindahan (Mutasi Masuk)" subtitle="Cetak atau unduh surat sebelum menerbitkannya." allowLogoToggles onClose={onClose}
+      subHeader={
+        <div className="grid w-full items-end gap-2 overflow-y-auto p-0.5 max-md:max-h-[38dvh] md:grid-cols-4">
+          <FieldFrame label="Siswa Sudah Terdata (Opsional)" htmlFor="known-student">
+            {typed.siswaId ? (
+              <AppButton variant="outline" onClick={() => setTyped({ ...typed, siswaId: '', name: '', nisn: '' })}>Lepas pilihan siswa</AppButton>
+            ) : (
+              <SmartStudentPicker id="known-student" scope="global" onSelect={({ id, nama_siswa, nisn }) => setTyped({ ...typed, siswaId: id, name: nama_siswa, nisn })} />
+            )}
+          </FieldFrame>
+          <AppInput label="Nama Siswa *" disabled={!!typed.siswaId} {...bind('name')} />
+          <AppInput label="NISN" inputMode="numeric" {...bind('nisn')} />
+          <AppInput label="Sekolah Asal *" {...bind('school')} />
+          <FieldFrame label="Kelas Tujuan *" htmlFor="receiving-class">
+            <KelasSelect id="receiving-class" value={typed.kelasId} onValueChange={(kelasId) => setTyped({ ...typed, kelasId })} />
+          </FieldFrame>
+          <AppInput label="Tanggal Masuk *" type="date" {...bind('date')} />
+          <AppInput label="No. Rekomendasi Dinas (Opsional)" {...bind('recommendation')} />
+          <AppInput label="Keterangan Tambahan" {...bind('notes')} />
+          <AppButton variant="success" className="col-span-full justify-self-end" isLoading={issue.isPending} onClick={submit}>Terbitkan & Terima Siswa</AppButton>
+        </div>
+      }
+    >
+      {preview.data ? <MutasiMasukLetter data={preview.data} tenantInfo={tenantInfo} /> : preview.isLoading ? <Spinner /> : <p className="p-12 text-center">Gagal memuat pratinjau surat</p>}
+    </UniversalDocumentModal>
+  )
+}

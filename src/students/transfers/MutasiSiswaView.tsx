@@ -1,0 +1,115 @@
+import { useQuery } from '@tanstack/react-query'
+import { lazy, useState } from 'react'
+
+import { formatTanggal } from '@/core/dates'
+import { useRights } from '@/core/rights'
+import { siswaListQuery } from '@/students/identity/queries'
+import type { Siswa } from '@/students/rules'
+import { AppButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Table } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { Badge } from '@/ui/feedback/Badge'
+import { AcademicFilterBar } from '@/ui/filter/AcademicFilterBar'
+import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { KelasSelect } from '@/ui/select/pickers'
+
+import { mutasiQueries } from './queries'
+import { bothNumbers, isKeluar, isTransferred, type MutasiRegisterEntry, type RegisterFilter } from './rules'
+
+const MutasiKeluarModal = lazy(() => import('./MutasiKeluarModal'))
+const MutasiMasukModal = lazy(() => import('./MutasiMasukModal'))
+const BukuRegisterMutasiModal = lazy(() => import('./BukuRegisterMutasiModal'))
+
+export default function MutasiSiswaView() {
+  const may = useRights({ issue: 'correspondence.outbox.manage' })
+  const [tab, setTab] = useState('students')
+  const [dialog, open] = useState<'masuk' | 'register' | { siswaId: string }>()
+  const { values, toolbarProps, activeTpYear, activeSemester } = useAcademicFilter({ enableTp: true, enableSemester: true })
+  const period = { tahunPelajaranId: values.tahunPelajaranId, semesterId: values.semesterId, tipe: 'ALL' }
+  const close = () => open(undefined)
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
+        <TabSwitcher className="mr-auto" options={[{ id: 'students', label: 'Daftar Siswa' }, { id: 'history', label: 'Riwayat Mutasi' }]} activeTab={tab} onChange={setTab} />
+        {tab === 'history' && <AcademicFilterBar {...toolbarProps} />}
+        <AppButton variant="outline" onClick={() => open('register')}>Cetak Buku Register</AppButton>
+        {may.issue && <AppButton onClick={() => open('masuk')}>Mutasi Masuk</AppButton>}
+      </div>
+      {tab === 'students' ? <Students onTransfer={may.issue && ((siswaId) => open({ siswaId }))} /> : <History {...period} />}
+      <OnDemand>
+        {typeof dialog === 'object' && <MutasiKeluarModal isOpen siswaId={dialog.siswaId} onClose={close} />}
+        {dialog === 'masuk' && <MutasiMasukModal isOpen onClose={close} onSuccess={() => setTab('history')} />}
+        {dialog === 'register' && <BukuRegisterMutasiModal isOpen {...period} tahunPelajaran={activeTpYear?.tahun} semester={activeSemester?.nama_semester} onClose={close} />}
+      </OnDemand>
+    </div>
+  )
+}
+
+function Students({ onTransfer }: { onTransfer: false | ((siswaId: string) => void) }) {
+  const { filter, narrow, paging } = useListFilter({ search: '', kelas_id: '' }, 15)
+  const read = useQuery(siswaListQuery(filter))
+  const action = ({ id, status }: Siswa) => onTransfer && (
+    <AppButton size="sm" variant="outline" onClick={() => onTransfer(id)}>{isTransferred(status) ? 'Cetak Ulang Pindah' : 'Proses Mutasi Keluar'}</AppButton>
+  )
+  const badge = (status: string) => <Badge variant={isTransferred(status) ? 'warning' : 'success'}>{status || 'AKTIF'}</Badge>
+  return (
+    <Table<Siswa>
+      name="siswa" data={read} onPageChange={paging.onPageChange} itemsPerPage={15}
+      toolbarLeft={
+        <>
+          <DebouncedSearchInput placeholder="Cari nama, NIS, NISN..." value={filter.search} onChange={(search) => narrow({ search })} />
+          <KelasSelect aria-label="Kelas" placeholder="Semua Kelas" clearable value={filter.kelas_id} onValueChange={(kelas_id) => narrow({ kelas_id })} />
+        </>
+      }
+      columns={[
+        { key: '_no', label: 'No', render: (_, __, place) => ((read.data?.page ?? 1) - 1) * 15 + place + 1 },
+        { key: 'nama_siswa', label: 'Nama Siswa', render: (name) => <b>{name}</b> },
+        { key: 'nis', label: 'NIS / NISN', render: (_, siswa) => bothNumbers(siswa) },
+        { key: 'Kelas', label: 'Kelas', render: (kelas) => kelas?.nama_kelas || '-' },
+        { key: 'jenis_kelamin', label: 'L/P', render: (gender) => gender || '-' },
+        { key: 'status', label: 'Status', render: badge },
+        { key: 'actions', label: 'Aksi', align: 'right', render: (_, siswa) => action(siswa) },
+      ]}
+      card={(siswa) => (
+        <div className="grid justify-items-start gap-1">
+          <p><b>{siswa.nama_siswa}</b> {badge(siswa.status)}</p>
+          <p className="text-sm text-muted">{siswa.Kelas?.nama_kelas || '-'} • {bothNumbers(siswa)}</p>
+          {action(siswa)}
+        </div>
+      )}
+    />
+  )
+}
+
+const kindOf = (entry: MutasiRegisterEntry) => (isKeluar(entry) ? <Badge variant="danger">KELUAR</Badge> : <Badge variant="success">MASUK</Badge>)
+const wayOf = (entry: MutasiRegisterEntry) =>
+  isKeluar(entry) ? <>Ke: {entry.sekolah_tujuan}<p className="text-sm text-muted">Alasan: {entry.alasan || '-'}</p></> : `Dari: ${entry.sekolah_asal ?? '-'}`
+
+function History(period: RegisterFilter) {
+  const read = useQuery({ ...mutasiQueries.bukuRegister(period), select: ({ entries }) => entries })
+  return (
+    <Table<MutasiRegisterEntry>
+      name="riwayat mutasi" data={read} emptyMessage="Belum ada mutasi pada periode ini."
+      columns={[
+        { key: '_no', label: 'No', render: (_, __, place) => place + 1 },
+        { key: 'tanggal', label: 'Tanggal', render: (date) => formatTanggal(date) },
+        { key: 'tipe', label: 'Jenis', render: (_, entry) => kindOf(entry) },
+        { key: 'nama_siswa', label: 'Nama Siswa', render: (name) => <b>{name}</b> },
+        { key: 'nis', label: 'NIS / NISN', render: (_, entry) => bothNumbers(entry) },
+        { key: 'kelas', label: 'Kelas' },
+        { key: '_way', label: 'Asal / Tujuan', render: (_, entry) => wayOf(entry) },
+        { key: 'nomor_surat', label: 'No. Surat', className: 'font-mono text-xs' },
+      ]}
+      card={(entry) => (
+        <div>
+          <p><b>{entry.nama_siswa}</b> {kindOf(entry)}</p>
+          {wayOf(entry)}
+          <p className="text-sm text-muted">{formatTanggal(entry.tanggal)} • {entry.nomor_surat}</p>
+        </div>
+      )}
+    />
+  )
+}

@@ -1,0 +1,5 @@
+import { lazy } from 'react'
+
+export const MutasiKeluarModal = lazy(() => import('./MutasiKeluarModal'))
+export const MutasiMasukModal = lazy(() => import('./MutasiMasukModal'))
+export const MutasiSiswaView = lazy(() => import('./MutasiSiswaView'))

@@ -1,0 +1,25 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { mutasiApi } from './api'
+import type { KeluarRequest, MasukRequest, RegisterFilter } from './rules'
+
+export const mutasiQueries = {
+  bukuRegister: (filter: RegisterFilter) =>
+    queryOptions({
+      queryKey: ['correspondence-mutasi', 'buku-register', filter],
+      queryFn: async () => (await mutasiApi.getBukuRegister({ tahun_pelajaran_id: filter.tahunPelajaranId, semester_id: filter.semesterId, tipe: filter.tipe })).data,
+    }),
+  /** The notes are not printed, so they are no reason for another preview. */
+  previewKeluar: (request: KeluarRequest) =>
+    queryOptions({
+      queryKey: ['preview-mutasi-keluar', request.siswa_id, request.sekolah_tujuan, request.alasan, request.tanggal_keluar, request.no_rekomendasi_dinas],
+      queryFn: async () => (await mutasiApi.previewKeluar({ ...request, sekolah_tujuan: request.sekolah_tujuan || 'SMK / SMA Negeri Tujuan' })).data ?? null,
+      meta: { shows: ['correspondence-mutasi'] },
+    }),
+  previewMasuk: (request: MasukRequest) =>
+    queryOptions({
+      queryKey: ['preview-mutasi-masuk', request],
+      queryFn: async () => (await mutasiApi.previewMasuk(request)).data ?? null,
+      meta: { shows: ['correspondence-mutasi'] },
+    }),
+}

@@ -1,0 +1,19 @@
+import { screen } from '@testing-library/react'
+import { openApp } from '@tests/app'
+import { withoutPictures } from '@tests/files'
+import { answer, fillIn, press, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+test('a transfer out is filed under the number of its preview', async () => {
+  withoutPictures()
+  await openApp('/correspondence/mutasi', 'tu@sekolah.test')
+  await user.click((await screen.findAllByText('Proses Mutasi Keluar'))[0]!)
+  const number = (await screen.findByText(/^Nomor : 421/)).textContent.replace('Nomor : ', '')
+  await fillIn('Sekolah Tujuan Pindah *', ' SMK 9 ')
+  await press('Terbitkan & Kunci Status Mutasi')
+  await answer('Ya, Terbitkan')
+  await screen.findByText('Cetak Ulang Pindah')
+  await press('Riwayat Mutasi')
+  await screen.findByText(number)
+  await screen.findByText('Ke: SMK 9')
+})
