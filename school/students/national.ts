@@ -28,7 +28,7 @@ const truths: Record<string, Partial<National>> = {
   'siswa-0012': { nama_rombel: 'X AKL 2' },
 }
 
-const seedSource: Seed<'dapodik/source'> = (school) => [
+const seedSource = (school: Parameters<Seed>[0]): National[] => [
   ...school.find(path, { status: 'AKTIF' }).flatMap((siswa, place) => {
     const one = asNational(school, siswa)
     const nama_rombel = one.nama_rombel.replace(/^X(I*) TJKT/, (_, ones: string) => `${10 + ones.length} TKJ`)
@@ -70,7 +70,7 @@ function update(call: SyncCall, sent: Sent) {
   const { records } = call
   const fields = call.body.fields_to_update ?? []
   const before = found(records.get(path, sent.kelvoraId))
-  const siswa: Row<typeof path> = { ...before, ...valuesOf(sent, fields), nama_siswa: (fields.includes('nama') && sent.nama) || before.nama_siswa }
+  const siswa = { ...before, ...valuesOf(sent, fields), nama_siswa: (fields.includes('nama') && sent.nama) || before.nama_siswa }
   if (fields.includes('kelas_id')) {
     const kelas = records.find('academic/kelas', { is_active: true }).find(({ nama_kelas }) => isSameRombel(nama_kelas, text(sent.rombel)))
     if (!kelas) throw new Refusal(422, `Rombel "${text(sent.rombel)}" tidak ditemukan.`)

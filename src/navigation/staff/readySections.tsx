@@ -8,7 +8,7 @@ import { JadwalKegiatanView } from '@/schedule/activities/embeds'
 import { JadwalDelegasiView, JadwalPelajaranView } from '@/schedule/builder/embeds'
 import { JamKBMView } from '@/schedule/hours/embeds'
 import { JadwalPembinaUpacaraPage, JadwalPiketGuruView } from '@/schedule/rosters/embeds'
-import { SiswaPage } from '@/students/embeds'
+import { BukuIndukView, DapodikIntegrationView, MutasiSiswaView, SiswaPage } from '@/students/embeds'
 import { GuruMapelView } from '@/teachers/assignments/embeds'
 import { KepegawaianDashboard } from '@/teachers/office/embeds'
 import { GuruPage } from '@/teachers/register/embeds'
@@ -37,9 +37,10 @@ export const readySections: Record<string, Section[]> = {
     { subtab: 'jam_kbm', label: 'Jam', content: <JamKBMView /> },
     { subtab: 'piket', label: 'Piket', content: <JadwalPiketGuruView /> },
     { subtab: 'cetak', label: 'Cetak', content: <CetakBerkasKurikulumPage /> },
+    { subtab: 'cek-dapodik', label: 'Dapodik', content: <DapodikIntegrationView /> },
     division('KURIKULUM'),
   ],
-  kepegawaian: [{ subtab: 'kepegawaian', label: 'Kepegawaian', content: <KepegawaianDashboard hideLayout /> }],
+  kepegawaian: [{ subtab: 'kepegawaian', label: 'Kepegawaian', content: <KepegawaianDashboard hideLayout /> }, { subtab: 'buku-induk', label: 'Buku Induk', content: <BukuIndukView /> }, { subtab: 'mutasi', label: 'Mutasi', content: <MutasiSiswaView /> }, { subtab: 'dapodik', label: 'Dapodik', content: <DapodikIntegrationView /> }],
   kesiswaan: [
     { subtab: 'jadwal_kegiatan', label: 'Jadwal Kegiatan', content: <JadwalKegiatanView /> },
     { subtab: 'pembina_upacara', label: 'Upacara', content: <JadwalPembinaUpacaraPage /> },

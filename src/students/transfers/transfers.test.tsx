@@ -2,7 +2,7 @@ import { screen } from '@testing-library/react'
 import { openApp } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, fillIn, press, user } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { test } from 'vitest'
 
 test('a transfer out is filed under the number of its preview', async () => {
   withoutPictures()
