@@ -23,8 +23,15 @@ export function holdNumber(records: Records, letter: string, code: string) {
 /** Enters a letter in the outgoing register, or brings its entry up to date. */
 export function fileLetter(records: Records, letter: string, entry: Doc & { nomor_surat: string }) {
   const { nomor_surat } = entry
-  const isTaken = records.find(register, { nomor_surat }).some(({ id }) => id !== entry.id) || records.find(held, { nomor_surat }).some(({ id }) => id !== letter)
+  const isTaken =
+    records.find(register, { nomor_surat }).some(({ id }) => id !== entry.id) ||
+    records.find(held, { nomor_surat }).some(({ id }) => id !== letter)
   if (isTaken) throw new Refusal(409, 'Nomor surat sudah digunakan. Segarkan pratinjau untuk nomor baru.')
-  records.put(register, { status: 'MENUNGGU_TTD', tanggal_surat: today(), ...records.get(register, entry.id), ...entry })
+  records.put(register, {
+    status: 'MENUNGGU_TTD',
+    tanggal_surat: today(),
+    ...records.get(register, entry.id),
+    ...entry,
+  })
   records.remove(held, letter)
 }

@@ -12,7 +12,10 @@ type Attachment = Record<
   string
 >
 
-type NationalStudent = Record<'id' | 'nama' | 'nisn' | 'nipd' | 'nik' | 'nama_rombel' | 'jenis_kelamin' | 'tempat_lahir' | 'tanggal_lahir', string>
+type NationalStudent = Record<
+  'id' | 'nama' | 'nisn' | 'nipd' | 'nik' | 'nama_rombel' | 'jenis_kelamin' | 'tempat_lahir' | 'tanggal_lahir',
+  string
+>
 
 declare module '../engine/kinds.ts' {
   interface Kinds {
@@ -28,7 +31,9 @@ declare module '../engine/kinds.ts' {
     /** What its web service would answer. */
     'dapodik/source': NationalStudent
     'dapodik/config': { id: string } & Optional<Record<'host' | 'npsn' | 'pulled_at', string> & { has_token: boolean }>
-    'correspondence/mutasi': MutasiRegisterEntry & Record<'siswa_id' | 'tanggal_surat', string> & Optional<Record<'semester_id' | 'tahun_pelajaran_id' | 'no_rekomendasi_dinas' | 'keterangan_tambahan', string>>
+    'correspondence/mutasi': MutasiRegisterEntry &
+      Record<'siswa_id' | 'tanggal_surat', string> &
+      Optional<Record<'semester_id' | 'tahun_pelajaran_id' | 'no_rekomendasi_dinas' | 'keterangan_tambahan', string>>
     'siswa-lampiran': Attachment
     'siswa-status': StatusChange
     /** Shared by all schools, since a parent's link names none. The id is the token's digest. */

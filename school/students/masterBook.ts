@@ -13,36 +13,90 @@ function listed({ records, query }: Call) {
   const passes = (siswa: Student) => {
     const kelas = records.get('academic/kelas', siswa.kelas_id)
     const { status, kelas_id, jenis_kelamin, tanggal_masuk, tanggal_keluar, nama_siswa } = siswa
-    const facts = { status, kelas_id, gender: jenis_kelamin, tingkat: kelas?.tingkat, jurusan_id: kelas?.jurusan_id, angkatan: tanggal_masuk?.slice(0, 4), huruf: nama_siswa[0]?.toUpperCase() }
-    const wasHere = !start || (text(tanggal_masuk) < `${start + 1}-07` && (!tanggal_keluar || tanggal_keluar >= `${start}-07`))
-    const isFound = [nama_siswa, siswa.nis, siswa.nisn].join(' ').toLowerCase().includes(text(query.search).trim().toLowerCase())
-    return wasHere && isFound && (!!query.status || status !== 'CALON') && Object.entries(facts).every(([name, value]) => !query[name] || query[name] === text(value))
+    const facts = {
+      status,
+      kelas_id,
+      gender: jenis_kelamin,
+      tingkat: kelas?.tingkat,
+      jurusan_id: kelas?.jurusan_id,
+      angkatan: tanggal_masuk?.slice(0, 4),
+      huruf: nama_siswa[0]?.toUpperCase(),
+    }
+    const wasHere =
+      !start || (text(tanggal_masuk) < `${start + 1}-07` && (!tanggal_keluar || tanggal_keluar >= `${start}-07`))
+    const isFound = [nama_siswa, siswa.nis, siswa.nisn]
+      .join(' ')
+      .toLowerCase()
+      .includes(text(query.search).trim().toLowerCase())
+    return (
+      wasHere &&
+      isFound &&
+      (!!query.status || status !== 'CALON') &&
+      Object.entries(facts).every(([name, value]) => !query[name] || query[name] === text(value))
+    )
   }
   return records.find('academic/siswa').filter(passes)
 }
 
 const rowOf = (records: Records, { id, nis, nisn, nama_siswa, foto, status, tanggal_masuk, kelas_id }: Student) => ({
-  id, nis, nisn, nama_siswa, status, tanggal_masuk, foto_url: foto, Kelas: { nama_kelas: records.get('academic/kelas', kelas_id)?.nama_kelas },
+  id,
+  nis,
+  nisn,
+  nama_siswa,
+  status,
+  tanggal_masuk,
+  foto_url: foto,
+  Kelas: { nama_kelas: records.get('academic/kelas', kelas_id)?.nama_kelas },
 })
 
 function recordOf(call: Call) {
   const { records, id: siswa_id } = call
   const siswa = found(records.get('academic/siswa', siswa_id))
-  const parents = ([['ayah', 'Ayah'], ['ibu', 'Ibu'], ['wali', 'Wali']] as const).map(([key, hubungan]) => ({ hubungan, nama: siswa[`nama_${key}`], no_hp: siswa[`no_hp_${key}`], pekerjaan: siswa[`pekerjaan_${key}`]?.replaceAll('_', ' ') }))
-  const projects = records.find('rapor/p5/nilai', { siswa_id }).map((rating) => ({ ...rating, Projek: records.get('rapor/p5/projek', rating.projek_id) }))
+  const parents = (
+    [
+      ['ayah', 'Ayah'],
+      ['ibu', 'Ibu'],
+      ['wali', 'Wali'],
+    ] as const
+  ).map(([key, hubungan]) => ({
+    hubungan,
+    nama: siswa[`nama_${key}`],
+    no_hp: siswa[`no_hp_${key}`],
+    pekerjaan: siswa[`pekerjaan_${key}`]?.replaceAll('_', ' '),
+  }))
+  const projects = records
+    .find('rapor/p5/nilai', { siswa_id })
+    .map((rating) => ({ ...rating, Projek: records.get('rapor/p5/projek', rating.projek_id) }))
   return {
     ...show(call, 'academic/siswa', siswa),
     email: records.get('user', siswa.user_id)?.email,
     OrangTuaSiswa: parents.filter(({ nama }) => nama),
     SiswaAkademik: courseOf(records, siswa).map(({ semester, kelas, tahun }) => ({
-      TahunPelajaran: { tahun }, Semester: semester, Kelas: kelas,
+      TahunPelajaran: { tahun },
+      Semester: semester,
+      Kelas: kelas,
       status: records.find('academic/siswa-akademik', { siswa_id, semester_id: semester.id })[0]?.status,
-      NilaiSiswa: subjectsOf(records, kelas, semester).map((mapel) => ({ Mapel: { nama_mapel: mapel.nama_mapel }, nilai_rapor_final: finalOf(records, siswa_id, { kelas, mapel, semester }) })),
+      NilaiSiswa: subjectsOf(records, kelas, semester).map((mapel) => ({
+        Mapel: { nama_mapel: mapel.nama_mapel },
+        nilai_rapor_final: finalOf(records, siswa_id, { kelas, mapel, semester }),
+      })),
       P5NilaiSiswa: projects.filter(({ Projek }) => Projek?.semester_id === semester.id),
-      NilaiEskul: records.find('rapor/eskul', { siswa_id, semester_id: semester.id }).map((result) => ({ ...result, nama_eskul: records.get('academic/jenis-kegiatan-master', result.jenis_kegiatan_id)?.nama })),
+      NilaiEskul: records
+        .find('rapor/eskul', { siswa_id, semester_id: semester.id })
+        .map((result) => ({
+          ...result,
+          nama_eskul: records.get('academic/jenis-kegiatan-master', result.jenis_kegiatan_id)?.nama,
+        })),
     })),
-    PrestasiSiswa: records.find('kesiswaan/prestasi', { siswa_id }).map((one) => ({ nama_kegiatan: one.nama_prestasi, tingkat: one.tingkat_prestasi, tahun: one.tanggal.slice(0, 4) })),
-    KelulusanSiswa: siswa.status === 'LULUS' ? { status_kelulusan: 'LULUS', tanggal_lulus: siswa.tanggal_keluar } : null,
+    PrestasiSiswa: records
+      .find('kesiswaan/prestasi', { siswa_id })
+      .map((one) => ({
+        nama_kegiatan: one.nama_prestasi,
+        tingkat: one.tingkat_prestasi,
+        tahun: one.tanggal.slice(0, 4),
+      })),
+    KelulusanSiswa:
+      siswa.status === 'LULUS' ? { status_kelulusan: 'LULUS', tanggal_lulus: siswa.tanggal_keluar } : null,
   }
 }
 
@@ -50,10 +104,15 @@ export const masterBook: Family = {
   actions: [
     { method: 'get', path, who, run: (call) => paged(call.query, listed(call), (siswa) => rowOf(call.records, siswa)) },
     {
-      method: 'get', path: `${path}/klapper`, who,
+      method: 'get',
+      path: `${path}/klapper`,
+      who,
       run: (call) => {
         const sorted = listed(call).sort((a, b) => a.nama_siswa.localeCompare(b.nama_siswa))
-        return paged(call.query, sorted, (siswa) => ({ ...rowOf(call.records, siswa), klapperNo: sorted.indexOf(siswa) + 1 }))
+        return paged(call.query, sorted, (siswa) => ({
+          ...rowOf(call.records, siswa),
+          klapperNo: sorted.indexOf(siswa) + 1,
+        }))
       },
     },
     { method: 'get', path: `${path}/:id`, who, run: (call) => ({ data: recordOf(call) }) },

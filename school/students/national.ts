@@ -16,8 +16,15 @@ const managers = 'academic.students.manage'
 type National = Row<'dapodik/source'>
 
 const asNational = (school: Parameters<Seed>[0], siswa: Row<typeof path>): National => ({
-  id: siswa.id, nama: siswa.nama_siswa, nisn: text(siswa.nisn), nipd: text(siswa.nis), nik: text(siswa.nik), jenis_kelamin: text(siswa.jenis_kelamin),
-  tempat_lahir: text(siswa.tempat_lahir), tanggal_lahir: text(siswa.tanggal_lahir).slice(0, 10), nama_rombel: text(school.get('academic/kelas', siswa.kelas_id)?.nama_kelas),
+  id: siswa.id,
+  nama: siswa.nama_siswa,
+  nisn: text(siswa.nisn),
+  nipd: text(siswa.nis),
+  nik: text(siswa.nik),
+  jenis_kelamin: text(siswa.jenis_kelamin),
+  tempat_lahir: text(siswa.tempat_lahir),
+  tanggal_lahir: text(siswa.tanggal_lahir).slice(0, 10),
+  nama_rombel: text(school.get('academic/kelas', siswa.kelas_id)?.nama_kelas),
 })
 
 /** Dapodik has the right numbers of those whose numbers were mistyped at school. */
@@ -32,13 +39,27 @@ const seedSource = (school: Parameters<Seed>[0]): National[] => [
   ...school.find(path, { status: 'AKTIF' }).flatMap((siswa, place) => {
     const one = asNational(school, siswa)
     const nama_rombel = one.nama_rombel.replace(/^X(I*) TJKT/, (_, ones: string) => `${10 + ones.length} TKJ`)
-    const slips = { ...(place % 41 === 7 && { nama: `${one.nama} Pratama` }), ...(place % 59 === 9 && { tempat_lahir: 'Tasikmalaya' }) }
+    const slips = {
+      ...(place % 41 === 7 && { nama: `${one.nama} Pratama` }),
+      ...(place % 59 === 9 && { tempat_lahir: 'Tasikmalaya' }),
+    }
     return place % 300 === 150 ? [] : { ...one, nama_rombel, ...slips, ...truths[siswa.id], id: `dapodik-${siswa.id}` }
   }),
-  ...[1501, 1502, 1503, 1504, 1505, 1506].map((n) => ({ id: `dapodik-${n}`, nama: nameOf(n), nisn: `010730${n}`, nipd: '', nik: `327301010000${n}`, jenis_kelamin: genderOf(n), tempat_lahir: 'Bandung', tanggal_lahir: '2010-03-12', nama_rombel: `${10 + (n % 3)} TKJ 1` })),
+  ...[1501, 1502, 1503, 1504, 1505, 1506].map((n) => ({
+    id: `dapodik-${n}`,
+    nama: nameOf(n),
+    nisn: `010730${n}`,
+    nipd: '',
+    nik: `327301010000${n}`,
+    jenis_kelamin: genderOf(n),
+    tempat_lahir: 'Bandung',
+    tanggal_lahir: '2010-03-12',
+    nama_rombel: `${10 + (n % 3)} TKJ 1`,
+  })),
 ]
 
-const configOf = ({ records }: Call): Row<'dapodik/config'> => records.get('dapodik/config', 'config') ?? { id: 'config' }
+const configOf = ({ records }: Call): Row<'dapodik/config'> =>
+  records.get('dapodik/config', 'config') ?? { id: 'config' }
 
 function takeSnapshot(call: Call, students?: National[]) {
   for (const { id } of call.records.find('dapodik/staging')) call.records.remove('dapodik/staging', id)
@@ -51,7 +72,9 @@ function comparison(call: Call) {
   if (query.force_refresh === 'true') takeSnapshot(call, records.find('dapodik/source'))
   const students = records.find(path, query.only_active_students === 'false' ? {} : { status: 'AKTIF' })
   const own = students.map((siswa): Own => ({ ...asNational(records, siswa), kelas_id: siswa.kelas_id }))
-  return { data: compare(records.find(query.source_mode === 'STAGING' ? 'dapodik/staging' : 'dapodik/source'), own, query) }
+  return {
+    data: compare(records.find(query.source_mode === 'STAGING' ? 'dapodik/staging' : 'dapodik/source'), own, query),
+  }
 }
 
 const plain = ['nisn', 'nis', 'nik', 'jenis_kelamin', 'tempat_lahir', 'tanggal_lahir'] as const
@@ -64,15 +87,24 @@ const syncing = {
 type SyncCall = CallWith<typeof syncing>
 type Sent = SyncCall['body']['students'][number]
 
-const valuesOf = (sent: Sent, fields: readonly string[]) => Object.fromEntries(plain.filter((field) => sent[field] && fields.includes(field)).map((field) => [field, sent[field]]))
+const valuesOf = (sent: Sent, fields: readonly string[]) =>
+  Object.fromEntries(
+    plain.filter((field) => sent[field] && fields.includes(field)).map((field) => [field, sent[field]]),
+  )
 
 function update(call: SyncCall, sent: Sent) {
   const { records } = call
   const fields = call.body.fields_to_update ?? []
   const before = found(records.get(path, sent.kelvoraId))
-  const siswa = { ...before, ...valuesOf(sent, fields), nama_siswa: (fields.includes('nama') && sent.nama) || before.nama_siswa }
+  const siswa = {
+    ...before,
+    ...valuesOf(sent, fields),
+    nama_siswa: (fields.includes('nama') && sent.nama) || before.nama_siswa,
+  }
   if (fields.includes('kelas_id')) {
-    const kelas = records.find('academic/kelas', { is_active: true }).find(({ nama_kelas }) => isSameRombel(nama_kelas, text(sent.rombel)))
+    const kelas = records
+      .find('academic/kelas', { is_active: true })
+      .find(({ nama_kelas }) => isSameRombel(nama_kelas, text(sent.rombel)))
     if (!kelas) throw new Refusal(422, `Rombel "${text(sent.rombel)}" tidak ditemukan.`)
     siswa.kelas_id = kelas.id
   }
@@ -84,7 +116,13 @@ function update(call: SyncCall, sent: Sent) {
 
 function admit(call: SyncCall, sent: Sent) {
   if (!sent.nama) throw new Refusal(422, 'Nama siswa wajib diisi.')
-  const siswa = { ...valuesOf(sent, plain), id: crypto.randomUUID(), nama_siswa: sent.nama, status: 'CALON', kelas_id: null }
+  const siswa = {
+    ...valuesOf(sent, plain),
+    id: crypto.randomUUID(),
+    nama_siswa: sent.nama,
+    status: 'CALON',
+    kelas_id: null,
+  }
   refuseUsedNumbers(call.records, siswa)
   if (sent.kelas_id) seat(call, siswa, sent.kelas_id, call.records.get('academic/semester', call.body.semester_id))
   else call.records.put(path, siswa)
@@ -104,18 +142,33 @@ function sync(call: SyncCall) {
   const done = call.body.students.length - errors.length
   if (!done) throw new Refusal(422, errors[0] ?? 'Tidak ada siswa yang dipilih.')
   call.announce('siswa_update')
-  return { data: { errors }, message: `${done} siswa ${isImport ? 'diimpor' : 'diperbarui'}${errors.length ? `, ${errors.length} gagal` : ''}.` }
+  return {
+    data: { errors },
+    message: `${done} siswa ${isImport ? 'diimpor' : 'diperbarui'}${errors.length ? `, ${errors.length} gagal` : ''}.`,
+  }
 }
 
-const settings = { host: required(is.text, 'Host Dapodik wajib diisi.'), npsn: required(is.text, 'NPSN wajib diisi.'), token: is.text }
+const settings = {
+  host: required(is.text, 'Host Dapodik wajib diisi.'),
+  npsn: required(is.text, 'NPSN wajib diisi.'),
+  token: is.text,
+}
 
 /** The national data system is seeded here. Nothing is fetched, so no token is kept. */
 export const national: Family = {
   actions: [
-    { method: 'get', path: 'dapodik/server-info', who: readers, run: ({ host }) => ({ data: { hostname: host.name, ip_address: '127.0.0.1' } }) },
+    {
+      method: 'get',
+      path: 'dapodik/server-info',
+      who: readers,
+      run: ({ host }) => ({ data: { hostname: host.name, ip_address: '127.0.0.1' } }),
+    },
     { method: 'get', path: 'dapodik/config', who: readers, run: (call) => ({ data: configOf(call) }) },
     action({
-      method: 'post', path: 'dapodik/config', who: managers, body: settings,
+      method: 'post',
+      path: 'dapodik/config',
+      who: managers,
+      body: settings,
       run: (call) => {
         const { token, ...given } = call.body
         call.records.put('dapodik/config', { ...configOf(call), ...given, ...(token && { has_token: true }) })
@@ -123,22 +176,42 @@ export const national: Family = {
       },
     }),
     action({
-      method: 'post', path: 'dapodik/test-connection', who: managers, body: settings,
+      method: 'post',
+      path: 'dapodik/test-connection',
+      who: managers,
+      body: settings,
       run: ({ body }) => {
         if (!/^\d{8}$/.test(body.npsn)) throw new Refusal(422, 'NPSN tidak dikenal oleh Dapodik.')
         return { data: null }
       },
     }),
     { method: 'get', path: 'dapodik/compare-students', who: readers, run: comparison },
-    { method: 'get', path: 'dapodik/staging/meta', who: readers, run: (call) => ({ data: { pulled_at: configOf(call).pulled_at, total: call.records.find('dapodik/staging').length } }) },
-    { method: 'post', path: 'dapodik/staging/purge', who: managers, run: (call) => { takeSnapshot(call); return { data: null } } },
+    {
+      method: 'get',
+      path: 'dapodik/staging/meta',
+      who: readers,
+      run: (call) => ({
+        data: { pulled_at: configOf(call).pulled_at, total: call.records.find('dapodik/staging').length },
+      }),
+    },
+    {
+      method: 'post',
+      path: 'dapodik/staging/purge',
+      who: managers,
+      run: (call) => {
+        takeSnapshot(call)
+        return { data: null }
+      },
+    },
     action({ method: 'post', path: 'dapodik/sync-students', who: office, body: syncing, run: sync }),
   ],
   seeds: {
     cakrawala: {
       'dapodik/source': seedSource,
       'dapodik/staging': seedSource,
-      'dapodik/config': () => [{ id: 'config', host: 'localhost', npsn: '20219876', pulled_at: momentOf(today(), '06:00') }],
+      'dapodik/config': () => [
+        { id: 'config', host: 'localhost', npsn: '20219876', pulled_at: momentOf(today(), '06:00') },
+      ],
     },
   },
 }

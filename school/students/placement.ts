@@ -25,7 +25,14 @@ export function seat(call: Call, before: Student, kelas_id: string, semester = a
   if (!semester) throw new Refusal(409, 'Belum ada semester aktif.')
   const kelas = call.records.get('academic/kelas', kelas_id)
   if (!kelas || kelas.is_active === false) throw new Refusal(422, 'Kelas tujuan tidak ditemukan.')
-  const siswa = { ...before, kelas_id, status: 'AKTIF', tanggal_masuk: before.tanggal_masuk ?? today(), tanggal_keluar: null, alasan_keluar: null }
+  const siswa = {
+    ...before,
+    kelas_id,
+    status: 'AKTIF',
+    tanggal_masuk: before.tanggal_masuk ?? today(),
+    tanggal_keluar: null,
+    alasan_keluar: null,
+  }
   call.records.put(path, siswa)
   followStanding(call, siswa, before)
   enrol(call.records, siswa.id, kelas_id, semester)
@@ -34,34 +41,52 @@ export function seat(call: Call, before: Student, kelas_id: string, semester = a
 export function refuseUsedNumbers(records: Records, siswa: Student, before?: Student) {
   for (const field of ['nis', 'nisn'] as const) {
     const isNew = siswa[field] && siswa[field] !== before?.[field]
-    if (isNew && records.find(path, { [field]: siswa[field] }).some(({ id }) => id !== siswa.id)) throw new Refusal(409, `${field.toUpperCase()} sudah digunakan.`)
+    if (isNew && records.find(path, { [field]: siswa[field] }).some(({ id }) => id !== siswa.id))
+      throw new Refusal(409, `${field.toUpperCase()} sudah digunakan.`)
   }
 }
 
 const placers = 'academic.students.manage'
 const siswa_ids = required(is.list(is.id), 'Pilih minimal satu siswa.')
 const noPeriod = 'Tahun pelajaran dan semester wajib dipilih.'
-const candidateSheet = { columns: { nama_siswa: 'Nama Lengkap', nisn: 'NISN', jenis_kelamin: 'JK', sekolah_asal: 'Sekolah Asal' }, key: ['nisn'] }
+const candidateSheet = {
+  columns: { nama_siswa: 'Nama Lengkap', nisn: 'NISN', jenis_kelamin: 'JK', sekolah_asal: 'Sekolah Asal' },
+  key: ['nisn'],
+}
 
 export const placement: Family = {
   actions: [
     {
-      method: 'get', path: enrolments, who: [...office, 'academic.students.view.list'],
+      method: 'get',
+      path: enrolments,
+      who: [...office, 'academic.students.view.list'],
       run: ({ records, query }) => ({
-        data: records.find(enrolments, { semester_id: query.semester_id ?? '' }).map((one) => ({ ...one, nama_kelas: records.get('academic/kelas', one.kelas_id)?.nama_kelas })),
+        data: records
+          .find(enrolments, { semester_id: query.semester_id ?? '' })
+          .map((one) => ({ ...one, nama_kelas: records.get('academic/kelas', one.kelas_id)?.nama_kelas })),
       }),
     },
     action({
-      method: 'post', path: `${enrolments}/sync`, who: office,
-      body: { tahun_pelajaran_id: required(is.id, noPeriod), semester_id: required(is.id, noPeriod), siswa_ids: is.list(is.id), siswa_id: is.id },
+      method: 'post',
+      path: `${enrolments}/sync`,
+      who: office,
+      body: {
+        tahun_pelajaran_id: required(is.id, noPeriod),
+        semester_id: required(is.id, noPeriod),
+        siswa_ids: is.list(is.id),
+        siswa_id: is.id,
+      },
       run: ({ records, body, query, announce }) => {
         const semester = records.get('academic/semester', body.semester_id)
         if (semester?.tahun_pelajaran_id !== body.tahun_pelajaran_id) throw new Refusal(422, noPeriod)
         const named = body.siswa_id ? [body.siswa_id] : body.siswa_ids
-        const students = named?.map((id) => found(records.get(path, id))) ?? records.find(path, { status: 'AKTIF', ...(query.kelas_id && { kelas_id: query.kelas_id }) })
+        const students =
+          named?.map((id) => found(records.get(path, id))) ??
+          records.find(path, { status: 'AKTIF', ...(query.kelas_id && { kelas_id: query.kelas_id }) })
         let created = 0
         for (const { id, kelas_id, status, nama_siswa } of students) {
-          if (named && (!kelas_id || status !== 'AKTIF')) throw new Refusal(409, `${nama_siswa} belum aktif di sebuah kelas.`)
+          if (named && (!kelas_id || status !== 'AKTIF'))
+            throw new Refusal(409, `${nama_siswa} belum aktif di sebuah kelas.`)
           if (!kelas_id || records.find(enrolments, { siswa_id: id, semester_id: semester.id }).length) continue
           enrol(records, id, kelas_id, semester)
           created += 1
@@ -71,7 +96,10 @@ export const placement: Family = {
       },
     }),
     action({
-      method: 'post', path: 'academic/ppdb/map', who: placers, body: { siswa_ids, kelas_id: required(is.id) },
+      method: 'post',
+      path: 'academic/ppdb/map',
+      who: placers,
+      body: { siswa_ids, kelas_id: required(is.id) },
       run: (call) => {
         for (const id of call.body.siswa_ids) {
           const siswa = found(call.records.get(path, id))
@@ -83,13 +111,17 @@ export const placement: Family = {
       },
     }),
     action({
-      method: 'post', path: 'academic/ppdb/unmap', who: placers, body: { siswa_ids },
+      method: 'post',
+      path: 'academic/ppdb/unmap',
+      who: placers,
+      body: { siswa_ids },
       run: (call) => {
         const { records } = call
         for (const id of call.body.siswa_ids) {
           const before = found(records.get(path, id))
           const terms = records.find(enrolments, { siswa_id: id })
-          if (before.status !== 'AKTIF' || terms.length > 1) throw new Refusal(409, `${before.nama_siswa} bukan siswa baru.`)
+          if (before.status !== 'AKTIF' || terms.length > 1)
+            throw new Refusal(409, `${before.nama_siswa} bukan siswa baru.`)
           for (const term of terms) records.remove(enrolments, term.id)
           const siswa = { ...before, status: 'CALON', kelas_id: null }
           records.put(path, siswa)
@@ -100,16 +132,34 @@ export const placement: Family = {
       },
     }),
     {
-      method: 'post', path: 'academic/ppdb/import', who: placers, sheet: true,
+      method: 'post',
+      path: 'academic/ppdb/import',
+      who: placers,
+      sheet: true,
       run: (call) =>
         importSheet(call, path, candidateSheet, (fields, known) => {
           if (!fields.nama_siswa || !fields.nisn) throw new Refusal(422, 'Nama Lengkap dan NISN wajib diisi.')
           if (known && known.status !== 'CALON') throw new Refusal(409, 'NISN sudah digunakan.')
-          call.records.put(path, { id: crypto.randomUUID(), status: 'CALON', kelas_id: null, ...known, ...fields } as Student)
+          call.records.put(path, {
+            id: crypto.randomUUID(),
+            status: 'CALON',
+            kelas_id: null,
+            ...known,
+            ...fields,
+          } as Student)
         }),
     },
   ],
   addsToSeeds: { cakrawala: { [path]: () => Array.from({ length: 18 }, (_, place) => candidate(1401 + place)) } },
 }
 
-const candidate = (n: number): Student => ({ id: `calon-${n}`, status: 'CALON', kelas_id: null, nama_siswa: nameOf(n), jenis_kelamin: genderOf(n), nis: `26${n}`, nisn: `011720${n}`, sekolah_asal: 'SMPN 8 Bandung' })
+const candidate = (n: number): Student => ({
+  id: `calon-${n}`,
+  status: 'CALON',
+  kelas_id: null,
+  nama_siswa: nameOf(n),
+  jenis_kelamin: genderOf(n),
+  nis: `26${n}`,
+  nisn: `011720${n}`,
+  sekolah_asal: 'SMPN 8 Bandung',
+})

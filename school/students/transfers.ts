@@ -17,7 +17,12 @@ type Entry = Row<typeof path>
 
 function signerOf(call: Call) {
   const school: Record<string, unknown> = profile(found(call.shared.get('tenant', call.records.school)), call)
-  return { nama_sekolah: school.nama, kota: school.kota ?? school.city, nama_kepala_sekolah: school.kepala_sekolah, nip_kepala_sekolah: school.nip_kepala }
+  return {
+    nama_sekolah: school.nama,
+    kota: school.kota ?? school.city,
+    nama_kepala_sekolah: school.kepala_sekolah,
+    nip_kepala_sekolah: school.nip_kepala,
+  }
 }
 
 function about(school: Parameters<Seed>[0], { id, nama_siswa, nis, nisn, jenis_kelamin, kelas_id }: Student) {
@@ -30,11 +35,20 @@ function periodOf(school: Parameters<Seed>[0]) {
   return { tanggal_surat: today(), semester_id: semester?.id, tahun_pelajaran_id: semester?.tahun_pelajaran_id }
 }
 
-const filedFor = ({ records }: Call, { id, status }: Student) => (status === 'MUTASI' ? records.find(path, { siswa_id: id, tipe: 'MUTASI_KELUAR' }).at(-1) : undefined)
+const filedFor = ({ records }: Call, { id, status }: Student) =>
+  status === 'MUTASI' ? records.find(path, { siswa_id: id, tipe: 'MUTASI_KELUAR' }).at(-1) : undefined
 
 function file(call: Call, letter: string, entry: Entry, judul: string) {
   const { id, nomor_surat, siswa_id, sekolah_tujuan, sekolah_asal } = entry
-  fileLetter(call.records, letter, { id, nomor_surat, siswa_id, judul: `${judul}: ${entry.nama_siswa}`, tujuan_surat: sekolah_tujuan ?? sekolah_asal, kategori_surat: 'Mutasi', created_by: call.user.id })
+  fileLetter(call.records, letter, {
+    id,
+    nomor_surat,
+    siswa_id,
+    judul: `${judul}: ${entry.nama_siswa}`,
+    tujuan_surat: sekolah_tujuan ?? sekolah_asal,
+    kategori_surat: 'Mutasi',
+    created_by: call.user.id,
+  })
   call.records.put(path, entry)
   call.announce('siswa_update', { id: siswa_id })
   call.announce('surat_keluar_update', { id })
@@ -46,7 +60,10 @@ const nomor_surat = required(is.text, 'Nomor surat belum diinisialisasi')
 export const transfers: Family = {
   actions: [
     action({
-      method: 'post', path: `${path}/preview-keluar`, who, body: { siswa_id: required(is.id), ...texts('sekolah_tujuan', 'alasan', 'no_rekomendasi_dinas') },
+      method: 'post',
+      path: `${path}/preview-keluar`,
+      who,
+      body: { siswa_id: required(is.id), ...texts('sekolah_tujuan', 'alasan', 'no_rekomendasi_dinas') },
       run: (call) => {
         const { records, body } = call
         const siswa = found(records.get('academic/siswa', body.siswa_id))
@@ -54,13 +71,20 @@ export const transfers: Family = {
         const isReprint = filed && body.sekolah_tujuan === 'SMK / SMA Negeri Tujuan'
         return {
           data: {
-            ...body, tanggal_surat: filed?.tanggal_surat ?? today(), ...(isReprint && filed),
+            ...body,
+            tanggal_surat: filed?.tanggal_surat ?? today(),
+            ...(isReprint && filed),
             nomor_surat: filed?.nomor_surat ?? holdNumber(records, `mutasi-keluar:${siswa.id}`, CODE),
             penandatangan: signerOf(call),
             siswa: {
-              ...about(records, siswa), tempat_lahir: siswa.tempat_lahir, tanggal_lahir: siswa.tanggal_lahir, tingkat: records.get('academic/kelas', siswa.kelas_id)?.tingkat,
+              ...about(records, siswa),
+              tempat_lahir: siswa.tempat_lahir,
+              tanggal_lahir: siswa.tanggal_lahir,
+              tingkat: records.get('academic/kelas', siswa.kelas_id)?.tingkat,
               nama_orang_tua: siswa.nama_ayah || siswa.nama_ibu || siswa.nama_wali,
-              pekerjaan_orang_tua: text(siswa.nama_ayah ? siswa.pekerjaan_ayah : siswa.nama_ibu ? siswa.pekerjaan_ibu : siswa.pekerjaan_wali).replaceAll('_', ' '),
+              pekerjaan_orang_tua: text(
+                siswa.nama_ayah ? siswa.pekerjaan_ayah : siswa.nama_ibu ? siswa.pekerjaan_ibu : siswa.pekerjaan_wali,
+              ).replaceAll('_', ' '),
               alamat_orang_tua: siswa.alamat_ortu || siswa.alamat,
             },
           },
@@ -68,48 +92,120 @@ export const transfers: Family = {
       },
     }),
     action({
-      method: 'post', path: `${path}/issue-keluar`, who,
-      body: { siswa_id: required(is.id), nomor_surat, sekolah_tujuan: required(is.text, 'Nama sekolah tujuan wajib diisi'), alasan: is.text, tanggal_keluar: required(is.date, 'Tanggal pindah wajib diisi.'), ...extras },
+      method: 'post',
+      path: `${path}/issue-keluar`,
+      who,
+      body: {
+        siswa_id: required(is.id),
+        nomor_surat,
+        sekolah_tujuan: required(is.text, 'Nama sekolah tujuan wajib diisi'),
+        alasan: is.text,
+        tanggal_keluar: required(is.date, 'Tanggal pindah wajib diisi.'),
+        ...extras,
+      },
       run: (call) => {
         const { tanggal_keluar: tanggal, ...body } = call.body
         const siswa = found(call.records.get('academic/siswa', body.siswa_id))
         if (['LULUS', 'MENINGGAL'].includes(siswa.status)) throw new Refusal(409, 'Siswa ini tidak dapat dimutasikan.')
-        const entry = { id: crypto.randomUUID(), tipe: 'MUTASI_KELUAR', ...periodOf(call.records), ...about(call.records, siswa), ...filedFor(call, siswa), ...body, tanggal }
+        const entry = {
+          id: crypto.randomUUID(),
+          tipe: 'MUTASI_KELUAR',
+          ...periodOf(call.records),
+          ...about(call.records, siswa),
+          ...filedFor(call, siswa),
+          ...body,
+          tanggal,
+        }
         file(call, `mutasi-keluar:${siswa.id}`, entry, 'Surat Keterangan Pindah Sekolah')
         changeStatus(call, siswa, { status: 'MUTASI', tanggal, alasan: body.alasan })
         return { data: entry }
       },
     }),
     action({
-      method: 'post', path: `${path}/preview-masuk`, who, body: { ...texts('nama_siswa', 'nisn', 'sekolah_asal', 'kelas_tujuan', 'no_rekomendasi_dinas'), tingkat: is.number },
+      method: 'post',
+      path: `${path}/preview-masuk`,
+      who,
+      body: {
+        ...texts('nama_siswa', 'nisn', 'sekolah_asal', 'kelas_tujuan', 'no_rekomendasi_dinas'),
+        tingkat: is.number,
+      },
       run: (call) => {
         const { nama_siswa, nisn, kelas_tujuan, ...rest } = call.body
-        return { data: { ...rest, siswa: { nama_siswa, nisn }, target_kelas: kelas_tujuan, nomor_surat: holdNumber(call.records, ARRIVAL, CODE), tanggal_surat: today(), penandatangan: signerOf(call) } }
+        return {
+          data: {
+            ...rest,
+            siswa: { nama_siswa, nisn },
+            target_kelas: kelas_tujuan,
+            nomor_surat: holdNumber(call.records, ARRIVAL, CODE),
+            tanggal_surat: today(),
+            penandatangan: signerOf(call),
+          },
+        }
       },
     }),
     action({
-      method: 'post', path: `${path}/issue-masuk`, who,
-      body: { siswa_id: is.id, nama_siswa: required(is.text, 'Nama siswa wajib diisi'), nisn: is.text, sekolah_asal: required(is.text, 'Nama sekolah asal wajib diisi'), kelas_tujuan: required(is.text, 'Kelas tujuan wajib dipilih.'), tanggal_masuk: required(is.date, 'Tanggal masuk wajib diisi.'), nomor_surat, ...extras },
+      method: 'post',
+      path: `${path}/issue-masuk`,
+      who,
+      body: {
+        siswa_id: is.id,
+        nama_siswa: required(is.text, 'Nama siswa wajib diisi'),
+        nisn: is.text,
+        sekolah_asal: required(is.text, 'Nama sekolah asal wajib diisi'),
+        kelas_tujuan: required(is.text, 'Kelas tujuan wajib dipilih.'),
+        tanggal_masuk: required(is.date, 'Tanggal masuk wajib diisi.'),
+        nomor_surat,
+        ...extras,
+      },
       run: (call) => {
         const { records } = call
         const { siswa_id, nama_siswa, nisn, kelas_tujuan, tanggal_masuk, ...letter } = call.body
         const known = siswa_id ? found(records.get('academic/siswa', siswa_id)) : undefined
         const kelas_id = text(records.find('academic/kelas', { nama_kelas: kelas_tujuan })[0]?.id)
-        const siswa = { id: crypto.randomUUID(), status: 'AKTIF', nama_siswa, ...known, nisn: nisn || known?.nisn, sekolah_asal: letter.sekolah_asal, tanggal_masuk }
+        const siswa = {
+          id: crypto.randomUUID(),
+          status: 'AKTIF',
+          nama_siswa,
+          ...known,
+          nisn: nisn || known?.nisn,
+          sekolah_asal: letter.sekolah_asal,
+          tanggal_masuk,
+        }
         refuseUsedNumbers(records, siswa, known)
         seat(call, siswa, kelas_id)
-        const entry = { id: crypto.randomUUID(), tipe: 'MUTASI_MASUK', ...periodOf(records), ...about(records, { ...siswa, kelas_id }), ...letter, tanggal: tanggal_masuk }
+        const entry = {
+          id: crypto.randomUUID(),
+          tipe: 'MUTASI_MASUK',
+          ...periodOf(records),
+          ...about(records, { ...siswa, kelas_id }),
+          ...letter,
+          tanggal: tanggal_masuk,
+        }
         file(call, ARRIVAL, entry, 'Surat Keterangan Penerimaan Siswa Pindahan')
         return { data: entry }
       },
     }),
     {
-      method: 'get', path: `${path}/buku-register`, who,
+      method: 'get',
+      path: `${path}/buku-register`,
+      who,
       run: (call) => {
-        const fits = (entry: Entry) => (['tahun_pelajaran_id', 'semester_id', 'tipe'] as const).every((field) => ['', 'ALL', entry[field]].includes(call.query[field] ?? ''))
-        const entries = call.records.find(path).filter(fits).sort((a, b) => a.tanggal.localeCompare(b.tanggal))
+        const fits = (entry: Entry) =>
+          (['tahun_pelajaran_id', 'semester_id', 'tipe'] as const).every((field) =>
+            ['', 'ALL', entry[field]].includes(call.query[field] ?? ''),
+          )
+        const entries = call.records
+          .find(path)
+          .filter(fits)
+          .sort((a, b) => a.tanggal.localeCompare(b.tanggal))
         const total_keluar = entries.filter(({ tipe }) => tipe === 'MUTASI_KELUAR').length
-        return { data: { entries, rekap: { total_keluar, total_masuk: entries.length - total_keluar, total_mutasi: entries.length }, penandatangan: signerOf(call) } }
+        return {
+          data: {
+            entries,
+            rekap: { total_keluar, total_masuk: entries.length - total_keluar, total_mutasi: entries.length },
+            penandatangan: signerOf(call),
+          },
+        }
       },
     },
     { method: 'get', path: `${path}/agenda`, who, run: ({ records }) => ({ data: records.find(path) }) },
@@ -119,11 +215,27 @@ export const transfers: Family = {
 
 function seedTransfers(school: Parameters<Seed>[0]): Entry[] {
   const tanggal = activeSemester(school)?.tanggal_mulai ?? today()
-  const entry = (siswa: Student, place: number) => ({ id: `mutasi-${siswa.id}`, ...periodOf(school), ...about(school, siswa), tanggal, tanggal_surat: tanggal, nomor_surat: `${CODE} / 0${40 + place} / TU / ${tanggal.slice(0, 4)}` })
+  const entry = (siswa: Student, place: number) => ({
+    id: `mutasi-${siswa.id}`,
+    ...periodOf(school),
+    ...about(school, siswa),
+    tanggal,
+    tanggal_surat: tanggal,
+    nomor_surat: `${CODE} / 0${40 + place} / TU / ${tanggal.slice(0, 4)}`,
+  })
   const [gone] = school.find('academic/siswa', { status: 'MUTASI' })
   const [come] = school.find('academic/siswa', { kelas_id: 'x-akl-2' })
   return [
-    ...(gone ? [{ ...entry(gone, 1), tipe: 'MUTASI_KELUAR', sekolah_tujuan: 'SMK Negeri 2 Garut', alasan: 'Mengikuti Domisili Orang Tua / Wali' }] : []),
+    ...(gone
+      ? [
+          {
+            ...entry(gone, 1),
+            tipe: 'MUTASI_KELUAR',
+            sekolah_tujuan: 'SMK Negeri 2 Garut',
+            alasan: 'Mengikuti Domisili Orang Tua / Wali',
+          },
+        ]
+      : []),
     ...(come ? [{ ...entry(come, 2), tipe: 'MUTASI_MASUK', sekolah_asal: 'SMK Negeri 1 Sumedang' }] : []),
   ]
 }

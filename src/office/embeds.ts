@@ -24,4 +24,5 @@ export const TataUsahaDashboard: ComponentType = MissingModule
 export const RapatManagementView: ComponentType = MissingModule
 
 /** Issues a certificate of a student's status. */
-export const SuratKeteranganModal: ComponentType<{ isOpen: boolean; onClose: () => void; siswaId?: string }> = MissingDialog
+export const SuratKeteranganModal: ComponentType<{ isOpen: boolean; onClose: () => void; siswaId?: string }> =
+  MissingDialog

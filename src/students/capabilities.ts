@@ -1,8 +1,6 @@
 export type Codes =
   | 'academic.dapodik.view'
   | 'academic.homeroom.manage'
-  | 'academic.pleno.manage'
-  | 'academic.pleno.view'
   | 'academic.transitions.manage'
   | 'academic.students.create'
   | 'academic.students.delete'

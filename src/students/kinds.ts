@@ -5,7 +5,6 @@ export const kinds = {
   'correspondence-mutasi': [],
   'preview-mutasi-keluar': [],
   'preview-mutasi-masuk': [],
-  pleno: [],
   'dapodik-student-comparison': [],
 } as const
 

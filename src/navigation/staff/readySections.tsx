@@ -40,7 +40,12 @@ export const readySections: Record<string, Section[]> = {
     { subtab: 'cek-dapodik', label: 'Dapodik', content: <DapodikIntegrationView /> },
     division('KURIKULUM'),
   ],
-  kepegawaian: [{ subtab: 'kepegawaian', label: 'Kepegawaian', content: <KepegawaianDashboard hideLayout /> }, { subtab: 'buku-induk', label: 'Buku Induk', content: <BukuIndukView /> }, { subtab: 'mutasi', label: 'Mutasi', content: <MutasiSiswaView /> }, { subtab: 'dapodik', label: 'Dapodik', content: <DapodikIntegrationView /> }],
+  kepegawaian: [
+    { subtab: 'kepegawaian', label: 'Kepegawaian', content: <KepegawaianDashboard hideLayout /> },
+    { subtab: 'buku-induk', label: 'Buku Induk', content: <BukuIndukView /> },
+    { subtab: 'mutasi', label: 'Mutasi', content: <MutasiSiswaView /> },
+    { subtab: 'dapodik', label: 'Dapodik', content: <DapodikIntegrationView /> },
+  ],
   kesiswaan: [
     { subtab: 'jadwal_kegiatan', label: 'Jadwal Kegiatan', content: <JadwalKegiatanView /> },
     { subtab: 'pembina_upacara', label: 'Upacara', content: <JadwalPembinaUpacaraPage /> },

@@ -2,7 +2,8 @@ import clsx from 'clsx'
 import type { ReactNode } from 'react'
 
 /** The black rules of a table on paper. */
-export const ruled = 'w-full border-collapse [&_:is(td,th)]:border-[0.5px] [&_:is(td,th)]:border-black [&_:is(td,th)]:px-1.5'
+export const ruled =
+  'w-full border-collapse [&_:is(td,th)]:border-[0.5px] [&_:is(td,th)]:border-black [&_:is(td,th)]:px-1.5'
 
 type ListProps = { head: ReactNode[]; body: ReactNode[][]; className?: string }
 
@@ -10,18 +11,32 @@ type ListProps = { head: ReactNode[]; body: ReactNode[][]; className?: string }
 export const PaperList = ({ head, body, className }: ListProps) => (
   <table className={clsx(ruled, className)}>
     <thead>
-      <tr>{head.map((label, place) => <th key={place}>{label}</th>)}</tr>
+      <tr>
+        {head.map((label, place) => (
+          <th key={place}>{label}</th>
+        ))}
+      </tr>
     </thead>
     <tbody>
       {body.map((cells, line) => (
-        <tr key={line}>{cells.map((cell, place) => <td key={place}>{orDash(cell)}</td>)}</tr>
+        <tr key={line}>
+          {cells.map((cell, place) => (
+            <td key={place}>{orDash(cell)}</td>
+          ))}
+        </tr>
       ))}
     </tbody>
   </table>
 )
 
 /** Label, colon and value, one below the other. */
-export const PaperFacts = ({ rows, className }: { rows: [label: ReactNode, value: ReactNode][]; className?: string }) => (
+export const PaperFacts = ({
+  rows,
+  className,
+}: {
+  rows: [label: ReactNode, value: ReactNode][]
+  className?: string
+}) => (
   <table className={clsx('w-full text-left', className)}>
     <tbody>
       {rows.map(([label, value], line) => (

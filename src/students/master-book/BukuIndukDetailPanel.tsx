@@ -14,16 +14,31 @@ type Props = { siswaId: string; onPrint: () => void; onIssueLetter?: false | (()
 export default function BukuIndukDetailPanel({ siswaId, onPrint, onIssueLetter, onClose }: Props) {
   const read = useQuery(bukuIndukQueries.detail(siswaId))
   const record = read.data
-  const facts = record && { ...identityOf(record), Kelas: record.Kelas?.nama_kelas, Status: record.status, 'Tanggal Masuk': record.tanggal_masuk && formatTanggal(record.tanggal_masuk) }
+  const facts = record && {
+    ...identityOf(record),
+    Kelas: record.Kelas?.nama_kelas,
+    Status: record.status,
+    'Tanggal Masuk': record.tanggal_masuk && formatTanggal(record.tanggal_masuk),
+  }
   return (
     <Modal isOpen size="3xl" title="Detail Buku Induk" onClose={onClose}>
       {facts ? (
         <div className="grid gap-2 sm:grid-cols-2">
-          {Object.entries(facts).map(([label, value]) => <DetailRow key={label} label={label} value={String(value ?? '') || '—'} />)}
+          {Object.entries(facts).map(([label, value]) => (
+            <DetailRow key={label} label={label} value={String(value ?? '') || '—'} />
+          ))}
         </div>
-      ) : record === null ? 'Data siswa tidak ditemukan' : <Reading query={read} name="buku induk" />}
+      ) : record === null ? (
+        'Data siswa tidak ditemukan'
+      ) : (
+        <Reading query={read} name="buku induk" />
+      )}
       <ModalFooter>
-        {onIssueLetter && <AppButton variant="outline" onClick={onIssueLetter}>Terbitkan Surat Keterangan</AppButton>}
+        {onIssueLetter && (
+          <AppButton variant="outline" onClick={onIssueLetter}>
+            Terbitkan Surat Keterangan
+          </AppButton>
+        )}
         <AppButton onClick={onPrint}>Cetak Buku Induk</AppButton>
       </ModalFooter>
     </Modal>

@@ -21,7 +21,15 @@ import { bukuIndukQueries } from './queries'
 import { recordPages, type Section } from './recordPages'
 import { placeOfSigning } from './rules'
 
-export default function BukuIndukPrintModal({ isOpen, onClose, siswaId }: { isOpen: boolean; onClose: () => void; siswaId: string }) {
+export default function BukuIndukPrintModal({
+  isOpen,
+  onClose,
+  siswaId,
+}: {
+  isOpen: boolean
+  onClose: () => void
+  siswaId: string
+}) {
   const read = useQuery({ ...bukuIndukQueries.detail(siswaId), enabled: isOpen })
   useDocumentRead('Buku induk', read, { enabled: isOpen })
   const record = read.data
@@ -44,20 +52,45 @@ export default function BukuIndukPrintModal({ isOpen, onClose, siswaId }: { isOp
   })
   return (
     <UniversalDocumentModal
-      isOpen={isOpen} onClose={onClose} allowLogoToggles
+      isOpen={isOpen}
+      onClose={onClose}
+      allowLogoToggles
       title={student ? `Buku Induk Siswa — ${student.nama}` : 'Buku Induk Siswa'}
-      subtitle={student && `NIS: ${student.nis} | NISN: ${student.nisn || '-'} | ${student.namaKelas} | ${student.namaJurusan}`}
+      subtitle={
+        student && `NIS: ${student.nis} | NISN: ${student.nisn || '-'} | ${student.namaKelas} | ${student.namaJurusan}`
+      }
       downloadPdfText={download.isPending ? 'Mengunduh...' : 'Unduh PDF'}
       onDownloadPdf={() => record && !download.isPending && download.mutate()}
     >
-      {!record && <p className="p-12 text-center">{read.isLoading ? 'Memuat data buku induk...' : 'Data siswa tidak ditemukan'}</p>}
-      {record && recordPages(record).map((sections, place) => (
-        <PrintDocumentSheet key={place} footerText="Buku Induk Siswa" pageNumber={place + 1} totalPages={4} className="py-8 leading-tight" style={{ fontSize: '11pt' }}>
-          <PrintHeader documentTitle="BUKU INDUK PESERTA DIDIK" />
-          {sections.map((section) => <RecordSection key={section.title} {...section} />)}
-          {place === 3 && <UniversalDocumentSignatures layout="dual_walas_kepsek" kelasId={kelasId} titimangsaCity={city} spacingHeightMm={18} />}
-        </PrintDocumentSheet>
-      ))}
+      {!record && (
+        <p className="p-12 text-center">
+          {read.isLoading ? 'Memuat data buku induk...' : 'Data siswa tidak ditemukan'}
+        </p>
+      )}
+      {record &&
+        recordPages(record).map((sections, place) => (
+          <PrintDocumentSheet
+            key={place}
+            footerText="Buku Induk Siswa"
+            pageNumber={place + 1}
+            totalPages={4}
+            className="py-8 leading-tight"
+            style={{ fontSize: '11pt' }}
+          >
+            <PrintHeader documentTitle="BUKU INDUK PESERTA DIDIK" />
+            {sections.map((section) => (
+              <RecordSection key={section.title} {...section} />
+            ))}
+            {place === 3 && (
+              <UniversalDocumentSignatures
+                layout="dual_walas_kepsek"
+                kelasId={kelasId}
+                titimangsaCity={city}
+                spacingHeightMm={18}
+              />
+            )}
+          </PrintDocumentSheet>
+        ))}
     </UniversalDocumentModal>
   )
 }
@@ -66,7 +99,12 @@ export default function BukuIndukPrintModal({ isOpen, onClose, siswaId }: { isOp
 const RecordSection = ({ title, blocks }: Section) => (
   <section className="mb-2.5 break-inside-avoid">
     <h2 className="mb-1 border-b border-black font-bold">{title}</h2>
-    <div className={clsx('grid items-start gap-2', blocks.length > 1 && (blocks[0]?.facts ? 'grid-cols-2' : 'grid-cols-3'))}>
+    <div
+      className={clsx(
+        'grid items-start gap-2',
+        blocks.length > 1 && (blocks[0]?.facts ? 'grid-cols-2' : 'grid-cols-3'),
+      )}
+    >
       {blocks.map(({ heading, facts, list, note }, place) => (
         <div key={place} style={{ fontSize: facts ? '10.5pt' : blocks.length > 1 ? '8pt' : '10pt' }}>
           {heading && <h3 className="font-bold">{heading}</h3>}

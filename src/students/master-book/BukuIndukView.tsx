@@ -32,46 +32,103 @@ export default function BukuIndukView({ jurusanId, kelasId, tahunPelajaranId, re
   const [paper, open] = useState<Paper>()
   const narrow = (change: Partial<typeof view> = {}) => setView((old) => ({ ...old, page: 1, ...change }))
   const { values, debouncedSearchQuery, toolbarProps, activeTpYear } = useAcademicFilter({
-    enableTp: !tahunPelajaranId, enableTingkat: true, enableKelas: !kelasId, enableSearch: true, enableStatusSiswa: true, enableGender: true,
-    jurusanId, initialTpId: tahunPelajaranId, onFilterChange: () => narrow(),
+    enableTp: !tahunPelajaranId,
+    enableTingkat: true,
+    enableKelas: !kelasId,
+    enableSearch: true,
+    enableStatusSiswa: true,
+    enableGender: true,
+    jurusanId,
+    initialTpId: tahunPelajaranId,
+    onFilterChange: () => narrow(),
   })
   const { tab, angkatan, huruf, page } = view
   const isKlapper = tab === 'klapper'
   const read = useQuery({
     ...bukuIndukQueries.page(isKlapper ? 'klapper' : 'list', {
-      tpId: tahunPelajaranId || values.tahunPelajaranId, kelasId: kelasId || values.kelasId, tingkat: values.tingkat, gender: values.gender,
-      status: values.statusSiswa, search: debouncedSearchQuery, angkatan, jurusanId, page, ...(isKlapper && { huruf }),
+      tpId: tahunPelajaranId || values.tahunPelajaranId,
+      kelasId: kelasId || values.kelasId,
+      tingkat: values.tingkat,
+      gender: values.gender,
+      status: values.statusSiswa,
+      search: debouncedSearchQuery,
+      angkatan,
+      jurusanId,
+      page,
+      ...(isKlapper && { huruf }),
     }),
     enabled: !toolbarProps.isLoadingTp,
   })
-  const cohorts = cohortYears(Number(getTenantToday().slice(0, 4))).map((year) => ({ value: year, label: `Angkatan ${year}` }))
+  const cohorts = cohortYears(Number(getTenantToday().slice(0, 4))).map((year) => ({
+    value: year,
+    label: `Angkatan ${year}`,
+  }))
   const close = () => open(undefined)
   return (
     <div className="grid grid-cols-1 gap-3">
       <div className="grid grid-cols-1 gap-3 max-lg:px-gutter">
         <AcademicFilterBar {...toolbarProps} />
         <div className="flex flex-wrap items-center justify-between gap-2">
-          <TabSwitcher options={[{ id: 'induk', label: 'Buku Induk' }, { id: 'klapper', label: 'Buku Klapper' }]} activeTab={tab} onChange={(id) => narrow({ tab: id })} />
+          <TabSwitcher
+            options={[
+              { id: 'induk', label: 'Buku Induk' },
+              { id: 'klapper', label: 'Buku Klapper' },
+            ]}
+            activeTab={tab}
+            onChange={(id) => narrow({ tab: id })}
+          />
           <label htmlFor="cohort" className="flex items-center gap-2 text-sm">
             Angkatan:
-            <Select id="cohort" options={[{ value: '', label: 'Semua Angkatan' }, ...cohorts]} value={angkatan} onChange={(year) => narrow({ angkatan: year })} />
+            <Select
+              id="cohort"
+              options={[{ value: '', label: 'Semua Angkatan' }, ...cohorts]}
+              value={angkatan}
+              onChange={(year) => narrow({ angkatan: year })}
+            />
           </label>
         </div>
         {isKlapper && (
           <div className="flex flex-wrap gap-1">
             {letters.map((letter) => (
-              <AppButton key={letter} size="sm" variant={letter === huruf ? 'default' : 'ghost'} aria-pressed={letter === huruf} onClick={() => narrow({ huruf: letter === huruf ? '' : letter })}>{letter}</AppButton>
+              <AppButton
+                key={letter}
+                size="sm"
+                variant={letter === huruf ? 'default' : 'ghost'}
+                aria-pressed={letter === huruf}
+                onClick={() => narrow({ huruf: letter === huruf ? '' : letter })}
+              >
+                {letter}
+              </AppButton>
             ))}
-            {huruf && <AppButton size="sm" variant="outline" onClick={() => narrow({ huruf: '' })}>Reset</AppButton>}
-            <AppButton size="sm" className="ml-auto" disabled={!read.data || read.isPlaceholderData} onClick={() => open({ kind: 'klapper' })}>Cetak Klapper</AppButton>
+            {huruf && (
+              <AppButton size="sm" variant="outline" onClick={() => narrow({ huruf: '' })}>
+                Reset
+              </AppButton>
+            )}
+            <AppButton
+              size="sm"
+              className="ml-auto"
+              disabled={!read.data || read.isPlaceholderData}
+              onClick={() => open({ kind: 'klapper' })}
+            >
+              Cetak Klapper
+            </AppButton>
           </div>
         )}
       </div>
-      <BookTable read={read} isKlapper={isKlapper} huruf={huruf} onPage={(to) => narrow({ page: to })} onDetail={showDetail} onPrint={(siswaId) => open({ kind: 'record', siswaId })} />
+      <BookTable
+        read={read}
+        isKlapper={isKlapper}
+        huruf={huruf}
+        onPage={(to) => narrow({ page: to })}
+        onDetail={showDetail}
+        onPrint={(siswaId) => open({ kind: 'record', siswaId })}
+      />
       <OnDemand>
         {detailId && (
           <BukuIndukDetailPanel
-            siswaId={detailId} onClose={() => showDetail(undefined)}
+            siswaId={detailId}
+            onClose={() => showDetail(undefined)}
             onPrint={() => open({ kind: 'record', siswaId: detailId })}
             onIssueLetter={may.issue && !readOnly && (() => open({ kind: 'letter', siswaId: detailId }))}
           />
@@ -80,7 +137,15 @@ export default function BukuIndukView({ jurusanId, kelasId, tahunPelajaranId, re
       <OnDemand>
         {paper?.kind === 'record' && <BukuIndukPrintModal isOpen siswaId={paper.siswaId} onClose={close} />}
         {paper?.kind === 'letter' && <SuratKeteranganModal isOpen siswaId={paper.siswaId} onClose={close} />}
-        {paper?.kind === 'klapper' && <BukuKlapperPrintModal isOpen klapperData={read.data?.rows ?? []} huruf={huruf} tahunPelajaran={activeTpYear?.tahun} onClose={close} />}
+        {paper?.kind === 'klapper' && (
+          <BukuKlapperPrintModal
+            isOpen
+            klapperData={read.data?.rows ?? []}
+            huruf={huruf}
+            tahunPelajaran={activeTpYear?.tahun}
+            onClose={close}
+          />
+        )}
       </OnDemand>
     </div>
   )

@@ -6,27 +6,61 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 
 import { klapperSheets, type BukuIndukListRow } from './rules'
 
-type Props = { isOpen: boolean; onClose: () => void; klapperData: BukuIndukListRow[]; huruf?: string; tahunPelajaran?: string }
+type Props = {
+  isOpen: boolean
+  onClose: () => void
+  klapperData: BukuIndukListRow[]
+  huruf?: string
+  tahunPelajaran?: string
+}
 
 const widths = { 'No.': 8, NIS: 15, 'Nama Siswa': 35, NISN: 15, Kelas: 15, Status: 12 }
 
 export default function BukuKlapperPrintModal({ klapperData, huruf, tahunPelajaran, ...dialog }: Props) {
   const sheets = klapperSheets(klapperData)
   return (
-    <UniversalDocumentModal {...dialog} allowLogoToggles title="Buku Klapper Peserta Didik" subtitle={[huruf ? `Huruf: ${huruf}` : 'Semua Huruf', tahunPelajaran].filter(Boolean).join(' | ')}>
+    <UniversalDocumentModal
+      {...dialog}
+      allowLogoToggles
+      title="Buku Klapper Peserta Didik"
+      subtitle={[huruf ? `Huruf: ${huruf}` : 'Semua Huruf', tahunPelajaran].filter(Boolean).join(' | ')}
+    >
       {!sheets.length && <p className="p-12 text-center">Tidak ada data untuk dicetak</p>}
       {sheets.map((lines, page) => (
-        <PrintDocumentSheet key={page} footerText="Buku Klapper Peserta Didik" pageNumber={page + 1} totalPages={sheets.length} className="leading-snug" style={{ fontSize: '10.5pt' }}>
+        <PrintDocumentSheet
+          key={page}
+          footerText="Buku Klapper Peserta Didik"
+          pageNumber={page + 1}
+          totalPages={sheets.length}
+          className="leading-snug"
+          style={{ fontSize: '10.5pt' }}
+        >
           <PrintHeader documentTitle="BUKU KLAPPER PESERTA DIDIK" />
           <table className={`${ruled} mb-4`}>
             <thead>
-              <tr>{Object.entries(widths).map(([label, width]) => <th key={label} style={{ width: `${width}%` }}>{label}</th>)}</tr>
+              <tr>
+                {Object.entries(widths).map(([label, width]) => (
+                  <th key={label} style={{ width: `${width}%` }}>
+                    {label}
+                  </th>
+                ))}
+              </tr>
             </thead>
             <tbody>
               {lines.map((line, place) => (
                 <tr key={place}>
-                  {'letter' in line ? <th colSpan={6}>── {line.letter} ──</th> :
-                    [line.number, line.row.nis, line.row.nama_siswa, line.row.nisn, line.row.Kelas?.nama_kelas, line.row.status?.toUpperCase() || 'AKTIF'].map((value, column) => <td key={column}>{value || '-'}</td>)}
+                  {'letter' in line ? (
+                    <th colSpan={6}>── {line.letter} ──</th>
+                  ) : (
+                    [
+                      line.number,
+                      line.row.nis,
+                      line.row.nama_siswa,
+                      line.row.nisn,
+                      line.row.Kelas?.nama_kelas,
+                      line.row.status?.toUpperCase() || 'AKTIF',
+                    ].map((value, column) => <td key={column}>{value || '-'}</td>)
+                  )}
                 </tr>
               ))}
             </tbody>

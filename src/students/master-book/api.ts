@@ -6,13 +6,16 @@ import type { BukuIndukFilter, BukuIndukListRow, BukuIndukRecord } from './rules
 
 const path = '/academic/buku-induk'
 
-const reader = (address: string, limit: number) => async ({ tpId, kelasId, jurusanId, ...filter }: BukuIndukFilter) => {
-  const params = chosen({ tahun_pelajaran_id: tpId, kelas_id: kelasId, jurusan_id: jurusanId, ...filter, limit })
-  return { ...(await getPage<BukuIndukListRow>(address, { params })), limit }
-}
+const reader =
+  (address: string, limit: number) =>
+  async ({ tpId, kelasId, jurusanId, ...filter }: BukuIndukFilter) => {
+    const params = chosen({ tahun_pelajaran_id: tpId, kelas_id: kelasId, jurusan_id: jurusanId, ...filter, limit })
+    return { ...(await getPage<BukuIndukListRow>(address, { params })), limit }
+  }
 
 export const bukuIndukApi = {
   getList: reader(path, 15),
   getKlapper: reader(`${path}/klapper`, 20),
-  getDetail: async (id: string) => (await apiRequest<BukuIndukRecord | null>('get', `${path}/${encodeURIComponent(id)}`)).data,
+  getDetail: async (id: string) =>
+    (await apiRequest<BukuIndukRecord | null>('get', `${path}/${encodeURIComponent(id)}`)).data,
 }

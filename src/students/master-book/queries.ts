@@ -14,5 +14,6 @@ export const bukuIndukQueries = {
       staleTime: 180_000,
       placeholderData: keepPreviousData,
     }),
-  detail: (id: string) => queryOptions({ queryKey: ['buku-induk', 'detail', id], queryFn: () => bukuIndukApi.getDetail(id), meta }),
+  detail: (id: string) =>
+    queryOptions({ queryKey: ['buku-induk', 'detail', id], queryFn: () => bukuIndukApi.getDetail(id), meta }),
 }

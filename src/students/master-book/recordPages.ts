@@ -3,7 +3,12 @@ import { formatTenantDateTime as date } from '@/core/dates'
 import type { BukuIndukRecord, Registration, Value } from './rules'
 
 /** Label and value rows, a list, or a line that says that there is neither. */
-export type Block = { heading?: string; facts?: Record<string, Value>; list?: { head: string[]; body: Value[][] }; note?: string }
+export type Block = {
+  heading?: string
+  facts?: Record<string, Value>
+  list?: { head: string[]; body: Value[][] }
+  note?: string
+}
 export type Section = { title: string; blocks: Block[] }
 
 const listOf = <Row>(rows: Row | Row[] | null | undefined) => (Array.isArray(rows) ? rows : rows ? [rows] : [])
@@ -24,7 +29,9 @@ export const identityOf = (record: BukuIndukRecord) => ({
   Agama: record.agama,
   Kewarganegaraan: record.kewarganegaraan,
   'Anak ke-': record.anak_ke,
-  'Alamat Jalan': [record.alamat_jalan, record.rt && `RT ${record.rt}`, record.rw && `RW ${record.rw}`].filter(Boolean).join(', '),
+  'Alamat Jalan': [record.alamat_jalan, record.rt && `RT ${record.rt}`, record.rw && `RW ${record.rw}`]
+    .filter(Boolean)
+    .join(', '),
   'Kelurahan / Desa': record.kelurahan,
   Kecamatan: record.kecamatan,
   'Kota / Kabupaten': record.kota,
@@ -44,49 +51,143 @@ export function recordPages(record: BukuIndukRecord): Section[][] {
   const bySemester = (numbers: number[], block: (term?: Registration) => Block) =>
     numbers.map((number) => {
       const term = terms[number - 1]
-      return { heading: `Semester ${number}${term ? ` — ${yearOf(term) || '-'} (${term.Kelas?.nama_kelas ?? '-'})` : ''}`, ...block(term) }
+      return {
+        heading: `Semester ${number}${term ? ` — ${yearOf(term) || '-'} (${term.Kelas?.nama_kelas ?? '-'})` : ''}`,
+        ...block(term),
+      }
     })
   const grades = (term?: Registration) =>
-    list(['Mata Pelajaran', 'Nilai'], listOf(term?.NilaiSiswa).map((grade) => [grade.Mapel?.nama_mapel, grade.nilai_rapor_final]), '-')
+    list(
+      ['Mata Pelajaran', 'Nilai'],
+      listOf(term?.NilaiSiswa).map((grade) => [grade.Mapel?.nama_mapel, grade.nilai_rapor_final]),
+      '-',
+    )
   const projects = (term?: Registration) =>
-    list(['Projek dan Dimensi', 'Capaian'], listOf(term?.P5NilaiSiswa).map((one) => [[one.Projek?.judul, one.dimensi].filter(Boolean).join(': '), one.kualifikasi]), '-')
+    list(
+      ['Projek dan Dimensi', 'Capaian'],
+      listOf(term?.P5NilaiSiswa).map((one) => [
+        [one.Projek?.judul, one.dimensi].filter(Boolean).join(': '),
+        one.kualifikasi,
+      ]),
+      '-',
+    )
 
   const parents = listOf(record.OrangTuaSiswa).map((link, place) => {
     const { nama, hubungan, no_hp, email, pekerjaan } = { ...link, ...link.OrangTua }
-    return { heading: String(hubungan || `Orang Tua ${place + 1}`), facts: { Nama: nama, Hubungan: hubungan, 'No. HP': no_hp, Email: email, Pekerjaan: pekerjaan } }
+    return {
+      heading: String(hubungan || `Orang Tua ${place + 1}`),
+      facts: { Nama: nama, Hubungan: hubungan, 'No. HP': no_hp, Email: email, Pekerjaan: pekerjaan },
+    }
   })
-  const activities = terms.flatMap((term) => listOf(term.NilaiEskul).map((one) => [one.JenisKegiatanMaster?.nama || one.nama_eskul, one.predikat, one.keterangan, yearOf(term)]))
+  const activities = terms.flatMap((term) =>
+    listOf(term.NilaiEskul).map((one) => [
+      one.JenisKegiatanMaster?.nama || one.nama_eskul,
+      one.predikat,
+      one.keterangan,
+      yearOf(term),
+    ]),
+  )
   const placements = internships.map((pkl, place) => ({
     heading: internships.length > 1 ? `PKL ${place + 1}` : undefined,
-    facts: { 'Nama DUDI / Mitra': pkl.nama_mitra || pkl.nama_dudi, 'Bidang Keahlian': pkl.bidang_keahlian, 'Tanggal Mulai': date(pkl.tanggal_mulai), 'Tanggal Selesai': date(pkl.tanggal_selesai), 'Nilai PKL': pkl.nilai_pkl, 'Predikat PKL': pkl.predikat_pkl },
+    facts: {
+      'Nama DUDI / Mitra': pkl.nama_mitra || pkl.nama_dudi,
+      'Bidang Keahlian': pkl.bidang_keahlian,
+      'Tanggal Mulai': date(pkl.tanggal_mulai),
+      'Tanggal Selesai': date(pkl.tanggal_selesai),
+      'Nilai PKL': pkl.nilai_pkl,
+      'Predikat PKL': pkl.predikat_pkl,
+    },
   }))
-  const graduation = listOf(record.KelulusanSiswa).slice(0, 1).map((one) => ({
-    facts: { 'Nomor SKL': one.nomor_skl, 'Tanggal Lulus': date(one.tanggal_lulus), 'Status Kelulusan': one.status_kelulusan, 'Rata-rata Nilai': one.rata_rata_nilai, Keterangan: one.keterangan_kelulusan },
-  }))
-  const tracer = listOf(record.HubinTracerStudy).slice(0, 1).map((one) => ({
-    facts: { 'Status Alumni': one.status_alumni, 'Nama Instansi / Kampus': one.nama_instansi, 'Jurusan / Posisi': one.jurusan, 'Tahun Masuk': one.tahun_masuk, Keterangan: one.keterangan },
-  }))
+  const graduation = listOf(record.KelulusanSiswa)
+    .slice(0, 1)
+    .map((one) => ({
+      facts: {
+        'Nomor SKL': one.nomor_skl,
+        'Tanggal Lulus': date(one.tanggal_lulus),
+        'Status Kelulusan': one.status_kelulusan,
+        'Rata-rata Nilai': one.rata_rata_nilai,
+        Keterangan: one.keterangan_kelulusan,
+      },
+    }))
+  const tracer = listOf(record.HubinTracerStudy)
+    .slice(0, 1)
+    .map((one) => ({
+      facts: {
+        'Status Alumni': one.status_alumni,
+        'Nama Instansi / Kampus': one.nama_instansi,
+        'Jurusan / Posisi': one.jurusan,
+        'Tahun Masuk': one.tahun_masuk,
+        Keterangan: one.keterangan,
+      },
+    }))
   const section = (title: string, ...blocks: Block[]) => ({ title, blocks })
   return [
     [
       section('Identitas Pribadi', { facts: identityOf(record) }),
-      section('Data Fisik', { facts: { 'Tinggi Badan': measure(record.tinggi_badan, 'cm'), 'Berat Badan': measure(record.berat_badan, 'kg'), 'Golongan Darah': record.golongan_darah } }),
+      section('Data Fisik', {
+        facts: {
+          'Tinggi Badan': measure(record.tinggi_badan, 'cm'),
+          'Berat Badan': measure(record.berat_badan, 'kg'),
+          'Golongan Darah': record.golongan_darah,
+        },
+      }),
       section('Data Orang Tua / Wali', ...orNote(parents, 'Tidak ada data orang tua/wali.')),
     ],
     [
-      section('Data Masuk / Keluar Sekolah', { facts: { 'Tanggal Masuk': date(record.tanggal_masuk), 'Kelas Awal Masuk': history[0]?.Kelas?.nama_kelas, 'Tanggal Keluar': date(record.tanggal_keluar), 'Alasan Keluar': record.alasan_keluar } }),
-      section('Riwayat Kelas (Rekap Tahunan)', list(['Tahun Pelajaran', 'Semester', 'Kelas', 'Status'], history.map((term) => [yearOf(term), term.Semester?.nama_semester, term.Kelas?.nama_kelas, term.status]), 'Tidak ada data riwayat kelas.')),
-      section('Prestasi Siswa', list(['Nama Kegiatan', 'Tingkat', 'Juara/Peringkat', 'Tahun'], listOf(record.PrestasiSiswa).map((one) => [one.nama_kegiatan, one.tingkat, one.peringkat, one.tahun]), 'Tidak ada data prestasi.')),
+      section('Data Masuk / Keluar Sekolah', {
+        facts: {
+          'Tanggal Masuk': date(record.tanggal_masuk),
+          'Kelas Awal Masuk': history[0]?.Kelas?.nama_kelas,
+          'Tanggal Keluar': date(record.tanggal_keluar),
+          'Alasan Keluar': record.alasan_keluar,
+        },
+      }),
+      section(
+        'Riwayat Kelas (Rekap Tahunan)',
+        list(
+          ['Tahun Pelajaran', 'Semester', 'Kelas', 'Status'],
+          history.map((term) => [yearOf(term), term.Semester?.nama_semester, term.Kelas?.nama_kelas, term.status]),
+          'Tidak ada data riwayat kelas.',
+        ),
+      ),
+      section(
+        'Prestasi Siswa',
+        list(
+          ['Nama Kegiatan', 'Tingkat', 'Juara/Peringkat', 'Tahun'],
+          listOf(record.PrestasiSiswa).map((one) => [one.nama_kegiatan, one.tingkat, one.peringkat, one.tahun]),
+          'Tidak ada data prestasi.',
+        ),
+      ),
     ],
     [
       section('Nilai Akademik Semester 1 – 3', ...bySemester([1, 2, 3], grades)),
       section('Projek Penguatan Profil Pelajar Pancasila (P5)', ...bySemester([1, 2, 3], projects)),
-      section('Ekstrakurikuler', list(['Nama Eskul', 'Predikat', 'Keterangan', 'Tahun Pelajaran'], activities, 'Tidak ada data ekstrakurikuler.')),
+      section(
+        'Ekstrakurikuler',
+        list(
+          ['Nama Eskul', 'Predikat', 'Keterangan', 'Tahun Pelajaran'],
+          activities,
+          'Tidak ada data ekstrakurikuler.',
+        ),
+      ),
     ],
     [
       section('Nilai Akademik Semester 4 – 6', ...bySemester([4, 5, 6], grades)),
       section('Praktik Kerja Lapangan (PKL)', ...orNote(placements, 'Tidak ada data PKL.')),
-      section('Uji Kompetensi Keahlian (UKK)', list(['No. Sertifikat', 'Tahun', 'Nilai', 'Predikat', 'Status'], listOf(record.SertifikatUkk).map((one) => [one.no_sertifikat, one.tahun_ukk, one.nilai_ukk, one.predikat, one.status_kelulusan_ukk]), 'Tidak ada data UKK.')),
+      section(
+        'Uji Kompetensi Keahlian (UKK)',
+        list(
+          ['No. Sertifikat', 'Tahun', 'Nilai', 'Predikat', 'Status'],
+          listOf(record.SertifikatUkk).map((one) => [
+            one.no_sertifikat,
+            one.tahun_ukk,
+            one.nilai_ukk,
+            one.predikat,
+            one.status_kelulusan_ukk,
+          ]),
+          'Tidak ada data UKK.',
+        ),
+      ),
       section('Kelulusan / SKL', ...orNote(graduation, 'Tidak ada data kelulusan.')),
       section('Tracer Study / Alumni', ...orNote(tracer, 'Tidak ada data tracer study.')),
     ],

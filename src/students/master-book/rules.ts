@@ -19,20 +19,51 @@ export type Registration = {
 }
 
 export type BukuIndukRecord = BukuIndukListRow &
-  Values<'no_akta_lahir' | 'tempat_lahir' | 'tanggal_lahir' | 'gender' | 'jenis_kelamin' | 'agama' | 'kewarganegaraan' | 'anak_ke'> &
+  Values<
+    | 'no_akta_lahir'
+    | 'tempat_lahir'
+    | 'tanggal_lahir'
+    | 'gender'
+    | 'jenis_kelamin'
+    | 'agama'
+    | 'kewarganegaraan'
+    | 'anak_ke'
+  > &
   Values<'alamat_jalan' | 'rt' | 'rw' | 'kelurahan' | 'kecamatan' | 'kota' | 'kode_pos' | 'no_hp' | 'email'> &
-  Values<'sekolah_asal' | 'no_ijazah_smp' | 'tinggi_badan' | 'berat_badan' | 'golongan_darah' | 'tanggal_keluar' | 'alasan_keluar'> & {
+  Values<
+    | 'sekolah_asal'
+    | 'no_ijazah_smp'
+    | 'tinggi_badan'
+    | 'berat_badan'
+    | 'golongan_darah'
+    | 'tanggal_keluar'
+    | 'alasan_keluar'
+  > & {
     kelas_id?: string | null
     OrangTuaSiswa?: (Parent & { OrangTua?: Parent | null })[] | null
     SiswaAkademik?: Registration[] | null
     PrestasiSiswa?: Values<'nama_kegiatan' | 'tingkat' | 'peringkat' | 'tahun'>[] | null
-    SiswaPkl?: OneOrMany<Values<'nama_mitra' | 'nama_dudi' | 'bidang_keahlian' | 'tanggal_mulai' | 'tanggal_selesai' | 'nilai_pkl' | 'predikat_pkl'>>
+    SiswaPkl?: OneOrMany<
+      Values<
+        | 'nama_mitra'
+        | 'nama_dudi'
+        | 'bidang_keahlian'
+        | 'tanggal_mulai'
+        | 'tanggal_selesai'
+        | 'nilai_pkl'
+        | 'predikat_pkl'
+      >
+    >
     SertifikatUkk?: Values<'no_sertifikat' | 'tahun_ukk' | 'nilai_ukk' | 'predikat' | 'status_kelulusan_ukk'>[] | null
-    KelulusanSiswa?: OneOrMany<Values<'nomor_skl' | 'tanggal_lulus' | 'status_kelulusan' | 'rata_rata_nilai' | 'keterangan_kelulusan'>>
+    KelulusanSiswa?: OneOrMany<
+      Values<'nomor_skl' | 'tanggal_lulus' | 'status_kelulusan' | 'rata_rata_nilai' | 'keterangan_kelulusan'>
+    >
     HubinTracerStudy?: OneOrMany<Values<'status_alumni' | 'nama_instansi' | 'jurusan' | 'tahun_masuk' | 'keterangan'>>
   }
 
-export type BukuIndukFilter = Partial<Record<'tpId' | 'kelasId' | 'tingkat' | 'gender' | 'search' | 'status' | 'angkatan' | 'jurusanId' | 'huruf', string>> & { page: number }
+export type BukuIndukFilter = Partial<
+  Record<'tpId' | 'kelasId' | 'tingkat' | 'gender' | 'search' | 'status' | 'angkatan' | 'jurusanId' | 'huruf', string>
+> & { page: number }
 
 /** From next year down to six years ago. */
 export const cohortYears = (year: number) => Array.from({ length: 8 }, (_, back) => String(year + 1 - back))

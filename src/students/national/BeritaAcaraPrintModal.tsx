@@ -13,7 +13,13 @@ import { TabSwitcher } from '@/ui/controls/Tabs'
 
 import { BERITA_ACARA_MODES, defaultMinutesNumber, minutesContent, type BeritaAcaraInput } from './minutes'
 import { downloadPaper, named, usePaperSchool } from './paper'
-import { computeAgeStats, formatLongDateId, formatLongDateWithWeekdayId, type ComparisonSummary, type DapodikComparisonRow } from './rules'
+import {
+  computeAgeStats,
+  formatLongDateId,
+  formatLongDateWithWeekdayId,
+  type ComparisonSummary,
+  type DapodikComparisonRow,
+} from './rules'
 import { SignersDrawer } from './SignersDrawer'
 
 type Props = Record<'sourceLabel' | 'referenceDate' | 'npsn', string> & {
@@ -35,13 +41,28 @@ export default function BeritaAcaraPrintModal({ students, summary, sourceLabel, 
   const [changed, setChanged] = useState<Partial<Record<keyof typeof roles, SignerBlock>>>({})
   const ageStats = useMemo(() => computeAgeStats(students, referenceDate), [students, referenceDate])
 
-  const usual = { number: defaultMinutesNumber(), branch: school.sekolah.nama_cabang_dinas ?? '', regency: offices.city, city: typed.regency || offices.city, date: formatLongDateId() }
+  const usual = {
+    number: defaultMinutesNumber(),
+    branch: school.sekolah.nama_cabang_dinas ?? '',
+    regency: offices.city,
+    city: typed.regency || offices.city,
+    date: formatLongDateId(),
+  }
   const valueOf = (name: keyof typeof typed) => typed[name] || usual[name]
-  const signers = { verifikatorData: { roleTitle: 'Tata Usaha' }, operatorDapodik: { roleTitle: 'Operator Dapodik' }, kepsek: offices.kepsek, ...changed }
+  const signers = {
+    verifikatorData: { roleTitle: 'Tata Usaha' },
+    operatorDapodik: { roleTitle: 'Operator Dapodik' },
+    kepsek: offices.kepsek,
+    ...changed,
+  }
   const input: BeritaAcaraInput = {
     ...school,
     sekolah: { ...school.sekolah, nama_cabang_dinas: valueOf('branch') },
-    mode, sourceLabel, npsn, ageStats, includeKepsekTier,
+    mode,
+    sourceLabel,
+    npsn,
+    ageStats,
+    includeKepsekTier,
     documentNumber: typed.number,
     auditDateText: formatLongDateWithWeekdayId(),
     cutoffDateText: formatLongDateId(referenceDate),
@@ -54,22 +75,48 @@ export default function BeritaAcaraPrintModal({ students, summary, sourceLabel, 
   const name = `${mode === 'lppd_usia' ? 'BA_VERVAL_USIA_LPPD_DAPODIK' : 'BA_REKONSILIASI_DAPODIK'}_${npsn || 'SEKOLAH'}`
   const exportBeritaAcaraPdf = () =>
     downloadPaper(sheets.current, {
-      id: 'dapodik-pdf-toast', fileName: `${name}.pdf`, orientation: 'portrait', scale: 2.5,
-      loading: 'Menyiapkan PDF True WYSIWYG...', done: 'Dokumen PDF berhasil diunduh.', failed: 'Gagal mengekspor dokumen PDF.',
+      id: 'dapodik-pdf-toast',
+      fileName: `${name}.pdf`,
+      orientation: 'portrait',
+      scale: 2.5,
+      loading: 'Menyiapkan PDF True WYSIWYG...',
+      done: 'Dokumen PDF berhasil diunduh.',
+      failed: 'Gagal mengekspor dokumen PDF.',
       draw: async () => (await import('./minutesPdf')).buildBeritaAcaraPdf(input),
     })
   const field = (key: keyof typeof typed, label: string) => (
-    <AppInput label={label} placeholder={usual[key]} value={typed[key]} onChange={({ target }) => setTyped({ ...typed, [key]: target.value })} />
+    <AppInput
+      label={label}
+      placeholder={usual[key]}
+      value={typed[key]}
+      onChange={({ target }) => setTyped({ ...typed, [key]: target.value })}
+    />
   )
   return (
     <UniversalDocumentModal
-      isOpen title="Berita Acara Dapodik" documentTitle={name} onClose={onClose} onDownloadPdf={exportBeritaAcaraPdf} {...logoSwitches}
+      isOpen
+      title="Berita Acara Dapodik"
+      documentTitle={name}
+      onClose={onClose}
+      onDownloadPdf={exportBeritaAcaraPdf}
+      {...logoSwitches}
       subHeader={
         <>
-          <TabSwitcher aria-label="Jenis berita acara" options={BERITA_ACARA_MODES} activeTab={mode} onChange={setMode} />
-          {mode === 'lppd_usia' && <LabelledSwitch label="Rincian L/P & tingkat" checked={isDetailed} onChange={setDetailed} />}
+          <TabSwitcher
+            aria-label="Jenis berita acara"
+            options={BERITA_ACARA_MODES}
+            activeTab={mode}
+            onChange={setMode}
+          />
+          {mode === 'lppd_usia' && (
+            <LabelledSwitch label="Rincian L/P & tingkat" checked={isDetailed} onChange={setDetailed} />
+          )}
           <LabelledSwitch label="Kepala Sekolah" checked={includeKepsekTier} onChange={setKepsekTier} />
-          <SignersDrawer roles={roles} signers={signers} onChange={(role, signer) => setChanged({ ...changed, [role]: signer })}>
+          <SignersDrawer
+            roles={roles}
+            signers={signers}
+            onChange={(role, signer) => setChanged({ ...changed, [role]: signer })}
+          >
             {field('number', 'Nomor Dokumen')}
             {field('branch', 'Cabang Dinas Wilayah')}
             {field('regency', 'Kabupaten / Kota')}
@@ -79,7 +126,9 @@ export default function BeritaAcaraPrintModal({ students, summary, sourceLabel, 
         </>
       }
     >
-      <div ref={sheets}><MinutesSheet {...input} /></div>
+      <div ref={sheets}>
+        <MinutesSheet {...input} />
+      </div>
     </UniversalDocumentModal>
   )
 }
@@ -92,7 +141,9 @@ function MinutesSheet(input: BeritaAcaraInput) {
       <PrintHeader />
       <div className="grid gap-2">
         <div className="text-center">
-          <h1 className="font-bold" style={{ fontSize: '11.5pt' }}>{title}</h1>
+          <h1 className="font-bold" style={{ fontSize: '11.5pt' }}>
+            {title}
+          </h1>
           <i>{number}</i>
         </div>
         <p className="text-justify">{opening}</p>

@@ -30,10 +30,19 @@ export function ComparePresets({ options, onChange }: Props) {
             onChange(COMPARE_PRESETS.find((one) => one.id === id)?.options ?? options)
           }}
         />
-        {preset && <p className="text-sm text-muted">{preset.description} {preset.scenario}</p>}
+        {preset && (
+          <p className="text-sm text-muted">
+            {preset.description} {preset.scenario}
+          </p>
+        )}
         <div className="flex flex-wrap gap-x-5 gap-y-2">
           {COMPARE_FLAGS.map((flag) => (
-            <Checkbox key={flag} label={compareFlags[flag][1]} checked={options[flag]} onCheckedChange={(isOn) => onChange({ ...options, [flag]: isOn })} />
+            <Checkbox
+              key={flag}
+              label={compareFlags[flag][1]}
+              checked={options[flag]}
+              onCheckedChange={(isOn) => onChange({ ...options, [flag]: isOn })}
+            />
           ))}
         </div>
       </div>

@@ -12,7 +12,17 @@ import type { useListFilter } from '@/ui/data/useListFilter'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { categoryOptions, firstFilter, type RowFilter } from './rowFilter'
-import { categoryLabels, compareRombelNames, EMPTY_VALUE, formatDiffValue, GRADE_GROUPS, rombelOf, schoolIdOf, type Comparison, type DapodikComparisonRow as Row } from './rules'
+import {
+  categoryLabels,
+  compareRombelNames,
+  EMPTY_VALUE,
+  formatDiffValue,
+  GRADE_GROUPS,
+  rombelOf,
+  schoolIdOf,
+  type Comparison,
+  type DapodikComparisonRow as Row,
+} from './rules'
 
 type Props = {
   query: UseQueryResult<Comparison>
@@ -24,7 +34,10 @@ type Props = {
   onOpen: (siswaId?: string) => void
 }
 
-const choices = (all: string, names: string[]) => [{ value: '', label: all }, ...names.map((name) => ({ value: name, label: name }))]
+const choices = (all: string, names: string[]) => [
+  { value: '', label: all },
+  ...names.map((name) => ({ value: name, label: name })),
+]
 
 export function ComparisonTable({ query, filtered, list, selection, tools, bulkActions, onOpen }: Props) {
   const { filter, narrow, clear, paging } = list
@@ -41,11 +54,33 @@ export function ComparisonTable({ query, filtered, list, selection, tools, bulkA
       toolbarRight={tools}
       toolbarLeft={
         <>
-          <DebouncedSearchInput placeholder="Cari nama, NISN, NIK..." value={filter.search} onChange={(search) => narrow({ search })} />
-          <Filters count={[filter.category !== firstFilter.category, filter.tingkat, filter.rombel].filter(Boolean).length} onClear={clear}>
-            <Select aria-label="Kategori selisih" options={categoryOptions} value={filter.category} onChange={(category) => narrow({ category })} />
-            <Select aria-label="Tingkat" options={choices('Semua Tingkat', GRADE_GROUPS)} value={filter.tingkat} onChange={(tingkat) => narrow({ tingkat })} />
-            <Select aria-label="Rombel" options={choices('Semua Rombel', classes)} value={filter.rombel} onChange={(rombel) => narrow({ rombel })} />
+          <DebouncedSearchInput
+            placeholder="Cari nama, NISN, NIK..."
+            value={filter.search}
+            onChange={(search) => narrow({ search })}
+          />
+          <Filters
+            count={[filter.category !== firstFilter.category, filter.tingkat, filter.rombel].filter(Boolean).length}
+            onClear={clear}
+          >
+            <Select
+              aria-label="Kategori selisih"
+              options={categoryOptions}
+              value={filter.category}
+              onChange={(category) => narrow({ category })}
+            />
+            <Select
+              aria-label="Tingkat"
+              options={choices('Semua Tingkat', GRADE_GROUPS)}
+              value={filter.tingkat}
+              onChange={(tingkat) => narrow({ tingkat })}
+            />
+            <Select
+              aria-label="Rombel"
+              options={choices('Semua Rombel', classes)}
+              value={filter.rombel}
+              onChange={(rombel) => narrow({ rombel })}
+            />
           </Filters>
         </>
       }
@@ -58,12 +93,19 @@ export function ComparisonTable({ query, filtered, list, selection, tools, bulkA
       card={(row) => (
         <div className="min-w-0">
           <p className="font-medium">{row.nama}</p>
-          <p className="text-sm text-muted">{rombelOf(row)} • {row.nisn || '-'}</p>
+          <p className="text-sm text-muted">
+            {rombelOf(row)} • {row.nisn || '-'}
+          </p>
           <Finding row={row} />
         </div>
       )}
       actions={(row) => (
-        <RowActions name={row.nama ?? ''} actions={[!!schoolIdOf(row) && { label: 'Lihat Profil', icon: UserRound, onClick: () => onOpen(schoolIdOf(row)) }]} />
+        <RowActions
+          name={row.nama ?? ''}
+          actions={[
+            !!schoolIdOf(row) && { label: 'Lihat Profil', icon: UserRound, onClick: () => onOpen(schoolIdOf(row)) },
+          ]}
+        />
       )}
     />
   )
@@ -71,10 +113,12 @@ export function ComparisonTable({ query, filtered, list, selection, tools, bulkA
 
 function Finding({ row: { status = '', diffs = [] } }: { row: Row }) {
   if (status === 'MATCH') return <span className="text-muted">{categoryLabels.MATCH}</span>
-  if (!diffs.length) return <Badge variant={status === 'KELVORA_ONLY' ? 'danger' : 'info'}>{categoryLabels[status] ?? status}</Badge>
+  if (!diffs.length)
+    return <Badge variant={status === 'KELVORA_ONLY' ? 'danger' : 'info'}>{categoryLabels[status] ?? status}</Badge>
   return diffs.map(({ field, label, kelvora, dapodik }) => (
     <p key={field} className="text-sm">
-      <span className="font-medium text-warning-ink">{label}:</span> <Value shown={formatDiffValue(field, kelvora)} /> → <Value shown={formatDiffValue(field, dapodik)} />
+      <span className="font-medium text-warning-ink">{label}:</span> <Value shown={formatDiffValue(field, kelvora)} /> →{' '}
+      <Value shown={formatDiffValue(field, dapodik)} />
     </p>
   ))
 }

@@ -28,17 +28,41 @@ export default function ConnectionDialog({ onClose }: { onClose: () => void }) {
   const server = useQuery(dapodikQueries.server())
   const save = useWrite(saveDapodikConfig, ['dapodik-config'], { done: 'Pengaturan Dapodik disimpan.' })
   const test = useWrite(testDapodikConnection, ['dapodik-config'], { done: passed })
-  const form = useRecordForm({ schema, blank: { host: '', npsn: '', token: '' }, record: config.data, save: (values) => save.mutate(values, { onSuccess: onClose }) })
+  const form = useRecordForm({
+    schema,
+    blank: { host: '', npsn: '', token: '' },
+    record: config.data,
+    save: (values) => save.mutate(values, { onSuccess: onClose }),
+  })
   const runConnectionTest = () => test.mutate(form.getValues(), { onError: (error) => toast.error(failed(error)) })
   return (
-    <FormModal title="Koneksi Web Service Dapodik" size="lg" name="pengaturan Dapodik" form={form} record={config} save={save} onClose={onClose}>
+    <FormModal
+      title="Koneksi Web Service Dapodik"
+      size="lg"
+      name="pengaturan Dapodik"
+      form={form}
+      record={config}
+      save={save}
+      onClose={onClose}
+    >
       <TextField form={form} name="host" label="Host Dapodik" required hint="Web service menjawab di port 5774." />
       <TextField form={form} name="npsn" label="NPSN" required inputMode="numeric" />
-      <PasswordField form={form} name="token" label="Token Web Service" wide autoComplete="off" hint={config.data?.has_token && 'Kosongkan untuk memakai token yang tersimpan.'} />
+      <PasswordField
+        form={form}
+        name="token"
+        label="Token Web Service"
+        wide
+        autoComplete="off"
+        hint={config.data?.has_token && 'Kosongkan untuk memakai token yang tersimpan.'}
+      />
       <div className="col-span-full grid gap-3">
         <FailedRead query={server} name="informasi server" />
-        {server.data && <Facts facts={{ 'Server sekolah': server.data.hostname, 'IP untuk didaftarkan': server.data.ip_address }} />}
-        <AppButton type="button" variant="outline" isLoading={test.isPending} onClick={runConnectionTest}>Uji Koneksi</AppButton>
+        {server.data && (
+          <Facts facts={{ 'Server sekolah': server.data.hostname, 'IP untuk didaftarkan': server.data.ip_address }} />
+        )}
+        <AppButton type="button" variant="outline" isLoading={test.isPending} onClick={runConnectionTest}>
+          Uji Koneksi
+        </AppButton>
         {test.data && <AppAlert variant="success">{passed(test.data)}</AppAlert>}
         {test.error && <AppAlert variant="destructive">{failed(test.error)}</AppAlert>}
       </div>

@@ -53,7 +53,10 @@ export default function DapodikIntegrationView() {
 
   const { rows, summary } = comparison.data ?? {}
   const { category, rombel, tingkat, search } = list.filter
-  const filtered = useMemo(() => rows?.filter(passes({ category, rombel, tingkat, search })) ?? [], [rows, category, rombel, tingkat, search])
+  const filtered = useMemo(
+    () => rows?.filter(passes({ category, rombel, tingkat, search })) ?? [],
+    [rows, category, rombel, tingkat, search],
+  )
   const selected = useMemo(() => {
     const ids = new Set(ticked)
     return rows?.filter(({ id }) => ids.has(id)) ?? []
@@ -74,18 +77,31 @@ export default function DapodikIntegrationView() {
       <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
         <TabSwitcher<SourceMode>
           aria-label="Sumber data"
-          options={[{ id: 'STAGING', label: sourceLabels.STAGING }, { id: 'LIVE', label: sourceLabels.LIVE }]}
+          options={[
+            { id: 'STAGING', label: sourceLabels.STAGING },
+            { id: 'LIVE', label: sourceLabels.LIVE },
+          ]}
           activeTab={mode}
           onChange={setMode}
         />
         <p className="grow text-sm text-muted">
-          {summary && `${formatCount(summary.totalDapodik)} siswa di Dapodik, ${formatCount(summary.totalKelvora)} di Kelvora. `}
-          {staging && (staging.pulled_at ? `Ditarik ${formatTanggalJam(staging.pulled_at)} ${getTimezoneLabel()}.` : 'Belum ada snapshot staging.')}
+          {summary &&
+            `${formatCount(summary.totalDapodik)} siswa di Dapodik, ${formatCount(summary.totalKelvora)} di Kelvora. `}
+          {staging &&
+            (staging.pulled_at
+              ? `Ditarik ${formatTanggalJam(staging.pulled_at)} ${getTimezoneLabel()}.`
+              : 'Belum ada snapshot staging.')}
         </p>
         <ListTools
           tools={[
-            may.manage && { label: 'Koneksi Dapodik', caption: 'Koneksi', icon: Plug, onClick: () => open('connection') },
-            may.manage && !isPurging && { label: 'Hancurkan Snapshot', icon: Trash2, onClick: () => void confirmPurgeStaging() },
+            may.manage && {
+              label: 'Koneksi Dapodik',
+              caption: 'Koneksi',
+              icon: Plug,
+              onClick: () => open('connection'),
+            },
+            may.manage &&
+              !isPurging && { label: 'Hancurkan Snapshot', icon: Trash2, onClick: () => void confirmPurgeStaging() },
           ]}
         />
         <AppButton isLoading={isPulling} onClick={() => pullFreshFromDapodik(options)}>
@@ -94,7 +110,13 @@ export default function DapodikIntegrationView() {
       </div>
       <AnalyticsRow>
         {figures.map(([title, status, count]) => (
-          <AnalyticsCard key={status} title={title} value={summary ? formatCount(summary[count]) : '-'} isLoading={comparison.isLoading} onClick={() => list.narrow({ category: status })} />
+          <AnalyticsCard
+            key={status}
+            title={title}
+            value={summary ? formatCount(summary[count]) : '-'}
+            isLoading={comparison.isLoading}
+            onClick={() => list.narrow({ category: status })}
+          />
         ))}
       </AnalyticsRow>
       <ComparePresets options={options} onChange={setOptions} />
@@ -117,30 +139,75 @@ export default function DapodikIntegrationView() {
         }
         bulkActions={
           <>
-            <AppButton size="sm" variant="outline" disabled={sync.isPending} onClick={() => open('fields')}>Perbarui dari Dapodik</AppButton>
-            {newcomers.length > 0 && <AppButton size="sm" variant="outline" onClick={() => open('import')}>Impor {newcomers.length} Siswa</AppButton>}
-            <AppButton size="sm" variant="outline" onClick={() => open('status')}>Mutasi / Keluar</AppButton>
+            <AppButton size="sm" variant="outline" disabled={sync.isPending} onClick={() => open('fields')}>
+              Perbarui dari Dapodik
+            </AppButton>
+            {newcomers.length > 0 && (
+              <AppButton size="sm" variant="outline" onClick={() => open('import')}>
+                Impor {newcomers.length} Siswa
+              </AppButton>
+            )}
+            <AppButton size="sm" variant="outline" onClick={() => open('status')}>
+              Mutasi / Keluar
+            </AppButton>
           </>
         }
       />
-      <DapodikStudentProfileModal isOpen siswaId={profileId} canEdit={may.update} onClose={() => showProfile(undefined)} />
+      <DapodikStudentProfileModal
+        isOpen
+        siswaId={profileId}
+        canEdit={may.update}
+        onClose={() => showProfile(undefined)}
+      />
       <OnDemand>
         {dialog === 'connection' && <ConnectionDialog onClose={close} />}
         {dialog === 'fields' && (
-          <SyncFieldPickerModal onClose={close} onConfirm={(fields) => { if (sync.updateSelectedFromDapodik(selected, fields)) close() }} />
+          <SyncFieldPickerModal
+            onClose={close}
+            onConfirm={(fields) => {
+              if (sync.updateSelectedFromDapodik(selected, fields)) close()
+            }}
+          />
         )}
         {dialog === 'import' && (
-          <DapodikSyncModal students={newcomers} isBusy={sync.isPending} onClose={close} onConfirm={(students, period) => sync.mutate({ action: 'IMPORT_SELECTED', students, ...period })} />
+          <DapodikSyncModal
+            students={newcomers}
+            isBusy={sync.isPending}
+            onClose={close}
+            onConfirm={(students, period) => sync.mutate({ action: 'IMPORT_SELECTED', students, ...period })}
+          />
         )}
         {dialog === 'status' && <StatusDialog rows={selected} onClose={close} onDone={finish} />}
         {dialog === 'ages' && rows && (
-          <DapodikAgeRecapModal isOpen students={rows} sourceMode={mode} referenceDate={referenceDate} onChangeReferenceDate={setReferenceDate} onOpenPrintModal={() => open('minutes')} onClose={close} />
+          <DapodikAgeRecapModal
+            isOpen
+            students={rows}
+            sourceMode={mode}
+            referenceDate={referenceDate}
+            onChangeReferenceDate={setReferenceDate}
+            onOpenPrintModal={() => open('minutes')}
+            onClose={close}
+          />
         )}
         {dialog === 'minutes' && rows && (
-          <BeritaAcaraPrintModal students={rows} summary={summary} sourceLabel={sourceLabels[mode]} referenceDate={referenceDate} npsn={npsn} onClose={close} />
+          <BeritaAcaraPrintModal
+            students={rows}
+            summary={summary}
+            sourceLabel={sourceLabels[mode]}
+            referenceDate={referenceDate}
+            npsn={npsn}
+            onClose={close}
+          />
         )}
         {dialog === 'sheet' && (
-          <VerifikasiSheetModal students={filtered} activeFilterLabel={filterLabel(category)} activeRombel={rombel} activeTingkat={tingkat.replace('Kelas ', '')} npsn={npsn} onClose={close} />
+          <VerifikasiSheetModal
+            students={filtered}
+            activeFilterLabel={filterLabel(category)}
+            activeRombel={rombel}
+            activeTingkat={tingkat.replace('Kelas ', '')}
+            npsn={npsn}
+            onClose={close}
+          />
         )}
       </OnDemand>
     </div>

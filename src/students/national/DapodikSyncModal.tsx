@@ -14,7 +14,14 @@ import { useAcademicContext } from '@/ui/filter/useAcademicContext'
 import { groupedOptions } from '@/ui/select/grouped'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
-import { autoMapRombels, buildDapodikImportRecords, rombelGroups, type DapodikComparisonRow, type DapodikImportRecord, type ImportPeriod } from './rules'
+import {
+  autoMapRombels,
+  buildDapodikImportRecords,
+  rombelGroups,
+  type DapodikComparisonRow,
+  type DapodikImportRecord,
+  type ImportPeriod,
+} from './rules'
 
 type Props = {
   students: DapodikComparisonRow[]
@@ -30,37 +37,87 @@ export default function DapodikSyncModal({ students, isBusy, onConfirm, onClose 
   const read = useQuery(kelasQueries.whole({ is_active: true }))
   const period = useAcademicContext()
   const [changed, change] = useState<Record<string, string>>({})
-  const classes = (read.data ?? []).toSorted(byGrade).map(({ id, nama_kelas, jurusan_id, tingkat }) => ({ value: id, label: nama_kelas, jurusan_id, group: `Tingkat ${tingkat}` }))
+  const classes = (read.data ?? [])
+    .toSorted(byGrade)
+    .map(({ id, nama_kelas, jurusan_id, tingkat }) => ({
+      value: id,
+      label: nama_kelas,
+      jurusan_id,
+      group: `Tingkat ${tingkat}`,
+    }))
   const options = groupedOptions([{ value: '', label: NO_CLASS }, ...classes])
   const groups = rombelGroups(students)
   const mapping = { ...autoMapRombels(groups, classes), ...changed }
 
   function confirm() {
-    const chosen = { tahun_pelajaran_id: period.selectedTahunPelajaran || undefined, semester_id: period.selectedSemester || undefined }
+    const chosen = {
+      tahun_pelajaran_id: period.selectedTahunPelajaran || undefined,
+      semester_id: period.selectedSemester || undefined,
+    }
     onConfirm(buildDapodikImportRecords(students, mapping, classes, chosen), chosen)
   }
   return (
-    <Modal isOpen size="3xl" title="Impor Siswa dari Dapodik" description="Periksa kelas tujuan setiap rombel Dapodik." disableClose={isBusy} onClose={onClose}>
+    <Modal
+      isOpen
+      size="3xl"
+      title="Impor Siswa dari Dapodik"
+      description="Periksa kelas tujuan setiap rombel Dapodik."
+      disableClose={isBusy}
+      onClose={onClose}
+    >
       <div className="mb-3 grid grid-cols-2 gap-3">
-        <Select aria-label="Tahun Pelajaran" placeholder="Tahun" options={period.tpOptions} value={period.selectedTahunPelajaran} onChange={period.handleTpChange} />
-        <Select aria-label="Semester" placeholder="Semester" options={period.semesterOptions} value={period.selectedSemester} onChange={period.handleSemesterChange} />
+        <Select
+          aria-label="Tahun Pelajaran"
+          placeholder="Tahun"
+          options={period.tpOptions}
+          value={period.selectedTahunPelajaran}
+          onChange={period.handleTpChange}
+        />
+        <Select
+          aria-label="Semester"
+          placeholder="Semester"
+          options={period.semesterOptions}
+          value={period.selectedSemester}
+          onChange={period.handleSemesterChange}
+        />
       </div>
-      {!read.data ? <Reading query={read} name="kelas" /> : (
+      {!read.data ? (
+        <Reading query={read} name="kelas" />
+      ) : (
         <ul className="divide-y rounded-lg border">
           {groups.map(({ dapodikRombel: name, studentCount, students: members }) => (
-            <li key={name} className={clsx('grid items-center gap-2 p-3 sm:grid-cols-2', !mapping[name] && 'bg-warning-soft')}>
+            <li
+              key={name}
+              className={clsx('grid items-center gap-2 p-3 sm:grid-cols-2', !mapping[name] && 'bg-warning-soft')}
+            >
               <div>
                 <b>{name}</b> <Badge>{studentCount} Siswa</Badge>
                 <p className="text-sm text-muted">
-                  Contoh: {members.slice(0, 3).map(({ nama }) => nama).join(', ')}{studentCount > 3 && ` +${studentCount - 3} lainnya`}
+                  Contoh:{' '}
+                  {members
+                    .slice(0, 3)
+                    .map(({ nama }) => nama)
+                    .join(', ')}
+                  {studentCount > 3 && ` +${studentCount - 3} lainnya`}
                 </p>
               </div>
               <div className="flex items-center gap-2">
-                <SearchableSelect aria-label={`Kelas untuk ${name}`} className="min-w-0 grow" placeholder={NO_CLASS} options={options} value={mapping[name]} onValueChange={(id) => change({ ...changed, [name]: id })} />
+                <SearchableSelect
+                  aria-label={`Kelas untuk ${name}`}
+                  className="min-w-0 grow"
+                  placeholder={NO_CLASS}
+                  options={options}
+                  value={mapping[name]}
+                  onValueChange={(id) => change({ ...changed, [name]: id })}
+                />
                 {mapping[name] ? (
-                  <span title="Rombel berhasil dipetakan ke kelas platform"><CircleCheck aria-hidden className="size-5 text-success-ink" /></span>
+                  <span title="Rombel berhasil dipetakan ke kelas platform">
+                    <CircleCheck aria-hidden className="size-5 text-success-ink" />
+                  </span>
                 ) : (
-                  <span title="Rombel belum dipetakan. Siswa akan diimpor sebagai Calon Siswa (tanpa rombel aktif)"><TriangleAlert aria-hidden className="size-5 text-warning-ink" /></span>
+                  <span title="Rombel belum dipetakan. Siswa akan diimpor sebagai Calon Siswa (tanpa rombel aktif)">
+                    <TriangleAlert aria-hidden className="size-5 text-warning-ink" />
+                  </span>
                 )}
               </div>
             </li>
@@ -68,8 +125,12 @@ export default function DapodikSyncModal({ students, isBusy, onConfirm, onClose 
         </ul>
       )}
       <ModalFooter>
-        <AppButton variant="outline" disabled={isBusy} onClick={onClose}>Batal</AppButton>
-        <AppButton isLoading={isBusy} disabled={!read.data} onClick={confirm}>Impor Sekarang</AppButton>
+        <AppButton variant="outline" disabled={isBusy} onClick={onClose}>
+          Batal
+        </AppButton>
+        <AppButton isLoading={isBusy} disabled={!read.data} onClick={confirm}>
+          Impor Sekarang
+        </AppButton>
       </ModalFooter>
     </Modal>
   )

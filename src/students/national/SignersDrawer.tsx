@@ -20,7 +20,9 @@ export function SignersDrawer<Role extends string>({ roles, signers, onChange, c
   const [isOpen, setOpen] = useState(false)
   return (
     <>
-      <AppButton size="sm" variant="outline" onClick={() => setOpen(true)}>Nomor & Penanda Tangan</AppButton>
+      <AppButton size="sm" variant="outline" onClick={() => setOpen(true)}>
+        Nomor & Penanda Tangan
+      </AppButton>
       <Modal isOpen={isOpen} size="2xl" title="Nomor & Penanda Tangan" onClose={() => setOpen(false)}>
         <div className="grid gap-3 sm:grid-cols-2">{children}</div>
         {(Object.keys(roles) as Role[]).map((role) => {
@@ -29,14 +31,29 @@ export function SignersDrawer<Role extends string>({ roles, signers, onChange, c
           return (
             <fieldset key={role} className="mt-4 grid gap-3 sm:grid-cols-2">
               <legend className="mb-2 font-semibold">{roles[role]}</legend>
-              <AppInput label="Nama" value={signer.personName ?? ''} onChange={({ target }) => change({ personName: target.value })} />
+              <AppInput
+                label="Nama"
+                value={signer.personName ?? ''}
+                onChange={({ target }) => change({ personName: target.value })}
+              />
               <AppInput label="NIP" value={signer.nip ?? ''} onChange={({ target }) => change({ nip: target.value })} />
-              <Textarea label="Jabatan" rows={2} value={signer.roleTitle ?? ''} onChange={({ target }) => change({ roleTitle: target.value })} />
-              <DigitalSignatureField label="Tanda Tangan" value={signer.signatureImage} onChange={(signatureImage) => change({ signatureImage })} />
+              <Textarea
+                label="Jabatan"
+                rows={2}
+                value={signer.roleTitle ?? ''}
+                onChange={({ target }) => change({ roleTitle: target.value })}
+              />
+              <DigitalSignatureField
+                label="Tanda Tangan"
+                value={signer.signatureImage}
+                onChange={(signatureImage) => change({ signatureImage })}
+              />
             </fieldset>
           )
         })}
-        <ModalFooter><AppButton onClick={() => setOpen(false)}>Selesai</AppButton></ModalFooter>
+        <ModalFooter>
+          <AppButton onClick={() => setOpen(false)}>Selesai</AppButton>
+        </ModalFooter>
       </Modal>
     </>
   )

@@ -34,17 +34,32 @@ export default function StatusDialog({ rows, onDone, onClose }: Props) {
     else change.mutate({ ids, status, tanggal, keterangan: reason.trim() }, { onSuccess: onDone })
   }
   return (
-    <Modal isOpen size="md" title={`Mutasi / Keluar ${ids.length} Siswa`} disableClose={change.isPending} onClose={onClose}>
+    <Modal
+      isOpen
+      size="md"
+      title={`Mutasi / Keluar ${ids.length} Siswa`}
+      disableClose={change.isPending}
+      onClose={onClose}
+    >
       <div className="grid gap-3">
         <FieldFrame label="Status Baru" htmlFor="leaving-status">
           <Select id="leaving-status" options={leavings} value={status} onChange={setStatus} />
         </FieldFrame>
-        <AppInput label="Tanggal Efektif" type="date" value={tanggal} onChange={({ target }) => setTanggal(target.value)} />
+        <AppInput
+          label="Tanggal Efektif"
+          type="date"
+          value={tanggal}
+          onChange={({ target }) => setTanggal(target.value)}
+        />
         <Textarea label="Alasan" rows={3} value={reason} onChange={({ target }) => setReason(target.value)} />
       </div>
       <ModalFooter>
-        <AppButton variant="outline" disabled={change.isPending} onClick={onClose}>Batal</AppButton>
-        <AppButton isLoading={change.isPending} onClick={applyBulkStatusChange}>Proses Mutasi</AppButton>
+        <AppButton variant="outline" disabled={change.isPending} onClick={onClose}>
+          Batal
+        </AppButton>
+        <AppButton isLoading={change.isPending} onClick={applyBulkStatusChange}>
+          Proses Mutasi
+        </AppButton>
       </ModalFooter>
     </Modal>
   )

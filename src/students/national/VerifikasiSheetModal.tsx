@@ -24,7 +24,11 @@ export default function VerifikasiSheetModal({ onClose, ...choice }: SheetChoice
   const [changed, setChanged] = useState<Partial<Record<keyof typeof roles, SignerBlock>>>({})
   const pages = useMemo(() => paginateVerifikasiSheets(students, isPerClass), [students, isPerClass])
 
-  const usual = { number: `421.5/VERVAL-WALAS/${todayIso().slice(0, 4)}/TU`, city: offices.city, date: formatLongDateId() }
+  const usual = {
+    number: `421.5/VERVAL-WALAS/${todayIso().slice(0, 4)}/TU`,
+    city: offices.city,
+    date: formatLongDateId(),
+  }
   const signers = { operatorDapodik: {}, waliKelas: {}, kepsek: { ...offices.kepsek, roleTitle: '' }, ...changed }
   const input: VerifikasiSheetInput = {
     ...choice,
@@ -35,25 +39,47 @@ export default function VerifikasiSheetModal({ onClose, ...choice }: SheetChoice
     signers: { ...signers, includeKepsekTier },
   }
 
-  const name = ['LEMBAR_VERVAL_WALI_KELAS', activeRombel?.replace(/\s+/g, '_'), npsn || 'SEKOLAH'].filter(Boolean).join('_')
+  const name = ['LEMBAR_VERVAL_WALI_KELAS', activeRombel?.replace(/\s+/g, '_'), npsn || 'SEKOLAH']
+    .filter(Boolean)
+    .join('_')
   const exportVerifikasiSheetPdf = () =>
     downloadPaper(sheets.current, {
-      id: 'walas-pdf-toast', fileName: `${name}.pdf`, orientation: 'landscape', scale: 2.3,
-      loading: 'Menyiapkan Lembar Verifikasi PDF True WYSIWYG...', done: 'Dokumen Lembar Verifikasi berhasil diunduh.', failed: 'Gagal mengekspor dokumen ke PDF.',
+      id: 'walas-pdf-toast',
+      fileName: `${name}.pdf`,
+      orientation: 'landscape',
+      scale: 2.3,
+      loading: 'Menyiapkan Lembar Verifikasi PDF True WYSIWYG...',
+      done: 'Dokumen Lembar Verifikasi berhasil diunduh.',
+      failed: 'Gagal mengekspor dokumen ke PDF.',
       draw: async () => (await import('./verificationPdf')).buildVerifikasiSheetPdf(input),
     })
   const field = (key: keyof typeof typed, label: string) => (
-    <AppInput label={label} placeholder={usual[key]} value={typed[key]} onChange={({ target }) => setTyped({ ...typed, [key]: target.value })} />
+    <AppInput
+      label={label}
+      placeholder={usual[key]}
+      value={typed[key]}
+      onChange={({ target }) => setTyped({ ...typed, [key]: target.value })}
+    />
   )
   return (
     <UniversalDocumentModal
-      isOpen title="Lembar Verifikasi Wali Kelas" subtitle={`${students.length} siswa, ${pages.length} halaman`} documentTitle={name} orientation="landscape"
-      onClose={onClose} onDownloadPdf={exportVerifikasiSheetPdf} {...logoSwitches}
+      isOpen
+      title="Lembar Verifikasi Wali Kelas"
+      subtitle={`${students.length} siswa, ${pages.length} halaman`}
+      documentTitle={name}
+      orientation="landscape"
+      onClose={onClose}
+      onDownloadPdf={exportVerifikasiSheetPdf}
+      {...logoSwitches}
       subHeader={
         <>
           <LabelledSwitch label="Pisahkan per rombel" checked={isPerClass} onChange={setPerClass} />
           <LabelledSwitch label="Kepala Sekolah" checked={includeKepsekTier} onChange={setKepsekTier} />
-          <SignersDrawer roles={roles} signers={signers} onChange={(role, signer) => setChanged({ ...changed, [role]: signer })}>
+          <SignersDrawer
+            roles={roles}
+            signers={signers}
+            onChange={(role, signer) => setChanged({ ...changed, [role]: signer })}
+          >
             {field('number', 'Nomor Dokumen')}
             {field('city', 'Tempat Penandatanganan')}
             {field('date', 'Tanggal Penandatanganan')}
@@ -62,7 +88,9 @@ export default function VerifikasiSheetModal({ onClose, ...choice }: SheetChoice
       }
     >
       <div ref={sheets} className="grid gap-6 print:block">
-        {pages.map((page, place) => <VerifikasiSheet key={place} page={page} number={place + 1} total={pages.length} input={input} />)}
+        {pages.map((page, place) => (
+          <VerifikasiSheet key={place} page={page} number={place + 1} total={pages.length} input={input} />
+        ))}
       </div>
     </UniversalDocumentModal>
   )

@@ -18,13 +18,19 @@ export function usePull(onPulled: () => void) {
     onSuccess: (comparison, options) => {
       // What was compared under other options is of the snapshot before.
       void cache.invalidateQueries({ queryKey: ['dapodik-student-comparison'], refetchType: 'none' })
-      for (const mode of ['LIVE', 'STAGING'] as const) cache.setQueryData(dapodikQueries.comparison(options, mode).queryKey, comparison)
+      for (const mode of ['LIVE', 'STAGING'] as const)
+        cache.setQueryData(dapodikQueries.comparison(options, mode).queryKey, comparison)
       onPulled()
       void dataChanged('dapodik-config', 'dapodik-staging-meta')
       const count = comparison.summary.totalDapodik
-      if (count > 0) return void toast.success(`Berhasil menarik ${count} data siswa dari Dapodik & disimpan ke Staging Platform!`, { id })
+      if (count > 0)
+        return void toast.success(`Berhasil menarik ${count} data siswa dari Dapodik & disimpan ke Staging Platform!`, {
+          id,
+        })
       toast.remove(id)
-      toastWarning('Web Service Dapodik merespons 0 data siswa. Periksa NPSN, semester aktif, atau status data di aplikasi Dapodik.')
+      toastWarning(
+        'Web Service Dapodik merespons 0 data siswa. Periksa NPSN, semester aktif, atau status data di aplikasi Dapodik.',
+      )
     },
     onError: (error) => void toast.error(errorText(error, 'Gagal menarik data dari Web Service Dapodik'), { id }),
   })
@@ -46,7 +52,8 @@ export function usePurge() {
   async function confirmPurgeStaging() {
     const isAgreed = await confirm({
       title: 'Hancurkan Snapshot Staging?',
-      description: 'Tindakan ini akan menghapus file snapshot staging lokal dan cache di memori server secara permanen. Snapshot baru akan dibuat saat Anda menarik data fresh dari Dapodik.',
+      description:
+        'Tindakan ini akan menghapus file snapshot staging lokal dan cache di memori server secara permanen. Snapshot baru akan dibuat saat Anda menarik data fresh dari Dapodik.',
       confirmText: 'Ya, Hancurkan Snapshot',
       style: 'danger',
     })
@@ -60,7 +67,8 @@ export function useSync(onDone: () => void) {
   const id = 'dapodik-sync'
   const sync = useMutation({
     mutationFn: syncDapodikStudents,
-    onMutate: ({ students }) => void toast(`Memproses sinkronisasi data Dapodik untuk ${students.length} siswa...`, { id }),
+    onMutate: ({ students }) =>
+      void toast(`Memproses sinkronisasi data Dapodik untuk ${students.length} siswa...`, { id }),
     onSuccess: ({ message = 'Sinkronisasi Dapodik selesai.', data }) => {
       const errors = data?.errors ?? []
       if (errors.length) toastWarning([message, ...errors.slice(0, 3)].join('\n'), { id, duration: 10_000 })

@@ -82,5 +82,8 @@ export type AgeStats = ReturnType<typeof computeAgeStats>
 /** The ages of each grade, as the recap and the minutes show them. */
 export const gradeTable = ({ byTingkat }: AgeStats) => ({
   head: ['Tingkat', ...AGE_BUCKETS.map(({ shortLabel }) => shortLabel), 'Jumlah'],
-  body: byTingkat.map((grade) => [grade.tingkat, ...[...AGE_BUCKETS.map(({ key }) => grade[key]), grade.total].map(formatCount)]),
+  body: byTingkat.map((grade) => [
+    grade.tingkat,
+    ...[...AGE_BUCKETS.map(({ key }) => grade[key]), grade.total].map(formatCount),
+  ]),
 })

@@ -1,23 +1,53 @@
 import { extractListFromResponse, getList } from '@/core/lists'
 import { apiRequest } from '@/core/request'
 
-import { COMPARE_FLAGS, compareFlags, type Comparison, type ComparisonSummary, type DapodikCompareOptions, type DapodikComparisonRow, type DapodikConfig, type DapodikImportRecord, type DapodikSettings, type DapodikUpdateRecord, type ImportPeriod, type SourceMode, type StagingMeta } from './rules'
+import {
+  COMPARE_FLAGS,
+  compareFlags,
+  type Comparison,
+  type ComparisonSummary,
+  type DapodikCompareOptions,
+  type DapodikComparisonRow,
+  type DapodikConfig,
+  type DapodikImportRecord,
+  type DapodikSettings,
+  type DapodikUpdateRecord,
+  type ImportPeriod,
+  type SourceMode,
+  type StagingMeta,
+} from './rules'
 
 const patiently = { timeout: 300_000 }
 
 export const getDapodikServerInfo = async () =>
   (await apiRequest<{ hostname?: string; ip_address?: string } | null>('get', '/dapodik/server-info')).data
-export const getDapodikConfig = async () => (await apiRequest<DapodikConfig | null>('get', '/dapodik/config')).data ?? {}
+export const getDapodikConfig = async () =>
+  (await apiRequest<DapodikConfig | null>('get', '/dapodik/config')).data ?? {}
 export const saveDapodikConfig = (data: DapodikSettings) => apiRequest('post', '/dapodik/config', { data })
 export const testDapodikConnection = (data: DapodikSettings) => apiRequest('post', '/dapodik/test-connection', { data })
 
-export const getDapodikStagingMeta = async () => (await apiRequest<StagingMeta | null>('get', '/dapodik/staging/meta')).data
+export const getDapodikStagingMeta = async () =>
+  (await apiRequest<StagingMeta | null>('get', '/dapodik/staging/meta')).data
 export const purgeDapodikStaging = () => apiRequest('post', '/dapodik/staging/purge')
 
-export async function compareDapodikStudents(options: DapodikCompareOptions, forceRefresh = false, mode?: SourceMode): Promise<Comparison> {
-  const flags = COMPARE_FLAGS.filter((flag) => options[flag] !== undefined).map((flag) => [compareFlags[flag][0], options[flag]])
-  const params = { ...Object.fromEntries(flags), ...(forceRefresh && { force_refresh: true }), ...(mode && { source_mode: mode }) }
-  const answer = await apiRequest<{ summary: ComparisonSummary }>('get', '/dapodik/compare-students', { ...patiently, params })
+export async function compareDapodikStudents(
+  options: DapodikCompareOptions,
+  forceRefresh = false,
+  mode?: SourceMode,
+): Promise<Comparison> {
+  const flags = COMPARE_FLAGS.filter((flag) => options[flag] !== undefined).map((flag) => [
+    compareFlags[flag][0],
+    options[flag],
+  ])
+  const params = {
+    ...Object.fromEntries(flags),
+    ...(forceRefresh && { force_refresh: true }),
+    ...(mode && { source_mode: mode }),
+  }
+  const answer = await apiRequest<{ summary: ComparisonSummary }>('get', '/dapodik/compare-students', {
+    ...patiently,
+    params,
+  })
   return { summary: answer.data.summary, rows: extractListFromResponse(answer, 'rows') }
 }
 

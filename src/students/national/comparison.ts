@@ -103,7 +103,12 @@ export function rombelGroups(rows: Row[], nameOf: (row: Row) => string = importR
 
 export type ImportPeriod = { tahun_pelajaran_id?: string; semester_id?: string }
 
-export const buildDapodikImportRecords = (rows: Row[], mapping: Record<string, string>, classes: ClassOption[], period: ImportPeriod) =>
+export const buildDapodikImportRecords = (
+  rows: Row[],
+  mapping: Record<string, string>,
+  classes: ClassOption[],
+  period: ImportPeriod,
+) =>
   rows.map((row) => {
     const raw = row.dapodikRaw ?? {}
     const kelas_id = mapping[importRombelOf(row)] || undefined

@@ -5,7 +5,12 @@ import type { PaperSchool } from './paper'
 
 function linesOf({ sekolah }: PaperSchool, branch: string, name: string) {
   const own = sekolah.print_header_lines?.map((line) => line.text).filter(Boolean) ?? []
-  const usual = [sekolah.nama_dinas_atas || letterheadDefaults.nama_dinas_atas, sekolah.nama_dinas_bawah || 'DINAS PENDIDIKAN', sekolah.nama_cabang_dinas || branch, sekolah.nama || name]
+  const usual = [
+    sekolah.nama_dinas_atas || letterheadDefaults.nama_dinas_atas,
+    sekolah.nama_dinas_bawah || 'DINAS PENDIDIKAN',
+    sekolah.nama_cabang_dinas || branch,
+    sekolah.nama || name,
+  ]
   return (own.length ? own : usual).map((line) => line.toUpperCase())
 }
 
@@ -40,7 +45,9 @@ export function drawLetterheadLandscape(doc: PdfDocument, school: PaperSchool) {
     text(doc, line, 148.5, y, { align: 'center', bold: isLast, size: isLast ? 13 : place ? 9 : 10 })
     y += isLast ? 4.5 : 3.8
   }
-  const contact = [alamat, telepon && `Telp: ${telepon}`, email && `Email: ${email}`, website && `Web: ${website}`].filter(Boolean).join(' | ')
+  const contact = [alamat, telepon && `Telp: ${telepon}`, email && `Email: ${email}`, website && `Web: ${website}`]
+    .filter(Boolean)
+    .join(' | ')
   if (contact) y = text(doc, contact, 148.5, y, { align: 'center', size: 7.5 }) + 3.5
   y = Math.max(y, 26) // below the logos, however few the lines
   doc.setDrawColor(0).setLineWidth(1.1).line(14, y, 283, y)
@@ -49,7 +56,13 @@ export function drawLetterheadLandscape(doc: PdfDocument, school: PaperSchool) {
 }
 
 /** Returns where the line ends. */
-export function italic(doc: PdfDocument, line: string, x: number, y: number, { size, color = 0, align }: { size: number; color?: number; align?: 'center' }) {
+export function italic(
+  doc: PdfDocument,
+  line: string,
+  x: number,
+  y: number,
+  { size, color = 0, align }: { size: number; color?: number; align?: 'center' },
+) {
   doc.setFont('times', 'italic').setFontSize(size).setTextColor(color).text(pdfText(line), x, y, { align })
   return x + doc.getTextWidth(pdfText(line))
 }

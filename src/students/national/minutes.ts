@@ -9,12 +9,23 @@ export const BERITA_ACARA_MODES = [
 ]
 
 export type BeritaAcaraInput = PaperSchool &
-  Record<'mode' | 'documentNumber' | 'auditDateText' | 'cutoffDateText' | 'sourceLabel' | 'cabangDinasWilayah' | 'kabupatenKota' | 'npsn', string> & {
+  Record<
+    | 'mode'
+    | 'documentNumber'
+    | 'auditDateText'
+    | 'cutoffDateText'
+    | 'sourceLabel'
+    | 'cabangDinasWilayah'
+    | 'kabupatenKota'
+    | 'npsn',
+    string
+  > & {
     showGenderAndGradeBreakdown: boolean
     includeKepsekTier: boolean
     ageStats: AgeStats
     reconciliationSummary?: ComparisonSummary
-    signers: Record<'operatorDapodik' | 'verifikatorData' | 'kepsek', SignerBlock> & Record<'titimangsaCity' | 'titimangsaDate', string>
+    signers: Record<'operatorDapodik' | 'verifikatorData' | 'kepsek', SignerBlock> &
+      Record<'titimangsaCity' | 'titimangsaDate', string>
   }
 
 const indicators: Record<keyof ComparisonSummary, string> = {
@@ -35,7 +46,9 @@ export function minutesContent(input: BeritaAcaraInput) {
   const isDetailed = input.showGenderAndGradeBreakdown
   const missing = stats.missingBirthDateCount ? `, Tanggal Lahir Kosong: ${count(stats.missingBirthDateCount)}` : ''
   return {
-    title: isAges ? 'BERITA ACARA VERIFIKASI DAN VALIDASI DATA SISWA MENURUT USIA (LPPD)' : 'BERITA ACARA REKONSILIASI DATA PESERTA DIDIK DAPODIK',
+    title: isAges
+      ? 'BERITA ACARA VERIFIKASI DAN VALIDASI DATA SISWA MENURUT USIA (LPPD)'
+      : 'BERITA ACARA REKONSILIASI DATA PESERTA DIDIK DAPODIK',
     number: `Nomor: ${input.documentNumber || defaultMinutesNumber()}`,
     opening: isAges
       ? `Pada hari ini, ${day}, telah dilaksanakan verifikasi dan validasi rekapitulasi data peserta didik menurut usia berdasarkan sumber data Dapodik (${sourceLabel}) dengan batas tanggal acuan usia ${cutoffDateText} pada satuan pendidikan:`
@@ -56,12 +69,27 @@ export function minutesContent(input: BeritaAcaraInput) {
       ],
       total: `Total Siswa Sumber Dapodik: ${count(stats.totalDapodikStudents)} siswa (Laki-laki: ${count(stats.totalMale)}, Perempuan: ${count(stats.totalFemale)}${missing}).`,
     },
-    grades: isAges && isDetailed && stats.byTingkat.length > 0 && { title: 'Rincian Sebaran Usia Per Tingkat (Sumber Dapodik)', ...gradeTable(stats) },
-    reconciliation: !isAges && summary && {
-      head: ['No', 'Indikator Komparasi', 'Jumlah Siswa'],
-      body: Object.entries(indicators).map(([key, label], place) => [String(place + 1), label, count(summary[key as keyof ComparisonSummary])]),
+    grades: isAges &&
+      isDetailed &&
+      stats.byTingkat.length > 0 && {
+        title: 'Rincian Sebaran Usia Per Tingkat (Sumber Dapodik)',
+        ...gradeTable(stats),
+      },
+    reconciliation: !isAges &&
+      summary && {
+        head: ['No', 'Indikator Komparasi', 'Jumlah Siswa'],
+        body: Object.entries(indicators).map(([key, label], place) => [
+          String(place + 1),
+          label,
+          count(summary[key as keyof ComparisonSummary]),
+        ]),
+      },
+    closing:
+      'Demikian berita acara ini dibuat dengan sebenar-benarnya sebagai bukti verifikasi dan validasi data peserta didik sumber Dapodik agar dapat dipergunakan sebagaimana mestinya.',
+    captions: {
+      verifier: 'Verifikator Data,',
+      operator: 'Yang Menyerahkan Data,',
+      principal: 'Mengetahui / Menyetujui,',
     },
-    closing: 'Demikian berita acara ini dibuat dengan sebenar-benarnya sebagai bukti verifikasi dan validasi data peserta didik sumber Dapodik agar dapat dipergunakan sebagaimana mestinya.',
-    captions: { verifier: 'Verifikator Data,', operator: 'Yang Menyerahkan Data,', principal: 'Mengetahui / Menyetujui,' },
   }
 }

@@ -9,7 +9,16 @@ import { letterheadLine } from '@/print/letterhead/rules'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import type { SignerBlock } from '@/print/signers/rules'
 
-type Line = 'nama' | 'alamat' | 'kota' | 'telepon' | 'email' | 'website' | 'nama_dinas_atas' | 'nama_dinas_bawah' | 'nama_cabang_dinas'
+type Line =
+  | 'nama'
+  | 'alamat'
+  | 'kota'
+  | 'telepon'
+  | 'email'
+  | 'website'
+  | 'nama_dinas_atas'
+  | 'nama_dinas_bawah'
+  | 'nama_cabang_dinas'
 
 export type PaperSchool = {
   sekolah: Partial<Record<Line, string>> & { print_header_lines?: { text: string }[] }
@@ -18,7 +27,11 @@ export type PaperSchool = {
 
 export const DOTS = '.'.repeat(40)
 
-export const named = (signer: SignerBlock): SignerBlock => ({ ...signer, personName: signer.personName?.trim() || DOTS, isAssigned: !!signer.personName?.trim() })
+export const named = (signer: SignerBlock): SignerBlock => ({
+  ...signer,
+  personName: signer.personName?.trim() || DOTS,
+  isAssigned: !!signer.personName?.trim(),
+})
 
 /** The letterhead for a drawn document, with the logos that the desk's switches leave on. */
 export function usePaperSchool() {
@@ -43,7 +56,10 @@ export function usePaperSchool() {
       logoSekolahBase64: showLogoSekolah ? logos.logoSekolahBase64 : null,
     },
   }
-  return { school, logoSwitches: { allowLogoToggles: true, showLogoDaerah, showLogoSekolah, onToggleLogoDaerah, onToggleLogoSekolah } }
+  return {
+    school,
+    logoSwitches: { allowLogoToggles: true, showLogoDaerah, showLogoSekolah, onToggleLogoDaerah, onToggleLogoSekolah },
+  }
 }
 
 type Download = Record<'id' | 'fileName' | 'loading' | 'done' | 'failed', string> & {
@@ -54,12 +70,16 @@ type Download = Record<'id' | 'fileName' | 'loading' | 'done' | 'failed', string
 }
 
 /** Saves the sheets as they are shown. A device that cannot take their pictures gets the drawn document. */
-export async function downloadPaper(root: HTMLElement | null, { id, fileName, loading, done, failed, draw, ...capture }: Download) {
+export async function downloadPaper(
+  root: HTMLElement | null,
+  { id, fileName, loading, done, failed, draw, ...capture }: Download,
+) {
   toast.loading(loading, { id })
   try {
     const { captureSheets, findSheets } = await import('@/print/capture/captureSheets')
     if (!root || !findSheets(root).length) throw new Error('Lembar dokumen tidak ditemukan')
-    const onProgress = (sheet: number, total: number) => total > 1 && toast.loading(`${loading} (${sheet}/${total})`, { id })
+    const onProgress = (sheet: number, total: number) =>
+      total > 1 && toast.loading(`${loading} (${sheet}/${total})`, { id })
     const { blob } = await captureSheets(root, { ...capture, quality: 0.92, tall: 'shrink', onProgress })
     await saveFile(blob, fileName)
     toast.success(done, { id })

@@ -24,38 +24,53 @@ export const FULL_COMPARISON = allBut()
 
 export const COMPARE_PRESETS = [
   {
-    id: 'ppdb_kelas_x', name: 'PPDB & Siswa Baru (Kelas X)', badge: 'PPDB',
+    id: 'ppdb_kelas_x',
+    name: 'PPDB & Siswa Baru (Kelas X)',
+    badge: 'PPDB',
     description: 'Pencocokan identitas pokok fisik & kependudukan peserta didik baru tanpa terikat NIS lokal.',
     scenario: 'Gunakan saat awal tahun ajaran untuk memverifikasi data siswa baru hasil penarikan Dapodik.',
     options: allBut('checkNis', 'checkKelas'),
   },
   {
-    id: 'ijazah_kelulusan', name: 'Validasi Ijazah & Kelulusan (Kelas XII)', badge: 'Ijazah / DKN',
+    id: 'ijazah_kelulusan',
+    name: 'Validasi Ijazah & Kelulusan (Kelas XII)',
+    badge: 'Ijazah / DKN',
     description: 'Verifikasi ketat 100% untuk nominasi ANBK, DKN, dan penulisan blangko Ijazah resmi.',
     scenario: 'Gunakan menjelang kelulusan kelas XII untuk mencegah salah ketik nama, NIK, dan NISN.',
     options: FULL_COMPARISON,
   },
   {
-    id: 'rolling_rombel', name: 'Kenaikan Kelas & Rolling Rombel', badge: 'Rombel',
+    id: 'rolling_rombel',
+    name: 'Kenaikan Kelas & Rolling Rombel',
+    badge: 'Rombel',
     description: 'Pencocokan penempatan rombongan belajar aktif antara Dapodik dan Kelvora.',
     scenario: 'Gunakan saat pergantian semester / tahun ajaran untuk mendeteksi siswa yang salah kelas.',
     options: allBut('checkNis', 'checkNik', 'checkJenisKelamin', 'checkTanggalLahir', 'checkTempatLahir'),
   },
   {
-    id: 'cutoff_bosp', name: 'Kesiapan Cut-Off Dana BOS / BOSP', badge: 'BOSP / BOS',
+    id: 'cutoff_bosp',
+    name: 'Kesiapan Cut-Off Dana BOS / BOSP',
+    badge: 'BOSP / BOS',
     description: 'Validasi residu NISN dan NIK kependudukan 16 digit menjelang cut-off Dapodik.',
     scenario: 'Gunakan sebelum 31 Agustus atau 31 Januari agar penyaluran dana BOS tepat sasaran.',
     options: allBut('checkNis', 'checkTempatLahir'),
   },
   {
-    id: 'full_audit', name: 'Audit Lengkap (Full Compliance)', badge: 'Lengkap',
+    id: 'full_audit',
+    name: 'Audit Lengkap (Full Compliance)',
+    badge: 'Lengkap',
     description: 'Pemeriksaan menyeluruh seluruh 8 atribut data siswa secara serentak.',
     scenario: 'Gunakan untuk audit bulanan berkala kepatuhan data sekolah.',
     options: FULL_COMPARISON,
   },
 ]
 
-export const syncCategories = { identitas: 'Nomor Identitas', profil: 'Profil', kelahiran: 'Kelahiran', rombel: 'Rombongan Belajar' }
+export const syncCategories = {
+  identitas: 'Nomor Identitas',
+  profil: 'Profil',
+  kelahiran: 'Kelahiran',
+  rombel: 'Rombongan Belajar',
+}
 
 type SyncField = Record<'key' | 'label' | 'description', string> & {
   category: keyof typeof syncCategories
@@ -65,12 +80,64 @@ type SyncField = Record<'key' | 'label' | 'description', string> & {
 
 /** What an update can write into the register. */
 export const SYNC_FIELDS: SyncField[] = [
-  { key: 'tanggal_lahir', label: 'Tanggal Lahir', description: 'Menyelaraskan format tanggal lahir (YYYY-MM-DD) dari Dapodik.', category: 'kelahiran', badge: 'Aman', badgeVariant: 'safe' },
-  { key: 'tempat_lahir', label: 'Tempat Lahir', description: 'Menyelaraskan kota tempat lahir resmi dari Dapodik.', category: 'kelahiran', badge: 'Aman', badgeVariant: 'safe' },
-  { key: 'nisn', label: 'NISN (10 Digit)', description: 'Menyelaraskan Nomor Induk Siswa Nasional 10 digit Dapodik.', category: 'identitas', badge: 'Identitas', badgeVariant: 'safe' },
-  { key: 'nis', label: 'NIS / NIPD', description: 'Menyelaraskan Nomor Induk Siswa / NIPD lokal sekolah.', category: 'identitas', badge: 'Sekolah', badgeVariant: 'safe' },
-  { key: 'nik', label: 'NIK (16 Digit)', description: 'Menyelaraskan Nomor Induk Kependudukan (KTP/KK) siswa.', category: 'identitas', badge: 'Dukcapil', badgeVariant: 'safe' },
-  { key: 'nama', label: 'Nama Lengkap Siswa', description: 'Menyelaraskan ejaan penulisan nama resmi siswa dari Dapodik.', category: 'profil' },
-  { key: 'jenis_kelamin', label: 'Jenis Kelamin (L/P)', description: 'Menyelaraskan status jenis kelamin resmi (Laki-laki/Perempuan).', category: 'profil' },
-  { key: 'kelas_id', label: 'Rombel & Kelas (Pindahkan Kelas)', description: 'Memindahkan kelas aktif siswa di Kelvora mengikuti rombongan belajar Dapodik.', category: 'rombel', badge: 'Berdampak pada Rombel', badgeVariant: 'danger' },
+  {
+    key: 'tanggal_lahir',
+    label: 'Tanggal Lahir',
+    description: 'Menyelaraskan format tanggal lahir (YYYY-MM-DD) dari Dapodik.',
+    category: 'kelahiran',
+    badge: 'Aman',
+    badgeVariant: 'safe',
+  },
+  {
+    key: 'tempat_lahir',
+    label: 'Tempat Lahir',
+    description: 'Menyelaraskan kota tempat lahir resmi dari Dapodik.',
+    category: 'kelahiran',
+    badge: 'Aman',
+    badgeVariant: 'safe',
+  },
+  {
+    key: 'nisn',
+    label: 'NISN (10 Digit)',
+    description: 'Menyelaraskan Nomor Induk Siswa Nasional 10 digit Dapodik.',
+    category: 'identitas',
+    badge: 'Identitas',
+    badgeVariant: 'safe',
+  },
+  {
+    key: 'nis',
+    label: 'NIS / NIPD',
+    description: 'Menyelaraskan Nomor Induk Siswa / NIPD lokal sekolah.',
+    category: 'identitas',
+    badge: 'Sekolah',
+    badgeVariant: 'safe',
+  },
+  {
+    key: 'nik',
+    label: 'NIK (16 Digit)',
+    description: 'Menyelaraskan Nomor Induk Kependudukan (KTP/KK) siswa.',
+    category: 'identitas',
+    badge: 'Dukcapil',
+    badgeVariant: 'safe',
+  },
+  {
+    key: 'nama',
+    label: 'Nama Lengkap Siswa',
+    description: 'Menyelaraskan ejaan penulisan nama resmi siswa dari Dapodik.',
+    category: 'profil',
+  },
+  {
+    key: 'jenis_kelamin',
+    label: 'Jenis Kelamin (L/P)',
+    description: 'Menyelaraskan status jenis kelamin resmi (Laki-laki/Perempuan).',
+    category: 'profil',
+  },
+  {
+    key: 'kelas_id',
+    label: 'Rombel & Kelas (Pindahkan Kelas)',
+    description: 'Memindahkan kelas aktif siswa di Kelvora mengikuti rombongan belajar Dapodik.',
+    category: 'rombel',
+    badge: 'Berdampak pada Rombel',
+    badgeVariant: 'danger',
+  },
 ]

@@ -1,6 +1,12 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { compareDapodikStudents, getDapodikConfig, getDapodikServerInfo, getDapodikStagingMeta, getStagedComparisonRows } from './api'
+import {
+  compareDapodikStudents,
+  getDapodikConfig,
+  getDapodikServerInfo,
+  getDapodikStagingMeta,
+  getStagedComparisonRows,
+} from './api'
 import type { DapodikCompareOptions, SourceMode } from './rules'
 
 export const stagedComparisonQuery = () =>

@@ -47,7 +47,10 @@ export type ClassOption = { value: string; label: string; nama_kelas?: string; j
 function propose(rombel: string, classes: ClassOption[]) {
   if (!rombel || rombel === NO_ROMBEL) return undefined
   const keys = [classKey(rombel), classKey(romanizeGradePrefix(rombel))]
-  const words = rombel.toUpperCase().split(/[\s_-]+/).filter(Boolean)
+  const words = rombel
+    .toUpperCase()
+    .split(/[\s_-]+/)
+    .filter(Boolean)
   const first = (fits: (name: string) => boolean) => classes.find((one) => fits(one.nama_kelas || one.label))
   return (
     first((name) => keys.includes(classKey(name))) ??
@@ -62,11 +65,19 @@ function propose(rombel: string, classes: ClassOption[]) {
 export const autoMapRombels = (groups: { dapodikRombel: string }[], classes: ClassOption[]): Record<string, string> =>
   Object.fromEntries(groups.map(({ dapodikRombel }) => [dapodikRombel, propose(dapodikRombel, classes)?.value ?? '']))
 
-const gradeKeys = [[/^(XIII|13)/, 4000], [/^(XII|12)/, 3000], [/^(XI|11)/, 2000], [/^(X|10)/, 1000]] as const
+const gradeKeys = [
+  [/^(XIII|13)/, 4000],
+  [/^(XII|12)/, 3000],
+  [/^(XI|11)/, 2000],
+  [/^(X|10)/, 1000],
+] as const
 
 export const rombelSortKey = (name: string) =>
-  !name || name === NO_ROMBEL ? 99_999 : (gradeKeys.find(([grade]) => grade.test(name.trim().toUpperCase()))?.[1] ?? 5000)
+  !name || name === NO_ROMBEL
+    ? 99_999
+    : (gradeKeys.find(([grade]) => grade.test(name.trim().toUpperCase()))?.[1] ?? 5000)
 
 const collator = new Intl.Collator('id', { numeric: true, sensitivity: 'base' })
 
-export const compareRombelNames = (a: string, b: string) => rombelSortKey(a) - rombelSortKey(b) || collator.compare(a, b)
+export const compareRombelNames = (a: string, b: string) =>
+  rombelSortKey(a) - rombelSortKey(b) || collator.compare(a, b)

@@ -21,10 +21,16 @@ export const categoryOptions = Object.entries({
 export const filterLabel = (category: string) => categoryOptions.find(({ value }) => value === category)?.label
 
 const isIn = (category: string, { status, diffs = [] }: DapodikComparisonRow) =>
-  ['ALL', status].includes(category) || (category === 'DIFFERING' ? status !== 'MATCH' : diffs.some(({ field }) => field === category))
+  ['ALL', status].includes(category) ||
+  (category === 'DIFFERING' ? status !== 'MATCH' : diffs.some(({ field }) => field === category))
 
-export const passes = ({ category, rombel, tingkat, search }: RowFilter) => (row: DapodikComparisonRow) =>
-  isIn(category, row) &&
-  (!rombel || rombelOf(row) === rombel) &&
-  (!tingkat || tingkatGroupOf(row) === tingkat) &&
-  [row.nama, row.kelvoraRaw?.nama_siswa, row.nisn, row.nis, row.nik].join('\n').toLowerCase().includes(search.trim().toLowerCase())
+export const passes =
+  ({ category, rombel, tingkat, search }: RowFilter) =>
+  (row: DapodikComparisonRow) =>
+    isIn(category, row) &&
+    (!rombel || rombelOf(row) === rombel) &&
+    (!tingkat || tingkatGroupOf(row) === tingkat) &&
+    [row.nama, row.kelvoraRaw?.nama_siswa, row.nisn, row.nis, row.nik]
+      .join('\n')
+      .toLowerCase()
+      .includes(search.trim().toLowerCase())

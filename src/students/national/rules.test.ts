@@ -2,18 +2,35 @@ import { expect, test } from 'vitest'
 
 import { autoMapRombels, buildDapodikUpdateRecords, paginateVerifikasiSheets } from './rules'
 
-test.each([['10 TKJ 1', 'X TJKT 1'], ['11 TKJ 1', 'XI TJKT 1'], ['Kelas 12 TKJ-1', 'XII TJKT 1'], ['Tanpa Rombel', '']])('%s is proposed "%s"', (dapodikRombel, proposed) => {
+test.each([
+  ['10 TKJ 1', 'X TJKT 1'],
+  ['11 TKJ 1', 'XI TJKT 1'],
+  ['Kelas 12 TKJ-1', 'XII TJKT 1'],
+  ['Tanpa Rombel', ''],
+])('%s is proposed "%s"', (dapodikRombel, proposed) => {
   const classes = ['X TJKT 1', 'XI TJKT 1', 'XII TJKT 1'].map((name) => ({ value: name, label: name }))
   expect(autoMapRombels([{ dapodikRombel }], classes)).toEqual({ [dapodikRombel]: proposed })
 })
 
 test('an update leaves out whom only Dapodik knows, and keeps what Dapodik lacks', () => {
-  const rows = [{ id: 'a', dapodikRaw: { nama: 'Baru' } }, { id: 'b', nisn: '1', dapodikRaw: { nisn: ' ', nama: 'Eka' }, kelvoraRaw: { id: 's' } }]
+  const rows = [
+    { id: 'a', dapodikRaw: { nama: 'Baru' } },
+    { id: 'b', nisn: '1', dapodikRaw: { nisn: ' ', nama: 'Eka' }, kelvoraRaw: { id: 's' } },
+  ]
   expect(buildDapodikUpdateRecords(rows)).toEqual([{ kelvoraId: 's', nisn: '1', nama: 'Eka' }])
 })
 
-test.each([[0, [0]], [10, [10]], [11, [11, 0]], [33, [15, 18, 0]], [34, [15, 18, 1]]])('%i students fill pages of %j', (length, sizes) => {
-  const pages = paginateVerifikasiSheets(Array.from({ length }, (_, id) => ({ id: String(id) })), false)
+test.each([
+  [0, [0]],
+  [10, [10]],
+  [11, [11, 0]],
+  [33, [15, 18, 0]],
+  [34, [15, 18, 1]],
+])('%i students fill pages of %j', (length, sizes) => {
+  const pages = paginateVerifikasiSheets(
+    Array.from({ length }, (_, id) => ({ id: String(id) })),
+    false,
+  )
   expect(pages.map(({ lines }) => lines.length)).toEqual(sizes)
   expect(pages.filter(({ hasSignatures }) => hasSignatures)).toEqual([pages.at(-1)])
 })

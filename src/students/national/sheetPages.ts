@@ -27,7 +27,7 @@ const room = { besideSignatures: 10, opening: 15, later: 18 }
 
 function pagesOf(lines: SheetLine[], rombel?: string) {
   const pages: VerifikasiSheetPage[] = []
-  for (let rest = lines; ; ) {
+  for (let rest = lines; ;) {
     const isOpening = !pages.length
     const hasSignatures = rest.length <= room.besideSignatures
     const taken = rest.slice(0, isOpening ? room.opening : room.later)
@@ -39,14 +39,19 @@ function pagesOf(lines: SheetLine[], rombel?: string) {
 
 export function paginateVerifikasiSheets(rows: DapodikComparisonRow[], isPerClass: boolean) {
   const classes = sheetLinesByClass(rows)
-  return isPerClass && classes.length ? classes.flatMap((lines) => pagesOf(lines, lines[0]!.rombel)) : pagesOf(classes.flat())
+  return isPerClass && classes.length
+    ? classes.flatMap((lines) => pagesOf(lines, lines[0]!.rombel))
+    : pagesOf(classes.flat())
 }
 
 export const nikOf = ({ nik, dapodikRaw }: DapodikComparisonRow) => nik || dapodikRaw?.nik || '-'
 
 /** The names have columns of their own. */
 export const otherDifferences = ({ diffs = [] }: DapodikComparisonRow) =>
-  diffs.filter(({ field }) => field !== 'nama').map(({ label }) => label).join(', ')
+  diffs
+    .filter(({ field }) => field !== 'nama')
+    .map(({ label }) => label)
+    .join(', ')
 
 export const SHEET_TITLE = 'LEMBAR VERIFIKASI SELISIH DATA DAPODIK & CEKLIS BERKAS PENDUKUNG SISWA'
 export const SHEET_AUDIENCE = 'UNTUK WALI KELAS & TIM OPERATOR PENDATAAN PENDIDIKAN'

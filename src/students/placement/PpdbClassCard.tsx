@@ -20,14 +20,22 @@ type Props = { kelas: Kelas; isDragging: boolean; isOpen: boolean; onToggle: () 
 export function PpdbClassCard({ kelas, isDragging, isOpen, onToggle, onPlace }: Props) {
   const { setNodeRef, isOver } = useDroppable({ id: kelas.id })
   return (
-    <div ref={setNodeRef} className={clsx('grid gap-2 rounded-lg border p-3', isOver ? 'border-pick bg-pick-soft' : 'bg-surface')}>
+    <div
+      ref={setNodeRef}
+      className={clsx('grid gap-2 rounded-lg border p-3', isOver ? 'border-pick bg-pick-soft' : 'bg-surface')}
+    >
       <div className="flex flex-wrap items-center gap-2">
         <AppButton size="sm" variant="ghost" aria-expanded={isOpen} onClick={onToggle}>
-          <ChevronRight aria-hidden className={clsx('transition-transform', isOpen && 'rotate-90')} /> {kelas.nama_kelas}
+          <ChevronRight aria-hidden className={clsx('transition-transform', isOpen && 'rotate-90')} />{' '}
+          {kelas.nama_kelas}
         </AppButton>
         {kelas.is_active && <Badge variant="success">Aktif</Badge>}
         <span className="ml-auto text-sm text-muted">{kelas.jumlah_siswa} siswa</span>
-        {onPlace && <AppButton size="sm" variant="outline" onClick={onPlace}>Petakan Ke Sini</AppButton>}
+        {onPlace && (
+          <AppButton size="sm" variant="outline" onClick={onPlace}>
+            Petakan Ke Sini
+          </AppButton>
+        )}
       </div>
       <p className="rounded-md border border-dashed py-2 text-center text-sm text-muted touch:hidden">
         {isOver ? 'Lepas untuk memetakan!' : isDragging ? 'Siap menerima drop...' : 'Seret calon siswa ke sini'}
@@ -40,17 +48,29 @@ export function PpdbClassCard({ kelas, isDragging, isOpen, onToggle, onPlace }: 
 function PpdbMappedStudentList({ kelas }: { kelas: Kelas }) {
   const read = useQuery(siswaQueries.whole({ kelas_id: kelas.id, status: 'AKTIF' }))
   const confirm = useConfirm()
-  const back = useWrite(ppdbApi.sendBack, ['siswa', 'kelas'], { done: ({ message }) => message || 'Siswa dikembalikan.', failed: 'Gagal mengembalikan siswa.' })
+  const back = useWrite(ppdbApi.sendBack, ['siswa', 'kelas'], {
+    done: ({ message }) => message || 'Siswa dikembalikan.',
+    failed: 'Gagal mengembalikan siswa.',
+  })
   async function sendBack(students: Siswa[]) {
     const who = students.length > 1 ? `${students.length} siswa` : students[0]?.nama_siswa
-    const isAgreed = await confirm({ title: `Kembalikan ${who}?`, description: `Dikeluarkan dari ${kelas.nama_kelas} dan kembali menjadi calon siswa.`, confirmText: 'Ya, Kembalikan', style: 'warning' })
+    const isAgreed = await confirm({
+      title: `Kembalikan ${who}?`,
+      description: `Dikeluarkan dari ${kelas.nama_kelas} dan kembali menjadi calon siswa.`,
+      confirmText: 'Ya, Kembalikan',
+      style: 'warning',
+    })
     if (isAgreed) back.mutate(students.map(({ id }) => id))
   }
   return (
     <div className="text-sm">
       <div className="flex items-center justify-between">
         <h3 className="font-semibold">Siswa Terpetakan</h3>
-        {!!read.data?.length && <AppButton size="sm" variant="remove" disabled={back.isPending} onClick={() => void sendBack(read.data)}>↩ Kembalikan Semua</AppButton>}
+        {!!read.data?.length && (
+          <AppButton size="sm" variant="remove" disabled={back.isPending} onClick={() => void sendBack(read.data)}>
+            ↩ Kembalikan Semua
+          </AppButton>
+        )}
       </div>
       <FailedRead query={read} name="siswa" />
       {read.isLoading && <p className="text-muted">Memuat...</p>}
@@ -58,8 +78,18 @@ function PpdbMappedStudentList({ kelas }: { kelas: Kelas }) {
       <ul className="max-h-64 divide-y overflow-y-auto">
         {read.data?.map((siswa) => (
           <li key={siswa.id} className="flex items-center justify-between gap-2 py-1">
-            <p>{siswa.nama_siswa} <span className="text-muted">{numberOf(siswa)}</span></p>
-            <AppButton size="sm" variant="ghost" disabled={back.isPending} aria-label={`Kembalikan ${siswa.nama_siswa}`} onClick={() => void sendBack([siswa])}>Kembalikan</AppButton>
+            <p>
+              {siswa.nama_siswa} <span className="text-muted">{numberOf(siswa)}</span>
+            </p>
+            <AppButton
+              size="sm"
+              variant="ghost"
+              disabled={back.isPending}
+              aria-label={`Kembalikan ${siswa.nama_siswa}`}
+              onClick={() => void sendBack([siswa])}
+            >
+              Kembalikan
+            </AppButton>
           </li>
         ))}
       </ul>

@@ -24,8 +24,8 @@ import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { JurusanSelect } from '@/ui/select/pickers'
 
 import { ppdbApi } from './api'
-import { PpdbClassCard } from "./PpdbClassCard"
-import { numberOf } from "./rules"
+import { PpdbClassCard } from './PpdbClassCard'
+import { numberOf } from './rules'
 
 const PpdbMappingModal = lazy(() => import('./PpdbMappingModal'))
 
@@ -48,65 +48,139 @@ export default function PpdbMappingPage() {
   const [openClass, setOpenClass] = useState<string>()
   const [dialog, open] = useState<'import' | { kelasId: string }>()
   const sensors = useSensors(useSensor(MouseSensor, { activationConstraint: { distance: 6 } }))
-  const placing = useWrite(ppdbApi.place, ['siswa', 'kelas'], { done: ({ message }) => message || 'Siswa berhasil dipetakan.', failed: 'Gagal memetakan siswa.' })
+  const placing = useWrite(ppdbApi.place, ['siswa', 'kelas'], {
+    done: ({ message }) => message || 'Siswa berhasil dipetakan.',
+    failed: 'Gagal memetakan siswa.',
+  })
 
   const tingkat = grade ?? tingkatList[0]
-  const offered = (classes.data ?? []).filter((kelas) => kelas.tingkat === tingkat && (!jurusanId || kelas.jurusan_id === jurusanId)).sort(byGrade)
+  const offered = (classes.data ?? [])
+    .filter((kelas) => kelas.tingkat === tingkat && (!jurusanId || kelas.jurusan_id === jurusanId))
+    .sort(byGrade)
   const selected = candidates.data?.filter(({ id }) => ticked.includes(id)) ?? []
-  const shown = candidates.data?.filter((siswa) => `${siswa.nama_siswa} ${numberOf(siswa)} ${siswa.sekolah_asal ?? ''}`.toLowerCase().includes(search.trim().toLowerCase()))
+  const shown = candidates.data?.filter((siswa) =>
+    `${siswa.nama_siswa} ${numberOf(siswa)} ${siswa.sekolah_asal ?? ''}`
+      .toLowerCase()
+      .includes(search.trim().toLowerCase()),
+  )
   const selectedIds = selected.map(({ id }) => id)
   const close = () => open(undefined)
   function place(siswaIds: string[], kelasId: string) {
     const { data, error } = ppdbMappingSchema.safeParse({ siswaIds, kelasId })
     if (error) toast.error(error.issues[0]!.message)
-    else placing.mutate(data, { onSuccess: () => { tick((ids) => ids.filter((id) => !siswaIds.includes(id))); close() } })
+    else
+      placing.mutate(data, {
+        onSuccess: () => {
+          tick((ids) => ids.filter((id) => !siswaIds.includes(id)))
+          close()
+        },
+      })
   }
   return (
     <AcademicPageLayout title="Pemetaan Siswa Baru (PPDB)" hardeningModuleKey="academic_ppdb_mapping">
       <DndContext
-        sensors={sensors} collisionDetection={pointerWithin}
+        sensors={sensors}
+        collisionDetection={pointerWithin}
         onDragStart={({ active }) => drag(ticked.includes(String(active.id)) ? selectedIds : [String(active.id)])}
         onDragCancel={() => drag([])}
-        onDragEnd={({ over }) => { if (over) place(dragged, String(over.id)); drag([]) }}
+        onDragEnd={({ over }) => {
+          if (over) place(dragged, String(over.id))
+          drag([])
+        }}
       >
         <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[22rem_1fr]">
-          <section className="card grid gap-2 p-3 lg:sticky lg:top-0">
+          <section className="grid card gap-2 p-3 lg:sticky lg:top-0">
             <div className="flex items-center justify-between">
               <h2 className="font-semibold">Calon Siswa {candidates.data && `(${candidates.data.length})`}</h2>
-              <AppButton size="sm" variant="outline" onClick={() => open('import')}>Impor Excel</AppButton>
+              <AppButton size="sm" variant="outline" onClick={() => open('import')}>
+                Impor Excel
+              </AppButton>
             </div>
             <DebouncedSearchInput placeholder="Cari nama, NISN, asal sekolah..." value={search} onChange={setSearch} />
-            {!shown ? <Reading query={candidates} name="calon siswa" /> : !shown.length ? <p className="py-6 text-center text-muted">Tidak ada calon siswa yang menunggu.</p> : (
+            {!shown ? (
+              <Reading query={candidates} name="calon siswa" />
+            ) : !shown.length ? (
+              <p className="py-6 text-center text-muted">Tidak ada calon siswa yang menunggu.</p>
+            ) : (
               <>
-                <Checkbox label="Pilih semua" checked={shown.every(({ id }) => ticked.includes(id))} onCheckedChange={(isOn) => tick(isOn ? shown.map(({ id }) => id) : [])} />
+                <Checkbox
+                  label="Pilih semua"
+                  checked={shown.every(({ id }) => ticked.includes(id))}
+                  onCheckedChange={(isOn) => tick(isOn ? shown.map(({ id }) => id) : [])}
+                />
                 <ul className="max-h-[50dvh] divide-y overflow-y-auto">
-                  {shown.map((siswa) => <Candidate key={siswa.id} siswa={siswa} isTicked={ticked.includes(siswa.id)} onTick={(isOn) => tick(isOn ? [...ticked, siswa.id] : ticked.filter((id) => id !== siswa.id))} />)}
+                  {shown.map((siswa) => (
+                    <Candidate
+                      key={siswa.id}
+                      siswa={siswa}
+                      isTicked={ticked.includes(siswa.id)}
+                      onTick={(isOn) => tick(isOn ? [...ticked, siswa.id] : ticked.filter((id) => id !== siswa.id))}
+                    />
+                  ))}
                 </ul>
               </>
             )}
-            <AppButton disabled={!selected.length} onClick={() => open({ kelasId: '' })}>Petakan {selected.length} Siswa</AppButton>
+            <AppButton disabled={!selected.length} onClick={() => open({ kelasId: '' })}>
+              Petakan {selected.length} Siswa
+            </AppButton>
           </section>
           <section className="grid grid-cols-1 items-start gap-3 max-lg:px-gutter xl:grid-cols-2">
             <div className="col-span-full grid grid-cols-2 gap-2">
               <Select aria-label="Tingkat" options={tingkatOptions} value={tingkat} onChange={setGrade} />
-              {isSmkMak && <JurusanSelect aria-label="Jurusan" placeholder="Semua Jurusan" clearable value={jurusanId} onValueChange={setJurusan} />}
+              {isSmkMak && (
+                <JurusanSelect
+                  aria-label="Jurusan"
+                  placeholder="Semua Jurusan"
+                  clearable
+                  value={jurusanId}
+                  onValueChange={setJurusan}
+                />
+              )}
             </div>
-            {!classes.data ? <Reading query={classes} name="kelas" /> : !offered.length && <p className="text-muted">Belum ada kelas pada pilihan ini.</p>}
+            {!classes.data ? (
+              <Reading query={classes} name="kelas" />
+            ) : (
+              !offered.length && <p className="text-muted">Belum ada kelas pada pilihan ini.</p>
+            )}
             {offered.map((kelas) => (
               <PpdbClassCard
-                key={kelas.id} kelas={kelas} isDragging={dragged.length > 0} isOpen={openClass === kelas.id}
+                key={kelas.id}
+                kelas={kelas}
+                isDragging={dragged.length > 0}
+                isOpen={openClass === kelas.id}
                 onToggle={() => setOpenClass(openClass === kelas.id ? undefined : kelas.id)}
                 onPlace={selected.length > 0 && (() => open({ kelasId: kelas.id }))}
               />
             ))}
           </section>
         </div>
-        <DragOverlay dropAnimation={null}><p className="w-fit rounded-lg border bg-raised px-3 py-2 font-medium shadow-pop">{dragged.length} calon siswa</p></DragOverlay>
+        <DragOverlay dropAnimation={null}>
+          <p className="w-fit rounded-lg border bg-raised px-3 py-2 font-medium shadow-pop">
+            {dragged.length} calon siswa
+          </p>
+        </DragOverlay>
       </DndContext>
       <OnDemand>
-        {typeof dialog === 'object' && <PpdbMappingModal students={selected} classes={offered} initialKelasId={dialog.kelasId} isBusy={placing.isPending} onPlace={(kelasId) => place(selectedIds, kelasId)} onClose={close} />}
+        {typeof dialog === 'object' && (
+          <PpdbMappingModal
+            students={selected}
+            classes={offered}
+            initialKelasId={dialog.kelasId}
+            isBusy={placing.isPending}
+            onPlace={(kelasId) => place(selectedIds, kelasId)}
+            onClose={close}
+          />
+        )}
       </OnDemand>
-      <ExcelImportModal isOpen={dialog === 'import'} title="Impor Calon Siswa PPDB" sampleDataHint="Nama Lengkap dan NISN wajib diisi." onDownloadTemplate={() => offerTemplate(saveTemplate)} onImport={ppdbApi.importCandidates} onSuccess={() => void dataChanged('siswa')} onClose={close} />
+      <ExcelImportModal
+        isOpen={dialog === 'import'}
+        title="Impor Calon Siswa PPDB"
+        sampleDataHint="Nama Lengkap dan NISN wajib diisi."
+        onDownloadTemplate={() => offerTemplate(saveTemplate)}
+        onImport={ppdbApi.importCandidates}
+        onSuccess={() => void dataChanged('siswa')}
+        onClose={close}
+      />
     </AcademicPageLayout>
   )
 }

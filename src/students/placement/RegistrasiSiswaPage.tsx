@@ -50,37 +50,82 @@ export default function RegistrasiSiswaPage() {
   const isMissing = ({ id }: Siswa) => !!registrations.data && !registrations.data.has(id)
   const inScope = all.filter(({ kelas_id }) => !filter.kelas_id || kelas_id === filter.kelas_id)
   const missing = inScope.filter((siswa) => siswa.kelas_id && isMissing(siswa)).length
-  const filtered = inScope.filter((siswa) => (!filter.onlyMissing || isMissing(siswa)) && `${siswa.nama_siswa} ${siswa.nis}`.toLowerCase().includes(filter.search.trim().toLowerCase()))
+  const filtered = inScope.filter(
+    (siswa) =>
+      (!filter.onlyMissing || isMissing(siswa)) &&
+      `${siswa.nama_siswa} ${siswa.nis}`.toLowerCase().includes(filter.search.trim().toLowerCase()),
+  )
 
-  const mass = useWrite((kelas_id: string) => syncSiswaAkademik({ kelas_id }, period), ['siswa'], { done: ({ message }) => message || 'Sinkronisasi SiswaAkademik berhasil!' })
-  const chosen = useWrite((siswa_ids: string[]) => syncSiswaAkademik(undefined, { ...period, siswa_ids }), ['siswa'], { done: `Berhasil mengaktivasi ${ticked.length} siswa terpilih!` })
+  const mass = useWrite((kelas_id: string) => syncSiswaAkademik({ kelas_id }, period), ['siswa'], {
+    done: ({ message }) => message || 'Sinkronisasi SiswaAkademik berhasil!',
+  })
+  const chosen = useWrite((siswa_ids: string[]) => syncSiswaAkademik(undefined, { ...period, siswa_ids }), ['siswa'], {
+    done: `Berhasil mengaktivasi ${ticked.length} siswa terpilih!`,
+  })
   function registerAll() {
-    if (!period.tahun_pelajaran_id || !period.semester_id) return toast.error('Pilih Tahun Pelajaran dan Semester terlebih dahulu.')
-    mass.mutate(filter.kelas_id, { onSuccess: () => tick([]), onError: (error) => toast.error(declinedText(error, 'Gagal sinkronisasi data.', massFailed)) })
+    if (!period.tahun_pelajaran_id || !period.semester_id)
+      return toast.error('Pilih Tahun Pelajaran dan Semester terlebih dahulu.')
+    mass.mutate(filter.kelas_id, {
+      onSuccess: () => tick([]),
+      onError: (error) => toast.error(declinedText(error, 'Gagal sinkronisasi data.', massFailed)),
+    })
   }
   function registerChosen() {
     if (!ticked.length) return toast.error('Pilih minimal satu siswa.')
     if (mass.error) mass.reset()
-    chosen.mutate(ticked, { onSuccess: () => tick([]), onError: (error) => toast.error(declinedText(error, 'Gagal mengaktivasi siswa terpilih.', 'Gagal aktivasi data.')) })
+    chosen.mutate(ticked, {
+      onSuccess: () => tick([]),
+      onError: (error) =>
+        toast.error(declinedText(error, 'Gagal mengaktivasi siswa terpilih.', 'Gagal aktivasi data.')),
+    })
   }
   const standing = (siswa: Siswa) =>
-    registrations.data ? <Standing siswa={siswa} registration={registrations.data.get(siswa.id)} /> : registrations.isLoading ? <LoadingIndicator size="sm" className="flex-row" text="Memeriksa..." /> : '-'
+    registrations.data ? (
+      <Standing siswa={siswa} registration={registrations.data.get(siswa.id)} />
+    ) : registrations.isLoading ? (
+      <LoadingIndicator size="sm" className="flex-row" text="Memeriksa..." />
+    ) : (
+      '-'
+    )
   const actions = (siswa: Siswa) => (
     <div className="flex gap-1 lg:justify-end">
       {canRegister && isMissing(siswa) && <RegisterButton siswa={siswa} period={period} />}
-      <AppButton size="sm" variant="ghost" title="Lihat riwayat semester & kenaikan kelas siswa ini" onClick={() => showHistory(siswa)}>Riwayat</AppButton>
+      <AppButton
+        size="sm"
+        variant="ghost"
+        title="Lihat riwayat semester & kenaikan kelas siswa ini"
+        onClick={() => showHistory(siswa)}
+      >
+        Riwayat
+      </AppButton>
     </div>
   )
   return (
     <AcademicPageLayout title="Registrasi Siswa">
-      <div className="card sticky top-0 z-10 flex flex-wrap items-center gap-2 px-gutter py-2">
+      <div className="sticky top-0 z-10 flex card flex-wrap items-center gap-2 px-gutter py-2">
         <div className="flex gap-2">
-          <Select aria-label="Tahun Pelajaran" placeholder="Tahun" options={context.tpOptions} value={period.tahun_pelajaran_id} onChange={context.handleTpChange} />
-          <Select aria-label="Semester" placeholder="Semester" options={context.semesterOptions} value={period.semester_id} onChange={context.handleSemesterChange} />
+          <Select
+            aria-label="Tahun Pelajaran"
+            placeholder="Tahun"
+            options={context.tpOptions}
+            value={period.tahun_pelajaran_id}
+            onChange={context.handleTpChange}
+          />
+          <Select
+            aria-label="Semester"
+            placeholder="Semester"
+            options={context.semesterOptions}
+            value={period.semester_id}
+            onChange={context.handleSemesterChange}
+          />
         </div>
-        <Badge variant={context.isAcademicActive ? 'success' : 'warning'}>{context.isAcademicActive ? 'Periode Aktif' : 'Mode Historis'}</Badge>
+        <Badge variant={context.isAcademicActive ? 'success' : 'warning'}>
+          {context.isAcademicActive ? 'Periode Aktif' : 'Mode Historis'}
+        </Badge>
         <div className="ml-auto w-60 text-sm max-lg:hidden">
-          <p className="flex justify-between"><span className="text-muted">Cakupan Data</span> {filtered.length} / {all.length} Siswa</p>
+          <p className="flex justify-between">
+            <span className="text-muted">Cakupan Data</span> {filtered.length} / {all.length} Siswa
+          </p>
           <Progress aria-label="Cakupan Data" value={(filtered.length / Math.max(1, all.length)) * 100} />
         </div>
       </div>
@@ -88,23 +133,65 @@ export default function RegistrasiSiswaPage() {
       {canRegister && missing > 0 && !mass.isPending && (
         <AppAlert variant="warning">
           <b>Sinkronisasi Diperlukan!</b> <Badge variant="danger">WAJIB AKTIVASI</Badge>
-          <p className="mb-2">Terdapat <b>{missing} siswa</b> yang belum terdaftar. Lakukan aktivasi massal sekarang.</p>
-          <AppButton size="sm" onClick={registerAll}>Mulai Aktivasi Massal</AppButton>
+          <p className="mb-2">
+            Terdapat <b>{missing} siswa</b> yang belum terdaftar. Lakukan aktivasi massal sekarang.
+          </p>
+          <AppButton size="sm" onClick={registerAll}>
+            Mulai Aktivasi Massal
+          </AppButton>
         </AppAlert>
       )}
-      {mass.error && <DismissibleAlert variant="destructive" title="Operasi Gagal" description={declinedText(mass.error, 'Sinkronisasi gagal', massFailed)} dismissible onDismiss={mass.reset} />}
-      {mass.data && <DismissibleAlert variant="success" title="Aktivasi Berhasil Diselesaikan" description={`Berhasil mendaftarkan ${mass.data.data?.created ?? 0} siswa baru. Data akademik kini sinkron dengan Biodata Induk.`} dismissible onDismiss={mass.reset} />}
+      {mass.error && (
+        <DismissibleAlert
+          variant="destructive"
+          title="Operasi Gagal"
+          description={declinedText(mass.error, 'Sinkronisasi gagal', massFailed)}
+          dismissible
+          onDismiss={mass.reset}
+        />
+      )}
+      {mass.data && (
+        <DismissibleAlert
+          variant="success"
+          title="Aktivasi Berhasil Diselesaikan"
+          description={`Berhasil mendaftarkan ${mass.data.data?.created ?? 0} siswa baru. Data akademik kini sinkron dengan Biodata Induk.`}
+          dismissible
+          onDismiss={mass.reset}
+        />
+      )}
       <Table<Siswa>
-        name="siswa" data={{ ...students, data: students.data && pageOf<Siswa>(filter)(filtered) }} {...paging}
+        name="siswa"
+        data={{ ...students, data: students.data && pageOf<Siswa>(filter)(filtered) }}
+        {...paging}
         {...(canRegister && { selectedRowKeys: ticked, onSelectedRowKeysChange: tick })}
-        bulkActions={<AppButton size="sm" isLoading={chosen.isPending} onClick={registerChosen}>Aktivasi Siswa Terpilih</AppButton>}
+        bulkActions={
+          <AppButton size="sm" isLoading={chosen.isPending} onClick={registerChosen}>
+            Aktivasi Siswa Terpilih
+          </AppButton>
+        }
         toolbarLeft={
           <>
-            <DebouncedSearchInput placeholder="Cari nama atau NIS..." value={filter.search} onChange={(search) => narrow({ search })} />
-            <KelasSelect aria-label="Kelas" placeholder="Semua Kelas" clearable value={filter.kelas_id} onValueChange={(kelas_id) => narrow({ kelas_id })} />
+            <DebouncedSearchInput
+              placeholder="Cari nama atau NIS..."
+              value={filter.search}
+              onChange={(search) => narrow({ search })}
+            />
+            <KelasSelect
+              aria-label="Kelas"
+              placeholder="Semua Kelas"
+              clearable
+              value={filter.kelas_id}
+              onValueChange={(kelas_id) => narrow({ kelas_id })}
+            />
           </>
         }
-        toolbarRight={<LabelledSwitch label="Belum terdaftar" checked={filter.onlyMissing} onChange={(onlyMissing) => narrow({ onlyMissing })} />}
+        toolbarRight={
+          <LabelledSwitch
+            label="Belum terdaftar"
+            checked={filter.onlyMissing}
+            onChange={(onlyMissing) => narrow({ onlyMissing })}
+          />
+        }
         columns={[
           { key: 'nama_siswa', label: 'Nama Siswa' },
           { key: 'nis', label: 'NIS' },
@@ -112,11 +199,24 @@ export default function RegistrasiSiswaPage() {
           { key: '_registration', label: 'Registrasi', render: (_, siswa) => standing(siswa) },
           { key: 'actions', label: 'Aksi', align: 'right', render: (_, siswa) => actions(siswa) },
         ]}
-        card={(siswa) => <div className="grid gap-1"><b>{siswa.nama_siswa}</b>{standing(siswa)}{actions(siswa)}</div>}
+        card={(siswa) => (
+          <div className="grid gap-1">
+            <b>{siswa.nama_siswa}</b>
+            {standing(siswa)}
+            {actions(siswa)}
+          </div>
+        )}
       />
       {historyOf && (
-        <Modal isOpen size="2xl" title={`Riwayat Akademik ${historyOf.nama_siswa}`} onClose={() => showHistory(undefined)}>
-          <OnDemand><SiswaHistory siswaId={historyOf.id} /></OnDemand>
+        <Modal
+          isOpen
+          size="2xl"
+          title={`Riwayat Akademik ${historyOf.nama_siswa}`}
+          onClose={() => showHistory(undefined)}
+        >
+          <OnDemand>
+            <SiswaHistory siswaId={historyOf.id} />
+          </OnDemand>
         </Modal>
       )}
     </AcademicPageLayout>
@@ -124,19 +224,39 @@ export default function RegistrasiSiswaPage() {
 }
 
 function Standing({ siswa, registration }: { siswa: Siswa; registration?: Registration }) {
-  if (!registration) return <div className="text-sm text-muted"><Badge variant="danger">BELUM TERDAFTAR</Badge><p>Tidak akan muncul di Presensi & Rapor</p></div>
+  if (!registration)
+    return (
+      <div className="text-sm text-muted">
+        <Badge variant="danger">BELUM TERDAFTAR</Badge>
+        <p>Tidak akan muncul di Presensi & Rapor</p>
+      </div>
+    )
   const [registered, master] = [registration.nama_kelas, siswa.Kelas?.nama_kelas]
   return (
     <div className="text-sm text-muted">
       <Badge variant="success">TERDAFTAR</Badge> {registered && `Rombel: ${registered}`}
-      {registered && master && registered !== master && <p className="text-warning-ink">Beda rombel (Master: {master})</p>}
+      {registered && master && registered !== master && (
+        <p className="text-warning-ink">Beda rombel (Master: {master})</p>
+      )}
     </div>
   )
 }
 
 /** A write of its own for each student, so that several can run at once. */
 function RegisterButton({ siswa, period }: { siswa: Siswa; period: Period }) {
-  const register = useWrite((siswa_id: string) => syncSiswaAkademik(undefined, { ...period, siswa_id }), ['siswa'], { done: `Siswa ${siswa.nama_siswa} berhasil didaftarkan ke SiswaAkademik!` })
-  const onError = (error: Error) => toast.error(declinedText(error, 'Gagal mendaftarkan siswa.', 'Gagal aktivasi siswa.'))
-  return <AppButton size="sm" variant="outline" isLoading={register.isPending} onClick={() => register.mutate(siswa.id, { onError })}>Daftarkan</AppButton>
+  const register = useWrite((siswa_id: string) => syncSiswaAkademik(undefined, { ...period, siswa_id }), ['siswa'], {
+    done: `Siswa ${siswa.nama_siswa} berhasil didaftarkan ke SiswaAkademik!`,
+  })
+  const onError = (error: Error) =>
+    toast.error(declinedText(error, 'Gagal mendaftarkan siswa.', 'Gagal aktivasi siswa.'))
+  return (
+    <AppButton
+      size="sm"
+      variant="outline"
+      isLoading={register.isPending}
+      onClick={() => register.mutate(siswa.id, { onError })}
+    >
+      Daftarkan
+    </AppButton>
+  )
 }

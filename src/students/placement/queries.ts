@@ -6,6 +6,8 @@ import { getRegistrations } from './api'
 export const registrationsQuery = (period: { tahun_pelajaran_id: string; semester_id: string }) =>
   queryOptions({
     queryKey: ['siswa', 'registrations', period],
-    queryFn: period.semester_id ? async () => new Map((await getRegistrations(period)).map((one) => [one.siswa_id, one])) : skipToken,
+    queryFn: period.semester_id
+      ? async () => new Map((await getRegistrations(period)).map((one) => [one.siswa_id, one]))
+      : skipToken,
     meta: { shows: ['kelas'] },
   })

@@ -1,6 +1,10 @@
 import type { ScreenRoute } from '@/core/screen'
 
 export const routes: ScreenRoute[] = [
-{ path: '/academic/ppdb-mapping', screen: () => import('./PpdbMappingPage'), capability: 'academic.students.manage' },
-{ path: '/academic/registrasi-siswa', screen: () => import('./RegistrasiSiswaPage'), capability: 'academic.students.view.list' },
+  { path: '/academic/ppdb-mapping', screen: () => import('./PpdbMappingPage'), capability: 'academic.students.manage' },
+  {
+    path: '/academic/registrasi-siswa',
+    screen: () => import('./RegistrasiSiswaPage'),
+    capability: 'academic.students.view.list',
+  },
 ]

@@ -34,20 +34,33 @@ function ForStudent({ siswaId, ...props }: Omit<Props, 'isOpen'>) {
   if (id) return <Transfer siswaId={id} {...props} />
   return (
     <Modal isOpen size="lg" title={title} description="Pilih siswa yang akan pindah." onClose={props.onClose}>
-      <div className="min-h-72"><SmartStudentPicker scope="global" onSelect={(siswa) => pick(siswa.id)} /></div>
+      <div className="min-h-72">
+        <SmartStudentPicker scope="global" onSelect={(siswa) => pick(siswa.id)} />
+      </div>
     </Modal>
   )
 }
 
 function Transfer({ siswaId, onClose, onSuccess }: Omit<Props, 'isOpen'> & { siswaId: string }) {
-  const [typed, setTyped] = useState(() => ({ school: '', reason: ALASAN_MUTASI_PRESETS[0]!, date: getTenantToday(), recommendation: '', notes: '' }))
+  const [typed, setTyped] = useState(() => ({
+    school: '',
+    reason: ALASAN_MUTASI_PRESETS[0]!,
+    date: getTenantToday(),
+    recommendation: '',
+    notes: '',
+  }))
   const bind = (name: keyof typeof typed) => ({
     value: typed[name],
-    onChange: ({ target }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => setTyped({ ...typed, [name]: target.value }),
+    onChange: ({ target }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) =>
+      setTyped({ ...typed, [name]: target.value }),
   })
   const request = {
-    siswa_id: siswaId, sekolah_tujuan: typed.school.trim(), alasan: typed.reason, tanggal_keluar: typed.date,
-    no_rekomendasi_dinas: typed.recommendation.trim() || undefined, keterangan_tambahan: typed.notes.trim() || undefined,
+    siswa_id: siswaId,
+    sekolah_tujuan: typed.school.trim(),
+    alasan: typed.reason,
+    tanggal_keluar: typed.date,
+    no_rekomendasi_dinas: typed.recommendation.trim() || undefined,
+    keterangan_tambahan: typed.notes.trim() || undefined,
   }
   const preview = useQuery({ ...mutasiQueries.previewKeluar(request), placeholderData: keepPreviousData })
   useDocumentRead('Pratinjau surat', preview)
@@ -66,39 +79,88 @@ function Transfer({ siswaId, onClose, onSuccess }: Omit<Props, 'isOpen'> & { sis
     })
     if (!isAgreed) return
     if (!nomor_surat) return toast.error('Nomor surat belum diinisialisasi')
-    issue.mutate({ ...request, nomor_surat, dossier_terlampir: true }, { onSuccess: () => { onSuccess?.(); onClose() } })
+    issue.mutate(
+      { ...request, nomor_surat, dossier_terlampir: true },
+      {
+        onSuccess: () => {
+          onSuccess?.()
+          onClose()
+        },
+      },
+    )
   }
   return (
     <UniversalDocumentModal
-      isOpen title={title} allowLogoToggles onClose={onClose}
-      subtitle={siswa ? `${siswa.nama_siswa} (NIS: ${siswa.nis || '-'} | Kelas: ${siswa.kelas || '-'})` : 'Dokumen Resmi Tata Usaha'}
+      isOpen
+      title={title}
+      allowLogoToggles
+      onClose={onClose}
+      subtitle={
+        siswa
+          ? `${siswa.nama_siswa} (NIS: ${siswa.nis || '-'} | Kelas: ${siswa.kelas || '-'})`
+          : 'Dokumen Resmi Tata Usaha'
+      }
       subHeader={
         <div className="grid w-full gap-2 overflow-y-auto p-0.5 max-md:max-h-[38dvh] md:grid-cols-4">
           <AppAlert variant="warning" size="sm" className="col-span-full">
-            <b>Konsekuensi Data Mutasi Keluar:</b> Penerbitan surat ini secara otomatis akan mengubah status peserta didik di database menjadi <b>MUTASI</b>, mencatat tanggal keluar resmi, dan membebaskan rombel kelas dari daftar presensi harian.
+            <b>Konsekuensi Data Mutasi Keluar:</b> Penerbitan surat ini secara otomatis akan mengubah status peserta
+            didik di database menjadi <b>MUTASI</b>, mencatat tanggal keluar resmi, dan membebaskan rombel kelas dari
+            daftar presensi harian.
           </AppAlert>
           <AppInput label="Sekolah Tujuan Pindah *" placeholder="Contoh: SMK Negeri 2 Garut" {...bind('school')} />
           <AppInput label="Tanggal Resmi Pindah *" type="date" {...bind('date')} />
-          <AppInput label="No. Rekomendasi Dinas Pendidikan (Opsional)" className="font-mono" placeholder="Contoh: 421.3/892-Disdik/2026" {...bind('recommendation')} />
-          <AppInput label="Keterangan Tambahan / Berkas Lampiran" placeholder="Rapor asli, surat permohonan ortu" {...bind('notes')} />
-          <Textarea label="Alasan Kepindahan" rows={2} placeholder="Tuliskan rincian alasan kepindahan..." {...bind('reason')} />
+          <AppInput
+            label="No. Rekomendasi Dinas Pendidikan (Opsional)"
+            className="font-mono"
+            placeholder="Contoh: 421.3/892-Disdik/2026"
+            {...bind('recommendation')}
+          />
+          <AppInput
+            label="Keterangan Tambahan / Berkas Lampiran"
+            placeholder="Rapor asli, surat permohonan ortu"
+            {...bind('notes')}
+          />
+          <Textarea
+            label="Alasan Kepindahan"
+            rows={2}
+            placeholder="Tuliskan rincian alasan kepindahan..."
+            {...bind('reason')}
+          />
           <div className="flex flex-wrap content-end gap-1 md:col-span-3">
             {ALASAN_MUTASI_PRESETS.map((reason) => (
-              <AppButton key={reason} size="sm" variant={reason === typed.reason ? 'default' : 'outline'} aria-pressed={reason === typed.reason} onClick={() => setTyped({ ...typed, reason })}>{reason}</AppButton>
+              <AppButton
+                key={reason}
+                size="sm"
+                variant={reason === typed.reason ? 'default' : 'outline'}
+                aria-pressed={reason === typed.reason}
+                onClick={() => setTyped({ ...typed, reason })}
+              >
+                {reason}
+              </AppButton>
             ))}
           </div>
           <div className="col-span-full flex flex-wrap justify-between gap-2">
             <AppButton variant="ghost" disabled={preview.isFetching} onClick={() => void preview.refetch()}>
               <RefreshCw aria-hidden className={preview.isFetching ? 'animate-spin' : ''} /> Segarkan Pratinjau
             </AppButton>
-            <AppButton variant="warning" disabled={!request.sekolah_tujuan || issue.isPending} onClick={() => void submit()}>
+            <AppButton
+              variant="warning"
+              disabled={!request.sekolah_tujuan || issue.isPending}
+              onClick={() => void submit()}
+            >
               {issue.isPending ? 'Memproses Mutasi...' : 'Terbitkan & Kunci Status Mutasi'}
             </AppButton>
           </div>
         </div>
       }
     >
-      {preview.data ? <MutasiKeluarLetter data={preview.data} tenantInfo={tenantInfo} /> : preview.isLoading ? <Spinner text="Menyusun dokumen dinas mutasi keluar..." /> : <p className="p-12 text-center">Gagal memuat pratinjau surat</p>}
+      {preview.data ? (
+        <MutasiKeluarLetter data={preview.data} tenantInfo={tenantInfo} />
+      ) : preview.isLoading ? (
+        <Spinner text="Menyusun dokumen dinas mutasi keluar..." />
+      ) : (
+        <p className="p-12 text-center">Gagal memuat pratinjau surat</p>
+      )}
     </UniversalDocumentModal>
   )
 }

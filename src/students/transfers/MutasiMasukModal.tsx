@@ -26,15 +26,39 @@ export default function MutasiMasukModal({ isOpen, ...props }: Props) {
 }
 
 function Transfer({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
-  const [typed, setTyped] = useState(() => ({ siswaId: '', name: '', nisn: '', school: '', kelasId: '', date: getTenantToday(), recommendation: '', notes: '' }))
-  const bind = (name: keyof typeof typed) => ({ value: typed[name], onChange: ({ target }: ChangeEvent<HTMLInputElement>) => setTyped({ ...typed, [name]: target.value }) })
+  const [typed, setTyped] = useState(() => ({
+    siswaId: '',
+    name: '',
+    nisn: '',
+    school: '',
+    kelasId: '',
+    date: getTenantToday(),
+    recommendation: '',
+    notes: '',
+  }))
+  const bind = (name: keyof typeof typed) => ({
+    value: typed[name],
+    onChange: ({ target }: ChangeEvent<HTMLInputElement>) => setTyped({ ...typed, [name]: target.value }),
+  })
   const kelas = useKelasOptions().rawList.find(({ id }) => id === typed.kelasId)
-  const request = useMemo(() => ({
-    siswa_id: typed.siswaId || undefined, nama_siswa: typed.name.trim(), nisn: typed.nisn.trim() || undefined, sekolah_asal: typed.school.trim(),
-    kelas_tujuan: kelas?.nama_kelas.trim() ?? '', tingkat: kelas?.tingkat, tanggal_masuk: typed.date,
-    no_rekomendasi_dinas: typed.recommendation.trim() || undefined, keterangan_tambahan: typed.notes.trim() || undefined,
-  }), [typed, kelas])
-  const preview = useQuery({ ...mutasiQueries.previewMasuk(useDebounce(request, 300)), placeholderData: keepPreviousData })
+  const request = useMemo(
+    () => ({
+      siswa_id: typed.siswaId || undefined,
+      nama_siswa: typed.name.trim(),
+      nisn: typed.nisn.trim() || undefined,
+      sekolah_asal: typed.school.trim(),
+      kelas_tujuan: kelas?.nama_kelas.trim() ?? '',
+      tingkat: kelas?.tingkat,
+      tanggal_masuk: typed.date,
+      no_rekomendasi_dinas: typed.recommendation.trim() || undefined,
+      keterangan_tambahan: typed.notes.trim() || undefined,
+    }),
+    [typed, kelas],
+  )
+  const preview = useQuery({
+    ...mutasiQueries.previewMasuk(useDebounce(request, 300)),
+    placeholderData: keepPreviousData,
+  })
   useDocumentRead('Pratinjau surat', preview)
   const { tenantInfo } = usePrintHeaderData()
   const issue = useIssueMasuk()
@@ -44,34 +68,71 @@ function Transfer({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
     if (!request.nama_siswa) toast.error('Nama siswa wajib diisi')
     else if (!request.sekolah_asal) toast.error('Nama sekolah asal wajib diisi')
     else if (!nomor_surat) toast.error('Nomor surat belum diinisialisasi')
-    else issue.mutate({ ...request, nomor_surat }, { onSuccess: () => { onSuccess?.(); onClose() }, onError: () => void preview.refetch() })
+    else
+      issue.mutate(
+        { ...request, nomor_surat },
+        {
+          onSuccess: () => {
+            onSuccess?.()
+            onClose()
+          },
+          onError: () => void preview.refetch(),
+        },
+      )
   }
   return (
     <UniversalDocumentModal
-      isOpen title="Penerimaan Siswa Pindahan (Mutasi Masuk)" subtitle="Cetak atau unduh surat sebelum menerbitkannya." allowLogoToggles onClose={onClose}
+      isOpen
+      title="Penerimaan Siswa Pindahan (Mutasi Masuk)"
+      subtitle="Cetak atau unduh surat sebelum menerbitkannya."
+      allowLogoToggles
+      onClose={onClose}
       subHeader={
         <div className="grid w-full items-end gap-2 overflow-y-auto p-0.5 max-md:max-h-[38dvh] md:grid-cols-4">
           <FieldFrame label="Siswa Sudah Terdata (Opsional)" htmlFor="known-student">
             {typed.siswaId ? (
-              <AppButton variant="outline" onClick={() => setTyped({ ...typed, siswaId: '', name: '', nisn: '' })}>Lepas pilihan siswa</AppButton>
+              <AppButton variant="outline" onClick={() => setTyped({ ...typed, siswaId: '', name: '', nisn: '' })}>
+                Lepas pilihan siswa
+              </AppButton>
             ) : (
-              <SmartStudentPicker id="known-student" scope="global" onSelect={({ id, nama_siswa, nisn }) => setTyped({ ...typed, siswaId: id, name: nama_siswa, nisn })} />
+              <SmartStudentPicker
+                id="known-student"
+                scope="global"
+                onSelect={({ id, nama_siswa, nisn }) => setTyped({ ...typed, siswaId: id, name: nama_siswa, nisn })}
+              />
             )}
           </FieldFrame>
           <AppInput label="Nama Siswa *" disabled={!!typed.siswaId} {...bind('name')} />
           <AppInput label="NISN" inputMode="numeric" {...bind('nisn')} />
           <AppInput label="Sekolah Asal *" {...bind('school')} />
           <FieldFrame label="Kelas Tujuan *" htmlFor="receiving-class">
-            <KelasSelect id="receiving-class" value={typed.kelasId} onValueChange={(kelasId) => setTyped({ ...typed, kelasId })} />
+            <KelasSelect
+              id="receiving-class"
+              value={typed.kelasId}
+              onValueChange={(kelasId) => setTyped({ ...typed, kelasId })}
+            />
           </FieldFrame>
           <AppInput label="Tanggal Masuk *" type="date" {...bind('date')} />
           <AppInput label="No. Rekomendasi Dinas (Opsional)" {...bind('recommendation')} />
           <AppInput label="Keterangan Tambahan" {...bind('notes')} />
-          <AppButton variant="success" className="col-span-full justify-self-end" isLoading={issue.isPending} onClick={submit}>Terbitkan & Terima Siswa</AppButton>
+          <AppButton
+            variant="success"
+            className="col-span-full justify-self-end"
+            isLoading={issue.isPending}
+            onClick={submit}
+          >
+            Terbitkan & Terima Siswa
+          </AppButton>
         </div>
       }
     >
-      {preview.data ? <MutasiMasukLetter data={preview.data} tenantInfo={tenantInfo} /> : preview.isLoading ? <Spinner /> : <p className="p-12 text-center">Gagal memuat pratinjau surat</p>}
+      {preview.data ? (
+        <MutasiMasukLetter data={preview.data} tenantInfo={tenantInfo} />
+      ) : preview.isLoading ? (
+        <Spinner />
+      ) : (
+        <p className="p-12 text-center">Gagal memuat pratinjau surat</p>
+      )}
     </UniversalDocumentModal>
   )
 }

@@ -27,22 +27,47 @@ export default function MutasiSiswaView() {
   const may = useRights({ issue: 'correspondence.outbox.manage' })
   const [tab, setTab] = useState('students')
   const [dialog, open] = useState<'masuk' | 'register' | { siswaId: string }>()
-  const { values, toolbarProps, activeTpYear, activeSemester } = useAcademicFilter({ enableTp: true, enableSemester: true })
+  const { values, toolbarProps, activeTpYear, activeSemester } = useAcademicFilter({
+    enableTp: true,
+    enableSemester: true,
+  })
   const period = { tahunPelajaranId: values.tahunPelajaranId, semesterId: values.semesterId, tipe: 'ALL' }
   const close = () => open(undefined)
   return (
     <div className="grid grid-cols-1 gap-3">
       <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
-        <TabSwitcher className="mr-auto" options={[{ id: 'students', label: 'Daftar Siswa' }, { id: 'history', label: 'Riwayat Mutasi' }]} activeTab={tab} onChange={setTab} />
+        <TabSwitcher
+          className="mr-auto"
+          options={[
+            { id: 'students', label: 'Daftar Siswa' },
+            { id: 'history', label: 'Riwayat Mutasi' },
+          ]}
+          activeTab={tab}
+          onChange={setTab}
+        />
         {tab === 'history' && <AcademicFilterBar {...toolbarProps} />}
-        <AppButton variant="outline" onClick={() => open('register')}>Cetak Buku Register</AppButton>
+        <AppButton variant="outline" onClick={() => open('register')}>
+          Cetak Buku Register
+        </AppButton>
         {may.issue && <AppButton onClick={() => open('masuk')}>Mutasi Masuk</AppButton>}
       </div>
-      {tab === 'students' ? <Students onTransfer={may.issue && ((siswaId) => open({ siswaId }))} /> : <History {...period} />}
+      {tab === 'students' ? (
+        <Students onTransfer={may.issue && ((siswaId) => open({ siswaId }))} />
+      ) : (
+        <History {...period} />
+      )}
       <OnDemand>
         {typeof dialog === 'object' && <MutasiKeluarModal isOpen siswaId={dialog.siswaId} onClose={close} />}
         {dialog === 'masuk' && <MutasiMasukModal isOpen onClose={close} onSuccess={() => setTab('history')} />}
-        {dialog === 'register' && <BukuRegisterMutasiModal isOpen {...period} tahunPelajaran={activeTpYear?.tahun} semester={activeSemester?.nama_semester} onClose={close} />}
+        {dialog === 'register' && (
+          <BukuRegisterMutasiModal
+            isOpen
+            {...period}
+            tahunPelajaran={activeTpYear?.tahun}
+            semester={activeSemester?.nama_semester}
+            onClose={close}
+          />
+        )}
       </OnDemand>
     </div>
   )
@@ -51,17 +76,35 @@ export default function MutasiSiswaView() {
 function Students({ onTransfer }: { onTransfer: false | ((siswaId: string) => void) }) {
   const { filter, narrow, paging } = useListFilter({ search: '', kelas_id: '' }, 15)
   const read = useQuery(siswaListQuery(filter))
-  const action = ({ id, status }: Siswa) => onTransfer && (
-    <AppButton size="sm" variant="outline" onClick={() => onTransfer(id)}>{isTransferred(status) ? 'Cetak Ulang Pindah' : 'Proses Mutasi Keluar'}</AppButton>
+  const action = ({ id, status }: Siswa) =>
+    onTransfer && (
+      <AppButton size="sm" variant="outline" onClick={() => onTransfer(id)}>
+        {isTransferred(status) ? 'Cetak Ulang Pindah' : 'Proses Mutasi Keluar'}
+      </AppButton>
+    )
+  const badge = (status: string) => (
+    <Badge variant={isTransferred(status) ? 'warning' : 'success'}>{status || 'AKTIF'}</Badge>
   )
-  const badge = (status: string) => <Badge variant={isTransferred(status) ? 'warning' : 'success'}>{status || 'AKTIF'}</Badge>
   return (
     <Table<Siswa>
-      name="siswa" data={read} onPageChange={paging.onPageChange} itemsPerPage={15}
+      name="siswa"
+      data={read}
+      onPageChange={paging.onPageChange}
+      itemsPerPage={15}
       toolbarLeft={
         <>
-          <DebouncedSearchInput placeholder="Cari nama, NIS, NISN..." value={filter.search} onChange={(search) => narrow({ search })} />
-          <KelasSelect aria-label="Kelas" placeholder="Semua Kelas" clearable value={filter.kelas_id} onValueChange={(kelas_id) => narrow({ kelas_id })} />
+          <DebouncedSearchInput
+            placeholder="Cari nama, NIS, NISN..."
+            value={filter.search}
+            onChange={(search) => narrow({ search })}
+          />
+          <KelasSelect
+            aria-label="Kelas"
+            placeholder="Semua Kelas"
+            clearable
+            value={filter.kelas_id}
+            onValueChange={(kelas_id) => narrow({ kelas_id })}
+          />
         </>
       }
       columns={[
@@ -75,8 +118,12 @@ function Students({ onTransfer }: { onTransfer: false | ((siswaId: string) => vo
       ]}
       card={(siswa) => (
         <div className="grid justify-items-start gap-1">
-          <p><b>{siswa.nama_siswa}</b> {badge(siswa.status)}</p>
-          <p className="text-sm text-muted">{siswa.Kelas?.nama_kelas || '-'} • {bothNumbers(siswa)}</p>
+          <p>
+            <b>{siswa.nama_siswa}</b> {badge(siswa.status)}
+          </p>
+          <p className="text-sm text-muted">
+            {siswa.Kelas?.nama_kelas || '-'} • {bothNumbers(siswa)}
+          </p>
           {action(siswa)}
         </div>
       )}
@@ -84,15 +131,25 @@ function Students({ onTransfer }: { onTransfer: false | ((siswaId: string) => vo
   )
 }
 
-const kindOf = (entry: MutasiRegisterEntry) => (isKeluar(entry) ? <Badge variant="danger">KELUAR</Badge> : <Badge variant="success">MASUK</Badge>)
+const kindOf = (entry: MutasiRegisterEntry) =>
+  isKeluar(entry) ? <Badge variant="danger">KELUAR</Badge> : <Badge variant="success">MASUK</Badge>
 const wayOf = (entry: MutasiRegisterEntry) =>
-  isKeluar(entry) ? <>Ke: {entry.sekolah_tujuan}<p className="text-sm text-muted">Alasan: {entry.alasan || '-'}</p></> : `Dari: ${entry.sekolah_asal ?? '-'}`
+  isKeluar(entry) ? (
+    <>
+      Ke: {entry.sekolah_tujuan}
+      <p className="text-sm text-muted">Alasan: {entry.alasan || '-'}</p>
+    </>
+  ) : (
+    `Dari: ${entry.sekolah_asal ?? '-'}`
+  )
 
 function History(period: RegisterFilter) {
   const read = useQuery({ ...mutasiQueries.bukuRegister(period), select: ({ entries }) => entries })
   return (
     <Table<MutasiRegisterEntry>
-      name="riwayat mutasi" data={read} emptyMessage="Belum ada mutasi pada periode ini."
+      name="riwayat mutasi"
+      data={read}
+      emptyMessage="Belum ada mutasi pada periode ini."
       columns={[
         { key: '_no', label: 'No', render: (_, __, place) => place + 1 },
         { key: 'tanggal', label: 'Tanggal', render: (date) => formatTanggal(date) },
@@ -105,9 +162,13 @@ function History(period: RegisterFilter) {
       ]}
       card={(entry) => (
         <div>
-          <p><b>{entry.nama_siswa}</b> {kindOf(entry)}</p>
+          <p>
+            <b>{entry.nama_siswa}</b> {kindOf(entry)}
+          </p>
           {wayOf(entry)}
-          <p className="text-sm text-muted">{formatTanggal(entry.tanggal)} • {entry.nomor_surat}</p>
+          <p className="text-sm text-muted">
+            {formatTanggal(entry.tanggal)} • {entry.nomor_surat}
+          </p>
         </div>
       )}
     />

@@ -7,10 +7,14 @@ const path = '/correspondence/mutasi'
 type Params = Record<string, string | undefined>
 
 export const mutasiApi = {
-  previewKeluar: (data: KeluarRequest) => apiRequest<MutasiKeluarPreview | null>('post', `${path}/preview-keluar`, { data }),
-  issueKeluar: (data: KeluarRequest & { nomor_surat: string; dossier_terlampir: true }) => apiRequest('post', `${path}/issue-keluar`, { data }),
-  previewMasuk: (data: MasukRequest) => apiRequest<MutasiMasukPreview | null>('post', `${path}/preview-masuk`, { data }),
+  previewKeluar: (data: KeluarRequest) =>
+    apiRequest<MutasiKeluarPreview | null>('post', `${path}/preview-keluar`, { data }),
+  issueKeluar: (data: KeluarRequest & { nomor_surat: string; dossier_terlampir: true }) =>
+    apiRequest('post', `${path}/issue-keluar`, { data }),
+  previewMasuk: (data: MasukRequest) =>
+    apiRequest<MutasiMasukPreview | null>('post', `${path}/preview-masuk`, { data }),
   issueMasuk: (data: MasukRequest & { nomor_surat: string }) => apiRequest('post', `${path}/issue-masuk`, { data }),
-  getBukuRegister: ({ tipe, ...period }: Params) => apiRequest<MutasiRegister>('get', `${path}/buku-register`, { params: { ...chosen(period), tipe } }),
+  getBukuRegister: ({ tipe, ...period }: Params) =>
+    apiRequest<MutasiRegister>('get', `${path}/buku-register`, { params: { ...chosen(period), tipe } }),
   getAgenda: (params: Params) => apiRequest('get', `${path}/agenda`, { params }),
 }

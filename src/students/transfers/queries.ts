@@ -7,13 +7,33 @@ export const mutasiQueries = {
   bukuRegister: (filter: RegisterFilter) =>
     queryOptions({
       queryKey: ['correspondence-mutasi', 'buku-register', filter],
-      queryFn: async () => (await mutasiApi.getBukuRegister({ tahun_pelajaran_id: filter.tahunPelajaranId, semester_id: filter.semesterId, tipe: filter.tipe })).data,
+      queryFn: async () =>
+        (
+          await mutasiApi.getBukuRegister({
+            tahun_pelajaran_id: filter.tahunPelajaranId,
+            semester_id: filter.semesterId,
+            tipe: filter.tipe,
+          })
+        ).data,
     }),
   /** The notes are not printed, so they are no reason for another preview. */
   previewKeluar: (request: KeluarRequest) =>
     queryOptions({
-      queryKey: ['preview-mutasi-keluar', request.siswa_id, request.sekolah_tujuan, request.alasan, request.tanggal_keluar, request.no_rekomendasi_dinas],
-      queryFn: async () => (await mutasiApi.previewKeluar({ ...request, sekolah_tujuan: request.sekolah_tujuan || 'SMK / SMA Negeri Tujuan' })).data ?? null,
+      queryKey: [
+        'preview-mutasi-keluar',
+        request.siswa_id,
+        request.sekolah_tujuan,
+        request.alasan,
+        request.tanggal_keluar,
+        request.no_rekomendasi_dinas,
+      ],
+      queryFn: async () =>
+        (
+          await mutasiApi.previewKeluar({
+            ...request,
+            sekolah_tujuan: request.sekolah_tujuan || 'SMK / SMA Negeri Tujuan',
+          })
+        ).data ?? null,
       meta: { shows: ['correspondence-mutasi'] },
     }),
   previewMasuk: (request: MasukRequest) =>

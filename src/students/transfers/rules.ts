@@ -1,21 +1,48 @@
 type Optional<Field extends string> = { [Name in Field]?: string | null }
 
-export const ALASAN_MUTASI_PRESETS = ['Mengikuti Domisili Orang Tua / Wali', 'Jarak Tempuh Tempat Tinggal Terlalu Jauh', 'Pindah Minat / Program Keahlian Tertentu', 'Kebutuhan Perawatan Medis / Kesehatan', 'Kepentingan Keluarga Mendesak']
+export const ALASAN_MUTASI_PRESETS = [
+  'Mengikuti Domisili Orang Tua / Wali',
+  'Jarak Tempuh Tempat Tinggal Terlalu Jauh',
+  'Pindah Minat / Program Keahlian Tertentu',
+  'Kebutuhan Perawatan Medis / Kesehatan',
+  'Kepentingan Keluarga Mendesak',
+]
 
-export type Penandatangan = Partial<Record<'nama_sekolah' | 'kota' | 'nama_kepala_sekolah' | 'nip_kepala_sekolah', string>>
-export type Letter = Optional<'nomor_surat' | 'tanggal_surat' | 'no_rekomendasi_dinas'> & { penandatangan: Penandatangan }
+export type Penandatangan = Partial<
+  Record<'nama_sekolah' | 'kota' | 'nama_kepala_sekolah' | 'nip_kepala_sekolah', string>
+>
+export type Letter = Optional<'nomor_surat' | 'tanggal_surat' | 'no_rekomendasi_dinas'> & {
+  penandatangan: Penandatangan
+}
 type Extras = { no_rekomendasi_dinas?: string; keterangan_tambahan?: string }
 
 export type KeluarRequest = Record<'siswa_id' | 'sekolah_tujuan' | 'alasan' | 'tanggal_keluar', string> & Extras
-export type MasukRequest = Record<'nama_siswa' | 'sekolah_asal' | 'kelas_tujuan' | 'tanggal_masuk', string> & Extras & { siswa_id?: string; nisn?: string; tingkat?: number }
+export type MasukRequest = Record<'nama_siswa' | 'sekolah_asal' | 'kelas_tujuan' | 'tanggal_masuk', string> &
+  Extras & { siswa_id?: string; nisn?: string; tingkat?: number }
 
-export type MutasiKeluarPreview = Letter & Optional<'sekolah_tujuan' | 'alasan'> & {
-  siswa: Optional<'nama_siswa' | 'nis' | 'nisn' | 'tempat_lahir' | 'tanggal_lahir' | 'gender' | 'kelas' | `${'nama' | 'pekerjaan' | 'alamat'}_orang_tua`> & { tingkat?: number | null }
+export type MutasiKeluarPreview = Letter &
+  Optional<'sekolah_tujuan' | 'alasan'> & {
+    siswa: Optional<
+      | 'nama_siswa'
+      | 'nis'
+      | 'nisn'
+      | 'tempat_lahir'
+      | 'tanggal_lahir'
+      | 'gender'
+      | 'kelas'
+      | `${'nama' | 'pekerjaan' | 'alamat'}_orang_tua`
+    > & { tingkat?: number | null }
+  }
+export type MutasiMasukPreview = Letter &
+  Optional<'sekolah_asal' | 'target_kelas'> & { tingkat?: number | null; siswa: Optional<'nama_siswa' | 'nisn'> }
+
+export type MutasiRegisterEntry = Record<'id' | 'tipe' | 'tanggal' | 'nama_siswa' | 'nomor_surat', string> &
+  Optional<'nis' | 'nisn' | 'gender' | 'kelas' | 'sekolah_asal' | 'sekolah_tujuan' | 'alasan'>
+export type MutasiRegister = {
+  entries: MutasiRegisterEntry[]
+  rekap: Record<'total_masuk' | 'total_keluar' | 'total_mutasi', number>
+  penandatangan: Penandatangan
 }
-export type MutasiMasukPreview = Letter & Optional<'sekolah_asal' | 'target_kelas'> & { tingkat?: number | null; siswa: Optional<'nama_siswa' | 'nisn'> }
-
-export type MutasiRegisterEntry = Record<'id' | 'tipe' | 'tanggal' | 'nama_siswa' | 'nomor_surat', string> & Optional<'nis' | 'nisn' | 'gender' | 'kelas' | 'sekolah_asal' | 'sekolah_tujuan' | 'alasan'>
-export type MutasiRegister = { entries: MutasiRegisterEntry[]; rekap: Record<'total_masuk' | 'total_keluar' | 'total_mutasi', number>; penandatangan: Penandatangan }
 export type RegisterFilter = { tahunPelajaranId?: string; semesterId?: string; tipe: string }
 
 export const isKeluar = ({ tipe }: MutasiRegisterEntry) => tipe === 'MUTASI_KELUAR'

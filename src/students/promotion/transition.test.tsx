@@ -1,0 +1,35 @@
+import { screen, waitFor } from '@testing-library/react'
+import { requests, signIn, visit } from '@tests/app'
+import { press } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { semesterApi, tahunPelajaranApi } from '@/academic/periods/api'
+import { apiRequest } from '@/core/request'
+
+import { executeTransition } from './api'
+import { nextTahunLabel } from './rules'
+
+test('the year transition is one request, and repeating it moves nobody twice', async () => {
+  await signIn('admin@sekolah.test')
+  const year = (await tahunPelajaranApi.fetchActiveTahunPelajaran())!
+  if ((await semesterApi.getActiveSemester())!.nama_semester !== 'Genap') {
+    const { data } = await semesterApi.create({ nama_semester: 'Genap', tahun_pelajaran_id: year.id })
+    await apiRequest('put', `/academic/semester/${data.id}/activate`)
+  }
+  const { data: next } = await tahunPelajaranApi.create({ tahun: nextTahunLabel(year.tahun) })
+  await semesterApi.create({ nama_semester: 'Ganjil', tahun_pelajaran_id: next.id })
+  await visit('/academic/transition')
+  for (const step of ['Cakupan', 'Pemetaan Kelas', 'Pratinjau', 'Konfirmasi']) {
+    await waitFor(() => expect(screen.getByText(`Lanjut ke ${step}`).closest('button')!.disabled).toBe(false))
+    await press(`Lanjut ke ${step}`)
+  }
+  await press(/^Saya mengonfirmasi/)
+  await press(/^Saya memahami/)
+  await press('Jalankan Kenaikan Kelas')
+  await screen.findByText(/^\d{3} siswa naik, \d{3} lulus, 0 sudah/)
+  expect(requests('post').filter((sent) => JSON.stringify(sent).includes('execute'))).toHaveLength(1)
+
+  const mappingKelas = [{ kelasLamaId: 'xii-akl-1', kelasBaruId: null, isLulus: true }]
+  const again = await executeTransition({ tahunPelajaranLamaId: year.id, tahunPelajaranBaruId: next.id, mappingKelas })
+  expect(again.data).toMatchObject({ lulus: 0, naik: 0 })
+})
