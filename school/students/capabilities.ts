@@ -8,7 +8,7 @@ export const capabilities: Capabilities = {
     'academic.dapodik': ['Dapodik', 'view'],
   },
   posts: {
-    KURIKULUM: 'academic.dapodik.view academic.students* academic.transitions.manage',
+    KURIKULUM: 'academic.dapodik.view academic.students* academic.transitions.manage academic.pleno*',
     KESISWAAN: 'academic.students.view.list academic.students.update',
     WALIKELAS: 'academic.homeroom.manage',
     TU_KEPALA: 'academic.students* academic.dapodik.view',

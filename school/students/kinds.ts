@@ -1,3 +1,4 @@
+import type { PlenoDecision } from '../../src/students/promotion/plenary/rules.ts'
 import type { Siswa } from '../../src/students/rules.ts'
 import type { MutasiRegisterEntry } from '../../src/students/transfers/rules.ts'
 import type { Doc, Optional, Stored } from '../engine/rows.ts'
@@ -34,6 +35,17 @@ declare module '../engine/kinds.ts' {
     'correspondence/mutasi': MutasiRegisterEntry &
       Record<'siswa_id' | 'tanggal_surat', string> &
       Optional<Record<'semester_id' | 'tahun_pelajaran_id' | 'no_rekomendasi_dinas' | 'keterangan_tambahan', string>>
+    'academic/pleno/sessions': Record<'id' | 'title' | 'status' | 'tahun_pelajaran_id' | 'semester_id', string> &
+      Optional<
+        Record<'date' | 'start_time' | 'location' | 'nomor_bap' | 'closing_notes', string> & { quorum_target: number }
+      >
+    'pleno/candidates': Record<'id' | 'session_id' | 'siswa_id' | 'kelas_id' | 'triage_zone', string> & {
+      reasons: string[]
+      is_hanging_status: boolean
+      decision?: PlenoDecision
+    }
+    'pleno/attendance': Doc
+    'pleno/minutes': Doc
     'siswa-lampiran': Attachment
     'siswa-status': StatusChange
     /** Shared by all schools, since a parent's link names none. The id is the token's digest. */

@@ -81,20 +81,16 @@ function recordOf(call: Call) {
         nilai_rapor_final: finalOf(records, siswa_id, { kelas, mapel, semester }),
       })),
       P5NilaiSiswa: projects.filter(({ Projek }) => Projek?.semester_id === semester.id),
-      NilaiEskul: records
-        .find('rapor/eskul', { siswa_id, semester_id: semester.id })
-        .map((result) => ({
-          ...result,
-          nama_eskul: records.get('academic/jenis-kegiatan-master', result.jenis_kegiatan_id)?.nama,
-        })),
-    })),
-    PrestasiSiswa: records
-      .find('kesiswaan/prestasi', { siswa_id })
-      .map((one) => ({
-        nama_kegiatan: one.nama_prestasi,
-        tingkat: one.tingkat_prestasi,
-        tahun: one.tanggal.slice(0, 4),
+      NilaiEskul: records.find('rapor/eskul', { siswa_id, semester_id: semester.id }).map((result) => ({
+        ...result,
+        nama_eskul: records.get('academic/jenis-kegiatan-master', result.jenis_kegiatan_id)?.nama,
       })),
+    })),
+    PrestasiSiswa: records.find('kesiswaan/prestasi', { siswa_id }).map((one) => ({
+      nama_kegiatan: one.nama_prestasi,
+      tingkat: one.tingkat_prestasi,
+      tahun: one.tanggal.slice(0, 4),
+    })),
     KelulusanSiswa:
       siswa.status === 'LULUS' ? { status_kelulusan: 'LULUS', tanggal_lulus: siswa.tanggal_keluar } : null,
   }

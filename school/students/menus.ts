@@ -8,6 +8,7 @@ export const menus: Menus = {
     10084 | /academic/registrasi-siswa | Registrasi Siswa | ClipboardList | academic.students.update | ADMIN
     10086 | /academic/dapodik | Integrasi Dapodik | Database | academic.dapodik.view | ADMIN
     10090 | /academic/buku-induk | Buku Induk | BookUser | academic.students.view.list | ADMIN
+    10095 | /academic/pleno | Sidang Pleno | Users | academic.pleno.view | ADMIN
     10100 | /academic/transition | Kenaikan & Kelulusan | RefreshCw | academic.transitions.manage | ADMIN
   `,
 }

@@ -155,6 +155,7 @@ export const placement: Family = {
 
 const candidate = (n: number): Student => ({
   id: `calon-${n}`,
+  user_id: `calon-${n}`,
   status: 'CALON',
   kelas_id: null,
   nama_siswa: nameOf(n),

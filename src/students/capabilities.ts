@@ -2,6 +2,8 @@ export type Codes =
   | 'academic.dapodik.view'
   | 'academic.homeroom.manage'
   | 'academic.transitions.manage'
+  | 'academic.pleno.manage'
+  | 'academic.pleno.view'
   | 'academic.students.create'
   | 'academic.students.delete'
   | 'academic.students.manage'

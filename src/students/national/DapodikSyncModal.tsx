@@ -37,14 +37,12 @@ export default function DapodikSyncModal({ students, isBusy, onConfirm, onClose 
   const read = useQuery(kelasQueries.whole({ is_active: true }))
   const period = useAcademicContext()
   const [changed, change] = useState<Record<string, string>>({})
-  const classes = (read.data ?? [])
-    .toSorted(byGrade)
-    .map(({ id, nama_kelas, jurusan_id, tingkat }) => ({
-      value: id,
-      label: nama_kelas,
-      jurusan_id,
-      group: `Tingkat ${tingkat}`,
-    }))
+  const classes = (read.data ?? []).toSorted(byGrade).map(({ id, nama_kelas, jurusan_id, tingkat }) => ({
+    value: id,
+    label: nama_kelas,
+    jurusan_id,
+    group: `Tingkat ${tingkat}`,
+  }))
   const options = groupedOptions([{ value: '', label: NO_CLASS }, ...classes])
   const groups = rombelGroups(students)
   const mapping = { ...autoMapRombels(groups, classes), ...changed }

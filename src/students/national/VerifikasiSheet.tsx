@@ -193,12 +193,12 @@ const Students = memo(function Students({ page: { lines, rombel: ownClass } }: P
               <td>{row.kelvoraRaw?.nama_siswa || '-'}</td>
               <td className="text-center">{rombel}</td>
               {papers.map(([name]) => (
-                <td key={name}>
+                <td key={name} aria-label={name}>
                   <div className="mx-auto size-2.5 border border-black" />
                 </td>
               ))}
-              <td />
-              <td />
+              <td aria-label="Catatan" />
+              <td aria-label="Paraf" />
             </tr>
           </Fragment>
         ))}

@@ -1,4 +1,4 @@
-import { useMemo, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 
 import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
 import type { SignerBlock } from '@/print/signers/rules'
@@ -22,7 +22,7 @@ export default function VerifikasiSheetModal({ onClose, ...choice }: SheetChoice
   const [includeKepsekTier, setKepsekTier] = useState(true)
   const [typed, setTyped] = useState({ number: '', city: '', date: '' })
   const [changed, setChanged] = useState<Partial<Record<keyof typeof roles, SignerBlock>>>({})
-  const pages = useMemo(() => paginateVerifikasiSheets(students, isPerClass), [students, isPerClass])
+  const pages = paginateVerifikasiSheets(students, isPerClass)
 
   const usual = {
     number: `421.5/VERVAL-WALAS/${todayIso().slice(0, 4)}/TU`,

@@ -32,7 +32,9 @@ export default function AcademicTransitionPage() {
   const mapping = Object.fromEntries(sources.map(({ id }) => [id, chosen[id] ?? proposal[id] ?? '']))
   const request: TransitionRequest = {
     ...years,
-    mappingKelas: Object.entries(mapping).filter(([, to]) => to).map(([kelasLamaId, to]) => ({ kelasLamaId, kelasBaruId: to === LULUS ? null : to, isLulus: to === LULUS })),
+    mappingKelas: Object.entries(mapping)
+      .filter(([, to]) => to)
+      .map(([kelasLamaId, to]) => ({ kelasLamaId, kelasBaruId: to === LULUS ? null : to, isLulus: to === LULUS })),
   }
   const unmapped = sources.length - request.mappingKelas.length
   const preview = useQuery({ ...previewQuery(request), enabled: step === 3 })
@@ -40,37 +42,84 @@ export default function AcademicTransitionPage() {
     <>
       {content}
       <div className="flex flex-wrap justify-between gap-2">
-        <AppButton variant="outline" disabled={execution.isPending} onClick={() => go(step - 1)}>Kembali ke {steps[step - 1]}</AppButton>
-        {step < 4 && <AppButton disabled={!canGoOn} onClick={() => go(step + 1)}>Lanjut ke {steps[step + 1]}</AppButton>}
+        <AppButton variant="outline" disabled={execution.isPending} onClick={() => go(step - 1)}>
+          Kembali ke {steps[step - 1]}
+        </AppButton>
+        {step < 4 && (
+          <AppButton disabled={!canGoOn} onClick={() => go(step + 1)}>
+            Lanjut ke {steps[step + 1]}
+          </AppButton>
+        )}
       </div>
     </>
   )
   return (
     <AcademicPageLayout title="Kenaikan & Kelulusan">
-      <section className="card grid grid-cols-1 gap-4 p-gutter">
+      <section className="grid card grid-cols-1 gap-4 p-gutter">
         <ol className="flex flex-wrap gap-x-5 text-sm text-muted">
-          {steps.map((name, place) => <li key={name} aria-current={place === step && 'step'} className={place === step ? 'font-semibold text-work-ink' : ''}>{place + 1}. {name}</li>)}
+          {steps.map((name, place) => (
+            <li
+              key={name}
+              aria-current={place === step && 'step'}
+              className={place === step ? 'font-semibold text-work-ink' : ''}
+            >
+              {place + 1}. {name}
+            </li>
+          ))}
         </ol>
-        {step === 0 && <TransitionPreparation initialTargetId={years.tahunPelajaranBaruId} onNext={(next) => { setYears(next); go(1) }} />}
-        {step === 1 && withButtons(
-          <>
-            <TransitionScope scopeMode={scopeMode} onScopeModeChange={setScopeMode} availableTingkat={[...new Set(pool.map(({ tingkat }) => tingkat))].sort((a, b) => a - b)} selectedTingkat={grades} onTingkatToggle={(grade) => setGrades(grades.includes(grade) ? grades.filter((one) => one !== grade) : [...grades, grade])} />
-            {read.isError && <Reading query={read} name="kelas" />}
-          </>,
-          sources.length > 0,
+        {step === 0 && (
+          <TransitionPreparation
+            initialTargetId={years.tahunPelajaranBaruId}
+            onNext={(next) => {
+              setYears(next)
+              go(1)
+            }}
+          />
         )}
-        {step === 2 && withButtons(<TransitionMapping sources={sources} pool={pool} mapping={mapping} onChange={(changes) => setChosen({ ...chosen, ...changes })} />, unmapped < sources.length)}
-        {step === 3 && withButtons(
-          <>
-            {unmapped > 0 && <AppAlert variant="warning">{unmapped} kelas belum dipetakan: siswanya tidak diproses.</AppAlert>}
-            {preview.data ? <Outcome outcome={preview.data} /> : <Reading query={preview} name="pratinjau" />}
-          </>,
-          !!preview.data,
-        )}
-        {step === 4 && !execution.data && withButtons(<TransitionConfirm loading={execution.isPending} onExecute={() => execution.mutate(request)} />)}
+        {step === 1 &&
+          withButtons(
+            <>
+              <TransitionScope
+                scopeMode={scopeMode}
+                onScopeModeChange={setScopeMode}
+                availableTingkat={[...new Set(pool.map(({ tingkat }) => tingkat))].sort((a, b) => a - b)}
+                selectedTingkat={grades}
+                onTingkatToggle={(grade) =>
+                  setGrades(grades.includes(grade) ? grades.filter((one) => one !== grade) : [...grades, grade])
+                }
+              />
+              {read.isError && <Reading query={read} name="kelas" />}
+            </>,
+            sources.length > 0,
+          )}
+        {step === 2 &&
+          withButtons(
+            <TransitionMapping
+              sources={sources}
+              pool={pool}
+              mapping={mapping}
+              onChange={(changes) => setChosen({ ...chosen, ...changes })}
+            />,
+            unmapped < sources.length,
+          )}
+        {step === 3 &&
+          withButtons(
+            <>
+              {unmapped > 0 && (
+                <AppAlert variant="warning">{unmapped} kelas belum dipetakan: siswanya tidak diproses.</AppAlert>
+              )}
+              {preview.data ? <Outcome outcome={preview.data} /> : <Reading query={preview} name="pratinjau" />}
+            </>,
+            !!preview.data,
+          )}
+        {step === 4 &&
+          !execution.data &&
+          withButtons(<TransitionConfirm loading={execution.isPending} onExecute={() => execution.mutate(request)} />)}
         {execution.data && (
           <>
-            <AppAlert variant="success">Kenaikan kelas selesai. Aktifkan semester ganjil tahun baru saat pembelajaran dimulai.</AppAlert>
+            <AppAlert variant="success">
+              Kenaikan kelas selesai. Aktifkan semester ganjil tahun baru saat pembelajaran dimulai.
+            </AppAlert>
             <Outcome outcome={execution.data.data} />
           </>
         )}

@@ -20,27 +20,67 @@ export function TransitionPreparation({ initialTargetId, onNext }: Props) {
   const [targetId, setTarget] = useState(initialTargetId)
   const [isCreating, setCreating] = useState(false)
   const unread = [years, semesters].find(({ isLoading, isError }) => isLoading || isError)
-  if (unread) return <Reading query={{ ...unread, error: null, isFetching: unread.isLoading } as Parameters<typeof Reading>[0]['query']} name="periode" />
+  if (unread)
+    return (
+      <Reading
+        query={{ ...unread, error: null, isFetching: unread.isLoading } as Parameters<typeof Reading>[0]['query']}
+        name="periode"
+      />
+    )
 
   const source = years.rawList.find(({ is_active }) => is_active)
   const semester = semesters.allRawList.find(({ is_active }) => is_active)
   const later = filterTargetTahun(source?.tahun, years.rawList)
-  const target = years.rawList.find(({ id }) => id === targetId) ?? later.find(({ tahun }) => tahun === nextTahunLabel(source?.tahun))
+  const target =
+    years.rawList.find(({ id }) => id === targetId) ??
+    later.find(({ tahun }) => tahun === nextTahunLabel(source?.tahun))
   const isLater = isTahunAfter(source?.tahun, target?.tahun)
   const isEven = ['genap', '2'].includes(semester?.nama_semester.toLowerCase() ?? '')
-  const hasOdd = semesters.allRawList.some((one) => one.tahun_pelajaran_id === target?.id && /ganjil|^1$/i.test(one.nama_semester))
+  const hasOdd = semesters.allRawList.some(
+    (one) => one.tahun_pelajaran_id === target?.id && /ganjil|^1$/i.test(one.nama_semester),
+  )
   const toSemesters = () => window.open('/academic/semester', '_blank', 'noopener')
   const items = [
-    { label: 'Tahun Pelajaran Lama', valid: !!source, message: source ? `Aktif: ${source.tahun}` : 'Belum ada tahun aktif' },
-    { label: 'Semester Lama (Aktif)', valid: !!semester, message: semester ? `Aktif: ${semester.nama_semester}` : 'Belum ada semester aktif' },
-    { label: 'Syarat Kenaikan', valid: isEven, message: isEven ? 'Sudah Semester Genap' : 'Kenaikan kelas dilakukan di akhir Semester Genap.', action: 'Lihat Semester', run: toSemesters },
     {
-      label: 'Tahun Pelajaran Baru', valid: isLater, action: 'Buat Tahun Baru', run: () => setCreating(true),
-      message: !target ? 'Harap buat/pilih Tahun Pelajaran baru.' : isLater ? `Siap: ${target.tahun}` : `Salah: ${target.tahun} tidak boleh lebih lama dari ${source?.tahun || 'tahun aktif'}.`,
+      label: 'Tahun Pelajaran Lama',
+      valid: !!source,
+      message: source ? `Aktif: ${source.tahun}` : 'Belum ada tahun aktif',
     },
     {
-      label: 'Semester Baru (Ganjil)', valid: isLater && hasOdd, action: isLater && 'Atur Semester', run: toSemesters,
-      message: !target ? 'Pilih tahun pelajaran baru dahulu.' : !isLater ? 'Tahun tujuan belum valid.' : hasOdd ? 'Semester Ganjil tersedia' : 'Harap buat Semester Ganjil di tahun baru.',
+      label: 'Semester Lama (Aktif)',
+      valid: !!semester,
+      message: semester ? `Aktif: ${semester.nama_semester}` : 'Belum ada semester aktif',
+    },
+    {
+      label: 'Syarat Kenaikan',
+      valid: isEven,
+      message: isEven ? 'Sudah Semester Genap' : 'Kenaikan kelas dilakukan di akhir Semester Genap.',
+      action: 'Lihat Semester',
+      run: toSemesters,
+    },
+    {
+      label: 'Tahun Pelajaran Baru',
+      valid: isLater,
+      action: 'Buat Tahun Baru',
+      run: () => setCreating(true),
+      message: !target
+        ? 'Harap buat/pilih Tahun Pelajaran baru.'
+        : isLater
+          ? `Siap: ${target.tahun}`
+          : `Salah: ${target.tahun} tidak boleh lebih lama dari ${source?.tahun || 'tahun aktif'}.`,
+    },
+    {
+      label: 'Semester Baru (Ganjil)',
+      valid: isLater && hasOdd,
+      action: isLater && 'Atur Semester',
+      run: toSemesters,
+      message: !target
+        ? 'Pilih tahun pelajaran baru dahulu.'
+        : !isLater
+          ? 'Tahun tujuan belum valid.'
+          : hasOdd
+            ? 'Semester Ganjil tersedia'
+            : 'Harap buat Semester Ganjil di tahun baru.',
     },
   ]
   return (
@@ -51,16 +91,46 @@ export function TransitionPreparation({ initialTargetId, onNext }: Props) {
             <Badge variant={valid ? 'success' : 'danger'}>{valid ? 'OK' : 'WAJIB'}</Badge>
             <b>{label}</b>
             <p className="text-sm text-muted">{message}</p>
-            {!valid && action && <AppButton size="sm" variant="outline" onClick={run}>{action}</AppButton>}
+            {!valid && action && (
+              <AppButton size="sm" variant="outline" onClick={run}>
+                {action}
+              </AppButton>
+            )}
           </li>
         ))}
       </ul>
-      <FieldFrame label={`Dari ${source?.tahun ?? '-'} ke tahun pelajaran`} htmlFor="target-year" className="max-w-sm" error={!source && 'Pilih tahun pelajaran asal'}>
-        <Select id="target-year" placeholder="Pilih tahun pelajaran tujuan" options={later.map(({ id, tahun }) => ({ value: id, label: tahun }))} value={target?.id} onChange={setTarget} />
+      <FieldFrame
+        label={`Dari ${source?.tahun ?? '-'} ke tahun pelajaran`}
+        htmlFor="target-year"
+        className="max-w-sm"
+        error={!source && 'Pilih tahun pelajaran asal'}
+      >
+        <Select
+          id="target-year"
+          placeholder="Pilih tahun pelajaran tujuan"
+          options={later.map(({ id, tahun }) => ({ value: id, label: tahun }))}
+          value={target?.id}
+          onChange={setTarget}
+        />
       </FieldFrame>
-      <AppButton className="justify-self-end" disabled={items.some(({ valid }) => !valid)} onClick={() => onNext({ tahunPelajaranLamaId: source!.id, tahunPelajaranBaruId: target!.id })}>Lanjut ke Cakupan</AppButton>
+      <AppButton
+        className="justify-self-end"
+        disabled={items.some(({ valid }) => !valid)}
+        onClick={() => onNext({ tahunPelajaranLamaId: source!.id, tahunPelajaranBaruId: target!.id })}
+      >
+        Lanjut ke Cakupan
+      </AppButton>
       <OnDemand>
-        {isCreating && <TahunPelajaranForm initialTahun={nextTahunLabel(source?.tahun)} onSuccess={(id) => { setTarget(id); setCreating(false) }} onCancel={() => setCreating(false)} />}
+        {isCreating && (
+          <TahunPelajaranForm
+            initialTahun={nextTahunLabel(source?.tahun)}
+            onSuccess={(id) => {
+              setTarget(id)
+              setCreating(false)
+            }}
+            onCancel={() => setCreating(false)}
+          />
+        )}
       </OnDemand>
     </>
   )

@@ -8,10 +8,19 @@ import { useJenjang } from '@/academic/state'
 import { detectMissingClasses, previewTransition } from './api'
 import { graduatingGrade, type MappedClass, type TransitionRequest } from './rules'
 
-export const missingClassesQuery = () => queryOptions({ queryKey: ['kelas', 'missing-next-grade'], queryFn: detectMissingClasses, meta: { shows: ['jurusan'] } })
+export const missingClassesQuery = () =>
+  queryOptions({
+    queryKey: ['kelas', 'missing-next-grade'],
+    queryFn: detectMissingClasses,
+    meta: { shows: ['jurusan'] },
+  })
 
 export const previewQuery = (request: TransitionRequest) =>
-  queryOptions({ queryKey: ['siswa', 'transition-preview', request], queryFn: async () => (await previewTransition(request)).data, gcTime: 0 })
+  queryOptions({
+    queryKey: ['siswa', 'transition-preview', request],
+    queryFn: async () => (await previewTransition(request)).data,
+    gcTime: 0,
+  })
 
 /** The active classes, each with its programme and whether it graduates. */
 export function useMappedClasses() {
@@ -19,9 +28,16 @@ export function useMappedClasses() {
   const majors = useQuery(jurusanQueries.whole())
   const { jenjang, durasiSmk } = useJenjang()
   const lastGrade = levelOf({ jenjang, durasi_smk: durasiSmk }).tingkatMax
-  const classes = majors.data && kelas.data?.map((one): MappedClass => {
-    const major = majors.data.find(({ id }) => id === one.jurusan_id)
-    return { ...one, programId: major?.program_keahlian_id, programName: major?.ProgramKeahlian?.nama, graduates: one.tingkat >= graduatingGrade(major?.durasi_jurusan, lastGrade) }
-  })
+  const classes =
+    majors.data &&
+    kelas.data?.map((one): MappedClass => {
+      const major = majors.data.find(({ id }) => id === one.jurusan_id)
+      return {
+        ...one,
+        programId: major?.program_keahlian_id,
+        programName: major?.ProgramKeahlian?.nama,
+        graduates: one.tingkat >= graduatingGrade(major?.durasi_jurusan, lastGrade),
+      }
+    })
   return { classes, read: kelas.data ? majors : kelas }
 }

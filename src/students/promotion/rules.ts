@@ -4,13 +4,25 @@ export * from './years'
 
 export const LULUS = 'LULUS'
 
-export type MappedClass = { id: string; nama_kelas: string; tingkat: number; jurusan_id: string | null; programId?: string | null; programName?: string; graduates: boolean }
+export type MappedClass = {
+  id: string
+  nama_kelas: string
+  tingkat: number
+  jurusan_id: string | null
+  programId?: string | null
+  programName?: string
+  graduates: boolean
+}
 /** For each class its target's id, `LULUS`, or nothing yet. */
 export type ClassMapping = Record<string, string>
 export type MissingClass = { sourceKelasId: string; sourceTingkat: number; suggestedNama: string }
-export type TransitionRequest = Record<'tahunPelajaranLamaId' | 'tahunPelajaranBaruId', string> & { mappingKelas: { kelasLamaId: string; kelasBaruId: string | null; isLulus: boolean }[] }
+export type TransitionRequest = Record<'tahunPelajaranLamaId' | 'tahunPelajaranBaruId', string> & {
+  mappingKelas: { kelasLamaId: string; kelasBaruId: string | null; isLulus: boolean }[]
+}
 export type TransitionCounts = Record<'naik' | 'lulus' | 'dilewati', number>
-export type TransitionOutcome = TransitionCounts & { classes: (TransitionCounts & Record<'id' | 'asal' | 'tujuan', string>)[] }
+export type TransitionOutcome = TransitionCounts & {
+  classes: (TransitionCounts & Record<'id' | 'asal' | 'tujuan', string>)[]
+}
 
 const byName = (a: MappedClass, b: MappedClass) => a.nama_kelas.localeCompare(b.nama_kelas)
 const programOf = ({ programId, jurusan_id }: MappedClass) => programId ?? jurusan_id ?? 'general'
@@ -20,13 +32,16 @@ const trailingNumber = ({ nama_kelas }: MappedClass) => /(\d+)\s*$/.exec(nama_ke
 export function autoMap(sources: MappedClass[], pool: MappedClass[]): ClassMapping {
   const mapping: ClassMapping = {}
   for (const source of sources) {
-    const groupIn = (classes: MappedClass[], tingkat: number) => classes.filter((one) => one.tingkat === tingkat && programOf(one) === programOf(source)).sort(byName)
+    const groupIn = (classes: MappedClass[], tingkat: number) =>
+      classes.filter((one) => one.tingkat === tingkat && programOf(one) === programOf(source)).sort(byName)
     const candidates = groupIn(pool, source.tingkat + 1)
     const free = candidates.filter(({ id }) => !Object.values(mapping).includes(id))
     const target =
       free.find(({ nama_kelas }) => nameCore(nama_kelas) === nameCore(source.nama_kelas)) ??
       free.find((one) => trailingNumber(source) && trailingNumber(one) === trailingNumber(source)) ??
-      free[groupIn(sources, source.tingkat).indexOf(source)] ?? free.at(-1) ?? candidates[0]
+      free[groupIn(sources, source.tingkat).indexOf(source)] ??
+      free.at(-1) ??
+      candidates[0]
     if (source.graduates) mapping[source.id] = LULUS
     else if (target) mapping[source.id] = target.id
   }
@@ -37,10 +52,23 @@ export function targetOptions(source: MappedClass, pool: MappedClass[], mapping:
   const graduation = { value: LULUS, label: 'LULUS / ALUMNI' }
   if (source.graduates) return [graduation]
   const next = pool.filter(({ tingkat }) => tingkat === source.tingkat + 1).sort(byName)
-  if (!next.length) return [{ value: '', label: `— Kelas ${source.tingkat + 1} belum ada, buat dulu —`, group: 'Perhatian' }]
-  const users = new Map(Object.entries(mapping).filter(([from]) => from !== source.id).map(([from, to]) => [to, pool.find(({ id }) => id === from)?.nama_kelas ?? 'Kelas lain']))
-  const entry = (group: string) => ({ id, nama_kelas }: MappedClass) => ({ value: id, group, label: users.has(id) ? `${nama_kelas} (⚠️ Dipakai ${users.get(id)})` : nama_kelas })
-  const same = next.filter((one) => (source.programId ? one.programId === source.programId : one.jurusan_id === source.jurusan_id))
+  if (!next.length)
+    return [{ value: '', label: `— Kelas ${source.tingkat + 1} belum ada, buat dulu —`, group: 'Perhatian' }]
+  const users = new Map(
+    Object.entries(mapping)
+      .filter(([from]) => from !== source.id)
+      .map(([from, to]) => [to, pool.find(({ id }) => id === from)?.nama_kelas ?? 'Kelas lain']),
+  )
+  const entry =
+    (group: string) =>
+    ({ id, nama_kelas }: MappedClass) => ({
+      value: id,
+      group,
+      label: users.has(id) ? `${nama_kelas} (⚠️ Dipakai ${users.get(id)})` : nama_kelas,
+    })
+  const same = next.filter((one) =>
+    source.programId ? one.programId === source.programId : one.jurusan_id === source.jurusan_id,
+  )
   return [
     ...same.map(entry(source.programId ? `Program Keahlian: ${same[0]?.programName || 'Sama'}` : 'Jurusan Sama')),
     ...next.filter((one) => !same.includes(one)).map(entry('Program Keahlian Lain')),

@@ -10,19 +10,51 @@ import { Badge } from '@/ui/feedback/Badge'
 import type { TransitionOutcome } from './rules'
 
 const scopes = [
-  ['ALL', 'Semua Tingkat (Default)', 'Memproses kenaikan kelas & kelulusan untuk seluruh tingkat aktif di sekolah secara serentak.'],
-  ['SELECTED', 'Pilih Tingkat Spesifik', 'Cocok untuk memproses transisi 1 angkatan saja atau pemrosesan transisi bertahap per tingkat.'],
+  [
+    'ALL',
+    'Semua Tingkat (Default)',
+    'Memproses kenaikan kelas & kelulusan untuk seluruh tingkat aktif di sekolah secara serentak.',
+  ],
+  [
+    'SELECTED',
+    'Pilih Tingkat Spesifik',
+    'Cocok untuk memproses transisi 1 angkatan saja atau pemrosesan transisi bertahap per tingkat.',
+  ],
 ] as const
 type Mode = (typeof scopes)[number][0]
-type ScopeProps = { scopeMode: Mode; onScopeModeChange: (mode: Mode) => void; availableTingkat: number[]; selectedTingkat: number[]; onTingkatToggle: (tingkat: number) => void }
+type ScopeProps = {
+  scopeMode: Mode
+  onScopeModeChange: (mode: Mode) => void
+  availableTingkat: number[]
+  selectedTingkat: number[]
+  onTingkatToggle: (tingkat: number) => void
+}
 
-export const TransitionScope = ({ scopeMode, onScopeModeChange, availableTingkat, selectedTingkat, onTingkatToggle }: ScopeProps) => (
+export const TransitionScope = ({
+  scopeMode,
+  onScopeModeChange,
+  availableTingkat,
+  selectedTingkat,
+  onTingkatToggle,
+}: ScopeProps) => (
   <>
-    <AppAlert variant="info">Tentukan cakupan kenaikan kelas. Anda dapat memproses seluruh tingkat sekaligus (Default) atau memilih tingkat tertentu untuk transisi bertahap.</AppAlert>
-    <div><h2 className="font-semibold">Cakupan Kenaikan Kelas</h2><p className="text-sm text-muted">Pilih mode cakupan tingkat yang akan diproses</p></div>
+    <AppAlert variant="info">
+      Tentukan cakupan kenaikan kelas. Anda dapat memproses seluruh tingkat sekaligus (Default) atau memilih tingkat
+      tertentu untuk transisi bertahap.
+    </AppAlert>
+    <div>
+      <h2 className="font-semibold">Cakupan Kenaikan Kelas</h2>
+      <p className="text-sm text-muted">Pilih mode cakupan tingkat yang akan diproses</p>
+    </div>
     <div className="grid gap-3 sm:grid-cols-2">
       {scopes.map(([mode, title, text]) => (
-        <button key={mode} type="button" aria-pressed={mode === scopeMode} className={clsx('rounded-lg border p-3 text-left', mode === scopeMode && 'border-pick bg-pick-soft')} onClick={() => onScopeModeChange(mode)}>
+        <button
+          key={mode}
+          type="button"
+          aria-pressed={mode === scopeMode}
+          className={clsx('rounded-lg border p-3 text-left', mode === scopeMode && 'border-pick bg-pick-soft')}
+          onClick={() => onScopeModeChange(mode)}
+        >
           <b>{title}</b> {mode === scopeMode && <Badge variant="primary">Terpilih</Badge>}
           <span className="block text-sm text-muted">{text}</span>
         </button>
@@ -32,17 +64,32 @@ export const TransitionScope = ({ scopeMode, onScopeModeChange, availableTingkat
       <fieldset className="flex flex-wrap gap-5">
         <legend className="mb-2 font-medium">Pilih Tingkat yang Akan Diproses *</legend>
         {!availableTingkat.length && 'Memuat tingkat kelas yang aktif...'}
-        {availableTingkat.map((grade) => <Checkbox key={grade} label={`Tingkat ${grade}`} checked={selectedTingkat.includes(grade)} onCheckedChange={() => onTingkatToggle(grade)} />)}
+        {availableTingkat.map((grade) => (
+          <Checkbox
+            key={grade}
+            label={`Tingkat ${grade}`}
+            checked={selectedTingkat.includes(grade)}
+            onCheckedChange={() => onTingkatToggle(grade)}
+          />
+        ))}
       </fieldset>
     )}
   </>
 )
 
-const columns = Object.entries({ asal: 'Kelas Asal', tujuan: 'Tujuan', naik: 'Naik', lulus: 'Lulus', dilewati: 'Sudah Diproses' }).map(([key, label]) => ({ key, label }))
+const columns = Object.entries({
+  asal: 'Kelas Asal',
+  tujuan: 'Tujuan',
+  naik: 'Naik',
+  lulus: 'Lulus',
+  dilewati: 'Sudah Diproses',
+}).map(([key, label]) => ({ key, label }))
 
 export const Outcome = ({ outcome: { naik, lulus, dilewati, classes } }: { outcome: TransitionOutcome }) => (
   <>
-    <p className="font-semibold">{naik} siswa naik, {lulus} lulus, {dilewati} sudah diproses sebelumnya.</p>
+    <p className="font-semibold">
+      {naik} siswa naik, {lulus} lulus, {dilewati} sudah diproses sebelumnya.
+    </p>
     <Tabular data={classes} columns={columns} compact />
   </>
 )
@@ -54,12 +101,26 @@ export function TransitionConfirm({ onExecute, loading }: { onExecute: () => voi
     <>
       <AppAlert variant="warning">
         <AppAlertTitle>Tindakan Kritis Terdeteksi</AppAlertTitle>
-        Proses kenaikan kelas adalah tindakan masal yang bersifat permanen. Pastikan Anda telah meninjau seluruh daftar siswa dan pemetaan kelas dengan seksama.
+        Proses kenaikan kelas adalah tindakan masal yang bersifat permanen. Pastikan Anda telah meninjau seluruh daftar
+        siswa dan pemetaan kelas dengan seksama.
       </AppAlert>
-      <div><h2 className="font-semibold">Protokol Keamanan Akhir</h2><p className="text-sm text-muted">Verifikasi integritas data sebelum eksekusi</p></div>
-      <Checkbox checked={isChecked} onCheckedChange={setChecked} label="Saya mengonfirmasi bahwa seluruh pemetaan kelas (Asal ke Tujuan) sudah benar sesuai dengan kebijakan kurikulum sekolah yang berlaku." />
-      <Checkbox checked={isUnderstood} onCheckedChange={setUnderstood} label="Saya memahami sepenuhnya bahwa data siswa yang dipindahkan ke tahun ajaran baru tidak dapat dibatalkan melalui sistem secara otomatis." />
-      <AppButton isLoading={loading} disabled={!isChecked || !isUnderstood} onClick={onExecute}>{loading ? 'Memproses Transisi...' : 'Jalankan Kenaikan Kelas'}</AppButton>
+      <div>
+        <h2 className="font-semibold">Protokol Keamanan Akhir</h2>
+        <p className="text-sm text-muted">Verifikasi integritas data sebelum eksekusi</p>
+      </div>
+      <Checkbox
+        checked={isChecked}
+        onCheckedChange={setChecked}
+        label="Saya mengonfirmasi bahwa seluruh pemetaan kelas (Asal ke Tujuan) sudah benar sesuai dengan kebijakan kurikulum sekolah yang berlaku."
+      />
+      <Checkbox
+        checked={isUnderstood}
+        onCheckedChange={setUnderstood}
+        label="Saya memahami sepenuhnya bahwa data siswa yang dipindahkan ke tahun ajaran baru tidak dapat dibatalkan melalui sistem secara otomatis."
+      />
+      <AppButton isLoading={loading} disabled={!isChecked || !isUnderstood} onClick={onExecute}>
+        {loading ? 'Memproses Transisi...' : 'Jalankan Kenaikan Kelas'}
+      </AppButton>
       <p className="text-center text-sm text-muted">Final Authorization Required</p>
     </>
   )

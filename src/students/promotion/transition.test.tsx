@@ -18,7 +18,7 @@ test('the year transition is one request, and repeating it moves nobody twice', 
   }
   const { data: next } = await tahunPelajaranApi.create({ tahun: nextTahunLabel(year.tahun) })
   await semesterApi.create({ nama_semester: 'Ganjil', tahun_pelajaran_id: next.id })
-  await visit('/academic/transition')
+  visit('/academic/transition')
   for (const step of ['Cakupan', 'Pemetaan Kelas', 'Pratinjau', 'Konfirmasi']) {
     await waitFor(() => expect(screen.getByText(`Lanjut ke ${step}`).closest('button')!.disabled).toBe(false))
     await press(`Lanjut ke ${step}`)

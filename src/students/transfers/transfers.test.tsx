@@ -2,7 +2,7 @@ import { screen } from '@testing-library/react'
 import { openApp } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, fillIn, press, user } from '@tests/screen'
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
 
 test('a transfer out is filed under the number of its preview', async () => {
   withoutPictures()
@@ -14,6 +14,5 @@ test('a transfer out is filed under the number of its preview', async () => {
   await answer('Ya, Terbitkan')
   await screen.findByText('Cetak Ulang Pindah')
   await press('Riwayat Mutasi')
-  await screen.findByText(number)
-  await screen.findByText('Ke: SMK 9')
+  expect((await screen.findByText(number)).closest('tr')!.textContent).toContain('Ke: SMK 9')
 })

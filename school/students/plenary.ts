@@ -1,0 +1,278 @@
+import { decisions, isExit, type PlenoDecision } from '../../src/students/promotion/plenary/rules.ts'
+import { nameCore } from '../../src/students/promotion/years.ts'
+import { homeroomTeachers } from '../academic/classes.ts'
+import { activeSemester } from '../academic/periods.ts'
+import { action, found, Refusal, type Action, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { is, required, texts, type Fields } from '../engine/body.ts'
+import { today } from '../engine/clock.ts'
+import type { Row } from '../engine/store.ts'
+import { finalOf, KKM, subjectsOf } from '../grades/book.ts'
+import { fileLetter, holdNumber } from '../office/letterNumbers.ts'
+import { pointsOf } from '../student-affairs/aboutStudents.ts'
+import { changeStatus } from './standing.ts'
+import { graduates, hasMoved, moveOn, periodsOf } from './transition.ts'
+
+const path = 'academic/pleno/sessions'
+const cases = 'pleno/candidates'
+const readers = ['academic.pleno.view', 'academic.pleno.manage']
+const who = 'academic.pleno.manage'
+type Session = Row<typeof path>
+
+const sessionOf = ({ records, id }: Call) => found(records.get(path, id))
+const casesOf = ({ records, id, params }: Call) =>
+  records.find(cases, { session_id: id, ...(params.rombel && { kelas_id: params.rombel }) })
+const caseOf = ({ records, id, params }: Call) => found(records.get(cases, `${id}:${params.siswa}`))
+const read = (at: string, answer: (call: Call, session: Session) => unknown): Action => ({
+  method: 'get',
+  path: `${path}/:id${at}`,
+  who: readers,
+  run: (call) => ({ data: answer(call, sessionOf(call)) }),
+})
+
+/** A finalised meeting refuses every write. */
+const write = <Named extends Fields>(
+  at: string,
+  body: Named,
+  change: (call: CallWith<Named>, session: Session) => unknown,
+) =>
+  action({
+    method: 'post',
+    path: `${path}/:id/${at}`,
+    who,
+    body,
+    run: (call) => {
+      if (sessionOf(call).status === 'FINALIZED') throw new Refusal(409, 'Sidang sudah difinalisasi.')
+      return { data: change(call, sessionOf(call)) ?? null }
+    },
+  })
+
+function triage({ records }: Call, session: Session, only?: string | null) {
+  const semester = found(records.get('academic/semester', session.semester_id))
+  for (const kelas of records.find('academic/kelas').filter(({ id }) => !only || id === only)) {
+    const subjects = subjectsOf(records, kelas, semester)
+    for (const { id: siswa_id } of records.find('academic/siswa', { kelas_id: kelas.id, status: 'AKTIF' })) {
+      const grades = subjects.map((mapel) => finalOf(records, siswa_id, { kelas, mapel, semester }))
+      const failed = grades.filter((grade) => grade !== null && grade < KKM).length
+      const points = pointsOf(records, siswa_id).poin_pelanggaran
+      const reasons = [
+        ...(failed ? [`${failed} mapel di bawah KKM`] : []),
+        ...(points >= 50 ? [`${points} poin pelanggaran`] : []),
+      ]
+      const id = `${session.id}:${siswa_id}`
+      const triage_zone = failed > 3 || points >= 100 ? 'RED' : reasons.length ? 'YELLOW' : 'GREEN'
+      records.put(cases, {
+        ...records.get(cases, id),
+        id,
+        session_id: session.id,
+        siswa_id,
+        kelas_id: kelas.id,
+        reasons,
+        triage_zone,
+        is_hanging_status: grades.every((grade) => grade === null),
+      })
+    }
+  }
+}
+
+function rombelsOf(call: Call) {
+  const { records } = call
+  const all = casesOf(call)
+  return [...new Set(all.map(({ kelas_id }) => kelas_id))].map((id) => {
+    const own = all.filter(({ kelas_id }) => kelas_id === id)
+    const count = (zone: string) => own.filter(({ triage_zone }) => triage_zone === zone).length
+    const teacher = records.get('academic/guru', homeroomTeachers(records, id)[0]?.guru_id)
+    return {
+      id,
+      Kelas: records.get('academic/kelas', id),
+      wali_kelas: teacher && { nama_lengkap: teacher.nama_guru },
+      green_count: count('GREEN'),
+      yellow_count: count('YELLOW'),
+      red_count: count('RED'),
+      total_students: own.length,
+    }
+  })
+}
+
+/** Students without a decision are left to the year transition. */
+function synchronise(call: Call<{ target_tahun_pelajaran_id: string }>) {
+  const { records, body } = call
+  const session = sessionOf(call)
+  if (session.status !== 'FINALIZED') throw new Refusal(409, 'Sidang belum difinalisasi.')
+  const periods = periodsOf(records, session.tahun_pelajaran_id, body.target_tahun_pelajaran_id)
+  const done: string[] = []
+  for (const { siswa_id, kelas_id, decision } of casesOf(call)) {
+    const siswa = records.get('academic/siswa', siswa_id)
+    if (!decision || siswa?.status !== 'AKTIF' || hasMoved(records, siswa_id, periods)) continue
+    const code = decision.keputusan_akhir
+    done.push(code)
+    if (isExit(code)) {
+      changeStatus(call, siswa, { status: code, tanggal: decision.mutasi_tanggal, alasan: decision.alasan_keputusan })
+      continue
+    }
+    const from = found(records.get('academic/kelas', kelas_id))
+    const stays = code === 'TINGGAL_KELAS'
+    const next = records
+      .find('academic/kelas', { tingkat: Number(from.tingkat) + 1, is_active: true })
+      .find((one) => nameCore(one.nama_kelas) === nameCore(from.nama_kelas))
+    const isDone = !stays && graduates(call, from)
+    const to = isDone ? undefined : (decision.target_kelas_id ?? (stays ? from : next)?.id)
+    if (!to && !isDone) throw new Refusal(409, `Kelas lanjutan ${from.nama_kelas} belum ada.`)
+    moveOn(call, siswa, to, periods, stays ? 'TINGGAL' : 'NAIK')
+  }
+  call.announce('siswa_update')
+  const count = (code: string) => done.filter((one) => one === code).length
+  return {
+    data: {
+      promoted_count: count('NAIK'),
+      conditional_count: count('NAIK_BERSYARAT'),
+      retained_count: count('TINGGAL_KELAS'),
+    },
+  }
+}
+
+export const plenary: Family = {
+  actions: [
+    { method: 'get', path, who: readers, run: ({ records }) => ({ data: records.find(path).toReversed() }) },
+    action({
+      method: 'post',
+      path,
+      who,
+      body: {
+        title: required(is.text),
+        tahun_pelajaran_id: required(is.id),
+        semester_id: required(is.id),
+        ...texts('date', 'start_time', 'location'),
+        quorum_target: is.number,
+      },
+      run: (call) => {
+        const session = { ...call.body, id: crypto.randomUUID(), status: 'SCHEDULED' }
+        if (
+          call.records.get('academic/semester', session.semester_id)?.tahun_pelajaran_id !== session.tahun_pelajaran_id
+        )
+          throw new Refusal(422, 'Semester tidak termasuk dalam tahun pelajaran yang dipilih.')
+        call.records.put(path, session)
+        triage(call, session)
+        return { data: session }
+      },
+    }),
+    read('', (_, session) => session),
+    read('/rombels', rombelsOf),
+    read('/rombels/:rombel/candidates', (call) => ({
+      candidates: casesOf(call).map(({ decision, ...one }) => {
+        const { nama_siswa, nis, jenis_kelamin } = call.records.get('academic/siswa', one.siswa_id) ?? {}
+        return {
+          ...one,
+          ...decision,
+          triage_reasons: one.reasons.join(', '),
+          Siswa: { nama_siswa, nis, jenis_kelamin },
+        }
+      }),
+    })),
+    read('/students/:siswa/dossier', (call) => {
+      const { decision, reasons, triage_zone } = caseOf(call)
+      return {
+        decision,
+        triage: {
+          reasons,
+          rekomendasi_awal: { GREEN: 'NAIK', YELLOW: 'NAIK_BERSYARAT' }[triage_zone] ?? 'TINGGAL_KELAS',
+        },
+      }
+    }),
+    read('/attendance', ({ records, id }) => records.find('pleno/attendance', { session_id: id })),
+    read('/minutes', ({ records, id }) => records.find('pleno/minutes', { session_id: id })),
+    write('start', {}, ({ records }, session) => records.put(path, { ...session, status: 'IN_PROGRESS' })),
+    write('pause', {}, ({ records }, session) => records.put(path, { ...session, status: 'PAUSED' })),
+    write('finalize', texts('closing_notes'), ({ records, body, id }, session) => {
+      const nomor_bap = holdNumber(records, `pleno:${id}`, '421.7')
+      fileLetter(records, `pleno:${id}`, {
+        id,
+        nomor_surat: nomor_bap,
+        judul: `Berita Acara ${session.title}`,
+        kategori_surat: 'Dinas',
+      })
+      records.put(path, { ...session, ...body, status: 'FINALIZED', nomor_bap })
+      return { nomor_bap }
+    }),
+    write('attendance/tap', { user_id: required(is.id), is_present: is.flag }, ({ records, id, body }) =>
+      records.put('pleno/attendance', {
+        ...found(records.get('pleno/attendance', `${id}:${body.user_id}`)),
+        is_present: !!body.is_present,
+      }),
+    ),
+    write('attendance/bulk-invite', {}, ({ records, id: session_id }) => {
+      const council = records
+        .find('academic/guru')
+        .filter(
+          ({ user_id, jenis_ptk }) =>
+            records.get('user', user_id)?.status === 'ACTIVE' && jenis_ptk !== 'TENAGA_KEPENDIDIKAN',
+        )
+      for (const { user_id, nama_guru } of council) {
+        const id = `${session_id}:${user_id}`
+        if (!records.get('pleno/attendance', id))
+          records.put('pleno/attendance', { id, session_id, user_id, name: nama_guru, is_present: false })
+      }
+      return { total_teachers: council.length }
+    }),
+    write('rombels/calculate-triage', { rombel_id: is.id }, (call, session) =>
+      triage(call, session, call.body.rombel_id),
+    ),
+    write('rombels/:rombel/batch-approve-green', {}, (call) => {
+      const open = casesOf(call).filter(({ triage_zone, decision }) => triage_zone === 'GREEN' && !decision)
+      for (const one of open)
+        call.records.put(cases, { ...one, decision: { keputusan_akhir: 'NAIK', voted_by_consensus: true } })
+      return { approved_count: open.length }
+    }),
+    write(
+      'students/:siswa/decide',
+      {
+        keputusan_akhir: required(is.oneOf(...(Object.keys(decisions) as PlenoDecision['keputusan_akhir'][]))),
+        target_kelas_id: is.id,
+        mutasi_tanggal: is.date,
+        ...texts('alasan_keputusan', 'catatan_pendampingan', 'mutasi_sekolah_tujuan', 'mutasi_no_surat'),
+        voted_by_consensus: is.flag,
+        voting_yes: is.number,
+        voting_no: is.number,
+      },
+      (call) => {
+        if (call.body.target_kelas_id) found(call.records.get('academic/kelas', call.body.target_kelas_id))
+        call.records.put(cases, { ...caseOf(call), decision: call.body })
+      },
+    ),
+    write(
+      'minutes',
+      { topic: required(is.text), content: required(is.text), ...texts('speaker_name', 'action_item', 'rombel_id') },
+      ({ records, id, body }) => records.put('pleno/minutes', { ...body, id: crypto.randomUUID(), session_id: id }),
+    ),
+    action({
+      method: 'post',
+      path: `${path}/:id/sync-to-transition`,
+      who,
+      body: { target_tahun_pelajaran_id: required(is.id) },
+      run: synchronise,
+    }),
+  ],
+  seeds: {
+    cakrawala: {
+      [path]: (school) => {
+        const { id: semester_id, tahun_pelajaran_id } = activeSemester(school)!
+        const meeting = {
+          semester_id,
+          tahun_pelajaran_id,
+          date: today(),
+          start_time: '08:30',
+          location: 'Aula Sekolah',
+        }
+        return [
+          {
+            ...meeting,
+            id: 'pleno-awal',
+            title: 'Sidang Pleno Pendahuluan',
+            status: 'FINALIZED',
+            nomor_bap: `421.7 / 043 / TU / ${today().slice(0, 4)}`,
+          },
+          { ...meeting, id: 'pleno', title: 'Sidang Pleno Kenaikan Kelas & Kelulusan', status: 'SCHEDULED' },
+        ]
+      },
+    },
+  },
+}

@@ -1,0 +1,163 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { useWrite } from '@/core/cache'
+import { formatTanggal } from '@/core/dates'
+import { useRights } from '@/core/rights'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Textarea } from '@/ui/controls/AppInput'
+import { Select } from '@/ui/controls/Select'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { Badge } from '@/ui/feedback/Badge'
+import { Reading } from '@/ui/feedback/Feedback'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { TahunPelajaranSelect } from '@/ui/select/pickers'
+
+import * as api from './api'
+import { SessionForm } from './forms'
+import { plenoQueries } from './queries'
+import { zones, zoneTotal } from './rules'
+import { Attendance, Minutes, Navigator, Summary } from './tabs'
+
+const tabs = Object.entries({
+  navigator: 'Rombel',
+  attendance: 'Kehadiran',
+  minutes: 'Risalah',
+  summary: 'Ringkasan',
+}).map(([id, label]) => ({ id, label }))
+
+/** The teachers' council settles who is promoted. The server judges; this page lists and sends. */
+export default function AcademicPlenoPage() {
+  const may = useRights({ manage: 'academic.pleno.manage' })
+  const sessions = useQuery(plenoQueries.sessions())
+  const [chosen, choose] = useState<string>()
+  const [isCreating, setCreating] = useState(false)
+  const id = chosen ?? sessions.data?.[0]?.id
+  return (
+    <AcademicPageLayout title="Sidang Pleno" hardeningModuleKey="academicplenopage">
+      <div className="flex justify-between gap-2 max-lg:px-gutter">
+        <Select
+          aria-label="Sesi sidang"
+          className="max-w-lg min-w-0"
+          placeholder="Belum ada sidang"
+          options={
+            sessions.data?.map((one) => ({ value: one.id, label: `${one.title} (${formatTanggal(one.date)})` })) ?? []
+          }
+          value={id}
+          onChange={choose}
+        />
+        {may.manage && (
+          <AppButton variant="outline" onClick={() => setCreating(true)}>
+            Buat Sidang
+          </AppButton>
+        )}
+      </div>
+      {!sessions.data && <Reading query={sessions} name="sesi sidang pleno" />}
+      {id && <Meeting key={id} id={id} canManage={may.manage} />}
+      {isCreating && <SessionForm onCreated={choose} onClose={() => setCreating(false)} />}
+    </AcademicPageLayout>
+  )
+}
+
+function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
+  const session = useQuery(plenoQueries.session(id))
+  const rombels = useQuery(plenoQueries.rombels(id))
+  const confirm = useConfirm()
+  const [tab, setTab] = useState('navigator')
+  const [chosen, choose] = useState<string>()
+  const [notes, setNotes] = useState('')
+  const [isClosing, setClosing] = useState(false)
+  const [targetYear, setTargetYear] = useState('')
+  const start = useWrite(api.startPlenoSession, ['pleno'], { failed: 'Gagal memulai sidang' })
+  const pause = useWrite(api.pausePlenoSession, ['pleno'], { failed: 'Gagal menunda sidang' })
+  const triage = useWrite((one: string) => api.calculatePlenoTriage(one), ['pleno'], {
+    done: 'Perhitungan triase otomatis berhasil dijalankan untuk seluruh rombel.',
+    failed: 'Gagal menghitung triase',
+  })
+  const finalize = useWrite((text: string) => api.finalizePlenoSession(id, text), ['pleno'], {
+    done: ({ nomor_bap }) => `Sidang Pleno telah resmi DIFINALISASI!\nNomor BAP Resmi: ${nomor_bap}`,
+    failed: 'Gagal memfinalisasi sidang pleno',
+  })
+  const sync = useWrite((year: string) => api.syncPlenoToTransition(id, year), ['siswa', 'kelas'], {
+    done: (counts) =>
+      `Sinkronisasi berhasil dieksekusi!\nSiswa Naik Kelas: ${counts.promoted_count}\nSiswa Naik Bersyarat: ${counts.conditional_count}\nSiswa Tinggal Kelas: ${counts.retained_count}`,
+    failed: 'Gagal menyinkronkan data transisi',
+  })
+  if (!session.data || !rombels.data) return <Reading query={session.data ? rombels : session} name="sidang" />
+
+  async function close() {
+    if (
+      await confirm(
+        'PERINGATAN RESMI: Anda akan memfinalisasi Sidang Pleno ini. Seluruh putusan akan dikunci dan Nomor Berita Acara Pleno (BAP) resmi akan diterbitkan. Lanjutkan?',
+      )
+    )
+      finalize.mutate(notes, { onSuccess: () => setClosing(false) })
+  }
+  async function synchronise() {
+    if (!targetYear) toast.error('Pilih Tahun Pelajaran tujuan terlebih dahulu.')
+    else if (
+      await confirm('Apakah Anda yakin ingin mengeksekusi sinkronisasi transisi kenaikan kelas ke database siswa?')
+    )
+      sync.mutate(targetYear)
+  }
+  const isFinal = session.data.status === 'FINALIZED'
+  const isRunning = session.data.status === 'IN_PROGRESS'
+  const isBusy = [start, pause, triage, finalize, sync].some(({ isPending }) => isPending)
+  const meeting = { id, canWrite: canManage && !isFinal, rombelId: chosen ?? rombels.data[0]?.id }
+  return (
+    <section className="grid card grid-cols-1 gap-3 p-gutter">
+      <div className="flex flex-wrap items-center gap-2">
+        <p className="grow text-sm text-muted">
+          {isFinal ? `Nomor BAP Resmi: ${session.data.nomor_bap}` : session.data.location}
+        </p>
+        {Object.entries(zones).map(([code, zone]) => (
+          <Badge key={code} variant={zone.colour}>
+            {zone.badge} {zoneTotal(code, rombels.data, session.data)}
+          </Badge>
+        ))}
+        {meeting.canWrite && (
+          <>
+            <AppButton variant="outline" disabled={isBusy} onClick={() => (isRunning ? pause : start).mutate(id)}>
+              {isRunning ? 'Tunda Sidang' : 'Mulai Sidang'}
+            </AppButton>
+            <AppButton variant="outline" disabled={isBusy} onClick={() => triage.mutate(id)}>
+              Hitung Triase
+            </AppButton>
+            <AppButton disabled={isBusy} onClick={() => setClosing(true)}>
+              Finalisasi
+            </AppButton>
+          </>
+        )}
+        {canManage && isFinal && (
+          <>
+            <TahunPelajaranSelect
+              aria-label="Tahun Pelajaran tujuan"
+              className="w-52"
+              value={targetYear}
+              onValueChange={setTargetYear}
+            />
+            <AppButton disabled={isBusy} onClick={() => void synchronise()}>
+              Sinkronkan ke Transisi
+            </AppButton>
+          </>
+        )}
+      </div>
+      <TabSwitcher options={tabs} activeTab={tab} onChange={setTab} />
+      {tab === 'navigator' && <Navigator {...meeting} rombels={rombels.data} onChoose={choose} />}
+      {tab === 'attendance' && <Attendance {...meeting} />}
+      {tab === 'minutes' && <Minutes {...meeting} />}
+      {tab === 'summary' && <Summary rombels={rombels.data} />}
+      <Modal isOpen={isClosing} title="Finalisasi Sidang Pleno" onClose={() => setClosing(false)}>
+        <Textarea label="Catatan Penutup" value={notes} onChange={({ target }) => setNotes(target.value)} />
+        <ModalFooter>
+          <AppButton isLoading={finalize.isPending} onClick={() => void close()}>
+            Kunci Putusan
+          </AppButton>
+        </ModalFooter>
+      </Modal>
+    </section>
+  )
+}

@@ -1,0 +1,7 @@
+export const kinds = { pleno: [] } as const
+
+declare module '@/core/cache' {
+  interface Kinds {
+    plenary: typeof kinds
+  }
+}

@@ -1,0 +1,24 @@
+import { queryOptions, skipToken } from '@tanstack/react-query'
+
+import * as api from './api'
+
+export const plenoQueries = {
+  sessions: () => queryOptions({ queryKey: ['pleno', 'list'], queryFn: () => api.getPlenoSessions() }),
+  session: (id: string) => queryOptions({ queryKey: ['pleno', id], queryFn: () => api.getPlenoSession(id) }),
+  rombels: (id: string) => queryOptions({ queryKey: ['pleno', id, 'rombels'], queryFn: () => api.getPlenoRombels(id) }),
+  attendance: (id: string) =>
+    queryOptions({ queryKey: ['pleno', id, 'attendance'], queryFn: () => api.getPlenoAttendance(id) }),
+  minutes: (id: string) => queryOptions({ queryKey: ['pleno', id, 'minutes'], queryFn: () => api.getPlenoMinutes(id) }),
+  candidates: (id: string, rombel?: string) =>
+    queryOptions({
+      queryKey: ['pleno', id, 'candidates', rombel],
+      queryFn: rombel ? () => api.getPlenoCandidates(id, rombel) : skipToken,
+    }),
+  /** Never kept: a decision is saved only over the one that was just read. */
+  dossier: (id: string, siswa: string) =>
+    queryOptions({
+      queryKey: ['pleno', id, 'dossier', siswa],
+      queryFn: () => api.getPlenoDossier(id, siswa),
+      gcTime: 0,
+    }),
+}

@@ -1,0 +1,71 @@
+type Texts<Field extends string> = { [Name in Field]?: string | null }
+
+export const zones = {
+  GREEN: { badge: '🟢 HIJAU', mark: '🟢', colour: 'success', word: 'Naik', count: 'green_count' },
+  YELLOW: { badge: '🟡 KUNING', mark: '🟡', colour: 'warning', word: 'Syarat', count: 'yellow_count' },
+  RED: { badge: '🔴 MERAH', mark: '🔴', colour: 'danger', word: 'Tinggal', count: 'red_count' },
+} as const
+export const zoneOf = (code: string) => (code === 'GREEN' || code === 'YELLOW' ? zones[code] : zones.RED)
+
+export const decisions = {
+  NAIK: ['Naik Tingkat', 'success'],
+  NAIK_BERSYARAT: ['Naik Bersyarat', 'warning'],
+  TINGGAL_KELAS: ['Tinggal Kelas', 'danger'],
+  MUTASI: ['Mutasi Keluar', 'purple'],
+  KELUAR: ['Keluar / D.O', 'orange'],
+  MENINGGAL: ['Meninggal Dunia', 'neutral'],
+} as const
+export const isExit = (code?: string | null) => ['MUTASI', 'KELUAR', 'MENINGGAL'].includes(code ?? '')
+
+export type NewSession = Record<
+  'title' | 'tahun_pelajaran_id' | 'semester_id' | 'date' | 'start_time' | 'location',
+  string
+> & { quorum_target?: number }
+export type PlenoSession = NewSession & {
+  id: string
+  status: string
+  nomor_bap?: string
+  triage_breakdown?: { triage_zone: string; _count: number }[]
+}
+export type PlenoRombel = Partial<Record<`${'green' | 'yellow' | 'red'}_count` | 'total_students', number>> & {
+  id: string
+  Kelas?: { id?: string; nama_kelas?: string; tingkat?: number }
+  wali_kelas?: Texts<'nama_lengkap'> | null
+}
+export type PlenoDecision = Texts<
+  | 'target_kelas_id'
+  | 'alasan_keputusan'
+  | 'catatan_pendampingan'
+  | `mutasi_${'sekolah_tujuan' | 'no_surat' | 'tanggal'}`
+> & {
+  keputusan_akhir: keyof typeof decisions
+  voted_by_consensus?: boolean
+  voting_yes?: number | null
+  voting_no?: number | null
+}
+export type PlenoCandidate = Partial<PlenoDecision> &
+  Record<'id' | 'siswa_id' | 'triage_zone', string> & {
+    Siswa?: Texts<'nama_lengkap' | 'nama_siswa' | 'nis' | 'jenis_kelamin'>
+    triage_reasons?: string
+    is_hanging_status?: boolean
+  }
+export type PlenoDossier = {
+  decision?: PlenoDecision | null
+  triage: { rekomendasi_awal: keyof typeof decisions; reasons: string[] }
+}
+export type PlenoAttendee = { id: string; user_id: string; is_present: boolean; name?: string }
+export type PlenoMinute = Texts<'topic' | 'speaker_name' | 'content' | 'action_item' | 'rombel_id'>
+
+export const nameOf = ({ Siswa }: PlenoCandidate) => Siswa?.nama_lengkap || Siswa?.nama_siswa || ''
+
+export const passes = (search: string, zone: string) => (one: PlenoCandidate) =>
+  [nameOf(one), one.Siswa?.nis ?? ''].some((text) => text.toLowerCase().includes(search.toLowerCase())) &&
+  (zone === 'HANGING'
+    ? !!one.is_hanging_status
+    : zone === 'MUTASI'
+      ? isExit(one.keputusan_akhir)
+      : ['ALL', one.triage_zone].includes(zone))
+
+export const zoneTotal = (zone: string, rombels: PlenoRombel[], { triage_breakdown }: PlenoSession) =>
+  rombels.reduce((sum, one) => sum + (one[zoneOf(zone).count] ?? 0), 0) ||
+  (triage_breakdown?.find(({ triage_zone }) => triage_zone === zone)?._count ?? 0)

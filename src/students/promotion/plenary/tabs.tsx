@@ -1,0 +1,285 @@
+import { useQuery } from '@tanstack/react-query'
+import clsx from 'clsx'
+import { useState } from 'react'
+
+import { useWrite } from '@/core/cache'
+import { useMappedClasses } from '@/students/promotion/queries'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppInput } from '@/ui/controls/AppInput'
+import { Checkbox } from '@/ui/controls/Checkbox'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Select } from '@/ui/controls/Select'
+import { Table } from '@/ui/data/Table'
+import { Tabular } from '@/ui/data/Tabular'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { Badge } from '@/ui/feedback/Badge'
+import { Reading } from '@/ui/feedback/Feedback'
+
+import * as api from './api'
+import { Dossier } from './forms'
+import { plenoQueries } from './queries'
+import {
+  decisions,
+  isExit,
+  nameOf,
+  passes,
+  zoneOf,
+  zones,
+  type PlenoCandidate,
+  type PlenoMinute,
+  type PlenoRombel,
+} from './rules'
+
+type Meeting = { id: string; canWrite: boolean; rombelId?: string }
+
+const teacherOf = ({ wali_kelas }: PlenoRombel) => wali_kelas?.nama_lengkap || 'Belum ditugaskan'
+
+export function Navigator({
+  id,
+  canWrite,
+  rombelId,
+  rombels,
+  onChoose,
+}: Meeting & { rombels: PlenoRombel[]; onChoose: (id: string) => void }) {
+  const read = useQuery(plenoQueries.candidates(id, rombelId))
+  const confirm = useConfirm()
+  const [search, setSearch] = useState('')
+  const [zone, setZone] = useState('ALL')
+  const [opened, open] = useState<PlenoCandidate>()
+  const approve = useWrite((rombel: string) => api.approvePlenoGreenZone(id, rombel), ['pleno'], {
+    done: ({ approved_count }) => `Aklamasi sukses: ${approved_count} siswa zona hijau disahkan NAIK.`,
+    failed: 'Gagal aklamasi zona hijau',
+  })
+  async function acclaim(rombel: string) {
+    if (
+      await confirm(
+        'Apakah Anda yakin akan mengesahkan AKLAMASI PUTUSAN NAIK untuk seluruh siswa di ZONA HIJAU rombel ini?',
+      )
+    )
+      approve.mutate(rombel)
+  }
+  const filters = {
+    ALL: 'Semua Zona',
+    GREEN: 'Hijau',
+    YELLOW: 'Kuning',
+    RED: 'Merah',
+    HANGING: `Menggantung (${read.data?.filter((one) => one.is_hanging_status).length ?? 0})`,
+    MUTASI: 'Mutasi / Keluar',
+  }
+  if (!rombelId) return <p className="text-muted">Hitung triase untuk memuat rombel.</p>
+  return (
+    <>
+      <ul className="flex gap-2 overflow-x-auto pb-2">
+        {rombels.map((one) => (
+          <li
+            key={one.id}
+            className={clsx(
+              'w-56 shrink-0 rounded-lg border p-2 text-sm',
+              one.id === rombelId && 'border-pick bg-pick-soft',
+            )}
+          >
+            <button
+              type="button"
+              className="w-full text-left"
+              aria-pressed={one.id === rombelId}
+              onClick={() => onChoose(one.id)}
+            >
+              <b>{one.Kelas?.nama_kelas}</b> <Badge>Tingkat {one.Kelas?.tingkat}</Badge>
+              <span className="block truncate text-muted">Wali Kelas: {teacherOf(one)}</span>
+              {Object.values(zones)
+                .map(({ mark, count }) => `${mark} ${one[count] ?? 0}`)
+                .join(' ')}
+            </button>
+            {canWrite && !!one.green_count && (
+              <AppButton
+                size="sm"
+                variant="outline"
+                title="Aklamasi Pengesahan Masal untuk Zona Hijau"
+                disabled={approve.isPending}
+                onClick={() => void acclaim(one.id)}
+              >
+                Aklamasi Hijau
+              </AppButton>
+            )}
+          </li>
+        ))}
+      </ul>
+      <Table<PlenoCandidate>
+        name="siswa"
+        data={read}
+        matches={passes(search, zone)}
+        toolbarLeft={
+          <>
+            <DebouncedSearchInput value={search} onChange={setSearch} />
+            <Select
+              aria-label="Zona"
+              options={Object.entries(filters).map(([value, label]) => ({ value, label }))}
+              value={zone}
+              onChange={setZone}
+            />
+          </>
+        }
+        columns={[
+          {
+            key: 'Siswa',
+            label: 'Siswa',
+            render: (siswa, one) => (
+              <>
+                <b>{nameOf(one) || 'Siswa'}</b>{' '}
+                {one.is_hanging_status && <Badge variant="warning">⚠️ Indikasi Menggantung</Badge>}
+                <p className="text-sm text-muted">
+                  NIS: {siswa?.nis || '-'} • {siswa?.jenis_kelamin}
+                </p>
+              </>
+            ),
+          },
+          {
+            key: 'triage_zone',
+            label: 'Zona',
+            render: (code) => <Badge variant={zoneOf(code).colour}>{zoneOf(code).badge}</Badge>,
+          },
+          {
+            key: 'triage_reasons',
+            label: 'Kendala',
+            render: (reasons) => <p className="max-w-64 truncate">{reasons || 'Tidak ada kendala'}</p>,
+          },
+          {
+            key: 'keputusan_akhir',
+            label: 'Putusan',
+            render: (code, one) =>
+              !code ? (
+                'Belum diputuskan'
+              ) : (
+                <>
+                  <Badge variant={decisions[code][1]}>{decisions[code][0]}</Badge>
+                  {one.catatan_pendampingan && <p>Pendampingan: {one.catatan_pendampingan}</p>}
+                  {isExit(code) && one.mutasi_sekolah_tujuan && <p>Tujuan: {one.mutasi_sekolah_tujuan}</p>}
+                </>
+              ),
+          },
+        ]}
+        actions={(one) => (
+          <AppButton size="sm" variant="outline" onClick={() => open(one)}>
+            Dossier 360°
+          </AppButton>
+        )}
+      />
+      {opened && <Dossier id={id} student={opened} canWrite={canWrite} onClose={() => open(undefined)} />}
+    </>
+  )
+}
+
+export function Attendance({ id, canWrite }: Meeting) {
+  const read = useQuery(plenoQueries.attendance(id))
+  const tap = useWrite(
+    (body: { user_id: string; is_present: boolean }) => api.tapPlenoAttendance(id, body),
+    ['pleno'],
+    { failed: 'Gagal memperbarui kehadiran' },
+  )
+  const invite = useWrite(api.invitePlenoTeachers, ['pleno'], {
+    done: ({ total_teachers }) => `Berhasil menyinkronkan daftar dewan guru. Total ${total_teachers} guru aktif.`,
+    failed: 'Gagal mengundang dewan guru',
+  })
+  if (!read.data) return <Reading query={read} name="kehadiran" />
+  return (
+    <div className="grid gap-3 sm:grid-cols-3">
+      <p className="col-span-full flex items-center justify-between">
+        {read.data.filter((one) => one.is_present).length} dari {read.data.length} hadir
+        {canWrite && (
+          <AppButton variant="outline" isLoading={invite.isPending} onClick={() => invite.mutate(id)}>
+            Undang Dewan Guru
+          </AppButton>
+        )}
+      </p>
+      {read.data.map(({ user_id, name, is_present }) => (
+        <Checkbox
+          key={user_id}
+          label={name ?? user_id}
+          disabled={!canWrite}
+          checked={is_present}
+          onCheckedChange={() => tap.mutate({ user_id, is_present: !is_present })}
+        />
+      ))}
+    </div>
+  )
+}
+
+const blank: Record<string, string> = { topic: '', speaker_name: '', content: '', action_item: '' }
+const minuteFields = Object.entries({
+  topic: 'Topik',
+  speaker_name: 'Pembicara',
+  content: 'Isi',
+  action_item: 'Tindak Lanjut',
+}).map(([key, label]) => ({ key, label }))
+
+export function Minutes({ id, canWrite, rombelId }: Meeting) {
+  const read = useQuery(plenoQueries.minutes(id))
+  const [typed, setTyped] = useState(blank)
+  const add = useWrite((body: PlenoMinute) => api.addPlenoMinute(id, body), ['pleno'], {
+    failed: 'Gagal mencatat risalah',
+  })
+  return (
+    <>
+      {canWrite && (
+        <div className="grid gap-2 sm:grid-cols-2">
+          {minuteFields.map(({ key, label }) => (
+            <AppInput
+              key={key}
+              label={label}
+              value={typed[key]}
+              onChange={({ target }) => setTyped({ ...typed, [key]: target.value })}
+            />
+          ))}
+          <AppButton
+            variant="outline"
+            disabled={!typed.topic || !typed.content}
+            isLoading={add.isPending}
+            onClick={() => add.mutate({ ...typed, rombel_id: rombelId }, { onSuccess: () => setTyped(blank) })}
+          >
+            Catat Risalah
+          </AppButton>
+        </div>
+      )}
+      {read.data ? (
+        <Tabular data={read.data} columns={minuteFields} emptyMessage="Belum ada risalah." />
+      ) : (
+        <Reading query={read} name="risalah" />
+      )}
+    </>
+  )
+}
+
+export function Summary({ rombels }: { rombels: PlenoRombel[] }) {
+  const { classes, read } = useMappedClasses()
+  if (!classes) return <Reading query={read} name="kelas" />
+  const graduates = ({ Kelas }: PlenoRombel) =>
+    classes.some((one) => one.graduates && one.nama_kelas === Kelas?.nama_kelas)
+  return (
+    <Tabular<PlenoRombel>
+      data={rombels}
+      columns={[
+        {
+          key: 'kelas',
+          label: 'Rombel',
+          render: ({ Kelas }) => `${Kelas?.nama_kelas} • Tingkat ${Kelas?.tingkat ?? 10}`,
+        },
+        { key: 'wali', label: 'Wali Kelas', render: teacherOf },
+        { key: 'total', label: 'Jumlah', render: (one) => `${one.total_students} Siswa` },
+        {
+          key: 'zones',
+          label: 'Triase',
+          render: (one) =>
+            Object.values(zones)
+              .map(({ mark, count, word }) => `${mark} ${one[count] ?? 0} ${word}`)
+              .join(' '),
+        },
+        {
+          key: 'outcome',
+          label: 'Hasil',
+          render: (one) =>
+            graduates(one) ? 'Kelulusan (Alumni)' : `Promosi ke Tingkat ${Number(one.Kelas?.tingkat ?? 10) + 1}`,
+        },
+      ]}
+    />
+  )
+}
