@@ -65,18 +65,21 @@ export function ComparisonTable({ query, filtered, list, selection, tools, bulkA
           >
             <Select
               aria-label="Kategori selisih"
+              className="lg:w-44"
               options={categoryOptions}
               value={filter.category}
               onChange={(category) => narrow({ category })}
             />
             <Select
               aria-label="Tingkat"
+              className="lg:w-44"
               options={choices('Semua Tingkat', GRADE_GROUPS)}
               value={filter.tingkat}
               onChange={(tingkat) => narrow({ tingkat })}
             />
             <Select
               aria-label="Rombel"
+              className="lg:w-44"
               options={choices('Semua Rombel', classes)}
               value={filter.rombel}
               onChange={(rombel) => narrow({ rombel })}

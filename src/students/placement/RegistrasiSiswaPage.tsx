@@ -106,6 +106,7 @@ export default function RegistrasiSiswaPage() {
         <div className="flex gap-2">
           <Select
             aria-label="Tahun Pelajaran"
+            className="w-44"
             placeholder="Tahun"
             options={context.tpOptions}
             value={period.tahun_pelajaran_id}
@@ -178,6 +179,7 @@ export default function RegistrasiSiswaPage() {
             />
             <KelasSelect
               aria-label="Kelas"
+              className="w-44"
               placeholder="Semua Kelas"
               clearable
               value={filter.kelas_id}

@@ -100,6 +100,7 @@ function Students({ onTransfer }: { onTransfer: false | ((siswaId: string) => vo
           />
           <KelasSelect
             aria-label="Kelas"
+            className="w-44"
             placeholder="Semua Kelas"
             clearable
             value={filter.kelas_id}

@@ -113,6 +113,7 @@ export function Navigator({
             <DebouncedSearchInput value={search} onChange={setSearch} />
             <Select
               aria-label="Zona"
+              className="w-44"
               options={Object.entries(filters).map(([value, label]) => ({ value, label }))}
               value={zone}
               onChange={setZone}

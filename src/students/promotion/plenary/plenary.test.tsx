@@ -1,0 +1,20 @@
+import { screen } from '@testing-library/react'
+import { openApp } from '@tests/app'
+import { answer, press, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { approvePlenoGreenZone } from './api'
+
+test('the council triages, decides and locks its decisions', async () => {
+  await openApp('/academic/pleno', 'kurikulum@sekolah.test')
+  await press('Hitung Triase')
+  await user.click((await screen.findAllByText('Dossier 360°'))[0]!)
+  await screen.findByText(/^Triase:/)
+  await press(/^Simpan/)
+  await screen.findByText('Putusan sidang pleno untuk siswa berhasil disimpan.')
+  await press('Finalisasi')
+  await press('Kunci Putusan')
+  await answer(/^(Ya|Konfirmasi|Lanjut)/)
+  await screen.findByText('Sinkronkan ke Transisi')
+  await expect(approvePlenoGreenZone('pleno', 'x-akl-1')).rejects.toThrow('Sidang sudah difinalisasi.')
+})
