@@ -88,7 +88,7 @@ export function BookTable({ read, isKlapper, huruf, onPage, onDetail, onPrint }:
                   </div>
                 </td>
                 <td className={wide}>{row.nisn || '—'}</td>
-                <td>{row.Kelas?.nama_kelas || '—'}</td>
+                <td className="whitespace-nowrap">{row.Kelas?.nama_kelas || '—'}</td>
                 <td className={wide}>
                   <Badge variant={colours[row.status?.toUpperCase() ?? '']}>{row.status || '-'}</Badge>
                 </td>

@@ -1,4 +1,4 @@
 import { lazy } from 'react'
 
 export const AcademicTransitionPage = lazy(() => import('./AcademicTransitionPage'))
-export const AcademicPlenoPage = lazy(() => import('./plenary/AcademicPlenoPage'))
+export { AcademicPlenoPage } from '@/students/promotion/plenary/embeds'
