@@ -13,10 +13,12 @@ type Props = {
   config: Partial<CardConfig>
   /** In millimetres, unless it is the usual card. */
   size?: { width: number; height: number }
+  /** In the designer, where a school without a principal sees how a signer would look. */
+  showsSamples?: boolean
 }
 
 /** The back of an ID card at its true size: the card's rules and who has signed them. */
-export const CardBack = memo(function CardBack({ config, size }: Props) {
+export const CardBack = memo(function CardBack({ config, size, showsSamples }: Props) {
   const isVertical = config.template === 'vertical'
   const { width, height } = size ?? (isVertical ? { width: 54, height: 85.6 } : { width: 85.6, height: 54 })
   const style = config.back_style || 'default'
@@ -80,7 +82,7 @@ export const CardBack = memo(function CardBack({ config, size }: Props) {
             ))}
           </ul>
         </div>
-        {config.back_show_signature && <Signature config={config} />}
+        {config.back_show_signature && <Signature config={config} showsSamples={showsSamples} />}
       </div>
     </div>
   )
@@ -126,13 +128,13 @@ function Header({ config, colour }: PartProps & { colour: string }) {
   )
 }
 
-function Signature({ config }: PartProps) {
+function Signature({ config, showsSamples }: PartProps & Pick<Props, 'showsSamples'>) {
   const stamp = resolveMediaUrl(config.back_stamp_image_url)
   const signature = resolveMediaUrl(config.back_signature_image_url)
-  const name = config.back_principal_name || 'Nama Kepala Sekolah'
-  // The sample number, printed below a real name, would be a false one.
-  const { back_principal_name, back_principal_nip } = DEFAULT_STUDENT_CARD_CONFIG
-  const isFalse = config.back_principal_nip === back_principal_nip && name !== back_principal_name
+  // On a real card the samples would be a false name and a false number.
+  const real = (field: 'back_principal_name' | 'back_principal_nip') =>
+    showsSamples || config[field] !== DEFAULT_STUDENT_CARD_CONFIG[field] ? config[field] : undefined
+  const name = real('back_principal_name') || (showsSamples ? 'Nama Kepala Sekolah' : '\u00a0'.repeat(36))
   return (
     <div
       className="relative shrink-0 text-right"
@@ -157,7 +159,7 @@ function Signature({ config }: PartProps) {
       <div className="relative">
         <div style={{ marginBottom: mm(4) }}>{config.back_signature_title || 'Kepala Sekolah'}</div>
         <div className="font-bold underline">{name}</div>
-        <div style={{ fontSize: pt(4), color: '#94a3b8' }}>{(!isFalse && config.back_principal_nip) || '-'}</div>
+        <div style={{ fontSize: pt(4), color: '#94a3b8' }}>{real('back_principal_nip') || '-'}</div>
       </div>
     </div>
   )

@@ -101,8 +101,9 @@ const Sheet = ({ layout, gaps, people, isMirrored, breaksAfter, children }: Shee
     {people.map((person, place) => {
       const column = place % layout.cols
       const row = Math.floor(place / layout.cols)
-      const left =
-        layout.effectiveMarginLeft + (isMirrored ? layout.cols - 1 - column : column) * (layout.cardW + gaps.gapX)
+      const inFront = layout.effectiveMarginLeft + column * (layout.cardW + gaps.gapX)
+      // Turning the paper also swaps its margins, which differ unless the cards are centred.
+      const left = isMirrored ? layout.finalW - inFront - layout.cardW : inFront
       const top = layout.effectiveMarginTop + row * (layout.cardH + gaps.gapY)
       const box = { left, top, width: layout.cardW, height: layout.cardH }
       return (

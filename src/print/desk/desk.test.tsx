@@ -183,6 +183,7 @@ test('the backs of cards stand behind their fronts', () => {
   const places = (sheet?: HTMLElement) => [...sheet!.children].map((card) => (card as HTMLElement).style.left)
   expect(sheets.map((sheet) => sheet.style.breakAfter)).toEqual(['page', 'page', 'page', ''])
   expect(places(sheets[0])).toEqual(['10mm', '66mm', '122mm', '10mm', '66mm', '122mm', '10mm'])
-  expect(places(sheets[1])).toEqual(['122mm', '66mm', '10mm', '122mm', '66mm', '10mm', '122mm'])
+  // On paper 210 mm wide, a card of 54 mm that stands 10 mm from the left edge has its back 10 mm from the right.
+  expect(places(sheets[1])).toEqual(['146mm', '90mm', '34mm', '146mm', '90mm', '34mm', '146mm'])
   expect([...sheets[1]!.querySelectorAll('ul')[0]!.children].map((rule) => rule.textContent)).toEqual(['•Satu', '•Dua'])
 })

@@ -1,10 +1,15 @@
 import { expect, test } from 'vitest'
 
-import { DEFAULT_STAFF_CARD_CONFIG, savedPrintLayout, type CardConfig } from '@/attendance/records/cards/rules'
+import {
+  computeCardSheetLayout,
+  DEFAULT_STAFF_CARD_CONFIG,
+  savedPrintLayout,
+  type CardConfig,
+} from '@/attendance/records/cards/rules'
 import { Failure } from '@/core/request'
 import type { Guru } from '@/teachers/rules'
 
-import { cardSheet, staffCard } from './employeeCard'
+import { staffCard } from './employeeCard'
 import { photoFailure, photoProblem } from './photo'
 import { checkNips, describeGuru } from './rules'
 import { bodyOf, guruFormSchema, newGuru, valuesOf } from './values'
@@ -102,7 +107,9 @@ test.each<[string, Partial<CardConfig>, object]>([
   ['card paper', { print_paper_size: 'RFID' }, { finalW: 85.6, finalH: 54, cols: 1, rows: 1, effectiveMarginLeft: 0 }],
   ['own paper without a size', { print_paper_size: 'Custom', print_custom_width: 0 }, { finalW: 210, finalH: 297 }],
 ])('cards on %s', (_, config, layout) =>
-  expect(cardSheet(config.template ?? 'horizontal', savedPrintLayout(config)).printLayout).toMatchObject(layout),
+  expect(computeCardSheetLayout(config.template ?? 'horizontal', savedPrintLayout(config)).printLayout).toMatchObject(
+    layout,
+  ),
 )
 
 test('an employee card takes names from the school', () => {

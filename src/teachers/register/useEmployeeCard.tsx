@@ -3,7 +3,7 @@ import toast from 'react-hot-toast'
 
 import { academicQueries } from '@/academic/queries'
 import { studentCardConfigApi } from '@/attendance/records/cards/api'
-import { savedPrintLayout } from '@/attendance/records/cards/rules'
+import { computeCardSheetLayout, savedPrintLayout } from '@/attendance/records/cards/rules'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { myTenantQuery } from '@/core/tenant'
@@ -11,7 +11,7 @@ import { cardsDrawn } from '@/print/desk/cardsDrawn'
 import { PrintOverlay } from '@/print/desk/PrintOverlay'
 import type { Guru } from '@/teachers/rules'
 
-import { cardSheet, staffCard } from './employeeCard'
+import { staffCard } from './employeeCard'
 
 type Job = Omit<ComponentProps<typeof PrintOverlay>, 'isPrinting'>
 
@@ -31,7 +31,7 @@ async function jobFor(person: CardHolder): Promise<Job> {
     cache.fetchQuery(myTenantQuery()).catch(orNone),
   ])
   const config = staffCard({ stored, profile, tenant })
-  const sheet = cardSheet(config.template, savedPrintLayout(stored ?? {}))
+  const sheet = computeCardSheetLayout(config.template, savedPrintLayout(stored ?? {}))
   return { config, ...sheet, sekolah: profile ?? { nama: '', alamat: '' }, pages: [[person]] }
 }
 

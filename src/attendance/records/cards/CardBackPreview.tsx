@@ -8,7 +8,7 @@ export default function CardBackPreview({ config }: { config: Partial<CardConfig
   const { widthMm, heightMm } = computeCardGeometry(config)
   return (
     <div style={{ zoom: CARD_RENDER_SCALE }}>
-      <CardBack config={config} size={{ width: widthMm, height: heightMm }} />
+      <CardBack showsSamples config={config} size={{ width: widthMm, height: heightMm }} />
     </div>
   )
 }

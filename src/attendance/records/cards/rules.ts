@@ -269,15 +269,22 @@ export const cardSchool = (profile?: SchoolProfile | null, tenant?: Tenant | nul
     back_principal_nip: formatNip(cleanNip(profile?.nip_kepala)),
   })
 
-/** The design in use for these people, which is kept as text inside the school's record. */
-function activeDesign({ layout_presets }: Partial<CardConfig>, mode: CardTargetMode) {
+/** The designs of every preset and those in use, which are kept as text inside the school's record. */
+export function presetsOf(record?: Partial<CardConfig> | null): Record<string, Partial<CardConfig> | undefined> {
   try {
-    const presets = JSON.parse(layout_presets || '{}') as Record<string, Partial<CardConfig>> | null
-    return presets?.[mode === 'GURU' ? 'guru_active_config' : 'siswa_active_config']
+    return { ...(JSON.parse(record?.layout_presets || '{}') as object | null) }
   } catch (error) {
     logger.warn('Error parsing layout presets:', error)
-    return undefined
+    return {}
   }
+}
+
+export const activeKeys = { SISWA: 'siswa_active_config', GURU: 'guru_active_config' } as const
+
+/** The record's own fields are the design saved last. Without a filed one, they are the students' from older days. */
+export function hasStoredDesign(stored: Partial<CardConfig> | null | undefined, mode: CardTargetMode) {
+  const presets = presetsOf(stored)
+  return !!presets[activeKeys[mode]] || (!!stored && mode === 'SISWA' && !presets[activeKeys.GURU])
 }
 
 type Working = {
@@ -295,17 +302,16 @@ export function buildWorkingCardDesign({ stored, mode, school = {}, current = {}
   const blank = { ...usual, school_name: '', school_address: '' }
   if (!stored) return { ...current, ...blank, ...namesOf(current), ...filled(school) }
 
-  const active = activeDesign(stored, mode)
-  // Until the staff have a design, the record's own fields are the students': the staff's card takes only names from it.
-  const isOwn = active || mode === 'SISWA'
-  const saved = present(isOwn ? stored : { ...namesOf(stored), layout_presets: stored.layout_presets })
-  const design = { ...blank, ...saved, ...present(active) }
+  const saved = hasStoredDesign(stored, mode) ? stored : { ...namesOf(stored), layout_presets: stored.layout_presets }
+  const design = { ...blank, ...present(saved), ...present(presetsOf(stored)[activeKeys[mode]]) }
+  const title = design.back_signature_title || 'Kepala Sekolah'
   return {
     ...design,
-    ...filled(school),
+    // Under another title somebody else signs, such as the librarian.
+    ...(title === 'Kepala Sekolah' ? filled(school) : namesOf(school)),
     header_text: design.header_text,
     subheader_text: design.subheader_text,
-    back_signature_title: design.back_signature_title || 'Kepala Sekolah',
+    back_signature_title: title,
   }
 }
 
@@ -327,5 +333,43 @@ export function savedPrintLayout(stored: Partial<CardConfig>, current = DEFAULT_
       autoCenterX: stored.print_auto_center_x,
       autoCenterY: stored.print_auto_center_y,
     }),
+  }
+}
+
+/** As many cards as fit between the margins. Paper of the size of a card holds one, without any. */
+export function computeCardSheetLayout(template: CardConfig['template'], saved: CardPrintLayout) {
+  const { paperSize } = saved
+  const isCard = paperSize === 'RFID'
+  const isUpright = template === 'vertical'
+  const [cardW, cardH] = isUpright ? [54, 85.6] : [85.6, 54]
+  const orientation = isCard ? (isUpright ? 'portrait' : 'landscape') : saved.orientation
+  const length = (value: number) => (isCard ? 0 : Number(value))
+  const [left, top] = [length(saved.marginLeft), length(saved.marginTop)]
+  const [gapX, gapY] = [length(saved.gapX), length(saved.gapY)]
+
+  const custom = { width: Number(saved.customWidth) || 210, height: Number(saved.customHeight) || 297 }
+  const { width, height } = paperSize === 'Custom' ? custom : (CARD_PAPER_SIZES[paperSize] ?? CARD_PAPER_SIZES.A4)
+  const sides = [Math.min(width, height), Math.max(width, height)] as const
+  const [finalW, finalH] = orientation === 'portrait' ? sides : [sides[1], sides[0]]
+
+  const fitting = (room: number, card: number, gap: number) =>
+    isCard ? 1 : Math.max(1, Math.floor((room + gap) / (card + gap)))
+  const cols = fitting(finalW - left - length(saved.marginRight), cardW, gapX)
+  const rows = fitting(finalH - top - length(saved.marginBottom), cardH, gapY)
+  const start = (isCentred: boolean, margin: number, paper: number, grid: number) =>
+    isCentred && !isCard ? (paper - grid) / 2 : margin
+  return {
+    printConfig: { paperSize, orientation, gapX, gapY },
+    printLayout: {
+      finalW,
+      finalH,
+      cols,
+      rows,
+      itemsPerPage: cols * rows,
+      cardW,
+      cardH,
+      effectiveMarginLeft: start(saved.autoCenterX, left, finalW, cols * cardW + (cols - 1) * gapX),
+      effectiveMarginTop: start(saved.autoCenterY, top, finalH, rows * cardH + (rows - 1) * gapY),
+    },
   }
 }

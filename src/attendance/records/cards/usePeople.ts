@@ -1,0 +1,46 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { chosen } from '@/core/records'
+import { siswaListQuery } from '@/students/identity/queries'
+import type { Siswa } from '@/students/rules'
+import { guruQueries } from '@/teachers/queries'
+import type { Guru } from '@/teachers/rules'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { useTickedRows } from '@/ui/data/useTickedRows'
+
+import type { CardTargetMode } from './rules'
+
+export type Person = Siswa | Guru
+
+/** Whose cards can be printed, and whose are chosen. Those chosen on another page or in another class stay. */
+export function usePeople(mode: CardTargetMode) {
+  const list = useListFilter({ search: '', kelas_id: '' }, 50)
+  const { page, limit, search, kelas_id } = list.filter
+  const students = useQuery({
+    ...siswaListQuery({ page, limit, status: 'AKTIF', ...chosen({ search, kelas_id }) }),
+    enabled: mode === 'SISWA',
+  })
+  const staff = useQuery({ ...guruQueries.list({ page, limit, ...chosen({ search }) }), enabled: mode === 'GURU' })
+  const listed: Person[] = (mode === 'SISWA' ? students : staff).data?.rows ?? []
+  const { ticked, keep, ticks } = useTickedRows(listed)
+  const [previewed, preview] = useState<Person>()
+  const isAllChosen = listed.length > 0 && listed.every(({ id }) => ticks.selectedRowKeys.includes(id))
+  return {
+    ...list,
+    students,
+    staff,
+    ticked,
+    ticks,
+    isAllChosen,
+    selectAll: () => keep(isAllChosen ? [] : [...ticked, ...listed].map(({ id }) => id)),
+    previewed: previewed ?? ticked[0] ?? listed[0],
+    preview,
+    reset() {
+      list.clear()
+      keep([])
+      preview(undefined)
+    },
+  }
+}
+export type People = ReturnType<typeof usePeople>
