@@ -1,0 +1,79 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo } from 'react'
+
+import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useJenjang } from '@/academic/state'
+import { jadwalApi } from '@/schedule/api'
+import type { JadwalKbm } from '@/schedule/rules'
+import { guruMapelQueries } from '@/teachers/assignments/queries'
+
+import { cbtQueries, useCbtOperationMode } from '../queries'
+import { semesterNameOf, type CbtEvent } from '../rules'
+import { computeTeacherCbtDuties } from './rules'
+
+type Period = { tahun_pelajaran_id?: string; semester_id?: string }
+
+/** The signed-in teacher's own week; where it holds nothing of this teacher's, the school's list is asked. */
+async function lessonsOf(guru_id: string, period: Period) {
+  const isTheirs = (row: JadwalKbm) =>
+    [row.guru_id || row.guru_pelaksana_id, row.UnitPengajaran?.guru_id].includes(guru_id) &&
+    (['tahun_pelajaran_id', 'semester_id'] as const).every(
+      (field) => !row[field] || !period[field] || row[field] === period[field],
+    )
+  const own = (await jadwalApi.getMyJadwalKBM({ weekly: 'true', ...period }).catch(() => [])).filter(isTheirs)
+  return own.length ? own : (await jadwalApi.getJadwalKBM({ guru_id, ...period })).filter(isTheirs)
+}
+
+/** What a teacher has to write for the active event, or for the one given; `null` is none. */
+export function useTeacherCbtDutyStatus(guruId?: string | null, givenEvent?: CbtEvent | null) {
+  const mode = useCbtOperationMode()
+  const event = givenEvent === undefined ? mode.activeEvent : givenEvent
+  const years = useTahunPelajaranOptions()
+  const { activeSemester, allRawList } = useSemesterOptions()
+  const { tingkatList } = useJenjang()
+  const named = event?.semester.toUpperCase().trim()
+  const semester = activeSemester ?? allRawList.find((one) => named && semesterNameOf(one).includes(named))
+  const year = years.activeYear?.id ?? event?.tahun_pelajaran_id
+  const period = { tahun_pelajaran_id: year, semester_id: semester?.id }
+  const guru_id = guruId ?? ''
+  const enabled = !!guru_id && !!year
+
+  const assignments = useQuery({ ...guruMapelQueries.list({ guru_id, tahun_pelajaran_id: year }), enabled })
+  const lessons = useQuery({
+    queryKey: ['jadwal-kbm', 'exam-duty', guru_id, period],
+    queryFn: () => lessonsOf(guru_id, period),
+    enabled,
+  })
+  const banks = useQuery({
+    ...cbtQueries.banks({ guru_id, limit: 200, ...period, event_id: event?.id }),
+    enabled: !!guru_id && !mode.events.isLoading,
+    staleTime: 5000,
+  })
+  const reads = [assignments, lessons, banks]
+
+  const wanted = givenEvent?.target_tingkat ?? mode.targetTingkat
+  const grades = (wanted.length ? wanted : tingkatList).join()
+  const summary = useMemo(
+    () =>
+      computeTeacherCbtDuties({
+        // Without the banks every duty would read as not begun.
+        guruId: banks.data && guruId,
+        guruMapelList: assignments.data?.filter((row) => !row.tahun_pelajaran_id || row.tahun_pelajaran_id === year),
+        jadwalKbmList: lessons.data,
+        bankList: banks.data,
+        targetTingkat: grades.split(',').filter(Boolean).map(Number),
+      }),
+    [guruId, year, grades, assignments.data, lessons.data, banks.data],
+  )
+  return {
+    ...summary,
+    isFullyExempt: summary.totalDuties > 0 && summary.pendingDuties === 0,
+    isLoading: mode.events.isLoading || years.isLoading || reads.some(({ isLoading }) => isLoading),
+    /** What was read last stays. Say so, and never "no duties". */
+    isError: reads.some(({ isError }) => isError),
+    refetch: () => Promise.all(reads.filter(({ isEnabled }) => isEnabled).map((read) => read.refetch())),
+    activeEventName: givenEvent === undefined ? mode.eventName : givenEvent?.nama_event,
+    hasActiveEvent: !!event,
+    teacherName: assignments.data?.find((row) => row.guru_id === guruId && row.Guru?.nama_guru)?.Guru?.nama_guru,
+  }
+}
