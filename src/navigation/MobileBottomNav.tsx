@@ -4,7 +4,7 @@ import { useLocation, useNavigate } from 'react-router'
 import { useStore } from 'zustand'
 
 import { useAuthStore } from '@/core/session'
-import { useMyPengawasCbtSchedules } from '@/exams/committee/queries'
+import { useMyPengawasCbtSchedules } from '@/exams/committee/watch/queries'
 import { useMyPengujiSidang } from '@/navigation/dashboards/queries'
 import { normalizeSidebarScope } from '@/navigation/ecosystem/rules'
 

@@ -4,20 +4,14 @@ import { useEffect, useEffectEvent, useMemo } from 'react'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { readAgain } from '@/core/events'
 import { cbtModeSyncIntervalMs, type CbtModeConfig } from '@/core/examMode'
-import { useAuthStore, type SessionUser } from '@/core/session'
+import { useAuthStore } from '@/core/session'
 import { EVENTS_MISSED, SocketService } from '@/core/socket'
 
 import { cbtApi } from './api'
 import { modeOfEvent, useStoredMode } from './operationMode'
-import {
-  eventIdOf,
-  isProctorOf,
-  resolveCbtEventPeriod,
-  type BankFilter,
-  type CbtEvent,
-  type JadwalFilter,
-} from './rules'
+import { resolveCbtEventPeriod, type BankFilter, type CbtEvent, type JadwalFilter } from './rules'
 
+export { useMyPengawasCbtSchedules } from '@/exams/committee/watch/queries'
 export { loadCbtModeConfig } from './operationMode'
 
 export const cbtQueryKeys = {
@@ -146,55 +140,3 @@ export function useCbtEventPeriod(activeEvent?: CbtEvent | null, { enabled = tru
   const period = resolveCbtEventPeriod({ activeEvent, activeTp: years.activeYear, activeSemester, allSemesters })
   return { ...period, isLoading: isLoading || years.isLoading }
 }
-
-/** Students, parents and the cooperative's outside members never watch over an exam. */
-function teacherOf(user: SessionUser | null) {
-  if (!user || user.role.name.toUpperCase() === 'SISWA') return ''
-  const isStaff = ['ADMIN', 'GURU', 'TENDIK'].includes(user.role.name.toUpperCase())
-  return user.guru_profile?.id || user.guru_id || user.ptk_id || (isStaff ? user.id : '')
-}
-
-/** The exams that a teacher watches over, by default those of the signed-in one. */
-export function useMyPengawasCbtSchedules(guruId?: string) {
-  const own = useAuthStore(({ user }) => teacherOf(user))
-  const effectiveGuruId = own && (guruId || own)
-  const enabled = !!effectiveGuruId
-  const { activeEvent, events } = useCbtOperationMode({ enabled })
-  const period = useCbtEventPeriod(activeEvent, { enabled })
-  const isPeriodLoading = events.isLoading || period.isLoading
-  const filter = {
-    limit: 500,
-    tahun_pelajaran_id: period.effectiveTpId,
-    semester_id: activeEvent ? undefined : period.effectiveSemId,
-    event_id: activeEvent?.id,
-  }
-  const query = useQuery({
-    queryKey: [...cbtQueryKeys.jadwal(), 'pengawas', effectiveGuruId, filter],
-    queryFn: async () => {
-      const asProctor = await cbtApi.getJadwalList({ ...filter, pengawas_guru_id: effectiveGuruId })
-      // Some servers know those on duty only as teachers.
-      const found = asProctor.length ? asProctor : await cbtApi.getJadwalList({ ...filter, guru_id: effectiveGuruId })
-      return found
-        .filter((jadwal) => !filter.event_id || eventIdOf(jadwal) === filter.event_id)
-        .filter(isProctorOf(effectiveGuruId))
-    },
-    enabled: enabled && !isPeriodLoading,
-    retry: false,
-    staleTime: 30_000,
-    refetchInterval: cbtModeSyncIntervalMs,
-  })
-  const myPengawasCbtData = query.data ?? none
-  const open = myPengawasCbtData.filter(({ status }) => ['ACTIVE', 'DRAFT', 'PAUSED'].includes(status))
-  return {
-    /** After a failed read the last sessions stay: show `query.isError` beside them. */
-    query,
-    isPengawasCbt: myPengawasCbtData.length > 0,
-    pengawasCbtActiveCount: (open.length ? open : myPengawasCbtData).length,
-    myPengawasCbtData,
-    isLoading: isPeriodLoading || query.isLoading,
-    refetch: query.refetch,
-    effectiveGuruId,
-  }
-}
-
-const none: never[] = []

@@ -11,7 +11,7 @@ import { PerangkatAjarView } from '@/curriculum/documents/embeds'
 import { SupervisiAkademikView } from '@/curriculum/management/embeds'
 import { bebanGuruQueries } from '@/curriculum/management/queries'
 import { TeacherCbtDutyCard } from '@/exams/committee/embeds'
-import { useCbtRealtimeInvalidation, useMyPengawasCbtSchedules } from '@/exams/committee/queries'
+import { useCbtOperationMode, useCbtRealtimeInvalidation, useMyPengawasCbtSchedules } from '@/exams/committee/queries'
 import {
   CbtBankSoalView,
   CbtJadwalView,
@@ -130,6 +130,7 @@ function useSectionCounts(guruId?: string) {
   const load = loads.data?.find(({ id }) => id === guruId)
   const remedialAlertCount = useRemedialAlertCount(!!guruId)
   const { isPengujiSidang, pengujiSidangUnexaminedCount } = useMyPengujiSidang()
+  useCbtOperationMode()
   useCbtRealtimeInvalidation()
   const { isPengawasCbt, pengawasCbtActiveCount } = useMyPengawasCbtSchedules()
   return {

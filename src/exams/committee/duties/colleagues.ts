@@ -1,6 +1,7 @@
 // Who else teaches a subject in the same grade.
-import { getRowTingkatNumber, inferBankTingkat, parseTingkatNumber } from '../kinds/rules'
-import type { BankSoal } from '../rules'
+import { getRowTingkatNumber, inferBankTingkat, parseTingkatNumber } from '@/exams/committee/kinds/rules'
+import type { BankSoal } from '@/exams/committee/rules'
+
 import {
   getRowJurusan,
   isCollaborativeBank,

@@ -1,6 +1,6 @@
 // Which subjects are examined at all, and which bank serves which major and class.
-import { getBankTingkatNumber } from '../kinds/rules'
-import type { BankSoal } from '../rules'
+import { getBankTingkatNumber } from '@/exams/committee/kinds/rules'
+import type { BankSoal } from '@/exams/committee/rules'
 
 type Text = string | null | undefined
 type Major = Partial<Record<'id' | 'nama' | 'kode' | 'singkatan' | 'kode_jurusan', Text>>

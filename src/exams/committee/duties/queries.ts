@@ -3,12 +3,12 @@ import { useMemo } from 'react'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useJenjang } from '@/academic/state'
+import { cbtQueries, useCbtOperationMode } from '@/exams/committee/queries'
+import { semesterNameOf, type CbtEvent } from '@/exams/committee/rules'
 import { jadwalApi } from '@/schedule/api'
 import type { JadwalKbm } from '@/schedule/rules'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 
-import { cbtQueries, useCbtOperationMode } from '../queries'
-import { semesterNameOf, type CbtEvent } from '../rules'
 import { computeTeacherCbtDuties } from './rules'
 
 type Period = { tahun_pelajaran_id?: string; semester_id?: string }

@@ -1,6 +1,7 @@
 // The banks that a teacher owes: one for each subject and grade, and for each major where banks are written so.
-import { getRowTingkatNumber, toRomanTingkat } from '../kinds/rules'
-import type { BankSoal } from '../rules'
+import { getRowTingkatNumber, toRomanTingkat } from '@/exams/committee/kinds/rules'
+import type { BankSoal } from '@/exams/committee/rules'
+
 import {
   bankMatchesMapelTingkat,
   bankNamesJurusan,

@@ -1,4 +1,4 @@
-import type { BankSoal } from '../rules'
+import type { BankSoal } from '@/exams/committee/rules'
 
 type Grade = string | number | null | undefined
 

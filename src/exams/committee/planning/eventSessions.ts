@@ -1,7 +1,6 @@
+import { parseTingkatNumber } from '@/exams/committee/kinds/rules'
+import { eventIdOf, isFollowUp, staffIdsOf, type JadwalUjian, type RoomMapping } from '@/exams/committee/rules'
 import { detectDenahNodeTingkat } from '@/facilities/rules'
-
-import { parseTingkatNumber } from '../kinds/rules'
-import { eventIdOf, isFollowUp, staffIdsOf, type JadwalUjian, type RoomMapping } from '../rules'
 
 /** The row of the first of a session's classes that has a room. */
 export const roomRowOf = ({ target_kelas_ids }: JadwalUjian, rooms: RoomMapping[]) =>

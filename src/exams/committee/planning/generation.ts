@@ -1,7 +1,17 @@
 import { toTenantDateTimeString } from '@/core/time'
-
-import { bankNamesJurusan, isBankContributor, isGeneralJurusanScope, type TeachingRow } from '../duties/rules'
-import { buildCbtSessionName, detectExamKind, inferBankTingkat, majorsSuffix, toRomanTingkat } from '../kinds/rules'
+import {
+  bankNamesJurusan,
+  isBankContributor,
+  isGeneralJurusanScope,
+  type TeachingRow,
+} from '@/exams/committee/duties/rules'
+import {
+  buildCbtSessionName,
+  detectExamKind,
+  inferBankTingkat,
+  majorsSuffix,
+  toRomanTingkat,
+} from '@/exams/committee/kinds/rules'
 import type {
   BankSoal,
   ExamDay,
@@ -10,7 +20,8 @@ import type {
   RoomMapping,
   ScheduleMatrix,
   SettingKeamanan,
-} from '../rules'
+} from '@/exams/committee/rules'
+
 import { cellKey, isMultiJurusanSlot, parseMultiJurusanSlot } from './cells'
 import { groupByTingkat, roomMapOf } from './roomRows'
 

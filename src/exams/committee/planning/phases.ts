@@ -1,7 +1,8 @@
 // The five cards of the committee's desk.
-import { bankMatchesMapelTingkat, isNonAcademicActivity, type TeachingRow } from '../duties/rules'
-import { getRowTingkatNumber, inferBankTingkat } from '../kinds/rules'
-import { supervisorIdOf, type BankSoal, type JadwalUjian, type RoomMapping } from '../rules'
+import { bankMatchesMapelTingkat, isNonAcademicActivity, type TeachingRow } from '@/exams/committee/duties/rules'
+import { getRowTingkatNumber, inferBankTingkat } from '@/exams/committee/kinds/rules'
+import { supervisorIdOf, type BankSoal, type JadwalUjian, type RoomMapping } from '@/exams/committee/rules'
+
 import { findProctorConflicts } from './eventSessions'
 
 const titles = {

@@ -1,4 +1,4 @@
-import { inferBankTingkat, parseTingkatNumber } from '../kinds/rules'
+import { inferBankTingkat, parseTingkatNumber } from '@/exams/committee/kinds/rules'
 import {
   sessionTimes,
   type BankSoal,
@@ -6,7 +6,8 @@ import {
   type JadwalUjian,
   type RoomMapping,
   type ScheduleMatrix,
-} from '../rules'
+} from '@/exams/committee/rules'
+
 import { cellKey, dayNameOfDate, encodeMultiJurusanSlot } from './cells'
 import { roomRowOf } from './eventSessions'
 

@@ -1,5 +1,5 @@
-import { filterActiveKelas } from '../kinds/rules'
-import type { RoomMapObject, RoomMapping } from '../rules'
+import { filterActiveKelas } from '@/exams/committee/kinds/rules'
+import type { RoomMapObject, RoomMapping } from '@/exams/committee/rules'
 
 type Names<Key extends string> = Partial<Record<Key, string | null>>
 
