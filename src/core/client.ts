@@ -8,7 +8,7 @@ type Paging = { page: number; limit?: number; total: number; totalPages: number 
 /** What every answer of the server looks like. */
 export type Envelope<T> = { success: boolean; data: T; message?: string; pagination?: Paging; meta?: Paging }
 
-type Refusal = { isRefusal: boolean; status: number; code?: string; data?: unknown }
+type Refusal = { isRefusal: boolean; status: number; code?: string; data?: unknown; details?: unknown }
 
 /** A failure worded for people. The text is empty when the server gave no reason. */
 export class Failure extends Error {
@@ -18,6 +18,7 @@ export class Failure extends Error {
   /** What a refusal brings along, for screens that treat one apart. */
   readonly code: string | undefined
   readonly data: unknown
+  readonly details: unknown
 
   constructor(message: string, answer?: Refusal) {
     super(message)
@@ -25,6 +26,7 @@ export class Failure extends Error {
     this.status = answer?.status
     this.code = answer?.code
     this.data = answer?.data
+    this.details = answer?.details
   }
 }
 
@@ -137,14 +139,14 @@ async function send<T>(method: Method, path: string, options: RequestOptions): P
   const file = ok && responseType === 'blob' ? await response.blob().catch(lost) : undefined
   const refusal = file && (await refusalIn(file))
   if (file && !refusal) return { status, headers: response.headers, data: file as never }
-  const answer: (Envelope<T> & { code?: string; error?: unknown }) | null =
+  const answer: (Envelope<T> & { code?: string; error?: unknown; details?: unknown }) | null =
     refusal ?? (ok && options.bare ? await enveloped(response) : await response.json().catch(() => null))
   if (ok && answer?.success) return { status, headers: response.headers, data: answer }
   const message = wording(status, answer?.message || answer?.error)
   if (status === 403) logger.warn('Access Forbidden (403)', { path, method, message })
   if (status >= 500) logger.error('Server Error (5xx)', { path, status })
   const isRefusal = status < 500 && (answer?.success === false || !ok)
-  throw new Failure(message, { isRefusal, status, code: answer?.code, data: answer?.data })
+  throw new Failure(message, { isRefusal, status, code: answer?.code, data: answer?.data, details: answer?.details })
 }
 
 /** A bare answer in the envelope of all others. What is no JSON, such as a proxy's page, stays a failure. */

@@ -1,8 +1,8 @@
 // What the committee's devices remember. Storage may be full, blocked or damaged: nothing here throws.
 import { logger } from '@/core/logger'
+import { roomMapOf, type CbtMatrixState } from '@/exams/committee/planning/rules'
 
 import { cbtApi } from './api'
-import { roomMapOf, type CbtMatrixState } from './planning/rules'
 import type { BankSoal, NudgeHistory, RoomMapObject, RoomMapping } from './rules'
 
 type Id = string | null | undefined

@@ -3,9 +3,8 @@ import { memo } from 'react'
 
 import { resolveMediaUrl } from '@/core/request'
 import type { OpsiJawaban } from '@/exams/committee/rules'
+import { getCbtOptionBadgeClass, getCbtOptionGridClass, resolveCbtOptionLayout } from '@/exams/delivery/display/rules'
 import { mergeClassNames } from '@/ui/theme/classNames'
-
-import { getCbtOptionBadgeClass, getCbtOptionGridClass, resolveCbtOptionLayout } from './rules'
 
 type Props = {
   options: OpsiJawaban[]
