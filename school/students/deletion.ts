@@ -17,6 +17,7 @@ const belongings: Kind[] = [
   'kesiswaan/pelanggaran',
   'kesiswaan/piket',
   'kesiswaan/prestasi',
+  'pleno/candidates',
   'rapor/eskul',
   'rapor/nilai',
   'rapor/p5/nilai',

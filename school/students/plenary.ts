@@ -5,7 +5,7 @@ import { activeSemester } from '../academic/periods.ts'
 import { action, found, Refusal, type Action, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts, type Fields } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
-import type { Row } from '../engine/store.ts'
+import type { Records, Row } from '../engine/store.ts'
 import { finalOf, KKM, subjectsOf } from '../grades/book.ts'
 import { fileLetter, holdNumber } from '../office/letterNumbers.ts'
 import { pointsOf } from '../student-affairs/aboutStudents.ts'
@@ -46,32 +46,38 @@ const write = <Named extends Fields>(
     },
   })
 
-function triage({ records }: Call, session: Session, only?: string | null) {
+function judged(records: Records, session: Session, only?: string | null): Row<typeof cases>[] {
   const semester = found(records.get('academic/semester', session.semester_id))
-  for (const kelas of records.find('academic/kelas').filter(({ id }) => !only || id === only)) {
-    const subjects = subjectsOf(records, kelas, semester)
-    for (const { id: siswa_id } of records.find('academic/siswa', { kelas_id: kelas.id, status: 'AKTIF' })) {
-      const grades = subjects.map((mapel) => finalOf(records, siswa_id, { kelas, mapel, semester }))
-      const failed = grades.filter((grade) => grade !== null && grade < KKM).length
-      const points = pointsOf(records, siswa_id).poin_pelanggaran
-      const reasons = [
-        ...(failed ? [`${failed} mapel di bawah KKM`] : []),
-        ...(points >= 50 ? [`${points} poin pelanggaran`] : []),
-      ]
-      const id = `${session.id}:${siswa_id}`
-      const triage_zone = failed > 3 || points >= 100 ? 'RED' : reasons.length ? 'YELLOW' : 'GREEN'
-      records.put(cases, {
-        ...records.get(cases, id),
-        id,
-        session_id: session.id,
-        siswa_id,
-        kelas_id: kelas.id,
-        reasons,
-        triage_zone,
-        is_hanging_status: grades.every((grade) => grade === null),
+  return records
+    .find('academic/kelas')
+    .filter(({ id }) => !only || id === only)
+    .flatMap((kelas) => {
+      const subjects = subjectsOf(records, kelas, semester)
+      return records.find('academic/siswa', { kelas_id: kelas.id, status: 'AKTIF' }).map(({ id: siswa_id }) => {
+        const grades = subjects.map((mapel) => finalOf(records, siswa_id, { kelas, mapel, semester }))
+        const failed = grades.filter((grade) => grade !== null && grade < KKM).length
+        const points = pointsOf(records, siswa_id).poin_pelanggaran
+        const reasons = [
+          ...(failed ? [`${failed} mapel di bawah KKM`] : []),
+          ...(points >= 50 ? [`${points} poin pelanggaran`] : []),
+        ]
+        const triage_zone = failed > 3 || points >= 100 ? 'RED' : reasons.length ? 'YELLOW' : 'GREEN'
+        return {
+          id: `${session.id}:${siswa_id}`,
+          session_id: session.id,
+          siswa_id,
+          kelas_id: kelas.id,
+          reasons,
+          triage_zone,
+          is_hanging_status: grades.every((grade) => grade === null),
+        }
       })
-    }
-  }
+    })
+}
+
+/** Decisions outlast a new triage. */
+function triage({ records }: Call, session: Session, only?: string | null) {
+  for (const one of judged(records, session, only)) records.put(cases, { ...records.get(cases, one.id), ...one })
 }
 
 function rombelsOf(call: Call) {
@@ -253,6 +259,14 @@ export const plenary: Family = {
   ],
   seeds: {
     cakrawala: {
+      // The grade book only reads here.
+      [cases]: (school) => [
+        ...judged(school as Records, school.get(path, 'pleno')!),
+        ...judged(school as Records, school.get(path, 'pleno-awal')!, 'xii-akl-1').map((one) => ({
+          ...one,
+          decision: { keputusan_akhir: 'NAIK' as const, voted_by_consensus: true },
+        })),
+      ],
       [path]: (school) => {
         const { id: semester_id, tahun_pelajaran_id } = activeSemester(school)!
         const meeting = {

@@ -211,6 +211,17 @@ export const transfers: Family = {
     { method: 'get', path: `${path}/agenda`, who, run: ({ records }) => ({ data: records.find(path) }) },
   ],
   seeds: { cakrawala: { [path]: seedTransfers } },
+  addsToSeeds: {
+    cakrawala: {
+      'academic/siswa': (school) => {
+        const tanggal_keluar = activeSemester(school)?.tanggal_mulai
+        const person = { nama_siswa: 'Yoga Aditya Permana', nis: '252601400', nisn: '0009101400', jenis_kelamin: 'L' }
+        return [
+          { id: 'siswa-1400', user_id: 'siswa-1400', ...person, status: 'MUTASI', kelas_id: null, tanggal_keluar },
+        ]
+      },
+    },
+  },
 }
 
 function seedTransfers(school: Parameters<Seed>[0]): Entry[] {

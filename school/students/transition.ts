@@ -60,15 +60,26 @@ export function graduates({ records, shared }: Call, { tingkat, jurusan_id }: Ro
 function transit(call: CallWith<typeof request>, isForReal: boolean) {
   const { records, body } = call
   const periods = periodsOf(records, body.tahunPelajaranLamaId, body.tahunPelajaranBaruId)
+  // The council's word holds: whom it did not simply promote is moved by the meeting's own synchronisation.
+  const reserved = new Set(
+    records
+      .find('academic/pleno/sessions', { tahun_pelajaran_id: body.tahunPelajaranLamaId, status: 'FINALIZED' })
+      .flatMap(({ id }) => records.find('pleno/candidates', { session_id: id }))
+      .filter(({ decision }) => decision && (decision.target_kelas_id || !decision.keputusan_akhir.startsWith('NAIK')))
+      .map(({ siswa_id }) => siswa_id),
+  )
+  let menungguPleno = 0
   // Read before anybody moves, or a class would go on with those who have just come up into it.
   const plan = body.mappingKelas.map(({ kelasLamaId, kelasBaruId, isLulus }) => {
     const all = records.find('academic/siswa', { kelas_id: kelasLamaId, status: 'AKTIF' })
-    const moving = all.filter(({ id }) => !hasMoved(records, id, periods))
+    const waiting = all.filter(({ id }) => !hasMoved(records, id, periods))
+    const moving = waiting.filter(({ id }) => !reserved.has(id))
+    menungguPleno += waiting.length - moving.length
     return {
       from: found(records.get('academic/kelas', kelasLamaId)),
       to: isLulus ? undefined : found(records.get('academic/kelas', kelasBaruId)),
       moving,
-      dilewati: all.length - moving.length,
+      dilewati: all.length - waiting.length,
     }
   })
   for (const { to, moving } of isForReal ? plan : []) for (const siswa of moving) moveOn(call, siswa, to?.id, periods)
@@ -82,7 +93,7 @@ function transit(call: CallWith<typeof request>, isForReal: boolean) {
     dilewati,
   }))
   const sum = (count: 'naik' | 'lulus' | 'dilewati') => classes.reduce((total, one) => total + one[count], 0)
-  return { data: { classes, naik: sum('naik'), lulus: sum('lulus'), dilewati: sum('dilewati') } }
+  return { data: { classes, menungguPleno, naik: sum('naik'), lulus: sum('lulus'), dilewati: sum('dilewati') } }
 }
 
 function missingClasses(call: Call) {

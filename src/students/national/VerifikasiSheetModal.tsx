@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useMemo, useRef, useState } from 'react'
 
 import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
 import type { SignerBlock } from '@/print/signers/rules'
@@ -13,6 +13,9 @@ import { VerifikasiSheet, type SheetChoice, type VerifikasiSheetInput } from './
 
 const roles = { operatorDapodik: 'Operator Dapodik', waliKelas: 'Wali Kelas', kepsek: 'Kepala Sekolah' }
 
+const usePages = (students: SheetChoice['students'], isPerClass: boolean) =>
+  useMemo(() => paginateVerifikasiSheets(students, isPerClass), [students, isPerClass])
+
 export default function VerifikasiSheetModal({ onClose, ...choice }: SheetChoice & { onClose: () => void }) {
   const { students, activeRombel, npsn } = choice
   const sheets = useRef<HTMLDivElement>(null)
@@ -22,7 +25,7 @@ export default function VerifikasiSheetModal({ onClose, ...choice }: SheetChoice
   const [includeKepsekTier, setKepsekTier] = useState(true)
   const [typed, setTyped] = useState({ number: '', city: '', date: '' })
   const [changed, setChanged] = useState<Partial<Record<keyof typeof roles, SignerBlock>>>({})
-  const pages = paginateVerifikasiSheets(students, isPerClass)
+  const pages = usePages(students, isPerClass)
 
   const usual = {
     number: `421.5/VERVAL-WALAS/${todayIso().slice(0, 4)}/TU`,

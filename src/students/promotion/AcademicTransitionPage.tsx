@@ -1,18 +1,22 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState, type ReactNode } from 'react'
+import { lazy, useState, type ReactNode } from 'react'
 
 import { useWrite } from '@/core/cache'
+import { useRights } from '@/core/rights'
+import { plenoQueries } from '@/students/promotion/plenary/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { executeTransition } from './api'
 import { previewQuery, useMappedClasses } from './queries'
 import { autoMap, LULUS, type ClassMapping, type TransitionRequest } from './rules'
 import { Outcome, TransitionConfirm, TransitionScope } from './steps'
-import TransitionMapping from './TransitionMapping'
 import { TransitionPreparation } from './TransitionPreparation'
+
+const TransitionMapping = lazy(() => import('./TransitionMapping'))
 
 const steps = ['Persiapan', 'Cakupan', 'Pemetaan Kelas', 'Pratinjau', 'Konfirmasi']
 
@@ -25,6 +29,12 @@ export default function AcademicTransitionPage() {
   const [chosen, setChosen] = useState<ClassMapping>({})
   const { classes, read } = useMappedClasses()
   const execution = useWrite(executeTransition, ['siswa', 'kelas'], { failed: 'Gagal menjalankan kenaikan kelas.' })
+
+  const may = useRights({ seeMeetings: 'academic.pleno.view' })
+  const meetings = useQuery({ ...plenoQueries.sessions(), enabled: may.seeMeetings })
+  const unfinished = meetings.data?.find(
+    (one) => one.tahun_pelajaran_id === years.tahunPelajaranLamaId && one.status !== 'FINALIZED',
+  )
 
   const pool = classes ?? []
   const sources = pool.filter(({ tingkat }) => scopeMode === 'ALL' || grades.includes(tingkat))
@@ -40,7 +50,7 @@ export default function AcademicTransitionPage() {
   const preview = useQuery({ ...previewQuery(request), enabled: step === 3 })
   const withButtons = (content: ReactNode, canGoOn?: boolean) => (
     <>
-      {content}
+      <OnDemand>{content}</OnDemand>
       <div className="flex flex-wrap justify-between gap-2">
         <AppButton variant="outline" disabled={execution.isPending} onClick={() => go(step - 1)}>
           Kembali ke {steps[step - 1]}
@@ -105,6 +115,11 @@ export default function AcademicTransitionPage() {
         {step === 3 &&
           withButtons(
             <>
+              {unfinished && (
+                <AppAlert variant="warning">
+                  {unfinished.title} belum difinalisasi: putusannya belum berlaku di sini.
+                </AppAlert>
+              )}
               {unmapped > 0 && (
                 <AppAlert variant="warning">{unmapped} kelas belum dipetakan: siswanya tidak diproses.</AppAlert>
               )}

@@ -21,6 +21,9 @@ export type TransitionRequest = Record<'tahunPelajaranLamaId' | 'tahunPelajaranB
 }
 export type TransitionCounts = Record<'naik' | 'lulus' | 'dilewati', number>
 export type TransitionOutcome = TransitionCounts & {
+  /** Students whom a finalised meeting has decided otherwise about. */
+  menungguPleno?: number
+
   classes: (TransitionCounts & Record<'id' | 'asal' | 'tujuan', string>)[]
 }
 

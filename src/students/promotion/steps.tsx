@@ -85,11 +85,21 @@ const columns = Object.entries({
   dilewati: 'Sudah Diproses',
 }).map(([key, label]) => ({ key, label }))
 
-export const Outcome = ({ outcome: { naik, lulus, dilewati, classes } }: { outcome: TransitionOutcome }) => (
+export const Outcome = ({
+  outcome: { naik, lulus, dilewati, classes, menungguPleno },
+}: {
+  outcome: TransitionOutcome
+}) => (
   <>
     <p className="font-semibold">
       {naik} siswa naik, {lulus} lulus, {dilewati} sudah diproses sebelumnya.
     </p>
+    {!!menungguPleno && (
+      <AppAlert variant="warning">
+        {menungguPleno} siswa memiliki putusan pleno tersendiri dan tidak ikut diproses. Sinkronkan dari halaman Sidang
+        Pleno.
+      </AppAlert>
+    )}
     <Tabular data={classes} columns={columns} compact />
   </>
 )

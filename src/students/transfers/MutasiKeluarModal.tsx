@@ -101,7 +101,7 @@ function Transfer({ siswaId, onClose, onSuccess }: Omit<Props, 'isOpen'> & { sis
           : 'Dokumen Resmi Tata Usaha'
       }
       subHeader={
-        <div className="grid w-full gap-2 overflow-y-auto p-0.5 max-md:max-h-[38dvh] md:grid-cols-4">
+        <div className="grid w-full items-end gap-2 overflow-y-auto p-0.5 max-md:max-h-[38dvh] md:grid-cols-4">
           <AppAlert variant="warning" size="sm" className="col-span-full">
             <b>Konsekuensi Data Mutasi Keluar:</b> Penerbitan surat ini secara otomatis akan mengubah status peserta
             didik di database menjadi <b>MUTASI</b>, mencatat tanggal keluar resmi, dan membebaskan rombel kelas dari

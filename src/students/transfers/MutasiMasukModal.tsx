@@ -55,13 +55,16 @@ function Transfer({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
     }),
     [typed, kelas],
   )
+  const issue = useIssueMasuk()
+  // Once issued, the letter stays to be printed: another preview would take the next number.
   const preview = useQuery({
     ...mutasiQueries.previewMasuk(useDebounce(request, 300)),
     placeholderData: keepPreviousData,
+    enabled: !issue.isSuccess,
+    gcTime: 0,
   })
   useDocumentRead('Pratinjau surat', preview)
   const { tenantInfo } = usePrintHeaderData()
-  const issue = useIssueMasuk()
 
   function submit() {
     const nomor_surat = preview.data?.nomor_surat
@@ -72,10 +75,7 @@ function Transfer({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
       issue.mutate(
         { ...request, nomor_surat },
         {
-          onSuccess: () => {
-            onSuccess?.()
-            onClose()
-          },
+          onSuccess: () => onSuccess?.(),
           onError: () => void preview.refetch(),
         },
       )
@@ -84,46 +84,48 @@ function Transfer({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
     <UniversalDocumentModal
       isOpen
       title="Penerimaan Siswa Pindahan (Mutasi Masuk)"
-      subtitle="Cetak atau unduh surat sebelum menerbitkannya."
+      subtitle={issue.isSuccess ? 'Surat telah diterbitkan dan siap dicetak.' : 'Dokumen Resmi Tata Usaha'}
       allowLogoToggles
       onClose={onClose}
       subHeader={
-        <div className="grid w-full items-end gap-2 overflow-y-auto p-0.5 max-md:max-h-[38dvh] md:grid-cols-4">
-          <FieldFrame label="Siswa Sudah Terdata (Opsional)" htmlFor="known-student">
-            {typed.siswaId ? (
-              <AppButton variant="outline" onClick={() => setTyped({ ...typed, siswaId: '', name: '', nisn: '' })}>
-                Lepas pilihan siswa
-              </AppButton>
-            ) : (
-              <SmartStudentPicker
-                id="known-student"
-                scope="global"
-                onSelect={({ id, nama_siswa, nisn }) => setTyped({ ...typed, siswaId: id, name: nama_siswa, nisn })}
+        !issue.isSuccess && (
+          <div className="grid w-full items-end gap-2 overflow-y-auto p-0.5 max-md:max-h-[38dvh] md:grid-cols-4">
+            <FieldFrame label="Siswa Sudah Terdata (Opsional)" htmlFor="known-student">
+              {typed.siswaId ? (
+                <AppButton variant="outline" onClick={() => setTyped({ ...typed, siswaId: '', name: '', nisn: '' })}>
+                  Lepas pilihan siswa
+                </AppButton>
+              ) : (
+                <SmartStudentPicker
+                  id="known-student"
+                  scope="global"
+                  onSelect={({ id, nama_siswa, nisn }) => setTyped({ ...typed, siswaId: id, name: nama_siswa, nisn })}
+                />
+              )}
+            </FieldFrame>
+            <AppInput label="Nama Siswa *" disabled={!!typed.siswaId} {...bind('name')} />
+            <AppInput label="NISN" inputMode="numeric" {...bind('nisn')} />
+            <AppInput label="Sekolah Asal *" {...bind('school')} />
+            <FieldFrame label="Kelas Tujuan *" htmlFor="receiving-class">
+              <KelasSelect
+                id="receiving-class"
+                value={typed.kelasId}
+                onValueChange={(kelasId) => setTyped({ ...typed, kelasId })}
               />
-            )}
-          </FieldFrame>
-          <AppInput label="Nama Siswa *" disabled={!!typed.siswaId} {...bind('name')} />
-          <AppInput label="NISN" inputMode="numeric" {...bind('nisn')} />
-          <AppInput label="Sekolah Asal *" {...bind('school')} />
-          <FieldFrame label="Kelas Tujuan *" htmlFor="receiving-class">
-            <KelasSelect
-              id="receiving-class"
-              value={typed.kelasId}
-              onValueChange={(kelasId) => setTyped({ ...typed, kelasId })}
-            />
-          </FieldFrame>
-          <AppInput label="Tanggal Masuk *" type="date" {...bind('date')} />
-          <AppInput label="No. Rekomendasi Dinas (Opsional)" {...bind('recommendation')} />
-          <AppInput label="Keterangan Tambahan" {...bind('notes')} />
-          <AppButton
-            variant="success"
-            className="col-span-full justify-self-end"
-            isLoading={issue.isPending}
-            onClick={submit}
-          >
-            Terbitkan & Terima Siswa
-          </AppButton>
-        </div>
+            </FieldFrame>
+            <AppInput label="Tanggal Masuk *" type="date" {...bind('date')} />
+            <AppInput label="No. Rekomendasi Dinas (Opsional)" {...bind('recommendation')} />
+            <AppInput label="Keterangan Tambahan" {...bind('notes')} />
+            <AppButton
+              variant="success"
+              className="col-span-full justify-self-end"
+              isLoading={issue.isPending}
+              onClick={submit}
+            >
+              Terbitkan & Terima Siswa
+            </AppButton>
+          </div>
+        )
       }
     >
       {preview.data ? (

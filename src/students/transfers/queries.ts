@@ -40,6 +40,5 @@ export const mutasiQueries = {
     queryOptions({
       queryKey: ['preview-mutasi-masuk', request],
       queryFn: async () => (await mutasiApi.previewMasuk(request)).data ?? null,
-      meta: { shows: ['correspondence-mutasi'] },
     }),
 }

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
@@ -13,6 +13,7 @@ import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { TahunPelajaranSelect } from '@/ui/select/pickers'
 
@@ -21,6 +22,8 @@ import { SessionForm } from './forms'
 import { plenoQueries } from './queries'
 import { zones, zoneTotal } from './rules'
 import { Attendance, Minutes, Navigator, Summary } from './tabs'
+
+const PlenoRecordPrint = lazy(() => import('./PlenoRecordPrint'))
 
 const tabs = Object.entries({
   navigator: 'Rombel',
@@ -70,6 +73,7 @@ function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
   const [chosen, choose] = useState<string>()
   const [notes, setNotes] = useState('')
   const [isClosing, setClosing] = useState(false)
+  const [isPrinting, setPrinting] = useState(false)
   const [targetYear, setTargetYear] = useState('')
   const start = useWrite(api.startPlenoSession, ['pleno'], { failed: 'Gagal memulai sidang' })
   const pause = useWrite(api.pausePlenoSession, ['pleno'], { failed: 'Gagal menunda sidang' })
@@ -131,6 +135,11 @@ function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
             </AppButton>
           </>
         )}
+        {isFinal && (
+          <AppButton variant="outline" onClick={() => setPrinting(true)}>
+            Cetak BAP
+          </AppButton>
+        )}
         {canManage && isFinal && (
           <>
             <TahunPelajaranSelect
@@ -150,6 +159,11 @@ function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
       {tab === 'attendance' && <Attendance {...meeting} />}
       {tab === 'minutes' && <Minutes {...meeting} />}
       {tab === 'summary' && <Summary rombels={rombels.data} />}
+      <OnDemand>
+        {isPrinting && (
+          <PlenoRecordPrint session={session.data} rombels={rombels.data} onClose={() => setPrinting(false)} />
+        )}
+      </OnDemand>
       <Modal isOpen={isClosing} title="Finalisasi Sidang Pleno" onClose={() => setClosing(false)}>
         <Textarea label="Catatan Penutup" value={notes} onChange={({ target }) => setNotes(target.value)} />
         <ModalFooter>

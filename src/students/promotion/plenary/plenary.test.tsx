@@ -1,13 +1,12 @@
 import { screen } from '@testing-library/react'
-import { openApp } from '@tests/app'
+import { answerOnce, openApp } from '@tests/app'
 import { answer, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { approvePlenoGreenZone } from './api'
 
-test('the council triages, decides and locks its decisions', async () => {
+test('the council decides and locks its decisions', async () => {
   await openApp('/academic/pleno', 'kurikulum@sekolah.test')
-  await press('Hitung Triase')
   await user.click((await screen.findAllByText('Dossier 360°'))[0]!)
   await screen.findByText(/^Triase:/)
   await press(/^Simpan/)
@@ -17,4 +16,15 @@ test('the council triages, decides and locks its decisions', async () => {
   await answer(/^(Ya|Konfirmasi|Lanjut)/)
   await screen.findByText('Sinkronkan ke Transisi')
   await expect(approvePlenoGreenZone('pleno', 'x-akl-1')).rejects.toThrow('Sidang sudah difinalisasi.')
+})
+
+test('no decision is saved without the dossier of its student', async () => {
+  await openApp('/academic/pleno', 'kurikulum@sekolah.test')
+  answerOnce('get', '/academic/pleno/sessions/pleno/students/siswa-0001/dossier', {
+    status: 403,
+    body: { success: false, message: 'Dossier tertutup.' },
+  })
+  await user.click((await screen.findAllByText('Dossier 360°'))[0]!)
+  await screen.findByText(/Dossier tertutup|Akses ditolak/)
+  expect(screen.queryByText(/^Simpan/)?.closest('button')?.disabled ?? true).toBe(true)
 })

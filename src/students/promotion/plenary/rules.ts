@@ -25,6 +25,8 @@ export type PlenoSession = NewSession & {
   id: string
   status: string
   nomor_bap?: string
+  closing_notes?: string
+
   triage_breakdown?: { triage_zone: string; _count: number }[]
 }
 export type PlenoRombel = Partial<Record<`${'green' | 'yellow' | 'red'}_count` | 'total_students', number>> & {

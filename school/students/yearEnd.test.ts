@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+
+import { activeSemester } from '../academic/periods.ts'
+import { openTrial } from '../engine/trial.ts'
+
+test('whom the council holds back is not promoted, whichever runs first', async () => {
+  const { ask, records } = openTrial()
+  const post = (path: string, body = {}) => ask('kurikulum', 'POST', `academic/${path}`, body)
+  records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2099/2100', is_active: false })
+  records.put('academic/semester', { id: 'odd', nama_semester: 'Ganjil', tahun_pelajaran_id: 'next', is_active: false })
+  const sync = () => post('pleno/sessions/pleno/sync-to-transition', { target_tahun_pelajaran_id: 'next' })
+  await post('pleno/sessions/pleno/students/siswa-0001/decide', { keputusan_akhir: 'TINGGAL_KELAS' })
+  await post('pleno/sessions/pleno/rombels/x-akl-1/batch-approve-green')
+  expect((await sync()).status).toBe(409)
+  await post('pleno/sessions/pleno/finalize')
+
+  const mappingKelas = [{ kelasLamaId: 'x-akl-1', kelasBaruId: 'xi-akl-1' }]
+  const moved = await post('transition/execute', {
+    tahunPelajaranLamaId: activeSemester(records)!.tahun_pelajaran_id,
+    tahunPelajaranBaruId: 'next',
+    mappingKelas,
+  })
+  expect(moved.data.menungguPleno).toBe(1)
+  expect((await sync()).data).toEqual({ promoted_count: 0, conditional_count: 0, retained_count: 1 })
+  expect(records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' })).toMatchObject([{ id: 'siswa-0001' }])
+})
+
+test('a held letter number goes to no other letter', async () => {
+  const { ask, records } = openTrial()
+  const post = (step: string, siswa_id: string, nomor_surat?: string) =>
+    ask('tu', 'POST', `correspondence/mutasi/${step}-keluar`, {
+      siswa_id,
+      nomor_surat,
+      sekolah_tujuan: 'SMK 9',
+      tanggal_keluar: '2026-12-01',
+    })
+  const { nomor_surat } = (await post('preview', 'siswa-0001')).data
+  expect((await post('preview', 'siswa-0002')).data.nomor_surat).not.toBe(nomor_surat)
+  expect((await post('issue', 'siswa-0002', nomor_surat)).status).toBe(409)
+  expect(records.get('academic/siswa', 'siswa-0002')!.status).toBe('AKTIF')
+  await post('issue', 'siswa-0001', nomor_surat)
+  expect((await post('preview', 'siswa-0001')).data.nomor_surat).toBe(nomor_surat)
+  await post('issue', 'siswa-0001', nomor_surat)
+  expect(records.find('correspondence/surat-keluar', { nomor_surat })).toHaveLength(1)
+})
+
+test('an import of candidates takes no NISN that a student has', async () => {
+  const { upload, records } = openTrial()
+  const rows = [
+    ['Nama Lengkap', 'NISN'],
+    ['Eka', '0123456789'],
+    ['Dwi', records.get('academic/siswa', 'siswa-0001')!.nisn],
+  ]
+  expect((await upload('tu', 'academic/ppdb/import', rows)).data).toMatchObject({ created: 1, failed: 1 })
+})

@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+
+import { klapperSheets, pageButtons, placeOfSigning } from './rules'
+
+test.each([
+  ['Garut', 'SMK Negeri 1 Contoh', 'Garut'],
+  ['', 'SMK Negeri 1 Contoh', '1 Contoh'],
+  ['', '', 'Bandung'],
+])('city "%s" and name "%s" sign in %s', (city, name, place) => {
+  expect(placeOfSigning(city, name, 'Bandung')).toBe(place)
+})
+
+test.each([
+  [9, 6],
+  [5, 3],
+  [2, 1],
+])('page %i of ten begins its buttons at %i', (page, first) => {
+  expect(pageButtons(page, 10)[0]).toBe(first)
+})
+
+test.each([
+  ['A'.repeat(29), [30]],
+  ['A'.repeat(30), [30, 1]],
+  [`${'A'.repeat(28)}BB`, [31, 1]],
+])('the klapper of %s has sheets of %j', (initials, sizes) => {
+  expect(
+    klapperSheets(initials.split('').map((nama_siswa) => ({ id: '', nama_siswa }))).map((lines) => lines.length),
+  ).toEqual(sizes)
+})

@@ -1,0 +1,33 @@
+import { screen } from '@testing-library/react'
+import { openApp, signIn, visit } from '@tests/app'
+import { answer, choose, press, pressLabel, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { createSiswa, getSiswaHistory, siswaApi } from '@/students/api'
+
+test('a candidate is placed with status, class and registration, and sent back', async () => {
+  await openApp('/academic/ppdb-mapping', 'tu@sekolah.test')
+  const { id, nama_siswa } = await siswaApi.detail('calon-1401')
+  await pressLabel(`Pilih ${nama_siswa}`)
+  await press('Petakan 1 Siswa')
+  await choose('Pilih Kelas Tujuan', 'X DKV 2')
+  await press('Proses Pemetaan')
+  await screen.findByText('1 siswa')
+  expect(await siswaApi.detail(id)).toMatchObject({ status: 'AKTIF', kelas_id: 'x-dkv-2' })
+  expect(await getSiswaHistory(id)).toHaveLength(1)
+
+  await user.click(screen.getByText('X DKV 2', { selector: 'button' }))
+  await pressLabel(`Kembalikan ${nama_siswa}`)
+  await answer('Ya, Kembalikan')
+  await screen.findByText('Kosong')
+  expect(await siswaApi.detail(id)).toMatchObject({ status: 'CALON', kelas_id: null })
+})
+
+test('the mass registration registers only those who are missing', async () => {
+  await signIn('tu@sekolah.test')
+  await createSiswa({ nama_siswa: 'Aa Baru', kelas_id: 'x-akl-1' })
+  visit('/academic/registrasi-siswa')
+  await press('Mulai Aktivasi Massal')
+  await screen.findByText(/^Berhasil mendaftarkan 1 siswa baru/)
+  expect(screen.queryByText('BELUM TERDAFTAR')).toBeNull()
+})
