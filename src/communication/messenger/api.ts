@@ -1,0 +1,38 @@
+import { getList } from '@/core/lists'
+import { quietly } from '@/core/records'
+import { apiRequest, uploadFileWithSocket } from '@/core/request'
+
+import type { Attachment, Broadcast, Member, MemberProfile, MessengerMessage, MessengerThread, NewMessage, NewThread } from './rules'
+
+const path = '/communication'
+const thread = (id: string) => `${path}/threads/${encodeURIComponent(id)}`
+
+const create = async (address: string, data: object) => (await apiRequest<{ id?: string } | null>('post', address, { data })).data ?? {}
+
+export const messengerApi = {
+  getThreads: () =>
+    getList(`${path}/threads`, {
+      clean: (raw: MessengerThread): MessengerThread => ({ ...raw, title: raw.title || raw.otherUser?.name || 'Percakapan' }),
+    }),
+  getUnreadCount: async () => (await apiRequest<{ count?: number } | null>('get', `${path}/unread-count`, quietly)).data?.count ?? 0,
+  /** The latest ones, oldest first. */
+  getMessages: (id: string, limit: number) =>
+    getList(`${thread(id)}/messages`, {
+      params: { limit },
+      clean: (raw: MessengerMessage): MessengerMessage => ({ ...raw, content: raw.content ?? '', attachments: raw.attachments ?? [] }),
+    }),
+  searchMembers: (search: string) => getList<Member>(`${path}/members`, { params: { search } }),
+  getUserProfile: async (userId: string) =>
+    (await apiRequest<MemberProfile | null>('get', `${path}/members/${encodeURIComponent(userId)}`)).data ?? {},
+
+  createThread: (request: NewThread) => create(`${path}/threads`, request),
+  sendBroadcast: (broadcast: Broadcast) => create(`${path}/broadcasts`, broadcast),
+  sendMessage: (id: string, message: NewMessage) => create(`${thread(id)}/messages`, message),
+  markRead: (id: string) => apiRequest('post', `${thread(id)}/read`),
+
+  async uploadAttachment(file: File): Promise<Attachment> {
+    const { data } = await uploadFileWithSocket<{ url?: string } | null>('/upload/file', file)
+    if (!data?.url) throw new Error('The upload was answered without an address.')
+    return { type: 'FILE', url: data.url, name: file.name, size: file.size }
+  },
+}

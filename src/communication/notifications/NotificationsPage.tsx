@@ -1,0 +1,124 @@
+import { useQuery } from '@tanstack/react-query'
+import clsx from 'clsx'
+import { Bell, BellOff, CheckCheck, CircleAlert } from 'lucide-react'
+import { useState } from 'react'
+
+import { formatTanggalJam } from '@/core/dates'
+import type { NotificationLog } from '@/core/notifications'
+import { errorText } from '@/core/request'
+import { getTimezoneLabel } from '@/core/time'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppAlert } from '@/ui/feedback/AppAlert'
+import { Badge } from '@/ui/feedback/Badge'
+import { Notice, Spinner } from '@/ui/feedback/Feedback'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+
+import { notificationCentreQuery } from './queries'
+import { countNotifications } from './rules'
+
+const guide = {
+  title: 'Pusat Notifikasi',
+  description: 'Halaman ini merangkum semua pesan yang dikirimkan oleh sistem ke akun Anda.',
+  items: [
+    { text: 'Klik "Tandai Semua Dibaca" untuk membersihkan indikator pesan baru.' },
+    { text: 'Pesan dengan indikator merah menunjukkan kegagalan pengiriman (misal: WhatsApp tidak terkirim).' },
+    { text: 'Gunakan filter atau pencarian untuk menemukan pengumuman spesifik.' },
+  ],
+}
+
+export default function NotificationsPage() {
+  const { data, error, isFetching } = useQuery(notificationCentreQuery())
+  const [read, markRead] = useReadMarks()
+  const entries = data ?? []
+  const counts = countNotifications(entries, read)
+  const stats = [
+    { title: 'Unread', value: data ? counts.unread : '-', subtitle: 'Pesan baru' },
+    { title: 'Hari Ini', value: data ? counts.today : '-', subtitle: 'Masuk hari ini' },
+    { title: 'Minggu Ini', value: data ? counts.week : '-', subtitle: 'Total 7 hari terakhir' },
+  ]
+  return (
+    <AcademicPageLayout title="Notifikasi & Pengumuman" hardeningModuleKey="notificationspage" instruction={guide} stats={stats} isLoadingStats={!data && isFetching}>
+      <section className="card">
+        <header className="flex flex-wrap items-center justify-between gap-2 border-b px-4 py-3">
+          <div>
+            <h2 className="text-lg font-semibold">Pesan Terbaru</h2>
+            <p className="text-sm text-muted">Riwayat notifikasi masuk ke perangkat Anda</p>
+          </div>
+          <AppButton variant="outline" disabled={isFetching || !counts.unread} onClick={() => markRead(entries.map(({ id }) => id))}>
+            <CheckCheck aria-hidden /> Tandai Semua Dibaca
+          </AppButton>
+        </header>
+        {error && !isFetching && (
+          <AppAlert variant="destructive" icon={null} className="m-4">
+            ❌ {errorText(error, 'Gagal memuat notifikasi')}
+          </AppAlert>
+        )}
+        {isFetching ? (
+          <Spinner text="Memuat notifikasi..." />
+        ) : data?.length === 0 ? (
+          <Notice icon={BellOff} title="Tidak ada notifikasi" text="Anda sudah membaca semua pesan terbaru" />
+        ) : (
+          <ul className="divide-y">
+            {entries.map((entry) => (
+              <Entry key={entry.id} entry={entry} isUnread={!read.has(entry.id)} />
+            ))}
+          </ul>
+        )}
+      </section>
+    </AcademicPageLayout>
+  )
+}
+
+const looks = {
+  GAGAL: { badge: 'danger', tile: 'bg-danger-soft text-danger-ink', icon: CircleAlert },
+  BARU: { badge: 'info', tile: 'bg-pick text-white', icon: Bell },
+  DIBACA: { badge: 'neutral', tile: 'bg-neutral-soft text-neutral-ink', icon: Bell },
+} as const
+
+function Entry({ entry, isUnread }: { entry: NotificationLog; isUnread: boolean }) {
+  const state = entry.status === 'FAILED' ? 'GAGAL' : isUnread ? 'BARU' : 'DIBACA'
+  const { badge, tile, icon: Icon } = looks[state]
+  return (
+    <li className={clsx('flex gap-3 px-4 py-3', isUnread && 'bg-sunken')}>
+      <span className={clsx('grid size-9 shrink-0 place-items-center rounded-md', tile)}>
+        <Icon aria-hidden size={18} />
+      </span>
+      <div className="min-w-0 grow">
+        <p className={isUnread ? 'font-semibold' : 'font-medium'}>
+          {entry.subject || entry.type} <Badge variant={badge}>{state}</Badge>
+        </p>
+        <p className="wrap-anywhere text-muted">{entry.message}</p>
+        {entry.created_at && (
+          <p className="text-xs text-faint">
+            {formatTanggalJam(entry.created_at, { day: '2-digit' })} {getTimezoneLabel()}
+          </p>
+        )}
+      </div>
+      {isUnread && <span className="mt-2 size-2 shrink-0 rounded-full bg-pick" />}
+    </li>
+  )
+}
+
+const KEY = 'readNotificationIds'
+
+/** This page's own marks, apart from the bell's. Where they cannot be stored, they hold for the visit. */
+function useReadMarks() {
+  const [read, setRead] = useState(() => {
+    try {
+      const ids: unknown = JSON.parse(localStorage.getItem(KEY) ?? '[]')
+      return new Set<string>(Array.isArray(ids) ? ids : [])
+    } catch {
+      return new Set<string>()
+    }
+  })
+  function mark(ids: string[]) {
+    const all = new Set([...read, ...ids])
+    setRead(all)
+    try {
+      localStorage.setItem(KEY, JSON.stringify([...all]))
+    } catch {
+      // They show as unread again at the next visit.
+    }
+  }
+  return [read, mark] as const
+}
