@@ -1,4 +1,4 @@
-export type Codes = 'notify.send.test.whatsapp' | 'whatsapp.manage.config'
+export type Codes = 'communication.broadcast.send' | 'notify.send.test.whatsapp' | 'whatsapp.manage.config'
 
 declare module '@/core/auth' {
   interface Capabilities {

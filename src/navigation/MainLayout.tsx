@@ -109,7 +109,7 @@ export function MainLayout() {
           {guide.opened && !guide.isBeside && <GuideDrawer guide={guide.opened} onClose={guide.close} />}
         </div>
         <MobileBottomNav />
-        {!isTvMode && !isExamRoom && <FloatingMessenger />}
+        <Suspense>{!isTvMode && !isExamRoom && <FloatingMessenger />}</Suspense>
       </PageBar>
     </EcosystemProvider>
   )

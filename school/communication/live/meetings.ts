@@ -4,6 +4,7 @@ import { account, anybody, insiders } from '../../engine/access.ts'
 import { forbidden, received, text, type Call, type Family } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
 import type { Row } from '../../engine/rows.ts'
+import { takesPart } from '../messenger/members.ts'
 
 type Seat = Row<'meeting/seat'>
 
@@ -87,6 +88,9 @@ export const meetings: Family = {
       body: room,
       run: (call) => {
         const { records, user, body, connection, online } = call
+        // The room of a conversation is for those who take part in it.
+        const thread = records.get('messenger/thread', /^thread-(.+)/.exec(body.roomId)?.[1])
+        if (thread && !takesPart(user, thread)) throw forbidden()
         leave(call)
         // Seats outlive a restart of the school; their pages do not.
         const connected = new Set(online(records.school).map(({ userId }) => userId))

@@ -1,6 +1,6 @@
 import type { Capabilities } from '../../engine/capabilities.ts'
 
-const broadcast = ['communication.broadcast.send']
+const broadcast = 'communication.broadcast.send'
 
 export const capabilities: Capabilities = {
   modules: { 'communication.broadcast': ['Siaran Sekolah', 'send'] },

@@ -41,7 +41,7 @@ export default function FloatingDemoSwitcher() {
     <>
       <button
         type="button"
-        className="fixed right-3 bottom-24 z-30 flex min-h-control items-center gap-2 rounded-full border bg-raised px-3.5 text-sm shadow-pop lg:bottom-3 print:hidden"
+        className="fixed right-16 bottom-24 z-30 flex min-h-control items-center gap-2 rounded-full border bg-raised px-3.5 text-sm shadow-pop lg:bottom-3 print:hidden"
         onClick={() => setOpen(true)}
       >
         <UserCog className="size-4 text-work-ink" aria-hidden />

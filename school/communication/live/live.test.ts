@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+
+import { sessionUser } from '../../access/people.ts'
+import { openTrial } from '../../engine/trial.ts'
+
+const people = ['guru', 'walikelas', 'siswa']
+
+function openChannel() {
+  const heard: { event: string; by: string[]; payload: unknown }[] = []
+  const { school } = openTrial({
+    live: {
+      online: () => people.map((userId) => ({ userId, name: '', role: '', connectedAt: '', tabsCount: 1 })),
+      announce: (_, event, payload, hears) => void heard.push({ event, payload, by: people.filter((id) => hears?.(userOf(id))) }),
+    },
+  })
+  const userOf = (id: string) => sessionUser(school.store, 'cakrawala', id)!
+  /** What the others hear of it. */
+  return (id: string, event: string, payload: object) => {
+    school.receive({ school: 'cakrawala', user: userOf(id), session: id, connection: id }, event, payload)
+    return heard.splice(0)
+  }
+}
+
+test('a room hears only those who are in it, under their own names, and takes minutes after the farewell', () => {
+  const send = openChannel()
+  const roomId = 'thread-guru-walikelas'
+  for (const id of people) send(id, 'meeting:join', { roomId })
+  expect(send('siswa', 'meeting:mute_all', { roomId })).toEqual([])
+  expect(send('guru', 'meeting:offer', { roomId, targetUserId: 'siswa', offer: {} })).toEqual([])
+  expect(send('guru', 'meeting:chat', { roomId, text: 'Halo', senderName: 'Kepala Sekolah' })).toMatchObject([
+    { by: ['guru', 'walikelas'], payload: { senderId: 'guru', senderName: 'Budi Santoso, S.Pd.' } },
+  ])
+  expect(send('guru', 'meeting:leave', { roomId })).toMatchObject([{ event: 'meeting:peer_left', by: ['walikelas'] }])
+  expect(send('guru', 'meeting:save_notulen', { roomId })).toMatchObject([{ payload: { success: true } }])
+  expect(send('siswa', 'meeting:save_notulen', { roomId })).toMatchObject([{ payload: { success: false } }])
+})
+
+test('a third person can neither answer nor end a call', () => {
+  const send = openChannel()
+  expect(send('guru', 'call:initiate', { callId: 'c', targetUserId: 'walikelas', offer: {} })).toMatchObject([
+    { event: 'call:incoming', by: ['walikelas'], payload: { callerId: 'guru' } },
+  ])
+  for (const event of ['call:accepted', 'call:ended']) expect(send('siswa', event, { callId: 'c', targetUserId: 'guru' })).toEqual([])
+})

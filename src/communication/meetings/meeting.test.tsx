@@ -1,0 +1,37 @@
+import { render, screen } from '@testing-library/react'
+import { hearColleagues, signIn } from '@tests/app'
+import { fillIn, press } from '@tests/screen'
+import { expect, onTestFinished, test, vi } from 'vitest'
+
+import { SocketProvider } from '@/shell/SocketProvider'
+
+import { greeting, minutesFile, withHistory } from './chat'
+import VirtualMeetingModal from './VirtualMeetingModal'
+
+test('the talk of a room is in its minutes, and not in the next room', async () => {
+  await signIn('guru@sekolah.test')
+  const room = (roomId: string) => <VirtualMeetingModal isOpen roomId={roomId} onClose={() => {}} />
+  const { rerender } = render(room('satu'), { wrapper: SocketProvider })
+  await hearColleagues()
+  await press('Keamanan')
+  await screen.findByText('Pengaturan ini belum berlaku.')
+  await press('Chat')
+  await screen.findByText('Tersimpan di database sekolah.')
+  await fillIn('Pesan rapat', '  Selamat pagi {Enter}')
+  await screen.findByText('📥 Notulen')
+
+  rerender(room('dua'))
+  await press('Chat')
+  await screen.findByText('💬 Chat Rapat (0)')
+})
+
+test('the minutes carry the school’s date, and a repeated line once', () => {
+  vi.setSystemTime('2026-12-18T23:30:00Z')
+  onTestFinished(() => void vi.useRealTimers())
+  const line = { sender_id: 'a', sender_name: 'Siti', sender_role: { name: 'GURU' }, message: 'Setuju' }
+  const chat = withHistory([greeting('Rapat')], [line, line, { message: 'Baik' }])
+  const { name, text } = minutesFile({ roomId: 'r', roomTitle: 'Rapat', user: null, seconds: 75, participants: [], chat }, false)
+  expect(name).toBe('Notulen-Rapat-r-2026-12-19.txt')
+  expect(text).toContain('Tanggal       : Sabtu, 19 Desember 2026\nPenyelenggara : Host\nDurasi Rapat  : 1 menit 15 detik')
+  expect(text.split('=\n\n')[1]).toBe('[06.30] Siti (GURU):\nSetuju\n\n[06.30] Peserta Rapat (Peserta):\nBaik\n')
+})

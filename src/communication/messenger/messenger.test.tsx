@@ -1,0 +1,69 @@
+import { act, screen } from '@testing-library/react'
+import { answerOnce, hearColleagues, openApp, requests } from '@tests/app'
+import { choose, fillIn, press, pressLabel } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { chatInitials, newThreadRequest, noticeOf } from './rules'
+
+test('a message that fails returns to the composer, and the next try sends it', async () => {
+  await openApp('/communication', 'guru@sekolah.test')
+  await press('Siti Nurhaliza Rahmawati, S.Pd.')
+  await screen.findByLabelText('Putar pesan suara')
+  await expect.poll(() => requests('post', '/communication/threads/guru-walikelas/read')).toHaveLength(1)
+
+  answerOnce('post', '/communication/threads/guru-walikelas/messages', { status: 500 })
+  await fillIn('Tulis pesan', 'Terima kasih{Enter}')
+  await expect.poll(() => screen.getByLabelText<HTMLTextAreaElement>('Tulis pesan').value).toBe('Terima kasih')
+  await pressLabel('Kirim')
+  await screen.findByText('Terima kasih', { selector: '[role=log] p' })
+})
+
+test('a student begins a private chat, and is offered neither assignment nor broadcast', async () => {
+  await openApp('/communication', 'siswa@sekolah.test')
+  await press('Percakapan Baru')
+  await choose(/Penerima/, /Budi Santoso, S.Pd./)
+  expect(screen.queryByText(/^(Disposisi|Siaran)$/)).toBeNull()
+  await fillIn('Pesan pertama', ' Izin bertanya ')
+  await press('Mulai Percakapan')
+  await screen.findByText('Izin bertanya', { selector: '[role=log] p' })
+  expect(requests('post', '/communication/threads')[0]!.body).toMatchObject({ type: 'DIRECT', targetUserIds: ['guru'], initialMessage: 'Izin bertanya' })
+})
+
+test('a colleague’s message is noticed on any screen and opens in the window; so does a support ticket', async () => {
+  await openApp('/notifications', 'guru@sekolah.test')
+  await screen.findByLabelText(/^Obrolan, /)
+  await hearColleagues()
+  const post = async (path: string, body: object, token = '') => {
+    const headers = { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` }
+    return (await fetch(`${location.origin}/api/${path}`, { method: 'POST', headers, body: JSON.stringify(body) })).json()
+  }
+  const { data } = await post('auth/login', { email: 'walikelas@sekolah.test', password: 'rahasia' })
+  await post('communication/threads/guru-walikelas/messages', { content: 'Sudah terkumpul' }, data.token)
+  await press('Sudah terkumpul')
+  await screen.findByText('🎙️ Pesan Suara (Voice Note)')
+
+  act(() => void dispatchEvent(new CustomEvent('open-floating-messenger', { detail: { ticketId: 'tiket-1' } })))
+  expect(globalThis).toHaveProperty('__ACTIVE_FLOATING_TICKET_ID__', 'tiket-1')
+  await pressLabel('Tutup obrolan')
+  expect(globalThis).toHaveProperty('__ACTIVE_FLOATING_TICKET_ID__', '')
+})
+
+test.each([
+  ['Grp. Kelas X', 'KE'],
+  ['📢 Info', 'IN'],
+  ['', 'CH'],
+])('the initials of "%s" are %s', (name, initials) => expect(chatInitials(name)).toBe(initials))
+
+test.each([
+  ['DISPOSISI', 'BK', true],
+  ['DISPOSISI', 'UMUM', false],
+  ['DIRECT', 'BK', false],
+] as const)('a %s about %s is confidential: %s', (type, category, isConfidential) => {
+  const draft = { title: 'T', message: '', priority: 'NORMAL', category, targetUserIds: ['a'], isConfidential: true }
+  expect(newThreadRequest(type, draft)).toMatchObject({ isConfidential })
+})
+
+test('own and nameless arrivals raise no notice; a bare broadcast has its own words', () => {
+  expect([noticeOf({ message: { sender_id: 'me' } }, false, 'me'), noticeOf({}, true, 'me')]).toEqual([undefined, undefined])
+  expect(noticeOf({ senderId: 'a' }, true, 'me')).toMatchObject({ title: '📢 Siaran Pengumuman Sekolah', senderName: 'Administrator' })
+})

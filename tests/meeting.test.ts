@@ -1,0 +1,114 @@
+import type { Page } from 'playwright-core'
+import { expect, inject, onTestFinished, test } from 'vitest'
+
+import { signIn } from '../scripts/look.mjs'
+import { openBrowser } from './browser.ts'
+
+// Sound and picture really travel here, from Chromium's simulated devices. Nothing is timed: every step waits.
+
+declare const seen: { tracks: MediaStreamTrack[]; links: RTCPeerConnection[]; sockets: WebSocket[] }
+
+/** Notes what a page opens, so that the journey can see it closed again, or cut it. */
+function watchDevices() {
+  const noted: typeof seen = { tracks: [], links: [], sockets: [] }
+  const capture = navigator.mediaDevices.getUserMedia.bind(navigator.mediaDevices)
+  navigator.mediaDevices.getUserMedia = async (wanted) => {
+    // A small picture: four encoders share one processor with whatever else runs.
+    const stream = await capture({ ...wanted, video: !!wanted?.video && { width: 160, height: 120, frameRate: 5 } })
+    noted.tracks.push(...stream.getTracks())
+    return stream
+  }
+  const noting = <Kind extends new (...given: never[]) => object>(kind: Kind, all: object[]) =>
+    new Proxy(kind, { construct: (made, given: never[]) => all[all.push(new made(...given)) - 1]! })
+  Object.assign(window, {
+    seen: noted,
+    RTCPeerConnection: noting(RTCPeerConnection, noted.links),
+    WebSocket: noting(WebSocket, noted.sockets),
+  })
+}
+
+const eventually = <Value>(read: () => Promise<Value>) => expect.poll(read, { timeout: 120_000, interval: 500 })
+
+/** From how many peers both sound and picture have arrived, over connections that still stand. */
+const peersHeard = (page: Page) =>
+  page.evaluate(async () => {
+    let count = 0
+    for (const link of seen.links.filter(({ connectionState }) => connectionState === 'connected')) {
+      const kinds = new Set<string>()
+      ;(await link.getStats()).forEach(({ type, kind, bytesReceived, framesDecoded }) => {
+        if (type === 'inbound-rtp' && (kind === 'video' ? framesDecoded : bytesReceived) > 0) kinds.add(kind)
+      })
+      if (kinds.size === 2) count++
+    }
+    return count
+  })
+
+const stillOpen = (page: Page) =>
+  page.evaluate(
+    () =>
+      seen.tracks.filter(({ readyState }) => readyState === 'live').length +
+      seen.links.filter(({ signalingState }) => signalingState !== 'closed').length,
+  )
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).first().click()
+
+test('four people meet, also over a dropped connection; two of them call and leave a voice note', async () => {
+  const browser = await openBrowser(
+    '--use-fake-ui-for-media-stream',
+    '--use-fake-device-for-media-stream',
+    '--allow-loopback-in-peer-connection',
+    '--disable-features=WebRtcHideLocalIpsWithMdns',
+  )
+  onTestFinished(() => browser.close())
+  async function enter(account: string) {
+    const page = await signIn(browser, account, { site: inject('site') })
+    await page.addInitScript(watchDevices)
+    await page.goto('/meet?room=rapat-uji')
+    return page
+  }
+  const pages = await Promise.all([enter('guru'), enter('walikelas'), enter('kurikulum'), enter('kaprog')])
+  const [guru, walikelas, kurikulum, kaprog] = pages
+  const allHear = (count: number, those: Page[]) => Promise.all(those.map((page) => eventually(() => peersHeard(page)).toBe(count)))
+
+  for (const page of pages) await press(page, 'Gabung Rapat')
+  await allHear(3, pages)
+  await eventually(() => guru.evaluate(() => [...document.querySelectorAll('video')].filter(({ videoWidth }) => videoWidth).length)).toBe(4)
+
+  // A lost event channel comes back, and the meeting with it.
+  const before = await kaprog.evaluate(() => {
+    for (const socket of seen.sockets) if (socket.url.includes('socket.io')) socket.close()
+    return seen.links.length
+  })
+  await eventually(() => kaprog.evaluate(() => seen.links.length)).toBeGreaterThanOrEqual(before + 3)
+  await allHear(3, pages)
+
+  await press(kurikulum, /^Peserta/)
+  await press(kurikulum, 'Mute All')
+  await kaprog.getByLabel('Nyalakan Mikrofon').waitFor()
+  expect(await kaprog.evaluate(() => seen.tracks.some(({ kind, enabled }) => kind === 'audio' && enabled))).toBe(false)
+
+  for (const page of [guru, kaprog]) await press(page, /^Chat/)
+  await guru.getByLabel('Pesan rapat').fill('Selamat pagi')
+  await press(guru, 'Kirim Pesan')
+  await kaprog.getByText('Selamat pagi').waitFor()
+
+  await press(kaprog, 'Keluar')
+  await allHear(2, [guru, walikelas, kurikulum])
+  for (const page of [guru, walikelas, kurikulum]) await press(page, 'Keluar')
+  for (const page of pages) await eventually(() => stillOpen(page)).toBe(0)
+  await Promise.all([kurikulum.close(), kaprog.close()])
+
+  await guru.goto('/communication?thread=guru-walikelas')
+  await guru.waitForFunction(() => seen.sockets.some(({ url }) => url.includes('socket.io')))
+  await press(guru, /^Panggilan video/)
+  await press(walikelas, 'Terima')
+  await allHear(1, [guru, walikelas])
+  await press(walikelas, 'Akhiri Panggilan')
+  await eventually(() => stillOpen(guru)).toBe(0)
+
+  await press(guru, 'Rekam pesan suara')
+  await guru.getByText(/Merekam\.\.\. (?!00:0[01])/).waitFor()
+  await press(guru, 'Kirim pesan suara')
+  await eventually(() => guru.getByLabel('Putar pesan suara').count()).toBe(2)
+  for (const page of [guru, walikelas]) await eventually(() => stillOpen(page)).toBe(0)
+}, 900_000)
