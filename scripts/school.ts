@@ -20,7 +20,8 @@ async function openLoader() {
     dev: { moduleRunnerTransform: true },
     resolve: { external: true as const, mainFields: [], conditions: ['node'] },
   }
-  const config = await resolveConfig({ configFile: false, envDir: false, environments: { inline } }, 'serve')
+  const resolve = { tsconfigPaths: true } // the school shares pure rules with the application
+  const config = await resolveConfig({ configFile: false, envDir: false, resolve, environments: { inline } }, 'serve')
   const loader = createRunnableDevEnvironment('inline', config, { runnerOptions: { hmr: false }, hot: false })
   await loader.init()
   return loader

@@ -68,11 +68,14 @@ test('four people meet, also over a dropped connection; two of them call and lea
   }
   const pages = await Promise.all([enter('guru'), enter('walikelas'), enter('kurikulum'), enter('kaprog')])
   const [guru, walikelas, kurikulum, kaprog] = pages
-  const allHear = (count: number, those: Page[]) => Promise.all(those.map((page) => eventually(() => peersHeard(page)).toBe(count)))
+  const allHear = (count: number, those: Page[]) =>
+    Promise.all(those.map((page) => eventually(() => peersHeard(page)).toBe(count)))
 
   for (const page of pages) await press(page, 'Gabung Rapat')
   await allHear(3, pages)
-  await eventually(() => guru.evaluate(() => [...document.querySelectorAll('video')].filter(({ videoWidth }) => videoWidth).length)).toBe(4)
+  await eventually(() =>
+    guru.evaluate(() => [...document.querySelectorAll('video')].filter(({ videoWidth }) => videoWidth).length),
+  ).toBe(4)
 
   // A lost event channel comes back, and the meeting with it.
   const before = await kaprog.evaluate(() => {

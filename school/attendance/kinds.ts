@@ -1,4 +1,5 @@
 import type { GateDirection } from '../../src/attendance/capture/gate/rules.ts'
+import type { KejadianKhusus } from '../../src/attendance/capture/monitoring/rules.ts'
 import type { AttendanceDevice, GateAccessLog } from '../../src/attendance/capture/post/rules.ts'
 import type { RawKbmSession } from '../../src/attendance/capture/rules.ts'
 import type { Doc, Optional, Stored } from '../engine/rows.ts'
@@ -21,6 +22,9 @@ type Session = Pick<
   | 'guru_pelaksana_id'
   | 'guru_pengganti_nama'
   | 'keterangan'
+  | 'catatan'
+  | 'reminder_meta'
+  | 'guru_catatan'
   | 'foto_kegiatan'
   | 'created_by_user_id'
 >
@@ -41,12 +45,9 @@ type Tap = Record<'id' | 'orang_id' | 'tanggal' | 'device_id', string> & {
 declare module '../engine/kinds.ts' {
   interface Kinds {
     'attendance/sesi-absensi': Stored<Session, never, Optional<Kept>>
-    'attendance/sesi-catatan': Stored<
-      Pick<
-        RawKbmSession,
-        'guru_status' | 'guru_catatan' | 'guru_pelaksana_id' | 'guru_pengganti_nama' | 'reminder_meta'
-      >
-    >
+    /** What was said of a lesson that nobody has opened, by its timetable row and date. */
+    'attendance/sesi-catatan': { id: string; changes: Optional<Session> & Optional<Kept> }
+    'attendance/kejadian-khusus': Stored<KejadianKhusus, 'tanggal' | 'jenis' | 'keterangan'>
     'attendance/absen-siswa': Doc
     'attendance/gerbang': Tap
     'attendance/devices': Stored<AttendanceDevice, 'device_id' | 'name'>

@@ -17,3 +17,23 @@ test('a teacher opens the present lesson once and takes the attendance, and nobo
   const { data } = await ask('guru', 'GET', `${sessions}/${opened.id}`)
   expect(data).toMatchObject({ isLive: true, summary: { TERLAMBAT: 1, total: pupils.length } })
 })
+
+test('a scan after the tolerance is late and counts once; a mark by hand is never late', async () => {
+  const { ask } = openTrial()
+  const at = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString()
+  const lesson = { kelas_id: 'x-akl-1', guru_id: 'guru-guru', waktu_mulai: at(-40), waktu_selesai: at(40) }
+  const { data: opened } = await ask('guru', 'POST', 'attendance/sesi-absensi', lesson)
+  const address = `attendance/sesi-absensi/${opened.id}`
+  const [one, other] = (await ask('guru', 'GET', `${address}/attendance`)).data
+  const tap = (body: object) => ask('guru', 'POST', `${address}/tap-siswa`, { status: 'HADIR', ...body })
+  expect(await tap({ rfid: one.siswa_id })).toMatchObject({ data: { status: 'TERLAMBAT' } })
+  expect(await tap({ rfid: one.siswa_id })).toMatchObject({ status: 409 })
+  expect(await tap({ siswa_akademik_id: other.siswa_id })).toMatchObject({ data: { status: 'HADIR' } })
+  expect(await ask('guru', 'DELETE', address)).toMatchObject({ status: 403 })
+})
+
+test('the locator gives students no numbers', async () => {
+  const { data } = await openTrial().ask('siswa', 'GET', 'attendance/posisi-guru?q=matematika')
+  expect(data.length).toBeGreaterThan(0)
+  expect(data.filter(({ no_hp }: { no_hp?: string }) => no_hp)).toEqual([])
+})

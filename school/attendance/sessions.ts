@@ -1,22 +1,24 @@
 import { z } from 'zod'
 
-import { educators, may, own, staff, type Viewer } from '../engine/access.ts'
-import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { administrators, educators, may, own, staff, type Viewer } from '../engine/access.ts'
+import { action, forbidden, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { clockIn, momentOf, today, toMinutes, toTime } from '../engine/clock.ts'
-import { embedded, paged } from '../engine/resource.ts'
+import { addDays, clockIn, momentOf, today, toMinutes, toTime } from '../engine/clock.ts'
+import { embedded, only, paged } from '../engine/resource.ts'
 import type { Doc, Records, Row } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
 import { lessonsOn } from '../seed/bells.ts'
 import { chance, isSchoolDay, presenceOf } from '../seed/history.ts'
 import { dutyStaff } from '../student-affairs/aboutStudents.ts'
-import { noteAtDesk, withDeskNotes } from './deskNotes.ts'
+import { absenceOf } from '../student-affairs/leaveOf.ts'
+import { gateDayOf } from './gateDay.ts'
 
 const path = 'attendance/sesi-absensi'
 const taps = 'attendance/absen-siswa'
+const notes = 'attendance/sesi-catatan'
 const timetable = 'kurikulum/jadwal-kbm'
 
-type Session = Row<typeof path>
+export type Session = Row<typeof path>
 type Lesson = Row<typeof timetable>
 
 /** Lessons of one class that follow each other with the same subject and teacher are one session. */
@@ -50,8 +52,8 @@ function sessionOf(
   { first, last }: { first: Lesson; last: Lesson },
   date: string,
   moved: number,
+  now: string,
 ): Session {
-  const now = clockIn('Asia/Jakarta')
   const time = (value: unknown) => toTime(toMinutes(text(value)) + moved)
   const [jam_mulai, jam_selesai] = [time(first.jam_mulai), time(last.jam_selesai)]
   const isBegun = `${date}T${jam_mulai}` <= now
@@ -59,8 +61,11 @@ function sessionOf(
   // The demo teacher opens his present lesson himself.
   const waits = first.guru_id === 'guru-guru' && !isOver
   const { opened, guru_status } = courseOf(first.id, date, isOver)
-  const isOpened = isBegun && opened && !waits
-  const inval = guru_status === 'INVAL' ? substitute(records, first, date) : undefined
+  const absence =
+    date >= now.slice(0, 10) && absenceOf(records, first.guru_id, date, { from: jam_mulai, to: jam_selesai })
+  const note = records.get(notes, `${first.id}-${date}`)
+  const isOpened = isBegun && opened && !waits && !absence && !note
+  const inval = isOpened && guru_status === 'INVAL' ? substitute(records, first, date) : undefined
   return {
     id: isOpened ? `sesi-${first.id}-${date}` : `sched_${first.id}`,
     jadwal_kbm_id: first.id,
@@ -69,6 +74,7 @@ function sessionOf(
     kelas_id: first.kelas_id,
     mapel_id: first.mapel_id,
     guru_id: first.guru_id,
+    guru_pelaksana_id: first.guru_pelaksana_id,
     unit_pengajaran_id: first.unit_pengajaran_id,
     semester_id: first.semester_id,
     slot_mulai: first.slot_index,
@@ -92,6 +98,8 @@ function sessionOf(
       }),
     }),
     ...(inval && { guru_pengganti_nama: inval.nama_guru, guru_pelaksana_id: inval.id }),
+    ...absence,
+    ...note?.changes,
   }
 }
 
@@ -105,13 +113,12 @@ function substitute(records: Records, lesson: Doc, date: string) {
 export function sessionsOf(records: Records, date: string) {
   const stored = records.find(path, { tanggal: date })
   const taken = new Set(stored.map(({ jadwal_kbm_id }) => jadwal_kbm_id))
-  const { hari, moved } = lessonsOn(date, clockIn('Asia/Jakarta'))
+  const now = clockIn('Asia/Jakarta')
+  const { hari, moved } = lessonsOn(date, now)
   const planned = date > today() || isSchoolDay(date) || date === today() ? blocksOf(records, hari) : []
   return [
     ...stored,
-    ...planned
-      .filter(({ first }) => !taken.has(first.id))
-      .map((block) => withDeskNotes(records, sessionOf(records, block, date, moved))),
+    ...planned.filter(({ first }) => !taken.has(first.id)).map((block) => sessionOf(records, block, date, moved, now)),
   ].sort((a, b) => text(a.waktu_mulai).localeCompare(text(b.waktu_mulai)))
 }
 
@@ -142,7 +149,7 @@ function rowsOf(records: Records, session: Session) {
   })
 }
 
-function summaryOf(records: Records, session: Session) {
+export function summaryOf(records: Records, session: Session) {
   const counts: Record<string, number> = { total: 0, HADIR: 0, TERLAMBAT: 0, IZIN: 0, SAKIT: 0, ALPA: 0 }
   for (const { status, is_terlambat } of isPlanned(session) ? [] : rowsOf(records, session)) {
     const code = status === 'HADIR' && is_terlambat ? 'TERLAMBAT' : text(status)
@@ -152,11 +159,14 @@ function summaryOf(records: Records, session: Session) {
   return counts
 }
 
+/** Nobody can finish a session once its time is over, so it ends by itself this long afterwards. */
+const GRACE_MS = 30 * 60_000
+
 /** How far a session is, by the clock. */
-function stateOf(session: Session) {
+export function stateOf(session: Session) {
   const [now, start, end] = [Date.now(), Date.parse(text(session.waktu_mulai)), Date.parse(text(session.waktu_selesai))]
   const isOpened = !isPlanned(session)
-  const isFinished = session.status === 'SELESAI' && isOpened
+  const isFinished = isOpened && (session.status === 'SELESAI' || now > end + GRACE_MS)
   return {
     isLive: isOpened && !isFinished && now <= end,
     isFinished,
@@ -166,20 +176,46 @@ function stateOf(session: Session) {
   }
 }
 
-function show(viewer: Viewer, session: Session, withSummary = true) {
+const fieldsShown = {
+  'academic/kelas': ['id', 'nama_kelas', 'tingkat', 'jurusan_id'],
+  'academic/mapel': ['id', 'nama_mapel', 'kode_mapel'],
+  'academic/guru': ['id', 'nama_guru', 'nip', 'foto', 'no_hp'],
+}
+
+/** A month of a whole school has thousands of sessions: each carries no more than its card needs. */
+function brief(viewer: Viewer, kind: keyof typeof fieldsShown, id: unknown) {
+  const row = embedded(viewer, kind, id)
+  return row && only(row, fieldsShown[kind])
+}
+
+/** On a day of distance learning every open lesson has a meeting room. */
+function distanceOf(records: Records, session: Session) {
+  const isRemote = records
+    .find('attendance/kejadian-khusus', { tanggal: text(session.tanggal), jenis: 'PJJ' })
+    .some(({ kelas_id }) => !kelas_id || kelas_id === session.kelas_id)
+  if (!isRemote) return undefined
+  return { is_pjj_daring: true, ...(!isPlanned(session) && { meeting_room_id: `meet-kbm-${session.id}` }) }
+}
+
+export function show(viewer: Viewer, session: Session, withSummary = true) {
+  const state = stateOf(session)
+  const { reminder_meta = null } = session
+  const isMissed = isPlanned(session) && session.status === 'SELESAI'
   return {
     ...session,
-    ...stateOf(session),
+    ...state,
+    ...distanceOf(viewer.records, session),
+    status: state.isFinished ? 'SELESAI' : isMissed ? 'TERLEWAT' : session.status,
     is_virtual: isPlanned(session),
-    Kelas: embedded(viewer, 'academic/kelas', session.kelas_id),
-    Mapel: embedded(viewer, 'academic/mapel', session.mapel_id),
-    Guru: embedded(viewer, 'academic/guru', session.guru_id),
-    ...(withSummary && { summary: summaryOf(viewer.records, session) }),
+    Kelas: brief(viewer, 'academic/kelas', session.kelas_id),
+    Mapel: brief(viewer, 'academic/mapel', session.mapel_id),
+    Guru: brief(viewer, 'academic/guru', session.guru_id),
+    ...(withSummary && { summary: { ...summaryOf(viewer.records, session), reminder_meta } }),
   }
 }
 
 /** Also finds sessions that nobody has changed yet. */
-function read({ records, id }: Pick<Call, 'records' | 'id'>) {
+export function read({ records, id }: Pick<Call, 'records' | 'id'>) {
   const date = id.match(/\d{4}-\d\d-\d\d$/)?.[0] ?? today()
   return found(records.get(path, id) ?? sessionsOf(records, date).find((session) => session.id === id))
 }
@@ -192,6 +228,8 @@ const keepers = [
   own.homeroom(),
   'curriculum.manage',
 ]
+/** They see to it that no class is left alone. */
+export const overseers = [...dutyStaff, 'affairs.permits.manage', 'curriculum.manage']
 const readers = [staff, own.class(), own.officerClass()]
 /** Why somebody is away concerns the teachers and the class's officer, not the classmates. */
 const rollReaders = [educators, 'attendance.reports.view', own.officerClass(), own.student()]
@@ -204,7 +242,8 @@ const opening = {
   tanggal: is.date,
   waktu_mulai: is.date,
   waktu_selesai: is.date,
-  ...texts('jenis_kegiatan', 'foto_kegiatan'),
+  mode_penugasan: is.flag,
+  ...texts('jenis_kegiatan', 'foto_kegiatan', 'catatan_inval'),
 }
 const journal = {
   judul_materi: z.string().optional(),
@@ -216,9 +255,11 @@ const journal = {
 }
 const tapping = { ...texts('siswa_id', 'siswa_akademik_id', 'rfid', 'status', 'catatan'), waktu_tap: is.date }
 
-function tell(call: Call, session: Session, event: 'created' | 'updated') {
+export function tell(call: Call, session: Session, event: 'created' | 'updated') {
   call.announce(`sesi:${event}:${text(session.guru_id)}`, { id: session.id })
   call.announce('sesi_status_update', { id: session.id })
+  call.announce(event === 'created' ? 'SESI_CREATED' : 'SESI_UPDATED', { id: session.id })
+  call.announce('SESSION_ATTENDANCE_UPDATE', { id: session.id })
 }
 
 const minute = (value: unknown) => text(value).slice(0, 16)
@@ -229,15 +270,21 @@ function open(call: CallWith<typeof opening>) {
   const date = minute(body.tanggal || body.waktu_mulai).slice(0, 10) || today()
   const lesson = sessionsOf(records, date).find(({ jadwal_kbm_id }) => planned && jadwal_kbm_id === planned.id)
   // Whose lesson it is, the timetable says, not the request.
-  const guru_pelaksana_id = lesson?.guru_pelaksana_id ?? planned?.guru_pelaksana_id // the duty desk's substitute
-  if (planned) call.allowed({ ...planned, guru_pelaksana_id })
+  const whose = lesson ?? planned ?? body
+  call.allowed(whose)
+  if (!body.mode_penugasan && !may(keepers, call, whose)) throw forbidden()
   if (lesson && !isPlanned(lesson)) throw new Refusal(409, 'Sesi ini sudah dibuka.')
-  const { foto_kegiatan, ...fields } = body
+  const { foto_kegiatan, mode_penugasan, catatan_inval, ...fields } = body
   const kelas_id = planned?.kelas_id ?? fields.kelas_id
   if (!kelas_id) throw new Refusal(422, 'Kelas wajib dipilih.')
   const officer = user.isStudent ? 'DIBUKA_PETUGAS_KELAS' : 'DIBUKA_GURU'
   const late = lesson ? Date.now() - Date.parse(text(lesson.waktu_mulai)) > 10 * 60_000 : false
-  const guru_status = officer === 'DIBUKA_GURU' ? (late ? 'TERLAMBAT' : 'HADIR') : 'BELUM_TAP'
+  const guru_pelaksana_id = (lesson ?? planned)?.guru_pelaksana_id
+  // Whoever opens a lesson for its teacher says nothing of where that teacher is.
+  let guru_status = lesson?.guru_status ?? 'BELUM_TAP'
+  if (mode_penugasan) guru_status = 'PENUGASAN'
+  else if (user.guru_id && user.guru_id === whose.guru_id) guru_status = late ? 'TERLAMBAT' : 'HADIR'
+  else if (user.guru_id && user.guru_id === guru_pelaksana_id) guru_status = 'INVAL'
   const at = new Date().toISOString()
   const photo = keepPhoto(call, foto_kegiatan)
   const session: Session = {
@@ -256,8 +303,9 @@ function open(call: CallWith<typeof opening>) {
     is_new: true,
     guru_status,
     foto_kegiatan: photo,
+    catatan: catatan_inval,
     keterangan: `[${officer}] ${user.full_name}`,
-    AbsenGuru: [{ status: guru_status, waktu_tap: at, foto_bukti: photo }],
+    AbsenGuru: [{ status: guru_status, waktu_tap: guru_status === 'BELUM_TAP' ? null : at, foto_bukti: photo }],
     created_by_user_id: user.id,
   }
   records.put(path, call.allowed(session))
@@ -274,23 +322,80 @@ function change(call: Call, changes: Partial<Session>) {
   return session
 }
 
+/** As `change`, also for a lesson that nobody has opened: what is said of that is kept beside the timetable. */
+export function annotate(call: Call, changes: Partial<Session>) {
+  const session = call.allowed(read(call))
+  if (!isPlanned(session)) return change(call, changes)
+  const id = noteIdOf(session)
+  call.records.put(notes, { id, changes: { ...call.records.get(notes, id)?.changes, ...changes } })
+  tell(call, session, 'updated')
+  return { ...session, ...changes }
+}
+
+const noteIdOf = ({ jadwal_kbm_id, tanggal }: Session) => `${text(jadwal_kbm_id)}-${text(tanggal)}`
+
+/** Its lesson stands in the timetable again, as if nobody had opened it. */
+function remove(call: Call) {
+  const { records } = call
+  const session = read(call)
+  if (isPlanned(session)) throw new Refusal(409, 'Sesi KBM belum dibuka.')
+  for (const { id } of records.find(taps, { sesi_id: session.id })) records.remove(taps, id)
+  records.remove(path, session.id)
+  if (session.jadwal_kbm_id) records.put(notes, { id: noteIdOf(session), changes: { guru_status: 'BELUM_TAP' } })
+  tell(call, session, 'updated')
+  return { message: 'Sesi berhasil dihapus.' }
+}
+
+const teacherStatus = { status: required(is.text), catatan: is.text, waktu_tap: is.date, guru_inval_id: is.id }
+
+function setTeacherStatus(call: CallWith<typeof teacherStatus>) {
+  const { status, waktu_tap = null, catatan = null, guru_inval_id } = call.body
+  const before = read(call)
+  // A substitute gets the keys to the lesson.
+  if (guru_inval_id && !may(overseers, call)) throw forbidden()
+  const inval = guru_inval_id ? found(call.records.get('academic/guru', guru_inval_id)) : undefined
+  const session = annotate(call, {
+    guru_status: status,
+    guru_catatan: catatan,
+    AbsenGuru: [{ ...before.AbsenGuru?.[0], status, waktu_tap, catatan }],
+    ...(inval && { guru_pelaksana_id: inval.id, guru_pengganti_nama: inval.nama_guru }),
+  })
+  call.announce('absen_guru_update', { id: session.id })
+  return { data: show(call, session) }
+}
+
+/** The days that a query names: one, or at most a month's up to today. */
+function daysAsked({ tanggal = today(), tanggal_mulai, tanggal_selesai = today() }: Call['query']) {
+  if (Number.isNaN(Date.parse(tanggal_mulai ?? tanggal))) throw new Refusal(422, 'Tanggal tidak valid.')
+  if (!tanggal_mulai) return [tanggal.slice(0, 10)]
+  return Array.from({ length: 31 }, (_, n) => addDays(tanggal_mulai, n)).filter((date) => date <= tanggal_selesai)
+}
+
 function tapStudent(call: CallWith<typeof tapping>) {
   const { records, body } = call
   const session = change(call, {})
+  if (stateOf(session).isFinished) throw new Refusal(409, 'Sesi KBM telah selesai. Presensi sudah ditutup.')
   const { siswa_id, siswa_akademik_id, rfid, status = 'HADIR', waktu_tap, catatan } = body
   const code = text(siswa_akademik_id || siswa_id || rfid)
   const siswa = records
     .find('academic/siswa', { kelas_id: session.kelas_id })
     .find(({ id, nis, nisn, no_rfid }) => [id, nis, nisn, no_rfid].includes(code))
   if (!siswa) throw new Refusal(422, 'Siswa tidak terdaftar di kelas ini.')
-  const isLate = status === 'TERLAMBAT'
+  const before = rowsOf(records, session).find((row) => row.siswa_id === siswa.id)
+  // A second scan would make a punctual student late, and cost a late one his points twice.
+  if (rfid && before?.status === 'HADIR') throw new Refusal(409, `${text(siswa.nama_siswa)} sudah tercatat hadir.`)
+  const minutes = Math.floor((Date.now() - Date.parse(text(session.waktu_mulai))) / 60_000)
+  const isLate = status === 'TERLAMBAT' || (!!rfid && status === 'HADIR' && minutes > gateDayOf(call).tolerance)
+  const came = isLate || status === 'HADIR' ? waktu_tap || new Date().toISOString() : null
   const tap = {
     id: `${session.id}-${siswa.id}`,
     sesi_id: session.id,
     siswa_id: siswa.id,
     status: isLate ? 'HADIR' : status,
     is_terlambat: isLate,
-    waktu_tap: isLate || status === 'HADIR' ? waktu_tap || new Date().toISOString() : null,
+    menit_keterlambatan: isLate ? Math.max(0, minutes) : 0,
+    waktu_tap: came,
+    original_waktu_tap: records.get(taps, `${session.id}-${siswa.id}`)?.original_waktu_tap ?? before?.waktu_tap ?? came,
     catatan: catatan ?? null,
   }
   records.put(taps, tap)
@@ -299,21 +404,10 @@ function tapStudent(call: CallWith<typeof tapping>) {
     { sesi_id: session.id, kelas_id: session.kelas_id, siswa_id: siswa.id },
     rollReaders,
   )
-  return { data: { ...tap, status }, message: `Presensi ${text(siswa.nama_siswa)} berhasil dicatat.` }
-}
-
-const desk = [...dutyStaff, 'affairs.permits.manage', 'curriculum.manage']
-
-type Excuse = { status: string; catatan?: string | null; guru_inval_id?: string | null }
-
-/** Why the teacher of a lesson that was not opened is away, and who takes it. */
-function excuse(call: Call, { status, catatan = null, guru_inval_id }: Excuse) {
-  const session = call.allowed(read(call))
-  const inval = guru_inval_id ? found(call.records.get('academic/guru', guru_inval_id)) : undefined
-  const takenBy = { guru_pelaksana_id: inval?.id ?? null, guru_pengganti_nama: inval?.nama_guru ?? null }
-  noteAtDesk(call, session, { guru_status: status, guru_catatan: catatan, ...takenBy })
-  tell(call, session, 'updated')
-  return { data: show(call, read(call)) }
+  return {
+    data: { ...tap, status: isLate ? 'TERLAMBAT' : status },
+    message: `Presensi ${text(siswa.nama_siswa)} berhasil dicatat.`,
+  }
 }
 
 export const sessions: Family = {
@@ -324,18 +418,10 @@ export const sessions: Family = {
       who: readers,
       run: (call) => {
         const { records, query } = call
-        const {
-          tanggal = today(),
-          guru_id,
-          kelas_id,
-          allowedKelasIds,
-          include_scheduled,
-          summary,
-          limit = '100',
-        } = query
+        const { guru_id, kelas_id, allowedKelasIds, include_scheduled, summary, limit = '100' } = query
         const allowed = allowedKelasIds?.split(',').filter(Boolean)
         const rows = call
-          .onlyAllowed(sessionsOf(records, tanggal.slice(0, 10)))
+          .onlyAllowed(daysAsked(query).flatMap((date) => sessionsOf(records, date)))
           .filter((session) => include_scheduled === 'true' || !isPlanned(session))
           .filter((session) => !guru_id || [session.guru_id, session.guru_pelaksana_id].includes(guru_id))
           .filter((session) => !kelas_id || session.kelas_id === kelas_id)
@@ -343,7 +429,8 @@ export const sessions: Family = {
         return paged({ ...query, limit }, rows, (session) => show(call, session, summary === 'true'))
       },
     },
-    action({ method: 'post', path, who: keepers, body: opening, run: open }),
+    action({ method: 'post', path, who: [...keepers, ...overseers], body: opening, run: open }),
+    { method: 'delete', path: `${path}/:id`, who: administrators, run: remove },
     {
       method: 'get',
       path: `${path}/:id`,
@@ -371,16 +458,9 @@ export const sessions: Family = {
     action({
       method: 'patch',
       path: `${path}/:id/absen-guru/:guru`,
-      who: [...keepers, ...desk],
-      body: { status: required(is.text), catatan: is.text, waktu_tap: is.date, guru_inval_id: is.id },
-      run: (call) => {
-        if (isPlanned(read(call)) && may(desk, call)) return excuse(call, call.body)
-        const { status, waktu_tap = null, catatan = null } = call.body
-        const [before] = read(call).AbsenGuru ?? []
-        const session = change(call, { guru_status: status, AbsenGuru: [{ ...before, status, waktu_tap, catatan }] })
-        call.announce('absen_guru_update', { id: session.id })
-        return { data: show(call, session) }
-      },
+      who: [...keepers, ...overseers],
+      body: teacherStatus,
+      run: setTeacherStatus,
     }),
   ],
 }

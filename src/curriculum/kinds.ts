@@ -1,6 +1,8 @@
 export const kinds = {
   'beban-guru': [],
   'kurikulum-struktur': [],
+  'perangkat-ajar': [],
+  'bahan-ajar-preset': [],
 } as const
 
 declare module '@/core/cache' {

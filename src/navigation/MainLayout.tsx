@@ -24,6 +24,7 @@ import CommandPalette from './CommandPalette'
 import InAppSidebar from './InAppSidebar'
 import { MobileBottomNav } from './MobileBottomNav'
 import { GuideButton, GuideColumn, GuideDrawer } from './ModuleGuide'
+import { TeacherLocatorShortcut } from './TeacherLocatorShortcut'
 import { useBottomNavState } from './useBottomNavState'
 
 const homePaths = ['/dashboard', '/', '/apps']
@@ -57,6 +58,7 @@ export function MainLayout() {
       <PageBar value={bar}>
         <SkipLink />
         {!isPhone && <CommandPalette />}
+        {!isPlatform && !isExamRoom && <TeacherLocatorShortcut />}
         {!isTvMode && (
           <AppTopbar
             isSidebarOpen={isPhone ? isDrawerOpen : !isCollapsed}

@@ -10,7 +10,8 @@ function openChannel() {
   const { school } = openTrial({
     live: {
       online: () => people.map((userId) => ({ userId, name: '', role: '', connectedAt: '', tabsCount: 1 })),
-      announce: (_, event, payload, hears) => void heard.push({ event, payload, by: people.filter((id) => hears?.(userOf(id))) }),
+      announce: (_, event, payload, hears) =>
+        void heard.push({ event, payload, by: people.filter((id) => hears?.(userOf(id))) }),
     },
   })
   const userOf = (id: string) => sessionUser(school.store, 'cakrawala', id)!
@@ -40,5 +41,6 @@ test('a third person can neither answer nor end a call', () => {
   expect(send('guru', 'call:initiate', { callId: 'c', targetUserId: 'walikelas', offer: {} })).toMatchObject([
     { event: 'call:incoming', by: ['walikelas'], payload: { callerId: 'guru' } },
   ])
-  for (const event of ['call:accepted', 'call:ended']) expect(send('siswa', event, { callId: 'c', targetUserId: 'guru' })).toEqual([])
+  for (const event of ['call:accepted', 'call:ended'])
+    expect(send('siswa', event, { callId: 'c', targetUserId: 'guru' })).toEqual([])
 })

@@ -20,7 +20,8 @@ export function takesPart(user: User, { member_ids, kelas_id, posts, audience }:
 }
 
 const strangers = ['ORANG_TUA', 'ANGGOTA_KOPERASI_EXTERNAL'].map(roleId)
-export const isReachable = (account?: Doc) => !!account && account.status !== 'INACTIVE' && !strangers.includes(text(account.role_id))
+export const isReachable = (account?: Doc) =>
+  !!account && account.status !== 'INACTIVE' && !strangers.includes(text(account.role_id))
 
 /** What every member may know of another. */
 export function memberOf(records: Records, user_id: string) {
@@ -30,7 +31,14 @@ export function memberOf(records: Records, user_id: string) {
   const role = ['ADMIN', 'GURU', 'SISWA'].find((name) => roleId(name) === account?.role_id) ?? 'STAF'
   const word = role[0] + role.slice(1).toLowerCase()
   const name = text(account?.full_name) || 'Pengguna'
-  return { user_id, name, role, role_label: kelas ? `${word} ${kelas}` : word, avatar: account?.avatar_url ?? null, kelas }
+  return {
+    user_id,
+    name,
+    role,
+    role_label: kelas ? `${word} ${kelas}` : word,
+    avatar: account?.avatar_url ?? null,
+    kelas,
+  }
 }
 
 function profile({ records, store, id, ...viewer }: Call) {
@@ -43,12 +51,18 @@ function profile({ records, store, id, ...viewer }: Call) {
   const personal = { nis: record.nis, nisn: record.nisn, nip: record.nip, no_hp: record.no_hp, email: user.email }
   const teacher =
     user.siswa_id && record.kelas_id
-      ? records.find('academic/guru').find(({ user_id }) => user_id && homeroomOf(records, user_id)?.id === record.kelas_id)
+      ? records
+          .find('academic/guru')
+          .find(({ user_id }) => user_id && homeroomOf(records, user_id)?.id === record.kelas_id)
       : undefined
   return {
     data: {
       user: { ...memberOf(records, id), ...(isTrusted && personal) },
-      waliKelas: teacher && { name: teacher.nama_guru, jabatan: 'Wali Kelas', ...(admits(staff, viewer) && { nip: teacher.nip, no_hp: teacher.no_hp }) },
+      waliKelas: teacher && {
+        name: teacher.nama_guru,
+        jabatan: 'Wali Kelas',
+        ...(admits(staff, viewer) && { nip: teacher.nip, no_hp: teacher.no_hp }),
+      },
     },
   }
 }
@@ -62,7 +76,9 @@ export const directory: Family = {
       who: members,
       run: ({ records, user, query }) => {
         const search = text(query.search).trim().toLowerCase()
-        const matching = records.find('user').filter((one) => one.id !== user.id && isReachable(one) && text(one.full_name).toLowerCase().includes(search))
+        const matching = records
+          .find('user')
+          .filter((one) => one.id !== user.id && isReachable(one) && text(one.full_name).toLowerCase().includes(search))
         return { data: matching.slice(0, 30).map(({ id }) => memberOf(records, id)) }
       },
     },

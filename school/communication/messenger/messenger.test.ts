@@ -22,6 +22,9 @@ test('two people have one private chat, and numbers are shown to the staff only'
   const { ask } = openTrial()
   const again = await ask('walikelas', 'POST', 'communication/threads', { type: 'DIRECT', targetUserIds: ['guru'] })
   expect(again.data.id).toBe('guru-walikelas')
-  expect((await ask('guru', 'GET', 'communication/members/siswa')).data).toMatchObject({ user: { nis: expect.any(String) }, waliKelas: { name: expect.any(String) } })
+  expect((await ask('guru', 'GET', 'communication/members/siswa')).data).toMatchObject({
+    user: { nis: expect.any(String) },
+    waliKelas: { name: expect.any(String) },
+  })
   expect((await ask('siswa', 'GET', 'communication/members/guru')).data.user).not.toHaveProperty('no_hp')
 })

@@ -25,7 +25,8 @@ function ownThread({ records, user, id }: Call) {
 
 const mayReply = ({ user }: Call, thread: Thread) => !thread.audience || thread.member_ids.includes(user.id)
 
-const audienceOf = ({ records }: Call, thread: Thread) => group(({ user }) => user.tenant_id === records.school && takesPart(user, thread))
+const audienceOf = ({ records }: Call, thread: Thread) =>
+  group(({ user }) => user.tenant_id === records.school && takesPart(user, thread))
 
 function showMessage(records: Records, message: Message) {
   const { name, role, avatar } = memberOf(records, message.sender_id)
@@ -36,7 +37,11 @@ function contextOf(records: Records, { audience, kelas_id, posts }: Thread) {
   if (audience) return { isBroadcast: true }
   if (posts) return { isAutoGroup: true, groupScope: 'DIVISI' }
   if (!kelas_id) return undefined
-  return { isAutoGroup: true, groupScope: 'KELAS', memberCount: records.find('academic/siswa', { kelas_id, status: 'AKTIF' }).length }
+  return {
+    isAutoGroup: true,
+    groupScope: 'KELAS',
+    memberCount: records.find('academic/siswa', { kelas_id, status: 'AKTIF' }).length,
+  }
 }
 
 function showThread(call: Call, thread: Thread) {
@@ -57,7 +62,11 @@ function showThread(call: Call, thread: Thread) {
     title: otherUser?.name ?? title,
     context_ref: contextOf(records, thread),
     can_reply: mayReply(call, thread),
-    lastMessage: last && { content: last.content, created_at: last.created_at, sender_name: memberOf(records, last.sender_id).name },
+    lastMessage: last && {
+      content: last.content,
+      created_at: last.created_at,
+      sender_name: memberOf(records, last.sender_id).name,
+    },
     last_message_at: last?.created_at,
     isUnread: !!last && last.sender_id !== user.id && last.id !== seen,
   }
@@ -70,15 +79,31 @@ const threadsOf = (call: Call) =>
     .map((thread) => showThread(call, thread))
     .toSorted((a, b) => (b.last_message_at ?? '').localeCompare(a.last_message_at ?? ''))
 
-function post(call: Call, thread: Thread, content: string, attachments: Attachment[] = [], event = 'internal_comm:new_message') {
+function post(
+  call: Call,
+  thread: Thread,
+  content: string,
+  attachments: Attachment[] = [],
+  event = 'internal_comm:new_message',
+) {
   const { records, user } = call
-  const message = { id: crypto.randomUUID(), thread_id: thread.id, sender_id: user.id, content, created_at: new Date().toISOString() }
+  const message = {
+    id: crypto.randomUUID(),
+    thread_id: thread.id,
+    sender_id: user.id,
+    content,
+    created_at: new Date().toISOString(),
+  }
   records.put('messenger/message', { ...message, attachments })
   // A confidential text does not pop up on a screen that others may be looking at.
   const told = showMessage(records, thread.is_confidential ? { ...message, content: 'Pesan rahasia' } : message)
   const title = thread.is_confidential ? 'Disposisi rahasia' : thread.title
   const audienceLabel = thread.audience && AUDIENCES[thread.audience]
-  call.announce(event, { threadId: thread.id, senderId: user.id, senderName: user.full_name, title, audienceLabel, message: told }, audienceOf(call, thread))
+  call.announce(
+    event,
+    { threadId: thread.id, senderId: user.id, senderName: user.full_name, title, audienceLabel, message: told },
+    audienceOf(call, thread),
+  )
   return message
 }
 
@@ -115,12 +140,18 @@ export const threads: Family = {
         const isDirect = body.type === 'DIRECT'
         const targets = [...new Set(body.targetUserIds)].filter((id) => id !== user.id)
         if (!isDirect && !admits(schoolStaff, call)) throw forbidden()
-        if (!targets.length || (isDirect && targets.length > 1)) throw new Refusal(422, 'Pilih penerima terlebih dahulu.')
-        if (!targets.every((id) => isReachable(records.get('user', id)))) throw new Refusal(422, 'Penerima tidak memiliki akun yang aktif.')
+        if (!targets.length || (isDirect && targets.length > 1))
+          throw new Refusal(422, 'Pilih penerima terlebih dahulu.')
+        if (!targets.every((id) => isReachable(records.get('user', id))))
+          throw new Refusal(422, 'Penerima tidak memiliki akun yang aktif.')
         if (!isDirect && !body.title?.trim()) throw new Refusal(422, 'Judul disposisi wajib diisi.')
 
         const member_ids = [user.id, ...targets]
-        const known = isDirect && records.find('messenger/thread', { type: 'DIRECT' }).find((one) => member_ids.every((id) => one.member_ids.includes(id)))
+        const known =
+          isDirect &&
+          records
+            .find('messenger/thread', { type: 'DIRECT' })
+            .find((one) => member_ids.every((id) => one.member_ids.includes(id)))
         const assignment = {
           title: body.title?.trim(),
           category: body.category ?? 'UMUM',
@@ -159,7 +190,12 @@ export const threads: Family = {
       who: members,
       run: (call) => {
         const latest = messagesOf(call.records, ownThread(call).id).slice(-Math.max(1, Number(call.query.limit) || 50))
-        return { data: latest.map((message) => ({ ...showMessage(call.records, message), is_me: message.sender_id === call.user.id })) }
+        return {
+          data: latest.map((message) => ({
+            ...showMessage(call.records, message),
+            is_me: message.sender_id === call.user.id,
+          })),
+        }
       },
     },
     action({
@@ -168,7 +204,15 @@ export const threads: Family = {
       who: members,
       body: {
         content: words,
-        attachments: is.list(z.object({ type: z.string(), url: z.string(), name: z.string().optional(), size: z.number().optional(), duration: z.number().optional() })),
+        attachments: is.list(
+          z.object({
+            type: z.string(),
+            url: z.string(),
+            name: z.string().optional(),
+            size: z.number().optional(),
+            duration: z.number().optional(),
+          }),
+        ),
       },
       run: (call) => {
         const thread = ownThread(call)

@@ -1,15 +1,18 @@
 import { useQuery } from '@tanstack/react-query'
+import type { ComponentProps } from 'react'
 import { useWatch } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
+import { perangkatAjarQuery } from '@/curriculum/documents/queries'
 import { Modal } from '@/ui/dialog/Modal'
 import { SelectField } from '@/ui/form/Choice'
-import { NumberField, TextareaField, TextField } from '@/ui/form/Field'
+import { Field, NumberField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
+import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { sesiQuery } from './queries'
-import { isOnline, type ProgresMateri } from './rules'
+import { isOnline, meetingRoomOf, type ProgresMateri } from './rules'
 import { useSaveJurnal } from './writes'
 
 type JurnalProps = {
@@ -19,6 +22,8 @@ type JurnalProps = {
   /** What is written already, or comes from the lesson's material. */
   initialData?: ProgresMateri | null
   onSaved?: () => void
+  /** For whoever looks at another's journal. */
+  isReadOnly?: boolean
 }
 
 /** A lesson's journal: what was taught, how far the class got, and what online students have to do. */
@@ -74,7 +79,13 @@ const modes = [
   { value: 'DARING_TUGAS', label: 'Daring: Tugas Mandiri' },
 ]
 
-function Journal({ sesiId, initialData, onSaved, onClose }: Omit<JurnalProps, 'isOpen'> & { sesiId: string }) {
+function Journal({
+  sesiId,
+  initialData,
+  isReadOnly,
+  onSaved,
+  onClose,
+}: Omit<JurnalProps, 'isOpen'> & { sesiId: string }) {
   // Whoever has only the lesson's id must not write over a journal that he has not seen.
   const sesi = useQuery({ ...sesiQuery(sesiId), enabled: !initialData })
   const stored = initialData ?? sesi.data?.ProgresMateri ?? undefined
@@ -84,11 +95,18 @@ function Journal({ sesiId, initialData, onSaved, onClose }: Omit<JurnalProps, 'i
   const form = useRecordForm({
     schema,
     blank: blank as z.infer<typeof schema>,
-    mode: 'edit',
+    mode: isReadOnly ? 'view' : 'edit',
     record: stored && { ...stored, referensi: references.filter(isLink).join('\n') },
     save: ({ referensi, ...jurnal }) => {
       const links = referensi.split('\n').flatMap((line) => line.trim() || [])
-      const body = { ...stored, ...jurnal, referensi_json: [...links, ...references.filter((one) => !isLink(one))] }
+      const meeting_room_id =
+        jurnal.mode_pelaksanaan === 'DARING_LIVE' ? stored?.meeting_room_id || meetingRoomOf(sesiId) : null
+      const body = {
+        ...stored,
+        ...jurnal,
+        meeting_room_id,
+        referensi_json: [...links, ...references.filter((one) => !isLink(one))],
+      }
       save.mutate(body, {
         onSuccess: () => {
           toast.success(
@@ -126,11 +144,39 @@ function Journal({ sesiId, initialData, onSaved, onClose }: Omit<JurnalProps, 'i
       />
       {isRemote && (
         <>
+          <Field form={form} name="perangkat_ajar_id" label="Modul Ajar" show={(id) => (id ? 'Disematkan' : '-')} wide>
+            {({ onChange, ...control }) => (
+              <ModuleChoice {...control} sesiId={sesiId} onChange={(id) => onChange(id || null)} />
+            )}
+          </Field>
           <TextareaField form={form} name="instruksi_tugas" label="Uraian Tugas" wide />
           <TextField form={form} name="file_tugas_url" label="Tautan Berkas Tugas" wide />
           <TextareaField form={form} name="referensi" label="Referensi Belajar" hint="Satu tautan setiap baris" wide />
         </>
       )}
     </FormModal>
+  )
+}
+
+/** The documents of the lesson's teacher, those of its subject first. */
+function ModuleChoice({ sesiId, ...select }: { sesiId: string } & ComponentProps<typeof SearchableSelect<string>>) {
+  const sesi = useQuery(sesiQuery(sesiId))
+  const guru_id = sesi.data?.guru_pelaksana_id || sesi.data?.guru_id || undefined
+  const documents = useQuery({ ...perangkatAjarQuery({ guru_id }), enabled: !!guru_id })
+  const isOwnSubject = ({ mapel_id }: { mapel_id?: string | null }) => Number(mapel_id === sesi.data?.mapel_id)
+  const options = (documents.data ?? [])
+    .toSorted((a, b) => isOwnSubject(b) - isOwnSubject(a))
+    .map(({ id, judul }) => ({ value: id, label: judul || 'Tanpa judul' }))
+  return (
+    <SearchableSelect
+      {...select}
+      clearable
+      options={options}
+      placeholder="Pilih modul untuk siswa"
+      emptyMessage="Belum ada modul ajar."
+      isLoading={sesi.isLoading || documents.isLoading}
+      isError={sesi.isError || documents.isError}
+      refetch={sesi.isError ? sesi.refetch : documents.refetch}
+    />
   )
 }

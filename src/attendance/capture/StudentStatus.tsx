@@ -1,11 +1,13 @@
 import clsx from 'clsx'
+import { Undo2 } from 'lucide-react'
 import { memo } from 'react'
 
-import { formatJam } from '@/core/dates'
+import { getTeacherKbmStatusBadge } from '@/attendance/capture/status/rules'
+import { IconButton } from '@/ui/controls/AppButton'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
 import { markOf, type RollStatus } from './ClassRoll'
-import { isUncounted, rowNameOf, type SesiAttendance } from './rules'
+import { isTeacherRow, isUncounted, presenceTimeText, rowNameOf, type SesiAttendance } from './rules'
 
 const choices: [status: RollStatus, letter: string, name: string, look: string][] = [
   ['HADIR', 'H', 'Hadir', 'bg-green-soft text-green-ink'],
@@ -20,15 +22,21 @@ type Props = {
   isLocked: boolean
   isSaving: boolean
   onChoose: (row: SesiAttendance, status: RollStatus) => void
+  /** Takes a mark back. */
+  onClear?: (row: SesiAttendance) => void
 }
 
 /** One student of an open lesson, to be marked with one touch. */
-export const StudentStatus = memo(function Student({ row, isLocked, isSaving, onChoose }: Props) {
+export const StudentStatus = memo(function Student({ row, isLocked, isSaving, onChoose, onClear }: Props) {
   const name = rowNameOf(row)
+  const isTeacher = isTeacherRow(row)
+  const label = isTeacher ? getTeacherKbmStatusBadge(row.status).titleCaseLabel : markOf(row).label
   const facts = [
-    row.Siswa?.nis,
-    row.waktu_tap && formatJam(row.waktu_tap),
-    row.is_terlambat && 'Terlambat',
+    isTeacher ? 'Guru pengajar' : (row.Siswa?.nis ?? row.nis),
+    isTeacher && !isLocked && label,
+    (row.waktu_tap || row.status === 'HADIR') && presenceTimeText(row.waktu_tap),
+    row.is_terlambat && (row.menit_keterlambatan ? `Terlambat ${row.menit_keterlambatan} menit` : 'Terlambat'),
+    row.status === 'HADIR' && row.asal_gerbang === false && 'Tanpa tap gerbang',
     row.catatan,
   ]
   return (
@@ -39,18 +47,18 @@ export const StudentStatus = memo(function Student({ row, isLocked, isSaving, on
       </span>
       {isSaving && <LoadingIndicator size="sm" />}
       {isLocked ? (
-        <span className="text-sm text-muted">{markOf(row).label}</span>
+        <span className="text-sm text-muted">{label}</span>
       ) : (
         <span role="group" aria-label={`Status ${name}`} className="flex gap-1">
-          {choices.map(([status, letter, label, look]) => {
+          {choices.map(([status, letter, word, look]) => {
             const isChosen = !isUncounted(row) && row.status === status
             return (
               <button
                 key={status}
                 type="button"
-                aria-label={label}
+                aria-label={word}
                 aria-pressed={isChosen}
-                title={label}
+                title={word}
                 disabled={isSaving}
                 className={clsx(
                   'target grid size-control-sm place-items-center rounded-md text-sm font-semibold',
@@ -62,6 +70,15 @@ export const StudentStatus = memo(function Student({ row, isLocked, isSaving, on
               </button>
             )
           })}
+          {onClear && (
+            <IconButton
+              small
+              label={`Kosongkan status ${name}`}
+              icon={Undo2}
+              disabled={isSaving || isUncounted(row)}
+              onClick={() => onClear(row)}
+            />
+          )}
         </span>
       )}
     </li>

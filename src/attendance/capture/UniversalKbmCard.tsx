@@ -6,6 +6,7 @@ import {
   Camera,
   Check,
   ChevronDown,
+  ChevronUp,
   CircleStop,
   Image,
   NotebookPen,
@@ -23,6 +24,7 @@ import { Badge } from '@/ui/feedback/Badge'
 
 import { computeTeacherEntryDeadline, minutesOf } from './entryDeadline'
 import { AttendanceViaChip, OpenedByChip } from './LessonChips'
+import { MeetingButton } from './MeetingButton'
 import { photoOf, type KbmSessionView } from './rules'
 import { useSchoolMinutes } from './useSchoolMinutes'
 
@@ -73,7 +75,7 @@ function actionsOf(props: KbmCardProps): Action[] {
     ...on(
       props.onOpenPhotoModal,
       mayOpen,
-      isSelfie ? 'Ambil Selfie' : 'Buka Sesi KBM',
+      isSelfie ? 'Ambil Selfie' : props.onToggleExpand ? 'Buka Sesi Kelas' : 'Buka Sesi KBM',
       isSelfie ? 'Selfie' : 'Buka',
       Camera,
     ),
@@ -105,7 +107,7 @@ function LessonRow(props: KbmCardProps) {
   return (
     <article className="flex min-h-row items-center gap-2 pr-gutter lg:pr-4">
       <Body
-        {...(open && { type: 'button', onClick: open })}
+        {...(open && { type: 'button', onClick: open, 'aria-expanded': onToggleExpand && false })}
         className={clsx(
           'flex min-w-0 grow items-center gap-4 self-stretch py-2.5 pl-gutter text-left lg:gap-6 lg:pl-4',
           open && 'hover:bg-hover',
@@ -128,7 +130,8 @@ function LessonRow(props: KbmCardProps) {
           <next.icon aria-hidden /> {next.short === 'Jurnal' ? next.label : next.short}
         </AppButton>
       )}
-      {props.onDelete && (
+      <MeetingButton item={item} isCompact />
+      {props.onDelete && !item.is_virtual && (
         <IconButton
           label={`Hapus sesi ${item.kegiatan}`}
           icon={Trash2}
@@ -183,17 +186,26 @@ function StateBadge({ item, hasAction }: { item: KbmSessionView; hasAction: bool
 }
 
 function OpenLesson(props: KbmCardProps) {
-  const { item, mode = 'MONITORING', expandedContent, onOpenWorkspace, onViewPhoto } = props
+  const { item, mode = 'MONITORING', expandedContent, onOpenWorkspace, onViewPhoto, onToggleExpand } = props
   const actions = actionsOf(props)
   const canEnter = onOpenWorkspace && !item.is_virtual
   return (
-    <article className="flex flex-wrap items-center gap-x-6 gap-y-4 px-gutter py-4 lg:flex-nowrap lg:px-4">
-      <div className="grid min-w-0 grow gap-3 max-lg:w-full">
+    <article className="flex flex-wrap items-center gap-x-6 gap-y-4 px-gutter py-4 lg:px-4">
+      <div className="grid min-w-0 grow gap-3 max-lg:w-full lg:basis-0">
         <div>
           <p className="flex flex-wrap items-center gap-x-2 gap-y-1 text-muted">
             <LiveBadge item={item} />
             {clock(item.jam_mulai)}–{clock(item.jam_selesai)}
             <Remaining item={item} />
+            {onToggleExpand && (
+              <IconButton
+                small
+                label={`Tutup rincian ${item.kegiatan}`}
+                icon={ChevronUp}
+                className="ml-auto"
+                onClick={onToggleExpand}
+              />
+            )}
           </p>
           <h3 className="mt-1.5 text-xl font-semibold wrap-anywhere">{item.kegiatan}</h3>
           <p className="text-muted">{[item.kelas_nama, item.unit_nama].filter(Boolean).join(' · ')}</p>
@@ -201,6 +213,8 @@ function OpenLesson(props: KbmCardProps) {
           <div className="mt-2 flex flex-wrap gap-1.5 empty:hidden">
             <OpenedByChip item={item} isOwn={mode === 'GURU'} />
             <AttendanceViaChip item={item} />
+            {item.is_pjj_daring && <Badge variant="info">Daring</Badge>}
+            <MeetingButton item={item} />
             {onViewPhoto && photoOf(item) && (
               <AppButton variant="ghost" size="xs" className="-my-1" onClick={() => onViewPhoto(item)}>
                 <Image aria-hidden /> Lihat Foto
@@ -218,10 +232,18 @@ function OpenLesson(props: KbmCardProps) {
             {expandedContent}
           </button>
         ) : (
-          expandedContent
+          !onToggleExpand && expandedContent
         )}
       </div>
-      <div className="grid shrink-0 gap-2 max-lg:w-full max-lg:auto-cols-fr max-lg:grid-flow-col lg:w-38 max-lg:[&>:nth-child(n+3)]:hidden">
+      <div
+        className={clsx(
+          'grid shrink-0 gap-2 empty:hidden max-lg:w-full',
+          // On a phone the teacher's desk has the further ones.
+          onOpenWorkspace
+            ? 'max-lg:auto-cols-fr max-lg:grid-flow-col lg:w-38 max-lg:[&>:nth-child(n+3)]:hidden'
+            : 'grid-cols-2 max-lg:*:last:odd:col-span-2 max-sm:*:px-2 lg:grid-cols-1',
+        )}
+      >
         {actions.map(({ label, icon: Icon, run }, i) => (
           <AppButton
             key={label}
@@ -232,6 +254,7 @@ function OpenLesson(props: KbmCardProps) {
           </AppButton>
         ))}
       </div>
+      {onToggleExpand && expandedContent && <div className="w-full min-w-0">{expandedContent}</div>}
     </article>
   )
 }

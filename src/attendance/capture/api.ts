@@ -3,16 +3,18 @@ import { chosen, quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { toTenantDateTimeString } from '@/core/time'
 
-import type { NewSesi, ProgresMateri, RawKbmSession, SesiAttendance, StudentTap } from './rules'
+import type { NewSesi, ProgresMateri, RawKbmSession, SesiAttendance, StudentTap, TeacherStatusChange } from './rules'
 
 const path = '/attendance/sesi-absensi'
 
 /** The moment with the school's zone, unless it names one itself. */
 const inZone = (time?: string) => (time && !/(Z|[+-]\d\d:\d\d)$/.test(time) ? toTenantDateTimeString(time) : time)
 
-type DayFilter = {
-  /** `2026-12-26` */
-  tanggal: string
+export type SesiFilter = {
+  /** One day, `2026-12-26`, or the first and last of a period. */
+  tanggal?: string
+  tanggal_mulai?: string
+  tanggal_selesai?: string
   guru_id?: string
   kelas_id?: string
   allowedKelasIds?: string[]
@@ -22,8 +24,10 @@ type DayFilter = {
   limit?: number
 }
 
+type Notice = { method: 'GATEWAY' | 'PERSONAL_LINK'; senderRole: string; senderName: string }
+
 export const sesiApi = {
-  getSesiAbsensiList: ({ allowedKelasIds, ...filter }: DayFilter) =>
+  getSesiAbsensiList: ({ allowedKelasIds, ...filter }: SesiFilter) =>
     getList<RawKbmSession>(path, { params: chosen({ ...filter, allowedKelasIds: allowedKelasIds?.join(',') }) }),
   getSesi: async (id: string) => (await apiRequest<RawKbmSession>('get', `${path}/${id}`)).data,
   getSesiAttendanceDetail: (id: string) => getList<SesiAttendance>(`${path}/${id}/attendance`),
@@ -39,23 +43,18 @@ export const sesiApi = {
     }),
   tapSiswaInSesi: (id: string, data: StudentTap) =>
     apiRequest<{ status?: string; siswa_id?: string } | null>('post', `${path}/${id}/tap-siswa`, { data }),
-  /** Reminds the lesson's teacher by WhatsApp. For `PERSONAL_LINK` it answers with a chat link instead of sending. */
-  sendPiketNotice: async (
-    id: string,
-    data: { method: 'GATEWAY' | 'PERSONAL_LINK'; senderRole: string; senderName: string },
-  ) => {
-    type Link = { personal_wa_link?: string }
-    const answer = await apiRequest<Link | null>('post', `${path}/${encodeURIComponent(id)}/send-reminder`, { data })
-    return answer.data?.personal_wa_link ?? (answer as Link).personal_wa_link
-  },
-  /** Why the teacher is away, and who takes his lesson. */
-  updateSesiKbmStatus: (
-    id: string,
-    guruId: string,
-    data: { status: string; guru_inval_id?: string; catatan?: string },
-  ) => apiRequest('patch', `${path}/${encodeURIComponent(id)}/absen-guru/${encodeURIComponent(guruId)}`, { data }),
   /** Closes a lesson: its attendance can no longer be changed. */
   finishSesi: (id: string) => apiRequest('put', `${path}/${id}`, { data: { status: 'SELESAI' } }),
+  deleteSesi: (id: string) => apiRequest('delete', `${path}/${id}`),
+  /** Says where a lesson's teacher is, and who stands in. */
+  updateSesiKbmStatus: (id: string, guruId: string, data: TeacherStatusChange) =>
+    apiRequest('patch', `${path}/${id}/absen-guru/${guruId}`, { data }),
+  /** Reminds a lesson's teacher by WhatsApp. For the sender's own phone it answers the link that opens the chat. */
+  sendPiketNotice: async (id: string, data: Notice) => {
+    type Link = { personal_wa_link?: string }
+    const answer = await apiRequest<Link | null>('post', `${path}/${id}/pengingat`, { data })
+    return answer.data?.personal_wa_link ?? (answer as Link).personal_wa_link
+  },
   saveJurnal: (id: string, ProgresMateri: ProgresMateri) =>
     apiRequest<RawKbmSession>('put', `${path}/${id}`, { data: { ProgresMateri } }),
 }

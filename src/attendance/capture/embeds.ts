@@ -1,6 +1,4 @@
-import { lazy, type ComponentType } from 'react'
-
-import { MissingModule } from '@/ui/frame/MissingModule'
+import { lazy } from 'react'
 
 /** One lesson, with what can be done in its state. */
 export const UniversalKbmCard = lazy(() => import('./UniversalKbmCard'))
@@ -23,8 +21,12 @@ export const KbmScanner = lazy(() => import('./KbmScanner'))
 /** A teacher's desk during one lesson. */
 export const TeacherKbmLiveWorkspaceModal = lazy(() => import('./TeacherKbmLiveWorkspaceModal'))
 
-/** A teacher's lessons with their journals, substitute duties and a test alarm. */
-export const StaffKbmAbsenTab: ComponentType = MissingModule
+/** Whichever dialog a lesson's button has asked for: see `useLessonDialog` in `state.ts`. */
+export const LessonDialog = lazy(() => import('./LessonDialog'))
 
-/** Prints the day's lessons and their official report. */
-export const RekapSesiKbmPrintModal: ComponentType<{ isOpen: boolean; onClose: () => void }> = MissingModule
+/** A lesson's teacher and students, to be marked or only read. */
+export const SesiAttendanceList = lazy(() => import('./SesiAttendanceList'))
+
+export * from '@/attendance/capture/monitoring/embeds'
+export * from '@/attendance/capture/sessions/embeds'
+export * from '@/attendance/capture/teaching/embeds'

@@ -1,6 +1,38 @@
 import { queryOptions, skipToken } from '@tanstack/react-query'
 
-import { sesiApi } from './api'
+import { useLiveRefresh } from '@/core/events'
+
+import { sesiApi, type SesiFilter } from './api'
+import { normalizeKbmSession } from './rules'
+
+/** The lessons of a day or a period, with their counts, as cards read them. */
+export const sesiListQuery = (filter: SesiFilter) =>
+  queryOptions({
+    queryKey: ['sesi', 'list', filter],
+    meta: { shows: ['sesi-attendance', 'guru-izin', 'kejadian-khusus'] },
+    queryFn: async () =>
+      (await sesiApi.getSesiAbsensiList({ summary: true, limit: 1000, ...filter })).map(normalizeKbmSession),
+    staleTime: 10_000,
+  })
+
+export const sessionEvents = [
+  'SESI_CREATED',
+  'SESI_UPDATED',
+  'SESSION_ATTENDANCE_UPDATE',
+  'session_attendance_update',
+  'attendance_feed_update',
+  'absen_guru_update',
+  'sesi_status_update',
+]
+
+/** When all classes take their attendance at once, no list is read more often than this. */
+export const sessionPace = { shortestPause: 1000 }
+
+/** Keeps the lessons and rolls on screen as they are at the school. */
+export function useSessionEvents() {
+  useLiveRefresh(['sesi'], ...sessionEvents, sessionPace)
+  useLiveRefresh(['sesi-attendance'], ...sessionEvents, sessionPace)
+}
 
 /** Who is in a lesson. */
 export const sesiAttendanceQuery = (sesiId?: string) =>

@@ -1,4 +1,4 @@
-import { toTenantDateTimeLocal } from '@/core/time'
+import { formatTenantTime, toTenantDateTimeLocal } from '@/core/time'
 
 /** A person in a record that embeds him. */
 type Named = {
@@ -43,7 +43,15 @@ type Flags = {
   teacherStatus?: string
 }
 
-type Counts = { HADIR?: number; TERLAMBAT?: number; IZIN?: number; SAKIT?: number; ALPA?: number; total?: number }
+type Counts = {
+  HADIR?: number
+  TERLAMBAT?: number
+  IZIN?: number
+  SAKIT?: number
+  ALPA?: number
+  total?: number
+  TOTAL?: number
+}
 /** The last time that the teacher was reminded by WhatsApp. */
 type Reminder = { last_wa_sent_at?: string | null; last_wa_sent_by?: string | null }
 type Slot = number | string | null
@@ -64,9 +72,14 @@ export type RawKbmSession = Omit<Flags, 'teacherStatus'> & {
   slotSelesai?: Slot
   jam_ke_end?: Slot
   jamLabel?: string | null
+  jam_label?: string | null
+  slot_kbm?: Slot
+  hari?: string | null
+  tanggal_formatted?: string | null
+  JamPelajaran?: { jam_mulai?: string; guru_id?: string; nama_guru?: string; Guru?: Named | null } | null
   kelas_id?: string | null
   kelas_nama?: string | null
-  Kelas?: { id?: string; nama_kelas?: string; tingkat?: number | string | null } | null
+  Kelas?: { id?: string; nama_kelas?: string; tingkat?: number | string | null; jurusan_id?: string | null } | null
   mapel_id?: string | null
   mapel_nama?: string | null
   Mapel?: { id?: string; nama_mapel?: string } | null
@@ -75,10 +88,14 @@ export type RawKbmSession = Omit<Flags, 'teacherStatus'> & {
   UnitPengajaran?: { id?: string; nama_unit?: string; Guru?: Named | null } | null
   kegiatan?: string | null
   jenis_kegiatan?: string | null
+  kegiatan_raw?: string | null
+  title?: string | null
+  JadwalKegiatan?: { nama?: string } | null
   jadwal_kegiatan_id?: string | null
   jadwal_kbm_id?: string | null
   guru_id?: string | null
   guru_nama?: string | null
+  nama_guru?: string | null
   guru_foto?: string | null
   guru_no_hp?: string | null
   telepon?: string | null
@@ -96,6 +113,8 @@ export type RawKbmSession = Omit<Flags, 'teacherStatus'> & {
   guru_catatan?: string | null
   teacherStatus?: string
   AbsenGuru?: AbsenGuru[] | null
+  absenGuru?: AbsenGuru | null
+  waktu_tap_guru?: string | null
   is_guru_kegiatan_selfie_card?: boolean
   wajib_tap_terminal_kegiatan_guru?: boolean
   kegiatan_wajib_guru_beririsan?: boolean
@@ -111,12 +130,14 @@ export type RawKbmSession = Omit<Flags, 'teacherStatus'> & {
   created_by?: string | null
   created_by_user_id?: string | null
   foto_kegiatan?: string | string[] | null
+  foto_masuk?: string | null
   foto_bukti_url?: string | null
   attendance_status?: string
   waktu_tap?: string | null
   is_adhoc?: boolean
   ProgresMateri?: ProgresMateri | null
   progres?: ProgresMateri | null
+  progres_materi?: ProgresMateri | null
   mode_pelaksanaan?: string | null
   is_pjj_daring?: boolean
   instruksi_tugas?: string | null
@@ -132,8 +153,9 @@ export type RawKbmSession = Omit<Flags, 'teacherStatus'> & {
   is_virtual?: boolean
   isVirtual?: boolean
   summary?: (Counts & Flags) | null
-  _summary?: (Counts & Flags & { reminder_meta?: Reminder | null }) | null
+  _summary?: (Counts & Flags & { reminder_meta?: Reminder | null; attendance_counts?: Counts }) | null
   reminder_meta?: Reminder | null
+  _count?: { AbsenSiswa?: number }
 }
 
 /** `07:15`, by the school's clock. */
@@ -300,33 +322,73 @@ export type KbmSessionView = ReturnType<typeof normalizeKbmSession>
 /** The photo that proves a lesson, wherever the server has put it. */
 export function photoOf({ session, foto_kegiatan, AbsenGuru }: KbmSessionView) {
   const [own] = AbsenGuru ?? []
-  const photos = [session.foto_kegiatan, foto_kegiatan, session.foto_bukti_url, own?.foto_bukti, own?.foto_masuk]
+  const photos = [
+    session.foto_kegiatan,
+    foto_kegiatan,
+    session.foto_masuk,
+    session.foto_bukti_url,
+    own?.foto_bukti,
+    own?.foto_masuk,
+  ]
   return photos.flat().find((photo) => !!photo)
 }
 
-/** One student in a lesson. */
+/** One student in a lesson, or its teacher. */
 export type SesiAttendance = {
   id: string
   nis?: string | null
   nama_siswa?: string
+  nama?: string
+  guru_id?: string | null
+  is_guru?: boolean
+  _type?: string
+  Guru?: Named | null
   siswa_id?: string | null
   siswa_akademik_id?: string | null
   Siswa?: {
     id?: string
     nis?: string | null
+    nisn?: string | null
     nama_siswa?: string
     no_rfid?: string | null
     foto?: string | null
   } | null
   status?: string | null
   is_terlambat?: boolean
+  menit_keterlambatan?: number
   waktu_tap?: string | null
+  /** When he first came. It stays when his status changes. */
+  original_waktu_tap?: string | null
+  /** False when he is in class without having tapped at the gate. */
+  asal_gerbang?: boolean
   catatan?: string | null
 }
 
 /** What the server knows a student in a lesson by. */
-export const rowKeyOf = ({ siswa_akademik_id, siswa_id, id }: SesiAttendance) => siswa_akademik_id || siswa_id || id
-export const rowNameOf = ({ Siswa, nama_siswa }: SesiAttendance) => Siswa?.nama_siswa || nama_siswa || 'Siswa'
+export const rowKeyOf = ({ siswa_akademik_id, siswa_id, guru_id, id }: SesiAttendance) =>
+  siswa_akademik_id || siswa_id || guru_id || id
+export const rowNameOf = ({ Siswa, nama_siswa, nama, Guru }: SesiAttendance) =>
+  Siswa?.nama_siswa || nama_siswa || nama || Guru?.nama_guru || 'Siswa'
+
+export const isTeacherRow = ({ is_guru, Guru, guru_id, _type }: SesiAttendance) =>
+  !!(is_guru || Guru || guru_id || _type === 'guru')
+
+/** Who is marked present again keeps the time at which he came. */
+export const firstPresenceOf = ({ original_waktu_tap, status, waktu_tap }: SesiAttendance) =>
+  original_waktu_tap || (status === 'HADIR' && waktu_tap) || undefined
+
+/** `07:05`, from a moment or from whatever stands for a time. One without a zone is the school's. */
+export function presenceTimeText(value?: string | null) {
+  if (!value || ['-', 'null', 'undefined'].includes(value)) return '--:--'
+  const atSchool = /T.*(Z|[+-]\d\d:?\d\d)$/.test(value) && formatTenantTime(value)
+  const [, hour, minute] = value.slice(value.indexOf('T') + 1).match(/(\d{1,2})[:.](\d\d)/) ?? []
+  return atSchool || (hour ? `${hour.padStart(2, '0')}:${minute}` : value)
+}
+
+/** Where a lesson's class meets online. */
+export const meetingRoomOf = (sesiId: string) => `meet-kbm-${sesiId}`
+
+export type TeacherStatusChange = { status: string; guru_inval_id?: string; waktu_tap?: string; catatan?: string }
 
 /** Somebody has yet to say whether this student is there. */
 export const isUncounted = ({ status }: SesiAttendance) => !status || status === 'BELUM_TAP'
@@ -358,4 +420,7 @@ export type NewSesi = {
   waktu_mulai: string
   waktu_selesai?: string
   foto_kegiatan?: string
+  /** The class works by itself, since its teacher cannot come. */
+  mode_penugasan?: boolean
+  catatan_inval?: string
 }

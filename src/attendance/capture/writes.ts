@@ -10,6 +10,7 @@ import { submitKegiatanSelfieGuru } from '@/student-affairs/activities/api'
 
 import { sesiApi } from './api'
 import {
+  firstPresenceOf,
   isUncounted,
   rowKeyOf,
   type KbmSessionView,
@@ -31,6 +32,8 @@ export async function tapSiswaInSesi(id: string, tap: StudentTap) {
 }
 
 type Options = {
+  /** Starts open, for this lesson. */
+  item?: KbmSessionView
   onSuccess?: () => void
   /** For a tone: whoever scans looks at the students, not at the screen. */
   onResult?: (isAccepted: boolean) => void
@@ -40,8 +43,8 @@ type Options = {
 export const sesiIdOf = (item: KbmSessionView) => (item.is_virtual ? undefined : item.session.id)
 
 /** Scans students into an open lesson, one after another. */
-export function useKbmSessionScanModal({ onSuccess, onResult }: Options = {}) {
-  const [targetItem, setTargetItem] = useState<KbmSessionView>()
+export function useKbmSessionScanModal({ item: first, onSuccess, onResult }: Options = {}) {
+  const [targetItem, setTargetItem] = useState(first)
   const [scannerInput, setScannerInput] = useState('')
   const [running, setRunning] = useState(0)
   const scannerInputRef = useRef<HTMLInputElement>(null)
@@ -100,7 +103,7 @@ export function useKbmSessionScanModal({ onSuccess, onResult }: Options = {}) {
 }
 
 /** Now, by the school's clock. */
-const thisMinute = () => toTenantDateTimeString(toTenantDateTimeLocal(getTenantNow()))
+export const thisMinute = () => toTenantDateTimeString(toTenantDateTimeLocal(getTenantNow()))
 
 type Change = { row: SesiAttendance; status: string; catatan?: string }
 
@@ -108,12 +111,12 @@ type Change = { row: SesiAttendance; status: string; catatan?: string }
 export const useSetAttendance = (sesiId: string) =>
   useWrite(
     ({ row, status, catatan }: Change) => {
-      const waktu_tap = status === 'HADIR' ? row.waktu_tap || thisMinute() : undefined
-      return tapSiswaInSesi(sesiId, {
+      const waktu_tap = status === 'HADIR' ? (firstPresenceOf(row) ?? thisMinute()) : undefined
+      return sesiApi.tapSiswaInSesi(sesiId, {
         siswa_akademik_id: rowKeyOf(row),
         status,
         ...(waktu_tap && { waktu_tap }),
-        ...(catatan && { catatan }),
+        ...(catatan !== undefined && { catatan }),
       })
     },
     ['sesi-attendance'],

@@ -9,7 +9,12 @@ function telephone() {
   const world = fakePlatform()
   const alerts: string[] = []
   const caller = () => ({ id: 'me', full_name: 'Budi', role: { name: 'GURU' } }) as SessionUser
-  const engine = createCallEngine({ ...world.platform, caller, ring: () => () => {}, alert: (text) => void alerts.push(text) })
+  const engine = createCallEngine({
+    ...world.platform,
+    caller,
+    ring: () => () => {},
+    alert: (text) => void alerts.push(text),
+  })
   onTestFinished(engine.standBy())
   const ringsWith = (callId: string) => world.hear('call:incoming', { callId, callerId: `by-${callId}`, offer: {} })
   return { ...world, ...engine.actions, alerts, ringsWith, state: engine.store.getState }

@@ -30,8 +30,13 @@ test('the minutes carry the school’s date, and a repeated line once', () => {
   onTestFinished(() => void vi.useRealTimers())
   const line = { sender_id: 'a', sender_name: 'Siti', sender_role: { name: 'GURU' }, message: 'Setuju' }
   const chat = withHistory([greeting('Rapat')], [line, line, { message: 'Baik' }])
-  const { name, text } = minutesFile({ roomId: 'r', roomTitle: 'Rapat', user: null, seconds: 75, participants: [], chat }, false)
+  const { name, text } = minutesFile(
+    { roomId: 'r', roomTitle: 'Rapat', user: null, seconds: 75, participants: [], chat },
+    false,
+  )
   expect(name).toBe('Notulen-Rapat-r-2026-12-19.txt')
-  expect(text).toContain('Tanggal       : Sabtu, 19 Desember 2026\nPenyelenggara : Host\nDurasi Rapat  : 1 menit 15 detik')
+  expect(text).toContain(
+    'Tanggal       : Sabtu, 19 Desember 2026\nPenyelenggara : Host\nDurasi Rapat  : 1 menit 15 detik',
+  )
   expect(text.split('=\n\n')[1]).toBe('[06.30] Siti (GURU):\nSetuju\n\n[06.30] Peserta Rapat (Peserta):\nBaik\n')
 })

@@ -46,7 +46,8 @@ test('after a failure the side that offered offers again, the other waits', asyn
   expect(names()).toEqual(['Budi (Host, Me)', 'Peserta 1', 'Siti'])
   expect(links[1]!.candidates).toEqual(['early'])
 
-  for (const link of links) Object.assign(link, { iceConnectionState: 'failed' }).dispatchEvent(new Event('iceconnectionstatechange'))
+  for (const link of links)
+    Object.assign(link, { iceConnectionState: 'failed' }).dispatchEvent(new Event('iceconnectionstatechange'))
   await settled()
   expect(sent('meeting:offer')).toMatchObject([{ targetUserId: 'old' }, { targetUserId: 'old' }])
 
@@ -60,5 +61,7 @@ test.each([
   [2, 'fair'],
   [8, 'poor'],
 ])('%i of 100 packets sent again is a %s link', (retransmittedPacketsSent, quality) =>
-  expect(networkQualityOf([{ type: 'outbound-rtp', kind: 'video', packetsSent: 100, retransmittedPacketsSent }])).toBe(quality),
+  expect(networkQualityOf([{ type: 'outbound-rtp', kind: 'video', packetsSent: 100, retransmittedPacketsSent }])).toBe(
+    quality,
+  ),
 )

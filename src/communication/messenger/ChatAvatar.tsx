@@ -4,7 +4,13 @@ import { StoredPhoto } from '@/ui/people/StoredPhoto'
 
 import { chatInitials, threadKind, type MessengerThread } from './rules'
 
-const sizes = { xs: 'size-6 text-2xs', sm: 'size-8 text-xs', md: 'size-10 text-sm', lg: 'size-11', xl: 'size-16 text-xl' }
+const sizes = {
+  xs: 'size-6 text-2xs',
+  sm: 'size-8 text-xs',
+  md: 'size-10 text-sm',
+  lg: 'size-11',
+  xl: 'size-16 text-xl',
+}
 const round = 'grid shrink-0 place-items-center overflow-hidden rounded-full font-semibold'
 
 type Props = {
@@ -29,7 +35,8 @@ export function ChatAvatar({ src, name, size = 'md', isBroadcast, isGroup, class
 export function ThreadPicture({ thread, size }: { thread: MessengerThread; size: 'md' | 'lg' }) {
   const kind = threadKind(thread)
   if (kind === 'broadcast') return <ChatAvatar isBroadcast size={size} />
-  if (kind === 'members') return <ChatAvatar src={thread.avatar || thread.otherUser?.avatar} name={thread.title} size={size} />
+  if (kind === 'members')
+    return <ChatAvatar src={thread.avatar || thread.otherUser?.avatar} name={thread.title} size={size} />
   return (
     <span aria-hidden className={clsx(round, sizes[size], 'bg-teal-soft')}>
       {kind === 'class' ? '🏫' : '👥'}

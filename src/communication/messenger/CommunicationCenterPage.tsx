@@ -25,8 +25,13 @@ export default function CommunicationCenterPage() {
 
   return (
     <AcademicPageLayout title="Pesan & Rapat" canView={hasMessenger(user)}>
-      <div className="card flex h-[calc(100dvh-13.5rem)] min-h-96 lg:h-[calc(100dvh-10.5rem)]">
-        <div className={clsx('flex min-w-0 flex-col max-md:grow md:w-88 md:shrink-0 md:border-r', threadId && 'max-md:hidden')}>
+      <div className="flex h-[calc(100dvh-13.5rem)] min-h-96 card lg:h-[calc(100dvh-10.5rem)]">
+        <div
+          className={clsx(
+            'flex min-w-0 flex-col max-md:grow md:w-88 md:shrink-0 md:border-r',
+            threadId && 'max-md:hidden',
+          )}
+        >
           <div className="flex gap-2 px-3 pt-3 *:grow">
             <AppButton onClick={members.startThread}>
               <SquarePen aria-hidden /> Percakapan Baru
@@ -47,7 +52,11 @@ export default function CommunicationCenterPage() {
           />
         ) : (
           <div className="grid grow place-content-center max-md:hidden">
-            <Notice icon={MessagesSquare} title="Pilih percakapan" text="Buka salah satu percakapan, atau mulai yang baru." />
+            <Notice
+              icon={MessagesSquare}
+              title="Pilih percakapan"
+              text="Buka salah satu percakapan, atau mulai yang baru."
+            />
           </div>
         )}
       </div>

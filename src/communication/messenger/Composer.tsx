@@ -60,14 +60,29 @@ export function Composer({ threadId, isCompact }: { threadId: string; isCompact?
       {attachments.map((attachment) => (
         <p key={attachment.url} className="mb-2 flex items-center rounded-md bg-sunken pl-2 text-sm">
           <span className="grow truncate">{captionOf(attachment)}</span>
-          <IconButton small label={`Hapus lampiran ${attachment.name}`} icon={X} onClick={() => edit(() => ({ attachments: attachments.filter((one) => one !== attachment) }))} />
+          <IconButton
+            small
+            label={`Hapus lampiran ${attachment.name}`}
+            icon={X}
+            onClick={() => edit(() => ({ attachments: attachments.filter((one) => one !== attachment) }))}
+          />
         </p>
       ))}
       <div className="flex items-end gap-1">
         {!isCompact && (
           <>
-            <IconButton label="Lampirkan berkas" icon={Paperclip} disabled={upload.isPending} onClick={() => files.current?.click()} />
-            <FileInput ref={files} fileLabel="Berkas lampiran" accept=".pdf,.jpg,.jpeg,.png,.webp" onPick={(file) => upload.mutate(file, { onSuccess: attach })} />
+            <IconButton
+              label="Lampirkan berkas"
+              icon={Paperclip}
+              disabled={upload.isPending}
+              onClick={() => files.current?.click()}
+            />
+            <FileInput
+              ref={files}
+              fileLabel="Berkas lampiran"
+              accept=".pdf,.jpg,.jpeg,.png,.webp"
+              onPick={(file) => upload.mutate(file, { onSuccess: attach })}
+            />
           </>
         )}
         <Textarea
@@ -80,7 +95,13 @@ export function Composer({ threadId, isCompact }: { threadId: string; isCompact?
           onChange={({ target }) => edit(() => ({ content: target.value }))}
           onKeyDown={(event) => {
             // A phone's Enter begins a new line: it has no Shift.
-            if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing || matchMedia('(pointer: coarse)').matches) return
+            if (
+              event.key !== 'Enter' ||
+              event.shiftKey ||
+              event.nativeEvent.isComposing ||
+              matchMedia('(pointer: coarse)').matches
+            )
+              return
             event.preventDefault()
             submit()
           }}

@@ -60,7 +60,9 @@ export function Conversation(props: Props) {
           )}
           {messages.data?.map((message, place, all) => (
             <Fragment key={message.id}>
-              {dayOf(message) !== dayOf(all[place - 1]) && <p className="text-center text-xs font-medium text-muted">{dayOf(message)}</p>}
+              {dayOf(message) !== dayOf(all[place - 1]) && (
+                <p className="text-center text-xs font-medium text-muted">{dayOf(message)}</p>
+              )}
               <MessageBubble message={message} isCompact={isCompact} onSenderClick={members.showCard} />
             </Fragment>
           ))}
@@ -81,7 +83,11 @@ const wordFor = (words: Record<string, string>, code = '') => words[code] ?? cod
 
 function subtitleOf(thread: MessengerThread) {
   if (thread.type !== 'DISPOSISI' || threadKind(thread) !== 'members') return threadChip(thread)
-  const marks = [wordFor(CATEGORIES, thread.category), wordFor(PRIORITIES, thread.priority), thread.is_confidential && '🔒 Rahasia']
+  const marks = [
+    wordFor(CATEGORIES, thread.category),
+    wordFor(PRIORITIES, thread.priority),
+    thread.is_confidential && '🔒 Rahasia',
+  ]
   return ['Disposisi', ...marks].filter(Boolean).join(' • ')
 }
 
@@ -89,9 +95,19 @@ function Heading({ thread, members, isCompact, onBack, onMeet }: Props & { threa
   const other = thread?.otherUser && summaryOf(thread.otherUser)
   return (
     <div className="flex shrink-0 items-center gap-1 border-b px-1.5 py-1.5">
-      <IconButton label="Kembali ke daftar percakapan" icon={ArrowLeft} className={clsx(!isCompact && 'md:hidden')} onClick={onBack} />
+      <IconButton
+        label="Kembali ke daftar percakapan"
+        icon={ArrowLeft}
+        className={clsx(!isCompact && 'md:hidden')}
+        onClick={onBack}
+      />
       {thread && (
-        <button type="button" disabled={!other} className="flex min-w-0 grow items-center gap-2.5 text-left md:pl-1.5" onClick={() => other && members.showCard(other)}>
+        <button
+          type="button"
+          disabled={!other}
+          className="flex min-w-0 grow items-center gap-2.5 text-left md:pl-1.5"
+          onClick={() => other && members.showCard(other)}
+        >
           <ThreadPicture thread={thread} size="md" />
           <span className="min-w-0">
             <span className="block truncate font-semibold">{thread.title}</span>
@@ -101,8 +117,16 @@ function Heading({ thread, members, isCompact, onBack, onMeet }: Props & { threa
       )}
       {other && (
         <>
-          <IconButton label={`Telepon ${other.name}`} icon={Phone} onClick={() => members.call(other, 'AUDIO', thread.id)} />
-          <IconButton label={`Panggilan video ${other.name}`} icon={Video} onClick={() => members.call(other, 'VIDEO', thread.id)} />
+          <IconButton
+            label={`Telepon ${other.name}`}
+            icon={Phone}
+            onClick={() => members.call(other, 'AUDIO', thread.id)}
+          />
+          <IconButton
+            label={`Panggilan video ${other.name}`}
+            icon={Video}
+            onClick={() => members.call(other, 'VIDEO', thread.id)}
+          />
         </>
       )}
       {thread && !other && onMeet && threadKind(thread) !== 'broadcast' && (

@@ -68,7 +68,10 @@ function Launcher({ userId }: { userId: string }) {
       )}
       <Suspense>{shown && <MessengerWindow shown={shown} onShow={show} />}</Suspense>
       {notice && (
-        <div role="status" className="fixed top-16 right-3 z-46 flex w-80 items-start rounded-lg bg-raised shadow-pop print:hidden">
+        <div
+          role="status"
+          className="fixed top-16 right-3 z-46 flex w-80 items-start rounded-lg bg-raised shadow-pop print:hidden"
+        >
           <button type="button" className="min-w-0 grow py-2.5 pl-3 text-left" onClick={() => openNotice(notice)}>
             <span className="block truncate font-semibold">{notice.title}</span>
             <span className="line-clamp-2 text-sm text-muted">

@@ -15,7 +15,12 @@ export function MemberProfileModal({ userId, ...actions }: MemberActions & { use
     <Modal title="Info Profil Anggota" closeLabel="Tutup" onClose={actions.onClose}>
       {user ? (
         <>
-          <MemberHeading {...actions} member={summaryOf(user)} subtitle={user.role_label || summaryOf(user).role} messageLabel="Pesan" />
+          <MemberHeading
+            {...actions}
+            member={summaryOf(user)}
+            subtitle={user.role_label || summaryOf(user).role}
+            messageLabel="Pesan"
+          />
           <Details user={user} />
           {waliKelas && <Homeroom teacher={waliKelas} />}
         </>

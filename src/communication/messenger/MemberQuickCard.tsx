@@ -10,10 +10,19 @@ import type { MemberSummary } from './rules'
 type Action = (member: MemberSummary) => void
 export type MemberActions = { onClose: () => void; onMessage?: Action; onAudioCall?: Action; onVideoCall?: Action }
 
-export function MemberQuickCard({ onViewInfo, ...props }: MemberActions & { member: MemberSummary; onViewInfo: Action }) {
+export function MemberQuickCard({
+  onViewInfo,
+  ...props
+}: MemberActions & { member: MemberSummary; onViewInfo: Action }) {
   const { member, onClose } = props
   return (
-    <Modal label={member.name} size="sm" closeLabel="Tutup" placement={useIsMobile() ? 'bottom' : 'center'} onClose={onClose}>
+    <Modal
+      label={member.name}
+      size="sm"
+      closeLabel="Tutup"
+      placement={useIsMobile() ? 'bottom' : 'center'}
+      onClose={onClose}
+    >
       <MemberHeading {...props} subtitle={member.role} messageLabel="Kirim Pesan" />
       <AppButton
         variant="secondary"
@@ -32,7 +41,15 @@ export function MemberQuickCard({ onViewInfo, ...props }: MemberActions & { memb
 type HeadingProps = MemberActions & { member: MemberSummary; subtitle: string; messageLabel: string }
 
 /** Who somebody is, and the ways to reach them. */
-export function MemberHeading({ member, subtitle, messageLabel, onClose, onMessage, onAudioCall, onVideoCall }: HeadingProps) {
+export function MemberHeading({
+  member,
+  subtitle,
+  messageLabel,
+  onClose,
+  onMessage,
+  onAudioCall,
+  onVideoCall,
+}: HeadingProps) {
   const ways = [
     [messageLabel, MessageSquare, onMessage],
     ['Telepon', Phone, onAudioCall],

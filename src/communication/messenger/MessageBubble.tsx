@@ -8,7 +8,15 @@ import { resolveMediaUrl } from '@/core/request'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { ChatAvatar } from './ChatAvatar'
-import { attachmentSize, isVoiceCaption, senderOf, VOICE_NOTE, type Attachment, type MemberSummary, type MessengerMessage } from './rules'
+import {
+  attachmentSize,
+  isVoiceCaption,
+  senderOf,
+  VOICE_NOTE,
+  type Attachment,
+  type MemberSummary,
+  type MessengerMessage,
+} from './rules'
 import { VoiceNotePlayer } from './VoiceNotePlayer'
 
 type Props = {
@@ -43,16 +51,27 @@ export function MessageBubble({ message, isCompact, onSenderClick }: Props) {
           <ChatAvatar src={message.sender_avatar} name={sender_name} size="xs" />
         </button>
       )}
-      <div className={clsx('grid min-w-0 gap-1 rounded-lg border px-2.5 py-1.5', is_me ? 'border-pick-line bg-pick-soft' : 'bg-surface')}>
+      <div
+        className={clsx(
+          'grid min-w-0 gap-1 rounded-lg border px-2.5 py-1.5',
+          is_me ? 'border-pick-line bg-pick-soft' : 'bg-surface',
+        )}
+      >
         {!is_me && (
           <button {...opensCard} className="flex min-w-0 items-center gap-1.5 text-xs font-semibold text-pick-ink">
             <span className="truncate">{sender_name}</span> {role && <Badge className="text-2xs">{role}</Badge>}
           </button>
         )}
-        {content && (isCompact || !isVoiceCaption(content)) && <p className="wrap-anywhere whitespace-pre-wrap">{content}</p>}
+        {content && (isCompact || !isVoiceCaption(content)) && (
+          <p className="wrap-anywhere whitespace-pre-wrap">{content}</p>
+        )}
         {!isCompact &&
           message.attachments.map((attachment, place) =>
-            attachment.type === VOICE_NOTE ? <VoiceNotePlayer key={place} note={attachment} /> : <FileLink key={place} file={attachment} />,
+            attachment.type === VOICE_NOTE ? (
+              <VoiceNotePlayer key={place} note={attachment} />
+            ) : (
+              <FileLink key={place} file={attachment} />
+            ),
           )}
         <p className="flex items-center justify-end gap-1 text-2xs text-muted">
           {time}
@@ -68,7 +87,12 @@ export function MessageBubble({ message, isCompact, onSenderClick }: Props) {
 }
 
 const FileLink = ({ file: { url, name, size } }: { file: Attachment }) => (
-  <a href={isSafeLink(url) ? resolveMediaUrl(url) : undefined} target="_blank" rel="noreferrer" className="flex min-w-0 items-center gap-2 rounded-md border bg-sunken p-2 hover:bg-hover">
+  <a
+    href={isSafeLink(url) ? resolveMediaUrl(url) : undefined}
+    target="_blank"
+    rel="noreferrer"
+    className="flex min-w-0 items-center gap-2 rounded-md border bg-sunken p-2 hover:bg-hover"
+  >
     <FileText aria-hidden className="size-6 shrink-0 text-muted" />
     <span className="min-w-0">
       <span className="block truncate text-sm font-medium">{name || 'Dokumen Lampiran'}</span>

@@ -25,7 +25,13 @@ type Mode = 'DIRECT' | 'DISPOSISI' | 'BROADCAST'
 const blank = { title: '', message: '', category: 'UMUM', priority: 'NORMAL', audience: 'ALL', isConfidential: false }
 
 /** Begins a private chat, an assignment or a broadcast. */
-export default function NewThreadModal({ onClose, onCreated }: { onClose: () => void; onCreated: (threadId: string) => void }) {
+export default function NewThreadModal({
+  onClose,
+  onCreated,
+}: {
+  onClose: () => void
+  onCreated: (threadId: string) => void
+}) {
   const isStudent = useAuthStore(({ user }) => user?.role.name === 'SISWA')
   const may = useRights({ broadcast: 'communication.broadcast.send' })
   const [mode, setMode] = useState<Mode>('DIRECT')
@@ -45,7 +51,10 @@ export default function NewThreadModal({ onClose, onCreated }: { onClose: () => 
   function handleSubmit() {
     if (!isComplete) return
     const targetUserIds = targets.map(({ user_id }) => user_id)
-    const request = mode === 'BROADCAST' ? { title, message, audience: draft.audience } : newThreadRequest(mode, { ...draft, targetUserIds })
+    const request =
+      mode === 'BROADCAST'
+        ? { title, message, audience: draft.audience }
+        : newThreadRequest(mode, { ...draft, targetUserIds })
     start.mutate(request, {
       onSuccess: ({ id }) => {
         onClose()
@@ -57,24 +66,65 @@ export default function NewThreadModal({ onClose, onCreated }: { onClose: () => 
   return (
     <Modal title="Percakapan Baru" size="lg" closeLabel="Tutup" onClose={onClose}>
       <div className="grid grid-cols-1 gap-3.5">
-        {modes.length > 1 && <TabSwitcher aria-label="Jenis percakapan" options={modes} activeTab={mode} onChange={setMode} />}
-        {mode === 'BROADCAST' ? (
-          <Choice label="Sasaran" words={AUDIENCES} value={draft.audience} onChange={(audience) => edit({ audience })} />
-        ) : (
-          <Recipients chosen={targets} onChange={(members) => setPicked(mode === 'DIRECT' ? members.slice(-1) : members)} offersCards={mode === 'DISPOSISI'} />
+        {modes.length > 1 && (
+          <TabSwitcher aria-label="Jenis percakapan" options={modes} activeTab={mode} onChange={setMode} />
         )}
-        {mode !== 'DIRECT' && <AppInput label="Judul" required maxLength={150} value={draft.title} onChange={({ target }) => edit({ title: target.value })} />}
+        {mode === 'BROADCAST' ? (
+          <Choice
+            label="Sasaran"
+            words={AUDIENCES}
+            value={draft.audience}
+            onChange={(audience) => edit({ audience })}
+          />
+        ) : (
+          <Recipients
+            chosen={targets}
+            onChange={(members) => setPicked(mode === 'DIRECT' ? members.slice(-1) : members)}
+            offersCards={mode === 'DISPOSISI'}
+          />
+        )}
+        {mode !== 'DIRECT' && (
+          <AppInput
+            label="Judul"
+            required
+            maxLength={150}
+            value={draft.title}
+            onChange={({ target }) => edit({ title: target.value })}
+          />
+        )}
         {mode === 'DISPOSISI' && (
           <div className="grid grid-cols-2 gap-3">
-            <Choice label="Kategori" words={CATEGORIES} value={draft.category} onChange={(category) => edit({ category })} />
-            <Choice label="Prioritas" words={PRIORITIES} value={draft.priority} onChange={(priority) => edit({ priority })} />
+            <Choice
+              label="Kategori"
+              words={CATEGORIES}
+              value={draft.category}
+              onChange={(category) => edit({ category })}
+            />
+            <Choice
+              label="Prioritas"
+              words={PRIORITIES}
+              value={draft.priority}
+              onChange={(priority) => edit({ priority })}
+            />
           </div>
         )}
         {mode === 'DISPOSISI' && draft.category === 'BK' && (
-          <LabelledSwitch label="Tandai sebagai rahasia" checked={draft.isConfidential} onChange={(isConfidential) => edit({ isConfidential })} />
+          <LabelledSwitch
+            label="Tandai sebagai rahasia"
+            checked={draft.isConfidential}
+            onChange={(isConfidential) => edit({ isConfidential })}
+          />
         )}
-        <Textarea label={mode === 'BROADCAST' ? 'Isi siaran' : 'Pesan pertama'} required={mode === 'BROADCAST'} maxLength={4000} value={draft.message} onChange={({ target }) => edit({ message: target.value })} />
-        {start.isError && <AppAlert variant="destructive">{errorText(start.error, 'Percakapan gagal dibuat.')}</AppAlert>}
+        <Textarea
+          label={mode === 'BROADCAST' ? 'Isi siaran' : 'Pesan pertama'}
+          required={mode === 'BROADCAST'}
+          maxLength={4000}
+          value={draft.message}
+          onChange={({ target }) => edit({ message: target.value })}
+        />
+        {start.isError && (
+          <AppAlert variant="destructive">{errorText(start.error, 'Percakapan gagal dibuat.')}</AppAlert>
+        )}
       </div>
       <ModalFooter>
         <AppButton variant="outline" onClick={onClose}>
@@ -116,7 +166,10 @@ function Recipients({ chosen, onChange, offersCards }: RecipientsProps) {
           placeholder="Cari nama guru, staf, atau siswa"
           searchPlaceholder="Ketik nama..."
           emptyMessage="Anggota tidak ditemukan"
-          options={found.data?.map(({ user_id, name, role_label }) => ({ value: user_id, label: role_label ? `${name} (${role_label})` : name }))}
+          options={found.data?.map(({ user_id, name, role_label }) => ({
+            value: user_id,
+            label: role_label ? `${name} (${role_label})` : name,
+          }))}
           isLoading={found.isLoading}
           isError={found.isError}
           refetch={found.refetch}

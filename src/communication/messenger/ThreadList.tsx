@@ -21,11 +21,20 @@ export function ThreadList({ selectedId, onSelect }: Props) {
   return (
     <>
       <div className="p-3">
-        <AppInput type="search" aria-label="Cari percakapan" placeholder="Cari percakapan..." leftIcon={Search} value={search} onChange={({ target }) => setSearch(target.value)} />
+        <AppInput
+          type="search"
+          aria-label="Cari percakapan"
+          placeholder="Cari percakapan..."
+          leftIcon={Search}
+          value={search}
+          onChange={({ target }) => setSearch(target.value)}
+        />
       </div>
       <div className="min-h-0 grow overflow-y-auto">
         {!found && <Reading query={threads} name="Percakapan" />}
-        {found?.length === 0 && <Notice icon={MessagesSquare} title={search ? 'Percakapan tidak ditemukan' : 'Belum ada percakapan'} />}
+        {found?.length === 0 && (
+          <Notice icon={MessagesSquare} title={search ? 'Percakapan tidak ditemukan' : 'Belum ada percakapan'} />
+        )}
         <ul>
           {found?.map((thread) => (
             <li key={thread.id}>
@@ -38,9 +47,18 @@ export function ThreadList({ selectedId, onSelect }: Props) {
   )
 }
 
-const whenText = (at?: string) => at && (formatTanggal(at) === formatTanggal(new Date()) ? formatJam(at) : formatTanggal(at, { year: undefined }))
+const whenText = (at?: string) =>
+  at && (formatTanggal(at) === formatTanggal(new Date()) ? formatJam(at) : formatTanggal(at, { year: undefined }))
 
-function ThreadRow({ thread, isSelected, onClick }: { thread: MessengerThread; isSelected: boolean; onClick: () => void }) {
+function ThreadRow({
+  thread,
+  isSelected,
+  onClick,
+}: {
+  thread: MessengerThread
+  isSelected: boolean
+  onClick: () => void
+}) {
   const { title, isUnread } = thread
   const chip = threadChip(thread)
   const weight = isUnread ? 'font-semibold' : 'text-muted'
@@ -48,7 +66,10 @@ function ThreadRow({ thread, isSelected, onClick }: { thread: MessengerThread; i
     <button
       type="button"
       aria-current={isSelected}
-      className={clsx('flex w-full items-center gap-3 px-3 py-2 text-left', isSelected ? 'bg-pick-soft' : isUnread ? 'bg-present' : 'hover:bg-hover')}
+      className={clsx(
+        'flex w-full items-center gap-3 px-3 py-2 text-left',
+        isSelected ? 'bg-pick-soft' : isUnread ? 'bg-present' : 'hover:bg-hover',
+      )}
       onClick={onClick}
     >
       <ThreadPicture thread={thread} size="lg" />
@@ -60,7 +81,9 @@ function ThreadRow({ thread, isSelected, onClick }: { thread: MessengerThread; i
         </span>
         <span className="flex items-center gap-2">
           <span className={clsx('grow truncate text-sm', weight)}>{threadPreview(thread)}</span>
-          {isUnread && <span role="img" aria-label="Belum dibaca" className="size-2.5 shrink-0 rounded-full bg-green-solid" />}
+          {isUnread && (
+            <span role="img" aria-label="Belum dibaca" className="size-2.5 shrink-0 rounded-full bg-green-solid" />
+          )}
         </span>
       </span>
     </button>

@@ -20,7 +20,9 @@ export function VoiceNotePlayer({ note: { url, duration } }: { note: Attachment 
 
   function toggle() {
     if (isPlaying) return audio.current!.pause()
-    audio.current!.play().catch((error: Error) => error.name === 'AbortError' || toast.error('Pesan suara tidak dapat diputar.'))
+    audio
+      .current!.play()
+      .catch((error: Error) => error.name === 'AbortError' || toast.error('Pesan suara tidak dapat diputar.'))
   }
 
   function speedUp() {
@@ -45,10 +47,20 @@ export function VoiceNotePlayer({ note: { url, duration } }: { note: Attachment 
           setPlayed(length ? player.currentTime / length : 0)
         }}
       />
-      <IconButton small variant="secondary" label={isPlaying ? 'Jeda pesan suara' : 'Putar pesan suara'} icon={isPlaying ? Pause : Play} onClick={toggle} />
+      <IconButton
+        small
+        variant="secondary"
+        label={isPlaying ? 'Jeda pesan suara' : 'Putar pesan suara'}
+        icon={isPlaying ? Pause : Play}
+        onClick={toggle}
+      />
       <span aria-hidden className="flex h-6 items-center gap-0.5">
         {heights.map((height, bar) => (
-          <span key={bar} className={clsx('w-0.75 rounded-full', bar / heights.length <= played ? 'bg-pick' : 'bg-neutral-line')} style={{ height: `${height}%` }} />
+          <span
+            key={bar}
+            className={clsx('w-0.75 rounded-full', bar / heights.length <= played ? 'bg-pick' : 'bg-neutral-line')}
+            style={{ height: `${height}%` }}
+          />
         ))}
       </span>
       <span className="text-xs text-muted">{duration ? `${duration}s` : '0:12'}</span>

@@ -2,24 +2,42 @@ import { getList } from '@/core/lists'
 import { quietly } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
 
-import type { Attachment, Broadcast, Member, MemberProfile, MessengerMessage, MessengerThread, NewMessage, NewThread } from './rules'
+import type {
+  Attachment,
+  Broadcast,
+  Member,
+  MemberProfile,
+  MessengerMessage,
+  MessengerThread,
+  NewMessage,
+  NewThread,
+} from './rules'
 
 const path = '/communication'
 const thread = (id: string) => `${path}/threads/${encodeURIComponent(id)}`
 
-const create = async (address: string, data: object) => (await apiRequest<{ id?: string } | null>('post', address, { data })).data ?? {}
+const create = async (address: string, data: object) =>
+  (await apiRequest<{ id?: string } | null>('post', address, { data })).data ?? {}
 
 export const messengerApi = {
   getThreads: () =>
     getList(`${path}/threads`, {
-      clean: (raw: MessengerThread): MessengerThread => ({ ...raw, title: raw.title || raw.otherUser?.name || 'Percakapan' }),
+      clean: (raw: MessengerThread): MessengerThread => ({
+        ...raw,
+        title: raw.title || raw.otherUser?.name || 'Percakapan',
+      }),
     }),
-  getUnreadCount: async () => (await apiRequest<{ count?: number } | null>('get', `${path}/unread-count`, quietly)).data?.count ?? 0,
+  getUnreadCount: async () =>
+    (await apiRequest<{ count?: number } | null>('get', `${path}/unread-count`, quietly)).data?.count ?? 0,
   /** The latest ones, oldest first. */
   getMessages: (id: string, limit: number) =>
     getList(`${thread(id)}/messages`, {
       params: { limit },
-      clean: (raw: MessengerMessage): MessengerMessage => ({ ...raw, content: raw.content ?? '', attachments: raw.attachments ?? [] }),
+      clean: (raw: MessengerMessage): MessengerMessage => ({
+        ...raw,
+        content: raw.content ?? '',
+        attachments: raw.attachments ?? [],
+      }),
     }),
   searchMembers: (search: string) => getList<Member>(`${path}/members`, { params: { search } }),
   getUserProfile: async (userId: string) =>

@@ -26,7 +26,11 @@ test('a student begins a private chat, and is offered neither assignment nor bro
   await fillIn('Pesan pertama', ' Izin bertanya ')
   await press('Mulai Percakapan')
   await screen.findByText('Izin bertanya', { selector: '[role=log] p' })
-  expect(requests('post', '/communication/threads')[0]!.body).toMatchObject({ type: 'DIRECT', targetUserIds: ['guru'], initialMessage: 'Izin bertanya' })
+  expect(requests('post', '/communication/threads')[0]!.body).toMatchObject({
+    type: 'DIRECT',
+    targetUserIds: ['guru'],
+    initialMessage: 'Izin bertanya',
+  })
 })
 
 test('a colleague’s message is noticed on any screen and opens in the window; so does a support ticket', async () => {
@@ -35,7 +39,9 @@ test('a colleague’s message is noticed on any screen and opens in the window; 
   await hearColleagues()
   const post = async (path: string, body: object, token = '') => {
     const headers = { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` }
-    return (await fetch(`${location.origin}/api/${path}`, { method: 'POST', headers, body: JSON.stringify(body) })).json()
+    return (
+      await fetch(`${location.origin}/api/${path}`, { method: 'POST', headers, body: JSON.stringify(body) })
+    ).json()
   }
   const { data } = await post('auth/login', { email: 'walikelas@sekolah.test', password: 'rahasia' })
   await post('communication/threads/guru-walikelas/messages', { content: 'Sudah terkumpul' }, data.token)
@@ -64,6 +70,12 @@ test.each([
 })
 
 test('own and nameless arrivals raise no notice; a bare broadcast has its own words', () => {
-  expect([noticeOf({ message: { sender_id: 'me' } }, false, 'me'), noticeOf({}, true, 'me')]).toEqual([undefined, undefined])
-  expect(noticeOf({ senderId: 'a' }, true, 'me')).toMatchObject({ title: '📢 Siaran Pengumuman Sekolah', senderName: 'Administrator' })
+  expect([noticeOf({ message: { sender_id: 'me' } }, false, 'me'), noticeOf({}, true, 'me')]).toEqual([
+    undefined,
+    undefined,
+  ])
+  expect(noticeOf({ senderId: 'a' }, true, 'me')).toMatchObject({
+    title: '📢 Siaran Pengumuman Sekolah',
+    senderName: 'Administrator',
+  })
 })

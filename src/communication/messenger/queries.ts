@@ -22,5 +22,9 @@ export const messengerQueries = {
   members: (search: string) =>
     queryOptions({ queryKey: [kind, 'members', search], queryFn: () => messengerApi.searchMembers(search) }),
   profile: (userId: string) =>
-    queryOptions({ queryKey: [kind, 'user-profile', userId], queryFn: () => messengerApi.getUserProfile(userId), staleTime: 30_000 }),
+    queryOptions({
+      queryKey: [kind, 'user-profile', userId],
+      queryFn: () => messengerApi.getUserProfile(userId),
+      staleTime: 30_000,
+    }),
 }

@@ -59,7 +59,13 @@ export type NewThread = {
 
 export type Broadcast = { title: string; message: string; audience: string }
 
-export const CATEGORIES = { UMUM: 'Umum', KURIKULUM: 'Kurikulum', KESISWAAN: 'Kesiswaan', BK: 'Bimbingan Konseling', SARPRAS: 'Sarana Prasarana' }
+export const CATEGORIES = {
+  UMUM: 'Umum',
+  KURIKULUM: 'Kurikulum',
+  KESISWAAN: 'Kesiswaan',
+  BK: 'Bimbingan Konseling',
+  SARPRAS: 'Sarana Prasarana',
+}
 export const PRIORITIES = { NORMAL: 'Biasa', PENTING: 'Penting', MENDESAK: 'Mendesak' }
 export const AUDIENCES = { ALL: 'Seluruh warga sekolah', STAFF: 'Guru dan staf', STUDENTS: 'Siswa' }
 
@@ -93,16 +99,24 @@ export function threadPreview(thread: MessengerThread) {
   return sender ? `${sender}: ${text}` : text
 }
 
-export const lastActivity = (thread: MessengerThread) => thread.last_message_at || thread.lastMessage?.created_at || thread.updated_at
+export const lastActivity = (thread: MessengerThread) =>
+  thread.last_message_at || thread.lastMessage?.created_at || thread.updated_at
 
 export const chatInitials = (name?: string) => firstLetters((name ?? '').replace(/^(Grp\.|📢)\s*/i, '').trim()) || 'CH'
 
 export const attachmentSize = (size?: number) => (size ? `${(size / 1024).toFixed(1)} KB` : 'PDF / Dokumen')
 
-export const summaryOf = ({ user_id, name, role, avatar }: Member): MemberSummary => ({ user_id, name, role: roleText(role), avatar })
+export const summaryOf = ({ user_id, name, role, avatar }: Member): MemberSummary => ({
+  user_id,
+  name,
+  role: roleText(role),
+  avatar,
+})
 
 export const senderOf = ({ sender_id, sender_name, sender_role, sender_avatar }: MessengerMessage) =>
-  sender_id ? summaryOf({ user_id: sender_id, name: sender_name || 'Pengguna', role: sender_role, avatar: sender_avatar }) : undefined
+  sender_id
+    ? summaryOf({ user_id: sender_id, name: sender_name || 'Pengguna', role: sender_role, avatar: sender_avatar })
+    : undefined
 
 export type ThreadDraft = Record<'title' | 'category' | 'priority' | 'message', string> & {
   targetUserIds: string[]
@@ -124,7 +138,13 @@ export type Arrival = Partial<Record<'threadId' | 'senderId' | 'title' | 'sender
   message?: Partial<MessengerMessage>
 }
 
-export type ArrivalNotice = { threadId?: string; title: string; senderName: string; content: string; isBroadcast: boolean }
+export type ArrivalNotice = {
+  threadId?: string
+  title: string
+  senderName: string
+  content: string
+  isBroadcast: boolean
+}
 
 export const threadOfArrival = ({ threadId, message }: Arrival) => threadId || message?.thread_id
 

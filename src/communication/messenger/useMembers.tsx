@@ -43,7 +43,9 @@ export function useMembers(onThread: (threadId: string) => void) {
     startThread: () => open({ isNew: true }),
     dialogs: (
       <OnDemand>
-        {dialog.card && <MemberQuickCard member={dialog.card} {...actions} onViewInfo={({ user_id }) => open({ profile: user_id })} />}
+        {dialog.card && (
+          <MemberQuickCard member={dialog.card} {...actions} onViewInfo={({ user_id }) => open({ profile: user_id })} />
+        )}
         {dialog.profile && <MemberProfileModal userId={dialog.profile} {...actions} />}
         {dialog.isNew && <NewThreadModal onClose={close} onCreated={onThread} />}
       </OnDemand>

@@ -6,7 +6,12 @@ import { readAsDataUrl } from '@/core/files'
 
 import { VOICE_NOTE, type Attachment } from './rules'
 
-type Take = { recorder?: MediaRecorder; stream?: MediaStream; clock?: ReturnType<typeof setInterval>; isDropped?: boolean }
+type Take = {
+  recorder?: MediaRecorder
+  stream?: MediaStream
+  clock?: ReturnType<typeof setInterval>
+  isDropped?: boolean
+}
 
 function release(take: Take) {
   clearInterval(take.clock)

@@ -11,23 +11,32 @@ const changes = ['internal-communication' as const]
 
 export const useStartThread = () =>
   useWrite(
-    (request: NewThread | Broadcast) => ('audience' in request ? messengerApi.sendBroadcast(request) : messengerApi.createThread(request)),
+    (request: NewThread | Broadcast) =>
+      'audience' in request ? messengerApi.sendBroadcast(request) : messengerApi.createThread(request),
     changes,
   )
 
 export const useCreateDirectChat = () =>
-  useWrite((userId: string) => messengerApi.createThread({ type: 'DIRECT', targetUserIds: [userId], category: 'UMUM' }), changes, {
-    failed: 'Tidak dapat membuka obrolan pribadi dengan anggota ini',
-  })
+  useWrite(
+    (userId: string) => messengerApi.createThread({ type: 'DIRECT', targetUserIds: [userId], category: 'UMUM' }),
+    changes,
+    {
+      failed: 'Tidak dapat membuka obrolan pribadi dengan anggota ini',
+    },
+  )
 
 export const useSendMessage = (threadId: string) =>
-  useWrite((message: NewMessage) => messengerApi.sendMessage(threadId, message), changes, { failed: 'Pesan gagal dikirim.' })
+  useWrite((message: NewMessage) => messengerApi.sendMessage(threadId, message), changes, {
+    failed: 'Pesan gagal dikirim.',
+  })
 
-export const useUploadAttachment = () => useWrite(messengerApi.uploadAttachment, [], { failed: 'Lampiran gagal diunggah.' })
+export const useUploadAttachment = () =>
+  useWrite(messengerApi.uploadAttachment, [], { failed: 'Lampiran gagal diunggah.' })
 
 /** The messages themselves stay as they are: voice notes make them heavy to read again. */
 export const useMarkRead = () =>
   useMutation({
     mutationFn: messengerApi.markRead,
-    onSuccess: () => Promise.all([readAgain(messengerQueryKeys.allThreads), readAgain(messengerQueryKeys.unreadCount())]),
+    onSuccess: () =>
+      Promise.all([readAgain(messengerQueryKeys.allThreads), readAgain(messengerQueryKeys.unreadCount())]),
   })

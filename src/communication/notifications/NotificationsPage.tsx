@@ -37,14 +37,24 @@ export default function NotificationsPage() {
     { title: 'Minggu Ini', value: data ? counts.week : '-', subtitle: 'Total 7 hari terakhir' },
   ]
   return (
-    <AcademicPageLayout title="Notifikasi & Pengumuman" hardeningModuleKey="notificationspage" instruction={guide} stats={stats} isLoadingStats={!data && isFetching}>
+    <AcademicPageLayout
+      title="Notifikasi & Pengumuman"
+      hardeningModuleKey="notificationspage"
+      instruction={guide}
+      stats={stats}
+      isLoadingStats={!data && isFetching}
+    >
       <section className="card">
         <header className="flex flex-wrap items-center justify-between gap-2 border-b px-4 py-3">
           <div>
             <h2 className="text-lg font-semibold">Pesan Terbaru</h2>
             <p className="text-sm text-muted">Riwayat notifikasi masuk ke perangkat Anda</p>
           </div>
-          <AppButton variant="outline" disabled={isFetching || !counts.unread} onClick={() => markRead(entries.map(({ id }) => id))}>
+          <AppButton
+            variant="outline"
+            disabled={isFetching || !counts.unread}
+            onClick={() => markRead(entries.map(({ id }) => id))}
+          >
             <CheckCheck aria-hidden /> Tandai Semua Dibaca
           </AppButton>
         </header>

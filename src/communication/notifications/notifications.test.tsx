@@ -18,7 +18,17 @@ test('marking all as read is kept on the device, apart from the bell; a failed d
 })
 
 test('today is the school’s, and the week ends exactly seven days back', () => {
-  const times = ['2026-12-18T17:00Z', '2026-12-18T16:59Z', '2026-12-11T23:30Z', '2026-12-11T23:29Z', '2026-12-20T00:00Z']
+  const times = [
+    '2026-12-18T17:00Z',
+    '2026-12-18T16:59Z',
+    '2026-12-11T23:30Z',
+    '2026-12-11T23:29Z',
+    '2026-12-20T00:00Z',
+  ]
   const entries = times.map((created_at) => ({ id: created_at, created_at }))
-  expect(countNotifications(entries, new Set(times.slice(1)), new Date('2026-12-18T23:30Z'))).toEqual({ unread: 1, today: 1, week: 3 })
+  expect(countNotifications(entries, new Set(times.slice(1)), new Date('2026-12-18T23:30Z'))).toEqual({
+    unread: 1,
+    today: 1,
+    week: 3,
+  })
 })

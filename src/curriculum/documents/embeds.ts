@@ -21,3 +21,11 @@ type Reader = {
 
 /** Shows a lesson's material. */
 export const BahanAjarReaderModal: ComponentType<Reader> = MissingDialog
+
+type Studio = Pick<Reader, 'isOpen' | 'onClose' | 'perangkatId' | 'mapelId' | 'mapelNama' | 'tingkat' | 'fase'> & {
+  perangkatJudul?: string
+  guruId?: string
+}
+
+/** Where a teacher writes a module. */
+export const ModulAjarStudioModal: ComponentType<Studio> = MissingDialog

@@ -23,3 +23,30 @@ export const JENJANG_TINGKAT_FASE = {
   SLB: grades(1, 12, Infinity),
   ALL: grades(1, 12),
 }
+
+/** A teacher's own teaching document. */
+export type PerangkatAjar = {
+  id: string
+  judul?: string | null
+  fase?: string | null
+  tingkat?: number | null
+  guru_id?: string
+  mapel_id?: string | null
+  /** The ready-made module that it was adopted from. */
+  preset_ref_id?: string | null
+  Mapel?: { id?: string; nama_mapel?: string } | null
+}
+
+/** A ready-made module that any teacher may adopt. */
+export type ReadingMaterialPreset = {
+  id: string
+  judul_modul?: string | null
+  nama_mapel_ref?: string | null
+  /** Further words for its subject. */
+  tags?: string[] | null
+  fase?: string | null
+  tingkat?: number | null
+  deskripsi?: string | null
+  total_pertemuan?: number | null
+  total_alokasi_jp?: number | null
+}

@@ -3,8 +3,9 @@ import type { TopikPreset } from '@/academic/presets/rules'
 import { getList } from '@/core/lists'
 import { chosen, dayOf, fill, type Raw } from '@/core/records'
 import { apiRequest, downloadFileBlob } from '@/core/request'
+import type { PerangkatAjar } from '@/curriculum/documents/rules'
 
-import type { StrukturFilter, StrukturKurikulum, BebanGuru } from './rules'
+import type { StrukturFilter, StrukturKurikulum, BebanGuru, RekapKbm } from './rules'
 
 const calendar = '/kurikulum/kalender'
 const calendarPresets = `${calendar}/presets`
@@ -44,6 +45,11 @@ export const kurikulumApi = {
     apiRequest('put', '/kurikulum/struktur/order', { data: { items } }),
   getBebanMengajar: (query: { tahun_pelajaran_id?: string; semester_id?: string } = {}) =>
     read<BebanGuru>('/kurikulum/struktur/beban-guru', query),
+
+  getRekapKBM: ({ semester_id, tahun_pelajaran_id }: { semester_id?: string; tahun_pelajaran_id?: string } = {}) =>
+    read<RekapKbm>('/kurikulum/rekap-kbm', { semester_id, tahun_pelajaran_id }),
+  getPerangkatAjar: (query: { guru_id?: string; tahun_pelajaran_id?: string; semester_id?: string } = {}) =>
+    read<PerangkatAjar>('/kurikulum/perangkat', query),
 
   getKalenderAkademik: async (tahun_pelajaran_id?: string) =>
     (await read<Raw<CalendarEvent>>(calendar, { tahun_pelajaran_id })).map(cleanEvent),

@@ -54,3 +54,17 @@ export function strukturOptionsOf(
     mapelMap: new Map(rawList.map((row) => [row.mapel_id, row])),
   }
 }
+
+/** How many of a teacher's lesson hours in a semester have been given. */
+export type RekapKbm = {
+  guru_id: string
+  nama_guru: string
+  nip?: string | null
+  /** May exceed 100. */
+  persentase: number
+  total_jp_rencana: number
+  jp_dijadwalkan?: number
+  jp_terlaksana: number
+  jp_sisa: number
+  detail_kelas?: { kelas: string; mapel: string; jp_per_minggu?: number | null }[] | null
+}

@@ -2,9 +2,10 @@ import { useQuery, type UseQueryResult } from '@tanstack/react-query'
 import { CalendarCheck, CalendarX } from 'lucide-react'
 import { useState } from 'react'
 
-import { ClassRoll, JurnalKbmModal, UniversalKbmCard } from '@/attendance/capture/embeds'
+import { ClassRoll, JurnalKbmModal, LessonDialog, UniversalKbmCard } from '@/attendance/capture/embeds'
 import { sesiAttendanceQuery } from '@/attendance/capture/queries'
-import type { KbmSessionView } from '@/attendance/capture/rules'
+import type { KbmSessionView, ProgresMateri } from '@/attendance/capture/rules'
+import { useLessonDialog } from '@/attendance/capture/state'
 import { sesiIdOf } from '@/attendance/capture/writes'
 import { dayText } from '@/core/time'
 import { HubCard } from '@/ui/cards/Hub'
@@ -14,7 +15,8 @@ import { Skeleton } from '@/ui/feedback/Skeleton'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { focusOf, impactOf } from './rules'
-import { useLessonDialogs, type JournalTarget } from './useLessonDialogs'
+
+type JournalTarget = { sesiId?: string; progres?: ProgresMateri | null }
 
 type Props = {
   /** The teacher's lessons of today. */
@@ -24,7 +26,6 @@ type Props = {
   /** Beside the heading. */
   actionLabel?: string
   onAction?: () => void
-  onOpenJournal: (target: JournalTarget) => void
 }
 
 /** Today's lessons: the one at hand with its class, below it the others. */
@@ -32,7 +33,7 @@ export function DirectKbmFeed(props: Props) {
   const { timeline, guruNama, guruId } = props
   const items = timeline.data ?? []
   const focus = focusOf(items)
-  const dialogs = useLessonDialogs(props, focus)
+  const dialogs = useLessonDialog()
   const focusId = focus && sesiIdOf(focus)
   const roll = useQuery({ ...sesiAttendanceQuery(focusId), refetchInterval: 15_000 })
 
@@ -93,7 +94,11 @@ export function DirectKbmFeed(props: Props) {
         {others.map(card)}
         {!others.length && <p className="px-gutter py-3 text-muted lg:px-4">Tidak ada sesi lain hari ini.</p>}
       </HubCard>
-      {dialogs.shown({ guruNama, guruId })}
+      <OnDemand>
+        {dialogs.dialog && (
+          <LessonDialog {...dialogs} dialog={dialogs.dialog} lessons={items} guruId={guruId} guruNama={guruNama} />
+        )}
+      </OnDemand>
     </>
   )
 }

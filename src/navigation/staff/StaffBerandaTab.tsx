@@ -81,7 +81,7 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
             <Suspense>
               <SosialisasiBanner guruId={guruId} />
             </Suspense>
-            <Agenda timeline={timeline} guruNama={guruNama} guruId={guruId} onOpenJournal={journal.openJournal} />
+            <Agenda timeline={timeline} guruNama={guruNama} guruId={guruId} />
             {section === 'jadwal' && framed(<StaffWeeklyScheduleWidget guruId={guruId} guruNama={guruNama} />)}
             <MyTasks onOpenJournal={openJournalOf} all="/dashboard?tab=ringkasan&subtab=tugas" />
             <div className="lg:hidden">{menu}</div>

@@ -23,9 +23,7 @@ export function StaffHome({ staff, timeline }: Props) {
       <HubCard>
         <Who guruNama={staff.user?.full_name} badges={roleBadgesOf(staff, hasLessons)} />
       </HubCard>
-      {hasLessons && (
-        <DirectKbmFeed timeline={timeline} guruId={staff.activeGuruId} onOpenJournal={journal.openJournal} />
-      )}
+      {hasLessons && <DirectKbmFeed timeline={timeline} guruId={staff.activeGuruId} />}
       <MyTasks onOpenJournal={({ id }) => journal.openJournal({ sesiId: id as string })} />
       <StaffQuickLinkGrid staff={staff} onJournal={() => void navigate('/dashboard?tab=kbm')} />
       {journal.dialog}

@@ -7,8 +7,8 @@ import type { KbmSessionView } from '@/attendance/capture/rules'
 import { isAwaited } from '@/attendance/capture/status/rules'
 import { acknowledgeSessionAlert, playSessionAlert } from '@/core/alerts'
 import { myTenantQuery } from '@/core/tenant'
-import { AppButton } from '@/ui/controls/AppButton'
 
+import LessonReminder from './LessonReminder'
 import { deviceMinutes, getKbmReminderState, minutesOf, OPENS_BEFORE } from './rules'
 
 type Options = {
@@ -66,7 +66,7 @@ export function useKbmSessionAlerts(options: Options) {
         toast.dismiss(id)
       }
       toast.custom(
-        <Reminder
+        <LessonReminder
           state={state}
           action={isTeacher ? '📸 Buka Sesi KBM' : '📋 Buka Presensi Ops'}
           onClose={answer}
@@ -90,30 +90,3 @@ export function useKbmSessionAlerts(options: Options) {
     return () => clearInterval(timer)
   }, [isReady, roleLabel, tolerance])
 }
-
-type ReminderProps = {
-  state: ReturnType<typeof getKbmReminderState>
-  action: string
-  onClose: () => void
-  onOpen: () => void
-}
-
-/** Dark in both themes, so that it is noticed. */
-const Reminder = ({ state: { title, body, isLate, indicatorColor }, action, onClose, onOpen }: ReminderProps) => (
-  <div
-    role="alert"
-    className={`dark w-90 max-w-[calc(100vw-2rem)] rounded-lg border bg-raised p-4 text-ink shadow-dialog ${isLate ? 'border-danger-line' : 'border-indigo-solid'}`}
-  >
-    <p className="flex items-center gap-2 font-semibold">
-      <span className={`size-2.5 shrink-0 animate-pulse rounded-full ${indicatorColor}`} aria-hidden />
-      {title}
-    </p>
-    <p className="mt-1 text-sm text-muted">{body}</p>
-    <div className="mt-3 flex justify-end gap-2">
-      <AppButton variant="ghost" onClick={onClose}>
-        Tutup
-      </AppButton>
-      <AppButton onClick={onOpen}>{action}</AppButton>
-    </div>
-  </div>
-)

@@ -1,18 +1,4 @@
-import type { ComponentType } from 'react'
-
-import type { SessionUser } from '@/core/session'
-import { MissingModule } from '@/ui/frame/MissingModule'
-
-type Props = {
-  selectedKelasId: string
-  setSelectedKelasId: (id: string) => void
-  kelasOptions: { value: string; label: string }[]
-  isPetugasSiswa: boolean
-  managedKelasIds: string[]
-  canCreateSession: boolean
-  userRole?: string
-  user: SessionUser | null
-}
+import { lazy } from 'react'
 
 /** The day's sessions of one class or of all. */
-export const SessionManagerModule: ComponentType<Props> = MissingModule
+export const SessionManagerModule = lazy(() => import('./SessionManagerModule'))

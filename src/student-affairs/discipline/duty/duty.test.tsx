@@ -83,7 +83,7 @@ test('a refused reminder is not reported as sent, and an excused teacher shows h
   await screen.findByText(/^Status KBM .+ berhasil diperbarui/)
   await card.findByText(/Pengganti: Rina Marlina/)
 
-  const address = requests('patch')[0]!.path.replace(/absen-guru.*/, 'send-reminder')
+  const address = requests('patch')[0]!.path.replace(/absen-guru.*/, 'pengingat')
   answerOnce('post', address, { body: { success: false } })
   await user.click(card.getByText('Kirim WA'))
   await screen.findByText('Gagal mengirim pengingat')
@@ -114,7 +114,7 @@ test('a personal reminder whose answer has no link is a failure', async () => {
   const { result } = renderHook(useRemindTeacher, {
     wrapper: ({ children }) => <QueryClientProvider client={cache}>{children}</QueryClientProvider>,
   })
-  answerOnce('post', '/attendance/sesi-absensi/s/send-reminder', { status: 200, body: { success: true, data: {} } })
+  answerOnce('post', '/attendance/sesi-absensi/s/pengingat', { status: 200, body: { success: true, data: {} } })
   await expect(result.current.mutateAsync({ id: 's', method: 'PERSONAL_LINK' })).rejects.toMatchObject({
     isRefusal: false,
   })

@@ -1,0 +1,66 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn } from '@tests/app'
+import { showDialog } from '@tests/dialog'
+import { press, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { sesiApi } from './api'
+import { marked, rollOf, teacherCopy } from './roll'
+import { normalizeKbmSession, rowNameOf } from './rules'
+import SesiAttendanceList from './SesiAttendanceList'
+
+test.each([
+  ['2026-03-02T07:00', 0],
+  ['2026-03-02T07:01', 1],
+  ['2026-03-02T00:10:00Z', 10],
+])('who first came at %s is %i minutes late, whatever is marked in between', (original_waktu_tap, minutes) => {
+  const change = { now: '2026-03-02T09:00:00+07:00', start: '07:00' }
+  const away = marked({ id: 'a', original_waktu_tap }, { status: 'ALPA', ...change })
+  expect(marked(away, { status: 'HADIR', ...change }).menit_keterlambatan).toBe(minutes)
+})
+
+test.each([
+  ['BELUM_TAP', 'HADIR'],
+  ['ALPA', 'ALPA'],
+])("where the school says %s, the device's copy of the teacher's status leaves %s", (guru_status, shown) => {
+  teacherCopy.write('s', 'g', { status: 'HADIR' })
+  expect(rollOf([], { id: 's', guru_id: 'g', guru_status })[0]!.status).toBe(shown)
+})
+
+test('a refused mark is taken back, and an empty reason is sent as it is', async () => {
+  await signIn('guru@sekolah.test')
+  const lesson = { kelas_id: 'x-akl-1', guru_id: 'guru-guru', jenis_kegiatan: 'KBM' }
+  const { data } = await sesiApi.createSesiAbsensi({
+    ...lesson,
+    tanggal: '2099-03-02',
+    waktu_mulai: '2099-03-02T07:00',
+  })
+  const [first] = await sesiApi.getSesiAttendanceDetail(data.id)
+  const tap = `/attendance/sesi-absensi/${data.id}/tap-siswa`
+  showDialog(<SesiAttendanceList sesi={normalizeKbmSession(data)} />)
+  const buttons = within(await screen.findByLabelText(`Status ${rowNameOf(first!)}`))
+
+  answerOnce('post', tap, { status: 409, body: { message: 'Ditolak.' } })
+  await user.click(buttons.getByLabelText('Alpa'))
+  await waitFor(() => expect(requests('post', tap)).toHaveLength(1))
+  await screen.findByText('Alpa 0')
+
+  await user.click(buttons.getByLabelText('Sakit'))
+  await press('Simpan Status')
+  await screen.findByText('Izin 1')
+  await waitFor(() =>
+    expect(requests('post', tap)[1]?.body).toEqual({
+      siswa_akademik_id: first!.siswa_id,
+      status: 'SAKIT',
+      catatan: '',
+    }),
+  )
+})
+
+test('a failed read of the substitute duties is not shown as having none', async () => {
+  await openApp('/dashboard?tab=kbm', 'guru@sekolah.test')
+  await screen.findByText('Uji Alarm')
+  answerOnce('get', '/piket/guru-izin', { status: 403 })
+  await press('Tugas Inval')
+  await screen.findByText('Tugas inval gagal dimuat')
+})

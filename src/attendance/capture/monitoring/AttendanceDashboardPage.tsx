@@ -1,0 +1,102 @@
+import { useQuery } from '@tanstack/react-query'
+import { lazy, Suspense } from 'react'
+
+import { myAttendanceQuery, myAttendanceStatsQuery } from '@/attendance/records/queries'
+import { useRoleFlags } from '@/core/rights'
+import { dayText, getTenantToday } from '@/core/time'
+import { TvModeToggle } from '@/navigation/embeds'
+import { Facts } from '@/ui/cards/Facts'
+import { SectionCard } from '@/ui/cards/SectionCard'
+import { ColumnChart } from '@/ui/charts/ColumnChart'
+import { Reading, Spinner } from '@/ui/feedback/Feedback'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { useTvMode } from '@/ui/frame/pageState'
+
+import { Divider, KbmFeedPanel, SektorKehadiranList, TerminalDevicesPanel } from './AttendanceDashboardComponents'
+import { sectorsOf } from './rules'
+import { schoolBars, statusBars, useSchoolAttendance } from './useSchoolAttendance'
+
+const AttendanceTvModeLayout = lazy(() => import('./AttendanceTvModeLayout'))
+
+/** Today's attendance: the school's for those who watch over it, one's own for everybody else. */
+export default function AttendanceDashboardPage() {
+  const { canAny } = useRoleFlags()
+  return canAny(['attendance.reports.view', 'attendance.gate.scan']) ? <SchoolView /> : <PersonalView />
+}
+
+function SchoolView() {
+  const day = useSchoolAttendance(getTenantToday())
+  const { gate, classes, feed, devices } = day
+  if (useTvMode().isTvMode) {
+    return (
+      <Suspense fallback={<Spinner />}>
+        <AttendanceTvModeLayout day={day} />
+      </Suspense>
+    )
+  }
+  return (
+    <AcademicPageLayout
+      title="Dasbor Presensi"
+      stats={day.figures}
+      isLoadingStats={gate.isLoading}
+      toolbar={
+        <Suspense>
+          <TvModeToggle />
+        </Suspense>
+      }
+    >
+      {gate.isLoadingError && (
+        <div className="card">
+          <Reading query={gate} name="Hitungan gerbang" />
+        </div>
+      )}
+      <Divider title={dayText()} />
+      {classes.data ? (
+        <div className="grid grid-cols-1 gap-4 lg:grid-cols-2">
+          <SectionCard title="Status Siswa Hari Ini" fullWidth>
+            <ColumnChart title="Status siswa hari ini" bars={schoolBars(classes.data)} />
+          </SectionCard>
+          <SektorKehadiranList {...sectorsOf(classes.data)} />
+        </div>
+      ) : (
+        <div className="card">
+          <Reading query={classes} name="Statistik harian" />
+        </div>
+      )}
+      <Divider title="Kelas & Perangkat" />
+      <KbmFeedPanel feed={feed} />
+      <TerminalDevicesPanel terminalDevices={devices} />
+    </AcademicPageLayout>
+  )
+}
+
+function PersonalView() {
+  const today = getTenantToday()
+  const day = useQuery(myAttendanceQuery(today))
+  const month = useQuery(myAttendanceStatsQuery(today.slice(0, 7)))
+  return (
+    <AcademicPageLayout title="Dasbor Presensi">
+      <SectionCard title={dayText()} fullWidth>
+        {day.data ? (
+          <Facts
+            facts={{
+              Status: day.data.status ?? 'Belum tercatat',
+              Keterangan: day.data.keterangan ?? '-',
+              'Jam Masuk': day.data.jam_masuk ?? '-',
+              'Jam Pulang': day.data.jam_pulang ?? '-',
+            }}
+          />
+        ) : (
+          <Reading query={day} name="Presensi hari ini" />
+        )}
+      </SectionCard>
+      <SectionCard title="Kehadiran Saya Bulan Ini" fullWidth>
+        {month.data ? (
+          <ColumnChart title="Kehadiran saya bulan ini" bars={statusBars((status) => month.data[status])} />
+        ) : (
+          <Reading query={month} name="Presensi bulan ini" />
+        )}
+      </SectionCard>
+    </AcademicPageLayout>
+  )
+}

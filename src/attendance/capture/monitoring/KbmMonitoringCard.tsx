@@ -1,0 +1,46 @@
+import { useQuery } from '@tanstack/react-query'
+import { memo, Suspense } from 'react'
+
+import { LessonDialog, SesiAttendanceList, UniversalKbmCard } from '@/attendance/capture/embeds'
+import { sesiAttendanceQuery } from '@/attendance/capture/queries'
+import type { KbmSessionView } from '@/attendance/capture/rules'
+import { useLessonDialog } from '@/attendance/capture/state'
+import { Reading, Spinner } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+type Props = {
+  session: KbmSessionView
+  isExpanded: boolean
+  onToggleExpand: (id: string) => void
+  onSendWaReminder?: (session: KbmSessionView) => void
+  onChangeStatus?: (session: KbmSessionView) => void
+}
+
+export const KbmMonitoringCard = memo(function KbmMonitoringCard({ session, onToggleExpand, ...card }: Props) {
+  const { dialog, show } = useLessonDialog()
+  return (
+    <div>
+      <UniversalKbmCard
+        {...card}
+        mode="MONITORING"
+        item={session}
+        onToggleExpand={() => onToggleExpand(session.id)}
+        onViewPhoto={(item) => show({ kind: 'preview', item })}
+        expandedContent={<RollReport sesi={session} loadingText="Memuat rincian presensi kelas..." />}
+      />
+      <OnDemand>{dialog && <LessonDialog dialog={dialog} show={show} />}</OnDemand>
+    </div>
+  )
+})
+
+/** Who was in a lesson, only to be read. */
+export function RollReport({ sesi, loadingText }: { sesi: KbmSessionView; loadingText: string }) {
+  const roll = useQuery(sesiAttendanceQuery(sesi.is_virtual ? undefined : sesi.id))
+  if (roll.isLoading) return <Spinner text={loadingText} />
+  if (roll.isLoadingError) return <Reading query={roll} name="Presensi kelas" />
+  return (
+    <Suspense fallback={<Spinner text={loadingText} />}>
+      <SesiAttendanceList records={roll.data} sesi={sesi} isReportMode />
+    </Suspense>
+  )
+}

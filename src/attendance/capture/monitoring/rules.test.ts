@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+
+import { normalizeKbmSession } from '@/attendance/capture/rules'
+
+import { attendanceTrendOf, classifySesiCategory, healthScoreOf } from './rules'
+
+test.each([
+  [{ jenis_kegiatan: 'KBM', JadwalKegiatan: { nama: 'Latihan Taruna' } }, 'KETARUNAAN'],
+  [{ mapel_nama: 'Apel pagi' }, 'APEL'],
+  [{ jenis_kegiatan: 'PEMBIASAAN' }, 'NON_KBM'],
+  [{ jadwal_kegiatan_id: 'j' }, 'NON_KBM'],
+  [{}, 'KBM'],
+])('%j is %s', (raw, category) => {
+  expect(classifySesiCategory(normalizeKbmSession({ id: 's', ...raw }))).toBe(category)
+})
+
+test('lessons still to come do not count against the health', () => {
+  const day = [{ id: 's' }, { id: 'sched_1', isOverdue: true }, { id: 'sched_2', isUpcoming: true }]
+  expect(healthScoreOf(day.map(normalizeKbmSession))).toBe(50)
+})
+
+test('a trend is read from an envelope, and stays between 0 and 100', () => {
+  const data = { labels: ['1', '2', '3'], datasets: [{ label: 'Hadir', data: [5, 12] }] }
+  expect(attendanceTrendOf({ data }, data, { total_siswa: 10 })).toMatchObject({ Siswa: [50, 100, 0], Guru: [0, 0, 0] })
+})

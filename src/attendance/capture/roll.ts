@@ -1,0 +1,109 @@
+import { minutesOf } from './entryDeadline'
+import {
+  firstPresenceOf,
+  isTeacherRow,
+  isUncounted,
+  presenceTimeText,
+  type RawKbmSession,
+  type SesiAttendance,
+} from './rules'
+
+type TeacherCopy = Pick<SesiAttendance, 'status' | 'waktu_tap' | 'is_terlambat' | 'catatan'>
+
+const copyKey = (sesiId: string, guruId: string) => `kelvora_guru_att_${sesiId || 'active'}_${guruId}`
+
+/** What this device last said of a lesson's teacher, for servers whose answer leaves that out. */
+export const teacherCopy = {
+  read(sesiId: string, guruId: string) {
+    try {
+      return JSON.parse(localStorage.getItem(copyKey(sesiId, guruId)) ?? 'null') as TeacherCopy | null
+    } catch {
+      return null
+    }
+  },
+  write(sesiId: string, guruId: string, copy: TeacherCopy | null) {
+    try {
+      if (copy) localStorage.setItem(copyKey(sesiId, guruId), JSON.stringify(copy))
+      else localStorage.removeItem(copyKey(sesiId, guruId))
+    } catch {
+      // The school has the status: the copy is only a help.
+    }
+  },
+}
+
+export const teacherIdOf = ({ guru_id, Guru, id }: SesiAttendance) => guru_id || Guru?.id || id.replace(/^guru-/, '')
+
+function teacherRowOf(sesi: RawKbmSession): SesiAttendance {
+  const { JamPelajaran: hour } = sesi
+  const named = sesi.Guru ?? hour?.Guru
+  const guru_id = named?.id || sesi.guru_id || hour?.guru_id || 'guru-sesi-default'
+  const nama_guru = named?.nama_guru || sesi.nama_guru || sesi.guru_nama || hour?.nama_guru || 'Guru Pengajar Sesi'
+  const own = sesi.absenGuru ?? sesi.AbsenGuru?.[0]
+  return {
+    id: `guru-${guru_id}`,
+    guru_id,
+    is_guru: true,
+    Guru: { id: guru_id, nama_guru },
+    status: sesi.guru_status || own?.status || 'BELUM_TAP',
+    waktu_tap: sesi.waktu_tap_guru ?? own?.waktu_tap ?? null,
+    catatan: own?.catatan ?? null,
+  }
+}
+
+/** The teacher and the students. Students' rows are passed on as they are, so that only a changed one is drawn again. */
+export function rollOf(records: SesiAttendance[], sesi: RawKbmSession) {
+  const rows = records.some(isTeacherRow) ? records : [teacherRowOf(sesi), ...records]
+  return rows.map((row) => {
+    const copy = isTeacherRow(row) && isUncounted(row) && teacherCopy.read(sesi.id, teacherIdOf(row))
+    return copy ? { ...row, ...copy, status: copy.status || row.status } : row
+  })
+}
+
+/** Whether anybody has opened the lesson, so that its class can be marked. */
+export function isStarted(sesi: RawKbmSession) {
+  const { guru_status } = sesi
+  return (
+    sesi.status === 'BERLANGSUNG' ||
+    !!(sesi.isLive || sesi.foto_kegiatan || sesi.foto_masuk || sesi.opened_by_petugas) ||
+    [sesi.absenGuru?.status, sesi.AbsenGuru?.[0]?.status].includes('HADIR') ||
+    (!!guru_status && !['BELUM_TAP', 'BELUM_HADIR', 'ALPA', 'MENDATANG'].includes(guru_status))
+  )
+}
+
+export type Mark = { status: string; catatan?: string; now: string; start?: string | null }
+
+/** A row with its new status. `start` is when the lesson began, as `07:00`. */
+export function marked(row: SesiAttendance, { status, catatan, now, start }: Mark): SesiAttendance {
+  const first = firstPresenceOf(row)
+  const waktu_tap = status === 'HADIR' ? (first ?? now) : null
+  const [came, began] = [minutesOf(presenceTimeText(waktu_tap)), minutesOf(start ?? '')]
+  const late = waktu_tap && came !== undefined && began !== undefined ? Math.max(0, came - began) : 0
+  return {
+    ...row,
+    status,
+    catatan: catatan ?? row.catatan,
+    waktu_tap,
+    original_waktu_tap: first ?? waktu_tap,
+    is_terlambat: late > 0,
+    menit_keterlambatan: late,
+  }
+}
+
+type Chip = { label: string; shows: (row: SesiAttendance) => boolean; isRare?: true }
+
+export const rollChips: Record<string, Chip> = {
+  all: { label: 'All', shows: () => true },
+  hadir: { label: 'Hadir', shows: ({ status }) => status === 'HADIR' },
+  belum: { label: 'Belum', shows: isUncounted },
+  izin: { label: 'Izin', shows: ({ status }) => status === 'IZIN' || status === 'SAKIT', isRare: true },
+  dispen: {
+    label: 'Dispen',
+    shows: ({ status, catatan }) => status === 'DISPEN' || !!catatan?.includes('DISPENSASI'),
+    isRare: true,
+  },
+  alpa: { label: 'Alpa', shows: ({ status }) => status === 'ALPA' },
+}
+
+export const matchesSearch = ({ Siswa, nama_siswa, nama }: SesiAttendance, search: string) =>
+  (Siswa?.nama_siswa || nama_siswa || nama || '').toLowerCase().includes(search.toLowerCase()) ||
+  !!Siswa?.nisn?.includes(search)

@@ -1,0 +1,7 @@
+import type { ScreenRoute } from '@/core/screen'
+
+export const routes: ScreenRoute[] = ['/attendance/riwayat-ajar', '/kurikulum/jurnal'].map((path) => ({
+  path,
+  screen: () => import('./RiwayatAjarPage'),
+  capability: ['academic.teaching.view', 'curriculum.view', 'attendance.reports.view'],
+}))

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+
+import { normalizeKbmSession } from '@/attendance/capture/rules'
+
+import { adoptionSubjectOf, countsOf, digestRowOf, isAllPresent, journalBookCsv, phaseGroupsOf } from './rules'
+
+test.each([
+  [{ status: 'AKTIF' }, 'Belum Diisi'],
+  [{ status: 'BERLANGSUNG' }, 'Sedang Berlangsung'],
+  [{ progres: [{ judul_materi: 'Deret' }] as never }, 'Deret'],
+  [{ progres: [] as never }, undefined],
+])('the digest shows %j as %s', (raw, material) => {
+  expect(digestRowOf({ id: 's', ...raw })?.materiPokok).toBe(material)
+})
+
+test.each([
+  [{ HADIR: 30 }, true],
+  [{ HADIR: 12, total: 30 }, false],
+  [{}, false],
+])('%j: all are present: %s', (summary, expected) => {
+  expect(isAllPresent(countsOf({ id: 's', summary }))).toBe(expected)
+})
+
+test('the journal book doubles quotes and lets no cell run as a formula', () => {
+  const ProgresMateri = { judul_materi: '=SUM("a")' }
+  const sesi = normalizeKbmSession({ id: 's', tanggal: '2025-05-05', jam_mulai: '07:00', ProgresMateri })
+  expect(journalBookCsv([sesi], false).split('\n')[1]).toBe(
+    `"1","05 Mei 2025","07:00---:--","-","-","H:0 S:0 I:0 A:0","'=SUM(""a"") (0%)","-"`,
+  )
+})
+
+const Mapel = { id: 'MTK', nama_mapel: 'Matematika' }
+
+test.each([
+  ['Modul 2', 'Modul 2 Deret', true],
+  ['BAB 2 saya', 'Modul 2 Deret', true],
+  [null, 'Modul 2 Deret', false],
+  ['Statistika', 'Peluang', false],
+])('the document %s serves the chapter %s: %s', (judul, judul_modul, isReady) => {
+  const presets = [{ id: 'p', fase: 'E', nama_mapel_ref: 'Matematika', judul_modul }]
+  const [phaseE] = phaseGroupsOf('Matematika', { documents: [{ id: 'd', judul, Mapel }], presets })
+  expect([phaseE!.chapters[0]!.isReady, phaseE!.customItems.length]).toEqual([isReady, isReady ? 0 : 1])
+})
+
+test('a module is not adopted under a foreign subject', () => {
+  const sources = { assigned: [], documents: [{ id: 'd', Mapel }], presets: [] }
+  expect(adoptionSubjectOf({ id: 'p', nama_mapel_ref: 'Sejarah' }, sources)).toBe('mapel-default')
+})

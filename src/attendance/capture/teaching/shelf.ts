@@ -1,0 +1,93 @@
+import type { PerangkatAjar, ReadingMaterialPreset } from '@/curriculum/documents/rules'
+
+const UNNUMBERED = 999
+
+export const chapterNumberOf = (title?: string | null) =>
+  Number(title?.match(/(?:modul|bab)\s*(\d+)/i)?.[1] ?? UNNUMBERED)
+
+const plain = (text?: string | null) => (text ?? '').trim().toLowerCase()
+
+/** One text holds the other. An empty one matches nothing. */
+function overlap(one?: string | null, other?: string | null) {
+  const [a, b] = [plain(one), plain(other)]
+  return !!a && !!b && (a.includes(b) || b.includes(a))
+}
+
+export type Subject = { id: string; name: string }
+export type ShelfSources = { assigned: Subject[]; documents: PerangkatAjar[]; presets: ReadingMaterialPreset[] }
+
+/** The teacher's own subjects; whoever has none sees those for which there are modules. */
+export function shelfOf({ assigned, documents, presets }: ShelfSources) {
+  const shelf = new Map(assigned.map((subject) => [subject.name, { ...subject, isAssigned: true }]))
+  const add = (name: string | null | undefined, id: string | undefined, isAssigned: boolean) => {
+    if (name && !shelf.has(name)) shelf.set(name, { id: id || name, name, isAssigned })
+  }
+  for (const { Mapel } of documents) add(Mapel?.nama_mapel, Mapel?.id, true)
+  if (!shelf.size) for (const { nama_mapel_ref } of presets) add(nama_mapel_ref, undefined, false)
+  return [...shelf.values()]
+}
+
+export const subjectNamed = (shelf: Subject[], name: string) => shelf.find((entry) => plain(entry.name) === plain(name))
+
+function serves({ preset_ref_id, judul }: PerangkatAjar, { id, judul_modul }: ReadingMaterialPreset) {
+  const number = chapterNumberOf(judul)
+  return (
+    preset_ref_id === id ||
+    overlap(judul, judul_modul) ||
+    (number !== UNNUMBERED && number === chapterNumberOf(judul_modul))
+  )
+}
+
+const phases = [
+  { faseKey: 'E', faseName: 'Fase E (Kelas 10)', tingkat: 10 },
+  { faseKey: 'F', faseName: 'Fase F (Kelas 11-12)', tingkat: 11 },
+]
+
+/** A subject's chapters by phase, each with the teacher's document for it. */
+export function phaseGroupsOf(subject: string, { documents, presets }: Omit<ShelfSources, 'assigned'>) {
+  const isForSubject = ({ nama_mapel_ref, tags }: ReadingMaterialPreset) =>
+    !nama_mapel_ref ||
+    overlap(nama_mapel_ref, subject) ||
+    tags?.some((tag) => tag && plain(subject).includes(plain(tag)))
+  return phases.map((phase) => {
+    const own = documents.filter(
+      ({ Mapel, fase }) => plain(Mapel?.nama_mapel) === plain(subject) && (fase || 'E') === phase.faseKey,
+    )
+    const chapters = presets
+      .filter((preset) => preset.fase === phase.faseKey && isForSubject(preset))
+      .sort((a, b) => chapterNumberOf(a.judul_modul) - chapterNumberOf(b.judul_modul))
+      .map((preset) => {
+        const myItem = own.find((document) => serves(document, preset))
+        const number = chapterNumberOf(preset.judul_modul)
+        const babNumber = number < UNNUMBERED ? number : 1
+        return { ...preset, babNumber, judul: preset.judul_modul ?? '', preset, myItem, isReady: !!myItem }
+      })
+    const customItems = own.filter((document) => !chapters.some(({ myItem }) => myItem === document))
+    const readyCount = chapters.filter(({ isReady }) => isReady).length + customItems.length
+    return { ...phase, chapters, customItems, totalCount: chapters.length + customItems.length, readyCount }
+  })
+}
+export type PhaseGroup = ReturnType<typeof phaseGroupsOf>[number]
+
+/** Under which of the school's subjects a module is adopted. */
+export const adoptionSubjectOf = (
+  { nama_mapel_ref: name }: ReadingMaterialPreset,
+  { assigned, documents }: ShelfSources,
+) =>
+  documents.find(({ Mapel }) => overlap(Mapel?.nama_mapel, name))?.Mapel?.id ||
+  assigned.find((subject) => overlap(subject.name, name))?.id ||
+  'mapel-default'
+
+/** What reader and studio are told of a document or a ready-made module. */
+export function studioTargetOf(item: PerangkatAjar & ReadingMaterialPreset, subject: string, shelf: Subject[]) {
+  const mapelNama = item.Mapel?.nama_mapel || item.nama_mapel_ref || subject
+  const fase = item.fase || 'E'
+  return {
+    perangkatId: item.id,
+    perangkatJudul: item.judul || item.judul_modul || `Modul Ajar: ${mapelNama}`,
+    mapelId: item.mapel_id || item.Mapel?.id || subjectNamed(shelf, mapelNama)?.id,
+    mapelNama,
+    fase,
+    tingkat: item.tingkat ?? (fase === 'F' ? 11 : 10),
+  }
+}

@@ -1,0 +1,58 @@
+import { useCallback, useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { cache, dataChanged } from '@/core/cache'
+import { errorText } from '@/core/request'
+
+import { sesiApi } from './api'
+import { sesiAttendanceQuery } from './queries'
+import { marked, teacherCopy, teacherIdOf } from './roll'
+import { isTeacherRow, rowKeyOf, type SesiAttendance } from './rules'
+import { thisMinute } from './writes'
+
+const TOAST = 'status-absensi-toast'
+
+/** Marks show at once. Each lies over what was read until the school has been read again, or has refused it. */
+export function useRollMarks(sesiId: string, start?: string | null) {
+  const [marks, setMarks] = useState<Record<string, SesiAttendance>>({})
+  const [pending, setPending] = useState<SesiAttendance>()
+
+  const mark = useCallback(
+    async (before: SesiAttendance, status: string, catatan?: string) => {
+      const key = rowKeyOf(before)
+      const row = marked(before, { status, catatan, now: thisMinute(), start })
+      const isTeacher = isTeacherRow(row)
+      const body = { status, waktu_tap: row.waktu_tap ?? undefined, catatan }
+      const lift = () => setMarks((all) => Object.fromEntries(Object.entries(all).filter(([, one]) => one !== row)))
+      setMarks((all) => ({ ...all, [key]: row }))
+      setPending(row)
+      try {
+        if (isTeacher) {
+          await sesiApi.updateSesiKbmStatus(sesiId, teacherIdOf(row), body)
+          const waktu_tap = status === 'BELUM_TAP' ? null : (row.waktu_tap ?? new Date().toISOString())
+          teacherCopy.write(sesiId, teacherIdOf(row), {
+            status,
+            waktu_tap,
+            is_terlambat: row.is_terlambat,
+            catatan: row.catatan,
+          })
+        } else await sesiApi.tapSiswaInSesi(sesiId, { siswa_akademik_id: key, ...body })
+        toast.success('Status absensi diperbarui', { id: TOAST, duration: 1500 })
+        // What was saved stays on screen also when the next read fails.
+        cache.setQueryData(sesiAttendanceQuery(sesiId).queryKey, (rows) =>
+          rows?.map((one) => (rowKeyOf(one) === key ? row : one)),
+        )
+      } catch (error) {
+        lift()
+        if (isTeacher) teacherCopy.write(sesiId, teacherIdOf(row), null)
+        toast.error(errorText(error), { id: TOAST, duration: 3000 })
+        throw error
+      } finally {
+        setPending((latest) => (latest === row ? undefined : latest))
+        void dataChanged('sesi-attendance', 'guru-attendance', ...(isTeacher ? (['sesi'] as const) : [])).then(lift)
+      }
+    },
+    [sesiId, start],
+  )
+  return { marks, pendingKey: pending && rowKeyOf(pending), mark }
+}
