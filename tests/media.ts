@@ -62,7 +62,7 @@ export function fakePlatform() {
     tracks,
     links,
     sent: (event: string) => sent.filter(([name]) => name === event).map(([, payload]) => payload),
-    hear(event: string, payload?: object) {
+    hear: (event: string, payload?: object) => {
       handlers.get(event)?.(payload as never)
       return settled()
     },

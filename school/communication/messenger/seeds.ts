@@ -57,15 +57,13 @@ export const messengerSeeds: Seeds = {
   cakrawala: {
     'messenger/thread': (school) => [
       ...named,
-      ...school
-        .find('academic/kelas')
-        .map(({ id, nama_kelas }): Thread => ({
-          id: `kelas-${id}`,
-          type: 'GROUP',
-          title: `Kelas ${nama_kelas}`,
-          kelas_id: id,
-          member_ids: [],
-        })),
+      ...school.find('academic/kelas').map(({ id, nama_kelas }): Thread => ({
+        id: `kelas-${id}`,
+        type: 'GROUP',
+        title: `Kelas ${nama_kelas}`,
+        kelas_id: id,
+        member_ids: [],
+      })),
     ],
     'messenger/message': (school) => [
       said(2900, 'siaran-rapor', 'kepsek', 'Rapor dibagikan hari Jumat pukul 08.00. Mohon orang tua hadir.'),

@@ -63,4 +63,5 @@ test('a failed read of the substitute duties is not shown as having none', async
   answerOnce('get', '/piket/guru-izin', { status: 403 })
   await press('Tugas Inval')
   await screen.findByText('Tugas inval gagal dimuat')
+  expect(screen.queryByText(/Tidak Ada Tugas Inval/)).toBeNull()
 })

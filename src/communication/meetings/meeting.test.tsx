@@ -1,9 +1,8 @@
 import { render, screen } from '@testing-library/react'
 import { hearColleagues, signIn } from '@tests/app'
+import { WithChannel } from '@tests/dialog'
 import { fillIn, press } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
-
-import { SocketProvider } from '@/shell/SocketProvider'
 
 import { greeting, minutesFile, withHistory } from './chat'
 import VirtualMeetingModal from './VirtualMeetingModal'
@@ -11,7 +10,7 @@ import VirtualMeetingModal from './VirtualMeetingModal'
 test('the talk of a room is in its minutes, and not in the next room', async () => {
   await signIn('guru@sekolah.test')
   const room = (roomId: string) => <VirtualMeetingModal isOpen roomId={roomId} onClose={() => {}} />
-  const { rerender } = render(room('satu'), { wrapper: SocketProvider })
+  const { rerender } = render(room('satu'), { wrapper: WithChannel })
   await hearColleagues()
   await press('Keamanan')
   await screen.findByText('Pengaturan ini belum berlaku.')
@@ -23,6 +22,7 @@ test('the talk of a room is in its minutes, and not in the next room', async () 
   rerender(room('dua'))
   await press('Chat')
   await screen.findByText('💬 Chat Rapat (0)')
+  expect(screen.queryByText('Selamat pagi')).toBeNull()
 })
 
 test('the minutes carry the school’s date, and a repeated line once', () => {

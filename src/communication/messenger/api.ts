@@ -48,7 +48,7 @@ export const messengerApi = {
   sendMessage: (id: string, message: NewMessage) => create(`${thread(id)}/messages`, message),
   markRead: (id: string) => apiRequest('post', `${thread(id)}/read`),
 
-  async uploadAttachment(file: File): Promise<Attachment> {
+  uploadAttachment: async (file: File): Promise<Attachment> => {
     const { data } = await uploadFileWithSocket<{ url?: string } | null>('/upload/file', file)
     if (!data?.url) throw new Error('The upload was answered without an address.')
     return { type: 'FILE', url: data.url, name: file.name, size: file.size }

@@ -29,7 +29,12 @@ export function useUnifiedKbmSessions({ tanggal = getTenantToday(), enabled = tr
   const assignment = useWrite(
     ({ kelas_id, mapel_id, guru_id, jadwal_kbm_id, waktu_mulai, waktu_selesai, catatan_inval }: Assignment) =>
       sesiApi.createSesiAbsensi({
-        ...{ kelas_id, mapel_id, guru_id, jadwal_kbm_id, tanggal, waktu_selesai },
+        kelas_id,
+        mapel_id,
+        guru_id,
+        jadwal_kbm_id,
+        tanggal,
+        waktu_selesai,
         jenis_kegiatan: 'KBM_PENUGASAN',
         waktu_mulai: waktu_mulai || new Date().toISOString(),
         mode_penugasan: true,
