@@ -49,8 +49,10 @@ export function schoolDayAndTime(moment?: string | null) {
   return { day, time }
 }
 
+type Timed = Partial<Pick<JadwalUjian, 'tanggal_mulai' | 'tanggal_selesai' | 'jam_mulai' | 'jam_selesai'>>
+
 /** When a session is, on the school's clock. What is unknown is empty. */
-export function sessionTimes({ tanggal_mulai, tanggal_selesai, jam_mulai, jam_selesai }: Partial<JadwalUjian>) {
+export function sessionTimes({ tanggal_mulai, tanggal_selesai, jam_mulai, jam_selesai }: Timed) {
   const { day, time } = schoolDayAndTime(tanggal_mulai)
   return { day, start: time || jam_mulai || '', end: schoolDayAndTime(tanggal_selesai).time || jam_selesai || '' }
 }

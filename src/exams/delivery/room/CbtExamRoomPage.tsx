@@ -1,0 +1,30 @@
+import { useEffect } from 'react'
+import { useSearchParams } from 'react-router'
+import { useStore } from 'zustand'
+
+import { useAuthStore } from '@/core/session'
+
+import { studentKeyOf, useExamRoom } from './browser'
+import { Confirmation, Restoring, TokenGate } from './Entrance'
+import { ExamScreen } from './ExamScreen'
+import { Result } from './Result'
+
+const stages = { TOKEN_GATE: TokenGate, CONFIRMATION: Confirmation, EXAM_ROOM: ExamScreen, COMPLETED: Result }
+
+/** Whoever signs in next at this device gets a room of their own. */
+export default function CbtExamRoomPage() {
+  return <Room key={useAuthStore(({ user }) => studentKeyOf(user))} />
+}
+
+function Room() {
+  const room = useExamRoom(useSearchParams()[0])
+  const Stage = useStore(room.state, ({ stage, restoring }) => (restoring ? Restoring : stages[stage]))
+  useEffect(() => {
+    document.title = 'Ruang Ujian'
+  }, [])
+  return (
+    <div className="min-h-dvh bg-canvas text-base text-ink">
+      <Stage room={room} />
+    </div>
+  )
+}

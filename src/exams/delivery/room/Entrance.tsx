@@ -1,0 +1,123 @@
+import { useQuery } from '@tanstack/react-query'
+import { KeyRound, LoaderCircle, WifiOff } from 'lucide-react'
+import { useNavigate } from 'react-router'
+import { useStore } from 'zustand'
+
+import { cbtModeSyncIntervalMs } from '@/core/examMode'
+import { cbtQueries } from '@/exams/committee/queries'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppInput } from '@/ui/controls/AppInput'
+import { DigitalSignatureField } from '@/ui/dialog/DigitalSignatureField'
+import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
+
+import type { ExamRoom } from './engine'
+import { sessionTitle } from './rules'
+import { Figures, StageCard } from './StageCard'
+
+type Props = { room: ExamRoom }
+
+export function TokenGate({ room }: Props) {
+  const { token, tokenError, isBusy } = useStore(room.state)
+  const navigate = useNavigate()
+  const exams = useQuery({ ...cbtQueries.myExams(), refetchInterval: cbtModeSyncIntervalMs })
+  // One that was missed and has been closed must not hide the next.
+  const remedial = exams.data?.find(
+    (exam) => exam.is_remedial && exam.status_peserta !== 'FINISHED' && exam.status_jadwal !== 'COMPLETED',
+  )
+  return (
+    <StageCard
+      title="Ruang Ujian"
+      subtitle="Masukkan token dari pengawas untuk memulai."
+      icon={<KeyRound className="text-work-ink" aria-hidden />}
+    >
+      <form
+        className="grid gap-3"
+        onSubmit={(event) => {
+          event.preventDefault()
+          room.submitToken()
+        }}
+      >
+        <AppInput
+          label="Token Ujian"
+          value={token}
+          autoComplete="off"
+          autoCapitalize="characters"
+          spellCheck={false}
+          className="text-center text-xl font-semibold tracking-widest uppercase"
+          onChange={(event) => room.typeToken(event.target.value)}
+        />
+        {tokenError && (
+          <AppAlert variant="destructive">
+            <AppAlertTitle>{tokenError.message}</AppAlertTitle>
+            {tokenError.hint}
+          </AppAlert>
+        )}
+        <AppButton type="submit" isLoading={isBusy}>
+          Masuk Ujian
+        </AppButton>
+      </form>
+      {remedial && (
+        <AppAlert variant="info">
+          <AppAlertTitle>{remedial.nama_sesi}</AppAlertTitle>
+          <AppButton variant="outline" className="mt-2" disabled={isBusy} onClick={() => room.enterRemedial(remedial)}>
+            Masuk Sesi Remedial
+          </AppButton>
+        </AppAlert>
+      )}
+      <AppButton variant="ghost" onClick={() => void navigate('/dashboard?tab=cbt')}>
+        Kembali ke Beranda
+      </AppButton>
+    </StageCard>
+  )
+}
+
+export function Confirmation({ room }: Props) {
+  const { session, signature, isBusy } = useStore(room.state)
+  const { mapel, durasi_menit, jumlah_soal, ruang_ujian, max_tab_switches } = session!
+  return (
+    <StageCard title={mapel || 'Konfirmasi Ujian'} subtitle={sessionTitle(session!)}>
+      <Figures
+        figures={{
+          Waktu: durasi_menit ? `${durasi_menit} menit` : '-',
+          Soal: jumlah_soal ?? '-',
+          Ruang: ruang_ujian || '-',
+        }}
+      />
+      <AppAlert variant="warning">
+        Tetap di layar ujian sampai selesai. Berpindah tab atau aplikasi dan keluar dari layar penuh dicatat sebagai
+        pelanggaran. Pada pelanggaran ke-{max_tab_switches || 3}, Anda didiskualifikasi.
+      </AppAlert>
+      <p className="text-sm text-muted">
+        Dengan tanda tangan ini saya menyatakan hadir dan mengerjakan ujian sendiri dengan jujur.
+      </p>
+      <DigitalSignatureField
+        label="Kehadiran & Pakta Integritas"
+        value={signature}
+        onChange={room.sign}
+        disabled={isBusy}
+      />
+      <AppButton isLoading={isBusy} onClick={room.start}>
+        Mulai Ujian
+      </AppButton>
+    </StageCard>
+  )
+}
+
+export function Restoring({ room }: Props) {
+  const isAsking = useStore(room.state, ({ restoring }) => restoring === 'asking')
+  return isAsking ? (
+    <StageCard
+      title="Memulihkan Sesi Ujian"
+      subtitle="Menghubungkan kembali ke lembar soal dan menyinkronkan jawaban Anda..."
+      icon={<LoaderCircle className="animate-spin text-work-ink" aria-hidden />}
+    />
+  ) : (
+    <StageCard
+      title="Server Belum Terjangkau"
+      subtitle="Jawaban Anda tetap tersimpan di perangkat ini. Periksa koneksi WiFi/Data, lalu coba lagi."
+      icon={<WifiOff className="text-warning" aria-hidden />}
+    >
+      <AppButton onClick={room.retryRestore}>Coba Lagi</AppButton>
+    </StageCard>
+  )
+}

@@ -1,0 +1,60 @@
+import { CircleCheck, ShieldAlert } from 'lucide-react'
+import { useNavigate } from 'react-router'
+import { useStore } from 'zustand'
+
+import { dataChanged } from '@/core/cache'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppAlert } from '@/ui/feedback/AppAlert'
+
+import type { ExamRoom } from './engine'
+import { countAnswers } from './rules'
+import { Figures, StageCard } from './StageCard'
+
+export function Result({ room }: { room: ExamRoom }) {
+  const { result = {}, session, answers, questions, minutesSpent, violations, violationLimit } = useStore(room.state)
+  const navigate = useNavigate()
+  const isDisqualified = result.status === 'DISQUALIFIED' || violations >= violationLimit
+  const { nilai_akhir, jumlah_benar = '-', jumlah_salah = '-' } = result
+  function leave() {
+    // Or the home would call the student to this exam again.
+    void dataChanged('ujian-saya')
+    void navigate('/dashboard?tab=cbt', { replace: true })
+  }
+  return (
+    <StageCard
+      title={isDisqualified ? 'Ujian Dihentikan' : 'Ujian Selesai'}
+      subtitle={session?.mapel}
+      icon={
+        isDisqualified ? (
+          <ShieldAlert className="text-danger" aria-hidden />
+        ) : (
+          <CircleCheck className="text-success" aria-hidden />
+        )
+      }
+    >
+      {isDisqualified && (
+        <AppAlert variant="destructive">
+          Batas pelanggaran terlampaui. Jawaban Anda sudah diserahkan; silakan menemui pengawas.
+        </AppAlert>
+      )}
+      <Figures
+        figures={{
+          Terjawab: `${countAnswers(answers).answered} dari ${questions.length}`,
+          'Waktu Pengerjaan': minutesSpent ? `${minutesSpent} menit` : '-',
+        }}
+      />
+      {typeof nilai_akhir === 'number' ? (
+        <Figures
+          figures={{
+            Nilai: nilai_akhir.toLocaleString('id-ID', { minimumFractionDigits: 1, maximumFractionDigits: 1 }),
+            Benar: jumlah_benar,
+            Salah: jumlah_salah,
+          }}
+        />
+      ) : (
+        <p className="text-center text-muted">Nilai akan diumumkan oleh guru mata pelajaran.</p>
+      )}
+      <AppButton onClick={leave}>Kembali ke Beranda</AppButton>
+    </StageCard>
+  )
+}

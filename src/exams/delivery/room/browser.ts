@@ -1,0 +1,56 @@
+// Joins the room to the browser that it runs in.
+import { useEffect, useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { useAuthStore, type SessionUser } from '@/core/session'
+import { cbtApi } from '@/exams/committee/api'
+
+import { createExamRoom, type ExamRoom } from './engine'
+import type { World } from './roomState'
+import { cbtOfflineAnswerStore, tabMemory } from './store'
+
+export const studentKeyOf = (user: SessionUser | null) =>
+  user?.siswa_id || user?.siswa_profile?.id || user?.id || 'siswa'
+
+/** Phones may refuse, and some have no fullscreen at all. */
+async function setFullscreen(isWanted: boolean) {
+  if (isWanted === !!document.fullscreenElement) return
+  await (isWanted ? document.documentElement.requestFullscreen() : document.exitFullscreen())
+}
+
+const browser: Omit<World, 'studentKey'> = {
+  api: cbtApi,
+  store: cbtOfflineAnswerStore,
+  memory: tabMemory,
+  clock: {
+    now: () => Date.now(),
+    after(milliseconds, work) {
+      const timer = setTimeout(work, milliseconds)
+      return () => clearTimeout(timer)
+    },
+  },
+  device: {
+    isOnline: () => navigator.onLine,
+    describe: () => ({ userAgent: navigator.userAgent, screenWidth: innerWidth, screenHeight: innerHeight }),
+    setFullscreen: (isWanted) => void setFullscreen(isWanted).catch(() => {}),
+  },
+  tell: (kind, text, duration) => void toast[kind](text, { id: text, ...(duration && { duration }) }),
+}
+
+export function useExamRoom(link: URLSearchParams): ExamRoom {
+  const [room] = useState(() => {
+    const studentKey = studentKeyOf(useAuthStore.getState().user)
+    return createExamRoom({ ...browser, studentKey }, { jadwalId: link.get('jadwal_id'), token: link.get('token') })
+  })
+  useEffect(() => room.open(), [room])
+  useEffect(() => {
+    const follow = ({ type }: Event) => room.setOnline(type === 'online')
+    addEventListener('online', follow)
+    addEventListener('offline', follow)
+    return () => {
+      removeEventListener('online', follow)
+      removeEventListener('offline', follow)
+    }
+  }, [room])
+  return room
+}
