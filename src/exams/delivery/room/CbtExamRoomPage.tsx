@@ -9,7 +9,7 @@ import { Confirmation, Restoring, TokenGate } from './Entrance'
 import { ExamScreen } from './ExamScreen'
 import { Result } from './Result'
 
-const stages = { TOKEN_GATE: TokenGate, CONFIRMATION: Confirmation, EXAM_ROOM: ExamScreen, COMPLETED: Result }
+const stages = { RESTORING: Restoring, TOKEN_GATE: TokenGate, CONFIRMATION: Confirmation, EXAM_ROOM: ExamScreen, COMPLETED: Result }
 
 /** Whoever signs in next at this device gets a room of their own. */
 export default function CbtExamRoomPage() {
@@ -18,7 +18,8 @@ export default function CbtExamRoomPage() {
 
 function Room() {
   const room = useExamRoom(useSearchParams()[0])
-  const Stage = useStore(room.state, ({ stage, restoring }) => (restoring ? Restoring : stages[stage]))
+  const shown = useStore(room.state, ({ stage, restoring }) => (restoring ? 'RESTORING' : stage))
+  const Stage = stages[shown]
   useEffect(() => {
     document.title = 'Ruang Ujian'
   }, [])

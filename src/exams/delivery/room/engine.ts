@@ -305,14 +305,14 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     enterRemedial: ({ id, token_ujian }: MyExam) =>
       void verify(token_ujian || TOKENLESS, id, refusing('REMEDIAL_ENTRY_FAILED', 'Gagal masuk sesi remedial')),
     sign: (signature: string | null) => set({ signature }),
-    start() {
+    start: () => {
       const { signature } = get()
       if (!signature) return tell('error', 'Harap bubuhkan tanda tangan kehadiran & pakta integritas terlebih dahulu')
       device.setFullscreen(true)
       const metadata = { ...device.describe(), tanda_tangan: signature, waktu_ttd: moment(), pakta_integritas: true }
       void loadOnRequest(metadata, 'Selamat mengerjakan! Layar terkunci ke mode ujian.', 'Gagal memulai sesi ujian')
     },
-    reloadQuestions() {
+    reloadQuestions: () => {
       if (!isWorking()) return
       const metadata = { recovery: true, waktu_recovery: moment() }
       void loadOnRequest(metadata, 'Soal berhasil dimuat ulang!', 'Gagal memuat ulang soal. Hubungi pengawas.')
@@ -338,7 +338,7 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       if (get().restoring === 'unreachable') void enter()
       else requestSync()
     },
-    closeWarning() {
+    closeWarning: () => {
       set({ warning: undefined })
       if (isWorking()) device.setFullscreen(true)
     },

@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest'
+
+import { openTrial } from '../engine/trial.ts'
+
+const id = 'sesi-2-xi-pplg-1'
+type Question = { id: string; opsi_jawaban_json: { kode: string; teks: string }[] }
+
+async function open() {
+  const trial = openTrial()
+  const { records, login, send, ask } = trial
+  const token_masuk = records.get('cbt/jadwal', id)!.token_ujian
+  const siswa = records.find('academic/siswa', { user_id: 'siswa' })[0]!.id
+  async function phone() {
+    const { token } = (await login('siswa')).data
+    const post = (path: string, body: object) => send(token, 'POST', `cbt/engine/${path}`, body)
+    return {
+      start: (more = {}) => post('start', { jadwal_ujian_id: id, token_masuk, metadata_perangkat: { tanda_tangan: 'x' }, ...more }),
+      tell: (what: string, body: object) => post(`jadwal/${id}/${what}`, body),
+    }
+  }
+  const right = (soal: Question) => {
+    const { opsi_jawaban_json, kunci_jawaban } = records.get('cbt/soal', soal.id)!
+    const { teks } = opsi_jawaban_json.find(({ kode }) => kode === kunci_jawaban)!
+    return { soal_id: soal.id, jawaban_siswa: soal.opsi_jawaban_json.find((option) => option.teks === teks)!.kode, timestamp: 1 }
+  }
+  const supervise = (path: string, body?: object) => ask('pembimbing', 'POST', `cbt/jadwal/${id}/${path}`, body)
+  return { ...trial, siswa, phone, right, supervise, sitting: () => records.get('cbt/peserta', `${id}_${siswa}`)! }
+}
+
+test('students get no key, and teachers none of a bank that is not theirs', async () => {
+  const { ask, phone, records } = await open()
+  records.put('cbt/event', { ...records.get('cbt/event', 'event-aktif')!, custom_token: 'RAHASIA' })
+  const answers = [await (await phone()).start(), await ask('siswa', 'GET', 'cbt/engine/my-exams'), await ask('siswa', 'GET', 'cbt/settings/events'), await ask('sarpras', 'GET', `cbt/jadwal/${id}`)]
+  expect(answers.map(({ status }) => status)).toEqual([200, 200, 200, 200])
+  expect(JSON.stringify(answers)).not.toMatch(/kunci_jawaban|pembahasan|RAHASIA/)
+  for (const path of ['cbt/bank-soal/bank-mtk-xi/soal', `cbt/jadwal/${id}/peserta`]) {
+    for (const who of ['siswa', 'sarpras']) expect((await ask(who, 'GET', path)).status).toBe(403)
+  }
+})
+
+test('entry needs the class, the token, the time and the same device', async () => {
+  const { phone, supervise, siswa, records } = await open()
+  const [first, second] = [await phone(), await phone()]
+  expect((await first.start({ jadwal_ujian_id: 'sesi-2-x-akl-1' })).code).toBe('NOT_A_PARTICIPANT')
+  expect((await first.start({ token_masuk: 'TOKENLESS' })).code).toBe('TOKEN_INVALID')
+  records.put('cbt/jadwal', { ...records.get('cbt/jadwal', id)!, toleransi_terlambat_menit: 0 })
+  expect((await first.start()).code).toBe('LATE')
+  await supervise(`peserta/${siswa}/dispensasi`)
+  expect((await first.start()).status).toBe(200)
+  await first.tell('sync', { jawaban: [], sisa_waktu_detik: 1000 })
+  expect((await second.start()).code).toBe('DEVICE_LOCKED')
+  await supervise(`peserta/${siswa}/reset`, { mode: 'reconnect' })
+  expect((await second.start()).data.sisa_waktu_detik).toBe(1000)
+  expect((await first.tell('sync', { jawaban: [] })).code).toBe('OTHER_DEVICE')
+})
+
+test("closing scores what was synced, and the student's own submission replaces that once", async () => {
+  const { phone, right, supervise, sitting } = await open()
+  const { start, tell } = await phone()
+  const answers = (await start()).data.soal.map(right)
+  await tell('sync', { jawaban: answers.slice(0, 5) })
+  await supervise('complete')
+  expect(sitting()).toMatchObject({ status: 'FINISHED', nilai_akhir: 25 })
+  await tell('submit', { jawaban_final: answers.slice(5, 10) })
+  await tell('submit', { jawaban_final: answers })
+  expect(sitting().nilai_akhir).toBe(50)
+})
+
+test.each([true, false])('the third violation disqualifies, and the answers count (report first: %s)', async (isFirst) => {
+  const { phone, right, sitting } = await open()
+  const { start, tell } = await phone()
+  const jawaban_final = (await start()).data.soal.map(right)
+  const violate = () => tell('violation', { tipe_pelanggaran: 'TAB_SWITCH' })
+  const submit = () => tell('submit', { jawaban_final })
+  for (const step of [violate, violate, ...(isFirst ? [violate, submit] : [submit, violate])]) await step()
+  expect(sitting()).toMatchObject({ status: 'DISQUALIFIED', nilai_akhir: 100 })
+})

@@ -1,0 +1,51 @@
+import { QueryClientProvider } from '@tanstack/react-query'
+import { renderHook, waitFor } from '@testing-library/react'
+import { answerOnce, requests, signIn } from '@tests/app'
+import type { ReactNode } from 'react'
+import { expect, test } from 'vitest'
+
+import { cache } from '@/core/cache'
+import { useTeacherCbtDutyStatus } from '@/exams/committee/duties/queries'
+
+import { cleanJadwal } from './answers'
+import { loadCbtModeConfig, useCbtOperationMode, useMyPengawasCbtSchedules } from './queries'
+import { getNudgeHistory, loadCbtMatrixState, loadRoomMappings, syncNudgeHistory } from './state'
+
+const wrapper = ({ children }: { children: ReactNode }) => <QueryClientProvider client={cache}>{children}</QueryClientProvider>
+
+test("the device follows the active event, and a failed read keeps a supervisor's sessions", async () => {
+  await signIn('pembimbing@sekolah.test')
+  const { result } = renderHook(() => ({ ...useCbtOperationMode(), ...useMyPengawasCbtSchedules() }), { wrapper })
+  await waitFor(() => expect(result.current.pengawasCbtActiveCount).toBe(2))
+  expect(loadCbtModeConfig('cakrawala')).toMatchObject({ eventId: 'event-aktif', targetTingkat: [10, 11] })
+  answerOnce('get', '/cbt/jadwal', { status: 500 })
+  expect((await result.current.refetch()).isError).toBe(true)
+  expect(result.current.myPengawasCbtData).toHaveLength(3)
+})
+
+test('an outside member is asked nothing about exams', async () => {
+  await signIn('anggota@sekolah.test')
+  expect(renderHook(() => useMyPengawasCbtSchedules(), { wrapper }).result.current.query.isEnabled).toBe(false)
+  expect(requests()).toEqual([])
+})
+
+test('banks that could not be read do not count as unwritten', async () => {
+  await signIn('guru@sekolah.test')
+  answerOnce('get', '/cbt/bank-soal', { body: { message: 'Tidak tersedia.' } })
+  const { result } = renderHook(() => useTeacherCbtDutyStatus('guru-guru'), { wrapper })
+  await waitFor(() => expect(result.current).toMatchObject({ isError: true, isLoading: false, items: [] }))
+  await result.current.refetch()
+  await waitFor(() => expect(result.current.items[0]?.status).toBe('COVERED_OWN'))
+})
+
+test('damaged settings and drafts count as absent, and the later reminder wins', () => {
+  const settings = (text: string) => cleanJadwal({ id: 'j', setting_keamanan: text as never }).setting_keamanan
+  expect(['{"tokenless":true}', '{', '[1]'].map(settings)).toEqual([{ tokenless: true }, {}, {}])
+  localStorage.setItem('kelvora_cbt_room_mappings_t_evt_e', '{"mappings":[null]}')
+  localStorage.setItem('kelvora_cbt_matrix_state_t_tp_sem', '{"matrix":{},"days":[{}]}')
+  expect([loadRoomMappings('t', 'e'), loadCbtMatrixState('t', '', '')]).toEqual([null, null])
+  const on = (sent_at: string) => ({ sent_at, sent_by: 'Dewi' })
+  syncNudgeHistory({ a: on('2026-11-02') })
+  syncNudgeHistory({ a: on('2026-11-01'), b: on('2026-11-01') })
+  expect(getNudgeHistory()).toEqual({ a: on('2026-11-02'), b: on('2026-11-01') })
+})

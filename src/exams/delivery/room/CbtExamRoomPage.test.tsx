@@ -1,0 +1,50 @@
+import { fireEvent, screen } from '@testing-library/react'
+import { openApp, requests, signIn, visit } from '@tests/app'
+import { fillIn, press } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { useAuthStore } from '@/core/session'
+import { cbtApi } from '@/exams/committee/api'
+
+import { examRoomAddress, formatCountdown, greetingName, sessionTitle } from './rules'
+
+test('a wrong token is refused with its reason, and nobody starts unsigned', async () => {
+  await openApp('/cbt/ruang-ujian?token=salah', 'siswa@sekolah.test')
+  await press('Masuk Ujian')
+  await screen.findByText('Periksa kembali token yang diberikan pengawas.')
+  const running = (await cbtApi.getMyExams()).find(({ status_jadwal }) => status_jadwal === 'ACTIVE')!
+  await fillIn('Token Ujian', running.token_ujian!)
+  await press('Masuk Ujian')
+  await press('Mulai Ujian')
+  await screen.findByText('Harap bubuhkan tanda tangan kehadiran & pakta integritas terlebih dahulu')
+  expect(requests('post', '/cbt/engine/start')).toEqual([])
+})
+
+test('without a database, an answer outlives a reload in local storage, until it is handed in', async () => {
+  await signIn('siswa@sekolah.test')
+  const { id, token_ujian } = (await cbtApi.getMyExams()).find(({ status_jadwal }) => status_jadwal === 'ACTIVE')!
+  await cbtApi.startExamSession({ jadwal_ujian_id: id, token_masuk: token_ujian!, metadata_perangkat: { tanda_tangan: 'x' } })
+  const running = { jadwalId: id, token: token_ujian, signature: 'x', studentKey: useAuthStore.getState().user!.siswa_id }
+  sessionStorage.setItem('cbt_active_exam_session_v1', JSON.stringify(running))
+  const kept = () => Object.keys(localStorage).filter((key) => key.startsWith('cbt_ans_'))
+  visit('/cbt/ruang-ujian')
+  await screen.findByText('Soal No. 1 dari 20')
+  fireEvent.keyDown(document.body, { key: 'c' })
+  await expect.poll(kept).toHaveLength(1)
+  visit('/cbt/ruang-ujian')
+  await screen.findByRole('button', { name: /^C/, pressed: true })
+  await press('Selesaikan Ujian')
+  await press('Serahkan Ujian')
+  await screen.findByText('1 dari 20')
+  expect(kept()).toEqual([])
+})
+
+test.each([
+  [formatCountdown(3725), '1:02:05'],
+  [formatCountdown(65), '01:05'],
+  [sessionTitle({ nama_sesi: 'PSAS - c++ (X 1 - R.01)', mapel: 'C++' }), 'PSAS (X 1 - R.01)'],
+  [greetingName('  MUHAMMAD RIZKY '), 'Muhammad'],
+  [greetingName(), 'Siswa'],
+  [examRoomAddress({ id: 'j', token_ujian: null }), '/cbt/ruang-ujian?jadwal_id=j'],
+  [examRoomAddress({ id: 'j', token_ujian: 'A&B' }), '/cbt/ruang-ujian?jadwal_id=j&token=A%26B'],
+])('%s reads %s', (text, wanted) => expect(text).toBe(wanted))

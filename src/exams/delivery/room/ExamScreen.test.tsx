@@ -1,0 +1,26 @@
+import { act, render, screen } from '@testing-library/react'
+import { expect, test } from 'vitest'
+
+import { ExamScreen } from './ExamScreen'
+import { handClock, phone } from './fixtures'
+import type { World } from './roomState'
+
+test('a tick of the countdown draws no question again', () => {
+  let draws = 0
+  const question = {
+    id: 's1',
+    gambar_stimulus_url: null,
+    opsi_jawaban_json: [],
+    get konten_pertanyaan() {
+      draws += 1
+      return 'Berapa?'
+    },
+  }
+  const room = phone({} as World['api'], handClock()).load()
+  room.state.setState({ stage: 'EXAM_ROOM', session: { jadwal_id: 'j' }, questions: [question], secondsLeft: 66 })
+  render(<ExamScreen room={room} />)
+  const before = draws
+  act(() => room.state.setState({ secondsLeft: 65 }))
+  expect(screen.getByRole('timer').textContent).toContain('01:05')
+  expect(draws).toBe(before)
+})

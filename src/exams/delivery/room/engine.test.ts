@@ -1,0 +1,113 @@
+import { expect, test, vi } from 'vitest'
+
+import { Failure } from '@/core/request'
+import type { StartedExam } from '@/exams/committee/rules'
+
+import { handClock, phone, settle } from './fixtures'
+import type { World } from './roomState'
+
+type Api = World['api']
+const soal = ['s1', 's2'].map((id) => ({ id, konten_pertanyaan: id, gambar_stimulus_url: null, opsi_jawaban_json: [] }))
+
+async function begun(first: Partial<StartedExam> = {}) {
+  const started: StartedExam = { soal, durasi_menit: 60, sisa_waktu_detik: 600, setting_keamanan: {}, jawaban_tersimpan: [], ...first }
+  const api = {
+    verifyToken: vi.fn<Api['verifyToken']>(async () => ({ jadwal_id: 'j' })),
+    startExamSession: vi.fn<Api['startExamSession']>(async () => started),
+    syncAnswers: vi.fn<Api['syncAnswers']>(async () => null),
+    recordViolation: vi.fn<Api['recordViolation']>(async () => null),
+    submitFinal: vi.fn<Api['submitFinal']>(async () => ({})),
+  }
+  const clock = handClock()
+  const device = phone(api, clock)
+  const room = device.load({ jadwalId: 'j' })
+  await settle()
+  room.sign('data:image/png;base64,')
+  room.start()
+  await settle()
+  async function reload(student?: string) {
+    const next = device.load(undefined, student)
+    await clock.pass(0)
+    return next
+  }
+  return { api, clock, device, room, started, reload }
+}
+
+test('answers close to each other cost one request, and nothing counts as sent before it is', async () => {
+  const { api, clock, device, room } = await begun()
+  for (const kode of 'ABC') {
+    room.choose('s1', kode)
+    await clock.pass(1100)
+  }
+  await clock.pass(100)
+  expect(api.syncAnswers).toHaveBeenCalledOnce()
+  room.choose('s2', 'D')
+  device.network.isOn = false
+  await clock.pass(1200)
+  expect(room.state.getState().sync).toBe('offline')
+  device.network.isOn = true
+  room.setOnline(true)
+  await clock.pass(1200)
+  expect(api.syncAnswers.mock.lastCall![1].jawaban).toMatchObject([{ jawaban_siswa: 'C' }, { jawaban_siswa: 'D' }])
+  expect(room.state.getState().sync).toBe('synced')
+})
+
+test('a reload goes on with the times, the violations and the question of the last answer', async () => {
+  const { api, clock, room, started, reload } = await begun()
+  room.goTo(1)
+  await clock.pass(40_000)
+  room.choose('s2', 'B')
+  started.jumlah_pelanggaran = 2
+  started.jawaban_tersimpan = [{ soal_id: 's2', jawaban_siswa: 'A', is_ragu: false }]
+  expect((await reload()).state.getState()).toMatchObject({ stage: 'EXAM_ROOM', index: 1, violations: 2 })
+  await clock.pass(1200)
+  expect(api.syncAnswers.mock.lastCall![1].jawaban).toMatchObject([{ jawaban_siswa: 'B', durasi_detik: 41, revisit_count: 2 }])
+})
+
+test('only a refusal discards a running exam, and the next student never resumes it', async () => {
+  const { api, device, reload } = await begun()
+  expect((await reload('salsa')).state.getState()).toMatchObject({ stage: 'TOKEN_GATE', signature: null })
+  api.startExamSession.mockRejectedValueOnce(new Failure('Tidak ada jaringan'))
+  const room = await reload()
+  expect(room.state.getState().restoring).toBe('unreachable')
+  room.retryRestore()
+  await settle()
+  expect(room.state.getState().stage).toBe('EXAM_ROOM')
+  api.startExamSession.mockRejectedValueOnce(new Failure('Sesi ditutup', { isRefusal: true, status: 409 }))
+  expect((await reload()).state.getState().tokenError?.message).toBe('Sesi ditutup')
+  expect(device.tab.running).toBeUndefined()
+})
+
+test('no time left is the whole duration at the start, and the end on a restore', async () => {
+  const { device, room, reload } = await begun({ sisa_waktu_detik: 0 })
+  expect(room.state.getState().secondsLeft).toBe(3600)
+  expect((await reload()).state.getState().stage).toBe('COMPLETED')
+  expect(device.tab).toEqual({})
+})
+
+test('time runs on while the phone sleeps; a failed submission keeps the answers for the next', async () => {
+  const { api, clock, device, room } = await begun()
+  room.choose('s1', 'A')
+  api.submitFinal.mockRejectedValueOnce(new Failure(''))
+  clock.sleep(601_000)
+  await clock.pass(5000)
+  expect(api.submitFinal).toHaveBeenCalledOnce()
+  expect(room.state.getState()).toMatchObject({ stage: 'EXAM_ROOM', secondsLeft: 0, submitError: expect.stringContaining('Gagal') })
+  room.choose('s2', 'B')
+  device.tab.started = undefined
+  room.submit()
+  await settle()
+  expect(api.submitFinal.mock.lastCall![1].jawaban_final).toMatchObject([{ jawaban_siswa: 'A' }, { jawaban_siswa: '' }])
+  expect(room.state.getState()).toMatchObject({ stage: 'COMPLETED', minutesSpent: undefined })
+  expect(device.records.size).toBe(0)
+})
+
+test('the third violation submits once, and what the submission itself raises is not counted', async () => {
+  const { api, clock, room } = await begun()
+  room.choose('s1', 'A')
+  for (let n = 0; n < 4; n++) room.countViolation('TAB_SWITCH')
+  expect(room.state.getState().warning).toContain('Pelanggaran 3 dari 3 - Terjadi pada Soal No. 1')
+  await clock.pass(30_000)
+  room.countViolation('FULLSCREEN_EXIT')
+  expect([api.recordViolation, api.submitFinal, api.syncAnswers].map(({ mock }) => mock.calls.length)).toEqual([3, 1, 0])
+})
