@@ -1,17 +1,46 @@
-import { buildDefaultExamDays, buildDefaultRoomMappings, cellKey, generateJadwalPayloads } from '@/exams/committee/planning/rules'
+import {
+  buildDefaultExamDays,
+  buildDefaultRoomMappings,
+  cellKey,
+  generateJadwalPayloads,
+} from '@/exams/committee/planning/rules'
 import type { BankSoal } from '@/exams/committee/rules'
 
 import type { Benchmark } from './harness/measure.ts'
 
-const roomMappings = buildDefaultRoomMappings(Array.from({ length: 38 }, (_, n) => ({ id: `k${n}`, tingkat: 10 + (n % 3) })))
-const bankList = Array.from({ length: 120 }, (_, n) => ({ id: `b${n}`, judul: 'Soal', mapel_id: `m${n % 40}`, tingkat: String(10 + (n % 3)), jumlah_soal: 40 }) as BankSoal)
+const roomMappings = buildDefaultRoomMappings(
+  Array.from({ length: 38 }, (_, n) => ({ id: `k${n}`, tingkat: 10 + (n % 3) })),
+)
+const bankList = Array.from(
+  { length: 120 },
+  (_, n) =>
+    ({
+      id: `b${n}`,
+      judul: 'Soal',
+      mapel_id: `m${n % 40}`,
+      tingkat: String(10 + (n % 3)),
+      jumlah_soal: 40,
+    }) as BankSoal,
+)
 
 function generating(count: number) {
   const days = buildDefaultExamDays('2026-11-30', count)
-  const cells = days.flatMap(({ day_index }) => [1, 2, 3].flatMap((slot) => [10, 11, 12].map((grade) => [cellKey(day_index, slot, grade), `m${day_index * 3 + slot}`])))
+  const cells = days.flatMap(({ day_index }) =>
+    [1, 2, 3].flatMap((slot) =>
+      [10, 11, 12].map((grade) => [cellKey(day_index, slot, grade), `m${day_index * 3 + slot}`]),
+    ),
+  )
   const matrix = Object.fromEntries(cells)
   return () => {
-    for (let n = 0; n < 5; n++) generateJadwalPayloads({ eventPrefix: 'PSAS', days, matrix, bankList, roomMappings, generationMode: 'per_rombel_ruang' })
+    for (let n = 0; n < 5; n++)
+      generateJadwalPayloads({
+        eventPrefix: 'PSAS',
+        days,
+        matrix,
+        bankList,
+        roomMappings,
+        generationMode: 'per_rombel_ruang',
+      })
   }
 }
 

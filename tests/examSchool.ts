@@ -4,8 +4,8 @@ import { Failure } from '@/core/request'
 
 import { Refusal, type Call } from '../school/engine/action.ts'
 import { openTrial } from '../school/engine/trial.ts'
-import { participantOf, resetParticipant } from '../school/exams/participants.ts'
 import { paperOf } from '../school/exams/paper.ts'
+import { participantOf, resetParticipant } from '../school/exams/participants.ts'
 import { examRoom } from '../school/exams/room.ts'
 
 /** The practice school's exam addresses without HTTP between, for tests that ask them a hundred thousand times. */
@@ -21,15 +21,23 @@ export function openExamSchool() {
   records.put('cbt/jadwal', jadwal)
   const siswa_id = records.find('academic/siswa', { user_id: 'siswa' })[0]!.id
   const sitting = () => participantOf(records, jadwal, siswa_id)
-  const addresses = new Map(examRoom.actions.map(({ path, takes, run }) => [path.split('/').at(-1), { run, body: z.object(takes?.fields ?? {}) }]))
+  const addresses = new Map(
+    examRoom.actions.map(({ path, takes, run }) => [
+      path.split('/').at(-1),
+      { run, body: z.object(takes?.fields ?? {}) },
+    ]),
+  )
   return {
     jadwal,
     ask(address: string, session: string, sent: object) {
       const { run, body } = addresses.get(address)!
       try {
-        return run({ records, session, id: jadwal.id, user: { siswa_id }, body: body.parse(sent) } as unknown as Call).data
+        return run({ records, session, id: jadwal.id, user: { siswa_id }, body: body.parse(sent) } as unknown as Call)
+          .data
       } catch (error) {
-        throw error instanceof Refusal ? new Failure(error.message, { isRefusal: true, status: error.status, ...error.more }) : error
+        throw error instanceof Refusal
+          ? new Failure(error.message, { isRefusal: true, status: error.status, ...error.more })
+          : error
       }
     },
     retake: () => resetParticipant(records, sitting(), 'retake'),
@@ -38,7 +46,9 @@ export function openExamSchool() {
       const { attempt_id, jawaban_json } = sitting()
       const paper = paperOf(records, jadwal, attempt_id ?? '')
       const given = jawaban_json.filter(({ jawaban_siswa }) => jawaban_siswa)
-      return Object.fromEntries(given.map(({ soal_id, jawaban_siswa }) => [soal_id, paper.toShown(soal_id, jawaban_siswa)]))
+      return Object.fromEntries(
+        given.map(({ soal_id, jawaban_siswa }) => [soal_id, paper.toShown(soal_id, jawaban_siswa)]),
+      )
     },
   }
 }

@@ -14,14 +14,19 @@ async function open() {
     const { token } = (await login('siswa')).data
     const post = (path: string, body: object) => send(token, 'POST', `cbt/engine/${path}`, body)
     return {
-      start: (more = {}) => post('start', { jadwal_ujian_id: id, token_masuk, metadata_perangkat: { tanda_tangan: 'x' }, ...more }),
+      start: (more = {}) =>
+        post('start', { jadwal_ujian_id: id, token_masuk, metadata_perangkat: { tanda_tangan: 'x' }, ...more }),
       tell: (what: string, body: object) => post(`jadwal/${id}/${what}`, body),
     }
   }
   const right = (soal: Question) => {
     const { opsi_jawaban_json, kunci_jawaban } = records.get('cbt/soal', soal.id)!
     const { teks } = opsi_jawaban_json.find(({ kode }) => kode === kunci_jawaban)!
-    return { soal_id: soal.id, jawaban_siswa: soal.opsi_jawaban_json.find((option) => option.teks === teks)!.kode, timestamp: 1 }
+    return {
+      soal_id: soal.id,
+      jawaban_siswa: soal.opsi_jawaban_json.find((option) => option.teks === teks)!.kode,
+      timestamp: 1,
+    }
   }
   const supervise = (path: string, body?: object) => ask('pembimbing', 'POST', `cbt/jadwal/${id}/${path}`, body)
   return { ...trial, siswa, phone, right, supervise, sitting: () => records.get('cbt/peserta', `${id}_${siswa}`)! }
@@ -30,7 +35,12 @@ async function open() {
 test('students get no key, and teachers none of a bank that is not theirs', async () => {
   const { ask, phone, records } = await open()
   records.put('cbt/event', { ...records.get('cbt/event', 'event-aktif')!, custom_token: 'RAHASIA' })
-  const answers = [await (await phone()).start(), await ask('siswa', 'GET', 'cbt/engine/my-exams'), await ask('siswa', 'GET', 'cbt/settings/events'), await ask('sarpras', 'GET', `cbt/jadwal/${id}`)]
+  const answers = [
+    await (await phone()).start(),
+    await ask('siswa', 'GET', 'cbt/engine/my-exams'),
+    await ask('siswa', 'GET', 'cbt/settings/events'),
+    await ask('sarpras', 'GET', `cbt/jadwal/${id}`),
+  ]
   expect(answers.map(({ status }) => status)).toEqual([200, 200, 200, 200])
   expect(JSON.stringify(answers)).not.toMatch(/kunci_jawaban|pembahasan|RAHASIA/)
   for (const path of ['cbt/bank-soal/bank-mtk-xi/soal', `cbt/jadwal/${id}/peserta`]) {
@@ -66,12 +76,15 @@ test("closing scores what was synced, and the student's own submission replaces 
   expect(sitting().nilai_akhir).toBe(50)
 })
 
-test.each([true, false])('the third violation disqualifies, and the answers count (report first: %s)', async (isFirst) => {
-  const { phone, right, sitting } = await open()
-  const { start, tell } = await phone()
-  const jawaban_final = (await start()).data.soal.map(right)
-  const violate = () => tell('violation', { tipe_pelanggaran: 'TAB_SWITCH' })
-  const submit = () => tell('submit', { jawaban_final })
-  for (const step of [violate, violate, ...(isFirst ? [violate, submit] : [submit, violate])]) await step()
-  expect(sitting()).toMatchObject({ status: 'DISQUALIFIED', nilai_akhir: 100 })
-})
+test.each([true, false])(
+  'the third violation disqualifies, and the answers count (report first: %s)',
+  async (isFirst) => {
+    const { phone, right, sitting } = await open()
+    const { start, tell } = await phone()
+    const jawaban_final = (await start()).data.soal.map(right)
+    const violate = () => tell('violation', { tipe_pelanggaran: 'TAB_SWITCH' })
+    const submit = () => tell('submit', { jawaban_final })
+    for (const step of [violate, violate, ...(isFirst ? [violate, submit] : [submit, violate])]) await step()
+    expect(sitting()).toMatchObject({ status: 'DISQUALIFIED', nilai_akhir: 100 })
+  },
+)

@@ -11,7 +11,9 @@ import { cleanJadwal } from './answers'
 import { loadCbtModeConfig, useCbtOperationMode, useMyPengawasCbtSchedules } from './queries'
 import { getNudgeHistory, loadCbtMatrixState, loadRoomMappings, syncNudgeHistory } from './state'
 
-const wrapper = ({ children }: { children: ReactNode }) => <QueryClientProvider client={cache}>{children}</QueryClientProvider>
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={cache}>{children}</QueryClientProvider>
+)
 
 test("the device follows the active event, and a failed read keeps a supervisor's sessions", async () => {
   await signIn('pembimbing@sekolah.test')

@@ -9,13 +9,18 @@ const lesson = (kode: string, nama_mapel = 'Mapel Pilihan') => ({
   Mapel: { nama_mapel },
   Kelas: { nama_kelas: `X ${kode} 1`, tingkat: 10, Jurusan: { kode } },
 })
-const bank = (more: Partial<BankSoal>) => ({ guru_id: 'me', mapel_id: 'Mapel Pilihan', tingkat: 'X', jumlah_soal: 5, ...more }) as BankSoal
-const colleagues = (can_edit_soal: boolean) => bank({ guru_id: 'other', jumlah_soal: 0, Kontributor: [{ guru_id: 'me', can_edit_soal }] })
+const bank = (more: Partial<BankSoal>) =>
+  ({ guru_id: 'me', mapel_id: 'Mapel Pilihan', tingkat: 'X', jumlah_soal: 5, ...more }) as BankSoal
+const colleagues = (can_edit_soal: boolean) =>
+  bank({ guru_id: 'other', jumlah_soal: 0, Kontributor: [{ guru_id: 'me', can_edit_soal }] })
 
 test.each([
   [[], ['TKJ PENDING', 'AKL PENDING']],
   [[bank({})], ['ALL COVERED_OWN']],
-  [[bank({}), bank({ guru_id: 'other', jurusan: 'TKJ' })], ['TKJ COVERED_OWN', 'AKL COVERED_OWN']],
+  [
+    [bank({}), bank({ guru_id: 'other', jurusan: 'TKJ' })],
+    ['TKJ COVERED_OWN', 'AKL COVERED_OWN'],
+  ],
   [[colleagues(true)], ['ALL DRAFT_MGMP']],
   [[colleagues(false)], ['TKJ PENDING', 'AKL PENDING']],
 ])('duties %#', (bankList, duties) => {

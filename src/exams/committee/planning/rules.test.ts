@@ -4,18 +4,35 @@ import type { BankSoal, JadwalUjian } from '@/exams/committee/rules'
 
 import * as plan from './rules'
 
-const classes = ['TO', 'TOI', 'AKL'].map((kode) => ({ id: kode, nama_kelas: `X ${kode} 1`, tingkat: 10, Jurusan: { kode, kode_jurusan: kode } }))
+const classes = ['TO', 'TOI', 'AKL'].map((kode) => ({
+  id: kode,
+  nama_kelas: `X ${kode} 1`,
+  tingkat: 10,
+  Jurusan: { kode, kode_jurusan: kode },
+}))
 const rooms = plan.buildDefaultRoomMappings(classes)
 const days = plan.buildDefaultExamDays('2026-11-28', 3)
-const bank = (id: string, jumlah_soal: number, jurusan = '', mapel_id = 'mtk') => ({ id, judul: 'Matematika', mapel_id, tingkat: 'X', jumlah_soal, jurusan }) as BankSoal
+const bank = (id: string, jumlah_soal: number, jurusan = '', mapel_id = 'mtk') =>
+  ({ id, judul: 'Matematika', mapel_id, tingkat: 'X', jumlah_soal, jurusan }) as BankSoal
 const generate = (bankList: BankSoal[], matrix: plan.ScheduleMatrix, generationMode = 'per_rombel_ruang') =>
-  plan.generateJadwalPayloads({ eventPrefix: 'PAS', days, matrix, bankList, roomMappings: rooms, generationMode }) as JadwalUjian[]
+  plan.generateJadwalPayloads({
+    eventPrefix: 'PAS',
+    days,
+    matrix,
+    bankList,
+    roomMappings: rooms,
+    generationMode,
+  }) as JadwalUjian[]
 
 test('classes change rooms, and rooms stay; Sundays are left out', () => {
   const swapped = plan.assignClassToRoomSlot(rooms, 'R.01', 'TOI', classes)
   expect(swapped.map((row) => `${row.slot_ruang} ${row.kode_jurusan}`)).toEqual(['R.01 TOI', 'R.02 TO', 'R.03 AKL'])
   expect(plan.moveRoomMapping(rooms, 0, 'UP')).toBe(rooms)
-  expect(days.map((day) => `${day.nama_hari} ${day.tanggal}`)).toEqual(['Sabtu 2026-11-28', 'Senin 2026-11-30', 'Selasa 2026-12-01'])
+  expect(days.map((day) => `${day.nama_hari} ${day.tanggal}`)).toEqual([
+    'Sabtu 2026-11-28',
+    'Senin 2026-11-30',
+    'Selasa 2026-12-01',
+  ])
 })
 
 test("a class gets its own major's bank, else one for all, before any other major's", () => {
@@ -25,19 +42,30 @@ test("a class gets its own major's bank, else one for all, before any other majo
     'PSAS - Matematika (X TO 1 - R.02) umum',
     'PSAS - Matematika (TOI) (X TOI 1 - R.03) toi',
   ])
-  expect(generate(banks, { '1_1_10': 'mtk' }, 'grouped').map((one) => one.target_kelas_ids)).toEqual([['AKL', 'TO'], ['TOI']])
+  expect(generate(banks, { '1_1_10': 'mtk' }, 'grouped').map((one) => one.target_kelas_ids)).toEqual([
+    ['AKL', 'TO'],
+    ['TOI'],
+  ])
 })
 
 test('published sessions give their timetable back, in whatever order they come', () => {
   const banks = [bank('umum', 10), bank('a', 5, 'AKL', 'akl'), bank('t', 5, 'TO', 'to')]
-  const matrix = { '1_1_10': plan.encodeMultiJurusanSlot({ title: 'DDPK Kejuruan', assignments: { AKL: 'a', TO: 't' } }), '2_2_10': 'mtk' }
+  const matrix = {
+    '1_1_10': plan.encodeMultiJurusanSlot({ title: 'DDPK Kejuruan', assignments: { AKL: 'a', TO: 't' } }),
+    '2_2_10': 'mtk',
+  }
   const latestFirst = generate(banks, matrix).sort((a, b) => b.tanggal_mulai.localeCompare(a.tanggal_mulai))
   expect(plan.rebuildMatrixFromJadwal(latestFirst, [], banks, rooms).matrix).toEqual(matrix)
 })
 
 test('sessions that only touch do not clash', () => {
   const session = (id: string, from: string, to: string) =>
-    ({ id, tanggal_mulai: `2026-11-30T${from}Z`, tanggal_selesai: `2026-11-30T${to}Z`, setting_keamanan: { pengawas_1_id: 'g' } }) as JadwalUjian
+    ({
+      id,
+      tanggal_mulai: `2026-11-30T${from}Z`,
+      tanggal_selesai: `2026-11-30T${to}Z`,
+      setting_keamanan: { pengawas_1_id: 'g' },
+    }) as JadwalUjian
   const touching = [session('a', '07:30', '09:00'), session('b', '09:00', '10:30')]
   expect(plan.buildPengawasPhaseScore({ effectiveJadwalList: touching }).badgeLabel).toBe('100% Aman')
   expect([...plan.findProctorConflicts(touching, [session('c', '10:00', '11:00')])]).toEqual(['b'])

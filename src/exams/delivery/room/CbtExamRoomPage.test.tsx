@@ -23,8 +23,17 @@ test('a wrong token is refused with its reason, and nobody starts unsigned', asy
 test('without a database, an answer outlives a reload in local storage, until it is handed in', async () => {
   await signIn('siswa@sekolah.test')
   const { id, token_ujian } = (await cbtApi.getMyExams()).find(({ status_jadwal }) => status_jadwal === 'ACTIVE')!
-  await cbtApi.startExamSession({ jadwal_ujian_id: id, token_masuk: token_ujian!, metadata_perangkat: { tanda_tangan: 'x' } })
-  const running = { jadwalId: id, token: token_ujian, signature: 'x', studentKey: useAuthStore.getState().user!.siswa_id }
+  await cbtApi.startExamSession({
+    jadwal_ujian_id: id,
+    token_masuk: token_ujian!,
+    metadata_perangkat: { tanda_tangan: 'x' },
+  })
+  const running = {
+    jadwalId: id,
+    token: token_ujian,
+    signature: 'x',
+    studentKey: useAuthStore.getState().user!.siswa_id,
+  }
   sessionStorage.setItem('cbt_active_exam_session_v1', JSON.stringify(running))
   const kept = () => Object.keys(localStorage).filter((key) => key.startsWith('cbt_ans_'))
   visit('/cbt/ruang-ujian')

@@ -9,7 +9,13 @@ import { Confirmation, Restoring, TokenGate } from './Entrance'
 import { ExamScreen } from './ExamScreen'
 import { Result } from './Result'
 
-const stages = { RESTORING: Restoring, TOKEN_GATE: TokenGate, CONFIRMATION: Confirmation, EXAM_ROOM: ExamScreen, COMPLETED: Result }
+const stages = {
+  RESTORING: Restoring,
+  TOKEN_GATE: TokenGate,
+  CONFIRMATION: Confirmation,
+  EXAM_ROOM: ExamScreen,
+  COMPLETED: Result,
+}
 
 /** Whoever signs in next at this device gets a room of their own. */
 export default function CbtExamRoomPage() {

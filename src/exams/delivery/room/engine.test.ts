@@ -10,7 +10,14 @@ type Api = World['api']
 const soal = ['s1', 's2'].map((id) => ({ id, konten_pertanyaan: id, gambar_stimulus_url: null, opsi_jawaban_json: [] }))
 
 async function begun(first: Partial<StartedExam> = {}) {
-  const started: StartedExam = { soal, durasi_menit: 60, sisa_waktu_detik: 600, setting_keamanan: {}, jawaban_tersimpan: [], ...first }
+  const started: StartedExam = {
+    soal,
+    durasi_menit: 60,
+    sisa_waktu_detik: 600,
+    setting_keamanan: {},
+    jawaban_tersimpan: [],
+    ...first,
+  }
   const api = {
     verifyToken: vi.fn<Api['verifyToken']>(async () => ({ jadwal_id: 'j' })),
     startExamSession: vi.fn<Api['startExamSession']>(async () => started),
@@ -61,7 +68,9 @@ test('a reload goes on with the times, the violations and the question of the la
   started.jawaban_tersimpan = [{ soal_id: 's2', jawaban_siswa: 'A', is_ragu: false }]
   expect((await reload()).state.getState()).toMatchObject({ stage: 'EXAM_ROOM', index: 1, violations: 2 })
   await clock.pass(1200)
-  expect(api.syncAnswers.mock.lastCall![1].jawaban).toMatchObject([{ jawaban_siswa: 'B', durasi_detik: 41, revisit_count: 2 }])
+  expect(api.syncAnswers.mock.lastCall![1].jawaban).toMatchObject([
+    { jawaban_siswa: 'B', durasi_detik: 41, revisit_count: 2 },
+  ])
 })
 
 test('only a refusal discards a running exam, and the next student never resumes it', async () => {
@@ -92,7 +101,11 @@ test('time runs on while the phone sleeps; a failed submission keeps the answers
   clock.sleep(601_000)
   await clock.pass(5000)
   expect(api.submitFinal).toHaveBeenCalledOnce()
-  expect(room.state.getState()).toMatchObject({ stage: 'EXAM_ROOM', secondsLeft: 0, submitError: expect.stringContaining('Gagal') })
+  expect(room.state.getState()).toMatchObject({
+    stage: 'EXAM_ROOM',
+    secondsLeft: 0,
+    submitError: expect.stringContaining('Gagal'),
+  })
   room.choose('s2', 'B')
   device.tab.started = undefined
   room.submit()
@@ -109,5 +122,7 @@ test('the third violation submits once, and what the submission itself raises is
   expect(room.state.getState().warning).toContain('Pelanggaran 3 dari 3 - Terjadi pada Soal No. 1')
   await clock.pass(30_000)
   room.countViolation('FULLSCREEN_EXIT')
-  expect([api.recordViolation, api.submitFinal, api.syncAnswers].map(({ mock }) => mock.calls.length)).toEqual([3, 1, 0])
+  expect([api.recordViolation, api.submitFinal, api.syncAnswers].map(({ mock }) => mock.calls.length)).toEqual([
+    3, 1, 0,
+  ])
 })

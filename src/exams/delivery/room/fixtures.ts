@@ -46,10 +46,12 @@ export function phone(api: World['api'], clock: World['clock']) {
     api,
     clock,
     store: {
-      saveAnswer: async (record) => void records.set(record.soal_id, { ...record, id: record.soal_id, is_synced: false }),
+      saveAnswer: async (record) =>
+        void records.set(record.soal_id, { ...record, id: record.soal_id, is_synced: false }),
       getAllAnswers: async () => [...records.values()],
       markAnswersSynced: async () => {},
-      clearSession: async (_jadwal, _student, isMeant = () => true) => records.forEach((record, id) => isMeant(record) && records.delete(id)),
+      clearSession: async (_jadwal, _student, isMeant = () => true) =>
+        records.forEach((record, id) => isMeant(record) && records.delete(id)),
     },
     memory: {
       running: () => tab.running,

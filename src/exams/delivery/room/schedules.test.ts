@@ -13,7 +13,9 @@ import type { World } from './roomState'
 const SCHEDULES = Number(import.meta.env.VITE_SCHEDULES ?? 300)
 
 const shown = (room: ExamRoom) =>
-  Object.fromEntries(Object.entries(room.state.getState().answers).flatMap(([id, { jawaban }]) => (jawaban ? [[id, jawaban]] : [])))
+  Object.fromEntries(
+    Object.entries(room.state.getState().answers).flatMap(([id, { jawaban }]) => (jawaban ? [[id, jawaban]] : [])),
+  )
 
 test('no answer is lost or replaced by an older one', { timeout: 600_000 }, async () => {
   const school = openExamSchool()
