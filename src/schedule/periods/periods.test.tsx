@@ -42,7 +42,7 @@ test("a period runs from the school's midnight, not from Greenwich's", async () 
 
 test('a period is changed class by class, switched off and deleted', async () => {
   await openApp(path, 'kurikulum@sekolah.test')
-  await screen.findByText('3 Hari Ujian')
+  await screen.findByText('Hari Ujian Aktif')
   await pressLabel('Edit periode PKL Tingkat 12')
   await fillIn('Nama Periode', ' Blok Umum ')
   await choose('Jenis Periode', 'KBM Sistem Blok')
