@@ -230,7 +230,7 @@ export const monitoring: Family = {
         kelas_id: is.id,
       },
       read: staff,
-      write: ['curriculum.manage', principal],
+      write: ['curriculum.manage', principal, holdersOf('KESISWAAN')],
     }),
   ],
   seeds: {

@@ -37,3 +37,19 @@ test('the locator gives students no numbers', async () => {
   expect(data.length).toBeGreaterThan(0)
   expect(data.filter(({ no_hp }: { no_hp?: string }) => no_hp)).toEqual([])
 })
+
+test('approved leave stands on the roll, and a finished session stays finished', async () => {
+  const { ask, records } = openTrial()
+  const lesson = { kelas_id: 'x-akl-1', guru_id: 'guru-guru' }
+  const { data: opened } = await ask('guru', 'POST', 'attendance/sesi-absensi', lesson)
+  const address = `attendance/sesi-absensi/${opened.id}`
+  const roll = async () => (await ask('guru', 'GET', `${address}/attendance`)).data
+  const [{ siswa_id }] = await roll()
+  const leaves = 'kurikulum/wali-kelas/permohonan-izin'
+  const days = { tanggal_mulai: opened.tanggal, tanggal_selesai: opened.tanggal }
+  records.put(leaves, { ...records.find(leaves)[0]!, ...days, siswa_id, tipe_izin: 'SAKIT', status: 'DISETUJUI' })
+  expect((await roll())[0]).toMatchObject({ siswa_id, status: 'SAKIT' })
+
+  await ask('guru', 'PUT', address, { status: 'SELESAI' })
+  expect(await ask('guru', 'PUT', address, { status: 'BERLANGSUNG' })).toMatchObject({ status: 422 })
+})

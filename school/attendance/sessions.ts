@@ -12,6 +12,7 @@ import { chance, isSchoolDay, presenceOf } from '../seed/history.ts'
 import { dutyStaff } from '../student-affairs/aboutStudents.ts'
 import { absenceOf } from '../student-affairs/leaveOf.ts'
 import { gateDayOf } from './gateDay.ts'
+import { excusedOn } from './records/days.ts'
 
 const path = 'attendance/sesi-absensi'
 const taps = 'attendance/absen-siswa'
@@ -128,6 +129,7 @@ export const isPlanned = ({ id }: Doc) => id.startsWith('sched_')
 function rowsOf(records: Records, session: Session) {
   const date = text(session.tanggal)
   const start = toMinutes(text(session.waktu_mulai).slice(11, 16))
+  const excused = excusedOn(records, date)
   const touched = new Map(records.find(taps, { sesi_id: session.id }).map((tap) => [tap.siswa_id, tap]))
   return records.find('academic/siswa', { kelas_id: session.kelas_id, status: 'AKTIF' }).map((siswa) => {
     const day = presenceOf(siswa.id, date)
@@ -144,6 +146,7 @@ function rowsOf(records: Records, session: Session) {
       is_terlambat: false,
       menit_keterlambatan: 0,
       catatan: day.status === 'SAKIT' ? 'Surat dokter' : null,
+      ...(excused.has(siswa.id) && { ...excused.get(siswa.id), waktu_tap: null }),
       ...touched.get(siswa.id),
     }
   })
@@ -253,6 +256,8 @@ const journal = {
   meeting_room_id: is.id,
   referensi_json: is.json,
 }
+/** A finished session is never opened again, neither by its status nor by a later end. */
+const closing = { status: is.oneOf('SELESAI'), ProgresMateri: is.object(journal) }
 const tapping = { ...texts('siswa_id', 'siswa_akademik_id', 'rfid', 'status', 'catatan'), waktu_tap: is.date }
 
 export function tell(call: Call, session: Session, event: 'created' | 'updated') {
@@ -441,8 +446,12 @@ export const sessions: Family = {
       method: 'put',
       path: `${path}/:id`,
       who: keepers,
-      body: { ...texts('status', 'keterangan'), waktu_selesai: is.date, ProgresMateri: is.object(journal) },
-      run: (call) => ({ data: show(call, change(call, call.body)), message: 'Sesi KBM berhasil diperbarui.' }),
+      body: closing,
+      run: (call) => {
+        // A class officer keeps the roll; the journal is the teacher's word.
+        if (call.user.isStudent && call.body.ProgresMateri) throw forbidden()
+        return { data: show(call, change(call, call.body)), message: 'Sesi KBM berhasil diperbarui.' }
+      },
     }),
     {
       method: 'get',

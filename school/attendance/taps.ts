@@ -1,3 +1,4 @@
+import { tellParents } from '../communication/whatsapp/outbox.ts'
 import { insiders, own, signedIn, staff } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -48,6 +49,8 @@ function store(call: Call, { id, nama, siswa }: Holder, passage: Passage) {
     ...passage,
   }
   call.records.put(taps, { ...row, petugas_id: call.user.id })
+  if (siswa && row.waktu)
+    tellParents(call.records, siswa, row.arah === 'GERBANG_PULANG', clockIn(zone, row.waktu).slice(11))
   const { catatan: _, ...news } = row
   for (const event of ['gerbang_tap_update', 'attendance_update']) call.announce(event, news, [...watchers, ...markers])
   return row

@@ -26,6 +26,19 @@ export type Day = {
 
 const leaveStatus: Record<string, AttendanceStatus> = { SAKIT: 'SAKIT', DISPENSASI: 'DISPEN' }
 
+/** The students who have leave on a date, each with the status and the reason that it gives. */
+export function excusedOn(records: School['records'], date: string) {
+  const leaves = records
+    .find('kurikulum/wali-kelas/permohonan-izin', { status: 'DISETUJUI' })
+    .filter(({ tanggal_mulai, tanggal_selesai }) => tanggal_mulai <= date && date <= tanggal_selesai)
+  return new Map(
+    leaves.map(({ siswa_id, tipe_izin, alasan }) => [
+      siswa_id,
+      { status: leaveStatus[tipe_izin] ?? 'IZIN', catatan: alasan ?? null },
+    ]),
+  )
+}
+
 /** A student's or teacher's day. */
 export const dayOf = (school: School, person: string, date: string) => daysOf(school, person, [date])[0]!
 

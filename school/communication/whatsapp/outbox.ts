@@ -54,3 +54,13 @@ export function sendWhatsapp(records: Records, letter: Letter, from = SCHOOL) {
   const created_at = new Date().toISOString()
   records.put('whatsapp/outbox', { ...letter, id: crypto.randomUUID(), to, from, created_at })
 }
+
+/** Tells a student's parents of a passage through the gate, in the school's words. The tap stands whatever comes of it. */
+export function tellParents(records: Records, siswa: Row<'academic/siswa'>, isLeaving: boolean, time: string) {
+  const config = records.get('whatsapp/config', SCHOOL)
+  const template = isLeaving ? config?.template_absen_pulang : config?.template_absen_masuk
+  const to = waNumber(siswa.no_hp_ortu || siswa.no_hp_ayah || siswa.no_hp_ibu)
+  if (!template || !to || !config?.is_active || gatewayOf(records).status !== 'connected') return
+  const values: Record<string, string> = { nama_siswa: siswa.nama_siswa, waktu: time }
+  sendWhatsapp(records, { to, message: template.replace(/\{\{(\w+)\}\}/g, (gap, name: string) => values[name] ?? gap) })
+}

@@ -15,7 +15,7 @@ export const routes: ScreenRoute[] = [
   {
     path: '/attendance/settings',
     screen: () => import('./KejadianKhususPage'),
-    capability: ['curriculum.manage', 'dashboard.view.kepsek'],
+    capability: ['curriculum.manage', 'dashboard.view.kepsek', 'dashboard.view.kesiswaan'],
   },
   {
     path: '/kurikulum/rekap-kbm',
