@@ -64,7 +64,8 @@ export function KbmFilters({ filter, onChange, ...props }: Props) {
           onChange={(targetDate) => targetDate && onChange({ targetDate })}
         />
         <DebouncedSearchInput
-          placeholder="Cari..."
+          className="w-full! min-w-0!"
+placeholder="Cari..."
           aria-label="Cari kelas, mapel atau guru"
           value={filter.searchTerm}
           onChange={(searchTerm) => onChange({ searchTerm })}

@@ -28,6 +28,7 @@ const columns: TableColumn<KbmSessionView>[] = [
   {
     key: 'mapel_nama',
     label: 'Mapel',
+    className: 'whitespace-normal',
     render: (name, { unit_nama }) => (
       <>
         {name} {unit_nama && <Badge>Unit: {unit_nama}</Badge>}
@@ -37,6 +38,7 @@ const columns: TableColumn<KbmSessionView>[] = [
   {
     key: 'guru_nama',
     label: 'Guru Pengampu',
+    className: 'whitespace-normal',
     render: (name) => (
       <span className="flex items-center gap-2">
         <span
@@ -59,6 +61,7 @@ const columns: TableColumn<KbmSessionView>[] = [
   {
     key: 'ProgresMateri',
     label: 'Jurnal',
+    className: 'whitespace-normal',
     render: (journal) => (journal ? <Journal journal={journal} /> : <span className="text-muted">KOSONG</span>),
   },
 ]

@@ -29,7 +29,7 @@ export default function SessionTimelineList(props: Props) {
         const key = item.jadwal_kbm_id ?? item.id
         const opens = (kind: OpenLessonDialog['kind']) => () => onOpenDialog({ kind, item })
         return (
-          <li key={key} className="relative lg:pl-5">
+          <li key={key} className="relative pl-1 lg:pl-5">
             <span className="absolute inset-y-0 left-2 w-px bg-line lg:left-4.5" aria-hidden />
             <span
               title={badgeProps.titleCaseLabel}

@@ -24,7 +24,7 @@ const TeachingModuleShelf = lazy(() => import('./TeachingModuleShelf'))
 const views = [
   { id: 'sesi', label: 'Sesi' },
   { id: 'jurnal', label: 'Jurnal' },
-  { id: 'modul', label: 'Modul Ajar' },
+  { id: 'modul', label: 'Modul' },
   { id: 'inval', label: 'Tugas Inval' },
 ] as const
 

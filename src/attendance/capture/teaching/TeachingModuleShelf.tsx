@@ -170,6 +170,6 @@ const Chapter = ({ title, facts, children }: { title: string; facts: unknown[]; 
       <p className="font-medium wrap-anywhere">{title}</p>
       <p className="line-clamp-2 text-sm text-muted">{facts.filter(Boolean).join(' · ')}</p>
     </div>
-    {children}
+    <div className="flex gap-2">{children}</div>
   </li>
 )
