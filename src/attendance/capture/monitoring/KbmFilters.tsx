@@ -65,7 +65,7 @@ export function KbmFilters({ filter, onChange, ...props }: Props) {
         />
         <DebouncedSearchInput
           className="w-full! min-w-0!"
-placeholder="Cari..."
+          placeholder="Cari..."
           aria-label="Cari kelas, mapel atau guru"
           value={filter.searchTerm}
           onChange={(searchTerm) => onChange({ searchTerm })}

@@ -15,6 +15,7 @@ const columns: TableColumn<KbmSessionView>[] = [
   {
     key: 'jam_mulai',
     label: 'Waktu',
+    className: 'w-36!',
     render: (time, item) => (
       <>
         {time}

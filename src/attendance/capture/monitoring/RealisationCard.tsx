@@ -4,9 +4,9 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Progress } from '@/ui/feedback/Progress'
 
 const bands = [
-  { from: 90, label: 'Tercapai', variant: 'success', bar: 'bg-emerald-solid', ink: 'text-emerald-ink' },
-  { from: 60, label: 'Berjalan', variant: 'warning', bar: 'bg-amber-solid', ink: 'text-amber-ink' },
-  { from: -Infinity, label: 'Rendah', variant: 'danger', bar: 'bg-red-solid', ink: 'text-red-ink' },
+  { from: 90, label: 'Tercapai', variant: 'success', bar: 'bg-none! bg-emerald-solid!', ink: 'text-emerald-ink' },
+  { from: 60, label: 'Berjalan', variant: 'warning', bar: 'bg-none! bg-amber-solid!', ink: 'text-amber-ink' },
+  { from: -Infinity, label: 'Rendah', variant: 'danger', bar: 'bg-none! bg-red-solid!', ink: 'text-red-ink' },
 ] as const
 
 const avatars = [

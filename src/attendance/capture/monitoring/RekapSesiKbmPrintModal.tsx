@@ -35,13 +35,13 @@ export default function RekapSesiKbmPrintModal({ isOpen, onClose, tanggal = getT
         <>
           <DatePicker
             aria-label="Tanggal"
-            className="w-40"
+            className="w-52"
             value={choice.tanggal}
             onChange={(day) => day && choose({ tanggal: day })}
           />
           <KelasSelect
             aria-label="Kelas"
-            className="w-36"
+            className="w-44"
             placeholder="Semua Kelas"
             clearable
             value={choice.kelas_id}

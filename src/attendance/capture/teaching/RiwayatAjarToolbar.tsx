@@ -56,7 +56,7 @@ export const RiwayatAjarToolbar = ({ filter, hasTeacherChoice, onChange, canExpo
     />
     <KelasSelect
       aria-label="Kelas"
-      className="w-36 max-sm:grow"
+      className="w-44 max-sm:grow"
       placeholder="Semua Kelas"
       clearable
       value={filter.kelasId}
