@@ -1,9 +1,11 @@
-import { act, render, screen } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { act, cleanup, render, screen } from '@testing-library/react'
+import { afterEach, expect, test } from 'vitest'
 
 import { ExamScreen } from './ExamScreen'
 import { handClock, phone } from './fixtures'
 import type { World } from './roomState'
+
+afterEach(cleanup)
 
 test('a tick of the countdown draws no question again', () => {
   let draws = 0

@@ -1,9 +1,11 @@
-import { render, screen } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { cleanup, render, screen } from '@testing-library/react'
+import { afterEach, expect, test } from 'vitest'
 
 import type { MyExam } from '@/exams/committee/rules'
 
 import SiswaExamDispatchModal from './SiswaExamDispatchModal'
+
+afterEach(cleanup)
 
 test.each([
   [[], undefined, false],

@@ -79,10 +79,6 @@ export function createAnswerSheet({ jadwalId, studentKey, store, now }: Setup) {
           revisitCount: Math.max(revisitCount, revisit_count ?? 0),
         }))
       }
-      const saved = new Map(started.jawaban_tersimpan.map((item) => [item.soal_id, item]))
-      const isUnsent = ([id, { jawaban, isRagu }]: [string, Answer]) =>
-        saved.get(id)?.jawaban_siswa !== jawaban || !!saved.get(id)?.is_ragu !== isRagu
-      return { hasUnsent: Object.entries(answers).some(isUnsent) }
     },
 
     visit(id?: string) {

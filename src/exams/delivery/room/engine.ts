@@ -122,7 +122,7 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     const ends = clock.now() + seconds * 1000
     sheet ??= createAnswerSheet({ jadwalId, studentKey, store, now: clock.now })
     const isRetake = !!sheet.attempt() && sheet.attempt() !== started.attempt_id
-    const { hasUnsent } = await sheet.take(started)
+    await sheet.take(started)
     if (isClosed || get().stage === 'COMPLETED') return
 
     // A start time that another exam has left in this tab is not this one's.
@@ -146,7 +146,8 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     }))
     sheet.visit(current()?.id)
     remember()
-    if (hasUnsent) requestSync()
+    // Also where the server has them all: an older sync may still be on its way there.
+    if (Object.keys(sheet.answers()).length) requestSync()
     runTimers()
   }
 
