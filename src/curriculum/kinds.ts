@@ -1,6 +1,11 @@
 export const kinds = {
   'beban-guru': [],
   'kurikulum-struktur': [],
+  'kurikulum-standards': [],
+  supervisi: [],
+  'evaluasi-kinerja-guru': [],
+  atp: [],
+  'atp-template': [],
   'perangkat-ajar': [],
   'bahan-ajar-preset': [],
 } as const

@@ -1,4 +1,4 @@
-import { JENJANG_TINGKAT_FASE } from '@/curriculum/documents/rules'
+import { JENJANG_TINGKAT_MAP } from '@/curriculum/documents/rules'
 
 // The platform's catalogues, from which schools fill their own lists.
 
@@ -47,12 +47,11 @@ export const TOPIK_KATEGORI_LIST = [
 ]
 
 // Religious schools have the grades of their general counterparts.
-const counterparts: Record<string, keyof typeof JENJANG_TINGKAT_FASE> = { MI: 'SD', MTs: 'SMP', MA: 'SMA', MAK: 'SMK' }
+const counterparts: Record<string, keyof typeof JENJANG_TINGKAT_MAP> = { MI: 'SD', MTs: 'SMP', MA: 'SMA', MAK: 'SMK' }
 
 /** The grades that a topic for this level may be meant for, each with its phase of the curriculum. */
 export const gradesForTopics = (jenjang: string) =>
-  JENJANG_TINGKAT_FASE[counterparts[jenjang] ?? (jenjang as keyof typeof JENJANG_TINGKAT_FASE)] ??
-  JENJANG_TINGKAT_FASE.SMK
+  JENJANG_TINGKAT_MAP[counterparts[jenjang] ?? (jenjang as keyof typeof JENJANG_TINGKAT_MAP)] ?? JENJANG_TINGKAT_MAP.SMK
 
 /** The topics of each subject of a level, in the order in which the list first names them. */
 export function topicGroups(topics: TopikPreset[]) {

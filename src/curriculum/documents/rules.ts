@@ -14,7 +14,7 @@ function grades(first: number, last: number, romanFrom = 7): Tingkat[] {
 }
 
 /** The grades of each school level, with their phase of the curriculum. */
-export const JENJANG_TINGKAT_FASE = {
+export const JENJANG_TINGKAT_MAP = {
   PAUD: [{ tingkat: 0, label: 'PAUD / TK (Fase PAUD)', fase: 'PAUD' }],
   SD: grades(1, 6),
   SMP: grades(7, 9),

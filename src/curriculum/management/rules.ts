@@ -24,7 +24,16 @@ export type StrukturKurikulum = {
   urutan?: number | null
   /** `false` leaves it off the report card. */
   is_active?: boolean | null
-  Mapel?: { nama_mapel: string; kode_mapel?: string | null; nama?: string; kode?: string } | null
+  /** Some answers name the subject on the row itself. */
+  nama_mapel?: string | null
+  kode_mapel?: string | null
+  Mapel?: {
+    nama_mapel: string
+    kode_mapel?: string | null
+    kelompok_mapel?: string | null
+    nama?: string
+    kode?: string
+  } | null
   Jurusan?: { nama?: string; nama_jurusan?: string } | null
 }
 

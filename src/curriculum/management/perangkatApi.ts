@@ -1,0 +1,80 @@
+import { apiClient } from '@/core/client'
+import { getList } from '@/core/lists'
+import { chosen } from '@/core/records'
+import { apiRequest, Failure } from '@/core/request'
+import type { PerangkatAjar } from '@/curriculum/documents/rules'
+
+const path = '/kurikulum/perangkat'
+const library = `${path}/library`
+
+type Query = Parameters<typeof chosen>[0]
+type OnProgress = (percent: number) => void
+
+const uploadFields = ['file', 'guru_id', 'mapel_id', 'tahun_pelajaran_id', 'semester_id', 'judul', 'jenis'] as const
+
+export type PerangkatUpload = { file?: File; onProgress?: OnProgress } & Partial<
+  Record<Exclude<(typeof uploadFields)[number], 'file'>, string>
+>
+export type PerangkatDownload = { blob: Blob; filename: string }
+export type PerangkatReview = { status: 'APPROVED' | 'REJECTED'; catatan_reviewer?: string }
+
+type Rollover = {
+  source_tahun_pelajaran_id: string
+  target_tahun_pelajaran_id: string
+  guru_id?: string
+  mode: 'skip_existing' | 'overwrite'
+}
+type Draft = { jenis: string; mapel_name: string; kelas: string; topik: string; alokasi_waktu: string }
+
+function uploadPerangkatAjar(upload: FormData | PerangkatUpload, onProgress?: OnProgress) {
+  const send = (data: FormData, onUploadProgress = onProgress) =>
+    apiRequest<PerangkatAjar>('post', path, { data, onUploadProgress, timeout: 600_000 })
+  if (upload instanceof FormData) return send(upload)
+  const form = new FormData()
+  for (const field of uploadFields) if (upload[field]) form.append(field, upload[field])
+  return send(form, upload.onProgress)
+}
+
+/** Some servers refuse under status 200, with JSON in place of the file. */
+async function refusalIn(blob: Blob) {
+  try {
+    const { message, error }: { message?: string; error?: string } = JSON.parse(await blob.text())
+    return message || error
+  } catch {
+    return undefined
+  }
+}
+
+async function downloadPerangkatAjarFile(id: string): Promise<PerangkatDownload> {
+  const { data, headers } = await apiClient.request('get', `${path}/${id}/download`, { responseType: 'blob' })
+  const blob = data as unknown as Blob
+  const refusal = /json|text/.test(headers.get('content-type') ?? '') && (await refusalIn(blob))
+  if (refusal) throw new Failure(refusal)
+  return { blob, filename: /filename="?([^"]+)/.exec(headers.get('content-disposition') ?? '')?.[1] ?? 'document.pdf' }
+}
+
+const saveEditorPerangkat = (data: object) => apiRequest<PerangkatAjar>('post', `${path}/save-editor`, { data })
+
+/** The part of `kurikulumApi` that concerns teaching documents. */
+export const perangkatApi = {
+  getPerangkatAjar: (query: Query = {}) => getList<PerangkatAjar>(path, { params: chosen(query) }),
+  getPerangkatById: async (id: string) => (await apiRequest<PerangkatAjar>('get', `${path}/${id}`)).data,
+  uploadPerangkatAjar,
+  updatePerangkatAjar: (id: string, data: object, onUploadProgress?: OnProgress) =>
+    apiRequest<PerangkatAjar>('patch', `${path}/${id}`, { data, onUploadProgress, timeout: 600_000 }),
+  reviewPerangkatAjar: (id: string, data: PerangkatReview) => apiRequest('post', `${path}/${id}/review`, { data }),
+  saveEditorPerangkat,
+  savePerangkatAjarEditor: saveEditorPerangkat,
+  deletePerangkatAjar: (id: string) => apiRequest('delete', `${path}/${id}`),
+  bulkDeletePerangkatAjar: (ids: string[]) => apiRequest('post', `${path}/bulk-delete`, { data: { ids } }),
+  rolloverPerangkatAjar: (data: Rollover) => apiRequest('post', `${path}/rollover`, { data }),
+  downloadPerangkatAjarFile,
+  generatePerangkatAjarAI: (data: Draft) =>
+    apiRequest<{ content?: string } | null>('post', `${path}/generate-ai`, { data, timeout: 180_000 }),
+
+  getLibraryTemplates: <Template>(query: Query = {}) => getList<Template>(library, { params: chosen(query) }),
+  claimLibraryTemplate: (data: { library_id: string } & Query) => apiRequest('post', `${path}/claim`, { data }),
+  createLibraryTemplate: (data: object) => apiRequest('post', library, { data }),
+  updateLibraryTemplate: (id: string, data: object) => apiRequest('put', `${library}/${id}`, { data }),
+  deleteLibraryTemplate: (id: string) => apiRequest('delete', `${library}/${id}`),
+}

@@ -1,0 +1,4 @@
+export { codeOf, nameOf } from './keywords'
+export * from './sheetRows'
+export * from './standards'
+export * from './subjects'

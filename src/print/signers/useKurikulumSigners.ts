@@ -1,0 +1,24 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { academicQueries } from '@/academic/queries'
+import { myTenantQuery } from '@/core/tenant'
+import type { KurikulumSigners } from '@/curriculum/documents/planning/rules'
+import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
+
+import { useDocumentSigners } from './useDocumentSigners'
+
+/** Who signs curriculum documents. Whatever the school's records lack has a neutral text. */
+export function useKurikulumSigners(enabled = true) {
+  const { kepsek, wakasekKurikulum, city, isLoading } = useDocumentSigners({ enabled })
+  const { data: sekolah } = useQuery({ ...academicQueries.sekolah(), enabled })
+  const { data: tenant } = useQuery({ ...myTenantQuery(), enabled })
+  const resolvedSigners: KurikulumSigners = {
+    kepsekNama: kepsek.personName || 'Kepala Sekolah',
+    kepsekNip: kepsek.nip || '-',
+    wakaNama: wakasekKurikulum.personName || 'Wakasek Bidang Kurikulum',
+    wakaNip: wakasekKurikulum.nip || '-',
+    kota: city,
+    sekolahNama: sekolah?.nama || tenant?.name || 'Satuan Pendidikan',
+  }
+  return { headerData: usePrintHeaderData(), resolvedSigners, isLoading }
+}
