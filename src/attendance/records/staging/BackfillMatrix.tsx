@@ -133,7 +133,7 @@ const Row = memo(function Row({
               tabIndex={column ? -1 : 0}
               title={`[${dayName}, ${dateFormatted} • ${sessionLabel}] ${student.nama_siswa}${isRecorded ? ' (✓ DB)' : ''}\nStatus: ${status} -> Klik untuk siklus [${nextStatus(status)}] atau tekan tombol keyboard H / S / I / A / T / D`}
               className={clsx(
-                'size-cell rounded-sm text-xs focus:outline-2 focus:outline-focus',
+                'mx-auto block size-cell rounded-sm text-xs contain-strict focus:outline-2 focus:outline-focus',
                 letterLook(statusLetter(status)),
                 isRecorded && status === 'HADIR' && 'border border-success-line',
               )}
