@@ -1,8 +1,8 @@
 import { postsOf } from '../access/people.ts'
 import { signedIn, staff } from '../engine/access.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'
-import { today } from '../engine/clock.ts'
-import { presenceOf, schoolDaysOf } from '../seed/history.ts'
+import { askedMonth } from './records/asked.ts'
+import { countsOf, monthOf } from './records/days.ts'
 
 /** Who keeps a class's attendance, and for which classes. */
 function officer({ records, user, query }: Call) {
@@ -19,15 +19,12 @@ function officer({ records, user, query }: Call) {
 }
 
 /** The signed-in teacher's own month. */
-function myMonth({ user, query }: Call) {
-  const days = schoolDaysOf(query.bulan || today().slice(0, 7), today()).map((date) =>
-    presenceOf(text(user.guru_id), date),
-  )
-  const count = (status: string) => days.filter((day) => day.status === status).length
-  const arrivals = days.flatMap(({ at }) => at ?? []).sort()
+function myMonth(call: Call) {
+  const days = monthOf(call, text(call.user.guru_id), askedMonth(call))
+  const { HADIR, TERLAMBAT, IZIN, SAKIT, ALPA } = countsOf(days)
+  const arrivals = days.flatMap(({ arrived }) => arrived ?? []).sort()
   const JAM_MASUK = arrivals[Math.floor(arrivals.length / 2)] ?? null
-  const statistik = { HADIR: count('HADIR'), TERLAMBAT: count('TERLAMBAT'), IZIN: count('IZIN'), SAKIT: count('SAKIT') }
-  return { data: { statistik: { ...statistik, JAM_MASUK, ALPA: count('ALPA') } } }
+  return { data: { statistik: { HADIR, TERLAMBAT, IZIN, SAKIT, ALPA, JAM_MASUK } } }
 }
 
 export const gate: Family = {

@@ -8,7 +8,7 @@ import { embedded, only, paged } from '../engine/resource.ts'
 import type { Doc, Records, Row } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
 import { lessonsOn } from '../seed/bells.ts'
-import { chance, isSchoolDay, presenceOf } from '../seed/history.ts'
+import { chance, isSchoolDay, presenceOf, skipsLesson } from '../seed/history.ts'
 import { dutyStaff } from '../student-affairs/aboutStudents.ts'
 import { absenceOf } from '../student-affairs/leaveOf.ts'
 import { gateDayOf } from './gateDay.ts'
@@ -136,17 +136,22 @@ function rowsOf(records: Records, session: Session) {
     const isHere = day.status === 'HADIR' || day.status === 'TERLAMBAT'
     // In a lesson that has just been opened not everybody is counted yet.
     const waits = session.is_new || (isHere && session.status === 'BERLANGSUNG' && chance(siswa.id, session.id) < 250)
+    const skips = isHere && !!session.mapel_id && skipsLesson(siswa.id, date, session.slot_mulai)
+    const filled = records
+      .find('attendance/backfill', { siswa_id: siswa.id, tanggal: date, sesi: 'KBM' })
+      .find(({ mapel_id }) => mapel_id === session.mapel_id)
     return {
       id: `${session.id}-${siswa.id}`,
       siswa_id: siswa.id,
       siswa_akademik_id: siswa.id,
       kelas_id: session.kelas_id,
-      status: waits ? 'BELUM_TAP' : isHere ? 'HADIR' : day.status,
-      waktu_tap: isHere && !waits ? momentOf(date, toTime(start + (chance(siswa.id, date) % 9))) : null,
+      status: waits ? 'BELUM_TAP' : skips ? 'ALPA' : isHere ? 'HADIR' : day.status,
+      waktu_tap: isHere && !waits && !skips ? momentOf(date, toTime(start + (chance(siswa.id, date) % 9))) : null,
       is_terlambat: false,
       menit_keterlambatan: 0,
       catatan: day.status === 'SAKIT' ? 'Surat dokter' : null,
       ...(excused.has(siswa.id) && { ...excused.get(siswa.id), waktu_tap: null }),
+      ...(filled && { status: filled.status, waktu_tap: null }),
       ...touched.get(siswa.id),
     }
   })

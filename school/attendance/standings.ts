@@ -2,7 +2,9 @@ import { staff } from '../engine/access.ts'
 import { text, type Family } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
-import { isSchoolDay, presenceOf, schoolDaysOf } from '../seed/history.ts'
+import { isSchoolDay, schoolDaysOf } from '../seed/history.ts'
+import { askedMonth } from './records/asked.ts'
+import { monthOf, type School } from './records/days.ts'
 import { isPlanned, sessionsOf } from './sessions.ts'
 
 type Score = { held: number; total: number; journals: number }
@@ -12,7 +14,8 @@ function scoresOf(records: Records, date: string) {
   const scores = new Map<string, Score>()
   for (const session of sessionsOf(records, date)) {
     const isPast = session.status === 'SELESAI'
-    const guru = text(session.guru_id)
+    // A lesson that was handed over counts for whoever had to hold it.
+    const guru = text(session.guru_pelaksana_id ?? session.guru_id)
     const score = scores.get(guru) ?? { held: 0, total: 0, journals: 0 }
     if (isPast || !isPlanned(session)) score.total += 1
     if (!isPlanned(session)) score.held += 1
@@ -23,7 +26,8 @@ function scoresOf(records: Records, date: string) {
 }
 
 /** The teachers by their points. What share of their lessons they held counts, not how many they have. */
-function standings(records: Records, month: string) {
+function standings(school: School, month: string) {
+  const { records } = school
   const days = [...new Set([...schoolDaysOf(month, today()), ...(month === today().slice(0, 7) ? [today()] : [])])]
   const scores = days.map((date) => scoresOf(records, date))
   const rate = (count: number, total: number) => (total ? Math.round((count / total) * 100) : 0)
@@ -33,7 +37,7 @@ function standings(records: Records, month: string) {
       const own = scores.flatMap((day) => day.get(id) ?? [])
       const sum = (field: keyof Score) => own.reduce((all, score) => all + score[field], 0)
       const [held, total, journals] = [sum('held'), sum('total'), sum('journals')]
-      const atGate = days.filter((date) => presenceOf(id, date).at).length
+      const atGate = monthOf(school, id, month).filter(({ arrived }) => arrived).length
       return {
         id,
         nama: nama_guru,
@@ -67,7 +71,7 @@ export const teacherStandings: Family = {
       method: 'get',
       path: 'attendance/leaderboard/guru',
       who: staff,
-      run: ({ records, query }) => ({ data: standings(records, query.bulan || today().slice(0, 7)) }),
+      run: (call) => ({ data: standings(call, askedMonth(call)) }),
     },
   ],
 }

@@ -1,11 +1,11 @@
 import { holderOf, postsOf } from '../access/people.ts'
+import { dayOf } from '../attendance/records/days.ts'
 import { isPlanned, sessionsOf } from '../attendance/sessions.ts'
 import { schoolDaysBefore } from '../attendance/standings.ts'
 import { staff } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Doc } from '../engine/store.ts'
-import { presenceOf } from '../seed/history.ts'
 import { loads } from '../teachers/assignments.ts'
 
 type Task = { id: string; title: string; urgency: 'CRITICAL' | 'TODAY' | 'UPCOMING' | 'INFO'; [field: string]: unknown }
@@ -56,13 +56,14 @@ const dayName = (date: string) =>
   )
 
 /** What else falls to somebody by his position. */
-function dutyTasks({ records, user }: Call): Task[] {
+function dutyTasks(call: Call): Task[] {
+  const { records, user } = call
   const tasks: Task[] = []
   const homeroom = user.walikelas_kelas as Doc | undefined
   if (homeroom) {
     const absent = records
       .find('academic/siswa', { kelas_id: homeroom.id, status: 'AKTIF' })
-      .filter(({ id }) => presenceOf(id, today()).status === 'ALPA')
+      .filter(({ id }) => dayOf(call, id, today()).status === 'ALPA')
     tasks.push({
       id: 'binaan',
       title: absent.length ? `${absent.length} siswa alpa hari ini` : 'Pantau kehadiran kelas',
@@ -130,7 +131,7 @@ function staffStats(call: Call) {
   const byTeacher = new Map(loads(call).map((load) => [load.id, load]))
   const count = (test: (person: Doc) => boolean) => people.filter(test).length
   const isOffice = ({ jenis_ptk }: Doc) => jenis_ptk === 'TENAGA_KEPENDIDIKAN'
-  const days = people.map(({ id }) => presenceOf(id, today()).status)
+  const days = people.map(({ id }) => dayOf(call, id, today()).status)
   const came = days.filter((status) => status === 'HADIR' || status === 'TERLAMBAT').length
   const employed = (...kinds: string[]) => count(({ status_kepegawaian }) => kinds.includes(text(status_kepegawaian)))
 

@@ -1,10 +1,12 @@
 // What stands on a pupil's report card besides the grades themselves.
 import type { DokumenEligibility, RaporMapel } from '../../src/grades/rules.ts'
+import { countsOf, daysOf, type School } from '../attendance/records/days.ts'
+import { datesOfSemester } from '../attendance/records/recaps.ts'
 import { own } from '../engine/access.ts'
 import { text, type Call } from '../engine/action.ts'
 import type { Records } from '../engine/store.ts'
 import { classReaders, KKM, siswaIn, subjectsOf, type Kelas, type Semester, type Siswa } from './book.ts'
-import { dailyAbsences, workedOutNotes } from './history.ts'
+import { workedOutNotes } from './history.ts'
 
 export const pupilReaders = [...classReaders, own.student()]
 
@@ -42,10 +44,17 @@ export const printedSubjects = (records: Records, kelas: Kelas, semester: Semest
 
 export const summaryId = (siswa_id: string, semester: Semester) => `${siswa_id}:${semester.id}`
 
+/** The days that a pupil was away in a semester, as the recaps count them. */
+function dailyAbsences(school: School, siswa_id: string, semester: Semester) {
+  const dates = semester.tanggal_mulai && semester.tanggal_selesai ? datesOfSemester(semester) : []
+  const { SAKIT, IZIN, ALPA } = countsOf(daysOf(school, siswa_id, dates))
+  return { sakit: SAKIT, izin: IZIN, alpa: ALPA }
+}
+
 /** Until the homeroom teacher has saved one, the days are those of the daily attendance. */
-export function summaryOf(records: Records, siswa_id: string, semester: Semester) {
-  const daily = dailyAbsences(siswa_id, semester)
-  const { sakit, izin, alpa, catatan_wali, catatan_kokurikuler, keputusan_transisi } = records.get(
+export function summaryOf(school: School, siswa_id: string, semester: Semester) {
+  const daily = dailyAbsences(school, siswa_id, semester)
+  const { sakit, izin, alpa, catatan_wali, catatan_kokurikuler, keputusan_transisi } = school.records.get(
     'rapor/ringkasan',
     summaryId(siswa_id, semester),
   ) ?? { ...daily, ...workedOutNotes(siswa_id, semester) }

@@ -3,9 +3,9 @@
 import { computeNilaiRaporFinal, mapSlots } from '../../src/grades/nilai.ts'
 import { general } from '../academic/subjects.ts'
 import { text } from '../engine/action.ts'
-import { addDays, schoolYearOf, today } from '../engine/clock.ts'
+import { schoolYearOf, today } from '../engine/clock.ts'
 import type { Row } from '../engine/store.ts'
-import { chance, isSchoolDay, presenceOf } from '../seed/history.ts'
+import { chance } from '../seed/history.ts'
 import { pick } from '../seed/names.ts'
 
 type Semester = Row<'academic/semester'>
@@ -66,18 +66,6 @@ export function workedOutGrade(siswa_id: string, kelas: Kelas, mapel_id: string,
     nilai_rapor_final: computeNilaiRaporFinal(slots),
     deskripsi_cp: competences[mapel_id] ?? 'Menerapkan konsep dan prosedur kerja sesuai capaian pembelajaran',
   }
-}
-
-/** The days that the gate missed a pupil in a semester, up to today. */
-export function dailyAbsences(siswa_id: string, { tanggal_mulai, tanggal_selesai }: Semester) {
-  const days = { sakit: 0, izin: 0, alpa: 0 }
-  if (!isSeededPupil(siswa_id) || !tanggal_mulai || !tanggal_selesai) return days
-  const last = [tanggal_selesai, today()].toSorted()[0]!
-  for (let date = tanggal_mulai.slice(0, 10); date <= last; date = addDays(date, 1)) {
-    const status = isSchoolDay(date) && presenceOf(siswa_id, date).status.toLowerCase()
-    if (status === 'sakit' || status === 'izin' || status === 'alpa') days[status] += 1
-  }
-  return days
 }
 
 const notes = [

@@ -46,7 +46,7 @@ function detail(call: Call) {
   const siswa = allowedPupil(call, query.siswa_id)
   const semester = semesterIn(records, query)
   const kelas = enrolledIn(records, siswa, semester)
-  const { absensi, notes } = summaryOf(records, siswa.id, semester)
+  const { absensi, notes } = summaryOf(call, siswa.id, semester)
   const { id, nama_siswa, nis, nisn } = siswa
   const nilai_akademik = printedSubjects(records, kelas, semester).map(({ sheet, line }) => {
     const grade = gradeOf(records, id, sheet)
@@ -115,7 +115,7 @@ function legerOf(call: Call) {
   if (!shown.length && !may(classReaders, call, about({ kelas }))) throw forbidden()
 
   const students = shown.map(({ siswa, finals, total }): LegerStudent => {
-    const { daily, absensi, notes } = summaryOf(records, siswa.id, semester)
+    const { daily, absensi, notes } = summaryOf(call, siswa.id, semester)
     const riwayat_semester = historyOf(records, siswa)
     const [first] = courseOf(records, siswa)
     return {

@@ -149,7 +149,8 @@ function register(records: Records, { nama, nis }: { nama: string; nis: string }
 }
 
 /** Only pupils of the chosen class get grades. */
-function sync({ records, id, body, announce }: CallWith<typeof syncing>) {
+function sync(call: CallWith<typeof syncing>) {
+  const { records, id, body, announce } = call
   const staged = found(records.get(path, id))
   const { semester, kelas: matched } = slotsOf(records, staged)
   const kelas = body.kelas_id ? kelasIn(records, body) : matched
@@ -187,7 +188,7 @@ function sync({ records, id, body, announce }: CallWith<typeof syncing>) {
       )
       result.totalNilaiSynced += 1
     }
-    const { notes } = summaryOf(records, siswa.id, semester)
+    const { notes } = summaryOf(call, siswa.id, semester)
     records.put('rapor/ringkasan', {
       id: summaryId(siswa.id, semester),
       siswa_id: siswa.id,

@@ -10,7 +10,7 @@ import { today, weekdayOf } from '../../engine/clock.ts'
 import { workbook } from '../../engine/files.ts'
 import { isSchoolDay } from '../../seed/history.ts'
 import { activitiesOf } from './channels.ts'
-import { daysOf } from './days.ts'
+import { daysOf, excusedOn } from './days.ts'
 import { lessonsOfClass, worstOf } from './lessons.ts'
 import { checkDates } from './manualBackfill.ts'
 import { datesOfSemester } from './recaps.ts'
@@ -108,6 +108,9 @@ function preview(call: CallWith<typeof upload>): BackfillPreview {
 
   const free = new Set(rosterOf(records, kelas_id, tahun))
   const recordedOf = recordedFor(call, target, dateList)
+  // Approved leave outranks whatever is entered for the day, so a change there would be promised and never show.
+  const excused = dateList.map((date) => (sesiOf(target) === 'HARI' ? excusedOn(records, date) : undefined))
+  const kept: string[] = []
   const students = rows
     .slice(head + 1)
     .filter(([, nis, nama]) => nis || nama)
@@ -121,7 +124,10 @@ function preview(call: CallWith<typeof upload>): BackfillPreview {
         const to = toAttendanceStatus(cells[n])
         if (!to && !/^-?$/.test(cells[n] ?? ''))
           throw new Refusal(422, `Isian "${cells[n]}" untuk ${nama} pada ${date} tidak dikenal.`)
-        return to && to !== recorded[n] ? [{ date, from: recorded[n] ?? null, to }] : []
+        if (!to || to === recorded[n]) return []
+        if (!siswa || !excused[n]?.has(siswa.id)) return [{ date, from: recorded[n] ?? null, to }]
+        kept.push(`${nama} memiliki izin yang disetujui pada ${date}; tanggal itu tidak diubah.`)
+        return []
       })
       const statusMap = Object.fromEntries(changes.map(({ date, to }) => [date, to]))
       return { nis, nama, studentId: siswa?.id ?? '', statusMap, changes }
@@ -129,7 +135,7 @@ function preview(call: CallWith<typeof upload>): BackfillPreview {
   const warnings = students
     .filter(({ studentId }) => !studentId)
     .map(({ nama, nis }) => `${nama} (NIS ${nis || '-'}) tidak cocok dengan siswa kelas ini dan akan dilewati.`)
-  return { dateList, students, warnings, mapelId: mapel_id, jenisKegiatan: kegiatan }
+  return { dateList, students, warnings: [...warnings, ...kept], mapelId: mapel_id, jenisKegiatan: kegiatan }
 }
 
 const student = { studentId: is.id, statusMap: required(is.map(is.text)) }

@@ -1,5 +1,5 @@
 import {
-  attendanceLetters,
+  attendanceLetters, isPresent,
   type AttendanceRecapRow,
   type AttendanceStatus,
 } from '../../../src/attendance/records/rules.ts'
@@ -93,7 +93,9 @@ function teachersDay(call: Call) {
     .toSorted((a, b) => text(a.nama_guru).localeCompare(text(b.nama_guru)))
     .map(({ id, nama_guru, nip }) => {
       const { status, arrived, left, note } = dayOf(call, id, date)
+      // Made-up lessons know nothing of who stayed away.
       const total_jp = held
+        .filter((session) => session.is_new || !status || isPresent(status))
         .filter((session) => (session.guru_pelaksana_id ?? session.guru_id) === id)
         .reduce((sum, { slot_mulai, slot_selesai }) => sum + Number(slot_selesai ?? 0) - Number(slot_mulai ?? 0) + 1, 0)
       return { guru_id: id, nama_guru, nip, status, jam_masuk: arrived, jam_pulang: left, keterangan: note, total_jp }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 
+import { writeXlsx } from 'hucre'
 import { addDays, today } from '../../engine/clock.ts'
 import { openTrial } from '../../engine/trial.ts'
 
@@ -46,4 +47,31 @@ test('a backfill writes only for its own class, and the guard locks the staging'
   expect([(await guard('kesiswaan')).status, (await guard('admin')).status]).toEqual([403, 200])
   const [ready] = records.find('attendance/staging', { status: 'READY' })
   expect((await ask('kesiswaan', 'POST', `attendance/staging/${ready!.id}/sync`)).status).toBe(409)
+})
+
+test("what is entered for a day reaches the teacher's month", async () => {
+  const { ask, records } = openTrial()
+  const enter = (orang_id: string, status: string) => {
+    const tap = { tanggal: today(), arah: 'GERBANG_DATANG', waktu: new Date().toISOString(), device_id: 'MANUAL' } as const
+    records.put('attendance/gerbang', { ...tap, id: `tap-${orang_id}-${today()}`, orang_id, status })
+  }
+  enter('guru-guru', 'SAKIT')
+  const { HADIR, SAKIT } = (await ask('guru', 'GET', 'attendance/me/stats')).data
+  expect((await ask('guru', 'GET', 'attendance/rekap/guru/me/bulanan')).data.statistik).toMatchObject({ HADIR, SAKIT })
+})
+
+test('a workbook promises no change on a day of approved leave', async () => {
+  const { ask, records } = openTrial()
+  const [leave] = records.find(leaves, { status: 'DISETUJUI' })
+  const { nis, nama_siswa } = records.get('academic/siswa', leave!.siswa_id)!
+  const rows = [
+    ['Kode format (jangan diubah)', 'xi-pplg-1|||'],
+    ['No', 'NIS', 'Nama Siswa', leave!.tanggal_mulai],
+    ['1', nis!, nama_siswa, 'A'],
+  ]
+  const form = new FormData()
+  form.append('kelasId', 'xi-pplg-1')
+  form.append('file', new File([new Uint8Array(await writeXlsx({ sheets: [{ name: 'Presensi', rows }] }))], 'a.xlsx'))
+  const { data } = await ask('walikelas', 'POST', 'attendance/backfill/preview', form)
+  expect([data.students[0].statusMap, data.warnings.length]).toEqual([{}, 1])
 })
