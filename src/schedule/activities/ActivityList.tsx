@@ -115,7 +115,7 @@ function Line({
           </AppButton>
           {otherSets.map((records) => (
             <AppButton key={records[0]!.id} variant="outline" onClick={() => onOpen({ records })}>
-              Edit {timeText(timesOf(records[0]!), '–')}
+              Edit {getDayShortLabel(daysOf(records[0]!)[0])} {timeText(timesOf(records[0]!), '–')}
             </AppButton>
           ))}
           {lead && !restricted && (

@@ -82,11 +82,18 @@ export function activityRows(records: JadwalKegiatan[], types: ActivityType[]): 
     })
 }
 
-/** An activity's records in sets that one form can hold: it has one time a day. */
+const reachOf = (record: JadwalKegiatan) =>
+  [
+    record.target_semua_kelas ? 'all' : classIdsOf(record).toSorted(),
+    datePart(record.berlaku_mulai),
+    datePart(record.berlaku_sampai),
+  ].join('|')
+
+/** An activity's records in sets that one form can hold: one time a day, and one choice of classes and dates. */
 export function editableSets(records: JadwalKegiatan[]) {
   const sets: JadwalKegiatan[][] = []
   for (const record of records) {
-    const set = sets.find((others) => !others.flatMap(daysOf).some((day) => daysOf(record).includes(day)))
+    const set = sets.find((others) => reachOf(others[0]!) === reachOf(record) && !others.flatMap(daysOf).some((day) => daysOf(record).includes(day)))
     if (set) set.push(record)
     else sets.push([record])
   }

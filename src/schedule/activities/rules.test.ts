@@ -38,6 +38,11 @@ test('each pair of times is a record, and two records of one day are edited apar
   expect(editableSets([...records, apel({ waktu_mulai: '15:00' })]).map((set) => set.length)).toEqual([2, 1])
 })
 
+test.each<Partial<JadwalKegiatan>>([{ target_kelas_ids: ['B'] }, { berlaku_sampai: '2026-03-31' }])(
+  'a record with %o of its own is not edited with the others, which would overwrite that',
+  (own) => expect(editableSets([apel(), apel({ hari: ['JUMAT'], ...own })])).toHaveLength(2),
+)
+
 test('freeing an hour of a day off leaves the other nine', () => {
   expect(timeOffEntries(toggleHour(['KAMIS_FULL'], 'KAMIS', 4)).map((entry) => entry.slot_index)).toEqual([
     1, 2, 3, 5, 6, 7, 8, 9, 10,

@@ -15,6 +15,8 @@ type Props = {
   onSave: () => void
   isSaving: boolean
   guruOptions: { value: string; label: string }[]
+  /** How the reading of the staff stands. */
+  staff?: { isLoading: boolean; isError: boolean; refetch: () => unknown }
 }
 
 const nobody = { value: '', label: '-- Kosongkan (Sama dengan Guru SK) --' }
@@ -49,6 +51,7 @@ export function JadwalDelegasiModal({ isOpen, onClose, selectedJadwal: block, is
           aria-label="Pilih Pengajar Pengganti"
           placeholder="Cari nama guru atau staf TU..."
           emptyMessage="Tidak ditemukan."
+          {...props.staff}
           options={[nobody, ...props.guruOptions]}
           value={props.targetPelaksanaId}
           onValueChange={props.onTargetPelaksanaChange}

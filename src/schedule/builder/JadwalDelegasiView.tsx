@@ -128,6 +128,7 @@ export default function JadwalDelegasiView({ readOnly }: { readOnly?: boolean })
       {chosen && (
         <JadwalDelegasiModal
           selectedJadwal={chosen.block}
+          staff={staff}
           guruOptions={staff.options.filter(({ value }) => value !== chosen.block.guru_id)}
           targetPelaksanaId={chosen.pelaksanaId}
           onTargetPelaksanaChange={(pelaksanaId) => choose({ ...chosen, pelaksanaId })}

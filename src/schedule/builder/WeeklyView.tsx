@@ -1,5 +1,8 @@
 import { useMemo, useState } from 'react'
 
+import { useLiveQuery } from '@/core/live'
+import { useAuthStore } from '@/core/session'
+import { jadwalQueries } from '@/schedule/queries'
 import { isTaughtBy } from '@/schedule/rules'
 import { useUnifiedScheduleData } from '@/schedule/unified/queries'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -20,16 +23,17 @@ export default function WeeklyView({ period, kelasId, guruId, readOnly }: Props)
   const week = useSchoolWeek()
   const writes = useLessonWrites(period, week.resolveSlotTime)
   const [editor, setEditor] = useState<SlotEditorState>()
-  const {
-    kbmList: rows,
-    pembiasaanJadwalItems: activities,
-    query,
-  } = useUnifiedScheduleData({
+  // Who only reads a class's week, or his own, is spared the whole school's.
+  const isOwn = useAuthStore(({ user }) => readOnly && !!guruId && user?.guru_id === guruId)
+  const own = useLiveQuery({ ...jadwalQueries.my(period), enabled: isOwn })
+  const { pembiasaanJadwalItems: activities, ...lessons } = useUnifiedScheduleData({
     tahunPelajaranId: period.tahun_pelajaran_id,
     semesterId: period.semester_id,
-    // Who only reads a class's week is spared the whole school's.
+    enabled: !isOwn,
     kelasId: readOnly && !guruId ? kelasId : undefined,
   })
+  const query = isOwn ? own : lessons.query
+  const rows = query.data ?? lessons.kbmList
   const jadwal = useMemo(() => {
     // The last row of a cell is the one shown.
     const earliestLast = activities

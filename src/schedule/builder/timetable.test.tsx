@@ -6,15 +6,19 @@ import { expect, test } from 'vitest'
 const lessons = '/kurikulum/jadwal-kbm'
 const open = (who = 'kurikulum') => openApp('/kurikulum/jadwal', `${who}@sekolah.test`)
 
+/** A long list draws only its first entries, and may arrive after the grid: narrow it, then wait for the entry. */
+async function lookUp(label: string, name: string) {
+  await fillIn(label, name)
+  await user.click((await screen.findAllByText(new RegExp(name), { selector: '[role=option], [role=option] *' }))[0]!)
+}
+
 test('a refused lesson puts the old one back; the next try replaces it', async () => {
   await open()
   await screen.findByLabelText(/^SELASA jam 1(-\d+)?: /)
   await press('Kuas')
-  await choose('Pilih mata pelajaran', /^Sejarah/)
+  await lookUp('Pilih mata pelajaran', 'Sejarah')
   // The principal has no lessons.
-  await user.click(screen.getByLabelText('Pilih guru'))
-  await user.type(screen.getByLabelText('Pilih guru'), 'Bambang')
-  await user.click((await screen.findAllByRole('option', { name: /Bambang Sutrisno/ }))[0]!)
+  await lookUp('Pilih guru', 'Bambang Sutrisno')
   answerOnce('post', lessons, { body: { message: 'Ditolak server.' } })
   await pressLabel(/^SELASA jam 1(-\d+)?: /)
   await screen.findByText('Ditolak server.')
@@ -41,8 +45,8 @@ test('an erased lesson becomes a card, whose clash is solved by another teacher'
 test('the editor adds a lesson hour by hour', async () => {
   await open()
   await pressLabel('JUMAT jam 5: kosong')
-  await fillIn('Mata Pelajaran', 'Sejarah{ArrowDown}{Enter}')
-  await fillIn('Guru Pengampu', 'Bambang Sutrisno{ArrowDown}{Enter}')
+  await lookUp('Mata Pelajaran', 'Sejarah')
+  await lookUp('Guru Pengampu', 'Bambang Sutrisno')
   await choose('Durasi', '2 JP')
   await press('Simpan')
   await screen.findByLabelText('JUMAT jam 5-6: Sejarah')
@@ -69,6 +73,7 @@ test('a teacher reads his own week and is offered no write', async () => {
   await screen.findAllByText('Matematika')
   expect(screen.queryByText(/Impor XML|Susun Jadwal/)).toBeNull()
   expect(screen.queryByLabelText(/^Hapus /)).toBeNull()
+  expect(requests('get', lessons)).toEqual([])
 })
 
 test('a delegated lesson goes back to its teacher in one request', async () => {
