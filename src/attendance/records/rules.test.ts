@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { buildCalendar, buildTodayStatusLabels } from '@/attendance/records/own/rules'
+import { sumSemester } from '@/attendance/records/recap/rules'
 import { exceptionsOf, planSessions, setStatus, withRecorded } from '@/attendance/records/staging/rules'
 
 import { attendancePoints, computeAttendanceGamification } from './rules'
@@ -55,4 +56,10 @@ test('a backfill cell has one status, and what the user set outlives a new check
   expect(exceptionsOf(withRecorded(edited, recorded), sessions)).toEqual([
     { ...student, status: 'SAKIT', dates: ['2024-08-05_SORE'] },
   ])
+})
+
+test("late days count in the semester ledger's percentage", () => {
+  const student = { siswa_id: 'a', nama_siswa: 'Ayu', nis: '1', total_poin: 0, dailyMap: {} }
+  const month = { ...student, HADIR: 5, TERLAMBAT: 4, IZIN: 0, SAKIT: 0, ALPA: 1 }
+  expect(sumSemester([[month], [month]])).toMatchObject([{ hadir: 10, alpa: 2, persentase: 90 }])
 })

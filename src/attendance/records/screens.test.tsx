@@ -99,3 +99,27 @@ test('a staged sheet is synced, and another deleted after a question', async () 
   await answer('Hapus')
   await expect.poll(() => screen.queryByText('ERROR')).toBeNull()
 })
+
+test('the staging desk is reached from the cadet programme', async () => {
+  await openApp('/dashboard?tab=ketarunaan&subtab=backfill_presensi', 'kesiswaan@sekolah.test')
+  expect(await screen.findByText('TERSINKRON')).toBeTruthy()
+})
+
+test('a month that was not read gives no level, and can be read again', async () => {
+  await signIn('siswa@sekolah.test')
+  answerOnce('get', '/attendance/me/stats', { status: 403 })
+  visit('/my-attendance')
+  await screen.findByText('Presensi gagal dimuat')
+  expect(screen.queryByText(/hari beruntun/)).toBeNull()
+  await press('Coba lagi')
+  await screen.findByText('Kalender Visual Presensi')
+})
+
+test('a student looks up only himself, and a day without a status is no absence', async () => {
+  await signIn('siswa@sekolah.test')
+  const data = { detail: [{ tanggal: getTenantToday(), jam_masuk: '06:41' }] }
+  answerOnce('get', '/attendance/rekap/siswa/siswa-0642/bulanan', { status: 200, body: { success: true, data } })
+  visit('/attendance/rekap/siswa-bulanan')
+  await screen.findByText('06:41')
+  expect([column('Status'), requests('get', '/academic/siswa')]).toEqual([['-'], []])
+})

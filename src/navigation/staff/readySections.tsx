@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { KalenderAkademikView } from '@/academic/calendar/embeds'
 import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
 import { UsersPage } from '@/access/admin/embeds'
+import { AttendanceStagingView } from '@/attendance/records/staging/embeds'
 import { CetakBerkasKurikulumPage, CetakBerkasPage, ReportsSection } from '@/print/centre/embeds'
 import { JadwalKegiatanView } from '@/schedule/activities/embeds'
 import { JadwalDelegasiView, JadwalPelajaranView } from '@/schedule/builder/embeds'
@@ -51,6 +52,7 @@ export const readySections: Record<string, Section[]> = {
     { subtab: 'pembina_upacara', label: 'Upacara', content: <JadwalPembinaUpacaraPage /> },
     division('KESISWAAN'),
   ],
+  ketarunaan: [{ subtab: 'backfill_presensi', label: 'Rekap Backfill & Staging', content: <AttendanceStagingView /> }],
   hubin: [division('HUBIN')],
   sarpras: [division('SARPRAS')],
   bkk: [division('BKK')],

@@ -48,7 +48,7 @@ export default function StudentAttendancePointHistoryModal({
               {title}
               <span className="block text-sm text-muted">{line}</span>
             </span>
-            <span className="text-right font-semibold">{amount}</span>
+            <span className="max-w-1/2 shrink-0 text-right font-semibold">{amount}</span>
           </li>
         ))}
       </ul>
