@@ -1,5 +1,6 @@
 import {
-  attendanceLetters, isPresent,
+  attendanceLetters,
+  isPresent,
   type AttendanceRecapRow,
   type AttendanceStatus,
 } from '../../../src/attendance/records/rules.ts'

@@ -1,6 +1,6 @@
+import { writeXlsx } from 'hucre'
 import { expect, test } from 'vitest'
 
-import { writeXlsx } from 'hucre'
 import { addDays, today } from '../../engine/clock.ts'
 import { openTrial } from '../../engine/trial.ts'
 
@@ -52,7 +52,12 @@ test('a backfill writes only for its own class, and the guard locks the staging'
 test("what is entered for a day reaches the teacher's month", async () => {
   const { ask, records } = openTrial()
   const enter = (orang_id: string, status: string) => {
-    const tap = { tanggal: today(), arah: 'GERBANG_DATANG', waktu: new Date().toISOString(), device_id: 'MANUAL' } as const
+    const tap = {
+      tanggal: today(),
+      arah: 'GERBANG_DATANG',
+      waktu: new Date().toISOString(),
+      device_id: 'MANUAL',
+    } as const
     records.put('attendance/gerbang', { ...tap, id: `tap-${orang_id}-${today()}`, orang_id, status })
   }
   enter('guru-guru', 'SAKIT')

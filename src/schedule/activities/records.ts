@@ -93,7 +93,10 @@ const reachOf = (record: JadwalKegiatan) =>
 export function editableSets(records: JadwalKegiatan[]) {
   const sets: JadwalKegiatan[][] = []
   for (const record of records) {
-    const set = sets.find((others) => reachOf(others[0]!) === reachOf(record) && !others.flatMap(daysOf).some((day) => daysOf(record).includes(day)))
+    const set = sets.find(
+      (others) =>
+        reachOf(others[0]!) === reachOf(record) && !others.flatMap(daysOf).some((day) => daysOf(record).includes(day)),
+    )
     if (set) set.push(record)
     else sets.push([record])
   }

@@ -21,7 +21,9 @@ export const generateAttendanceDocument: PdfGenerator = async (request, options)
     selectedStudent: students.find(({ id }) => id === selectedStudentId),
     ...data,
   }
-  return generateCetakBerkasPdf({ ...request, module: 'attendance', printType, filterData }, options)
+  // The warning letter's middle signer is the homeroom teacher.
+  const counselorName = classes.find(({ id }) => id === request.selectedClassId)?.WaliKelas?.[0]?.Guru?.nama_guru
+  return generateCetakBerkasPdf({ ...request, module: 'attendance', printType, filterData, counselorName }, options)
 }
 
 /** A paper with short sums would be signed and filed: what cannot be read ends the document, under its class's name. */
