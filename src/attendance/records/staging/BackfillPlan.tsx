@@ -105,7 +105,7 @@ function Dates({ dates, onChange }: { dates: string[]; onChange: (dates: string[
   }
   return (
     <>
-      <div className="grid grid-cols-2 items-end gap-2 border-t pt-3 sm:grid-cols-4">
+      <div className="grid grid-cols-1 items-end gap-2 border-t pt-3 sm:grid-cols-2 md:grid-cols-4">
         {field('start', 'Tanggal mulai')}
         {field('end', 'Tanggal selesai')}
         <Checkbox label="Sertakan Minggu" checked={hasSundays} onChange={setSundays} />
