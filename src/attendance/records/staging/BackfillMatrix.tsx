@@ -116,9 +116,10 @@ const Row = memo(function Row({
         [column + move[1]]?.focus()
   }
   return (
-    <tr>
+    // A layer of its own, so that the browser paints the other rows from memory.
+    <tr className="isolate">
       <td className="px-1 text-muted">{index + 1}</td>
-      <th scope="row" className="sticky left-0 max-w-36 truncate bg-raised px-1 text-left font-medium lg:max-w-56">
+      <th scope="row" className="sticky left-0 z-1 max-w-36 truncate bg-raised px-1 text-left font-medium lg:max-w-56">
         {student.nama_siswa}
         {student.nis && <span className="block text-2xs font-normal text-muted">NIS: {student.nis}</span>}
       </th>
@@ -133,7 +134,7 @@ const Row = memo(function Row({
               tabIndex={column ? -1 : 0}
               title={`[${dayName}, ${dateFormatted} • ${sessionLabel}] ${student.nama_siswa}${isRecorded ? ' (✓ DB)' : ''}\nStatus: ${status} -> Klik untuk siklus [${nextStatus(status)}] atau tekan tombol keyboard H / S / I / A / T / D`}
               className={clsx(
-                'mx-auto block size-cell rounded-sm text-xs contain-strict focus:outline-2 focus:outline-focus',
+                'mx-auto block size-cell rounded-sm text-xs contain-layout contain-size focus:outline-2 focus:outline-focus',
                 letterLook(statusLetter(status)),
                 isRecorded && status === 'HADIR' && 'border border-success-line',
               )}
