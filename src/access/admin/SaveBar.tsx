@@ -8,7 +8,7 @@ export function SaveBar({ count, isSaving, onSave, onDiscard }: Props) {
   useUnsaved(count > 0)
   if (!count) return null
   return (
-    <div className="sticky bottom-0 z-20 flex flex-wrap items-center justify-end gap-2 border-t bg-raised px-gutter py-2 shadow-pop max-lg:bottom-18 max-lg:pb-9 lg:rounded-lg lg:border lg:px-3">
+    <div className="foot-bar flex flex-wrap items-center justify-end gap-2 border-t bg-raised px-gutter py-2 shadow-pop lg:rounded-lg lg:border lg:px-3">
       <span role="status" className="mr-auto font-semibold max-sm:w-full">
         {count} perubahan belum disimpan
       </span>

@@ -118,7 +118,7 @@ export default function P5Assessment() {
         {projek && <span className="text-sm text-muted">{`Tema ${tema} · ${fase}`}</span>}
       </Toolbar>
       {body()}
-      <footer className="sticky bottom-0 z-10 flex items-center justify-between gap-3 border-t bg-surface px-3 py-2 max-lg:bottom-18">
+      <footer className="foot-bar flex items-center justify-between gap-3 border-t bg-surface px-3 py-2">
         <span role="status" className="text-sm font-semibold">
           {isReadOnly ? 'Mode Hanya Baca' : typed.isUnsaved && 'Ada perubahan belum disimpan'}
         </span>

@@ -105,7 +105,7 @@ export default function RaporMapelOrderingPanel({
           />
         ))}
       {actions && (
-        <footer className="sticky bottom-0 flex justify-end gap-2 border-t bg-surface px-3 py-2 max-lg:bottom-18">
+        <footer className="foot-bar flex justify-end gap-2 border-t bg-surface px-3 py-2">
           {actions}
         </footer>
       )}

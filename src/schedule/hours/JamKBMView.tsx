@@ -104,7 +104,7 @@ function Editor({ tenantId, stored }: { tenantId: string; stored: LessonHourConf
         </fieldset>
       </Card>
       {may.edit && (isChanged || !stored) && (
-        <div className="sticky bottom-0 z-20 grid gap-2 border-t bg-raised px-gutter py-2 shadow-pop max-lg:bottom-18 max-lg:pb-9 lg:rounded-lg lg:border lg:px-3">
+        <div className="foot-bar grid gap-2 border-t bg-raised px-gutter py-2 shadow-pop lg:rounded-lg lg:border lg:px-3">
           {problems.length > 0 && (
             <AppAlert variant="destructive" size="sm">
               <AppAlertTitle>Belum dapat disimpan</AppAlertTitle>

@@ -189,8 +189,8 @@ export const SpreadsheetGridTable = memo(function SpreadsheetGridTable<Row>(prop
       {footerActions && (
         <footer
           className={clsx(
-            'z-20 rounded-b-lg border-t bg-surface px-3 py-2',
-            !isFull && 'sticky bottom-0 max-lg:bottom-18', // above the phone's dock
+            'rounded-b-lg border-t bg-surface px-3 py-2',
+            isFull ? 'z-20' : 'foot-bar',
           )}
         >
           {footerActions}
