@@ -36,7 +36,7 @@ test('a teacher saves an own sheet, whose final values the school works out, and
   expect(await save('guru', row, { ...row, siswa_id: pupils('x-akl-1')[0]!.id })).toBe(422)
   expect(await save('guru', { ...row, sumatif_1: 101 })).toBe(422)
   expect((await get('guru', 'nilai', sheet)).data).toEqual([])
-  expect(await save('guru', row)).toBe(200)
+  expect(await save('guru', row, { siswa_id: pupils('x-akl-1')[0]!.id, sumatif_1: null })).toBe(200)
   expect((await get('guru', 'nilai', sheet)).data).toMatchObject([{ nilai_rapor_final: 78 }])
 })
 

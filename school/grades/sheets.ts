@@ -46,6 +46,8 @@ function saveSheet(call: CallWith<typeof saving>) {
   const { sheet, pupils } = openSheet(call, body)
   for (const row of body.scores) {
     if (!pupils.some(({ id }) => id === row.siswa_id)) {
+      // A sheet lists today's pupils. One who came after its semester must not hold up the others with an empty row.
+      if (SLOT_KEYS.every((slot) => (row[slot] ?? null) === null) && (row.nilai_rapor_final ?? null) === null) continue
       const name = records.get('academic/siswa', row.siswa_id)?.nama_siswa ?? 'Siswa'
       throw new Refusal(422, `${name} tidak terdaftar di kelas ${sheet.kelas.nama_kelas} pada semester ini.`)
     }

@@ -52,9 +52,18 @@ test.each([
   ['1\t999\tCitra\t75\t\t', 1, 0, ['s2 sumatif_1 75']],
 ])('pasting %j at %i, %i', (text, row, column, cells) => expect(pasted(text, row, column)).toEqual(cells))
 
+test("another class's block is pasted in order, and says so", () => {
+  const isUnmatched = (nis: string) =>
+    placeBlock([['1', nis, 'Citra', '75', '', '']], { row: 0, column: 0 }, graded, 'sumatif').isUnmatched
+  expect(['999', '100002', ''].map(isUnmatched)).toEqual([true, false, false])
+})
+
 test('what is saved follows what was typed', () => {
   const stored = { ...graded[1]!, nilai: 60, nilai_rapor_final: 60 }
-  expect(toSaveRow(withEdits(stored, (field) => (field === 'sumatif_1' ? '' : undefined))).nilai_rapor_final).toBeNull()
+  for (const blank of ['', '0']) {
+    const row = withEdits(stored, (field) => (field === 'sumatif_1' ? blank : undefined))
+    expect(toSaveRow(row).nilai_rapor_final).toBeNull()
+  }
   const typed = { nilai: '88', deskripsi_cp: 'Tekun' } as Record<string, string>
   expect(toSaveRow(withEdits({ ...stored, sumatif_1: null }, (field) => typed[field]))).toMatchObject({
     nilai_rapor_final: 88,

@@ -15,7 +15,9 @@ export function placeBlock(block: string[][], start: Start, rows: NilaiRapor[], 
 
   const heading = lines[0] && isHeading(lines[0], fields[start.column] === 'deskripsi_cp') ? lines.shift() : undefined
   const hasIdentity = start.column === 0 && lines.some((cells) => beginsWithStudent(cells, mode))
-  const targets = (hasIdentity && rowsByNis(lines, rows)) || rows.slice(start.row)
+  const named = hasIdentity && rowsByNis(lines, rows)
+  const targets = named || rows.slice(start.row)
+  const isUnmatched = hasIdentity && !named && lines.some(([, nis], place) => nis && nis !== targets[place]?.nis)
   const skip = hasIdentity ? 3 : 0
   // A line that ends after its name has no scores: its running number is none.
   lines = lines.map((cells) => cells.slice(skip))
@@ -33,7 +35,7 @@ export function placeBlock(block: string[][], start: Start, rows: NilaiRapor[], 
       else if (isScoreCell(cell)) edits.push({ row, column, value: String(parseGradeCell(cell) ?? '') })
     }
   }
-  return { edits, width, height: new Set(edits.map(({ row }) => row)).size }
+  return { edits, isUnmatched, width, height: new Set(edits.map(({ row }) => row)).size }
 }
 
 /** A competence text may well hold the words of a heading, so there only the heading's own count. */

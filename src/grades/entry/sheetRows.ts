@@ -39,6 +39,9 @@ export function buildSheetRows(students: readonly Student[], stored: readonly Ni
 
 export const hasSlotScores = (row: NilaiRapor) => SLOT_KEYS.some((slot) => scoreOf(row[slot]) !== null)
 
+/** Formative zeros alone give no final value. */
+const decidesFinal = (row: NilaiRapor) => formativeMean(row) !== null || scoreOf(row.sumatif_akhir) !== null
+
 /** A stored row under what has been typed into it. */
 export function withEdits(stored: NilaiRapor, typed: (field: GridField) => string | undefined): NilaiRapor {
   const text = typed('deskripsi_cp')
@@ -48,7 +51,7 @@ export function withEdits(stored: NilaiRapor, typed: (field: GridField) => strin
     ...(text !== undefined && { deskripsi_cp: text, deskripsi: text }),
   }
   // A final value that came from scores goes with the last of them.
-  const isEmptied = hasSlotScores(stored) && !hasSlotScores(row)
+  const isEmptied = decidesFinal(stored) && !decidesFinal(row)
   const final = typed('nilai') ?? (isEmptied ? null : undefined)
   return final === undefined ? row : { ...row, nilai: final, nilai_rapor_final: final }
 }

@@ -29,6 +29,8 @@ type Setup = {
 
 export type NilaiSheet = ReturnType<typeof useInputNilaiSheet>
 
+const pastedInOrder =
+  'NIS pada data tidak cocok dengan lembar ini, sehingga nilai ditempel menurut urutan baris. Periksa sebelum menyimpan.'
 const readOnlyMode = 'Anda berada dalam Mode Hanya Baca (Read-Only).'
 
 /** The working state of one sheet. Its component has the sheet as its `key`, so that no typing reaches another. */
@@ -73,10 +75,12 @@ export function useInputNilaiSheet({ sheetKey, rows, entryMode, isReadOnly, read
       toast.error(`Tidak dapat menempel nilai: ${readOnlyMode}`)
       return false
     }
-    const { edits, height, width } = placeBlock(cellsOf(text.replace(/\r\n?/g, '\n')), { row, column }, rows, entryMode)
+    const block = cellsOf(text.replace(/\r\n?/g, '\n'))
+    const { edits, height, width, isUnmatched } = placeBlock(block, { row, column }, rows, entryMode)
     if (!height) return false
     edit(edits)
     toast.success(`Berhasil menempel ${height} baris × ${width} kolom dari Excel!`, { icon: '📋' })
+    if (isUnmatched) toastWarning(pastedInOrder, { duration: 9000 })
     return true
   }
 

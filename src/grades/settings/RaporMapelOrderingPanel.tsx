@@ -104,11 +104,7 @@ export default function RaporMapelOrderingPanel({
             }
           />
         ))}
-      {actions && (
-        <footer className="foot-bar flex justify-end gap-2 border-t bg-surface px-3 py-2">
-          {actions}
-        </footer>
-      )}
+      {actions && <footer className="foot-bar flex justify-end gap-2 border-t bg-surface px-3 py-2">{actions}</footer>}
     </Card>
   )
 }

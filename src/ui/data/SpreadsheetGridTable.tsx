@@ -187,12 +187,7 @@ export const SpreadsheetGridTable = memo(function SpreadsheetGridTable<Row>(prop
         </table>
       </div>
       {footerActions && (
-        <footer
-          className={clsx(
-            'rounded-b-lg border-t bg-surface px-3 py-2',
-            isFull ? 'z-20' : 'foot-bar',
-          )}
-        >
+        <footer className={clsx('rounded-b-lg border-t bg-surface px-3 py-2', isFull ? 'z-20' : 'foot-bar')}>
           {footerActions}
         </footer>
       )}
