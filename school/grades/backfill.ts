@@ -127,8 +127,11 @@ function execute(call: CallWith<typeof request>) {
     const given = Object.entries({ ...others, kepsek_nama: nama_kepsek, kepsek_nip: nip_kepsek }).filter(
       ([, value]) => value,
     )
+    const stored = records.get('rapor/pengaturan', year.id)
     records.put('rapor/pengaturan', {
-      ...records.get('rapor/pengaturan', year.id),
+      ...stored,
+      // Another head never signs with the stored one's NIP.
+      ...(nama_kepsek && !isSameName(nama_kepsek, stored?.kepsek_nama) && { kepsek_nip: '' }),
       ...(Object.fromEntries(given) as object),
       id: year.id,
     })

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 
 import { activeSemester } from '../academic/periods.ts'
 import { openTrial } from '../engine/trial.ts'
+import { masterLink } from './outsideSheets.ts'
 
 function open() {
   const trial = openTrial()
@@ -59,6 +60,9 @@ test('the ledger and a report card agree, and a student reads only their own', a
   const then = { siswa_id: me, semester_id: first.semesterId, tahun_pelajaran_id: first.tahunPelajaranId }
   expect((await get('walikelas', 'detail', then)).data.siswa.kelas).toBe('X PPLG 1')
 
+  const { siswa_id: senior } = (await get('kurikulum', 'leger', { ...then, kelas_id: 'xi-pplg-1' })).data.students[0]
+  expect((await ask('walikelas', 'PUT', 'rapor/ringkasan', { ...summary, ...then, siswa_id: senior })).status).toBe(403)
+
   for (const path of ['detail', 'transkrip', 'p5/nilai']) {
     expect((await get('siswa', path, { siswa_id: me })).status).toBe(200)
     expect((await get('siswa', path, { siswa_id: other })).status).toBe(403)
@@ -102,4 +106,18 @@ test('a staged sheet gives no grade to another class, and an unknown link is ref
     urls: ['https://docs.google.com/spreadsheets/d/lain'],
   })
   expect([data.results.length, data.errors.length]).toEqual([0, 1])
+})
+
+test("a master sheet's empty signer fields change nothing, but another head does not inherit the NIP", async () => {
+  const { ask, get, period } = open()
+  async function nipAfter(nama_kepsek: string) {
+    const custom_settings = { nama_kepsek, nip_kepsek: '' }
+    const request = { url: masterLink, ...period, update_rapor_settings: true, custom_settings }
+    await ask('kurikulum', 'POST', 'rapor/staging/master/execute', request)
+    return (await get('kurikulum', 'pengaturan')).data.kepsek_nip
+  }
+  const { kepsek_nama, kepsek_nip } = (await get('kurikulum', 'pengaturan')).data
+  expect(await nipAfter('')).toBe(kepsek_nip)
+  expect(await nipAfter(kepsek_nama)).toBe(kepsek_nip)
+  expect(await nipAfter('Drs. Sutarman Wiryo')).toBe('')
 })

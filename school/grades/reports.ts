@@ -19,7 +19,6 @@ import {
   meanOf,
   pupilsOf,
   semesterIn,
-  siswaIn,
   type Semester,
   type Siswa,
 } from './book.ts'
@@ -181,8 +180,10 @@ export const reports: Family = {
         alpa: days,
         ...texts('catatan_wali', 'catatan_kokurikuler', 'keputusan_transisi'),
       },
-      run: ({ records, body, allowed, announce }) => {
-        const [siswa, semester] = [siswaIn(records, body), semesterIn(records, body)]
+      run: (call) => {
+        const { records, body, allowed, announce } = call
+        // Leading a class today gives no say over those who sat in it in earlier years.
+        const [siswa, semester] = [allowedPupil(call, body.siswa_id), semesterIn(records, body)]
         const summary = allowed({
           ...body,
           id: summaryId(siswa.id, semester),

@@ -101,7 +101,8 @@ export function useDeskContext() {
     period: { tahunPelajaranId, semesterId, tahunPelajaranNama, semesterNama },
     waliKelas: named && isNamed ? named : { nama: leader?.nama_guru ?? '', nip: leader?.nip ?? '' },
     modeCetakRapor: settings.data?.mode_cetak_rapor ?? 'CP_ONLY',
-    mayWriteNotes: isManager || (!flags.isSiswa && flags.isWaliKelas && selectedKelas === homeroom),
+    mayWriteNotes:
+      isManager || (!flags.isSiswa && flags.isWaliKelas && selectedKelas === homeroom && academic.isCurrentTpActive),
     students,
     filteredStudents,
     isLoading: academic.isLoadingTp || academic.isLoadingSem || leger.isLoading || list.isLoading,
