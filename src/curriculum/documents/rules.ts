@@ -24,18 +24,68 @@ export const JENJANG_TINGKAT_MAP = {
   ALL: grades(1, 12),
 }
 
-/** A teacher's own teaching document. */
+export const JENIS_LABELS = {
+  MODUL_AJAR: 'Modul Ajar',
+  ATP: 'ATP (Alur Tujuan Pembelajaran)',
+  MODUL_PROJEK: 'Modul Projek (P5)',
+  PROTA: 'Program Tahunan (PROTA)',
+  PROMES: 'Program Semester (PROMES)',
+  KKTP: 'KKTP',
+  RPP: 'RPP Legacy',
+  SILABUS: 'Silabus Legacy',
+}
+
+export type PerangkatJenis = keyof typeof JENIS_LABELS
+export type PerangkatStatus = 'PENDING' | 'APPROVED' | 'REJECTED'
+
+export const jenisLabel = (jenis?: string | null) => JENIS_LABELS[jenis as PerangkatJenis] ?? jenis ?? ''
+
+/** These have a builder of their own; the other kinds are written in the studio or the word editor. */
+export const isBuilderKind = (jenis?: string | null) => ['ATP', 'PROTA', 'PROMES', 'KKTP'].includes(jenis ?? '')
+
+/** A teacher's teaching document: an uploaded file, or a text written here. */
 export type PerangkatAjar = {
   id: string
   judul?: string | null
+  jenis?: string | null
+  status?: string | null
+  catatan_reviewer?: string | null
+  Reviewer?: { full_name?: string | null } | null
   fase?: string | null
   tingkat?: number | null
   guru_id?: string
   mapel_id?: string | null
+  tahun_pelajaran_id?: string | null
+  semester_id?: string | null
+  is_shared?: boolean
+  file_url?: string | null
+  html_content?: string | null
+  deskripsi?: string | null
   /** The ready-made module that it was adopted from. */
   preset_ref_id?: string | null
-  Mapel?: { id?: string; nama_mapel?: string } | null
+  Guru?: { id?: string; nama_guru?: string; nip?: string | null } | null
+  Mapel?: { id?: string; nama_mapel?: string; kode_mapel?: string | null } | null
+  TahunPelajaran?: { tahun?: string } | null
+  Semester?: { nama_semester?: string } | null
 }
+
+/** A document of the platform's library, which teachers of all schools may claim. */
+export type LibraryTemplate = {
+  id: string
+  judul: string
+  jenis: string
+  jenjang: string
+  nama_mapel: string
+  tingkat: number
+  fase?: string | null
+  topik: string
+  deskripsi?: string | null
+  download_count?: number | null
+}
+
+/** The ending of a file's address, in capitals. */
+export const fileTypeOf = (address?: string | null) =>
+  /\.(\w+)$/.exec(address?.split(/[?#]/)[0] ?? '')?.[1]?.toUpperCase() ?? 'FILE'
 
 /** A ready-made module that any teacher may adopt. */
 export type ReadingMaterialPreset = {

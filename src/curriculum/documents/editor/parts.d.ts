@@ -1,0 +1,2 @@
+/** The editor's parts export nothing: they register themselves. */
+declare module 'hugerte/*.js'
