@@ -138,3 +138,5 @@ export function isAutoPlotted(
   const vocational = isVocational ? [tingkat === 10 && kind.isDdpk(subject) && basics, ...later] : []
   return !!search(standards, tingkat, [...ownRows(subject), ...generalRows(subject, group), ...vocational])
 }
+
+export const STANDARD_LEVELS = Object.keys(TOTAL_JP_PER_TINGKAT).map((value) => ({ value, label: value }))

@@ -1,0 +1,88 @@
+import { useQuery } from '@tanstack/react-query'
+import { ListChecks, PencilLine } from 'lucide-react'
+import { lazy, useState } from 'react'
+
+import { useJenjang } from '@/academic/state'
+import { mapelQueries } from '@/academic/subjects/queries'
+import { standardsQuery } from '@/curriculum/management/queries'
+import type { StrukturKurikulum } from '@/curriculum/management/rules'
+import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
+import { Select } from '@/ui/controls/Select'
+import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
+import { Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { plottingOf, totalJp, weeksOf } from './plotting'
+import { standardLevel, TOTAL_JP_PER_TINGKAT } from './rules'
+import { StrukturKurikulumTable } from './StrukturKurikulumTable'
+import type { MajorScope } from './StrukturKurikulumView'
+
+const MasterStrukturModal = lazy(() => import('./MasterStrukturModal'))
+const BulkPlottingModal = lazy(() => import('./BulkPlottingModal'))
+
+type Props = MajorScope & { yearId: string; readOnly: boolean }
+
+/** The subjects of one grade and major, with their hours. */
+export function GradePlotting({ yearId, yearRows, majors, jurusanId, onMajorChange, readOnly }: Props) {
+  const { jenjang, kurikulum, tingkatList, tingkatOptions, isJenjangSmk: isVocational } = useJenjang()
+  const [chosenGrade, chooseGrade] = useState<number>()
+  const [dialog, open] = useState<'method' | 'manual' | 'bulk' | StrukturKurikulum>()
+  const subjects = useQuery(mapelQueries.whole())
+  const standards = useQuery(standardsQuery(standardLevel(jenjang)))
+  if (!subjects.data) return <Reading query={subjects} name="Mata pelajaran" />
+  if (!standards.data) return <Reading query={standards} name="Standar JP" />
+
+  const tingkat = chosenGrade ?? tingkatList[0]!
+  const school = { jenjang, kurikulum, isVocational, majors, subjects: subjects.data, standards: standards.data }
+  const plotting = plottingOf({ ...school, yearRows, tingkat, jurusanId })
+  const place = { tahun_pelajaran_id: yearId, tingkat, jurusan_id: jurusanId || null }
+  const total = totalJp(plotting.rows)
+  const targetJp = TOTAL_JP_PER_TINGKAT[standardLevel(jenjang)]?.[tingkat] ?? 40
+  const majorOptions = [{ value: '', label: 'Berlaku untuk semua jurusan' }, ...majors.map(({ id, nama }) => ({ value: id, label: nama }))]
+  const close = () => open(undefined)
+
+  return (
+    <>
+      <AnalyticsRow>
+        <AnalyticsCard mobileCompact title="Mata Pelajaran" value={plotting.rows.length} subtitle={`Kelas ${tingkat}`} />
+        <AnalyticsCard mobileCompact title="JP per Minggu" value={total} subtitle={`Acuan nasional ${targetJp} JP`} />
+        <AnalyticsCard mobileCompact title="Selisih" value={`${total > targetJp ? '+' : ''}${total - targetJp} JP`} subtitle="Terhadap acuan" />
+        <AnalyticsCard mobileCompact title="JP per Tahun" value={(total * weeksOf(tingkat)).toLocaleString('id-ID')} subtitle={`${weeksOf(tingkat)} minggu`} />
+      </AnalyticsRow>
+      <StrukturKurikulumTable
+        key={`${yearId} ${tingkat} ${jurusanId}`}
+        plotting={plotting}
+        onEdit={!readOnly && open}
+        onAdd={!readOnly && (() => open('method'))}
+        filters={
+          <>
+            <Select aria-label="Tingkat" className="w-32" options={tingkatOptions} value={tingkat} onChange={chooseGrade} />
+            {majors.length > 0 && (
+              <Select aria-label="Jurusan" className="w-44 grow sm:w-80 sm:grow-0" options={majorOptions} value={jurusanId} onChange={onMajorChange} />
+            )}
+          </>
+        }
+      />
+      <MethodPickerModal
+        isOpen={dialog === 'method'}
+        onClose={close}
+        title="Tambah Pemetaan"
+        options={[
+          {
+            id: 'bulk',
+            title: 'Bulk Plotting',
+            description: 'Pilih banyak mata pelajaran sekaligus, atau isi otomatis menurut standar nasional.',
+            icon: ListChecks,
+            onClick: () => open('bulk'),
+          },
+          { id: 'manual', title: 'Manual', description: 'Tambahkan satu mata pelajaran.', icon: PencilLine, onClick: () => open('manual') },
+        ]}
+      />
+      <OnDemand>
+        {dialog === 'bulk' && <BulkPlottingModal plotting={plotting} place={place} targetJp={targetJp} onClose={close} />}
+        {dialog === 'manual' && <MasterStrukturModal plotting={plotting} place={place} onClose={close} />}
+        {typeof dialog === 'object' && <MasterStrukturModal plotting={plotting} place={place} editingItem={dialog} onClose={close} />}
+      </OnDemand>
+    </>
+  )
+}
