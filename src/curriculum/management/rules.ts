@@ -34,7 +34,7 @@ export type StrukturKurikulum = {
     nama?: string
     kode?: string
   } | null
-  Jurusan?: { nama?: string; nama_jurusan?: string } | null
+  Jurusan?: { nama?: string; singkatan?: string | null; nama_jurusan?: string } | null
 }
 
 export type StrukturFilter = { tahun_pelajaran_id?: string; tingkat?: number; jurusan_id?: string; limit?: number }

@@ -23,7 +23,7 @@ import type { EvaluasiFilter, EvaluasiKinerjaRow } from './rules'
 type Props = { hideLayout?: boolean; tahunPelajaranId?: string; semesterId?: string }
 
 const predicates = [{ value: '', label: 'Semua predikat' }, ...['A', 'B', 'C', 'D'].map((value) => ({ value, label: `Predikat ${value}` }))]
-const employments = [{ value: '', label: 'Semua status' }, ...['PNS', 'PPPK', 'GTY', 'GTT', 'HONORER'].map((value) => ({ value, label: value }))]
+const employments = [{ value: '', label: 'Semua status' }, ...['PNS', 'PPPK', 'GTY', 'GTT', 'HONORER', 'KONTRAK'].map((value) => ({ value, label: value }))]
 
 export default function EvaluasiKinerjaGuruView({ hideLayout, tahunPelajaranId, semesterId }: Props) {
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })

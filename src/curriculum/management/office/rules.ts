@@ -85,3 +85,12 @@ export function extractTotalFromResponse(response: unknown): number {
   const lists: unknown[] = [answer?.data?.data, answer?.data?.list, answer?.data, answer]
   return totals.find((total) => typeof total === 'number') ?? lists.find(Array.isArray)?.length ?? 0
 }
+
+export const TEACHER_DOC_STATUS_ORDER = { pending: 0, rejected: 1, approved: 2, unsubmitted: 3 }
+
+export type TeacherDocStatus = keyof typeof TEACHER_DOC_STATUS_ORDER
+
+/** Of documents in several states, the one that needs somebody soonest speaks for the teacher. */
+export const teacherDocStatus = (documents: { status?: string | null }[]): TeacherDocStatus =>
+  (['pending', 'rejected', 'approved'] as const).find((state) => documents.some(({ status }) => (status ?? 'PENDING').toLowerCase() === state)) ??
+  'unsubmitted'

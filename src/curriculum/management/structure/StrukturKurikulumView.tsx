@@ -1,4 +1,4 @@
-import { jurusanColor, type Jurusan } from '@/academic/majors/rules'
+import { JURUSAN_COLOR_PALETTE, jurusanColor, type Jurusan } from '@/academic/majors/rules'
 import { useJenjang } from '@/academic/state'
 import type { StrukturKurikulum } from '@/curriculum/management/rules'
 import { HubCard } from '@/ui/cards/Hub'
@@ -15,7 +15,7 @@ export type MajorScope = {
   onMajorChange: (id: string) => void
 }
 
-const palette = ['indigo', 'emerald', 'amber', 'rose', 'cyan', 'purple', 'blue', 'slate']
+const palette = Object.keys(JURUSAN_COLOR_PALETTE)
 
 /** A major without a colour of its own always gets the same one. */
 function colourOf({ id, kode, warna }: Jurusan) {

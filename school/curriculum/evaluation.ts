@@ -1,0 +1,96 @@
+import { PILLARS, type EvaluasiKinerjaDetail } from '../../src/curriculum/management/evaluation/rules.ts'
+import { periodOf } from '../academic/periods.ts'
+import { daysOf } from '../attendance/records/days.ts'
+import { isPlanned, sessionsOf } from '../attendance/sessions.ts'
+import { holdersOf } from '../engine/access.ts'
+import { found, text, type Call, type Family } from '../engine/action.ts'
+import { addDays, today } from '../engine/clock.ts'
+import type { Row } from '../engine/store.ts'
+import { isSchoolDay } from '../seed/history.ts'
+import { isVisitIn, meanScore } from './supervision.ts'
+
+const path = 'kurikulum/evaluasi-kinerja'
+const readers = ['curriculum.view', holdersOf('KEPALA_SEKOLAH')]
+
+/** Attendance and lessons are judged by the semester's last four weeks, which keeps the answer quick. */
+const WINDOW = 28
+
+const share = (part: number, whole: number) => (whole ? Math.round((100 * part) / whole) : 0)
+const predicateOf = (score: number) => (score >= 90 ? 'A' : score >= 80 ? 'B' : score >= 70 ? 'C' : 'D')
+
+function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerjaDetail[] {
+  const { records } = call
+  const { semester_id, tahun_pelajaran_id } = periodOf(call)
+  const ofYear = tahun_pelajaran_id ? records.find('academic/semester', { tahun_pelajaran_id }) : []
+  const semester = records.get('academic/semester', semester_id) ?? ofYear.find(({ is_active }) => is_active) ?? ofYear.at(-1)
+  if (!semester) return []
+  const [last] = [addDays(today(), -1), text(semester.tanggal_selesai).slice(0, 10) || today()].sort()
+  const days = Array.from({ length: WINDOW }, (_, n) => addDays(last!, -n)).filter(
+    (day) => isSchoolDay(day) && day >= text(semester.tanggal_mulai).slice(0, 10),
+  )
+  const sessions = days.flatMap((day) => sessionsOf(records, day)).filter(({ mapel_id }) => mapel_id)
+  const visits = records.find('kurikulum/supervisi').filter((visit) => isVisitIn(records, visit, { id: semester.id }))
+
+  return teachers.flatMap(({ id, nama_guru, nip }) => {
+    const lessons = records.find('kurikulum/jadwal-kbm', { guru_id: id, semester_id: semester.id })
+    const subjects = [...new Set(lessons.flatMap(({ mapel_id }) => records.get('academic/mapel', mapel_id)?.nama_mapel ?? []))]
+    if (!subjects.length) return []
+    const statuses = daysOf(call, id, days).flatMap(({ status }) => status ?? [])
+    const present = statuses.filter((status) => ['HADIR', 'TERLAMBAT', 'DISPEN'].includes(status)).length
+    const planned = sessions.filter(({ guru_id }) => guru_id === id)
+    const held = planned.filter((session) => !isPlanned(session))
+    const journals = held.filter((session) => JOURNAL).length
+    const documents = records.find('kurikulum/perangkat', { guru_id: id }).filter((one) => (one.semester_id ?? semester.id) === semester.id)
+    const approved = documents.filter(({ status }) => status === 'APPROVED').length
+    const score = meanScore(visits.filter(({ guru_id }) => guru_id === id))
+    const pillarScores = {
+      presensi: share(present, statuses.length),
+      kbmJam: share(held.length, planned.length),
+      jurnalKbm: share(journals, held.length),
+      perangkatAjar: share(approved, documents.length),
+      supervisi: score ?? 0,
+    }
+    const compositeScore = Math.round(PILLARS.reduce((sum, { field, weight }) => sum + pillarScores[field] * weight, 0) / 100)
+    const weak = PILLARS.filter(({ field }) => pillarScores[field] < 80).map(({ name }) => name)
+    return {
+      id,
+      nama: text(nama_guru),
+      nip,
+      jabatan: 'Guru Mata Pelajaran',
+      mapel: subjects.join(', '),
+      pillarScores,
+      compositeScore,
+      predikat: predicateOf(compositeScore),
+      rekomendasi: weak.length ? `Perlu ditingkatkan: ${weak.join(', ')}.` : 'Kinerja baik di semua pilar. Pertahankan.',
+      rincian: {
+        presensi: `Hadir ${present} dari ${statuses.length} hari dalam empat minggu terakhir`,
+        kbmJam: `${held.length} dari ${planned.length} sesi terlaksana`,
+        jurnalKbm: `${journals} dari ${held.length} jurnal terisi`,
+        perangkatAjar: `${approved} dari ${documents.length} dokumen disetujui`,
+        supervisi: score === null ? 'Belum disupervisi' : `Rata-rata nilai observasi ${score}`,
+      },
+    }
+  })
+}
+
+function list(call: Call) {
+  const { search = '', predikat, status_kepegawaian, guru_id } = call.query
+  const teachers = call.records
+    .find('academic/guru')
+    .filter((guru) => (!guru_id || guru.id === guru_id) && (!status_kepegawaian || guru.status_kepegawaian === status_kepegawaian))
+    .filter((guru) => `${text(guru.nama_guru)} ${text(guru.nip)}`.toLowerCase().includes(search.toLowerCase()))
+  const rows = evaluate(call, teachers).filter((row) => !predikat || row.predikat === predikat)
+  return { data: rows.sort((a, b) => b.compositeScore - a.compositeScore).map(({ rincian: _details, ...row }) => row) }
+}
+
+export const evaluation: Family = {
+  actions: [
+    { method: 'get', path, who: readers, run: list },
+    {
+      method: 'get',
+      path: `${path}/:id`,
+      who: readers,
+      run: (call) => ({ data: found(evaluate(call, [found(call.records.get('academic/guru', call.id))])[0]) }),
+    },
+  ],
+}

@@ -1,0 +1,156 @@
+import { holdersOf, own } from '../engine/access.ts'
+import { action, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
+import { addDays, today, weekdayOf } from '../engine/clock.ts'
+import { resource } from '../engine/resource.ts'
+import type { Records, Row, Seed } from '../engine/store.ts'
+import { isSchoolDay } from '../seed/history.ts'
+
+const path = 'kurikulum/supervisi'
+
+type Visit = Row<typeof path>
+
+const principal = holdersOf('KEPALA_SEKOLAH')
+const managers = ['curriculum.manage', principal]
+const readers = ['curriculum.view', principal, own.teacher(), own.teacher('supervisor_id')]
+
+/** Whether a visit lies in one of these semesters. One in the holidays counts to the semester before. */
+export function isVisitIn(records: Records, { tanggal }: Visit, match: { id: string } | { tahun_pelajaran_id: string }) {
+  const begun = records
+    .find('academic/semester')
+    .filter(({ tanggal_mulai }) => text(tanggal_mulai).slice(0, 10) <= tanggal)
+    .sort((a, b) => text(a.tanggal_mulai).localeCompare(text(b.tanggal_mulai)))
+  // A semester without dates cannot rule any visit out.
+  return records.find('academic/semester', match).some(({ id, tanggal_mulai }) => !tanggal_mulai || id === begun.at(-1)?.id)
+}
+
+export function meanScore(visits: Visit[]) {
+  const scores = visits.flatMap(({ status, nilai }) => (status === 'COMPLETED' && typeof nilai === 'number' ? nilai : []))
+  return scores.length ? Math.round(scores.reduce((sum, score) => sum + score) / scores.length) : null
+}
+
+const bands = [['< 75', 0, 75], ['75-84', 75, 85], ['85-89', 85, 90], ['90-100', 90, 101]] as const
+
+function analytics({ records, onlyAllowed }: Call) {
+  const visits = onlyAllowed(records.find(path))
+  const done = visits.filter(({ status }) => status === 'COMPLETED')
+  const between = (from: number, below: number) => done.filter(({ nilai }) => typeof nilai === 'number' && nilai >= from && nilai < below)
+  const subjects = [...new Set(between(0, 101).map(({ mapel }) => mapel))]
+  return {
+    data: {
+      total: visits.length,
+      selesai: done.length,
+      rata_rata: meanScore(done),
+      sebaran: bands.map(([name, from, below]) => ({ name, value: between(from, below).length })),
+      per_mapel: subjects.map((name) => ({ name, value: meanScore(done.filter(({ mapel }) => mapel === name)) })),
+    },
+  }
+}
+
+function lessonsOn(records: Pick<Records, 'find'>, date: string) {
+  const semester_id = records.find('academic/semester', { is_active: true })[0]?.id ?? null
+  return records.find('kurikulum/jadwal-kbm', { semester_id, hari: weekdayOf(date) }).filter(({ mapel_id }) => mapel_id)
+}
+
+const inWords = (records: Pick<Records, 'get'>, lesson: Row<'kurikulum/jadwal-kbm'>) => ({
+  jam_ke: lesson.slot_index,
+  kelas: text(records.get('academic/kelas', lesson.kelas_id)?.nama_kelas),
+  mapel: text(records.get('academic/mapel', lesson.mapel_id)?.nama_mapel),
+})
+
+function slots({ records, query }: Call) {
+  const lessons = lessonsOn(records, query.tanggal || today())
+  const teachers = records.find('academic/guru', { jenis_ptk: 'PENDIDIK' })
+  const data = lessons
+    .filter(({ guru_id }) => guru_id === query.guru_id)
+    .sort((a, b) => a.slot_index - b.slot_index)
+    .map((lesson) => {
+      const { id, jam_mulai, jam_selesai } = lesson
+      const busy = new Set(lessons.filter(({ slot_index }) => slot_index === lesson.slot_index).map(({ guru_id }) => guru_id))
+      const free = teachers.filter((guru) => !busy.has(guru.id)).map((guru) => ({ id: guru.id, nama_guru: guru.nama_guru }))
+      return { id, jam_mulai, jam_selesai, ...inWords(records, lesson), recommended_supervisors: free }
+    })
+  return { data }
+}
+
+function signer(records: Records, id?: string | null) {
+  const guru = records.get('academic/guru', id)
+  return guru ? { nama_guru: guru.nama_guru, nip: guru.nip } : null
+}
+
+export const supervision: Family = {
+  actions: [
+    ...resource(path, {
+      all: true,
+      search: ['mapel', 'kelas'],
+      latest: 'tanggal',
+      filters: {
+        guru_id: 'id',
+        status: 'text',
+        semester_id: (visit, id, records) => isVisitIn(records, visit, { id }),
+        tahun_pelajaran_id: (visit, tahun_pelajaran_id, records) => isVisitIn(records, visit, { tahun_pelajaran_id }),
+      },
+      derive: (visit, { records }) => ({ Guru: signer(records, visit.guru_id), Supervisor: signer(records, visit.supervisor_id) }),
+      defaults: { status: 'SCHEDULED', jam_ke: 1 },
+      required: { guru_id: 'Guru wajib dipilih.', tanggal: 'Tanggal wajib diisi.', kelas: 'Kelas wajib dipilih.', mapel: 'Mata pelajaran wajib dipilih.' },
+      fields: {
+        guru_id: is.id,
+        supervisor_id: is.id,
+        tanggal: is.date,
+        jam_ke: is.number,
+        status: is.oneOf('SCHEDULED', 'COMPLETED'),
+        nilai: is.number,
+        ...texts('kelas', 'mapel', 'catatan', 'foto_kegiatan'),
+      },
+      // A supervisor scores the visit, but does not move it.
+      reserved: { guru_id: managers, supervisor_id: managers, tanggal: managers, jam_ke: managers, kelas: managers, mapel: managers },
+      saved: (_, { nilai }) => {
+        if ((nilai ?? 0) < 0 || (nilai ?? 0) > 100) throw new Refusal(422, 'Nilai harus antara 0 dan 100.')
+      },
+      actions: [
+        { method: 'get', path: `${path}/analytics`, who: readers, run: analytics },
+        { method: 'get', path: `${path}/progress`, who: readers, run: analytics },
+        { method: 'get', path: `${path}/rekomendasi`, who: managers, run: slots },
+        action({
+          method: 'put',
+          path: `${path}/:id/self-assessment`,
+          who: own.teacher(),
+          body: { target_pembelajaran: required(is.text, 'Target pembelajaran wajib diisi.'), nilai_self: is.number, catatan_self: is.text },
+          run: ({ records, id, body, allowed }) => {
+            const visit = allowed(records.get(path, id))
+            if (visit.status !== 'SCHEDULED') throw new Refusal(409, 'Supervisi ini sudah selesai.')
+            records.put(path, { ...visit, catatan_self: null, ...body })
+            return { data: null }
+          },
+        }),
+      ],
+      read: readers,
+      write: managers,
+      update: [...managers, own.teacher('supervisor_id')],
+    }),
+    { method: 'get', path: 'dashboard/kurikulum/supervision', who: ['curriculum.view', principal], run: analytics },
+  ],
+  seeds: { cakrawala: { [path]: seedVisits } },
+}
+
+/** One visit on each school day of the last two months and the next two weeks. The demo teacher has one of each. */
+function seedVisits(school: Parameters<Seed>[0]): Visit[] {
+  const days = Array.from({ length: 75 }, (_, n) => addDays(today(), n - 60)).filter(isSchoolDay)
+  return days.flatMap((tanggal, n): Visit | [] => {
+    const lessons = lessonsOn(school, tanggal).filter(({ guru_id }) => guru_id && guru_id !== 'guru-kurikulum')
+    const isDemo = n === 3 || tanggal === days.find((day) => day >= today())
+    const lesson = isDemo ? (lessons.find(({ guru_id }) => guru_id === 'guru-guru') ?? lessons[0]) : lessons[(n * 37) % lessons.length]
+    if (!lesson) return []
+    const guru_id = isDemo ? 'guru-guru' : lesson.guru_id!
+    const visit = { id: `supervisi-${n + 1}`, guru_id, supervisor_id: 'guru-kurikulum', tanggal, ...inWords(school, lesson) }
+    if (tanggal >= today()) return { ...visit, status: 'SCHEDULED' }
+    return {
+      ...visit,
+      status: 'COMPLETED',
+      nilai: 72 + ((n * 7) % 25),
+      catatan: 'Penguasaan materi baik. Beri waktu lebih banyak untuk refleksi di akhir pembelajaran.',
+      target_pembelajaran: 'Siswa mampu menjelaskan kembali konsep dasar dengan bahasa sendiri.',
+      nilai_self: 85,
+    }
+  })
+}

@@ -1,0 +1,75 @@
+import { lazy, Suspense, type ReactNode } from 'react'
+
+import { KalenderAkademikView } from '@/academic/calendar/embeds'
+import { DivisiStrukturOrganisasiView, StrukturOrganisasiPage } from '@/academic/structure/embeds'
+import { MonitoringKbmWidget, RekapKBMView } from '@/attendance/capture/embeds'
+import { RapatSosialisasiPanel, WhatsAppChatLogView } from '@/communication/embeds'
+import { RaporSettingsView } from '@/grades/embeds'
+import { kurikulumMenuCategories } from '@/navigation/menus/catalogs/rules'
+import { getKurikulumMenuItems } from '@/navigation/menus/rules'
+import { CetakBerkasKurikulumPage } from '@/print/centre/embeds'
+import { JadwalDelegasiView, JadwalPelajaranView } from '@/schedule/builder/embeds'
+import { JamKBMView } from '@/schedule/hours/embeds'
+import { JadwalPiketGuruView } from '@/schedule/rosters/embeds'
+import { DapodikIntegrationView } from '@/students/embeds'
+import { GuruMapelView } from '@/teachers/assignments/embeds'
+import { Spinner } from '@/ui/feedback/Feedback'
+import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
+import { DeskFrame } from '@/ui/frame/DeskFrame'
+import { useDesk } from '@/ui/frame/useDesk'
+
+import { useOfficeCounts } from './useOfficeCounts'
+
+const EvaluasiKinerjaGuruView = lazy(() => import('@/curriculum/management/evaluation/EvaluasiKinerjaGuruView'))
+const MasterStrukturPage = lazy(() => import('@/curriculum/management/structure/MasterStrukturPage'))
+const SupervisiAkademikView = lazy(() => import('@/curriculum/management/supervision/SupervisiAkademikView'))
+const KurikulumBerandaTab = lazy(() => import('./KurikulumBerandaTab'))
+const KurikulumPerangkatTab = lazy(() => import('./KurikulumPerangkatTab'))
+const KurikulumRaporTab = lazy(() => import('./KurikulumRaporTab'))
+
+export default function KurikulumDashboard() {
+  const filter = useAcademicFilter({ enableTp: true, enableSemester: true })
+  const { tahunPelajaranId, semesterId } = filter.values
+  const period = { tahunPelajaranId, semesterId }
+  const counts = useOfficeCounts(period)
+  const desk = useDesk({
+    ecosystem: 'kurikulum',
+    menu: getKurikulumMenuItems(counts),
+    categories: kurikulumMenuCategories,
+    unlisted: { 'cek-dapodik': 'Dapodik' },
+  })
+  const sections = {
+    ringkasan: <KurikulumBerandaTab {...period} counts={counts} onOpen={desk.open} />,
+    monitoring_kbm: <MonitoringKbmWidget />,
+    delegasi: <JadwalDelegasiView />,
+    rekap_kbm: <RekapKBMView />,
+    perangkat: <KurikulumPerangkatTab {...period} />,
+    supervisi: <SupervisiAkademikView {...period} />,
+    evaluasi_kinerja: <EvaluasiKinerjaGuruView hideLayout {...period} />,
+    sosialisasi: <RapatSosialisasiPanel />,
+    rapor: <KurikulumRaporTab filter={filter} />,
+    log_wa: <WhatsAppChatLogView />,
+    kalender: <KalenderAkademikView />,
+    jam_kbm: <JamKBMView />,
+    struktur: <MasterStrukturPage tahunPelajaranId={tahunPelajaranId} />,
+    guru_mapel: <GuruMapelView />,
+    wali_kelas: <StrukturOrganisasiPage />,
+    jadwal: <JadwalPelajaranView hideLayout />,
+    piket: <JadwalPiketGuruView />,
+    titimangsa_rapor: <RaporSettingsView hideLayout {...period} />,
+    cetak: <CetakBerkasKurikulumPage />,
+    struktur_organisasi: <DivisiStrukturOrganisasiView divisionCode="KURIKULUM" />,
+    'cek-dapodik': <DapodikIntegrationView />,
+  }
+  return (
+    <DeskFrame
+      desk={desk}
+      title="Kurikulum"
+      period={filter.toolbarProps}
+      refreshedText="Data kurikulum berhasil diperbarui"
+      sections={Object.fromEntries(Object.entries(sections).map(([id, section]) => [id, whileLoading(section)]))}
+    />
+  )
+}
+
+const whileLoading = (section: ReactNode) => <Suspense fallback={<Spinner text="Memuat modul kurikulum..." />}>{section}</Suspense>

@@ -1,0 +1,28 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { perangkatAjarQuery } from '@/curriculum/documents/queries'
+import { bebanGuruQueries } from '@/curriculum/management/queries'
+import { jadwalQueries } from '@/schedule/queries'
+import type { JadwalKbm } from '@/schedule/rules'
+
+import { detectScheduleConflicts } from './rules'
+
+export type Period = { tahunPelajaranId: string; semesterId: string }
+
+export const asQuery = ({ tahunPelajaranId, semesterId }: Period) => ({ tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId })
+
+// It stands apart, so that the timetable is searched once for each read and not at every drawing.
+const countConflicts = (rows: JadwalKbm[]) => detectScheduleConflicts(rows).length
+
+/** What waits for the office. A count that has not been read is absent, never zero. */
+export function useOfficeCounts(period: Period) {
+  const [query, enabled] = [asQuery(period), !!period.semesterId]
+  const documents = useQuery({ ...perangkatAjarQuery(query), enabled })
+  const loads = useQuery({ ...bebanGuruQueries.list(query), enabled })
+  const conflicts = useQuery({ ...jadwalQueries.list(query), enabled, select: countConflicts })
+  return {
+    pendingPerangkat: documents.data?.filter(({ status }) => status === 'PENDING').length,
+    overloadCount: loads.data?.filter((load) => load.max_jp && (load.total_calculated_jp ?? load.current_jp ?? 0) > load.max_jp).length,
+    conflicts: conflicts.data,
+  }
+}
