@@ -22,7 +22,8 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
   const { records } = call
   const { semester_id, tahun_pelajaran_id } = periodOf(call)
   const ofYear = tahun_pelajaran_id ? records.find('academic/semester', { tahun_pelajaran_id }) : []
-  const semester = records.get('academic/semester', semester_id) ?? ofYear.find(({ is_active }) => is_active) ?? ofYear.at(-1)
+  const semester =
+    records.get('academic/semester', semester_id) ?? ofYear.find(({ is_active }) => is_active) ?? ofYear.at(-1)
   if (!semester) return []
   const [last] = [addDays(today(), -1), text(semester.tanggal_selesai).slice(0, 10) || today()].sort()
   const days = Array.from({ length: WINDOW }, (_, n) => addDays(last!, -n)).filter(
@@ -33,14 +34,18 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
 
   return teachers.flatMap(({ id, nama_guru, nip }) => {
     const lessons = records.find('kurikulum/jadwal-kbm', { guru_id: id, semester_id: semester.id })
-    const subjects = [...new Set(lessons.flatMap(({ mapel_id }) => records.get('academic/mapel', mapel_id)?.nama_mapel ?? []))]
+    const subjects = [
+      ...new Set(lessons.flatMap(({ mapel_id }) => records.get('academic/mapel', mapel_id)?.nama_mapel ?? [])),
+    ]
     if (!subjects.length) return []
     const statuses = daysOf(call, id, days).flatMap(({ status }) => status ?? [])
     const present = statuses.filter((status) => ['HADIR', 'TERLAMBAT', 'DISPEN'].includes(status)).length
     const planned = sessions.filter(({ guru_id }) => guru_id === id)
     const held = planned.filter((session) => !isPlanned(session))
-    const journals = held.filter((session) => JOURNAL).length
-    const documents = records.find('kurikulum/perangkat', { guru_id: id }).filter((one) => (one.semester_id ?? semester.id) === semester.id)
+    const journals = held.filter(({ ProgresMateri }) => ProgresMateri).length
+    const documents = records
+      .find('kurikulum/perangkat', { guru_id: id })
+      .filter((one) => (one.semester_id ?? semester.id) === semester.id)
     const approved = documents.filter(({ status }) => status === 'APPROVED').length
     const score = meanScore(visits.filter(({ guru_id }) => guru_id === id))
     const pillarScores = {
@@ -50,7 +55,9 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
       perangkatAjar: share(approved, documents.length),
       supervisi: score ?? 0,
     }
-    const compositeScore = Math.round(PILLARS.reduce((sum, { field, weight }) => sum + pillarScores[field] * weight, 0) / 100)
+    const compositeScore = Math.round(
+      PILLARS.reduce((sum, { field, weight }) => sum + pillarScores[field] * weight, 0) / 100,
+    )
     const weak = PILLARS.filter(({ field }) => pillarScores[field] < 80).map(({ name }) => name)
     return {
       id,
@@ -61,7 +68,9 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
       pillarScores,
       compositeScore,
       predikat: predicateOf(compositeScore),
-      rekomendasi: weak.length ? `Perlu ditingkatkan: ${weak.join(', ')}.` : 'Kinerja baik di semua pilar. Pertahankan.',
+      rekomendasi: weak.length
+        ? `Perlu ditingkatkan: ${weak.join(', ')}.`
+        : 'Kinerja baik di semua pilar. Pertahankan.',
       rincian: {
         presensi: `Hadir ${present} dari ${statuses.length} hari dalam empat minggu terakhir`,
         kbmJam: `${held.length} dari ${planned.length} sesi terlaksana`,
@@ -77,7 +86,10 @@ function list(call: Call) {
   const { search = '', predikat, status_kepegawaian, guru_id } = call.query
   const teachers = call.records
     .find('academic/guru')
-    .filter((guru) => (!guru_id || guru.id === guru_id) && (!status_kepegawaian || guru.status_kepegawaian === status_kepegawaian))
+    .filter(
+      (guru) =>
+        (!guru_id || guru.id === guru_id) && (!status_kepegawaian || guru.status_kepegawaian === status_kepegawaian),
+    )
     .filter((guru) => `${text(guru.nama_guru)} ${text(guru.nip)}`.toLowerCase().includes(search.toLowerCase()))
   const rows = evaluate(call, teachers).filter((row) => !predikat || row.predikat === predikat)
   return { data: rows.sort((a, b) => b.compositeScore - a.compositeScore).map(({ rincian: _details, ...row }) => row) }

@@ -1,9 +1,16 @@
+import type { Atp, AtpTemplate } from '../../src/curriculum/documents/planning/rules.ts'
 import type { PerangkatAjar, ReadingMaterialPreset } from '../../src/curriculum/documents/rules.ts'
 import type { StrukturKurikulum } from '../../src/curriculum/management/rules.ts'
+import type { StandardReference } from '../../src/curriculum/management/structure/rules.ts'
+import type { SupervisiRecord } from '../../src/curriculum/management/supervision/rules.ts'
 import type { Stored } from '../engine/rows.ts'
 
 declare module '../engine/kinds.ts' {
   interface Kinds {
+    'kurikulum/atp': Stored<Atp, 'guru_id' | 'mapel_id' | 'fase', Pick<Atp, 'TujuanPembelajaran'>>
+    'kurikulum/atp-templates': AtpTemplate
+    'kurikulum/supervisi': Stored<SupervisiRecord, 'guru_id' | 'tanggal' | 'mapel'>
+    'kurikulum/struktur/standards': StandardReference
     'kurikulum/struktur': Stored<StrukturKurikulum, 'tahun_pelajaran_id' | 'tingkat' | 'mapel_id'>
     'kurikulum/perangkat': Stored<PerangkatAjar, 'guru_id'>
     'kurikulum/bahan-ajar/presets': Stored<ReadingMaterialPreset, 'judul_modul'>

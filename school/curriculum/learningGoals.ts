@@ -13,9 +13,22 @@ type Flow = Row<typeof flows>
 const writers = ['curriculum.manage', own.teacher()]
 const readers = ['curriculum.view', own.teacher()]
 
-const goal = { id: is.id, judul_materi: required(is.text), ...texts('kode_tp', 'deskripsi_tp'), alokasi_jp: is.number, urutan: is.number }
+const goal = {
+  id: is.id,
+  judul_materi: required(is.text),
+  ...texts('kode_tp', 'deskripsi_tp'),
+  alokasi_jp: is.number,
+  urutan: is.number,
+}
 
-type SentGoal = { id?: string | null; kode_tp?: string | null; judul_materi?: string | null; deskripsi_tp?: string | null; alokasi_jp?: number | null; urutan?: number | null }
+type SentGoal = {
+  id?: string | null
+  kode_tp?: string | null
+  judul_materi?: string | null
+  deskripsi_tp?: string | null
+  alokasi_jp?: number | null
+  urutan?: number | null
+}
 
 const stored = (goals: SentGoal[]) =>
   goals.map((one, i) => ({
@@ -86,9 +99,14 @@ export const learningGoals: Family = {
       path: templates,
       who: [staff, educators],
       run: ({ shared, query: { fase, search = '' } }) => ({
-        data: shared.find(templates, fase ? { fase } : {}).filter(({ nama_template, nama_mapel_ref, sumber, TpTemplate }) =>
-          [nama_template, nama_mapel_ref, sumber, ...TpTemplate.map((one) => one.judul_materi)].join(' ').toLowerCase().includes(search.toLowerCase()),
-        ),
+        data: shared
+          .find(templates, fase ? { fase } : {})
+          .filter(({ nama_template, nama_mapel_ref, sumber, TpTemplate }) =>
+            [nama_template, nama_mapel_ref, sumber, ...TpTemplate.map((one) => one.judul_materi)]
+              .join(' ')
+              .toLowerCase()
+              .includes(search.toLowerCase()),
+          ),
       }),
     },
     action({
@@ -101,7 +119,14 @@ export const learningGoals: Family = {
         const place = { ...allowed(body), fase }
         if (flowAt(records, place)) throw taken()
         const TujuanPembelajaran = stored(TpTemplate.map((one) => ({ ...one, id: null })))
-        const flow = { ...place, id: crypto.randomUUID(), nama_atp: nama_template, total_alokasi_jp, status: 'PUBLISHED', TujuanPembelajaran }
+        const flow = {
+          ...place,
+          id: crypto.randomUUID(),
+          nama_atp: nama_template,
+          total_alokasi_jp,
+          status: 'PUBLISHED',
+          TujuanPembelajaran,
+        }
         records.put(flows, flow)
         return { data: flow }
       },
@@ -140,11 +165,38 @@ export const learningGoals: Family = {
 const HOURS = 20
 
 const topics: [subject: string, phase: string, ...topics: string[]][] = [
-  ['Matematika', 'E', 'Eksponen dan Logaritma', 'Barisan dan Deret', 'Trigonometri', 'Sistem Persamaan Linear', 'Fungsi Kuadrat', 'Statistika', 'Peluang'],
+  [
+    'Matematika',
+    'E',
+    'Eksponen dan Logaritma',
+    'Barisan dan Deret',
+    'Trigonometri',
+    'Sistem Persamaan Linear',
+    'Fungsi Kuadrat',
+    'Statistika',
+    'Peluang',
+  ],
   ['Matematika', 'F', 'Komposisi Fungsi', 'Matriks', 'Lingkaran', 'Bunga Majemuk dan Anuitas', 'Regresi Linear'],
-  ['Bahasa Indonesia', 'E', 'Teks Laporan Hasil Observasi', 'Teks Anekdot', 'Hikayat', 'Teks Negosiasi', 'Biografi', 'Puisi'],
+  [
+    'Bahasa Indonesia',
+    'E',
+    'Teks Laporan Hasil Observasi',
+    'Teks Anekdot',
+    'Hikayat',
+    'Teks Negosiasi',
+    'Biografi',
+    'Puisi',
+  ],
   ['Bahasa Indonesia', 'F', 'Teks Argumentasi', 'Teks Berita', 'Cerita Pendek', 'Karya Ilmiah'],
-  ['Informatika', 'E', 'Berpikir Komputasional', 'Sistem Komputer', 'Jaringan Komputer', 'Analisis Data', 'Algoritma dan Pemrograman'],
+  [
+    'Informatika',
+    'E',
+    'Berpikir Komputasional',
+    'Sistem Komputer',
+    'Jaringan Komputer',
+    'Analisis Data',
+    'Algoritma dan Pemrograman',
+  ],
 ]
 
 const goalsOf = (owner: string, names: string[]) =>

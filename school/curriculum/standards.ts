@@ -21,8 +21,18 @@ const levels: Record<string, [first: number, ...Line[]]> = {
     ['UMUM', 'SENI', 'Seni dan Budaya', 3, 3, 3, 3, 3, 3],
     ['MULOK', 'MULOK', 'Muatan Lokal', 2, 2, 2, 2, 2, 2],
   ],
-  SMP: [7, ...secondary([5, 5, 5], [4, 4, 4], [3, 3, 3]), ['UMUM', 'IPA', 'Ilmu Pengetahuan Alam', 4, 4, 4], ['UMUM', 'IPS', 'Ilmu Pengetahuan Sosial', 3, 3, 3]],
-  SMA: [10, ...secondary([3, 3, 3], [3, 3, 3], [3, 3, 3]), ['UMUM', 'SEJ', 'Sejarah', 2, 2, 2], ['PILIHAN', 'PILIHAN', 'Mata Pelajaran Pilihan', 0, 5, 5]],
+  SMP: [
+    7,
+    ...secondary([5, 5, 5], [4, 4, 4], [3, 3, 3]),
+    ['UMUM', 'IPA', 'Ilmu Pengetahuan Alam', 4, 4, 4],
+    ['UMUM', 'IPS', 'Ilmu Pengetahuan Sosial', 3, 3, 3],
+  ],
+  SMA: [
+    10,
+    ...secondary([3, 3, 3], [3, 3, 3], [3, 3, 3]),
+    ['UMUM', 'SEJ', 'Sejarah', 2, 2, 2],
+    ['PILIHAN', 'PILIHAN', 'Mata Pelajaran Pilihan', 0, 5, 5],
+  ],
   SMK: [
     10,
     ...secondary([4, 3, 3], [4, 3, 3], [4, 4, 4]),
@@ -80,7 +90,17 @@ export const standards: Family = {
           lines.flatMap(([category, kode_mapel, nama_mapel, ...hours]) =>
             hours.flatMap((jp_per_minggu, i): Row<typeof path> | [] => {
               const tingkat = first + i
-              return jp_per_minggu ? { id: `${jenjang}-${tingkat}-${kode_mapel}`, jenjang, category, kode_mapel, nama_mapel, tingkat, jp_per_minggu } : []
+              return jp_per_minggu
+                ? {
+                    id: `${jenjang}-${tingkat}-${kode_mapel}`,
+                    jenjang,
+                    category,
+                    kode_mapel,
+                    nama_mapel,
+                    tingkat,
+                    jp_per_minggu,
+                  }
+                : []
             }),
           ),
         ),

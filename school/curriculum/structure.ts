@@ -1,13 +1,28 @@
 import { general } from '../academic/subjects.ts'
 import { holdersOf, insiders } from '../engine/access.ts'
-import { action, found, type Family } from '../engine/action.ts'
+import { action, found, Refusal, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { resource } from '../engine/resource.ts'
-import type { Row, Seed } from '../engine/store.ts'
+import type { Records, Row, Seed } from '../engine/store.ts'
 
 const path = 'kurikulum/struktur'
 
 const place = { id: required(is.id), urutan: is.number, kelompok: is.text, is_active: is.flag }
+
+type Hours = Omit<Row<typeof path>, 'id'>
+
+const rowAt = (records: Records, { tahun_pelajaran_id, tingkat, mapel_id, jurusan_id }: Hours) =>
+  records
+    .find(path, { tahun_pelajaran_id, tingkat, mapel_id })
+    .find((row) => (row.jurusan_id || null) === (jurusan_id || null))
+
+/** A subject stands once in a year, grade and major: a second row takes the place of the first. */
+function upsert(records: Records, hours: Hours) {
+  const there = rowAt(records, hours)
+  const row = { ...there, ...hours, id: there?.id ?? crypto.randomUUID() }
+  records.put(path, row)
+  return row
+}
 
 export const curriculumStructure: Family = {
   actions: resource(path, {
@@ -26,6 +41,46 @@ export const curriculumStructure: Family = {
       mapel_id: 'Mata pelajaran wajib dipilih.',
     },
     actions: [
+      action({
+        method: 'post',
+        path,
+        who: 'curriculum.manage',
+        body: {
+          tahun_pelajaran_id: required(is.id, 'Tahun pelajaran wajib dipilih.'),
+          tingkat: required(is.number, 'Tingkat wajib dipilih.'),
+          mapel_id: required(is.id, 'Mata pelajaran wajib dipilih.'),
+          jurusan_id: is.id,
+          jp_per_minggu: required(is.number, 'JP wajib diisi.'),
+          kelompok: is.text,
+        },
+        run: ({ records, body }) => {
+          found(
+            records.get('academic/tahun-pelajaran', body.tahun_pelajaran_id) &&
+              records.get('academic/mapel', body.mapel_id),
+          )
+          if (body.jp_per_minggu < 1 || body.jp_per_minggu > 100) throw new Refusal(422, 'JP harus antara 1 dan 100.')
+          return { data: upsert(records, body) }
+        },
+      }),
+      action({
+        method: 'post',
+        path: `${path}/clone`,
+        who: 'curriculum.manage',
+        body: { from_tahun_pelajaran_id: required(is.id), to_tahun_pelajaran_id: required(is.id), overwrite: is.flag },
+        run: ({ records, body }) => {
+          const target = found(records.get('academic/tahun-pelajaran', body.to_tahun_pelajaran_id))
+          const source = records.find(path, { tahun_pelajaran_id: body.from_tahun_pelajaran_id })
+          if (!source.length) throw new Refusal(422, 'Tahun pelajaran asal belum memiliki struktur kurikulum.')
+          const copies = source
+            .map((row) => ({ ...row, tahun_pelajaran_id: target.id }))
+            .filter((row) => body.overwrite || !rowAt(records, row))
+          for (const row of copies) upsert(records, row)
+          return {
+            data: { copied: copies.length },
+            message: `${copies.length} pemetaan disalin, ${source.length - copies.length} dilewati.`,
+          }
+        },
+      }),
       action({
         method: 'put',
         path: `${path}/order`,
@@ -68,6 +123,8 @@ function seedStructure(school: Parameters<Seed>[0]): Row<typeof path>[] {
       return [
         ...general.map(([code, , tenth, later]) => row(code, tingkat === 10 ? tenth : later)),
         ...majors.map((id) => (tingkat === 10 ? row(`D-${id}`, 10, id) : row(`K-${id}`, 16, id))),
+        // One major teaches more mathematics than the others.
+        ...(tingkat === 11 ? [{ ...row('MTK', 5, majors[0]), id: `${tahun_pelajaran_id}-11-MTK-${majors[0]}` }] : []),
       ].filter(({ jp_per_minggu }) => jp_per_minggu)
     }),
   )

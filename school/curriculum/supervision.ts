@@ -15,26 +15,40 @@ const managers = ['curriculum.manage', principal]
 const readers = ['curriculum.view', principal, own.teacher(), own.teacher('supervisor_id')]
 
 /** Whether a visit lies in one of these semesters. One in the holidays counts to the semester before. */
-export function isVisitIn(records: Records, { tanggal }: Visit, match: { id: string } | { tahun_pelajaran_id: string }) {
+export function isVisitIn(
+  records: Records,
+  { tanggal }: Visit,
+  match: { id: string } | { tahun_pelajaran_id: string },
+) {
   const begun = records
     .find('academic/semester')
     .filter(({ tanggal_mulai }) => text(tanggal_mulai).slice(0, 10) <= tanggal)
     .sort((a, b) => text(a.tanggal_mulai).localeCompare(text(b.tanggal_mulai)))
   // A semester without dates cannot rule any visit out.
-  return records.find('academic/semester', match).some(({ id, tanggal_mulai }) => !tanggal_mulai || id === begun.at(-1)?.id)
+  return records
+    .find('academic/semester', match)
+    .some(({ id, tanggal_mulai }) => !tanggal_mulai || id === begun.at(-1)?.id)
 }
 
 export function meanScore(visits: Visit[]) {
-  const scores = visits.flatMap(({ status, nilai }) => (status === 'COMPLETED' && typeof nilai === 'number' ? nilai : []))
+  const scores = visits.flatMap(({ status, nilai }) =>
+    status === 'COMPLETED' && typeof nilai === 'number' ? nilai : [],
+  )
   return scores.length ? Math.round(scores.reduce((sum, score) => sum + score) / scores.length) : null
 }
 
-const bands = [['< 75', 0, 75], ['75-84', 75, 85], ['85-89', 85, 90], ['90-100', 90, 101]] as const
+const bands = [
+  ['< 75', 0, 75],
+  ['75-84', 75, 85],
+  ['85-89', 85, 90],
+  ['90-100', 90, 101],
+] as const
 
 function analytics({ records, onlyAllowed }: Call) {
   const visits = onlyAllowed(records.find(path))
   const done = visits.filter(({ status }) => status === 'COMPLETED')
-  const between = (from: number, below: number) => done.filter(({ nilai }) => typeof nilai === 'number' && nilai >= from && nilai < below)
+  const between = (from: number, below: number) =>
+    done.filter(({ nilai }) => typeof nilai === 'number' && nilai >= from && nilai < below)
   const subjects = [...new Set(between(0, 101).map(({ mapel }) => mapel))]
   return {
     data: {
@@ -66,8 +80,12 @@ function slots({ records, query }: Call) {
     .sort((a, b) => a.slot_index - b.slot_index)
     .map((lesson) => {
       const { id, jam_mulai, jam_selesai } = lesson
-      const busy = new Set(lessons.filter(({ slot_index }) => slot_index === lesson.slot_index).map(({ guru_id }) => guru_id))
-      const free = teachers.filter((guru) => !busy.has(guru.id)).map((guru) => ({ id: guru.id, nama_guru: guru.nama_guru }))
+      const busy = new Set(
+        lessons.filter(({ slot_index }) => slot_index === lesson.slot_index).map(({ guru_id }) => guru_id),
+      )
+      const free = teachers
+        .filter((guru) => !busy.has(guru.id))
+        .map((guru) => ({ id: guru.id, nama_guru: guru.nama_guru }))
       return { id, jam_mulai, jam_selesai, ...inWords(records, lesson), recommended_supervisors: free }
     })
   return { data }
@@ -90,9 +108,17 @@ export const supervision: Family = {
         semester_id: (visit, id, records) => isVisitIn(records, visit, { id }),
         tahun_pelajaran_id: (visit, tahun_pelajaran_id, records) => isVisitIn(records, visit, { tahun_pelajaran_id }),
       },
-      derive: (visit, { records }) => ({ Guru: signer(records, visit.guru_id), Supervisor: signer(records, visit.supervisor_id) }),
+      derive: (visit, { records }) => ({
+        Guru: signer(records, visit.guru_id),
+        Supervisor: signer(records, visit.supervisor_id),
+      }),
       defaults: { status: 'SCHEDULED', jam_ke: 1 },
-      required: { guru_id: 'Guru wajib dipilih.', tanggal: 'Tanggal wajib diisi.', kelas: 'Kelas wajib dipilih.', mapel: 'Mata pelajaran wajib dipilih.' },
+      required: {
+        guru_id: 'Guru wajib dipilih.',
+        tanggal: 'Tanggal wajib diisi.',
+        kelas: 'Kelas wajib dipilih.',
+        mapel: 'Mata pelajaran wajib dipilih.',
+      },
       fields: {
         guru_id: is.id,
         supervisor_id: is.id,
@@ -103,7 +129,14 @@ export const supervision: Family = {
         ...texts('kelas', 'mapel', 'catatan', 'foto_kegiatan'),
       },
       // A supervisor scores the visit, but does not move it.
-      reserved: { guru_id: managers, supervisor_id: managers, tanggal: managers, jam_ke: managers, kelas: managers, mapel: managers },
+      reserved: {
+        guru_id: managers,
+        supervisor_id: managers,
+        tanggal: managers,
+        jam_ke: managers,
+        kelas: managers,
+        mapel: managers,
+      },
       saved: (_, { nilai }) => {
         if ((nilai ?? 0) < 0 || (nilai ?? 0) > 100) throw new Refusal(422, 'Nilai harus antara 0 dan 100.')
       },
@@ -115,7 +148,11 @@ export const supervision: Family = {
           method: 'put',
           path: `${path}/:id/self-assessment`,
           who: own.teacher(),
-          body: { target_pembelajaran: required(is.text, 'Target pembelajaran wajib diisi.'), nilai_self: is.number, catatan_self: is.text },
+          body: {
+            target_pembelajaran: required(is.text, 'Target pembelajaran wajib diisi.'),
+            nilai_self: is.number,
+            catatan_self: is.text,
+          },
           run: ({ records, id, body, allowed }) => {
             const visit = allowed(records.get(path, id))
             if (visit.status !== 'SCHEDULED') throw new Refusal(409, 'Supervisi ini sudah selesai.')
@@ -139,10 +176,18 @@ function seedVisits(school: Parameters<Seed>[0]): Visit[] {
   return days.flatMap((tanggal, n): Visit | [] => {
     const lessons = lessonsOn(school, tanggal).filter(({ guru_id }) => guru_id && guru_id !== 'guru-kurikulum')
     const isDemo = n === 3 || tanggal === days.find((day) => day >= today())
-    const lesson = isDemo ? (lessons.find(({ guru_id }) => guru_id === 'guru-guru') ?? lessons[0]) : lessons[(n * 37) % lessons.length]
+    const lesson = isDemo
+      ? (lessons.find(({ guru_id }) => guru_id === 'guru-guru') ?? lessons[0])
+      : lessons[(n * 37) % lessons.length]
     if (!lesson) return []
     const guru_id = isDemo ? 'guru-guru' : lesson.guru_id!
-    const visit = { id: `supervisi-${n + 1}`, guru_id, supervisor_id: 'guru-kurikulum', tanggal, ...inWords(school, lesson) }
+    const visit = {
+      id: `supervisi-${n + 1}`,
+      guru_id,
+      supervisor_id: 'guru-kurikulum',
+      tanggal,
+      ...inWords(school, lesson),
+    }
     if (tanggal >= today()) return { ...visit, status: 'SCHEDULED' }
     return {
       ...visit,

@@ -44,7 +44,11 @@ export const standardsQuery = (jenjang: string) =>
 
 export const supervisiQueries = {
   list: (filter: { tahun_pelajaran_id?: string; semester_id?: string; guru_id?: string }) =>
-    queryOptions({ queryKey: ['supervisi', 'list', filter], meta: { shows: ['guru'] }, queryFn: () => kurikulumApi.getSupervisi(filter) }),
+    queryOptions({
+      queryKey: ['supervisi', 'list', filter],
+      meta: { shows: ['guru'] },
+      queryFn: () => kurikulumApi.getSupervisi(filter),
+    }),
   analytics: () => queryOptions({ queryKey: ['supervisi', 'analytics'], queryFn: kurikulumApi.getSupervisiAnalytics }),
   slots: (guruId: string, tanggal: string) =>
     queryOptions({

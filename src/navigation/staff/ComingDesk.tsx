@@ -17,11 +17,6 @@ type Props = { tab: string; title: string; workspace?: string; day: ReactNode }
 type Menu = Parameters<typeof useDesk>[0]
 
 const divisions: Record<string, Menu> = {
-  kurikulum: {
-    ecosystem: 'kurikulum',
-    menu: menus.getKurikulumMenuItems(),
-    categories: catalogs.kurikulumMenuCategories,
-  },
   kesiswaan: {
     ecosystem: 'kesiswaan',
     menu: menus.getKesiswaanMenuItems(),

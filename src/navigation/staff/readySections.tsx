@@ -1,16 +1,12 @@
 import type { ReactNode } from 'react'
 
-import { KalenderAkademikView } from '@/academic/calendar/embeds'
 import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
 import { UsersPage } from '@/access/admin/embeds'
 import { AttendanceStagingView } from '@/attendance/records/staging/embeds'
-import { CetakBerkasKurikulumPage, CetakBerkasPage, ReportsSection } from '@/print/centre/embeds'
+import { CetakBerkasPage, ReportsSection } from '@/print/centre/embeds'
 import { JadwalKegiatanView } from '@/schedule/activities/embeds'
-import { JadwalDelegasiView, JadwalPelajaranView } from '@/schedule/builder/embeds'
-import { JamKBMView } from '@/schedule/hours/embeds'
-import { JadwalPembinaUpacaraPage, JadwalPiketGuruView } from '@/schedule/rosters/embeds'
+import { JadwalPembinaUpacaraPage } from '@/schedule/rosters/embeds'
 import { BukuIndukView, DapodikIntegrationView, MutasiSiswaView, SiswaPage } from '@/students/embeds'
-import { GuruMapelView } from '@/teachers/assignments/embeds'
 import { KepegawaianDashboard } from '@/teachers/office/embeds'
 import { GuruPage } from '@/teachers/register/embeds'
 
@@ -29,17 +25,6 @@ export const readySections: Record<string, Section[]> = {
     { subtab: 'siswa', label: 'Data Master Siswa', content: <SiswaPage /> },
     { subtab: 'pengguna', label: 'Pengguna', content: <UsersPage /> },
     { subtab: 'cetak', label: 'Cetak Berkas', content: <CetakBerkasPage /> },
-  ],
-  kurikulum: [
-    { subtab: 'kalender', label: 'Kalender', content: <KalenderAkademikView /> },
-    { subtab: 'guru_mapel', label: 'Plotting', content: <GuruMapelView /> },
-    { subtab: 'jadwal', label: 'Jadwal', content: <JadwalPelajaranView hideLayout /> },
-    { subtab: 'delegasi', label: 'Delegasi', content: <JadwalDelegasiView /> },
-    { subtab: 'jam_kbm', label: 'Jam', content: <JamKBMView /> },
-    { subtab: 'piket', label: 'Piket', content: <JadwalPiketGuruView /> },
-    { subtab: 'cetak', label: 'Cetak', content: <CetakBerkasKurikulumPage /> },
-    { subtab: 'cek-dapodik', label: 'Dapodik', content: <DapodikIntegrationView /> },
-    division('KURIKULUM'),
   ],
   kepegawaian: [
     { subtab: 'kepegawaian', label: 'Kepegawaian', content: <KepegawaianDashboard hideLayout /> },

@@ -15,9 +15,8 @@ import type { ZodType } from 'zod'
 
 import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
-import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalFooter, type ModalSize } from '@/ui/dialog/Modal'
-import { useUnsaved } from '@/ui/dialog/Unsaved'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 
@@ -222,23 +221,9 @@ type Closing<Values extends FieldValues> = Pick<ModalProps<Values>, 'form' | 'sa
 /** How the dialog around a form closes: a slip beside it must not cost a page of typing. */
 export function useCarefulClose<Values extends FieldValues>({ form, save, onClose }: Closing<Values>) {
   const { isDirty } = useFormState({ control: form.control })
-  const confirm = useConfirm()
-  const isTyped = isDirty && form.mode !== 'view'
-  useUnsaved(isTyped, save?.isPending)
-  const close = async () => {
-    const isLost = isTyped && !save?.isPending
-    if (!isLost || (await confirm(discard))) onClose()
-  }
-  return () => void close()
+  const guard = useDiscardGuard(isDirty && form.mode !== 'view', save?.isPending)
+  return () => guard(onClose)
 }
-
-const discard = {
-  title: 'Buang isian?',
-  description: 'Isian yang belum disimpan akan hilang.',
-  confirmText: 'Buang isian',
-  cancelText: 'Lanjut mengisi',
-  style: 'warning',
-} as const
 
 /** Fields that belong together, under a heading of their own. */
 export function FormSection({ title, children }: { title: ReactNode; children: ReactNode }) {

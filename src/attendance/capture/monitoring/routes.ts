@@ -8,11 +8,6 @@ export const routes: ScreenRoute[] = [
   { path: '/attendance/dashboard', screen: dashboard },
   { path: '/attendance/monitoring', screen: monitoring, capability: ['attendance.reports.view', 'curriculum.view'] },
   {
-    path: '/attendance/guru-monitoring',
-    screen: monitoring,
-    capability: ['attendance.reports.view', 'curriculum.view'],
-  },
-  {
     path: '/attendance/settings',
     screen: () => import('./KejadianKhususPage'),
     capability: ['curriculum.manage', 'dashboard.view.kepsek', 'dashboard.view.kesiswaan'],

@@ -1,23 +1,8 @@
-import type { ComponentType } from 'react'
-
-import { MissingDialog } from '@/ui/frame/MissingDialog'
-
-export type BuilderProps = {
-  isOpen: boolean
-  onClose: () => void
-  initialMapelId?: string
-  initialFase?: string
-  /** Whose flow it is, where that is not the user's own. */
-  guruId?: string
-  /** The period that the document is filed under, where that is not the active one. */
-  tahunPelajaranId?: string
-  semesterId?: string
-  onSaved?: () => void
-}
+import { lazy } from 'react'
 
 /** Where a teacher writes the learning goals of a subject. */
-export const AtpBuilderModal: ComponentType<BuilderProps> = MissingDialog
+export const AtpBuilderModal = lazy(() => import('./AtpBuilderModal'))
 /** Derives the assessment criteria from those goals. */
-export const KktpBuilderModal: ComponentType<BuilderProps> = MissingDialog
+export const KktpBuilderModal = lazy(() => import('./KktpBuilderModal'))
 /** Derives the yearly or the semester programme. */
-export const ProtaPromesBuilderModal: ComponentType<BuilderProps & { kind: 'PROTA' | 'PROMES' }> = MissingDialog
+export const ProtaPromesBuilderModal = lazy(() => import('./ProtaPromesBuilderModal'))

@@ -2,7 +2,14 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { Progress } from '@/ui/feedback/Progress'
 
-import { initialsOfName, nameAvatarTone, PILLARS, type EvaluasiKinerjaDetail, type EvaluasiKinerjaRow, type Pillar } from './rules'
+import {
+  initialsOfName,
+  nameAvatarTone,
+  PILLARS,
+  type EvaluasiKinerjaDetail,
+  type EvaluasiKinerjaRow,
+  type Pillar,
+} from './rules'
 
 const PREDIKAT_TONES: Record<string, BadgeVariant> = { A: 'emerald', B: 'indigo', C: 'amber', D: 'rose' }
 
@@ -27,7 +34,11 @@ export const EvaluasiKinerjaCard = ({ row, onOpen }: { row: EvaluasiKinerjaRow; 
 export const Scores = ({ row }: { row: EvaluasiKinerjaDetail }) => (
   <>
     <header className="flex items-start gap-3">
-      <Badge aria-hidden variant={nameAvatarTone(row.nama)} className="size-10 shrink-0 justify-center rounded-md text-base font-semibold">
+      <Badge
+        aria-hidden
+        variant={nameAvatarTone(row.nama)}
+        className="size-10 shrink-0 justify-center rounded-md text-base font-semibold"
+      >
         {initialsOfName(row.nama)}
       </Badge>
       <div className="min-w-0 grow text-sm text-muted">

@@ -22,22 +22,38 @@ import type { EvaluasiFilter, EvaluasiKinerjaRow } from './rules'
 
 type Props = { hideLayout?: boolean; tahunPelajaranId?: string; semesterId?: string }
 
-const predicates = [{ value: '', label: 'Semua predikat' }, ...['A', 'B', 'C', 'D'].map((value) => ({ value, label: `Predikat ${value}` }))]
-const employments = [{ value: '', label: 'Semua status' }, ...['PNS', 'PPPK', 'GTY', 'GTT', 'HONORER', 'KONTRAK'].map((value) => ({ value, label: value }))]
+const predicates = [
+  { value: '', label: 'Semua predikat' },
+  ...['A', 'B', 'C', 'D'].map((value) => ({ value, label: `Predikat ${value}` })),
+]
+const employments = [
+  { value: '', label: 'Semua status' },
+  ...['PNS', 'PPPK', 'GTY', 'GTT', 'HONORER', 'KONTRAK'].map((value) => ({ value, label: value })),
+]
 
 export default function EvaluasiKinerjaGuruView({ hideLayout, tahunPelajaranId, semesterId }: Props) {
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
-  const period = { tahun_pelajaran_id: tahunPelajaranId ?? values.tahunPelajaranId, semester_id: semesterId ?? values.semesterId }
+  const period = {
+    tahun_pelajaran_id: tahunPelajaranId ?? values.tahunPelajaranId,
+    semester_id: semesterId ?? values.semesterId,
+  }
   if (hideLayout) return <Teachers period={period} />
   return (
-    <AcademicPageLayout title="Evaluasi Kinerja Guru" hardeningModuleKey="evaluasi_kinerja_page" toolbar={<AcademicFilterBar {...toolbarProps} />}>
+    <AcademicPageLayout
+      title="Evaluasi Kinerja Guru"
+      hardeningModuleKey="evaluasi_kinerja_page"
+      toolbar={<AcademicFilterBar {...toolbarProps} />}
+    >
       <Teachers period={period} />
     </AcademicPageLayout>
   )
 }
 
 function Teachers({ period }: { period: EvaluasiFilter }) {
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', predikat: '', status_kepegawaian: '' }, 12)
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter(
+    { search: '', predikat: '', status_kepegawaian: '' },
+    12,
+  )
   const { search, predikat, status_kepegawaian } = filter
   const list = useQuery({
     ...evaluasiQueries.list({ ...period, search, predikat, status_kepegawaian }),
@@ -49,10 +65,26 @@ function Teachers({ period }: { period: EvaluasiFilter }) {
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       <Card>
         <Toolbar>
-          <DebouncedSearchInput placeholder="Cari nama atau NIP..." value={search} onChange={(text) => narrow({ search: text })} />
+          <DebouncedSearchInput
+            placeholder="Cari nama atau NIP..."
+            value={search}
+            onChange={(text) => narrow({ search: text })}
+          />
           <Filters count={Number(!!predikat) + Number(!!status_kepegawaian)} onClear={clear}>
-            <Select aria-label="Predikat" className="w-44" options={predicates} value={predikat} onChange={(value) => narrow({ predikat: value })} />
-            <Select aria-label="Status kepegawaian" className="w-40" options={employments} value={status_kepegawaian} onChange={(value) => narrow({ status_kepegawaian: value })} />
+            <Select
+              aria-label="Predikat"
+              className="w-44"
+              options={predicates}
+              value={predikat}
+              onChange={(value) => narrow({ predikat: value })}
+            />
+            <Select
+              aria-label="Status kepegawaian"
+              className="w-40"
+              options={employments}
+              value={status_kepegawaian}
+              onChange={(value) => narrow({ status_kepegawaian: value })}
+            />
           </Filters>
         </Toolbar>
         {!list.data && <Reading query={list} name="Evaluasi kinerja" />}
@@ -65,7 +97,13 @@ function Teachers({ period }: { period: EvaluasiFilter }) {
       </div>
       {!!list.data?.total && (
         <Card>
-          <Pagination {...paging} pageSizeOptions={[12, 24, 48]} currentPage={list.data.page} totalPages={list.data.pages} total={list.data.total} />
+          <Pagination
+            {...paging}
+            pageSizeOptions={[12, 24, 48]}
+            currentPage={list.data.page}
+            totalPages={list.data.pages}
+            total={list.data.total}
+          />
         </Card>
       )}
       {opened && <FullReport guruId={opened} period={period} onClose={() => open(undefined)} />}

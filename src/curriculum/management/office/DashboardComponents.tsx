@@ -15,7 +15,16 @@ import { Skeleton } from '@/ui/feedback/Skeleton'
 const RECENT = 3
 const percent = (part: number, whole: number) => `${whole ? Math.min(100, Math.round((100 * part) / whole)) : 0}%`
 
-const barColours = ['text-indigo-solid', 'text-emerald-solid', 'text-amber-solid', 'text-rose-solid', 'text-cyan-solid', 'text-purple-solid', 'text-blue-solid', 'text-orange-solid']
+const barColours = [
+  'text-indigo-solid',
+  'text-emerald-solid',
+  'text-amber-solid',
+  'text-rose-solid',
+  'text-cyan-solid',
+  'text-purple-solid',
+  'text-blue-solid',
+  'text-orange-solid',
+]
 
 type ChartProps = { data: { name: string; jp: number }[]; loading: boolean }
 
@@ -34,7 +43,11 @@ export const JpDistributionChart = memo(function JpDistributionChart({ data, loa
   return <ColumnChart title="Total JP (JP/minggu)" bars={bars} format={(jp) => `${jp} JP`} axisFormat={String} />
 })
 
-const SUPERVISI_STATUS_COLORS = { SELESAI: 'text-emerald-solid', TERJADWAL: 'text-amber-solid', BELUM: 'text-line-strong' }
+const SUPERVISI_STATUS_COLORS = {
+  SELESAI: 'text-emerald-solid',
+  TERJADWAL: 'text-amber-solid',
+  BELUM: 'text-line-strong',
+}
 
 const visitStates = {
   SELESAI: { name: 'Selesai', chip: 'Selesai', tone: 'success' },
@@ -42,13 +55,24 @@ const visitStates = {
   BELUM: { name: 'Belum', chip: 'Belum', tone: 'neutral' },
 } as const
 
-const shortDate = (day: string) => (Number.isNaN(Date.parse(day)) ? day : formatTanggal(day, { day: 'numeric', month: 'short', year: undefined }))
+const shortDate = (day: string) =>
+  Number.isNaN(Date.parse(day)) ? day : formatTanggal(day, { day: 'numeric', month: 'short', year: undefined })
 
 type VisitsProps = { visits?: SupervisiRecord[]; loading: boolean; hasPermission?: boolean }
 
-export const SupervisiProgressCard = memo(function SupervisiProgressCard({ visits = [], loading, hasPermission = true }: VisitsProps) {
+export const SupervisiProgressCard = memo(function SupervisiProgressCard({
+  visits = [],
+  loading,
+  hasPermission = true,
+}: VisitsProps) {
   if (!hasPermission) {
-    return <Notice icon={Lock} title="Akses Dibatasi" text="Data supervisi akademik hanya dapat diakses oleh Kepala Sekolah dan Wakasek Kurikulum." />
+    return (
+      <Notice
+        icon={Lock}
+        title="Akses Dibatasi"
+        text="Data supervisi akademik hanya dapat diakses oleh Kepala Sekolah dan Wakasek Kurikulum."
+      />
+    )
   }
   if (loading) return <RingPlaceholder />
   const slices = (['SELESAI', 'TERJADWAL', 'BELUM'] as const).map((state) => ({
@@ -58,11 +82,23 @@ export const SupervisiProgressCard = memo(function SupervisiProgressCard({ visit
   }))
   return (
     <>
-      <RingChart title="Kemajuan supervisi" slices={slices} center={percent(slices[0]!.value, visits.length)} caption="Selesai" />
+      <RingChart
+        title="Kemajuan supervisi"
+        slices={slices}
+        center={percent(slices[0]!.value, visits.length)}
+        caption="Selesai"
+      />
       <p className="mb-2 text-right text-sm text-muted">Total: {visits.length} supervisi</p>
       {visits.slice(0, RECENT).map(({ id, Guru, mapel, tanggal, status }) => {
         const { chip, tone } = visitStates[supervisiState(status)]
-        return <HubListRow key={id} title={Guru?.nama_guru || '—'} subtitle={`${mapel} · ${shortDate(tanggal)}`} rightBadge={<Badge variant={tone}>{chip}</Badge>} />
+        return (
+          <HubListRow
+            key={id}
+            title={Guru?.nama_guru || '—'}
+            subtitle={`${mapel} · ${shortDate(tanggal)}`}
+            rightBadge={<Badge variant={tone}>{chip}</Badge>}
+          />
+        )
       })}
       {!visits.length && <EmptyNote small text="Belum ada data supervisi" />}
     </>
@@ -82,19 +118,33 @@ export function DocumentChip({ status }: Pick<PerangkatAjar, 'status'>) {
 
 type DocumentsProps = { documents?: PerangkatAjar[]; loading: boolean; teachersCount: number }
 
-export const PerangkatAjarStatusCard = memo(function PerangkatAjarStatusCard({ documents = [], loading, teachersCount }: DocumentsProps) {
+export const PerangkatAjarStatusCard = memo(function PerangkatAjarStatusCard({
+  documents = [],
+  loading,
+  teachersCount,
+}: DocumentsProps) {
   if (loading) return <RingPlaceholder />
   const inState = (wanted: string) => documents.filter(({ status }) => status?.toUpperCase() === wanted)
   const slices = documentStates.map(({ status, name, color }) => ({ name, color, value: inState(status).length }))
   const complete = new Set(inState('APPROVED').map(({ guru_id }) => guru_id)).size
   return (
     <>
-      <RingChart title="Status perangkat ajar" slices={slices} center={percent(complete, teachersCount)} caption="Guru Lengkap" />
+      <RingChart
+        title="Status perangkat ajar"
+        slices={slices}
+        center={percent(complete, teachersCount)}
+        caption="Guru Lengkap"
+      />
       <p className="mb-2 text-right text-sm text-muted">
         Kepatuhan: {complete}/{teachersCount} Guru
       </p>
       {documents.slice(0, RECENT).map(({ id, judul, Guru, jenis, status }) => (
-        <HubListRow key={id} title={judul} subtitle={[Guru?.nama_guru || '—', jenis].filter(Boolean).join(' · ')} rightBadge={<DocumentChip status={status} />} />
+        <HubListRow
+          key={id}
+          title={judul}
+          subtitle={[Guru?.nama_guru || '—', jenis].filter(Boolean).join(' · ')}
+          rightBadge={<DocumentChip status={status} />}
+        />
       ))}
       {!documents.length && <EmptyNote small text="Belum ada perangkat ajar" />}
     </>
@@ -111,7 +161,12 @@ const RingPlaceholder = () => (
 )
 
 const EmptyNote = ({ text, small }: { text: string; small?: boolean }) => (
-  <p className={clsx('grid content-center justify-items-center gap-1 text-sm text-muted italic', small ? 'py-3' : 'min-h-40')}>
+  <p
+    className={clsx(
+      'grid content-center justify-items-center gap-1 text-sm text-muted italic',
+      small ? 'py-3' : 'min-h-40',
+    )}
+  >
     <Inbox aria-hidden className="size-8 rounded-full bg-neutral-soft p-2" />
     {text}
   </p>

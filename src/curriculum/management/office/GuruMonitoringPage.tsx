@@ -31,25 +31,39 @@ const columns: TableColumn<Line>[] = [
 
 /** One day's lessons, by class and teacher. */
 export default function GuruMonitoringPage() {
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ tanggal: getTenantToday(), kelas_id: '', guru_id: '', search: '' }, 25)
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter(
+    { tanggal: getTenantToday(), kelas_id: '', guru_id: '', search: '' },
+    25,
+  )
   const { tanggal, kelas_id, guru_id, search } = filter
-  const classes = (useQuery(kelasQueries.whole()).data ?? []).map(({ id, nama_kelas }) => ({ value: id, label: nama_kelas || id }))
-  const teachers = (useQuery(guruQueries.whole()).data ?? []).map(({ id, nama_guru }) => ({ value: id, label: nama_guru || id }))
-  const nameIn = (options: typeof classes, id?: string | null) => options.find(({ value }) => value === id)?.label ?? '-'
-  const matches = (line: Line) => `${line.guru} ${line.kelas} ${line.mapel}`.toLowerCase().includes(search.toLowerCase())
+  const classes = (useQuery(kelasQueries.whole()).data ?? []).map(({ id, nama_kelas }) => ({
+    value: id,
+    label: nama_kelas || id,
+  }))
+  const teachers = (useQuery(guruQueries.whole()).data ?? []).map(({ id, nama_guru }) => ({
+    value: id,
+    label: nama_guru || id,
+  }))
+  const nameIn = (options: typeof classes, id?: string | null) =>
+    options.find(({ value }) => value === id)?.label ?? '-'
+  const matches = (line: Line) =>
+    `${line.guru} ${line.kelas} ${line.mapel}`.toLowerCase().includes(search.toLowerCase())
   useSessionEvents()
   const lines = useQuery({
     ...sesiListQuery({ tanggal, kelas_id, guru_id }),
     select: (sessions) =>
-      pageOf(filter, matches)(
+      pageOf(
+        filter,
+        matches,
+      )(
         sessions.map((session) => ({
           id: session.id,
           kelas: nameIn(classes, session.kelas_id),
           guru: nameIn(teachers, session.guru_id),
           mapel: session.mapel_nama,
           kind: session.jenis_kegiatan || 'KBM',
-          status: session.status?.toUpperCase() || 'DRAFT',
-          present: `${session.summary?.HADIR ?? 0} / ${session.total_siswa_kelas ?? 0} Siswa Hadir`,
+          status: (typeof session._raw.status === 'string' && session._raw.status.toUpperCase()) || 'DRAFT',
+          present: `${session.summary?.HADIR ?? 0} / ${(session._raw as { total_siswa_kelas?: number }).total_siswa_kelas ?? session.summary.total} Siswa Hadir`,
         })),
       ),
   })
@@ -57,7 +71,10 @@ export default function GuruMonitoringPage() {
   return (
     <AcademicPageLayout title="Monitoring Mengajar Guru">
       <nav aria-label="Jejak" className="mb-2 text-sm text-muted max-lg:hidden">
-        <Link to="/attendance/ops" className="underline">Presensi</Link> › Monitoring Mengajar Guru
+        <Link to="/attendance/ops" className="underline">
+          Presensi
+        </Link>{' '}
+        › Monitoring Mengajar Guru
       </nav>
       <Card>
         <Table
@@ -67,11 +84,36 @@ export default function GuruMonitoringPage() {
           card={(line) => <SessionMonitorCard {...line} />}
           toolbarLeft={
             <>
-              <DebouncedSearchInput placeholder="Cari guru, kelas, mapel..." value={search} onChange={(text) => narrow({ search: text })} />
+              <DebouncedSearchInput
+                placeholder="Cari guru, kelas, mapel..."
+                value={search}
+                onChange={(text) => narrow({ search: text })}
+              />
               <Filters count={Number(!!kelas_id) + Number(!!guru_id)} onClear={clear}>
-                <DatePicker aria-label="Tanggal" className="w-48" value={tanggal} onChange={(day) => narrow({ tanggal: day || getTenantToday() })} />
-                <SearchableSelect aria-label="Kelas" className="w-44" clearable placeholder="Semua kelas" options={classes} value={kelas_id} onValueChange={(id) => narrow({ kelas_id: id })} />
-                <SearchableSelect aria-label="Guru" className="w-56" clearable placeholder="Semua guru" options={teachers} value={guru_id} onValueChange={(id) => narrow({ guru_id: id })} />
+                <DatePicker
+                  aria-label="Tanggal"
+                  className="w-48"
+                  value={tanggal}
+                  onChange={(day) => narrow({ tanggal: day || getTenantToday() })}
+                />
+                <SearchableSelect
+                  aria-label="Kelas"
+                  className="w-44"
+                  clearable
+                  placeholder="Semua kelas"
+                  options={classes}
+                  value={kelas_id}
+                  onValueChange={(id) => narrow({ kelas_id: id })}
+                />
+                <SearchableSelect
+                  aria-label="Guru"
+                  className="w-56"
+                  clearable
+                  placeholder="Semua guru"
+                  options={teachers}
+                  value={guru_id}
+                  onValueChange={(id) => narrow({ guru_id: id })}
+                />
               </Filters>
             </>
           }
@@ -83,7 +125,9 @@ export default function GuruMonitoringPage() {
   )
 }
 
-const Status = ({ status }: { status: string }) => <Badge variant={status === 'SELESAI' ? 'success' : 'info'}>{status}</Badge>
+const Status = ({ status }: { status: string }) => (
+  <Badge variant={status === 'SELESAI' ? 'success' : 'info'}>{status}</Badge>
+)
 
 const SessionMonitorCard = ({ kelas, guru, mapel, kind, status, present }: Line) => (
   <div className="grid grid-cols-[1fr_auto] items-start gap-2 text-sm">
@@ -91,8 +135,12 @@ const SessionMonitorCard = ({ kelas, guru, mapel, kind, status, present }: Line)
       <b className="block text-base font-bold text-ink uppercase">{kelas}</b>
       {guru} · {mapel}
     </p>
-    <span className="text-right"><Status status={status} /></span>
-    <span><Badge variant="outline">{kind}</Badge></span>
+    <span className="text-right">
+      <Status status={status} />
+    </span>
+    <span>
+      <Badge variant="outline">{kind}</Badge>
+    </span>
     {present}
   </div>
 )

@@ -1,5 +1,15 @@
 import { useQuery } from '@tanstack/react-query'
-import { CalendarClock, CalendarDays, Eye, FileCheck, GraduationCap, ListTree, Printer, Repeat, Users } from 'lucide-react'
+import {
+  CalendarClock,
+  CalendarDays,
+  Eye,
+  FileCheck,
+  GraduationCap,
+  ListTree,
+  Printer,
+  Repeat,
+  Users,
+} from 'lucide-react'
 import { Suspense } from 'react'
 
 import { useJenjang } from '@/academic/state'
@@ -36,19 +46,35 @@ export default function KurikulumBerandaTab({ counts, onOpen, ...period }: Props
   const documents = useQuery({ ...perangkatAjarQuery(asQuery(period)), enabled })
   const teachers = useGuruOptions()
   const waiting = [
-    { id: 'perangkat', title: 'Perangkat', subtext: 'Menunggu review', value: counts.pendingPerangkat, icon: FileCheck },
+    {
+      id: 'perangkat',
+      title: 'Perangkat',
+      subtext: 'Menunggu review',
+      value: counts.pendingPerangkat,
+      icon: FileCheck,
+    },
     { id: 'guru_mapel', title: 'Beban Guru', subtext: 'Melebihi batas', value: counts.overloadCount, icon: Users },
     { id: 'jadwal', title: 'Jadwal', subtext: 'Jam bentrok', value: counts.conflicts, icon: CalendarClock },
   ]
   // Majors are named by their abbreviations: their names would not fit below the bars.
-  const hours = (structure.data ?? []).map((row) => ({ ...row, Jurusan: row.Jurusan && { nama: row.Jurusan.singkatan || row.Jurusan.nama } }))
+  const hours = (structure.data ?? []).map((row) => ({
+    ...row,
+    Jurusan: row.Jurusan && { nama: row.Jurusan.singkatan || row.Jurusan.nama },
+  }))
 
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-4">
       <div className="grid grid-cols-1 gap-2 lg:gap-4 xl:grid-cols-2">
         <HubCard title="Perlu Perhatian">
-          <HubBentoGrid columns={3} cells={waiting.map((cell) => ({ ...cell, value: cell.value ?? '–', onClick: () => onOpen(cell.id) }))} />
-          <HubActionGrid className="mt-3" columns={3} items={shortcuts.map((item) => ({ ...item, onClick: () => onOpen(item.id) }))} />
+          <HubBentoGrid
+            columns={3}
+            cells={waiting.map((cell) => ({ ...cell, value: cell.value ?? '–', onClick: () => onOpen(cell.id) }))}
+          />
+          <HubActionGrid
+            className="mt-3"
+            columns={3}
+            items={shortcuts.map((item) => ({ ...item, onClick: () => onOpen(item.id) }))}
+          />
         </HubCard>
         <HubCard title="Distribusi Jam Pelajaran" actionLabel="Struktur" onAction={() => onOpen('struktur')}>
           {structure.isError ? (
@@ -66,9 +92,16 @@ export default function KurikulumBerandaTab({ counts, onOpen, ...period }: Props
         </HubCard>
         <HubCard title="Perangkat Ajar" actionLabel="Review" onAction={() => onOpen('perangkat')}>
           {documents.isError || teachers.isError ? (
-            <Reading query={documents.isError ? documents : { ...teachers, error: null, isFetching: false }} name="Perangkat ajar" />
+            <Reading
+              query={documents.isError ? documents : { ...teachers, error: null, isFetching: false }}
+              name="Perangkat ajar"
+            />
           ) : (
-            <PerangkatAjarStatusCard loading={documents.isLoading || teachers.isLoading} documents={documents.data} teachersCount={teachers.rawList.length} />
+            <PerangkatAjarStatusCard
+              loading={documents.isLoading || teachers.isLoading}
+              documents={documents.data}
+              teachersCount={teachers.rawList.length}
+            />
           )}
         </HubCard>
       </div>

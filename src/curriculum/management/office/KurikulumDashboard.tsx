@@ -4,6 +4,9 @@ import { KalenderAkademikView } from '@/academic/calendar/embeds'
 import { DivisiStrukturOrganisasiView, StrukturOrganisasiPage } from '@/academic/structure/embeds'
 import { MonitoringKbmWidget, RekapKBMView } from '@/attendance/capture/embeds'
 import { RapatSosialisasiPanel, WhatsAppChatLogView } from '@/communication/embeds'
+import { EvaluasiKinerjaGuruView } from '@/curriculum/management/evaluation/embeds'
+import { MasterStrukturPage } from '@/curriculum/management/structure/embeds'
+import { SupervisiAkademikView } from '@/curriculum/management/supervision/embeds'
 import { RaporSettingsView } from '@/grades/embeds'
 import { kurikulumMenuCategories } from '@/navigation/menus/catalogs/rules'
 import { getKurikulumMenuItems } from '@/navigation/menus/rules'
@@ -20,9 +23,6 @@ import { useDesk } from '@/ui/frame/useDesk'
 
 import { useOfficeCounts } from './useOfficeCounts'
 
-const EvaluasiKinerjaGuruView = lazy(() => import('@/curriculum/management/evaluation/EvaluasiKinerjaGuruView'))
-const MasterStrukturPage = lazy(() => import('@/curriculum/management/structure/MasterStrukturPage'))
-const SupervisiAkademikView = lazy(() => import('@/curriculum/management/supervision/SupervisiAkademikView'))
 const KurikulumBerandaTab = lazy(() => import('./KurikulumBerandaTab'))
 const KurikulumPerangkatTab = lazy(() => import('./KurikulumPerangkatTab'))
 const KurikulumRaporTab = lazy(() => import('./KurikulumRaporTab'))
@@ -72,4 +72,6 @@ export default function KurikulumDashboard() {
   )
 }
 
-const whileLoading = (section: ReactNode) => <Suspense fallback={<Spinner text="Memuat modul kurikulum..." />}>{section}</Suspense>
+const whileLoading = (section: ReactNode) => (
+  <Suspense fallback={<Spinner text="Memuat modul kurikulum..." />}>{section}</Suspense>
+)

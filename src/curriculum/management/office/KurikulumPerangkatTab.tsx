@@ -36,7 +36,10 @@ const states = {
   unsubmitted: { label: 'Belum Mengumpulkan', tone: 'neutral' },
 } as const
 
-const stateOptions = [{ value: '', label: 'Semua status' }, ...Object.entries(states).map(([value, { label }]) => ({ value, label }))]
+const stateOptions = [
+  { value: '', label: 'Semua status' },
+  ...Object.entries(states).map(([value, { label }]) => ({ value, label })),
+]
 
 /** The teachers' documents, teacher by teacher: those who wait for a review come first. */
 export default function KurikulumPerangkatTab(period: Period) {
@@ -46,7 +49,8 @@ export default function KurikulumPerangkatTab(period: Period) {
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', state: '' }, 15)
   const [dialog, open] = useState<'rollover' | PerangkatAjar>()
   if (!documents.data) return <Reading query={documents} name="Perangkat ajar" />
-  if (teachers.isLoading || teachers.isError) return <Reading query={{ ...teachers, error: null, isFetching: false }} name="Guru" />
+  if (teachers.isLoading || teachers.isError)
+    return <Reading query={{ ...teachers, error: null, isFetching: false }} name="Guru" />
 
   const rows = teachers.rawList
     .map((guru): Row => {
@@ -55,7 +59,8 @@ export default function KurikulumPerangkatTab(period: Period) {
     })
     .sort((a, b) => TEACHER_DOC_STATUS_ORDER[a.state] - TEACHER_DOC_STATUS_ORDER[b.state])
   const matches = ({ guru, state }: Row) =>
-    (!filter.state || state === filter.state) && `${guru.nama_guru} ${guru.nip}`.toLowerCase().includes(filter.search.toLowerCase())
+    (!filter.state || state === filter.state) &&
+    `${guru.nama_guru} ${guru.nip}`.toLowerCase().includes(filter.search.toLowerCase())
   const page = pageOf(filter, matches)(rows)
   const close = () => open(undefined)
   const rollover = (
@@ -67,30 +72,56 @@ export default function KurikulumPerangkatTab(period: Period) {
   return (
     <Card>
       <Toolbar action={may.review && rollover}>
-        <DebouncedSearchInput placeholder="Cari guru..." value={filter.search} onChange={(search) => narrow({ search })} />
+        <DebouncedSearchInput
+          placeholder="Cari guru..."
+          value={filter.search}
+          onChange={(search) => narrow({ search })}
+        />
         <Filters count={Number(!!filter.state)} onClear={() => narrow({ state: '' })}>
-          <Select aria-label="Status" className="w-52" options={stateOptions} value={filter.state} onChange={(state) => narrow({ state })} />
+          <Select
+            aria-label="Status"
+            className="w-52"
+            options={stateOptions}
+            value={filter.state}
+            onChange={(state) => narrow({ state })}
+          />
         </Filters>
       </Toolbar>
       {page.rows.map((row) => (
         <TeacherRow key={row.guru.id} {...row} onReview={may.review && open} />
       ))}
       {page.total ? (
-        <Pagination {...paging} pageSizeOptions={[15, 30, 60]} currentPage={page.page} totalPages={page.pages} total={page.total} />
+        <Pagination
+          {...paging}
+          pageSizeOptions={[15, 30, 60]}
+          currentPage={page.page}
+          totalPages={page.pages}
+          total={page.total}
+        />
       ) : (
         <NoRows name="guru" icon={FileText} onClear={isNarrowed && clear} />
       )}
       <OnDemand>
         {typeof dialog === 'object' && <PerangkatAjarReviewModal isOpen perangkat={dialog} onClose={close} />}
         {dialog === 'rollover' && (
-          <PerangkatAjarRolloverModal isOpen targetTahunPelajaranId={period.tahunPelajaranId} onSuccess={() => void dataChanged('perangkat-ajar')} onClose={close} />
+          <PerangkatAjarRolloverModal
+            isOpen
+            targetTahunPelajaranId={period.tahunPelajaranId}
+            onSuccess={() => void dataChanged('perangkat-ajar')}
+            onClose={close}
+          />
         )}
       </OnDemand>
     </Card>
   )
 }
 
-const TeacherRow = ({ guru, documents, state, onReview }: Row & { onReview: false | ((document: PerangkatAjar) => void) }) => (
+const TeacherRow = ({
+  guru,
+  documents,
+  state,
+  onReview,
+}: Row & { onReview: false | ((document: PerangkatAjar) => void) }) => (
   <details className="group border-t">
     <summary className="flex cursor-pointer list-none items-center gap-3 px-4 py-2 hover:bg-hover">
       <PersonPhoto name={guru.nama_guru} foto={guru.foto} size="sm" />
@@ -106,11 +137,18 @@ const TeacherRow = ({ guru, documents, state, onReview }: Row & { onReview: fals
         <li key={document.id} className="flex items-center gap-3 py-2">
           <span className="min-w-0 grow text-base">
             {document.judul}
-            <span className="block text-sm text-muted">{[document.jenis, document.Mapel?.nama_mapel].filter(Boolean).join(' · ')}</span>
+            <span className="block text-sm text-muted">
+              {[document.jenis, document.Mapel?.nama_mapel].filter(Boolean).join(' · ')}
+            </span>
           </span>
           <DocumentChip status={document.status} />
           {onReview && (
-            <AppButton variant="outline" size="sm" aria-label={`Periksa ${document.judul}`} onClick={() => onReview(document)}>
+            <AppButton
+              variant="outline"
+              size="sm"
+              aria-label={`Periksa ${document.judul}`}
+              onClick={() => onReview(document)}
+            >
               Periksa
             </AppButton>
           )}

@@ -22,7 +22,15 @@ export default function KurikulumRaporTab({ filter }: { filter: ReturnType<typeo
   const navigate = useNavigate()
   const progress = useQuery(raporQueries.monitoring({ tahun_pelajaran_id: year?.id, semester_id: semester?.id }))
   const [sheet, openSheet] = useState<OpenSheet>()
-  const { total_tasks = 0, total_guru = 0, completed_tasks = 0, percentage = 0, guru_completed = 0, guru_partial = 0, guru_empty = 0 } = progress.data?.meta ?? {}
+  const {
+    total_tasks = 0,
+    total_guru = 0,
+    completed_tasks = 0,
+    percentage = 0,
+    guru_completed = 0,
+    guru_partial = 0,
+    guru_empty = 0,
+  } = progress.data?.meta ?? {}
   const figures = [
     { title: 'Rombel KBM', value: `${total_tasks} Tugas`, subtitle: `${total_guru} Guru Pengampu` },
     { title: 'Penyelesaian', value: `${percentage}%`, subtitle: `${completed_tasks} dari ${total_tasks} tuntas` },
@@ -35,14 +43,25 @@ export default function KurikulumRaporTab({ filter }: { filter: ReturnType<typeo
     <div className="grid grid-cols-1 gap-3">
       <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter max-lg:pt-2">
         <AcademicFilterBar {...filter.toolbarProps} className="grow" />
-        <AppButton variant="outline" title="Muat ulang data monitoring" aria-label="Refresh" isLoading={progress.isFetching} disabled={!semester} onClick={() => void progress.refetch()}>
+        <AppButton
+          variant="outline"
+          title="Muat ulang data monitoring"
+          aria-label="Refresh"
+          isLoading={progress.isFetching}
+          disabled={!semester}
+          onClick={() => void progress.refetch()}
+        >
           {!progress.isFetching && <RefreshCw aria-hidden />} <span className="max-sm:hidden">Refresh</span>
         </AppButton>
         <AppButton variant="outline" onClick={() => void navigate('/rapor/staging')}>
           Penampung Google Sheet
         </AppButton>
         <AppButton onClick={() => void navigate('/rapor/cetak')}>Cetak Rapor</AppButton>
-        <IconButton label="Pengaturan Titimangsa & Blanko Rapor" icon={Settings} onClick={() => void navigate('/rapor/settings')} />
+        <IconButton
+          label="Pengaturan Titimangsa & Blanko Rapor"
+          icon={Settings}
+          onClick={() => void navigate('/rapor/settings')}
+        />
       </div>
       {!progress.isError && (
         <AnalyticsRow>
@@ -57,14 +76,22 @@ export default function KurikulumRaporTab({ filter }: { filter: ReturnType<typeo
           <AppAlertTitle>
             Tidak Ditemukan Jadwal KBM [{year?.nama} • {semester?.nama}]
           </AppAlertTitle>
-          Belum ada rombongan belajar atau jadwal mengajar guru yang terdaftar pada periode akademik ini. Seluruh statistik monitoring bernilai 0.
+          Belum ada rombongan belajar atau jadwal mengajar guru yang terdaftar pada periode akademik ini. Seluruh
+          statistik monitoring bernilai 0.
         </AppAlert>
       )}
       {teachers.length > 0 && <TeacherGradeProgressList teachers={teachers} onOpen={openSheet} />}
       {sheet && (
         <Modal title={`Input Nilai: ${sheet.teacher.nama_guru}`} size="full" onClose={() => openSheet(undefined)}>
           <OnDemand>
-            <InputNilaiView hideLayout guruId={sheet.teacher.guru_id} kelasId={sheet.task.kelas_id} mapelId={sheet.task.mapel_id} tahunPelajaranId={year?.id} semesterId={semester?.id} />
+            <InputNilaiView
+              hideLayout
+              guruId={sheet.teacher.guru_id}
+              kelasId={sheet.task.kelas_id}
+              mapelId={sheet.task.mapel_id}
+              tahunPelajaranId={year?.id}
+              semesterId={semester?.id}
+            />
           </OnDemand>
         </Modal>
       )}

@@ -27,11 +27,19 @@ const looks = {
 
 const lookOf = (status: string) => looks[status === 'completed' || status === 'partial' ? status : 'empty']
 
-export function TeacherGradeProgressList({ teachers, onOpen }: { teachers: Teacher[]; onOpen: (sheet: OpenSheet) => void }) {
+export function TeacherGradeProgressList({
+  teachers,
+  onOpen,
+}: {
+  teachers: Teacher[]
+  onOpen: (sheet: OpenSheet) => void
+}) {
   const isMobile = useIsMobile()
   const { filter, narrow, clear, paging } = useListFilter({ search: '' }, 25)
   const [expanded, setExpanded] = useState<string[]>([])
-  const page = pageOf<Teacher>(filter, ({ nama_guru }) => nama_guru.toLowerCase().includes(filter.search.toLowerCase()))(teachers)
+  const page = pageOf<Teacher>(filter, ({ nama_guru }) =>
+    nama_guru.toLowerCase().includes(filter.search.toLowerCase()),
+  )(teachers)
   const Row = isMobile ? TeacherCard : TeacherLine
   const rows = page.rows.map((teacher) => {
     const id = teacher.guru_id
@@ -49,7 +57,11 @@ export function TeacherGradeProgressList({ teachers, onOpen }: { teachers: Teach
   return (
     <Card>
       <Toolbar>
-        <DebouncedSearchInput placeholder="Cari guru..." value={filter.search} onChange={(search) => narrow({ search })} />
+        <DebouncedSearchInput
+          placeholder="Cari guru..."
+          value={filter.search}
+          onChange={(search) => narrow({ search })}
+        />
       </Toolbar>
       {isMobile ? (
         rows
@@ -65,7 +77,11 @@ export function TeacherGradeProgressList({ teachers, onOpen }: { teachers: Teach
           <tbody>{rows}</tbody>
         </table>
       )}
-      {page.total ? <Pagination {...paging} currentPage={page.page} totalPages={page.pages} total={page.total} /> : <NoRows name="guru" icon={Users} onClear={clear} />}
+      {page.total ? (
+        <Pagination {...paging} currentPage={page.page} totalPages={page.pages} total={page.total} />
+      ) : (
+        <NoRows name="guru" icon={Users} onClear={clear} />
+      )}
     </Card>
   )
 }
@@ -75,20 +91,46 @@ type RowProps = { teacher: Teacher; isOpen: boolean; onToggle: () => void; onTas
 const TeacherLine = ({ teacher, isOpen, onToggle, onTask }: RowProps) => (
   <>
     <tr {...openOnTap(onToggle)} className="cursor-pointer border-t hover:bg-hover">
-      <td><Name {...teacher} /></td>
       <td>
-        <Subjects tasks={teacher.tasks} onTask={onTask} hint={(task) => `Buka lembar input nilai: ${task.nama_mapel} (${task.nama_kelas || 'Pilih rombel'})`} />
+        <Name {...teacher} />
       </td>
-      <td className="whitespace-nowrap">{teacher.tuntas_tugas} / {teacher.total_tugas}</td>
-      <td className="w-44"><Bar percentage={teacher.percentage} note={`${teacher.total_tugas - teacher.tuntas_tugas} Belum`} /></td>
-      <td><State status={teacher.status} /></td>
-      <td><IconButton small label={`Rincian ${teacher.nama_guru}`} aria-expanded={isOpen} icon={isOpen ? ChevronUp : ChevronDown} onClick={onToggle} /></td>
+      <td>
+        <Subjects
+          tasks={teacher.tasks}
+          onTask={onTask}
+          hint={(task) => `Buka lembar input nilai: ${task.nama_mapel} (${task.nama_kelas || 'Pilih rombel'})`}
+        />
+      </td>
+      <td className="whitespace-nowrap">
+        {teacher.tuntas_tugas} / {teacher.total_tugas}
+      </td>
+      <td className="w-44">
+        <Bar percentage={teacher.percentage} note={`${teacher.total_tugas - teacher.tuntas_tugas} Belum`} />
+      </td>
+      <td>
+        <State status={teacher.status} />
+      </td>
+      <td>
+        <IconButton
+          small
+          label={`Rincian ${teacher.nama_guru}`}
+          aria-expanded={isOpen}
+          icon={isOpen ? ChevronUp : ChevronDown}
+          onClick={onToggle}
+        />
+      </td>
     </tr>
     {isOpen && (
       <tr className="bg-sunken">
         <td colSpan={6}>
-          <p className="mb-2 text-sm text-muted">Rincian Status Rombel Mengajar ({teacher.tasks.length} Kelas) — Klik kartu untuk buka lembar input nilai:</p>
-          <Tasks tasks={teacher.tasks} onTask={onTask} hint={(task) => `Buka Lembar Input Nilai: ${task.nama_kelas} - ${task.nama_mapel}`} />
+          <p className="mb-2 text-sm text-muted">
+            Rincian Status Rombel Mengajar ({teacher.tasks.length} Kelas) — Klik kartu untuk buka lembar input nilai:
+          </p>
+          <Tasks
+            tasks={teacher.tasks}
+            onTask={onTask}
+            hint={(task) => `Buka Lembar Input Nilai: ${task.nama_kelas} - ${task.nama_mapel}`}
+          />
         </td>
       </tr>
     )}
@@ -106,7 +148,13 @@ const TeacherCard = ({ teacher, isOpen, onToggle, onTask }: RowProps) => (
     <AppButton variant="outline" aria-expanded={isOpen} onClick={onToggle}>
       {isOpen ? 'Tutup Rincian' : `Lihat ${teacher.tasks.length} Rombel`}
     </AppButton>
-    {isOpen && <Tasks tasks={teacher.tasks} onTask={onTask} hint={(task) => `Klik untuk input nilai ${task.nama_kelas} - ${task.nama_mapel}`} />}
+    {isOpen && (
+      <Tasks
+        tasks={teacher.tasks}
+        onTask={onTask}
+        hint={(task) => `Klik untuk input nilai ${task.nama_kelas} - ${task.nama_mapel}`}
+      />
+    )}
   </article>
 )
 
@@ -129,7 +177,12 @@ const Bar = ({ percentage, note }: { percentage: number; note: string }) => (
     <p className="mb-1 flex justify-between text-sm">
       <b className="font-semibold">{percentage}%</b> <span className="text-muted">{note}</span>
     </p>
-    <Progress aria-label="Kemajuan" value={percentage} className={clsx(!percentage && 'bg-danger-soft')} indicatorClassName={percentage >= 100 ? 'bg-success' : 'bg-warning'} />
+    <Progress
+      aria-label="Kemajuan"
+      value={percentage}
+      className={clsx(!percentage && 'bg-danger-soft')}
+      indicatorClassName={percentage >= 100 ? 'bg-success' : 'bg-warning'}
+    />
   </div>
 )
 
@@ -150,9 +203,18 @@ const Subjects = ({ tasks, hint, onTask }: TasksProps) => (
 const Tasks = ({ tasks, hint, onTask }: TasksProps) => (
   <div className="grid grid-cols-2 gap-2 md:grid-cols-3 xl:grid-cols-4">
     {tasks.map((task) => (
-      <button key={task.kelas_id + task.mapel_id} type="button" title={hint(task)} className={clsx('rounded-md p-2 text-left text-sm', lookOf(task.status).card)} onClick={() => onTask(task)}>
+      <button
+        key={task.kelas_id + task.mapel_id}
+        type="button"
+        title={hint(task)}
+        className={clsx('rounded-md p-2 text-left text-sm', lookOf(task.status).card)}
+        onClick={() => onTask(task)}
+      >
         <span className="flex justify-between gap-2 font-semibold">
-          {task.nama_kelas} <span>{task.siswa_terisi}/{task.total_siswa}</span>
+          {task.nama_kelas}{' '}
+          <span>
+            {task.siswa_terisi}/{task.total_siswa}
+          </span>
         </span>
         {getShortMapelName(task.nama_mapel)}
       </button>

@@ -92,5 +92,6 @@ export type TeacherDocStatus = keyof typeof TEACHER_DOC_STATUS_ORDER
 
 /** Of documents in several states, the one that needs somebody soonest speaks for the teacher. */
 export const teacherDocStatus = (documents: { status?: string | null }[]): TeacherDocStatus =>
-  (['pending', 'rejected', 'approved'] as const).find((state) => documents.some(({ status }) => (status ?? 'PENDING').toLowerCase() === state)) ??
-  'unsubmitted'
+  (['pending', 'rejected', 'approved'] as const).find((state) =>
+    documents.some(({ status }) => (status ?? 'PENDING').toLowerCase() === state),
+  ) ?? 'unsubmitted'

@@ -9,7 +9,10 @@ import { detectScheduleConflicts } from './rules'
 
 export type Period = { tahunPelajaranId: string; semesterId: string }
 
-export const asQuery = ({ tahunPelajaranId, semesterId }: Period) => ({ tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId })
+export const asQuery = ({ tahunPelajaranId, semesterId }: Period) => ({
+  tahun_pelajaran_id: tahunPelajaranId,
+  semester_id: semesterId,
+})
 
 // It stands apart, so that the timetable is searched once for each read and not at every drawing.
 const countConflicts = (rows: JadwalKbm[]) => detectScheduleConflicts(rows).length
@@ -22,7 +25,9 @@ export function useOfficeCounts(period: Period) {
   const conflicts = useQuery({ ...jadwalQueries.list(query), enabled, select: countConflicts })
   return {
     pendingPerangkat: documents.data?.filter(({ status }) => status === 'PENDING').length,
-    overloadCount: loads.data?.filter((load) => load.max_jp && (load.total_calculated_jp ?? load.current_jp ?? 0) > load.max_jp).length,
+    overloadCount: loads.data?.filter(
+      (load) => load.max_jp && (load.total_calculated_jp ?? load.current_jp ?? 0) > load.max_jp,
+    ).length,
     conflicts: conflicts.data,
   }
 }

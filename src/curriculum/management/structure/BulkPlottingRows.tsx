@@ -15,10 +15,22 @@ type Props = { plotting: Plotting; subject: Subject; onChange: (selection?: Sele
 const notInStandard =
   'Mapel ini tidak diatur dalam standar nasional Kemendikbud untuk kelas ini, sehingga tidak termasuk dalam Auto-Plot. Anda tetap dapat memilihnya secara manual.'
 
-export function SubjectCard({ plotting, subject, kelompok, selection, onChange }: Props & { kelompok: string; selection?: Selection }) {
+export function SubjectCard({
+  plotting,
+  subject,
+  kelompok,
+  selection,
+  onChange,
+}: Props & { kelompok: string; selection?: Selection }) {
   const toggle = () => onChange(selection ? undefined : { jp_per_minggu: plotting.defaultJp(subject), kelompok })
   return (
-    <li {...openOnTap(toggle)} className={clsx('flex min-h-16 cursor-pointer items-center gap-2 rounded-md border px-3 py-2', selection && 'border-work-line bg-work-soft')}>
+    <li
+      {...openOnTap(toggle)}
+      className={clsx(
+        'flex min-h-16 cursor-pointer items-center gap-2 rounded-md border px-3 py-2',
+        selection && 'border-work-line bg-work-soft',
+      )}
+    >
       <Checkbox aria-label={nameOf(subject)} checked={!!selection} onCheckedChange={toggle} />
       <span className="min-w-0 grow text-base font-medium">{nameOf(subject)}</span>
       {!plotting.isCovered(subject, plotting.groupOf(subject)) && (
@@ -27,7 +39,11 @@ export function SubjectCard({ plotting, subject, kelompok, selection, onChange }
         </button>
       )}
       {selection ? (
-        <Hours subject={subject} value={selection.jp_per_minggu} onChange={(jp_per_minggu) => onChange({ ...selection, jp_per_minggu })} />
+        <Hours
+          subject={subject}
+          value={selection.jp_per_minggu}
+          onChange={(jp_per_minggu) => onChange({ ...selection, jp_per_minggu })}
+        />
       ) : (
         <span className="shrink-0 text-sm text-muted">Belum di-plot</span>
       )}
@@ -51,7 +67,12 @@ export function SummaryRow({ plotting, subject, selection, onChange }: Props & {
       ) : (
         <Badge title="Tidak diatur dalam standar nasional kelas ini">Otonomi Sekolah</Badge>
       )}
-      <Hours subject={subject} title="Klik untuk mengubah alokasi JP" value={jp} onChange={(typed) => onChange({ kelompok, jp_per_minggu: Math.max(1, typed) })} />
+      <Hours
+        subject={subject}
+        title="Klik untuk mengubah alokasi JP"
+        value={jp}
+        onChange={(typed) => onChange({ kelompok, jp_per_minggu: Math.max(1, typed) })}
+      />
       <IconButton small label={`Batalkan ${nameOf(subject)}`} icon={X} onClick={() => onChange()} />
     </li>
   )

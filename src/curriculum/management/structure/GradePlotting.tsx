@@ -38,16 +38,34 @@ export function GradePlotting({ yearId, yearRows, majors, jurusanId, onMajorChan
   const place = { tahun_pelajaran_id: yearId, tingkat, jurusan_id: jurusanId || null }
   const total = totalJp(plotting.rows)
   const targetJp = TOTAL_JP_PER_TINGKAT[standardLevel(jenjang)]?.[tingkat] ?? 40
-  const majorOptions = [{ value: '', label: 'Berlaku untuk semua jurusan' }, ...majors.map(({ id, nama }) => ({ value: id, label: nama }))]
+  const majorOptions = [
+    { value: '', label: 'Berlaku untuk semua jurusan' },
+    ...majors.map(({ id, nama }) => ({ value: id, label: nama })),
+  ]
   const close = () => open(undefined)
 
   return (
     <>
       <AnalyticsRow>
-        <AnalyticsCard mobileCompact title="Mata Pelajaran" value={plotting.rows.length} subtitle={`Kelas ${tingkat}`} />
+        <AnalyticsCard
+          mobileCompact
+          title="Mata Pelajaran"
+          value={plotting.rows.length}
+          subtitle={`Kelas ${tingkat}`}
+        />
         <AnalyticsCard mobileCompact title="JP per Minggu" value={total} subtitle={`Acuan nasional ${targetJp} JP`} />
-        <AnalyticsCard mobileCompact title="Selisih" value={`${total > targetJp ? '+' : ''}${total - targetJp} JP`} subtitle="Terhadap acuan" />
-        <AnalyticsCard mobileCompact title="JP per Tahun" value={(total * weeksOf(tingkat)).toLocaleString('id-ID')} subtitle={`${weeksOf(tingkat)} minggu`} />
+        <AnalyticsCard
+          mobileCompact
+          title="Selisih"
+          value={`${total > targetJp ? '+' : ''}${total - targetJp} JP`}
+          subtitle="Terhadap acuan"
+        />
+        <AnalyticsCard
+          mobileCompact
+          title="JP per Tahun"
+          value={(total * weeksOf(tingkat)).toLocaleString('id-ID')}
+          subtitle={`${weeksOf(tingkat)} minggu`}
+        />
       </AnalyticsRow>
       <StrukturKurikulumTable
         key={`${yearId} ${tingkat} ${jurusanId}`}
@@ -56,9 +74,21 @@ export function GradePlotting({ yearId, yearRows, majors, jurusanId, onMajorChan
         onAdd={!readOnly && (() => open('method'))}
         filters={
           <>
-            <Select aria-label="Tingkat" className="w-32" options={tingkatOptions} value={tingkat} onChange={chooseGrade} />
+            <Select
+              aria-label="Tingkat"
+              className="w-32"
+              options={tingkatOptions}
+              value={tingkat}
+              onChange={chooseGrade}
+            />
             {majors.length > 0 && (
-              <Select aria-label="Jurusan" className="w-44 grow sm:w-80 sm:grow-0" options={majorOptions} value={jurusanId} onChange={onMajorChange} />
+              <Select
+                aria-label="Jurusan"
+                className="w-44 grow sm:w-80 sm:grow-0"
+                options={majorOptions}
+                value={jurusanId}
+                onChange={onMajorChange}
+              />
             )}
           </>
         }
@@ -75,13 +105,23 @@ export function GradePlotting({ yearId, yearRows, majors, jurusanId, onMajorChan
             icon: ListChecks,
             onClick: () => open('bulk'),
           },
-          { id: 'manual', title: 'Manual', description: 'Tambahkan satu mata pelajaran.', icon: PencilLine, onClick: () => open('manual') },
+          {
+            id: 'manual',
+            title: 'Manual',
+            description: 'Tambahkan satu mata pelajaran.',
+            icon: PencilLine,
+            onClick: () => open('manual'),
+          },
         ]}
       />
       <OnDemand>
-        {dialog === 'bulk' && <BulkPlottingModal plotting={plotting} place={place} targetJp={targetJp} onClose={close} />}
+        {dialog === 'bulk' && (
+          <BulkPlottingModal plotting={plotting} place={place} targetJp={targetJp} onClose={close} />
+        )}
         {dialog === 'manual' && <MasterStrukturModal plotting={plotting} place={place} onClose={close} />}
-        {typeof dialog === 'object' && <MasterStrukturModal plotting={plotting} place={place} editingItem={dialog} onClose={close} />}
+        {typeof dialog === 'object' && (
+          <MasterStrukturModal plotting={plotting} place={place} editingItem={dialog} onClose={close} />
+        )}
       </OnDemand>
     </>
   )

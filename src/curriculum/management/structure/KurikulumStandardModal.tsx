@@ -18,7 +18,14 @@ const schema = z.object({
   jp_per_minggu: upTo(50, 'JP harus antara 1 dan 50'),
 })
 
-const blank: z.input<typeof schema> = { jenjang: '', category: 'UMUM', nama_mapel: '', kode_mapel: '', tingkat: 10, jp_per_minggu: 2 }
+const blank: z.input<typeof schema> = {
+  jenjang: '',
+  category: 'UMUM',
+  nama_mapel: '',
+  kode_mapel: '',
+  tingkat: 10,
+  jp_per_minggu: 2,
+}
 const categories = Object.keys(KELOMPOK).map((value) => ({ value, label: value }))
 
 type Props = { standard?: StandardReference; onSaved: (jenjang: string) => void; onClose: () => void }
@@ -39,10 +46,23 @@ export default function KurikulumStandardModal({ standard, onSaved, onClose }: P
   })
   return (
     <FormModal title={standard ? 'Edit Standar JP' : 'Tambah Standar JP'} form={form} save={save} onClose={onClose}>
-      <SelectField form={form} name="jenjang" label="Jenjang" required placeholder="Pilih jenjang" options={STANDARD_LEVELS} />
+      <SelectField
+        form={form}
+        name="jenjang"
+        label="Jenjang"
+        required
+        placeholder="Pilih jenjang"
+        options={STANDARD_LEVELS}
+      />
       <SelectField form={form} name="category" label="Kategori" options={categories} />
       <TextField form={form} name="nama_mapel" label="Nama Mata Pelajaran" required />
-      <TextField form={form} name="kode_mapel" label="Kode" required hint="PAI, SENI, MULOK, DDPK, PKL, PKK, KK dan PILIHAN berlaku untuk semua mapel sejenis." />
+      <TextField
+        form={form}
+        name="kode_mapel"
+        label="Kode"
+        required
+        hint="PAI, SENI, MULOK, DDPK, PKL, PKK, KK dan PILIHAN berlaku untuk semua mapel sejenis."
+      />
       <NumberField form={form} name="tingkat" label="Kelas" required min={1} max={13} />
       <NumberField form={form} name="jp_per_minggu" label="JP per Minggu" required min={1} max={50} />
     </FormModal>

@@ -60,7 +60,13 @@ export default function KurikulumStandardsPage() {
           toolbarLeft={
             <>
               <DebouncedSearchInput placeholder="Cari mata pelajaran..." value={search} onChange={setSearch} />
-              <Select aria-label="Jenjang" className="w-28" options={STANDARD_LEVELS} value={jenjang} onChange={setJenjang} />
+              <Select
+                aria-label="Jenjang"
+                className="w-28"
+                options={STANDARD_LEVELS}
+                value={jenjang}
+                onChange={setJenjang}
+              />
             </>
           }
           toolbarRight={<AddButton name="Standar" onClick={add} />}
@@ -68,7 +74,13 @@ export default function KurikulumStandardsPage() {
         />
       </Card>
       <OnDemand>
-        {dialog && <KurikulumStandardModal standard={dialog === 'new' ? undefined : dialog} onSaved={setJenjang} onClose={() => open(undefined)} />}
+        {dialog && (
+          <KurikulumStandardModal
+            standard={dialog === 'new' ? undefined : dialog}
+            onSaved={setJenjang}
+            onClose={() => open(undefined)}
+          />
+        )}
       </OnDemand>
     </SuperAdminPageLayout>
   )

@@ -28,14 +28,24 @@ const schema = z.object({
   isOwn: z.boolean(),
 })
 
-export default function MasterStrukturModal({ plotting, place, editingItem, onClose }: PlottingDialog & { editingItem?: StrukturKurikulum }) {
+export default function MasterStrukturModal({
+  plotting,
+  place,
+  editingItem,
+  onClose,
+}: PlottingDialog & { editingItem?: StrukturKurikulum }) {
   const { kelompokOptions } = useJenjang()
   const save = useSaveStruktur()
   const form = useRecordForm({
     schema,
     blank: { mapel_id: '', jp_per_minggu: 2, kelompok: KELOMPOK.UMUM as string, isOwn: true },
-    record: editingItem && { ...editingItem, kelompok: fullKelompok(editingItem.kelompok), isOwn: !!editingItem.jurusan_id },
-    save: ({ isOwn, ...row }) => save.mutate({ ...place, ...row, jurusan_id: isOwn ? place.jurusan_id : null }, { onSuccess: onClose }),
+    record: editingItem && {
+      ...editingItem,
+      kelompok: fullKelompok(editingItem.kelompok),
+      isOwn: !!editingItem.jurusan_id,
+    },
+    save: ({ isOwn, ...row }) =>
+      save.mutate({ ...place, ...row, jurusan_id: isOwn ? place.jurusan_id : null }, { onSuccess: onClose }),
   })
   const [mapelId, jp] = useWatch({ control: form.control, name: ['mapel_id', 'jp_per_minggu'] })
   const subject = editingItem ?? plotting.subjects.find(({ id }) => id === mapelId)
@@ -79,7 +89,12 @@ export default function MasterStrukturModal({ plotting, place, editingItem, onCl
       <SelectField form={form} name="kelompok" label="Kelompok Mata Pelajaran" options={kelompokOptions} />
       {subject && <AnnualHours jp={jp || 0} standard={plotting.defaultJp(subject)} weeks={weeksOf(place.tingkat)} />}
       {place.jurusan_id && !editingItem?.jurusan_id && (
-        <SwitchField form={form} name="isOwn" label="Hanya untuk jurusan ini" hint="Jika dimatikan, alokasi ini berlaku untuk semua jurusan." />
+        <SwitchField
+          form={form}
+          name="isOwn"
+          label="Hanya untuk jurusan ini"
+          hint="Jika dimatikan, alokasi ini berlaku untuk semua jurusan."
+        />
       )}
     </FormModal>
   )

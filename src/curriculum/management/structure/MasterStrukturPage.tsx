@@ -10,8 +10,8 @@ import { strukturKurikulumQuery } from '@/curriculum/management/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
-import { Reading } from '@/ui/feedback/Feedback'
 import { AppAlert } from '@/ui/feedback/AppAlert'
+import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
@@ -60,7 +60,13 @@ export default function MasterStrukturPage({ tahunPelajaranId }: { tahunPelajara
           <TabSwitcher aria-label="Tampilan" options={views} activeTab={view} onChange={show} />
           <span className="grow" />
           {!tahunPelajaranId && (
-            <Select aria-label="Tahun pelajaran" className="w-48" options={years.options} value={year?.id} onChange={chooseYear} />
+            <Select
+              aria-label="Tahun pelajaran"
+              className="w-48"
+              options={years.options}
+              value={year?.id}
+              onChange={chooseYear}
+            />
           )}
           {may.manage && (
             <AppButton variant="outline" onClick={() => open('clone')}>
@@ -76,7 +82,13 @@ export default function MasterStrukturPage({ tahunPelajaranId }: { tahunPelajara
       <OnDemand>
         {dialog === 'clone' && <CloneStrukturModal targetId={year?.id} onClose={close} />}
         {dialog === 'print' && year && rows.data && (
-          <StrukturKurikulumPrintModal rows={rows.data} majors={majors} jurusanId={jurusanId} tahun={year.tahun} onClose={close} />
+          <StrukturKurikulumPrintModal
+            rows={rows.data}
+            majors={majors}
+            jurusanId={jurusanId}
+            tahun={year.tahun}
+            onClose={close}
+          />
         )}
       </OnDemand>
     </AcademicPageLayout>

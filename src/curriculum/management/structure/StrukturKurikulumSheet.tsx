@@ -14,8 +14,12 @@ const titles = { A: 'MATA PELAJARAN UMUM', B: 'MATA PELAJARAN KEJURUAN', C: 'MAT
 /** The structure as a table on paper. It reads nothing itself, so that public pages can show it. */
 export default function StrukturKurikulumSheet({ rows, grades, ...scope }: Props) {
   const all = sheetGroups(rows, scope)
-  const groups = (['A', 'B', 'C'] as const).filter((key) => all[key].length).map((key) => ({ title: titles[key], lines: all[key] }))
-  const columns = grades.flatMap((grade) => ([1, 2] as const).map((semester) => ({ key: `${grade}-${semester}`, grade, semester })))
+  const groups = (['A', 'B', 'C'] as const)
+    .filter((key) => all[key].length)
+    .map((key) => ({ title: titles[key], lines: all[key] }))
+  const columns = grades.flatMap((grade) =>
+    ([1, 2] as const).map((semester) => ({ key: `${grade}-${semester}`, grade, semester })),
+  )
   const sums = (label: string, lines: SheetRow[]) => (
     <tr className="font-bold">
       <td colSpan={2} className="text-left">

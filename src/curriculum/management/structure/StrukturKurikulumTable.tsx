@@ -36,20 +36,31 @@ export function StrukturKurikulumTable({ plotting, filters, onEdit, onAdd }: Pro
     description: `${nameOf(row)} akan dihapus dari kelas ${row.tingkat}${isShared(row) ? ' di semua jurusan' : ''}.`,
     confirmText: 'Hapus',
   }))
-  const scopeOf = (row: StrukturKurikulum) => [codeOf(row), isShared(row) && 'semua jurusan'].filter(Boolean).join(' · ')
+  const scopeOf = (row: StrukturKurikulum) =>
+    [codeOf(row), isShared(row) && 'semua jurusan'].filter(Boolean).join(' · ')
 
   function hours(row: StrukturKurikulum) {
-    const standard = findStandardReference({ ...row, kelompok: fullKelompok(row.kelompok) }, standards, isVocational)?.jp_per_minggu
+    const standard = findStandardReference(
+      { ...row, kelompok: fullKelompok(row.kelompok) },
+      standards,
+      isVocational,
+    )?.jp_per_minggu
     const jp = row.jp_per_minggu ?? 0
     return (
       <span className="inline-flex items-center gap-2">
         <span className="font-semibold">{jp} JP</span>
-        {standard && standard !== jp && <Badge variant={jp < standard ? 'warning' : 'info'}>Standar {standard} JP</Badge>}
+        {standard && standard !== jp && (
+          <Badge variant={jp < standard ? 'warning' : 'info'}>Standar {standard} JP</Badge>
+        )}
       </span>
     )
   }
   const columns: TableColumn<StrukturKurikulum>[] = [
-    { key: 'kelompok', label: 'Kelompok', render: (_, row) => <span className="text-sm font-normal text-muted">{groupOf(row)}</span> },
+    {
+      key: 'kelompok',
+      label: 'Kelompok',
+      render: (_, row) => <span className="text-sm font-normal text-muted">{groupOf(row)}</span>,
+    },
     {
       key: 'Mapel',
       label: 'Mata Pelajaran',
@@ -98,7 +109,11 @@ export function StrukturKurikulumTable({ plotting, filters, onEdit, onAdd }: Pro
         onSelectedRowKeysChange={onEdit ? select : undefined}
         bulkActions={
           <BulkDelete
-            name={rows.some((row) => ticked.includes(row.id) && isShared(row)) ? 'pemetaan (berlaku di semua jurusan)' : 'pemetaan'}
+            name={
+              rows.some((row) => ticked.includes(row.id) && isShared(row))
+                ? 'pemetaan (berlaku di semua jurusan)'
+                : 'pemetaan'
+            }
             ids={ticked}
             remove={kurikulumApi.deleteStruktur}
             onDone={deleted}

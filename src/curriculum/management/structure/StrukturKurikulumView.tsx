@@ -33,7 +33,9 @@ export function StrukturKurikulumView({ yearRows, majors, jurusanId, onMajorChan
   }))
   return (
     <>
-      {tabs.length > 0 && <TabSwitcher aria-label="Jurusan" options={tabs} activeTab={jurusanId} onChange={onMajorChange} />}
+      {tabs.length > 0 && (
+        <TabSwitcher aria-label="Jurusan" options={tabs} activeTab={jurusanId} onChange={onMajorChange} />
+      )}
       <div className="grid items-start gap-3 md:grid-cols-2 xl:grid-cols-3">
         {tingkatList.map((tingkat) => (
           <Grade key={tingkat} tingkat={tingkat} rows={rowsInForce(yearRows, tingkat, jurusanId)} />

@@ -3,7 +3,16 @@ import type { StrukturKurikulum } from '@/curriculum/management/rules'
 import * as kind from './keywords'
 import { codeOf, matching, nameOf, wordsOf } from './keywords'
 import { isAutoPlotted, isInStandard, resolveStandardJp, type StandardReference } from './standards'
-import { classifyMapelKelompok, getMapelOrderRank, isMapelForTingkat, isOtherJurusanMapel, KELOMPOK, type GroupKey, type Major, type Subject } from './subjects'
+import {
+  classifyMapelKelompok,
+  getMapelOrderRank,
+  isMapelForTingkat,
+  isOtherJurusanMapel,
+  KELOMPOK,
+  type GroupKey,
+  type Major,
+  type Subject,
+} from './subjects'
 
 export type Selection = { jp_per_minggu: number; kelompok: string }
 /** By the subject's id. */
@@ -16,10 +25,13 @@ export function rowsInForce(yearRows: StrukturKurikulum[], tingkat: number, juru
   const ofGrade = yearRows.filter((row) => Number(row.tingkat) === tingkat)
   const own = ofGrade.filter((row) => jurusanId && row.jurusan_id === jurusanId)
   const shared = ofGrade.filter((row) => !row.jurusan_id && !own.some(({ mapel_id }) => mapel_id === row.mapel_id))
-  return [...shared, ...own].sort((a, b) => getMapelOrderRank(a) - getMapelOrderRank(b) || nameOf(a).localeCompare(nameOf(b), 'id'))
+  return [...shared, ...own].sort(
+    (a, b) => getMapelOrderRank(a) - getMapelOrderRank(b) || nameOf(a).localeCompare(nameOf(b), 'id'),
+  )
 }
 
-export const totalJp = (rows: { jp_per_minggu?: number | null }[]) => rows.reduce((sum, row) => sum + (row.jp_per_minggu || 0), 0)
+export const totalJp = (rows: { jp_per_minggu?: number | null }[]) =>
+  rows.reduce((sum, row) => sum + (row.jp_per_minggu || 0), 0)
 
 const isLocalLike = matching(/^M-/, /sunda|jawa|bali|madura|muatan lokal/)
 const isArtsBranch = matching(/^SENI_(MUSIK|RUPA|TARI|TEATER)$/, /seni (musik|rupa|tari|teater)/)
@@ -44,9 +56,12 @@ export function plottingOf(setting: Setting) {
   const { subjects, yearRows, standards, majors, tingkat, jurusanId, jenjang, kurikulum, isVocational } = setting
   const rows = rowsInForce(yearRows, tingkat, jurusanId)
   const isOtherMajor = (subject: Subject) => isOtherJurusanMapel(subject, isVocational, majors, jurusanId)
-  const defaultJp = (subject: kind.Named) => resolveStandardJp(codeOf(subject), nameOf(subject), tingkat, standards, isVocational)
+  const defaultJp = (subject: kind.Named) =>
+    resolveStandardJp(codeOf(subject), nameOf(subject), tingkat, standards, isVocational)
   const open = subjects.filter(
-    (subject) => !rows.some(({ mapel_id }) => mapel_id === subject.id) && isMapelForTingkat(subject, tingkat, isVocational, isOtherMajor),
+    (subject) =>
+      !rows.some(({ mapel_id }) => mapel_id === subject.id) &&
+      isMapelForTingkat(subject, tingkat, isVocational, isOtherMajor),
   )
 
   function isOfferedByHand(subject: Subject) {
@@ -82,4 +97,5 @@ export type Plotting = ReturnType<typeof plottingOf>
 
 const ageOf = (tahun = '') => Number(/\d{4}/.exec(tahun)?.[0] ?? 0)
 
-export const isBackfill = (from?: { tahun: string }, to?: { tahun: string }) => !!from && !!to && ageOf(to.tahun) < ageOf(from.tahun)
+export const isBackfill = (from?: { tahun: string }, to?: { tahun: string }) =>
+  !!from && !!to && ageOf(to.tahun) < ageOf(from.tahun)

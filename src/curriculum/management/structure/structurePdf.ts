@@ -5,7 +5,10 @@ import { logger } from '@/core/logger'
 import { captureSheets } from '@/print/capture/captureSheets'
 
 /** Saves the sheets on screen, one page each. Where that fails, the browser's print dialog takes over. */
-export async function downloadStrukturKurikulumPdf(selector = '.print-sheet', fileName = 'STRUKTUR_KURIKULUM_KOSP.pdf') {
+export async function downloadStrukturKurikulumPdf(
+  selector = '.print-sheet',
+  fileName = 'STRUKTUR_KURIKULUM_KOSP.pdf',
+) {
   const sheets = [...document.querySelectorAll<HTMLElement>(selector)]
   if (!sheets.length) return print()
   const id = toast.loading('Sedang merender PDF Struktur Kurikulum (True WYSIWYG)...')

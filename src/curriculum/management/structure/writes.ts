@@ -6,7 +6,8 @@ import type { StrukturKurikulum } from '@/curriculum/management/rules'
 
 import type { StandardReference } from './rules'
 
-export const useSaveStruktur = () => useWrite(kurikulumApi.upsertStruktur, ['kurikulum-struktur'], { done: 'Alokasi JP berhasil disimpan' })
+export const useSaveStruktur = () =>
+  useWrite(kurikulumApi.upsertStruktur, ['kurikulum-struktur'], { done: 'Alokasi JP berhasil disimpan' })
 
 /** One request for each row. Answers which of them failed, and why. */
 export const useSaveManyStruktur = () =>
@@ -19,11 +20,14 @@ export const useDeleteStruktur = () =>
   })
 
 export const useCloneStruktur = () =>
-  useWrite(kurikulumApi.cloneStruktur, ['kurikulum-struktur'], { done: ({ message }) => message || 'Struktur kurikulum berhasil disalin' })
+  useWrite(kurikulumApi.cloneStruktur, ['kurikulum-struktur'], {
+    done: ({ message }) => message || 'Struktur kurikulum berhasil disalin',
+  })
 
 export const useSaveStandard = (id?: string) =>
   useWrite(
-    (row: Payload<StandardReference>) => (id ? kurikulumApi.updateStandardReference(id, row) : kurikulumApi.createStandardReference(row)),
+    (row: Payload<StandardReference>) =>
+      id ? kurikulumApi.updateStandardReference(id, row) : kurikulumApi.createStandardReference(row),
     ['kurikulum-standards'],
     { done: 'Standar JP berhasil disimpan' },
   )

@@ -83,20 +83,41 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
         <UserCheck aria-hidden /> Evaluasi Diri
       </AppButton>
     )
-  const mayScore = (visit: SupervisiRecord) => visit.guru_id !== ownId && (mayManage || (!!ownId && visit.supervisor_id === ownId))
+  const mayScore = (visit: SupervisiRecord) =>
+    visit.guru_id !== ownId && (mayManage || (!!ownId && visit.supervisor_id === ownId))
 
   const columns: TableColumn<SupervisiRecord>[] = [
     { key: 'Guru', label: 'Guru', render: (_, visit) => twoLines(teacherOf(visit), `${visit.mapel} · ${visit.kelas}`) },
-    { key: 'tanggal', label: 'Waktu', className: 'whitespace-nowrap', render: (day, visit) => twoLines(formatTanggal(day), `Jam ke-${visit.jam_ke}`) },
+    {
+      key: 'tanggal',
+      label: 'Waktu',
+      className: 'whitespace-nowrap',
+      render: (day, visit) => twoLines(formatTanggal(day), `Jam ke-${visit.jam_ke}`),
+    },
     { key: 'Supervisor', label: 'Supervisor', render: (person) => person?.nama_guru ?? '-' },
-    { key: 'status', label: 'Status', render: (_, visit) => <span className="flex items-center gap-2"><Status visit={visit} />{selfAssessment(visit)}</span> },
+    {
+      key: 'status',
+      label: 'Status',
+      render: (_, visit) => (
+        <span className="flex items-center gap-2">
+          <Status visit={visit} />
+          {selfAssessment(visit)}
+        </span>
+      ),
+    },
     { key: 'nilai', label: 'Nilai', align: 'right', render: (score) => score ?? '-' },
   ]
   const Dialog = typeof dialog === 'object' && dialogs[dialog.name]
 
   return (
     <div className="grid grid-cols-1 gap-3">
-      <TabSwitcher aria-label="Tampilan supervisi" className="justify-self-start max-lg:mx-gutter max-lg:mt-2" options={SUPERVISI_TABS} activeTab={tab} onChange={setTab} />
+      <TabSwitcher
+        aria-label="Tampilan supervisi"
+        className="justify-self-start max-lg:mx-gutter max-lg:mt-2"
+        options={SUPERVISI_TABS}
+        activeTab={tab}
+        onChange={setTab}
+      />
       {tab === 'ANALYTICS' ? (
         <SupervisiAnalytics />
       ) : (
@@ -106,7 +127,12 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
             name="Supervisi"
             columns={columns}
             card={(visit) => (
-              <RowCard title={teacherOf(visit)} badge={<Status visit={visit} />} foot={selfAssessment(visit)} onOpen={opener('detail', visit)}>
+              <RowCard
+                title={teacherOf(visit)}
+                badge={<Status visit={visit} />}
+                foot={selfAssessment(visit)}
+                onOpen={opener('detail', visit)}
+              >
                 {formatTanggal(visit.tanggal)} · {visit.mapel} · {visit.kelas}
               </RowCard>
             )}
@@ -114,14 +140,25 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
               <RowActions
                 name={teacherOf(visit)}
                 actions={[
-                  { label: 'Detail', hint: 'Lihat Detail Observasi', icon: Eye, onClick: opener('detail', visit), isOnCard: true },
+                  {
+                    label: 'Detail',
+                    hint: 'Lihat Detail Observasi',
+                    icon: Eye,
+                    onClick: opener('detail', visit),
+                    isOnCard: true,
+                  },
                   mayScore(visit) && {
                     label: visit.status === 'COMPLETED' ? 'Edit Nilai' : 'Nilai',
                     hint: 'Isi Penilaian & Catatan Observasi',
                     icon: ClipboardCheck,
                     onClick: opener('score', visit),
                   },
-                  isScored(visit) && { label: 'Cetak', hint: 'Cetak Berita Acara Supervisi', icon: Printer, onClick: opener('minutes', visit) },
+                  isScored(visit) && {
+                    label: 'Cetak',
+                    hint: 'Cetak Berita Acara Supervisi',
+                    icon: Printer,
+                    onClick: opener('minutes', visit),
+                  },
                   mayManage && { label: 'Edit', icon: Pencil, onClick: opener('edit', visit) },
                   mayManage && { label: 'Hapus', icon: Trash2, onClick: () => remove.run(visit), isDanger: true },
                 ]}
@@ -129,9 +166,19 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
             )}
             toolbarLeft={
               <>
-                <DebouncedSearchInput placeholder="Cari guru, mapel, kelas..." value={filter.search} onChange={(search) => narrow({ search })} />
+                <DebouncedSearchInput
+                  placeholder="Cari guru, mapel, kelas..."
+                  value={filter.search}
+                  onChange={(search) => narrow({ search })}
+                />
                 <Filters count={Number(!!filter.status)} onClear={() => narrow({ status: '' })}>
-                  <Select aria-label="Status" className="w-40" options={statuses} value={filter.status} onChange={(status) => narrow({ status })} />
+                  <Select
+                    aria-label="Status"
+                    className="w-40"
+                    options={statuses}
+                    value={filter.status}
+                    onChange={(status) => narrow({ status })}
+                  />
                 </Filters>
               </>
             }

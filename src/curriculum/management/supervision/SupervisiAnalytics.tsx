@@ -12,7 +12,10 @@ export function SupervisiAnalytics() {
   const { total = 0, selesai = 0, rata_rata, sebaran = [], per_mapel = [] } = analytics.data ?? {}
   return (
     <div className="grid items-start gap-3 xl:grid-cols-2">
-      <HubCard title="Sebaran Nilai" subtitle={`${selesai} dari ${total} supervisi selesai · rata-rata ${rata_rata ?? '-'}`}>
+      <HubCard
+        title="Sebaran Nilai"
+        subtitle={`${selesai} dari ${total} supervisi selesai · rata-rata ${rata_rata ?? '-'}`}
+      >
         <ColumnChart title="Sebaran nilai observasi" bars={sebaran} />
       </HubCard>
       <HubCard title="Rata-rata per Mata Pelajaran">

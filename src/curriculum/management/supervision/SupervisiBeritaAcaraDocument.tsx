@@ -15,26 +15,43 @@ import { StoredPhoto } from '@/ui/people/StoredPhoto'
 import { minutesFileName, type SupervisiRecord } from './rules'
 import { visitFacts } from './visitFacts'
 
-export default function SupervisiBeritaAcaraDocument({ visit, onClose }: { visit: SupervisiRecord; onClose: () => void }) {
+export default function SupervisiBeritaAcaraDocument({
+  visit,
+  onClose,
+}: {
+  visit: SupervisiRecord
+  onClose: () => void
+}) {
   const preview = useRef<HTMLDivElement>(null)
   const { kepsek, city } = useDocumentSigners()
   const { Guru, Supervisor } = visit
   const day = formatTanggalIndonesia(visit.tanggal)
   return (
-    <UniversalDocumentModal title="Berita Acara Supervisi" onClose={onClose} onDownloadPdf={() => downloadBeritaAcaraPdf(preview.current, visit)}>
+    <UniversalDocumentModal
+      title="Berita Acara Supervisi"
+      onClose={onClose}
+      onDownloadPdf={() => downloadBeritaAcaraPdf(preview.current, visit)}
+    >
       <div ref={preview}>
         <PrintDocumentSheet>
           <PrintHeader />
           <div className="my-4 grid gap-3 text-[10.5pt] whitespace-pre-line">
             <h1 className="text-center text-[12pt] font-bold">BERITA ACARA SUPERVISI AKADEMIK</h1>
-            <p>Pada tanggal {day} telah dilaksanakan supervisi akademik melalui observasi kelas dengan rincian berikut.</p>
+            <p>
+              Pada tanggal {day} telah dilaksanakan supervisi akademik melalui observasi kelas dengan rincian berikut.
+            </p>
             {Object.entries(visitFacts(visit)).map(([title, facts]) => (
               <section key={title} className="break-inside-avoid">
                 <h2 className="font-bold">{title}</h2>
                 <PaperFacts rows={Object.entries(facts)} />
               </section>
             ))}
-            <StoredPhoto foto={visit.foto_kegiatan} alt="Dokumentasi KBM" fallback={null} className="mx-auto max-h-[40mm]" />
+            <StoredPhoto
+              foto={visit.foto_kegiatan}
+              alt="Dokumentasi KBM"
+              fallback={null}
+              className="mx-auto max-h-[40mm]"
+            />
             <p>Demikian berita acara ini dibuat untuk dipergunakan sebagaimana mestinya.</p>
           </div>
           <UniversalDocumentSignatures
@@ -43,7 +60,11 @@ export default function SupervisiBeritaAcaraDocument({ visit, onClose }: { visit
             titimangsaDate={day}
             notesOrApprovalLabel="Mengetahui,"
             signerLeft={{ roleTitle: 'Guru Terobservasi,', personName: Guru?.nama_guru, nip: Guru?.nip }}
-            signerRight={{ roleTitle: 'Supervisor / Penilai,', personName: Supervisor?.nama_guru, nip: Supervisor?.nip }}
+            signerRight={{
+              roleTitle: 'Supervisor / Penilai,',
+              personName: Supervisor?.nama_guru,
+              nip: Supervisor?.nip,
+            }}
             signerBottom={kepsek}
           />
         </PrintDocumentSheet>

@@ -27,7 +27,10 @@ const supervisiFormSchema = z.object({
   guru_id: z.string().min(1, 'Guru wajib dipilih'),
   supervisor_id: z.string().transform((id) => id || null),
   tanggal: z.string().min(1, 'Tanggal wajib diisi'),
-  jam_ke: z.number('Jam ke- wajib diisi minimal 1').min(1, 'Jam ke- wajib diisi minimal 1').max(15, 'Jam ke- maksimal 15'),
+  jam_ke: z
+    .number('Jam ke- wajib diisi minimal 1')
+    .min(1, 'Jam ke- wajib diisi minimal 1')
+    .max(15, 'Jam ke- maksimal 15'),
   kelas: z.string().min(1, 'Kelas wajib dipilih'),
   mapel: z.string().min(1, 'Mata pelajaran wajib dipilih'),
   catatan: z.string(),
@@ -36,11 +39,20 @@ const supervisiFormSchema = z.object({
 })
 
 const defaults = (): z.input<typeof supervisiFormSchema> => ({
-  guru_id: '', supervisor_id: '', tanggal: getTenantToday(), jam_ke: 1, kelas: '', mapel: '', catatan: '', status: 'SCHEDULED', nilai: null,
+  guru_id: '',
+  supervisor_id: '',
+  tanggal: getTenantToday(),
+  jam_ke: 1,
+  kelas: '',
+  mapel: '',
+  catatan: '',
+  status: 'SCHEDULED',
+  nilai: null,
 })
 
 /** Class and subject are kept by name, and a name that no longer exists stays on offer. */
-const byName = (names: string[], current: string) => [...new Set([...names, current])].filter(Boolean).map((value) => ({ value, label: value }))
+const byName = (names: string[], current: string) =>
+  [...new Set([...names, current])].filter(Boolean).map((value) => ({ value, label: value }))
 
 export default function SupervisiFormModal({ visit, onClose }: { visit?: SupervisiRecord; onClose: () => void }) {
   const save = useSaveSupervisi(visit?.id)
@@ -50,14 +62,18 @@ export default function SupervisiFormModal({ visit, onClose }: { visit?: Supervi
     record: visit,
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
-  const [guruId, tanggal, kelas, mapel, status] = useWatch({ control: form.control, name: ['guru_id', 'tanggal', 'kelas', 'mapel', 'status'] })
+  const [guruId, tanggal, kelas, mapel, status] = useWatch({
+    control: form.control,
+    name: ['guru_id', 'tanggal', 'kelas', 'mapel', 'status'],
+  })
   const { rawList: _teachers, ...teachers } = useGuruOptions()
   const classes = useKelasOptions().rawList.map(({ nama_kelas }) => nama_kelas)
   const subjects = useMapelOptions().rawList.map(({ nama_mapel }) => nama_mapel)
   const isCompleted = status === 'COMPLETED'
 
   function take(slot: Slot) {
-    for (const name of ['jam_ke', 'kelas', 'mapel'] as const) form.setValue(name, slot[name], { shouldDirty: true, shouldValidate: true })
+    for (const name of ['jam_ke', 'kelas', 'mapel'] as const)
+      form.setValue(name, slot[name], { shouldDirty: true, shouldValidate: true })
     toast.success(`Slot dipilih: Jam Ke-${slot.jam_ke} - Kelas ${slot.kelas}`)
   }
 
@@ -71,7 +87,9 @@ export default function SupervisiFormModal({ visit, onClose }: { visit?: Supervi
       onClose={onClose}
     >
       <Field form={form} name="guru_id" label="Guru Terobservasi" required>
-        {(control) => <SearchableSelect {...control} {...teachers} placeholder="Pilih Guru" searchPlaceholder="Cari Guru..." />}
+        {(control) => (
+          <SearchableSelect {...control} {...teachers} placeholder="Pilih Guru" searchPlaceholder="Cari Guru..." />
+        )}
       </Field>
       <Field form={form} name="supervisor_id" label="Supervisor / Penilai">
         {(control) => (
@@ -87,12 +105,48 @@ export default function SupervisiFormModal({ visit, onClose }: { visit?: Supervi
       </Field>
       <DateField form={form} name="tanggal" label="Tanggal Supervisi" required />
       <NumberField form={form} name="jam_ke" label="Jam Ke-" required min={1} max={15} />
-      {!visit && guruId && tanggal && <Slots key={guruId + tanggal} guruId={guruId} tanggal={tanggal} onSelect={take} />}
-      <SelectField form={form} name="mapel" label="Mata Pelajaran" required placeholder="Pilih Mata Pelajaran" options={byName(subjects, mapel)} />
-      <SelectField form={form} name="kelas" label="Kelas" required placeholder="Pilih Kelas" options={byName(classes, kelas)} />
-      <TextField form={form} name="catatan" label="Catatan Observasi (Opsional)" wide placeholder="Contoh: Pembelajaran interaktif, perlu peningkatan manajemen kelas." />
-      <SelectField form={form} name="status" label="Status Supervisi" placeholder="Pilih Status" options={STATUS_OPTIONS} />
-      <NumberField form={form} name="nilai" label="Nilai Kinerja (0-100)" min={0} max={100} disabled={!isCompleted} placeholder={isCompleted ? 'Skor 0-100' : 'Set SELESAI dulu'} />
+      {!visit && guruId && tanggal && (
+        <Slots key={guruId + tanggal} guruId={guruId} tanggal={tanggal} onSelect={take} />
+      )}
+      <SelectField
+        form={form}
+        name="mapel"
+        label="Mata Pelajaran"
+        required
+        placeholder="Pilih Mata Pelajaran"
+        options={byName(subjects, mapel)}
+      />
+      <SelectField
+        form={form}
+        name="kelas"
+        label="Kelas"
+        required
+        placeholder="Pilih Kelas"
+        options={byName(classes, kelas)}
+      />
+      <TextField
+        form={form}
+        name="catatan"
+        label="Catatan Observasi (Opsional)"
+        wide
+        placeholder="Contoh: Pembelajaran interaktif, perlu peningkatan manajemen kelas."
+      />
+      <SelectField
+        form={form}
+        name="status"
+        label="Status Supervisi"
+        placeholder="Pilih Status"
+        options={STATUS_OPTIONS}
+      />
+      <NumberField
+        form={form}
+        name="nilai"
+        label="Nilai Kinerja (0-100)"
+        min={0}
+        max={100}
+        disabled={!isCompleted}
+        placeholder={isCompleted ? 'Skor 0-100' : 'Set SELESAI dulu'}
+      />
     </FormModal>
   )
 }
@@ -110,14 +164,21 @@ function Slots({ guruId, tanggal, onSelect }: { guruId: string; tanggal: string;
         </AppButton>
       </div>
       <FailedRead query={slots} name="Jadwal mengajar" />
-      {slots.data && <p className="text-sm text-muted">{slots.data.length ? 'Pilih Slot Jam Mengajar:' : 'Guru ini tidak mengajar pada tanggal tersebut.'}</p>}
+      {slots.data && (
+        <p className="text-sm text-muted">
+          {slots.data.length ? 'Pilih Slot Jam Mengajar:' : 'Guru ini tidak mengajar pada tanggal tersebut.'}
+        </p>
+      )}
       <div className="grid gap-2 empty:hidden sm:grid-cols-2">
         {slots.data?.map((slot) => (
           <button
             key={slot.id}
             type="button"
             aria-pressed={slot.id === chosenId}
-            className={clsx('grid gap-0.5 rounded-md border p-2 text-left text-sm', slot.id === chosenId ? 'border-work-line bg-work-soft' : 'bg-surface')}
+            className={clsx(
+              'grid gap-0.5 rounded-md border p-2 text-left text-sm',
+              slot.id === chosenId ? 'border-work-line bg-work-soft' : 'bg-surface',
+            )}
             onClick={() => {
               choose(slot.id)
               onSelect(slot)

@@ -66,10 +66,20 @@ export default function SupervisiPenilaianModal({ visit, onClose }: { visit: Sup
       <SelectField form={form} name="status" label="Status Supervisi" options={STATUS_OPTIONS} />
       <PresetButtons presets={SUPERVISI_SCORE_PRESETS} onPick={(score) => form.setValue('nilai', score, typed)} />
       <TextareaField form={form} name="catatan" label="Catatan & Umpan Balik" rows={3} />
-      <PresetButtons presets={SUPERVISI_FEEDBACK_PRESETS} onPick={(line) => form.setValue('catatan', withLine(form.getValues('catatan'), line), typed)} />
+      <PresetButtons
+        presets={SUPERVISI_FEEDBACK_PRESETS}
+        onPick={(line) => form.setValue('catatan', withLine(form.getValues('catatan'), line), typed)}
+      />
       <div className="col-span-full flex items-center gap-3">
         <StoredPhoto foto={photo} alt="Dokumentasi KBM" fallback={null} className="h-20 rounded-md" />
-        <FileButton variant="outline" icon={Camera} fileLabel="Foto dokumentasi KBM" accept="image/*" isLoading={upload.isPending} onPick={pick}>
+        <FileButton
+          variant="outline"
+          icon={Camera}
+          fileLabel="Foto dokumentasi KBM"
+          accept="image/*"
+          isLoading={upload.isPending}
+          onPick={pick}
+        >
           {photo ? 'Ganti Foto' : 'Unggah Foto KBM'}
         </FileButton>
       </div>

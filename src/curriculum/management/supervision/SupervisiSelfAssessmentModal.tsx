@@ -10,12 +10,25 @@ import type { SupervisiRecord } from './rules'
 import { useSelfAssessment } from './writes'
 
 const schema = z.object({
-  target_pembelajaran: z.string().trim().min(1, 'Target pembelajaran wajib diisi.').min(10, 'Target pembelajaran minimal 10 karakter.'),
+  target_pembelajaran: z
+    .string()
+    .trim()
+    .min(1, 'Target pembelajaran wajib diisi.')
+    .min(10, 'Target pembelajaran minimal 10 karakter.'),
   nilai_self: z.number(),
-  catatan_self: z.string().trim().transform((note) => note || undefined),
+  catatan_self: z
+    .string()
+    .trim()
+    .transform((note) => note || undefined),
 })
 
-export default function SupervisiSelfAssessmentModal({ visit, onClose }: { visit: SupervisiRecord; onClose: () => void }) {
+export default function SupervisiSelfAssessmentModal({
+  visit,
+  onClose,
+}: {
+  visit: SupervisiRecord
+  onClose: () => void
+}) {
   const save = useSelfAssessment(visit.id)
   const form = useRecordForm({
     schema,
@@ -26,7 +39,13 @@ export default function SupervisiSelfAssessmentModal({ visit, onClose }: { visit
   const addTo = (name: 'target_pembelajaran' | 'catatan_self') => (line: string) =>
     form.setValue(name, withLine(form.getValues(name), line), { shouldDirty: true, shouldValidate: true })
   return (
-    <FormModal title={`Evaluasi Diri: ${visit.mapel}, ${visit.kelas}`} form={form} save={{ ...save, error: null }} submitText="Simpan Evaluasi Diri" onClose={onClose}>
+    <FormModal
+      title={`Evaluasi Diri: ${visit.mapel}, ${visit.kelas}`}
+      form={form}
+      save={{ ...save, error: null }}
+      submitText="Simpan Evaluasi Diri"
+      onClose={onClose}
+    >
       <TextareaField form={form} name="target_pembelajaran" label="Target Pembelajaran" required rows={3} />
       <PresetButtons presets={SUPERVISI_TARGET_PRESETS} onPick={addTo('target_pembelajaran')} />
       <SelectField form={form} name="nilai_self" label="Tingkat Kesiapan" options={SUPERVISI_READINESS_LEVELS} />

@@ -8,10 +8,15 @@ import type { SupervisiRecord } from './rules'
 const changes: Kind[] = ['supervisi', 'academic-stats']
 
 export const useSaveSupervisi = (id?: string) =>
-  useWrite((visit: Payload<SupervisiRecord>) => (id ? kurikulumApi.updateSupervisi(id, visit) : kurikulumApi.createSupervisi(visit)), changes, {
-    done: 'Jadwal supervisi berhasil disimpan.',
-    failed: 'Gagal menyimpan jadwal supervisi.',
-  })
+  useWrite(
+    (visit: Payload<SupervisiRecord>) =>
+      id ? kurikulumApi.updateSupervisi(id, visit) : kurikulumApi.createSupervisi(visit),
+    changes,
+    {
+      done: 'Jadwal supervisi berhasil disimpan.',
+      failed: 'Gagal menyimpan jadwal supervisi.',
+    },
+  )
 
 export const useDeleteSupervisi = () =>
   useWrite(({ id }: { id: string }) => kurikulumApi.deleteSupervisi(id), changes, {

@@ -1,0 +1,232 @@
+import { ArrowDown, ArrowUp, Library, Plus, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { newId } from '@/core/ids'
+import { errorText } from '@/core/request'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { AppInput, Textarea } from '@/ui/controls/AppInput'
+import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
+import { AppAlert } from '@/ui/feedback/AppAlert'
+
+import { AtpTemplatePickerDialog } from './AtpTemplates'
+import { PlanningChoice } from './PlanningChoice'
+import {
+  atpTitleCase,
+  blankGoal,
+  goalsOfTemplate,
+  hoursOf,
+  renumbered,
+  tidyGoal,
+  type Atp,
+  type AtpTemplate,
+  type TujuanPembelajaran,
+} from './rules'
+import { usePlanning, type BuilderModalProps } from './usePlanning'
+import { useSaveAtp } from './writes'
+
+/** `row` tells rows apart while they are moved: new ones have no id. */
+type Row = TujuanPembelajaran & { row: string }
+type Draft = { name: string; total: number; rows: Row[] }
+
+const asRows = (goals: TujuanPembelajaran[]) => goals.map((goal) => ({ ...goal, row: newId() }))
+
+const draftOf = (flow?: Atp): Draft => ({
+  name: flow?.nama_atp ?? '',
+  total: flow?.total_alokasi_jp ?? 36,
+  rows: (flow?.TujuanPembelajaran.length ? flow.TujuanPembelajaran : [blankGoal([])]).map((goal, i) => ({
+    ...goal,
+    row: String(i),
+  })),
+})
+
+export default function AtpBuilderModal({ isOpen, ...props }: BuilderModalProps & { zIndex?: number }) {
+  return isOpen && <AtpBuilder {...props} />
+}
+
+function AtpBuilder({ onClose, onSaved, zIndex, ...props }: Omit<BuilderModalProps, 'isOpen'> & { zIndex?: number }) {
+  const planning = usePlanning(props)
+  const { flow, guruId, mapelId, fase } = planning
+  const [typed, setTyped] = useState<Draft>()
+  const [isPicking, setPicking] = useState(false)
+  const save = useSaveAtp()
+  const guard = useDiscardGuard(!!typed, save.isPending)
+  const draft = typed ?? draftOf(flow)
+  const change = (part: Partial<Draft>) => setTyped({ ...draft, ...part })
+  const setRows = (rows: Row[]) => change({ rows: renumbered(rows) })
+  const swap = (i: number) => setRows(draft.rows.toSpliced(i, 2, draft.rows[i + 1]!, draft.rows[i]!))
+
+  function apply(template: AtpTemplate) {
+    const goals = goalsOfTemplate(template)
+    planning.setFase(template.fase)
+    setTyped({
+      name: template.nama_template,
+      total: template.total_alokasi_jp || 36,
+      rows: goals.length ? asRows(goals) : draft.rows,
+    })
+    toast.success(`Template "${template.nama_template}" berhasil dimuat ke formulir! ✨`)
+  }
+
+  function submit() {
+    const name = atpTitleCase(draft.name)
+    if (!mapelId) return toast.error('Pilih mata pelajaran terlebih dahulu')
+    if (!name) return toast.error('Nama ATP wajib diisi')
+    const rows = draft.rows.map((row) => ({ ...row, ...tidyGoal(row) }))
+    change({ name, rows })
+    const goals = rows.filter(({ judul_materi }) => judul_materi).map(({ row: _key, ...goal }) => goal)
+    if (!goals.length) return toast.error('Isi setidaknya 1 judul materi pada TP')
+    if (goals.some(({ alokasi_jp }) => !(alokasi_jp >= 1 && alokasi_jp <= 99)))
+      return toast.error('JP setiap TP harus antara 1 dan 99')
+    const body = {
+      id: flow?.id,
+      guru_id: guruId,
+      mapel_id: mapelId,
+      fase,
+      nama_atp: name,
+      total_alokasi_jp: draft.total,
+    }
+    const onSuccess = () => {
+      onSaved?.()
+      onClose()
+    }
+    return save.mutate({ ...body, status: 'PUBLISHED', tujuan_pembelajaran: goals }, { onSuccess })
+  }
+
+  const leaveFlow = (choose: () => void) =>
+    guard(() => {
+      setTyped(undefined)
+      choose()
+    })
+
+  return (
+    <Modal
+      title="Penyusun ATP & Tujuan Pembelajaran (TP)"
+      description="Setelah disimpan, TP otomatis muncul di pilihan 1-Klik Form Jurnal KBM"
+      size="full"
+      zIndex={zIndex}
+      onClose={() => guard(onClose)}
+    >
+      <PlanningChoice planning={planning} guard={leaveFlow}>
+        <div className="mb-4 grid items-end gap-x-4 gap-y-3 sm:grid-cols-[1fr_9rem_auto]">
+          <AppInput
+            label="Nama ATP"
+            required
+            value={draft.name}
+            onChange={({ target }) => change({ name: target.value })}
+          />
+          <AppInput
+            label="Total Alokasi JP"
+            type="number"
+            min={1}
+            value={draft.total || ''}
+            onChange={({ target }) => change({ total: Number(target.value) })}
+          />
+          <AppButton variant="outline" onClick={() => setPicking(true)}>
+            <Library aria-hidden /> Pilih Template
+          </AppButton>
+        </div>
+        <ol className="mb-3 grid gap-2">
+          {draft.rows.map((row, i, rows) => (
+            <GoalCard
+              key={row.row}
+              goal={row}
+              number={i + 1}
+              onChange={(goal) => change({ rows: rows.with(i, { ...row, ...goal }) })}
+            >
+              <IconButton
+                small
+                label={`Naikkan TP ${i + 1}`}
+                icon={ArrowUp}
+                disabled={i === 0}
+                onClick={() => swap(i - 1)}
+              />
+              <IconButton
+                small
+                label={`Turunkan TP ${i + 1}`}
+                icon={ArrowDown}
+                disabled={i === rows.length - 1}
+                onClick={() => swap(i)}
+              />
+              <IconButton
+                small
+                label={`Hapus TP ${i + 1}`}
+                icon={Trash2}
+                onClick={() => setRows(rows.toSpliced(i, 1))}
+              />
+            </GoalCard>
+          ))}
+        </ol>
+        <AppButton variant="outline" onClick={() => setRows([...draft.rows, ...asRows([blankGoal(draft.rows)])])}>
+          <Plus aria-hidden /> Tambah TP
+        </AppButton>
+        <ModalFooter>
+          {save.error && (
+            <AppAlert variant="destructive" size="sm" className="basis-full!">
+              {errorText(save.error, 'Gagal menyimpan ATP')}
+            </AppAlert>
+          )}
+          <p className="mr-auto self-center text-sm text-muted">
+            {draft.rows.length} TP · {hoursOf(draft.rows)} dari {draft.total} JP
+          </p>
+          <AppButton isLoading={save.isPending} onClick={submit}>
+            Simpan ATP
+          </AppButton>
+        </ModalFooter>
+      </PlanningChoice>
+      {isPicking && (
+        <AtpTemplatePickerDialog
+          defaultFase={fase}
+          zIndex={zIndex && zIndex + 1}
+          onSelect={apply}
+          onClose={() => setPicking(false)}
+        />
+      )}
+    </Modal>
+  )
+}
+
+type CardProps = {
+  goal: TujuanPembelajaran
+  number: number
+  onChange: (goal: Partial<TujuanPembelajaran>) => void
+  children: React.ReactNode
+}
+
+function GoalCard({ goal, number, onChange, children }: CardProps) {
+  const field = (name: 'kode_tp' | 'judul_materi' | 'deskripsi_tp') => ({
+    value: goal[name],
+    onChange: ({ target }: { target: { value: string } }) => onChange({ [name]: target.value }),
+    onBlur: () => {
+      const tidied = tidyGoal(goal)[name]
+      if (tidied !== goal[name]) onChange({ [name]: tidied })
+    },
+  })
+  return (
+    <li
+      aria-label={`TP ${number}`}
+      className="grid items-start gap-x-3 gap-y-2 rounded-md border p-3 lg:grid-cols-[10rem_1fr_1.5fr_5rem]"
+    >
+      <div className="grid grid-cols-[auto_1fr] items-center gap-x-2 max-lg:grid-cols-[auto_1fr_auto]">
+        <span className="font-semibold text-muted">{number}.</span>
+        <AppInput aria-label="Kode TP" placeholder="Kode TP" {...field('kode_tp')} />
+        <span className="flex lg:col-start-2 lg:mt-1">{children}</span>
+      </div>
+      <AppInput label="Materi Pokok" required placeholder="Contoh: Komponen Motor Bakar" {...field('judul_materi')} />
+      <Textarea
+        label="Capaian Pembelajaran (CP) / Indikator"
+        rows={2}
+        placeholder="Kompetensi yang diharapkan dikuasai peserta didik..."
+        {...field('deskripsi_tp')}
+      />
+      <AppInput
+        label="JP"
+        type="number"
+        min={1}
+        max={99}
+        value={goal.alokasi_jp || ''}
+        onChange={({ target }) => onChange({ alokasi_jp: Number(target.value) })}
+      />
+    </li>
+  )
+}

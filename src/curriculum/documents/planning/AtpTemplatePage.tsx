@@ -1,0 +1,67 @@
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { z } from 'zod'
+
+import { SectionCard } from '@/ui/cards/SectionCard'
+import { SelectField } from '@/ui/form/Choice'
+import { FormModal, useRecordForm } from '@/ui/form/FormModal'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+
+import { AtpTemplates } from './AtpTemplates'
+import type { AtpTemplate } from './rules'
+import { usePlanning, type Planning } from './usePlanning'
+import { useImportAtpTemplate } from './writes'
+
+const schema = z.object({ mapel_id: z.string().min(1, 'Pilih mata pelajaran terlebih dahulu') })
+
+export default function AtpTemplatePage() {
+  const planning = usePlanning({})
+  const [template, choose] = useState<AtpTemplate>()
+  return (
+    <AcademicPageLayout title="Template ATP">
+      <SectionCard fullWidth title="Database Template ATP Siap Pakai">
+        <AtpTemplates onSelect={choose} />
+      </SectionCard>
+      {template && <ImportForm template={template} planning={planning} onClose={() => choose(undefined)} />}
+    </AcademicPageLayout>
+  )
+}
+
+function ImportForm({
+  template,
+  planning,
+  onClose,
+}: {
+  template: AtpTemplate
+  planning: Planning
+  onClose: () => void
+}) {
+  const navigate = useNavigate()
+  const save = useImportAtpTemplate(template.id)
+  const form = useRecordForm({
+    schema,
+    blank: { mapel_id: planning.subjects.find(({ label }) => label === template.nama_mapel_ref)?.value ?? '' },
+    save: ({ mapel_id }) =>
+      save.mutate({ mapel_id, guru_id: planning.guruId }, { onSuccess: () => void navigate('/kurikulum/atp') }),
+  })
+  return (
+    <FormModal
+      title={`Impor ${template.nama_template}`}
+      size="md"
+      form={form}
+      save={save}
+      submitText="Impor"
+      onClose={onClose}
+    >
+      <SelectField
+        form={form}
+        name="mapel_id"
+        label="Mata Pelajaran"
+        required
+        wide
+        placeholder="Pilih mata pelajaran yang Anda ampu"
+        options={planning.subjects}
+      />
+    </FormModal>
+  )
+}

@@ -1,0 +1,53 @@
+import { UserX } from 'lucide-react'
+import type { ReactNode } from 'react'
+
+import { FieldFrame } from '@/ui/controls/FieldFrame'
+import { Select } from '@/ui/controls/Select'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
+
+import { FASE_OPTIONS } from './rules'
+import type { Planning } from './usePlanning'
+
+type Props = {
+  planning: Planning
+  /** The order of the phases. */
+  phases?: string
+  /** Is asked before subject or phase change, and runs the change if it may happen. */
+  guard?: (change: () => void) => void
+  children: ReactNode
+}
+
+/** Subject and phase, above a builder that is shown once the teacher's flows are known. */
+export function PlanningChoice({ planning, phases = 'ABCDEF', guard = (change) => change(), children }: Props) {
+  if (!planning.guruId)
+    return (
+      <Notice
+        icon={UserX}
+        title="Akun ini tidak terhubung dengan data guru"
+        text="Perencanaan disusun oleh guru mata pelajaran."
+      />
+    )
+  if (planning.awaited) return <Reading query={planning.awaited} name="ATP" />
+  const options = FASE_OPTIONS.toSorted((a, b) => phases.indexOf(a.value) - phases.indexOf(b.value))
+  return (
+    <>
+      <div className="mb-4 grid gap-x-4 gap-y-3 sm:grid-cols-2">
+        <FieldFrame
+          label="Mata Pelajaran"
+          hint={!planning.subjects.length && 'Belum ada penugasan mengajar pada semester ini.'}
+        >
+          <Select
+            placeholder="Pilih mata pelajaran"
+            options={planning.subjects}
+            value={planning.mapelId}
+            onChange={(id) => guard(() => planning.setMapelId(id))}
+          />
+        </FieldFrame>
+        <FieldFrame label="Fase">
+          <Select options={options} value={planning.fase} onChange={(fase) => guard(() => planning.setFase(fase))} />
+        </FieldFrame>
+      </div>
+      {children}
+    </>
+  )
+}

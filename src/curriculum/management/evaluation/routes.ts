@@ -1,0 +1,9 @@
+import type { ScreenRoute } from '@/core/screen'
+
+export const routes: ScreenRoute[] = [
+  {
+    path: '/kurikulum/evaluasi-kinerja',
+    screen: () => import('./EvaluasiKinerjaGuruView'),
+    capability: ['curriculum.view', 'dashboard.view.kepsek'],
+  },
+]

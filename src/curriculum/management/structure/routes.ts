@@ -1,0 +1,10 @@
+import type { ScreenRoute } from '@/core/screen'
+
+export const routes: ScreenRoute[] = [
+  {
+    path: '/kurikulum/struktur',
+    screen: () => import('./MasterStrukturPage'),
+    capability: ['curriculum.view', 'dashboard.view.kepsek'],
+  },
+  { path: '/superadmin/kurikulum-standards', screen: () => import('./KurikulumStandardsPage'), roles: ['SUPERADMIN'] },
+]
