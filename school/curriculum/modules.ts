@@ -25,7 +25,12 @@ export const modules: Family = {
       run: (call) => {
         const { guru_id } = call.query
         const rows = call.onlyAllowed(call.records.find(documents, guru_id ? { guru_id } : {}))
-        return { data: rows.map((row) => ({ ...row, Mapel: embedded(call, 'academic/mapel', row.mapel_id) })) }
+        const data = rows.map((row) => ({
+          ...row,
+          Mapel: embedded(call, 'academic/mapel', row.mapel_id),
+          Guru: { nama_guru: call.records.get('academic/guru', row.guru_id)?.nama_guru },
+        }))
+        return { data }
       },
     },
     { method: 'get', path: presets, who: [staff, educators], run: ({ records }) => ({ data: records.find(presets) }) },
@@ -67,6 +72,8 @@ export const modules: Family = {
           mapel_id: 'MTK',
           fase: 'E',
           judul: chapters[0][2],
+          jenis: 'MODUL_AJAR',
+          status: 'PENDING',
           preset_ref_id: 'preset-1',
         },
       ],

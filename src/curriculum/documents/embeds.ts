@@ -3,6 +3,8 @@ import type { ComponentType } from 'react'
 import { MissingDialog } from '@/ui/frame/MissingDialog'
 import { MissingModule } from '@/ui/frame/MissingModule'
 
+import type { PerangkatAjar } from './rules'
+
 /** Teaching documents, with their review. */
 export const PerangkatAjarView: ComponentType = MissingModule
 
@@ -29,3 +31,13 @@ type Studio = Pick<Reader, 'isOpen' | 'onClose' | 'perangkatId' | 'mapelId' | 'm
 
 /** Where a teacher writes a module. */
 export const ModulAjarStudioModal: ComponentType<Studio> = MissingDialog
+
+/** Approves a document or sends it back. */
+export const PerangkatAjarReviewModal: ComponentType<
+  Pick<Reader, 'isOpen' | 'onClose'> & { perangkat: PerangkatAjar }
+> = MissingDialog
+
+type Rollover = Pick<Reader, 'isOpen' | 'onClose'> & { targetTahunPelajaranId: string; onSuccess?: () => void }
+
+/** Copies documents of an earlier school year. */
+export const PerangkatAjarRolloverModal: ComponentType<Rollover> = MissingDialog
