@@ -23,8 +23,17 @@ export const offices = [
   holdersOf('KEPALA_SEKOLAH', 'TU_KEPALA', 'TU_PERSURATAN', 'TU_KEPEGAWAIAN', 'KESISWAAN', 'BPBK', 'HUBIN'),
 ]
 
+export const isThisYear = (records: Records, semester?: Semester) =>
+  semester?.tahun_pelajaran_id === activeSemester(records)?.tahun_pelajaran_id
+
+/** Leading a class today gives no right to those who sat in it in earlier years. */
+export const itsHomeroom = where(
+  own.homeroom(),
+  ({ semester_id }, { records }) => !semester_id || isThisYear(records, records.get('academic/semester', semester_id)),
+)
+
 /** Those who read all grades of a class, judged on `about(…)`. */
-export const classReaders = [...offices, own.homeroom(), own.major()]
+export const classReaders = [...offices, itsHomeroom, own.major()]
 
 /** Those assigned to the sheet that `about(…)` names. */
 export const itsTeachers = where(educators, (row, { records, user }) => {

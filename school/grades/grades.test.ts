@@ -121,3 +121,20 @@ test("a master sheet's empty signer fields change nothing, but another head does
   expect(await nipAfter(kepsek_nama)).toBe(kepsek_nip)
   expect(await nipAfter('Drs. Sutarman Wiryo')).toBe('')
 })
+
+test('a homeroom teacher neither reads nor rates those who sat in the class in earlier years', async () => {
+  const { ask, get, records } = open()
+  const [first] = (await get('kurikulum', 'leger', { kelas_id: 'xi-pplg-1' })).data.students[0].riwayat_semester
+  const year = { semester_id: first.semesterId, tahun_pelajaran_id: first.tahunPelajaranId }
+  records.put('rapor/p5/projek', { ...records.get('rapor/p5/projek', 'p5-kini')!, ...year, id: 'lama' })
+  const then = { ...year, kelas_id: 'xi-pplg-1', projek_id: 'lama', mapel_id: 'PAI' }
+  const { siswa_id } = (await get('kurikulum', 'leger', then)).data.students[0]
+  const ratings = { projek_id: 'lama', grades: [{ siswa_id, dimensi: 'Kreatif', kualifikasi: 'SB' }] }
+
+  expect((await ask('walikelas', 'POST', 'rapor/p5/nilai', ratings)).status).toBe(403)
+  expect((await ask('kurikulum', 'POST', 'rapor/p5/nilai', ratings)).status).toBe(200)
+  expect((await get('kurikulum', 'p5/nilai', then)).data).toHaveLength(1)
+  expect((await get('walikelas', 'p5/nilai', then)).data).toEqual([])
+  expect((await get('walikelas', 'leger', then)).data.students).toEqual([])
+  expect((await get('walikelas', 'nilai', then)).status).toBe(403)
+})

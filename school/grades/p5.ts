@@ -6,14 +6,14 @@ import {
   parseP5Deskripsi,
 } from '../../src/grades/p5/p5Constants.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { educators, insiders, own, where } from '../engine/access.ts'
+import { educators, insiders, where } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { chance } from '../seed/history.ts'
 import { pick } from '../seed/names.ts'
-import { about, kelasIn, kelasOf, pupilsOf, semesterIn, siswaIn } from './book.ts'
+import { about, itsHomeroom, kelasIn, kelasOf, pupilsOf, semesterIn, siswaIn } from './book.ts'
 import { allowedPupil, pupilReaders } from './card.ts'
 import { settingsWriters } from './settings.ts'
 
@@ -46,7 +46,10 @@ function ratingsAsked(call: Call) {
   if (query.siswa_id) return records.find(ratings, { siswa_id: allowedPupil(call, query.siswa_id).id })
   const [projek, kelas] = [found(records.get(projects, query.projek_id)), kelasIn(records, query)]
   call.allowed({ ...about({ kelas }), projek_id: projek.id })
-  const pupils = pupilsOf(records, kelas, semesterOf(records, projek))
+  const semester = semesterOf(records, projek)
+  const pupils = call.onlyAllowed(
+    pupilsOf(records, kelas, semester).map(({ id }) => ({ ...about({ kelas, semester }), projek_id: projek.id, id })),
+  )
   return pupils.flatMap(({ id }) => records.find(ratings, { siswa_id: id, projek_id: projek.id }))
 }
 
@@ -61,9 +64,10 @@ const rated = { projek_id: is.id, grades: required(is.list(is.object(rating)), '
 function saveRatings({ records, body, allowed }: CallWith<typeof rated>) {
   const projek = found(records.get(projects, body.projek_id))
   if (!body.grades.length) throw new Refusal(422, 'Daftar nilai wajib dikirim.')
+  const semester = semesterOf(records, projek)
   for (const grade of body.grades) {
-    const kelas = kelasOf(records, siswaIn(records, grade), semesterOf(records, projek))
-    allowed({ projek_id: projek.id, kelas_id: kelas?.id })
+    const kelas = kelasOf(records, siswaIn(records, grade), semester)
+    allowed({ projek_id: projek.id, semester_id: semester.id, kelas_id: kelas?.id })
     records.put(ratings, { ...grade, id: `${projek.id}:${grade.siswa_id}:${grade.dimensi}`, projek_id: projek.id })
   }
   return { data: { saved: body.grades.length }, message: 'Nilai P5 disimpan.' }
@@ -131,7 +135,7 @@ export const p5: Family = {
     action({
       method: 'post',
       path: ratings,
-      who: ['rapor.manage', own.homeroom(), itsFacilitators],
+      who: ['rapor.manage', itsHomeroom, itsFacilitators],
       body: rated,
       run: saveRatings,
     }),

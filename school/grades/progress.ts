@@ -69,7 +69,7 @@ export const progress: Family = {
     {
       method: 'get',
       path: 'rapor/progres/kelas',
-      who: [...classReaders, teachersOfClass],
+      who: [...classReaders, own.homeroom(), teachersOfClass],
       run: ({ records, query, allowed }) => {
         const [kelas, semester] = [kelasIn(records, query), semesterIn(records, query)]
         allowed(about({ kelas, semester }))

@@ -36,7 +36,7 @@ function sheetsAsked({ records, query, user, allowed }: Call) {
     return assignedSheets(records, semester).filter(({ teachers }) => teachers.includes(text(user.guru_id)))
   }
   const kelas = kelasIn(records, query)
-  allowed(about({ kelas }))
+  allowed(about({ kelas, semester }))
   const teachers = teachersOf(records, kelas, semester.id)
   return subjectsOf(records, kelas, semester).map((mapel) => ({
     sheet: { kelas, mapel, semester },

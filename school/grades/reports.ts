@@ -108,7 +108,7 @@ function legerOf(call: Call) {
   const all = pupilsOf(records, kelas, semester).map((siswa) => {
     const finals = subjects.map(({ sheet }) => finalOf(records, siswa.id, sheet))
     const total = finals.reduce<number>((sum, value) => sum + (value ?? 0), 0)
-    return { ...about({ kelas }), siswa_id: siswa.id, siswa, finals, total }
+    return { ...about({ kelas, semester }), siswa_id: siswa.id, siswa, finals, total }
   })
   const shown = call.onlyAllowed(all)
   if (!shown.length && !may(classReaders, call, about({ kelas }))) throw forbidden()
