@@ -94,9 +94,10 @@ export function pupilsOf(records: Records, kelas: Kelas, semester: Semester): Si
 }
 
 export function kelasOf(records: Records, siswa: Siswa, semester: Semester) {
-  const [enrolment] = semester.is_active
-    ? []
-    : records.find(enrolments, { siswa_id: siswa.id, semester_id: semester.id })
+  // The year transition moves pupils on while the old semester still runs: its grades stay with the old class.
+  const enrolment = records
+    .find(enrolments, { siswa_id: siswa.id, semester_id: semester.id })
+    .find(({ status }) => !semester.is_active || ['NAIK', 'TINGGAL', 'LULUS'].includes(text(status)))
   const id = enrolment?.kelas_id ?? (isOver(records, semester) ? undefined : siswa.kelas_id)
   return records.get('academic/kelas', id)
 }

@@ -7,15 +7,19 @@ const path = 'academic/buku-induk'
 const who = 'academic.students.view.list'
 type Student = Row<'academic/siswa'>
 
+/** Graduates sit in no class any more: the book keeps them under their last one. */
+const classOf = (records: Records, siswa: Student) =>
+  records.get('academic/kelas', siswa.kelas_id) ?? courseOf(records, siswa).at(-1)?.kelas
+
 /** Who was at the school in the year asked for, those who have left since included. */
 function listed({ records, query }: Call) {
   const start = Number(records.get('academic/tahun-pelajaran', query.tahun_pelajaran_id)?.tahun.slice(0, 4))
   const passes = (siswa: Student) => {
-    const kelas = records.get('academic/kelas', siswa.kelas_id)
-    const { status, kelas_id, jenis_kelamin, tanggal_masuk, tanggal_keluar, nama_siswa } = siswa
+    const kelas = classOf(records, siswa)
+    const { status, jenis_kelamin, tanggal_masuk, tanggal_keluar, nama_siswa } = siswa
     const facts = {
       status,
-      kelas_id,
+      kelas_id: kelas?.id,
       gender: jenis_kelamin,
       tingkat: kelas?.tingkat,
       jurusan_id: kelas?.jurusan_id,
@@ -38,16 +42,11 @@ function listed({ records, query }: Call) {
   return records.find('academic/siswa').filter(passes)
 }
 
-const rowOf = (records: Records, { id, nis, nisn, nama_siswa, foto, status, tanggal_masuk, kelas_id }: Student) => ({
-  id,
-  nis,
-  nisn,
-  nama_siswa,
-  status,
-  tanggal_masuk,
-  foto_url: foto,
-  Kelas: { nama_kelas: records.get('academic/kelas', kelas_id)?.nama_kelas },
-})
+function rowOf(records: Records, siswa: Student) {
+  const { id, nis, nisn, nama_siswa, foto, status, tanggal_masuk } = siswa
+  const Kelas = { nama_kelas: classOf(records, siswa)?.nama_kelas }
+  return { id, nis, nisn, nama_siswa, status, tanggal_masuk, foto_url: foto, Kelas }
+}
 
 function recordOf(call: Call) {
   const { records, id: siswa_id } = call

@@ -115,7 +115,8 @@ function synchronise(call: Call<{ target_tahun_pelajaran_id: string }>) {
       changeStatus(call, siswa, { status: code, tanggal: decision.mutasi_tanggal, alasan: decision.alasan_keputusan })
       continue
     }
-    const from = found(records.get('academic/kelas', kelas_id))
+    // The student may have changed class since the triage.
+    const from = found(records.get('academic/kelas', siswa.kelas_id ?? kelas_id))
     const stays = code === 'TINGGAL_KELAS'
     const next = records
       .find('academic/kelas', { tingkat: Number(from.tingkat) + 1, is_active: true })

@@ -25,6 +25,23 @@ test('whom the council holds back is not promoted, whichever runs first', async 
   expect(records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' })).toMatchObject([{ id: 'siswa-0001' }])
 })
 
+test('the synchronisation starts from the present class, and graduates stay in the master book under theirs', async () => {
+  const { ask, records } = openTrial()
+  const post = (step: string, body = {}) => ask('kurikulum', 'POST', `academic/pleno/sessions/pleno/${step}`, body)
+  records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2099/2100', is_active: false })
+  records.put('academic/semester', { id: 'odd', nama_semester: 'Ganjil', tahun_pelajaran_id: 'next', is_active: false })
+  const senior = records.find('academic/siswa', { kelas_id: 'xii-akl-1', status: 'AKTIF' })[0]!
+  await post(`students/${senior.id}/decide`, { keputusan_akhir: 'NAIK' })
+  await post('students/siswa-0001/decide', { keputusan_akhir: 'TINGGAL_KELAS' })
+  records.put('academic/siswa', { ...records.get('academic/siswa', 'siswa-0001')!, kelas_id: 'x-akl-2' })
+  await post('finalize')
+  await post('sync-to-transition', { target_tahun_pelajaran_id: 'next' })
+
+  expect(records.get('academic/siswa', 'siswa-0001')!.kelas_id).toBe('x-akl-2')
+  const alumni = await ask('tu', 'GET', 'academic/buku-induk?status=LULUS&kelas_id=xii-akl-1')
+  expect(alumni.data).toContainEqual(expect.objectContaining({ id: senior.id, Kelas: { nama_kelas: 'XII AKL 1' } }))
+})
+
 test('a held letter number goes to no other letter', async () => {
   const { ask, records } = openTrial()
   const post = (step: string, siswa_id: string, nomor_surat?: string) =>
