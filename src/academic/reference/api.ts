@@ -72,13 +72,18 @@ const semesterOption = (row: Semester) => ({ value: row.id, label: active(row.na
 
 const params = { limit: 1000 }
 
-export function getKelasForDropdown() {
+function ofOwnSchool() {
   const school = readSessionKey('tenant_id')
-  return dropdown('kelas', '/academic/kelas', kelasOption, {
+  return {
     params: { ...params, elevated_context: 'true' },
     headers: { ...quietly.headers, ...(school && { 'X-Tenant-ID': school }) },
-  })
+  }
 }
+
+export const getKelasForDropdown = () => dropdown('kelas', '/academic/kelas', kelasOption, ofOwnSchool())
+
+/** The same classes for a form that cannot go on without one: here a failure stays a failure. */
+export const getKelasChoices = () => getList('/academic/kelas', { ...ofOwnSchool(), clean: kelasOption })
 
 export const getTahunPelajaranForDropdown = () =>
   dropdown('tahun pelajaran', '/academic/tahun-pelajaran', tahunOption, { params })

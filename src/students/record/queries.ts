@@ -1,13 +1,13 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { getKelasForDropdown } from '@/academic/reference/api'
+import { getKelasChoices } from '@/academic/reference/api'
 import { jenisKegiatanMasterApi } from '@/student-affairs/activities/api'
 import { siswaQueries } from '@/students/queries'
 
 export const profileQuery = (id?: string) => queryOptions({ ...siswaQueries.detail(id), staleTime: 120_000 })
 
 export const classChoicesQuery = () =>
-  queryOptions({ queryKey: ['kelas', 'student-choices'], queryFn: getKelasForDropdown, staleTime: 300_000 })
+  queryOptions({ queryKey: ['kelas', 'student-choices'], queryFn: getKelasChoices, staleTime: 300_000 })
 
 /** Records keep an activity's name. */
 export const extracurricularChoicesQuery = () =>
