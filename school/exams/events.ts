@@ -36,6 +36,7 @@ const fields = {
   enable_proctor: is.flag,
   tokenless: is.flag,
   is_active: is.flag,
+  kandidat_pengawas_ids: is.list(is.id),
   room_mappings: is.list(room),
   days_config: is.list(day),
   // An emptied cell is an empty text, which `is.map` refuses.

@@ -54,6 +54,8 @@ export type CbtEvent = {
   tokenless: boolean
   custom_token: string | null
   is_active?: boolean
+  /** The staff who may be plotted as supervisors. */
+  kandidat_pengawas_ids?: string[]
   room_mappings: RoomMapping[]
   days_config: ExamDay[]
   matrix_draft: ScheduleMatrix

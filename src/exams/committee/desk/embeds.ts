@@ -1,0 +1,4 @@
+import { lazy } from 'react'
+
+export const KurikulumCbtTab = lazy(() => import('./KurikulumCbtTab'))
+export const CbtPanitiaOrchestratorView = lazy(() => import('./CbtPanitiaOrchestratorView'))

@@ -1,0 +1,88 @@
+import { groupBy, naturalCompare } from '@/exams/committee/desk/rules'
+import { sessionTimes, type JadwalUjian } from '@/exams/committee/rules'
+
+import { draftOf, isOfficeStaff, type Drafts, type Staff } from './drafts'
+
+export type AutoPlotOptions = {
+  roomStrategy: 'STAY_ROOM' | 'MAX_N_SESSION_PER_ROOM' | 'ROLLING_SESSION'
+  maxSessionsPerRoom?: number
+  /** 0: no limit. */
+  maxSessionsPerDay?: number
+  candidateScope: 'WHITELIST_ONLY' | 'WHITELIST_PENDIDIK' | 'WHITELIST_TU' | 'ALL_PENDIDIK' | 'ALL_STAFF'
+  onlyUnassigned: boolean
+}
+
+const teaching = (staff: Staff[]) => staff.filter((one) => !isOfficeStaff(one))
+
+export const poolsOf = (staff: Staff[], candidates: Staff[]) => ({
+  WHITELIST_ONLY: candidates,
+  WHITELIST_PENDIDIK: teaching(candidates),
+  WHITELIST_TU: candidates.filter(isOfficeStaff),
+  ALL_PENDIDIK: teaching(staff).length ? teaching(staff) : staff,
+  ALL_STAFF: [...teaching(staff), ...staff.filter(isOfficeStaff)],
+})
+
+type Duty = { jadwal: JadwalUjian; day: string; room: string; start: number; end: number }
+
+/** Fewest duties first, and nobody in two rooms at once. A session for which nobody is free keeps what it had. */
+export function autoPlotPengawas(sessions: JadwalUjian[], given: Drafts, candidates: Staff[], options: AutoPlotOptions) {
+  const { roomStrategy, maxSessionsPerRoom = 2, maxSessionsPerDay, onlyUnassigned } = options
+  const drafts = { ...given }
+  const people = candidates.map(({ id }) => ({ id, total: 0, perDay: new Map<string, number>(), busy: [] as Duty[] }))
+  type Person = (typeof people)[number]
+  const onDay = (person: Person, { day }: Duty) => person.perDay.get(day) ?? 0
+  const charge = (person: Person, duty: Duty) => {
+    person.total++
+    person.perDay.set(duty.day, onDay(person, duty) + 1)
+    person.busy.push(duty)
+  }
+  const ifFree = (person: Person | undefined, duty: Duty) =>
+    person && (!maxSessionsPerDay || onDay(person, duty) < maxSessionsPerDay) &&
+    !person.busy.some(({ start, end }) => duty.start < end && start < duty.end) ? person : undefined
+  const best = (duty: Duty, except?: Person) =>
+    people.filter((person) => person !== except && ifFree(person, duty)).sort((a, b) => a.total - b.total || onDay(a, duty) - onDay(b, duty))[0]
+
+  const open: Duty[] = []
+  for (const jadwal of sessions) {
+    const { ruang_ujian, pengawas_1_id, proktor_id } = draftOf(jadwal, given)
+    const duty = { jadwal, day: sessionTimes(jadwal).day || 'default_date', room: ruang_ujian || 'R.01', start: Date.parse(jadwal.tanggal_mulai), end: Date.parse(jadwal.tanggal_selesai) }
+    people.find(({ id }) => id === proktor_id)?.busy.push(duty)
+    const supervisor = people.find(({ id }) => id === pengawas_1_id)
+    if (!onlyUnassigned || !pengawas_1_id) open.push(duty)
+    else if (supervisor) charge(supervisor, duty)
+  }
+
+  let assigned = 0
+  const lastIn = new Map<string, Person>()
+  function assign(duty: Duty, person?: Person) {
+    if (!person) return
+    drafts[duty.jadwal.id] = { ...draftOf(duty.jadwal, given), ruang_ujian: duty.room, pengawas_1_id: person.id }
+    charge(person, duty)
+    lastIn.set(duty.room, person)
+    assigned++
+  }
+
+  const longestRun = roomStrategy === 'STAY_ROOM' ? Infinity : Math.max(1, maxSessionsPerRoom)
+  function fillRoom(duties: Duty[]) {
+    let current: Person | undefined
+    let run = 0
+    for (const duty of duties) {
+      const staying = ifFree(current, duty)
+      const next = (run < longestRun ? staying : undefined) ?? best(duty, current) ?? staying
+      if (!next) continue
+      run = next === current ? run + 1 : 1
+      current = next
+      assign(duty, next)
+    }
+  }
+
+  open.sort((a, b) => a.day.localeCompare(b.day) || a.start - b.start)
+  for (const [, ofDay] of groupBy(open, ({ day }) => day)) {
+    if (roomStrategy === 'ROLLING_SESSION') {
+      for (const duty of ofDay) assign(duty, best(duty, lastIn.get(duty.room)) ?? best(duty))
+    } else {
+      for (const [, duties] of groupBy(ofDay, ({ room }) => room).sort(([a], [b]) => naturalCompare(a, b))) fillRoom(duties)
+    }
+  }
+  return { drafts, assigned }
+}
