@@ -23,7 +23,7 @@ export function subjectOptionsOf(grade: number, assignments: TeachingRow[], bank
   const own = banks.filter((bank) => bank.mapel_id && inferBankTingkat(bank) === grade)
   const subjects = new Map([
     ...own.map((bank) => [bank.mapel_id, { name: bankName(bank), group: bank.Mapel?.kelompok_mapel }] as const),
-    ...examined(assignments).filter((row) => gradeOfRow(row) === grade || byName.test(rowName(row))).map((row) => [row.mapel_id!, { name: rowName(row), group: row.Mapel?.kelompok_mapel }] as const),
+    ...examined(assignments).filter((row) => gradeOfRow(row) === grade || byName.test(rowName(row))).map((row) => [row.mapel_id!, { name: rowName(row), group: (row.Mapel as BankSoal['Mapel'])?.kelompok_mapel }] as const),
   ])
   return [...subjects].filter(([, { name, group }]) => !isKejuruanMapel(name, group)).map(([id, { name }]) => {
     const papers = own.filter(({ mapel_id }) => mapel_id === id)

@@ -57,7 +57,7 @@ export function removeSlot({ days, matrix }: Timetable, from: ExamDay[], index: 
 
 /** The published sessions of a slot: on one day, or without one on all. */
 export function sessionsOfSlot(sessions: JadwalUjian[], index: number, days: ExamDay[], day?: ExamDay) {
-  const says = (text: string | undefined, word: string, n: number) => new RegExp(`${word} ${n}(?!\\d)`, 'i').test(text ?? '')
+  const says = (text: string | null | undefined, word: string, n: number) => new RegExp(`${word} ${n}(?!\\d)`, 'i').test(text ?? '')
   return sessions.filter((jadwal) => {
     const { session_index, sesi_ke, nama_sesi_waktu } = jadwal.setting_keamanan
     const date = sessionTimes(jadwal).day

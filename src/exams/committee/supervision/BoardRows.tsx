@@ -1,5 +1,6 @@
 import { Check, Copy, Pause, RefreshCw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import toast from 'react-hot-toast'
 
 import { copyText } from '@/core/clipboard'
 import { gradeColour, subjectOf } from '@/exams/committee/desk/rules'
@@ -32,7 +33,7 @@ export function Counts({ rooms }: { rooms: BoardRoom[] }) {
 export function RoomRows({ rooms, ...board }: Board & { rooms: BoardRoom[] }) {
   const { activate, pause, newToken } = board.actions
   const [copied, setCopied] = useState<string>()
-  const copy = async ({ id, token_ujian }: JadwalUjian) => (await copyText(token_ujian ?? '')) && setCopied(id + token_ujian)
+  const copy = async ({ id, token_ujian }: JadwalUjian) => copyText(token_ujian ?? '').then(() => setCopied(id + token_ujian), () => toast.error('Gagal menyalin token'))
   return (
     <Table data={rooms} compact rowClassName={({ jadwal }) => jadwal.status === 'ACTIVE' && 'bg-success-soft/40'}
       columns={[

@@ -23,7 +23,7 @@ export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades
   const [filter, setFilter] = useState({ day: getTenantToday(), slot: '', grade: 0, status: '', search: '' })
   const [view, setView] = useState('slots')
   const [watched, watch] = useState<string>()
-  if (watched) return <OnDemand><CbtProctorMonitoringView jadwalId={watched} onBack={() => watch(undefined)} /></OnDemand>
+  if (watched) return <OnDemand><CbtProctorMonitoringView initialJadwalId={watched} onBack={() => watch(undefined)} /></OnDemand>
 
   const days = daysOf(sessions)
   const day = filter.day ? (days.find(({ id }) => id === filter.day) ?? days[0]) : undefined

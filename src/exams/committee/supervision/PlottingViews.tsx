@@ -35,7 +35,7 @@ export function RoomView({ rooms, slots, onCopy, ...plotting }: RoomProps) {
   const rows = rooms.map((items) => ({ ...parseSessionRoom(items[0]), items }))
   const slotColumns = slots.map((slot): TableColumn<(typeof rows)[number]> => ({
     key: `_${slot}`, label: slot,
-    render: (_, { items }) => {
+    render: (_: unknown, { items }: (typeof rows)[number]) => {
       const held = items.filter((jadwal) => slotOf(jadwal) === slot)
       if (!held.length) return <span className="text-muted">— Tidak Ada Ujian —</span>
       return held.map((jadwal) => <div key={jadwal.id}><p className="mb-1 w-44 truncate text-xs text-muted">{subjectOf(jadwal, 'Mapel Umum')}</p><Staffing {...plotting} jadwal={jadwal} view="room" /></div>)
