@@ -1,6 +1,6 @@
+import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { action, found, Refusal, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { announceChange, committee, eventIdOf, isFollowUp, type Jadwal } from './access.ts'
 import { completeSession, participantsOf, resetParticipant } from './participants.ts'
 import { hasBegun, removeSession, saveSession, sessionFields } from './sessions.ts'
@@ -17,7 +17,12 @@ const placeOf = ({ setting_keamanan: settings, target_kelas_ids, tanggal_mulai }
 
 function publish(call: CallWith<typeof published>) {
   const { records } = call
-  const standing = new Map(records.find(path).filter((it) => !isFollowUp(it)).map((it) => [placeOf(it), it]))
+  const standing = new Map(
+    records
+      .find(path)
+      .filter((it) => !isFollowUp(it))
+      .map((it) => [placeOf(it), it]),
+  )
   const counts = { created_count: 0, updated_count: 0, skipped_count: 0 }
   for (const item of call.body.items) {
     const place = placeOf(item as Place)
@@ -42,19 +47,26 @@ function removeMany(call: CallWith<typeof removed>) {
   const { ids, event_id, target_tingkat: grades } = call.body
   if (!ids && !event_id) throw new Refusal(422, 'Pilih sesi atau event ujian yang akan dikosongkan.')
   const isOfGrades = ({ target_kelas_ids }: Jadwal) =>
-    !grades?.length || target_kelas_ids.some((id) => grades.includes(Number(records.get('academic/kelas', id)?.tingkat)))
-  const sessions = records.find(path).filter((it) => ids ? ids.includes(it.id) : eventIdOf(records, it) === event_id && isOfGrades(it))
+    !grades?.length ||
+    target_kelas_ids.some((id) => grades.includes(Number(records.get('academic/kelas', id)?.tingkat)))
+  const sessions = records
+    .find(path)
+    .filter((it) => (ids ? ids.includes(it.id) : eventIdOf(records, it) === event_id && isOfGrades(it)))
   for (const jadwal of sessions) removeSession(records, jadwal)
   announceChange(call)
   return { data: { message: `${sessions.length} sesi ujian berhasil dihapus.` } }
 }
 
 const plotted = {
-  items: required(is.list(is.object({
-    jadwal_id: is.id,
-    ...texts('ruang_ujian', 'pengawas_1_id', 'pengawas_1_nama', 'pengawas_1_nip'),
-    ...texts('proktor_id', 'proktor_nama', 'proktor_nip', 'pengawas_2_id', 'pengawas_2_nama', 'pengawas_2_nip'),
-  }))),
+  items: required(
+    is.list(
+      is.object({
+        jadwal_id: is.id,
+        ...texts('ruang_ujian', 'pengawas_1_id', 'pengawas_1_nama', 'pengawas_1_nip'),
+        ...texts('proktor_id', 'proktor_nama', 'proktor_nip', 'pengawas_2_id', 'pengawas_2_nama', 'pengawas_2_nip'),
+      }),
+    ),
+  ),
 }
 
 function plot(call: CallWith<typeof plotted>) {
@@ -69,9 +81,14 @@ function plot(call: CallWith<typeof plotted>) {
       (place) => (before[`${place}_id`] || '') !== (after[`${place}_id`] || ''),
     )
     for (const place of replaced) {
-      for (const field of [`tanda_tangan_${place}`, `tanda_tangan_${place}_at`, `waktu_ttd_${place}`]) delete after[field]
+      for (const field of [`tanda_tangan_${place}`, `tanda_tangan_${place}_at`, `waktu_ttd_${place}`])
+        delete after[field]
     }
-    records.put(path, { ...jadwal, setting_keamanan: after, ...('pengawas_1_id' in given && { pengawas_guru_id: null }) })
+    records.put(path, {
+      ...jadwal,
+      setting_keamanan: after,
+      ...('pengawas_1_id' in given && { pengawas_guru_id: null }),
+    })
   }
   announceChange(call)
   return { data: { updated_count: call.body.items.length } }
@@ -116,6 +133,12 @@ export const examPlanning: Family = {
     action({ method: 'post', path: `${path}/bulk-delete`, who: committee, body: removed, run: removeMany }),
     action({ method: 'patch', path: `${path}/bulk-plotting`, who: committee, body: plotted, run: plot }),
     action({ method: 'post', path: `${path}/bulk-monitoring-action`, who: committee, body: ordered, run: order }),
-    action({ method: 'post', path: 'cbt/settings/events/:id/kandidat-broadcast-wa', who: committee, body: broadcast, run: tellCandidates }),
+    action({
+      method: 'post',
+      path: 'cbt/settings/events/:id/kandidat-broadcast-wa',
+      who: committee,
+      body: broadcast,
+      run: tellCandidates,
+    }),
   ],
 }

@@ -13,3 +13,6 @@ export const CbtPengawasTeacherView: ComponentType = MissingModule
 
 /** Calls to a duty that has begun. Nothing takes its place: nobody would know what the popup wants. */
 export const CbtPengawasDispatchModal: ComponentType = () => null
+
+/** Where one session is run. */
+export const CbtProctorMonitoringView: ComponentType<{ initialJadwalId: string; onBack: () => void }> = MissingModule

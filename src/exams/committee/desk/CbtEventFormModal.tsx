@@ -9,12 +9,20 @@ import { useCbtWrite } from '@/exams/committee/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
-import { Select, type SelectChoice } from '@/ui/controls/Select'
+import { LabelledSelect } from '@/ui/controls/LabelledSelect'
+import type { SelectChoice } from '@/ui/controls/Select'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
 
 import { eventCodeOf } from './rules'
 
-type Props = { isOpen: boolean; onClose: () => void; event?: CbtEvent; defaultTpId?: string; tpOptions: SelectChoice<string>[]; onSuccess: (event: CbtEvent) => void }
+type Props = {
+  isOpen: boolean
+  onClose: () => void
+  event?: CbtEvent
+  defaultTpId?: string
+  tpOptions: SelectChoice<string>[]
+  onSuccess: (event: CbtEvent) => void
+}
 
 const switches = [
   ['suspend_kbm_during_exam', 'Liburkan KBM selama hari ujian'],
@@ -25,8 +33,14 @@ const switches = [
   ['is_active', 'Jadikan event aktif'],
 ] as const
 
-const semesters = [{ value: 'GANJIL', label: 'Ganjil' }, { value: 'GENAP', label: 'Genap' }]
-const ways = [{ value: 'MASSAL', label: 'Massal (oleh panitia)' }, { value: 'MANDIRI', label: 'Mandiri (oleh guru)' }]
+const semesters = [
+  { value: 'GANJIL', label: 'Ganjil' },
+  { value: 'GENAP', label: 'Genap' },
+]
+const ways = [
+  { value: 'MASSAL', label: 'Massal (oleh panitia)' },
+  { value: 'MANDIRI', label: 'Mandiri (oleh guru)' },
+]
 
 export function CbtEventFormModal({ isOpen, onClose, event, defaultTpId = '', tpOptions, onSuccess }: Props) {
   const { tingkatList } = useJenjang()
@@ -52,7 +66,10 @@ export function CbtEventFormModal({ isOpen, onClose, event, defaultTpId = '', tp
     value: values[name],
     onChange: ({ target }: { target: { value: string } }) => change({ [name]: target.value }),
   })
-  const save = useCbtWrite('event', cbtApi.upsertEvent, { done: event ? 'Event CBT berhasil diperbarui' : 'Event CBT berhasil ditambahkan', failed: 'Gagal menyimpan event CBT' })
+  const save = useCbtWrite('event', cbtApi.upsertEvent, {
+    done: event ? 'Event CBT berhasil diperbarui' : 'Event CBT berhasil ditambahkan',
+    failed: 'Gagal menyimpan event CBT',
+  })
   const isCentral = values.tipe_pelaksanaan === 'MASSAL'
   const grades = values.target_tingkat
 
@@ -63,21 +80,26 @@ export function CbtEventFormModal({ isOpen, onClose, event, defaultTpId = '', tp
     if (!values.tahun_pelajaran_id) return toast.error('Tahun pelajaran wajib dipilih!')
     if (!grades.length) return toast.error('Pilih minimal 1 sasaran tingkat!')
     const isSuspended = isCentral && values.suspend_kbm_during_exam
-    return save.mutate({
-      ...values, id: event?.id, nama_event,
-      kode_event: eventCodeOf(nama_event, values.kode_event),
-      keterangan: values.keterangan.trim(),
-      suspend_kbm_during_exam: isSuspended,
-      non_kbm_extra_tingkat: isSuspended ? tingkatList.filter((grade) => !grades.includes(grade)) : [],
-      token_refresh_interval: Number(values.token_refresh_interval) || 0,
-      custom_token: (!values.tokenless && values.custom_token.trim().toUpperCase()) || null,
-    }, {
-      onSuccess: (saved) => {
-        if (saved) onSuccess(saved)
-        onClose()
+    return save.mutate(
+      {
+        ...values,
+        id: event?.id,
+        nama_event,
+        kode_event: eventCodeOf(nama_event, values.kode_event),
+        keterangan: values.keterangan.trim(),
+        suspend_kbm_during_exam: isSuspended,
+        non_kbm_extra_tingkat: isSuspended ? tingkatList.filter((grade) => !grades.includes(grade)) : [],
+        token_refresh_interval: Number(values.token_refresh_interval) || 0,
+        custom_token: (!values.tokenless && values.custom_token.trim().toUpperCase()) || null,
       },
-      onError: (error) => logger.error('Failed to save CBT event:', error),
-    })
+      {
+        onSuccess: (saved) => {
+          if (saved) onSuccess(saved)
+          onClose()
+        },
+        onError: (error) => logger.error('Failed to save CBT event:', error),
+      },
+    )
   }
 
   return (
@@ -86,26 +108,65 @@ export function CbtEventFormModal({ isOpen, onClose, event, defaultTpId = '', tp
         <ModalBody>
           <AppInput label="Nama Event" {...typed('nama_event')} />
           <AppInput label="Kode Event" placeholder={eventCodeOf(values.nama_event, '')} {...typed('kode_event')} />
-          <label className="grid gap-1 text-sm font-medium">Tahun Pelajaran<Select placeholder="Pilih tahun pelajaran" options={tpOptions} value={values.tahun_pelajaran_id} onChange={(tahun_pelajaran_id) => change({ tahun_pelajaran_id })} /></label>
-          <label className="grid gap-1 text-sm font-medium">Semester<Select options={semesters} value={values.semester} onChange={(semester) => change({ semester })} /></label>
-          <label className="grid gap-1 text-sm font-medium">Pelaksanaan<Select options={ways} value={values.tipe_pelaksanaan} onChange={(way) => change({ tipe_pelaksanaan: way, lock_teacher_scheduling: way === 'MASSAL' })} /></label>
+          <LabelledSelect
+            label="Tahun Pelajaran"
+            placeholder="Pilih tahun pelajaran"
+            options={tpOptions}
+            value={values.tahun_pelajaran_id}
+            onChange={(tahun_pelajaran_id) => change({ tahun_pelajaran_id })}
+          />
+          <LabelledSelect
+            label="Semester"
+            options={semesters}
+            value={values.semester}
+            onChange={(semester) => change({ semester })}
+          />
+          <LabelledSelect
+            label="Pelaksanaan"
+            options={ways}
+            value={values.tipe_pelaksanaan}
+            onChange={(way) => change({ tipe_pelaksanaan: way, lock_teacher_scheduling: way === 'MASSAL' })}
+          />
           <fieldset className="flex flex-wrap items-center gap-x-4">
             <legend className="text-sm font-medium">Sasaran Tingkat</legend>
             {tingkatList.map((grade) => (
-              <Checkbox key={grade} label={`Kelas ${grade}`} checked={grades.includes(grade)}
-                onChange={(isOn) => change({ target_tingkat: isOn ? [...grades, grade].sort((a, b) => a - b) : grades.filter((other) => other !== grade) })} />
+              <Checkbox
+                key={grade}
+                label={`Kelas ${grade}`}
+                checked={grades.includes(grade)}
+                onChange={(isOn) =>
+                  change({
+                    target_tingkat: isOn
+                      ? [...grades, grade].sort((a, b) => a - b)
+                      : grades.filter((other) => other !== grade),
+                  })
+                }
+              />
             ))}
           </fieldset>
-          <AppInput label="Ganti Token Tiap (menit, 0 = tetap)" type="number" min={0} {...typed('token_refresh_interval')} />
+          <AppInput
+            label="Ganti Token Tiap (menit, 0 = tetap)"
+            type="number"
+            min={0}
+            {...typed('token_refresh_interval')}
+          />
           <AppInput label="Token Tetap (opsional)" disabled={values.tokenless} {...typed('custom_token')} />
-          {switches.filter(([name]) => isCentral || name !== 'suspend_kbm_during_exam').map(([name, label]) => (
-            <Checkbox key={name} label={label} checked={values[name]} onChange={(isOn) => change({ [name]: isOn })} />
-          ))}
-          <div className="col-span-full"><Textarea label="Keterangan" {...typed('keterangan')} /></div>
+          {switches
+            .filter(([name]) => isCentral || name !== 'suspend_kbm_during_exam')
+            .map(([name, label]) => (
+              <Checkbox key={name} label={label} checked={values[name]} onChange={(isOn) => change({ [name]: isOn })} />
+            ))}
+          <div className="col-span-full">
+            <Textarea label="Keterangan" {...typed('keterangan')} />
+          </div>
         </ModalBody>
         <ModalFooter>
-          <AppButton type="button" variant="outline" onClick={onClose}>Batal</AppButton>
-          <AppButton type="submit" isLoading={save.isPending}>Simpan Event</AppButton>
+          <AppButton type="button" variant="outline" onClick={onClose}>
+            Batal
+          </AppButton>
+          <AppButton type="submit" isLoading={save.isPending}>
+            Simpan Event
+          </AppButton>
         </ModalFooter>
       </form>
     </Modal>

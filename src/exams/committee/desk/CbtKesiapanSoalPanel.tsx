@@ -37,28 +37,63 @@ export default function CbtKesiapanSoalPanel({ desk }: { desk: Desk }) {
   const lists = [
     { id: 'BELUM', label: 'Belum Buat', badge: owing.length },
     { id: 'SIAP', label: 'Sudah Siap', badge: ready.length },
-    { id: 'PAKET', label: 'Paket Mapel', badge: `${packages.filter(({ soalCount }) => soalCount).length}/${packages.length}` },
+    {
+      id: 'PAKET',
+      label: 'Paket Mapel',
+      badge: `${packages.filter(({ soalCount }) => soalCount).length}/${packages.length}`,
+    },
   ]
 
   function remind(row: TeacherReadinessRow) {
     const number = toWaNumber(row.no_hp)
     if (number) toast.success(`Membuka WhatsApp untuk ${row.nama_guru} (${number})`)
-    else toast.error(`Nomor WhatsApp untuk ${row.nama_guru} belum terdaftar di profil guru. Membuka link umum WhatsApp...`)
+    else
+      toast.error(`Nomor WhatsApp untuk ${row.nama_guru} belum terdaftar di profil guru. Membuka link umum WhatsApp...`)
     window.open(buildWaChatLink(number, reminderOf(row, sender)), '_blank', 'noopener')
     recordCbtNudge(row.id, sender, desk.scope)
   }
 
-  const copy = () => copyText(groupText).then(() => toast.success('Daftar disalin, siap ditempel di grup WhatsApp'), () => toast.error('Gagal menyalin daftar'))
+  const copy = () =>
+    copyText(groupText).then(
+      () => toast.success('Daftar disalin, siap ditempel di grup WhatsApp'),
+      () => toast.error('Gagal menyalin daftar'),
+    )
 
   return (
     <section className="grid grid-cols-1 gap-3">
       <div className="flex flex-wrap items-center gap-2">
         <TabSwitcher aria-label="Kesiapan soal" className="mr-auto" options={lists} value={list} onChange={setList} />
-        <div className="w-40"><AppInput aria-label="Cari guru atau mapel" placeholder="Cari guru, mapel..." value={search} onChange={({ target }) => setSearch(target.value)} /></div>
-        <div className="w-36"><Select aria-label="Tingkat" options={[0, ...desk.grades].map((value) => ({ value, label: value ? `Kelas ${value}` : 'Semua Tingkat' }))} value={grade} onChange={setGrade} /></div>
-        {list === 'BELUM' && <AppButton variant="outline" disabled={!groupText} onClick={() => void copy()}>Salin untuk Grup WA</AppButton>}
+        <div className="w-40">
+          <AppInput
+            aria-label="Cari guru atau mapel"
+            placeholder="Cari guru, mapel..."
+            value={search}
+            onChange={({ target }) => setSearch(target.value)}
+          />
+        </div>
+        <div className="w-36">
+          <Select
+            aria-label="Tingkat"
+            options={[0, ...desk.grades].map((value) => ({ value, label: value ? `Kelas ${value}` : 'Semua Tingkat' }))}
+            value={grade}
+            onChange={setGrade}
+          />
+        </div>
+        {list === 'BELUM' && (
+          <AppButton variant="outline" disabled={!groupText} onClick={() => void copy()}>
+            Salin untuk Grup WA
+          </AppButton>
+        )}
       </div>
-      {list === 'PAKET' ? <CbtPaketMapelList items={packages.filter(fits)} /> : <CbtKesiapanGuruList mode={list} items={(list === 'BELUM' ? owing : ready).filter(fits)} onNudgeWhatsApp={remind} />}
+      {list === 'PAKET' ? (
+        <CbtPaketMapelList items={packages.filter(fits)} />
+      ) : (
+        <CbtKesiapanGuruList
+          mode={list}
+          items={(list === 'BELUM' ? owing : ready).filter(fits)}
+          onNudgeWhatsApp={remind}
+        />
+      )}
     </section>
   )
 }

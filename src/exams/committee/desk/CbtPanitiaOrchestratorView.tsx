@@ -4,7 +4,12 @@ import { lazy, useState } from 'react'
 import { kelasQueries } from '@/academic/classes/queries'
 import { useAuthStore } from '@/core/session'
 import { filterActiveKelas } from '@/exams/committee/kinds/rules'
-import { cbtQueries, useCbtEventPeriod, useCbtOperationMode, useCbtRealtimeInvalidation } from '@/exams/committee/queries'
+import {
+  cbtQueries,
+  useCbtEventPeriod,
+  useCbtOperationMode,
+  useCbtRealtimeInvalidation,
+} from '@/exams/committee/queries'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal } from '@/ui/dialog/Modal'
@@ -38,22 +43,37 @@ export default function CbtPanitiaOrchestratorView() {
       <header className="flex flex-wrap items-center justify-between gap-3">
         <div className="min-w-0">
           <h2 className="text-lg font-semibold">Meja Kerja Panitia</h2>
-          {events.data && <p className="text-sm text-muted">{event ? `${event.nama_event} • Kelas ${grades.join(', ')}` : 'Belum ada event ujian yang aktif.'}</p>}
+          {events.data && (
+            <p className="text-sm text-muted">
+              {event ? `${event.nama_event} • Kelas ${grades.join(', ')}` : 'Belum ada event ujian yang aktif.'}
+            </p>
+          )}
         </div>
-        <AppButton variant="outline" onClick={() => setChoosing(true)}>Kelola Event</AppButton>
+        <AppButton variant="outline" onClick={() => setChoosing(true)}>
+          Kelola Event
+        </AppButton>
       </header>
       {events.data && classes.data && assignments.data && banks.data && sessions.data ? (
         <>
           {failed && <FailedRead query={failed} name="Data ujian" />}
           {/* Another event begins anew, or one event's rooms would be saved under the other. */}
-          <Phases key={event?.id} {...{ event, scope, tpId, semesterId, grades }}
+          <Phases
+            key={event?.id}
+            {...{ event, scope, tpId, semesterId, grades }}
             classes={filterActiveKelas(classes.data).filter(({ tingkat }) => grades.includes(Number(tingkat)))}
-            assignments={assignments.data} banks={banks.data} allSessions={sessions.data} />
+            assignments={assignments.data}
+            banks={banks.data}
+            allSessions={sessions.data}
+          />
         </>
-      ) : <Reading query={failed ?? sessions} name="Data ujian" />}
+      ) : (
+        <Reading query={failed ?? sessions} name="Data ujian" />
+      )}
       {isChoosing && (
         <Modal isOpen title="Event Ujian CBT" size="3xl" onClose={() => setChoosing(false)}>
-          <OnDemand><CbtEventSettingsTable isInsideModal onSelectEventForOrchestrator={() => setChoosing(false)} /></OnDemand>
+          <OnDemand>
+            <CbtEventSettingsTable isInsideModal onSelectEventForOrchestrator={() => setChoosing(false)} />
+          </OnDemand>
         </Modal>
       )}
     </div>

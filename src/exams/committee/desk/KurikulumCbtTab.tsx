@@ -5,5 +5,9 @@ import { Spinner } from '@/ui/feedback/Feedback'
 const CbtPanitiaOrchestratorView = lazy(() => import('./CbtPanitiaOrchestratorView'))
 
 export default function KurikulumCbtTab() {
-  return <Suspense fallback={<Spinner text="Memuat Meja Kerja Panitia CBT..." />}><CbtPanitiaOrchestratorView /></Suspense>
+  return (
+    <Suspense fallback={<Spinner text="Memuat Meja Kerja Panitia CBT..." />}>
+      <CbtPanitiaOrchestratorView />
+    </Suspense>
+  )
 }

@@ -24,8 +24,21 @@ export const NO_EVENT = 'Tidak ada Event CBT aktif yang dipilih'
 export function settingsOf(event: CbtEvent): EventBody {
   const { id, nama_event, kode_event, tahun_pelajaran_id, semester, target_tingkat, tipe_pelaksanaan } = event
   const { keterangan, lock_teacher_scheduling, token_refresh_interval, strict_browser_guard, enable_proctor } = event
-  return { id, nama_event, kode_event, tahun_pelajaran_id, semester, target_tingkat, tipe_pelaksanaan, keterangan,
-    lock_teacher_scheduling, token_refresh_interval, strict_browser_guard, enable_proctor, is_active: event.is_active ?? true }
+  return {
+    id,
+    nama_event,
+    kode_event,
+    tahun_pelajaran_id,
+    semester,
+    target_tingkat,
+    tipe_pelaksanaan,
+    keterangan,
+    lock_teacher_scheduling,
+    token_refresh_interval,
+    strict_browser_guard,
+    enable_proctor,
+    is_active: event.is_active ?? true,
+  }
 }
 
 export const eventCodeOf = (name: string, typed: string) =>

@@ -10,7 +10,7 @@ import { saveRoomMappings } from '@/exams/committee/state'
 import { useCbtWrite } from '@/exams/committee/writes'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
-import { Select } from '@/ui/controls/Select'
+import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { assignClassToRoomSlot, moveRoomMapping } from './rules'
@@ -26,7 +26,10 @@ export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Prop
   const { event, scope, rooms, classes } = desk
   const write = useCbtWrite('planning', cbtApi.upsertEvent)
   const set = (rows: RoomMapping[]) => onChange(() => rows)
-  const options = rooms.map((room) => ({ value: room.kelas_id, label: `${room.nama_kelas} (${room.kode_jurusan || '-'}) [di ${room.slot_ruang}]` }))
+  const options = rooms.map((room) => ({
+    value: room.kelas_id,
+    label: `${room.nama_kelas} (${room.kode_jurusan || '-'}) [di ${room.slot_ruang}]`,
+  }))
 
   async function save() {
     if (!event) return toast.error(NO_EVENT)
@@ -35,7 +38,10 @@ export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Prop
     try {
       await write.mutateAsync({ ...settingsOf(event), room_mappings: rooms })
       onChange(() => undefined)
-      return toast.success('Konfigurasi ploting ruang berhasil disimpan ke Server! Komputer lain kini dapat melihat ploting yang sama.', { id })
+      return toast.success(
+        'Konfigurasi ploting ruang berhasil disimpan ke Server! Komputer lain kini dapat melihat ploting yang sama.',
+        { id },
+      )
     } catch (error) {
       return toast.error(errorText(error, 'Gagal menyimpan ploting ruang ke server'), { id })
     }
@@ -45,22 +51,52 @@ export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Prop
     <fieldset disabled={write.isPending} className="grid min-w-0 grid-cols-1 gap-3">
       <div className="flex flex-wrap items-center justify-end gap-2">
         {isChanged && <span className="text-sm text-warning-ink">Ploting belum disimpan</span>}
-        <AppButton disabled={!rooms.length} isLoading={write.isPending} onClick={() => void save()}>Simpan Ploting Ruang</AppButton>
+        <AppButton disabled={!rooms.length} isLoading={write.isPending} onClick={() => void save()}>
+          Simpan Ploting Ruang
+        </AppButton>
       </div>
       <ol className="divide-y divide-line rounded-lg border border-line bg-surface">
-        {!rooms.length && <li className="p-8 text-center text-muted">Tidak ada rombel pada tingkat sasaran event ini.</li>}
+        {!rooms.length && (
+          <li className="p-8 text-center text-muted">Tidak ada rombel pada tingkat sasaran event ini.</li>
+        )}
         {rooms.map((room, n) => (
-          <li key={room.slot_ruang || room.kelas_id} className="grid grid-cols-1 items-end gap-3 p-3 lg:grid-cols-[11rem_1fr_1fr_auto]">
+          <li
+            key={room.slot_ruang || room.kelas_id}
+            className="grid grid-cols-1 items-end gap-3 p-3 lg:grid-cols-[11rem_1fr_1fr_auto]"
+          >
             <div className="text-sm">
-              <p className="mb-1 truncate"><span className="text-muted">#{n + 1}</span> <b>{room.slot_ruang}</b> {room.nama_ruang || 'Ruang Ujian'}</p>
-              <Badge className={gradeColour(room.tingkat)}>Tingkat {toRomanTingkat(room.tingkat)}</Badge> <Badge title={room.nama_jurusan}>{room.kode_jurusan || '-'}</Badge>
+              <p className="mb-1 truncate">
+                <span className="text-muted">#{n + 1}</span> <b>{room.slot_ruang}</b> {room.nama_ruang || 'Ruang Ujian'}
+              </p>
+              <Badge className={gradeColour(room.tingkat)}>Tingkat {toRomanTingkat(room.tingkat)}</Badge>{' '}
+              <Badge title={room.nama_jurusan}>{room.kode_jurusan || '-'}</Badge>
             </div>
             <div className="flex items-end">
-              <label className="grid grow grid-cols-1 gap-1 text-sm font-medium">Rombel / Kelas yang Menempati (Pilih / Tukar)<Select options={options} value={room.kelas_id} onChange={(id) => set(assignClassToRoomSlot(rooms, room.slot_ruang, id, classes))} /></label>
-              <IconButton label="Tukar rombel kelas dengan ruang di atasnya" icon={ArrowUp} disabled={!n} onClick={() => set(moveRoomMapping(rooms, n, 'UP'))} />
-              <IconButton label="Tukar rombel kelas dengan ruang di bawahnya" icon={ArrowDown} disabled={n === rooms.length - 1} onClick={() => set(moveRoomMapping(rooms, n, 'DOWN'))} />
+              <LabelledSelect
+                label="Rombel / Kelas yang Menempati (Pilih / Tukar)"
+                options={options}
+                value={room.kelas_id}
+                onChange={(id) => set(assignClassToRoomSlot(rooms, room.slot_ruang, id, classes))}
+              />
+              <IconButton
+                label="Tukar rombel kelas dengan ruang di atasnya"
+                icon={ArrowUp}
+                disabled={!n}
+                onClick={() => set(moveRoomMapping(rooms, n, 'UP'))}
+              />
+              <IconButton
+                label="Tukar rombel kelas dengan ruang di bawahnya"
+                icon={ArrowDown}
+                disabled={n === rooms.length - 1}
+                onClick={() => set(moveRoomMapping(rooms, n, 'DOWN'))}
+              />
             </div>
-            <AppInput label="Nama Ruang Fisik (Ketik Manual)" placeholder="Contoh: Lab Komputer 1..." value={room.nama_ruang} onChange={({ target }) => set(rooms.with(n, { ...room, nama_ruang: target.value }))} />
+            <AppInput
+              label="Nama Ruang Fisik (Ketik Manual)"
+              placeholder="Contoh: Lab Komputer 1..."
+              value={room.nama_ruang}
+              onChange={({ target }) => set(rooms.with(n, { ...room, nama_ruang: target.value }))}
+            />
           </li>
         ))}
       </ol>

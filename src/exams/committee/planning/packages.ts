@@ -3,19 +3,38 @@ import { isNonAcademicActivity } from '@/exams/committee/duties/rules'
 
 import type { Department, MatrixBankOption } from './options'
 
-export const packageCategories = { MPP: 'MPP (Mata Pelajaran Pilihan)', DDPK: 'DDPK (Dasar-Dasar Program Keahlian)', KK: 'Konsentrasi Keahlian (KK)', Produktif: 'Mapel Produktif Kejuruan' }
+export const packageCategories = {
+  MPP: 'MPP (Mata Pelajaran Pilihan)',
+  DDPK: 'DDPK (Dasar-Dasar Program Keahlian)',
+  KK: 'Konsentrasi Keahlian (KK)',
+  Produktif: 'Mapel Produktif Kejuruan',
+}
 type Category = keyof typeof packageCategories
 
-const words = { MPP: /\b(mpp|pilihan)\b/i, DDPK: /\b(ddpk|dasar[- ]dasar|dasar\s+program)\b/i, KK: /\b(kk|keahlian)\b/i }
+const words = {
+  MPP: /\b(mpp|pilihan)\b/i,
+  DDPK: /\b(ddpk|dasar[- ]dasar|dasar\s+program)\b/i,
+  KK: /\b(kk|keahlian)\b/i,
+}
 
-export const categoryOf = (title: string): Category => (['MPP', 'DDPK', 'KK'] as const).find((category) => words[category].test(title)) ?? 'Produktif'
+export const categoryOf = (title: string): Category =>
+  (['MPP', 'DDPK', 'KK'] as const).find((category) => words[category].test(title)) ?? 'Produktif'
 
 export const isExcludedFromPackages = ({ namaMapel }: MatrixBankOption) => isNonAcademicActivity(namaMapel)
 
 const aliasGroups = [
-  ['akl', 'ak', 'akuntansi'], ['tkj', 'tjkt', 'jaringan'], ['rpl', 'pplg', 'perangkat lunak'], ['tkr', 'tkro', 'kendaraan ringan'],
-  ['tsm', 'tbsm', 'sepeda motor'], ['tp', 'tm', 'pemesinan'], ['kul', 'boga', 'kuliner'], ['pht', 'htl', 'perhotelan'],
-  ['tav', 'audio video'], ['toi', 'otomasi'], ['dkv', 'komunikasi visual'], ['mplb', 'otkp', 'perkantoran'],
+  ['akl', 'ak', 'akuntansi'],
+  ['tkj', 'tjkt', 'jaringan'],
+  ['rpl', 'pplg', 'perangkat lunak'],
+  ['tkr', 'tkro', 'kendaraan ringan'],
+  ['tsm', 'tbsm', 'sepeda motor'],
+  ['tp', 'tm', 'pemesinan'],
+  ['kul', 'boga', 'kuliner'],
+  ['pht', 'htl', 'perhotelan'],
+  ['tav', 'audio video'],
+  ['toi', 'otomasi'],
+  ['dkv', 'komunikasi visual'],
+  ['mplb', 'otkp', 'perkantoran'],
 ]
 
 function baseScore(text: string, category: Category) {
@@ -36,7 +55,10 @@ export function scoreBankForJurusan(option: MatrixBankOption, department: Depart
   if (base <= 0) return base
   const [code, name] = [department.kode.toLowerCase(), department.nama.trim().toLowerCase()]
   const aliases = aliasGroups.find((group) => group.includes(code)) ?? [code].filter(Boolean)
-  const majors = option.jurusan.toLowerCase().split(/[,\s/|]+/).filter(Boolean)
+  const majors = option.jurusan
+    .toLowerCase()
+    .split(/[,\s/|]+/)
+    .filter(Boolean)
   let points = majors.includes(code) ? 80 : aliases.some((alias) => majors.includes(alias)) ? 70 : 0
   if (option.label.toLowerCase().replace(/\[\s+/g, '[').replace(/\s+\]/g, ']').includes(`[${code}]`)) points += 60
   if (aliases.some((alias) => tokensOf(text).includes(tokensOf(alias)))) points += 70
@@ -44,8 +66,16 @@ export function scoreBankForJurusan(option: MatrixBankOption, department: Depart
   return points && base + points + (option.soalCount ? 15 : 0)
 }
 
-export const autoMatchPackage = (options: MatrixBankOption[], departments: Department[], category: Category): Record<string, string> =>
-  Object.fromEntries(departments.flatMap((department) => {
-    const [best] = options.map((option) => ({ id: option.id, score: scoreBankForJurusan(option, department, category) })).sort((a, b) => b.score - a.score)
-    return best && best.score > 0 ? [[department.id, best.id]] : []
-  }))
+export const autoMatchPackage = (
+  options: MatrixBankOption[],
+  departments: Department[],
+  category: Category,
+): Record<string, string> =>
+  Object.fromEntries(
+    departments.flatMap((department) => {
+      const [best] = options
+        .map((option) => ({ id: option.id, score: scoreBankForJurusan(option, department, category) }))
+        .sort((a, b) => b.score - a.score)
+      return best && best.score > 0 ? [[department.id, best.id]] : []
+    }),
+  )

@@ -13,59 +13,197 @@ import { RoomButton } from './RoomButton'
 import { hoursOf } from './rules'
 import type { BoardActions } from './useBoardActions'
 
-export type BoardRoom = { id: string; jadwal: JadwalUjian; roomCode: string; rombel: string; tingkat: number; when: string }
+export type BoardRoom = {
+  id: string
+  jadwal: JadwalUjian
+  roomCode: string
+  rombel: string
+  tingkat: number
+  when: string
+}
 type Board = { actions: BoardActions; onWatch: (jadwalId: string) => void }
 
 const badges: Record<string, React.ReactNode> = {
-  ACTIVE: <Badge variant="success"><span aria-hidden className="animate-pulse">●</span> LIVE</Badge>,
+  ACTIVE: (
+    <Badge variant="success">
+      <span aria-hidden className="animate-pulse">
+        ●
+      </span>{' '}
+      LIVE
+    </Badge>
+  ),
   DRAFT: <Badge>DRAFT</Badge>,
   PAUSED: <Badge variant="warning">DIJEDA</Badge>,
 }
 const studentsIn = (rooms: BoardRoom[]) => rooms.reduce((sum, { jadwal }) => sum + (jadwal._count?.Peserta ?? 0), 0)
-const countOf = (rooms: BoardRoom[], ...states: string[]) => rooms.filter(({ jadwal }) => states.includes(jadwal.status)).length
+const countOf = (rooms: BoardRoom[], ...states: string[]) =>
+  rooms.filter(({ jadwal }) => states.includes(jadwal.status)).length
 const Below = ({ children }: { children: React.ReactNode }) => <p className="text-xs text-muted">{children}</p>
 
 export function Counts({ rooms }: { rooms: BoardRoom[] }) {
-  const counts = [[countOf(rooms, 'ACTIVE'), 'Live', 'success'], [countOf(rooms, 'DRAFT'), 'Menunggu', 'neutral'], [countOf(rooms, 'PAUSED'), 'Dijeda', 'warning'], [countOf(rooms, 'COMPLETED', 'FINISHED'), 'Selesai', 'info']] as const
-  return <span className="inline-flex flex-wrap gap-1">{counts.map(([n, word, variant]) => n > 0 && <Badge key={word} variant={variant}>{n} {word}</Badge>)}</span>
+  const counts = [
+    [countOf(rooms, 'ACTIVE'), 'Live', 'success'],
+    [countOf(rooms, 'DRAFT'), 'Menunggu', 'neutral'],
+    [countOf(rooms, 'PAUSED'), 'Dijeda', 'warning'],
+    [countOf(rooms, 'COMPLETED', 'FINISHED'), 'Selesai', 'info'],
+  ] as const
+  return (
+    <span className="inline-flex flex-wrap gap-1">
+      {counts.map(
+        ([n, word, variant]) =>
+          n > 0 && (
+            <Badge key={word} variant={variant}>
+              {n} {word}
+            </Badge>
+          ),
+      )}
+    </span>
+  )
 }
 
 export function RoomRows({ rooms, ...board }: Board & { rooms: BoardRoom[] }) {
   const { activate, pause, newToken } = board.actions
   const [copied, setCopied] = useState<string>()
-  const copy = async ({ id, token_ujian }: JadwalUjian) => copyText(token_ujian ?? '').then(() => setCopied(id + token_ujian), () => toast.error('Gagal menyalin token'))
+  const copy = async ({ id, token_ujian }: JadwalUjian) =>
+    copyText(token_ujian ?? '').then(
+      () => setCopied(id + token_ujian),
+      () => toast.error('Gagal menyalin token'),
+    )
   return (
-    <Table data={rooms} compact rowClassName={({ jadwal }) => jadwal.status === 'ACTIVE' && 'bg-success-soft/40'}
+    <Table
+      data={rooms}
+      compact
+      rowClassName={({ jadwal }) => jadwal.status === 'ACTIVE' && 'bg-success-soft/40'}
       columns={[
         { key: '_no', label: 'No', render: (_, __, n) => n + 1 },
-        { key: 'roomCode', label: 'Ruang', render: (_, room) => <RoomButton {...room} hint="Klik untuk melihat lokasi di denah kampus" label="Lokasi Ruang" /> },
-        { key: 'rombel', label: 'Rombel', className: 'whitespace-nowrap', render: (rombel, { tingkat }) => <>{rombel}<Below>Kelas {tingkat}</Below></> },
-        { key: '_subject', label: 'Mata Pelajaran', render: (_, { jadwal }) => <>{subjectOf(jadwal)}<Below>{jadwal.BankSoal?.kode_bank || 'Bank Soal'} • {jadwal.durasi_menit} menit</Below></> },
-        { key: 'when', label: 'Waktu', render: (_, { jadwal }) => <>{hoursOf(jadwal)}<Below>{jadwal.setting_keamanan.nama_sesi_waktu || 'Sesi Ujian'}</Below></> },
-        { key: '_staff', label: 'Pengawas', render: (_, { jadwal: { setting_keamanan: { pengawas_1_nama: name } } }) => (name ? `👤 ${name}` : <span className="text-warning-ink">⚠️ Belum diplot</span>) },
-        { key: '_token', label: 'Token', render: (_, { jadwal }) => (
-          <div className="flex items-center font-mono">{jadwal.token_ujian || '------'}
-            <IconButton small label="Salin Token" icon={copied === jadwal.id + jadwal.token_ujian ? Check : Copy} onClick={() => void copy(jadwal)} />
-            <IconButton small label="Acak Ulang Token" icon={RefreshCw} className={newToken.isPending && newToken.variables === jadwal.id ? 'animate-spin' : ''} disabled={newToken.isPending} onClick={() => newToken.mutate(jadwal.id)} />
-          </div>
-        ) },
+        {
+          key: 'roomCode',
+          label: 'Ruang',
+          render: (_, room) => (
+            <RoomButton {...room} hint="Klik untuk melihat lokasi di denah kampus" label="Lokasi Ruang" />
+          ),
+        },
+        {
+          key: 'rombel',
+          label: 'Rombel',
+          className: 'whitespace-nowrap',
+          render: (rombel, { tingkat }) => (
+            <>
+              {rombel}
+              <Below>Kelas {tingkat}</Below>
+            </>
+          ),
+        },
+        {
+          key: '_subject',
+          label: 'Mata Pelajaran',
+          render: (_, { jadwal }) => (
+            <>
+              {subjectOf(jadwal)}
+              <Below>
+                {jadwal.BankSoal?.kode_bank || 'Bank Soal'} • {jadwal.durasi_menit} menit
+              </Below>
+            </>
+          ),
+        },
+        {
+          key: 'when',
+          label: 'Waktu',
+          render: (_, { jadwal }) => (
+            <>
+              {hoursOf(jadwal)}
+              <Below>{jadwal.setting_keamanan.nama_sesi_waktu || 'Sesi Ujian'}</Below>
+            </>
+          ),
+        },
+        {
+          key: '_staff',
+          label: 'Pengawas',
+          render: (
+            _,
+            {
+              jadwal: {
+                setting_keamanan: { pengawas_1_nama: name },
+              },
+            },
+          ) => (name ? `👤 ${name}` : <span className="text-warning-ink">⚠️ Belum diplot</span>),
+        },
+        {
+          key: '_token',
+          label: 'Token',
+          render: (_, { jadwal }) => (
+            <div className="flex items-center font-mono">
+              {jadwal.token_ujian || '------'}
+              <IconButton
+                small
+                label="Salin Token"
+                icon={copied === jadwal.id + jadwal.token_ujian ? Check : Copy}
+                onClick={() => void copy(jadwal)}
+              />
+              <IconButton
+                small
+                label="Acak Ulang Token"
+                icon={RefreshCw}
+                className={newToken.isPending && newToken.variables === jadwal.id ? 'animate-spin' : ''}
+                disabled={newToken.isPending}
+                onClick={() => newToken.mutate(jadwal.id)}
+              />
+            </div>
+          ),
+        },
         { key: '_students', label: 'Siswa', render: (_, room) => studentsIn([room]) },
-        { key: '_status', label: 'Status', render: (_, { jadwal }) => badges[jadwal.status] ?? <Badge variant="info">SELESAI</Badge> },
+        {
+          key: '_status',
+          label: 'Status',
+          render: (_, { jadwal }) => badges[jadwal.status] ?? <Badge variant="info">SELESAI</Badge>,
+        },
       ]}
       actions={({ jadwal }) => (
         <div className="flex items-center justify-end gap-1">
-          {jadwal.status === 'DRAFT' && <AppButton variant="outline" size="sm" title="Aktifkan sesi ini sekarang" disabled={activate.isPending} onClick={() => activate.mutate(jadwal.id)}>Aktifkan</AppButton>}
-          {jadwal.status === 'ACTIVE' && <IconButton small label="Jeda Sesi" icon={Pause} disabled={pause.isPending} onClick={() => pause.mutate(jadwal.id)} />}
+          {jadwal.status === 'DRAFT' && (
+            <AppButton
+              variant="outline"
+              size="sm"
+              title="Aktifkan sesi ini sekarang"
+              disabled={activate.isPending}
+              onClick={() => activate.mutate(jadwal.id)}
+            >
+              Aktifkan
+            </AppButton>
+          )}
+          {jadwal.status === 'ACTIVE' && (
+            <IconButton
+              small
+              label="Jeda Sesi"
+              icon={Pause}
+              disabled={pause.isPending}
+              onClick={() => pause.mutate(jadwal.id)}
+            />
+          )}
           <WatchOrRemove {...board} jadwal={jadwal} />
         </div>
-      )} />
+      )}
+    />
   )
 }
 
 const WatchOrRemove = ({ jadwal, actions, onWatch }: Board & { jadwal: JadwalUjian }) => (
   <>
-    <AppButton variant="outline" size="sm" title="Buka Layar Pengawasan Penuh Ruangan Ini" onClick={() => onWatch(jadwal.id)}>Pantau</AppButton>
-    <IconButton small label="Hapus Sesi Ujian" icon={Trash2} disabled={actions.remove.isPending} onClick={() => void actions.askToRemove(jadwal)} />
+    <AppButton
+      variant="outline"
+      size="sm"
+      title="Buka Layar Pengawasan Penuh Ruangan Ini"
+      onClick={() => onWatch(jadwal.id)}
+    >
+      Pantau
+    </AppButton>
+    <IconButton
+      small
+      label="Hapus Sesi Ujian"
+      icon={Trash2}
+      disabled={actions.remove.isPending}
+      onClick={() => void actions.askToRemove(jadwal)}
+    />
   </>
 )
 
@@ -78,22 +216,67 @@ export function BankRows({ banks, ...board }: Board & { banks: BoardRoom[][] }) 
     return (
       <div key={id} className="grid gap-3 rounded-lg border border-line bg-surface p-3 text-sm">
         <div className="grid grid-cols-2 items-center gap-3 lg:grid-cols-[2fr_2fr_1fr_1fr_1.5fr_8rem]">
-          <div>{n + 1}. <b>{subjectOf(jadwal)}</b> {[...new Set(rooms.map(({ tingkat }) => tingkat))].sort((a, b) => a - b).map((grade) => <Badge key={grade} className={gradeColour(grade)}>Kelas {grade}</Badge>)}<Below>{bank?.judul}</Below></div>
-          <div>{bank?.kode_bank || '-'}<Below>👤 {bank?.Guru?.nama_guru || 'Tim Guru MGMP'}</Below></div>
-          <div>{jadwal.durasi_menit || bank?.alokasi_menit || 60} Menit<Below>{bank?.jumlah_soal ?? 0} Butir PG</Below></div>
-          <div>{rooms.length} Ruang<Below>{studentsIn(rooms)} Siswa</Below></div>
+          <div>
+            {n + 1}. <b>{subjectOf(jadwal)}</b>{' '}
+            {[...new Set(rooms.map(({ tingkat }) => tingkat))]
+              .sort((a, b) => a - b)
+              .map((grade) => (
+                <Badge key={grade} className={gradeColour(grade)}>
+                  Kelas {grade}
+                </Badge>
+              ))}
+            <Below>{bank?.judul}</Below>
+          </div>
+          <div>
+            {bank?.kode_bank || '-'}
+            <Below>👤 {bank?.Guru?.nama_guru || 'Tim Guru MGMP'}</Below>
+          </div>
+          <div>
+            {jadwal.durasi_menit || bank?.alokasi_menit || 60} Menit<Below>{bank?.jumlah_soal ?? 0} Butir PG</Below>
+          </div>
+          <div>
+            {rooms.length} Ruang<Below>{studentsIn(rooms)} Siswa</Below>
+          </div>
           <Counts rooms={rooms} />
-          <AppButton variant="outline" size="sm" aria-expanded={openId === id} onClick={() => open(openId === id ? undefined : id)}>{openId === id ? 'Tutup' : `Rombel (${rooms.length})`}</AppButton>
+          <AppButton
+            variant="outline"
+            size="sm"
+            aria-expanded={openId === id}
+            onClick={() => open(openId === id ? undefined : id)}
+          >
+            {openId === id ? 'Tutup' : `Rombel (${rooms.length})`}
+          </AppButton>
         </div>
         {openId === id && (
           <div className="grid gap-2 md:grid-cols-2 xl:grid-cols-3">
-            <div className="col-span-full flex flex-wrap items-center justify-between gap-2 font-medium">Daftar Rombel & Ruangan yang Mengikuti Ujian Mapel Ini:
-              {waiting > 0 && <AppButton variant="outline" size="sm" disabled={board.actions.isBusy} onClick={() => void board.actions.activateAll(rooms.map((room) => room.jadwal), `Aktifkan Seluruh ${waiting} Ruang Mapel ${subjectOf(jadwal)}?`)}>Aktifkan ({waiting})</AppButton>}
+            <div className="col-span-full flex flex-wrap items-center justify-between gap-2 font-medium">
+              Daftar Rombel & Ruangan yang Mengikuti Ujian Mapel Ini:
+              {waiting > 0 && (
+                <AppButton
+                  variant="outline"
+                  size="sm"
+                  disabled={board.actions.isBusy}
+                  onClick={() =>
+                    void board.actions.activateAll(
+                      rooms.map((room) => room.jadwal),
+                      `Aktifkan Seluruh ${waiting} Ruang Mapel ${subjectOf(jadwal)}?`,
+                    )
+                  }
+                >
+                  Aktifkan ({waiting})
+                </AppButton>
+              )}
             </div>
             {rooms.map((room) => (
-              <div key={room.id} className={`flex items-center gap-2 rounded-md p-2 ${room.jadwal.status === 'ACTIVE' ? 'bg-success-soft' : 'bg-sunken'}`}>
+              <div
+                key={room.id}
+                className={`flex items-center gap-2 rounded-md p-2 ${room.jadwal.status === 'ACTIVE' ? 'bg-success-soft' : 'bg-sunken'}`}
+              >
                 <Badge className={gradeColour(room.tingkat)}>{room.roomCode}</Badge>
-                <div className="grow">{room.rombel}<Below>{studentsIn([room])} Siswa</Below></div>
+                <div className="grow">
+                  {room.rombel}
+                  <Below>{studentsIn([room])} Siswa</Below>
+                </div>
                 <WatchOrRemove {...board} jadwal={room.jadwal} />
               </div>
             ))}

@@ -23,9 +23,17 @@ export function CbtKandidatPengawasModal({ event, staff, onClose }: Props) {
   const [ids, setIds] = useState(saved)
   const [search, setSearch] = useState('')
   const [message, setMessage] = useState('')
-  const others = (useQuery(cbtQueries.events()).data?.summary ?? []).flatMap(({ events }) => events).filter((other) => other.id !== event.id && other.kandidat_pengawas_ids?.length)
-  const save = useCbtWrite('planning', cbtApi.upsertEvent, { done: 'Kandidat pengawas berhasil disimpan', failed: 'Gagal menyimpan kandidat pengawas' })
-  const broadcast = useCbtWrite('planning', (text: string) => cbtApi.broadcastKandidatWa(event.id, { message: text }), { done: 'Pesan WhatsApp dikirim kepada kandidat', failed: 'Gagal mengirim pesan WhatsApp' })
+  const others = (useQuery(cbtQueries.events()).data?.summary ?? [])
+    .flatMap(({ events }) => events)
+    .filter((other) => other.id !== event.id && other.kandidat_pengawas_ids?.length)
+  const save = useCbtWrite('planning', cbtApi.upsertEvent, {
+    done: 'Kandidat pengawas berhasil disimpan',
+    failed: 'Gagal menyimpan kandidat pengawas',
+  })
+  const broadcast = useCbtWrite('planning', (text: string) => cbtApi.broadcastKandidatWa(event.id, { message: text }), {
+    done: 'Pesan WhatsApp dikirim kepada kandidat',
+    failed: 'Gagal mengirim pesan WhatsApp',
+  })
   const isSaved = ids.length === saved.length && ids.every((id) => saved.includes(id))
 
   function takeOver(eventId: string) {
@@ -33,34 +41,96 @@ export function CbtKandidatPengawasModal({ event, staff, onClose }: Props) {
     const taken = keepExistingIds(other?.kandidat_pengawas_ids, staff)
     if (!other || !taken.length) return toast.error('Tidak ada kandidat yang cocok dengan data pegawai aktif saat ini.')
     setIds(taken)
-    return toast.success(`Berhasil mengambil ${taken.length} kandidat pengawas dari "${other.nama_event}". Klik Simpan untuk menerapkan.`)
+    return toast.success(
+      `Berhasil mengambil ${taken.length} kandidat pengawas dari "${other.nama_event}". Klik Simpan untuk menerapkan.`,
+    )
   }
 
   return (
     <Modal isOpen title="Kandidat Pengawas" description={event.nama_event} size="4xl" onClose={onClose}>
-      <Table data={staff} matches={({ nama_guru, nip }) => mentions(search, nama_guru, nip)} compact
-        selectedRowKeys={ids} onSelectedRowKeysChange={setIds}
+      <Table
+        data={staff}
+        matches={({ nama_guru, nip }) => mentions(search, nama_guru, nip)}
+        compact
+        selectedRowKeys={ids}
+        onSelectedRowKeysChange={setIds}
         onRowClick={({ id }) => setIds(ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id])}
-        toolbarLeft={<AppInput aria-label="Cari pegawai" placeholder="Cari nama atau NIP..." value={search} onChange={({ target }) => setSearch(target.value)} />}
-        toolbarRight={others.length > 0 && <Select aria-label="Ambil dari event lain" placeholder="Ambil dari event lain..." value="" options={others.map(({ id, nama_event }) => ({ value: id, label: nama_event }))} onChange={takeOver} />}
+        toolbarLeft={
+          <AppInput
+            aria-label="Cari pegawai"
+            placeholder="Cari nama atau NIP..."
+            value={search}
+            onChange={({ target }) => setSearch(target.value)}
+          />
+        }
+        toolbarRight={
+          others.length > 0 && (
+            <Select
+              aria-label="Ambil dari event lain"
+              placeholder="Ambil dari event lain..."
+              value=""
+              options={others.map(({ id, nama_event }) => ({ value: id, label: nama_event }))}
+              onChange={takeOver}
+            />
+          )
+        }
         columns={[
-          { key: 'nama_guru', label: 'Nama', render: (name, { nip }) => <>{name}<p className="text-xs text-muted">{nip ? `NIP. ${nip}` : 'Non-NIP'}</p></> },
-          { key: 'no_hp', label: 'No. HP', render: (phone) => (phone ?? '').replace(/\D/g, '').length >= 9 ? `📱 ${phone}` : <span className="text-danger-ink">No. HP kosong</span> },
-          { key: 'jenis_ptk', label: 'Jenis', render: (_, one) => (isOfficeStaff(one) ? 'Tenaga Kependidikan / TU' : 'Guru Pendidik') },
-          { key: '_state', label: 'Status', render: (_, { id }) => (ids.includes(id) ? 'Kandidat Aktif' : 'Bukan Kandidat') },
-        ]} />
+          {
+            key: 'nama_guru',
+            label: 'Nama',
+            render: (name, { nip }) => (
+              <>
+                {name}
+                <p className="text-xs text-muted">{nip ? `NIP. ${nip}` : 'Non-NIP'}</p>
+              </>
+            ),
+          },
+          {
+            key: 'no_hp',
+            label: 'No. HP',
+            render: (phone) =>
+              (phone ?? '').replace(/\D/g, '').length >= 9 ? (
+                `📱 ${phone}`
+              ) : (
+                <span className="text-danger-ink">No. HP kosong</span>
+              ),
+          },
+          {
+            key: 'jenis_ptk',
+            label: 'Jenis',
+            render: (_, one) => (isOfficeStaff(one) ? 'Tenaga Kependidikan / TU' : 'Guru Pendidik'),
+          },
+          {
+            key: '_state',
+            label: 'Status',
+            render: (_, { id }) => (ids.includes(id) ? 'Kandidat Aktif' : 'Bukan Kandidat'),
+          },
+        ]}
+      />
       <details className="mt-4">
         <summary className="cursor-pointer text-sm font-medium">Kirim WhatsApp ke kandidat</summary>
         <div className="mt-2 grid gap-2">
           <Textarea label="Isi pesan" value={message} onChange={({ target }) => setMessage(target.value)} />
-          <AppButton variant="outline" disabled={!isSaved || !saved.length || !message.trim()} isLoading={broadcast.isPending} onClick={() => broadcast.mutate(message.trim(), { onSuccess: () => setMessage('') })}>
+          <AppButton
+            variant="outline"
+            disabled={!isSaved || !saved.length || !message.trim()}
+            isLoading={broadcast.isPending}
+            onClick={() => broadcast.mutate(message.trim(), { onSuccess: () => setMessage('') })}
+          >
             {isSaved ? 'Kirim Pesan' : 'Simpan kandidat terlebih dahulu'}
           </AppButton>
         </div>
       </details>
       <ModalFooter>
-        <AppButton variant="outline" onClick={onClose}>Batal</AppButton>
-        <AppButton isLoading={save.isPending} onClick={() => save.mutate({ id: event.id, kandidat_pengawas_ids: ids }, { onSuccess: onClose })}>Simpan {ids.length} Kandidat</AppButton>
+        <AppButton variant="outline" onClick={onClose}>
+          Batal
+        </AppButton>
+        <AppButton
+          isLoading={save.isPending}
+          onClick={() => save.mutate({ id: event.id, kandidat_pengawas_ids: ids }, { onSuccess: onClose })}
+        >
+          Simpan {ids.length} Kandidat
+        </AppButton>
       </ModalFooter>
     </Modal>
   )

@@ -11,8 +11,24 @@ export function RoomButton({ roomCode, tingkat, hint, label }: Props) {
   const [isOpen, setOpen] = useState(false)
   return (
     <>
-      <button type="button" title={hint} className={`rounded-md px-2 py-1 font-semibold whitespace-nowrap ${gradeColour(tingkat)}`} onClick={() => setOpen(true)}>{roomCode}</button>
-      {isOpen && <OnDemand><CbtDenahModal isOpen highlightRoomCode={roomCode} highlightLabel={`${label}: ${roomCode}`} onClose={() => setOpen(false)} /></OnDemand>}
+      <button
+        type="button"
+        title={hint}
+        className={`rounded-md px-2 py-1 font-semibold whitespace-nowrap ${gradeColour(tingkat)}`}
+        onClick={() => setOpen(true)}
+      >
+        {roomCode}
+      </button>
+      {isOpen && (
+        <OnDemand>
+          <CbtDenahModal
+            isOpen
+            highlightRoomCode={roomCode}
+            highlightLabel={`${label}: ${roomCode}`}
+            onClose={() => setOpen(false)}
+          />
+        </OnDemand>
+      )}
     </>
   )
 }

@@ -25,7 +25,12 @@ export const poolsOf = (staff: Staff[], candidates: Staff[]) => ({
 type Duty = { jadwal: JadwalUjian; day: string; room: string; start: number; end: number }
 
 /** Fewest duties first, and nobody in two rooms at once. A session for which nobody is free keeps what it had. */
-export function autoPlotPengawas(sessions: JadwalUjian[], given: Drafts, candidates: Staff[], options: AutoPlotOptions) {
+export function autoPlotPengawas(
+  sessions: JadwalUjian[],
+  given: Drafts,
+  candidates: Staff[],
+  options: AutoPlotOptions,
+) {
   const { roomStrategy, maxSessionsPerRoom = 2, maxSessionsPerDay, onlyUnassigned } = options
   const drafts = { ...given }
   const people = candidates.map(({ id }) => ({ id, total: 0, perDay: new Map<string, number>(), busy: [] as Duty[] }))
@@ -37,15 +42,26 @@ export function autoPlotPengawas(sessions: JadwalUjian[], given: Drafts, candida
     person.busy.push(duty)
   }
   const ifFree = (person: Person | undefined, duty: Duty) =>
-    person && (!maxSessionsPerDay || onDay(person, duty) < maxSessionsPerDay) &&
-    !person.busy.some(({ start, end }) => duty.start < end && start < duty.end) ? person : undefined
+    person &&
+    (!maxSessionsPerDay || onDay(person, duty) < maxSessionsPerDay) &&
+    !person.busy.some(({ start, end }) => duty.start < end && start < duty.end)
+      ? person
+      : undefined
   const best = (duty: Duty, except?: Person) =>
-    people.filter((person) => person !== except && ifFree(person, duty)).sort((a, b) => a.total - b.total || onDay(a, duty) - onDay(b, duty))[0]
+    people
+      .filter((person) => person !== except && ifFree(person, duty))
+      .sort((a, b) => a.total - b.total || onDay(a, duty) - onDay(b, duty))[0]
 
   const open: Duty[] = []
   for (const jadwal of sessions) {
     const { ruang_ujian, pengawas_1_id, proktor_id } = draftOf(jadwal, given)
-    const duty = { jadwal, day: sessionTimes(jadwal).day || 'default_date', room: ruang_ujian || 'R.01', start: Date.parse(jadwal.tanggal_mulai), end: Date.parse(jadwal.tanggal_selesai) }
+    const duty = {
+      jadwal,
+      day: sessionTimes(jadwal).day || 'default_date',
+      room: ruang_ujian || 'R.01',
+      start: Date.parse(jadwal.tanggal_mulai),
+      end: Date.parse(jadwal.tanggal_selesai),
+    }
     people.find(({ id }) => id === proktor_id)?.busy.push(duty)
     const supervisor = people.find(({ id }) => id === pengawas_1_id)
     if (!onlyUnassigned || !pengawas_1_id) open.push(duty)
@@ -81,7 +97,8 @@ export function autoPlotPengawas(sessions: JadwalUjian[], given: Drafts, candida
     if (roomStrategy === 'ROLLING_SESSION') {
       for (const duty of ofDay) assign(duty, best(duty, lastIn.get(duty.room)) ?? best(duty))
     } else {
-      for (const [, duties] of groupBy(ofDay, ({ room }) => room).sort(([a], [b]) => naturalCompare(a, b))) fillRoom(duties)
+      for (const [, duties] of groupBy(ofDay, ({ room }) => room).sort(([a], [b]) => naturalCompare(a, b)))
+        fillRoom(duties)
     }
   }
   return { drafts, assigned }

@@ -9,7 +9,8 @@ export type Drafts = Record<string, PlottingDraft>
 
 export type Staff = { id: string; nama_guru: string; nip?: string; no_hp?: string; jenis_ptk?: string }
 
-export const isOfficeStaff = ({ jenis_ptk }: Staff) => /^(TENAGA_KEPENDIDIKAN|TU|TATA_USAHA|STAFF?)$/i.test(jenis_ptk?.trim() ?? '')
+export const isOfficeStaff = ({ jenis_ptk }: Staff) =>
+  /^(TENAGA_KEPENDIDIKAN|TU|TATA_USAHA|STAFF?)$/i.test(jenis_ptk?.trim() ?? '')
 
 export const draftOf = (jadwal: JadwalUjian, drafts: Drafts): PlottingDraft =>
   drafts[jadwal.id] ?? {
@@ -43,17 +44,28 @@ export const isStaffed = ({ pengawas_1_id, proktor_id }: PlottingDraft) => !!(pe
 /** The drafts that give the `targets` the source's supervisor and proctor, for those that differ. */
 export function copyStaff(source: JadwalUjian, targets: JadwalUjian[], drafts: Drafts): Drafts {
   const { pengawas_1_id, proktor_id } = draftOf(source, drafts)
-  return Object.fromEntries(targets.flatMap((jadwal) => {
-    const draft = draftOf(jadwal, drafts)
-    const isSame = draft.pengawas_1_id === pengawas_1_id && draft.proktor_id === proktor_id
-    return isSame ? [] : [[jadwal.id, { ...draft, pengawas_1_id, proktor_id }]]
-  }))
+  return Object.fromEntries(
+    targets.flatMap((jadwal) => {
+      const draft = draftOf(jadwal, drafts)
+      const isSame = draft.pengawas_1_id === pengawas_1_id && draft.proktor_id === proktor_id
+      return isSame ? [] : [[jadwal.id, { ...draft, pengawas_1_id, proktor_id }]]
+    }),
+  )
 }
 
 export function plottingItemOf(jadwal_id: string, draft: PlottingDraft, staff: Staff[]): PlottingItem {
   const supervisor = staff.find(({ id }) => id === draft.pengawas_1_id)
   const proctor = staff.find(({ id }) => id === draft.proktor_id)
   const [nama, nip] = [proctor?.nama_guru ?? '', proctor?.nip ?? '']
-  return { jadwal_id, ...draft, pengawas_1_nama: supervisor?.nama_guru ?? '', pengawas_1_nip: supervisor?.nip ?? '',
-    proktor_nama: nama, proktor_nip: nip, pengawas_2_id: draft.proktor_id, pengawas_2_nama: nama, pengawas_2_nip: nip }
+  return {
+    jadwal_id,
+    ...draft,
+    pengawas_1_nama: supervisor?.nama_guru ?? '',
+    pengawas_1_nip: supervisor?.nip ?? '',
+    proktor_nama: nama,
+    proktor_nip: nip,
+    pengawas_2_id: draft.proktor_id,
+    pengawas_2_nama: nama,
+    pengawas_2_nip: nip,
+  }
 }

@@ -8,10 +8,18 @@ export function hoursOf(jadwal: JadwalUjian) {
   return `${start}–${end} ${getTimezoneLabel()}`
 }
 
-export const slotOf = (jadwal: JadwalUjian) => `${jadwal.setting_keamanan.nama_sesi_waktu || 'Sesi'} • ${hoursOf(jadwal)}`
+export const slotOf = (jadwal: JadwalUjian) =>
+  `${jadwal.setting_keamanan.nama_sesi_waktu || 'Sesi'} • ${hoursOf(jadwal)}`
 
 /** The exam days in order, each with its sessions by time. Sessions without a date come last. */
 export const daysOf = (sessions: JadwalUjian[]) =>
-  groupBy(sessions.toSorted((a, b) => Date.parse(a.tanggal_mulai) - Date.parse(b.tanggal_mulai)), (jadwal) => sessionTimes(jadwal).day || 'default-date')
+  groupBy(
+    sessions.toSorted((a, b) => Date.parse(a.tanggal_mulai) - Date.parse(b.tanggal_mulai)),
+    (jadwal) => sessionTimes(jadwal).day || 'default-date',
+  )
     .sort(([a], [b]) => a.localeCompare(b))
-    .map(([id, items]) => ({ id, label: id === 'default-date' ? 'Tanpa tanggal' : formatHariTanggal(items[0].tanggal_mulai), items }))
+    .map(([id, items]) => ({
+      id,
+      label: id === 'default-date' ? 'Tanpa tanggal' : formatHariTanggal(items[0].tanggal_mulai),
+      items,
+    }))

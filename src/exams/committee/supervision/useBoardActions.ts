@@ -5,11 +5,27 @@ import type { BulkMonitoringAction, CbtEvent, JadwalUjian } from '@/exams/commit
 import { useCbtWrite } from '@/exams/committee/writes'
 import { useConfirm, type ConfirmRequest } from '@/ui/dialog/Confirm'
 
-const questions = (n: number) => ({
-  RETAKE_ALL: { title: 'Ulang Ujian Massal?', message: `Seluruh peserta pada ${n} sesi di event ini akan di-reset ke STANDBY (jawaban & nilai dikosongkan agar dapat mengulang simulasi dari awal).`, confirmText: 'Ya, Ulang Massal', style: 'danger' },
-  COMPLETE_ALL: { title: 'Selesaikan Semua Sesi Massal?', message: `Seluruh sesi aktif/jeda pada ${n} ruang akan ditutup (COMPLETED) dan peserta yang masih IN_PROGRESS akan difinalisasi ke FINISHED.`, confirmText: 'Ya, Selesaikan Semua', style: 'warning' },
-  UNBLOCK_ALL: { title: 'Buka Blokir Peserta Massal?', message: `Seluruh peserta yang terblokir (DISQUALIFIED) pada ${n} sesi akan dibuka kembali ke STANDBY agar dapat melanjutkan ujian.`, confirmText: 'Ya, Buka Blokir Semua', style: 'info' },
-}) satisfies Record<BulkMonitoringAction, ConfirmRequest>
+const questions = (n: number) =>
+  ({
+    RETAKE_ALL: {
+      title: 'Ulang Ujian Massal?',
+      message: `Seluruh peserta pada ${n} sesi di event ini akan di-reset ke STANDBY (jawaban & nilai dikosongkan agar dapat mengulang simulasi dari awal).`,
+      confirmText: 'Ya, Ulang Massal',
+      style: 'danger',
+    },
+    COMPLETE_ALL: {
+      title: 'Selesaikan Semua Sesi Massal?',
+      message: `Seluruh sesi aktif/jeda pada ${n} ruang akan ditutup (COMPLETED) dan peserta yang masih IN_PROGRESS akan difinalisasi ke FINISHED.`,
+      confirmText: 'Ya, Selesaikan Semua',
+      style: 'warning',
+    },
+    UNBLOCK_ALL: {
+      title: 'Buka Blokir Peserta Massal?',
+      message: `Seluruh peserta yang terblokir (DISQUALIFIED) pada ${n} sesi akan dibuka kembali ke STANDBY agar dapat melanjutkan ujian.`,
+      confirmText: 'Ya, Buka Blokir Semua',
+      style: 'info',
+    },
+  }) satisfies Record<BulkMonitoringAction, ConfirmRequest>
 
 const idsOf = (sessions: JadwalUjian[]) => sessions.map(({ id }) => id)
 
@@ -22,38 +38,96 @@ export type BoardActions = ReturnType<typeof useBoardActions>
 
 export function useBoardActions(event?: CbtEvent) {
   const confirm = useConfirm()
-  const activate = useCbtWrite('sessions', cbtApi.activateJadwal, { done: 'Sesi ujian diaktifkan', failed: 'Gagal mengaktifkan sesi ujian' })
-  const pause = useCbtWrite('sessions', cbtApi.pauseJadwal, { done: 'Sesi ujian dijeda', failed: 'Gagal menjeda sesi ujian' })
-  const newToken = useCbtWrite('sessions', cbtApi.regenerateToken, { done: 'Token baru dibuat', failed: 'Gagal membuat token baru' })
-  const remove = useCbtWrite('timetable', cbtApi.deleteJadwal, { done: 'Sesi ujian dihapus', failed: 'Gagal menghapus sesi ujian' })
-  const removeMany = useCbtWrite('timetable', cbtApi.bulkDeleteJadwal, { done: 'Sesi terfilter dihapus', failed: 'Gagal menghapus sesi ujian' })
-  const order = useCbtWrite('sessions', cbtApi.bulkMonitoringAction, { done: 'Tindakan massal berhasil dijalankan', failed: 'Gagal menjalankan tindakan massal' })
+  const activate = useCbtWrite('sessions', cbtApi.activateJadwal, {
+    done: 'Sesi ujian diaktifkan',
+    failed: 'Gagal mengaktifkan sesi ujian',
+  })
+  const pause = useCbtWrite('sessions', cbtApi.pauseJadwal, {
+    done: 'Sesi ujian dijeda',
+    failed: 'Gagal menjeda sesi ujian',
+  })
+  const newToken = useCbtWrite('sessions', cbtApi.regenerateToken, {
+    done: 'Token baru dibuat',
+    failed: 'Gagal membuat token baru',
+  })
+  const remove = useCbtWrite('timetable', cbtApi.deleteJadwal, {
+    done: 'Sesi ujian dihapus',
+    failed: 'Gagal menghapus sesi ujian',
+  })
+  const removeMany = useCbtWrite('timetable', cbtApi.bulkDeleteJadwal, {
+    done: 'Sesi terfilter dihapus',
+    failed: 'Gagal menghapus sesi ujian',
+  })
+  const order = useCbtWrite('sessions', cbtApi.bulkMonitoringAction, {
+    done: 'Tindakan massal berhasil dijalankan',
+    failed: 'Gagal menjalankan tindakan massal',
+  })
   const batch = useCbtWrite('sessions', activateEach)
 
   async function activateAll(sessions: JadwalUjian[], title?: string) {
     const ids = idsOf(sessions.filter(({ status }) => status === 'DRAFT'))
     const n = ids.length
     if (!n) return toast('Semua ruangan ujian pada target ini sudah dalam keadaan aktif atau selesai.', { icon: 'ℹ️' })
-    if (!(await confirm({ title: title ?? `Aktifkan ${n} Ruang Ujian Serentak?`, message: `Tindakan ini akan mengaktifkan seluruh ${n} sesi ruang ujian yang masih berstatus DRAFT. Token ujian akan dibuka dan seluruh siswa di kelas tersebut dapat mulai login secara serentak.`, confirmText: `Aktifkan ${n} Ruangan Sekarang`, cancelText: 'Batal', style: 'primary' }))) return undefined
+    if (
+      !(await confirm({
+        title: title ?? `Aktifkan ${n} Ruang Ujian Serentak?`,
+        message: `Tindakan ini akan mengaktifkan seluruh ${n} sesi ruang ujian yang masih berstatus DRAFT. Token ujian akan dibuka dan seluruh siswa di kelas tersebut dapat mulai login secara serentak.`,
+        confirmText: `Aktifkan ${n} Ruangan Sekarang`,
+        cancelText: 'Batal',
+        style: 'primary',
+      }))
+    )
+      return undefined
     const id = toast.loading(`Mengaktifkan ${n} ruang ujian serentak...`, { id: 'batch-act' })
     const ok = await batch.mutateAsync(ids).catch(() => 0)
-    return ok ? toast.success(`Sukses mengaktifkan ${ok} dari ${n} ruang ujian!`, { id }) : toast.error('Terjadi kesalahan saat aktivasi serentak', { id })
+    return ok
+      ? toast.success(`Sukses mengaktifkan ${ok} dari ${n} ruang ujian!`, { id })
+      : toast.error('Terjadi kesalahan saat aktivasi serentak', { id })
   }
 
   async function orderAll(sessions: JadwalUjian[], action: BulkMonitoringAction) {
-    if (sessions.length && (await confirm({ ...questions(sessions.length)[action], cancelText: 'Batal' }))) order.mutate({ jadwal_ids: idsOf(sessions), action, event_id: event?.id })
+    if (sessions.length && (await confirm({ ...questions(sessions.length)[action], cancelText: 'Batal' })))
+      order.mutate({ jadwal_ids: idsOf(sessions), action, event_id: event?.id })
   }
 
   async function askToRemove({ id, nama_sesi, _count }: JadwalUjian) {
     const taken = _count?.Peserta ? ` (${_count.Peserta} data peserta terkait akan ikut terhapus)` : ''
-    if (await confirm({ title: 'Hapus Sesi Ujian?', message: `Sesi "${nama_sesi || 'Sesi Ujian'}"${taken} akan dihapus permanen. Tindakan ini tidak dapat dibatalkan.`, confirmText: 'Ya, Hapus Sesi', cancelText: 'Batal', style: 'danger' })) remove.mutate(id)
+    if (
+      await confirm({
+        title: 'Hapus Sesi Ujian?',
+        message: `Sesi "${nama_sesi || 'Sesi Ujian'}"${taken} akan dihapus permanen. Tindakan ini tidak dapat dibatalkan.`,
+        confirmText: 'Ya, Hapus Sesi',
+        cancelText: 'Batal',
+        style: 'danger',
+      })
+    )
+      remove.mutate(id)
   }
 
   async function removeAll(sessions: JadwalUjian[]) {
     const n = sessions.length
     if (!n) toast.error('Tidak ada sesi ujian yang cocok dengan filter saat ini.')
-    else if (await confirm({ title: `Hapus ${n} Sesi Terfilter?`, message: `PERINGATAN KRUSIAL: ${n} sesi ujian yang sedang tampil sesuai filter saat ini pada event "${event?.nama_event ?? 'Terpilih'}" (termasuk yang aktif/selesai) akan dihapus secara PERMANEN beserta seluruh data peserta ujiannya. Tindakan ini tidak dapat dibatalkan!`, confirmText: `Ya, Hapus ${n} Sesi Terfilter`, cancelText: 'Batal', style: 'danger' })) removeMany.mutate({ ids: idsOf(sessions), event_id: event?.id, force: true })
+    else if (
+      await confirm({
+        title: `Hapus ${n} Sesi Terfilter?`,
+        message: `PERINGATAN KRUSIAL: ${n} sesi ujian yang sedang tampil sesuai filter saat ini pada event "${event?.nama_event ?? 'Terpilih'}" (termasuk yang aktif/selesai) akan dihapus secara PERMANEN beserta seluruh data peserta ujiannya. Tindakan ini tidak dapat dibatalkan!`,
+        confirmText: `Ya, Hapus ${n} Sesi Terfilter`,
+        cancelText: 'Batal',
+        style: 'danger',
+      })
+    )
+      removeMany.mutate({ ids: idsOf(sessions), event_id: event?.id, force: true })
   }
 
-  return { activate, pause, newToken, remove, activateAll, orderAll, askToRemove, removeAll, isBusy: batch.isPending || order.isPending || removeMany.isPending }
+  return {
+    activate,
+    pause,
+    newToken,
+    remove,
+    activateAll,
+    orderAll,
+    askToRemove,
+    removeAll,
+    isBusy: batch.isPending || order.isPending || removeMany.isPending,
+  }
 }
