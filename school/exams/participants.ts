@@ -3,6 +3,7 @@ import type { ResetMode } from '../../src/exams/committee/records.ts'
 import { text } from '../engine/action.ts'
 import type { Records } from '../engine/store.ts'
 import { admittedTo, questionsOf, type Jadwal, type Peserta, type Reader } from './access.ts'
+import { transferScores } from './reportCards.ts'
 
 /** How long the school waits for a phone: after the time is up, and again after it has finished for the student. */
 export const GRACE = 10 * 60_000
@@ -60,6 +61,24 @@ export function scoreOf(records: Reader, jadwal: Jadwal, answers: Peserta['jawab
   }
 }
 
+/** A remedial's score as its policy counts it. A make-up is a first sitting, and counts as it is. */
+function afterPolicy(records: Reader, { id, setting_keamanan: settings }: Jadwal, siswa_id: string, raw: number) {
+  const { remedial_policy, parent_jadwal_id, parent_bank_soal_id, kktp_threshold } = settings
+  if (!remedial_policy) return raw
+  const earlier = records
+    .find('cbt/peserta', { siswa_id })
+    .filter(({ jadwal_ujian_id: other, status }) => other !== id && ['FINISHED', 'DISQUALIFIED'].includes(status))
+    .filter(
+      ({ jadwal_ujian_id: other }) =>
+        other === parent_jadwal_id || records.get('cbt/jadwal', other)?.bank_soal_id === parent_bank_soal_id,
+    )
+    .map(({ status, nilai_akhir }) => (status === 'FINISHED' ? (nilai_akhir ?? 0) : 0))
+  if (!earlier.length) return raw
+  const before = Math.max(...earlier)
+  if (remedial_policy === 'RATA_RATA') return Math.round((before + raw) * 50) / 100
+  return remedial_policy === 'NILAI_TERTINGGI' ? Math.max(before, raw) : Math.min(raw, kktp_threshold ?? 75)
+}
+
 /** The sitting as it stands once it is over. A disqualified student stays so. */
 export function finished(records: Reader, jadwal: Jadwal, peserta: Peserta, at = Date.now()): Peserta {
   const score = scoreOf(records, jadwal, peserta.jawaban_json)
@@ -68,6 +87,7 @@ export function finished(records: Reader, jadwal: Jadwal, peserta: Peserta, at =
   return {
     ...peserta,
     ...score,
+    nilai_akhir: afterPolicy(records, jadwal, peserta.siswa_id, score.nilai_akhir),
     status: peserta.status === 'DISQUALIFIED' ? 'DISQUALIFIED' : 'FINISHED',
     waktu_selesai: new Date(at).toISOString(),
     durasi_pengerjaan_detik: Math.min(jadwal.durasi_menit * 60, Math.max(0, Math.round((at - began) / 1000))),
@@ -95,6 +115,8 @@ export function completeSession(records: Records, jadwal: Jadwal) {
   for (const peserta of participantsOf(records, jadwal)) {
     if (peserta.attempt_id && ['IN_PROGRESS', 'STANDBY'].includes(peserta.status)) finalise(records, jadwal, peserta)
   }
+  const { auto_transfer_rapor, target_rapor_slot: slot } = jadwal.setting_keamanan
+  if (auto_transfer_rapor && slot) transferScores(records, jadwal, participantsOf(records, jadwal), slot)
 }
 
 export function resetParticipant(records: Records, peserta: Peserta, mode: ResetMode) {

@@ -35,6 +35,7 @@ import {
 } from './access.ts'
 import { showBank } from './banks.ts'
 import { completeSession, participantsOf, resetParticipant, showParticipant } from './participants.ts'
+import { transferScores } from './reportCards.ts'
 import { seedParticipants } from './seeds/participants.ts'
 import { seedSessions } from './seeds/sessions.ts'
 
@@ -259,6 +260,23 @@ export const examSessions: Family = {
         return { data: shown.sort((a, b) => a.Siswa.nama_lengkap.localeCompare(b.Siswa.nama_lengkap, 'id')) }
       },
     },
+    action({
+      method: 'post',
+      path: `${path}/:id/transfer-rapor`,
+      who: sessionOwners,
+      body: {
+        target_slot: required(is.oneOf('sumatif_1', 'sumatif_2', 'sumatif_3', 'sumatif_4', 'sumatif_akhir')),
+        siswa_ids: required(is.list(is.id)),
+        bulatkan: is.flag,
+      },
+      run: (call) => {
+        const { target_slot, siswa_ids, bulatkan } = call.body
+        const jadwal = sessionOf(call)
+        const chosen = participantsOf(call.records, jadwal).filter(({ siswa_id }) => siswa_ids.includes(siswa_id))
+        const transferred_count = transferScores(call.records, jadwal, chosen, target_slot, !!bulatkan)
+        return { data: { target_slot, transferred_count } }
+      },
+    }),
     action({
       method: 'post',
       path: `${path}/:id/peserta/:siswa/reset`,

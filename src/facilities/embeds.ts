@@ -9,7 +9,14 @@ export const SarprasDashboard: ComponentType = MissingModule
 /** The tool keeper's desk. */
 export const ToolmanDashboard: ComponentType = MissingModule
 
-type DenahProps = { isOpen: boolean; onClose: () => void; highlightRoomCode?: string; highlightLabel?: string }
+type DenahProps = {
+  isOpen: boolean
+  onClose: () => void
+  highlightRoomCode?: string
+  highlightLabel?: string
+  eventName?: string
+  readOnly?: boolean
+}
 
 /** The campus plan, with one exam room marked. */
 export const CbtDenahModal: ComponentType<DenahProps> = MissingDialog

@@ -10,14 +10,8 @@ import { SosialisasiBanner } from '@/communication/socialisation/embeds'
 import { PerangkatAjarView } from '@/curriculum/documents/embeds'
 import { SupervisiAkademikView } from '@/curriculum/management/embeds'
 import { bebanGuruQueries } from '@/curriculum/management/queries'
-import { TeacherCbtDutyCard } from '@/exams/committee/embeds'
 import { useCbtOperationMode, useCbtRealtimeInvalidation, useMyPengawasCbtSchedules } from '@/exams/committee/queries'
-import {
-  CbtBankSoalView,
-  CbtJadwalView,
-  CbtPengawasDispatchModal,
-  CbtPengawasTeacherView,
-} from '@/exams/delivery/embeds'
+import { CbtBankSoalView, CbtJadwalView, MyProctorCall, MyProctorDuties } from '@/exams/delivery/embeds'
 import { TeacherBukuNilaiSubTab, TeacherRadarRemedialSubTab } from '@/grades/embeds'
 import { useRemedialAlertCount } from '@/grades/remedial/queries'
 import { NilaiPklView } from '@/internship/assessment/embeds'
@@ -100,7 +94,7 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
           </Suspense>
         </div>
       )}
-      <CbtPengawasDispatchModal />
+      <Suspense>{counts.pengawasCbtActiveCount > 0 && <MyProctorCall guruNama={guruNama} />}</Suspense>
       {journal.dialog}
     </div>
   )
@@ -115,7 +109,7 @@ const sections: Record<string, (() => ReactNode) | undefined> = {
   tugas: undefined,
   perangkat: () => framed(<PerangkatAjarView />),
   cbt: () => <Exams />,
-  pengawas_cbt: () => framed(<CbtPengawasTeacherView />),
+  pengawas_cbt: () => framed(<MyProctorDuties />),
   nilai: () => framed(<TeacherBukuNilaiSubTab />),
   remedial: () => framed(<TeacherRadarRemedialSubTab />),
   rekap: () => framed(<StaffRekapMapelTab />),
@@ -195,7 +189,6 @@ function Exams() {
           { id: 'jadwal', label: 'Jadwal Ujian' },
         ]}
       />
-      {view === 'bank' && framed(<TeacherCbtDutyCard />)}
       {framed(<View />)}
     </div>
   )

@@ -1,0 +1,94 @@
+// Questions that come many at a time: from another bank, or from an import.
+import { educators } from '../engine/access.ts'
+import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
+import { is, required } from '../engine/body.ts'
+import { announceChange, bankOwners, bankWriters, committee, isCommittee, questionsOf, type Bank } from './access.ts'
+import { bankOf, questionFields, saveQuestion, showBank } from './banks.ts'
+
+const path = 'cbt/bank-soal'
+
+function copyBank(call: Call, source: Bank, changes: Partial<Bank>) {
+  const { records } = call
+  const taken = new Set(records.find(path).map(({ kode_bank }) => kode_bank))
+  let n = 2
+  while (taken.has(`${source.kode_bank}-${n}`)) n++
+  const copy = { ...source, ...changes, id: crypto.randomUUID(), kode_bank: `${source.kode_bank}-${n}` }
+  records.put(path, copy)
+  for (const soal of questionsOf(records, source.id)) {
+    records.put('cbt/soal', { ...soal, id: crypto.randomUUID(), bank_soal_id: copy.id })
+  }
+  announceChange(call)
+  return copy
+}
+
+export const examBankCopies: Family = {
+  actions: [
+    action({
+      method: 'post',
+      path: `${path}/:id/duplicate`,
+      who: bankOwners,
+      body: { guru_id: is.id },
+      run: (call) => {
+        const bank = bankOf(call)
+        // Only the committee gives a copy to another teacher.
+        const guru_id = (isCommittee(call) && call.records.get('academic/guru', call.body.guru_id)?.id) || bank.guru_id
+        const changes = { guru_id, judul: `${bank.judul} (Salinan)`, is_shared: false, kontributor: [] }
+        return { data: showBank(call.records, copyBank(call, bank, { ...changes, status: 'DRAFT' })) }
+      },
+    }),
+    action({
+      method: 'post',
+      path: `${path}/rollover`,
+      who: bankWriters,
+      body: {
+        bank_soal_ids: required(is.list(is.id)),
+        target_event_id: required(is.id),
+        target_tahun_pelajaran_id: is.id,
+        target_semester_id: is.id,
+        keep_status: is.flag,
+      },
+      run: (call) => {
+        const { records, body } = call
+        const banks = body.bank_soal_ids.map((id) => bankOf(call, id))
+        const event = found(records.get('cbt/event', body.target_event_id))
+        const isThere = ({ judul, guru_id, mapel_id }: Bank) =>
+          records.find(path, { event_id: event.id, judul, guru_id, mapel_id }).length > 0
+        let created_count = 0
+        for (const bank of banks) {
+          if (isThere(bank)) continue
+          copyBank(call, bank, {
+            event_id: event.id,
+            tahun_pelajaran_id: body.target_tahun_pelajaran_id ?? event.tahun_pelajaran_id,
+            semester_id: body.target_semester_id,
+            status: body.keep_status ? bank.status : 'DRAFT',
+          })
+          created_count++
+        }
+        return { data: { created_count } }
+      },
+    }),
+    action({
+      method: 'post',
+      path: `${path}/:id/soal/bulk-import`,
+      who: bankWriters,
+      body: { items: required(is.list(is.object(questionFields))) },
+      run: (call) => {
+        const bank = bankOf(call)
+        for (const item of call.body.items) saveQuestion(call, bank, item)
+        announceChange(call)
+        return { data: { importedCount: call.body.items.length } }
+      },
+    }),
+    {
+      method: 'post',
+      path: `${path}/parse-google-form`,
+      who: [committee, educators],
+      run: () => {
+        throw new Refusal(
+          422,
+          'Server sekolah ini tidak membaca formulir daring. Salin teks formulir, lalu pilih Baca Teks.',
+        )
+      },
+    },
+  ],
+}

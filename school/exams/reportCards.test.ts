@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+
+import { openTrial } from '../engine/trial.ts'
+import { gradeOf, saveGrade, sheetIn } from '../grades/book.ts'
+
+test('a transfer raises grades and fills gaps, never lowers one, and is not for the proctor', async () => {
+  const { ask, records } = openTrial()
+  const jadwal = records.get('cbt/jadwal', 'sesi-1-x-akl-1')!
+  const mapel_id = records.get('cbt/bank-soal', jadwal.bank_soal_id)!.mapel_id
+  const sheet = sheetIn(records, { kelas_id: 'x-akl-1', mapel_id })
+  const sittings = records.find('cbt/peserta', { jadwal_ujian_id: jadwal.id, status: 'FINISHED' }).slice(0, 4)
+  const cases = [
+    [90, 50],
+    [60, 80],
+    [70, null],
+    [0, null],
+  ] as const
+  for (const [n, [nilai_akhir, sumatif_4]] of cases.entries()) {
+    records.put('cbt/peserta', { ...sittings[n]!, nilai_akhir })
+    saveGrade(records, sittings[n]!.siswa_id, sheet, { sumatif_4 })
+  }
+  const body = { target_slot: 'sumatif_4', siswa_ids: sittings.map(({ siswa_id }) => siswa_id) }
+  await ask('kurikulum', 'POST', `cbt/jadwal/${jadwal.id}/transfer-rapor`, body)
+  expect(body.siswa_ids.map((id) => gradeOf(records, id, sheet)?.sumatif_4)).toEqual([90, 80, 70, null])
+  expect((await ask('pembimbing', 'POST', 'cbt/jadwal/sesi-2-xi-pplg-1/transfer-rapor', body)).status).toBe(403)
+})

@@ -1,0 +1,155 @@
+import { useMutation } from '@tanstack/react-query'
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { errorText } from '@/core/request'
+import { cbtApi } from '@/exams/committee/api'
+import { useCbtWrite } from '@/exams/committee/writes'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppInput, Textarea } from '@/ui/controls/AppInput'
+import { Checkbox } from '@/ui/controls/Checkbox'
+import { FileButton } from '@/ui/controls/FileButton'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+
+import { PuzzleCardView } from './PuzzleCardView'
+import {
+  cardsOfForm,
+  importItemOf,
+  isFilled,
+  isImportCardReady,
+  mergeCards,
+  parseSoalDocument,
+  type PuzzleCard,
+} from './rules'
+
+type Props = { bankSoalId: string; startNumber: number; onClose: () => void }
+
+/** Turns a document or an online form into cards, which are checked and then imported together. */
+export function PuzzleWorkbench({ bankSoalId, startNumber, onClose }: Props) {
+  const confirm = useConfirm()
+  const [text, setText] = useState('')
+  const [url, setUrl] = useState('')
+  const [source, setSource] = useState('')
+  const [cards, setCards] = useState<PuzzleCard[]>([])
+  const taken = cards.filter((card) => card.selected && isImportCardReady(card))
+
+  function readText(given: string) {
+    const read = parseSoalDocument(given, startNumber)
+    if (!read.cards.some((card) => card.opsi_jawaban_json.some(isFilled))) {
+      return void toast.error('Tidak ada soal pilihan ganda yang ditemukan dalam teks ini.')
+    }
+    setCards(read.cards)
+    setSource(`Teks: ${read.rawBlocks.length} blok, ${read.detectedKeysCount} kunci terdeteksi (selebihnya diisi A)`)
+  }
+
+  const form = useMutation({
+    mutationFn: cbtApi.parseGoogleForm,
+    onSuccess: (read) => {
+      if (!read?.items?.length) return void toast.error('Tidak ada soal pilihan ganda dalam formulir ini.')
+      setCards(cardsOfForm(read, startNumber))
+      setSource(`Google Form: ${read.title || 'Preview Form'}`)
+      toast.success(`Berhasil mengekstrak ${read.items.length} soal ke Puzzle Workbench.`)
+    },
+    onError: (error) => toast.error(errorText(error, 'Gagal memindai Google Form')),
+  })
+
+  const write = useCbtWrite(
+    'questions',
+    (sent: PuzzleCard[]) =>
+      cbtApi.bulkImportSoal(
+        bankSoalId,
+        sent.map((card, n) => importItemOf(card, startNumber + n)),
+      ),
+    {
+      done: (answer) => `Berhasil memasukkan ${answer?.importedCount ?? taken.length} soal ke Editor Soal!`,
+      failed: 'Gagal mengimpor soal ke editor',
+    },
+  )
+
+  function importCards() {
+    if (!taken.length) return void toast.error('Tidak ada soal berstatus "Siap Import" yang dipilih.')
+    const isLeft = (card: PuzzleCard) => taken.every(({ tempId }) => tempId !== card.tempId)
+    write.mutate(taken, { onSuccess: () => (cards.some(isLeft) ? setCards((now) => now.filter(isLeft)) : onClose()) })
+  }
+
+  function merge(n: number) {
+    setCards(cards.toSpliced(n - 1, 2, mergeCards(cards[n - 1]!, cards[n]!)))
+    toast.success('Blok digabungkan ke soal di atasnya.')
+  }
+
+  async function close() {
+    const question = {
+      title: 'Tutup Puzzle Workbench?',
+      message: `${cards.length} kartu yang belum diimpor akan hilang.`,
+      confirmText: 'Ya, Tutup',
+    }
+    if (!cards.length || (await confirm(question))) onClose()
+  }
+
+  return (
+    <Modal title="Puzzle Workbench" size="5xl" onClose={() => void close()}>
+      <div className="grid gap-3">
+        <Textarea
+          label="Teks soal"
+          rows={cards.length ? 2 : 8}
+          placeholder={'1. Pertanyaan\nA. Opsi pertama\nB. Opsi kedua\nKunci: B'}
+          value={text}
+          onChange={({ target }) => setText(target.value)}
+        />
+        <div className="flex flex-wrap gap-2">
+          <AppButton variant="outline" onClick={() => readText(text)}>
+            Baca Teks
+          </AppButton>
+          <FileButton
+            variant="ghost"
+            fileLabel="Berkas teks soal"
+            accept=".txt,.md,text/plain"
+            onPick={(file) => void file.text().then(readText, () => toast.error('Berkas tidak dapat dibaca.'))}
+          >
+            Buka Berkas Teks
+          </FileButton>
+        </div>
+        <div className="grid grid-cols-[1fr_auto] items-end gap-2">
+          <AppInput label="URL Google Form" type="url" value={url} onChange={({ target }) => setUrl(target.value)} />
+          <AppButton
+            variant="outline"
+            isLoading={form.isPending}
+            onClick={() =>
+              url.trim() ? form.mutate(url.trim()) : toast.error('Masukkan URL Google Form terlebih dahulu.')
+            }
+          >
+            Pindai
+          </AppButton>
+        </div>
+        {cards.length > 0 && (
+          <div className="flex flex-wrap items-center justify-between gap-x-4 border-t pt-2">
+            <Checkbox
+              label="Pilih semua"
+              checked={cards.every((card) => card.selected)}
+              onChange={(selected) => setCards(cards.map((card) => ({ ...card, selected })))}
+            />
+            <span className="text-sm text-muted">{source}</span>
+          </div>
+        )}
+        <ol className="grid gap-3">
+          {cards.map((card, n) => (
+            <PuzzleCardView
+              key={card.tempId}
+              card={card}
+              number={startNumber + n}
+              onChange={(changes) => setCards(cards.with(n, { ...card, ...changes }))}
+              onMerge={n ? () => merge(n) : undefined}
+              onDelete={() => setCards(cards.toSpliced(n, 1))}
+            />
+          ))}
+        </ol>
+      </div>
+      <ModalFooter>
+        <AppButton isLoading={write.isPending} onClick={importCards}>
+          Impor {taken.length} Soal
+        </AppButton>
+      </ModalFooter>
+    </Modal>
+  )
+}

@@ -1,0 +1,173 @@
+// Cuts a document's text, or a printed online form, into questions.
+import type { OpsiJawaban, SoalBody } from '@/exams/committee/rules'
+
+import {
+  joinWrapped,
+  lettered,
+  LETTERS,
+  linesOf,
+  optionMarker,
+  parseSoalText,
+  withoutNotes,
+  type ParsedSoal,
+} from './pastedText'
+
+/** A question that waits to be checked and imported. */
+export type PuzzleCard = Omit<SoalBody, 'jenis_soal' | 'pembahasan'> & {
+  tempId: string
+  selected: boolean
+  pembahasan: string
+  raw_source_block: string
+}
+
+const questionStart = /^(?:soal\s*(?:no\.?)?\s*\d+\s*[:.-]?|\d{1,3}[.)]\s)/i
+const bullet = /^[○◯●•oO]\s+/
+const choiceMarker = /^(?:tandai\s+satu\s+oval\s+saja|mark\s+only\s+one\s+oval)\.?$/i
+const pointsLine = /^(?:\d{1,3}[.)]?\s*)?\d+\s*(?:poin|points?)$/i
+const bareNumber = /^\d{1,3}[.)]$/
+const noise = [
+  /^(?:konten ini tidak dibuat atau didukung oleh|this content is neither created nor endorsed by) google\.?$/i,
+  /^google\s+(?:formulir|forms)$/i,
+  /^\*\s*(?:menunjukkan pertanyaan yang wajib diisi|indicates required question)?$/i,
+  /^(?:halaman \d+ dari|page \d+ of) \d+$/i,
+  /^https?:\/\/docs\.google\.com\/forms\//i,
+]
+
+const isNoise = (line: string) => noise.some((pattern) => pattern.test(line))
+const isOptionLine = (line: string) => optionMarker.test(line.replace(bullet, ''))
+const isMarker = (line: string) => choiceMarker.test(line)
+
+export function normalizeImportOptions(options: Partial<OpsiJawaban>[]): OpsiJawaban[] {
+  return LETTERS.map((kode) => {
+    const given = options.findLast((option, n) => (option.kode?.toUpperCase() || LETTERS[n] || 'A') === kode)
+    return { kode, teks: given?.teks?.trim() ?? '', gambar_url: given?.gambar_url ?? null }
+  })
+}
+
+export const emptyImportOptions = () => normalizeImportOptions([])
+
+export const splitInlineOptions = (line: string) =>
+  (line.match(/(?<=^|\s)[A-E][.)]\s/gi)?.length ?? 0) < 2 ? [line] : linesOf(line.replace(/\s(?=[A-E][.)]\s)/gi, '\n'))
+
+export const cleanImportedQuestionText = (text: string) =>
+  linesOf(text)
+    .filter((line) => !pointsLine.test(line) && !bareNumber.test(line) && !isNoise(line))
+    .join('\n')
+    .replace(questionStart, '')
+    .replace(/[ \t]*\*+$/gm, '')
+    .replace(/\(\d+\s*(?:poin|points?)\)$/i, '')
+    .replace(/\s\d+\s*(?:poin|points?)$/i, '')
+    .trim()
+
+export function parseAnswerKeyList(text: string): Record<number, string> {
+  const pairs = [...text.matchAll(/(?<=^|[\s,;|])(\d{1,3})\s*[.):=-]\s*\(?([A-E])\)?(?=$|[\s,;|])/gi)]
+    .map(([, number, letter]) => [Number(number), letter!.toUpperCase()] as const)
+    .filter(([number]) => number >= 1)
+  if (pairs.length) return Object.fromEntries(pairs)
+  const letters = text
+    .toUpperCase()
+    .replace(/[().]/g, '')
+    .split(/[\s,;|]+/)
+  return Object.fromEntries(letters.filter((piece) => /^[A-E]$/.test(piece)).map((letter, n) => [n + 1, letter]))
+}
+
+/** How many of the lines between two markers are the first question's options. The rest begin the next question. */
+function optionLineCount(tail: string[]) {
+  const filled = tail.flatMap((line, n) => (line ? n : []))
+  if (isOptionLine(tail[filled[0] ?? 0] ?? '')) {
+    let [last = 0] = filled
+    for (const n of filled) {
+      const line = tail[n]!
+      if (questionStart.test(line) || pointsLine.test(line)) break
+      if (!isOptionLine(line)) continue
+      // Past an unmarked line the run goes on only with the next letter: that line was a wrapped option.
+      const letter = (at: number) => /[A-E]/i.exec(tail[at]!)![0].toUpperCase().charCodeAt(0)
+      if (tail.slice(last + 1, n).some(Boolean) && letter(n) !== letter(last) + 1) break
+      last = n
+    }
+    return last + 1
+  }
+  const points = tail.findIndex((line) => pointsLine.test(line))
+  const next = tail.findIndex((line) => questionStart.test(line) || bareNumber.test(line) || line.endsWith('*'))
+  if (next >= 2 && (points < 0 || next < points)) return next
+  if (points >= 3) return points - 1
+  return filled.length >= 3 ? filled[Math.min(4, filled.length - 2)]! + 1 : tail.length
+}
+
+export function splitGoogleFormBlocks(text: string) {
+  const lines = text
+    .split(/\r\n?|\n/)
+    .map((line) => line.trim())
+    .filter((line) => !isNoise(line))
+  const markers = lines.flatMap((line, n) => (isMarker(line) ? n : []))
+  let start = 0
+  return markers.map((marker, n) => {
+    const isLast = n === markers.length - 1
+    const tail = lines.slice(marker + 1, markers[n + 1])
+    const own = isLast ? tail : tail.slice(0, optionLineCount(tail))
+    const options = joinWrapped(own.filter(Boolean), isOptionLine).slice(0, isLast ? 7 : 6)
+    const block = [...lines.slice(start, marker + 1).filter(Boolean), ...options].join('\n')
+    start = marker + 1 + own.length
+    return block
+  })
+}
+
+/** A whole question with its five options, or nothing. */
+export function parseImportBlock(block: string): ParsedSoal | null {
+  const all = linesOf(block).filter((line) => !isNoise(line))
+  const marker = all.findIndex(isMarker)
+  if (marker > 0) {
+    const { lines, ...notes } = withoutNotes(all.slice(marker + 1))
+    const texts = joinWrapped(lines, isOptionLine).map((line) => line.replace(bullet, '').replace(optionMarker, ''))
+    if (texts.length >= 2) {
+      const question = cleanImportedQuestionText(all.slice(0, marker).join('\n'))
+      return { ...notes, isFullQuestion: true, question, options: normalizeImportOptions(lettered(texts)) }
+    }
+  }
+  const parsed = parseSoalText(block)
+  return parsed?.isFullQuestion ? { ...parsed, options: normalizeImportOptions(parsed.options) } : null
+}
+
+function blocksOf(body: string) {
+  const lines = body.split('\n').map((line) => line.trim())
+  if (lines.some(isMarker)) return splitGoogleFormBlocks(body)
+  const groups: string[][] = [[]]
+  for (const line of lines.flatMap(splitInlineOptions)) {
+    if (questionStart.test(line)) groups.push([])
+    groups.at(-1)!.push(line)
+  }
+  const filled = (blocks: string[]) => blocks.map((block) => block.trim()).filter(Boolean)
+  const numbered = filled(groups.map((group) => group.join('\n')))
+  return numbered.length <= 1 && body.includes('\n\n') ? filled(body.split(/\n{2,}/)) : numbered
+}
+
+export function parseSoalDocument(source: string, startNumber = 1) {
+  const text = source.replace(/\r\n?/g, '\n').trim()
+  const heading = /\n[ \t]*(?:KUNCI\s+JAWABAN|DAFTAR\s+KUNCI|ANSWER\s+KEY)[ \t]*:?[ \t]*\n/i.exec(text)
+  const listed = heading ? parseAnswerKeyList(text.slice(heading.index + heading[0].length)) : {}
+  const hasKeyList = heading && Object.keys(listed).length >= 2
+  const keys = hasKeyList ? listed : {}
+  const blocks = blocksOf(hasKeyList ? text.slice(0, heading.index).trim() : text)
+  const now = Date.now()
+  let detectedKeysCount = 0
+  const cards = blocks.map((block, n): PuzzleCard => {
+    const parsed = parseImportBlock(block)
+    const number = Number(/^(?:soal\s*)?(?:no\.?\s*)?(\d{1,3})[.):]/i.exec(block)?.[1] ?? n + 1)
+    const key = parsed?.kunciJawaban ?? keys[number] ?? keys[n + 1]
+    if (key) detectedKeysCount++
+    return {
+      tempId: `puzzle-${now}-${n}`,
+      selected: true,
+      nomor_urut: startNumber + n,
+      konten_pertanyaan: parsed?.question ?? cleanImportedQuestionText(block),
+      gambar_stimulus_url: null,
+      bobot: 1,
+      opsi_jawaban_json: parsed?.options ?? emptyImportOptions(),
+      kunci_jawaban: key ?? 'A',
+      pembahasan: parsed?.pembahasan ?? '',
+      raw_source_block: block,
+    }
+  })
+  const rawBlocks = blocks.map((block, n) => ({ id: `raw-blk-${now}-${n}`, index: n + 1, text: block }))
+  return { cards, rawBlocks, detectedKeysCount }
+}

@@ -1,0 +1,90 @@
+// Reads one question, or a few options, from text that a teacher pastes.
+import type { OpsiJawaban } from '@/exams/committee/rules'
+
+export const LETTERS = ['A', 'B', 'C', 'D', 'E'] as const
+
+export type ParsedSoal = {
+  isFullQuestion: boolean
+  question: string
+  options: OpsiJawaban[]
+  kunciJawaban?: string
+  pembahasan?: string
+}
+
+export const optionMarker = /^(?:[A-E][.)\]:-]|\([A-E]\)|\[[A-E]\])\s+/i
+export const numberLabel = /^(?:soal\s*(?:no\.?)?\s*\d+\s*[:.-]?|\d+[.)\]:-]\s)\s*/i
+const listMarker = /^(?:[A-E1-5][.)\]:-]|\([A-E1-5]\)|[•●▪◦*-])\s+/i
+const keyLine = /^(?:kunci\s*jawaban|kunci|jawaban|answer|ans|key)\s*[:=-]\s*\(?([A-E])/i
+const explanationLine = /^(?:pembahasan|penjelasan|explanation)\s*[:=-]\s*(.+)/i
+
+export const linesOf = (text: string) =>
+  text
+    .split(/\r\n?|\n/)
+    .map((line) => line.trim())
+    .filter(Boolean)
+
+export const lettered = (texts: string[]) => texts.slice(0, 5).map((teks, n) => ({ kode: LETTERS[n]!, teks }))
+
+/** Takes the key and the worked answer out of a question's lines. */
+export function withoutNotes(all: string[]) {
+  const last = (pattern: RegExp) => all.flatMap((line) => pattern.exec(line)?.[1] ?? []).at(-1)
+  return {
+    lines: all.filter((line) => !keyLine.test(line) && !explanationLine.test(line)),
+    kunciJawaban: last(keyLine)?.toUpperCase(),
+    pembahasan: last(explanationLine),
+  }
+}
+
+/** An unmarked line between marked ones is the rest of an option that was too long for its line. */
+export function joinWrapped(lines: string[], isMarked: (line: string) => boolean) {
+  const [first, last] = [lines.findIndex(isMarked), lines.findLastIndex(isMarked)]
+  const joined: string[] = []
+  for (const [n, line] of lines.entries()) {
+    joined.push(n > first && n < last && !isMarked(line) ? `${joined.pop()} ${line}` : line)
+  }
+  return joined
+}
+
+export function parseSoalText(text?: string | null): ParsedSoal | null {
+  const { lines, ...notes } = withoutNotes(linesOf(text ?? ''))
+  if (!text || !lines.length) return null
+  const unlabelled = (question: string) => question.trim().replace(numberLabel, '').trim()
+  const unstarred = (line: string) => line.replace(/^\*\s*/, '').replace(/\s?\*$/, '')
+  const isMarked = (line: string) => optionMarker.test(unstarred(line))
+
+  const first = lines.findIndex(isMarked)
+  const listed = first > 0 ? joinWrapped(lines.slice(first), isMarked).slice(0, 5) : []
+  if (listed.length >= 2) {
+    return {
+      ...notes,
+      isFullQuestion: true,
+      question: unlabelled(lines.slice(0, first).join('\n')),
+      options: lettered(listed.map((line) => unstarred(line).replace(optionMarker, '').trim())),
+      kunciJawaban: LETTERS[listed.findLastIndex((line) => line !== unstarred(line))] ?? notes.kunciJawaban,
+    }
+  }
+
+  const running = lines.join('\n')
+  const start = running.search(/\bA[.)\]:-]\s/i)
+  const inline = running.slice(start).split(/\b[A-E][.)\]:-]\s+/i)
+  if (start > 0 && inline.length > 2) {
+    const options = lettered(inline.slice(1).map((option) => option.trim()))
+    return { ...notes, isFullQuestion: true, question: unlabelled(running.slice(0, start)), options }
+  }
+  return { ...notes, isFullQuestion: false, question: unlabelled(text), options: [] }
+}
+
+/** One option a line, from the option at `startIndex` on. */
+export function splitOptionLines(text: string, startIndex = 0) {
+  let lines = linesOf(text)
+  if (lines.length === 1 && /[A-E][.)]\s.+\s[B-E][.)]\s/i.test(lines[0]!)) {
+    lines = linesOf(lines[0]!.replace(/\b(?=[A-E][.)]\s)/gi, '\n'))
+  }
+  const items = joinWrapped(lines, (line) => listMarker.test(line))
+    .map((line, n) => {
+      const index = startIndex + n
+      return { index, kode: LETTERS[index] ?? 'A', text: line.replace(listMarker, '').trim() }
+    })
+    .filter(({ index }) => lines.length === 1 || index < 5)
+  return { isMulti: lines.length > 1, items }
+}

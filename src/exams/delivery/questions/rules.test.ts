@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest'
+
+import {
+  importItemOf,
+  isImportCardReady,
+  mergeCards,
+  parseSoalDocument,
+  parseSoalText,
+  reletter,
+  splitOptionLines,
+} from './rules'
+
+test.each([
+  ['1. Ibu kota?\nb) Bogor\n[C] Jakarta *\na. Solo\nKunci: A', 'Ibu kota?', ['Bogor', 'Jakarta', 'Solo'], 'B'],
+  ['Hasil 2 + 3? A. 4 B. 5 C. 6\nJawaban: b', 'Hasil 2 + 3?', ['4', '5', '6'], 'B'],
+  ['Soal 2: Mana?\nA. panjang\nsekali\nB. dua\nKunci: B', 'Mana?', ['panjang sekali', 'dua'], 'B'],
+  ['Hanya soal\nKunci: C', 'Hanya soal\nKunci: C', [], 'C'],
+])('reads %j', (text, question, options, kunciJawaban) => {
+  const parsed = parseSoalText(text)!
+  expect({ ...parsed, options: parsed.options.map(({ teks }) => teks) }).toMatchObject({
+    question,
+    options,
+    kunciJawaban,
+  })
+})
+
+const marker = 'Tandai satu oval saja.'
+test.each([
+  ['1. Satu?\nA. a1\nB. b1\n2. Dua? A. a2 B. b2\nKunci Jawaban\n1. B 2. A', 'BA'],
+  ['Satu?\nA. a1\nB. b1\nKunci: B\n\nDua?\nA. a2\nB. b2', 'BA'],
+  [`1. Satu? *\n1 poin\n${marker}\n○ a1\n○ b1\nHalaman 1 dari 2\n2. Dua? *\n${marker}\n○ a2\n○ b2`, 'AA'],
+])('cuts %j into two questions', (text, keys) => {
+  const items = parseSoalDocument(text).cards.map(importItemOf)
+  const texts = items.flatMap((item) => [item.konten_pertanyaan, ...item.opsi_jawaban_json.map(({ teks }) => teks)])
+  expect(texts).toEqual(['Satu?', 'a1', 'b1', 'Dua?', 'a2', 'b2'])
+  expect(items.map((item) => item.kunci_jawaban).join('')).toBe(keys)
+})
+
+test('a question cut by a page break is whole once merged, and a picture fills an option', () => {
+  const [upper, lower] = parseSoalDocument('Mana?\nA. satu\n\nB. dua').cards
+  expect(isImportCardReady(upper!)).toBe(false)
+  const card = { ...mergeCards(upper!, lower!), kunci_jawaban: 'C' }
+  expect(isImportCardReady(card)).toBe(false)
+  card.opsi_jawaban_json[2]!.gambar_url = '/c.png'
+  expect(isImportCardReady(card)).toBe(true)
+  expect(importItemOf(card, 1).opsi_jawaban_json).toHaveLength(3)
+})
+
+test('lines stop at E, and the key follows its option', () => {
+  expect(splitOptionLines('- x\n- y\n- z', 3).items.map(({ kode, text }) => kode + text)).toEqual(['Dx', 'Ey'])
+  const options = ['A', 'C'].map((kode) => ({ kode, teks: kode }))
+  expect(['C', 'B'].map((key) => reletter(options, key).kunci_jawaban)).toEqual(['B', ''])
+})

@@ -1,0 +1,84 @@
+import type { OnlineForm, OpsiJawaban, SoalBody } from '@/exams/committee/rules'
+
+import { normalizeImportOptions, parseImportBlock, type PuzzleCard } from './documentText'
+import { LETTERS } from './pastedText'
+
+export * from './documentText'
+export * from './pastedText'
+
+export const isFilled = ({ teks, gambar_url }: OpsiJawaban) => !!teks.trim() || !!gambar_url
+
+export function isImportCardReady({ konten_pertanyaan, opsi_jawaban_json, kunci_jawaban }: PuzzleCard) {
+  const filled = opsi_jawaban_json.filter(isFilled)
+  return !!konten_pertanyaan.trim() && filled.length >= 2 && filled.some(({ kode }) => kode === kunci_jawaban)
+}
+
+/** Lays changes over the options from one place on, adding options as far as E. */
+export function spreadOptions(options: OpsiJawaban[], from: number, changes: Partial<OpsiJawaban>[]): OpsiJawaban[] {
+  return LETTERS.slice(0, Math.max(options.length, from + changes.length)).map((kode, n) => ({
+    teks: '',
+    gambar_url: null,
+    ...options[n],
+    ...changes[n - from],
+    kode,
+  }))
+}
+
+/** Letters the options by their place. The key follows its option; where that is gone, there is no key. */
+export const reletter = (options: OpsiJawaban[], key: string) => ({
+  opsi_jawaban_json: spreadOptions(options, 0, []),
+  kunci_jawaban: String(LETTERS[options.findIndex(({ kode }) => kode === key)] ?? ''),
+})
+
+export const cardsOfForm = ({ items }: OnlineForm, startNumber: number) =>
+  items.map((item, n): PuzzleCard => {
+    const [question, options] = [item.konten_pertanyaan || '', item.opsi_jawaban_json ?? []]
+    return {
+      tempId: `gform-${Date.now()}-${n}`,
+      selected: true,
+      nomor_urut: startNumber + n,
+      konten_pertanyaan: question,
+      gambar_stimulus_url: item.gambar_stimulus_url || null,
+      bobot: Number(item.bobot) || 1,
+      opsi_jawaban_json: normalizeImportOptions(options),
+      kunci_jawaban: item.kunci_jawaban || 'A',
+      pembahasan: item.pembahasan || '',
+      raw_source_block: [question, ...options.map(({ kode, teks }) => `${kode}. ${teks}`)].join('\n'),
+    }
+  })
+
+/** The card as its raw text reads, or nothing if that is no whole question. */
+export function rereadCard(card: PuzzleCard): PuzzleCard | null {
+  const parsed = parseImportBlock(card.raw_source_block)
+  if (!parsed) return null
+  return {
+    ...card,
+    konten_pertanyaan: parsed.question,
+    // The text knows nothing of an online form's pictures.
+    opsi_jawaban_json: parsed.options.map((option, n) => ({
+      ...option,
+      gambar_url: card.opsi_jawaban_json[n]?.gambar_url ?? null,
+    })),
+    kunci_jawaban: parsed.kunciJawaban ?? card.kunci_jawaban,
+    pembahasan: parsed.pembahasan ?? card.pembahasan,
+  }
+}
+
+export function mergeCards(upper: PuzzleCard, lower: PuzzleCard): PuzzleCard {
+  const both = (field: 'raw_source_block' | 'konten_pertanyaan') => `${upper[field]}\n${lower[field]}`.trim()
+  const joined = { ...upper, raw_source_block: both('raw_source_block') }
+  return rereadCard(joined) ?? { ...joined, konten_pertanyaan: both('konten_pertanyaan') }
+}
+
+export const importItemOf = (card: PuzzleCard, nomor_urut: number): SoalBody => ({
+  nomor_urut,
+  jenis_soal: 'PG',
+  konten_pertanyaan: card.konten_pertanyaan.trim(),
+  gambar_stimulus_url: card.gambar_stimulus_url,
+  bobot: Number(card.bobot) || 1,
+  opsi_jawaban_json: card.opsi_jawaban_json
+    .filter(isFilled)
+    .map(({ kode, teks, gambar_url }) => ({ kode, teks: teks.trim(), gambar_url: gambar_url ?? null })),
+  kunci_jawaban: card.kunci_jawaban,
+  pembahasan: card.pembahasan.trim() || null,
+})

@@ -1,0 +1,66 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { cbtQueries } from '@/exams/committee/queries'
+import type { JadwalUjian } from '@/exams/committee/rules'
+import { useExamViewer } from '@/exams/delivery/state'
+import { FieldFrame } from '@/ui/controls/FieldFrame'
+import { Select } from '@/ui/controls/Select'
+
+import { RemedialForm } from './RemedialForm'
+
+const unsigned = Object.fromEntries(
+  ['pengawas_1', 'pengawas_2', 'proktor'].flatMap((post) =>
+    [`tanda_tangan_${post}`, `waktu_ttd_${post}`].map((key) => [key, null]),
+  ),
+)
+
+/** The remedial and make-up session of one session. */
+export default function CbtRemedialModal({ jadwal, onClose }: { jadwal: JadwalUjian; onClose: () => void }) {
+  const { guruId, isManager } = useExamViewer()
+  const students = useQuery(cbtQueries.participants(jadwal.id))
+  const { data = [] } = useQuery(cbtQueries.banks({ guru_id: isManager ? '' : guruId }))
+  const source = jadwal.BankSoal
+  const others = data.filter((bank) => bank.id !== source?.id && bank.mapel_id === source?.mapel_id && bank.jumlah_soal)
+  const [bankId, choose] = useState('')
+  const {
+    kelas_room_map: _map,
+    room_mappings: _rooms,
+    tanda_tangan_pengawas_1_at: _at,
+    ...settings
+  } = jadwal.setting_keamanan
+  return (
+    <RemedialForm
+      title="Remedial & Susulan"
+      name={`[REMEDIAL] ${jadwal.nama_sesi}`}
+      minutes={jadwal.durasi_menit}
+      bank={others.find(({ id }) => id === bankId) ?? source}
+      students={students}
+      onClose={onClose}
+      base={() => ({
+        tahun_pelajaran_id: jadwal.tahun_pelajaran_id,
+        semester_id: jadwal.semester_id,
+        target_kelas_ids: jadwal.target_kelas_ids,
+        setting_keamanan: {
+          ...settings,
+          ...unsigned,
+          parent_jadwal_id: jadwal.id,
+          ruang_ujian: 'Ruang Remedial & Susulan',
+          ruang_ujian_nama: 'Ruang Remedial & Susulan / Mandiri',
+          catatan_kejadian_khusus: '',
+        },
+      })}
+    >
+      <FieldFrame label="Bank Soal">
+        <Select
+          value={bankId}
+          onChange={choose}
+          options={[
+            { value: '', label: 'Sama dengan sesi asal' },
+            ...others.map(({ id, judul }) => ({ value: id, label: judul })),
+          ]}
+        />
+      </FieldFrame>
+    </RemedialForm>
+  )
+}

@@ -1,0 +1,128 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { cbtApi } from '@/exams/committee/api'
+import { cbtQueries } from '@/exams/committee/queries'
+import type { ExamParticipant, JadwalUjian, TransferRequest } from '@/exams/committee/rules'
+import { useCbtWrite } from '@/exams/committee/writes'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Checkbox } from '@/ui/controls/Checkbox'
+import { toggled } from '@/ui/controls/Chip'
+import { FieldFrame } from '@/ui/controls/FieldFrame'
+import { Select } from '@/ui/controls/Select'
+import { Table } from '@/ui/data/Table'
+import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+import { Badge } from '@/ui/feedback/Badge'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+
+import { reportGradesQuery } from './queries'
+import { classLabelOf, countedScoreOf, hasSat, slotChoices, slotLabelOf, transferChange } from './rules'
+
+/** Shows what one column of the report cards would receive from a session, and sends it. */
+export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: JadwalUjian; onClose: () => void }) {
+  const settings = jadwal.setting_keamanan
+  const [slot, setSlot] = useState(settings.target_rapor_slot ?? 'sumatif_akhir')
+  const [isWhole, setWhole] = useState(true)
+  const [picked, pick] = useState<string[]>()
+  const students = useQuery(cbtQueries.participants(jadwal.id))
+  const main = useQuery(cbtQueries.participants(settings.parent_jadwal_id ?? undefined))
+  const all = students.data ?? []
+  const grades = useQuery(reportGradesQuery(jadwal, [...new Set(all.flatMap(({ Siswa }) => Siswa.Kelas?.id ?? []))]))
+  const scoreOf = (peserta: ExamParticipant) => Number((countedScoreOf(peserta) ?? 0).toFixed(isWhole ? 0 : 2))
+  const currentOf = ({ siswa_id }: ExamParticipant) => {
+    const value = grades.data?.find((grade) => grade.siswa_id === siswa_id)?.[slot] ?? ''
+    return value === '' ? null : Number(value)
+  }
+  const ids = picked ?? all.filter(scoreOf).map(({ siswa_id }) => siswa_id)
+  const write = useCbtWrite('scores', (request: TransferRequest) => cbtApi.transferToRapor(jadwal.id, request), {
+    done: (answer) =>
+      `Berhasil mentransfer ${answer?.transferred_count ?? 0} nilai siswa ke kolom ${slotLabelOf(answer?.target_slot ?? slot) ?? answer?.target_slot} e-Rapor!`,
+    failed: 'Gagal mentransfer nilai ke e-Rapor',
+  })
+
+  function kind(peserta: ExamParticipant) {
+    if (!settings.is_remedial) return scoreOf(peserta) ? 'Reguler' : '0 Soal'
+    const before = main.data?.find(({ siswa_id }) => siswa_id === peserta.siswa_id)
+    if (before && !hasSat(before)) return '✨ Susulan (Murni)'
+    const [initial, audit] = [before && countedScoreOf(before), peserta.metadata_perangkat.remedial_audit]
+    return (
+      <>
+        🔄 Remedial{' '}
+        {typeof initial === 'number' && <span title={`Nilai Awal Sesi Utama: ${initial}`}>(Awal: {initial})</span>}{' '}
+        {audit && `(Murni: ${Number(audit.raw_remedial_score).toFixed(1)})`}
+      </>
+    )
+  }
+  const name = ({ Siswa }: ExamParticipant) => (
+    <p className="py-1">
+      {Siswa.nama_lengkap || 'Siswa'}
+      <span className="block text-sm font-normal text-muted">{Siswa.Kelas?.nama_kelas ?? classLabelOf(jadwal)}</span>
+    </p>
+  )
+  const current = (peserta: ExamParticipant) => (grades.data ? (currentOf(peserta) ?? '— (Kosong)') : '?')
+  const change = (peserta: ExamParticipant) =>
+    grades.data ? transferChange(scoreOf(peserta), currentOf(peserta)) : '?'
+  function next(peserta: ExamParticipant) {
+    const score = scoreOf(peserta)
+    return (
+      <>
+        → <Badge variant={!score ? 'neutral' : score >= 75 ? 'success' : 'warning'}>{score}</Badge>
+      </>
+    )
+  }
+
+  return (
+    <Modal title="Transfer Nilai ke e-Rapor" description={jadwal.nama_sesi} size="5xl" onClose={onClose}>
+      <ModalBody>
+        <FieldFrame label="Kolom Rapor" hint="Hanya kolom kosong atau nilai yang lebih rendah yang diganti.">
+          <Select options={slotChoices} value={slot} onChange={setSlot} />
+        </FieldFrame>
+        <div className="self-center">
+          <Checkbox label="Bulatkan nilai" checked={isWhole} onChange={setWhole} />
+        </div>
+      </ModalBody>
+      <div className="mt-3 grid gap-2">
+        <FailedRead query={grades} name="Nilai rapor saat ini" />
+        <Table
+          data={students}
+          name="Siswa"
+          columns={[
+            { key: '_no', label: 'No', render: (_, _row, n) => n + 1 },
+            { key: 'Siswa', label: 'Siswa', render: (_, row) => name(row) },
+            { key: '_kind', label: 'Jenis', render: (_, row) => kind(row) },
+            { key: 'jumlah_benar', label: 'Benar / Salah', render: (right, row) => `${right} / ${row.jumlah_salah}` },
+            { key: '_current', label: 'Saat Ini', render: (_, row) => current(row) },
+            { key: '_next', label: 'Nilai Baru', render: (_, row) => next(row) },
+            { key: '_change', label: 'Perubahan', render: (_, row) => change(row) },
+          ]}
+          card={(row) => (
+            <div>
+              {name(row)}
+              <p className="text-sm">
+                {kind(row)} • {current(row)} {next(row)} {change(row)}
+              </p>
+            </div>
+          )}
+          rowKey={({ siswa_id }) => siswa_id}
+          rowName={({ Siswa }) => Siswa.nama_lengkap}
+          rowClassName={({ siswa_id }) => !ids.includes(siswa_id) && 'opacity-60'}
+          selectedRowKeys={ids}
+          onSelectedRowKeysChange={pick}
+          onRowClick={({ siswa_id }) => pick(toggled(ids, siswa_id))}
+        />
+      </div>
+      <ModalFooter>
+        <AppButton variant="outline" onClick={onClose}>
+          Batal
+        </AppButton>
+        <AppButton
+          disabled={!ids.length}
+          isLoading={write.isPending}
+          onClick={() => write.mutate({ target_slot: slot, siswa_ids: ids, bulatkan: isWhole }, { onSuccess: onClose })}
+        >
+          Transfer {ids.length} Nilai
+        </AppButton>
+      </ModalFooter>
+    </Modal>
+  )
+}

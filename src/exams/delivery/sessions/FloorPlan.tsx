@@ -1,0 +1,19 @@
+import type { JadwalUjian } from '@/exams/committee/rules'
+import { CbtDenahModal } from '@/facilities/embeds'
+
+import { getSessionRoomLabels } from './rules'
+
+/** The campus, with a session's room marked. */
+export function FloorPlan({ jadwal, onClose }: { jadwal: JadwalUjian; onClose: () => void }) {
+  const { roomCode } = getSessionRoomLabels(jadwal)
+  return (
+    <CbtDenahModal
+      isOpen
+      readOnly
+      highlightRoomCode={roomCode}
+      highlightLabel={`Ruang ${roomCode}`}
+      eventName={jadwal.nama_sesi}
+      onClose={onClose}
+    />
+  )
+}

@@ -1,0 +1,33 @@
+import { useState } from 'react'
+import { useSearchParams } from 'react-router'
+
+import { useNow } from '@/core/useNow'
+import { useCbtOperationMode, useMyPengawasCbtSchedules } from '@/exams/committee/queries'
+
+import { CbtPengawasDispatchModal } from './CbtPengawasDispatchModal'
+import { isCallDismissed } from './dismissals'
+import { isSessionDue } from './rules'
+
+/** The duty call on a teacher's home, for sessions that run or whose time has come. */
+export default function MyProctorCall({ guruNama }: { guruNama?: string }) {
+  const { myPengawasCbtData } = useMyPengawasCbtSchedules()
+  const { activeEvent } = useCbtOperationMode()
+  const [address, go] = useSearchParams()
+  const now = Number(useNow(30_000))
+  // Holds where the tab's storage does not.
+  const [answered, answer] = useState<string[]>([])
+  const live = myPengawasCbtData
+    .filter((jadwal) => ['ACTIVE', 'PAUSED'].includes(jadwal.status) || isSessionDue(jadwal, now))
+    .filter((jadwal) => !isCallDismissed(jadwal, activeEvent?.id) && !answered.includes(jadwal.id + jadwal.status))
+  return (
+    <CbtPengawasDispatchModal
+      isOpen={!['pengawas_cbt', 'cbt'].includes(address.get('subtab') ?? '')}
+      liveSchedules={live}
+      guruNama={guruNama}
+      eventId={activeEvent?.id}
+      eventName={activeEvent?.nama_event}
+      onClose={() => answer([...answered, ...live.map(({ id, status }) => id + status)])}
+      onEnterMejaPengawas={(sesi) => go({ tab: 'ringkasan', subtab: 'pengawas_cbt', sesi })}
+    />
+  )
+}

@@ -1,0 +1,177 @@
+import { formatTanggal } from '@/core/dates'
+import { getTenantToday, getTimezoneLabel } from '@/core/time'
+import { sessionTimes, staffIdsOf, type ExamParticipant, type JadwalUjian } from '@/exams/committee/rules'
+
+export const RAPOR_SLOT_OPTIONS = [
+  { key: 'sumatif_1', shortLabel: 'SUM 1', title: 'Sumatif 1', desc: 'Ujian Harian / Lingkup Materi 1' },
+  { key: 'sumatif_2', shortLabel: 'SUM 2', title: 'Sumatif 2', desc: 'Ujian Harian / Tengah Semester (PTS)' },
+  { key: 'sumatif_3', shortLabel: 'SUM 3', title: 'Sumatif 3', desc: 'Ujian Harian / Lingkup Materi 3' },
+  { key: 'sumatif_4', shortLabel: 'SUM 4', title: 'Sumatif 4', desc: 'Ujian Harian / Lingkup Materi 4' },
+  {
+    key: 'sumatif_akhir',
+    shortLabel: 'SUM AKHIR',
+    title: 'Sumatif Akhir',
+    desc: 'Penilaian Akhir Semester (SAS / UAS / PAT)',
+  },
+] as const
+
+export const slotChoices = RAPOR_SLOT_OPTIONS.map(({ key, title, desc }) => ({
+  value: key,
+  label: `${title} - ${desc}`,
+}))
+export const slotLabelOf = (slot?: string | null) => RAPOR_SLOT_OPTIONS.find(({ key }) => key === slot)?.shortLabel
+
+export const sessionStates = {
+  DRAFT: { label: 'Belum Aktif', variant: 'neutral' },
+  ACTIVE: { label: 'Berlangsung', variant: 'success' },
+  PAUSED: { label: 'Dijeda', variant: 'warning' },
+  COMPLETED: { label: 'Ditutup', variant: 'outline' },
+} as const
+
+const bracketsOf = (name: string) => [...name.matchAll(/\(([^()]*)\)/g)].map(([, inside = '']) => inside)
+
+export type SessionRoomLabels = { roomCode: string; rombel: string; mapel: string }
+
+export function getSessionRoomLabels(jadwal?: JadwalUjian | null): SessionRoomLabels {
+  if (!jadwal) return { roomCode: 'Ruang Ujian', rombel: '', mapel: 'Mata Pelajaran' }
+  const { ruang_ujian, ruang_ujian_nama } = jadwal.setting_keamanan
+  const [first = '', room] = (bracketsOf(jadwal.nama_sesi).at(-1) ?? '').split(' - ').map((part) => part.trim())
+  return {
+    roomCode: ruang_ujian?.trim() || room || ruang_ujian_nama || 'R.XX',
+    rombel: room === undefined && /^(ASAS|PSAS|PSTS|SAS|SAT|STS)$/i.test(first) ? '' : first,
+    mapel: jadwal.BankSoal?.Mapel?.nama_mapel || jadwal.BankSoal?.judul || 'Mata Pelajaran',
+  }
+}
+
+function classIn({ setting_keamanan, nama_sesi }: JadwalUjian, bracket: 0 | -1) {
+  const { rombel_nama, kelas_nama } = setting_keamanan as Partial<Record<'rombel_nama' | 'kelas_nama', string>>
+  return rombel_nama || kelas_nama || bracketsOf(nama_sesi).at(bracket)?.split('-')[0]?.trim()
+}
+
+export const classLabelOf = (jadwal: JadwalUjian) =>
+  classIn(jadwal, -1) || (jadwal.BankSoal?.tingkat ? `Kelas ${jadwal.BankSoal.tingkat}` : '')
+
+/** `07:30 - 09:00 WIB` on the school's clock; empty without a start. */
+export function timeSpanOf(jadwal: JadwalUjian, dash = ' - ') {
+  const { start, end } = sessionTimes(jadwal)
+  return start && `${start}${end && dash + end} ${getTimezoneLabel()}`
+}
+
+export type SessionRow = JadwalUjian & { _childCount?: number; _isExpanded?: boolean; _isChildRow?: boolean }
+
+const collate = new Intl.Collator('id', { sensitivity: 'base', numeric: true }).compare
+
+/** Folds remedial and make-up sessions under the session that they follow. */
+export function groupFollowUpSessions(sessions: JadwalUjian[], expanded: string[], isTeacherScope: boolean) {
+  const follows = (jadwal: JadwalUjian) =>
+    !!jadwal.setting_keamanan.is_remedial || jadwal.nama_sesi.startsWith('[REMEDIAL]')
+  const followUps = sessions.filter(follows)
+  const regular = sessions.filter((jadwal) => !follows(jadwal))
+  const parents = new Map<JadwalUjian, JadwalUjian | undefined>()
+  for (const child of followUps) {
+    const name = child.nama_sesi.replace(/^\[REMEDIAL\]\s*/i, '')
+    // Only a regular session takes children: under a folded one they could never be shown.
+    parents.set(
+      child,
+      regular.find(({ id }) => id === child.setting_keamanan.parent_jadwal_id) ??
+        regular.find((one) => one.nama_sesi === name || one.bank_soal_id === child.bank_soal_id),
+    )
+  }
+  const subjectOf = ({ BankSoal }: JadwalUjian) =>
+    BankSoal?.Mapel?.nama_mapel || BankSoal?.judul || 'Mata Pelajaran Lainnya'
+  const byClass = (a: JadwalUjian, b: JadwalUjian) =>
+    collate(classIn(a, 0) || a.nama_sesi, classIn(b, 0) || b.nama_sesi)
+  const mains = sessions.filter((jadwal) => !parents.get(jadwal))
+  if (isTeacherScope) mains.sort((a, b) => collate(subjectOf(a), subjectOf(b)) || byClass(a, b))
+  const rows = mains.flatMap((main): SessionRow[] => {
+    const children = followUps.filter((child) => parents.get(child) === main)
+    if (isTeacherScope) children.sort(byClass)
+    const _isExpanded = expanded.includes(main.id)
+    return [
+      { ...main, _childCount: children.length, _isExpanded },
+      ...(_isExpanded ? children : []).map((child) => ({ ...child, _isChildRow: true })),
+    ]
+  })
+  return { rows, mainCount: mains.length, followUpCount: followUps.length }
+}
+
+export const ownsSession = ({ BankSoal, setting_keamanan }: JadwalUjian, guruId: string) =>
+  !!guruId && [BankSoal?.guru_id, setting_keamanan.created_by_guru_id].includes(guruId)
+
+export type SessionViewer = {
+  guruId: string
+  userId: string
+  isManager: boolean
+  isTeacherScope: boolean
+  isLocked: boolean
+  readOnly?: boolean
+}
+
+export function sessionRights(row: SessionRow, viewer: SessionViewer) {
+  const { guruId, userId, isManager, isTeacherScope, isLocked, readOnly } = viewer
+  const isOwner = ownsSession(row, guruId)
+  const isAssigned = staffIdsOf(row).some((id) => id === guruId || id === userId)
+  const isStarted = row.status !== 'DRAFT' || row._count.Peserta > 0
+  const handlesScores = !readOnly && (isManager || isOwner || isTeacherScope)
+  const isMain = !row._isChildRow && !row.setting_keamanan.is_remedial
+  return {
+    monitor: isManager || isAssigned || isOwner || isStarted,
+    transfer: handlesScores && isStarted,
+    remedial: handlesScores && isMain && ['ACTIVE', 'COMPLETED'].includes(row.status) && row._count.Peserta > 0,
+    control: !readOnly && isManager && !isTeacherScope,
+    edit: !readOnly && (isManager || (isOwner && !isLocked && !isStarted)),
+  }
+}
+
+const isWithin = ({ tanggal_mulai, tanggal_selesai }: JadwalUjian, now: number, early = 0) =>
+  Date.parse(tanggal_mulai) - early <= now && now <= Date.parse(tanggal_selesai)
+
+/** Its time has come, and nobody has activated it. */
+export const isSessionDue = (jadwal: JadwalUjian, now: number) => jadwal.status === 'DRAFT' && isWithin(jadwal, now)
+
+export const mayActivateNow = (jadwal: JadwalUjian, now = Date.now()) => isWithin(jadwal, now, 30 * 60_000)
+
+function grouped<Item>(items: Item[], keyOf: (item: Item) => string) {
+  const groups = new Map<string, Item[]>()
+  for (const item of items) groups.set(keyOf(item), [...(groups.get(keyOf(item)) ?? []), item])
+  return [...groups]
+}
+
+/** A proctor's sessions by day and room. */
+export function groupProctorSchedule(sessions: JadwalUjian[]) {
+  const startOf = ({ tanggal_mulai }: JadwalUjian) => Date.parse(tanggal_mulai) || 0
+  const numberOf = (code: string) => Number(code.replace(/\D/g, '')) || 9999
+  return grouped(
+    sessions.toSorted((a, b) => startOf(a) - startOf(b)),
+    (jadwal) => sessionTimes(jadwal).day || 'NO_DATE',
+  )
+    .sort(([a], [b]) => a.localeCompare(b))
+    .map(([dateKey, ofDay]) => ({
+      dateKey,
+      dateFormatted:
+        dateKey === 'NO_DATE'
+          ? dateKey
+          : formatTanggal(ofDay[0]!.tanggal_mulai, { weekday: 'long', day: 'numeric', month: 'long' }),
+      isToday: dateKey === getTenantToday(),
+      totalSessions: ofDay.length,
+      rooms: grouped(ofDay, (jadwal) => getSessionRoomLabels(jadwal).roomCode)
+        .sort(([a], [b]) => numberOf(a) - numberOf(b) || a.localeCompare(b))
+        .map(([roomCode, inRoom]) => ({ roomCode, sessions: inRoom })),
+    }))
+}
+
+export const answeredCountOf = ({ jawaban_json }: ExamParticipant) =>
+  jawaban_json.filter(({ jawaban_siswa }) => jawaban_siswa).length
+
+export const hasSat = ({ status }: ExamParticipant) => status === 'FINISHED' || status === 'DISQUALIFIED'
+
+/** What counts: a disqualified student's answers are kept, and earn nothing. */
+export const countedScoreOf = ({ status, nilai_akhir }: ExamParticipant) =>
+  status === 'DISQUALIFIED' ? 0 : status === 'FINISHED' && nilai_akhir !== null ? Number(nilai_akhir) : null
+
+/** What a transfer would do to a report card's value. */
+export function transferChange(score: number, current: number | null | undefined) {
+  if (current === null || current === undefined) return score ? 'Baru' : 'Dilewati'
+  if (score > current) return `▲ +${Number((score - current).toFixed(1))}`
+  return score === current ? 'Tetap' : score ? '—' : 'Dilewati'
+}

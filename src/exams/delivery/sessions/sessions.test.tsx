@@ -1,0 +1,50 @@
+import { screen } from '@testing-library/react'
+import { openApp, requests } from '@tests/app'
+import { fillIn, press } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import type { JadwalUjian } from '@/exams/committee/rules'
+
+import { groupFollowUpSessions } from './rules'
+import { sessionBody, sessionValues } from './sessionForm'
+
+const session = (id: string, nama_sesi: string, setting_keamanan = {}) =>
+  ({ id, nama_sesi, bank_soal_id: id, durasi_menit: 60, target_kelas_ids: ['a', 'b'], setting_keamanan }) as JadwalUjian
+
+test("an edit leaves the committee's work alone, and a removed proctor stays removed", () => {
+  const kept = {
+    created_by_guru_id: 'maker',
+    token_refresh_interval: 5,
+    pengawas_1_id: 'plotted',
+    tanda_tangan_pengawas_1: 'signed',
+    kelas_room_map: { a: { slot_ruang: 'R.01', nama_ruang: 'Ruang 01' } },
+  }
+  const jadwal = session('s', 'PSAS', { ...kept, pengawas_2_id: 'proctor' })
+  const values = { ...sessionValues(jadwal, undefined, 'me'), proktor_id: '' }
+  const { setting_keamanan } = sessionBody(values, { guruId: 'me', classes: [], teachers: [] }, jadwal)
+  expect(setting_keamanan).toMatchObject({ ...kept, proktor_id: null, pengawas_2_id: null })
+})
+
+test('follow-ups fold under their session, by id or by name; others stay rows', () => {
+  const sessions = [
+    session('10', 'UH (X 10)'),
+    session('2', 'UH (X 2)'),
+    session('r1', 'Ulang', { is_remedial: true, parent_jadwal_id: '2' }),
+    session('r2', '[REMEDIAL] UH (X 10)'),
+    session('r3', '[REMEDIAL] Lain (X 11)'),
+  ]
+  const shown = (expanded: string[]) => groupFollowUpSessions(sessions, expanded, true).rows.map(({ id }) => id)
+  expect(shown([])).toEqual(['2', '10', 'r3'])
+  expect(shown(['2', '10'])).toEqual(['2', 'r1', '10', 'r2', 'r3'])
+})
+
+test('a teacher imports a pasted question', async () => {
+  await openApp('/cbt/bank-soal', 'guru@sekolah.test')
+  ;(await screen.findAllByRole('button', { name: 'Kelola Soal' })).at(-1)!.click()
+  await press('Impor Soal')
+  await fillIn('Teks soal', '1. Satu? A. ya B. tidak')
+  await press('Baca Teks')
+  await press('Impor 1 Soal')
+  await screen.findByText('Berhasil memasukkan 1 soal ke Editor Soal!')
+  expect(requests('post')).toHaveLength(1)
+})
