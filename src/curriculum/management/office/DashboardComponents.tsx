@@ -6,6 +6,7 @@ import { formatTanggal } from '@/core/dates'
 import type { PerangkatAjar } from '@/curriculum/documents/rules'
 import { supervisiState, type SupervisiRecord } from '@/curriculum/management/supervision/rules'
 import { HubListRow } from '@/ui/cards/Hub'
+import { BarList } from '@/ui/charts/BarList'
 import { ColumnChart } from '@/ui/charts/ColumnChart'
 import { RingChart } from '@/ui/charts/RingChart'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
@@ -40,6 +41,8 @@ export const JpDistributionChart = memo(function JpDistributionChart({ data, loa
   }
   if (!data.length) return <EmptyNote text="Belum ada data struktur kurikulum" />
   const bars = data.map(({ name, jp }, i) => ({ name, value: jp, color: barColours[i % barColours.length] }))
+  // The figures above many columns would run into each other.
+  if (bars.length > 6) return <BarList title="Total JP" bars={bars} format={(jp) => `${jp} JP/minggu`} />
   return <ColumnChart title="Total JP (JP/minggu)" bars={bars} format={(jp) => `${jp} JP`} axisFormat={String} />
 })
 

@@ -125,11 +125,11 @@ const TeacherRow = ({
   <details className="group border-t">
     <summary className="flex cursor-pointer list-none items-center gap-3 px-4 py-2 hover:bg-hover">
       <PersonPhoto name={guru.nama_guru} foto={guru.foto} size="sm" />
-      <span className="min-w-0 grow">
-        <span className="block font-medium">{guru.nama_guru}</span>
+      <span className="flex min-w-0 grow flex-wrap items-center gap-x-3">
+        <span className="grow font-medium max-sm:basis-full">{guru.nama_guru}</span>
         <span className="text-sm text-muted">{documents.length} dokumen</span>
+        <Badge variant={states[state].tone}>{states[state].label}</Badge>
       </span>
-      <Badge variant={states[state].tone}>{states[state].label}</Badge>
       <ChevronDown aria-hidden size={16} className="shrink-0 text-muted group-open:rotate-180" />
     </summary>
     <ul className="divide-y bg-sunken px-4">

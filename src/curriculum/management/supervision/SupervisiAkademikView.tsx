@@ -113,7 +113,7 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
     <div className="grid grid-cols-1 gap-3">
       <TabSwitcher
         aria-label="Tampilan supervisi"
-        className="justify-self-start max-lg:mx-gutter max-lg:mt-2"
+        className="max-lg:mx-gutter max-lg:mt-2 lg:justify-self-start"
         options={SUPERVISI_TABS}
         activeTab={tab}
         onChange={setTab}

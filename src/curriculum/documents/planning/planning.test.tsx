@@ -1,0 +1,56 @@
+import { screen, within } from '@testing-library/react'
+import { openApp, requests } from '@tests/app'
+import { readPdf } from '@tests/pdf'
+import { gone, press, pressLabel, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { buildPaperPdf } from './paperPdf'
+import { intervalPaper, promesPaper, type Paper } from './papers'
+import { atpSentenceCase, atpTitleCase, blankGoal, type AtpBody } from './rules'
+import { weeksOfSemester } from './weeks'
+
+test('names and sentences are tidied', () => {
+  expect(atpTitleCase(' dan  ATP untuk kelas X dan TKJ')).toBe('Dan ATP untuk Kelas X dan TKJ')
+  expect(atpSentenceCase('3 hal.   lalu émosi? ya')).toBe('3 hal. Lalu émosi? Ya')
+})
+
+test('moved goals are stored with their new places and their ids; blank rows are not sent', async () => {
+  await openApp('/kurikulum/atp', 'guru@sekolah.test')
+  await press('Susun ATP')
+  await press('Pilih Template')
+  await screen.findByText('Global Preset')
+  await user.keyboard('{Escape}')
+  await gone('Global Preset')
+  await pressLabel('Turunkan TP 1')
+  await press('Tambah TP')
+  await press('Tambah TP')
+  await user.type(within(screen.getByLabelText('TP 8')).getByLabelText(/Materi Pokok/), 'vektor di bidang')
+  await press('Simpan ATP')
+  await screen.findByText('TP 1.8 Vektor di Bidang')
+  const { id, tujuan_pembelajaran: goals } = requests('post', '/kurikulum/atp')[0]!.body as AtpBody
+  expect(id).toBe('atp-E')
+  expect(goals.map(({ urutan }) => urutan)).toEqual([1, 2, 3, 4, 5, 6, 7, 8])
+  expect(goals[0]!.id).toBe('atp-E-2')
+})
+
+const signers = { kepsekNama: 'Kepala', kepsekNip: '77', wakaNama: 'Waka', wakaNip: '-', kota: '', sekolahNama: 'SMK Uji' }
+const draw = async (paper: Paper) => readPdf((await buildPaperPdf(paper, signers)).output('blob'))
+
+const context = (count: number) => ({
+  subject: 'Matematika', fase: 'E', tahun: '2026/2027', teacher: 'Guru', nip: '', source: 'ATP',
+  goals: Array.from({ length: count }, (_, i) => ({ ...blankGoal([]), key: `g${i}`, judul_materi: 'Materi' })),
+})
+
+test('the criteria name the threshold that their bands use', async () => {
+  const { all } = await draw(intervalPaper(context(1), 99))
+  for (const text of ['KKTP >= 95', '71 - 94', '95 - 97', '98 - 100']) expect(all).toContain(text)
+})
+
+test('a holiday week is never ticked on paper, and signatures that do not fit get a page', async () => {
+  const holiday = { id: 'l', judul: 'Libur', jenis: 'LIBUR_SEKOLAH', tahun_pelajaran_id: '', keterangan: '', tanggal_mulai: '2026-07-01', tanggal_selesai: '2026-07-08' } as const
+  const weeks = weeksOfSemester('2026/2027', 'GANJIL', [holiday])
+  const { texts, pages } = await draw(promesPaper(context(14), 'Ganjil', weeks, ['g0_0_0', 'g0_0_1']))
+  expect(texts.filter(({ text }) => text === 'V')).toHaveLength(1)
+  expect(texts.filter(({ text }) => text === 'Jul')).toHaveLength(4)
+  expect([pages, texts.find(({ text }) => text === 'NIP. 77')?.page]).toEqual([2, 2])
+})

@@ -1,0 +1,58 @@
+import { screen, waitFor } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+const office = 'kurikulum@sekolah.test'
+const section = (id: string) => `/dashboard?tab=kurikulum&subtab=${id}`
+
+test('changed hours replace the row, and may hold for one major alone', async () => {
+  await openApp(section('struktur'), office)
+  await rowAction('Matematika', 'Ubah')
+  await fillIn('Jam Pelajaran Per Minggu (JP)', '6')
+  await screen.findByText('Otonomi Sekolah (+2 JP/Minggu)')
+  await pressLabel('Hanya untuk jurusan ini')
+  await press('SIMPAN PEMETAAN')
+  await gone('Edit Alokasi JP')
+  await (await row('Matematika')).findByText('6 JP')
+  await choose('Jurusan', 'Berlaku untuk semua jurusan')
+  await (await row('Matematika')).findByText('4 JP')
+})
+
+test('after a partly refused bulk plotting only the refused subject is sent again', async () => {
+  await signIn(office)
+  answerOnce('get', '/kurikulum/struktur', { status: 200, body: { success: true, data: [] } })
+  await visit('/kurikulum/struktur')
+  await press('Tambah Pemetaan Sekarang')
+  await press('Bulk Plotting')
+  await press(/Auto-Plot Umum/)
+  await pressLabel('Ringkasan')
+  answerOnce('post', '/kurikulum/struktur', { status: 422, body: { message: 'Ditolak.' } })
+  await press('Simpan Pemetaan')
+  await screen.findByText(/^1 dari \d+ mata pelajaran belum tersimpan: Ditolak/)
+  const [refused, ...stored] = requests('post', '/kurikulum/struktur')
+  await press('Simpan Pemetaan')
+  await gone(/^Bulk Plotting —/)
+  expect(requests('post', '/kurikulum/struktur').slice(stored.length + 1).map(({ body }) => body)).toEqual([refused!.body])
+})
+
+test('a visit is scored from 0 to 100, and without a photo none is sent', async () => {
+  await openApp(section('supervisi'), office)
+  await user.click((await screen.findAllByTitle('Isi Penilaian & Catatan Observasi'))[0]!)
+  await fillIn('Nilai Observasi (0-100)', '101')
+  await press('Simpan Penilaian')
+  await screen.findByText('Nilai observasi harus berupa angka antara 0 hingga 100.')
+  await fillIn('Nilai Observasi (0-100)', '0')
+  await press('Simpan Penilaian')
+  await waitFor(() => expect(requests('put').map(({ body }) => body)).toEqual([{ nilai: 0, catatan: '', status: 'COMPLETED' }]))
+})
+
+test('a failed read of the grade progress shows no zeros', async () => {
+  await signIn(office)
+  answerOnce('get', '/rapor/progres/sekolah', { status: 403 })
+  await visit(section('rapor'))
+  await screen.findByText('Kemajuan input nilai gagal dimuat')
+  expect(screen.queryByText('0 Tugas')).toBeNull()
+  await press('Coba lagi')
+  await screen.findByText('Perlu Pengingat')
+})
