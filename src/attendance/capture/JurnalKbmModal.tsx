@@ -4,8 +4,10 @@ import { useWatch } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
+import { atpQueries } from '@/curriculum/documents/planning/queries'
 import { perangkatAjarQuery } from '@/curriculum/documents/queries'
 import { Modal } from '@/ui/dialog/Modal'
+import { AppButton } from '@/ui/controls/AppButton'
 import { SelectField } from '@/ui/form/Choice'
 import { Field, NumberField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -120,6 +122,7 @@ function Journal({
       })
     },
   })
+  const goals = useQuery({ ...atpQueries.forSession(sesiId), enabled: !isReadOnly }).data?.tujuan_pembelajaran ?? []
   const isRemote = isOnline(useWatch({ control: form.control, name: 'mode_pelaksanaan' }))
   return (
     <FormModal
@@ -131,6 +134,20 @@ function Journal({
       failed="Gagal menyimpan Jurnal KBM"
       onClose={onClose}
     >
+      {!isReadOnly && goals.length > 0 && (
+        <div role="group" aria-label="Tujuan pembelajaran dari ATP" className="col-span-full flex gap-1.5 overflow-x-auto pb-1">
+          {goals.map(({ id, kode_tp, judul_materi, deskripsi_tp }) => (
+            <AppButton key={id} variant="outline" size="sm" onClick={() => {
+              form.setValue('judul_materi', judul_materi, { shouldDirty: true, shouldValidate: true })
+              // What the teacher has typed stays.
+              const typed = form.getValues('deskripsi')
+              if (!typed || goals.some((goal) => goal.deskripsi_tp === typed)) form.setValue('deskripsi', deskripsi_tp, { shouldDirty: true })
+            }}>
+              {kode_tp} {judul_materi}
+            </AppButton>
+          ))}
+        </div>
+      )}
       <TextField form={form} name="judul_materi" label="Judul Materi" required wide />
       <TextareaField form={form} name="deskripsi" label="Uraian Materi & Capaian" wide />
       <SelectField form={form} name="mode_pelaksanaan" label="Pelaksanaan" options={modes} />

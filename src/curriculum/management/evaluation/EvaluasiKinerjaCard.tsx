@@ -14,11 +14,11 @@ import {
 const PREDIKAT_TONES: Record<string, BadgeVariant> = { A: 'emerald', B: 'indigo', C: 'amber', D: 'rose' }
 
 const bars: Record<Pillar, string> = {
-  presensi: 'bg-emerald-solid',
-  kbmJam: 'bg-indigo-solid',
-  jurnalKbm: 'bg-blue-solid',
-  perangkatAjar: 'bg-violet-solid',
-  supervisi: 'bg-amber-solid',
+  presensi: 'bg-none bg-emerald-solid',
+  kbmJam: 'bg-none bg-indigo-solid',
+  jurnalKbm: 'bg-none bg-blue-solid',
+  perangkatAjar: 'bg-none bg-violet-solid',
+  supervisi: 'bg-none bg-amber-solid',
 }
 
 export const EvaluasiKinerjaCard = ({ row, onOpen }: { row: EvaluasiKinerjaRow; onOpen: () => void }) => (

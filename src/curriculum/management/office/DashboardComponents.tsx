@@ -42,7 +42,7 @@ export const JpDistributionChart = memo(function JpDistributionChart({ data, loa
   if (!data.length) return <EmptyNote text="Belum ada data struktur kurikulum" />
   const bars = data.map(({ name, jp }, i) => ({ name, value: jp, color: barColours[i % barColours.length] }))
   // The figures above many columns would run into each other.
-  if (bars.length > 6) return <BarList title="Total JP" bars={bars} format={(jp) => `${jp} JP/minggu`} />
+  if (bars.length > 6) return <BarList title="Total JP (JP/minggu)" bars={bars} format={(jp) => `${jp} JP`} />
   return <ColumnChart title="Total JP (JP/minggu)" bars={bars} format={(jp) => `${jp} JP`} axisFormat={String} />
 })
 

@@ -181,7 +181,7 @@ const Bar = ({ percentage, note }: { percentage: number; note: string }) => (
       aria-label="Kemajuan"
       value={percentage}
       className={clsx(!percentage && 'bg-danger-soft')}
-      indicatorClassName={percentage >= 100 ? 'bg-success' : 'bg-warning'}
+      indicatorClassName={percentage >= 100 ? 'bg-none bg-success' : 'bg-none bg-warning'}
     />
   </div>
 )
