@@ -6,7 +6,11 @@ import { openPdf } from '@/print/pdf/writer'
 
 import type { Benchmark } from './harness/measure.ts'
 
-const goals = Array.from({ length: 40 }, (_, i) => ({ ...blankGoal([]), key: `tp-${i}`, judul_materi: `Materi pokok ke-${i + 1}` }))
+const goals = Array.from({ length: 40 }, (_, i) => ({
+  ...blankGoal([]),
+  key: `tp-${i}`,
+  judul_materi: `Materi pokok ke-${i + 1}`,
+}))
 const context = { subject: 'Matematika', fase: 'E', tahun: '2026/2027', teacher: 'Guru', nip: '', source: 'ATP', goals }
 const signers = { kepsekNama: 'Kepala', kepsekNip: '-', wakaNama: 'Waka', wakaNip: '-', kota: '', sekolahNama: 'SMK' }
 const weeks = weeksOfSemester(context.tahun, 'GANJIL', [])

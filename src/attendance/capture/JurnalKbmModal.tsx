@@ -6,8 +6,8 @@ import { z } from 'zod'
 
 import { atpQueries } from '@/curriculum/documents/planning/queries'
 import { perangkatAjarQuery } from '@/curriculum/documents/queries'
-import { Modal } from '@/ui/dialog/Modal'
 import { AppButton } from '@/ui/controls/AppButton'
+import { Modal } from '@/ui/dialog/Modal'
 import { SelectField } from '@/ui/form/Choice'
 import { Field, NumberField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -135,14 +135,24 @@ function Journal({
       onClose={onClose}
     >
       {!isReadOnly && goals.length > 0 && (
-        <div role="group" aria-label="Tujuan pembelajaran dari ATP" className="col-span-full flex gap-1.5 overflow-x-auto pb-1">
+        <div
+          role="group"
+          aria-label="Tujuan pembelajaran dari ATP"
+          className="col-span-full flex gap-1.5 overflow-x-auto pb-1"
+        >
           {goals.map(({ id, kode_tp, judul_materi, deskripsi_tp }) => (
-            <AppButton key={id} variant="outline" size="sm" onClick={() => {
-              form.setValue('judul_materi', judul_materi, { shouldDirty: true, shouldValidate: true })
-              // What the teacher has typed stays.
-              const typed = form.getValues('deskripsi')
-              if (!typed || goals.some((goal) => goal.deskripsi_tp === typed)) form.setValue('deskripsi', deskripsi_tp, { shouldDirty: true })
-            }}>
+            <AppButton
+              key={id}
+              variant="outline"
+              size="sm"
+              onClick={() => {
+                form.setValue('judul_materi', judul_materi, { shouldDirty: true, shouldValidate: true })
+                // What the teacher has typed stays.
+                const typed = form.getValues('deskripsi')
+                if (!typed || goals.some((goal) => goal.deskripsi_tp === typed))
+                  form.setValue('deskripsi', deskripsi_tp, { shouldDirty: true })
+              }}
+            >
               {kode_tp} {judul_materi}
             </AppButton>
           ))}

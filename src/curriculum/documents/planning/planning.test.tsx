@@ -33,11 +33,23 @@ test('moved goals are stored with their new places and their ids; blank rows are
   expect(goals[0]!.id).toBe('atp-E-2')
 })
 
-const signers = { kepsekNama: 'Kepala', kepsekNip: '77', wakaNama: 'Waka', wakaNip: '-', kota: '', sekolahNama: 'SMK Uji' }
+const signers = {
+  kepsekNama: 'Kepala',
+  kepsekNip: '77',
+  wakaNama: 'Waka',
+  wakaNip: '-',
+  kota: '',
+  sekolahNama: 'SMK Uji',
+}
 const draw = async (paper: Paper) => readPdf((await buildPaperPdf(paper, signers)).output('blob'))
 
 const context = (count: number) => ({
-  subject: 'Matematika', fase: 'E', tahun: '2026/2027', teacher: 'Guru', nip: '', source: 'ATP',
+  subject: 'Matematika',
+  fase: 'E',
+  tahun: '2026/2027',
+  teacher: 'Guru',
+  nip: '',
+  source: 'ATP',
   goals: Array.from({ length: count }, (_, i) => ({ ...blankGoal([]), key: `g${i}`, judul_materi: 'Materi' })),
 })
 
@@ -47,7 +59,15 @@ test('the criteria name the threshold that their bands use', async () => {
 })
 
 test('a holiday week is never ticked on paper, and signatures that do not fit get a page', async () => {
-  const holiday = { id: 'l', judul: 'Libur', jenis: 'LIBUR_SEKOLAH', tahun_pelajaran_id: '', keterangan: '', tanggal_mulai: '2026-07-01', tanggal_selesai: '2026-07-08' } as const
+  const holiday = {
+    id: 'l',
+    judul: 'Libur',
+    jenis: 'LIBUR_SEKOLAH',
+    tahun_pelajaran_id: '',
+    keterangan: '',
+    tanggal_mulai: '2026-07-01',
+    tanggal_selesai: '2026-07-08',
+  } as const
   const weeks = weeksOfSemester('2026/2027', 'GANJIL', [holiday])
   const { texts, pages } = await draw(promesPaper(context(14), 'Ganjil', weeks, ['g0_0_0', 'g0_0_1']))
   expect(texts.filter(({ text }) => text === 'V')).toHaveLength(1)

@@ -33,7 +33,11 @@ test('after a partly refused bulk plotting only the refused subject is sent agai
   const [refused, ...stored] = requests('post', '/kurikulum/struktur')
   await press('Simpan Pemetaan')
   await gone(/^Bulk Plotting —/)
-  expect(requests('post', '/kurikulum/struktur').slice(stored.length + 1).map(({ body }) => body)).toEqual([refused!.body])
+  expect(
+    requests('post', '/kurikulum/struktur')
+      .slice(stored.length + 1)
+      .map(({ body }) => body),
+  ).toEqual([refused!.body])
 })
 
 test('a visit is scored from 0 to 100, and without a photo none is sent', async () => {
@@ -44,7 +48,9 @@ test('a visit is scored from 0 to 100, and without a photo none is sent', async 
   await screen.findByText('Nilai observasi harus berupa angka antara 0 hingga 100.')
   await fillIn('Nilai Observasi (0-100)', '0')
   await press('Simpan Penilaian')
-  await waitFor(() => expect(requests('put').map(({ body }) => body)).toEqual([{ nilai: 0, catatan: '', status: 'COMPLETED' }]))
+  await waitFor(() =>
+    expect(requests('put').map(({ body }) => body)).toEqual([{ nilai: 0, catatan: '', status: 'COMPLETED' }]),
+  )
 })
 
 test('a failed read of the grade progress shows no zeros', async () => {

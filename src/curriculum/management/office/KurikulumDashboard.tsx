@@ -7,6 +7,7 @@ import { RapatSosialisasiPanel, WhatsAppChatLogView } from '@/communication/embe
 import { EvaluasiKinerjaGuruView } from '@/curriculum/management/evaluation/embeds'
 import { MasterStrukturPage } from '@/curriculum/management/structure/embeds'
 import { SupervisiAkademikView } from '@/curriculum/management/supervision/embeds'
+import { KurikulumCbtTab } from '@/exams/committee/desk/embeds'
 import { RaporSettingsView } from '@/grades/embeds'
 import { kurikulumMenuCategories } from '@/navigation/menus/catalogs/rules'
 import { getKurikulumMenuItems } from '@/navigation/menus/rules'
@@ -47,6 +48,7 @@ export default function KurikulumDashboard() {
     supervisi: <SupervisiAkademikView {...period} />,
     evaluasi_kinerja: <EvaluasiKinerjaGuruView hideLayout {...period} />,
     sosialisasi: <RapatSosialisasiPanel />,
+    cbt: <KurikulumCbtTab />,
     rapor: <KurikulumRaporTab filter={filter} />,
     log_wa: <WhatsAppChatLogView />,
     kalender: <KalenderAkademikView />,
