@@ -17,12 +17,15 @@ test('changed hours replace the row, and may hold for one major alone', async ()
   await (await row('Matematika')).findByText('6 JP')
   await choose('Jurusan', 'Berlaku untuk semua jurusan')
   await (await row('Matematika')).findByText('4 JP')
+  expect(requests('post', '/kurikulum/struktur')).toMatchObject([
+    { body: { mapel_id: 'MTK', tingkat: 10, jp_per_minggu: 6, jurusan_id: 'AKL' } },
+  ])
 })
 
 test('after a partly refused bulk plotting only the refused subject is sent again', async () => {
   await signIn(office)
   answerOnce('get', '/kurikulum/struktur', { status: 200, body: { success: true, data: [] } })
-  await visit('/kurikulum/struktur')
+  visit('/kurikulum/struktur')
   await press('Tambah Pemetaan Sekarang')
   await press('Bulk Plotting')
   await press(/Auto-Plot Umum/)
@@ -56,7 +59,7 @@ test('a visit is scored from 0 to 100, and without a photo none is sent', async 
 test('a failed read of the grade progress shows no zeros', async () => {
   await signIn(office)
   answerOnce('get', '/rapor/progres/sekolah', { status: 403 })
-  await visit(section('rapor'))
+  visit(section('rapor'))
   await screen.findByText('Kemajuan input nilai gagal dimuat')
   expect(screen.queryByText('0 Tugas')).toBeNull()
   await press('Coba lagi')
