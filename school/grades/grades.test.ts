@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 
 import { activeSemester } from '../academic/periods.ts'
 import { openTrial } from '../engine/trial.ts'
+import { enrol } from '../students/placement.ts'
 import { masterLink } from './outsideSheets.ts'
 
 function open() {
@@ -137,4 +138,27 @@ test('a homeroom teacher neither reads nor rates those who sat in the class in e
   expect((await get('walikelas', 'p5/nilai', then)).data).toEqual([])
   expect((await get('walikelas', 'leger', then)).data.students).toEqual([])
   expect((await get('walikelas', 'nilai', then)).status).toBe(403)
+})
+
+test("pupils who joined since do not hold up the P5 ratings of this year's earlier semester", async () => {
+  const { ask, get, records, pupils, period } = open()
+  const earlier = { ...records.get('academic/semester', period.semester_id)!, id: 'awal', is_active: false }
+  records.put('academic/semester', earlier)
+  records.put('rapor/p5/projek', { ...records.get('rapor/p5/projek', 'p5-kini')!, id: 'awal', semester_id: 'awal' })
+  const [stayed, moved, newcomer] = pupils('xi-pplg-1')
+  enrol(records, stayed!.id, 'xi-pplg-1', earlier)
+  enrol(records, moved!.id, 'x-akl-1', earlier)
+  const rate = (who: string, ...rated: (typeof stayed)[]) =>
+    ask(who, 'POST', 'rapor/p5/nilai', {
+      projek_id: 'awal',
+      grades: rated.map((one) => ({ siswa_id: one!.id, dimensi: 'Kreatif', kualifikasi: 'SB' })),
+    })
+
+  expect((await rate('walikelas', stayed, pupils('x-akl-1')[0])).status).toBe(403)
+  expect((await rate('walikelas', stayed, moved, newcomer)).data).toEqual({
+    saved: 1,
+    skipped: [moved!.nama_siswa, newcomer!.nama_siswa],
+  })
+  await rate('kurikulum', moved)
+  expect((await get('kurikulum', 'p5/nilai', { projek_id: 'awal', kelas_id: 'xi-pplg-1' })).data).toHaveLength(2)
 })

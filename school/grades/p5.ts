@@ -6,14 +6,14 @@ import {
   parseP5Deskripsi,
 } from '../../src/grades/p5/p5Constants.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { educators, insiders, where } from '../engine/access.ts'
+import { educators, insiders, may, where } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { chance } from '../seed/history.ts'
 import { pick } from '../seed/names.ts'
-import { about, itsHomeroom, kelasIn, kelasOf, pupilsOf, semesterIn, siswaIn } from './book.ts'
+import { about, isThisYear, itsHomeroom, kelasIn, kelasOf, pupilsOf, semesterIn, siswaIn } from './book.ts'
 import { allowedPupil, pupilReaders } from './card.ts'
 import { settingsWriters } from './settings.ts'
 
@@ -47,9 +47,10 @@ function ratingsAsked(call: Call) {
   const [projek, kelas] = [found(records.get(projects, query.projek_id)), kelasIn(records, query)]
   call.allowed({ ...about({ kelas }), projek_id: projek.id })
   const semester = semesterOf(records, projek)
-  const pupils = call.onlyAllowed(
-    pupilsOf(records, kelas, semester).map(({ id }) => ({ ...about({ kelas, semester }), projek_id: projek.id, id })),
-  )
+  // This year the page lists today's pupils, and would save defaults over the ratings that it was not given.
+  const today = isThisYear(records, semester) ? records.find('academic/siswa', { kelas_id: kelas.id }) : []
+  const ids = new Set([...pupilsOf(records, kelas, semester), ...today].map(({ id }) => id))
+  const pupils = call.onlyAllowed([...ids].map((id) => ({ ...about({ kelas, semester }), projek_id: projek.id, id })))
   return pupils.flatMap(({ id }) => records.find(ratings, { siswa_id: id, projek_id: projek.id }))
 }
 
@@ -61,16 +62,31 @@ const rating = {
 }
 const rated = { projek_id: is.id, grades: required(is.list(is.object(rating)), 'Daftar nilai wajib dikirim.') }
 
-function saveRatings({ records, body, allowed }: CallWith<typeof rated>) {
+const raters = ['rapor.manage', itsHomeroom, itsFacilitators]
+
+function saveRatings(call: CallWith<typeof rated>) {
+  const { records, body, allowed } = call
   const projek = found(records.get(projects, body.projek_id))
   if (!body.grades.length) throw new Refusal(422, 'Daftar nilai wajib dikirim.')
   const semester = semesterOf(records, projek)
+  const inClass = (kelas_id?: string | null) => ({ projek_id: projek.id, semester_id: semester.id, kelas_id })
+  const skipped = new Set<string>()
+  let saved = 0
   for (const grade of body.grades) {
-    const kelas = kelasOf(records, siswaIn(records, grade), semester)
-    allowed({ projek_id: projek.id, semester_id: semester.id, kelas_id: kelas?.id })
-    records.put(ratings, { ...grade, id: `${projek.id}:${grade.siswa_id}:${grade.dimensi}`, projek_id: projek.id })
+    const siswa = siswaIn(records, grade)
+    const kelas = kelasOf(records, siswa, semester)
+    // The page rates all of today's pupils. One who came after the semester must not hold up the others.
+    const isRated = !!kelas && may(raters, call, inClass(kelas.id))
+    allowed(inClass(isRated ? kelas.id : siswa.kelas_id))
+    if (isRated) {
+      records.put(ratings, { ...grade, id: `${projek.id}:${grade.siswa_id}:${grade.dimensi}`, projek_id: projek.id })
+      saved += 1
+    } else {
+      skipped.add(siswa.nama_siswa)
+    }
   }
-  return { data: { saved: body.grades.length }, message: 'Nilai P5 disimpan.' }
+  if (!saved) throw new Refusal(422, 'Siswa tidak terdaftar di kelas ini pada semester projek.')
+  return { data: { saved, skipped: [...skipped] }, message: 'Nilai P5 disimpan.' }
 }
 
 export const p5: Family = {
@@ -135,7 +151,7 @@ export const p5: Family = {
     action({
       method: 'post',
       path: ratings,
-      who: ['rapor.manage', itsHomeroom, itsFacilitators],
+      who: raters,
       body: rated,
       run: saveRatings,
     }),

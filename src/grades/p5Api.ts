@@ -58,5 +58,6 @@ export const p5Api = {
   /** By student these are the ratings of all projects, also those of earlier semesters. */
   getP5Nilai: (params: { siswa_id: string } | { projek_id: string; kelas_id: string }) =>
     getList('/rapor/p5/nilai', { params, clean: cleanRating }),
-  saveP5NilaiBulk: (data: { projek_id: string; grades: P5Rating[] }) => apiRequest('post', '/rapor/p5/nilai', { data }),
+  saveP5NilaiBulk: (data: { projek_id: string; grades: P5Rating[] }) =>
+    apiRequest<{ skipped?: string[] } | null>('post', '/rapor/p5/nilai', { data }),
 }

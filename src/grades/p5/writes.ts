@@ -23,6 +23,9 @@ export const useRemoveP5Fasilitator = () =>
 
 export const useSaveP5Nilai = () =>
   useWrite(raporApi.saveP5NilaiBulk, ['p5-nilai'], {
-    done: 'Nilai P5 berhasil disimpan.',
+    done: ({ data }) =>
+      data?.skipped?.length
+        ? `Nilai P5 disimpan, kecuali ${data.skipped.join(', ')} (belum di kelas ini pada semester tersebut).`
+        : 'Nilai P5 berhasil disimpan.',
     failed: 'Gagal menyimpan nilai P5.',
   })
