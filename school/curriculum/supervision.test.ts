@@ -25,3 +25,20 @@ test("a teacher neither reads the evaluation nor takes over a colleague's flow",
   expect((await ask('guru', 'GET', 'kurikulum/evaluasi-kinerja')).status).toBe(403)
   expect((await ask('walikelas', 'POST', 'kurikulum/atp', flow)).status).toBe(403)
 })
+
+test("a visit is planned into one of the teacher's lessons, with a supervisor who is free then", async () => {
+  const { ask, records } = openTrial()
+  const { tanggal, guru_id } = records.get('kurikulum/supervisi', 'supervisi-1')!
+  const { data } = await ask(
+    'kurikulum',
+    'GET',
+    `kurikulum/supervisi/rekomendasi?guru_id=${guru_id}&tanggal=${tanggal}`,
+  )
+  const [{ jam_ke, kelas, mapel, recommended_supervisors: free }] = data
+  expect(free).not.toContainEqual(expect.objectContaining({ id: guru_id }))
+  const visit = { guru_id, supervisor_id: free[0].id, tanggal, jam_ke, kelas, mapel, nilai: null }
+  expect((await ask('kurikulum', 'POST', 'kurikulum/supervisi', visit)).data).toMatchObject({
+    mapel,
+    status: 'SCHEDULED',
+  })
+})
