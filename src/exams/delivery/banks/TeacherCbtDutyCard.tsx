@@ -93,8 +93,16 @@ export default function TeacherCbtDutyCard({ onCreate, onManage }: Props) {
             data={duties.items}
             rowClassName={(duty) => stateOf(duty).tint}
             columns={[
-              { key: '_no', label: 'No', render: (_, _duty, n) => n + 1 },
-              { key: 'mapelName', label: 'Mata Pelajaran', render: (_, duty) => <Subject duty={duty} /> },
+              {
+                key: 'mapelName',
+                label: 'Mata Pelajaran',
+                render: (_, duty, n) => (
+                  <div className="flex items-center gap-3">
+                    <span className="text-muted">{n + 1}</span>
+                    <Subject duty={duty} />
+                  </div>
+                ),
+              },
               { key: 'bankSoal', label: 'Bank Soal', render: (_, duty) => <Script duty={duty} /> },
               { key: '_shared', label: 'Dibagikan ke', render: (_, duty) => <SharedWith duty={duty} /> },
               {

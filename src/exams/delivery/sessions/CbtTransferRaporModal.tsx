@@ -87,8 +87,16 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
           data={students}
           name="Siswa"
           columns={[
-            { key: '_no', label: 'No', render: (_, _row, n) => n + 1 },
-            { key: 'Siswa', label: 'Siswa', render: (_, row) => name(row) },
+            {
+              key: 'Siswa',
+              label: 'Siswa',
+              render: (_, row, n) => (
+                <div className="flex items-center gap-3">
+                  <span className="w-5 text-muted">{n + 1}</span>
+                  {name(row)}
+                </div>
+              ),
+            },
             { key: '_kind', label: 'Jenis', render: (_, row) => kind(row) },
             { key: 'jumlah_benar', label: 'Benar / Salah', render: (right, row) => `${right} / ${row.jumlah_salah}` },
             { key: '_current', label: 'Saat Ini', render: (_, row) => current(row) },
