@@ -7,6 +7,7 @@ export const kinds = {
   atp: [],
   'atp-template': [],
   'perangkat-ajar': [],
+  'perangkat-library': [],
   'bahan-ajar-preset': [],
 } as const
 

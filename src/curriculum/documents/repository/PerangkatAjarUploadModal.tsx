@@ -1,0 +1,121 @@
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+import { z } from 'zod'
+
+import { useJenjang } from '@/academic/state'
+import { useWrite } from '@/core/cache'
+import { JENJANG_TINGKAT_MAP, type PerangkatAjar } from '@/curriculum/documents/rules'
+import { kurikulumApi } from '@/curriculum/management/api'
+import { useGuruOptions } from '@/teachers/queries'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppInput } from '@/ui/controls/AppInput'
+import { Checkbox } from '@/ui/controls/Checkbox'
+import { FieldFrame } from '@/ui/controls/FieldFrame'
+import { FileDrop } from '@/ui/controls/FileDrop'
+import { Select } from '@/ui/controls/Select'
+import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+import { Progress } from '@/ui/feedback/Progress'
+import { SearchableSelect } from '@/ui/select/SearchableSelect'
+
+import { jenisOptions } from './rules'
+import { useAuthor } from './useAuthor'
+import { documentKinds } from './writes'
+
+const editSchema = z.object({
+  judul: z.string().trim().min(3, 'Judul minimal 3 karakter'),
+  jenis: z.string().min(1, 'Jenis dokumen wajib dipilih'),
+  mapel_id: z.string().min(1, 'Mata pelajaran wajib dipilih'),
+  guru_id: z.string().min(1, 'Guru pengajar wajib dipilih'),
+})
+const uploadSchema = editSchema.extend({ file: z.custom<File>((file) => !!file, 'Berkas wajib dipilih') })
+
+const phases = ['', ...'ABCDEF'].map((value) => ({ value, label: value ? `Fase ${value}` : '-' }))
+
+type Props = { onClose: () => void; isGuruContext: boolean; editingItem?: PerangkatAjar }
+
+export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editingItem: item }: Props) {
+  const { guru, filing, mapelOptions } = useAuthor()
+  const teachers = useGuruOptions({ enabled: !isGuruContext })
+  const grades = useJenjang().tingkatOptions.map(({ value, label }) => ({ value: String(value), label }))
+  const [progress, setProgress] = useState(0)
+  const [file, setFile] = useState<File>()
+  const [form, setForm] = useState({
+    judul: item?.judul ?? '',
+    jenis: item?.jenis ?? '',
+    mapel_id: item?.mapel_id ?? '',
+    guru_id: item?.guru_id ?? filing.guru_id,
+    fase: item?.fase ?? '',
+    tingkat: String(item?.tingkat ?? ''),
+    is_shared: !!item?.is_shared,
+  })
+  const set = (change: Partial<typeof form>) => setForm({ ...form, ...change })
+
+  function send() {
+    if (item && !file) return kurikulumApi.updatePerangkatAjar(item.id, { ...form, fase: form.fase || null, tingkat: form.tingkat ? Number(form.tingkat) : null })
+    const body = new FormData()
+    // A document stays in the period that it was first filed under.
+    for (const [name, value] of Object.entries(item ? form : { ...filing, ...form })) if (value !== '') body.append(name, String(value))
+    if (file) body.append('file', file)
+    return item ? kurikulumApi.updatePerangkatAjar(item.id, body, setProgress) : kurikulumApi.uploadPerangkatAjar(body, setProgress)
+  }
+  const save = useWrite(send, documentKinds, {
+    done: item ? 'Perangkat ajar berhasil diperbarui' : 'Perangkat ajar berhasil diunggah',
+    failed: item ? 'Gagal memperbarui perangkat ajar' : 'Gagal mengunggah berkas',
+  })
+
+  function submit() {
+    const { error } = (item ? editSchema : uploadSchema).safeParse({ ...form, file })
+    if (error) return void toast.error(error.issues[0]!.message)
+    setProgress(5)
+    save.mutate(undefined, {
+      onSuccess: () => {
+        setProgress(100)
+        setTimeout(onClose, item ? 400 : 500)
+      },
+      onError: () => setProgress(0),
+    })
+  }
+
+  const isBusy = save.isPending || save.isSuccess
+  return (
+    <Modal title={item ? 'Edit Perangkat Ajar' : 'Unggah Perangkat Ajar'} size="2xl" onClose={onClose} disableClose={isBusy}>
+      <ModalBody>
+        <FieldFrame label="Judul" required className="sm:col-span-2">
+          <AppInput value={form.judul} onChange={({ target }) => set({ judul: target.value })} />
+        </FieldFrame>
+        <FieldFrame label="Jenis Dokumen" required>
+          <Select placeholder="Pilih jenis" options={jenisOptions} value={form.jenis} onChange={(jenis) => set({ jenis })} />
+        </FieldFrame>
+        <FieldFrame label="Mata Pelajaran" required>
+          <SearchableSelect options={mapelOptions} value={form.mapel_id} onValueChange={(mapel_id) => set({ mapel_id })} />
+        </FieldFrame>
+        <FieldFrame label="Tingkat">
+          <Select
+            options={[{ value: '', label: '-' }, ...grades]}
+            value={form.tingkat}
+            onChange={(tingkat) => set({ tingkat, fase: JENJANG_TINGKAT_MAP.ALL.find((one) => one.tingkat === Number(tingkat))?.fase ?? form.fase })}
+          />
+        </FieldFrame>
+        <FieldFrame label="Fase">
+          <Select options={phases} value={form.fase} onChange={(fase) => set({ fase })} />
+        </FieldFrame>
+        <FieldFrame label="Guru Pengajar" required className="sm:col-span-2">
+          {isGuruContext ? (
+            <AppInput readOnly value={item?.Guru?.nama_guru ?? guru?.nama_guru ?? ''} />
+          ) : (
+            <SearchableSelect options={teachers.options} value={form.guru_id} onValueChange={(guru_id) => set({ guru_id })} />
+          )}
+        </FieldFrame>
+        <div className="space-y-3 sm:col-span-2">
+          <FileDrop fileLabel="Berkas perangkat ajar" title={item ? 'Ganti berkas (opsional)' : 'Pilih berkas'} accept=".pdf,.doc,.docx,.ppt,.pptx,.xls,.xlsx" file={file} onPick={(picked) => setFile(picked)} disabled={isBusy} />
+          <Checkbox label="Bagikan kepada guru lain setelah disetujui" checked={form.is_shared} onCheckedChange={(is_shared) => set({ is_shared })} />
+          {progress > 0 && <Progress aria-label="Kemajuan unggahan" value={progress} />}
+        </div>
+      </ModalBody>
+      <ModalFooter>
+        <AppButton variant="outline" disabled={isBusy} onClick={onClose}>Batal</AppButton>
+        <AppButton isLoading={isBusy} onClick={submit}>{item ? 'Simpan Perubahan' : 'Unggah'}</AppButton>
+      </ModalFooter>
+    </Modal>
+  )
+}
