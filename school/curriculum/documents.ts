@@ -16,7 +16,7 @@ export const overseersAndOwner = ['curriculum.view', 'dashboard.view.kepsek', ..
 export const readers = [...overseersAndOwner, where(staff, (row) => !!row.is_shared && row.status === 'APPROVED')]
 
 /** Whatever is new or changed waits for the curriculum office. */
-export const unreviewed = { status: 'PENDING', catatan_reviewer: null, Reviewer: null }
+export const unreviewed = { status: 'PENDING', catatan_reviewer: null, reviewer_name: null }
 
 type Filed = Omit<Partial<Document>, 'id'>
 
@@ -44,12 +44,14 @@ function keepFile({ records, files: sent }: Call, id: string) {
   return { file_id, file_url: addressOf(id, `${file_id}.${type.split('/')[1]}`) }
 }
 
-const addressOf = (id: string, name: string) => `/api/${documents}/${id}/download?name=${name}`
+const addressOf = (id: string, name: string) => `/api/academic/perangkat/${id}/${name}`
 
-const shown = (call: Call, { konten: _, ...row }: Document) => {
+const shown = (call: Call, row: Document) => {
   const guru = call.records.get('academic/guru', row.guru_id)
   return {
     ...row,
+    konten: undefined,
+    Reviewer: row.reviewer_name ? { full_name: row.reviewer_name } : null,
     Guru: guru && { id: guru.id, nama_guru: guru.nama_guru, nip: guru.nip },
     Mapel: embedded(call, 'academic/mapel', row.mapel_id),
     TahunPelajaran: embedded(call, 'academic/tahun-pelajaran', row.tahun_pelajaran_id),
@@ -59,7 +61,19 @@ const shown = (call: Call, { konten: _, ...row }: Document) => {
 
 const stored = (call: Call, id = call.id) => call.allowed(found(call.records.get(documents, id)))
 
-const about = { judul: required(is.text, 'Judul wajib diisi.'), jenis: required(is.text, 'Jenis dokumen wajib dipilih.'), ...texts('mapel_id', 'guru_id') }
+function download(call: Call) {
+  const { judul, file_id, file_url } = stored(call)
+  if (!file_url) throw new Refusal(404, 'Dokumen ini tidak memiliki berkas.')
+  const file = call.records.get(files, text(file_id))
+  if (!file) return pdf(`${text(judul)}.pdf`, { title: text(judul), lines: ['Berkas contoh perangkat ajar.'] })
+  return { file: { name: file.name, type: file.type, bytes: Buffer.from(file.content, 'base64') } }
+}
+
+const about = {
+  judul: required(is.text, 'Judul wajib diisi.'),
+  jenis: required(is.text, 'Jenis dokumen wajib dipilih.'),
+  ...texts('mapel_id', 'guru_id'),
+}
 const period = texts('tahun_pelajaran_id', 'semester_id')
 // A form sends them as texts, a plain edit as they are.
 const details = { fase: is.text, tingkat: is.json, is_shared: is.json }
@@ -70,7 +84,10 @@ const detailsOf = ({ tingkat, is_shared }: { tingkat?: unknown; is_shared?: unkn
 
 function semesterIn(records: Records, tahun_pelajaran_id: string, { semester_id }: Document) {
   const name = records.get('academic/semester', text(semester_id))?.nama_semester
-  return records.find('academic/semester', { tahun_pelajaran_id }).find(({ nama_semester }) => nama_semester === name)?.id ?? null
+  return (
+    records.find('academic/semester', { tahun_pelajaran_id }).find(({ nama_semester }) => nama_semester === name)?.id ??
+    null
+  )
 }
 
 /** Teachers' documents: filing, reviewing, and carrying them into the next year. */
@@ -81,24 +98,23 @@ export const teachingDocuments: Family = {
       path: documents,
       who: overseersAndOwner,
       run: (call) => {
-        const filters = (['guru_id', 'tahun_pelajaran_id', 'semester_id', 'status', 'jenis', 'mapel_id'] as const).filter((name) => call.query[name])
-        const rows = call.records.find(documents).filter((row) => filters.every((name) => row[name] === call.query[name]))
-        return { data: call.onlyAllowed(rows).map((row) => shown(call, row)).toReversed() }
+        const filters = (
+          ['guru_id', 'tahun_pelajaran_id', 'semester_id', 'status', 'jenis', 'mapel_id'] as const
+        ).filter((name) => call.query[name])
+        const rows = call.records
+          .find(documents)
+          .filter((row) => filters.every((name) => row[name] === call.query[name]))
+        return {
+          data: call
+            .onlyAllowed(rows)
+            .map((row) => shown(call, row))
+            .toReversed(),
+        }
       },
     },
     { method: 'get', path: `${documents}/:id`, who: readers, run: (call) => ({ data: shown(call, stored(call)) }) },
-    {
-      method: 'get',
-      path: `${documents}/:id/download`,
-      who: readers,
-      run: (call) => {
-        const { judul, file_id, file_url } = stored(call)
-        if (!file_url) throw new Refusal(404, 'Dokumen ini tidak memiliki berkas.')
-        const file = call.records.get(files, text(file_id))
-        if (!file) return pdf(`${text(judul)}.pdf`, { title: text(judul), lines: ['Berkas contoh perangkat ajar.'] })
-        return { file: { name: file.name, type: file.type, bytes: Buffer.from(file.content, 'base64') } }
-      },
-    },
+    { method: 'get', path: `${documents}/:id/download`, who: readers, run: download },
+    { method: 'get', path: 'academic/perangkat/:id/:name', who: readers, run: download },
     action({
       method: 'post',
       path: documents,
@@ -119,7 +135,13 @@ export const teachingDocuments: Family = {
       run: (call) => {
         const before = stored(call)
         const replaced = call.files.file && { ...keepFile(call, before.id), ...unreviewed }
-        const data = call.allowed({ ...before, ...call.body, ...detailsOf(call.body), ...replaced, guru_id: call.body.guru_id || before.guru_id })
+        const data = call.allowed({
+          ...before,
+          ...call.body,
+          ...detailsOf(call.body),
+          ...replaced,
+          guru_id: call.body.guru_id || before.guru_id,
+        })
         call.records.put(documents, data)
         return { data }
       },
@@ -144,7 +166,7 @@ export const teachingDocuments: Family = {
       who: 'curriculum.manage',
       body: { status: required(is.oneOf('APPROVED', 'REJECTED')), catatan_reviewer: is.text },
       run: (call) => {
-        const data = { ...stored(call), ...call.body, Reviewer: { full_name: text(call.user.full_name) } }
+        const data = { ...stored(call), ...call.body, reviewer_name: text(call.user.full_name) }
         call.records.put(documents, data)
         return { data }
       },
@@ -187,7 +209,11 @@ export const teachingDocuments: Family = {
         const data = { copied: 0, skipped: 0 }
         for (const row of records.find(documents, { tahun_pelajaran_id: source, ...(guru_id && { guru_id }) })) {
           const semester_id = semesterIn(records, target, row)
-          const same = present.find((one) => one.semester_id === semester_id && (['guru_id', 'mapel_id', 'jenis', 'judul'] as const).every((name) => one[name] === row[name]))
+          const same = present.find(
+            (one) =>
+              one.semester_id === semester_id &&
+              (['guru_id', 'mapel_id', 'jenis', 'judul'] as const).every((name) => one[name] === row[name]),
+          )
           const isSkipped = same && mode !== 'overwrite'
           data[isSkipped ? 'skipped' : 'copied'] += 1
           if (isSkipped) continue

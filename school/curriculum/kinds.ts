@@ -1,5 +1,6 @@
+import type { ModuleMeeting } from '../../src/curriculum/documents/modules/rules.ts'
 import type { Atp, AtpTemplate } from '../../src/curriculum/documents/planning/rules.ts'
-import type { PerangkatAjar, ReadingMaterialPreset } from '../../src/curriculum/documents/rules.ts'
+import type { LibraryTemplate, PerangkatAjar, ReadingMaterialPreset } from '../../src/curriculum/documents/rules.ts'
 import type { StrukturKurikulum } from '../../src/curriculum/management/rules.ts'
 import type { StandardReference } from '../../src/curriculum/management/structure/rules.ts'
 import type { SupervisiRecord } from '../../src/curriculum/management/supervision/rules.ts'
@@ -12,7 +13,13 @@ declare module '../engine/kinds.ts' {
     'kurikulum/supervisi': Stored<SupervisiRecord, 'guru_id' | 'tanggal' | 'mapel'>
     'kurikulum/struktur/standards': StandardReference
     'kurikulum/struktur': Stored<StrukturKurikulum, 'tahun_pelajaran_id' | 'tingkat' | 'mapel_id'>
-    'kurikulum/perangkat': Stored<PerangkatAjar, 'guru_id'>
+    'kurikulum/perangkat': Stored<
+      PerangkatAjar,
+      'guru_id',
+      { reviewer_name?: string | null; file_id?: string; konten?: ModuleMeeting[] }
+    >
+    'kurikulum/perangkat/files': { id: string; name: string; type: string; content: string }
+    'kurikulum/perangkat/library': LibraryTemplate
     'kurikulum/bahan-ajar/presets': Stored<ReadingMaterialPreset, 'judul_modul'>
   }
 }

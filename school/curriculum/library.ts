@@ -45,7 +45,15 @@ export const documentLibrary: Family = {
         const template = found(call.shared.get(library, library_id))
         const { judul, jenis, fase, tingkat, nama_mapel, topik, download_count } = template
         const html_content = draftOf(nama_mapel, String(tingkat), topik)
-        const data = fileDocument(call, { ...filing, guru_id: text(guru_id), judul, jenis, fase, tingkat, html_content })
+        const data = fileDocument(call, {
+          ...filing,
+          guru_id: text(guru_id),
+          judul,
+          jenis,
+          fase,
+          tingkat,
+          html_content,
+        })
         call.shared.put(library, { ...template, download_count: (download_count ?? 0) + 1 })
         return { data }
       },
@@ -54,7 +62,10 @@ export const documentLibrary: Family = {
       method: 'post',
       path: `${documents}/generate-ai`,
       who: [educators, 'curriculum.manage'],
-      body: { topik: required(is.text, 'Topik wajib diisi.'), ...texts('jenis', 'mapel_name', 'kelas', 'alokasi_waktu') },
+      body: {
+        topik: required(is.text, 'Topik wajib diisi.'),
+        ...texts('jenis', 'mapel_name', 'kelas', 'alokasi_waktu'),
+      },
       run: ({ body }) => ({ data: { content: draftOf(body.mapel_name, body.kelas, body.topik, body.alokasi_waktu) } }),
     }),
   ],
@@ -62,7 +73,17 @@ export const documentLibrary: Family = {
     system: {
       [library]: () =>
         templates.map(([jenis, nama_mapel, judul], n): Row<typeof library> => {
-          return { id: `template-${n + 1}`, jenis, nama_mapel, judul, topik: judul, jenjang: 'SMK', tingkat: 10, fase: 'E', download_count: 40 - n * 9 }
+          return {
+            id: `template-${n + 1}`,
+            jenis,
+            nama_mapel,
+            judul,
+            topik: judul,
+            jenjang: 'SMK',
+            tingkat: 10,
+            fase: 'E',
+            download_count: 40 - n * 9,
+          }
         }),
     },
   },

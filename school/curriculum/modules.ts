@@ -1,11 +1,15 @@
-import { educators, own, staff } from '../engine/access.ts'
-import { action, found, Refusal, type Family } from '../engine/action.ts'
-import { is, required } from '../engine/body.ts'
-import { embedded } from '../engine/resource.ts'
+import type { ModuleMeeting } from '../../src/curriculum/documents/modules/rules.ts'
+import { activeSemester, activeYear } from '../academic/periods.ts'
+import { educators, may, staff } from '../engine/access.ts'
+import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
 import type { Row } from '../engine/store.ts'
+import { documents, fileDocument, readers, sampleFile, unreviewed, writers } from './documents.ts'
+import { draftOf } from './library.ts'
 
-const documents = 'kurikulum/perangkat'
 const presets = 'kurikulum/bahan-ajar/presets'
+const reader = 'kurikulum/bahan-ajar/reader/:id'
+type Document = Row<typeof documents>
 
 const chapters = [
   ['Matematika', 'E', 'Modul 1: Eksponen dan Logaritma'],
@@ -15,47 +19,132 @@ const chapters = [
   ['Bahasa Indonesia', 'E', 'Modul 3: Teks Negosiasi'],
 ] as const
 
-/** Teachers' documents, and the ready-made modules that they adopt. */
+function meetingsOf(title?: string | null): ModuleMeeting[] {
+  const topic = text(title).replace(/^.*: /, '')
+  return ['Mengenal', 'Mendalami', 'Menerapkan', 'Menyajikan'].map((verb, n) => ({
+    nomor_pertemuan: n + 1,
+    topik: `${verb} ${topic}`,
+    alokasi_jp: 4,
+    durasi_menit: 180,
+    tujuan_pembelajaran: [`Peserta didik mampu ${verb.toLowerCase()} ${topic}.`],
+    langkah_kbm: {
+      pendahuluan: { durasi_menit: 15, kegiatan: [`Di mana kalian menjumpai ${topic} sehari-hari?`] },
+      inti: {
+        durasi_menit: 150,
+        kegiatan: ['Menyimak materi, lalu berdiskusi dalam kelompok.'],
+        teks_bacaan: { judul: topic, paragraf: [`Amati contoh ${topic} dari guru dan catat polanya.`] },
+        lkpd: { judul: `LKPD ${n + 1}`, petunjuk: 'Kerjakan bersama kelompok, lalu sajikan hasilnya.' },
+      },
+      penutup: { durasi_menit: 15, kegiatan: ['Apa hal baru yang kalian pelajari hari ini?'] },
+    },
+  }))
+}
+
+/** The key is a document, a preset, a subject, "auto" or "new". */
+function read(call: Call) {
+  const { records, id, query, user } = call
+  const named = records.get(documents, id)
+  if (named && !may(readers, call, named)) throw new Refusal(403, 'Dokumen ini tidak dibagikan kepada Anda.')
+  const preset = records.get(presets, id)
+  const mapel_id = named?.mapel_id ?? records.get('academic/mapel', id)?.id ?? query.mapel_id
+  const fitting = records
+    .find(documents)
+    .filter((row) => row.mapel_id === mapel_id && (!query.fase || !row.fase || row.fase === query.fase))
+  const own = fitting.filter(({ guru_id }) => guru_id === user.guru_id)
+  const modules = own.filter(({ konten }) => konten?.length)
+  const chosen = named ?? (preset || id === 'new' ? undefined : (modules[0] ?? own[0]))
+  const konten = preset ? meetingsOf(preset.judul_modul) : (chosen?.konten ?? [])
+  const filesOf = (rows: Document[]) =>
+    rows
+      .filter((row) => row.file_url || row.html_content)
+      .map((row) => ({ ...row, konten: undefined, guru_nama: records.get('academic/guru', row.guru_id)?.nama_guru }))
+  return {
+    data: {
+      konten,
+      source: konten.length ? 'CUSTOM' : 'NONE',
+      perangkat: preset ? { judul: preset.judul_modul, fase: preset.fase } : chosen && { ...chosen, konten: undefined },
+      attached_files: filesOf(chosen ? [chosen] : []),
+      shared_files: filesOf(fitting.filter((row) => row !== chosen && row.is_shared && row.status === 'APPROVED')),
+      available_moduls: modules.map(({ id: key, judul }) => ({ id: key, judul })),
+    },
+  }
+}
+
+const subjectOf = ({ records }: Call, id: unknown, name: unknown) =>
+  (
+    records.get('academic/mapel', text(id)) ??
+    records.find('academic/mapel').find(({ nama_mapel }) => nama_mapel === name)
+  )?.id
+
+/** Modules written meeting by meeting, and the ready-made ones that teachers adopt. */
 export const modules: Family = {
   actions: [
     {
       method: 'get',
-      path: documents,
-      who: ['curriculum.view', own.teacher()],
-      run: (call) => {
-        const { guru_id } = call.query
-        const rows = call.onlyAllowed(call.records.find(documents, guru_id ? { guru_id } : {}))
-        const data = rows.map((row) => ({
-          ...row,
-          Mapel: embedded(call, 'academic/mapel', row.mapel_id),
-          Guru: { nama_guru: call.records.get('academic/guru', row.guru_id)?.nama_guru },
-        }))
-        return { data }
+      path: presets,
+      who: [staff, educators],
+      run: ({ records, query: { fase } }) => ({ data: records.find(presets, fase ? { fase } : {}) }),
+    },
+    {
+      method: 'get',
+      path: `${presets}/:id`,
+      who: [staff, educators],
+      run: ({ records, id }) => {
+        const preset = found(records.get(presets, id))
+        return { data: { ...preset, konten_json: meetingsOf(preset.judul_modul) } }
       },
     },
-    { method: 'get', path: presets, who: [staff, educators], run: ({ records }) => ({ data: records.find(presets) }) },
     action({
       method: 'post',
       path: `${presets}/:id/import`,
-      who: ['curriculum.manage', own.teacher()],
+      who: writers,
       body: { guru_id: required(is.id), mapel_id: required(is.id) },
-      run: ({ records, id, body, allowed }) => {
-        const { guru_id, mapel_id } = allowed(body)
-        const { judul_modul, fase, nama_mapel_ref } = found(records.get(presets, id))
-        const mapel =
-          records.get('academic/mapel', mapel_id) ??
-          records.find('academic/mapel').find(({ nama_mapel }) => nama_mapel === nama_mapel_ref)
-        if (!mapel) throw new Refusal(422, 'Mata pelajaran modul ini tidak ada di sekolah Anda.')
-        const row = {
-          id: crypto.randomUUID(),
-          guru_id,
-          mapel_id: mapel.id,
-          judul: judul_modul,
-          fase,
-          preset_ref_id: id,
+      run: (call) => {
+        const { guru_id, mapel_id: wanted } = call.allowed(call.body)
+        const { id, judul_modul: judul, fase, nama_mapel_ref } = found(call.records.get(presets, call.id))
+        const mapel_id = subjectOf(call, wanted, nama_mapel_ref)
+        if (!mapel_id) throw new Refusal(422, 'Mata pelajaran modul ini tidak ada di sekolah Anda.')
+        return {
+          data: fileDocument(call, {
+            guru_id,
+            mapel_id,
+            judul,
+            fase,
+            jenis: 'MODUL_AJAR',
+            preset_ref_id: id,
+            konten: meetingsOf(judul),
+          }),
         }
-        records.put(documents, row)
-        return { data: row }
+      },
+    }),
+    { method: 'get', path: reader, who: [staff, educators], run: read },
+    action({
+      method: 'post',
+      path: reader,
+      who: writers,
+      body: {
+        konten_json: required(is.list(is.json)),
+        metadata: required(
+          is.object({
+            ...texts('judul', 'deskripsi', 'mapel_id', 'mapel_nama', 'guru_id', 'fase'),
+            tingkat: is.number,
+          }),
+        ),
+      },
+      run: (call) => {
+        const { mapel_id, mapel_nama, guru_id, ...about } = call.body.metadata
+        const written = { ...about, konten: call.body.konten_json as ModuleMeeting[] }
+        const before = call.records.get(documents, call.id)
+        if (before && may(writers, call, before)) {
+          call.records.put(documents, { ...call.allowed(before), ...written, ...unreviewed })
+          return { data: { id: before.id } }
+        }
+        const filing = {
+          guru_id: text(guru_id),
+          mapel_id: subjectOf(call, mapel_id, mapel_nama),
+          preset_ref_id: call.records.get(presets, call.id)?.id,
+        }
+        return { data: { id: fileDocument(call, { ...written, ...filing, jenis: 'MODUL_AJAR' }).id } }
       },
     }),
   ],
@@ -65,18 +154,73 @@ export const modules: Family = {
         chapters.map(([nama_mapel_ref, fase, judul_modul], n): Row<typeof presets> => {
           return { id: `preset-${n + 1}`, nama_mapel_ref, fase, judul_modul, total_pertemuan: 4, total_alokasi_jp: 16 }
         }),
-      [documents]: (): Row<typeof documents>[] => [
-        {
-          id: 'perangkat-1',
+      [documents]: (school): Document[] => {
+        const now = { tahun_pelajaran_id: activeYear(school)?.id, semester_id: activeSemester(school)?.id }
+        const earlier = school
+          .find('academic/semester')
+          .find((one) => one.tahun_pelajaran_id !== now.tahun_pelajaran_id)
+        const maths = {
+          ...now,
           guru_id: 'guru-guru',
           mapel_id: 'MTK',
           fase: 'E',
-          judul: chapters[0][2],
           jenis: 'MODUL_AJAR',
-          status: 'PENDING',
-          preset_ref_id: 'preset-1',
-        },
-      ],
+          status: 'APPROVED',
+        }
+        const subjects = new Map(
+          school.find('kurikulum/guru-mapel').map((one) => [text(one.guru_id), text(one.mapel_id)]),
+        )
+        subjects.delete(maths.guru_id)
+        const kinds = ['MODUL_AJAR', 'ATP', 'PROTA', 'PROMES', 'KKTP', 'MODUL_PROJEK', 'RPP', 'SILABUS']
+        const colleagues = [...subjects].flatMap(([guru_id, mapel_id], n) =>
+          kinds.slice(0, n % 9).map((jenis, k): Document => {
+            const id = `perangkat-${guru_id}-${k}`
+            const judul = `${jenis.replace('_', ' ')} ${text(school.get('academic/mapel', mapel_id)?.nama_mapel)}`
+            const status = ['PENDING', 'REJECTED'][(n + k) % 7] ?? 'APPROVED'
+            return {
+              ...now,
+              id,
+              guru_id,
+              mapel_id,
+              jenis,
+              judul,
+              status,
+              fase: 'E',
+              is_shared: !k,
+              file_url: sampleFile(id),
+            }
+          }),
+        )
+        return [
+          ...colleagues,
+          {
+            ...maths,
+            id: 'perangkat-1',
+            status: 'PENDING',
+            judul: chapters[0][2],
+            preset_ref_id: 'preset-1',
+            konten: meetingsOf(chapters[0][2]),
+          },
+          {
+            ...maths,
+            id: 'perangkat-2',
+            judul: 'RPP Trigonometri',
+            jenis: 'RPP',
+            status: 'REJECTED',
+            catatan_reviewer: 'Lengkapi rubrik asesmen.',
+            html_content: draftOf('Matematika', '10', 'Trigonometri'),
+          },
+          {
+            ...maths,
+            id: 'perangkat-3',
+            judul: 'Program Tahunan Matematika',
+            jenis: 'PROTA',
+            file_url: sampleFile('perangkat-3'),
+            tahun_pelajaran_id: earlier?.tahun_pelajaran_id,
+            semester_id: earlier?.id,
+          },
+        ]
+      },
     },
   },
 }

@@ -43,3 +43,5 @@ const stunServers = (addresses = '') => (addresses.match(/[^\s,]+/g) ?? []).map(
 export const CALL_STUN_SERVERS = stunServers(env.VITE_CALL_STUN_SERVERS)
 /** The same for meetings, until the school's server has named its own. */
 export const MEETING_STUN_SERVERS = stunServers(env.VITE_MEETING_STUN_SERVERS)
+/** The embed page of an online viewer for office files. Without it no document's address leaves the school. */
+export const officeViewerAddress = env.VITE_OFFICE_VIEWER_URL || ''

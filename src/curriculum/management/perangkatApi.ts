@@ -53,7 +53,8 @@ async function downloadPerangkatAjarFile(id: string): Promise<PerangkatDownload>
   return { blob, filename: /filename="?([^"]+)/.exec(headers.get('content-disposition') ?? '')?.[1] ?? 'document.pdf' }
 }
 
-const saveEditorPerangkat = (data: object) => apiRequest<PerangkatAjar>('post', `${path}/save-editor`, { data })
+const saveEditorPerangkat = (data: Partial<PerangkatAjar> & { perangkat_id?: string }) =>
+  apiRequest<PerangkatAjar>('post', `${path}/save-editor`, { data })
 
 /** The part of `kurikulumApi` that concerns teaching documents. */
 export const perangkatApi = {

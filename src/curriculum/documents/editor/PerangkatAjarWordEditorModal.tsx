@@ -59,17 +59,30 @@ export default function PerangkatAjarWordEditorModal({ isOpen, onClose, itemData
       else firstPage.insertAdjacentHTML('afterbegin', buildKopSekolah(letterhead.tenantInfo, config.paperKey === 'A3'))
     })
     editor!.setDirty(true)
-    toast.success(present ? 'Kop Surat Sekolah dihapus dari Halaman 1' : 'Kop Surat Resmi Sekolah berhasil ditambahkan ke Halaman 1!')
+    toast.success(
+      present
+        ? 'Kop Surat Sekolah dihapus dari Halaman 1'
+        : 'Kop Surat Resmi Sekolah berhasil ditambahkan ke Halaman 1!',
+    )
   }
 
   function submit() {
     if (!judul.trim()) return void toast.error('Judul perangkat ajar wajib diisi')
     const html_content = joinDocument(written())
-    save.mutate({ perangkat_id: id, judul, jenis, mapel_id, guru_id, tahun_pelajaran_id, semester_id, html_content }, { onSuccess: onClose })
+    save.mutate(
+      { perangkat_id: id, judul, jenis, mapel_id, guru_id, tahun_pelajaran_id, semester_id, html_content },
+      { onSuccess: onClose },
+    )
   }
 
   return (
-    <Modal isOpen={isOpen} title="Editor Naskah Perangkat Ajar" size="7xl" onClose={() => void leave()} disableClose={save.isPending}>
+    <Modal
+      isOpen={isOpen}
+      title="Editor Naskah Perangkat Ajar"
+      size="7xl"
+      onClose={() => void leave()}
+      disableClose={save.isPending}
+    >
       <ModalBody>
         <FieldFrame label="Judul" required>
           <AppInput value={judul} onChange={({ target }) => setJudul(target.value)} />
@@ -81,10 +94,18 @@ export default function PerangkatAjarWordEditorModal({ isOpen, onClose, itemData
       <PageSetup config={config} onChange={setConfig} />
       <EditingSurface pages={pages} config={config} allowExtraPages onReady={setEditor} />
       <ModalFooter>
-        <AppButton variant="outline" disabled={!editor || letterhead.isLoading} onClick={switchLetterhead}>Kop Surat</AppButton>
-        <AppButton variant="outline" disabled={!editor} onClick={() => editor!.insertContent(activityTable)}>Tabel Kegiatan</AppButton>
-        <AppButton variant="outline" disabled={!editor} onClick={() => printPagesInWindow(judul, written(), config)}>Cetak</AppButton>
-        <AppButton disabled={!editor} isLoading={save.isPending} onClick={submit}>Simpan Naskah</AppButton>
+        <AppButton variant="outline" disabled={!editor || letterhead.isLoading} onClick={switchLetterhead}>
+          Kop Surat
+        </AppButton>
+        <AppButton variant="outline" disabled={!editor} onClick={() => editor!.insertContent(activityTable)}>
+          Tabel Kegiatan
+        </AppButton>
+        <AppButton variant="outline" disabled={!editor} onClick={() => printPagesInWindow(judul, written(), config)}>
+          Cetak
+        </AppButton>
+        <AppButton disabled={!editor} isLoading={save.isPending} onClick={submit}>
+          Simpan Naskah
+        </AppButton>
       </ModalFooter>
     </Modal>
   )

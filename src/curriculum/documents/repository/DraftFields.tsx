@@ -35,7 +35,14 @@ const builtIn = [
 type Props = DraftProps & { kinds: SelectChoice<string>[]; jenis: string; takesSeveral?: boolean }
 
 /** What the generator is told. Several topics stand in the one field, parted by semicolons. */
-export function DraftFields({ drafting: { form, set }, kinds, jenis, takesSeveral, onEdit, onOpenLibraryCatalog }: Props) {
+export function DraftFields({
+  drafting: { form, set },
+  kinds,
+  jenis,
+  takesSeveral,
+  onEdit,
+  onOpenLibraryCatalog,
+}: Props) {
   const { filing, mapelOptions } = useAuthor()
   const { jenjang, tingkatList } = useJenjang()
   const own = useOwnDocuments(filing.guru_id)
@@ -43,17 +50,27 @@ export function DraftFields({ drafting: { form, set }, kinds, jenis, takesSevera
   const presets = useQuery(presetQueries.topik(jenjang)).data
   const topics = presets?.length ? [...new Set(presets.map(({ judul_topik }) => judul_topik))] : builtIn
   const chosen = takesSeveral ? form.topik.split('; ').filter(Boolean) : [form.topik]
-  const toggled = (topic: string) => (chosen.includes(topic) ? chosen.filter((one) => one !== topic) : [...chosen, topic]).join('; ')
+  const toggled = (topic: string) =>
+    (chosen.includes(topic) ? chosen.filter((one) => one !== topic) : [...chosen, topic]).join('; ')
   return (
     <ModalBody>
       <FieldFrame label="Jenis Dokumen" required>
         <Select options={kinds} value={jenis} onChange={(kind) => set({ jenis: kind })} />
       </FieldFrame>
       <FieldFrame label="Mata Pelajaran" required>
-        <SearchableSelect options={mapelOptions} value={form.mapel_id} onValueChange={(mapel_id) => set({ mapel_id })} />
+        <SearchableSelect
+          options={mapelOptions}
+          value={form.mapel_id}
+          onValueChange={(mapel_id) => set({ mapel_id })}
+        />
       </FieldFrame>
       <FieldFrame label="Kelas" required>
-        <Select placeholder="Pilih kelas" options={tingkatList.map((n) => ({ value: String(n), label: `Kelas ${n}` }))} value={form.kelas} onChange={(kelas) => set({ kelas })} />
+        <Select
+          placeholder="Pilih kelas"
+          options={tingkatList.map((n) => ({ value: String(n), label: `Kelas ${n}` }))}
+          value={form.kelas}
+          onChange={(kelas) => set({ kelas })}
+        />
       </FieldFrame>
       <FieldFrame label="Alokasi Waktu">
         <AppInput value={form.alokasi_waktu} onChange={({ target }) => set({ alokasi_waktu: target.value })} />
@@ -71,12 +88,29 @@ export function DraftFields({ drafting: { form, set }, kinds, jenis, takesSevera
             const isInLibrary = library.some(({ judul }) => titlesMatch(judul, topic))
             return (
               <li key={topic} className={`flex items-center gap-2 pr-2 ${isChosen ? 'bg-work-soft' : ''}`}>
-                <button type="button" aria-pressed={isChosen} className="min-h-control grow px-3 py-1 text-left" onClick={() => set({ topik: takesSeveral ? toggled(topic) : topic })}>
+                <button
+                  type="button"
+                  aria-pressed={isChosen}
+                  className="min-h-control grow px-3 py-1 text-left"
+                  onClick={() => set({ topik: takesSeveral ? toggled(topic) : topic })}
+                >
                   {takesSeveral && isChosen ? '✓' : `${n + 1}.`} {topic}{' '}
-                  {copy ? <Badge variant="success">{takesSeveral ? '✓ Di Repositori' : 'Sudah Diklaim'}</Badge> : isInLibrary && <Badge variant="info">Ada di Katalog</Badge>}
+                  {copy ? (
+                    <Badge variant="success">{takesSeveral ? '✓ Di Repositori' : 'Sudah Diklaim'}</Badge>
+                  ) : (
+                    isInLibrary && <Badge variant="info">Ada di Katalog</Badge>
+                  )}
                 </button>
-                {copy && !copy.file_url && <AppButton variant="outline" size="sm" onClick={() => onEdit(copy)}>Edit</AppButton>}
-                {!copy && isInLibrary && <AppButton variant="outline" size="sm" onClick={onOpenLibraryCatalog}>Katalog</AppButton>}
+                {copy && !copy.file_url && (
+                  <AppButton variant="outline" size="sm" onClick={() => onEdit(copy)}>
+                    Edit
+                  </AppButton>
+                )}
+                {!copy && isInLibrary && (
+                  <AppButton variant="outline" size="sm" onClick={onOpenLibraryCatalog}>
+                    Katalog
+                  </AppButton>
+                )}
               </li>
             )
           })}

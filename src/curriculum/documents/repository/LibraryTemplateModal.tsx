@@ -23,13 +23,25 @@ const schema = z.object({
   deskripsi: z.string().nullish(),
 })
 const blank = { jenjang: 'SMK', nama_mapel: '', judul: '', jenis: 'MODUL_AJAR', tingkat: 10, topik: '', deskripsi: '' }
-const texts = [['judul', 'Judul'], ['nama_mapel', 'Mata Pelajaran'], ['topik', 'Topik'], ['deskripsi', 'Deskripsi']] as const
+const texts = [
+  ['judul', 'Judul'],
+  ['nama_mapel', 'Mata Pelajaran'],
+  ['topik', 'Topik'],
+  ['deskripsi', 'Deskripsi'],
+] as const
 
-export default function LibraryTemplateModal({ template, onClose }: { template?: LibraryTemplate; onClose: () => void }) {
+export default function LibraryTemplateModal({
+  template,
+  onClose,
+}: {
+  template?: LibraryTemplate
+  onClose: () => void
+}) {
   const [form, setForm] = useState({ ...blank, ...template })
   const [isTried, setTried] = useState(false)
   const save = useWrite(
-    (data: object) => (template ? kurikulumApi.updateLibraryTemplate(template.id, data) : kurikulumApi.createLibraryTemplate(data)),
+    (data: z.infer<typeof schema>) =>
+      template ? kurikulumApi.updateLibraryTemplate(template.id, data) : kurikulumApi.createLibraryTemplate(data),
     ['perangkat-library'],
     { done: 'Template berhasil disimpan', failed: 'Gagal menyimpan template' },
   )
@@ -52,12 +64,23 @@ export default function LibraryTemplateModal({ template, onClose }: { template?:
           <Select options={templateLevels} value={form.jenjang} onChange={(jenjang) => setForm({ ...form, jenjang })} />
         </FieldFrame>
         <FieldFrame label="Kelas dan Fase">
-          <Select options={grades.map((one) => ({ value: one.tingkat, label: one.label }))} value={tingkat} onChange={(grade) => setForm({ ...form, tingkat: grade })} />
+          <Select
+            options={grades.map((one) => ({ value: one.tingkat, label: one.label }))}
+            value={tingkat}
+            onChange={(grade) => setForm({ ...form, tingkat: grade })}
+          />
         </FieldFrame>
       </ModalBody>
       <ModalFooter>
-        <AppButton variant="outline" onClick={onClose}>Batal</AppButton>
-        <AppButton isLoading={save.isPending} onClick={() => (data ? save.mutate(data, { onSuccess: onClose }) : setTried(true))}>Simpan</AppButton>
+        <AppButton variant="outline" onClick={onClose}>
+          Batal
+        </AppButton>
+        <AppButton
+          isLoading={save.isPending}
+          onClick={() => (data ? save.mutate(data, { onSuccess: onClose }) : setTried(true))}
+        >
+          Simpan
+        </AppButton>
       </ModalFooter>
     </Modal>
   )

@@ -28,10 +28,14 @@ export default function LibraryTemplatesPage() {
   const templates = useQuery(libraryQuery())
   const { filter, narrow, isNarrowed, clear } = useListFilter({ search: '', jenis: '', jenjang: '' })
   const [dialog, open] = useState<{ template?: LibraryTemplate }>()
-  const deletion = useWrite(({ id }: LibraryTemplate) => kurikulumApi.deleteLibraryTemplate(id), ['perangkat-library'], {
-    done: 'Template berhasil dihapus',
-    failed: 'Gagal menghapus template',
-  })
+  const deletion = useWrite(
+    ({ id }: LibraryTemplate) => kurikulumApi.deleteLibraryTemplate(id),
+    ['perangkat-library'],
+    {
+      done: 'Template berhasil dihapus',
+      failed: 'Gagal menghapus template',
+    },
+  )
   const remove = useRowAction(deletion, ({ judul }: LibraryTemplate) => ({
     title: 'Hapus Template',
     description: `"${judul}" akan dihapus dari katalog semua sekolah.`,
@@ -45,7 +49,9 @@ export default function LibraryTemplatesPage() {
           name="Template"
           columns={columns}
           matches={({ judul, nama_mapel, jenis, jenjang }) =>
-            (!filter.jenis || jenis === filter.jenis) && (!filter.jenjang || jenjang === filter.jenjang) && `${judul} ${nama_mapel}`.toLowerCase().includes(filter.search.toLowerCase())
+            (!filter.jenis || jenis === filter.jenis) &&
+            (!filter.jenjang || jenjang === filter.jenjang) &&
+            `${judul} ${nama_mapel}`.toLowerCase().includes(filter.search.toLowerCase())
           }
           actions={(template) => (
             <RowActions
@@ -58,10 +64,26 @@ export default function LibraryTemplatesPage() {
           )}
           toolbarLeft={
             <>
-              <DebouncedSearchInput placeholder="Cari template..." value={filter.search} onChange={(search) => narrow({ search })} />
+              <DebouncedSearchInput
+                placeholder="Cari template..."
+                value={filter.search}
+                onChange={(search) => narrow({ search })}
+              />
               <Filters count={[filter.jenis, filter.jenjang].filter(Boolean).length} onClear={clear}>
-                <Select aria-label="Jenis" className="w-44" options={[{ value: '', label: 'Semua Jenis' }, ...templateKinds]} value={filter.jenis} onChange={(jenis) => narrow({ jenis })} />
-                <Select aria-label="Jenjang" className="w-44" options={[{ value: '', label: 'Semua Jenjang' }, ...templateLevels]} value={filter.jenjang} onChange={(jenjang) => narrow({ jenjang })} />
+                <Select
+                  aria-label="Jenis"
+                  className="w-44"
+                  options={[{ value: '', label: 'Semua Jenis' }, ...templateKinds]}
+                  value={filter.jenis}
+                  onChange={(jenis) => narrow({ jenis })}
+                />
+                <Select
+                  aria-label="Jenjang"
+                  className="w-44"
+                  options={[{ value: '', label: 'Semua Jenjang' }, ...templateLevels]}
+                  value={filter.jenjang}
+                  onChange={(jenjang) => narrow({ jenjang })}
+                />
               </Filters>
             </>
           }

@@ -22,10 +22,20 @@ export default function PerangkatAjarAIModal({ onSaved, ...props }: DraftProps &
   return (
     <Modal title="Susun Perangkat Ajar dengan AI" size="4xl" onClose={props.onClose} disableClose={save.isPending}>
       <DraftFields {...props} kinds={jenisOptions} jenis={form.jenis} />
-      {draft && <div className="mt-4"><DocumentView file={draft} /></div>}
+      {draft && (
+        <div className="mt-4">
+          <DocumentView file={draft} />
+        </div>
+      )}
       <ModalFooter>
-        <AppButton variant={draft && 'outline'} isLoading={isGenerating} onClick={() => void generate()}>{draft ? 'Susun Ulang' : 'Susun Draf'}</AppButton>
-        {draft && <AppButton isLoading={save.isPending} onClick={() => save.mutate(draft, { onSuccess: saved })}>Simpan ke Repositori</AppButton>}
+        <AppButton variant={draft && 'outline'} isLoading={isGenerating} onClick={() => void generate()}>
+          {draft ? 'Susun Ulang' : 'Susun Draf'}
+        </AppButton>
+        {draft && (
+          <AppButton isLoading={save.isPending} onClick={() => save.mutate(draft, { onSuccess: saved })}>
+            Simpan ke Repositori
+          </AppButton>
+        )}
       </ModalFooter>
     </Modal>
   )

@@ -18,7 +18,12 @@ import { useClaimTemplate } from './writes'
 
 /** Kept by the screen, so that it outlives the dialog. */
 type Choice = { search: string; jenis: string; mapelId: string }
-type Props = { choice: Choice; onChoose: (choice: Choice) => void; onEdit: (copy: PerangkatAjar) => void; onClose: () => void }
+type Props = {
+  choice: Choice
+  onChoose: (choice: Choice) => void
+  onEdit: (copy: PerangkatAjar) => void
+  onClose: () => void
+}
 
 export default function PerangkatAjarLibraryModal({ choice, onChoose, onEdit, onClose }: Props) {
   const { filing, activeYear, activeSemester, mapelOptions, assigned } = useAuthor()
@@ -27,43 +32,86 @@ export default function PerangkatAjarLibraryModal({ choice, onChoose, onEdit, on
   const claim = useClaimTemplate()
   const set = (change: Partial<Choice>) => onChoose({ ...choice, ...change })
   const templates = library.data?.filter(
-    ({ judul, nama_mapel, jenis }) => (!choice.jenis || jenis === choice.jenis) && `${judul} ${nama_mapel}`.toLowerCase().includes(choice.search.trim().toLowerCase()),
+    ({ judul, nama_mapel, jenis }) =>
+      (!choice.jenis || jenis === choice.jenis) &&
+      `${judul} ${nama_mapel}`.toLowerCase().includes(choice.search.trim().toLowerCase()),
   )
   const period = activeYear && activeSemester ? `${activeYear.tahun} - ${activeSemester.nama_semester}` : '-'
   return (
     <Modal title="Katalog Perangkat Ajar Platform (Siap Klaim & Pakai)" size="4xl" onClose={onClose}>
       <h3 className="font-semibold">Adopsi Perangkat Ajar Nasional Berbasis AI & Kurikulum Merdeka</h3>
-      <p className="mb-3 text-sm text-muted">Pilih perangkat dari repositori pusat. Sistem akan langsung mengkloning dokumen ini ke akun Anda untuk semester aktif ({period}).</p>
+      <p className="mb-3 text-sm text-muted">
+        Pilih perangkat dari repositori pusat. Sistem akan langsung mengkloning dokumen ini ke akun Anda untuk semester
+        aktif ({period}).
+      </p>
       <ModalBody>
-        <AppInput aria-label="Cari template" placeholder="Cari berdasarkan judul perangkat atau mata pelajaran..." value={choice.search} onChange={({ target }) => set({ search: target.value })} />
-        <Select aria-label="Jenis" options={jenisFilterOptions} value={choice.jenis} onChange={(jenis) => set({ jenis })} />
+        <AppInput
+          aria-label="Cari template"
+          placeholder="Cari berdasarkan judul perangkat atau mata pelajaran..."
+          value={choice.search}
+          onChange={({ target }) => set({ search: target.value })}
+        />
+        <Select
+          aria-label="Jenis"
+          options={jenisFilterOptions}
+          value={choice.jenis}
+          onChange={(jenis) => set({ jenis })}
+        />
         <FieldFrame
           label="🎯 Target Mata Pelajaran Anda (Dokumen Hasil Adopsi)"
           required
           className="sm:col-span-2"
-          hint={assigned.length ? `✨ Dideteksi Otomatis: Menampilkan ${assigned.length} Mapel pengampuan Anda di jadwal.` : '*Tampilkan semua mapel sekolah (Belum terdeteksi pengampuan spesifik di jadwal).'}
+          hint={
+            assigned.length
+              ? `✨ Dideteksi Otomatis: Menampilkan ${assigned.length} Mapel pengampuan Anda di jadwal.`
+              : '*Tampilkan semua mapel sekolah (Belum terdeteksi pengampuan spesifik di jadwal).'
+          }
         >
-          <SearchableSelect placeholder="Pilih Mata Pelajaran Tempat Menyimpan Perangkat" options={assigned.length ? assigned : mapelOptions} value={choice.mapelId} onValueChange={(mapelId) => set({ mapelId })} />
+          <SearchableSelect
+            placeholder="Pilih Mata Pelajaran Tempat Menyimpan Perangkat"
+            options={assigned.length ? assigned : mapelOptions}
+            value={choice.mapelId}
+            onValueChange={(mapelId) => set({ mapelId })}
+          />
         </FieldFrame>
         {templates?.map((template) => {
           const { id, judul, nama_mapel, tingkat, fase, deskripsi } = template
           const copy = copyOf(template, own)
           const isClaiming = claim.isPending && claim.variables.library_id === id
           return (
-            <article key={id} aria-label={judul} className={`flex flex-col gap-1.5 rounded-lg border p-3 ${copy ? 'bg-success-soft' : ''}`}>
+            <article
+              key={id}
+              aria-label={judul}
+              className={`flex flex-col gap-1.5 rounded-lg border p-3 ${copy ? 'bg-success-soft' : ''}`}
+            >
               <div className="flex flex-wrap justify-between gap-1">
                 <KindBadge jenis={template.jenis} />
-                {copy ? <Badge variant="success">SUDAH DIKLAIM ANDA</Badge> : <Badge>{template.download_count ?? 0} Adopsi</Badge>}
+                {copy ? (
+                  <Badge variant="success">SUDAH DIKLAIM ANDA</Badge>
+                ) : (
+                  <Badge>{template.download_count ?? 0} Adopsi</Badge>
+                )}
               </div>
               <h4 className="font-medium">{judul}</h4>
-              <p className="text-sm text-muted">Mapel Standard: {nama_mapel} | Kelas {tingkat} (Fase {fase || 'E/F'})</p>
+              <p className="text-sm text-muted">
+                Mapel Standard: {nama_mapel} | Kelas {tingkat} (Fase {fase || 'E/F'})
+              </p>
               {deskripsi && <p className="text-sm text-muted">&quot;{deskripsi}&quot;</p>}
               <div className="mt-auto flex items-center justify-between gap-2 text-sm text-muted">
                 Ready Template
                 {copy ? (
-                  <AppButton variant="outline" size="sm" onClick={() => onEdit(copy)}>EDIT DOKUMEN ANDA</AppButton>
+                  <AppButton variant="outline" size="sm" onClick={() => onEdit(copy)}>
+                    EDIT DOKUMEN ANDA
+                  </AppButton>
                 ) : (
-                  <AppButton variant="outline" size="sm" disabled={!choice.mapelId || isClaiming} onClick={() => claim.mutate({ library_id: id, mapel_id: choice.mapelId, ...filing }, { onSuccess: onClose })}>
+                  <AppButton
+                    variant="outline"
+                    size="sm"
+                    disabled={!choice.mapelId || isClaiming}
+                    onClick={() =>
+                      claim.mutate({ library_id: id, mapel_id: choice.mapelId, ...filing }, { onSuccess: onClose })
+                    }
+                  >
                     {isClaiming ? 'Mengklaim...' : 'KLAIM SEKARANG'}
                   </AppButton>
                 )}
@@ -73,9 +121,15 @@ export default function PerangkatAjarLibraryModal({ choice, onChoose, onEdit, on
         })}
       </ModalBody>
       {!templates && <Reading query={library} name="Katalog platform" />}
-      {templates?.length === 0 && <p className="py-8 text-center text-muted">Tidak ada template perangkat ajar yang cocok dengan kata kunci/filter Anda.</p>}
+      {templates?.length === 0 && (
+        <p className="py-8 text-center text-muted">
+          Tidak ada template perangkat ajar yang cocok dengan kata kunci/filter Anda.
+        </p>
+      )}
       <ModalFooter>
-        <AppButton variant="outline" onClick={onClose}>TUTUP</AppButton>
+        <AppButton variant="outline" onClick={onClose}>
+          TUTUP
+        </AppButton>
       </ModalFooter>
     </Modal>
   )

@@ -38,7 +38,12 @@ const composers: Record<string, [label: string, hint: string]> = {
   KKTP: ['Susun KKTP', 'Susun Kriteria Ketercapaian Tujuan Pembelajaran (KKTP) Otomatis dari ATP'],
 }
 const studio = ['Susun', 'Buka Studio Penyusunan Modul Ajar (Per-Pertemuan)'] as const
-const statuses = [['', 'Semua Status'], ['PENDING', 'Menunggu'], ['APPROVED', 'Disetujui'], ['REJECTED', 'Perlu Revisi']] as const
+const statuses = [
+  ['', 'Semua Status'],
+  ['PENDING', 'Menunggu'],
+  ['APPROVED', 'Disetujui'],
+  ['REJECTED', 'Perlu Revisi'],
+] as const
 
 export function PerangkatAjarList({ listFilter, viewer, onOpen, tools }: Props) {
   const { filter, narrow, isNarrowed, clear, paging } = listFilter
@@ -79,7 +84,13 @@ export function PerangkatAjarList({ listFilter, viewer, onOpen, tools }: Props) 
           { label, hint, icon: PencilRuler, onClick: opens('compose') },
           { label: 'Baca', hint: 'Buka Mode Baca Digital & Panduan KBM', icon: BookOpen, onClick: opens('read') },
           { label: 'Edit', hint: 'Edit Info & Ganti Berkas', icon: Pencil, onClick: opens('edit') },
-          !item.file_url && !isBuilderKind(item.jenis) && { label: 'Word', hint: 'Sunting Naskah HTML di Word Editor', icon: FileText, onClick: opens('word') },
+          !item.file_url &&
+            !isBuilderKind(item.jenis) && {
+              label: 'Word',
+              hint: 'Sunting Naskah HTML di Word Editor',
+              icon: FileText,
+              onClick: opens('word'),
+            },
           !isGuruContext && isKurikulumOrAdmin && { label: 'Verifikasi', icon: ShieldCheck, onClick: opens('review') },
           mayDelete && { label: 'Hapus Dokumen', icon: Trash2, onClick: () => remove(item), isDanger: true },
         ]}
@@ -102,10 +113,26 @@ export function PerangkatAjarList({ listFilter, viewer, onOpen, tools }: Props) 
         pagination={{ currentPage, totalPages, totalItems: found.length, ...paging }}
         toolbarLeft={
           <>
-            <DebouncedSearchInput placeholder="Cari dokumen..." value={filter.search} onChange={(search) => narrow({ search })} />
+            <DebouncedSearchInput
+              placeholder="Cari dokumen..."
+              value={filter.search}
+              onChange={(search) => narrow({ search })}
+            />
             <Filters count={[filter.status, filter.jenis, filter.mapel].filter(Boolean).length} onClear={clear}>
-              <Select aria-label="Status" className="w-44" options={counted} value={filter.status} onChange={(status) => narrow({ status })} />
-              <Select aria-label="Jenis" className="w-36" options={jenisFilterOptions} value={filter.jenis} onChange={(jenis) => narrow({ jenis })} />
+              <Select
+                aria-label="Status"
+                className="w-44"
+                options={counted}
+                value={filter.status}
+                onChange={(status) => narrow({ status })}
+              />
+              <Select
+                aria-label="Jenis"
+                className="w-36"
+                options={jenisFilterOptions}
+                value={filter.jenis}
+                onChange={(jenis) => narrow({ jenis })}
+              />
               <Select
                 aria-label="Mapel"
                 className="w-36"
@@ -128,7 +155,8 @@ function DeleteSelected({ ids, onDone }: { ids: string[]; onDone: () => void }) 
   const remove = useBulkDeletePerangkat()
   async function run() {
     const description = `Apakah Anda yakin ingin menghapus ${ids.length} dokumen terpilih? Tindakan ini tidak dapat dibatalkan.`
-    if (await confirm({ title: 'Hapus Dokumen', description, confirmText: 'Hapus' })) await remove.mutateAsync(ids).then(onDone, () => {})
+    if (await confirm({ title: 'Hapus Dokumen', description, confirmText: 'Hapus' }))
+      await remove.mutateAsync(ids).then(onDone, () => {})
   }
   return (
     <AppButton variant="remove" size="sm" isLoading={remove.isPending} onClick={() => void run()}>
@@ -163,7 +191,11 @@ const columnsOf = (skipped: number, isOwn: boolean) =>
           </>
         ),
       },
-      { key: '_period', label: 'PERIODE', render: (_, item) => `${item.TahunPelajaran?.tahun ?? '-'} (${item.Semester?.nama_semester ?? '-'})` },
+      {
+        key: '_period',
+        label: 'PERIODE',
+        render: (_, item) => `${item.TahunPelajaran?.tahun ?? '-'} (${item.Semester?.nama_semester ?? '-'})`,
+      },
       {
         key: 'status',
         label: 'STATUS',
@@ -188,8 +220,16 @@ const DocumentCard = ({ item, isOwn }: { item: PerangkatAjar; isOwn: boolean }) 
       <StatusBadge status={item.status} />
     </div>
     <p className="text-base font-medium text-ink">{item.judul}</p>
-    {!isOwn && <p>Guru: {item.Guru?.nama_guru ?? '-'} | NIP. {item.Guru?.nip || '-'}</p>}
+    {!isOwn && (
+      <p>
+        Guru: {item.Guru?.nama_guru ?? '-'} | NIP. {item.Guru?.nip || '-'}
+      </p>
+    )}
     <p>{subjectLine(item)}</p>
-    {item.catatan_reviewer && <p>&quot;{item.catatan_reviewer}&quot; — Verifikator: {item.Reviewer?.full_name || 'Admin'}</p>}
+    {item.catatan_reviewer && (
+      <p>
+        &quot;{item.catatan_reviewer}&quot; — Verifikator: {item.Reviewer?.full_name || 'Admin'}
+      </p>
+    )}
   </div>
 )

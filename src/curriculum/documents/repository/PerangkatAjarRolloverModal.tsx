@@ -15,7 +15,11 @@ import { defaultSourceYear } from './rules'
 import { documentKinds } from './writes'
 
 const modes = [
-  ['skip_existing', 'Lewati jika ada (Rekomendasi)', 'Dokumen yang sudah diunggah di tahun target tidak akan diubah/ditimpa.'],
+  [
+    'skip_existing',
+    'Lewati jika ada (Rekomendasi)',
+    'Dokumen yang sudah diunggah di tahun target tidak akan diubah/ditimpa.',
+  ],
   ['overwrite', 'Perbarui / Timpa', 'Dokumen jenis sama di tahun target akan diperbarui dengan berkas tahun sumber.'],
 ] as const
 const everybody = '✨ Seluruh Guru Pendidik (Salin Massal)'
@@ -30,7 +34,13 @@ type Props = {
   isGuruContext?: boolean
 }
 
-export default function PerangkatAjarRolloverModal({ isOpen, onClose, onSuccess, isGuruContext = false, ...current }: Props) {
+export default function PerangkatAjarRolloverModal({
+  isOpen,
+  onClose,
+  onSuccess,
+  isGuruContext = false,
+  ...current
+}: Props) {
   const { rawList: years, activeYear } = useTahunPelajaranOptions()
   const educators = useGuruOptions({ enabled: !isGuruContext }).rawList
   const [chosenSource, setSource] = useState<string>()
@@ -44,8 +54,13 @@ export default function PerangkatAjarRolloverModal({ isOpen, onClose, onSuccess,
   const target = current.currentTargetTpId || activeYear?.id || ''
   const source = chosenSource ?? defaultSourceYear(years, target)
   const guru_id = isGuruContext ? current.currentGuruId : chosenGuru
-  const sources = years.filter(({ id }) => id !== target).map(({ id, tahun, is_active }) => ({ value: id, label: is_active ? `${tahun} (Aktif)` : tahun }))
-  const teachers = educators.map(({ id, nama_guru, nip }) => ({ value: id, label: nip ? `${nama_guru} (${nip})` : nama_guru }))
+  const sources = years
+    .filter(({ id }) => id !== target)
+    .map(({ id, tahun, is_active }) => ({ value: id, label: is_active ? `${tahun} (Aktif)` : tahun }))
+  const teachers = educators.map(({ id, nama_guru, nip }) => ({
+    value: id,
+    label: nip ? `${nama_guru} (${nip})` : nama_guru,
+  }))
 
   const submit = () =>
     copy.mutate(
@@ -69,10 +84,15 @@ export default function PerangkatAjarRolloverModal({ isOpen, onClose, onSuccess,
     >
       <ModalBody>
         <p className="rounded-lg bg-info-soft p-3 text-sm text-info-ink sm:col-span-2">
-          <b>Siklus 1-Klik Rollover:</b> Berkas dan susunan perangkat ajar dari tahun lalu akan disalin secara otomatis ke tahun pelajaran baru dengan status <b>Menunggu Review (Pending)</b> agar dapat diverifikasi oleh Kurikulum.
+          <b>Siklus 1-Klik Rollover:</b> Berkas dan susunan perangkat ajar dari tahun lalu akan disalin secara otomatis
+          ke tahun pelajaran baru dengan status <b>Menunggu Review (Pending)</b> agar dapat diverifikasi oleh Kurikulum.
         </p>
         <FieldFrame label="Tahun Sumber (Asal Salinan)">
-          <Select options={[{ value: '', label: '-- Pilih Tahun Sumber --' }, ...sources]} value={source} onChange={setSource} />
+          <Select
+            options={[{ value: '', label: '-- Pilih Tahun Sumber --' }, ...sources]}
+            value={source}
+            onChange={setSource}
+          />
         </FieldFrame>
         <FieldFrame label="Tahun Target (Tujuan Salinan)">
           <AppInput readOnly value={years.find(({ id }) => id === target)?.tahun ?? 'Tahun Pelajaran Aktif'} />
@@ -85,14 +105,25 @@ export default function PerangkatAjarRolloverModal({ isOpen, onClose, onSuccess,
             className="sm:col-span-2"
             hint="Pilih guru tertentu untuk menyalin berkas milik guru tersebut, atau pilih 'Seluruh Guru' untuk rollover serentak satu sekolah."
           >
-            <SearchableSelect placeholder={everybody} options={[{ value: '', label: everybody }, ...teachers]} value={chosenGuru} onValueChange={setGuru} />
+            <SearchableSelect
+              placeholder={everybody}
+              options={[{ value: '', label: everybody }, ...teachers]}
+              value={chosenGuru}
+              onValueChange={setGuru}
+            />
           </FieldFrame>
         )}
         <fieldset className="space-y-2 sm:col-span-2">
           <legend className="text-sm font-medium">Penanganan Dokumen yang Sudah Ada</legend>
           {modes.map(([value, name, effect]) => (
             <label key={value} className="grid grid-cols-[auto_1fr] items-center gap-x-3 rounded-lg border p-3">
-              <input type="radio" name="mode" className="row-span-2" checked={mode === value} onChange={() => setMode(value)} />
+              <input
+                type="radio"
+                name="mode"
+                className="row-span-2"
+                checked={mode === value}
+                onChange={() => setMode(value)}
+              />
               {name}
               <span className="text-sm text-muted">{effect}</span>
             </label>
@@ -100,8 +131,12 @@ export default function PerangkatAjarRolloverModal({ isOpen, onClose, onSuccess,
         </fieldset>
       </ModalBody>
       <ModalFooter>
-        <AppButton variant="outline" disabled={copy.isPending} onClick={onClose}>Batal</AppButton>
-        <AppButton disabled={!source || !target || copy.isPending} onClick={submit}>{copy.isPending ? 'Sedang Menyalin...' : 'Salin Sekarang'}</AppButton>
+        <AppButton variant="outline" disabled={copy.isPending} onClick={onClose}>
+          Batal
+        </AppButton>
+        <AppButton disabled={!source || !target || copy.isPending} onClick={submit}>
+          {copy.isPending ? 'Sedang Menyalin...' : 'Salin Sekarang'}
+        </AppButton>
       </ModalFooter>
     </Modal>
   )

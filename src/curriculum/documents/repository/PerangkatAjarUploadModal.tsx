@@ -29,7 +29,7 @@ const editSchema = z.object({
 })
 const uploadSchema = editSchema.extend({ file: z.custom<File>((file) => !!file, 'Berkas wajib dipilih') })
 
-const phases = ['', ...'ABCDEF'].map((value) => ({ value, label: value ? `Fase ${value}` : '-' }))
+const phases = ['', 'A', 'B', 'C', 'D', 'E', 'F'].map((value) => ({ value, label: value ? `Fase ${value}` : '-' }))
 
 type Props = { onClose: () => void; isGuruContext: boolean; editingItem?: PerangkatAjar }
 
@@ -51,12 +51,20 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
   const set = (change: Partial<typeof form>) => setForm({ ...form, ...change })
 
   function send() {
-    if (item && !file) return kurikulumApi.updatePerangkatAjar(item.id, { ...form, fase: form.fase || null, tingkat: form.tingkat ? Number(form.tingkat) : null })
+    if (item && !file)
+      return kurikulumApi.updatePerangkatAjar(item.id, {
+        ...form,
+        fase: form.fase || null,
+        tingkat: form.tingkat ? Number(form.tingkat) : null,
+      })
     const body = new FormData()
     // A document stays in the period that it was first filed under.
-    for (const [name, value] of Object.entries(item ? form : { ...filing, ...form })) if (value !== '') body.append(name, String(value))
+    for (const [name, value] of Object.entries(item ? form : { ...filing, ...form }))
+      if (value !== '') body.append(name, String(value))
     if (file) body.append('file', file)
-    return item ? kurikulumApi.updatePerangkatAjar(item.id, body, setProgress) : kurikulumApi.uploadPerangkatAjar(body, setProgress)
+    return item
+      ? kurikulumApi.updatePerangkatAjar(item.id, body, setProgress)
+      : kurikulumApi.uploadPerangkatAjar(body, setProgress)
   }
   const save = useWrite(send, documentKinds, {
     done: item ? 'Perangkat ajar berhasil diperbarui' : 'Perangkat ajar berhasil diunggah',
@@ -78,22 +86,41 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
 
   const isBusy = save.isPending || save.isSuccess
   return (
-    <Modal title={item ? 'Edit Perangkat Ajar' : 'Unggah Perangkat Ajar'} size="2xl" onClose={onClose} disableClose={isBusy}>
+    <Modal
+      title={item ? 'Edit Perangkat Ajar' : 'Unggah Perangkat Ajar'}
+      size="2xl"
+      onClose={onClose}
+      disableClose={isBusy}
+    >
       <ModalBody>
         <FieldFrame label="Judul" required className="sm:col-span-2">
           <AppInput value={form.judul} onChange={({ target }) => set({ judul: target.value })} />
         </FieldFrame>
         <FieldFrame label="Jenis Dokumen" required>
-          <Select placeholder="Pilih jenis" options={jenisOptions} value={form.jenis} onChange={(jenis) => set({ jenis })} />
+          <Select
+            placeholder="Pilih jenis"
+            options={jenisOptions}
+            value={form.jenis}
+            onChange={(jenis) => set({ jenis })}
+          />
         </FieldFrame>
         <FieldFrame label="Mata Pelajaran" required>
-          <SearchableSelect options={mapelOptions} value={form.mapel_id} onValueChange={(mapel_id) => set({ mapel_id })} />
+          <SearchableSelect
+            options={mapelOptions}
+            value={form.mapel_id}
+            onValueChange={(mapel_id) => set({ mapel_id })}
+          />
         </FieldFrame>
         <FieldFrame label="Tingkat">
           <Select
             options={[{ value: '', label: '-' }, ...grades]}
             value={form.tingkat}
-            onChange={(tingkat) => set({ tingkat, fase: JENJANG_TINGKAT_MAP.ALL.find((one) => one.tingkat === Number(tingkat))?.fase ?? form.fase })}
+            onChange={(tingkat) =>
+              set({
+                tingkat,
+                fase: JENJANG_TINGKAT_MAP.ALL.find((one) => one.tingkat === Number(tingkat))?.fase ?? form.fase,
+              })
+            }
           />
         </FieldFrame>
         <FieldFrame label="Fase">
@@ -103,18 +130,37 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
           {isGuruContext ? (
             <AppInput readOnly value={item?.Guru?.nama_guru ?? guru?.nama_guru ?? ''} />
           ) : (
-            <SearchableSelect options={teachers.options} value={form.guru_id} onValueChange={(guru_id) => set({ guru_id })} />
+            <SearchableSelect
+              options={teachers.options}
+              value={form.guru_id}
+              onValueChange={(guru_id) => set({ guru_id })}
+            />
           )}
         </FieldFrame>
         <div className="space-y-3 sm:col-span-2">
-          <FileDrop fileLabel="Berkas perangkat ajar" title={item ? 'Ganti berkas (opsional)' : 'Pilih berkas'} accept=".pdf,.doc,.docx,.ppt,.pptx,.xls,.xlsx" file={file} onPick={(picked) => setFile(picked)} disabled={isBusy} />
-          <Checkbox label="Bagikan kepada guru lain setelah disetujui" checked={form.is_shared} onCheckedChange={(is_shared) => set({ is_shared })} />
+          <FileDrop
+            fileLabel="Berkas perangkat ajar"
+            title={item ? 'Ganti berkas (opsional)' : 'Pilih berkas'}
+            accept=".pdf,.doc,.docx,.ppt,.pptx,.xls,.xlsx"
+            file={file}
+            onPick={(picked) => setFile(picked)}
+            disabled={isBusy}
+          />
+          <Checkbox
+            label="Bagikan kepada guru lain setelah disetujui"
+            checked={form.is_shared}
+            onCheckedChange={(is_shared) => set({ is_shared })}
+          />
           {progress > 0 && <Progress aria-label="Kemajuan unggahan" value={progress} />}
         </div>
       </ModalBody>
       <ModalFooter>
-        <AppButton variant="outline" disabled={isBusy} onClick={onClose}>Batal</AppButton>
-        <AppButton isLoading={isBusy} onClick={submit}>{item ? 'Simpan Perubahan' : 'Unggah'}</AppButton>
+        <AppButton variant="outline" disabled={isBusy} onClick={onClose}>
+          Batal
+        </AppButton>
+        <AppButton isLoading={isBusy} onClick={submit}>
+          {item ? 'Simpan Perubahan' : 'Unggah'}
+        </AppButton>
       </ModalFooter>
     </Modal>
   )

@@ -24,7 +24,7 @@ const Wizard = lazy(() => import('./PerangkatAjarWizardModal'))
 
 type Dialog =
   | { name: 'upload' | 'rollover' | 'library' | 'ai' | 'wizard' }
-  | { name: Exclude<RowDialog, 'word' | 'compose'>; item: PerangkatAjar }
+  | { name: RowDialog; item: PerangkatAjar }
   | { name: 'word' | 'compose'; item: Partial<PerangkatAjar> }
 
 /** The teacher's own documents; `isSchoolWide`, everybody's for those who oversee them. */
@@ -52,11 +52,19 @@ export default function PerangkatAjarView({ isSchoolWide = false }: { isSchoolWi
           <>
             <ListTools
               tools={[
-                !!guru && { label: 'Susun ATP Baru', icon: Route, onClick: () => open({ name: 'compose', item: { jenis: 'ATP' } }) },
+                !!guru && {
+                  label: 'Susun ATP Baru',
+                  icon: Route,
+                  onClick: () => open({ name: 'compose', item: { jenis: 'ATP' } }),
+                },
                 !!guru && { label: 'Susun dengan AI', icon: Sparkles, onClick: () => open({ name: 'ai' }) },
                 !!guru && { label: 'Wizard ATP / Prota / Promes', icon: Wand, onClick: () => open({ name: 'wizard' }) },
                 !!guru && { label: 'Katalog Platform', icon: Library, onClick: () => open({ name: 'library' }) },
-                mayWrite && { label: 'Salin dari Tahun Lalu', icon: CalendarSync, onClick: () => open({ name: 'rollover' }) },
+                mayWrite && {
+                  label: 'Salin dari Tahun Lalu',
+                  icon: CalendarSync,
+                  onClick: () => open({ name: 'rollover' }),
+                },
               ]}
             />
             {mayWrite && <AddButton name="Dokumen" onClick={() => open({ name: 'upload' })} />}
@@ -65,18 +73,33 @@ export default function PerangkatAjarView({ isSchoolWide = false }: { isSchoolWi
       />
       <OnDemand>
         {(dialog?.name === 'upload' || dialog?.name === 'edit') && (
-          <Upload onClose={shown.onClose} isGuruContext={isGuruContext || !isKurikulumOrAdmin} editingItem={'item' in dialog ? dialog.item : undefined} />
+          <Upload
+            onClose={shown.onClose}
+            isGuruContext={isGuruContext || !isKurikulumOrAdmin}
+            editingItem={dialog.name === 'edit' ? dialog.item : undefined}
+          />
         )}
         {dialog?.name === 'review' && <Review {...shown} perangkat={dialog.item} />}
         {dialog?.name === 'rollover' && (
-          <Rollover {...shown} isGuruContext={isGuruContext || !isKurikulumOrAdmin} currentGuruId={guru?.id} currentGuruNama={guru?.nama_guru} />
+          <Rollover
+            {...shown}
+            isGuruContext={isGuruContext || !isKurikulumOrAdmin}
+            currentGuruId={guru?.id}
+            currentGuruNama={guru?.nama_guru}
+          />
         )}
-        {dialog?.name === 'library' && <Catalogue onClose={shown.onClose} choice={catalogue} onChoose={setCatalogue} onEdit={onEdit} />}
+        {dialog?.name === 'library' && (
+          <Catalogue onClose={shown.onClose} choice={catalogue} onChoose={setCatalogue} onEdit={onEdit} />
+        )}
         {dialog?.name === 'ai' && <Drafting {...draftProps} onSaved={listFilter.clear} />}
         {dialog?.name === 'wizard' && <Wizard {...draftProps} />}
         {dialog?.name === 'word' && <PerangkatAjarWordEditorModal {...shown} itemData={dialog.item} />}
-        {dialog?.name === 'read' && <BahanAjarReaderModal {...shown} {...subjectOf(dialog.item)} fase={dialog.item.fase} />}
-        {dialog?.name === 'compose' && <Composer item={{ guru_id: filing.guru_id, ...dialog.item }} onClose={shown.onClose} />}
+        {dialog?.name === 'read' && (
+          <BahanAjarReaderModal {...shown} {...subjectOf(dialog.item)} fase={dialog.item.fase} />
+        )}
+        {dialog?.name === 'compose' && (
+          <Composer item={{ guru_id: filing.guru_id, ...dialog.item }} onClose={shown.onClose} />
+        )}
       </OnDemand>
     </>
   )
@@ -95,5 +118,14 @@ function Composer({ item, onClose }: { item: Partial<PerangkatAjar>; onClose: ()
   if (jenis === 'ATP') return <AtpBuilderModal {...builder} />
   if (jenis === 'KKTP') return <KktpBuilderModal {...builder} />
   if (jenis === 'PROTA' || jenis === 'PROMES') return <ProtaPromesBuilderModal {...builder} kind={jenis} />
-  return <ModulAjarStudioModal isOpen onClose={onClose} {...subjectOf(item)} perangkatJudul={item.judul ?? ''} guruId={guruId} fase={fase} />
+  return (
+    <ModulAjarStudioModal
+      isOpen
+      onClose={onClose}
+      {...subjectOf(item)}
+      perangkatJudul={item.judul ?? ''}
+      guruId={guruId}
+      fase={fase}
+    />
+  )
 }

@@ -20,7 +20,9 @@ export default function PerangkatAjarWizardModal(props: DraftProps) {
     <Modal title="Wizard ATP / Prota / Promes" size="3xl" onClose={props.onClose} disableClose={isGenerating}>
       <DraftFields {...props} kinds={kinds} jenis={jenis} takesSeveral />
       <ModalFooter>
-        <AppButton isLoading={isGenerating} onClick={() => void draft()}>Susun dan Buka di Editor</AppButton>
+        <AppButton isLoading={isGenerating} onClick={() => void draft()}>
+          Susun dan Buka di Editor
+        </AppButton>
       </ModalFooter>
     </Modal>
   )

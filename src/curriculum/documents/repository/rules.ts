@@ -3,7 +3,11 @@ import { JENIS_LABELS, type PerangkatAjar } from '@/curriculum/documents/rules'
 export const jenisOptions = Object.entries(JENIS_LABELS).map(([value, label]) => ({ value, label }))
 export const jenisFilterOptions = [{ value: '', label: 'Semua Jenis' }, ...jenisOptions]
 
-const plain = (title?: string | null) => (title ?? '').toLowerCase().replace(/[^a-z\d]+/g, ' ').trim()
+const plain = (title?: string | null) =>
+  (title ?? '')
+    .toLowerCase()
+    .replace(/[^a-z\d]+/g, ' ')
+    .trim()
 
 /** Whether one title holds the other, whatever their case and punctuation. */
 export function titlesMatch(one?: string | null, other?: string | null) {
@@ -15,7 +19,9 @@ type Titled = Pick<PerangkatAjar, 'judul' | 'jenis'>
 
 /** The teacher's own copy of a template. */
 export const copyOf = <Row extends Titled>({ judul, jenis }: Titled, documents: Row[]) =>
-  documents.find((one) => (!jenis || !one.jenis || jenis.toLowerCase() === one.jenis.toLowerCase()) && titlesMatch(judul, one.judul))
+  documents.find(
+    (one) => (!jenis || !one.jenis || jenis.toLowerCase() === one.jenis.toLowerCase()) && titlesMatch(judul, one.judul),
+  )
 
 /** The latest year before the target, in whichever order the years come; else any other. */
 export function defaultSourceYear(years: { id: string; tahun: string }[], targetId: string) {

@@ -10,7 +10,11 @@ import { useAcademicContext } from '@/ui/filter/useAcademicContext'
 export function useAuthor() {
   const guru = useRoleFlags().user?.guru_profile
   const { activeYear, activeSemester } = useAcademicContext()
-  const filing = { guru_id: guru?.id ?? '', tahun_pelajaran_id: activeYear?.id ?? '', semester_id: activeSemester?.id ?? '' }
+  const filing = {
+    guru_id: guru?.id ?? '',
+    tahun_pelajaran_id: activeYear?.id ?? '',
+    semester_id: activeSemester?.id ?? '',
+  }
   const subjects = useMapelOptions().rawList
   const assignments = useQuery({ ...guruMapelQueries.list(filing), enabled: !!guru && !!activeSemester })
   const mapelOptions = subjects.map(({ id, nama_mapel }) => ({ value: id, label: nama_mapel }))
@@ -19,4 +23,5 @@ export function useAuthor() {
 }
 
 /** All that the teacher has, whatever the list on screen is narrowed to. */
-export const useOwnDocuments = (guru_id: string) => useQuery({ ...perangkatAjarQuery({ guru_id }), enabled: !!guru_id }).data ?? []
+export const useOwnDocuments = (guru_id: string) =>
+  useQuery({ ...perangkatAjarQuery({ guru_id }), enabled: !!guru_id }).data ?? []

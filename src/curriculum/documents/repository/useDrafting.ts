@@ -12,9 +12,17 @@ export type Drafting = ReturnType<typeof useDrafting>
 /** The form and the last draft. They belong to the screen: closing a dialog loses neither. */
 export function useDrafting() {
   const { filing, mapelOptions } = useAuthor()
-  const [form, setForm] = useState({ jenis: 'MODUL_AJAR', mapel_id: '', kelas: '', topik: '', alokasi_waktu: '2 x 45 menit' })
+  const [form, setForm] = useState({
+    jenis: 'MODUL_AJAR',
+    mapel_id: '',
+    kelas: '',
+    topik: '',
+    alokasi_waktu: '2 x 45 menit',
+  })
   const [draft, setDraft] = useState<Partial<PerangkatAjar>>()
-  const generation = useWrite(kurikulumApi.generatePerangkatAjarAI, [], { failed: 'Gagal menyusun perangkat dengan AI' })
+  const generation = useWrite(kurikulumApi.generatePerangkatAjarAI, [], {
+    failed: 'Gagal menyusun perangkat dengan AI',
+  })
 
   async function generate(jenis = form.jenis) {
     const { mapel_id, kelas, topik, alokasi_waktu } = form
@@ -22,9 +30,17 @@ export function useDrafting() {
     if (!mapel_name) return void toast.error('Pilih mata pelajaran yang valid terlebih dahulu')
     if (!kelas) return void toast.error('Kelas wajib dipilih')
     if (!topik.trim()) return void toast.error('Topik wajib diisi')
-    const answer = await generation.mutateAsync({ jenis, mapel_name, kelas, topik, alokasi_waktu }).catch(() => undefined)
+    const answer = await generation
+      .mutateAsync({ jenis, mapel_name, kelas, topik, alokasi_waktu })
+      .catch(() => undefined)
     if (!answer?.data?.content) return undefined
-    const made = { judul: `${jenisLabel(jenis)} - ${topik}`, jenis, mapel_id, ...filing, html_content: answer.data.content }
+    const made = {
+      judul: `${jenisLabel(jenis)} - ${topik}`,
+      jenis,
+      mapel_id,
+      ...filing,
+      html_content: answer.data.content,
+    }
     setDraft(made)
     toast.success(`Matriks ${jenisLabel(jenis)} berhasil disusun!`)
     return made

@@ -106,7 +106,7 @@ export default function KurikulumPerangkatTab(period: Period) {
         {dialog === 'rollover' && (
           <PerangkatAjarRolloverModal
             isOpen
-            targetTahunPelajaranId={period.tahunPelajaranId}
+            currentTargetTpId={period.tahunPelajaranId}
             onSuccess={() => void dataChanged('perangkat-ajar')}
             onClose={close}
           />

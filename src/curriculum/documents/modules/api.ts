@@ -1,0 +1,42 @@
+import { chosen } from '@/core/records'
+import { apiRequest, Failure } from '@/core/request'
+import type { ReadingMaterialPreset } from '@/curriculum/documents/rules'
+
+import { completeMeeting, type ModuleMeeting, type ReaderContent } from './rules'
+
+const path = '/kurikulum/bahan-ajar'
+
+export type ReaderFilter = { fase?: string | null; tingkat?: number; mapel_nama?: string; mapel_id?: string | null }
+
+/** The key is a document's id, a subject's, "auto" or "new". */
+export async function getBahanAjarReader(key: string, filter: ReaderFilter): Promise<ReaderContent> {
+  const { data } = await apiRequest<Partial<ReaderContent> | null>('get', `${path}/reader/${key}`, {
+    params: chosen(filter),
+  })
+  return {
+    ...data,
+    konten: (data?.konten ?? []).map(completeMeeting),
+    attached_files: data?.attached_files ?? [],
+    shared_files: data?.shared_files ?? [],
+    available_moduls: data?.available_moduls ?? [],
+  }
+}
+
+export const saveBahanAjarReader = async (key: string, konten_json: ModuleMeeting[], metadata: object) =>
+  (await apiRequest<{ id?: string } | null>('post', `${path}/reader/${key}`, { data: { konten_json, metadata } })).data
+
+export const getBahanAjarPreset = async (id: string) =>
+  (await apiRequest<ReadingMaterialPreset & { konten_json?: Partial<ModuleMeeting>[] }>('get', `${path}/presets/${id}`))
+    .data
+
+export async function uploadBahanAjarImage(file: File) {
+  const data = new FormData()
+  data.append('file', file)
+  const answer: { data?: { url?: string } | null; url?: string } = await apiRequest('post', '/upload', {
+    data,
+    timeout: 120_000,
+  })
+  const url = answer.data?.url || answer.url
+  if (!url) throw new Failure('Gagal mendapatkan URL gambar hasil upload')
+  return url
+}

@@ -1,0 +1,8 @@
+import { lazy } from 'react'
+
+/** Shows a lesson's material. */
+export const BahanAjarReaderModal = lazy(() => import('./BahanAjarReaderModal'))
+/** Where a teacher writes a module. */
+export const ModulAjarStudioModal = lazy(() => import('./ModulAjarStudioModal'))
+/** One document's file or text. */
+export const DocumentView = lazy(() => import('./DocumentView'))

@@ -1,0 +1,73 @@
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { blankChapter, renumbered, type StudioChapter } from './chapters'
+import { createBlankMeeting, type ModuleMeeting } from './rules'
+
+export type Chapters = ReturnType<typeof useChapters>
+
+/** The chapters in the studio and what is selected. Without a meeting, the chapter's own fields are. */
+export function useChapters(first: StudioChapter) {
+  const [all, setAll] = useState([first])
+  const [selected, select] = useState<{ chapter: number; meeting?: number }>({ chapter: 0 })
+  const chapter = all[selected.chapter]!
+  const meetings = chapter.pertemuanList
+  const selectMeeting = (meeting: number) => select({ ...selected, meeting })
+  const rewrite = (change: (old: StudioChapter) => StudioChapter) =>
+    setAll((list) => list.map((one) => (one.id === chapter.id ? change(one) : one)))
+  const set = (fields: Partial<StudioChapter>) => rewrite((old) => ({ ...old, ...fields }))
+
+  return {
+    all,
+    chapter,
+    selected,
+    select,
+    set,
+    adoptId: (provisional: string, id: string) =>
+      setAll((list) => list.map((one) => (one.id === provisional ? { ...one, id } : one))),
+    changeMeeting: (change: (old: ModuleMeeting) => ModuleMeeting) =>
+      rewrite((old) => ({
+        ...old,
+        pertemuanList: old.pertemuanList.map((one, n) => (n === selected.meeting ? change(one) : one)),
+      })),
+    /** Replaces the chapter's content with something ready-made. */
+    fill: (fields: Partial<StudioChapter>, message: string) => {
+      set(fields)
+      selectMeeting(0)
+      toast.success(message, { icon: '✨' })
+    },
+    addChapter() {
+      const n = all.length + 1
+      setAll([...all, blankChapter(`new-${n}-${Date.now()}`, n, chapter.fase, chapter.tingkat)])
+      select({ chapter: n - 1 })
+      toast.success(`📂 Bab ${n} baru berhasil ditambahkan! Silakan atur judul bab.`, { icon: '✨' })
+    },
+    deleteChapter(index: number) {
+      if (all.length === 1) return void toast.error('Minimal harus ada 1 Bab pembelajaran!')
+      setAll(all.toSpliced(index, 1).map((one, n) => ({ ...one, nomorBab: n + 1 })))
+      select({ chapter: Math.max(0, selected.chapter - 1) })
+      toast.success('🗑️ Bab berhasil dihapus')
+    },
+    addMeeting() {
+      set({ pertemuanList: [...meetings, createBlankMeeting(meetings.length + 1)] })
+      selectMeeting(meetings.length)
+      toast.success(`➕ Sesi ${meetings.length + 1} berhasil ditambahkan!`, { icon: '✨' })
+    },
+    deleteMeeting(index: number) {
+      if (meetings.length === 1) return void toast.error('Bab minimal harus memiliki 1 pertemuan!')
+      set({ pertemuanList: renumbered(meetings.toSpliced(index, 1)) })
+      selectMeeting(Math.max(0, (selected.meeting ?? 0) - 1))
+      toast.success('🗑️ Pertemuan berhasil dihapus')
+    },
+    duplicateMeeting(index: number) {
+      const original = meetings[index]!
+      set({
+        pertemuanList: renumbered(
+          meetings.toSpliced(index + 1, 0, { ...original, topik: `${original.topik} (Salinan)` }),
+        ),
+      })
+      selectMeeting(index + 1)
+      toast.success('📑 Pertemuan berhasil diduplikasi!')
+    },
+  }
+}

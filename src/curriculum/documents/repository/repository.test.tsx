@@ -1,0 +1,43 @@
+import { screen } from '@testing-library/react'
+import { answerOnce, openApp, requests } from '@tests/app'
+import { fillIn, press, row, rowAction } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { copyOf, defaultSourceYear } from './rules'
+
+test('a template is claimed by a document of its kind that holds its title', () => {
+  const own = [{ judul: 'TEKS anekdot: kelas X', jenis: 'rpp' }]
+  expect(copyOf({ judul: 'Teks Anekdot', jenis: 'RPP' }, own)).toBe(own[0])
+  expect(copyOf({ judul: 'Teks Anekdot', jenis: 'ATP' }, own)).toBeUndefined()
+  expect(copyOf({ judul: '?!', jenis: 'RPP' }, own)).toBeUndefined()
+})
+
+test('documents are copied from the year before the target', () => {
+  const years = ['2024/2025', '2025/2026', '2026/2027', '2027/2028'].map((tahun) => ({ id: tahun, tahun }))
+  expect(defaultSourceYear(years, '2026/2027')).toBe('2025/2026')
+})
+
+test('a refused edit keeps what was typed, and the next try changes the document', async () => {
+  await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
+  await rowAction('RPP Trigonometri', 'Edit')
+  await fillIn(/^Judul/, 'RPP Sudut Istimewa')
+  answerOnce('patch', '/kurikulum/perangkat/perangkat-2', { body: { message: 'Sedang dikunci.' } })
+  await press('Simpan Perubahan')
+  await screen.findByText('Sedang dikunci.')
+  await press('Simpan Perubahan')
+  await row('RPP Sudut Istimewa')
+  expect(requests('post')).toEqual([])
+})
+
+test('a new chapter that is saved twice is one document', async () => {
+  await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
+  await rowAction('RPP Trigonometri', 'Susun')
+  await press('Tambah Bab')
+  await fillIn('Judul Bab', 'vektor  dan ATP')
+  await press('Simpan Bab')
+  await screen.findByText('Bab 2: Vektor dan ATP')
+  await fillIn('Judul Bab', 'matriks')
+  await press('Simpan Bab')
+  await screen.findByText('Bab 2: Matriks')
+  expect(screen.queryByText('Bab 2: Vektor dan ATP')).toBeNull()
+})
