@@ -103,7 +103,7 @@ export const getSiswaTimeline = (id: string) => getList<TimelineEntry>(`${one(id
 function upload(address: string, fields: Record<string, string | File | undefined>) {
   const data = new FormData()
   for (const [name, value] of Object.entries(fields)) if (value) data.append(name, value)
-  return apiRequest('post', address, { data })
+  return apiRequest<{ id?: string } | null>('post', address, { data })
 }
 
 /** The official exit: it also closes the account and frees the card. */

@@ -16,3 +16,6 @@ export const ReportsSection = lazy(() => import('./ReportsSection'))
 /** A letter of the outgoing register as PDF. */
 export const printRegisteredLetter = async (letter: SuratKeluarRecord) =>
   (await import('./letterPdf')).printRegisteredLetter(letter)
+
+/** What a document says of the school: its record, its logos and who signs. */
+export const readSchoolForPrint = async () => (await import('./school')).readSchoolForPrint()

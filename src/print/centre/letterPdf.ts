@@ -1,15 +1,13 @@
-import { cache } from '@/core/cache'
-import { useAuthStore } from '@/core/session'
 import type { SuratKeluarRecord } from '@/office/rules'
 
 import { readLetter } from './rules'
-import { schoolForPrintQuery } from './school'
+import { readSchoolForPrint } from './school'
 
 /** Draws a registered letter again, with the school's stamp once it has been sent. */
 export async function printRegisteredLetter(letter: SuratKeluarRecord): Promise<Blob> {
   const [{ generateCetakBerkasPdf }, school] = await Promise.all([
     import('@/print/pdf/cetakBerkas'),
-    cache.fetchQuery(schoolForPrintQuery(useAuthStore.getState().user?.tenant_id)),
+    readSchoolForPrint(),
   ])
   const { agenda, ...form } = readLetter(letter)
   const { Siswa, nomor_surat, tanggal_surat, siswa_id, status } = letter

@@ -4,6 +4,7 @@ import { academicQueries } from '@/academic/queries'
 import { strukturQueries } from '@/academic/structure/queries'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
+import { useAuthStore } from '@/core/session'
 import { tenantApi } from '@/core/tenant'
 import { resolveLetterhead } from '@/print/letterhead/rules'
 import { logoQuery } from '@/print/letterhead/usePrintHeaderData'
@@ -66,3 +67,5 @@ async function readSchool(tenantId: string | undefined): Promise<School> {
 /** Read anew whenever a print centre opens; its parts come from the cache as long as they are fresh. */
 export const schoolForPrintQuery = (tenantId: string | undefined) =>
   queryOptions({ queryKey: ['print-centre', tenantId], queryFn: () => readSchool(tenantId), staleTime: 0 })
+
+export const readSchoolForPrint = () => cache.fetchQuery(schoolForPrintQuery(useAuthStore.getState().user?.tenant_id))

@@ -70,6 +70,8 @@ export type PdfCeremony = Sparse<{
 export type PdfViolation = Sparse<{
   tanggal: string
   Siswa: PdfStudent
+  jenis_pelanggaran: string
+  poin: Id
   JenisPelanggaran: Sparse<{ nama_pelanggaran: string; poin: Id }>
 }>
 

@@ -3,7 +3,7 @@ import { chosen, type ListFilter, type Payload } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import type { StudentRecordFilter } from './kesiswaanApi'
-import type { Asesmen, BkAuditLog, HomeVisit, KasusBK, Konseling, Pemanggilan, RiskTrend, Rujukan } from './rules'
+import type { Asesmen, BkAuditLog, BpbkStats, EwsRiskStudent, HomeVisit, KasusBK, Konseling, Pemanggilan, RiskTrend, Rujukan } from './rules'
 
 export type BpbkFilter = StudentRecordFilter & {
   status?: string
@@ -85,7 +85,11 @@ export const bpbkApi = {
   restoreRujukan: referrals.restore,
 
   getBkAuditLogs: (filter: BkAuditFilter = {}) => getPage<BkAuditLog>('/bpbk/audit-logs', { params: chosen(filter) }),
-  getDashboardStats: async () => (await apiRequest<Record<string, unknown>>('get', '/bpbk/dashboard-stats')).data,
+  getDashboardStats: async (): Promise<BpbkStats> => {
+    const { data } = await apiRequest<Partial<BpbkStats> | null>('get', '/bpbk/dashboard-stats')
+    return { criticalStudentsCount: 0, activeCasesCount: 0, activeCounselingCount: 0, pendingCallsCount: 0, ...data }
+  },
+  getEarlyWarning: async () => (await getPage<EwsRiskStudent>(reports, { place: 'ews' })).rows,
   getReports: async () => (await apiRequest<Record<string, unknown>>('get', reports)).data,
   getWaliKelasReports: async () => (await apiRequest<Record<string, unknown>>('get', `${reports}/walikelas`)).data,
   getStudentRiskTrend: async (siswaId: string): Promise<RiskTrend> => {

@@ -60,6 +60,7 @@ export type Asesmen = Kept & {
   hasil_skor?: string | null
   keterangan?: string | null
   dokumen_id?: string | null
+  Petugas?: { full_name: string } | null
 }
 
 /** A case is handed to somebody outside the counselling desk. Its student is that of the case. */
@@ -136,3 +137,27 @@ export type RiskPoint = {
 
 /** The oldest first. */
 export type RiskTrend = { snapshots: RiskPoint[]; events: RiskEvent[] }
+
+export function riskTone(level: string) {
+  if (/^(CRITICAL|HIGH)$/i.test(level)) return 'danger'
+  return /^MEDIUM$/i.test(level) ? 'warning' : 'success'
+}
+
+/** One student of the early-warning list. */
+export type EwsRiskStudent = {
+  id: string
+  nama_siswa: string
+  nis: string
+  kelas: string
+  riskLevel: string
+  riskScore: number
+  /** In points. */
+  violations: number
+  /** Absences without a reason in the last 30 days. */
+  alpaCount: number
+}
+
+export type BpbkStats = Record<
+  'criticalStudentsCount' | 'activeCasesCount' | 'activeCounselingCount' | 'pendingCallsCount',
+  number
+>

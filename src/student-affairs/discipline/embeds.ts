@@ -1,9 +1,2 @@
-import type { ComponentType } from 'react'
-
-import { MissingModule } from '@/ui/frame/MissingModule'
-
-/** The student office's desk. */
-export const KesiswaanDashboard: ComponentType = MissingModule
-
-/** The counsellors' desk. */
-export const BpbkDashboard: ComponentType = MissingModule
+export { KesiswaanDashboard } from '@/student-affairs/discipline/affairs/embeds'
+export { BpbkDashboard } from '@/student-affairs/discipline/counselling/embeds'

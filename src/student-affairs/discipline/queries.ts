@@ -7,6 +7,7 @@ import { allPages } from '@/core/lists'
 import { useLiveQuery } from '@/core/live'
 import { optionsOf, type ListFilter } from '@/core/records'
 import type { List } from '@/core/request'
+import { useRights, useRoleFlags } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
 
 import {
@@ -182,6 +183,18 @@ export function useJenisPelanggaranOptions({ kategori = '', valueMode = 'name' a
   )
 }
 
+/** Student affairs and the counsellors keep the points; the school's leaders look at them. */
+export function useRecordRights() {
+  const { isAdmin, isKesiswaan, isBpbk, isKepsek, can } = useRoleFlags()
+  const manage = isAdmin || isKesiswaan || isBpbk || can('kesiswaan.manage') || can('bpbk.manage')
+  return { manage, view: manage || isKepsek || can('kesiswaan.view') || can('bpbk.view') }
+}
+
+export const useCounsellorRights = () => ({
+  ...useRights({ view: 'bpbk.view', manage: 'bpbk.manage' }, 'isBpbk'),
+  ...useRights({ restore: 'bk.recyclebin.restore' }),
+})
+
 const withPoints = { shows: ['violation', 'achievement'] } as const
 
 export const bpbkQueries = {
@@ -204,6 +217,7 @@ export const bpbkQueries = {
     }),
   stats: () => queryOptions({ queryKey: ['bpbk', 'stats'], queryFn: bpbkApi.getDashboardStats, meta: withPoints }),
   reports: () => queryOptions({ queryKey: ['bpbk', 'reports'], queryFn: bpbkApi.getReports, meta: withPoints }),
+  earlyWarning: () => queryOptions({ queryKey: ['bpbk', 'ews'], queryFn: bpbkApi.getEarlyWarning, meta: withPoints }),
   studentRiskTrend: (siswaId: string) =>
     queryOptions({
       queryKey: ['bpbk', 'student-risk-trend', siswaId],

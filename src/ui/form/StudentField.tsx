@@ -12,21 +12,24 @@ type Student = { nama_siswa: string; nis?: string | null; foto?: string | null; 
 type Props<Values extends FieldValues> = Pick<FieldProps<Values>, 'form' | 'name' | 'disabled'> & {
   /** Whom the form names when it opens. */
   student?: Student | null
-  onChange?: () => void
+  label?: string
+  placeholder?: string
+  onChange?: (student?: Student) => void
 }
 
 /** Holds the id of the student whom a record is about: found by name, card or code, then shown. */
-export function StudentField<Values extends FieldValues>({ student: first, onChange, ...field }: Props<Values>) {
+export function StudentField<Values extends FieldValues>(props: Props<Values>) {
+  const { student: first, label = 'Siswa', placeholder, onChange, ...field } = props
   const [student, show] = useState(first)
   return (
-    <Field {...field} label="Siswa" required wide>
+    <Field {...field} label={label} required wide>
       {(control) => {
         function choose(picked?: Student & { id: string }) {
           show(picked)
           control.onChange(picked?.id ?? '')
-          onChange?.()
+          onChange?.(picked)
         }
-        if (!control.value) return <SmartStudentPicker id={control.id} ref={control.ref} onSelect={choose} />
+        if (!control.value) return <SmartStudentPicker id={control.id} ref={control.ref} placeholder={placeholder} onSelect={choose} />
         return (
           <div className="flex min-w-0 items-center justify-between gap-2 rounded-md bg-sunken px-3 py-2">
             <StudentIdentityChip

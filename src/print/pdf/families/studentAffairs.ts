@@ -129,10 +129,10 @@ const achievements: Recap<PdfAchievement> = {
 const violations: Recap<PdfViolation> = {
   title: 'LAPORAN REKAPITULASI PELANGGARAN KELAS',
   head: ['NO', 'TANGGAL', 'NAMA SISWA', 'JENIS PELANGGARAN', 'POIN INFR'],
-  cells: ({ Siswa, JenisPelanggaran }) => [
+  cells: ({ Siswa, JenisPelanggaran, jenis_pelanggaran, poin }) => [
     Siswa?.nama_siswa || '-',
-    JenisPelanggaran?.nama_pelanggaran || '-',
-    `${JenisPelanggaran?.poin || 0} Poin`,
+    JenisPelanggaran?.nama_pelanggaran || jenis_pelanggaran || '-',
+    `${JenisPelanggaran?.poin ?? poin ?? 0} Poin`,
   ],
   samples: [1, 2, 3].map((number) => ({
     tanggal: '2026-08-03',

@@ -7,7 +7,7 @@ import { useLiveQuery } from '@/core/live'
 import { pageOf } from '@/core/records'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
 import { useExportTool } from '@/print/xlsx/useExportTool'
-import { kesiswaanQueries } from '@/student-affairs/discipline/queries'
+import { kesiswaanQueries, useRecordRights } from '@/student-affairs/discipline/queries'
 import type { AchievementRecord } from '@/student-affairs/discipline/rules'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -27,7 +27,6 @@ import { KelasSelect } from '@/ui/select/pickers'
 
 import { achievementColumns, AchievementCard, AchievementDetail, type AchievementActions } from './AchievementRows'
 import { ACHIEVEMENT_FIELDS, ACHIEVEMENT_LEVELS, levelLabelOf, levelOf } from './rules'
-import { useRecordRights } from './useRecordRights'
 import { useDeleteAchievement } from './writes'
 
 const PrestasiForm = lazy(() => import('./PrestasiForm'))

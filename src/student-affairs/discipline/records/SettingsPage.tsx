@@ -1,7 +1,7 @@
+import { useRecordRights } from '@/student-affairs/discipline/queries'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import SettingsSection from './SettingsSection'
-import { useRecordRights } from './useRecordRights'
 
 export default function SettingsPage() {
   return (

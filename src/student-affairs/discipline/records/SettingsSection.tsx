@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { z } from 'zod'
 
 import { useWrite } from '@/core/cache'
+import { useRecordRights } from '@/student-affairs/discipline/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -19,7 +20,6 @@ import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { Card } from '@/ui/frame/Page'
 
 import { catalogues, type Catalogue, type Entry } from './catalogues'
-import { useRecordRights } from './useRecordRights'
 
 const tabs = Object.values(catalogues).map(({ noun, title }) => ({ id: noun, label: title }))
 
@@ -40,7 +40,9 @@ export default function SettingsSection() {
   )
 }
 
-function Entries({ catalogue }: { catalogue: Catalogue }) {
+type Props = { catalogue: Catalogue; schema?: ReturnType<typeof schemaOf> }
+
+export function Entries({ catalogue, schema }: Props) {
   const { noun, title, kind, categories, useEntries } = catalogue
   const { manage } = useRecordRights()
   const entries = useEntries()
@@ -129,13 +131,13 @@ function schemaOf(noun: string) {
   })
 }
 
-function EntryForm({ catalogue, entry, onClose }: { catalogue: Catalogue; entry?: Entry; onClose: () => void }) {
+function EntryForm({ catalogue, schema, entry, onClose }: Props & { entry?: Entry; onClose: () => void }) {
   const { noun, title, kind, categories } = catalogue
   const save = useWrite((values: Omit<Entry, 'id'>) => catalogue.save(entry?.id, values), [kind], {
     done: `Jenis ${noun} berhasil disimpan`,
   })
   const form = useRecordForm({
-    schema: schemaOf(noun),
+    schema: schema ?? schemaOf(noun),
     blank: { nama: '', kategori: '', poin: null as number | null },
     record: entry,
     save: (values) => save.mutate(values, { onSuccess: onClose }),
@@ -154,7 +156,7 @@ function EntryForm({ catalogue, entry, onClose }: { catalogue: Catalogue; entry?
         options={options}
         placeholder="Pilih kategori"
       />
-      <NumberField form={form} name="poin" label="Poin" required min={1} inputMode="numeric" />
+      <NumberField form={form} name="poin" label="Poin" required min={0} inputMode="numeric" />
     </FormModal>
   )
 }

@@ -7,6 +7,7 @@ import { useIsMobile } from '@/core/breakpoints'
 import { SiswaDetailView } from '@/students/embeds'
 import { siswaListQuery } from '@/students/identity/queries'
 import type { Siswa } from '@/students/rules'
+import { useRecordRights } from '@/student-affairs/discipline/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -22,7 +23,6 @@ import { Card, Toolbar } from '@/ui/frame/Page'
 import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
 import { netPointsOf } from './rules'
-import { useRecordRights } from './useRecordRights'
 
 /** Students with their points, and each one's profile. */
 export default function SiswaKasusPage() {

@@ -11,3 +11,6 @@ export const PrestasiView = lazy(() => import('./PrestasiView'))
 
 /** The same, as a dialog that fills the screen. */
 export const PrestasiModal = lazy(() => import('./PrestasiModal'))
+
+/** The catalogue of violations alone. */
+export const JenisPelanggaranPage = lazy(() => import('./JenisPelanggaranPage'))

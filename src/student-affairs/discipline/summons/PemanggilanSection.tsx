@@ -2,7 +2,8 @@ import { MailOpen } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { useLiveQuery } from '@/core/live'
-import { bpbkQueries } from '@/student-affairs/discipline/queries'
+import { HistoryDialog } from '@/student-affairs/discipline/counselling/embeds'
+import { bpbkQueries, useCounsellorRights } from '@/student-affairs/discipline/queries'
 import type { Pemanggilan } from '@/student-affairs/discipline/rules'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -15,7 +16,6 @@ import { useRowAction } from '@/ui/dialog/useRowAction'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
-import { HistoryDialog, useCounsellorRights } from './SectionParts'
 import { SummonsButtons, SummonsCard, summonsColumns, type SummonsActions } from './SummonsRows'
 import { useDeleteSummons } from './writes'
 

@@ -3,7 +3,8 @@ import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
-import { bpbkQueries } from '@/student-affairs/discipline/queries'
+import { HistoryDialog } from '@/student-affairs/discipline/counselling/embeds'
+import { bpbkQueries, useCounsellorRights } from '@/student-affairs/discipline/queries'
 import type { Rujukan } from '@/student-affairs/discipline/rules'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -17,7 +18,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
-import { HistoryDialog, RestoreButton, useCounsellorRights } from './SectionParts'
+import { RestoreButton } from './RestoreButton'
 import { useDeleteReferral } from './writes'
 
 const RujukanForm = lazy(() => import('./RujukanForm'))

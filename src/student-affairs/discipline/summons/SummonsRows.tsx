@@ -8,7 +8,7 @@ import type { TableColumn } from '@/ui/data/Table'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
-import { RestoreButton } from './SectionParts'
+import { RestoreButton } from './RestoreButton'
 import { useSendSummons } from './writes'
 
 type Handler = (item: Pemanggilan) => void

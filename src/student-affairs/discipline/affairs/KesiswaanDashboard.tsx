@@ -1,0 +1,73 @@
+import { ListChecks, Plus } from 'lucide-react'
+import { lazy, useState } from 'react'
+
+import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
+import { kesiswaanMenuCategories } from '@/navigation/menus/catalogs/rules'
+import { getKesiswaanMenuItems } from '@/navigation/menus/rules'
+import { JadwalKegiatanView } from '@/schedule/activities/embeds'
+import { JadwalPembinaUpacaraPage } from '@/schedule/rosters/embeds'
+import { useRecordRights } from '@/student-affairs/discipline/queries'
+import { JenisPelanggaranPage, PrestasiView, TindakMasalPelanggaranModal } from '@/student-affairs/discipline/records/embeds'
+import { AppButton } from '@/ui/controls/AppButton'
+import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { DeskFrame } from '@/ui/frame/DeskFrame'
+import { useDesk } from '@/ui/frame/useDesk'
+
+import { useAffairsCounts } from './queries'
+
+const CatatPelanggaranModal = lazy(() => import('./CatatPelanggaranModal'))
+const CetakBerkasKesiswaanPage = lazy(() => import('./CetakBerkasKesiswaanPage'))
+const Overview = lazy(() => import('./Overview'))
+const PelanggaranPage = lazy(() => import('./PelanggaranPage'))
+
+const unlisted = { pembina_upacara: 'Pembina Upacara' }
+
+/** The student office's desk. */
+export default function KesiswaanDashboard() {
+  const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
+  const period = { tahun_pelajaran_id: values.tahunPelajaranId, semester_id: values.semesterId }
+  const menu = getKesiswaanMenuItems(useAffairsCounts(period))
+  const desk = useDesk({ ecosystem: 'kesiswaan', menu, categories: kesiswaanMenuCategories, unlisted })
+  return (
+    <DeskFrame
+      desk={desk}
+      title="Kesiswaan"
+      period={toolbarProps}
+      refreshedText="Data kesiswaan berhasil diperbarui"
+      sections={{
+        ringkasan: (
+          <div className="grid grid-cols-1 gap-2 lg:gap-3">
+            <Shortcuts onCeremonies={() => desk.open('pembina_upacara')} />
+            <Overview period={period} onViolations={() => desk.open('pelanggaran')} />
+          </div>
+        ),
+        pelanggaran: <PelanggaranPage hideLayout />,
+        prestasi: <PrestasiView hideLayout />,
+        jadwal_kegiatan: <JadwalKegiatanView />,
+        jenis_pelanggaran: <JenisPelanggaranPage />,
+        cetak: <CetakBerkasKesiswaanPage hideLayout />,
+        struktur_organisasi: <DivisiStrukturOrganisasiView divisionCode="KESISWAAN" />,
+        pembina_upacara: <JadwalPembinaUpacaraPage />,
+      }}
+    />
+  )
+}
+
+function Shortcuts({ onCeremonies }: { onCeremonies: () => void }) {
+  const [dialog, open] = useState<'record' | 'follow'>()
+  const closing = { isOpen: true, onClose: () => open(undefined) }
+  return (
+    <div className="flex flex-wrap gap-2 max-lg:mx-gutter max-lg:mt-2">
+      <AppButton onClick={() => open('record')}><Plus aria-hidden /> Catat Pelanggaran</AppButton>
+      {useRecordRights().manage && (
+        <AppButton variant="outline" onClick={() => open('follow')}><ListChecks aria-hidden /> Tindak Masal</AppButton>
+      )}
+      <AppButton variant="outline" onClick={onCeremonies}>Pembina Upacara</AppButton>
+      <OnDemand>
+        {dialog === 'record' && <CatatPelanggaranModal {...closing} />}
+        {dialog === 'follow' && <TindakMasalPelanggaranModal {...closing} />}
+      </OnDemand>
+    </div>
+  )
+}

@@ -1,0 +1,42 @@
+import { Suspense } from 'react'
+import { useNavigate } from 'react-router'
+
+import { formatJam } from '@/core/dates'
+import { getTimezoneLabel } from '@/core/time'
+import { useNow } from '@/core/useNow'
+import { TvModeToggle, WorkspaceAppLauncherCard } from '@/navigation/embeds'
+import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
+import { useAcademicContext } from '@/ui/filter/useAcademicContext'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { useTvMode } from '@/ui/frame/pageState'
+
+import Overview from './Overview'
+import { useAffairsCounts } from './queries'
+
+const MINUTE = 60_000
+
+/** The home of the student office's pages, and its wall display. */
+export default function MonitoringKesiswaanPage() {
+  const { selectedTahunPelajaran, selectedSemester } = useAcademicContext()
+  const period = { tahun_pelajaran_id: selectedTahunPelajaran, semester_id: selectedSemester }
+  const { todayViolations, totalPrestasi } = useAffairsCounts(period)
+  const { isTvMode } = useTvMode()
+  const now = useNow(MINUTE)
+  const navigate = useNavigate()
+  return (
+    <AcademicPageLayout title="Monitoring Kesiswaan" hardeningModuleKey="kesiswaan_monitoring">
+      <div className="grid grid-cols-1 gap-2 lg:gap-3">
+        <Suspense>
+          {!isTvMode && <WorkspaceAppLauncherCard workspaceId="KESISWAAN_WORKSPACE" hideIfEmpty />}
+          <div className="justify-self-end max-lg:hidden"><TvModeToggle /></div>
+        </Suspense>
+        <AnalyticsRow>
+          <AnalyticsCard mobileCompact title="Pelanggaran Hari Ini" value={todayViolations ?? '-'} />
+          <AnalyticsCard mobileCompact title="Prestasi Semester Ini" value={totalPrestasi ?? '-'} />
+          <AnalyticsCard mobileCompact title="Pukul" value={`${formatJam(new Date(now))} ${getTimezoneLabel()}`} />
+        </AnalyticsRow>
+        <Overview period={period} refetchInterval={MINUTE} onViolations={() => void navigate('/kesiswaan/pelanggaran')} />
+      </div>
+    </AcademicPageLayout>
+  )
+}

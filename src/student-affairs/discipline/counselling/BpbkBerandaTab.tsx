@@ -1,0 +1,123 @@
+import { BellRing, ChartLine, ClipboardList, HeartHandshake, ScrollText, ShieldAlert, ShieldCheck, Siren, Trophy, UserRound } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+
+import { useLiveQuery } from '@/core/live'
+import { pageOf } from '@/core/records'
+import { bpbkQueries, useCounsellorRights } from '@/student-affairs/discipline/queries'
+import { riskTone, type EwsRiskStudent } from '@/student-affairs/discipline/rules'
+import { SiswaDetailView } from '@/students/embeds'
+import { HubActionGrid, HubBentoGrid, HubCard } from '@/ui/cards/Hub'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { RowActions } from '@/ui/data/RowActions'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { Modal } from '@/ui/dialog/Modal'
+import { Badge } from '@/ui/feedback/Badge'
+import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
+
+const HistoryDialog = lazy(() => import('./HistoryDialog'))
+const EwsFollowUpModal = lazy(() => import('./EwsFollowUpModal'))
+
+type Props = { onOpen: (section: string) => void }
+
+/** What waits for the counsellors, and whom they should see first. */
+export default function BpbkBerandaTab({ onOpen }: Props) {
+  const may = useCounsellorRights()
+  const links = [
+    { id: 'pelanggaran', label: 'Pelanggaran', icon: ShieldAlert },
+    { id: 'prestasi', label: 'Prestasi', icon: Trophy },
+    { id: 'laporan', label: 'Laporan', icon: ChartLine },
+    ...(may.manage ? [{ id: 'audit', label: 'Log Audit', icon: ScrollText }] : []),
+  ]
+  return (
+    <div className="grid grid-cols-1 gap-2 lg:gap-3">
+      <HubCard noPadding>
+        <Figures onOpen={onOpen} />
+        <HubActionGrid className="border-t" items={links.map((link) => ({ ...link, onClick: () => onOpen(link.id) }))} />
+      </HubCard>
+      <EarlyWarning mayManage={may.manage} />
+    </div>
+  )
+}
+
+function Figures({ onOpen }: Props) {
+  const query = useLiveQuery(bpbkQueries.stats())
+  if (!query.data) return <Reading query={query} name="Ringkasan konseling" />
+  const { criticalStudentsCount, activeCasesCount, activeCounselingCount, pendingCallsCount } = query.data
+  const leading = (id: string) => ({ id, onClick: () => onOpen(id) })
+  return (
+    <HubBentoGrid
+      columns={4}
+      cells={[
+        { id: 'risk', title: 'Risiko Tinggi', value: criticalStudentsCount, icon: Siren },
+        { ...leading('cases'), title: 'Kasus Aktif', value: activeCasesCount, icon: ClipboardList },
+        { ...leading('konseling'), title: 'Didampingi', value: activeCounselingCount, icon: HeartHandshake },
+        { ...leading('pemanggilan'), title: 'Panggilan', value: pendingCallsCount, icon: BellRing },
+      ]}
+    />
+  )
+}
+
+function EarlyWarning({ mayManage }: { mayManage: boolean }) {
+  const query = useLiveQuery(bpbkQueries.earlyWarning())
+  const { filter, narrow, isNarrowed, paging } = useListFilter({ search: '' })
+  const [dialog, open] = useState<{ mode: 'follow' | 'profile'; student: EwsRiskStudent }>()
+  // The history opens above the form, which keeps what was typed.
+  const [historyOf, showHistory] = useState<string>()
+  const close = () => open(undefined)
+  const wanted = filter.search.trim().toLowerCase()
+  const found = query.data?.filter((one) => `${one.nama_siswa} ${one.nis} ${one.kelas}`.toLowerCase().includes(wanted))
+  return (
+    <HubCard title="Peringatan Dini (EWS)" subtitle="Siswa dengan risiko tertinggi di urutan pertama" noPadding>
+      <Table
+        name="Peringatan dini"
+        data={{ ...query, data: found && pageOf<EwsRiskStudent>(filter)(found) }}
+        columns={columns}
+        card={(student) => (
+          <>
+            <p className="font-semibold">{student.nama_siswa}</p>
+            <p className="text-sm text-muted">
+              <Risk {...student} /> {student.kelas} • +{student.violations} • Alpa {student.alpaCount}x
+            </p>
+          </>
+        )}
+        actions={(student) => (
+          <RowActions
+            name={student.nama_siswa}
+            actions={[
+              mayManage && { label: 'Tindak Lanjut', icon: HeartHandshake, onClick: () => open({ mode: 'follow', student }) },
+              { label: 'Profil', icon: UserRound, onClick: () => open({ mode: 'profile', student }) },
+            ]}
+          />
+        )}
+        toolbarLeft={
+          <DebouncedSearchInput placeholder="Cari siswa atau kelas..." delay={150} value={filter.search} onChange={(search) => narrow({ search })} />
+        }
+        emptyMessage={<Notice icon={ShieldCheck} title={isNarrowed ? 'Tidak ada siswa yang cocok' : 'Tidak ada siswa yang berisiko'} />}
+        {...paging}
+      />
+      <OnDemand>
+        {dialog?.mode === 'follow' && <EwsFollowUpModal student={dialog.student} onClose={close} onOpenFullProfile={showHistory} />}
+        {dialog?.mode === 'profile' && (
+          <Modal title="Profil Siswa" size="4xl" onClose={close}>
+            <Suspense fallback={<Spinner />}>
+              <SiswaDetailView siswaId={dialog.student.id} canEdit={false} onBack={close} />
+            </Suspense>
+          </Modal>
+        )}
+        {historyOf && <HistoryDialog siswaId={historyOf} onClose={() => showHistory(undefined)} />}
+      </OnDemand>
+    </HubCard>
+  )
+}
+
+const Risk = ({ riskLevel, riskScore }: EwsRiskStudent) => <Badge variant={riskTone(riskLevel)}>{`${riskLevel} (${riskScore})`}</Badge>
+
+const columns: TableColumn<EwsRiskStudent>[] = [
+  { key: 'nama_siswa', label: 'Siswa', render: (nama, { nis, kelas }) => <StudentIdentityChip {...{ nama, nis, kelas }} /> },
+  { key: 'riskScore', label: 'Risiko', render: (_, student) => <Risk {...student} /> },
+  { key: 'violations', label: 'Pelanggaran', align: 'right', render: (points) => `+${points}` },
+  { key: 'alpaCount', label: 'Alpa (30 Hari)', align: 'right', render: (count) => `${count}x` },
+]

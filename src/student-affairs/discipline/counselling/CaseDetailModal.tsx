@@ -1,0 +1,77 @@
+import { useQuery, type UseQueryResult } from '@tanstack/react-query'
+
+import { formatTanggal } from '@/core/dates'
+import { bpbkQueries, useCounsellorRights } from '@/student-affairs/discipline/queries'
+import { CASE_CATEGORY_LABELS, CASE_PRIORITY_LABELS, CASE_STATUS_LABELS, VISIBILITY_LABELS, type KasusBK } from '@/student-affairs/discipline/rules'
+import { Facts } from '@/ui/cards/Facts'
+import { Modal } from '@/ui/dialog/Modal'
+import { Reading } from '@/ui/feedback/Feedback'
+
+import { StudentChip } from './SectionParts'
+
+/** A case, and what has been done about it. */
+export default function CaseDetailModal({ record, onClose }: { record: KasusBK; onClose: () => void }) {
+  const sessions = useQuery(bpbkQueries.konseling.whole({ kasus_bk_id: record.id }))
+  return (
+    <Modal title={record.judul} size="xl" onClose={onClose}>
+      <div className="grid grid-cols-1 gap-3">
+        <StudentChip student={record.Siswa} />
+        <Facts
+          facts={{
+            Tanggal: formatTanggal(record.tanggal_kasus),
+            Status: CASE_STATUS_LABELS[record.status] ?? record.status,
+            Kategori: CASE_CATEGORY_LABELS[record.kategori] ?? record.kategori,
+            Prioritas: CASE_PRIORITY_LABELS[record.prioritas] ?? record.prioritas,
+          }}
+        />
+        <Facts
+          facts={{
+            Visibilitas: VISIBILITY_LABELS[record.visibility] ?? record.visibility,
+            Kronologi: record.keterangan,
+            ...(record.status === 'SELESAI' && { 'Catatan Penyelesaian': record.catatan_selesai }),
+          }}
+        />
+        <Linked name="Sesi Konseling" query={sessions} line={(one) => [one.tanggal, one.masalah, one.solusi]} />
+        {useCounsellorRights().view && <Interventions {...record} />}
+      </div>
+    </Modal>
+  )
+}
+
+function Interventions({ id, siswa_id, tanggal_kasus, closed_at }: KasusBK) {
+  const summonses = useQuery(bpbkQueries.pemanggilan.whole({ kasus_bk_id: id }))
+  const referrals = useQuery(bpbkQueries.rujukan.whole({ kasus_bk_id: id }))
+  // Visits name no case: those count that were made while it was open.
+  const span = { startDate: tanggal_kasus.slice(0, 10), endDate: closed_at?.slice(0, 10) }
+  const visits = useQuery(bpbkQueries.homeVisit.whole({ siswa_id, ...span }))
+  return (
+    <>
+      <Linked name="Pemanggilan Orang Tua" query={summonses} line={(one) => [one.tanggal_pemanggilan, one.alasan, one.hasil_pertemuan]} />
+      <Linked name="Kunjungan Rumah" query={visits} line={(one) => [one.tanggal, one.alasan, one.hasil]} />
+      <Linked name="Rujukan" query={referrals} line={(one) => [one.tanggal_rujukan, one.pihak_rujukan, one.progres_terakhir]} />
+    </>
+  )
+}
+
+type LinkedProps<Row> = {
+  name: string
+  query: UseQueryResult<Row[]>
+  line: (row: Row) => [date: string, about: string, outcome?: string | null]
+}
+
+const Linked = <Row extends { id: string }>({ name, query, line }: LinkedProps<Row>) => (
+  <section className="border-t pt-2">
+    <h3 className="font-semibold">{name}</h3>
+    {!query.data && <Reading query={query} name={name} />}
+    {query.data?.length === 0 && <p className="text-sm text-muted">Belum ada.</p>}
+    {query.data?.map((row) => {
+      const [date, about, outcome] = line(row)
+      return (
+        <p key={row.id} className="py-1 text-sm">
+          <span className="text-muted">{formatTanggal(date)}</span> • {about}
+          {outcome && <span className="block text-muted">{outcome}</span>}
+        </p>
+      )
+    })}
+  </section>
+)

@@ -1,0 +1,63 @@
+import { House, Pencil, Plus } from 'lucide-react'
+import { lazy, useState } from 'react'
+
+import { formatTanggal } from '@/core/dates'
+import { useLiveQuery } from '@/core/live'
+import { bpbkQueries } from '@/student-affairs/discipline/queries'
+import type { HomeVisit } from '@/student-affairs/discipline/rules'
+import { AppButton } from '@/ui/controls/AppButton'
+import { NoRows } from '@/ui/data/NoRows'
+import { RowActions } from '@/ui/data/RowActions'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { Card } from '@/ui/frame/Page'
+
+import { fileAction, ListFilters, nameOf, noNarrowing, prose, Prose, StudentChip, useRecordActions } from './SectionParts'
+
+const HomeVisitForm = lazy(() => import('./HomeVisitForm'))
+
+/** The counsellors' visits to parents. */
+export default function HomeVisitSection() {
+  const { may, remove, restore, history, historyDialog } = useRecordActions('HomeVisit', 'Kunjungan')
+  const list = useListFilter(noNarrowing)
+  const visits = useLiveQuery(bpbkQueries.homeVisit.list(list.filter))
+  const [dialog, open] = useState<{ record?: HomeVisit }>()
+  const onAdd = may.manage && (() => open({}))
+  const actions = (record: HomeVisit) =>
+    record.deleted_at
+      ? [restore(record)]
+      : [may.manage && { label: 'Edit Kunjungan', icon: Pencil, onClick: () => open({ record }) }, fileAction(record, record.foto_dokumen_id), history(record), remove(record)]
+  return (
+    <Card>
+      <Table
+        name="Kunjungan rumah"
+        data={visits}
+        columns={columns}
+        card={(visit) => (
+          <div className="grid gap-1 text-sm">
+            <StudentChip student={visit.Siswa} />
+            <Prose text={`${formatTanggal(visit.tanggal)} • ${visit.alasan}`} />
+            {visit.hasil && <p className="line-clamp-2 text-muted">{visit.hasil}</p>}
+          </div>
+        )}
+        actions={(record) => <RowActions name={nameOf(record)} actions={actions(record)} />}
+        toolbarLeft={<ListFilters list={list} />}
+        toolbarRight={onAdd && <AppButton onClick={onAdd}><Plus aria-hidden /> Catat Home Visit</AppButton>}
+        emptyMessage={<NoRows name="kunjungan rumah" icon={House} onClear={list.isNarrowed && list.clear} onAdd={onAdd} />}
+        {...list.paging}
+      />
+      <OnDemand>
+        {dialog && <HomeVisitForm record={dialog.record} onClose={() => open(undefined)} />}
+        {historyDialog}
+      </OnDemand>
+    </Card>
+  )
+}
+
+const columns: TableColumn<HomeVisit>[] = [
+  { key: 'Siswa', label: 'Siswa', className: 'max-w-60', render: (student) => <StudentChip student={student} /> },
+  { key: 'tanggal', label: 'Tanggal', render: (day) => formatTanggal(day) },
+  { key: 'alasan', label: 'Alasan', ...prose, render: (text) => <Prose text={text} /> },
+  { key: 'hasil', label: 'Hasil', ...prose, render: (text) => <Prose text={text} /> },
+]
