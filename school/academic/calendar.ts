@@ -2,7 +2,7 @@ import { insiders, staff, superAdmin } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { addDays, schoolYearOf, today } from '../engine/clock.ts'
-import { resource } from '../engine/resource.ts'
+import { listOf, resource } from '../engine/resource.ts'
 import type { Doc, Records, Seed } from '../engine/store.ts'
 import { activeYear } from './periods.ts'
 
@@ -12,6 +12,14 @@ const topics = 'kurikulum/perangkat/topik-presets'
 const right = 'curriculum.manage'
 
 const ofYear = (records: Records, id: string | undefined) => records.find(path, id ? { tahun_pelajaran_id: id } : {})
+
+/** Asked without a year, what is still to come stands first. */
+function listed(call: Call) {
+  const list = listOf(call, path, call.records)
+  if (call.query.tahun_pelajaran_id) return list
+  const isPast = (event: Doc) => Number(text(event.tanggal_selesai ?? event.tanggal_mulai) < today())
+  return { ...list, data: list.data.toSorted((a, b) => isPast(a) - isPast(b)) }
+}
 
 /** An event of the platform's agenda on its days in one school year, which runs from July to June. */
 function eventOf({ judul, jenis, keterangan, mulai, lama }: Doc, year: Doc) {
@@ -108,6 +116,7 @@ export const calendar: Family = {
         }
       },
       actions: [
+        { method: 'get', path, who: staff, run: listed },
         { method: 'get', path: `${path}/export`, who: insiders, run: iCal },
         {
           method: 'get',

@@ -14,14 +14,21 @@ const monthUntil = (day: string) => Array.from({ length: 30 }, (_, back) => addD
 const readable = (call: Call, kind: Kind, siswa_id: string) =>
   (call.records.find(kind, { siswa_id }) as Doc[]).filter((row) => !row.deleted_at && embedded(call, kind, row.id))
 
-const levels = [[120, 'CRITICAL'], [75, 'HIGH'], [40, 'MEDIUM'], [0, 'LOW']] as const
+const levels = [
+  [120, 'CRITICAL'],
+  [75, 'HIGH'],
+  [40, 'MEDIUM'],
+  [0, 'LOW'],
+] as const
 
 /** A student's risk on the first of these 30 days. Points count for half a year. */
 function riskOn(call: Call, siswa_id: string, month: string[]): RiskPoint & { points: number } {
   const [date = ''] = month
   const since = addDays(date, -180)
   const pointsIn = (kind: 'kesiswaan/pelanggaran' | 'kesiswaan/prestasi') =>
-    sumOfPoints(call.records.find(kind, { siswa_id }).filter(({ tanggal }) => since < dayOf(tanggal) && dayOf(tanggal) <= date))
+    sumOfPoints(
+      call.records.find(kind, { siswa_id }).filter(({ tanggal }) => since < dayOf(tanggal) && dayOf(tanggal) <= date),
+    )
   const wasOpen = ({ tanggal_kasus, status, closed_at }: Doc) =>
     dayOf(tanggal_kasus) <= date && (status !== 'SELESAI' || dayOf(closed_at) > date)
 
@@ -45,8 +52,12 @@ function eventsOf(call: Call, siswa_id: string): RiskEvent[] {
   const scored = ({ poin, keterangan }: Doc) => [`${Number(poin)} poin`, text(keterangan)].filter(Boolean).join(' • ')
   const kept = (name: 'cases' | 'konseling' | 'pemanggilan' | 'home-visit') => readable(call, `bpbk/${name}`, siswa_id)
   return [
-    ...call.records.find('kesiswaan/pelanggaran', { siswa_id }).map((row) => event('VIOLATION', row.tanggal, row.jenis_pelanggaran, scored(row))),
-    ...call.records.find('kesiswaan/prestasi', { siswa_id }).map((row) => event('ACHIEVEMENT', row.tanggal, row.nama_prestasi, scored(row))),
+    ...call.records
+      .find('kesiswaan/pelanggaran', { siswa_id })
+      .map((row) => event('VIOLATION', row.tanggal, row.jenis_pelanggaran, scored(row))),
+    ...call.records
+      .find('kesiswaan/prestasi', { siswa_id })
+      .map((row) => event('ACHIEVEMENT', row.tanggal, row.nama_prestasi, scored(row))),
     ...kept('konseling').map((row) => event('COUNSELING', row.tanggal, row.masalah, row.solusi)),
     ...kept('pemanggilan').map((row) => event('SUMMONS', row.tanggal_pemanggilan, row.alasan, row.tempat_pertemuan)),
     ...kept('home-visit').map((row) => event('HOMEVISIT', row.tanggal, row.alasan, row.hasil)),
@@ -73,7 +84,12 @@ function earlyWarning(call: Call) {
   return call.records
     .find('academic/siswa', { status: 'AKTIF' })
     .map(({ id, nama_siswa, nis, kelas_id }) => {
-      const { risk_level: riskLevel, risk_score: riskScore, points: violations, alpa_count: alpaCount } = riskOn(call, id, month)
+      const {
+        risk_level: riskLevel,
+        risk_score: riskScore,
+        points: violations,
+        alpa_count: alpaCount,
+      } = riskOn(call, id, month)
       const kelas = call.records.get('academic/kelas', kelas_id)?.nama_kelas ?? '-'
       return { id, nama_siswa, nis, kelas, riskLevel, riskScore, violations, alpaCount }
     })
@@ -97,7 +113,12 @@ function stats(call: Call) {
 /** Who is at risk, worked out from points, absences and open cases. */
 export const risk: Family = {
   actions: [
-    { method: 'get', path: 'bpbk/reports/student-risk-trend/:id', who: [...counsellors, 'kesiswaan.view', 'affairs.violations.view.list'], run: trend },
+    {
+      method: 'get',
+      path: 'bpbk/reports/student-risk-trend/:id',
+      who: [...counsellors, 'kesiswaan.view', 'affairs.violations.view.list'],
+      run: trend,
+    },
     { method: 'get', path: 'bpbk/reports', who: counsellors, run: (call) => ({ data: { ews: earlyWarning(call) } }) },
     { method: 'get', path: 'bpbk/dashboard-stats', who: counsellors, run: stats },
   ],

@@ -35,12 +35,10 @@ export function attach(call: Call, siswa: Student, about: { judul: string; kateg
 
 /** Every teacher may hand in a paper, but sees those of others only as one who looks after the student, and counselling reports only as a counsellor. */
 export const attachmentsOf = (viewer: Viewer, siswa: Student) =>
-  viewer.records
-    .find(kind, { siswa_id: siswa.id })
-    .filter(({ user_id, kategori }) => {
-      if (user_id === viewer.user.id) return true
-      return kategori === 'LAPORAN_BK' ? viewer.can('bpbk.view') : may(confidants, viewer, siswa)
-    })
+  viewer.records.find(kind, { siswa_id: siswa.id }).filter(({ user_id, kategori }) => {
+    if (user_id === viewer.user.id) return true
+    return kategori === 'LAPORAN_BK' ? viewer.can('bpbk.view') : may(confidants, viewer, siswa)
+  })
 
 const reporters = [...confidants, 'affairs.violations.report']
 const studentOf = ({ records, id, allowed }: Call) => allowed(records.get('academic/siswa', id))

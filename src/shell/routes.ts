@@ -5,7 +5,6 @@ const comingModules = [
   'academic',
   'attendance',
   'backup',
-  'bpbk',
   'cbt',
   'cooperative',
   'correspondence',

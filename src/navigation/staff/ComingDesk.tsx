@@ -17,15 +17,9 @@ type Props = { tab: string; title: string; workspace?: string; day: ReactNode }
 type Menu = Parameters<typeof useDesk>[0]
 
 const divisions: Record<string, Menu> = {
-  kesiswaan: {
-    ecosystem: 'kesiswaan',
-    menu: menus.getKesiswaanMenuItems(),
-    categories: catalogs.kesiswaanMenuCategories,
-  },
   hubin: { ecosystem: 'hubin', menu: menus.getHubinMenuItems(), categories: catalogs.hubinMenuCategories },
   sarpras: { ecosystem: 'sarpras', menu: menus.getSarprasMenuItems(), categories: catalogs.sarprasMenuCategories },
   bkk: { ecosystem: 'bkk', menu: menus.getBkkMenuItems(), categories: catalogs.bkkMenuCategories },
-  bpbk: { ecosystem: 'bpbk', menu: menus.getBpbkMenuItems(), categories: catalogs.bpbkMenuCategories },
 }
 
 /** A division's desk that is still to come: what there is of it, and the way to its pages. */

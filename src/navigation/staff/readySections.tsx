@@ -3,9 +3,7 @@ import type { ReactNode } from 'react'
 import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
 import { UsersPage } from '@/access/admin/embeds'
 import { AttendanceStagingView } from '@/attendance/records/staging/embeds'
-import { CetakBerkasPage, ReportsSection } from '@/print/centre/embeds'
-import { JadwalKegiatanView } from '@/schedule/activities/embeds'
-import { JadwalPembinaUpacaraPage } from '@/schedule/rosters/embeds'
+import { CetakBerkasPage } from '@/print/centre/embeds'
 import { BukuIndukView, DapodikIntegrationView, MutasiSiswaView, SiswaPage } from '@/students/embeds'
 import { KepegawaianDashboard } from '@/teachers/office/embeds'
 import { GuruPage } from '@/teachers/register/embeds'
@@ -32,14 +30,8 @@ export const readySections: Record<string, Section[]> = {
     { subtab: 'mutasi', label: 'Mutasi', content: <MutasiSiswaView /> },
     { subtab: 'dapodik', label: 'Dapodik', content: <DapodikIntegrationView /> },
   ],
-  kesiswaan: [
-    { subtab: 'jadwal_kegiatan', label: 'Jadwal Kegiatan', content: <JadwalKegiatanView /> },
-    { subtab: 'pembina_upacara', label: 'Upacara', content: <JadwalPembinaUpacaraPage /> },
-    division('KESISWAAN'),
-  ],
   ketarunaan: [{ subtab: 'backfill_presensi', label: 'Rekap Backfill & Staging', content: <AttendanceStagingView /> }],
   hubin: [division('HUBIN')],
   sarpras: [division('SARPRAS')],
   bkk: [division('BKK')],
-  bpbk: [{ subtab: 'laporan', label: 'Laporan', content: <ReportsSection /> }, division('BPBK')],
 }

@@ -3,7 +3,18 @@ import { chosen, type ListFilter, type Payload } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import type { StudentRecordFilter } from './kesiswaanApi'
-import type { Asesmen, BkAuditLog, BpbkStats, EwsRiskStudent, HomeVisit, KasusBK, Konseling, Pemanggilan, RiskTrend, Rujukan } from './rules'
+import type {
+  Asesmen,
+  BkAuditLog,
+  BpbkStats,
+  EwsRiskStudent,
+  HomeVisit,
+  KasusBK,
+  Konseling,
+  Pemanggilan,
+  RiskTrend,
+  Rujukan,
+} from './rules'
 
 export type BpbkFilter = StudentRecordFilter & {
   status?: string

@@ -29,7 +29,8 @@ export function StudentField<Values extends FieldValues>(props: Props<Values>) {
           control.onChange(picked?.id ?? '')
           onChange?.(picked)
         }
-        if (!control.value) return <SmartStudentPicker id={control.id} ref={control.ref} placeholder={placeholder} onSelect={choose} />
+        if (!control.value)
+          return <SmartStudentPicker id={control.id} ref={control.ref} placeholder={placeholder} onSelect={choose} />
         return (
           <div className="flex min-w-0 items-center justify-between gap-2 rounded-md bg-sunken px-3 py-2">
             <StudentIdentityChip

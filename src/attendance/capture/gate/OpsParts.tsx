@@ -1,9 +1,10 @@
-import { ListChecks } from 'lucide-react'
+import { ListChecks, ShieldAlert } from 'lucide-react'
 import { useState } from 'react'
 
 import { useRoleFlags } from '@/core/rights'
+import { CatatPelanggaranModal } from '@/student-affairs/discipline/affairs/embeds'
 import { TindakMasalPelanggaranModal } from '@/student-affairs/discipline/records/embeds'
-import { AppButton } from '@/ui/controls/AppButton'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 
@@ -14,17 +15,22 @@ export const ConnectionMark = ({ isConnected }: { isConnected: boolean }) => (
   </Badge>
 )
 
-/** Closes the morning's late arrivals in one go, for those who coach them. */
+/** For those who coach students at the gate: notes a violation, and closes the morning's late arrivals in one go. */
 export function MassActionButton() {
   const { isAdmin, isKesiswaan, isGerbang, isPiketGuru } = useRoleFlags()
-  const [isOpen, open] = useState(false)
+  const [dialog, open] = useState<'record' | 'follow'>()
+  const closing = { isOpen: true, onClose: () => open(undefined) }
   if (!(isAdmin || isKesiswaan || isGerbang || isPiketGuru)) return null
   return (
     <>
-      <AppButton variant="outline" className="ml-auto" onClick={() => open(true)}>
+      <IconButton label="Catat Pelanggaran" icon={ShieldAlert} className="ml-auto" onClick={() => open('record')} />
+      <AppButton variant="outline" onClick={() => open('follow')}>
         <ListChecks aria-hidden /> Tindak Masal
       </AppButton>
-      <OnDemand>{isOpen && <TindakMasalPelanggaranModal isOpen onClose={() => open(false)} />}</OnDemand>
+      <OnDemand>
+        {dialog === 'record' && <CatatPelanggaranModal {...closing} />}
+        {dialog === 'follow' && <TindakMasalPelanggaranModal {...closing} />}
+      </OnDemand>
     </>
   )
 }

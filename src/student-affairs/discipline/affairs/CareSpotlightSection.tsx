@@ -8,7 +8,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 
-import { Foot, Line } from './Line'
+import { Foot, Heading, Line } from './Line'
 import type { CareEntry } from './rules'
 
 export type SpotlightTab = 'violations' | 'achievements'
@@ -34,18 +34,34 @@ export default function CareSpotlightSection(props: Props) {
   const List = isCare ? Care : Leaders
   return (
     <HubCard
-      title="Care Spotlight Siswa"
-      subtitle="Perhatian intensif & apresiasi"
-      headerAction={isCare ? <ShieldAlert size={18} className="text-danger-ink" aria-hidden /> : <Trophy size={18} className="text-success-ink" aria-hidden />}
+      title={<Heading title="Care Spotlight Siswa" subtitle="Perhatian intensif & apresiasi" />}
+      headerAction={
+        isCare ? (
+          <ShieldAlert size={18} className="text-danger-ink" aria-hidden />
+        ) : (
+          <Trophy size={18} className="text-success-ink" aria-hidden />
+        )
+      }
       noPadding
     >
       <div className="p-2">
-        <TabSwitcher aria-label="Sorotan" options={tabs} activeTab={props.spotlightTab} onChange={props.setSpotlightTab} />
+        <TabSwitcher
+          aria-label="Sorotan"
+          options={tabs}
+          activeTab={props.spotlightTab}
+          onChange={props.setSpotlightTab}
+        />
       </div>
-      {(isCare ? props.isLoading : props.isLoadingLeaderboard) ? [1, 2, 3, 4].map((row) => <Skeleton key={row} className="m-3 h-9" />) : <List {...props} />}
+      {(isCare ? props.isLoading : props.isLoadingLeaderboard) ? (
+        [1, 2, 3, 4].map((row) => <Skeleton key={row} className="m-3 h-9" />)
+      ) : (
+        <List {...props} />
+      )}
       <Foot>
         Monitoring Evaluasi Karakter
-        <AppButton variant="ghost" size="sm" onClick={props.onNavigateToPelanggaran}>Detail Siswa</AppButton>
+        <AppButton variant="ghost" size="sm" onClick={props.onNavigateToPelanggaran}>
+          Detail Siswa
+        </AppButton>
       </Foot>
     </HubCard>
   )
@@ -59,12 +75,22 @@ const Care = ({ careStudents, onNavigateToPelanggaran }: Props) =>
       {careStudents.map(({ name, class: kelas, points }, place) => (
         <Line key={place} lead={<Badge>#{place + 1}</Badge>} title={name.toUpperCase()} text={kelas}>
           <Badge variant="danger">+{points} Poin</Badge>
-          <IconButton small label={`Tindak Lanjut ${name}`} title="Tindak Lanjut" icon={ChevronRight} onClick={onNavigateToPelanggaran} />
+          <IconButton
+            small
+            label={`Tindak Lanjut ${name}`}
+            title="Tindak Lanjut"
+            icon={ChevronRight}
+            onClick={onNavigateToPelanggaran}
+          />
         </Line>
       ))}
     </ol>
   ) : (
-    <Notice icon={ShieldCheck} title="Kondisi Disiplin Terjaga Baik" text="Tidak ada siswa dengan status butuh pembinaan intensif." />
+    <Notice
+      icon={ShieldCheck}
+      title="Kondisi Disiplin Terjaga Baik"
+      text="Tidak ada siswa dengan status butuh pembinaan intensif."
+    />
   )
 
 const Leaders = ({ leaderboardData }: Props) =>
@@ -77,5 +103,9 @@ const Leaders = ({ leaderboardData }: Props) =>
       ))}
     </ol>
   ) : (
-    <Notice icon={Trophy} title="Belum Ada Catatan Prestasi" text="Data pencatatan prestasi dan apresiasi siswa belum diinput." />
+    <Notice
+      icon={Trophy}
+      title="Belum Ada Catatan Prestasi"
+      text="Data pencatatan prestasi dan apresiasi siswa belum diinput."
+    />
   )

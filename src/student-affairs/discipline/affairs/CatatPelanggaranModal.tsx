@@ -33,13 +33,17 @@ function Recording({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
   const [mode, setMode] = useState<'single' | 'bulk'>('single')
   const [chosen, choose] = useState<Record<typeof mode, Student[]>>({ single: [], bulk: [] })
   const students = chosen[mode]
-  const change = (next: (listed: Student[]) => Student[]) => choose((before) => ({ ...before, [mode]: next(before[mode]) }))
+  const change = (next: (listed: Student[]) => Student[]) =>
+    choose((before) => ({ ...before, [mode]: next(before[mode]) }))
   const save = useRecordViolations()
   const form = useRecordForm({
     schema,
     blank: blankViolation(),
     save: ({ siswa_id: _none, ...violation }) => {
-      if (!students.length) return toast.error(mode === 'bulk' ? 'Tambahkan minimal 1 siswa ke dalam daftar masal' : 'Pilih 1 siswa yang melanggar')
+      if (!students.length)
+        return toast.error(
+          mode === 'bulk' ? 'Tambahkan minimal 1 siswa ke dalam daftar masal' : 'Pilih 1 siswa yang melanggar',
+        )
       return save.mutate({ ...violation, students: students.map(({ id }) => id) }, { onSuccess: finish })
     },
   })
@@ -47,13 +51,24 @@ function Recording({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
   function finish({ done, failed }: NonNullable<typeof save.data>) {
     // Whoever stayed on the list would be recorded twice by the next try.
     if (failed.length) return change((listed) => listed.filter(({ id }) => !done.includes(id)))
-    toast.success(mode === 'bulk' ? `⚡ Berhasil mencatat pelanggaran masal untuk ${done.length} siswa!` : '⚡ Pelanggaran siswa berhasil dicatat!')
+    toast.success(
+      mode === 'bulk'
+        ? `⚡ Berhasil mencatat pelanggaran masal untuk ${done.length} siswa!`
+        : '⚡ Pelanggaran siswa berhasil dicatat!',
+    )
     onSuccess?.()
     onClose()
   }
   const { done = [], failed = [] } = save.data ?? {}
   return (
-    <FormModal title="Catat Pelanggaran" size="xl" form={form} save={save} failed="Gagal menyimpan catatan pelanggaran" onClose={onClose}>
+    <FormModal
+      title="Catat Pelanggaran"
+      size="xl"
+      form={form}
+      save={save}
+      failed="Gagal menyimpan catatan pelanggaran"
+      onClose={onClose}
+    >
       {failed[0] && (
         <AppAlert variant="destructive" className="col-span-full">
           {failed[0].reason} {done.length > 0 && `${done.length} siswa sudah tercatat; yang tersisa di daftar belum.`}
@@ -63,13 +78,20 @@ function Recording({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
         <TabSwitcher aria-label="Jumlah siswa" options={modes} activeTab={mode} onChange={setMode} />
         {(mode === 'bulk' || !students.length) && (
           <SimpleFormField label="Siswa">
-            <SmartStudentPicker onSelect={(student) => change((listed) => [...listed.filter(({ id }) => id !== student.id), student])} />
+            <SmartStudentPicker
+              onSelect={(student) => change((listed) => [...listed.filter(({ id }) => id !== student.id), student])}
+            />
           </SimpleFormField>
         )}
         {students.map(({ id, foto, nama_siswa, nis, Kelas }) => (
           <div key={id} className="flex items-center justify-between gap-2 rounded-md bg-sunken px-3 py-1.5">
             <StudentIdentityChip foto={foto} nama={nama_siswa} nis={nis} kelas={Kelas?.nama_kelas} />
-            <IconButton small label={`Keluarkan ${nama_siswa}`} icon={X} onClick={() => change((listed) => listed.filter((one) => one.id !== id))} />
+            <IconButton
+              small
+              label={`Keluarkan ${nama_siswa}`}
+              icon={X}
+              onClick={() => change((listed) => listed.filter((one) => one.id !== id))}
+            />
           </div>
         ))}
       </div>

@@ -4,7 +4,7 @@ import { cache } from '@/core/cache'
 import { CetakBerkasTemplate, CetakFormGeneric } from '@/print/centre/embeds'
 import { chosenClasses, type DocumentOption, type GenerationRequest, type PdfGenerator } from '@/print/centre/rules'
 import type { PrintData } from '@/print/pdf/request'
-import { ceremonyQueries } from '@/schedule/rosters/queries'
+import { pembinaUpacaraQueries } from '@/schedule/rosters/queries'
 import { kesiswaanQueries } from '@/student-affairs/discipline/queries'
 import { Spinner } from '@/ui/feedback/Feedback'
 
@@ -44,8 +44,12 @@ const instruction = {
   description: (
     <>
       <p>Halaman ini mengotomasi pencetakan surat pemanggilan orang tua dan rekapitulasi data kesiswaan.</p>
-      <p><b>Fungsi:</b> Mencetak surat pemanggilan orang tua dan rekap pelanggaran/prestasi.</p>
-      <p><b>Waktu Penggunaan:</b> Kebutuhan insidental kesiswaan atau pelaporan berkala.</p>
+      <p>
+        <b>Fungsi:</b> Mencetak surat pemanggilan orang tua dan rekap pelanggaran/prestasi.
+      </p>
+      <p>
+        <b>Waktu Penggunaan:</b> Kebutuhan insidental kesiswaan atau pelaporan berkala.
+      </p>
     </>
   ),
   items: [
@@ -73,15 +77,25 @@ const generate: PdfGenerator = async (request, options) => {
 /** A failed read stops the document, or its sample rows would pass for an empty list. */
 async function collect({ selectedPrintType, selectedClassId, classes }: GenerationRequest): Promise<PrintData> {
   const byClass = async <Row,>(read: (kelas_id: string) => Promise<Row[]>) =>
-    Object.fromEntries(await Promise.all(chosenClasses(classes, selectedClassId).map(async ({ id }) => [id, await read(id)] as const)))
+    Object.fromEntries(
+      await Promise.all(chosenClasses(classes, selectedClassId).map(async ({ id }) => [id, await read(id)] as const)),
+    )
   const staleTime = 600_000
   switch (selectedPrintType) {
     case 'recap_violations':
-      return { violationsMap: await byClass((kelas_id) => cache.fetchQuery({ ...kesiswaanQueries.pelanggaran.whole({ kelas_id }), staleTime })) }
+      return {
+        violationsMap: await byClass((kelas_id) =>
+          cache.fetchQuery({ ...kesiswaanQueries.pelanggaran.whole({ kelas_id }), staleTime }),
+        ),
+      }
     case 'recap_achievements':
-      return { achievementsMap: await byClass((kelas_id) => cache.fetchQuery({ ...kesiswaanQueries.prestasi.whole({ kelas_id }), staleTime })) }
+      return {
+        achievementsMap: await byClass((kelas_id) =>
+          cache.fetchQuery({ ...kesiswaanQueries.prestasi.whole({ kelas_id }), staleTime }),
+        ),
+      }
     case 'jadwal_pembina_upacara':
-      return { schedules: await cache.fetchQuery({ ...ceremonyQueries.list({}), staleTime: 300_000 }) }
+      return { schedules: await cache.fetchQuery(pembinaUpacaraQueries.list()) }
     default:
       return {}
   }

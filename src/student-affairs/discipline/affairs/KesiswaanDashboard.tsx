@@ -7,7 +7,11 @@ import { getKesiswaanMenuItems } from '@/navigation/menus/rules'
 import { JadwalKegiatanView } from '@/schedule/activities/embeds'
 import { JadwalPembinaUpacaraPage } from '@/schedule/rosters/embeds'
 import { useRecordRights } from '@/student-affairs/discipline/queries'
-import { JenisPelanggaranPage, PrestasiView, TindakMasalPelanggaranModal } from '@/student-affairs/discipline/records/embeds'
+import {
+  JenisPelanggaranPage,
+  PrestasiView,
+  TindakMasalPelanggaranModal,
+} from '@/student-affairs/discipline/records/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -59,11 +63,17 @@ function Shortcuts({ onCeremonies }: { onCeremonies: () => void }) {
   const closing = { isOpen: true, onClose: () => open(undefined) }
   return (
     <div className="flex flex-wrap gap-2 max-lg:mx-gutter max-lg:mt-2">
-      <AppButton onClick={() => open('record')}><Plus aria-hidden /> Catat Pelanggaran</AppButton>
+      <AppButton onClick={() => open('record')}>
+        <Plus aria-hidden /> Catat Pelanggaran
+      </AppButton>
       {useRecordRights().manage && (
-        <AppButton variant="outline" onClick={() => open('follow')}><ListChecks aria-hidden /> Tindak Masal</AppButton>
+        <AppButton variant="outline" onClick={() => open('follow')}>
+          <ListChecks aria-hidden /> Tindak Masal
+        </AppButton>
       )}
-      <AppButton variant="outline" onClick={onCeremonies}>Pembina Upacara</AppButton>
+      <AppButton variant="outline" onClick={onCeremonies}>
+        Pembina Upacara
+      </AppButton>
       <OnDemand>
         {dialog === 'record' && <CatatPelanggaranModal {...closing} />}
         {dialog === 'follow' && <TindakMasalPelanggaranModal {...closing} />}

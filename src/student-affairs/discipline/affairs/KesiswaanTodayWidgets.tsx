@@ -9,7 +9,7 @@ import { HubCard } from '@/ui/cards/Hub'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
 
-import { Foot, Line, Quiet } from './Line'
+import { Foot, Heading, Line, Quiet } from './Line'
 import { agendaQuery } from './queries'
 
 export const KesiswaanTodayWidgets = () => (
@@ -30,7 +30,9 @@ function DutyTeachers() {
       loading="Memuat data guru piket..."
       none="Belum ada jadwal piket guru yang ditentukan hari ini."
       badge={<Badge>{duty.list.length} Siaga</Badge>}
-      rows={duty.list.map(({ id, Guru, pos_piket }) => <Line key={id} title={Guru?.nama_guru ?? 'Guru Piket'} text={pos_piket} />)}
+      rows={duty.list.map(({ id, Guru, pos_piket }) => (
+        <Line key={id} title={Guru?.nama_guru ?? 'Guru Piket'} text={pos_piket} />
+      ))}
     >
       <span className="flex items-center gap-1.5">
         <span className="size-2 animate-pulse rounded-full bg-success" /> Pos Keamanan & Gerbang
@@ -58,18 +60,32 @@ function Permits() {
       query={permits}
       loading="Memuat data izin siswa..."
       none="Tidak ada siswa yang diterbitkan izin keluar hari ini."
-      badge={countSedangDiLuar ? <Badge variant="danger" className="animate-pulse">{countSedangDiLuar} Di Luar</Badge> : <Badge>{totalPermitsToday} Izin</Badge>}
+      badge={
+        countSedangDiLuar ? (
+          <Badge variant="danger" className="animate-pulse">
+            {countSedangDiLuar} Di Luar
+          </Badge>
+        ) : (
+          <Badge>{totalPermitsToday} Izin</Badge>
+        )
+      }
       rows={permits.rawList.map((permit) => {
         const { siswa, kelas } = permit.SiswaAkademik
         const [label, tone] = gateStates[getPermitGateState(permit, exited)]
         return (
-          <Line key={permit.id} title={siswa.nama_siswa || 'Siswa'} text={`${kelas.nama_kelas || '-'} • ${permit.alasan || 'Izin keluar'}`}>
+          <Line
+            key={permit.id}
+            title={siswa.nama_siswa || 'Siswa'}
+            text={`${kelas.nama_kelas || '-'} • ${permit.alasan || 'Izin keluar'}`}
+          >
             <Badge variant={tone}>{label}</Badge>
           </Line>
         )
       })}
     >
-      <span>{countSedangDiLuar} Di Luar • {countPulangAwal} Pulang Awal • <b>{totalPermitsToday} Total Izin</b></span>
+      <span>
+        {countSedangDiLuar} Di Luar • {countPulangAwal} Pulang Awal • <b>{totalPermitsToday} Total Izin</b>
+      </span>
     </TodayCard>
   )
 }
@@ -87,7 +103,9 @@ function Agenda() {
       badge={<Badge>{events.length} Agenda</Badge>}
       rows={events.map(({ id, judul, keterangan, tanggal_mulai }) => (
         <Line key={id} title={judul || 'Kegiatan Sekolah'} text={keterangan || 'Agenda kesiswaan & akademik sekolah.'}>
-          <span className="shrink-0 text-sm text-muted">{tanggal_mulai ? formatTanggal(tanggal_mulai, { day: '2-digit' }) : 'Hari ini'}</span>
+          <span className="shrink-0 text-sm text-muted">
+            {tanggal_mulai ? formatTanggal(tanggal_mulai, { day: '2-digit' }) : 'Hari ini'}
+          </span>
         </Line>
       ))}
     >
@@ -106,7 +124,13 @@ type CardProps = Record<'title' | 'subtitle' | 'loading' | 'none', string> & {
 }
 
 const TodayCard = ({ query, loading, none, badge, rows, children, ...head }: CardProps) => (
-  <HubCard {...head} headerAction={!!query.data && badge} noPadding className="flex flex-col" bodyClassName="flex grow flex-col">
+  <HubCard
+    title={<Heading {...head} />}
+    headerAction={!!query.data && badge}
+    noPadding
+    className="flex flex-col"
+    bodyClassName="flex grow flex-col"
+  >
     {query.data ? (
       <>
         {rows.length ? <ul className="max-h-52 divide-y overflow-y-auto">{rows}</ul> : <Quiet>{none}</Quiet>}

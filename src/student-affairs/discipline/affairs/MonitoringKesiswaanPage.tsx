@@ -28,14 +28,20 @@ export default function MonitoringKesiswaanPage() {
       <div className="grid grid-cols-1 gap-2 lg:gap-3">
         <Suspense>
           {!isTvMode && <WorkspaceAppLauncherCard workspaceId="KESISWAAN_WORKSPACE" hideIfEmpty />}
-          <div className="justify-self-end max-lg:hidden"><TvModeToggle /></div>
+          <div className="justify-self-end max-lg:hidden">
+            <TvModeToggle />
+          </div>
         </Suspense>
         <AnalyticsRow>
           <AnalyticsCard mobileCompact title="Pelanggaran Hari Ini" value={todayViolations ?? '-'} />
           <AnalyticsCard mobileCompact title="Prestasi Semester Ini" value={totalPrestasi ?? '-'} />
           <AnalyticsCard mobileCompact title="Pukul" value={`${formatJam(new Date(now))} ${getTimezoneLabel()}`} />
         </AnalyticsRow>
-        <Overview period={period} refetchInterval={MINUTE} onViolations={() => void navigate('/kesiswaan/pelanggaran')} />
+        <Overview
+          period={period}
+          refetchInterval={MINUTE}
+          onViolations={() => void navigate('/kesiswaan/pelanggaran')}
+        />
       </div>
     </AcademicPageLayout>
   )

@@ -30,7 +30,9 @@ export default function Overview({ period, onViolations, refetchInterval }: Prop
     <div className="grid grid-cols-1 gap-2 lg:grid-cols-2 lg:gap-3">
       <KesiswaanTodayWidgets />
       {failed ? (
-        <HubCard className="col-span-full"><Reading query={failed} name="Data kedisiplinan" /></HubCard>
+        <HubCard className="col-span-full">
+          <Reading query={failed} name="Data kedisiplinan" />
+        </HubCard>
       ) : (
         <>
           <CareSpotlightSection
@@ -42,8 +44,14 @@ export default function Overview({ period, onViolations, refetchInterval }: Prop
             isLoadingLeaderboard={!leaders.data}
             onNavigateToPelanggaran={onViolations}
           />
-          <MonthlyTrendChart monthlyTrend={trend} maxCases={Math.max(0, ...trend.map(({ total_kasus }) => total_kasus))} isLoadingAnalytics={!year.data} />
-          {violations.data && analytics.data && <RombelDisiplinCard violations={violations.data} analytics={analytics.data} />}
+          <MonthlyTrendChart
+            monthlyTrend={trend}
+            maxCases={Math.max(0, ...trend.map(({ total_kasus }) => total_kasus))}
+            isLoadingAnalytics={!year.data}
+          />
+          {violations.data && analytics.data && (
+            <RombelDisiplinCard violations={violations.data} analytics={analytics.data} />
+          )}
         </>
       )}
     </div>

@@ -47,7 +47,10 @@ const views = [
 ] as const
 
 function Register() {
-  const { walikelasKelasIds: [ownClass], isSiswa } = useRoleFlags()
+  const {
+    walikelasKelasIds: [ownClass],
+    isSiswa,
+  } = useRoleFlags()
   const may = useRecordRights()
   const [query] = useSearchParams()
   const [scope, setScope] = useState(query.get('context') === 'walikelas' || !may.view ? 'walikelas' : 'kesiswaan')
@@ -65,7 +68,10 @@ function Register() {
     kelas_id: scope === 'walikelas' ? ownClass : undefined,
   }
   const isReady = !period.isLoadingTp && !period.isLoadingSem
-  const records = useLiveQuery({ ...kesiswaanQueries.pelanggaran.list({ ...wanted, page, limit }), enabled: isReady && view === 'records' })
+  const records = useLiveQuery({
+    ...kesiswaanQueries.pelanggaran.list({ ...wanted, page, limit }),
+    enabled: isReady && view === 'records',
+  })
   const all = useLiveQuery({ ...kesiswaanQueries.pelanggaran.whole(wanted), enabled: isReady && view === 'aggregated' })
   const actions = useRecordActions(open)
 
@@ -77,10 +83,26 @@ function Register() {
     name: 'Pelanggaran',
     toolbarLeft: (
       <>
-        <DebouncedSearchInput placeholder="Cari Siswa / Kategori..." aria-label="Cari Siswa atau Kategori" value={filter.search} onChange={(search) => narrow({ search })} />
+        <DebouncedSearchInput
+          placeholder="Cari Siswa / Kategori..."
+          aria-label="Cari Siswa atau Kategori"
+          value={filter.search}
+          onChange={(search) => narrow({ search })}
+        />
         <Filters count={0} onClear={clear}>
-          <TahunPelajaranSelect aria-label="Tahun Pelajaran" className="lg:w-48" value={period.selectedTahunPelajaran} onValueChange={period.handleTpChange} />
-          <SemesterSelect aria-label="Semester" className="lg:w-48" tahunPelajaranId={period.selectedTahunPelajaran} value={period.selectedSemester} onValueChange={period.handleSemesterChange} />
+          <TahunPelajaranSelect
+            aria-label="Tahun Pelajaran"
+            className="lg:w-48"
+            value={period.selectedTahunPelajaran}
+            onValueChange={period.handleTpChange}
+          />
+          <SemesterSelect
+            aria-label="Semester"
+            className="lg:w-48"
+            tahunPelajaranId={period.selectedTahunPelajaran}
+            value={period.selectedSemester}
+            onValueChange={period.handleSemesterChange}
+          />
         </Filters>
       </>
     ),
@@ -92,12 +114,27 @@ function Register() {
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       <div className="flex flex-wrap gap-2 max-lg:mx-gutter max-lg:mt-2">
-        {ownClass && may.view && <ScopeSwitch kelasId={ownClass} scope={scope} onChange={(next) => { setScope(next); restart() }} />}
+        {ownClass && may.view && (
+          <ScopeSwitch
+            kelasId={ownClass}
+            scope={scope}
+            onChange={(next) => {
+              setScope(next)
+              restart()
+            }}
+          />
+        )}
         <TabSwitcher aria-label="Tampilan" options={views} activeTab={view} onChange={(next) => show(next)} />
       </div>
       <Card>
         {view === 'records' ? (
-          <Table {...shared} data={records} columns={recordColumns} card={(one) => <RecordCard {...one} />} actions={actions} />
+          <Table
+            {...shared}
+            data={records}
+            columns={recordColumns}
+            card={(one) => <RecordCard {...one} />}
+            actions={actions}
+          />
         ) : (
           <Table
             {...shared}
@@ -105,7 +142,10 @@ function Register() {
             columns={sumColumns}
             card={(sum) => <SumCard {...sum} />}
             actions={({ id, Siswa }) => (
-              <RowActions name={Siswa?.nama_siswa ?? 'Siswa'} actions={[{ label: 'Lihat Kejadian', icon: List, onClick: () => show('records', id) }]} />
+              <RowActions
+                name={Siswa?.nama_siswa ?? 'Siswa'}
+                actions={[{ label: 'Lihat Kejadian', icon: List, onClick: () => show('records', id) }]}
+              />
             )}
           />
         )}
@@ -114,7 +154,11 @@ function Register() {
         {dialog && !guides && <ViolationForm record={record} onClose={() => open(undefined)} />}
         {guides && record && (
           <KonselingForm
-            start={{ siswa_id: record.siswa_id, Siswa: record.Siswa, masalah: `Pembinaan atas pelanggaran: ${record.jenis_pelanggaran}` }}
+            start={{
+              siswa_id: record.siswa_id,
+              Siswa: record.Siswa,
+              masalah: `Pembinaan atas pelanggaran: ${record.jenis_pelanggaran}`,
+            }}
             onClose={() => open(undefined)}
           />
         )}
@@ -146,7 +190,15 @@ function useRecordActions(open: (dialog: { record: ViolationRecord; guides?: tru
   )
 }
 
-function ScopeSwitch({ kelasId, scope, onChange }: { kelasId: string; scope: string; onChange: (scope: string) => void }) {
+function ScopeSwitch({
+  kelasId,
+  scope,
+  onChange,
+}: {
+  kelasId: string
+  scope: string
+  onChange: (scope: string) => void
+}) {
   const name = useKelasOptions().rawList.find(({ id }) => id === kelasId)?.nama_kelas ?? 'Binaan'
   const scopes = [
     { id: 'walikelas', label: `🟢 Rombel ${name}` },

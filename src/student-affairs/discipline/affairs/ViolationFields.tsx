@@ -22,7 +22,14 @@ export const violationSchema = (noType: string, negative: string) =>
 
 type Values = z.input<ReturnType<typeof violationSchema>>
 
-export const blankViolation = (): Values => ({ siswa_id: '', jenis_pelanggaran: '', poin: 10, keterangan: '', tanggal: getTenantToday(), status: 'BARU' })
+export const blankViolation = (): Values => ({
+  siswa_id: '',
+  jenis_pelanggaran: '',
+  poin: 10,
+  keterangan: '',
+  tanggal: getTenantToday(),
+  status: 'BARU',
+})
 
 const states = Object.entries(violationStates).map(([value, { label }]) => ({ value, label }))
 
@@ -36,9 +43,14 @@ export function ViolationFields({ form, typeLabel }: { form: UseFormReturn<Value
             {...control}
             {...{ isLoading, isError, refetch }}
             // A record keeps its type's name, also when the catalogue has lost it.
-            options={!control.value || options.some(({ value }) => value === control.value) ? options : [{ value: control.value, label: control.value }, ...options]}
+            options={
+              !control.value || options.some(({ value }) => value === control.value)
+                ? options
+                : [{ value: control.value, label: control.value }, ...options]
+            }
             placeholder="Pilih jenis pelanggaran"
             onValueChange={(name) => {
+              control.onChange(name)
               const type = options.find(({ value }) => value === name)?.raw
               if (type) form.setValue('poin', type.poin, { shouldDirty: true })
             }}

@@ -13,9 +13,21 @@ const schema = violationSchema('Kategori perilaku wajib dipilih', 'Bobot poin mi
 
 export default function ViolationForm({ record, onClose }: { record?: ViolationRecord; onClose: () => void }) {
   const save = useSaveViolation(record?.id)
-  const form = useRecordForm({ schema, blank: blankViolation(), record, save: (values) => save.mutate(values, { onSuccess: onClose }) })
+  const form = useRecordForm({
+    schema,
+    blank: blankViolation(),
+    record,
+    save: (values) => save.mutate(values, { onSuccess: onClose }),
+  })
   return (
-    <FormModal title={record ? 'Edit Catatan Pelanggaran' : 'Tambah Catatan Pelanggaran'} size="xl" form={form} save={save} failed="Gagal menyimpan catatan pelanggaran" onClose={onClose}>
+    <FormModal
+      title={record ? 'Edit Catatan Pelanggaran' : 'Tambah Catatan Pelanggaran'}
+      size="xl"
+      form={form}
+      save={save}
+      failed="Gagal menyimpan catatan pelanggaran"
+      onClose={onClose}
+    >
       <StudentField form={form} name="siswa_id" student={record?.Siswa} disabled={!!record} />
       <ViolationFields form={form} typeLabel="Kategori Perilaku" />
     </FormModal>

@@ -7,7 +7,12 @@ import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 import { pointsOf, pointsTone, violationStates, type StudentSum } from './rules'
 
 const chip = (student?: StudentBrief | null) => (
-  <StudentIdentityChip foto={student?.foto} nama={student?.nama_siswa} nis={student?.nis} kelas={student?.Kelas?.nama_kelas} />
+  <StudentIdentityChip
+    foto={student?.foto}
+    nama={student?.nama_siswa}
+    nis={student?.nis}
+    kelas={student?.Kelas?.nama_kelas}
+  />
 )
 const day = (date: string) => formatTanggal(date, { day: '2-digit' })
 const points = (sum: number) => <Badge variant={pointsTone(sum)}>+{sum} Poin</Badge>
@@ -25,9 +30,14 @@ const behaviour = ({ jenis_pelanggaran, keterangan }: ViolationRecord) => (
 )
 
 export const recordColumns: TableColumn<ViolationRecord>[] = [
-  { key: 'Siswa', label: 'Siswa', className: 'max-w-60', render: chip },
+  { key: 'Siswa', label: 'Siswa', render: chip },
   { key: 'tanggal', label: 'Tanggal', render: day },
-  { key: 'jenis_pelanggaran', label: 'Kategori Perilaku', className: 'py-1.5 text-sm whitespace-normal', render: (_, record) => behaviour(record) },
+  {
+    key: 'jenis_pelanggaran',
+    label: 'Kategori Perilaku',
+    className: 'py-1.5 text-sm whitespace-normal',
+    render: (_, record) => behaviour(record),
+  },
   { key: 'poin', label: 'Poin', render: (_, record) => points(pointsOf(record)) },
   { key: 'status', label: 'Status', render: status },
 ]
@@ -36,7 +46,9 @@ export const RecordCard = (record: ViolationRecord) => (
   <div className="grid gap-1 text-sm">
     {chip(record.Siswa)}
     <div>{behaviour(record)}</div>
-    <p className="text-muted">{points(pointsOf(record))} {status(record.status)} {day(record.tanggal)}</p>
+    <p className="text-muted">
+      {points(pointsOf(record))} {status(record.status)} {day(record.tanggal)}
+    </p>
   </div>
 )
 
@@ -51,6 +63,8 @@ export const sumColumns: TableColumn<StudentSum>[] = [
 export const SumCard = (sum: StudentSum) => (
   <div className="grid gap-1 text-sm">
     {chip(sum.Siswa)}
-    <p className="text-muted">{points(sum.points)} {sum.count} kejadian • terakhir {day(sum.latest)}</p>
+    <p className="text-muted">
+      {points(sum.points)} {sum.count} kejadian • terakhir {day(sum.latest)}
+    </p>
   </div>
 )

@@ -18,6 +18,9 @@ export type Period = { tahun_pelajaran_id: string; semester_id: string }
 export function useAffairsCounts(period: Period) {
   const today = getTenantToday()
   const violations = useLiveQuery(kesiswaanQueries.pelanggaran.list({ startDate: today, endDate: today, limit: 1 }))
-  const achievements = useLiveQuery({ ...kesiswaanQueries.prestasi.list({ ...period, limit: 1 }), enabled: !!period.semester_id })
+  const achievements = useLiveQuery({
+    ...kesiswaanQueries.prestasi.list({ ...period, limit: 1 }),
+    enabled: !!period.semester_id,
+  })
   return { todayViolations: violations.data?.total, totalPrestasi: achievements.data?.total }
 }

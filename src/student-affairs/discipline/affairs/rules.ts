@@ -1,5 +1,10 @@
 import { MONTH_NAMES } from '@/core/dates'
-import type { StudentBrief, ViolationAnalytics, ViolationRecord, ViolationStatus } from '@/student-affairs/discipline/rules'
+import type {
+  StudentBrief,
+  ViolationAnalytics,
+  ViolationRecord,
+  ViolationStatus,
+} from '@/student-affairs/discipline/rules'
 
 export const violationStates = {
   BARU: { label: 'Baru', tone: 'info' },
@@ -23,7 +28,14 @@ function ranked(records: ViolationRecord[], keyOf: (record: ViolationRecord) => 
     .sort((a, b) => b.points - a.points)
 }
 
-export type StudentSum = { id: string; Siswa?: StudentBrief | null; count: number; open: number; points: number; latest: string }
+export type StudentSum = {
+  id: string
+  Siswa?: StudentBrief | null
+  count: number
+  open: number
+  points: number
+  latest: string
+}
 
 export const sumsByStudent = (records: ViolationRecord[]): StudentSum[] =>
   ranked(records, ({ siswa_id }) => siswa_id).map(({ key, rows, points }) => ({
@@ -32,7 +44,10 @@ export const sumsByStudent = (records: ViolationRecord[]): StudentSum[] =>
     count: rows.length,
     open: rows.filter(({ status }) => status !== 'SELESAI').length,
     points,
-    latest: rows.map(({ tanggal }) => tanggal).sort().at(-1)!,
+    latest: rows
+      .map(({ tanggal }) => tanggal)
+      .sort()
+      .at(-1)!,
   }))
 
 export const classesOfConcern = (records: ViolationRecord[]) =>
@@ -47,7 +62,12 @@ export const careList = (records: ViolationRecord[]): CareEntry[] =>
   sumsByStudent(records)
     .filter(({ points }) => points > 0)
     .slice(0, 10)
-    .map(({ id, Siswa, points }) => ({ id, name: Siswa?.nama_siswa ?? 'Siswa', class: Siswa?.Kelas?.nama_kelas ?? '-', points }))
+    .map(({ id, Siswa, points }) => ({
+      id,
+      name: Siswa?.nama_siswa ?? 'Siswa',
+      class: Siswa?.Kelas?.nama_kelas ?? '-',
+      points,
+    }))
 
 export type TrendMonth = { nama_bulan?: string; total_kasus: number; total_poin: number }
 
@@ -55,7 +75,11 @@ export type TrendMonth = { nama_bulan?: string; total_kasus: number; total_poin:
 export const trendOf = ({ tren_bulanan = [] }: ViolationAnalytics, year: number): TrendMonth[] =>
   tren_bulanan
     .filter(({ bulan }) => bulan.startsWith(`${year}-`))
-    .map(({ bulan, jumlah, poin }) => ({ nama_bulan: MONTH_NAMES[Number(bulan.slice(5)) - 1], total_kasus: jumlah, total_poin: poin }))
+    .map(({ bulan, jumlah, poin }) => ({
+      nama_bulan: MONTH_NAMES[Number(bulan.slice(5)) - 1],
+      total_kasus: jumlah,
+      total_poin: poin,
+    }))
 
 /** In percent. A month without reports keeps a stub. */
 export const barHeight = (cases: number, maxCases: number) => Math.max(5, maxCases ? (cases / maxCases) * 100 : 0)

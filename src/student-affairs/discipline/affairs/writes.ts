@@ -4,7 +4,8 @@ import { kesiswaanApi, type NewViolation } from '@/student-affairs/discipline/ap
 
 export const useSaveViolation = (id?: string) =>
   useWrite(
-    (record: NewViolation): Promise<unknown> => (id ? kesiswaanApi.updatePelanggaran(id, record) : kesiswaanApi.createPelanggaran(record)),
+    (record: NewViolation): Promise<unknown> =>
+      id ? kesiswaanApi.updatePelanggaran(id, record) : kesiswaanApi.createPelanggaran(record),
     ['violation'],
     { done: 'Catatan pelanggaran berhasil disimpan' },
   )

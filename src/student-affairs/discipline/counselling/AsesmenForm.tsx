@@ -24,7 +24,10 @@ const schema = z.object({
   keterangan: z.string().trim(),
 })
 
-const catalogue = instruments.map(({ code, singkatan, kategori }) => ({ value: code, label: `${singkatan} (${kategori})` }))
+const catalogue = instruments.map(({ code, singkatan, kategori }) => ({
+  value: code,
+  label: `${singkatan} (${kategori})`,
+}))
 
 export default function AsesmenForm({ record, onClose }: { record?: Asesmen; onClose: () => void }) {
   const save = useSaveAssessment(record?.id)
@@ -63,11 +66,29 @@ export default function AsesmenForm({ record, onClose }: { record?: Asesmen; onC
     set('keterangan', `${form.getValues('keterangan').replace(/\n?^Rincian: .*$/m, '')}\n${figures}`.trim())
   }
   return (
-    <FormModal title={record ? 'Edit Hasil Asesmen' : 'Catat Hasil Asesmen'} size="xl" form={form} save={save} failed="Gagal menyimpan hasil asesmen" onClose={onClose}>
-      <StudentField form={form} name="siswa_id" student={record?.Siswa} disabled={!!record} onChange={(student) => setName(student?.nama_siswa)} />
+    <FormModal
+      title={record ? 'Edit Hasil Asesmen' : 'Catat Hasil Asesmen'}
+      size="xl"
+      form={form}
+      save={save}
+      failed="Gagal menyimpan hasil asesmen"
+      onClose={onClose}
+    >
+      <StudentField
+        form={form}
+        name="siswa_id"
+        student={record?.Siswa}
+        disabled={!!record}
+        onChange={(student) => setName(student?.nama_siswa)}
+      />
       <DateField form={form} name="tanggal" label="Tanggal Tes" required />
       <SimpleFormField label="Instrumen Baku">
-        <Select options={catalogue} placeholder="Pilih, atau ketik namanya" value={instrument?.code} onChange={choose} />
+        <Select
+          options={catalogue}
+          placeholder="Pilih, atau ketik namanya"
+          value={instrument?.code}
+          onChange={choose}
+        />
       </SimpleFormField>
       <TextField form={form} name="nama_asesmen" label="Nama / Tipe Asesmen" required wide />
       {instrument && <Tally key={instrument.code} instrument={instrument} onResult={take} />}
@@ -85,7 +106,10 @@ function Tally({ instrument, onResult }: TallyProps) {
   const [tally, setTally] = useState<Record<string, number>>({})
   const result = resultOf(instrument, tally)
   return (
-    <fieldset aria-label={instrument.singkatan} className="col-span-full grid grid-cols-2 gap-2 rounded-md bg-sunken p-3 sm:grid-cols-3">
+    <fieldset
+      aria-label={instrument.singkatan}
+      className="col-span-full grid grid-cols-2 gap-2 rounded-md bg-sunken p-3 sm:grid-cols-3"
+    >
       <p className="col-span-full text-sm text-muted">{instrument.guide}</p>
       {instrument.aspects.map((aspect) => (
         <AppInput
@@ -98,7 +122,12 @@ function Tally({ instrument, onResult }: TallyProps) {
           onChange={({ target }) => setTally({ ...tally, [aspect]: Number(target.value.replace(/\D/g, '')) })}
         />
       ))}
-      <AppButton variant="outline" className="col-span-full justify-self-end" disabled={!result.score} onClick={() => onResult(result)}>
+      <AppButton
+        variant="outline"
+        className="col-span-full justify-self-end"
+        disabled={!result.score}
+        onClick={() => onResult(result)}
+      >
         Gunakan Hasil
       </AppButton>
     </fieldset>

@@ -16,7 +16,17 @@ import { Card } from '@/ui/frame/Page'
 import { KelasSelect } from '@/ui/select/pickers'
 
 import { assessmentKind } from './rules'
-import { fileAction, ListFilters, nameOf, noNarrowing, prose, Prose, showFile, StudentChip, useRecordActions } from './SectionParts'
+import {
+  fileAction,
+  ListFilters,
+  nameOf,
+  noNarrowing,
+  prose,
+  Prose,
+  showFile,
+  StudentChip,
+  useRecordActions,
+} from './SectionParts'
 
 const AsesmenForm = lazy(() => import('./AsesmenForm'))
 
@@ -51,14 +61,25 @@ export default function AsesmenSection() {
         card={(result) => (
           <div className="grid gap-1 text-sm">
             <StudentChip student={result.Siswa} />
-            <div><Instrument name={result.nama_asesmen} /></div>
-            <p className="text-muted">{formatTanggal(result.tanggal)} • {result.hasil_skor || '-'}</p>
+            <div>
+              <Instrument name={result.nama_asesmen} />
+            </div>
+            <p className="text-muted">
+              {formatTanggal(result.tanggal)} • {result.hasil_skor || '-'}
+            </p>
           </div>
         )}
         actions={(record) => <RowActions name={nameOf(record)} actions={actions(record)} />}
         toolbarLeft={
           <ListFilters list={list}>
-            <KelasSelect aria-label="Kelas" className="lg:w-44" clearable placeholder="Semua Kelas" value={list.filter.kelas_id} onValueChange={(kelas_id) => list.narrow({ kelas_id })} />
+            <KelasSelect
+              aria-label="Kelas"
+              className="lg:w-44"
+              clearable
+              placeholder="Semua Kelas"
+              value={list.filter.kelas_id}
+              onValueChange={(kelas_id) => list.narrow({ kelas_id })}
+            />
           </ListFilters>
         }
         toolbarRight={onAdd && <AddButton name="Asesmen" onClick={onAdd} />}
@@ -78,7 +99,7 @@ const Instrument = ({ name }: { name: string }) => (
 )
 
 const columns: TableColumn<Asesmen>[] = [
-  { key: 'Siswa', label: 'Siswa', className: 'max-w-60', render: (student) => <StudentChip student={student} /> },
+  { key: 'Siswa', label: 'Siswa', render: (student) => <StudentChip student={student} /> },
   { key: 'tanggal', label: 'Tanggal Tes', render: (day) => formatTanggal(day) },
   { key: 'nama_asesmen', label: 'Asesmen', ...prose, render: (name) => <Instrument name={name} /> },
   { key: 'hasil_skor', label: 'Hasil', ...prose, render: (text) => <Prose text={text} /> },

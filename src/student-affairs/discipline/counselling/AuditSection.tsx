@@ -17,8 +17,16 @@ import { Card } from '@/ui/frame/Page'
 import { compareChange, valueText } from './rules'
 
 const words: Record<string, string> = {
-  CREATE: 'Membuat', UPDATE: 'Mengubah', DELETE: 'Menghapus', RESTORE: 'Memulihkan', CLOSE: 'Menutup', REOPEN: 'Membuka kembali', SEND: 'Mengirim',
-  cases: 'kasus', konseling: 'sesi konseling', 'home-visit': 'kunjungan rumah',
+  CREATE: 'Membuat',
+  UPDATE: 'Mengubah',
+  DELETE: 'Menghapus',
+  RESTORE: 'Memulihkan',
+  CLOSE: 'Menutup',
+  REOPEN: 'Membuka kembali',
+  SEND: 'Mengirim',
+  cases: 'kasus',
+  konseling: 'sesi konseling',
+  'home-visit': 'kunjungan rumah',
 }
 const deedOf = ({ action, entity }: BkAuditLog) => `${words[action] ?? action} ${words[entity] ?? entity}`
 const timeOf = ({ created_at }: BkAuditLog) => `${formatTanggalJam(created_at)} ${getTimezoneLabel()}`
@@ -38,16 +46,31 @@ export default function AuditSection() {
         card={(entry) => (
           <>
             <p className="font-semibold">{deedOf(entry)}</p>
-            <p className="text-sm text-muted">{whoOf(entry)} • {timeOf(entry)}</p>
+            <p className="text-sm text-muted">
+              {whoOf(entry)} • {timeOf(entry)}
+            </p>
           </>
         )}
-        actions={(entry) => <IconButton small label={`Lihat perubahan: ${deedOf(entry)}`} icon={Eye} onClick={() => show(entry)} />}
-        toolbarLeft={<DebouncedSearchInput placeholder="Cari dalam log..." value={filter.search} onChange={(search) => narrow({ search })} />}
+        actions={(entry) => (
+          <IconButton small label={`Lihat perubahan: ${deedOf(entry)}`} icon={Eye} onClick={() => show(entry)} />
+        )}
+        toolbarLeft={
+          <DebouncedSearchInput
+            placeholder="Cari dalam log..."
+            value={filter.search}
+            onChange={(search) => narrow({ search })}
+          />
+        }
         emptyMessage={<NoRows name="perubahan" icon={ScrollText} onClear={isNarrowed && clear} />}
         {...paging}
       />
       {shown && (
-        <Modal title={deedOf(shown)} description={`${whoOf(shown)} • ${timeOf(shown)}`} size="xl" onClose={() => show(undefined)}>
+        <Modal
+          title={deedOf(shown)}
+          description={`${whoOf(shown)} • ${timeOf(shown)}`}
+          size="xl"
+          onClose={() => show(undefined)}
+        >
           <AuditChangeView change={shown} />
         </Modal>
       )}

@@ -1,4 +1,15 @@
-import { BellRing, ChartLine, ClipboardList, HeartHandshake, ScrollText, ShieldAlert, ShieldCheck, Siren, Trophy, UserRound } from 'lucide-react'
+import {
+  BellRing,
+  ChartLine,
+  ClipboardList,
+  HeartHandshake,
+  ScrollText,
+  ShieldAlert,
+  ShieldCheck,
+  Siren,
+  Trophy,
+  UserRound,
+} from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
 import { useLiveQuery } from '@/core/live'
@@ -35,7 +46,10 @@ export default function BpbkBerandaTab({ onOpen }: Props) {
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       <HubCard noPadding>
         <Figures onOpen={onOpen} />
-        <HubActionGrid className="border-t" items={links.map((link) => ({ ...link, onClick: () => onOpen(link.id) }))} />
+        <HubActionGrid
+          className="border-t"
+          items={links.map((link) => ({ ...link, onClick: () => onOpen(link.id) }))}
+        />
       </HubCard>
       <EarlyWarning mayManage={may.manage} />
     </div>
@@ -87,19 +101,35 @@ function EarlyWarning({ mayManage }: { mayManage: boolean }) {
           <RowActions
             name={student.nama_siswa}
             actions={[
-              mayManage && { label: 'Tindak Lanjut', icon: HeartHandshake, onClick: () => open({ mode: 'follow', student }) },
+              mayManage && {
+                label: 'Tindak Lanjut',
+                icon: HeartHandshake,
+                onClick: () => open({ mode: 'follow', student }),
+              },
               { label: 'Profil', icon: UserRound, onClick: () => open({ mode: 'profile', student }) },
             ]}
           />
         )}
         toolbarLeft={
-          <DebouncedSearchInput placeholder="Cari siswa atau kelas..." delay={150} value={filter.search} onChange={(search) => narrow({ search })} />
+          <DebouncedSearchInput
+            placeholder="Cari siswa atau kelas..."
+            delay={150}
+            value={filter.search}
+            onChange={(search) => narrow({ search })}
+          />
         }
-        emptyMessage={<Notice icon={ShieldCheck} title={isNarrowed ? 'Tidak ada siswa yang cocok' : 'Tidak ada siswa yang berisiko'} />}
+        emptyMessage={
+          <Notice
+            icon={ShieldCheck}
+            title={isNarrowed ? 'Tidak ada siswa yang cocok' : 'Tidak ada siswa yang berisiko'}
+          />
+        }
         {...paging}
       />
       <OnDemand>
-        {dialog?.mode === 'follow' && <EwsFollowUpModal student={dialog.student} onClose={close} onOpenFullProfile={showHistory} />}
+        {dialog?.mode === 'follow' && (
+          <EwsFollowUpModal student={dialog.student} onClose={close} onOpenFullProfile={showHistory} />
+        )}
         {dialog?.mode === 'profile' && (
           <Modal title="Profil Siswa" size="4xl" onClose={close}>
             <Suspense fallback={<Spinner />}>
@@ -113,10 +143,16 @@ function EarlyWarning({ mayManage }: { mayManage: boolean }) {
   )
 }
 
-const Risk = ({ riskLevel, riskScore }: EwsRiskStudent) => <Badge variant={riskTone(riskLevel)}>{`${riskLevel} (${riskScore})`}</Badge>
+const Risk = ({ riskLevel, riskScore }: EwsRiskStudent) => (
+  <Badge variant={riskTone(riskLevel)}>{`${riskLevel} (${riskScore})`}</Badge>
+)
 
 const columns: TableColumn<EwsRiskStudent>[] = [
-  { key: 'nama_siswa', label: 'Siswa', render: (nama, { nis, kelas }) => <StudentIdentityChip {...{ nama, nis, kelas }} /> },
+  {
+    key: 'nama_siswa',
+    label: 'Siswa',
+    render: (nama, { nis, kelas }) => <StudentIdentityChip {...{ nama, nis, kelas }} />,
+  },
   { key: 'riskScore', label: 'Risiko', render: (_, student) => <Risk {...student} /> },
   { key: 'violations', label: 'Pelanggaran', align: 'right', render: (points) => `+${points}` },
   { key: 'alpaCount', label: 'Alpa (30 Hari)', align: 'right', render: (count) => `${count}x` },

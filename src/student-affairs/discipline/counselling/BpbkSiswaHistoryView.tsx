@@ -1,5 +1,17 @@
 import { useQuery } from '@tanstack/react-query'
-import { CircleCheck, CircleDot, Clock, FolderOpen, HeartHandshake, House, Inbox, Mail, ShieldAlert, Trophy, type LucideIcon } from 'lucide-react'
+import {
+  CircleCheck,
+  CircleDot,
+  Clock,
+  FolderOpen,
+  HeartHandshake,
+  House,
+  Inbox,
+  Mail,
+  ShieldAlert,
+  Trophy,
+  type LucideIcon,
+} from 'lucide-react'
 import { useState } from 'react'
 
 import { formatTenantDateTime } from '@/core/dates'
@@ -35,7 +47,11 @@ export default function BpbkSiswaHistoryView({ siswaId }: { siswaId: string }) {
           {
             id: 'risk',
             title: 'Skor Risiko EWS',
-            value: <>{latest?.risk_score ?? 0} <Badge variant={riskTone(level)}>{level}</Badge></>,
+            value: (
+              <>
+                {latest?.risk_score ?? 0} <Badge variant={riskTone(level)}>{level}</Badge>
+              </>
+            ),
           },
           { id: 'violations', title: 'Pelanggaran', value: count('VIOLATION') },
           { id: 'sessions', title: 'Sesi Konseling', value: count('COUNSELING') },
@@ -49,7 +65,9 @@ export default function BpbkSiswaHistoryView({ siswaId }: { siswaId: string }) {
         onChange={setFilter}
       />
       <ul className="max-h-105 divide-y overflow-y-auto">
-        {shown.map((event, place) => <Entry key={place} {...event} />)}
+        {shown.map((event, place) => (
+          <Entry key={place} {...event} />
+        ))}
       </ul>
       {!shown.length && <Notice icon={Inbox} title="Belum ada catatan riwayat pada kategori ini" />}
     </div>
@@ -71,9 +89,15 @@ function Entry({ type, date, title, description }: RiskEvent) {
   return (
     <li className="py-2">
       <div className="flex flex-wrap items-center gap-x-2">
-        <Badge variant={tone}><Icon aria-hidden /> {label}</Badge>
-        <p className="min-w-0 flex-1 truncate font-medium max-sm:order-last max-sm:basis-full" title={title}>{title}</p>
-        <p className="ml-auto flex items-center gap-1 text-sm text-muted"><Clock size={13} aria-hidden /> {formatTenantDateTime(date)}</p>
+        <Badge variant={tone}>
+          <Icon aria-hidden /> {label}
+        </Badge>
+        <p className="min-w-0 flex-1 truncate font-medium max-sm:order-last max-sm:basis-full" title={title}>
+          {title}
+        </p>
+        <p className="ml-auto flex items-center gap-1 text-sm text-muted">
+          <Clock size={13} aria-hidden /> {formatTenantDateTime(date)}
+        </p>
       </div>
       {description && <p className="text-sm text-muted">{description}</p>}
     </li>

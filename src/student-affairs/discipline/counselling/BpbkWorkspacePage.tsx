@@ -9,7 +9,11 @@ export default function BpbkWorkspacePage() {
   return (
     <>
       <Navigate to="/bpbk/dashboard" replace />
-      <AcademicPageLayout title="Mengalihkan ke Workspace BP/BK..." hardeningModuleKey="bpbk_workspace" instruction={guide}>
+      <AcademicPageLayout
+        title="Mengalihkan ke Workspace BP/BK..."
+        hardeningModuleKey="bpbk_workspace"
+        instruction={guide}
+      >
         <Spinner text="Mengarahkan ke dashboard Bimbingan Konseling..." />
       </AcademicPageLayout>
     </>

@@ -2,7 +2,13 @@ import { useQuery, type UseQueryResult } from '@tanstack/react-query'
 
 import { formatTanggal } from '@/core/dates'
 import { bpbkQueries, useCounsellorRights } from '@/student-affairs/discipline/queries'
-import { CASE_CATEGORY_LABELS, CASE_PRIORITY_LABELS, CASE_STATUS_LABELS, VISIBILITY_LABELS, type KasusBK } from '@/student-affairs/discipline/rules'
+import {
+  CASE_CATEGORY_LABELS,
+  CASE_PRIORITY_LABELS,
+  CASE_STATUS_LABELS,
+  VISIBILITY_LABELS,
+  type KasusBK,
+} from '@/student-affairs/discipline/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { Modal } from '@/ui/dialog/Modal'
 import { Reading } from '@/ui/feedback/Feedback'
@@ -46,9 +52,17 @@ function Interventions({ id, siswa_id, tanggal_kasus, closed_at }: KasusBK) {
   const visits = useQuery(bpbkQueries.homeVisit.whole({ siswa_id, ...span }))
   return (
     <>
-      <Linked name="Pemanggilan Orang Tua" query={summonses} line={(one) => [one.tanggal_pemanggilan, one.alasan, one.hasil_pertemuan]} />
+      <Linked
+        name="Pemanggilan Orang Tua"
+        query={summonses}
+        line={(one) => [one.tanggal_pemanggilan, one.alasan, one.hasil_pertemuan]}
+      />
       <Linked name="Kunjungan Rumah" query={visits} line={(one) => [one.tanggal, one.alasan, one.hasil]} />
-      <Linked name="Rujukan" query={referrals} line={(one) => [one.tanggal_rujukan, one.pihak_rujukan, one.progres_terakhir]} />
+      <Linked
+        name="Rujukan"
+        query={referrals}
+        line={(one) => [one.tanggal_rujukan, one.pihak_rujukan, one.progres_terakhir]}
+      />
     </>
   )
 }

@@ -2,7 +2,14 @@ import { z } from 'zod'
 
 import { getTenantToday } from '@/core/time'
 import { toastWarning } from '@/core/toasts'
-import { CASE_CATEGORY_LABELS, CASE_PRIORITY_LABELS, CASE_STATUS_LABELS, VISIBILITY_LABELS, type KasusBK, type Konseling } from '@/student-affairs/discipline/rules'
+import {
+  CASE_CATEGORY_LABELS,
+  CASE_PRIORITY_LABELS,
+  CASE_STATUS_LABELS,
+  VISIBILITY_LABELS,
+  type KasusBK,
+  type Konseling,
+} from '@/student-affairs/discipline/rules'
 import { SelectField } from '@/ui/form/Choice'
 import { DateField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -68,14 +75,34 @@ export default function CaseFormModal({ record, session, onClose }: Props) {
         <b className="block text-base font-semibold text-ink">Manajemen Kasus Induk BK</b>
         Menyatukan seluruh rangkaian konseling, panggilan orang tua, home visit, dan rujukan.
       </p>
-      <StudentField form={form} name="siswa_id" label="Pilih Siswa" placeholder="Ketik nama atau NIS siswa..." student={about?.Siswa} disabled={!!about} />
-      <TextField form={form} name="judul" label="Judul Kasus" required wide placeholder="Contoh: Sering Membolos di Jam Ke-5 atau Gangguan Kecemasan Belajar" />
+      <StudentField
+        form={form}
+        name="siswa_id"
+        label="Pilih Siswa"
+        placeholder="Ketik nama atau NIS siswa..."
+        student={about?.Siswa}
+        disabled={!!about}
+      />
+      <TextField
+        form={form}
+        name="judul"
+        label="Judul Kasus"
+        required
+        wide
+        placeholder="Contoh: Sering Membolos di Jam Ke-5 atau Gangguan Kecemasan Belajar"
+      />
       <SelectField form={form} name="kategori" label="Kategori Kasus" options={choicesOf(CASE_CATEGORY_LABELS)} />
       <SelectField form={form} name="prioritas" label="Prioritas Tindakan" options={choicesOf(CASE_PRIORITY_LABELS)} />
       <SelectField form={form} name="status" label="Status Awal" options={choicesOf(CASE_STATUS_LABELS)} />
       <SelectField form={form} name="visibility" label="Level Visibilitas" options={choicesOf(VISIBILITY_LABELS)} />
       <DateField form={form} name="tanggal_kasus" label="Tanggal Kasus" required />
-      <TextareaField form={form} name="keterangan" label="Keterangan / Kronologi Detil" rows={3} placeholder="Tuliskan latar belakang masalah, perilaku menyimpang yang diamati, atau aduan awal..." />
+      <TextareaField
+        form={form}
+        name="keterangan"
+        label="Keterangan / Kronologi Detil"
+        rows={3}
+        placeholder="Tuliskan latar belakang masalah, perilaku menyimpang yang diamati, atau aduan awal..."
+      />
     </FormModal>
   )
 }

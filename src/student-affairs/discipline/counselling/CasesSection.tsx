@@ -42,7 +42,12 @@ export default function CasesSection() {
   })).run
 
   function actions(record: KasusBK) {
-    const detail = { label: 'Detail', hint: 'Lihat Rincian & Modul Terhubung', icon: Eye, onClick: () => open({ mode: 'detail', record }) }
+    const detail = {
+      label: 'Detail',
+      hint: 'Lihat Rincian & Modul Terhubung',
+      icon: Eye,
+      onClick: () => open({ mode: 'detail', record }),
+    }
     if (record.deleted_at) return [detail, restore(record)]
     const turn =
       record.status === 'SELESAI'
@@ -61,7 +66,13 @@ export default function CasesSection() {
         actions={(record) => <RowActions name={nameOf(record)} actions={actions(record)} />}
         toolbarLeft={
           <ListFilters list={narrowing}>
-            <Select aria-label="Status kasus" className="lg:w-40" options={states} value={filter.status} onChange={(status) => narrow({ status })} />
+            <Select
+              aria-label="Status kasus"
+              className="lg:w-40"
+              options={states}
+              value={filter.status}
+              onChange={(status) => narrow({ status })}
+            />
           </ListFilters>
         }
         toolbarRight={may.manage && <AddButton name="Kasus" onClick={() => open({ mode: 'form' })} />}
@@ -94,15 +105,23 @@ const CaseCard = ({ Siswa, tanggal_kasus, judul, status, prioritas, kategori, vi
 )
 
 const columns: TableColumn<KasusBK>[] = [
-  { key: 'tanggal_kasus', label: 'Tanggal', sortable: true, render: (day) => formatTanggal(day, { day: '2-digit' }) },
-  { key: 'Siswa', label: 'Siswa', className: 'max-w-48', render: (student) => <StudentChip student={student} /> },
+  {
+    key: 'tanggal_kasus',
+    label: 'Tanggal',
+    className: 'w-28 min-w-28!',
+    sortable: true,
+    render: (day) => formatTanggal(day, { day: '2-digit' }),
+  },
+  { key: 'Siswa', label: 'Siswa', render: (student) => <StudentChip student={student} /> },
   {
     key: 'judul',
     label: 'Kasus BK',
     className: 'w-full max-w-0 min-w-36 py-1.5',
     render: (judul, { keterangan, kategori }) => (
       <>
-        <p className="truncate font-medium" title={judul}>{judul}</p>
+        <p className="truncate font-medium" title={judul}>
+          {judul}
+        </p>
         {keterangan && <p className="truncate text-sm text-muted">{keterangan}</p>}
         <Badge>{kategori}</Badge>
       </>
@@ -114,6 +133,11 @@ const columns: TableColumn<KasusBK>[] = [
     sortable: true,
     render: (code) => <Badge variant={getPrioritasColor(code)}>{code}</Badge>,
   },
-  { key: 'status', label: 'Status', sortable: true, render: (code) => <Badge variant={getStatusColor(code)}>{code}</Badge> },
+  {
+    key: 'status',
+    label: 'Status',
+    sortable: true,
+    render: (code) => <Badge variant={getStatusColor(code)}>{code}</Badge>,
+  },
   { key: 'visibility', label: 'Privasi', render: (code) => <Badge variant={getVisibilityColor(code)}>{code}</Badge> },
 ]

@@ -41,8 +41,12 @@ const instruction = {
   description: (
     <>
       <p>Halaman ini mengotomasi pembuatan lembar konsultasi siswa dan berkas rekam jejak konseling.</p>
-      <p><b>Fungsi:</b> Mencetak kartu bimbingan konseling dan rujukan kasus siswa.</p>
-      <p><b>Waktu Penggunaan:</b> Penanganan berkala atau tindak lanjut laporan bimbingan.</p>
+      <p>
+        <b>Fungsi:</b> Mencetak kartu bimbingan konseling dan rujukan kasus siswa.
+      </p>
+      <p>
+        <b>Waktu Penggunaan:</b> Penanganan berkala atau tindak lanjut laporan bimbingan.
+      </p>
     </>
   ),
   items: [

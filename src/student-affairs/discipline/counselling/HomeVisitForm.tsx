@@ -39,8 +39,21 @@ export default function HomeVisitForm({ record, onClose }: { record?: HomeVisit;
       ),
   })
   return (
-    <FormModal title={record ? 'Edit Kunjungan Rumah' : 'Catat Kunjungan Rumah'} size="xl" form={form} save={save} failed="Gagal menyimpan kunjungan rumah" onClose={onClose}>
-      <StudentField form={form} name="siswa_id" student={record?.Siswa} disabled={!!record} onChange={(student) => setName(student?.nama_siswa)} />
+    <FormModal
+      title={record ? 'Edit Kunjungan Rumah' : 'Catat Kunjungan Rumah'}
+      size="xl"
+      form={form}
+      save={save}
+      failed="Gagal menyimpan kunjungan rumah"
+      onClose={onClose}
+    >
+      <StudentField
+        form={form}
+        name="siswa_id"
+        student={record?.Siswa}
+        disabled={!!record}
+        onChange={(student) => setName(student?.nama_siswa)}
+      />
       <DateField form={form} name="tanggal" label="Tanggal Kunjungan" required />
       <TextareaField form={form} name="alasan" label="Alasan Kunjungan" required rows={2} />
       <TextareaField form={form} name="hasil" label="Hasil Kunjungan" rows={4} />

@@ -13,7 +13,16 @@ import { useListFilter } from '@/ui/data/useListFilter'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
-import { fileAction, ListFilters, nameOf, noNarrowing, prose, Prose, StudentChip, useRecordActions } from './SectionParts'
+import {
+  fileAction,
+  ListFilters,
+  nameOf,
+  noNarrowing,
+  prose,
+  Prose,
+  StudentChip,
+  useRecordActions,
+} from './SectionParts'
 
 const HomeVisitForm = lazy(() => import('./HomeVisitForm'))
 
@@ -27,7 +36,12 @@ export default function HomeVisitSection() {
   const actions = (record: HomeVisit) =>
     record.deleted_at
       ? [restore(record)]
-      : [may.manage && { label: 'Edit Kunjungan', icon: Pencil, onClick: () => open({ record }) }, fileAction(record, record.foto_dokumen_id), history(record), remove(record)]
+      : [
+          may.manage && { label: 'Edit Kunjungan', icon: Pencil, onClick: () => open({ record }) },
+          fileAction(record, record.foto_dokumen_id),
+          history(record),
+          remove(record),
+        ]
   return (
     <Card>
       <Table
@@ -43,8 +57,16 @@ export default function HomeVisitSection() {
         )}
         actions={(record) => <RowActions name={nameOf(record)} actions={actions(record)} />}
         toolbarLeft={<ListFilters list={list} />}
-        toolbarRight={onAdd && <AppButton onClick={onAdd}><Plus aria-hidden /> Catat Home Visit</AppButton>}
-        emptyMessage={<NoRows name="kunjungan rumah" icon={House} onClear={list.isNarrowed && list.clear} onAdd={onAdd} />}
+        toolbarRight={
+          onAdd && (
+            <AppButton onClick={onAdd}>
+              <Plus aria-hidden /> Catat Home Visit
+            </AppButton>
+          )
+        }
+        emptyMessage={
+          <NoRows name="kunjungan rumah" icon={House} onClear={list.isNarrowed && list.clear} onAdd={onAdd} />
+        }
         {...list.paging}
       />
       <OnDemand>
@@ -56,7 +78,7 @@ export default function HomeVisitSection() {
 }
 
 const columns: TableColumn<HomeVisit>[] = [
-  { key: 'Siswa', label: 'Siswa', className: 'max-w-60', render: (student) => <StudentChip student={student} /> },
+  { key: 'Siswa', label: 'Siswa', render: (student) => <StudentChip student={student} /> },
   { key: 'tanggal', label: 'Tanggal', render: (day) => formatTanggal(day) },
   { key: 'alasan', label: 'Alasan', ...prose, render: (text) => <Prose text={text} /> },
   { key: 'hasil', label: 'Hasil', ...prose, render: (text) => <Prose text={text} /> },

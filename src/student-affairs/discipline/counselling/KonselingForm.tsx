@@ -60,7 +60,11 @@ export default function KonselingForm({ record, start, title, onClose, children 
       save.mutate({ ...session, solusi: solusi || none, kasus_bk_id: kasus_bk_id || none }, { onSuccess: onClose }),
   })
   const siswa_id = useWatch({ control: form.control, name: 'siswa_id' })
-  const cases = useQuery({ ...bpbkQueries.cases.whole({ siswa_id, limit: 50 }), enabled: !!siswa_id, staleTime: 60_000 })
+  const cases = useQuery({
+    ...bpbkQueries.cases.whole({ siswa_id, limit: 50 }),
+    enabled: !!siswa_id,
+    staleTime: 60_000,
+  })
   return (
     <FormModal
       title={title ?? (record ? 'Edit Catatan Konseling' : 'Catat Sesi Konseling')}
@@ -73,7 +77,13 @@ export default function KonselingForm({ record, start, title, onClose, children 
       onClose={onClose}
     >
       {children ?? (
-        <StudentField form={form} name="siswa_id" student={Siswa} disabled={!!fixed} onChange={() => form.setValue('kasus_bk_id', '')} />
+        <StudentField
+          form={form}
+          name="siswa_id"
+          student={Siswa}
+          disabled={!!fixed}
+          onChange={() => form.setValue('kasus_bk_id', '')}
+        />
       )}
       <DateField form={form} name="tanggal" label="Tanggal Sesi" required />
       <SelectField form={form} name="tipe" label="Tipe Sesi Konseling" options={choicesOf(KONSELING_TYPE_LABELS)} />
@@ -89,8 +99,21 @@ export default function KonselingForm({ record, start, title, onClose, children 
         ]}
       />
       <SelectField form={form} name="status" label="Status Pendampingan" options={choicesOf(SESSION_STATUS_LABELS)} />
-      <TextareaField form={form} name="masalah" label="Fokus Bimbingan / Masalah" required rows={3} placeholder="Catat hasil observasi atau keluhan siswa..." />
-      <TextareaField form={form} name="solusi" label="Solusi / Rencana Tindak Lanjut" rows={2} placeholder="Catat komitmen siswa, kesepakatan bimbingan, atau rencana tindak lanjut..." />
+      <TextareaField
+        form={form}
+        name="masalah"
+        label="Fokus Bimbingan / Masalah"
+        required
+        rows={3}
+        placeholder="Catat hasil observasi atau keluhan siswa..."
+      />
+      <TextareaField
+        form={form}
+        name="solusi"
+        label="Solusi / Rencana Tindak Lanjut"
+        rows={2}
+        placeholder="Catat komitmen siswa, kesepakatan bimbingan, atau rencana tindak lanjut..."
+      />
       <SelectField form={form} name="visibility" label="Level Visibilitas" options={levels} wide />
     </FormModal>
   )

@@ -42,10 +42,28 @@ export default function KonselingSection() {
     if (record.deleted_at) return [restore(record)]
     const isRunning = may.manage && record.status !== 'SELESAI'
     return [
-      isRunning && { label: 'Tandai Sesi Selesai', icon: CircleCheck, isLoading: finish.isPending, onClick: () => finish.mutate(record.id) },
-      isRunning && { label: 'Catat Sesi Lanjutan', icon: MessageSquarePlus, onClick: () => open({ mode: 'next', record }) },
-      isRunning && { label: 'Buat Surat Panggilan Orang Tua', icon: Mail, onClick: () => open({ mode: 'summons', record }) },
-      isRunning && !record.kasus_bk_id && { label: 'Eskalasi ke Kasus BK', icon: FolderPlus, onClick: () => open({ mode: 'case', record }) },
+      isRunning && {
+        label: 'Tandai Sesi Selesai',
+        icon: CircleCheck,
+        isLoading: finish.isPending,
+        onClick: () => finish.mutate(record.id),
+      },
+      isRunning && {
+        label: 'Catat Sesi Lanjutan',
+        icon: MessageSquarePlus,
+        onClick: () => open({ mode: 'next', record }),
+      },
+      isRunning && {
+        label: 'Buat Surat Panggilan Orang Tua',
+        icon: Mail,
+        onClick: () => open({ mode: 'summons', record }),
+      },
+      isRunning &&
+        !record.kasus_bk_id && {
+          label: 'Eskalasi ke Kasus BK',
+          icon: FolderPlus,
+          onClick: () => open({ mode: 'case', record }),
+        },
       history(record),
       may.manage && { label: 'Edit Catatan', icon: Pencil, onClick: () => open({ mode: 'form', record }) },
       remove(record),
@@ -54,7 +72,7 @@ export default function KonselingSection() {
   const student: TableColumn<Konseling> = {
     key: 'Siswa',
     label: 'Profil Siswa',
-    className: 'max-w-44',
+    className: 'max-w-56',
     render: (_, record) => <Student session={record} onOpen={(history(record) || undefined)?.onClick} />,
   }
   return (
@@ -67,12 +85,26 @@ export default function KonselingSection() {
         actions={(record) => <RowActions name={nameOf(record)} buttons={1} actions={actions(record)} />}
         toolbarLeft={
           <ListFilters list={narrowing}>
-            <Select aria-label="Tipe sesi" className="lg:w-36" options={types} value={filter.tipe} onChange={(tipe) => narrow({ tipe })} />
-            <Select aria-label="Status sesi" className="lg:w-36" options={states} value={filter.status} onChange={(status) => narrow({ status })} />
+            <Select
+              aria-label="Tipe sesi"
+              className="lg:w-36"
+              options={types}
+              value={filter.tipe}
+              onChange={(tipe) => narrow({ tipe })}
+            />
+            <Select
+              aria-label="Status sesi"
+              className="lg:w-36"
+              options={states}
+              value={filter.status}
+              onChange={(status) => narrow({ status })}
+            />
           </ListFilters>
         }
         toolbarRight={onAdd && <AddButton name="Sesi" onClick={onAdd} />}
-        emptyMessage={<NoRows name="sesi konseling" icon={HeartHandshake} onClear={isNarrowed && clear} onAdd={onAdd} />}
+        emptyMessage={
+          <NoRows name="sesi konseling" icon={HeartHandshake} onClear={isNarrowed && clear} onAdd={onAdd} />
+        }
         {...paging}
         {...sorting}
       />
@@ -103,30 +135,46 @@ function Student({ session, onOpen }: { session: Konseling; onOpen?: () => void 
   )
   if (!onOpen) return lines
   return (
-    <button type="button" className="max-w-full text-left hover:underline" title="Klik untuk melihat riwayat BP/BK siswa" onClick={onOpen}>
+    <button
+      type="button"
+      className="max-w-full text-left hover:underline"
+      title="Klik untuk melihat riwayat BP/BK siswa"
+      onClick={onOpen}
+    >
       {lines}
     </button>
   )
 }
 
-const Status = ({ status }: { status: string }) => <Badge variant={status === 'SELESAI' ? 'success' : 'warning'}>{status}</Badge>
+const Status = ({ status }: { status: string }) => (
+  <Badge variant={status === 'SELESAI' ? 'success' : 'warning'}>{status}</Badge>
+)
 const counsellorOf = (petugas: Konseling['Petugas']) => petugas?.full_name || 'Petugas BK'
 
 const SessionCard = (session: Konseling) => (
   <div className="grid gap-1 text-sm">
     <p className="text-base font-semibold">{nameOf(session)}</p>
     <p className="text-muted">
-      {formatTanggal(session.tanggal)} • Kelas: {session.Siswa?.Kelas?.nama_kelas || '-'} <Status status={session.status} /> <Badge>{session.tipe}</Badge>
+      {formatTanggal(session.tanggal)} • Kelas: {session.Siswa?.Kelas?.nama_kelas || '-'}{' '}
+      <Status status={session.status} /> <Badge>{session.tipe}</Badge>
     </p>
     <div className="rounded-md bg-sunken px-2 py-1.5">
-      <p><span className="text-muted">Ringkasan Masalah:</span> {session.masalah}</p>
+      <p>
+        <span className="text-muted">Ringkasan Masalah:</span> {session.masalah}
+      </p>
       {session.solusi && <p className="text-muted">Solusi: {session.solusi}</p>}
     </div>
     <p className="text-muted">BK: {counsellorOf(session.Petugas)}</p>
   </div>
 )
 
-const date: TableColumn<Konseling> = { key: 'tanggal', label: 'Tanggal', sortable: true, render: (day) => formatTanggal(day, { day: '2-digit' }) }
+const date: TableColumn<Konseling> = {
+  key: 'tanggal',
+  label: 'Tanggal',
+  className: 'w-28 min-w-28!',
+  sortable: true,
+  render: (day) => formatTanggal(day, { day: '2-digit' }),
+}
 
 const columns: TableColumn<Konseling>[] = [
   { key: 'tipe', label: 'Tipe', render: (tipe) => <Badge>{tipe}</Badge> },
@@ -137,7 +185,11 @@ const columns: TableColumn<Konseling>[] = [
     render: (masalah, { KasusBK }) => (
       <>
         <Prose text={masalah} />
-        {KasusBK && <Badge variant="indigo" className="whitespace-normal">Kasus: {KasusBK.judul}</Badge>}
+        {KasusBK && (
+          <Badge variant="indigo" className="whitespace-normal">
+            Kasus: {KasusBK.judul}
+          </Badge>
+        )}
       </>
     ),
   },

@@ -23,7 +23,12 @@ type Kept = { id: string; siswa_id: string; Siswa?: StudentBrief | null }
 export const nameOf = ({ Siswa }: Kept) => Siswa?.nama_siswa ?? 'Siswa'
 
 export const StudentChip = ({ student }: { student?: StudentBrief | null }) => (
-  <StudentIdentityChip foto={student?.foto} nama={student?.nama_siswa} nis={student?.nis} kelas={student?.Kelas?.nama_kelas} />
+  <StudentIdentityChip
+    foto={student?.foto}
+    nama={student?.nama_siswa}
+    nis={student?.nis}
+    kelas={student?.Kelas?.nama_kelas}
+  />
 )
 
 export const Prose = ({ text }: { text?: string | null }) => <p className="line-clamp-2">{text || '-'}</p>
@@ -44,9 +49,15 @@ export function useRecordActions(kind: BinnedKind, noun: string) {
     remove: (record: Kept) =>
       may.manage && { label: `Hapus ${noun}`, icon: Trash2, isDanger: true, onClick: () => remove(record) },
     restore: ({ id }: Kept) =>
-      may.restore && { label: `Pulihkan ${noun}`, icon: ArchiveRestore, isLoading: restore.isPending, onClick: () => restore.mutate(id) },
+      may.restore && {
+        label: `Pulihkan ${noun}`,
+        icon: ArchiveRestore,
+        isLoading: restore.isPending,
+        onClick: () => restore.mutate(id),
+      },
     history: ({ siswa_id }: Kept) =>
-      may.view && !!siswa_id && { label: 'Lihat Riwayat & Kasus Siswa', icon: History, onClick: () => showHistory(siswa_id) },
+      may.view &&
+      !!siswa_id && { label: 'Lihat Riwayat & Kasus Siswa', icon: History, onClick: () => showHistory(siswa_id) },
     historyDialog: historyOf && <HistoryDialog siswaId={historyOf} onClose={() => showHistory(undefined)} />,
   }
 }
@@ -74,11 +85,21 @@ export function ListFilters({ list: { filter, narrow, isNarrowed, clear }, child
   const { manage } = useCounsellorRights()
   return (
     <>
-      <DebouncedSearchInput placeholder="Cari siswa..." value={filter.search} onChange={(search) => narrow({ search })} />
+      <DebouncedSearchInput
+        placeholder="Cari siswa..."
+        value={filter.search}
+        onChange={(search) => narrow({ search })}
+      />
       {(manage || children) && (
         <Filters count={Number(isNarrowed && !filter.search)} onClear={clear}>
           {children}
-          {manage && <Checkbox label="Terhapus" checked={!!filter.show_deleted} onChange={(isOn) => narrow({ show_deleted: isOn || undefined })} />}
+          {manage && (
+            <Checkbox
+              label="Terhapus"
+              checked={!!filter.show_deleted}
+              onChange={(isOn) => narrow({ show_deleted: isOn || undefined })}
+            />
+          )}
         </Filters>
       )}
     </>

@@ -38,13 +38,19 @@ export async function printAssessmentReport(record: Asesmen) {
   heading(doc, 'II. Hasil Kategori / Skor Capaian', y)
   const score = record.hasil_skor || 'TIDAK ADA SKOR SPESIFIK'
   const box = Math.min(width - 30, Math.max(60, doc.setFontSize(9).getTextWidth(pdfText(score)) + 8))
-  doc.setFillColor(241, 245, 249).setDrawColor(203, 213, 225).rect(15, y + 4, box, 8, 'FD')
+  doc
+    .setFillColor(241, 245, 249)
+    .setDrawColor(203, 213, 225)
+    .rect(15, y + 4, box, 8, 'FD')
   text(doc, score, 15 + box / 2, y + 9.5, { size: 9, bold: true, color: [15, 23, 42], align: 'center', width: box })
   y += 20
 
   heading(doc, 'III. Hasil Analisis Diagnostik & Rekomendasi Konselor', y)
   const analysis = pdfText(record.keterangan || 'Tidak ada keterangan analisis lebih lanjut.')
-  const lines: string[] = doc.setFont('helvetica', 'normal').setFontSize(9).splitTextToSize(analysis, width - 30)
+  const lines: string[] = doc
+    .setFont('helvetica', 'normal')
+    .setFontSize(9)
+    .splitTextToSize(analysis, width - 30)
   const below = (wanted: number, foot: number) => (wanted > height - foot ? (doc.addPage(), 20) : wanted)
   y += 6
   for (const line of lines) y = text(doc, line, 15, below(y, 15), { size: 9 }) + STEP
@@ -56,12 +62,21 @@ export async function printAssessmentReport(record: Asesmen) {
     text(doc, name, x, y + 38, { align: 'center', bold: isBold })
   }
   sign(40, 'Mengetahui,', 'Orang Tua / Wali Siswa,', `( ${'_'.repeat(33)} )`, false)
-  sign(155, `${signingCity(sekolah)}, ${longDate(new Date())}`, 'Guru BK / Konselor Kelas,', record.Petugas?.full_name || blank, true)
+  sign(
+    155,
+    `${signingCity(sekolah)}, ${longDate(new Date())}`,
+    'Guru BK / Konselor Kelas,',
+    record.Petugas?.full_name || blank,
+    true,
+  )
   text(doc, `NIP. ${blank}`, 155, y + 42, { size: 8.5, align: 'center' })
   return doc.output('blob')
 }
 
 function heading(doc: PdfDocument, title: string, y: number) {
   text(doc, title, 15, y, { bold: true })
-  doc.setDrawColor(0).setLineWidth(0.2).line(15, y + 1.5, pageSize(doc).width - 15, y + 1.5)
+  doc
+    .setDrawColor(0)
+    .setLineWidth(0.2)
+    .line(15, y + 1.5, pageSize(doc).width - 15, y + 1.5)
 }

@@ -48,7 +48,8 @@ export const HomeVisitPage = pageOf(<HomeVisitSection />, {
   loading: 'Memuat modul home visit...',
   guide: {
     title: 'Panduan Home Visit',
-    description: 'Halaman ini digunakan untuk mendokumentasikan hasil kunjungan rumah guru BK ke kediaman orang tua siswa.',
+    description:
+      'Halaman ini digunakan untuk mendokumentasikan hasil kunjungan rumah guru BK ke kediaman orang tua siswa.',
     items: [
       { text: "Klik 'Catat Home Visit' untuk mendokumentasikan detail kegiatan kunjungan rumah." },
       { text: 'Unggah dokumen pendukung atau foto dokumentasi jika diperlukan pada catatan laporan.' },

@@ -39,7 +39,10 @@ type Fields = Record<string, unknown>
 
 /** What one change did to a record: the fields that it touched, or else its plain text. */
 export function compareChange(change: unknown): string | { before?: Fields; after?: Fields; fields: string[] } {
-  const { oldValue, newValue } = (typeof change === 'object' && change ? change : {}) as Record<string, Fields | null | undefined>
+  const { oldValue, newValue } = (typeof change === 'object' && change ? change : {}) as Record<
+    string,
+    Fields | null | undefined
+  >
   if (oldValue == null && newValue == null) {
     return typeof change === 'string' ? change : (JSON.stringify(change, null, 2) ?? '')
   }

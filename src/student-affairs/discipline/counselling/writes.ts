@@ -26,7 +26,10 @@ export const useCloseCase = (id: string) =>
   useWrite((note: string) => bpbkApi.closeKasusBK(id, note), ['bpbk'], { done: 'Kasus berhasil ditutup' })
 
 export const useReopenCase = () =>
-  useWrite(({ id }: Stored) => bpbkApi.reopenKasusBK(id), ['bpbk'], { done: 'Kasus dibuka kembali', failed: 'Gagal membuka kembali kasus' })
+  useWrite(({ id }: Stored) => bpbkApi.reopenKasusBK(id), ['bpbk'], {
+    done: 'Kasus dibuka kembali',
+    failed: 'Gagal membuka kembali kasus',
+  })
 
 export const useSaveSession = (id: string | undefined, name = 'siswa') =>
   useWrite(
@@ -74,7 +77,10 @@ export const useSaveAssessment = (id?: string) =>
 export type BinnedKind = 'KasusBK' | 'Konseling' | 'HomeVisit' | 'Asesmen'
 
 export const useDelete = (kind: BinnedKind) =>
-  useWrite(({ id }: Stored) => bpbkApi[`delete${kind}`](id), ['bpbk'], { done: 'Data dipindahkan ke daftar terhapus', failed: 'Gagal menghapus data' })
+  useWrite(({ id }: Stored) => bpbkApi[`delete${kind}`](id), ['bpbk'], {
+    done: 'Data dipindahkan ke daftar terhapus',
+    failed: 'Gagal menghapus data',
+  })
 
 export const useRestore = (kind: BinnedKind) =>
   useWrite(bpbkApi[`restore${kind}`], ['bpbk'], { done: 'Data berhasil dipulihkan', failed: 'Gagal memulihkan data' })

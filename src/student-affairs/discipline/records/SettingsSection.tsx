@@ -113,6 +113,7 @@ export function Entries({ catalogue, schema }: Props) {
       />
       {dialog && (
         <EntryForm
+          schema={schema}
           catalogue={catalogue}
           entry={dialog === 'new' ? undefined : dialog}
           onClose={() => open(undefined)}

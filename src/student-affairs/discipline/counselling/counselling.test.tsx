@@ -1,0 +1,107 @@
+import { screen } from '@testing-library/react'
+import { answerOnce, openApp, requests } from '@tests/app'
+import { readPdf } from '@tests/pdf'
+import { choose, fillIn, gone, press, pressLabel, row, rowAction, rowActions, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { getTenantToday } from '@/core/time'
+import { bpbkApi } from '@/student-affairs/discipline/api'
+import { downloadSiswaFile } from '@/students/api'
+
+import { printAssessmentReport } from './assessmentReport'
+import { compareChange, instruments, resultOf } from './rules'
+
+async function pickStudent(label = 'Siswa') {
+  await fillIn(label, 'siswa-0300{Enter}')
+  await screen.findByText('Ganti Siswa')
+}
+
+test('a case is opened, changed, closed with its note, and then only offers reopening', async () => {
+  await openApp('/dashboard?tab=bpbk&subtab=cases', 'bpbk@sekolah.test')
+  await pressLabel('Tambah Kasus')
+  await pickStudent('Pilih Siswa')
+  await fillIn('Judul Kasus', 'Cemas ujian')
+  await press('Buka Kasus')
+  await rowAction('Cemas ujian', 'Edit Kasus')
+  await choose('Prioritas Tindakan', 'Tinggi (Darurat)')
+  await press('Simpan Perubahan')
+  await (await row('Cemas ujian')).findByText('TINGGI')
+  await rowAction('Cemas ujian', 'Tutup Kasus (Selesaikan)')
+  await fillIn('Catatan Penyelesaian', 'Sudah tenang')
+  await press('Tutup Kasus')
+  await (await row('Cemas ujian')).findByText('SELESAI')
+  expect(requests('post', '/bpbk/cases')[0]?.body).toMatchObject({
+    visibility: 'SENSITIVE',
+    tanggal_kasus: getTenantToday(),
+  })
+  expect((await bpbkApi.getKasusBK({ search: 'Cemas ujian' })).rows).toMatchObject([
+    { catatan_selesai: 'Sudah tenang' },
+  ])
+  expect((await rowActions('Cemas ujian')).slice(2)).toEqual(['Buka Kembali Kasus', 'Hapus Kasus'])
+})
+
+test('the early warning leads to a session; its case stays when the link fails', async () => {
+  await openApp('/bpbk', 'bpbk@sekolah.test')
+  const [student] = await bpbkApi.getEarlyWarning()
+  await pressLabel(`Tindak Lanjut ${student!.nama_siswa}`)
+  await press('Simpan Sesi Bimbingan')
+  await screen.findByText(`Sesi bimbingan untuk ${student!.nama_siswa} berhasil dicatat.`)
+  await gone('Tindak Lanjut Bimbingan Siswa (EWS)')
+  const body = requests('post', '/bpbk/konseling')[0]!.body as { masalah: string }
+  expect(Object.keys(body).sort()).toEqual(['masalah', 'siswa_id', 'status', 'tanggal', 'tipe', 'visibility'])
+
+  await press('Didampingi')
+  const [session] = (await bpbkApi.getKonseling({ search: 'Tindak lanjut EWS' })).rows
+  answerOnce('put', `/bpbk/konseling/${session!.id}`, { body: { message: 'Server sibuk.' } })
+  await rowAction(body.masalah, 'Eskalasi ke Kasus BK')
+  await fillIn('Judul Kasus', 'Poin menumpuk')
+  await press('Buka Kasus')
+  await screen.findByText(/Sesi belum terhubung ke kasus baru: Server sibuk/)
+  expect((await bpbkApi.getKasusBK({ search: 'Poin menumpuk' })).total).toBe(1)
+})
+
+test('a visit files its report and enters the history', async () => {
+  await openApp('/bpbk/homevisit', 'bpbk@sekolah.test')
+  await press('Catat Home Visit')
+  await pickStudent()
+  await fillIn('Alasan Kunjungan', 'Sepekan tanpa kabar')
+  await user.upload(
+    screen.getByLabelText('Foto atau laporan'),
+    new File(['%PDF-1.4'], 'laporan.pdf', { type: 'application/pdf' }),
+  )
+  await press('Simpan')
+  await rowAction('Sepekan tanpa kabar', 'Lihat Riwayat & Kasus Siswa')
+  await screen.findByText('Skor Risiko EWS')
+  expect(screen.getAllByText('Sepekan tanpa kabar')).toHaveLength(2)
+  const [visit] = (await bpbkApi.getHomeVisits({ search: 'Sepekan tanpa kabar' })).rows
+  await downloadSiswaFile('siswa-0300', visit!.foto_dokumen_id!)
+})
+
+test('an instrument scores an assessment, and a long analysis goes on over the page', async () => {
+  await openApp('/bpbk/asesmen', 'bpbk@sekolah.test')
+  await pressLabel('Tambah Asesmen')
+  await pickStudent()
+  await choose('Instrumen Baku', 'Gaya Belajar (Massal)')
+  await fillIn('Auditori', '12')
+  await press('Gunakan Hasil')
+  await press('Simpan')
+  await row('Auditori (12)')
+  const saved = (await bpbkApi.getAsesmen({ siswa_id: 'siswa-0300' })).rows[0]!
+  const keterangan = Array.from({ length: 60 }, (_, line) => `Temuan ${line + 1}`).join('\n')
+  const { pages, texts } = await readPdf(await printAssessmentReport({ ...saved, keterangan }))
+  expect(pages).toBe(2)
+  expect(JSON.stringify(texts.filter(({ page }) => page === 2))).toMatch(/Temuan 60.*Yuliana Puspitasari/)
+})
+
+test('aspects that tie for the lead are both named', () => {
+  expect(resultOf(instruments[0]!, { Visual: 7, Auditori: 2, Kinestetik: 7 }).score).toBe('Visual (7), Kinestetik (7)')
+})
+
+test.each([
+  [{ oldValue: { status: 'PROSES', a: 1 }, newValue: { status: 'SELESAI', a: 1, closed_at: 'x' } }, ['status']],
+  [{ oldValue: { updated_at: 1 }, newValue: { updated_at: 2 } }, []],
+  [{ oldValue: { gone: 1 }, newValue: {} }, ['gone']],
+  [{ oldValue: null, newValue: { judul: 'a', tenant_id: 't' } }, ['judul']],
+])('the log compares %j', (change, fields) => {
+  expect(compareChange(change)).toMatchObject({ fields })
+})
