@@ -4,15 +4,21 @@ import { today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
 test('a counselling report and a sensitive case are hidden from the student office, also in the history', async () => {
-  const { ask, records } = await openTrial()
+  const { ask, records } = openTrial()
   const siswa_id = 'siswa-0300'
   await ask('bpbk', 'POST', 'bpbk/cases', { siswa_id, judul: 'Rahasia keluarga', tanggal_kasus: today() })
   const paper = { id: 'laporan', siswa_id, judul: 'Laporan', file_name: 'a.png', mime_type: 'image/png' }
-  records.put('siswa-lampiran', { ...paper, kategori: 'LAPORAN_BK', user_id: 'admin', user_name: 'Admin', created_at: today() })
-  const seenBy = async (who: string) => [
+  records.put('siswa-lampiran', {
+    ...paper,
+    kategori: 'LAPORAN_BK',
+    user_id: 'admin',
+    user_name: 'Admin',
+    created_at: today(),
+  })
+  const reachedBy = async (who: string) => [
     JSON.stringify(await ask(who, 'GET', `bpbk/reports/student-risk-trend/${siswa_id}`)).includes('Rahasia keluarga'),
-    (await ask(who, 'GET', `academic/siswa/${siswa_id}/attachments/laporan/download`)).status,
+    (await ask(who, 'DELETE', `academic/siswa/${siswa_id}/attachments/laporan`)).status,
   ]
-  expect(await seenBy('bpbk')).toEqual([true, 200])
-  expect(await seenBy('kesiswaan')).toEqual([false, 403])
+  expect(await reachedBy('kesiswaan')).toEqual([false, 403])
+  expect(await reachedBy('bpbk')).toEqual([true, 200])
 })

@@ -1,5 +1,6 @@
 import { screen } from '@testing-library/react'
 import { answerOnce, openApp, requests } from '@tests/app'
+import { withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { choose, fillIn, gone, press, pressLabel, row, rowAction, rowActions, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -78,6 +79,7 @@ test('a visit files its report and enters the history', async () => {
 })
 
 test('an instrument scores an assessment, and a long analysis goes on over the page', async () => {
+  withoutPictures()
   await openApp('/bpbk/asesmen', 'bpbk@sekolah.test')
   await pressLabel('Tambah Asesmen')
   await pickStudent()
