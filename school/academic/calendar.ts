@@ -18,7 +18,7 @@ function listed(call: Call) {
   const list = listOf(call, path, call.records)
   if (call.query.tahun_pelajaran_id) return list
   const isPast = (event: Doc) => Number(text(event.tanggal_selesai ?? event.tanggal_mulai) < today())
-  return { ...list, data: list.data.toSorted((a, b) => isPast(a) - isPast(b)) }
+  return { ...list, data: (list.data as Doc[]).toSorted((a, b) => isPast(a) - isPast(b)) }
 }
 
 /** An event of the platform's agenda on its days in one school year, which runs from July to June. */
