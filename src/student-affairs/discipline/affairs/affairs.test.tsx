@@ -56,7 +56,7 @@ test('an edit in the log changes its record', async () => {
 test('a failed read is no sign of good discipline', async () => {
   await signIn('kesiswaan@sekolah.test')
   answerOnce('get', '/kesiswaan/prestasi/leaderboard', { status: 400 })
-  await visit('/kesiswaan/monitoring')
+  visit('/kesiswaan/monitoring')
   await screen.findByText('Data kedisiplinan gagal dimuat')
   expect(screen.queryByText('Kondisi Disiplin Terjaga Baik')).toBeNull()
 })
