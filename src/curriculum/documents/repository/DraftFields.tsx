@@ -59,7 +59,7 @@ export function DraftFields({
       </FieldFrame>
       <FieldFrame label="Mata Pelajaran" required>
         <SearchableSelect
-          options={mapelOptions}
+          placeholder="Pilih mata pelajaran" options={mapelOptions}
           value={form.mapel_id}
           onValueChange={(mapel_id) => set({ mapel_id })}
         />

@@ -170,10 +170,11 @@ const subjectLine = ({ Mapel }: PerangkatAjar) => `Mapel: ${Mapel?.nama_mapel ||
 const columnsOf = (skipped: number, isOwn: boolean) =>
   (
     [
-      { key: '_number', label: 'NO', render: (_, __, index) => skipped + index + 1 },
+      { key: '_number', label: 'NO', className: 'w-12! min-w-0!', render: (_, __, index) => skipped + index + 1 },
       {
         key: 'judul',
         label: 'DOKUMEN & MAPEL',
+ className: 'w-full',
         render: (judul, item) => (
           <div className="min-w-56 py-1 whitespace-normal">
             <KindBadge jenis={item.jenis} /> <span className="font-medium">{judul}</span>

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { fireEvent, screen } from '@testing-library/react'
 import { answerOnce, openApp, requests } from '@tests/app'
 import { fillIn, press, row, rowAction } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -40,4 +40,15 @@ test('a new chapter that is saved twice is one document', async () => {
   await press('Simpan Bab')
   await screen.findByText('Bab 2: Matriks')
   expect(screen.queryByText('Bab 2: Vektor dan ATP')).toBeNull()
+})
+
+test('last year’s documents are copied once', async () => {
+  await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
+  await row('RPP Trigonometri')
+  for (const message of ['1 dokumen disalin, 0 dilewati.', '0 dokumen disalin, 1 dilewati.']) {
+    await press('Lainnya')
+    fireEvent.click(await screen.findByText('Salin dari Tahun Lalu'))
+    await press('Salin Sekarang')
+    await screen.findByText(message)
+  }
 })
