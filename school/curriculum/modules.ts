@@ -156,9 +156,11 @@ export const modules: Family = {
         }),
       [documents]: (school): Document[] => {
         const now = { tahun_pelajaran_id: activeYear(school)?.id, semester_id: activeSemester(school)?.id }
-        const earlier = school
-          .find('academic/semester')
-          .find((one) => one.tahun_pelajaran_id !== now.tahun_pelajaran_id)
+        const years = school
+          .find('academic/tahun-pelajaran')
+          .toSorted((a, b) => text(a.tahun).localeCompare(text(b.tahun)))
+        const lastYear = years[years.findIndex(({ is_active }) => is_active) - 1]
+        const [earlier] = school.find('academic/semester', { tahun_pelajaran_id: text(lastYear?.id) })
         const maths = {
           ...now,
           guru_id: 'guru-guru',

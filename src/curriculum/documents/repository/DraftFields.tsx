@@ -59,7 +59,8 @@ export function DraftFields({
       </FieldFrame>
       <FieldFrame label="Mata Pelajaran" required>
         <SearchableSelect
-          placeholder="Pilih mata pelajaran" options={mapelOptions}
+          placeholder="Pilih mata pelajaran"
+          options={mapelOptions}
           value={form.mapel_id}
           onValueChange={(mapel_id) => set({ mapel_id })}
         />

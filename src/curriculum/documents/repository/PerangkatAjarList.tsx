@@ -174,7 +174,7 @@ const columnsOf = (skipped: number, isOwn: boolean) =>
       {
         key: 'judul',
         label: 'DOKUMEN & MAPEL',
- className: 'w-full',
+        className: 'w-full',
         render: (judul, item) => (
           <div className="min-w-56 py-1 whitespace-normal">
             <KindBadge jenis={item.jenis} /> <span className="font-medium">{judul}</span>

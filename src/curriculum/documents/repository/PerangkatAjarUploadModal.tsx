@@ -106,7 +106,8 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
         </FieldFrame>
         <FieldFrame label="Mata Pelajaran" required>
           <SearchableSelect
-            placeholder="Pilih mata pelajaran" options={mapelOptions}
+            placeholder="Pilih mata pelajaran"
+            options={mapelOptions}
             value={form.mapel_id}
             onValueChange={(mapel_id) => set({ mapel_id })}
           />
@@ -131,7 +132,8 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
             <AppInput readOnly value={item?.Guru?.nama_guru ?? guru?.nama_guru ?? ''} />
           ) : (
             <SearchableSelect
-              placeholder="Pilih guru" options={teachers.options}
+              placeholder="Pilih guru"
+              options={teachers.options}
               value={form.guru_id}
               onValueChange={(guru_id) => set({ guru_id })}
             />
