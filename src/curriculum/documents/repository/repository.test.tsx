@@ -49,6 +49,6 @@ test('last year’s documents are copied once', async () => {
     await press('Lainnya')
     fireEvent.click(await screen.findByText('Salin dari Tahun Lalu'))
     await press('Salin Sekarang')
-    await screen.findByText(message)
+    expect(await screen.findByText(message)).toBeTruthy()
   }
 })
