@@ -116,7 +116,7 @@ export const calendar: Family = {
         }
       },
       actions: [
-        { method: 'get', path, who: staff, run: listed },
+        { method: 'get', path, who: insiders, run: listed },
         { method: 'get', path: `${path}/export`, who: insiders, run: iCal },
         {
           method: 'get',
