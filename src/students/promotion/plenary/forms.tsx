@@ -41,16 +41,19 @@ export function SessionForm({ onCreated, onClose }: { onCreated: (id: string) =>
       location: 'Ruang Pertemuan Utama / Aula Sekolah',
       quorum_target: 0,
     },
-    save: (values) =>
-      save.mutate(
-        { ...values, quorum_target: values.quorum_target || undefined },
-        {
-          onSuccess: ({ id }) => {
-            onCreated(id)
-            onClose()
-          },
-        },
-      ),
+    save: (values): void =>
+      // A semester chosen before the year was changed is no longer in sight, but still in the form.
+      !semesters.options.some(({ value }) => value === values.semester_id)
+        ? form.setError('semester_id', { message: 'Mohon lengkapi data form' })
+        : save.mutate(
+            { ...values, quorum_target: values.quorum_target || undefined },
+            {
+              onSuccess: ({ id }) => {
+                onCreated(id)
+                onClose()
+              },
+            },
+          ),
   })
   const years = useTahunPelajaranOptions()
   const semesters = useSemesterOptions({

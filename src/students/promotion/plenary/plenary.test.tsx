@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react'
-import { answerOnce, openApp } from '@tests/app'
-import { answer, press, user } from '@tests/screen'
+import { answerOnce, openApp, requests } from '@tests/app'
+import { answer, choose, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { approvePlenoGreenZone } from './api'
@@ -27,4 +27,17 @@ test('no decision is saved without the dossier of its student', async () => {
   await user.click((await screen.findAllByText('Dossier 360°'))[0]!)
   await screen.findByText(/Dossier tertutup|Akses ditolak/)
   expect(screen.queryByText(/^Simpan/)?.closest('button')?.disabled ?? true).toBe(true)
+})
+
+test('a meeting is not created with the semester of a year that was chosen before', async () => {
+  await openApp('/academic/pleno', 'kurikulum@sekolah.test')
+  await press('Buat Sidang')
+  const years = await screen.findByLabelText<HTMLSelectElement>('Tahun Pelajaran', { selector: 'select' })
+  await expect.poll(() => years.length).toBeGreaterThan(2)
+  await user.selectOptions(years, years.options[1]!)
+  await choose('Semester', /Ganjil/)
+  await user.selectOptions(years, years.options[years.length - 1]!)
+  await press('Simpan')
+  await screen.findByText('Mohon lengkapi data form')
+  expect(requests('post')).toEqual([])
 })
