@@ -14,6 +14,7 @@ Object.defineProperty(HTMLImageElement.prototype, 'complete', { configurable: tr
 // Files share one page: the next begins with an empty one, at the real time.
 afterAll(async () => {
   cleanup()
+  localStorage.clear()
   vi.useRealTimers()
   // A screen whose code is cut off on its way would be missing in every later file.
   await vi.dynamicImportSettled()
