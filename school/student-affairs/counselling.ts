@@ -170,6 +170,13 @@ export const counselling: Family = {
       ...ofCases,
       search: ['judul'],
       latest: 'tanggal_kasus',
+      saved: (call, row, before) => {
+        ofCases.saved(call, row, before)
+        // The form, too, may finish a case or take it up again.
+        const isClosed = row.status === 'SELESAI'
+        if (isClosed !== !!row.closed_at)
+          call.records.put(cases, { ...row, closed_at: isClosed ? new Date().toISOString() : null })
+      },
       filters: { ...ofCases.filters, status: 'text', kategori: 'text', prioritas: 'text' },
       brief: ['id', 'judul', 'status', 'siswa_id', 'Siswa'],
       required: { judul: 'Judul kasus wajib diisi.', tanggal_kasus: 'Tanggal kasus wajib diisi.' },

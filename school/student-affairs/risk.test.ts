@@ -22,3 +22,11 @@ test('a counselling report and a sensitive case are hidden from the student offi
   expect(await reachedBy('kesiswaan')).toEqual([false, 403])
   expect(await reachedBy('bpbk')).toEqual([true, 200])
 })
+
+test('a case that its form finishes is closed in the history, too', async () => {
+  const { ask, records } = openTrial()
+  await ask('bpbk', 'PUT', 'bpbk/cases/kasus-1', { status: 'SELESAI' })
+  const { siswa_id, judul } = records.get('bpbk/cases', 'kasus-1')!
+  const { data } = await ask('bpbk', 'GET', `bpbk/reports/student-risk-trend/${siswa_id}`)
+  expect(data.events).toContainEqual(expect.objectContaining({ type: 'CASE_CLOSE', title: judul, date: today() }))
+})

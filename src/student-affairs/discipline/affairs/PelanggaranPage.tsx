@@ -56,7 +56,7 @@ function Register() {
   const [scope, setScope] = useState(query.get('context') === 'walikelas' || !may.view ? 'walikelas' : 'kesiswaan')
   const [view, setView] = useState<'aggregated' | 'records'>(isSiswa ? 'records' : 'aggregated')
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', siswa_id: '' })
-  const restart = () => narrow({})
+  const restart = () => narrow({ siswa_id: '' })
   const period = useAcademicContext({ onTpChange: restart, onSemesterChange: restart })
   const [dialog, open] = useState<{ record?: ViolationRecord; guides?: true }>()
 
@@ -87,7 +87,7 @@ function Register() {
           placeholder="Cari Siswa / Kategori..."
           aria-label="Cari Siswa atau Kategori"
           value={filter.search}
-          onChange={(search) => narrow({ search })}
+          onChange={(search) => narrow({ search, siswa_id: '' })}
         />
         <Filters count={0} onClear={clear}>
           <TahunPelajaranSelect

@@ -10,6 +10,7 @@ export const agendaQuery = () =>
     queryKey: ['kalender', 'upcoming'],
     queryFn: async () => (await kurikulumApi.getKalenderAkademik()).slice(0, 3),
     staleTime: 300_000,
+    refetchInterval: 300_000, // the wall display is never reloaded
   })
 
 export type Period = { tahun_pelajaran_id: string; semester_id: string }

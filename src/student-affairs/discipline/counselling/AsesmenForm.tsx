@@ -59,7 +59,9 @@ export default function AsesmenForm({ record, onClose }: { record?: Asesmen; onC
   function choose(code: string) {
     const { nama, keterangan } = instruments.find((one) => one.code === code)!
     set('nama_asesmen', nama)
-    set('keterangan', keterangan)
+    if (instrument) set('hasil_skor', '') // it was the other instrument's
+    const written = form.getValues('keterangan').trim()
+    if (!written || instruments.some((one) => one.keterangan === written)) set('keterangan', keterangan)
   }
   function take({ score, figures }: ReturnType<typeof resultOf>) {
     set('hasil_skor', score)

@@ -1,6 +1,7 @@
 import { useQuery, type UseQueryResult } from '@tanstack/react-query'
 
 import { formatTanggal } from '@/core/dates'
+import { getTenantToday } from '@/core/time'
 import { bpbkQueries, useCounsellorRights } from '@/student-affairs/discipline/queries'
 import {
   CASE_CATEGORY_LABELS,
@@ -48,7 +49,10 @@ function Interventions({ id, siswa_id, tanggal_kasus, closed_at }: KasusBK) {
   const summonses = useQuery(bpbkQueries.pemanggilan.whole({ kasus_bk_id: id }))
   const referrals = useQuery(bpbkQueries.rujukan.whole({ kasus_bk_id: id }))
   // Visits name no case: those count that were made while it was open.
-  const span = { startDate: tanggal_kasus.slice(0, 10), endDate: closed_at?.slice(0, 10) }
+  const span = {
+    startDate: tanggal_kasus.slice(0, 10),
+    endDate: closed_at ? getTenantToday(new Date(closed_at)) : undefined,
+  }
   const visits = useQuery(bpbkQueries.homeVisit.whole({ siswa_id, ...span }))
   return (
     <>

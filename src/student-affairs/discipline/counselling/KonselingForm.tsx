@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import type { ReactNode } from 'react'
+import { useState, type ReactNode } from 'react'
 import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
@@ -40,7 +40,8 @@ const levels = choicesOf({ ...VISIBILITY_LABELS, SENSITIVE: 'Sensitif (Hanya Gur
 
 export default function KonselingForm({ record, start, title, onClose, children }: Props) {
   const { siswa_id: fixed, Siswa } = record ?? start ?? {}
-  const save = useSaveSession(record?.id, Siswa?.nama_siswa)
+  const [name, setName] = useState(Siswa?.nama_siswa)
+  const save = useSaveSession(record?.id, name)
   // An edit must be able to empty them.
   const none = record ? null : undefined
   const form = useRecordForm({
@@ -82,7 +83,10 @@ export default function KonselingForm({ record, start, title, onClose, children 
           name="siswa_id"
           student={Siswa}
           disabled={!!fixed}
-          onChange={() => form.setValue('kasus_bk_id', '')}
+          onChange={(student) => {
+            setName(student?.nama_siswa)
+            form.setValue('kasus_bk_id', '')
+          }}
         />
       )}
       <DateField form={form} name="tanggal" label="Tanggal Sesi" required />
