@@ -3,7 +3,7 @@ import type { ComponentProps, ReactNode } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { usePiketGuruOptions, usePiketIzinKeluarOptions } from '@/student-affairs/discipline/queries'
-import { computePermitStats, getPermitGateState } from '@/student-affairs/discipline/rules'
+import { computePermitStats, getGateStateBadge, getPermitGateState } from '@/student-affairs/discipline/rules'
 import { useGateExitStore } from '@/student-affairs/discipline/state'
 import { HubCard } from '@/ui/cards/Hub'
 import { Badge } from '@/ui/feedback/Badge'
@@ -42,13 +42,6 @@ function DutyTeachers() {
   )
 }
 
-const gateStates = {
-  EARLY_DISMISSAL: ['Pulang Awal', 'purple'],
-  RETURNED: ['Sudah Kembali', 'success'],
-  OUTSIDE: ['Di Luar Sekolah', 'danger'],
-  PENDING_GATE: ['Menunggu Gerbang', 'warning'],
-} as const
-
 function Permits() {
   const permits = usePiketIzinKeluarOptions({ refetchInterval: 3000 })
   const exited = useGateExitStore((store) => store.exitedGateIds)
@@ -71,14 +64,14 @@ function Permits() {
       }
       rows={permits.rawList.map((permit) => {
         const { siswa, kelas } = permit.SiswaAkademik
-        const [label, tone] = gateStates[getPermitGateState(permit, exited)]
+        const { label, color } = getGateStateBadge(getPermitGateState(permit, exited))
         return (
           <Line
             key={permit.id}
             title={siswa.nama_siswa || 'Siswa'}
             text={`${kelas.nama_kelas || '-'} • ${permit.alasan || 'Izin keluar'}`}
           >
-            <Badge variant={tone}>{label}</Badge>
+            <Badge variant={color}>{label}</Badge>
           </Line>
         )
       })}
