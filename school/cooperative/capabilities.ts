@@ -9,10 +9,15 @@ export const capabilities: Capabilities = {
     'cooperative.savings': ['Simpanan', 'view.list deposit withdraw'],
     'cooperative.loans': ['Pinjaman', 'view.list approve repay'],
     'cooperative.pos': ['Kasir', 'access'],
-    'cooperative.store': ['Toko koperasi', 'products.view.list products.update orders.manage inventory.manage'],
+    'cooperative.store': [
+      'Toko koperasi',
+      'view.catalog products.view.list products.update categories.manage orders.manage inventory.manage transactions.view',
+    ],
     'cooperative.shu': ['SHU', 'view.report calculate approve manage'],
     'cooperative.rat': ['RAT', 'view vote manage'],
     'cooperative.reports': ['Laporan koperasi', 'view.daily view.monthly view.financial'],
+    'cooperative.accounting': ['Pembukuan koperasi', 'manage'],
+    'cooperative.settings': ['Pengaturan koperasi', 'manage'],
     'cooperative.assets': ['Aset koperasi', 'view.list create manage'],
     'cooperative.tickets': ['Keluhan anggota', 'view.list reply manage'],
   },
@@ -24,7 +29,17 @@ export const capabilities: Capabilities = {
     BENDAHARA_KOPERASI: `
       coop.* cooperative.dashboard* cooperative.members* cooperative.savings* cooperative.loans.view.list
       cooperative.loans.repay cooperative.pos* cooperative.store* cooperative.shu.calculate cooperative.shu.view.report
-      cooperative.reports* cooperative.rat* cooperative.assets*
+      cooperative.reports* cooperative.rat* cooperative.assets* cooperative.accounting* cooperative.settings*
+    `,
+    SEKRETARIS_KOPERASI: `
+      cooperative.dashboard* cooperative.members* cooperative.rat* cooperative.tickets* cooperative.settings*
+      cooperative.shu.view.report
+    `,
+    PENGAWAS_KOPERASI: `
+      cooperative.dashboard* cooperative.members.view cooperative.members.view.list cooperative.savings.view.list
+      cooperative.loans.view.list cooperative.store.products.view.list cooperative.store.transactions.view
+      cooperative.reports* cooperative.shu.view.report cooperative.assets.view.list cooperative.rat.view
+      cooperative.rat.vote cooperative.tickets.view.list
     `,
     MANAJER_TOKO_KOPERASI: 'coop.pos* cooperative.pos* cooperative.store*',
   },

@@ -41,10 +41,11 @@ export async function fetchImageAsDataUrl(address: string): Promise<string | nul
 }
 
 async function fetchImage(address: string) {
-  const isOurs = address.startsWith('/') || address.includes(location.host)
+  const { origin, pathname, search } = new URL(address, location.origin)
+  const isOurs = origin === location.origin && /^(\/|https?:)/i.test(address)
   if (!isOurs) return downloadFileBlob('/cooperative/settings/logo-proxy', { params: { url: address } })
-  const { pathname, search } = new URL(address, location.origin)
-  const answer = await fetch(pathname + search)
+  // With the origin before it, a path that begins with two slashes names no other host.
+  const answer = await fetch(origin + pathname + search)
   if (!answer.ok) throw new Error(`${pathname}: ${answer.status}`)
   return answer.blob()
 }

@@ -1,0 +1,105 @@
+// The cooperative's one ledger. Whatever moves money calls `post`; balances and reports are worked out from its lines.
+import { Refusal, type Call } from '../engine/action.ts'
+import { today } from '../engine/clock.ts'
+import type { Records } from '../engine/store.ts'
+
+export type Line = { accountCode: string; debit: number; credit: number }
+
+export type Entry = {
+  /** The same as its reference: nothing is booked twice. */
+  id: string
+  /** Its prefix tells the source: `SAV-`, `SAV-INIT-`, `LN-DISB-`, `LN-REP-`, `POS-`, `BKK-`, `BKM-`, `TRF-`, `AJP-`. */
+  reference: string
+  /** The school's day. */
+  date: string
+  description: string
+  lines: Line[]
+}
+
+export type Reader = Pick<Records, 'get' | 'find'>
+export type Poster = Pick<Call, 'records' | 'announce'>
+
+export const debit = (accountCode: string, amount: number): Line => ({ accountCode, debit: amount, credit: 0 })
+export const credit = (accountCode: string, amount: number): Line => ({ accountCode, debit: 0, credit: amount })
+
+/** Sums are taken in hundredths, where they are exact. */
+export const cents = (amount: number) => Math.round(amount * 100)
+
+/** An entry as it is kept, without its lines of nothing. Seeds add such rows to `cooperative/journal`. */
+export function entry(reference: string, date: string, lines: Line[], description: string): Entry {
+  const kept = lines.filter((line) => line.debit !== 0 || line.credit !== 0)
+  const isAmount = (amount: number) => amount >= 0 && Number.isSafeInteger(cents(amount))
+  if (!kept.every((line) => isAmount(line.debit) && isAmount(line.credit))) {
+    throw new Refusal(422, 'Nominal jurnal harus berupa angka dan tidak boleh negatif.')
+  }
+  const difference = kept.reduce((sum, line) => sum + cents(line.debit) - cents(line.credit), 0) / 100
+  if (difference) {
+    const amount = Math.abs(difference).toLocaleString('id-ID')
+    throw new Refusal(422, `Jurnal tidak seimbang: debit dan kredit berselisih Rp ${amount}.`)
+  }
+  return { id: reference, reference, date: date.slice(0, 10), description, lines: kept }
+}
+
+/** Refuses a day that lies in a year whose books are closed. */
+export function checkOpen(records: Reader, date: string) {
+  const closed = records
+    .find('cooperative/shu-period')
+    .find(({ status, startDate, endDate }) => status !== 'DRAFT' && startDate.slice(0, 10) <= date && date <= endDate)
+  if (closed) throw new Refusal(409, `Tahun Buku ${closed.year} sudah ditutup dan tidak dapat menerima jurnal.`)
+}
+
+/** Books an entry, or refuses it whole. One without any amount books nothing. */
+export function post({ records, announce }: Poster, reference: string, date: string, lines: Line[], description = '') {
+  const made = entry(reference, date, lines, description)
+  if (!made.lines.length) return made
+  for (const { accountCode } of made.lines) {
+    const [account] = records.find('cooperative/account', { code: accountCode })
+    if (!account) throw new Refusal(422, `Akun ${accountCode} tidak ada dalam bagan akun.`)
+    if (account.isHeader) throw new Refusal(422, `Akun ${accountCode} adalah akun induk dan tidak dapat dijurnal.`)
+  }
+  checkOpen(records, made.date)
+  if (records.get('cooperative/journal', reference)) throw new Refusal(409, `Jurnal ${reference} sudah dibukukan.`)
+  records.put('cooperative/journal', made)
+  announce('coop_accounting_update')
+  return made
+}
+
+/** Books the opposite of an entry, once. Both stay in the books. */
+export function reverse(call: Poster, reference: string, description: string, date = today()) {
+  const lines = call.records.get('cooperative/journal', reference)?.lines ?? []
+  const opposite = lines.map((line) => ({ ...line, debit: line.credit, credit: line.debit }))
+  return post(call, `AJP-BATAL-${reference}`, date, opposite, `[AJP] ${description}`)
+}
+
+/** Both days belong to it. An end that is not given is open. */
+export type Span = { from?: string | undefined; to?: string | undefined }
+
+export const within =
+  ({ from = '', to = '9999' }: Span) =>
+  ({ date }: { date: string }) =>
+    from <= date && date <= to
+
+/** All entries, with those that closed a year. */
+export const entriesOf = (records: Reader, span: Span = {}) =>
+  [...records.find('cooperative/journal'), ...records.find('cooperative/closing')].filter(within(span))
+
+export type Sums = { debit: number; credit: number; count: number }
+
+/** What these entries have booked to each account, by its code. */
+export function sumsOf(entries: Entry[]) {
+  const sums = new Map<string, Sums>()
+  for (const { lines } of entries) {
+    for (const line of lines) {
+      const { debit: left = 0, credit: right = 0, count = 0 } = sums.get(line.accountCode) ?? {}
+      const add = (sum: number, amount: number) => (cents(sum) + cents(amount)) / 100
+      sums.set(line.accountCode, { debit: add(left, line.debit), credit: add(right, line.credit), count: count + 1 })
+    }
+  }
+  return sums
+}
+
+/** What stands on an account. Assets and expenses grow by debits, all others by credits. */
+export const balanceOf = ({ type }: { type: string }, sums: Omit<Sums, 'count'> = { debit: 0, credit: 0 }) =>
+  (type === 'ASSET' || type === 'EXPENSE'
+    ? cents(sums.debit) - cents(sums.credit)
+    : cents(sums.credit) - cents(sums.debit)) / 100
