@@ -1,3 +1,4 @@
+import { homeroomHolders } from '../access/people.ts'
 import { insiders } from '../engine/access.ts'
 import { Refusal, text, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
@@ -7,12 +8,9 @@ import { closePosts, keepPosts, postsOfClass } from './posts.ts'
 
 /** The homeroom teachers of a class stand in the organisation structure. */
 export const homeroomTeachers = (records: Records, kelas: string) =>
-  records.find('academic/struktur-organisasi', { kelas_id: kelas, kode: 'WALIKELAS' }).flatMap((unit) =>
-    records
-      .find('academic/struktur-anggota', { struktur_id: unit.id })
-      .filter(({ is_active }) => is_active !== false)
-      .map(({ id, guru_id }) => ({ id, guru_id, kelas_id: kelas })),
-  )
+  records
+    .find('academic/struktur-organisasi', { kelas_id: kelas, kode: 'WALIKELAS' })
+    .flatMap((unit) => homeroomHolders(records, unit.id).map(({ id, guru_id }) => ({ id, guru_id, kelas_id: kelas })))
 
 export const classes: Family = {
   actions: resource('academic/kelas', {

@@ -16,6 +16,20 @@ export function rolesOf(store: Store, school: string): Role[] {
 /** Posts belong to an account, or to a person who has none yet: one that is opened later gets the person's id. */
 export const holderOf = ({ id, user_id }: Doc) => text(user_id ?? id)
 
+/**
+ * Who leads a class now: the teacher of the active school year, or until there is one, that of the latest year before.
+ * An appointment for a coming year gives nothing yet.
+ */
+export function homeroomHolders(records: Reader, unit: unknown) {
+  const now = records.find('academic/tahun-pelajaran', { is_active: true })[0]?.tahun ?? ''
+  const yearOf = (member: Doc) => records.get('academic/tahun-pelajaran', member.tahun_pelajaran_id)?.tahun ?? now
+  const soFar = records
+    .find('academic/struktur-anggota', { struktur_id: unit })
+    .filter((one) => !now || yearOf(one) <= now)
+  const latest = soFar.map(yearOf).sort().at(-1)
+  return soFar.filter((one) => yearOf(one) === latest && one.is_active !== false)
+}
+
 /** The posts that somebody holds, with the unit of the organisation structure that each belongs to. */
 export const postsOf = (records: Reader, user: string) =>
   records
@@ -23,6 +37,10 @@ export const postsOf = (records: Reader, user: string) =>
     .filter(({ is_active }) => is_active !== false)
     .map((member) => ({ member, unit: records.get('academic/struktur-organisasi', member.struktur_id) }))
     .filter((post): post is { member: Doc; unit: Doc } => !!post.unit)
+    .filter(
+      ({ member, unit }) =>
+        unit.kode !== 'WALIKELAS' || homeroomHolders(records, unit.id).some(({ id }) => id === member.id),
+    )
 
 /** The class that somebody is homeroom teacher of. */
 export function homeroomOf(records: Reader, user: string) {
@@ -86,6 +104,19 @@ function teacherFields(records: Reader, guru: Doc, posts: ReturnType<typeof post
   }
 }
 
+/** The posts that the homeroom teacher has given a student. */
+export const classRolesOf = (records: Reader, siswa: Doc) =>
+  postsOf(records, holderOf(siswa))
+    .filter(({ unit }) => unit.kode === 'PETUGAS_KELAS')
+    .map(({ member, unit }) => ({
+      id: member.id,
+      is_leader: member.is_leader === true,
+      custom_title: member.custom_title ?? null,
+      position_name: 'Petugas Kelas',
+      kelas_nama: records.get('academic/kelas', unit.kelas_id)?.nama_kelas ?? null,
+      tahun_pelajaran: records.get('academic/tahun-pelajaran', member.tahun_pelajaran_id)?.tahun ?? null,
+    }))
+
 function studentFields(records: Reader, siswa: Doc, posts: ReturnType<typeof postsOf>) {
   const kelas = records.get('academic/kelas', siswa.kelas_id)
   const managed = posts.filter(({ unit }) => unit.kode === 'PETUGAS_KELAS').map(({ unit }) => unit.kelas_id)
@@ -93,6 +124,7 @@ function studentFields(records: Reader, siswa: Doc, posts: ReturnType<typeof pos
     isStudent: true,
     siswa_id: siswa.id,
     nis: siswa.nis,
+    assignments: classRolesOf(records, siswa),
     kelas_nama: kelas?.nama_kelas ?? null,
     siswa_profile: { ...siswa, nama_kelas: kelas?.nama_kelas ?? null, Kelas: kelas ?? null },
     ...(managed.length && { kelas_ids: managed }),

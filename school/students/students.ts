@@ -1,4 +1,5 @@
 import { studentStatusLabels } from '../../src/students/status.ts'
+import { classRolesOf } from '../access/people.ts'
 import { insiders, may, own, signedIn, staff } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
@@ -111,7 +112,14 @@ export const students: Family = {
     removed: removeTraces,
     sheet: studentSheet,
     actions: [
-      { method: 'get', path: `${path}/me`, who: signedIn, run: (call) => ({ data: show(call, path, mine(call)) }) },
+      {
+        method: 'get',
+        path: `${path}/me`,
+        who: signedIn,
+        run: (call) => ({
+          data: { ...show(call, path, mine(call)), assignments: classRolesOf(call.records, mine(call)) },
+        }),
+      },
       action({
         method: 'put',
         path: `${path}/me`,

@@ -11,5 +11,5 @@ export const kepegawaianStatsQuery = () =>
   queryOptions({
     queryKey: ['kepegawaian-stats'],
     meta: { shows: ['guru', 'guru-docs'] },
-    queryFn: dashboardApi.getKepegawaianStats,
+    queryFn: () => dashboardApi.getKepegawaianStats(),
   })

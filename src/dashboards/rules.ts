@@ -77,3 +77,26 @@ export type StaffDashboardStats = {
   }[]
   recentIzinRequests: { id: string; nama?: string; [field: string]: unknown }[]
 }
+
+export type SchoolOverview = Record<'total_siswa' | 'total_guru' | 'persentase_siswa' | 'persentase_guru', number>
+
+/** What waits for the principal. "High" marks the urgent ones. */
+export type Escalation = { id: string; title: string; source?: string; date?: string | null; priority?: string }
+
+// Servers have two or more names for some of these figures; a reader takes the first that is there.
+
+export type HubinStats = Record<'pklAktif' | 'active_students' | 'totalSiswaPkl' | 'total_pkl', number> &
+  Record<'totalMitra' | 'total_mitra' | 'totalLowonganAktif' | 'employmentRate' | 'tracerCoverage', number>
+
+export type SarprasStats = Record<'total_assets' | 'total_rooms' | 'active_loans' | 'pending_repairs', number> &
+  Record<'totalAssets' | 'totalRooms' | 'totalLoaned' | 'pendingRepairs', number>
+
+export type OfficeStats = {
+  suratMasuk: { baru?: number }
+  incoming_letters: number
+  suratKeluar: { draft?: number }
+  pending_sign: number
+  kepegawaian: { totalPtk?: number }
+}
+
+export type ToolmanStats = Record<'tools_borrowed' | 'tools_available' | 'damaged_reports' | 'total_tools', number>

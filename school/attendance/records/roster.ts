@@ -1,3 +1,4 @@
+import { homeroomHolders } from '../../access/people.ts'
 import { educators, where } from '../../engine/access.ts'
 import type { Records } from '../../engine/store.ts'
 
@@ -17,7 +18,7 @@ export function rosterOf(records: Readable, kelas_id: unknown, tahun_pelajaran_i
 
 export function homeroomTeacherOf(records: Records, kelas_id: unknown) {
   const [post] = kelas_id ? records.find('academic/struktur-organisasi', { kelas_id, kode: 'WALIKELAS' }) : []
-  const [holder] = post ? records.find('academic/struktur-anggota', { struktur_id: post.id }) : []
+  const [holder] = post ? homeroomHolders(records, post.id) : []
   const guru = records.get('academic/guru', holder?.guru_id)
   return guru ? { nama_guru: guru.nama_guru, nip: guru.nip ?? null } : null
 }

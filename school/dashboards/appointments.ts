@@ -1,0 +1,213 @@
+// Homeroom teachers and class officers are holders of posts in the organisation structure. There is no second list.
+import { activeYear } from '../academic/periods.ts'
+import { holderOf } from '../access/people.ts'
+import { own, staff } from '../engine/access.ts'
+import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { is, required } from '../engine/body.ts'
+import { today } from '../engine/clock.ts'
+import { embedded, paged } from '../engine/resource.ts'
+import type { Doc, Records } from '../engine/store.ts'
+
+const units = 'academic/struktur-organisasi'
+const members = 'academic/struktur-anggota'
+const path = 'kurikulum/wali-kelas/struktur'
+
+// Not `academic.homeroom.manage`: every homeroom teacher has that, and would appoint himself elsewhere.
+export const appointers = ['academic.structures.update', 'academic.manage.academic']
+const officerKeepers = [...appointers, 'kesiswaan.manage', own.homeroom()]
+
+const byName = new Intl.Collator('id', { numeric: true })
+
+/** Everybody who holds, or once held, this post in any class. */
+const holders = (records: Records, kode: string, kelas_id?: string) =>
+  records
+    .find(units, { kode, ...(kelas_id && { kelas_id }) })
+    .flatMap((unit) =>
+      records.find(members, { struktur_id: unit.id }).map((member): Doc => ({ ...member, kelas_id: unit.kelas_id })),
+    )
+
+const unitOf = (records: Records, kode: string, kelas_id: unknown) => found(records.find(units, { kelas_id, kode })[0])
+
+/** An id of another post must not be reached through these addresses. */
+function holding(records: Records, kode: string, id: string): Doc {
+  const member = found(records.get(members, id))
+  const unit = records.get(units, member.struktur_id)
+  return { ...member, kelas_id: found(unit?.kode === kode ? unit : undefined).kelas_id }
+}
+
+const isActive = ({ is_active }: Doc) => is_active !== false
+
+const matches = (search = '', ...values: unknown[]) =>
+  values.some((value) => text(value).toLowerCase().includes(search.trim().toLowerCase()))
+
+function listAssignments({ records, query }: Call) {
+  const year = query.tahun_pelajaran_id || activeYear(records)?.id
+  const rows = holders(records, 'WALIKELAS', query.kelas_id)
+    .filter((one) => (one.tahun_pelajaran_id ?? year) === year && (query.include_inactive === 'true' || isActive(one)))
+    .filter(({ guru_id }) => !query.guru_id || guru_id === query.guru_id)
+    .map((one) => {
+      const guru = records.get('academic/guru', one.guru_id)
+      const kelas = records.get('academic/kelas', one.kelas_id)
+      return {
+        ...one,
+        is_active: isActive(one),
+        Guru: guru && {
+          id: guru.id,
+          nama_guru: guru.nama_guru,
+          nip: guru.nip,
+          pangkat_golongan: guru.pangkat_golongan,
+          pendidikan_terakhir: guru.pendidikan_terakhir,
+        },
+        StrukturOrganisasi: {
+          nama: records.get(units, one.struktur_id)?.nama,
+          kelas_id: one.kelas_id,
+          Kelas: { id: kelas?.id, nama_kelas: text(kelas?.nama_kelas) },
+        },
+      }
+    })
+    .filter((one) => matches(query.search, one.Guru?.nama_guru, one.StrukturOrganisasi.Kelas.nama_kelas))
+    .sort((a, b) => byName.compare(a.StrukturOrganisasi.Kelas.nama_kelas, b.StrukturOrganisasi.Kelas.nama_kelas))
+  return paged(query, rows)
+}
+
+/** A class has one active homeroom teacher a year: the one before stays on record, as ended. */
+function appoint(records: Records, guru: Doc, kelas_id: unknown, year: Doc) {
+  const unit = unitOf(records, 'WALIKELAS', kelas_id)
+  const ofYear = records.find(members, { struktur_id: unit.id, tahun_pelajaran_id: year.id })
+  const earlier = ofYear.find(({ guru_id }) => guru_id === guru.id)
+  for (const other of ofYear.filter((one) => one !== earlier && isActive(one))) {
+    records.put(members, { ...other, is_active: false, end_date: today() })
+  }
+  const doc = {
+    id: crypto.randomUUID(),
+    start_date: year.is_active ? today() : `${text(year.tahun).slice(0, 4)}-07-14`,
+    ...earlier,
+    struktur_id: unit.id,
+    guru_id: guru.id,
+    user_id: holderOf(guru),
+    kelas_id,
+    tahun_pelajaran_id: year.id,
+    is_leader: true,
+    is_active: true,
+    end_date: null,
+  }
+  records.put(members, doc)
+  return doc
+}
+
+const changed = ({ announce }: Pick<Call, 'announce'>, message: string, data: unknown = null) => {
+  announce('struktur_organisasi_update', {})
+  return { data, message }
+}
+
+const years = {
+  source_tahun_pelajaran_id: required(is.id, 'Pilih tahun pelajaran sumber dan target'),
+  target_tahun_pelajaran_id: required(is.id, 'Pilih tahun pelajaran sumber dan target'),
+}
+
+function copy(call: CallWith<typeof years>) {
+  const { records, body } = call
+  const source = found(records.get('academic/tahun-pelajaran', body.source_tahun_pelajaran_id))
+  const target = found(records.get('academic/tahun-pelajaran', body.target_tahun_pelajaran_id))
+  if (source.id === target.id) throw new Refusal(422, 'Tahun pelajaran sumber dan target tidak boleh sama.')
+  const all = holders(records, 'WALIKELAS').filter(isActive)
+  const led = new Set(all.filter((one) => one.tahun_pelajaran_id === target.id).map(({ kelas_id }) => kelas_id))
+  const offered = all.filter((one) => one.tahun_pelajaran_id === source.id)
+  if (!offered.length) throw new Refusal(422, `Tidak ada penugasan aktif pada tahun pelajaran ${source.tahun}.`)
+  const wanted = offered.filter(({ kelas_id }) => !led.has(kelas_id))
+  for (const one of wanted) appoint(records, found(records.get('academic/guru', one.guru_id)), one.kelas_id, target)
+  const kept = offered.length - wanted.length
+  return changed(call, `${wanted.length} penugasan disalin${kept ? `, ${kept} kelas sudah memiliki wali kelas` : ''}.`)
+}
+
+function listOfficers(call: Call) {
+  const { records, query } = call
+  const rows = call
+    .onlyAllowed(holders(records, 'PETUGAS_KELAS', query.kelas_id).filter(isActive))
+    .map((one) => ({ ...one, Siswa: embedded(call, 'academic/siswa', one.siswa_id) }))
+    .filter(({ Siswa }) => matches(query.search, Siswa?.nama_siswa, Siswa?.nis))
+  return paged(query, rows)
+}
+
+const officer = {
+  siswa_id: required(is.id, 'Siswa wajib dipilih.'),
+  kelas_id: required(is.id, 'Kelas wajib dipilih.'),
+  custom_title: is.text,
+  is_leader: is.flag,
+}
+
+/** Who is an officer of the class already gets the new title. */
+function nameOfficer(call: CallWith<typeof officer>) {
+  const { records, body } = call
+  const unit = call.allowed(unitOf(records, 'PETUGAS_KELAS', body.kelas_id))
+  const siswa = found(records.get('academic/siswa', body.siswa_id))
+  if (siswa.kelas_id !== body.kelas_id) throw new Refusal(422, 'Siswa bukan anggota kelas ini.')
+  const doc = {
+    id: crypto.randomUUID(),
+    start_date: today(),
+    ...records.find(members, { struktur_id: unit.id, siswa_id: siswa.id })[0],
+    struktur_id: unit.id,
+    user_id: holderOf(siswa),
+    siswa_id: siswa.id,
+    kelas_id: body.kelas_id,
+    custom_title: body.custom_title ?? null,
+    is_leader: body.is_leader ?? false,
+    is_active: true,
+    tahun_pelajaran_id: activeYear(records)?.id ?? null,
+  }
+  records.put(members, doc)
+  return changed(call, 'Petugas kelas berhasil disimpan.', doc)
+}
+
+export const appointments: Family = {
+  actions: [
+    { method: 'get', path, who: staff, run: listAssignments },
+    action({
+      method: 'post',
+      path: `${path}/assign`,
+      who: appointers,
+      body: {
+        guru_id: required(is.id, 'Guru dan kelas wajib dipilih'),
+        kelas_id: required(is.id, 'Guru dan kelas wajib dipilih'),
+        tahun_pelajaran_id: is.id,
+      },
+      run: (call) => {
+        const { records, body } = call
+        const year = found(records.get('academic/tahun-pelajaran', body.tahun_pelajaran_id ?? activeYear(records)?.id))
+        const doc = appoint(records, found(records.get('academic/guru', body.guru_id)), body.kelas_id, year)
+        return changed(call, 'Penugasan berhasil disimpan.', doc)
+      },
+    }),
+    action({ method: 'post', path: `${path}/copy-previous`, who: appointers, body: years, run: copy }),
+    {
+      method: 'put',
+      path: `${path}/:id/nonaktif`,
+      who: appointers,
+      run: (call) => {
+        const ended = { ...holding(call.records, 'WALIKELAS', call.id), is_active: false, end_date: today() }
+        call.records.put(members, ended)
+        return changed(call, 'Penugasan wali kelas dinonaktifkan.')
+      },
+    },
+    {
+      method: 'delete',
+      path: `${path}/:id`,
+      who: appointers,
+      run: (call) => {
+        call.records.remove(members, holding(call.records, 'WALIKELAS', call.id).id)
+        return changed(call, 'Penugasan berhasil dihapus.')
+      },
+    },
+    { method: 'get', path: 'attendance/petugas', who: staff, run: listOfficers },
+    action({ method: 'post', path: 'attendance/petugas', who: officerKeepers, body: officer, run: nameOfficer }),
+    {
+      method: 'delete',
+      path: 'attendance/petugas/:id',
+      who: officerKeepers,
+      run: (call) => {
+        call.records.remove(members, call.allowed(holding(call.records, 'PETUGAS_KELAS', call.id)).id)
+        return changed(call, 'Petugas kelas berhasil dihapus.')
+      },
+    },
+  ],
+}

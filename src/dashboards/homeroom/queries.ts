@@ -1,0 +1,83 @@
+import { keepPreviousData, queryOptions, skipToken, useQuery } from '@tanstack/react-query'
+import { useCallback } from 'react'
+
+import { allPages } from '@/core/lists'
+import { chosen, optionsOf } from '@/core/records'
+import { dashboardApi } from '@/dashboards/api'
+
+import {
+  getEwsPerKelasList,
+  getJurnalWaliKelasList,
+  getPermohonanIzinList,
+  getPetugasList,
+  getWaliKelasStrukturList,
+  type AssignmentFilter,
+} from './api'
+import { toWaliKelasOption, type WaliKelasAssignment, type WaliKelasValueKey } from './rules'
+
+const slow = { staleTime: 300_000, gcTime: 900_000 }
+
+/** All homeroom assignments of the filter. */
+export const assignmentsQuery = (filter: AssignmentFilter = {}, limit = 1000) =>
+  queryOptions({
+    queryKey: ['struktur', 'wali-kelas', filter, limit],
+    meta: { shows: ['guru', 'kelas', 'tahun-pelajaran'] },
+    queryFn: () => allPages((page) => getWaliKelasStrukturList(page, limit, '', filter)),
+    staleTime: 300_000,
+  })
+
+type Choice = { onlyActive?: boolean; valueKey?: WaliKelasValueKey; tahunPelajaranId?: string; enabled?: boolean }
+
+/** The homeroom teachers, for a picker. */
+export function useWaliKelasOptions({
+  onlyActive = true,
+  valueKey = 'guru_id',
+  tahunPelajaranId,
+  enabled = true,
+}: Choice = {}) {
+  const select = useCallback(
+    (rawList: WaliKelasAssignment[]) => ({ rawList, options: rawList.map((raw) => toWaliKelasOption(raw, valueKey)) }),
+    [valueKey],
+  )
+  const filter = { include_inactive: !onlyActive, tahun_pelajaran_id: tahunPelajaranId || undefined }
+  return optionsOf(useQuery({ ...assignmentsQuery(filter), enabled, select }))
+}
+
+export const petugasQuery = (kelasId: string) =>
+  queryOptions({
+    queryKey: ['struktur', 'petugas', kelasId],
+    meta: { shows: ['siswa'] },
+    queryFn: kelasId ? () => allPages((page) => getPetugasList(page, 100, '', kelasId)) : skipToken,
+  })
+
+export const walasStatsQuery = (period: { tahun_pelajaran_id?: string; semester_id?: string }) =>
+  queryOptions({
+    queryKey: ['walas-dashboard', period],
+    meta: { shows: ['siswa', 'struktur', 'permohonan-izin', 'walas-jurnal', 'violation', 'achievement'] },
+    queryFn: () => dashboardApi.getWalasStats(chosen(period)),
+  })
+
+export const jurnalQuery = (
+  kelasId: string,
+  { page, limit, search }: { page: number; limit: number; search: string },
+) =>
+  queryOptions({
+    queryKey: ['walas-jurnal', kelasId, page, limit, search],
+    queryFn: () => getJurnalWaliKelasList(page, limit, search, kelasId),
+    placeholderData: keepPreviousData,
+  })
+
+export const izinQuery = (kelasId: string, status: string) =>
+  queryOptions({
+    queryKey: ['permohonan-izin', 'walas', kelasId, status],
+    queryFn: kelasId ? () => getPermohonanIzinList(status, kelasId) : skipToken,
+    ...slow,
+  })
+
+export const ewsQuery = (kelasId: string) =>
+  queryOptions({
+    queryKey: ['walas-ews', kelasId],
+    meta: { shows: ['permohonan-izin', 'attendance-recap', 'siswa'] },
+    queryFn: kelasId ? () => getEwsPerKelasList(kelasId) : skipToken,
+    ...slow,
+  })

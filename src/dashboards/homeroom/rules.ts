@@ -1,0 +1,85 @@
+export type { PermohonanIzin } from '@/attendance/records/rules'
+
+type Named = { id: string; nama_kelas: string }
+type Teacher = Partial<Record<'id' | 'nama_guru' | 'nip' | 'pangkat_golongan' | 'pendidikan_terakhir', string | null>>
+
+/** A teacher's appointment to a class, for one school year. */
+export type WaliKelasAssignment = {
+  id: string
+  is_active: boolean
+  start_date?: string | null
+  end_date?: string | null
+  tahun_pelajaran_id?: string | null
+  guru_id: string
+  kelas_id?: string | null
+  Guru?: Teacher | null
+  Kelas?: Named | null
+  StrukturOrganisasi?: { nama?: string; kelas_id?: string | null; Kelas?: Named | null } | null
+  User?: { full_name?: string | null; Guru?: Teacher | null } | null
+}
+
+/** Servers name the class in one of four places; this puts it into `kelas_id` and `Kelas`. */
+export function withClass(assignment: WaliKelasAssignment): WaliKelasAssignment {
+  const { kelas_id, Kelas, StrukturOrganisasi: unit } = assignment
+  return {
+    ...assignment,
+    kelas_id: kelas_id || unit?.kelas_id || Kelas?.id || unit?.Kelas?.id,
+    Kelas: Kelas ?? unit?.Kelas,
+  }
+}
+
+export type WaliKelasValueKey = 'guru_id' | 'kelas_id' | 'assignment_id'
+
+export function toWaliKelasOption(raw: WaliKelasAssignment, valueKey: WaliKelasValueKey) {
+  const name = raw.Guru?.nama_guru || raw.User?.Guru?.nama_guru || 'Guru'
+  const nip = raw.Guru?.nip || raw.User?.Guru?.nip
+  const kelas = raw.Kelas?.nama_kelas || raw.StrukturOrganisasi?.Kelas?.nama_kelas || 'Kelas'
+  const value = valueKey === 'kelas_id' ? (raw.kelas_id ?? '') : valueKey === 'assignment_id' ? raw.id : raw.guru_id
+  return { value, label: `${name}${nip ? ` (NIP: ${nip})` : ''} - [Wali Kelas ${kelas}]`, raw }
+}
+
+/** A student who may open the class's lessons and keep its attendance. */
+export type PetugasKelas = {
+  id: string
+  siswa_id?: string | null
+  kelas_id?: string | null
+  custom_title?: string | null
+  is_leader?: boolean | null
+  Siswa?: { id: string; nama_siswa?: string; nis?: string | null } | null
+}
+
+export type NewPetugas = { siswa_id: string; kelas_id: string; custom_title: string; is_leader: boolean }
+
+export type JurnalWaliKelas = {
+  id: string
+  kelas_id: string
+  tanggal: string
+  kategori: string
+  judul: string
+  catatan: string
+  tindak_lanjut: string
+}
+
+/** An entry of the early-warning list, as servers word it. */
+export type RawEwsEntry = Record<string, string | number | null | undefined>
+
+export type WalasCounts = Record<'totalSiswa' | 'dapodikMismatchCount' | 'tidakHadirToday' | 'atRiskCount', number> &
+  Record<'remedialCount' | 'totalJurnal' | 'izinPendingCount' | 'totalPelanggaran' | 'totalPrestasi', number>
+
+/** What the homeroom teacher's desk knows of its class. */
+export type WalasDashboardData = WalasCounts & {
+  kelasInfo: {
+    id: string
+    nama_kelas?: string
+    totalSiswa?: number
+    waliKelas?: { nama?: string | null; nip?: string | null } | null
+  } | null
+  academicContext: {
+    tahunPelajaranNama?: string
+    selectedTahunPelajaranId?: string
+    selectedSemesterId?: string
+    isHistoricalPeriod?: boolean
+  }
+  earlyWarningAlerts: RawEwsEntry[]
+  presensiHariIni: Record<'hadir' | 'terlambat' | 'sakit' | 'izin' | 'alpa' | 'belum', number>
+}
