@@ -1,5 +1,6 @@
-import { insiders } from '../engine/access.ts'
-import type { Family } from '../engine/action.ts'
+import { closePosts } from '../academic/posts.ts'
+import { holdersOf, insiders } from '../engine/access.ts'
+import { Refusal, type Family } from '../engine/action.ts'
 import { is } from '../engine/body.ts'
 import { resource } from '../engine/resource.ts'
 
@@ -18,7 +19,16 @@ export const activityTypes: Family = {
     defaults: { tipe: 'KBM', aktif: true },
     fields: { nama: is.text, tipe: is.oneOf('PEMBIASAAN', 'KBM', 'ESKUL'), urutan: is.number, aktif: is.flag },
     read: insiders,
-    write: 'kesiswaan',
+    write: ['kesiswaan', 'academic.subjects.manage', holdersOf('KURIKULUM')],
+    removed: (call, type) => {
+      if (call.records.find('attendance/anggota-kegiatan-eskul', { jenis_kegiatan_id: type.id }).length) {
+        throw new Refusal(
+          409,
+          `${type.nama} masih memiliki anggota. Nonaktifkan saja, atau keluarkan anggotanya dahulu.`,
+        )
+      }
+      closePosts(call, call.records.find('academic/struktur-organisasi', { jenis_kegiatan_id: type.id }))
+    },
   }),
   seeds: {
     cakrawala: {

@@ -1,15 +1,178 @@
-import type { Family } from '../engine/action.ts'
+import { activeSemester, activeYear } from '../academic/periods.ts'
+import { keepPosts, postsOfActivity } from '../academic/posts.ts'
+import { holderOf, postsOf } from '../access/people.ts'
+import { holdersOf, insiders, own, staff, where } from '../engine/access.ts'
+import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { is, required } from '../engine/body.ts'
+import { today } from '../engine/clock.ts'
+import type { Records, Row } from '../engine/store.ts'
 import { chance } from '../seed/history.ts'
 
+const members = 'attendance/anggota-kegiatan-eskul'
+const coaches = 'attendance/pembina-kegiatan-eskul'
+const clubs = 'academic/jenis-kegiatan-master'
+const units = 'academic/struktur-organisasi'
+const holders = 'academic/struktur-anggota'
+
+const itsCoaches = where(staff, ({ jenis_kegiatan_id }, { records, user }) =>
+  postsOf(records, user.id).some(({ unit }) => !!jenis_kegiatan_id && unit.jenis_kegiatan_id === jenis_kegiatan_id),
+)
+const keepers = ['kesiswaan.manage', itsCoaches]
+
+const clubsAsked = ({ records, id }: Call) => (id === 'ALL' ? records.find(clubs) : [found(records.get(clubs, id))])
+
+export const enrolmentId = (records: Records, siswa_id: string, semester_id = activeSemester(records)?.id) =>
+  records.find('academic/siswa-akademik', { siswa_id, semester_id })[0]?.id ?? siswa_id
+
+const studentOf = (records: Records, { id, nama_siswa, nis, kelas_id }: Row<'academic/siswa'>) => ({
+  siswa_id: id,
+  siswa_akademik_id: enrolmentId(records, id),
+  nama_siswa,
+  nis,
+  kelas_id,
+  nama_kelas: records.get('academic/kelas', kelas_id)?.nama_kelas ?? null,
+})
+
+const byName = (a: { nama_siswa: string }, b: { nama_siswa: string }) => a.nama_siswa.localeCompare(b.nama_siswa, 'id')
+
+function listMembers(call: Call) {
+  const { records } = call
+  const all = clubsAsked(call).flatMap(({ id, nama }) =>
+    records.find(members, { jenis_kegiatan_id: id }).map((member) => ({ ...member, eskul_nama: nama })),
+  )
+  const data = call.onlyAllowed(all).flatMap((member) => {
+    const siswa = records.get('academic/siswa', member.siswa_id)
+    return siswa?.status === 'AKTIF' ? { ...member, ...studentOf(records, siswa) } : []
+  })
+  return { data: data.sort(byName) }
+}
+
+/** The first sixty that match: more than any class has. */
+function pickStudents({ records, query }: Call) {
+  const search = text(query.search).toLowerCase()
+  const matching = records
+    .find('academic/siswa', query.kelas_id ? { kelas_id: query.kelas_id, status: 'AKTIF' } : { status: 'AKTIF' })
+    .filter(({ nama_siswa, nis }) => `${nama_siswa} ${text(nis)}`.toLowerCase().includes(search))
+  const rows = matching.toSorted(byName).slice(0, 60)
+  return { data: rows.map((siswa) => ({ ...studentOf(records, siswa), id: enrolmentId(records, siswa.id) })) }
+}
+
+/** A coach holds the club's post in the organisation structure, which gives him his rights. */
+const coachesOf = (records: Records, club: Row<typeof clubs>) =>
+  records
+    .find(units, { jenis_kegiatan_id: club.id })
+    .flatMap(({ id }) => records.find(holders, { struktur_id: id }))
+    .flatMap(({ id, guru_id, is_active }) => {
+      const guru = is_active === false ? undefined : records.get('academic/guru', guru_id)
+      if (!guru) return []
+      const { nama_guru, nip } = guru
+      return { id, guru_id: guru.id, nama_guru, nip, jenis_kegiatan_id: club.id, eskul_nama: club.nama }
+    })
+
+/** Puts a teacher into a unit of the organisation structure, for the active school year. */
+export const appointment = (records: Records, struktur_id: string, guru: Row<'academic/guru'>) => ({
+  id: `tugas-${struktur_id}-${guru.id}`,
+  struktur_id,
+  guru_id: guru.id,
+  user_id: holderOf(guru),
+  is_active: true,
+  tahun_pelajaran_id: activeYear(records)?.id ?? null,
+  start_date: today(),
+})
+
 export const clubMembers: Family = {
-  actions: [],
+  actions: [
+    { method: 'get', path: `${members}/:id`, who: [staff, own.student()], run: listMembers },
+    {
+      method: 'get',
+      path: `${members}/siswa-picker`,
+      who: ['kesiswaan.manage', holdersOf('PEMBINA_ESKUL')],
+      run: pickStudents,
+    },
+    action({
+      method: 'post',
+      path: `${members}/:id/add`,
+      who: keepers,
+      body: { siswa_akademik_ids: required(is.list(is.id), 'Minimal satu siswa dipilih') },
+      run: ({ records, id, body, allowed, announce }) => {
+        const { jenis_kegiatan_id } = allowed({ id, jenis_kegiatan_id: found(records.get(clubs, id)).id })
+        for (const named of body.siswa_akademik_ids) {
+          const siswa = records.get('academic/siswa', records.get('academic/siswa-akademik', named)?.siswa_id ?? named)
+          if (siswa?.status !== 'AKTIF') throw new Refusal(422, 'Siswa tidak ditemukan atau tidak aktif.')
+          records.put(members, { id: `${id}-${siswa.id}`, siswa_id: siswa.id, jenis_kegiatan_id })
+        }
+        announce('anggota_eskul_update', { id })
+        return { data: null, message: 'Anggota berhasil ditambahkan.' }
+      },
+    }),
+    {
+      method: 'delete',
+      path: `${members}/member/:id`,
+      who: keepers,
+      run: ({ records, id, allowed, announce }) => {
+        records.remove(members, allowed(found(records.get(members, id))).id)
+        announce('anggota_eskul_update', { id })
+        return { data: null, message: 'Anggota berhasil dikeluarkan.' }
+      },
+    },
+    {
+      method: 'get',
+      path: `${coaches}/:id`,
+      who: insiders,
+      run: (call) => ({
+        data: clubsAsked(call)
+          .flatMap((club) => coachesOf(call.records, club))
+          .map((coach) => (call.user.siswa_id ? { ...coach, nip: null } : coach)),
+      }),
+    },
+    {
+      method: 'get',
+      path: `${coaches}/guru-picker`,
+      who: 'kesiswaan.manage',
+      run: ({ records }) => ({ data: records.find('academic/guru').map(({ id, nama_guru }) => ({ id, nama_guru })) }),
+    },
+    action({
+      method: 'post',
+      path: `${coaches}/:id/add`,
+      who: 'kesiswaan.manage',
+      body: { guru_ids: required(is.list(is.id), 'Guru pembina wajib dipilih') },
+      run: ({ records, id, body, announce }) => {
+        const club = found(records.get(clubs, id))
+        const [post = postsOfActivity(club)] = records.find(units, { jenis_kegiatan_id: club.id })
+        keepPosts(records, [post])
+        for (const guru of body.guru_ids.map((one) => found(records.get('academic/guru', one)))) {
+          if (coachesOf(records, club).some(({ guru_id }) => guru_id === guru.id)) {
+            throw new Refusal(409, `${guru.nama_guru} sudah menjadi pembina ${club.nama}.`)
+          }
+          records.put(holders, appointment(records, post.id, guru))
+        }
+        announce('struktur_organisasi_update', { id: post.id })
+        return { data: null, message: 'Pembina berhasil ditugaskan.' }
+      },
+    }),
+    {
+      method: 'delete',
+      path: `${coaches}/member/:id`,
+      who: 'kesiswaan.manage',
+      run: ({ records, id, announce }) => {
+        // No other post is ended here.
+        const coach = records
+          .find(clubs)
+          .flatMap((club) => coachesOf(records, club))
+          .find((one) => one.id === id)
+        records.remove(holders, found(coach).id)
+        announce('struktur_organisasi_update', { id })
+        return { data: null, message: 'Penugasan pembina dihapus.' }
+      },
+    },
+  ],
   seeds: {
     cakrawala: {
       // Some thirty pupils in each club.
-      'attendance/anggota-kegiatan-eskul': (school) => {
-        const clubs = school.find('academic/jenis-kegiatan-master', { tipe: 'ESKUL' })
+      [members]: (school) => {
+        const offered = school.find(clubs, { tipe: 'ESKUL' })
         return school.find('academic/siswa', { status: 'AKTIF' }).flatMap(({ id: siswa_id }) => {
-          const club = clubs[chance(siswa_id, 'eskul') % 40]
+          const club = offered[chance(siswa_id, 'eskul') % 40]
           return club ? { id: `${club.id}-${siswa_id}`, siswa_id, jenis_kegiatan_id: club.id } : []
         })
       },

@@ -7,6 +7,7 @@ const path = 'academic/siswa'
 const belongings: Kind[] = [
   'academic/siswa-akademik',
   'attendance/absen-siswa',
+  'attendance/anggota-kegiatan-eskul',
   'attendance/gerbang',
   'attendance/wajah',
   'bpbk/asesmen',

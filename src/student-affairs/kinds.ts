@@ -12,6 +12,10 @@ export const kinds = {
   'jenis-kegiatan': ['jenis_kegiatan_master_update'],
   /** Attendance at activities besides lessons. */
   kegiatan: ['kegiatan_update'],
+  /** The terminal's list of taps. It stands apart, so that a tap reads nothing else again. */
+  'kegiatan-feed': ['kegiatan_update'],
+  'anggota-eskul': ['anggota_eskul_update'],
+  'nilai-ketarunaan': ['nilai_ketarunaan_update'],
 } as const
 
 declare module '@/core/cache' {

@@ -1,11 +1,20 @@
 import { getList } from '@/core/lists'
-import { quietly } from '@/core/records'
+import { quietly, type Payload } from '@/core/records'
+import { apiRequest } from '@/core/request'
 
 import type { JenisKegiatan } from './rules'
 
+const types = '/academic/jenis-kegiatan-master'
+const type = (id: string) => `${types}/${encodeURIComponent(id)}`
+
 export const jenisKegiatanMasterApi = {
   getAll: (params: { page?: number; limit?: number; search?: string } = { limit: 100 }) =>
-    getList<JenisKegiatan>('/academic/jenis-kegiatan-master', { ...quietly, params }),
+    getList<JenisKegiatan>(types, { ...quietly, params }),
+  getById: async (id: string) => (await apiRequest<JenisKegiatan>('get', type(id))).data,
+  create: (data: Payload<JenisKegiatan>) => apiRequest('post', types, { data }),
+  update: (id: string, data: Payload<JenisKegiatan>) => apiRequest('put', type(id), { data }),
+  delete: (id: string) => apiRequest('delete', type(id)),
 }
 
+export * from './pembinaKegiatanEskulApi'
 export * from './unifiedKegiatanApi'

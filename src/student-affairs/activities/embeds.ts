@@ -2,6 +2,8 @@ import type { ComponentType } from 'react'
 
 import { MissingModule } from '@/ui/frame/MissingModule'
 
+export * from '@/student-affairs/activities/programmes/embeds'
+
 /** The desk of the clubs and their coaches. */
 export const EkskulDashboard: ComponentType = MissingModule
 

@@ -1,0 +1,62 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import { CalendarX, Printer } from 'lucide-react'
+import type { ReactNode } from 'react'
+
+import { formatTanggal } from '@/core/dates'
+import { AppButton } from '@/ui/controls/AppButton'
+import { DatePicker } from '@/ui/controls/DatePicker'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { Skeleton } from '@/ui/feedback/Skeleton'
+
+type Props = {
+  title: string
+  subtitle: string
+  day: string
+  onDay: (day: string) => void
+  query: UseQueryResult
+  isEmpty: boolean
+  /** How many rows stand in for the report while it is read. */
+  placeholders: number
+  tools?: ReactNode
+  children: ReactNode
+}
+
+/** A report of one day, which is printed as it stands on the screen. What was not read cannot be printed. */
+export function DayReport({ title, subtitle, day, onDay, query, isEmpty, placeholders, tools, children }: Props) {
+  return (
+    <section className="card print:border-0 print:shadow-none">
+      <header className="flex flex-wrap items-center gap-2 border-b px-4 py-3">
+        <div className="min-w-0 grow basis-64">
+          <h2 className="text-base font-semibold">{title}</h2>
+          <p className="text-sm text-muted">{subtitle}</p>
+        </div>
+        <p className="hidden font-medium print:block">{formatTanggal(day, { month: 'long' })}</p>
+        <div className="flex flex-wrap gap-2 print:hidden">
+          <DatePicker
+            aria-label="Tanggal laporan"
+            className="w-44"
+            value={day}
+            onChange={(next) => onDay(next || day)}
+          />
+          <AppButton variant="outline" disabled={!query.isSuccess} onClick={() => window.print()}>
+            <Printer aria-hidden /> Cetak
+          </AppButton>
+          {tools}
+        </div>
+      </header>
+      {query.isError ? (
+        <Reading query={query} name="Laporan" />
+      ) : query.isPending ? (
+        <div className="grid gap-2 p-4" aria-busy>
+          {Array.from({ length: placeholders }, (_, n) => (
+            <Skeleton key={n} className="h-10" />
+          ))}
+        </div>
+      ) : isEmpty ? (
+        <Notice icon={CalendarX} title="Tidak ada data untuk tanggal ini" />
+      ) : (
+        children
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,6 @@
+import { lazy } from 'react'
+
+/** The teachers who accompanied the Dhuha prayer on one day, to be printed. */
+export const DhuhaLaporanTimTab = lazy(async () => ({
+  default: (await import('./CompanionReport')).DhuhaLaporanTimTab,
+}))

@@ -1,0 +1,64 @@
+import { queryOptions, useQuery } from '@tanstack/react-query'
+
+import { chosen } from '@/core/records'
+import type { KegiatanParams } from '@/student-affairs/activities/api'
+import type { MeetingIds, PeriodIds, Programme } from '@/student-affairs/activities/rules'
+
+import { programmeApi } from './api'
+
+export const paramsOf = (ids: MeetingIds & PeriodIds): KegiatanParams => ({
+  jadwal_kegiatan_id: ids.jadwalKegiatanId,
+  sesi_id: ids.sesiId,
+  tahun_pelajaran_id: ids.tahunPelajaranId,
+  semester_id: ids.semesterId,
+})
+
+/** Who must attend follows from the schedule with its rule, and from the posts. */
+const attendance = <Answer>(name: string, read: (params: KegiatanParams) => Promise<Answer>, params: KegiatanParams) =>
+  queryOptions({
+    queryKey: ['kegiatan', name, chosen(params)],
+    queryFn: () => read(params),
+    meta: { shows: ['jadwal-kegiatan', 'struktur', 'my-tenant'] },
+  })
+
+export const programmeQueries = {
+  guard: (of: Programme) =>
+    queryOptions({ queryKey: ['jadwal-kegiatan', 'guard', of], queryFn: () => programmeApi[of].guard() }),
+  meeting: (of: Programme, jadwal_kegiatan_id?: string | null) =>
+    queryOptions({
+      queryKey: ['jadwal-kegiatan', 'today', of, jadwal_kegiatan_id],
+      queryFn: () => programmeApi[of].meeting({ jadwal_kegiatan_id }),
+      staleTime: 30_000,
+    }),
+  companions: (of: Programme, params: KegiatanParams) =>
+    attendance(`${of}-companions`, programmeApi[of].companions, params),
+  stats: (of: Programme, params: KegiatanParams) => attendance(`${of}-stats`, programmeApi[of].stats, params),
+  teamReport: (of: Programme, params: KegiatanParams) => attendance(`${of}-team`, programmeApi[of].teamReport, params),
+  classReport: (of: Programme, params: KegiatanParams) =>
+    attendance(`${of}-classes`, programmeApi[of].classReport, params),
+}
+
+/** Whether a programme runs, today's meeting, and the statistics behind its headline figures. */
+export function useProgramme(of: Programme, statsParams: KegiatanParams, isPeriodKnown = true) {
+  const guard = useQuery(programmeQueries.guard(of))
+  const isActive = !!guard.data?.is_active
+  const jadwalKegiatanId = guard.data?.jadwal_kegiatan_id
+  const meeting = useQuery({ ...programmeQueries.meeting(of, jadwalKegiatanId), enabled: isActive })
+  // The cadets' past meetings count for their grades, also while the programme rests.
+  const hasStats = of === 'cadet' ? !!guard.data : isActive
+  const stats = useQuery({
+    ...programmeQueries.stats(of, { jadwal_kegiatan_id: jadwalKegiatanId, ...statsParams }),
+    enabled: hasStats && isPeriodKnown,
+  })
+  return {
+    guard,
+    meeting,
+    stats,
+    isActive,
+    ids: { jadwalKegiatanId, sesiId: isActive ? meeting.data?.id : undefined },
+    isLoading: guard.isLoading || meeting.isLoading || (hasStats && stats.isPending),
+    refresh: () => Promise.all([guard.refetch(), isActive && meeting.refetch()]),
+  }
+}
+
+export type ProgrammeState = ReturnType<typeof useProgramme>
