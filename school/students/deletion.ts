@@ -15,6 +15,8 @@ const belongings: Kind[] = [
   'bpbk/home-visit',
   'bpbk/konseling',
   'bpbk/pemanggilan',
+  'hubin/absensi',
+  'hubin/penempatan',
   'kesiswaan/pelanggaran',
   'kesiswaan/piket',
   'kesiswaan/prestasi',

@@ -1,0 +1,215 @@
+import { daysOfMonth, isDay, weekdayIndex } from '../../src/core/days.ts'
+import { distanceTo } from '../../src/internship/operations/distance.ts'
+import { isFeedback, journalEntries, writeJournal } from '../../src/internship/operations/journal.ts'
+import { gateDayOf } from '../attendance/gateDay.ts'
+import { may, own } from '../engine/access.ts'
+import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
+import { addDays, clockIn } from '../engine/clock.ts'
+import type { Records } from '../engine/store.ts'
+import { DAYS, daysOfPlacement, placementReaders, PLACEMENTS, placementsAsked, supervisors, withPeople } from './interns.ts'
+import type { InternDay, Placement } from './kinds.ts'
+
+const LATE_AFTER = '07:30'
+const LONGEST_LEAVE = 31
+
+const dayId = (placement: Placement, date: string) => `${placement.id}-${date}`
+
+const blankDay = (placement: Placement, date: string): InternDay => ({
+  id: dayId(placement, date),
+  siswa_pkl_id: placement.id,
+  siswa_id: placement.siswa_id,
+  tanggal: `${date}T00:00:00.000Z`,
+  status: 'HADIR',
+  is_verified: false,
+})
+
+const isWithin = ({ tanggal_mulai, tanggal_selesai }: Placement, date: string) =>
+  tanggal_mulai.slice(0, 10) <= date && (!tanggal_selesai || date <= tanggal_selesai.slice(0, 10))
+
+function keep({ records, announce }: Call, day: InternDay) {
+  records.put(DAYS, day)
+  announce('absensi_pkl_update', { id: day.id })
+  return { data: day }
+}
+
+function activePlacement({ records, allowed }: Call, id: unknown) {
+  const placement = allowed(records.get(PLACEMENTS, id))
+  if (placement.status !== 'AKTIF') throw new Refusal(409, 'Penempatan PKL Anda sudah tidak aktif.')
+  return placement
+}
+
+const presence = {
+  siswaPklId: required(is.id),
+  latitude: is.number,
+  longitude: is.number,
+  ...texts('kegiatan', 'image_url', 'address_snapshot'),
+}
+
+function now(call: CallWith<typeof presence>) {
+  const placement = activePlacement(call, call.body.siswaPklId)
+  const [date, clock] = clockIn(gateDayOf(call).zone).split('T') as [string, string]
+  const time = `${clock}:${String(new Date().getSeconds()).padStart(2, '0')}`
+  return { placement, date, time, day: call.records.get(DAYS, dayId(placement, date)) }
+}
+
+/** The supervisor's notes are those that are stored: an intern can neither drop nor write one. */
+const withFeedbackOf = (day: InternDay | undefined, kegiatan: string | null | undefined) =>
+  writeJournal([
+    ...journalEntries(kegiatan).filter((entry) => !isFeedback(entry)),
+    ...journalEntries(day?.kegiatan).filter(isFeedback),
+  ])
+
+const letters = { HADIR: 'H', TERLAMBAT: 'T', SAKIT: 'S', IZIN: 'I' }
+
+/** A placement's letters on these dates. A working day that has passed without a record is an absence. */
+export function lettersOf(records: Records, placement: Placement, dates: string[], today: string) {
+  return dates.flatMap((date) => {
+    const day = records.get(DAYS, dayId(placement, date))
+    if (day) return { date, letter: day.is_outside_radius ? 'D' : letters[day.status] }
+    return date < today && weekdayIndex(date) < 5 && isWithin(placement, date) ? { date, letter: 'A' } : []
+  })
+}
+
+function recapRow(call: Call, placement: Placement, dates: string[]) {
+  const days = lettersOf(call.records, placement, dates, gateDayOf(call).tanggal)
+  const count = (...wanted: string[]) => days.filter(({ letter }) => wanted.includes(letter)).length
+  const { Mitra, Pembimbing, Siswa } = withPeople(call, placement)
+  const siswa = call.records.get('academic/siswa', placement.siswa_id)
+  return {
+    siswa_pkl_id: placement.id,
+    nama_siswa: siswa?.nama_siswa,
+    nis: siswa?.nis,
+    nama_kelas: call.records.get('academic/kelas', Siswa.kelas_id)?.nama_kelas,
+    nama_mitra: Mitra?.nama,
+    nama_pembimbing: Pembimbing?.nama_guru,
+    pembimbing_id: placement.pembimbing_id,
+    dailyMap: Object.fromEntries(days.map(({ date, letter }) => [Number(date.slice(8)), letter])),
+    HADIR: count('H'),
+    TERLAMBAT: count('T'),
+    SAKIT: count('S'),
+    IZIN: count('I'),
+    ALPA: count('A'),
+    total_poin: count('H', 'D') * 10 + count('T') * 5,
+    persentase: days.length && Math.round((count('H', 'T', 'D') / days.length) * 100),
+  }
+}
+
+export const internDays: Family = {
+  actions: [
+    {
+      method: 'get',
+      path: `${DAYS}/:id`,
+      who: placementReaders,
+      run: ({ records, allowed, id, query }) => ({
+        data: daysOfPlacement(records, allowed(records.get(PLACEMENTS, id)).id).filter(({ tanggal }) =>
+          tanggal.startsWith(query.tanggal ?? ''),
+        ),
+      }),
+    },
+    {
+      method: 'get',
+      path: `${DAYS}/rekap/bulanan`,
+      who: placementReaders,
+      run: (call) => {
+        const month = call.query.bulan ?? gateDayOf(call).tanggal.slice(0, 7)
+        if (!isDay(`${month}-01`)) throw new Refusal(422, 'Bulan tidak valid.')
+        const dates = daysOfMonth(month)
+        const placed = placementsAsked(call).filter(
+          (placement) => placement.status !== 'BATAL' && dates.some((date) => isWithin(placement, date)),
+        )
+        return { data: placed.map((placement) => recapRow(call, placement, dates)) }
+      },
+    },
+    action({
+      method: 'post',
+      path: `${DAYS}/check-in`,
+      who: own.student(),
+      body: presence,
+      run: (call) => {
+        const { placement, date, time, day } = now(call)
+        const { latitude: lat, longitude: lng, kegiatan, image_url, address_snapshot } = call.body
+        if (!isWithin(placement, date)) throw new Refusal(409, 'Hari ini berada di luar periode PKL Anda.')
+        if (day?.jam_masuk) throw new Refusal(409, 'Anda sudah melakukan check-in hari ini.')
+        if (day) throw new Refusal(409, `Hari ini Anda tercatat ${day.status.toLowerCase()}.`)
+        const Mitra = call.records.get('hubin/mitra', placement.mitra_id) as { radius?: number } | undefined
+        const { distance, inRange } = distanceTo({ ...placement, Mitra }, lat && lng ? { lat, lng } : null)
+        return keep(call, {
+          ...blankDay(placement, date),
+          status: time > `${LATE_AFTER}:59` ? 'TERLAMBAT' : 'HADIR',
+          jam_masuk: time,
+          kegiatan: kegiatan && withFeedbackOf(undefined, kegiatan),
+          image_url,
+          address_snapshot,
+          distance_meters: distance === null ? null : Math.round(distance),
+          is_outside_radius: distance !== null && !inRange,
+        })
+      },
+    }),
+    action({
+      method: 'post',
+      path: `${DAYS}/check-out`,
+      who: own.student(),
+      body: presence,
+      run: (call) => {
+        const { time, day } = now(call)
+        if (!day?.jam_masuk) throw new Refusal(409, 'Anda belum melakukan check-in hari ini.')
+        if (day.jam_pulang) throw new Refusal(409, 'Anda sudah melakukan check-out hari ini.')
+        return keep(call, { ...day, jam_pulang: time, image_url_out: call.body.image_url })
+      },
+    }),
+    action({
+      method: 'put',
+      path: `${DAYS}/:id/logbook`,
+      who: [...supervisors, own.student()],
+      body: { absensiId: required(is.id), kegiatan: required(is.text), image_url: is.text },
+      run: (call) => {
+        const { records, body } = call
+        const placement = call.allowed(records.get(PLACEMENTS, call.id))
+        const day = found(daysOfPlacement(records, placement.id).find(({ id }) => id === body.absensiId))
+        const kegiatan = may(supervisors, call, placement) ? body.kegiatan : withFeedbackOf(day, body.kegiatan)
+        return keep(call, { ...day, kegiatan, image_url: body.image_url || day.image_url })
+      },
+    }),
+    {
+      method: 'put',
+      path: `${DAYS}/:id/verify`,
+      who: supervisors,
+      run: (call) => {
+        const day = call.records.get(DAYS, call.id)
+        call.allowed(call.records.get(PLACEMENTS, day?.siswa_pkl_id))
+        return keep(call, { ...found(day), is_verified: true })
+      },
+    },
+    action({
+      method: 'post',
+      path: `${DAYS}/izin-sakit`,
+      who: own.student(),
+      body: {
+        siswaPklId: required(is.id),
+        status: required(is.oneOf('SAKIT', 'IZIN')),
+        tanggal_mulai: required(is.date, 'Tanggal mulai wajib diisi'),
+        tanggal_selesai: is.date,
+        keterangan: required(is.text, 'Mohon masukkan alasan permohonan'),
+        image_url: is.text,
+      },
+      run: (call) => {
+        const { siswaPklId, tanggal_mulai, tanggal_selesai, ...leave } = call.body
+        const placement = activePlacement(call, siswaPklId)
+        const first = tanggal_mulai.slice(0, 10)
+        const length = (Date.parse((tanggal_selesai ?? first).slice(0, 10)) - Date.parse(first)) / 86_400_000 + 1
+        if (length < 1) throw new Refusal(422, 'Tanggal selesai tidak boleh sebelum tanggal mulai')
+        if (length > LONGEST_LEAVE) throw new Refusal(422, `Izin paling lama ${LONGEST_LEAVE} hari sekali pengajuan.`)
+        const dates = Array.from({ length }, (_, n) => addDays(first, n)).filter(
+          (date) => isWithin(placement, date) && !call.records.get(DAYS, dayId(placement, date))?.jam_masuk,
+        )
+        if (!dates.length) throw new Refusal(409, 'Tanggal tersebut sudah tercatat hadir atau di luar periode PKL.')
+        for (const date of dates) {
+          const { kegiatan } = call.records.get(DAYS, dayId(placement, date)) ?? {}
+          keep(call, { ...blankDay(placement, date), kegiatan, ...leave })
+        }
+        return { data: { count: dates.length }, message: `Permohonan untuk ${dates.length} hari berhasil dikirim.` }
+      },
+    }),
+  ],
+}

@@ -1,0 +1,101 @@
+// What the addresses about placements share: who reaches one, and how it is answered.
+import { holdersOf, may, own, where, type Rule, type Viewer } from '../engine/access.ts'
+import { text, type Call } from '../engine/action.ts'
+import { only } from '../engine/resource.ts'
+import type { Doc, Records } from '../engine/store.ts'
+import { offices } from '../grades/book.ts'
+import type { Placement } from './kinds.ts'
+
+export const PLACEMENTS = 'hubin/penempatan'
+export const DAYS = 'hubin/absensi'
+
+const classOf = (records: Records, { siswa_id, kelas_id }: Readonly<Record<string, unknown>>) =>
+  records.get('academic/kelas', records.get('academic/siswa', siswa_id)?.kelas_id ?? kelas_id)
+
+export const placementManagers = 'hubin.pkl.manage'
+/** Those who record visits and review journals. */
+export const supervisors: Rule[] = [placementManagers, own.teacher('pembimbing_id')]
+export const placementReaders: Rule[] = [
+  ...supervisors,
+  ...offices,
+  own.student(),
+  own.homeroomStudents(),
+  where(holdersOf('KAPROG'), (row, { records, user }) => {
+    return [user.unit_ids].flat().includes(classOf(records, row)?.jurusan_id ?? '')
+  }),
+]
+
+/** The newest first. */
+export const daysOfPlacement = (records: Records, siswa_pkl_id: string) =>
+  records.find(DAYS, { siswa_pkl_id }).sort((a, b) => b.tanggal.localeCompare(a.tanggal))
+
+const part = (row: object | undefined, fields: string) => (row ? only(row as Doc, fields.split(' ')) : null)
+
+/** A placement with its student, partner and supervisor. Whether the viewer may read it, the action has said. */
+export function withPeople(viewer: Viewer, placement: Placement) {
+  const { records } = viewer
+  const siswa = records.get('academic/siswa', placement.siswa_id)
+  const kelas = classOf(records, placement)
+  const jurusan = records.get('academic/jurusan', kelas?.jurusan_id)
+  const Jurusan = jurusan ? { id: jurusan.id, nama: jurusan.nama, nama_jurusan: jurusan.nama } : null
+  const mayPhone = may([...supervisors, own.student(), own.homeroomStudents()], viewer, placement)
+  return {
+    ...placement,
+    Siswa: {
+      ...part(siswa, 'id nama_siswa nis nisn foto status alasan_keluar'),
+      no_hp: mayPhone ? siswa?.no_hp : null,
+      kelas_id: kelas?.id,
+      jurusan_id: jurusan?.id,
+      Kelas: kelas ? { ...part(kelas, 'id nama_kelas tingkat jurusan_id'), Jurusan } : null,
+      Jurusan,
+    },
+    SiswaAkademik: {
+      tahunPelajaran: part(records.get('academic/tahun-pelajaran', placement.tahun_pelajaran_id), 'id tahun'),
+      semester: part(records.get('academic/semester', placement.semester_id), 'id nama_semester'),
+    },
+    Mitra: records.get('hubin/mitra', placement.mitra_id) ?? null,
+    Pembimbing: part(records.get('academic/guru', placement.pembimbing_id), 'id nama_guru nip foto'),
+  }
+}
+
+const byName = new Intl.Collator('id')
+
+/** The placements that the caller may read and the query asks for, by their students' names. */
+export function placementsAsked({ records, query, onlyAllowed }: Call) {
+  const wanted = text(query.search).trim().toLowerCase()
+  return onlyAllowed(records.find(PLACEMENTS))
+    .map((placement) => ({ placement, siswa: records.get('academic/siswa', placement.siswa_id) }))
+    .filter(({ placement, siswa }) => {
+      const kelas = classOf(records, placement)
+      const { tahun_pelajaran_id, pembimbing_id, mitra_id, siswa_id } = placement
+      const ids = { tahun_pelajaran_id, pembimbing_id, mitra_id, siswa_id }
+      const names = [siswa?.nama_siswa, siswa?.nis, records.get('hubin/mitra', mitra_id)?.nama]
+      return (
+        Object.entries({ ...ids, kelas_id: kelas?.id, jurusan_id: kelas?.jurusan_id }).every(
+          ([field, id]) => !query[field] || query[field] === id,
+        ) && names.some((name) => text(name).toLowerCase().includes(wanted))
+      )
+    })
+    .sort((a, b) => byName.compare(text(a.siswa?.nama_siswa), text(b.siswa?.nama_siswa)))
+    .map(({ placement }) => placement)
+}
+
+/** Keeps a placement and tells open pages. */
+export function savePlacement(call: Pick<Call, 'records' | 'announce'>, placement: Placement) {
+  const before = call.records.get(PLACEMENTS, placement.id)
+  const saved: Placement = { ...placement, updated_at: new Date().toISOString() }
+  call.records.put(PLACEMENTS, saved)
+  for (const id of new Set([before?.pembimbing_id, saved.pembimbing_id])) countInterns(call.records, id)
+  call.announce('penempatan_pkl_update', { id: saved.id })
+  return saved
+}
+
+/** A teacher's record says whether they supervise: it opens their desk. */
+export function countInterns(records: Records, pembimbing_id: unknown) {
+  const guru = records.get('academic/guru', pembimbing_id)
+  if (!guru) return
+  const count = records.find(PLACEMENTS, { pembimbing_id }).filter(({ status }) => status !== 'BATAL').length
+  if (count !== guru.active_pkl_count) {
+    records.put('academic/guru', { ...guru, is_pembimbing_pkl: count > 0, active_pkl_count: count })
+  }
+}

@@ -1,0 +1,294 @@
+import { isSafeLink } from '../../src/core/links.ts'
+import { own } from '../engine/access.ts'
+import { action, Refusal, type Call, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
+import { isSameName, paged } from '../engine/resource.ts'
+import type { Records } from '../engine/store.ts'
+import {
+  countInterns,
+  DAYS,
+  daysOfPlacement,
+  placementManagers,
+  placementReaders,
+  PLACEMENTS,
+  placementsAsked,
+  savePlacement,
+  supervisors,
+  withPeople,
+} from './interns.ts'
+import type { Placement } from './kinds.ts'
+import { seedDays, seedPlacements } from './placementSeeds.ts'
+
+const whole = (call: Call, placement: Placement) => ({
+  ...withPeople(call, placement),
+  AbsensiPkl: daysOfPlacement(call.records, placement.id),
+})
+
+const status = is.oneOf('AKTIF', 'SELESAI', 'BATAL')
+const ids = required(is.list(is.id))
+const partner = required(is.id, 'Mitra industri harus dipilih')
+const terms = {
+  pembimbing_id: is.id,
+  tanggal_mulai: required(is.date, 'Tanggal mulai harus diisi'),
+  tanggal_selesai: is.date,
+}
+const period = { tahun_pelajaran_id: is.id, semester_id: is.id }
+const fields = {
+  siswa_id: required(is.id, 'Siswa harus dipilih'),
+  mitra_id: partner,
+  ...terms,
+  ...period,
+  status,
+  is_flexible_location: is.flag,
+  lat_override: is.number,
+  lon_override: is.number,
+  radius_override: is.number,
+}
+
+const asMoment = (date: string) => (date.includes('T') ? date : `${date}T00:00:00.000Z`)
+const activeYear = (records: Records) => records.find('academic/tahun-pelajaran', { is_active: true })[0]?.id
+
+const placedIn = (records: Records, siswa_id: string, year?: string | null) =>
+  records
+    .find(PLACEMENTS, { siswa_id, tahun_pelajaran_id: year ?? activeYear(records) })
+    .filter((other) => other.status !== 'BATAL')
+
+type Draft = Pick<Placement, 'siswa_id' | 'mitra_id' | 'tanggal_mulai'> & Partial<Placement>
+
+function place(call: Call, draft: Draft) {
+  const { records } = call
+  const siswa = records.get('academic/siswa', draft.siswa_id)
+  if (!siswa) throw new Refusal(422, 'Siswa tidak ditemukan.')
+  if (!records.get('hubin/mitra', draft.mitra_id)) throw new Refusal(422, 'Mitra industri tidak ditemukan.')
+  if (draft.pembimbing_id && !records.get('academic/guru', draft.pembimbing_id)) {
+    throw new Refusal(422, 'Guru pembimbing tidak ditemukan.')
+  }
+  if (draft.tanggal_selesai && draft.tanggal_selesai.slice(0, 10) < draft.tanggal_mulai.slice(0, 10)) {
+    throw new Refusal(422, 'Tanggal selesai tidak boleh sebelum tanggal mulai.')
+  }
+  const placement: Placement = {
+    ...draft,
+    id: draft.id ?? crypto.randomUUID(),
+    status: draft.status ?? 'AKTIF',
+    kelas_id: draft.kelas_id ?? siswa.kelas_id,
+    tahun_pelajaran_id: draft.tahun_pelajaran_id ?? activeYear(records),
+    tanggal_mulai: asMoment(draft.tanggal_mulai),
+    tanggal_selesai: draft.tanggal_selesai ? asMoment(draft.tanggal_selesai) : null,
+  }
+  const isTwice = placedIn(records, siswa.id, placement.tahun_pelajaran_id).some(
+    (other) => other.id !== placement.id && other.status === 'AKTIF' && placement.status === 'AKTIF',
+  )
+  if (isTwice) throw new Refusal(409, `${siswa.nama_siswa} masih memiliki penempatan PKL yang aktif.`)
+  return savePlacement(call, placement)
+}
+
+const read = ({ records, allowed, id }: Call, wanted = id) => allowed(records.get(PLACEMENTS, wanted))
+
+function remove(call: Call, id: string) {
+  const { pembimbing_id } = read(call, id)
+  for (const day of daysOfPlacement(call.records, id)) call.records.remove(DAYS, day.id)
+  call.records.remove(PLACEMENTS, id)
+  countInterns(call.records, pembimbing_id)
+  call.announce('penempatan_pkl_update', { id })
+}
+
+const skippedNote = (count: number) => (count ? `, ${count} dilewati karena sudah ditempatkan.` : '.')
+
+const importPlotting = action({
+  method: 'post',
+  path: `${PLACEMENTS}/import-excel`,
+  who: placementManagers,
+  body: {
+    tahun_pelajaran_id: is.id,
+    items: required(
+      is.list(
+        is.object({
+          siswa_id: required(is.id),
+          mitra_id: is.id,
+          ...terms,
+          ...texts('mitra_nama', 'mitra_alamat', 'instruktur_nama', 'penanggung_jawab_nama', 'no_telp_mitra'),
+          create_mitra_if_missing: is.flag,
+        }),
+      ),
+    ),
+  },
+  run: (call) => {
+    const { records, body } = call
+    const result = { created: 0, skipped: 0, mitra_created: 0 }
+    for (const item of body.items) {
+      const { mitra_id, mitra_nama, mitra_alamat, no_telp_mitra, create_mitra_if_missing, ...rest } = item
+      if (placedIn(records, item.siswa_id, body.tahun_pelajaran_id).length) {
+        result.skipped += 1
+        continue
+      }
+      let known = mitra_id ?? records.find('hubin/mitra').find(({ nama }) => isSameName(nama, mitra_nama))?.id
+      if (!known && create_mitra_if_missing && mitra_nama?.trim()) {
+        known = crypto.randomUUID()
+        const contact = { alamat: mitra_alamat, kontak: no_telp_mitra, pic_nama: item.instruktur_nama }
+        records.put('hubin/mitra', { id: known, nama: mitra_nama.trim(), kuota_pkl: 0, ...contact })
+        result.mitra_created += 1
+      }
+      place(call, { ...rest, mitra_id: known ?? '', tahun_pelajaran_id: body.tahun_pelajaran_id })
+      result.created += 1
+    }
+    return { data: result, message: `${result.created} penempatan berhasil diimpor${skippedNote(result.skipped)}` }
+  },
+})
+
+const transfer = action({
+  method: 'post',
+  path: `${PLACEMENTS}/:id/mutasi`,
+  who: placementManagers,
+  body: {
+    tanggal_selesai_lama: required(is.date, 'Hari terakhir di mitra lama wajib diisi.'),
+    mitra_id_baru: partner,
+    pembimbing_id_baru: is.id,
+    tanggal_mulai_baru: required(is.date, 'Tanggal mulai di tempat baru wajib diisi.'),
+    tanggal_selesai_baru: is.date,
+    catatan_mutasi: is.text,
+  },
+  run: (call) => {
+    const { records, body } = call
+    const old = read(call)
+    if (old.status !== 'AKTIF') throw new Refusal(409, 'Hanya penempatan aktif yang dapat dimutasi.')
+    if (old.mitra_id === body.mitra_id_baru) throw new Refusal(422, 'Mitra tujuan sama dengan mitra asal.')
+    place(call, { ...old, status: 'SELESAI', tanggal_selesai: body.tanggal_selesai_lama })
+    const reason = body.catatan_mutasi ? ` (${body.catatan_mutasi})` : ''
+    const moved = place(call, {
+      siswa_id: old.siswa_id,
+      tahun_pelajaran_id: old.tahun_pelajaran_id,
+      semester_id: old.semester_id,
+      mitra_id: body.mitra_id_baru,
+      pembimbing_id: body.pembimbing_id_baru ?? old.pembimbing_id,
+      tanggal_mulai: body.tanggal_mulai_baru,
+      tanggal_selesai: body.tanggal_selesai_baru,
+      catatan_pkl: `Mutasi: dari ${String(records.get('hubin/mitra', old.mitra_id)?.nama)}${reason}`,
+    })
+    return { data: whole(call, moved) }
+  },
+})
+
+const score = required(is.number, 'Semua nilai wajib diisi.').refine((value) => value >= 0 && value <= 100)
+
+export const placements: Family = {
+  actions: [
+    {
+      method: 'get',
+      path: PLACEMENTS,
+      who: placementReaders,
+      run: (call) => paged({ limit: '1000', ...call.query }, placementsAsked(call), (row) => whole(call, row)),
+    },
+    {
+      method: 'get',
+      path: `${PLACEMENTS}/me`,
+      who: [own.student(), own.teacher('pembimbing_id')],
+      run: (call) => ({ data: placementsAsked(call).map((row) => whole(call, row)) }),
+    },
+    action({
+      method: 'post',
+      path: PLACEMENTS,
+      who: placementManagers,
+      body: fields,
+      run: (call) => ({ data: whole(call, place(call, call.body)) }),
+    }),
+    action({
+      method: 'put',
+      path: `${PLACEMENTS}/:id`,
+      who: placementManagers,
+      body: fields,
+      run: (call) => {
+        const stored = read(call)
+        if (stored.siswa_id !== call.body.siswa_id) throw new Refusal(422, 'Siswa sebuah penempatan tidak dapat diganti.')
+        return { data: whole(call, place(call, { ...stored, ...call.body })) }
+      },
+    }),
+    action({
+      method: 'post',
+      path: `${PLACEMENTS}/bulk`,
+      who: placementManagers,
+      body: { siswa_ids: ids, mitra_id: partner, ...terms, ...period },
+      run: (call) => {
+        const { siswa_ids, ...shared } = call.body
+        const free = [...new Set(siswa_ids)].filter((id) => !placedIn(call.records, id, shared.tahun_pelajaran_id).length)
+        for (const siswa_id of free) place(call, { ...shared, siswa_id })
+        const data = { created: free.length, skipped: siswa_ids.length - free.length }
+        return { data, message: `${data.created} siswa berhasil ditempatkan${skippedNote(data.skipped)}` }
+      },
+    }),
+    action({
+      method: 'post',
+      path: `${PLACEMENTS}/bulk-status`,
+      who: placementManagers,
+      body: { ids, status: required(status) },
+      run: (call) => {
+        for (const id of call.body.ids) place(call, { ...read(call, id), status: call.body.status })
+        return { data: { count: call.body.ids.length } }
+      },
+    }),
+    action({
+      method: 'post',
+      path: `${PLACEMENTS}/bulk-delete`,
+      who: placementManagers,
+      body: { ids },
+      run: (call) => {
+        for (const id of call.body.ids) remove(call, id)
+        return { data: { count: call.body.ids.length } }
+      },
+    }),
+    {
+      method: 'delete',
+      path: `${PLACEMENTS}/:id`,
+      who: placementManagers,
+      run: (call) => {
+        remove(call, call.id)
+        return { data: null }
+      },
+    },
+    importPlotting,
+    transfer,
+    action({
+      method: 'put',
+      path: `${PLACEMENTS}/:id/nilai`,
+      who: supervisors,
+      body: {
+        nilai: required(is.object({ soft_skills: score, technical_skills: score, discipline: score, catatan: is.text })),
+      },
+      run: (call) => {
+        const placement = read(call)
+        const { nilai } = call.body
+        const nilai_akhir = Math.round(((nilai.soft_skills + nilai.technical_skills + nilai.discipline) / 3) * 10) / 10
+        const nilai_json = { ...placement.nilai_json, ...nilai, nilai_akhir }
+        return { data: whole(call, savePlacement(call, { ...placement, nilai_json })) }
+      },
+    }),
+    action({
+      method: 'post',
+      path: `${PLACEMENTS}/:id/jurnal-akhir`,
+      who: own.student(),
+      body: { file_url: required(is.text, 'Tautan berkas wajib diisi.') },
+      run: (call) => {
+        const placement = read(call)
+        const { file_url } = call.body
+        if (!isSafeLink(file_url)) throw new Refusal(422, 'Tautan berkas tidak valid.')
+        if (placement.jurnal_json?.status === 'DISETUJUI') throw new Refusal(409, 'Jurnal akhir sudah disetujui.')
+        const jurnal_json = { file_url, submitted_at: new Date().toISOString(), status: 'MENUNGGU_REVIEW' }
+        savePlacement(call, { ...placement, jurnal_json })
+        return { data: jurnal_json }
+      },
+    }),
+    action({
+      method: 'put',
+      path: `${PLACEMENTS}/:id/jurnal-akhir/review`,
+      who: supervisors,
+      body: { status: required(is.oneOf('DISETUJUI', 'REVISI')), catatan: is.text },
+      run: (call) => {
+        const placement = read(call)
+        if (!placement.jurnal_json) throw new Refusal(409, 'Siswa belum mengumpulkan jurnal akhir.')
+        const jurnal_json = { ...placement.jurnal_json, status: call.body.status, catatan: call.body.catatan ?? '' }
+        savePlacement(call, { ...placement, jurnal_json })
+        return { data: jurnal_json }
+      },
+    }),
+  ],
+  seeds: { cakrawala: { [PLACEMENTS]: seedPlacements, [DAYS]: seedDays } },
+}

@@ -1,0 +1,68 @@
+// A day's journal is one text, `kegiatan`: the JSON of a list of entries, or free text in older records.
+
+export type PklJournalEntry = {
+  /** `07:30` */
+  time: string
+  text: string
+  image_url?: string
+  /** "FEEDBACK" marks a supervisor's note. */
+  type?: string
+}
+
+type Journal = string | null | undefined
+
+const FEEDBACK = '[Feedback Pembimbing]'
+
+/** The list in a value that is one, or is the JSON text of one. Whatever else stands in it is dropped. */
+export function storedList(value: unknown): Record<string, unknown>[] | undefined {
+  try {
+    const list: unknown = typeof value === 'string' ? JSON.parse(value) : value
+    return Array.isArray(list) ? list.filter((item) => !!item && typeof item === 'object') : undefined
+  } catch {
+    return undefined
+  }
+}
+
+export const storedText = (value: unknown) =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : ''
+
+/** The entries of a journal; `undefined` where it is free text, or empty. */
+export const readJournal = (kegiatan: Journal): PklJournalEntry[] | undefined =>
+  storedList(kegiatan)?.map(({ image_url, ...entry }) => ({
+    ...entry,
+    time: storedText(entry.time),
+    text: storedText(entry.text),
+    ...(typeof image_url === 'string' && { image_url }),
+  }))
+
+/** The entries to go on writing with: free text is kept as the day's first. */
+export const journalEntries = (kegiatan: Journal): PklJournalEntry[] =>
+  readJournal(kegiatan) ?? (kegiatan ? [{ time: '08:00', text: kegiatan }] : [])
+
+export const writeJournal = (entries: PklJournalEntry[]) => JSON.stringify(entries)
+
+export const isFeedback = ({ type, text }: PklJournalEntry) => type === 'FEEDBACK' || text.startsWith(FEEDBACK)
+
+export const feedbackEntry = (note: string, time: string): PklJournalEntry => ({
+  time,
+  text: `${FEEDBACK}: ${note.trim()}`,
+  type: 'FEEDBACK',
+})
+
+export const feedbackNote = (entries: PklJournalEntry[]) => entries.find(isFeedback)?.text.replace(`${FEEDBACK}: `, '')
+
+export const entryLine = ({ time, text }: PklJournalEntry) => (time ? `[${time}] ${text}` : text)
+
+export const isSameEntry = (a: PklJournalEntry, b: PklJournalEntry) =>
+  a.time === b.time && a.text === b.text && (a.image_url || '') === (b.image_url || '')
+
+/** One entry that is new (`to`), corrected (both) or deleted (`from`). */
+export type JournalChange = { from?: PklJournalEntry; to?: PklJournalEntry }
+
+/** Applies one change to the journal as it is now. A correction of an entry that is gone meanwhile is added. */
+export function changeJournal(kegiatan: Journal, { from, to }: JournalChange) {
+  const entries = journalEntries(kegiatan)
+  const place = from ? entries.findIndex((entry) => isSameEntry(entry, from)) : -1
+  if (place < 0) return writeJournal(to ? [...entries, to] : entries)
+  return writeJournal(entries.toSpliced(place, 1, ...(to ? [{ ...entries[place], ...to }] : [])))
+}
