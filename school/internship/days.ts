@@ -7,7 +7,15 @@ import { action, found, Refusal, type Call, type CallWith, type Family } from '.
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, clockIn } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
-import { DAYS, daysOfPlacement, placementReaders, PLACEMENTS, placementsAsked, supervisors, withPeople } from './interns.ts'
+import {
+  DAYS,
+  daysOfPlacement,
+  placementReaders,
+  PLACEMENTS,
+  placementsAsked,
+  supervisors,
+  withPeople,
+} from './interns.ts'
 import type { InternDay, Placement } from './kinds.ts'
 
 const LATE_AFTER = '07:30'

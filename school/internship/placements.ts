@@ -198,7 +198,8 @@ export const placements: Family = {
       body: fields,
       run: (call) => {
         const stored = read(call)
-        if (stored.siswa_id !== call.body.siswa_id) throw new Refusal(422, 'Siswa sebuah penempatan tidak dapat diganti.')
+        if (stored.siswa_id !== call.body.siswa_id)
+          throw new Refusal(422, 'Siswa sebuah penempatan tidak dapat diganti.')
         return { data: whole(call, place(call, { ...stored, ...call.body })) }
       },
     }),
@@ -209,7 +210,9 @@ export const placements: Family = {
       body: { siswa_ids: ids, mitra_id: partner, ...terms, ...period },
       run: (call) => {
         const { siswa_ids, ...shared } = call.body
-        const free = [...new Set(siswa_ids)].filter((id) => !placedIn(call.records, id, shared.tahun_pelajaran_id).length)
+        const free = [...new Set(siswa_ids)].filter(
+          (id) => !placedIn(call.records, id, shared.tahun_pelajaran_id).length,
+        )
         for (const siswa_id of free) place(call, { ...shared, siswa_id })
         const data = { created: free.length, skipped: siswa_ids.length - free.length }
         return { data, message: `${data.created} siswa berhasil ditempatkan${skippedNote(data.skipped)}` }
@@ -251,7 +254,9 @@ export const placements: Family = {
       path: `${PLACEMENTS}/:id/nilai`,
       who: supervisors,
       body: {
-        nilai: required(is.object({ soft_skills: score, technical_skills: score, discipline: score, catatan: is.text })),
+        nilai: required(
+          is.object({ soft_skills: score, technical_skills: score, discipline: score, catatan: is.text }),
+        ),
       },
       run: (call) => {
         const placement = read(call)

@@ -25,7 +25,14 @@ function changeVisits(call: Call, id: string, change: (visits: Visit[]) => Visit
 
 function newVisit({ user }: Call, sent: { tanggal?: string | null }, more = {}): Visit {
   const created_at = new Date().toISOString()
-  return { ...sent, ...more, id: crypto.randomUUID(), tanggal: sent.tanggal ?? created_at, created_at, created_by: user.id }
+  return {
+    ...sent,
+    ...more,
+    id: crypto.randomUUID(),
+    tanggal: sent.tanggal ?? created_at,
+    created_at,
+    created_by: user.id,
+  }
 }
 
 const named = (call: Call, visits: Visit[]) => found(visits.find(({ id }) => id === call.params.visit))

@@ -1,2 +1,3 @@
 export * from './distance'
 export * from './journal'
+export * from './signers/rules'

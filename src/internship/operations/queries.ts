@@ -1,0 +1,1 @@
+export { usePklMatriksSigners } from './signers/queries'

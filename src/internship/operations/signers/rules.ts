@@ -1,0 +1,90 @@
+import { holderOf, type OrganizationalAssign, type StrukturTree, type StrukturUnit } from '@/academic/structure/rules'
+import { nipIn } from '@/print/signers/rules'
+
+export type PklSigner = {
+  /** The office's title while nobody holds it. */
+  nama: string
+  nip: string
+  jabatan: string
+  isAssigned: boolean
+}
+
+export type PklSignerSet = Record<'kaprog' | 'wakasekHubin' | 'kepsek', PklSigner> & { isLoading: boolean }
+
+type Text = string | null | undefined
+type Named = { nama?: Text; nama_guru?: Text; nip?: Text } | null
+type Assignment = OrganizationalAssign & { user?: Named; guru?: Named }
+type Unit = StrukturTree[string][number] & { unit_name?: Text }
+type Person = { nama: string; nip: string }
+
+export type SignerSources = {
+  tree?: StrukturTree
+  positions?: StrukturUnit[]
+  profile?: { kepala_sekolah?: Text; nip_kepala?: Text } | null
+}
+
+const KAPROG = 'Ketua Program Keahlian'
+const HUBIN = 'Wakil Kepala Sekolah Bidang Hubinmas'
+const KEPSEK = 'Kepala Sekolah'
+const hubinCodes = ['HUBIN', 'WAKA_HUBIN', 'HUMAS', 'WAKA_HUMAS']
+
+export const extractNipFromDetails = (details: Text) => nipIn(details) || '-'
+export const withoutStaff = (title: string) => title.replace(/\s*&\s*Staf/i, '').trim()
+
+const isSame = (a: Text, b: Text) => !!a && a.toLowerCase() === b?.toLowerCase()
+const unitsOf = (tree: StrukturTree, code: string): Unit[] => (Array.isArray(tree[code]) ? tree[code] : [])
+const signer = (person: Person, jabatan: string): PklSigner => ({ ...person, jabatan, isAssigned: true })
+const vacancy = (jabatan: string, nama = jabatan): PklSigner => ({ nama, nip: '-', jabatan, isAssigned: false })
+
+function firstMember(unit?: Unit): Person | undefined {
+  const { name, details } = unit?.members?.[0] ?? {}
+  return name && name !== 'Unknown' ? { nama: name, nip: extractNipFromDetails(details) } : undefined
+}
+
+function assigned(assignment?: Assignment): Person | undefined {
+  const { User, user, guru, name, details } = assignment ?? {}
+  const teacher = User?.Guru ?? guru
+  const nama = teacher?.nama_guru || User?.nama || user?.nama || name
+  return nama ? { nama, nip: teacher?.nip || extractNipFromDetails(details) } : undefined
+}
+
+function headOfProgramme({ tree = {}, positions = [] }: SignerSources, unitId?: Text, department?: Text) {
+  const titleOf = (name: Text) => `${KAPROG} ${name ?? ''}`.trim()
+  const isMeant = (one: { unit_id?: Text; unit_name?: Text }) =>
+    (!!unitId && one.unit_id === unitId) || isSame(one.unit_name, department)
+  const unit = unitsOf(tree, 'KAPROG').find((one) => isMeant(one) || isSame(one.unit_kode, department))
+  const member = firstMember(unit)
+  if (member) return signer(member, titleOf(unit?.unit_name || department))
+  const position = positions.find(({ kode }) => isSame(kode, 'KAPROG'))
+  const holder = assigned(position?.organizationalAssigns.find((one) => one.is_active !== false && isMeant(one)))
+  return holder ? signer(holder, titleOf(department)) : vacancy(KAPROG, titleOf(department))
+}
+
+function deputyHead({ tree = {}, positions = [] }: SignerSources) {
+  const unit = hubinCodes.flatMap((code) => unitsOf(tree, code)).find(({ members }) => members?.length)
+  const member = firstMember(unit)
+  if (member) return signer(member, withoutStaff(unit?.nama ?? '') || HUBIN)
+  const position = positions.find(
+    ({ kode, nama }) => hubinCodes.includes(kode.toUpperCase()) || /HUBIN|HUBUNGAN INDUSTRI|HUMAS/i.test(nama),
+  )
+  const holder = assigned(position && holderOf(position))
+  return holder ? signer(holder, position?.nama || HUBIN) : vacancy(HUBIN)
+}
+
+/** On internship papers the chart goes before the profile, whose NIP is never printed under another name. */
+function headOfSchool({ tree = {}, profile }: SignerSources) {
+  const named = profile?.kepala_sekolah ? { nama: profile.kepala_sekolah, nip: profile.nip_kepala || '-' } : undefined
+  const member = firstMember(unitsOf(tree, 'KEPALA_SEKOLAH').find(({ members }) => members?.length))
+  const head = member?.nip === '-' && named && isSame(member.nama, named.nama) ? named : (member ?? named)
+  return head ? signer(head, KEPSEK) : vacancy(KEPSEK)
+}
+
+export const resolvePklSigners = (sources: SignerSources, unitId?: Text, department?: Text) => ({
+  kaprog: headOfProgramme(sources, unitId, department),
+  wakasekHubin: deputyHead(sources),
+  kepsek: headOfSchool(sources),
+})
+
+/** Name and NIP as a signature shows them: empty for what is not known. */
+export const personOf = ({ nama, nip, isAssigned }: PklSigner) =>
+  isAssigned ? { nama, nip: nip === '-' ? '' : nip } : { nama: '', nip: '' }
