@@ -11,6 +11,13 @@ export type StrukturMember = {
   updated_at: string
 }
 
+/** A member's line of details may hold the NIP, alone or after the word. */
+export function nipIn(details: string | null | undefined) {
+  const named = /\bNIP[\s:.]*(\d[\d\s]*)/i.exec(details ?? '')?.[1]
+  const digits = (named ?? details ?? '').replace(/\D/g, '')
+  return named || digits.length >= 8 ? digits : ''
+}
+
 /** A post of the school, for the whole school or for one major, class or activity. */
 export type StrukturOrganisasi = {
   id: string

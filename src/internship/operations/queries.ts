@@ -1,1 +1,1 @@
-export { usePklMatriksSigners } from './signers/queries'
+export { usePklMatriksSigners } from '@/internship/operations/signers/queries'

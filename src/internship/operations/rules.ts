@@ -1,3 +1,3 @@
 export * from './distance'
 export * from './journal'
-export * from './signers/rules'
+export * from '@/internship/operations/signers/rules'

@@ -60,12 +60,7 @@ export function pickUnitHolder<Holder extends UnitHolder>(
 export const unitSigner = (units: StrukturOrganisasi[]) =>
   units.map(({ members }) => pickUnitHolder(members.filter(({ name }) => name && name !== 'Unknown'))).find(Boolean)
 
-/** A member's line of details may hold the NIP, alone or after the word. */
-export function nipIn(details: string | null | undefined) {
-  const named = /\bNIP[\s:.]*(\d[\d\s]*)/i.exec(details ?? '')?.[1]
-  const digits = (named ?? details ?? '').replace(/\D/g, '')
-  return named || digits.length >= 8 ? digits : ''
-}
+export { nipIn } from '@/academic/structure/rules'
 
 /**
  * Lays what a document says over a signer; where it has nothing to say, the signer stays. Another person does not sign

@@ -1,5 +1,10 @@
-import { holderOf, type OrganizationalAssign, type StrukturTree, type StrukturUnit } from '@/academic/structure/rules'
-import { nipIn } from '@/print/signers/rules'
+import {
+  holderOf,
+  nipIn,
+  type OrganizationalAssign,
+  type StrukturTree,
+  type StrukturUnit,
+} from '@/academic/structure/rules'
 
 export type PklSigner = {
   /** The office's title while nobody holds it. */
