@@ -1,4 +1,7 @@
 export const kinds = {
+  'deskripsi-tp': [],
+  'hubin-settings': [],
+  'hubin-stats': [],
   mitra: [],
   'penempatan-pkl': [],
 } as const

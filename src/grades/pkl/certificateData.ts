@@ -1,7 +1,7 @@
 import { formatTanggalIndonesia } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import type { RaporSchool } from '@/grades/documents/rules'
-import type { Penempatan, SertifikatPklAnswer } from '@/internship/assessment/rules'
+import type { PenempatanFields, SertifikatPklAnswer } from '@/internship/assessment/rules'
 import { reader, type Source } from '@/students/identity/rules'
 
 import { majorOf } from './placements'
@@ -23,7 +23,7 @@ export type CertificateOptions = Pick<SertifikatPklPrintOptions, 'showDudiName' 
 
 type School = RaporSchool & { profile: Source; tenant: Source }
 
-function gradesOf(placement: Penempatan, answer: SertifikatPklAnswer) {
+function gradesOf(placement: PenempatanFields, answer: SertifikatPklAnswer) {
   const scores = scoresOf(answer, placement)
   const given = Object.values(scores).flatMap((score) => score ?? [])
   const mean = given.length === 8 ? Math.round(given.reduce((sum, score) => sum + Number(score), 0) * 12.5) / 100 : null
@@ -64,7 +64,11 @@ function schoolOf(
   }
 }
 
-function partnerOf(placement: Penempatan, answer: SertifikatPklAnswer, { overrideJabatan }: SertifikatPklPrintOptions) {
+function partnerOf(
+  placement: PenempatanFields,
+  answer: SertifikatPklAnswer,
+  { overrideJabatan }: SertifikatPklPrintOptions,
+) {
   const partner = answer.Mitra ?? placement.Mitra
   const either = reader(answer, placement)
   const contact = partner?.pic_nama || placement.Mitra?.pic_nama || ''
@@ -85,7 +89,7 @@ function partnerOf(placement: Penempatan, answer: SertifikatPklAnswer, { overrid
 export type SertifikatPklData = ReturnType<typeof buildSertifikatPklData>
 
 export function buildSertifikatPklData(
-  placement: Penempatan,
+  placement: PenempatanFields,
   answer: SertifikatPklAnswer,
   school: School,
   kelasNama: string,

@@ -1,23 +1,24 @@
 import { MISSING, type ListedStudent } from '@/grades/documents/rules'
-import type { Penempatan } from '@/internship/assessment/rules'
+import type { PenempatanFields } from '@/internship/assessment/rules'
 
 export const knownNis = ({ nis }: ListedStudent) => (nis === MISSING ? '' : (nis ?? ''))
 
-export const studentIdOf = ({ siswa_id, Siswa }: Penempatan) => siswa_id || Siswa?.id || ''
+export const studentIdOf = ({ siswa_id, Siswa }: PenempatanFields) => siswa_id || Siswa?.id || ''
 
-const isGraded = ({ nilai_akhir_pkl }: Penempatan) => Number(nilai_akhir_pkl !== null && nilai_akhir_pkl !== undefined)
-const changedAt = ({ updated_at }: Penempatan) => Date.parse(updated_at ?? '') || 0
+const isGraded = ({ nilai_akhir_pkl }: PenempatanFields) =>
+  Number(nilai_akhir_pkl !== null && nilai_akhir_pkl !== undefined)
+const changedAt = ({ updated_at }: PenempatanFields) => Date.parse(updated_at ?? '') || 0
 
 /** Of a student who has changed companies the graded placement counts, else the latest. */
-const bestFirst = (placements: Penempatan[]) =>
+const bestFirst = (placements: PenempatanFields[]) =>
   placements.toSorted((a, b) => isGraded(b) - isGraded(a) || changedAt(b) - changedAt(a))
 
-export const placementOf = (student: ListedStudent, placements: Penempatan[]) =>
+export const placementOf = (student: ListedStudent, placements: PenempatanFields[]) =>
   bestFirst(placements).find(
     (one) => studentIdOf(one) === student.id || (!!knownNis(student) && one.Siswa?.nis === student.nis),
   )
 
-export const onePerStudent = (placements: Penempatan[]) =>
+export const onePerStudent = (placements: PenempatanFields[]) =>
   bestFirst(placements).filter(
     (one, place, all) =>
       studentIdOf(one) && all.findIndex((other) => studentIdOf(other) === studentIdOf(one)) === place,
@@ -28,7 +29,7 @@ export const noPlacementText = ({ nama_siswa }: ListedStudent) =>
 
 export const NO_PLACEMENTS = 'Tidak ada siswa di kelas ini yang memiliki data penempatan PKL.'
 
-export function majorOf(student: Penempatan['Siswa']) {
+export function majorOf(student: PenempatanFields['Siswa']) {
   const [ofClass, own] = [student?.Kelas?.Jurusan, student?.Jurusan]
   return { programme: ofClass?.ProgramKeahlian?.nama || own?.ProgramKeahlian?.nama, name: ofClass?.nama || own?.nama }
 }

@@ -2,7 +2,7 @@ import { formatTanggalIndonesia } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { isEvenSemester, issuerOf, type ListedStudent, type RaporSchool } from '@/grades/documents/rules'
 import type { Absences, RaporSigner } from '@/grades/rules'
-import { PKL_SCORES, type Penempatan } from '@/internship/assessment/rules'
+import { PKL_SCORES, type PenempatanFields } from '@/internship/assessment/rules'
 
 import { knownNis, majorOf, studentIdOf } from './placements'
 
@@ -19,7 +19,7 @@ export type PklClass = {
   waliKelas: RaporSigner
 }
 
-export const scoresOf = (...sources: Penempatan[]) =>
+export const scoresOf = (...sources: PenempatanFields[]) =>
   Object.fromEntries(
     PKL_SCORES.map((name) => [name, sources.reduce<number | null>((found, one) => found ?? one[name] ?? null, null)]),
   ) as Record<(typeof PKL_SCORES)[number], number | null>
@@ -27,7 +27,7 @@ export const scoresOf = (...sources: Penempatan[]) =>
 export type RaporPklData = ReturnType<typeof buildRaporPklData>
 
 export function buildRaporPklData(
-  placement: Penempatan,
+  placement: PenempatanFields,
   row: PklStudent | undefined,
   of: PklClass,
   school: RaporSchool,

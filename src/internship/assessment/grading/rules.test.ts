@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest'
+
+import {
+  computeNilaiAkhirPkl,
+  evaluateDudiScoreCompleteness,
+  evaluateSidangScore,
+  getPklExemption,
+  PKL_SCORES,
+  scoreText,
+  shownAverage,
+  toGradeRow,
+} from './rules'
+
+const graded = (...scores: (number | string | null)[]) =>
+  Object.fromEntries(PKL_SCORES.map((field, place) => [field, scores[place] ?? null]))
+
+const industry = graded(80, 85, 90, 88, 84, 86, 88, 85)
+const names = { penanggung_jawab_nama: 'Bu Rina', instruktur_nama: 'Pak Adi' }
+const sidang = { sidang_portofolio: 90, sidang_materi: 85, sidang_komunikasi: 80, sidang_sikap: 88 }
+const all = { ...industry, ...sidang, nilai_laporan: 80 }
+
+test.each([
+  [{ ...industry, ...names }, 85.8, [], false],
+  [{ ...industry, ...names, instruktur_nama: ' ' }, 85.8, ['Nama Instruktur'], true],
+  [{ ...graded('85', 'abc', 85, 85, 85, 85, 85, 0), ...names }, 85, ['2 Komponen Nilai (K3LH, T.Jawab)'], true],
+  [graded(0, 0, 0, 0, 0, 0, 0, 0), null, ['Nama Pimpinan DUDI', 'Nama Instruktur', '8 Komponen Nilai DUDI'], false],
+])('the industry grades %j average %s and lack %j', (row, avgScore, missingItems, isPartial) => {
+  const isComplete = !missingItems.length
+  expect(evaluateDudiScoreCompleteness(row)).toMatchObject({ avgScore, missingItems, isPartial, isComplete })
+})
+
+test('an examination is weighed among the aspects that are filled', () => {
+  expect(evaluateSidangScore(sidang)).toMatchObject({ computedScore: 85.2, isComplete: true })
+  expect(evaluateSidangScore({ sidang_portofolio: 90, sidang_materi: 80, sidang_sikap: 0 })).toMatchObject({
+    computedScore: 83.3,
+    isPartial: true,
+    missingItems: ['Tanya Jawab/Komunikasi', 'Sikap & Etika'],
+  })
+})
+
+test.each([
+  [all, undefined, 85.8, 'Baik'],
+  [all, { assessmentMode: 'DUDI_SIDANG' }, 85.6, 'Baik'],
+  [all, { assessmentMode: 'COMPOSITE' }, 84.8, 'Baik'],
+  [{ ...industry, nilai_laporan: '10' }, { assessmentMode: 'COMPOSITE' }, 85.8, 'Baik'],
+  [all, { assessmentMode: 'DUDI_SIDANG', weightDudi: 0 }, 85.2, 'Baik'],
+  [industry, { assessmentMode: 'DUDI_SIDANG', weightDudi: 0 }, null, '-'],
+  [graded(90), undefined, 90, 'Amat Baik'],
+  [graded(70), undefined, 70, 'Cukup'],
+  [graded(69.9), undefined, 69.9, 'Kurang'],
+])('final score %#', (row, scheme, nilai_akhir_pkl, predikat_pkl) => {
+  expect(computeNilaiAkhirPkl(row, scheme)).toEqual({ nilai_akhir_pkl, predikat_pkl })
+})
+
+test('halves go up, and the shown average counts a 0', () => {
+  expect(scoreText(81.05)).toBe('81.1')
+  expect(shownAverage(graded(80, 0))).toBe(40)
+})
+
+test.each([
+  [{ siswa_status: 'aktif ' }, ''],
+  [
+    { siswa_status: 'KELUAR', siswa_alasan_keluar: 'Bekerja', pkl_sanggah: { active: true } },
+    'Status Siswa: KELUAR (Bekerja)',
+  ],
+  [{ pkl_sanggah: { active: true, alasan: 'TIDAK_HADIR_TOTAL' } }, 'Tidak Pernah Hadir'],
+  [{ pkl_sanggah: { active: true, alasan: 'SAKIT' } }, 'SAKIT'],
+  [{ pkl_sanggah: { active: true } }, 'Disanggah Guru'],
+  [{ pkl_sanggah: { active: true, status: 'REJECTED' } }, ''],
+  [{ pkl_sanggah: { active: false } }, ''],
+] as const)('%j is exempt as "%s"', (row, reasonLabel) => {
+  expect(getPklExemption(row)).toMatchObject({ reasonLabel, exempted: !!reasonLabel })
+})
+
+test('a row takes counted absences over a stored 0, and its major from the list', () => {
+  const placement = { id: 'p', sakit_pkl: 0, auto_sakit: 3, izin_pkl: 2, auto_izin: 3, Siswa: { jurusan_id: 'j' } }
+  expect(toGradeRow(placement, [{ id: 'j', nama: 'Akuntansi', kode: 'AKL' }])).toMatchObject({
+    sakit_pkl: 3,
+    izin_pkl: 2,
+    singkatan_jurusan: 'AKL',
+    mitra_nama: '-',
+  })
+})

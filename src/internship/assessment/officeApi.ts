@@ -1,0 +1,22 @@
+import { getList } from '@/core/lists'
+import { chosen } from '@/core/records'
+import { apiRequest } from '@/core/request'
+import type { HubinActivity, HubinStats } from '@/internship/assessment/home/rules'
+import { withDefaults, type HubinSettings, type StoredSettings } from '@/internship/assessment/settings/rules'
+
+import { hubin } from './paths'
+
+/** Some servers answer the settings without an envelope. */
+const unwrapped = (answer: { data?: unknown }) => (answer.data ?? answer) as StoredSettings
+
+export const officeApi = {
+  getStats: async () => (await apiRequest<HubinStats | null>('get', '/dashboard/hubin/stats')).data ?? {},
+  getSettingsSummary: () => getList(hubin`settings/summary`, { clean: withDefaults }),
+  /** Without a year, those of the active one. */
+  getSettings: async (params: { tahun_pelajaran_id?: string } = {}) =>
+    withDefaults(unwrapped(await apiRequest('get', hubin`settings`, { params: chosen(params), bare: true }))),
+  /** Fields that are left out stay. */
+  updateSettings: async (data: Partial<HubinSettings> & { tahun_pelajaran_id: string }) =>
+    unwrapped(await apiRequest('put', hubin`settings`, { data })),
+  getRecentActivity: () => getList<HubinActivity>(hubin`activity/recent`),
+}

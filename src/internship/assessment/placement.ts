@@ -1,0 +1,120 @@
+import type { ExaminationFields, IndustryComponent, PklSanggah } from '@/internship/assessment/grading/rules'
+
+type Texts<Field extends string> = Partial<Record<Field, string | null>>
+type Numbers<Field extends string> = Partial<Record<Field, number | null>>
+
+type Major = Texts<'id' | 'nama' | 'nama_jurusan' | 'singkatan' | 'kode' | 'kode_jurusan'> & {
+  ProgramKeahlian?: Texts<'nama'> | null
+}
+
+type Class = Texts<'id' | 'nama_kelas' | 'jurusan_id'> & { tingkat?: number | null; Jurusan?: Major | null }
+
+/** A supervisor's visit. Old ones lack id and stage, and may hold their position as texts. */
+export type PklVisit = Texts<'tanggal' | 'tahap' | 'catatan' | 'catatan_dudi' | 'foto_url'> &
+  Texts<'created_at' | 'created_by'> & {
+    id?: string | number | null
+    latitude?: number | string | null
+    longitude?: number | string | null
+    jurnal_verified?: boolean | null
+  }
+
+/** One day of an intern. `kegiatan` is the JSON text of the journal's entries, in old records plain text. */
+export type PklAttendance = Texts<'status' | 'jam_masuk' | 'jam_pulang' | 'kegiatan' | 'keterangan'> &
+  Texts<'image_url' | 'image_url_out' | 'address_snapshot'> & {
+    id: string
+    tanggal: string
+    is_verified?: boolean | null
+    is_outside_radius?: boolean | null
+    is_dinas_luar?: boolean | null
+    distance_meters?: number | null
+  }
+
+/** The supervisor's quick grade, which stands beside the industry's eight components. */
+export type SimpleGrade = Numbers<'soft_skills' | 'technical_skills' | 'discipline'> & Texts<'catatan'>
+
+/** A placement as it arrives: any field may be missing. */
+export type PenempatanFields = Texts<'id' | 'siswa_id' | 'mitra_id' | 'pembimbing_id' | 'status' | 'updated_at'> &
+  Texts<'tahun_pelajaran_id' | 'semester_id' | 'tanggal_mulai' | 'tanggal_selesai'> &
+  Texts<'mitra_nama' | 'alamat_dudi' | 'instruktur_nama' | 'penanggung_jawab_nama' | 'penanggung_jawab_jabatan'> &
+  Texts<'catatan_pkl' | 'deskripsi_tp' | 'predikat_pkl' | 'nomor_sertifikat'> &
+  Texts<'program_keahlian' | 'konsentrasi_keahlian'> &
+  Numbers<IndustryComponent | 'nilai_akhir_pkl' | 'lat_override' | 'lon_override' | 'radius_override'> &
+  Numbers<`${'sakit' | 'izin' | 'alpa'}_pkl` | `auto_${'sakit' | 'izin' | 'alpa' | 'hadir'}`> & {
+    is_flexible_location?: boolean | null
+    jurnal_json?: Texts<'file_url' | 'submitted_at' | 'status' | 'catatan'> | null
+    nilai_json?:
+      | (Partial<ExaminationFields> &
+          SimpleGrade & { nilai_akhir?: number | null; predikat?: string | null; pkl_sanggah?: PklSanggah | null })
+      | null
+    pkl_sanggah?: PklSanggah | null
+    Siswa?:
+      | (Texts<'id' | 'nis' | 'nisn' | 'nama_siswa' | 'kelas_id' | 'jurusan_id' | 'foto' | 'no_hp'> &
+          Texts<'tempat_lahir' | 'tanggal_lahir' | 'status' | 'alasan_keluar'> & {
+            Kelas?: Class | null
+            Jurusan?: Major | null
+          })
+      | null
+    /** The class of the placement's year. */
+    SiswaAkademik?: { kelas_id?: string | null; kelas?: Class | null } | null
+    Mitra?:
+      | (Texts<'id' | 'nama' | 'nama_mitra' | 'bidang' | 'alamat' | 'kontak' | 'logo_url' | 'deskripsi_tp'> &
+          Texts<`pic_${'nama' | 'jabatan' | 'telepon' | 'email'}` | 'pimpinan_nama' | 'pimpinan_jabatan'> &
+          Numbers<'latitude' | 'longitude' | 'radius'>)
+      | null
+    Pembimbing?: Texts<'id' | 'nama_guru' | 'nama' | 'nip' | 'foto' | 'no_hp'> | null
+    TahunPelajaran?: Texts<'id' | 'tahun'> | null
+    Semester?: Texts<'id' | 'nama_semester'> | null
+    referensi_sertifikat?:
+      | (Texts<'nomor_surat' | 'tempat_terbit' | 'tanggal_terbit' | 'penandatangan_nama' | 'penandatangan_nip'> & {
+          durasi_jp?: number | string | null
+        })
+      | null
+  }
+
+export type PenempatanStatus = 'AKTIF' | 'SELESAI' | 'BATAL'
+
+/** One student at one company for one period. Visits, days, journal and grades travel with it. */
+export type Penempatan = PenempatanFields & {
+  id: string
+  siswa_id: string
+  mitra_id: string
+  /** A `PenempatanStatus`, or a code that only the server knows. */
+  status: string
+  /** The oldest first. */
+  kunjungan_json: PklVisit[]
+  /** The newest first. */
+  AbsensiPkl: PklAttendance[]
+}
+
+/** A placement in the list of grades. Some servers name its people beside it and not within. */
+export type RekapPkl = PenempatanFields &
+  Texts<'siswa_pkl_id' | 'siswa_nama' | 'nis' | 'siswa_status' | 'siswa_alasan_keluar'> &
+  Texts<'pembimbing_nama' | 'pembimbing_foto' | 'penguji_foto'>
+
+/** A placement with what else its certificate needs. */
+export type SertifikatPklAnswer = PenempatanFields &
+  Texts<'assessment_mode' | 'pembimbing_nama' | 'pembimbing_nip'> &
+  Numbers<'nilai_laporan' | 'nilai_sidang' | `weight_${'dudi' | 'laporan' | 'sidang'}`> & {
+    sekolah?: Record<string, unknown> | null
+  }
+
+/** Servers keep the visits as a list, or as the JSON text of one. */
+export function readVisits(stored: unknown): PklVisit[] {
+  try {
+    const visits = typeof stored === 'string' ? JSON.parse(stored) : stored
+    return Array.isArray(visits) ? visits : []
+  } catch {
+    return []
+  }
+}
+
+export const HUBIN_ATTENDANCE_CONFIG = {
+  DEFAULT_RADIUS_METERS: 100,
+  EARTH_RADIUS_METERS: 6_371_000,
+  SCHEDULE: { CHECK_IN_TIME: '07:00:00', CHECK_OUT_TIME: '16:00:00' },
+} as const
+
+/** The verdicts on a final journal. */
+export const HUBIN_REVIEW_STATUS = { DISETUJUI: 'DISETUJUI', REVISI: 'REVISI' } as const
+
+export type HubinReviewStatus = keyof typeof HUBIN_REVIEW_STATUS
