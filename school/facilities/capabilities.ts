@@ -10,6 +10,8 @@ export const capabilities: Capabilities = {
   },
   posts: {
     SARPRAS: 'sarpras*',
-    TOOLMAN: 'sarpras.loans*',
+    TOOLMAN: 'sarpras.inventory* sarpras.loans* sarpras.repairs*',
+    KABENG: 'sarpras.inventory* sarpras.loans* sarpras.repairs*',
+    TU_SARPRAS: 'sarpras.inventory* sarpras.loans* sarpras.repairs*',
   },
 }

@@ -1,7 +1,23 @@
-import type { Doc } from '../engine/rows.ts'
+import type { DenahPlan } from '../../src/facilities/plan/records.ts'
+import type {
+  Asset,
+  AssetCondition,
+  AssetLoan,
+  AssetRepair,
+  CatalogItem,
+  Category,
+} from '../../src/facilities/rules.ts'
+import type { Optional, Stored } from '../engine/rows.ts'
 
 declare module '../engine/kinds.ts' {
   interface Kinds {
-    'sarpras/locations': Doc
+    'sarpras/locations': Stored<Category, 'nama', Optional<{ kode_ruangan: string }>>
+    'sarpras/categories': Stored<Category, 'nama'>
+    'sarpras/catalog': Stored<CatalogItem, 'nama'>
+    'sarpras/assets': Stored<Omit<Asset, 'tersedia'>, 'nama' | 'kondisi' | 'jumlah'>
+    /** A late loan is kept as `ACTIVE`: the day tells the rest. */
+    'sarpras/loans': Stored<AssetLoan, 'asset_id' | 'peminjam_id' | 'status' | 'created_at'>
+    'sarpras/repairs': Stored<AssetRepair, 'asset_id' | 'status' | 'tanggal_mulai', { kondisi_sebelum: AssetCondition }>
+    'sarpras/denah': Stored<DenahPlan, 'nama_denah' | 'tipe' | 'lantai' | 'elements'>
   }
 }

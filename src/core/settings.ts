@@ -45,3 +45,15 @@ export const CALL_STUN_SERVERS = stunServers(env.VITE_CALL_STUN_SERVERS)
 export const MEETING_STUN_SERVERS = stunServers(env.VITE_MEETING_STUN_SERVERS)
 /** The embed page of an online viewer for office files. Without it no document's address leaves the school. */
 export const officeViewerAddress = env.VITE_OFFICE_VIEWER_URL || ''
+
+type TileSource = { url: string; label?: string; maxNativeZoom?: number; subdomains?: string }
+/** Where maps get their tiles, by the names that floor plans know them under. Without any, no map is offered. */
+export const tileSources = JSON.parse(env.VITE_MAP_TILES || '{}') as Record<string, TileSource>
+/** Finds places by name. Without it no search is offered. */
+export const geocodingAddress = env.VITE_GEOCODING_URL || ''
+/** Where a floor plan's map begins. */
+export const campus = {
+  lat: Number(env.VITE_CAMPUS_LAT || -6.914744),
+  lng: Number(env.VITE_CAMPUS_LNG || 107.60981),
+  name: env.VITE_CAMPUS_NAME || 'Kampus Sekolah',
+}

@@ -1,5 +1,11 @@
 export const kinds = {
   ruangan: [],
+  'sarpras-assets': [],
+  'sarpras-catalog': [],
+  'sarpras-categories': [],
+  'sarpras-loans': [],
+  'sarpras-repairs': [],
+  spasial: [],
 } as const
 
 declare module '@/core/cache' {

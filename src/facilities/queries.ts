@@ -1,19 +1,76 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
+import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 
-import { optionsOf, toOptions } from '@/core/records'
+import { optionsOf, recordQueries, toOptions } from '@/core/records'
+import { useRoleFlags } from '@/core/rights'
 
-import { sarprasApi } from './api'
-import { ruanganLabel } from './rules'
+import { sarprasApi, type AssetFilter, type HistoryFilter } from './api'
+import { assetLabel, ruanganLabel, type Asset, type AssetLoan, type AssetRepair } from './rules'
 
-const ruanganQueries = {
-  whole: () => queryOptions({ queryKey: ['ruangan', 'whole'], queryFn: sarprasApi.getLocations, staleTime: 300_000 }),
+/** Loans and repairs change an asset's condition and its units left. */
+const stock = { shows: ['sarpras-loans', 'sarpras-repairs'] } as const
+
+export const assetQueries = {
+  ...recordQueries<Asset, AssetFilter>(
+    'sarpras-assets',
+    { list: sarprasApi.getAssets, getAll: sarprasApi.getAllAssets, detail: sarprasApi.getAssetById },
+    stock,
+  ),
+  inventoryStats: () =>
+    queryOptions({ queryKey: ['sarpras-assets', 'inventory-stats'], queryFn: sarprasApi.getStats, meta: stock }),
+  stats: () =>
+    queryOptions({
+      queryKey: ['sarpras-assets', 'stats'],
+      queryFn: sarprasApi.getAssetStats,
+      meta: stock,
+      staleTime: 300_000,
+    }),
 }
+
+const historyQueries = <Row>(
+  kind: 'sarpras-loans' | 'sarpras-repairs',
+  list: (filter: HistoryFilter) => Promise<{ rows: Row[]; page: number; pages: number; total: number }>,
+  all: (filter: HistoryFilter) => Promise<Row[]>,
+) => {
+  const meta = { shows: ['sarpras-assets'] } as const
+  return {
+    list: (filter: HistoryFilter) =>
+      queryOptions({
+        queryKey: [kind, 'list', filter],
+        queryFn: () => list(filter),
+        meta,
+        placeholderData: keepPreviousData,
+      }),
+    whole: (filter: HistoryFilter) =>
+      queryOptions({ queryKey: [kind, 'whole', filter], queryFn: () => all(filter), meta }),
+  }
+}
+
+export const loanQueries = historyQueries<AssetLoan>('sarpras-loans', sarprasApi.getLoans, sarprasApi.getAllLoans)
+
+export const repairQueries = {
+  ...historyQueries<AssetRepair>('sarpras-repairs', sarprasApi.getRepairs, sarprasApi.getAllRepairs),
+  stats: () => queryOptions({ queryKey: ['sarpras-repairs', 'stats'], queryFn: sarprasApi.getRepairStats }),
+}
+
+export const catalogQuery = () =>
+  queryOptions({ queryKey: ['sarpras-catalog', 'whole'], queryFn: sarprasApi.getCatalog, staleTime: 300_000 })
+
+export const categoriesQuery = () =>
+  queryOptions({ queryKey: ['sarpras-categories', 'whole'], queryFn: sarprasApi.getCategories, staleTime: 600_000 })
+
+export const ruanganQuery = () =>
+  queryOptions({
+    queryKey: ['ruangan', 'whole'],
+    queryFn: sarprasApi.getLocations,
+    meta: { shows: ['kelas'] },
+    staleTime: 300_000,
+  })
 
 /** A room without an id is chosen by its name. */
 export const useRuanganOptions = () =>
   optionsOf(
     useQuery({
-      ...ruanganQueries.whole(),
+      ...ruanganQuery(),
       select: (rooms) =>
         toOptions(
           rooms.map((room) => ({ ...room, id: room.id || room.nama_ruangan || room.nama_lokasi || '' })),
@@ -21,3 +78,31 @@ export const useRuanganOptions = () =>
         ),
     }),
   )
+
+export const useSarprasKategoriOptions = () =>
+  optionsOf(useQuery({ ...categoriesQuery(), select: (rows) => toOptions(rows, ({ nama }) => nama) }))
+
+type AssetChoice = { categoryId?: string; isLoanable?: boolean; kondisi?: string }
+
+export const useSarprasAsetOptions = ({ categoryId, isLoanable, kondisi }: AssetChoice = {}) =>
+  optionsOf(
+    useQuery({
+      ...assetQueries.whole({ category_id: categoryId, kondisi }),
+      select: (rows) =>
+        toOptions(
+          rows.filter(({ is_loanable }) => isLoanable === undefined || is_loanable === isLoanable),
+          assetLabel,
+        ),
+    }),
+  )
+
+/** What the user may change. A loan manager lends to others; everybody else asks for themselves. */
+export function useSarprasRights() {
+  const { can, isAdmin, isSarpras, isToolman, isKabeng } = useRoleFlags()
+  const isKeeper = isAdmin || isSarpras || isToolman || isKabeng
+  return {
+    inventory: isKeeper || can('sarpras.inventory.manage') || can('sarpras.manage'),
+    loans: isKeeper || can('sarpras.loans.manage'),
+    repairs: isKeeper || can('sarpras.repairs.manage') || can('sarpras.manage'),
+  }
+}

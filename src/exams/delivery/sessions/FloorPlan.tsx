@@ -9,7 +9,7 @@ export function FloorPlan({ jadwal, onClose }: { jadwal: JadwalUjian; onClose: (
   return (
     <CbtDenahModal
       isOpen
-      readOnly
+      isReadOnly
       highlightRoomCode={roomCode}
       highlightLabel={`Ruang ${roomCode}`}
       eventName={jadwal.nama_sesi}

@@ -1,0 +1,46 @@
+// What the families of facilities share: who keeps the stock, and how much of it is left.
+import { holdsUnit } from '../../src/facilities/rules.ts'
+import { holdersOf } from '../engine/access.ts'
+import type { Answer } from '../engine/action.ts'
+import type { Records, Row } from '../engine/store.ts'
+
+export const stockKeepers = ['sarpras.inventory.manage', 'sarpras.manage']
+export const loanManagers = ['sarpras.loans.manage', 'sarpras.manage']
+export const repairManagers = ['sarpras.repairs.manage', 'sarpras.manage']
+
+/** Those who see the figures, and everybody's loans and repairs. */
+export const overseers = [
+  ...new Set([...stockKeepers, ...loanManagers, ...repairManagers]),
+  'sarpras.view',
+  'sarpras.inventory.view.list',
+  'sarpras.loans.view.list',
+  holdersOf('KEPALA_SEKOLAH', 'TU_KEPALA'),
+]
+
+export const unitsHeld = (records: Records, asset_id: string) =>
+  records.find('sarpras/loans', { asset_id }).filter(holdsUnit).length
+
+export const unitsLeft = (records: Records, { id, jumlah }: Row<'sarpras/assets'>) =>
+  Math.max(0, jumlah - unitsHeld(records, id))
+
+export const openRepairOf = (records: Records, asset_id: string) =>
+  records.find('sarpras/repairs', { asset_id, status: 'PROSES' })[0]
+
+/** Every class is also a room, under the class's id. */
+export const placesOf = (records: Records) => [
+  ...records.find('sarpras/locations'),
+  ...records.find('academic/kelas').map(({ id, nama_kelas }) => ({ id, nama: `Kelas ${nama_kelas}`, is_kelas: true })),
+]
+
+export function placeOf(records: Records, id: unknown) {
+  const kelas = records.get('academic/kelas', id)
+  return records.get('sarpras/locations', id) ?? (kelas && { id: kelas.id, nama: `Kelas ${kelas.nama_kelas}` })
+}
+
+export function assetInBrief(records: Records, id: string) {
+  const asset = records.get('sarpras/assets', id)
+  return asset ? { id, nama: asset.nama, kode: asset.kode } : null
+}
+
+/** Here a page stands in `data.list`. */
+export const asList = ({ data, pagination }: Answer): Answer => ({ data: { list: data, pagination } })
