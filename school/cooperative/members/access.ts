@@ -1,0 +1,31 @@
+import { signedIn, where, type Viewer } from '../../engine/access.ts'
+import { found, Refusal, type Call } from '../../engine/action.ts'
+import { clockIn } from '../../engine/clock.ts'
+import type { Records } from '../../engine/store.ts'
+
+export const cashiers = ['coop.pos.access', 'cooperative.pos.access']
+export const tellers = ['cooperative.savings.deposit', 'cooperative.savings.withdraw', 'cooperative.loans.repay']
+export const savingsReaders = ['cooperative.savings.view.list', ...tellers]
+export const loanReaders = ['cooperative.loans.view.list', 'cooperative.loans.approve', 'cooperative.loans.repay']
+export const registerReaders = ['cooperative.members.view.list', 'cooperative.members.manage']
+
+/** The membership of whoever asks, also one that has ended or is not yet verified. */
+export function ownMember({ records, user }: Pick<Viewer, 'records' | 'user'>) {
+  const links = Object.entries({ siswaId: user.siswa_id, guruId: user.guru_id, userId: user.id })
+  return links.flatMap(([field, id]) => (id ? records.find('cooperative/members', { [field]: id }) : []))[0]
+}
+
+/** Rows whose field names the user's own membership. */
+export const ownAsMember = (field = 'memberId') =>
+  where(signedIn, (row, viewer) => !!row[field] && row[field] === ownMember(viewer)?.id)
+
+/** Money moves only for current members. */
+export function activeMember(records: Records, id: unknown) {
+  const member = found(records.get('cooperative/members', id))
+  if (member.status !== 'ACTIVE') throw new Refusal(409, `${member.name} bukan anggota aktif.`)
+  return member
+}
+
+/** The school's date, now or at another moment. */
+export const dayAt = ({ shared, records }: Pick<Call, 'shared' | 'records'>, at?: string) =>
+  clockIn(shared.get('tenant', records.school)?.timezone, at).slice(0, 10)

@@ -1,0 +1,286 @@
+import { getCurrentMonth } from '@/core/time'
+
+export type CoopSavingCategory = {
+  id: string
+  /** `POKOK`, `WAJIB`, `SUKARELA`, or one of the cooperative's own. */
+  code: string
+  name: string
+  color?: string | null
+  defaultAmount?: number | null
+  /** The journal account that holds these savings. */
+  accountCode?: string | null
+  isMandatory?: boolean
+  /** This and `isActive` hold unless they are false. */
+  isWithdrawable?: boolean
+  withdrawRule?: string | null
+  isIncludedInShu?: boolean
+  isActive?: boolean
+  order?: number | null
+}
+
+export type SavingTransactionType = 'DEPOSIT' | 'WITHDRAWAL' | 'INTEREST' | 'ADMIN_FEE'
+/** The two that are made at the counter. */
+export type CashDirection = 'DEPOSIT' | 'WITHDRAWAL'
+
+export type CoopSavingTransaction = {
+  id?: string
+  /** A `SavingTransactionType`; whatever else a server sends takes money out. */
+  type: string
+  amount: number
+  date: string
+  description?: string | null
+}
+
+export type AccountHolder = {
+  id?: string
+  name: string
+  memberNo: string
+  siswaId?: string | null
+  guruId?: string | null
+  status?: string
+}
+
+export type CoopSavingAccount = {
+  id: string
+  memberId?: string
+  member?: AccountHolder
+  /** The category's code. */
+  type: string
+  categoryId?: string | null
+  category?: CoopSavingCategory | null
+  amount: number
+  accountNumber?: string | null
+  /** Newest first. Lists of many members leave them out. */
+  transactions: CoopSavingTransaction[]
+}
+
+/** A movement among those of several accounts. */
+export type PassbookEntry = CoopSavingTransaction & { savingCategoryName: string; savingCode: string }
+
+/** A movement among those of all members. */
+export type SavingMutasiRow = CoopSavingTransaction & { memberName: string; memberNo: string; savingType?: string }
+
+/** Amounts arrive as numbers or as decimal texts. */
+export const amountOf = (value: unknown) => Number.parseFloat(String(value)) || 0
+
+export const accountName = ({ category, type }: CoopSavingAccount, fallback = 'Simpanan') =>
+  category?.name || type || fallback
+
+export const accountKind = ({ category, type }: CoopSavingAccount) => (category?.code || type || '').toUpperCase()
+
+export const isMoneyIn = ({ type }: { type: string }) => type === 'DEPOSIT' || type === 'INTEREST'
+
+export const isWithdrawable = (account: CoopSavingAccount) =>
+  !['POKOK', 'WAJIB'].includes(accountKind(account)) && account.category?.isWithdrawable !== false
+
+export const sumOf = (rows: readonly { amount: number }[]) => rows.reduce((total, { amount }) => total + amount, 0)
+
+export function totalsOf(movements: CoopSavingTransaction[]) {
+  const deposits = sumOf(movements.filter(isMoneyIn))
+  return { deposits, withdrawals: sumOf(movements) - deposits }
+}
+
+export const CANCELLED = '[DIBATALKAN]'
+export const REVERSAL = '[KOREKSI/REVERSAL]'
+
+export function correctionOf({ description }: Pick<CoopSavingTransaction, 'description'>) {
+  if (description?.includes(CANCELLED)) return 'corrected'
+  return description?.includes(REVERSAL) ? 'reversal' : undefined
+}
+
+const monthOf = (date: string) => (Number.isNaN(Date.parse(date)) ? '' : getCurrentMonth(new Date(date)))
+
+/** The deposits that count towards a due: neither corrected nor themselves a correction. */
+const depositsOf = ({ transactions }: CoopSavingAccount) =>
+  transactions.filter((movement) => movement.type === 'DEPOSIT' && !correctionOf(movement))
+
+export const depositThisMonth = (account: CoopSavingAccount, month = getCurrentMonth()) =>
+  depositsOf(account).find(({ date }) => monthOf(date) === month)
+
+/** The movements of all these accounts, newest first. */
+export const passbookEntries = (accounts: CoopSavingAccount[]): PassbookEntry[] =>
+  accounts
+    .flatMap((account) =>
+      account.transactions.map((movement) => ({
+        ...movement,
+        savingCategoryName: accountName(account),
+        savingCode: account.category?.code || account.type || '',
+      })),
+    )
+    .sort((a, b) => (Date.parse(b.date) || 0) - (Date.parse(a.date) || 0))
+
+const technicalMarks = [
+  /\s*\[IDEM:[^\]]*\]/gi,
+  /\s*\(IDEM:[^)]*\)/gi,
+  /\s*IDEM:[\da-f-]+/gi,
+  /\s*\[[\da-f-]{32,36}\]/gi,
+  /\s*[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/gi,
+]
+
+/** A memo without the keys and ids that a server writes into it. */
+export const cleanTransactionMemo = (description?: string | null) =>
+  technicalMarks.reduce((memo, mark) => memo.replace(mark, ''), description ?? '').trim() || '-'
+
+/** A member's accounts as passbooks show them. One of a closed category stays as long as there is anything to show. */
+export function orderSavingAccounts(accounts: CoopSavingAccount[], categories: CoopSavingCategory[]) {
+  const place = ({ category }: CoopSavingAccount) => (typeof category?.order === 'number' ? category.order : 999)
+  return accounts
+    .map((account) => {
+      const listed =
+        categories.find(({ id }) => id === account.categoryId) ??
+        categories.find(({ code }) => code.toUpperCase() === accountKind(account))
+      return listed ? { ...account, category: { ...account.category, ...listed } } : account
+    })
+    .filter(({ category, amount, transactions }) => category?.isActive !== false || amount > 0 || transactions.length)
+    .sort((a, b) => place(a) - place(b) || accountName(a, '').localeCompare(accountName(b, '')))
+}
+
+const shortNames = { POKOK: 'Pokok', WAJIB: 'Wajib', SUKARELA: 'Sukarela', RAYA: 'Raya', THR: 'Raya' }
+
+export function savingShortLabel(account?: CoopSavingAccount) {
+  if (!account) return 'Simpanan'
+  const known = Object.entries(shortNames).find(([word]) => accountKind(account).includes(word))
+  const rest = accountName(account).replace(/^simpanan\s+/i, '')
+  return known?.[1] ?? (rest.trim().split(' ')[0] || 'Simpanan')
+}
+
+const inUnits = (amount: number, unit: number) => (amount % unit ? (amount / unit).toFixed(1) : String(amount / unit))
+const thousands = (amount: number) => (amount >= 1000 ? `${Math.round(amount / 1000)}k` : String(amount))
+
+/** `2.5jt`, `15k` */
+export const formatCompactAmount = (amount: number) => (amount >= 1e6 ? `${inUnits(amount, 1e6)}jt` : thousands(amount))
+
+/** `Rp 2.5Jt`, `Rp 750k` */
+export function formatRupiahShort(amount: number) {
+  if (amount >= 1e9) return `Rp ${inUnits(amount, 1e9)}M`
+  return `Rp ${amount >= 1e6 ? `${inUnits(amount, 1e6)}Jt` : thousands(amount)}`
+}
+
+const grouping = new Intl.NumberFormat('id-ID')
+
+/** `1.250.000` */
+export const grouped = (amount: number) => grouping.format(Math.round(amount) || 0)
+
+export const formatRupiahRounded = (amount: number) => `Rp ${grouped(amount)}`
+
+/** `+Rp 20.000` */
+export const signedRupiah = (movement: CoopSavingTransaction) =>
+  `${isMoneyIn(movement) ? '+' : '-'}${formatRupiahRounded(movement.amount)}`
+
+/** Why a single deposit or withdrawal cannot be made. */
+export function transactionProblem(account: CoopSavingAccount, type: CashDirection, amount: number | null) {
+  if (!amount || amount < 1000) return 'Jumlah nominal setor/tarik minimum adalah Rp 1.000'
+  if (type === 'WITHDRAWAL' && amount > account.amount) {
+    return `Saldo tidak mencukupi. Saldo saat ini: ${formatRupiahRounded(account.amount)}`
+  }
+  return undefined
+}
+
+export type SavingMemberRow = {
+  id: string
+  memberId: string
+  member: AccountHolder
+  primarySaving: CoopSavingAccount
+  totalAmount: number
+  pokokAmount: number
+  wajibAmount: number
+  sukarelaAmount: number
+}
+
+export function memberRows(accounts: CoopSavingAccount[]): SavingMemberRow[] {
+  const byMember = new Map<string, CoopSavingAccount[]>()
+  for (const account of accounts) {
+    const memberId = account.memberId ?? account.member?.id ?? ''
+    byMember.set(memberId, [...(byMember.get(memberId) ?? []), account])
+  }
+  return [...byMember].map(([memberId, own]) => {
+    const of = (kind: string) => own.find((account) => accountKind(account) === kind)
+    return {
+      id: memberId,
+      memberId,
+      member: own[0]!.member ?? { name: '-', memberNo: '-' },
+      primarySaving: of('SUKARELA') ?? own[0]!,
+      totalAmount: sumOf(own),
+      pokokAmount: of('POKOK')?.amount ?? 0,
+      wajibAmount: of('WAJIB')?.amount ?? 0,
+      sukarelaAmount: of('SUKARELA')?.amount ?? 0,
+    }
+  })
+}
+
+export type SavingObligationItem = {
+  savingId: string
+  categoryName: string
+  categoryColor: string
+  isPokok: boolean
+  isPaid: boolean
+  isFullYearPaid: boolean
+  lastDepositAmount?: number
+  defaultAmount: number
+}
+
+/** What a member owes: the principal savings once, and every compulsory kind each month. */
+export function obligationsOf(accounts: CoopSavingAccount[], month = getCurrentMonth()): SavingObligationItem[] {
+  const isDue = (account: CoopSavingAccount) =>
+    account.category?.isActive !== false &&
+    (['POKOK', 'WAJIB'].includes(accountKind(account)) || account.category?.isMandatory)
+  return accounts.filter(isDue).map((account) => {
+    const isPokok = accountKind(account) === 'POKOK'
+    const defaultAmount = account.category?.defaultAmount ?? 0
+    const latest = depositThisMonth(account, month)
+    const thisYear = depositsOf(account).filter(({ date }) => monthOf(date).startsWith(month.slice(0, 4)))
+    const isFullYearPaid = !isPokok && defaultAmount > 0 && sumOf(thisYear) >= 12 * defaultAmount
+    return {
+      savingId: account.id,
+      categoryName: accountName(account),
+      categoryColor: account.category?.color || '#6366f1',
+      isPokok,
+      isPaid: isPokok ? account.amount > 0 : !!latest || isFullYearPaid,
+      isFullYearPaid,
+      lastDepositAmount: latest?.amount,
+      defaultAmount,
+    }
+  })
+}
+
+/** The balance before the latest movements and after each of them, oldest first. */
+export function balanceTrend({ amount, transactions }: CoopSavingAccount, steps = 12) {
+  if (!transactions.length) return []
+  const points = [{ amount }]
+  for (const movement of transactions.slice(0, steps)) {
+    points.unshift({ amount: points[0]!.amount - (isMoneyIn(movement) ? movement.amount : -movement.amount) })
+  }
+  return points
+}
+
+/** Where a trend's points lie in a box of 180 by 48, and how its change is written. */
+export function sparklineOf(data: { amount: number }[]) {
+  const amounts = data.map(({ amount }) => amount)
+  const low = Math.min(0, ...amounts)
+  const span = Math.max(1, ...amounts) - low || 1
+  const points = amounts.map((amount, i) => ({
+    x: 4 + (i / Math.max(amounts.length - 1, 1)) * 172,
+    y: 44 - ((amount - low) / span) * 40,
+  }))
+  const change = (amounts.at(-1) ?? 0) - (amounts[0] ?? 0)
+  const size = Math.abs(change) >= 1e6 ? `${(change / 1e6).toFixed(1)} Jt` : grouped(Math.abs(change))
+  return { points, change, changeText: change ? `${change > 0 ? '+' : ''}${size}` : '' }
+}
+
+/** A deposit that waits for the teller's confirmation. */
+export type QuickSavingTransaction = {
+  savingId: string
+  type: CashDirection
+  amount: number
+  description: string
+  savingType: string
+  memberName: string
+  memberNo: string
+}
+
+export type SavingSlipData = Omit<QuickSavingTransaction, 'savingId' | 'description'> & {
+  id: string
+  date: string
+  description?: string
+  newBalance: number
+}
