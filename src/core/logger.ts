@@ -34,6 +34,9 @@ const sensitiveKeys = [
   'password',
 ]
 
+/** These only as a whole: "pin" is also a part of `shippingFee`. */
+const pinKeys = ['pin', 'newpin', 'registerpin']
+
 /** Remembers the latest events of this page, without secrets. Nothing leaves the browser. */
 class Logger {
   private readonly maxLogs = 1000
@@ -56,7 +59,8 @@ class Logger {
   sanitizeData(value: unknown): unknown {
     if (typeof value !== 'object' || value === null) return value
     if (Array.isArray(value)) return value.map((item) => this.sanitizeData(item))
-    const isSensitive = (key: string) => sensitiveKeys.some((word) => key.toLowerCase().includes(word))
+    const isSensitive = (key: string) =>
+      pinKeys.includes(key.toLowerCase()) || sensitiveKeys.some((word) => key.toLowerCase().includes(word))
     return Object.fromEntries(
       Object.entries(value).map(([key, item]) => [key, isSensitive(key) ? '[REDACTED]' : this.sanitizeData(item)]),
     )

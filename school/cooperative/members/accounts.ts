@@ -46,7 +46,11 @@ export function openAccounts(records: Records, member: Member) {
 type Move = Pick<Movement, 'type' | 'amount' | 'description'>
 
 /** Writes a movement without an entry in the journal: for a caller whose own entry covers it, such as a sale's. */
-export function noteMovement(records: Records, account: Account, move: Move & Partial<Pick<Movement, 'date' | 'isCash'>>) {
+export function noteMovement(
+  records: Records,
+  account: Account,
+  move: Move & Partial<Pick<Movement, 'date' | 'isCash'>>,
+) {
   if (!Number.isSafeInteger(move.amount) || move.amount <= 0) {
     throw new Refusal(422, 'Nominal harus berupa Rupiah utuh dan lebih besar dari 0.')
   }

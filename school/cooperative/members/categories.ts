@@ -28,7 +28,10 @@ function save(records: Records, changed: Row<typeof path>): Answer {
   const { id, code, name, accountCode, defaultAmount } = category
   if (!code || !name || !accountCode) throw new Refusal(422, 'Kode, nama dan akun jurnal wajib diisi.')
   if ((defaultAmount ?? 0) < 0) throw new Refusal(422, 'Nominal default tidak boleh negatif.')
-  if (records.find(path, { code }).some((other) => other.id !== id)) throw new Refusal(409, 'Kode simpanan sudah digunakan.')
+  if (records.find(path, { code }).some((other) => other.id !== id))
+    throw new Refusal(409, 'Kode simpanan sudah digunakan.')
+  const [ledgerAccount] = records.find('cooperative/account', { code: accountCode })
+  if (!ledgerAccount || ledgerAccount.isHeader) throw new Refusal(422, `Akun ${accountCode} tidak dapat dijurnal.`)
   records.put(path, category)
   for (const account of accountsIn(records, id)) {
     if (account.type !== code) records.put('cooperative/savings', { ...account, type: code })
@@ -44,14 +47,18 @@ function update({ records, id, body }: CallWith<typeof fields>) {
     throw new Refusal(409, 'Kode simpanan bawaan tidak dapat diubah.')
   }
   // The money would stay behind in the old account of the books.
-  if (category.accountCode !== before.accountCode && accountsIn(records, id).some((one) => balanceOf(records, one.id))) {
+  if (
+    category.accountCode !== before.accountCode &&
+    accountsIn(records, id).some((one) => balanceOf(records, one.id))
+  ) {
     throw new Refusal(409, 'Akun jurnal tidak dapat diganti selama simpanan ini masih bersaldo.')
   }
   return save(records, category)
 }
 
 function remove({ records, id }: Call): Answer {
-  if (builtIn.includes(found(records.get(path, id)).code)) throw new Refusal(409, 'Simpanan bawaan tidak dapat dihapus.')
+  if (builtIn.includes(found(records.get(path, id)).code))
+    throw new Refusal(409, 'Simpanan bawaan tidak dapat dihapus.')
   for (const account of accountsIn(records, id)) {
     if (movementsOf(records, account.id).length) {
       throw new Refusal(409, 'Jenis simpanan ini sudah memiliki transaksi. Nonaktifkan saja.')
@@ -66,8 +73,18 @@ const inOrder = (rows: Row<typeof path>[]) => rows.sort((a, b) => (a.order ?? 99
 
 export const savingCategories: Family = {
   actions: [
-    { method: 'get', path, who: signedIn, run: ({ records }) => ({ data: inOrder(records.find(path, { isActive: true })) }) },
-    { method: 'get', path: `${path}/all`, who: signedIn, run: ({ records }) => ({ data: inOrder(records.find(path)) }) },
+    {
+      method: 'get',
+      path,
+      who: signedIn,
+      run: ({ records }) => ({ data: inOrder(records.find(path, { isActive: true })) }),
+    },
+    {
+      method: 'get',
+      path: `${path}/all`,
+      who: signedIn,
+      run: ({ records }) => ({ data: inOrder(records.find(path)) }),
+    },
     action({
       method: 'post',
       path,

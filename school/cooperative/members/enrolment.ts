@@ -13,7 +13,9 @@ const registrars = ['cooperative.members.create', 'cooperative.members.manage']
 const enrollers = [...registrars, ...cashiers]
 
 export function nextMemberNumber(records: Records) {
-  const last = records.find(path).reduce((most, { memberNo }) => Math.max(most, Number(memberNo.match(/^KOP-(\d+)$/)?.[1] ?? 0)), 0)
+  const last = records
+    .find(path)
+    .reduce((most, { memberNo }) => Math.max(most, Number(memberNo.match(/^KOP-(\d+)$/)?.[1] ?? 0)), 0)
   return `KOP-${String(last + 1).padStart(4, '0')}`
 }
 
@@ -22,7 +24,13 @@ export function addMember(records: Records, person: Omit<Member, 'id' | 'status'
   const memberNo = person.memberNo.trim()
   if (!memberNo) throw new Refusal(422, 'Nomor anggota wajib diisi.')
   if (records.find(path, { memberNo }).length) throw new Refusal(409, `Nomor anggota ${memberNo} sudah digunakan.`)
-  const member: Member = { ...person, memberNo, id: crypto.randomUUID(), status: 'ACTIVE', createdAt: new Date().toISOString() }
+  const member: Member = {
+    ...person,
+    memberNo,
+    id: crypto.randomUUID(),
+    status: 'ACTIVE',
+    createdAt: new Date().toISOString(),
+  }
   records.put(path, member)
   openAccounts(records, member)
   return member
@@ -51,7 +59,13 @@ function enrol(records: Records, origin: Origin, id: unknown, memberNo: string, 
   const known = membershipOf(records, origin, id)
   if (known) throw new Refusal(409, `${person.name} sudah terdaftar dengan nomor anggota ${known.memberNo}.`)
   const email = text(records.get('user', user_id)?.email) || contact.email
-  return addMember(records, { ...person, memberNo, email, phone: no_hp || contact.phone, address: alamat || contact.address })
+  return addMember(records, {
+    ...person,
+    memberNo,
+    email,
+    phone: no_hp || contact.phone,
+    address: alamat || contact.address,
+  })
 }
 
 /** Fills gaps in the school's own record. What stands there is never replaced from here. */
@@ -65,7 +79,11 @@ function completeRecord(records: Records, origin: Origin, id: unknown, { phone, 
   if (origin === 'guru' && guru) records.put('academic/guru', { ...guru, ...gaps(guru) })
 }
 
-function enrolOutsider(call: Call, memberNo: string, { name, email, phone, address }: Contact & { name?: string | null }) {
+function enrolOutsider(
+  call: Call,
+  memberNo: string,
+  { name, email, phone, address }: Contact & { name?: string | null },
+) {
   if (!call.can(...registrars)) throw new Refusal(403, 'Anggota umum didaftarkan oleh pengurus koperasi.')
   if (!text(phone).trim()) throw new Refusal(422, 'Nomor telepon wajib diisi.')
   const { password } = memberDefaults()
@@ -76,15 +94,26 @@ function enrolOutsider(call: Call, memberNo: string, { name, email, phone, addre
   return addMember(call.records, { ...person, type: 'GENERAL', memberNo })
 }
 
-const importOrigins: Record<string, Origin> = { SISWA: 'siswa', STUDENT: 'siswa', GURU: 'guru', TEACHER: 'guru', STAFF: 'guru' }
+const importOrigins: Record<string, Origin> = {
+  SISWA: 'siswa',
+  STUDENT: 'siswa',
+  GURU: 'guru',
+  TEACHER: 'guru',
+  STAFF: 'guru',
+}
 
-function importRow(records: Records, row: Contact & Partial<Record<'memberNo' | 'type' | 'identityNo', string | null>>) {
+function importRow(
+  records: Records,
+  row: Contact & Partial<Record<'memberNo' | 'type' | 'identityNo', string | null>>,
+) {
   const origin = importOrigins[text(row.type).trim().toUpperCase()]
   const number = text(row.identityNo).trim()
   if (!origin) throw new Refusal(422, 'Kolom type harus berisi SISWA atau GURU.')
   if (!number) throw new Refusal(422, 'Nomor identitas wajib diisi.')
   const [label, people] =
-    origin === 'siswa' ? ['NIS', records.find('academic/siswa', { nis: number })] : ['NIP', records.find('academic/guru', { nip: number })]
+    origin === 'siswa'
+      ? ['NIS', records.find('academic/siswa', { nis: number })]
+      : ['NIP', records.find('academic/guru', { nip: number })]
   if (!people[0]) throw new Refusal(422, `${label} ${number} tidak ditemukan di data induk.`)
   if (people[1]) throw new Refusal(409, `${label} ${number} dipakai lebih dari satu orang.`)
   enrol(records, origin, people[0].id, text(row.memberNo), row)
@@ -100,7 +129,12 @@ function candidatesOf({ records, query }: Call) {
       : records
           .find('academic/siswa', { ...(query.kelasId && { kelas_id: query.kelasId }), status: 'AKTIF' })
           .map(({ id, nama_siswa, nis, kelas_id }) => {
-            return { id, name: nama_siswa, identityNo: nis || '-', className: records.get('academic/kelas', kelas_id)?.nama_kelas }
+            return {
+              id,
+              name: nama_siswa,
+              identityNo: nis || '-',
+              className: records.get('academic/kelas', kelas_id)?.nama_kelas,
+            }
           })
   const wanted = text(query.search).trim().toLowerCase()
   return people
@@ -120,7 +154,12 @@ export const enrolment: Family = {
       who: enrollers,
       run: ({ can }) => ({ data: can(...registrars) ? memberDefaults() : { pin: memberDefaults().pin } }),
     },
-    { method: 'get', path: `${path}/next-number`, who: enrollers, run: ({ records }) => ({ data: { memberNo: nextMemberNumber(records) } }) },
+    {
+      method: 'get',
+      path: `${path}/next-number`,
+      who: enrollers,
+      run: ({ records }) => ({ data: { memberNo: nextMemberNumber(records) } }),
+    },
     { method: 'get', path: `${path}/candidates`, who: enrollers, run: (call) => ({ data: candidatesOf(call) }) },
     action({
       method: 'post',
@@ -137,10 +176,15 @@ export const enrolment: Family = {
         const { records, body } = call
         const { isExternal, personType, personId, memberNo, pin } = body
         if (!isExternal && !(personType && personId)) throw new Refusal(422, 'Pilih Siswa/Guru terlebih dahulu')
-        const member = isExternal ? enrolOutsider(call, memberNo, body) : enrol(records, personType!, personId, memberNo, body)
+        const member = isExternal
+          ? enrolOutsider(call, memberNo, body)
+          : enrol(records, personType!, personId, memberNo, body)
         if (!isExternal && call.can(...registrars)) completeRecord(records, personType!, personId, body)
         if (pin) setPin(records, member.id, pin)
-        return { data: { id: member.id, memberNo: member.memberNo, name: member.name }, message: 'Anggota berhasil ditambahkan.' }
+        return {
+          data: { id: member.id, memberNo: member.memberNo, name: member.name },
+          message: 'Anggota berhasil ditambahkan.',
+        }
       },
     }),
     action({
@@ -159,7 +203,11 @@ export const enrolment: Family = {
       path: `${path}/import`,
       who: registrars,
       body: {
-        rows: required(is.list(is.object({ row: is.number, ...texts('memberNo', 'type', 'identityNo', 'email', 'phone', 'address') }))),
+        rows: required(
+          is.list(
+            is.object({ row: is.number, ...texts('memberNo', 'type', 'identityNo', 'email', 'phone', 'address') }),
+          ),
+        ),
       },
       run: ({ records, store, body: { rows } }) => {
         const errors = rows.flatMap((row, place) => {

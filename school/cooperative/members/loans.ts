@@ -1,5 +1,15 @@
 import { signedIn } from '../../engine/access.ts'
-import { action, forbidden, found, Refusal, text, type Answer, type Call, type CallWith, type Family } from '../../engine/action.ts'
+import {
+  action,
+  forbidden,
+  found,
+  Refusal,
+  text,
+  type Answer,
+  type Call,
+  type CallWith,
+  type Family,
+} from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import type { Records, Row } from '../../engine/store.ts'
 import { activeMember, dayAt, loanReaders, ownAsMember, ownMember, tellers } from './access.ts'
@@ -77,7 +87,8 @@ const requestFields = {
   interestRate: is.number,
 }
 
-const usualRate = (_records: Records) => 1
+const usualRate = (records: Records) =>
+  Number(records.get('cooperative/settings', 'profile')?.cooperative_default_interest_rate) || 0
 
 function file(call: CallWith<typeof requestFields>): Answer {
   const { records, body } = call
@@ -90,7 +101,8 @@ function file(call: CallWith<typeof requestFields>): Answer {
   const interestRate = (memberId === own ? null : body.interestRate) ?? usualRate(records)
   const { amount, duration } = body
   if (!Number.isSafeInteger(amount) || amount < 100_000) throw new Refusal(422, 'Nominal pinjaman minimal Rp 100.000.')
-  if (!Number.isInteger(duration) || duration < 1 || duration > 60) throw new Refusal(422, 'Tenor harus 1 sampai 60 bulan.')
+  if (!Number.isInteger(duration) || duration < 1 || duration > 60)
+    throw new Refusal(422, 'Tenor harus 1 sampai 60 bulan.')
   if (interestRate < 0 || interestRate > 100) throw new Refusal(422, 'Bunga harus 0 sampai 100 persen.')
   for (const other of records.find(path, { memberId })) {
     if (other.status === 'PENDING') throw new Refusal(409, 'Masih ada pengajuan yang menunggu keputusan pengurus.')
@@ -98,8 +110,16 @@ function file(call: CallWith<typeof requestFields>): Answer {
   }
   const terms = { amount, duration, interestRate }
   const createdAt = new Date().toISOString()
-  const loan: Loan = { id: crypto.randomUUID(), memberId, ...terms, ...planInstallments(terms, dayAt(call)), status: 'PENDING', createdAt }
+  const loan: Loan = {
+    id: crypto.randomUUID(),
+    memberId,
+    ...terms,
+    ...planInstallments(terms, dayAt(call)),
+    status: 'PENDING',
+    createdAt,
+  }
   records.put(path, loan)
+  call.announce('cooperative_sync')
   return { data: showLoan(records, loan) }
 }
 
@@ -119,14 +139,18 @@ function decide(call: CallWith<typeof decisionFields>): Answer {
     if (!loan.rejectionReason) throw new Refusal(422, 'Alasan penolakan wajib diisi.')
   }
   records.put(path, loan)
+  call.announce('cooperative_sync')
   return { data: showLoan(records, loan) }
 }
 
 /** Marks the next unpaid instalment as paid, without an entry in the journal. The last one settles the loan. */
 export function noteInstallment(records: Records, installmentId: string) {
-  const before = found(records.find(path).find(({ installments }) => installments.some(({ id }) => id === installmentId)))
+  const before = found(
+    records.find(path).find(({ installments }) => installments.some(({ id }) => id === installmentId)),
+  )
   const unpaid = before.status === 'APPROVED' ? unpaidOf(before) : []
-  if (!unpaid.some(({ id }) => id === installmentId)) throw new Refusal(409, 'Angsuran ini sudah lunas atau belum ditagihkan.')
+  if (!unpaid.some(({ id }) => id === installmentId))
+    throw new Refusal(409, 'Angsuran ini sudah lunas atau belum ditagihkan.')
   if (unpaid[0]!.id !== installmentId) throw new Refusal(409, 'Angsuran sebelumnya harus dilunasi terlebih dahulu.')
   const paid = { ...unpaid[0]!, status: 'PAID', paidDate: new Date().toISOString() } as const
   const installments = before.installments.map((one) => (one.id === paid.id ? paid : one))
@@ -150,9 +174,20 @@ export const loans: Family = {
     // The counter bills the next instalment, so every teller reads the list.
     { method: 'get', path, who: [...readers, ...tellers], run: list },
     { method: 'get', path: `${path}/metrics`, who: readers, run: metrics },
-    { method: 'get', path: `${path}/:id`, who: readers, run: ({ records, id, allowed }) => ({ data: showLoan(records, allowed(records.get(path, id))) }) },
+    {
+      method: 'get',
+      path: `${path}/:id`,
+      who: readers,
+      run: ({ records, id, allowed }) => ({ data: showLoan(records, allowed(records.get(path, id))) }),
+    },
     action({ method: 'post', path, who: signedIn, body: requestFields, run: file }),
-    action({ method: 'put', path: `${path}/:id/status`, who: 'cooperative.loans.approve', body: decisionFields, run: decide }),
+    action({
+      method: 'put',
+      path: `${path}/:id/status`,
+      who: 'cooperative.loans.approve',
+      body: decisionFields,
+      run: decide,
+    }),
     {
       method: 'post',
       path: `${path}/installments/:id/pay`,

@@ -2,8 +2,18 @@ import { signedIn } from '../../engine/access.ts'
 import { action, found, Refusal, text, type Answer, type Call, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import type { Records } from '../../engine/store.ts'
-import { activeMember, cashiers, loanReaders, ownAsMember, ownMember, registerReaders, savingsReaders, tellers } from './access.ts'
+import {
+  activeMember,
+  cashiers,
+  loanReaders,
+  ownAsMember,
+  ownMember,
+  registerReaders,
+  savingsReaders,
+  tellers,
+} from './access.ts'
 import { accountOf, accountsOf, balanceOf, moveCash, openAccounts, showAccount, type Member } from './accounts.ts'
+import { seededEntries } from './journal.ts'
 import { setPin } from './pins.ts'
 import { memberSeeds } from './seeds.ts'
 
@@ -25,7 +35,16 @@ export function showMember(records: Records, { userId, ...member }: Member, { wi
 /** A buyer as the till needs to know them. */
 export function showBuyer(records: Records, { id, memberNo, name, type, siswaId, guruId, status }: Member) {
   const voluntary = accountOf(records, id, 'SUKARELA')
-  return { id, memberNo, name, type, siswaId, guruId, status, sukarelaBalance: voluntary ? balanceOf(records, voluntary.id) : 0 }
+  return {
+    id,
+    memberNo,
+    name,
+    type,
+    siswaId,
+    guruId,
+    status,
+    sukarelaBalance: voluntary ? balanceOf(records, voluntary.id) : 0,
+  }
 }
 
 function search({ records, query }: Call): Answer {
@@ -33,7 +52,9 @@ function search({ records, query }: Call): Answer {
   const isExact = ({ memberNo }: Member) => Number(memberNo.toLowerCase() === wanted)
   const hits = records
     .find(path, { status: 'ACTIVE' })
-    .filter(({ name, memberNo, identityNo }) => [name, memberNo, identityNo].some((one) => one?.toLowerCase().includes(wanted)))
+    .filter(({ name, memberNo, identityNo }) =>
+      [name, memberNo, identityNo].some((one) => one?.toLowerCase().includes(wanted)),
+    )
     .sort((a, b) => isExact(b) - isExact(a))
   return { bare: hits.slice(0, 20).map((member) => showBuyer(records, member)) }
 }
@@ -51,7 +72,8 @@ function terminate(call: Call): Answer {
   let payout = 0
   for (const account of accountsOf(records, member.id)) {
     const amount = balanceOf(records, account.id)
-    if (amount) moveCash(call, account, { type: 'WITHDRAWAL', amount, description: 'Pengembalian simpanan, anggota berhenti' })
+    if (amount)
+      moveCash(call, account, { type: 'WITHDRAWAL', amount, description: 'Pengembalian simpanan, anggota berhenti' })
     payout += amount
   }
   records.put(path, { ...member, status: 'INACTIVE' })
@@ -60,12 +82,15 @@ function terminate(call: Call): Answer {
 
 export const members: Family = {
   seeds: memberSeeds,
+  addsToSeeds: { cakrawala: { 'cooperative/journal': seededEntries } },
   actions: [
     {
       method: 'get',
       path,
       who: registerReaders,
-      run: ({ records }) => ({ data: records.find(path).map((one) => showMember(records, one, { withMovements: false })) }),
+      run: ({ records }) => ({
+        data: records.find(path).map((one) => showMember(records, one, { withMovements: false })),
+      }),
     },
     {
       method: 'get',
@@ -82,7 +107,12 @@ export const members: Family = {
       who: ['cooperative.members.view', ...registerReaders, ...savingsReaders, ...loanReaders, ownAsMember('id')],
       run: ({ records, id, allowed }) => ({ bare: showMember(records, allowed(records.get(path, id))) }),
     },
-    { method: 'get', path: 'cooperative/toko/members', who: [...cashiers, ...tellers, ...registerReaders, ...loanReaders], run: search },
+    {
+      method: 'get',
+      path: 'cooperative/toko/members',
+      who: [...cashiers, ...tellers, ...registerReaders, ...loanReaders],
+      run: search,
+    },
     action({
       method: 'put',
       path: `${path}/:id/pin`,

@@ -1,7 +1,26 @@
-import { action, forbidden, found, Refusal, text, type Answer, type Call, type CallWith, type Family } from '../../engine/action.ts'
+import {
+  action,
+  forbidden,
+  found,
+  Refusal,
+  text,
+  type Answer,
+  type Call,
+  type CallWith,
+  type Family,
+} from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import { activeMember, dayAt, ownAsMember, savingsReaders } from './access.ts'
-import { accountOf, balanceOf, categoryOf, moveCash, newestFirst, showAccount, showMovement, type Account } from './accounts.ts'
+import {
+  accountOf,
+  balanceOf,
+  categoryOf,
+  moveCash,
+  newestFirst,
+  showAccount,
+  showMovement,
+  type Account,
+} from './accounts.ts'
 import { postOnce } from './attempts.ts'
 
 const path = 'cooperative/savings'
@@ -15,7 +34,11 @@ export const cashFields = {
 }
 
 /** A deposit or withdrawal at the counter, by the rules of the account's category. */
-export function serve(call: Call, account: Account, { type, amount, description }: CallWith<typeof cashFields>['body']) {
+export function serve(
+  call: Call,
+  account: Account,
+  { type, amount, description }: CallWith<typeof cashFields>['body'],
+) {
   const { records } = call
   if (!call.can(rights[type])) throw forbidden()
   activeMember(records, account.memberId)
@@ -52,7 +75,8 @@ function reverse(call: Call, reason: string): Answer {
   const wrong = found(records.get(movements, call.id))
   const account = found(records.get(path, wrong.savingId))
   activeMember(records, account.memberId)
-  if (/\[(DIBATALKAN|KOREKSI\/REVERSAL)\]/.test(wrong.description)) throw new Refusal(409, 'Transaksi ini tidak dapat dikoreksi lagi.')
+  if (/\[(DIBATALKAN|KOREKSI\/REVERSAL)\]/.test(wrong.description))
+    throw new Refusal(409, 'Transaksi ini tidak dapat dikoreksi lagi.')
   // Its other side is a sale, a payroll or a share of the profit, which would stay as it is.
   if (!wrong.isCash) throw new Refusal(409, 'Hanya transaksi tunai di loket yang dapat dikoreksi.')
   const type = wrong.type === 'DEPOSIT' ? 'WITHDRAWAL' : 'DEPOSIT'
@@ -68,7 +92,9 @@ export const savings: Family = {
       path,
       who: savingsReaders,
       // All movements of all members would be megabytes; they come with one member or one account.
-      run: ({ records }) => ({ data: records.find(path).map((one) => showAccount(records, one, { withMovements: false })) }),
+      run: ({ records }) => ({
+        data: records.find(path).map((one) => showAccount(records, one, { withMovements: false })),
+      }),
     },
     { method: 'get', path: `${path}/transactions`, who: savingsReaders, run: movementsBetween },
     {
@@ -82,7 +108,8 @@ export const savings: Family = {
       path: `${path}/:id/transactions`,
       who: Object.values(rights),
       body: cashFields,
-      run: (call) => postOnce(call, () => ({ data: showMovement(serve(call, found(call.records.get(path, call.id)), call.body)) })),
+      run: (call) =>
+        postOnce(call, () => ({ data: showMovement(serve(call, found(call.records.get(path, call.id)), call.body)) })),
     }),
     action({
       method: 'post',

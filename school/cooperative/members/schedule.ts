@@ -1,5 +1,5 @@
-import { addMonths } from '../../../src/core/days.ts'
 import { totalToRepay } from '../../../src/cooperative/members/loans/rules.ts'
+import { addMonths } from '../../../src/core/days.ts'
 import type { Installment } from './kinds.ts'
 
 type Terms = Parameters<typeof totalToRepay>[0]
@@ -16,7 +16,15 @@ export function planInstallments(terms: Terms, from: string, idOf = (_no: number
     const no = place + 1
     const [principal, interest] = [share(amount, no), share(totalAmount - amount, no)]
     const dueDate = addMonths(from, no)
-    return { id: idOf(no), amount: principal + interest, principal, interest, dueDate, paidDate: null, status: 'UNPAID' }
+    return {
+      id: idOf(no),
+      amount: principal + interest,
+      principal,
+      interest,
+      dueDate,
+      paidDate: null,
+      status: 'UNPAID',
+    }
   })
   return { totalAmount, installments }
 }

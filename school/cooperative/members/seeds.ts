@@ -2,11 +2,15 @@ import { addMonths } from '../../../src/core/days.ts'
 import { addDays, momentOf, today } from '../../engine/clock.ts'
 import type { Row, Seed, Seeds } from '../../engine/store.ts'
 import { pick, scatter } from '../../seed/names.ts'
+import { ACCOUNTS } from '../chart.ts'
 import { newAccount, type Member, type Movement } from './accounts.ts'
 import { planInstallments } from './schedule.ts'
 
 const at = (day: string, time = '09:30') => new Date(momentOf(day, time)).toISOString()
 const monthStart = (monthsAgo: number) => addMonths(`${today().slice(0, 7)}-01`, -monthsAgo)
+
+/** How many months ago the books were opened: on 1 January of last year. */
+const bookMonths = () => 11 + Number(today().slice(5, 7))
 
 /** Documents and the journal show the first eight characters of an id. */
 const idOf = (n: number) => `${(Math.imul(n + 1, 2654435761) >>> 0).toString(16).padStart(8, '0')}-${n}`
@@ -14,12 +18,37 @@ const idOf = (n: number) => `${(Math.imul(n + 1, 2654435761) >>> 0).toString(16)
 const categories: Seed<'cooperative/saving-categories'> = () => {
   const usual = { isMandatory: false, isWithdrawable: false, isIncludedInShu: true, isActive: true }
   const equity = { ...usual, withdrawRule: 'Saat berhenti menjadi anggota' }
-  const free = { ...usual, accountCode: '2010', isWithdrawable: true, isIncludedInShu: false }
+  const free = { ...usual, accountCode: ACCOUNTS.voluntarySavings, isWithdrawable: true, isIncludedInShu: false }
   return [
-    { ...equity, id: 'pokok', code: 'POKOK', name: 'Simpanan Pokok', color: '#3B82F6', accountCode: '3011', defaultAmount: 50_000 },
-    { ...equity, id: 'wajib', code: 'WAJIB', name: 'Simpanan Wajib', color: '#10B981', accountCode: '3012', defaultAmount: 20_000, isMandatory: true },
+    {
+      ...equity,
+      id: 'pokok',
+      code: 'POKOK',
+      name: 'Simpanan Pokok',
+      color: '#3B82F6',
+      accountCode: ACCOUNTS.principalSavings,
+      defaultAmount: 50_000,
+    },
+    {
+      ...equity,
+      id: 'wajib',
+      code: 'WAJIB',
+      name: 'Simpanan Wajib',
+      color: '#10B981',
+      accountCode: ACCOUNTS.compulsorySavings,
+      defaultAmount: 20_000,
+      isMandatory: true,
+    },
     { ...free, id: 'sukarela', code: 'SUKARELA', name: 'Simpanan Sukarela', color: '#8B5CF6' },
-    { ...free, id: 'hari-raya', code: 'HARI_RAYA', name: 'Simpanan Hari Raya', color: '#F59E0B', defaultAmount: 50_000, withdrawRule: 'Menjelang hari raya' },
+    {
+      ...free,
+      id: 'hari-raya',
+      code: 'HARI_RAYA',
+      name: 'Simpanan Hari Raya',
+      color: '#F59E0B',
+      defaultAmount: 50_000,
+      withdrawRule: 'Menjelang hari raya',
+    },
     { ...free, id: 'wisata', code: 'WISATA', name: 'Tabungan Wisata', color: '#6B7280', isActive: false },
   ].map((category, place) => ({ ...category, order: place + 1 }))
 }
@@ -35,7 +64,7 @@ const members: Seed<'cooperative/members'> = (school) => {
     .map(({ id, user_id, nama_guru, nip, no_hp, alamat, jenis_ptk }): Joining => {
       const type = jenis_ptk === 'TENAGA_KEPENDIDIKAN' ? 'STAFF' : 'TEACHER'
       const person = { name: nama_guru, identityNo: nip, phone: no_hp, address: alamat }
-      return { id: idFor(user_id), type, guruId: id, email: `${user_id}@sekolah.test`, ...person, since: 23 }
+      return { id: idFor(user_id), type, guruId: id, email: `${user_id}@sekolah.test`, ...person, since: bookMonths() }
     })
   const students = school
     .find('academic/siswa', { status: 'AKTIF' })
@@ -44,13 +73,30 @@ const members: Seed<'cooperative/members'> = (school) => {
       const person = { name: nama_siswa, identityNo: nis, phone: no_hp, address: alamat }
       return { id: idFor(user_id), type: 'STUDENT', siswaId: id, ...person, since: 4 }
     })
-  const withLogin = (userId: string) => ({ id: idFor(userId), userId, email: `${userId}@sekolah.test`, since: 23 })
+  const withLogin = (userId: string) => ({
+    id: idFor(userId),
+    userId,
+    email: `${userId}@sekolah.test`,
+    since: bookMonths(),
+  })
   const others: Joining[] = [
     { ...withLogin('koperasi'), type: 'STAFF', name: 'Nining Suryaningsih, A.Md.', phone: '081322110044' },
-    { ...withLogin('anggota'), type: 'GENERAL', name: 'Joko Widianto', phone: '085722110055', address: 'Kantin Sekolah, Kios 2' },
-    { id: 'anggota-berhenti', type: 'GENERAL', name: 'Eman Sulaeman', status: 'INACTIVE', since: 20 },
+    {
+      ...withLogin('anggota'),
+      type: 'GENERAL',
+      name: 'Joko Widianto',
+      phone: '085722110055',
+      address: 'Kantin Sekolah, Kios 2',
+    },
+    { id: 'anggota-berhenti', type: 'GENERAL', name: 'Eman Sulaeman', status: 'INACTIVE', since: bookMonths() },
   ]
-  const registrant: Joining = { id: 'anggota-baru', type: 'GENERAL', name: 'Lilis Karlina', status: 'PENDING', since: 0 }
+  const registrant: Joining = {
+    id: 'anggota-baru',
+    type: 'GENERAL',
+    name: 'Lilis Karlina',
+    status: 'PENDING',
+    since: 0,
+  }
   return [...others, ...staff, ...students, registrant].map(({ since, status = 'ACTIVE', ...member }, n) => {
     const createdAt = at(since ? monthStart(since) : addDays(today(), -1), '08:00')
     return { ...member, memberNo: `KOP-${String(n + 1).padStart(4, '0')}`, status, createdAt }
@@ -72,26 +118,35 @@ const owing = ['anggota-siswa', 'anggota-guru', 'anggota-anggota']
 const movements: Seed<'cooperative/saving-transactions'> = (school) => {
   const made: Movement[] = []
   const now = today()
-  const months = Array.from({ length: 24 }, (_, n) => monthStart(23 - n))
+  const months = Array.from({ length: bookMonths() + 1 }, (_, n) => monthStart(bookMonths() - n))
   school.find('cooperative/members').forEach(({ id: memberId, type: kind, status, createdAt }, n) => {
-    const add = (category: string, day: string, amount: number, description: string, type: Movement['type'] = 'DEPOSIT') => {
+    const add = (
+      category: string,
+      day: string,
+      amount: number,
+      description: string,
+      type: Movement['type'] = 'DEPOSIT',
+    ) => {
       const date = at(day, `${pick(['08', '09', '10', '12'], n)}:${10 + (made.length % 50)}`)
       const savingId = `${memberId}-${category}`
-      if (day < now) made.push({ id: idOf(made.length + 10_000), savingId, type, amount, date, description, isCash: true })
+      if (day < now)
+        made.push({ id: idOf(made.length + 10_000), savingId, type, amount, date, description, isCash: true })
     }
     const own = months.filter((month) => month >= createdAt.slice(0, 10))
     if (status === 'PENDING') return
     add('pokok', own[0]!, 50_000, 'Setoran Simpanan Pokok Keanggotaan')
-    if (status === 'INACTIVE') return add('pokok', own[9]!, 50_000, 'Pengembalian simpanan, anggota berhenti', 'WITHDRAWAL')
+    if (status === 'INACTIVE')
+      return add('pokok', own[9]!, 50_000, 'Pengembalian simpanan, anggota berhenti', 'WITHDRAWAL')
 
     const unit = kind === 'STUDENT' ? 25_000 : 200_000
     own.forEach((month, place) => {
       const day = addDays(month, scatter(n + place) % 20)
       const isOwed = place === own.length - 1 && (owing.includes(memberId) || n % 4 === 3)
       if (!isOwed) add('wajib', day, 20_000, 'Setoran Simpanan Wajib')
-      if (place % 4 === 0) add('sukarela', day, unit * (2 + (scatter(n * 3 + place) % 4)), 'Setoran Tambahan Simpanan Sukarela')
+      if (place % 4 === 0)
+        add('sukarela', day, unit * (2 + (scatter(n * 3 + place) % 4)), 'Setoran Tambahan Simpanan Sukarela')
       if (place % 12 === 10) add('sukarela', day, unit, 'Tarik Tunai Simpanan Sukarela Loket Kasir', 'WITHDRAWAL')
-      if (place > 18 && n % 5 === 4) add('hari-raya', day, 50_000, 'Setoran Simpanan Hari Raya')
+      if (place > 8 && n % 5 === 4) add('hari-raya', day, 50_000, 'Setoran Simpanan Hari Raya')
     })
     if (memberId !== 'anggota-guru') return
     add('wisata', own[2]!, 150_000, 'Tabungan wisata guru')
@@ -113,9 +168,9 @@ const loans: Seed<'cooperative/loans'> = (school) => {
     ['toolman', 'PENDING', 12_000_000, 24, 0, 0],
     ['kaprog', 'REJECTED', 25_000_000, 24, 2, 0],
     ['piket', 'PAID', 3_000_000, 6, 9, 6],
-    ['guru', 'PAID', 1_500_000, 3, 15, 3],
+    ['guru', 'PAID', 1_500_000, 3, 10, 3],
     ...others.map(({ id }, n): Plan => {
-      const [duration, monthsAgo] = [pick([10, 12, 24], n), 2 + n]
+      const [duration, monthsAgo] = [pick([6, 12, 24], n), 1 + (n % 10)]
       const [status, paid] = monthsAgo >= duration ? (['PAID', duration] as const) : (['APPROVED', monthsAgo] as const)
       return [id.replace('anggota-', ''), status, (2 + (scatter(n) % 6)) * 1_200_000, duration, monthsAgo, paid]
     }),

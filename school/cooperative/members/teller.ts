@@ -22,7 +22,10 @@ function post(call: CallWith<typeof fields>): Answer {
     if (row.memberId !== memberId) throw new Refusal(422, 'Rekening atau pinjaman itu milik anggota lain.')
   }
 
-  const moves = savingsTransactions.map((move) => ({ move, account: found(records.get('cooperative/savings', move.savingId)) }))
+  const moves = savingsTransactions.map((move) => ({
+    move,
+    account: found(records.get('cooperative/savings', move.savingId)),
+  }))
   const isPrincipal = ({ account }: (typeof moves)[number]) => Number(account.type === 'POKOK')
   for (const { account, move } of moves.sort((a, b) => isPrincipal(b) - isPrincipal(a))) {
     checkOwner(account)
@@ -37,5 +40,13 @@ function post(call: CallWith<typeof fields>): Answer {
 }
 
 export const teller: Family = {
-  actions: [action({ method: 'post', path: 'cooperative/teller', who: tellers, body: fields, run: (call) => postOnce(call, () => post(call)) })],
+  actions: [
+    action({
+      method: 'post',
+      path: 'cooperative/teller',
+      who: tellers,
+      body: fields,
+      run: (call) => postOnce(call, () => post(call)),
+    }),
+  ],
 }

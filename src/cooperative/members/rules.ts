@@ -1,4 +1,4 @@
-import { amountOf, type CoopSavingAccount } from './savings/rules'
+import { amountOf, type CoopSavingAccount } from '@/cooperative/members/savings/rules'
 
 export type CoopMemberType = 'STUDENT' | 'TEACHER' | 'STAFF' | 'GENERAL'
 
@@ -27,6 +27,14 @@ export type CoopMember = {
 }
 
 export type MemberFormData = Record<'memberNo' | 'name' | 'email' | 'phone' | 'address' | 'pin', string>
+
+/** Which of the school's registers an internal member comes from. */
+export type PersonType = 'siswa' | 'guru'
+
+export const IMPORT_COLUMNS = ['memberNo', 'type', 'identityNo', 'email', 'phone', 'address'] as const
+
+/** `row` is its number in the file. */
+export type MemberImportRow = Record<(typeof IMPORT_COLUMNS)[number], string> & { row: number }
 
 export type MemberImportResult = {
   successCount: number

@@ -1,6 +1,5 @@
+import type { MemberKind } from '@/cooperative/members/rules'
 import { getTenantToday } from '@/core/time'
-
-import type { MemberKind } from '../rules'
 
 export type LoanStatus = 'PENDING' | 'APPROVED' | 'REJECTED' | 'PAID'
 

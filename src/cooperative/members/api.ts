@@ -1,0 +1,67 @@
+import { cleanAccount } from '@/cooperative/members/savings/api'
+import { amountOf } from '@/cooperative/members/savings/rules'
+import { getList } from '@/core/lists'
+import { apiRequest } from '@/core/request'
+
+import {
+  memberIdentityNo,
+  memberName,
+  memberPhone,
+  type CoopMember,
+  type MemberDefaults,
+  type MemberFormData,
+  type MemberImportResult,
+  type MemberImportRow,
+  type NonMemberCandidate,
+  type PersonType,
+} from './rules'
+
+const path = '/cooperative/members'
+
+type RawMember = Partial<CoopMember> & { id: string }
+
+export const cleanMember = (raw: RawMember): CoopMember => ({
+  ...raw,
+  memberNo: raw.memberNo ?? '',
+  type: raw.type ?? '',
+  name: memberName(raw),
+  identityNo: memberIdentityNo(raw),
+  phone: memberPhone(raw),
+  email: raw.email ?? '',
+  address: raw.address ?? '',
+  status: raw.status ?? '',
+  createdAt: raw.createdAt ?? '',
+  savings: (raw.savings ?? []).map(cleanAccount),
+  sukarelaBalance: amountOf(raw.sukarelaBalance),
+})
+
+export type CandidateFilter = { type: 'STUDENT' | 'TEACHER'; search?: string; kelasId?: string; limit?: number }
+
+/** Without a PIN the server gives the default one. */
+export type NewMember = Partial<MemberFormData> & { isExternal: boolean; personType?: PersonType; personId?: string }
+
+export const memberApi = {
+  list: () => getList(path, { clean: cleanMember }),
+  get: async (id: string) => cleanMember((await apiRequest<RawMember>('get', `${path}/${id}`, { bare: true })).data),
+  /** `null` for somebody who is no member. */
+  me: async () => {
+    const { data } = await apiRequest<RawMember | null>('get', `${path}/me`)
+    return data ? cleanMember(data) : null
+  },
+  /** Active members by name or number, each with the voluntary balance. */
+  search: (search: string) => getList('/cooperative/toko/members', { params: { search }, clean: cleanMember }),
+  candidates: (params: CandidateFilter) => getList<NonMemberCandidate>(`${path}/candidates`, { params }),
+  defaults: async () => (await apiRequest<MemberDefaults>('get', `${path}/defaults`)).data,
+  nextNumber: async () => (await apiRequest<{ memberNo: string }>('get', `${path}/next-number`)).data.memberNo,
+
+  create: async (data: NewMember) => (await apiRequest<{ id: string }>('post', path, { data })).data,
+  createMany: async (data: { personType: PersonType; personIds: string[] }) =>
+    (await apiRequest<{ count: number }>('post', `${path}/bulk`, { data })).data,
+  import: async (rows: MemberImportRow[]): Promise<MemberImportResult> => {
+    const { data } = await apiRequest<Partial<MemberImportResult>>('post', `${path}/import`, { data: { rows } })
+    return { successCount: data.successCount ?? 0, failCount: data.failCount ?? 0, errors: data.errors ?? [] }
+  },
+  changePin: ({ id, pin }: { id: string; pin: string }) => apiRequest('put', `${path}/${id}/pin`, { data: { pin } }),
+  terminate: (id: string) => apiRequest('post', `${path}/${id}/terminate`),
+  verify: ({ id }: { id: string }) => apiRequest('post', `${path}/${id}/verify`),
+}

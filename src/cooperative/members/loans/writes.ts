@@ -1,0 +1,17 @@
+import { invalidateCoopLoans } from '@/cooperative/governance/rules'
+import { usePosting } from '@/cooperative/members/writes'
+import { useWrite } from '@/core/cache'
+
+import { loanApi } from './api'
+
+export const useLoanRequest = () =>
+  useWrite(loanApi.create, invalidateCoopLoans, { done: 'Pengajuan pinjaman berhasil dikirim.' })
+
+export const useLoanDecision = (done: string) =>
+  useWrite(loanApi.decide, invalidateCoopLoans, { done, failed: 'Gagal mengubah status pinjaman.' })
+
+export const useInstallmentPayment = () =>
+  usePosting(loanApi.pay, invalidateCoopLoans, {
+    done: 'Pembayaran angsuran berhasil dicatat.',
+    failed: 'Gagal mencatat pembayaran angsuran.',
+  })

@@ -1,0 +1,61 @@
+import { getList } from '@/core/lists'
+import { apiRequest } from '@/core/request'
+
+import {
+  amountOf,
+  type CashDirection,
+  type CoopSavingAccount,
+  type CoopSavingCategory,
+  type CoopSavingTransaction,
+  type SavingMutasiRow,
+} from './rules'
+
+const path = '/cooperative/savings'
+const categories = '/cooperative/saving-categories'
+
+export const withAmount = <Row extends { amount: unknown }>(row: Row) => ({ ...row, amount: amountOf(row.amount) })
+
+const cleanCategory = (raw: CoopSavingCategory): CoopSavingCategory => ({
+  ...raw,
+  defaultAmount: amountOf(raw.defaultAmount),
+})
+
+export const cleanAccount = (raw: CoopSavingAccount): CoopSavingAccount => ({
+  ...withAmount(raw),
+  category: raw.category && cleanCategory(raw.category),
+  transactions: (raw.transactions ?? []).map(withAmount),
+})
+
+/** With this header a server makes a posting once, however often it is sent. */
+export const onlyOnce = (key: string) => ({ headers: { 'Idempotency-Key': key } })
+
+export type CashTransaction = { savingId: string; type: CashDirection; amount: number; description: string }
+
+export const savingsApi = {
+  /** Every account of every member, without movements. */
+  list: () => getList(path, { clean: cleanAccount }),
+  get: async (id: string) =>
+    cleanAccount((await apiRequest<CoopSavingAccount>('get', `${path}/${id}`, { bare: true })).data),
+  movements: (startDate: string, endDate: string) =>
+    getList<SavingMutasiRow>(`${path}/transactions`, { params: { startDate, endDate }, clean: withAmount }),
+  transact: async ({ savingId, ...data }: CashTransaction, key: string) =>
+    (
+      await apiRequest<Required<CoopSavingTransaction>>('post', `${path}/${savingId}/transactions`, {
+        data,
+        ...onlyOnce(key),
+      })
+    ).data,
+  reverse: ({ id, reason }: { id: string; reason: string }, key: string) =>
+    apiRequest('post', `${path}/transactions/${id}/reverse`, { data: { reason }, ...onlyOnce(key) }),
+}
+
+type CategoryFields = Partial<Omit<CoopSavingCategory, 'id'>>
+
+export const savingCategoryApi = {
+  /** The inactive ones, too. */
+  all: () => getList(`${categories}/all`, { clean: cleanCategory }),
+  create: (data: CategoryFields) => apiRequest('post', categories, { data }),
+  /** Changes what is named: `{ id, isActive }` switches a category on or off. */
+  update: ({ id, ...data }: CategoryFields & { id: string }) => apiRequest('put', `${categories}/${id}`, { data }),
+  remove: (id: string) => apiRequest('delete', `${categories}/${id}`),
+}

@@ -1,0 +1,84 @@
+import { useRef, useState, type ReactNode } from 'react'
+import toast from 'react-hot-toast'
+
+import { logger } from '@/core/logger'
+import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
+
+import { CoopSignatureToggleBar } from './CoopSignatureToggleBar'
+import { useCoopSignatureVisibility, type CoopSignatureSlotItem } from './signatures'
+
+type Pdf = {
+  fileName: string
+  /** The toast while it is made. */
+  preparing: string
+  done?: string
+  noSheet?: string
+  /** Under which a failure is logged. */
+  logTag: string
+  /** Draws the document instead, where the sheets cannot be captured. It tells its own outcome. */
+  fallback?: () => Promise<unknown>
+}
+
+/** To be spread into `UniversalDocumentSignatures`. */
+export type ShownSigners = Record<`showSigner${'Left' | 'Center' | 'Right' | 'Bottom'}`, boolean>
+
+type Props = {
+  /** The switches keep their state for as long as the dialog stays mounted. */
+  isOpen?: boolean
+  onClose: () => void
+  title: string
+  subtitle?: string
+  slots: readonly CoopSignatureSlotItem[]
+  pdf: Pdf
+  children: (shown: ShownSigners) => ReactNode
+}
+
+/** An upright A4 paper of the cooperative on the print desk, with switches for its signatures. */
+export function CoopPaperDialog(props: Props) {
+  const { subtitle = 'Standar Dokumen Resmi Koperasi • True WYSIWYG A4', slots, pdf, children, ...dialog } = props
+  const { visibility, toggle } = useCoopSignatureVisibility(slots)
+  const [isSaving, setSaving] = useState(false)
+  const sheets = useRef<HTMLDivElement>(null)
+  const download = () => {
+    setSaving(true)
+    return savePdf(sheets.current, pdf).finally(() => setSaving(false))
+  }
+  return (
+    <UniversalDocumentModal
+      {...dialog}
+      subtitle={subtitle}
+      documentTitle={pdf.fileName}
+      orientation="portrait"
+      onDownloadPdf={download}
+      downloadPdfText={isSaving ? 'Memproses PDF...' : 'Unduh PDF (A4)'}
+      subHeader={<CoopSignatureToggleBar items={slots} visibility={visibility} onToggle={toggle} />}
+    >
+      <div ref={sheets}>
+        {children({
+          showSignerLeft: visibility.left,
+          showSignerCenter: visibility.center,
+          showSignerRight: visibility.right,
+          showSignerBottom: visibility.bottom,
+        })}
+      </div>
+    </UniversalDocumentModal>
+  )
+}
+
+async function savePdf(sheets: HTMLElement | null, { fileName, preparing, logTag, fallback, ...texts }: Pdf) {
+  const { done = 'File PDF berhasil diunduh', noSheet = 'Tidak ada lembar dokumen untuk diekspor' } = texts
+  const canvas = sheets?.closest<HTMLElement>('#print-desk-canvas-area')
+  if (!canvas) return void toast.error('Lembar dokumen belum siap untuk diekspor')
+  if (!canvas.querySelector('.print-sheet')) return void toast.error(noSheet)
+  const id = toast.loading(preparing)
+  try {
+    const { exportPrintSheetsToPdf } = await import('@/print/capture/exportPrintSheetsToPdf')
+    await exportPrintSheetsToPdf(canvas, fileName, 'portrait')
+    toast.success(done, { id })
+  } catch (error) {
+    logger.error(logTag, error)
+    if (!fallback) return void toast.error('Gagal mengekspor PDF, silakan gunakan tombol Cetak Dokumen', { id })
+    toast.dismiss(id)
+    await fallback()
+  }
+}
