@@ -26,6 +26,7 @@ export const capabilities: Capabilities = {
       hubin.view hubin.manage hubin.partners* hubin.mou* hubin.pkl* hubin.guidance* hubin.logbook* hubin.absensi*
       hubin.tefa* hubin.tracer* hubin.lamaran* hubin.bkk*
     `,
+    KAPROG: 'hubin.pkl.view.list hubin.guidance.manage',
     BKK: 'bkk* hubin.bkk.manage hubin.tracer.manage',
   },
   notForAdmin: 'hubin.self* hubin.partners* hubin.mou*',

@@ -7,6 +7,7 @@ import { action, found, Refusal, type Call, type CallWith, type Family } from '.
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, clockIn } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
+import { logged } from './activity.ts'
 import {
   DAYS,
   daysOfPlacement,
@@ -103,7 +104,7 @@ function recapRow(call: Call, placement: Placement, dates: string[]) {
   }
 }
 
-export const internDays: Family = {
+export const internDays: Family = logged('ABSENSI', {
   actions: [
     {
       method: 'get',
@@ -220,4 +221,4 @@ export const internDays: Family = {
       },
     }),
   ],
-}
+})

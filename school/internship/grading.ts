@@ -1,20 +1,203 @@
-import { own, staff } from '../engine/access.ts'
-import type { Family } from '../engine/action.ts'
-import { placementReaders, PLACEMENTS, withPeople } from './interns.ts'
+import { SANGGAH_REASONS } from '../../src/internship/assessment/grading/exemption.ts'
+import {
+  computeSidangScore,
+  meanScore,
+  PKL_SCORES,
+  SIDANG_SCORES,
+} from '../../src/internship/assessment/grading/scores.ts'
+import { holdersOf, may, staff, where, type Rule } from '../engine/access.ts'
+import { action, Refusal, type Call, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
+import type { Records } from '../engine/store.ts'
+import { logActivity } from './activity.ts'
+import { gradesOf, majorOf, objectiveOf, withFinalScore, withPersonalia } from './assessed.ts'
+import { textThat, within } from './checks.ts'
+import {
+  placementManagers,
+  placementReaders,
+  PLACEMENTS,
+  placementsAsked,
+  savePlacement,
+  supervisors,
+  withPeople,
+} from './interns.ts'
+import type { Placement } from './kinds.ts'
+
+const headsOfMajor = where(holdersOf('KAPROG'), (row, { records, user }) =>
+  [user.unit_ids].flat().includes(majorOf(records, row as Placement) ?? ''),
+)
+const examiners = where(staff, (row, { user }) => {
+  return !!user.guru_id && (row as Placement).nilai_json?.penguji_id === user.guru_id
+})
+const reviewers: Rule[] = [placementManagers, headsOfMajor]
+const graders: Rule[] = [...supervisors, headsOfMajor]
+
+/** Active or finished, but not the half that a transfer has closed. */
+export const isEligible = (records: Records, { id, siswa_id, status, tahun_pelajaran_id, tanggal_mulai }: Placement) =>
+  status === 'AKTIF' ||
+  (status === 'SELESAI' &&
+    !records
+      .find(PLACEMENTS, { siswa_id, tahun_pelajaran_id })
+      .some((other) => other.id !== id && other.tanggal_mulai > tanggal_mulai))
+
+function gradeRows(call: Call) {
+  const { records, query } = call
+  const { status = 'ALL', semester_id } = query
+  return placementsAsked(call)
+    .filter((placement) => !semester_id || !placement.semester_id || placement.semester_id === semester_id)
+    .filter((one) => (status === 'ELIGIBLE' ? isEligible(records, one) : ['ALL', one.status].includes(status)))
+    .map((placement) => {
+      const { kunjungan_json: _visits, ...row } = withPeople(call, placement)
+      const penguji_foto = records.get('academic/guru', placement.nilai_json?.penguji_id)?.foto ?? null
+      return { ...row, ...gradesOf(records, placement), penguji_foto }
+    })
+}
+
+const score = within(0, 100, 'Nilai')
+const days = within(0, 999, 'Jumlah hari')
+const scores = <Field extends string>(fields: Field[]) =>
+  Object.fromEntries(fields.map((field) => [field, score])) as Record<Field, typeof score>
+
+const industryFields = {
+  ...scores(PKL_SCORES),
+  ...texts(
+    'instruktur_nama',
+    'penanggung_jawab_nama',
+    'alamat_dudi',
+    'catatan_pkl',
+    'nomor_sertifikat',
+    'deskripsi_tp',
+  ),
+  sakit_pkl: days,
+  izin_pkl: days,
+  alpa_pkl: days,
+}
+const examinationFields = {
+  ...scores([...SIDANG_SCORES, 'nilai_laporan', 'nilai_sidang']),
+  ...texts('penguji_id', 'penguji_nama', 'catatan_sidang'),
+  ttd_siswa: textThat((picture) => picture.startsWith('data:image/png'), 'Tanda tangan tidak valid.'),
+  waktu_ttd_siswa: is.date,
+}
+const finalFields = { nilai_akhir_pkl: score, predikat_pkl: is.text }
+
+type Item = Record<string, unknown> & { siswa_pkl_id: string }
+
+const sent = (item: Item, fields: object) =>
+  Object.fromEntries(Object.entries(item).filter(([field, value]) => field in fields && value !== undefined))
+
+const hasComponents = (placement: Placement) => PKL_SCORES.some((field) => typeof placement[field] === 'number')
+
+/** Every save sends all fields: those that are not the sender's are passed over. */
+function grade(call: Call, item: Item) {
+  const { records } = call
+  const stored = call.allowed(records.get(PLACEMENTS, item.siswa_pkl_id))
+  const industry = may(graders, call, stored) ? sent(item, industryFields) : {}
+  const examination = sent(item, examinationFields)
+  const final = sent(item, finalFields)
+  // What a placement only shows of its partner must go on following the partner.
+  if (industry.deskripsi_tp === objectiveOf(records, stored)) industry.deskripsi_tp &&= null
+  if (industry.alamat_dudi === records.get('hubin/mitra', stored.mitra_id)?.alamat) industry.alamat_dudi &&= null
+
+  const nilai_json = { ...stored.nilai_json, ...examination }
+  const hasAspects = SIDANG_SCORES.some((field) => field in examination)
+  if (hasAspects) nilai_json.nilai_sidang = computeSidangScore(nilai_json)
+  const graded: Placement = { ...stored, ...industry, ...final, nilai_json }
+  if (stored.status === 'SELESAI' && hasComponents(stored) && !hasComponents(graded)) graded.status = 'AKTIF'
+  const isScored = hasAspects || 'nilai_laporan' in examination || PKL_SCORES.some((field) => field in industry)
+  return savePlacement(call, isScored && !('nilai_akhir_pkl' in final) ? withFinalScore(records, graded) : graded)
+}
+
+const namesOf = ({ records }: Call, { siswa_id, mitra_id }: Placement) => ({
+  siswa_nama: records.get('academic/siswa', siswa_id)?.nama_siswa,
+  mitra_nama: records.get('hubin/mitra', mitra_id)?.nama,
+})
 
 export const grading: Family = {
   actions: [
     {
       method: 'get',
-      path: 'hubin/penempatan/rekap',
-      who: [staff, own.student()],
-      run: ({ records, onlyAllowed }) => ({ data: onlyAllowed(records.find(PLACEMENTS)) }),
+      path: `${PLACEMENTS}/rekap`,
+      who: [...placementReaders, examiners],
+      run: (call) => ({ data: gradeRows(call) }),
     },
+    action({
+      method: 'post',
+      path: `${PLACEMENTS}/nilai-batch`,
+      who: [...graders, examiners],
+      body: {
+        scores: required(
+          is.list(
+            is.object({ siswa_pkl_id: required(is.id), ...industryFields, ...examinationFields, ...finalFields }),
+          ),
+        ),
+      },
+      run: (call) => {
+        if (!call.body.scores.length) throw new Refusal(422, 'Tidak ada nilai untuk disimpan.')
+        const saved = call.body.scores.map((item) => grade(call, item))
+        logActivity(call, 'PKL_NILAI_UPDATE', {
+          ...(saved.length === 1 ? namesOf(call, saved[0]!) : { count: saved.length }),
+          dudi_avg: meanScore(saved.flatMap((placement) => PKL_SCORES.map((field) => placement[field]))),
+        })
+        return { data: { count: saved.length } }
+      },
+    }),
+    action({
+      method: 'post',
+      path: `${PLACEMENTS}/:id/sanggah`,
+      who: [...graders, examiners],
+      body: {
+        alasan: required(textThat((code) => Object.hasOwn(SANGGAH_REASONS, code), 'Alasan tidak dikenal.')),
+        catatan: required(textThat((note) => note.trim().length >= 5, 'Catatan sanggah minimal 5 karakter.')),
+      },
+      run: (call) => {
+        const placement = call.allowed(call.records.get(PLACEMENTS, call.id))
+        if (placement.pkl_sanggah?.active) throw new Refusal(409, 'Penempatan ini sudah disanggah.')
+        const pkl_sanggah = {
+          ...call.body,
+          active: true,
+          status: 'PENDING' as const,
+          submitted_by_name: call.user.full_name,
+        }
+        savePlacement(call, { ...placement, pkl_sanggah })
+        logActivity(call, 'PKL_NILAI_SANGGAH', namesOf(call, placement))
+        return { data: pkl_sanggah }
+      },
+    }),
+    action({
+      method: 'put',
+      path: `${PLACEMENTS}/:id/sanggah/review`,
+      who: reviewers,
+      body: { decision: required(is.oneOf('APPROVE', 'REJECT')) },
+      run: (call) => {
+        const placement = call.allowed(call.records.get(PLACEMENTS, call.id))
+        if (placement.pkl_sanggah?.status !== 'PENDING')
+          throw new Refusal(409, 'Tidak ada sanggah yang menunggu review.')
+        const active = call.body.decision === 'APPROVE'
+        const pkl_sanggah = { ...placement.pkl_sanggah, active, status: active ? 'APPROVED' : 'REJECTED' } as const
+        savePlacement(call, { ...placement, pkl_sanggah, status: active ? 'BATAL' : placement.status })
+        logActivity(call, 'PKL_NILAI_SANGGAH_REVIEW', namesOf(call, placement))
+        return { data: pkl_sanggah }
+      },
+    }),
     {
       method: 'get',
       path: 'hubin/sertifikat/:id',
       who: placementReaders,
-      run: (call) => ({ data: withPeople(call, call.allowed(call.records.get(PLACEMENTS, call.id))) }),
+      run: (call) => {
+        const placement = call.allowed(call.records.get(PLACEMENTS, call.id))
+        const grades = gradesOf(call.records, placement)
+        const { nilai_laporan, nilai_sidang } = placement.nilai_json ?? {}
+        const answer = withPersonalia(call.records, withPeople(call, placement))
+        return {
+          data: {
+            ...answer,
+            ...grades,
+            nomor_sertifikat: grades.referensi_sertifikat.nomor_surat,
+            nilai_laporan,
+            nilai_sidang,
+          },
+        }
+      },
     },
   ],
 }

@@ -1,4 +1,13 @@
-import type { Doc, Optional } from '../engine/rows.ts'
+import type { DeskripsiTp } from '../../src/internship/assessment/objectives/rules.ts'
+import type {
+  HubinActivity,
+  HubinSettings,
+  IndustryComponent,
+  Mitra,
+  MouEntry,
+  PklSanggah,
+} from '../../src/internship/assessment/rules.ts'
+import type { Doc, Optional, Stored } from '../engine/rows.ts'
 
 export type Visit = { id: string; tanggal: string; [field: string]: unknown }
 
@@ -18,7 +27,11 @@ export type Placement = Doc & { siswa_id: string; mitra_id: string; tanggal_mula
     kunjungan_json: Visit[]
     jurnal_json: { file_url: string; status: string; submitted_at?: string; catatan?: string }
     nilai_json: Record<string, unknown>
-  }>
+    pkl_sanggah: PklSanggah
+    deskripsi_tp: string
+    nomor_sertifikat: string
+  }> &
+  Optional<Record<IndustryComponent | 'nilai_akhir_pkl', number>>
 
 export type InternDay = {
   /** `<placement>-<date>`: there is one a day. */
@@ -42,7 +55,12 @@ export type InternDay = {
 
 declare module '../engine/kinds.ts' {
   interface Kinds {
-    'hubin/mitra': Doc
+    'hubin/mitra': Stored<Omit<Mitra, '_count'>, 'nama'>
+    'hubin/mou': Stored<MouEntry, 'mou_nomor', { mitra_id: string }>
+    /** One for each school year, under its id. */
+    'hubin/settings': { id: string } & Optional<HubinSettings>
+    'hubin/deskripsi-tp': Stored<DeskripsiTp, 'mitra_id' | 'deskripsi_tp'>
+    'hubin/activity': HubinActivity
     'hubin/penempatan': Placement
     'hubin/absensi': InternDay
     /** Shared, since pictures are asked for without naming a school. */

@@ -1,45 +1,197 @@
-import { insiders } from '../engine/access.ts'
-import type { Family } from '../engine/action.ts'
-import { is, texts } from '../engine/body.ts'
+import { computeMouStats, MITRA_CONTACT_FIELDS, mouFilterOf } from '../../src/internship/assessment/partners/rules.ts'
+import { insiders, staff, where } from '../engine/access.ts'
+import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
-import { resource } from '../engine/resource.ts'
+import { listOf, resource } from '../engine/resource.ts'
+import type { Row } from '../engine/rows.ts'
 import { nameOf, phoneOf } from '../seed/names.ts'
+import { logActivity } from './activity.ts'
+import { OBJECTIVES } from './assessed.ts'
+import { link, within } from './checks.ts'
+import { placementManagers, PLACEMENTS } from './interns.ts'
+
+const PARTNERS = 'hubin/mitra'
+const AGREEMENTS = 'hubin/mou'
+
+const managers = ['hubin.partners.manage', placementManagers]
+const agreementManagers = ['hubin.partners.manage', 'hubin.mou.manage']
+const anySupervisor = where(staff, (_, { records, user }) => {
+  return !!user.guru_id && records.find(PLACEMENTS, { pembimbing_id: user.guru_id }).length > 0
+})
+
+const agreement = {
+  ...texts('mou_nomor', 'mou_status'),
+  mou_tanggal_mulai: is.date,
+  mou_tanggal_berakhir: is.date,
+  mou_url: link,
+}
+/** All but the contact, which supervisors keep current. */
+const profile = {
+  ...texts('nama', 'bidang', 'alamat', 'kompetensi_keahlian'),
+  ...agreement,
+  logo_url: link,
+  kuota_pkl: within(0, 9999, 'Kuota PKL'),
+  latitude: within(-90, 90, 'Latitude'),
+  longitude: within(-180, 180, 'Longitude'),
+  radius: within(0, 100_000, 'Radius'),
+}
+
+const columns = {
+  nama: 'Nama Mitra',
+  logo_url: 'URL Logo Perusahaan',
+  bidang: 'Bidang Industri',
+  alamat: 'Alamat Perusahaan',
+  kontak: 'Kontak Perusahaan',
+  pic_nama: 'Nama PIC',
+  pic_jabatan: 'Jabatan PIC',
+  pic_telepon: 'No. HP PIC',
+  pic_email: 'Email PIC',
+  mou_nomor: 'Nomor MoU',
+  mou_tanggal_mulai: 'Tanggal Mulai MoU',
+  mou_tanggal_berakhir: 'Tanggal Berakhir MoU',
+  mou_status: 'Status MoU',
+  kuota_pkl: 'Kuota PKL',
+  kompetensi_keahlian: 'Kompetensi Keahlian',
+  latitude: 'Latitude',
+  longitude: 'Longitude',
+  radius: 'Radius Presensi (Meter)',
+}
+
+function readCell(field: string, cell: string) {
+  if (field.startsWith('mou_tanggal')) return /^[\d-]{10}$/.test(cell) ? `${cell}T00:00:00.000Z` : cell
+  if (!['kuota_pkl', 'latitude', 'longitude', 'radius'].includes(field)) return cell
+  const number = Number(cell.replace(',', '.'))
+  if (Number.isNaN(number)) throw new Refusal(422, `${columns[field as keyof typeof columns]} harus berupa angka.`)
+  return number
+}
+
+const IN_USE = 'Mitra tidak dapat dihapus karena masih memiliki penempatan PKL.'
+
+function removeBelongings(call: Call, { id: mitra_id, nama }: Row<typeof PARTNERS>) {
+  for (const kind of [AGREEMENTS, OBJECTIVES] as const) {
+    for (const { id } of call.records.find(kind, { mitra_id })) call.records.remove(kind, id)
+  }
+  logActivity(call, 'MITRA_DELETE', { mitra_nama: nama })
+}
+
+const register = resource(PARTNERS, {
+  search: ['nama', 'bidang'],
+  filters: { mou: (mitra, wanted) => mouFilterOf(mitra) === wanted },
+  count: { SiswaPkl: 'hubin/penempatan.mitra_id' },
+  keepWhile: { SiswaPkl: IN_USE },
+  required: { nama: 'Nama mitra wajib diisi.' },
+  sheet: {
+    columns,
+    key: ['nama'],
+    read: (row) => Object.fromEntries(Object.entries(row).map(([field, cell]) => [field, readCell(field, cell)])),
+  },
+  fields: { ...profile, ...texts(...MITRA_CONTACT_FIELDS) },
+  reserved: Object.fromEntries(Object.keys(profile).map((field) => [field, managers])),
+  read: insiders,
+  write: 'hubin.partners',
+  update: [...managers, anySupervisor],
+  saved: (call, { nama }, before) => logActivity(call, before ? 'MITRA_UPDATE' : 'MITRA_CREATE', { mitra_nama: nama }),
+  removed: removeBelongings,
+  actions: [
+    {
+      method: 'get',
+      path: PARTNERS,
+      who: insiders,
+      run: (call) => {
+        const { data: list, pagination } = listOf(call, PARTNERS, call.records) as { data: unknown; pagination: object }
+        return { data: { list, pagination, stats: computeMouStats(null, 0, call.records.find(PARTNERS)) } }
+      },
+    },
+    action({
+      method: 'post',
+      path: `${PARTNERS}/bulk-delete`,
+      who: 'hubin.partners.manage',
+      body: { ids: required(is.list(is.id)) },
+      run: (call) => {
+        const { records, body } = call
+        for (const mitra of body.ids.map((id) => found(records.get(PARTNERS, id)))) {
+          if (records.find(PLACEMENTS, { mitra_id: mitra.id }).length)
+            throw new Refusal(409, `${mitra.nama}: ${IN_USE}`)
+          records.remove(PARTNERS, mitra.id)
+          removeBelongings(call, mitra)
+        }
+        return { data: { count: body.ids.length } }
+      },
+    }),
+  ],
+})
+
+const lastDay = ({ mou_tanggal_berakhir }: { mou_tanggal_berakhir?: string | null }) => mou_tanggal_berakhir ?? ''
 
 export const partners: Family = {
-  actions: resource('hubin/mitra', {
-    search: ['nama', 'bidang'],
-    count: { SiswaPkl: 'hubin/penempatan.mitra_id' },
-    required: { nama: 'Nama mitra wajib diisi.' },
-    sheet: { columns: { nama: 'Nama Mitra', bidang: 'Bidang', alamat: 'Alamat' }, key: ['nama'] },
-    fields: {
-      ...texts('nama', 'bidang', 'alamat', 'kontak', 'logo_url', 'kompetensi_keahlian'),
-      ...texts('pic_nama', 'pic_jabatan', 'pic_telepon', 'pic_email', 'mou_nomor', 'mou_status', 'mou_url'),
-      mou_tanggal_mulai: is.date,
-      mou_tanggal_berakhir: is.date,
-      kuota_pkl: is.number,
-      latitude: is.number,
-      longitude: is.number,
-      radius: is.number,
+  actions: [
+    ...register,
+    {
+      method: 'get',
+      path: `${PARTNERS}/:id/mou`,
+      who: [...agreementManagers, 'hubin.mou.view.list'],
+      run: ({ records, id }) => ({
+        data: records.find(AGREEMENTS, { mitra_id: id }).sort((a, b) => lastDay(b).localeCompare(lastDay(a))),
+      }),
     },
-    read: insiders,
-    write: 'hubin.partners',
-  }),
-  seeds: { cakrawala: { 'hubin/mitra': () => companies.map(partner) } },
+    action({
+      method: 'post',
+      path: `${PARTNERS}/:id/mou`,
+      who: agreementManagers,
+      body: { ...agreement, mou_nomor: required(is.text, 'Nomor MoU wajib diisi.') },
+      run: (call) => {
+        const { records, body } = call
+        const mitra = found(records.get(PARTNERS, call.id))
+        const entry = { ...body, id: crypto.randomUUID(), mitra_id: mitra.id }
+        records.put(AGREEMENTS, entry)
+        if (lastDay(body) > lastDay(mitra)) records.put(PARTNERS, { ...mitra, mou_url: null, ...body })
+        logActivity(call, 'MOU_CREATE', { mitra_nama: mitra.nama, mou_nomor: body.mou_nomor })
+        return { data: entry }
+      },
+    }),
+    {
+      method: 'delete',
+      path: `${AGREEMENTS}/:id`,
+      who: agreementManagers,
+      run: (call) => {
+        const { id, mitra_id, mou_nomor } = found(call.records.get(AGREEMENTS, call.id))
+        call.records.remove(AGREEMENTS, id)
+        logActivity(call, 'MOU_DELETE', { mitra_nama: call.records.get(PARTNERS, mitra_id)?.nama, mou_nomor })
+        return { data: null }
+      },
+    },
+  ],
+  seeds: {
+    cakrawala: {
+      [PARTNERS]: () => companies.map(partner),
+      [AGREEMENTS]: (school) =>
+        school.find(PARTNERS).flatMap(({ id, mou_nomor, mou_status, mou_tanggal_mulai, mou_tanggal_berakhir }) => {
+          const terms = { mou_status, mou_tanggal_mulai, mou_tanggal_berakhir }
+          return mou_nomor ? { id: `mou-${id}`, mitra_id: id, mou_nomor, ...terms } : []
+        }),
+    },
+  },
 }
 
 /** Name, field, places, street, and in how many days the agreement ends. */
 const companies = [
-  ['PT Astra Otoparts Cabang Bandung', 'Otomotif', 30, 'Jl. Soekarno-Hatta No. 438', 400],
-  ['PT Telkom Akses Bandung', 'Telekomunikasi', 30, 'Jl. Lembong No. 11', 20],
-  ['Bank BJB Cabang Cibiru', 'Keuangan', 24, 'Jl. Raya Cibiru No. 52', 700],
+  ['PT Roda Parahyangan Motor', 'Otomotif', 30, 'Jl. Soekarno-Hatta No. 438', 400],
+  ['PT Lintas Serat Nusantara', 'Telekomunikasi', 30, 'Jl. Lembong No. 11', 20],
+  ['Bank Artha Cibiru', 'Keuangan', 24, 'Jl. Raya Cibiru No. 52', 700],
   ['CV Cipta Digital Kreasi Nusantara', 'Perangkat Lunak', 28, 'Jl. Terusan Buah Batu No. 17', 250],
-  ['Hotel Savoy Homann', 'Perhotelan dan Kuliner', 16, 'Jl. Asia Afrika No. 112', -40],
+  ['Hotel Puri Kenanga', 'Perhotelan dan Kuliner', 12, 'Jl. Asia Afrika No. 112', -40],
   ['Garmen Rajawali Mulia', 'Busana', 0, 'Jl. Rancaekek Km. 21', null],
-  ['PT PLN (Persero) UP3 Bandung', 'Ketenagalistrikan', 25, 'Jl. Soekarno-Hatta No. 436', 500],
+  ['PT Daya Terang Priangan', 'Ketenagalistrikan', 25, 'Jl. Soekarno-Hatta No. 436', 500],
   ['Percetakan Sinar Jaya Abadi', 'Desain Grafis', 3, 'Jl. Pagarsih No. 90', 120],
 ] as const
 
-function partner([nama, bidang, kuota_pkl, street, agreed]: (typeof companies)[number], n: number) {
+const taken = ['TKRO', 'PPLG, TKRO, AKL, DKV', 'AKL', 'PPLG', 'AKL', null, 'TKRO, PPLG', 'DKV, PPLG']
+
+function partner(
+  [nama, bidang, kuota_pkl, street, agreed]: (typeof companies)[number],
+  n: number,
+): Row<typeof PARTNERS> {
   const inDays = (days: number) => `${addDays(today(), days)}T00:00:00.000Z`
   return {
     id: `mitra-${n + 1}`,
@@ -52,6 +204,7 @@ function partner([nama, bidang, kuota_pkl, street, agreed]: (typeof companies)[n
     pic_telepon: phoneOf(n + 40_000),
     pimpinan_nama: nameOf(n + 41_000),
     pimpinan_jabatan: 'Kepala Cabang',
+    kompetensi_keahlian: taken[n],
     mou_status: 'AKTIF',
     radius: 100,
     // One has given neither its telephone nor its place on the map, and has no agreement.

@@ -3,6 +3,7 @@ import { feedbackEntry, writeJournal, type PklJournalEntry } from '../../src/int
 import { addDays, momentOf, schoolYearOf, today, toTime } from '../engine/clock.ts'
 import type { Seed } from '../engine/store.ts'
 import { pick, scatter } from '../seed/names.ts'
+import { withSeededGrades } from './gradeSeeds.ts'
 import type { InternDay, Placement, Visit } from './kinds.ts'
 import { photoLink } from './photos.ts'
 
@@ -85,7 +86,8 @@ export const seedPlacements: Seed<'hubin/penempatan'> = (school) => {
     kunjungan_json: [visit(0, 'PENGANTARAN', -55)],
     updated_at: inDays(-41),
   }
-  return [left, ...active, ...finished.map((siswa, i) => done(siswa, i + 32))]
+  const all = [left, ...active, ...finished.map((siswa, i) => done(siswa, i + 32))]
+  return all.map((placement) => withSeededGrades(school, placement))
 }
 
 const tasks = [

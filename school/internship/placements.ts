@@ -4,6 +4,8 @@ import { action, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { isSameName, paged } from '../engine/resource.ts'
 import type { Records } from '../engine/store.ts'
+import { logged } from './activity.ts'
+import { gradesOf, withPersonalia } from './assessed.ts'
 import {
   countInterns,
   DAYS,
@@ -20,7 +22,8 @@ import type { Placement } from './kinds.ts'
 import { seedDays, seedPlacements } from './placementSeeds.ts'
 
 const whole = (call: Call, placement: Placement) => ({
-  ...withPeople(call, placement),
+  ...withPersonalia(call.records, withPeople(call, placement)),
+  ...gradesOf(call.records, placement),
   AbsensiPkl: daysOfPlacement(call.records, placement.id),
 })
 
@@ -170,7 +173,7 @@ const transfer = action({
 
 const score = required(is.number, 'Semua nilai wajib diisi.').refine((value) => value >= 0 && value <= 100)
 
-export const placements: Family = {
+export const placements: Family = logged('PKL', {
   actions: [
     {
       method: 'get',
@@ -296,4 +299,4 @@ export const placements: Family = {
     }),
   ],
   seeds: { cakrawala: { [PLACEMENTS]: seedPlacements, [DAYS]: seedDays } },
-}
+})

@@ -1,5 +1,6 @@
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
+import { logged } from './activity.ts'
 import { PLACEMENTS, savePlacement, supervisors } from './interns.ts'
 import type { Visit } from './kinds.ts'
 
@@ -37,7 +38,7 @@ function newVisit({ user }: Call, sent: { tanggal?: string | null }, more = {}):
 
 const named = (call: Call, visits: Visit[]) => found(visits.find(({ id }) => id === call.params.visit))
 
-export const visits: Family = {
+export const visits: Family = logged('KUNJUNGAN', {
   actions: [
     action({
       method: 'post',
@@ -84,4 +85,4 @@ export const visits: Family = {
       run: (call) => changeVisits(call, call.id, (list) => list.toSpliced(list.indexOf(named(call, list)), 1)),
     },
   ],
-}
+})

@@ -86,8 +86,13 @@ const page = () =>
     return isHeading ? [40, 44, 56] : isLine ? [150, 154, 162] : [250, 249, 245]
   })
 
+/** A flourish in blue ink. */
+const signature = () =>
+  png(64, (x, y) => (Math.abs(y - Math.sin(x * 9) * 0.5 * (1 - x) ** 0.5) < 0.16 ? [30, 50, 140] : [255, 255, 255]))
+
 const drawn: Record<string, () => Buffer> = {
   'berkas/contoh.png': page,
+  'ttd/contoh.png': signature,
   'logo/cakrawala.png': () => crest([22, 78, 140], [244, 190, 60]),
   'logo/samudra.png': () => crest([12, 120, 116], [235, 240, 240]),
   'logo/daerah.png': () => crest([24, 110, 62], [250, 210, 70]),

@@ -145,3 +145,16 @@ export function computeNilaiAkhirPkl(
         ])
   return { nilai_akhir_pkl: score, predikat_pkl: predicateOf(score) }
 }
+
+/** Why a scheme cannot be saved; nothing where it can. */
+export function weightsComplaint({ assessmentMode, weightDudi, weightLaporan, weightSidang }: PklGradingScheme) {
+  if (assessmentMode === 'DUDI_ONLY') return undefined
+  const isComposite = assessmentMode === 'COMPOSITE'
+  const weights = isComposite ? [weightDudi, weightLaporan, weightSidang] : [weightDudi, weightSidang]
+  if (weights.some((weight) => !Number.isInteger(weight) || weight < 0 || weight > 100)) {
+    return 'Setiap bobot harus bilangan bulat dari 0 sampai 100'
+  }
+  const sum = weights.reduce((total, weight) => total + weight)
+  const name = isComposite ? 'bobot' : 'bobot DUDI + Sidang'
+  return sum === 100 ? undefined : `Total persentase ${name} harus pas 100% (Saat ini: ${sum}%)`
+}

@@ -1,0 +1,75 @@
+// What a placement's grades are answered with, wherever it is read.
+import { computeNilaiAkhirPkl, effectiveScheme } from '../../src/internship/assessment/grading/scores.ts'
+import { addDays, today } from '../engine/clock.ts'
+import type { Row } from '../engine/rows.ts'
+import type { Records } from '../engine/store.ts'
+import { lettersOf } from './days.ts'
+import { DAYS } from './interns.ts'
+import type { Placement } from './kinds.ts'
+
+export const SETTINGS = 'hubin/settings'
+export const OBJECTIVES = 'hubin/deskripsi-tp'
+
+export const settingsOf = (records: Records, year: unknown): Partial<Row<typeof SETTINGS>> =>
+  records.get(SETTINGS, year) ?? {}
+
+/** With the final score that its year's scheme makes of its parts. */
+export const withFinalScore = (records: Records, placement: Placement): Placement => ({
+  ...placement,
+  ...computeNilaiAkhirPkl({ ...placement.nilai_json, ...placement }, settingsOf(records, placement.tahun_pelajaran_id)),
+})
+
+export const majorOf = (records: Records, { siswa_id, kelas_id }: Placement) =>
+  records.get('academic/kelas', records.get('academic/siswa', siswa_id)?.kelas_id ?? kelas_id)?.jurusan_id
+
+/** What the head of programme has written for the placement's partner, major and year. */
+export function objectiveOf(records: Records, placement: Placement) {
+  const written = records.find(OBJECTIVES, { mitra_id: placement.mitra_id })
+  const ofYear = written.filter(({ tahun_pelajaran_id }) => tahun_pelajaran_id === placement.tahun_pelajaran_id)
+  const major = majorOf(records, placement)
+  return (ofYear.find(({ jurusan_id }) => jurusan_id === major) ?? ofYear.find(({ jurusan_id }) => !jurusan_id))
+    ?.deskripsi_tp
+}
+
+function countedDays(records: Records, placement: Placement) {
+  const dates: string[] = []
+  // Where no day at all was recorded, attendance was kept on paper: nobody was absent throughout.
+  if (records.find(DAYS, { siswa_pkl_id: placement.id }).length) {
+    const now = today()
+    const last = [now, placement.tanggal_selesai?.slice(0, 10) ?? now].sort()[0]!
+    for (let date = placement.tanggal_mulai.slice(0, 10); date <= last; date = addDays(date, 1)) dates.push(date)
+  }
+  const days = lettersOf(records, placement, dates, today())
+  const count = (letters: string) => days.filter(({ letter }) => letters.includes(letter)).length
+  return { auto_sakit: count('S'), auto_izin: count('I'), auto_alpa: count('A'), auto_hadir: count('HTD') }
+}
+
+export function gradesOf(records: Records, placement: Placement) {
+  const settings = settingsOf(records, placement.tahun_pelajaran_id)
+  const { assessmentMode, weightDudi, weightLaporan, weightSidang } = effectiveScheme(settings)
+  return {
+    ...countedDays(records, placement),
+    deskripsi_tp: placement.deskripsi_tp || objectiveOf(records, placement) || null,
+    assessment_mode: assessmentMode,
+    weight_dudi: weightDudi,
+    weight_laporan: weightLaporan,
+    weight_sidang: weightSidang,
+    referensi_sertifikat: {
+      nomor_surat: placement.nomor_sertifikat || settings.nomorSurat || null,
+      tempat_terbit: settings.tempatTerbit ?? null,
+      durasi_jp: settings.durasiJp ?? null,
+    },
+  }
+}
+
+/** What certificates say of a student beyond name and class. */
+export function withPersonalia<Answer extends { Siswa: { jurusan_id?: string; Jurusan: object | null } }>(
+  records: Records,
+  answer: Answer & Pick<Placement, 'siswa_id'>,
+) {
+  const { tempat_lahir, tanggal_lahir } = records.get('academic/siswa', answer.siswa_id) ?? {}
+  const jurusan = records.get('academic/jurusan', answer.Siswa.jurusan_id)
+  const programme = records.get('academic/program-keahlian', jurusan?.program_keahlian_id)
+  const Jurusan = answer.Siswa.Jurusan && { ...answer.Siswa.Jurusan, ProgramKeahlian: { nama: programme?.nama } }
+  return { ...answer, Siswa: { ...answer.Siswa, tempat_lahir, tanggal_lahir, Jurusan } }
+}

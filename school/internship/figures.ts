@@ -1,0 +1,106 @@
+import { getPklExemption } from '../../src/internship/assessment/grading/exemption.ts'
+import { evaluateDudiScoreCompleteness } from '../../src/internship/assessment/grading/scores.ts'
+import { getMouState } from '../../src/internship/assessment/partners/rules.ts'
+import { holdersOf } from '../engine/access.ts'
+import type { Family } from '../engine/action.ts'
+import { today } from '../engine/clock.ts'
+import type { Row } from '../engine/rows.ts'
+import type { Records } from '../engine/store.ts'
+import { isEligible } from './grading.ts'
+import { DAYS, placementManagers, placementReaders, PLACEMENTS, placementsAsked } from './interns.ts'
+import type { Placement } from './kinds.ts'
+
+function internFigures(records: Records, placements: Placement[]) {
+  const placed = placements.filter((placement) => isEligible(records, placement))
+  const now = today()
+  const active = placed.filter(({ status }) => status === 'AKTIF')
+  const pklOverdue = active.filter(
+    ({ tanggal_selesai }) => tanggal_selesai && tanggal_selesai.slice(0, 10) < now,
+  ).length
+  const isExempt = ({ siswa_id, pkl_sanggah }: Placement) =>
+    getPklExemption({ siswa_status: records.get('academic/siswa', siswa_id)?.status, pkl_sanggah }).exempted
+  const ungraded = placed.filter((one) => !evaluateDudiScoreCompleteness(one).isComplete && !isExempt(one))
+  const pklSelesai = placed.length - active.length
+  return {
+    totalSiswaPkl: new Set(placed.map(({ siswa_id }) => siswa_id)).size,
+    // Readers add the overdue to the finished, so they are not among the active, too.
+    pklAktif: active.length - pklOverdue,
+    pklOverdue,
+    pklSelesai,
+    penilaianStats: { selesaiPraktikCount: pklSelesai, belumDinilai: ungraded.length },
+  }
+}
+
+function recentOf(records: Records, { id, siswa_id, mitra_id, kelas_id, tanggal_mulai, status }: Placement) {
+  const siswa = records.get('academic/siswa', siswa_id)
+  const mitra = records.get('hubin/mitra', mitra_id)
+  return {
+    id,
+    siswa: siswa?.nama_siswa,
+    nis: siswa?.nis,
+    kelas: records.get('academic/kelas', kelas_id)?.nama_kelas,
+    mitra: mitra?.nama,
+    bidang_usaha: mitra?.bidang,
+    tanggal: tanggal_mulai,
+    status,
+  }
+}
+
+function officeFigures(records: Records) {
+  const partners = records.find('hubin/mitra')
+  const tahun_pelajaran_id = records.find('academic/tahun-pelajaran', { is_active: true })[0]?.id
+  const placements = records.find(PLACEMENTS, { tahun_pelajaran_id })
+  const days = records.find(DAYS, { tanggal: `${today()}T00:00:00.000Z` })
+  return {
+    totalMitra: partners.length,
+    mouExpiringCount: partners.filter((mitra) => getMouState(mitra).state === 'ending').length,
+    ...internFigures(records, placements),
+    todayPresensi: { unverified: days.filter(({ is_verified }) => !is_verified).length },
+    recentPkl: placements
+      .toSorted((a, b) => b.tanggal_mulai.localeCompare(a.tanggal_mulai))
+      .slice(0, 5)
+      .map((placement) => recentOf(records, placement)),
+  }
+}
+
+function headOf(records: Records, { id, nama, singkatan }: Row<'academic/jurusan'>) {
+  const post = records.find('academic/struktur-organisasi', { unit_id: id, kode: 'KAPROG' })[0]
+  const holders = post ? records.find('academic/struktur-anggota', { struktur_id: post.id }) : []
+  const guru = records.get('academic/guru', holders.find(({ is_active }) => is_active !== false)?.guru_id)
+  return {
+    jurusan_id: id,
+    jurusan_nama: nama,
+    jurusan_singkatan: singkatan,
+    kaprog_guru_id: guru?.id,
+    kaprog_nama: guru?.nama_guru,
+    kaprog_foto: guru?.foto,
+    kaprog_phone: guru?.no_hp,
+  }
+}
+
+export const figures: Family = {
+  actions: [
+    {
+      method: 'get',
+      path: 'dashboard/hubin/stats',
+      who: ['dashboard.view.hubin', 'dashboard.view.bkk', 'dashboard.view.kepsek', placementManagers],
+      run: ({ records }) => ({ data: officeFigures(records) }),
+    },
+    {
+      method: 'get',
+      path: 'hubin/kaprog/summary',
+      who: placementReaders,
+      run: (call) => {
+        const placements = placementsAsked(call)
+        const totalMitra = new Set(placements.map(({ mitra_id }) => mitra_id)).size
+        return { data: { totalMitra, ...internFigures(call.records, placements) } }
+      },
+    },
+    {
+      method: 'get',
+      path: 'hubin/kaprog/directory',
+      who: [placementManagers, holdersOf('KAPROG')],
+      run: ({ records }) => ({ data: records.find('academic/jurusan').map((jurusan) => headOf(records, jurusan)) }),
+    },
+  ],
+}

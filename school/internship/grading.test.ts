@@ -1,0 +1,110 @@
+import { expect, test } from 'vitest'
+
+import { PKL_SCORES } from '../../src/internship/assessment/grading/scores.ts'
+import { openTrial } from '../engine/trial.ts'
+
+function open() {
+  const trial = openTrial()
+  const save = (who: string, ...scores: object[]) => trial.ask(who, 'POST', 'hubin/penempatan/nilai-batch', { scores })
+  const stored = (id: string) => trial.records.get('hubin/penempatan', id)!
+  const rows = async (who: string): Promise<{ id: string; deskripsi_tp: string }[]> =>
+    (await trial.ask(who, 'GET', 'hubin/penempatan/rekap?status=ELIGIBLE')).data
+  return { ...trial, save, stored, rows }
+}
+
+const all = (score: number | null) => Object.fromEntries(PKL_SCORES.map((field) => [field, score]))
+
+test('null clears, absent keeps, and components alone give a new final score', async () => {
+  const { save, stored } = open()
+  await save('pembimbing', { siswa_pkl_id: 'pkl-1', ...all(80), catatan_pkl: 'Rajin', instruktur_nama: 'Adi' })
+  await save('pembimbing', { siswa_pkl_id: 'pkl-1', catatan_pkl: null, sidang_materi: 100 })
+  expect(stored('pkl-1')).toMatchObject({
+    catatan_pkl: null,
+    instruktur_nama: 'Adi',
+    nilai_json: { nilai_sidang: 100 },
+    nilai_akhir_pkl: 83.5,
+    predikat_pkl: 'Baik',
+  })
+})
+
+test('one wrong score, or one intern of somebody else, refuses the whole batch', async () => {
+  const { save, stored } = open()
+  const good = { siswa_pkl_id: 'pkl-1', hard_sop_k3lh: 80 }
+  expect(await save('hubin', good, { siswa_pkl_id: 'pkl-2', hard_sop_k3lh: 150 })).toMatchObject({
+    status: 422,
+    message: 'Nilai harus di antara 0 dan 100.',
+  })
+  expect((await save('pembimbing', good, { siswa_pkl_id: 'pkl-13', hard_sop_k3lh: 80 })).status).toBe(403)
+  expect((await save('petugas', good)).status).toBe(403)
+  expect((await save('kaprog', { siswa_pkl_id: 'pkl-40', hard_sop_k3lh: 80 })).status).toBe(403)
+  expect(stored('pkl-1').hard_sop_k3lh).toBeUndefined()
+})
+
+test('an examiner changes the examination alone', async () => {
+  const { save, stored, rows } = open()
+  const { hard_sop_k3lh } = stored('pkl-32')
+  await save('pembimbing', { siswa_pkl_id: 'pkl-32', ...all(1), sidang_sikap: 90 })
+  expect(stored('pkl-32')).toMatchObject({ hard_sop_k3lh, nilai_json: { sidang_sikap: 90 } })
+  expect(await rows('pembimbing')).toHaveLength(12 + 7)
+  expect(await rows('guru')).toEqual([])
+})
+
+test('only emptying grades that were there makes a finished intern active again', async () => {
+  const { save, stored } = open()
+  await save('hubin', { siswa_pkl_id: 'pkl-32', ...all(null) }, { siswa_pkl_id: 'pkl-36', ...all(null) })
+  expect([stored('pkl-32').status, stored('pkl-36').status]).toEqual(['AKTIF', 'SELESAI'])
+})
+
+test('an approved claim cancels the placement, which is then not to be graded, like the half before a transfer', async () => {
+  const { ask, rows } = open()
+  const review = (who: string) => ask(who, 'PUT', 'hubin/penempatan/pkl-9/sanggah/review', { decision: 'APPROVE' })
+  expect((await review('pembimbing')).status).toBe(403)
+  expect((await review('kaprog')).status).toBe(200)
+  const ids = (await rows('hubin')).map(({ id }) => id)
+  expect(['pkl-0', 'pkl-9', 'pkl-12'].filter((id) => ids.includes(id))).toEqual(['pkl-12'])
+})
+
+test("a description that a save only repeats goes on following the partner's", async () => {
+  const { ask, save, rows, records } = open()
+  const shown = async () => (await rows('hubin')).find(({ id }) => id === 'pkl-1')!.deskripsi_tp
+  await save('hubin', { siswa_pkl_id: 'pkl-1', deskripsi_tp: await shown() })
+  const { jurusan_id } = records.get('academic/kelas', 'xii-pplg-1')!
+  const write = (major: unknown) =>
+    ask('kaprog', 'POST', 'hubin/deskripsi-tp', {
+      mitra_id: 'mitra-4',
+      jurusan_id: major,
+      deskripsi_tp: 'Rumusan baru',
+    })
+  expect((await write(records.get('academic/kelas', 'xii-akl-1')!.jurusan_id)).status).toBe(403)
+  await write(jurusan_id)
+  expect(await shown()).toBe('Rumusan baru')
+})
+
+test('a new scheme must add up, and scores the year anew', async () => {
+  const { ask, save, stored } = open()
+  await save('hubin', { siswa_pkl_id: 'pkl-1', ...all(80), sidang_materi: 100 })
+  const { tahun_pelajaran_id } = stored('pkl-1')
+  const set = (weightDudi: number, weightSidang: number) =>
+    ask('hubin', 'PUT', 'hubin/settings', {
+      tahun_pelajaran_id,
+      assessmentMode: 'DUDI_SIDANG',
+      weightDudi,
+      weightSidang,
+    })
+  expect((await set(150, -50)).status).toBe(422)
+  expect((await set(50, 50)).data.tempatTerbit).toBe('Bandung')
+  expect(stored('pkl-1').nilai_akhir_pkl).toBe(90)
+  const { data } = await ask('hubin', 'GET', 'hubin/activity/recent')
+  expect(data.slice(0, 2)).toMatchObject([{ action: 'SETTINGS_UPDATE' }, { metadata: { dudi_avg: 80 } }])
+})
+
+test("a certificate has the placement's own number, else the year's", async () => {
+  const { ask, save } = open()
+  const numbers = async () => {
+    const { data } = await ask('hubin', 'GET', 'hubin/sertifikat/pkl-2')
+    return [data.nomor_sertifikat, data.referensi_sertifikat.nomor_surat]
+  }
+  expect(await numbers()).toEqual([expect.stringContaining('421.5'), expect.stringContaining('421.5')])
+  await save('hubin', { siswa_pkl_id: 'pkl-2', nomor_sertifikat: '007' })
+  expect(await numbers()).toEqual(['007', '007'])
+})

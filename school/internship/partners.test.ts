@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest'
+
+import { openTrial } from '../engine/trial.ts'
+
+test('partners are filtered by their agreement, and counted over all', async () => {
+  const { data } = await openTrial().ask('hubin', 'GET', 'hubin/mitra?mou=EXPIRING_SOON')
+  expect(data).toMatchObject({ list: [{ id: 'mitra-2' }], stats: { total: 8, aktif: 5, expiringSoon: 1, expired: 2 } })
+})
+
+test('a supervisor changes the contact alone, and a script is no link', async () => {
+  const { ask } = openTrial()
+  const change = (who: string, body: object) => ask(who, 'PUT', 'hubin/mitra/mitra-8', body)
+  expect((await change('pembimbing', { pic_nama: 'Rina', kuota_pkl: 99 })).data).toMatchObject({
+    pic_nama: 'Rina',
+    kuota_pkl: 3,
+  })
+  expect((await change('guru', { pic_nama: 'Adi' })).status).toBe(403)
+  expect((await change('hubin', { mou_url: 'javascript:alert(1)' })).status).toBe(422)
+})
+
+test('nothing is deleted while one of the partners has interns', async () => {
+  const { ask, records } = openTrial()
+  const { id } = (await ask('hubin', 'POST', 'hubin/mitra', { nama: 'CV Baru' })).data
+  expect((await ask('hubin', 'POST', 'hubin/mitra/bulk-delete', { ids: [id, 'mitra-1'] })).status).toBe(409)
+  expect(records.get('hubin/mitra', id)).toBeDefined()
+})
+
+test('only an agreement that ends later becomes the current one', async () => {
+  const { ask, records } = openTrial()
+  for (const year of [2099, 2001]) {
+    await ask('hubin', 'POST', 'hubin/mitra/mitra-2/mou', {
+      mou_nomor: `${year}`,
+      mou_tanggal_berakhir: `${year}-01-01`,
+    })
+  }
+  expect(records.get('hubin/mitra', 'mitra-2')?.mou_nomor).toBe('2099')
+})
+
+test('an import matches by name, and names the row that it cannot take', async () => {
+  const { data } = await openTrial().upload('hubin', 'hubin/mitra/import', [
+    ['Nama Mitra', 'Kuota PKL'],
+    ['Bank Artha Cibiru', '40'],
+    ['CV Salah', 'banyak'],
+    ['CV Baru', '2'],
+  ])
+  expect(data).toMatchObject({ created: 1, updated: 1, errors: [{ row: 3, message: 'Kuota PKL harus berupa angka.' }] })
+})
