@@ -81,7 +81,10 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
       for (const school of schools) {
         const [user, pin] = whoIs(store, school, name.trim())
         if (!user || !isActive(school, sessionUser(store, school, user))) continue
-        if (pin ? same(typed, pin === true ? first.pin : pin) : accounts.matches(school, user, typed)) {
+        // A student's NISN is also the name on their card, where either secret will do.
+        const card = store.of(school).get('cbt/kartu', name.trim())
+        const isCards = card?.user_id === user && !!card.pin && same(typed, card.pin)
+        if (isCards || (pin ? same(typed, pin === true ? first.pin : pin) : accounts.matches(school, user, typed))) {
           if (store.of(school).get('user', user)?.email_verified === false) {
             throw new Refusal(401, 'Email Anda belum diverifikasi. Periksa kotak masuk Anda.')
           }

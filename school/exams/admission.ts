@@ -1,4 +1,3 @@
-// Which sessions a student is told of, and whether they are let in.
 import { Refusal, text, type Call } from '../engine/action.ts'
 import {
   eventIdOf,
@@ -11,6 +10,8 @@ import {
   type Reader,
 } from './access.ts'
 import { GRACE, participantOf, settled } from './participants.ts'
+// Which sessions a student is told of, and whether they are let in.
+import { isTokenOf, tokenOf } from './tokens.ts'
 
 export const refusal = (code: string, message: string, hint?: string) =>
   new Refusal(409, message, { code, details: { hint } })
@@ -33,7 +34,7 @@ const isTokenless = (records: Reader, jadwal: Jadwal) =>
   jadwal.setting_keamanan.tokenless ?? !!records.get('cbt/event', eventIdOf(records, jadwal))?.tokenless
 
 const opens = (records: Reader, jadwal: Jadwal, token: string) =>
-  token === 'TOKENLESS' ? isTokenless(records, jadwal) : token === jadwal.token_ujian
+  token === 'TOKENLESS' ? isTokenless(records, jadwal) : isTokenOf(records, jadwal, token)
 
 const wrongToken = () =>
   refusal(
@@ -141,7 +142,7 @@ export function myExams(call: Call) {
       ...describe(call, jadwal),
       id: jadwal.id,
       event_id: eventIdOf(records, jadwal),
-      token_ujian: jadwal.status === 'ACTIVE' && !isTokenless(records, jadwal) ? jadwal.token_ujian : null,
+      token_ujian: jadwal.status === 'ACTIVE' && !isTokenless(records, jadwal) ? tokenOf(records, jadwal) : null,
       status_jadwal: jadwal.status,
       status_peserta: peserta.waktu_mulai ? peserta.status : undefined,
       is_remedial: isFollowUp(jadwal),

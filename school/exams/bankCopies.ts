@@ -1,8 +1,7 @@
 // Questions that come many at a time: from another bank, or from an import.
-import { educators } from '../engine/access.ts'
-import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
+import { action, found, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
-import { announceChange, bankOwners, bankWriters, committee, isCommittee, questionsOf, type Bank } from './access.ts'
+import { announceChange, bankOwners, bankWriters, isCommittee, questionsOf, type Bank } from './access.ts'
 import { bankOf, questionFields, saveQuestion, showBank } from './banks.ts'
 
 const path = 'cbt/bank-soal'
@@ -79,16 +78,5 @@ export const examBankCopies: Family = {
         return { data: { importedCount: call.body.items.length } }
       },
     }),
-    {
-      method: 'post',
-      path: `${path}/parse-google-form`,
-      who: [committee, educators],
-      run: () => {
-        throw new Refusal(
-          422,
-          'Server sekolah ini tidak membaca formulir daring. Salin teks formulir, lalu pilih Baca Teks.',
-        )
-      },
-    },
   ],
 }

@@ -96,6 +96,31 @@ function saveBank(call: CallWith<typeof bankFields>, before?: Bank) {
   return { data: showBank(records, { ...bank, kontributor }) }
 }
 
+/** Who is named twice keeps the last word. */
+function share(call: Call, bank: Bank, named: { guru_id: string; can_edit_soal?: boolean | null }[]) {
+  const kontributor = [...new Map(named.map(({ guru_id, can_edit_soal }) => [guru_id, can_edit_soal !== false]))]
+    .filter(([id]) => id !== bank.guru_id && call.records.get('academic/guru', id))
+    .map(([guru_id, can_edit_soal]) => ({ guru_id, can_edit_soal }))
+  call.records.put(path, { ...bank, kontributor })
+  announceChange(call)
+  return { data: showBank(call.records, { ...bank, kontributor }).Kontributor }
+}
+
+/** Adds whoever teaches the subject in the bank's classes, or else in its grade. */
+function shareWithColleagues(call: Call) {
+  const bank = bankOf(call)
+  const { mapel_id, tahun_pelajaran_id, target_kelas_ids: classes } = bank
+  const colleagues = call.records
+    .find('kurikulum/guru-mapel', { mapel_id, tahun_pelajaran_id })
+    .filter(({ kelas_id }) =>
+      classes?.length
+        ? classes.includes(kelas_id as string)
+        : Number(call.records.get('academic/kelas', kelas_id)?.tingkat) === bank.tingkat_num,
+    )
+    .map(({ guru_id }) => ({ guru_id: guru_id as string }))
+  return share(call, bank, [...colleagues, ...(bank.kontributor ?? [])])
+}
+
 function removeBank(call: Call) {
   const { records } = call
   const { id } = bankOf(call)
@@ -168,6 +193,20 @@ export const examBanks: Family = {
       run: (call) => saveBank(call, bankOf(call)),
     }),
     { method: 'delete', path: `${path}/:id`, who: bankOwners, run: removeBank },
+    {
+      method: 'get',
+      path: `${path}/:id/kontributor`,
+      who: bankReaders,
+      run: (call) => ({ data: showBank(call.records, bankOf(call)).Kontributor }),
+    },
+    action({
+      method: 'put',
+      path: `${path}/:id/kontributor`,
+      who: bankOwners,
+      body: { kontributor: required(is.list(is.object({ guru_id: required(is.id), can_edit_soal: is.flag }))) },
+      run: (call) => share(call, bankOf(call), call.body.kontributor),
+    }),
+    { method: 'post', path: `${path}/:id/kontributor/sync`, who: bankOwners, run: shareWithColleagues },
     {
       method: 'get',
       path: `${path}/:id/soal`,

@@ -56,6 +56,7 @@ function begin(call: CallWith<typeof entry>, jadwal: Jadwal): Peserta {
     last_sent: before.sign_in === session ? Math.min(before.last_sent ?? 0, Date.now()) : null,
     deadline: before.deadline ?? Date.now() + left * 1000,
     sisa_waktu_detik: left,
+    updated_at: new Date().toISOString(),
     waktu_mulai: before.waktu_mulai ?? new Date().toISOString(),
     metadata_perangkat,
   }
@@ -156,6 +157,7 @@ function sync(call: CallWith<typeof syncing>) {
     ...peserta,
     jawaban_json: merged(call, jadwal, peserta, jawaban),
     last_sent: sent,
+    updated_at: new Date().toISOString(),
     sisa_waktu_detik: Math.max(0, Math.min(left, sisa_waktu_detik ?? left)),
   })
   return { data: null }

@@ -38,6 +38,7 @@ import { completeSession, participantsOf, resetParticipant, showParticipant } fr
 import { transferScores } from './reportCards.ts'
 import { seedParticipants } from './seeds/participants.ts'
 import { seedSessions } from './seeds/sessions.ts'
+import { tokenOf } from './tokens.ts'
 
 const path = 'cbt/jadwal'
 
@@ -51,6 +52,7 @@ export function showSession(call: Call, jadwal: Jadwal) {
   const unsigned = () => Object.entries(jadwal.setting_keamanan).filter(([key]) => !key.startsWith('tanda_tangan'))
   return {
     ...jadwal,
+    token_ujian: tokenOf(records, jadwal),
     ...(!may(sessionStaff, call, jadwal) && { token_ujian: null, setting_keamanan: Object.fromEntries(unsigned()) }),
     BankSoal: bank ? showBank(records, bank) : null,
     display_mapel: subjectOf(records, jadwal),

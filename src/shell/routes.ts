@@ -5,7 +5,6 @@ const comingModules = [
   'academic',
   'attendance',
   'backup',
-  'cbt',
   'cooperative',
   'correspondence',
   'documents',

@@ -2,6 +2,7 @@ import type { Method, RequestOptions } from '@/core/client'
 import { getList } from '@/core/lists'
 import { chosen, quietly, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
+import type { PublicMatrix } from '@/exams/committee/coverage/rules'
 
 import {
   cleanBank,
@@ -125,7 +126,17 @@ const committee = {
   getNudgeHistory: async () => (await ask<Exam.NudgeHistory | undefined>('get', nudges)) ?? {},
   recordNudge: async (target_key: string, sender_name?: string) =>
     (await ask<object | undefined>('post', nudges, { target_key, sender_name })) ?? {},
-  getPublicMatrix: <Matrix = unknown>(key?: string) => ask<Matrix>('get', `${open(key)}/matriks-soal`),
+  getLoginCards: (kelas_id: string) => getList<Exam.LoginCardParticipant>('/cbt/kartu', { params: { kelas_id } }),
+  async getPublicMatrix(key?: string): Promise<PublicMatrix> {
+    const raw = await ask<Partial<PublicMatrix> | undefined>('get', `${open(key)}/matriks-soal`)
+    return {
+      ...raw,
+      guruMapel: raw?.guruMapel ?? [],
+      bankSoal: (raw?.bankSoal ?? []).map(cleanBank),
+      guruPhoneMap: raw?.guruPhoneMap ?? {},
+      nudgeHistory: raw?.nudgeHistory ?? {},
+    }
+  },
   recordPublicNudge: async (target_key: string, sender_name?: string, key?: string) =>
     (await ask<object | undefined>('post', `${open(key)}/nudge`, { target_key, sender_name })) ?? {},
 }

@@ -68,6 +68,19 @@ export const cbtQueries = {
       staleTime: 0,
     }),
   myExams: () => queryOptions({ queryKey: cbtQueryKeys.myExams(), queryFn: cbtApi.getMyExams, staleTime: 30_000 }),
+  /** PINs are not kept once their dialog is closed. */
+  cards: (kelasId: string) =>
+    queryOptions({
+      queryKey: ['peserta-ujian', 'kartu', kelasId],
+      queryFn: () => cbtApi.getLoginCards(kelasId),
+      gcTime: 0,
+    }),
+  publicMatrix: (schoolKey?: string) =>
+    queryOptions({
+      queryKey: [...cbtQueryKeys.bankSoal(), 'public', schoolKey],
+      queryFn: () => cbtApi.getPublicMatrix(schoolKey),
+      refetchInterval: 60_000,
+    }),
   nudges: () => queryOptions({ queryKey: ['pengingat-soal'], queryFn: cbtApi.getNudgeHistory }),
 }
 

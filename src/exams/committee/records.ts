@@ -263,6 +263,8 @@ export type ExamParticipant = {
   unit_scores: UnitScore[]
   /** May enter after the tolerance for lateness. */
   dispensasi_terlambat: boolean
+  /** When the student's page was last heard of. */
+  updated_at?: string | null
 }
 
 /** A session as the student who may sit it is told of it. */
@@ -350,3 +352,8 @@ export type NudgeHistory = Record<string, NudgeMeta>
 
 export type ResetMode = 'reconnect' | 'retake'
 export type BulkMonitoringAction = 'RETAKE_ALL' | 'COMPLETE_ALL' | 'UNBLOCK_ALL'
+
+/** A student with what signs them in to an exam. Who has no account has no PIN. */
+export type LoginCardParticipant = { id: string; nama_siswa: string; username: string } & Texts<
+  'nis' | 'nisn' | 'foto' | 'tempat_lahir' | 'tanggal_lahir' | 'sesi_ujian' | 'pin'
+>

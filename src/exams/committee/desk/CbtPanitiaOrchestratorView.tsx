@@ -4,6 +4,7 @@ import { lazy, useState } from 'react'
 import { kelasQueries } from '@/academic/classes/queries'
 import { useAuthStore } from '@/core/session'
 import { filterActiveKelas } from '@/exams/committee/kinds/rules'
+import type { PhaseScore } from '@/exams/committee/planning/rules'
 import {
   cbtQueries,
   useCbtEventPeriod,
@@ -22,7 +23,7 @@ import { Phases } from './Phases'
 const CbtEventSettingsTable = lazy(() => import('./CbtEventSettingsTable'))
 
 /** The committee's workspace for the active event. */
-export default function CbtPanitiaOrchestratorView() {
+export default function CbtPanitiaOrchestratorView({ firstPhase = 'fase_1_soal' }: { firstPhase?: PhaseScore['id'] }) {
   useCbtRealtimeInvalidation()
   const scope = useAuthStore((state) => state.user?.tenant_id) ?? undefined
   const { events, activeEvent: event, targetTingkat: grades } = useCbtOperationMode()
@@ -59,7 +60,7 @@ export default function CbtPanitiaOrchestratorView() {
           {/* Another event begins anew, or one event's rooms would be saved under the other. */}
           <Phases
             key={event?.id}
-            {...{ event, scope, tpId, semesterId, grades }}
+            {...{ event, scope, tpId, semesterId, grades, firstPhase }}
             classes={filterActiveKelas(classes.data).filter(({ tingkat }) => grades.includes(Number(tingkat)))}
             assignments={assignments.data}
             banks={banks.data}

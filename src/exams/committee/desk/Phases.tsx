@@ -24,7 +24,7 @@ import type { Desk } from './rules'
 
 const CbtKesiapanSoalPanel = lazy(() => import('./CbtKesiapanSoalPanel'))
 
-type Props = Omit<Desk, 'sessions' | 'rooms'> & { allSessions: JadwalUjian[] }
+type Props = Omit<Desk, 'sessions' | 'rooms'> & { allSessions: JadwalUjian[]; firstPhase: PhaseScore['id'] }
 
 const badges = {
   emerald: 'success',
@@ -34,9 +34,9 @@ const badges = {
   slate: 'neutral',
 } satisfies Record<PhaseScore['statusColor'], BadgeVariant>
 
-export function Phases({ allSessions, ...given }: Props) {
+export function Phases({ allSessions, firstPhase, ...given }: Props) {
   const { event, grades, classes, assignments, banks } = given
-  const [visited, setVisited] = useState<PhaseScore['id'][]>(['fase_1_soal'])
+  const [visited, setVisited] = useState([firstPhase])
   const { rooms, setRooms, hasUnsavedRooms } = useRooms(given)
   const [drafts, setDrafts] = useState<Drafts>({})
 

@@ -52,7 +52,7 @@ export function CbtKesiapanGuruList({
   onPeriksaButir,
   onEditBank,
 }: TeacherProps) {
-  function actions(row: TeacherReadinessRow) {
+  function actions(row: TeacherReadinessRow, check = 'Periksa') {
     const { bankSoal: bank, nudgeMeta: sent } = row
     const isReady = row.status === 'READY'
     return (
@@ -85,7 +85,7 @@ export function CbtKesiapanGuruList({
             title={isReady ? 'Periksa butir soal & kisi-kisi' : 'Input naskah butir soal'}
             onClick={() => onPeriksaButir(bank)}
           >
-            {isReady ? 'Periksa' : 'Isi'}
+            {isReady ? check : 'Isi'}
           </AppButton>
         )}
         {!bank && onCreateForTarget && (
@@ -141,7 +141,7 @@ export function CbtKesiapanGuruList({
               #{items.indexOf(row) + 1} • Tingkat {toRomanTingkat(row.tingkat)} • {row.nama_mapel}
             </p>
             {stateOf(row, true)}
-            {actions(row)}
+            {actions(row, 'Periksa Soal')}
           </div>
         )}
       />
@@ -152,22 +152,22 @@ export function CbtKesiapanGuruList({
 type PackageProps = BankActions & { items: SubjectPackageRow[]; onCreateForMapel?: (row: SubjectPackageRow) => void }
 
 export function CbtPaketMapelList({ items, onPeriksaButir, onCreateForMapel }: PackageProps) {
-  function action(row: SubjectPackageRow) {
+  function action(row: SubjectPackageRow, isCard = false) {
     const bank = row.bankSoal
     if (bank)
       return (
         onPeriksaButir && (
           <AppButton variant="outline" size="sm" onClick={() => onPeriksaButir(bank)}>
-            Periksa
+            {isCard ? 'Periksa Butir Soal' : 'Periksa'}
           </AppButton>
         )
       )
     return onCreateForMapel ? (
       <AppButton variant="outline" size="sm" onClick={() => onCreateForMapel(row)}>
-        + Buatkan
+        {isCard ? '+ Buatkan Soal' : '+ Buatkan'}
       </AppButton>
     ) : (
-      <span className="text-sm text-muted">Menunggu Guru</span>
+      <span className="text-sm text-muted">{isCard ? 'Menunggu Unggahan Guru' : 'Menunggu Guru'}</span>
     )
   }
   const state = (count: number) => (
@@ -194,8 +194,10 @@ export function CbtPaketMapelList({ items, onPeriksaButir, onCreateForMapel }: P
               #{items.indexOf(row) + 1} • Tingkat {toRomanTingkat(row.tingkat)} • Pengampu:{' '}
               {row.teachers.join(', ') || '-'}
             </p>
-            {state(row.soalCount)}
-            {action(row)}
+            <Badge variant={row.soalCount ? 'success' : 'warning'}>
+              {row.soalCount ? `${row.soalCount} Soal` : 'Belum Ada'}
+            </Badge>
+            {action(row, true)}
           </div>
         )}
       />

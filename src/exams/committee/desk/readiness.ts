@@ -33,6 +33,7 @@ export function auditSoalReadiness(
         .sort((a, b) => b.jumlah_soal - a.jumlah_soal)
       return {
         id,
+        guru_id: rows[0].guru_id,
         mapel_id: rows[0].mapel_id,
         nama_mapel: rows[0].Mapel?.nama_mapel || 'Mata Pelajaran',
         tingkat: getRowTingkatNumber(rows[0])!,

@@ -1,10 +1,12 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
+import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { errorText } from '@/core/request'
 import { cbtApi } from '@/exams/committee/api'
 import { gradeColour, NO_EVENT, settingsOf, type Desk } from '@/exams/committee/desk/rules'
 import { toRomanTingkat } from '@/exams/committee/kinds/rules'
+import { CbtKartuLoginModal, CbtLabelRuangModal } from '@/exams/committee/papers/embeds'
 import type { RoomMapping } from '@/exams/committee/rules'
 import { saveRoomMappings } from '@/exams/committee/state'
 import { useCbtWrite } from '@/exams/committee/writes'
@@ -12,6 +14,7 @@ import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { Badge } from '@/ui/feedback/Badge'
+import { OnDemand } from '@/ui/form/OnDemand'
 
 import { assignClassToRoomSlot, moveRoomMapping } from './rules'
 
@@ -25,6 +28,8 @@ type Props = {
 export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Props) {
   const { event, scope, rooms, classes } = desk
   const write = useCbtWrite('planning', cbtApi.upsertEvent)
+  const [paper, show] = useState<{ name: 'labels'; kelasId?: string } | { name: 'cards'; room: RoomMapping }>()
+  const onClose = () => show(undefined)
   const set = (rows: RoomMapping[]) => onChange(() => rows)
   const options = rooms.map((room) => ({
     value: room.kelas_id,
@@ -51,6 +56,9 @@ export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Prop
     <fieldset disabled={write.isPending} className="grid min-w-0 grid-cols-1 gap-3">
       <div className="flex flex-wrap items-center justify-end gap-2">
         {isChanged && <span className="text-sm text-warning-ink">Ploting belum disimpan</span>}
+        <AppButton variant="outline" disabled={!rooms.length} onClick={() => show({ name: 'labels' })}>
+          Cetak Label Pintu
+        </AppButton>
         <AppButton disabled={!rooms.length} isLoading={write.isPending} onClick={() => void save()}>
           Simpan Ploting Ruang
         </AppButton>
@@ -97,9 +105,21 @@ export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Prop
               value={room.nama_ruang}
               onChange={({ target }) => set(rooms.with(n, { ...room, nama_ruang: target.value }))}
             />
+            <div className="flex gap-2">
+              <AppButton variant="outline" onClick={() => show({ name: 'labels', kelasId: room.kelas_id })}>
+                Label ({room.slot_ruang || 'Slot'})
+              </AppButton>
+              <AppButton variant="outline" onClick={() => show({ name: 'cards', room })}>
+                Kartu ({room.slot_ruang || 'Slot'})
+              </AppButton>
+            </div>
           </li>
         ))}
       </ol>
+      <OnDemand>
+        {paper?.name === 'labels' && <CbtLabelRuangModal kelasId={paper.kelasId} {...{ rooms, event, onClose }} />}
+        {paper?.name === 'cards' && <CbtKartuLoginModal room={paper.room} {...{ desk, onClose }} />}
+      </OnDemand>
     </fieldset>
   )
 }

@@ -4,8 +4,10 @@ import toast from 'react-hot-toast'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
 import { getTenantToday } from '@/core/time'
+import { toastWarning } from '@/core/toasts'
 import { cbtApi } from '@/exams/committee/api'
 import { NO_EVENT, settingsOf, type Desk } from '@/exams/committee/desk/rules'
+import { sessionTimes } from '@/exams/committee/rules'
 import type { BulkCreated, ExamDay } from '@/exams/committee/rules'
 import { loadCbtMatrixState, saveCbtMatrixState } from '@/exams/committee/state'
 import { useCbtWrite } from '@/exams/committee/writes'
@@ -90,7 +92,19 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
       eventId: event?.id,
       targetTingkat: grades,
     })
-    return items.length ? publishing.mutate(items) : toast.error('Tidak ada jadwal ujian yang berhasil dirangkai')
+    if (!items.length) return toast.error('Tidak ada jadwal ujian yang berhasil dirangkai')
+    // The server knows a session by its day and slot: one whose day has moved would be sat twice.
+    const slots = new Set(days.flatMap((day) => day.sessions.map((slot) => `${day.tanggal} ${slot.nama_sesi}`)))
+    const left = sessions.filter(
+      (jadwal) =>
+        jadwal.status === 'DRAFT' &&
+        !slots.has(`${sessionTimes(jadwal).day} ${jadwal.setting_keamanan.nama_sesi_waktu}`),
+    ).length
+    return publishing.mutate(items, {
+      onSuccess: () =>
+        left &&
+        toastWarning(`${left} sesi terbit sebelumnya tidak ada lagi di matriks. Hapus melalui fase Monitoring.`),
+    })
   }
 
   async function clear() {

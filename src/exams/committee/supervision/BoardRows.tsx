@@ -187,6 +187,50 @@ export function RoomRows({ rooms, ...board }: Board & { rooms: BoardRoom[] }) {
   )
 }
 
+/** All rooms at a glance, without their controls. */
+export const CompactRows = ({ rooms, ...board }: Board & { rooms: BoardRoom[] }) => (
+  <Table
+    data={rooms}
+    compact
+    columns={[
+      { key: '_no', label: 'No', render: (_, __, n) => n + 1 },
+      {
+        key: 'roomCode',
+        label: 'Ruang',
+        render: (code, { tingkat }) => <Badge className={gradeColour(tingkat)}>{code}</Badge>,
+      },
+      {
+        key: 'rombel',
+        label: 'Rombel',
+        render: (rombel, { tingkat }) => (
+          <>
+            {rombel}
+            <Below>Kelas {tingkat}</Below>
+          </>
+        ),
+      },
+      { key: '_subject', label: 'Mata Pelajaran', render: (_, { jadwal }) => subjectOf(jadwal) },
+      {
+        key: '_staff',
+        label: 'Pengawas',
+        render: (_, { jadwal }) => `👤 ${jadwal.setting_keamanan.pengawas_1_nama || '-'}`,
+      },
+      { key: '_token', label: 'Token', className: 'font-mono', render: (_, { jadwal }) => jadwal.token_ujian || '-' },
+      { key: '_students', label: 'Siswa', render: (_, room) => studentsIn([room]) },
+      {
+        key: '_status',
+        label: 'Status',
+        render: (_, { jadwal }) => badges[jadwal.status] ?? <Badge variant="info">SELESAI</Badge>,
+      },
+    ]}
+    actions={({ jadwal }) => (
+      <div className="flex items-center gap-1">
+        <WatchOrRemove {...board} jadwal={jadwal} />
+      </div>
+    )}
+  />
+)
+
 const WatchOrRemove = ({ jadwal, actions, onWatch }: Board & { jadwal: JadwalUjian }) => (
   <>
     <AppButton

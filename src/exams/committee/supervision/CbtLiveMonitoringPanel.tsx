@@ -10,13 +10,14 @@ import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { OnDemand } from '@/ui/form/OnDemand'
 
-import { BankRows, Counts, RoomRows, type BoardRoom } from './BoardRows'
+import { BankRows, CompactRows, Counts, RoomRows, type BoardRoom } from './BoardRows'
 import { daysOf, parseSessionRoom, slotOf } from './rules'
 import { useBoardActions } from './useBoardActions'
 
 const views = [
   { id: 'slots', label: 'Per Sesi' },
   { id: 'banks', label: 'Per Mapel' },
+  { id: 'compact', label: 'Ringkas' },
 ]
 const states = [
   { value: '', label: 'Semua Status' },
@@ -121,7 +122,9 @@ export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades
       {!rows.length && (
         <p className="py-10 text-center text-muted">Tidak ada sesi ujian yang cocok dengan filter saat ini.</p>
       )}
-      {view === 'banks' ? (
+      {view === 'compact' ? (
+        rows.length > 0 && <CompactRows {...board} rooms={rows} />
+      ) : view === 'banks' ? (
         <BankRows
           {...board}
           banks={groupBy(rows, ({ jadwal }) => jadwal.bank_soal_id).map(([, items]) => byRoom(items))}

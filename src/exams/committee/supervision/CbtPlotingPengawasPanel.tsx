@@ -6,6 +6,7 @@ import { getTenantToday } from '@/core/time'
 import { cbtApi } from '@/exams/committee/api'
 import { groupBy, mentions, naturalCompare, subjectOf, type Desk } from '@/exams/committee/desk/rules'
 import { filterByIds } from '@/exams/committee/kinds/rules'
+import { CbtMatrixPengawasPrintModal } from '@/exams/committee/papers/embeds'
 import type { JadwalUjian } from '@/exams/committee/rules'
 import { useCbtWrite } from '@/exams/committee/writes'
 import { guruQueries } from '@/teachers/queries'
@@ -17,6 +18,7 @@ import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
 
 import { CbtAutoPlotPengawasModal } from './CbtAutoPlotPengawasModal'
 import { CbtKandidatPengawasModal } from './CbtKandidatPengawasModal'
@@ -60,7 +62,7 @@ export default function CbtPlotingPengawasPanel({
   const [filter, setFilter] = useState({ day: getTenantToday(), grade: 0, state: '', search: '' })
   const [view, setView] = useState('rooms')
   const [hasProctors, showProctors] = useState(!!event?.enable_proctor)
-  const [dialog, open] = useState<'auto' | 'candidates'>()
+  const [dialog, open] = useState<'auto' | 'candidates' | 'matrix'>()
   const write = useCbtWrite('timetable', cbtApi.bulkUpdatePlotting, { failed: 'Gagal menyimpan ploting pengawas' })
   if (!everybody.data) return <Reading query={everybody} name="Data pegawai" />
 
@@ -189,6 +191,9 @@ export default function CbtPlotingPengawasPanel({
         <AppButton variant="outline" disabled={write.isPending} onClick={() => void clearAll()}>
           Kosongkan Semua
         </AppButton>
+        <AppButton variant="outline" disabled={!sessions.length} onClick={() => open('matrix')}>
+          Cetak Matriks
+        </AppButton>
         <AppButton
           className="ml-auto"
           disabled={!changed.length}
@@ -244,6 +249,15 @@ export default function CbtPlotingPengawasPanel({
       {dialog === 'candidates' && event && (
         <CbtKandidatPengawasModal event={event} staff={staff} onClose={() => open(undefined)} />
       )}
+      <OnDemand>
+        {dialog === 'matrix' && (
+          <CbtMatrixPengawasPrintModal
+            {...{ event, sessions, grades, drafts }}
+            staff={known}
+            onClose={() => open(undefined)}
+          />
+        )}
+      </OnDemand>
     </section>
   )
 }

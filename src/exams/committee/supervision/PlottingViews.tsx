@@ -1,11 +1,14 @@
-import { Eraser } from 'lucide-react'
+import { ClipboardList, Eraser, FileText } from 'lucide-react'
+import { useState } from 'react'
 
 import { formatHariTanggal } from '@/core/dates'
 import { gradeColour, subjectOf } from '@/exams/committee/desk/rules'
 import type { JadwalUjian } from '@/exams/committee/rules'
+import { CbtBeritaAcaraModal, CbtDaftarHadirModal } from '@/exams/delivery/integrity/embeds'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
+import { OnDemand } from '@/ui/form/OnDemand'
 import type { SelectOption } from '@/ui/select/options'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
@@ -35,6 +38,8 @@ const texts = {
     clash: 'Guru ini bentrok jam dengan ruang lain!',
   },
 }
+
+const gradeTints: Record<number, string> = { 10: 'bg-sky-soft/30', 11: 'bg-emerald-soft/30', 12: 'bg-amber-soft/30' }
 
 const tintOf = (items: JadwalUjian[], { clashes, drafts }: Plotting) =>
   items.some(({ id }) => clashes.has(id)) ? 'bg-rose-soft' : items.some(({ id }) => drafts[id]) && 'bg-indigo-soft'
@@ -75,7 +80,7 @@ export function RoomView({ rooms, slots, onCopy, ...plotting }: RoomProps) {
     <Table
       data={rows}
       rowKey={({ roomCode }) => roomCode}
-      rowClassName={({ items }) => tintOf(items, plotting)}
+      rowClassName={({ items, tingkat }) => tintOf(items, plotting) || (gradeTints[tingkat] ?? 'bg-purple-soft/30')}
       emptyMessage={NONE}
       compact
       columns={[
@@ -165,15 +170,18 @@ export function SessionView({ sessions, ...plotting }: Plotting & { sessions: Ja
           render: (_, { jadwal }) => <Staffing {...plotting} jadwal={jadwal} view="list" />,
         },
       ]}
-      actions={({ jadwal }) =>
-        isStaffed(draftOf(jadwal, plotting.drafts)) && (
-          <IconButton
-            label="Kosongkan pengawas untuk sesi ini"
-            icon={Eraser}
-            onClick={() => clear([jadwal], plotting)}
-          />
-        )
-      }
+      actions={({ jadwal }) => (
+        <div className="flex">
+          {isStaffed(draftOf(jadwal, plotting.drafts)) && (
+            <IconButton
+              label="Kosongkan pengawas untuk sesi ini"
+              icon={Eraser}
+              onClick={() => clear([jadwal], plotting)}
+            />
+          )}
+          <SessionPapers jadwal={jadwal} />
+        </div>
+      )}
     />
   )
 }
@@ -204,5 +212,24 @@ function Staffing({
       {clashes.has(jadwal.id) && <p className="text-xs font-medium text-danger-ink">{texts[view].clash}</p>}
       {hasProctors && select('proktor_id', 'Proktor')}
     </div>
+  )
+}
+
+function SessionPapers({ jadwal }: { jadwal: JadwalUjian }) {
+  const [paper, show] = useState<'minutes' | 'attendance'>()
+  const props = { jadwal, onClose: () => show(undefined) }
+  return (
+    <>
+      <IconButton label="Pratinjau & Cetak Berita Acara Ruang Ujian" icon={FileText} onClick={() => show('minutes')} />
+      <IconButton
+        label="Pratinjau & Cetak Daftar Hadir Peserta Ujian (CBT)"
+        icon={ClipboardList}
+        onClick={() => show('attendance')}
+      />
+      <OnDemand>
+        {paper === 'minutes' && <CbtBeritaAcaraModal {...props} />}
+        {paper === 'attendance' && <CbtDaftarHadirModal {...props} />}
+      </OnDemand>
+    </>
   )
 }

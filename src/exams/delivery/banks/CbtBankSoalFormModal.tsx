@@ -12,9 +12,10 @@ import { GuruSelect } from '@/ui/select/pickers'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { EarlierBanks } from './Rollover'
+import type { BankPreset } from './rules'
 import { distinct } from './rules'
 import { OwnTargets, SharedTargets } from './TargetSection'
-import { useBankForm, type BankPreset } from './useBankForm'
+import { useBankForm } from './useBankForm'
 
 type Props = { bank?: BankSoal; preset?: BankPreset; onSuccess?: () => void; onClose: () => void }
 type Form = ReturnType<typeof useBankForm>

@@ -19,8 +19,8 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { BankActions, BankCard, bankColumns, type BankContext, type BankDialog } from './BankRows'
 import { Recipients } from './Recipients'
 import { bankRights } from './rules'
+import type { BankPreset } from './rules'
 import TeacherCbtDutyCard from './TeacherCbtDutyCard'
-import type { BankPreset } from './useBankForm'
 
 const CbtBankSoalFormModal = lazy(() => import('./CbtBankSoalFormModal'))
 const CbtRolloverModal = lazy(() => import('./Rollover'))

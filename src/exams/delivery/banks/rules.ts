@@ -99,3 +99,8 @@ export function buildBankOccupancy(given: Occupancy) {
   const isJurusanOccupied = (code?: string) => !!getOccupiedInfo(code)
   return { occupiedMap, isGeneralOccupied: !!generalInfo, generalInfo, isJurusanOccupied, getOccupiedInfo }
 }
+
+/** What a new bank's form opens with. */
+export type BankPreset = { mode?: BankMode } & Partial<
+  Record<'kind' | 'guruId' | 'mapelId' | 'tingkat' | 'jurusan', string>
+>

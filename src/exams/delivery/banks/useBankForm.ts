@@ -22,10 +22,8 @@ import { getMgmpSharedTeacherIds, saveMgmpSharedTeacherIds } from '@/exams/commi
 import { useCbtWrite } from '@/exams/committee/writes'
 import { useExamViewer } from '@/exams/delivery/state'
 
-import { freeCode, kindOfBank, type BankMode } from './rules'
+import { freeCode, kindOfBank, type BankPreset } from './rules'
 import { useBankTarget, type BankTarget } from './useBankTarget'
-
-export type BankPreset = { mode?: BankMode; kind?: string; mapelId?: string; tingkat?: string; jurusan?: string }
 
 const drawnCode = (prefix: string) =>
   `${prefix}-${getTenantToday().slice(0, 4)}-${1000 + Math.floor(Math.random() * 9000)}`
@@ -52,7 +50,7 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
     const teacherIds = bank ? getMgmpSharedTeacherIds(bank, viewer.tenantId).filter((id) => id !== bank.guru_id) : []
     return {
       ...exam,
-      guru_id: bank?.guru_id ?? viewer.guruId,
+      guru_id: bank?.guru_id ?? preset.guruId ?? viewer.guruId,
       mapel_id: bank?.mapel_id ?? preset.mapelId ?? '',
       unit_pengajaran_id: bank?.unit_pengajaran_id ?? '',
       tingkat: bank ? toRomanTingkat(bank.tingkat) : (gradesFor(exam).find((grade) => grade === preset.tingkat) ?? ''),

@@ -10,6 +10,7 @@ import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { SignerColumn } from '@/print/signers/SignerColumn'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { AppButton } from '@/ui/controls/AppButton'
+import { Checkbox } from '@/ui/controls/Checkbox'
 import { Modal } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 
@@ -31,6 +32,8 @@ export default function CbtForensicEvidenceModal({ peserta, jadwal, onClose }: P
   const { kepsek, titimangsa } = useDocumentSigners()
   const root = useRef<HTMLDivElement>(null)
   const [isAnalysing, analyse] = useState(false)
+  const [hasLog, showLog] = useState(true)
+  const [hasAnswers, showAnswers] = useState(true)
   const analysis = analyzeExamIntegrity(peserta, jadwal)
   const { answered, total, verdictType } = analysis
   const { Siswa } = peserta
@@ -61,6 +64,12 @@ export default function CbtForensicEvidenceModal({ peserta, jadwal, onClose }: P
         subtitle={name}
         onClose={onClose}
         onDownloadPdf={() => savePaper(root.current, paperFileName('Bukti_Forensik', name, jadwal), texts, 0.95)}
+        subHeader={
+          <>
+            <Checkbox label="Log pelanggaran" checked={hasLog} onChange={showLog} />
+            <Checkbox label="Rincian jawaban" checked={hasAnswers} onChange={showAnswers} />
+          </>
+        }
         extraActions={
           <AppButton variant="outline" size="sm" onClick={() => analyse(true)}>
             Lihat Analisis
@@ -81,7 +90,7 @@ export default function CbtForensicEvidenceModal({ peserta, jadwal, onClose }: P
               />
               <PaperList className="text-center" head={Object.keys(figures)} body={[Object.values(figures)]} />
               <p className="border border-black p-2">{verdict}</p>
-              {analysis.violations.length > 0 && (
+              {hasLog && analysis.violations.length > 0 && (
                 <PaperList
                   head={['No', 'Waktu', 'Pelanggaran', 'Keterangan', 'Soal']}
                   body={analysis.violations.map((one) => [
@@ -93,7 +102,7 @@ export default function CbtForensicEvidenceModal({ peserta, jadwal, onClose }: P
                   ])}
                 />
               )}
-              <AnswerGrid isPaper analysis={analysis} />
+              {hasAnswers && <AnswerGrid isPaper analysis={analysis} />}
               <div className="flex break-inside-avoid justify-between">
                 <SignerColumn
                   {...column}

@@ -1,13 +1,33 @@
+import { Suspense, useState } from 'react'
+
+import { useCan } from '@/core/auth'
+import { CbtPanitiaOrchestratorView } from '@/exams/committee/desk/embeds'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Spinner } from '@/ui/feedback/Feedback'
 import { Card, Page } from '@/ui/frame/Page'
 
 import CbtJadwalView from './CbtJadwalView'
 
+const views = [
+  { id: 'sessions', label: 'Daftar Sesi' },
+  { id: 'committee', label: 'Meja Kerja Panitia' },
+]
+
 export default function CbtJadwalPage() {
+  const isCommittee = useCan('cbt.exam.manage')
+  const [view, setView] = useState('sessions')
   return (
     <Page title="Jadwal Ujian">
-      <Card>
-        <CbtJadwalView isSchoolWide />
-      </Card>
+      {isCommittee && <TabSwitcher aria-label="Tampilan" options={views} value={view} onChange={setView} />}
+      {view === 'committee' ? (
+        <Suspense fallback={<Spinner />}>
+          <CbtPanitiaOrchestratorView />
+        </Suspense>
+      ) : (
+        <Card>
+          <CbtJadwalView isSchoolWide />
+        </Card>
+      )}
     </Page>
   )
 }

@@ -34,7 +34,11 @@ type Props = { initialJadwalId: string; guruId?: string; myPengawasData?: Jadwal
 /** Where one session is run: its token, its students as they work, and its papers. */
 export default function CbtProctorMonitoringView({ initialJadwalId, guruId, myPengawasData = [], onBack }: Props) {
   const [id, choose] = useState(initialJadwalId)
-  const session = useQuery(cbtQueries.session(id))
+  const session = useQuery({
+    ...cbtQueries.session(id),
+    // A token that rotates is not announced.
+    refetchInterval: ({ state }) => !!state.data?.setting_keamanan.token_refresh_interval && 30_000,
+  })
   const viewer = useExamViewer()
   return (
     <section>

@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { Clock, TriangleAlert } from 'lucide-react'
 
 import type { ExamParticipant } from '@/exams/committee/rules'
+import { formatNudgeRelativeTime } from '@/exams/committee/state'
 import type { TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 
@@ -27,13 +28,21 @@ const Student = ({ peserta: { Siswa } }: Props) => (
   </p>
 )
 
-function Status({ peserta: { status } }: Props) {
+function Status({ peserta: { status, updated_at } }: Props) {
+  const heard = status === 'IN_PROGRESS' && formatNudgeRelativeTime(updated_at)
   const [label, variant] = states[status] ?? states.STANDBY
   return (
-    <Badge variant={variant}>
-      {status === 'IN_PROGRESS' && <LiveDot />}
-      {label}
-    </Badge>
+    <span>
+      <Badge variant={variant}>
+        {status === 'IN_PROGRESS' && <LiveDot />}
+        {label}
+      </Badge>
+      {heard && (
+        <span title="Sinyal terakhir dari perangkat siswa" className="block text-xs text-muted">
+          Sinyal: {heard}
+        </span>
+      )}
+    </span>
   )
 }
 

@@ -1,0 +1,91 @@
+import { afterEach, expect, test, vi } from 'vitest'
+
+import { openTrial } from '../engine/trial.ts'
+
+afterEach(() => {
+  vi.unstubAllEnvs()
+  vi.unstubAllGlobals()
+})
+
+type Card = { id: string; username: string; pin: string }
+
+test('a class signs in with its cards and sits the exam at once, each with their own answers', async () => {
+  const { ask, send, records } = openTrial()
+  const jadwal = records.get('cbt/jadwal', 'sesi-2-xi-pplg-1')!
+  for (const { id } of records.find('cbt/peserta', { jadwal_ujian_id: jadwal.id })) records.remove('cbt/peserta', id)
+  records.put('cbt/jadwal', { ...jadwal, toleransi_terlambat_menit: 120 })
+  const path = 'cbt/kartu?kelas_id=xi-pplg-1'
+  const cards: Card[] = (await ask('kurikulum', 'GET', path)).data
+  expect((await ask('kurikulum', 'GET', path)).data).toEqual(cards)
+  expect((await ask('guru', 'GET', path)).status).toBe(403)
+  const signIn = (email: string, password: string) => send('', 'POST', 'auth/login', { email, password })
+  expect((await signIn(cards[0]!.username, cards[1]!.pin)).status).toBe(401)
+
+  const answered = await Promise.all(
+    cards.map(async ({ username, pin }, n) => {
+      const { token } = (await signIn(username, pin)).data
+      const post = (what: string, body: object) => send(token, 'POST', `cbt/engine/${what}`, body)
+      const entry = { jadwal_ujian_id: jadwal.id, token_masuk: jadwal.token_ujian }
+      const { soal } = (await post('start', { ...entry, metadata_perangkat: { tanda_tangan: 'x' } })).data
+      const items = (count: number, timestamp: number) =>
+        soal.slice(0, count).map(({ id }: Card) => ({ soal_id: id, jawaban_siswa: 'A', timestamp }))
+      const count = 2 + (n % 5)
+      // The later request overtakes the earlier.
+      await post(`jadwal/${jadwal.id}/sync`, { jawaban: items(count, 2) })
+      await post(`jadwal/${jadwal.id}/sync`, { jawaban: items(1, 1) })
+      await post(`jadwal/${jadwal.id}/submit`, {})
+      return ['FINISHED', count]
+    }),
+  )
+  const sittings = cards.map(({ id }) => records.get('cbt/peserta', `${jadwal.id}_${id}`)!)
+  expect(cards.length).toBeGreaterThan(30)
+  expect(sittings.map(({ status, jawaban_json }) => [status, jawaban_json.length])).toEqual(answered)
+})
+
+test('a rotating token lets nobody in once it is old', async () => {
+  const { ask, records } = openTrial()
+  const jadwal = records.get('cbt/jadwal', 'sesi-2-xi-pplg-1')!
+  records.put('cbt/jadwal', {
+    ...jadwal,
+    toleransi_terlambat_menit: 120,
+    diaktifkan_pada: new Date(Date.now() - 13 * 60_000).toISOString(),
+    setting_keamanan: { ...jadwal.setting_keamanan, token_refresh_interval: 10 },
+  })
+  const enter = (token_ujian: string) => ask('siswa', 'POST', 'cbt/engine/verify-token', { token_ujian })
+  expect((await enter(jadwal.token_ujian)).status).toBe(409)
+  expect((await enter((await ask('pembimbing', 'GET', `cbt/jadwal/${jadwal.id}`)).data.token_ujian)).status).toBe(200)
+})
+
+test('the public matrix tells counts, and the numbers only of teachers who are waited for', async () => {
+  const { send } = openTrial()
+  const { data } = await send('', 'GET', 'public/cbt/cakrawala/matriks-soal')
+  expect(JSON.stringify(data)).not.toMatch(/kunci|pertanyaan|nip|token/)
+  const teachers = new Set(data.guruMapel.map(({ guru_id }: { guru_id: string }) => guru_id))
+  expect(Object.keys(data.guruPhoneMap).length).toBeLessThan(teachers.size)
+
+  const { guru_id, mapel_id, Kelas } = data.guruMapel.find(
+    (row: { mapel_id: string }) => !data.bankSoal.some((bank: typeof row) => bank.mapel_id === row.mapel_id),
+  )
+  const remind = async (target_key: string) => (await send('', 'POST', 'public/cbt/nudge', { target_key })).status
+  const key = `${guru_id}_${mapel_id}_${Kelas.tingkat}`
+  expect([await remind('siapa_saja_10'), await remind(key), await remind(key)]).toEqual([404, 200, 409])
+})
+
+test('an online form is fetched from the named hosts only, also after a redirect', async () => {
+  const { ask } = openTrial()
+  const form = [null, [null, [[1, '2 + 2?', null, 2, [[9, [['3'], ['4']]]]], [2, 'Nama', null, 0, [[8]]]]], null, 'Kuis']
+  const fetched = vi.fn(async ({ pathname }: URL) =>
+    pathname === '/away'
+      ? new Response(null, { status: 302, headers: { location: 'https://10.0.0.1/' } })
+      : new Response(`<script>var FB_PUBLIC_LOAD_DATA_ = ${JSON.stringify(form)};</script>`),
+  )
+  vi.stubGlobal('fetch', fetched)
+  const read = (url: string) => ask('guru', 'POST', 'cbt/bank-soal/parse-google-form', { url })
+  expect((await read('https://forms.test/a')).status).toBe(422)
+  vi.stubEnv('SCHOOL_FORM_HOSTS', 'forms.test')
+  for (const url of ['http://forms.test/a', 'https://other.test/a', 'https://forms.test/away']) {
+    expect((await read(url)).status).toBe(422)
+  }
+  expect(fetched).toHaveBeenCalledTimes(1)
+  expect((await read('https://forms.test/a')).data).toMatchObject({ title: 'Kuis', items: [{ konten_pertanyaan: '2 + 2?' }] })
+})

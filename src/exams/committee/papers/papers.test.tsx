@@ -1,0 +1,60 @@
+import { fireEvent, screen } from '@testing-library/react'
+import { answerOnce, openApp } from '@tests/app'
+import { withoutPictures } from '@tests/files'
+import { expect, test } from 'vitest'
+
+import type { JadwalUjian, RoomMapping } from '@/exams/committee/rules'
+
+import { buildCardSchedule } from './cards'
+import { buildPengawasMatrix } from './proctorMatrix'
+
+const session = (id: string, tanggal_mulai: string, setting_keamanan: object = {}) =>
+  ({
+    id,
+    nama_sesi: 'PSAS (X TKJ 1 - R.01)',
+    display_mapel: id,
+    tanggal_mulai,
+    target_kelas_ids: ['x'],
+    setting_keamanan,
+  }) as JadwalUjian
+
+test('a card lists no remedial and invents no date', () => {
+  const sessions = [
+    session('Tanpa hari', ''),
+    session('Siang', '2026-12-01T10:00:00+07:00'),
+    session('Pagi', '2026-12-01T00:30:00Z'),
+    session('Ulang', '2026-12-05T01:00:00Z', { is_remedial: true }),
+  ]
+  const room = { kelas_id: 'x', tingkat: 10 } as RoomMapping
+  expect(buildCardSchedule(room, { sessions, banks: [], subjectNames: {}, days: [], matrix: {} })).toMatchObject([
+    { tanggal: '01-12-2026', hariLabel: 'Selasa', mapelList: ['Pagi', 'Siang'] },
+    { tanggal: '', hariLabel: 'Hari Ujian', mapelList: ['Tanpa hari'] },
+  ])
+})
+
+test('the matrix names a day’s first supervisor, and none who was taken off', () => {
+  const staffed = (name: string) => ({ pengawas_1_id: name, pengawas_1_nama: name })
+  const sessions = [
+    session('a', '2026-12-01T01:00:00Z'),
+    session('b', '2026-12-01T03:00:00Z', staffed('Ani')),
+    session('c', '2026-12-01T05:00:00Z', staffed('Budi')),
+    session('d', '2026-12-02T01:00:00Z', staffed('Cici')),
+  ]
+  const drafts = { d: { ruang_ujian: '', pengawas_1_id: '', proktor_id: '' } }
+  const [group, ...others] = buildPengawasMatrix(sessions, drafts, new Map(), [10, 11])
+  expect(group!.days.map((day) => day.roomAssignments['R.01']?.pengawasNama)).toEqual(['Ani', undefined])
+  expect(others).toEqual([])
+})
+
+test('cards that could not be read are not made up', async () => {
+  withoutPictures()
+  await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
+  fireEvent.click(await screen.findByText('2. Ruang'))
+  answerOnce('get', '/cbt/kartu', { status: 403 })
+  fireEvent.click(await screen.findByText('Kartu (R.01)'))
+  const retry = await screen.findByText(/Coba lagi/i)
+  expect(screen.queryByText('KARTU LOGIN')).toBeNull()
+  fireEvent.click(retry)
+  expect((await screen.findAllByText('KARTU LOGIN')).length).toBeGreaterThan(30)
+  expect(screen.queryByText('CONTOH')).toBeNull()
+})
