@@ -4,7 +4,14 @@ import type { CardOptions } from '@/exams/committee/papers/CbtKartuLoginCard'
 
 import { againstBareCapture } from './samples/capture.ts'
 
-const room = { kelas_id: 'x', nama_kelas: 'X TKJ 1', tingkat: 10, slot_ruang: 'R.01', nama_ruang: 'Ruang 01', kapasitas: 36 }
+const room = {
+  kelas_id: 'x',
+  nama_kelas: 'X TKJ 1',
+  tingkat: 10,
+  slot_ruang: 'R.01',
+  nama_ruang: 'Ruang 01',
+  kapasitas: 36,
+}
 const options: CardOptions = {
   showLogo: false,
   showPhoto: false,

@@ -73,7 +73,18 @@ test('the public matrix tells counts, and the numbers only of teachers who are w
 
 test('an online form is fetched from the named hosts only, also after a redirect', async () => {
   const { ask } = openTrial()
-  const form = [null, [null, [[1, '2 + 2?', null, 2, [[9, [['3'], ['4']]]]], [2, 'Nama', null, 0, [[8]]]]], null, 'Kuis']
+  const form = [
+    null,
+    [
+      null,
+      [
+        [1, '2 + 2?', null, 2, [[9, [['3'], ['4']]]]],
+        [2, 'Nama', null, 0, [[8]]],
+      ],
+    ],
+    null,
+    'Kuis',
+  ]
   const fetched = vi.fn(async ({ pathname }: URL) =>
     pathname === '/away'
       ? new Response(null, { status: 302, headers: { location: 'https://10.0.0.1/' } })
@@ -87,5 +98,8 @@ test('an online form is fetched from the named hosts only, also after a redirect
     expect((await read(url)).status).toBe(422)
   }
   expect(fetched).toHaveBeenCalledTimes(1)
-  expect((await read('https://forms.test/a')).data).toMatchObject({ title: 'Kuis', items: [{ konten_pertanyaan: '2 + 2?' }] })
+  expect((await read('https://forms.test/a')).data).toMatchObject({
+    title: 'Kuis',
+    items: [{ konten_pertanyaan: '2 + 2?' }],
+  })
 })

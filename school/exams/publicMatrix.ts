@@ -8,7 +8,7 @@ import { nudgeHistory } from './events.ts'
 
 /** The one that the address or the host names. On a developer's machine neither does, and it is the first. */
 function schoolOf({ shared, store, params, host }: Call) {
-  const schools = shared.find('tenant')
+  const schools = shared.find('tenant').filter(({ id }) => id !== 'system')
   const tenant = params.key
     ? schools.find(({ id, subdomain }) => params.key === id || params.key === subdomain)
     : (schools.find(({ subdomain, custom_domain }) => host.school === subdomain || host.name === custom_domain) ??
@@ -25,7 +25,15 @@ function progressOf(records: Reader) {
   const bankSoal = (event ? records.find('cbt/bank-soal', { event_id: event.id }) : []).map((bank) => {
     const { id, judul, guru_id, mapel_id, tingkat, tingkat_num, jurusan, jurusan_id, target_jurusan_ids } = bank
     return {
-      id, judul, guru_id, mapel_id, tingkat, tingkat_num, jurusan, jurusan_id, target_jurusan_ids,
+      id,
+      judul,
+      guru_id,
+      mapel_id,
+      tingkat,
+      tingkat_num,
+      jurusan,
+      jurusan_id,
+      target_jurusan_ids,
       jumlah_soal: records.find('cbt/soal', { bank_soal_id: id }).length,
       Guru: teacher(guru_id),
       Kontributor: bank.kontributor ?? [],

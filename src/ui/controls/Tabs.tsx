@@ -303,7 +303,10 @@ export function TabSwitcher<Id extends string>(props: TabSwitcherProps<Id>) {
           >
             <Icon icon={icon} size={14} />
             {label}
-            {badge}
+            {typeof badge === 'object'
+              ? badge
+              : badge !== undefined &&
+                badge !== false && <span className="ml-1 text-xs tabular-nums opacity-80">{badge}</span>}
           </button>
         )
       })}

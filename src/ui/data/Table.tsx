@@ -38,7 +38,7 @@ type Selection = {
 }
 
 export type TableLayout<Row> = Selection & {
-  /** The first one names the row. */
+  /** The first one names the row; after a running number ("No") the second. */
   columns: TableColumn<Row>[]
   /** What a phone shows in place of a table row: the name, one line below, badges for exceptions. */
   card?: (row: Row) => ReactNode

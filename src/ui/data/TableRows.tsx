@@ -30,17 +30,22 @@ const rowPress = <Row,>(row: Row, onPress?: (row: Row) => void) =>
 
 const alignment = { left: '', center: 'text-center', right: 'text-right' }
 
+/** The column that names a row: the first, unless that only counts the rows. */
+const namingPlace = ([first, second]: { label?: ReactNode }[]) =>
+  second && typeof first?.label === 'string' && /^(No\.?|#)$/i.test(first.label) ? 1 : 0
+
 /** On wide screens. */
 export function Lines<Row extends object>(props: RowsProps<Row>) {
   const { rows, columns, actions, rowKey = rowKeyOf, className, compact, hoverable = true, sort, onSort } = props
   const { onRowClick, rowClassName, selection } = props
   const { frame, isTooWide, top } = useHeadInView()
   const { count, isComplete, end } = useGrowing(rows, 60)
+  const naming = namingPlace(columns)
   const cell = ({ align = 'left', className }: TableColumn<Row>, position: number) =>
     mergeClassNames(
       'px-3 whitespace-nowrap',
       // The name gets the width that the others leave.
-      position === 0 && !className && 'w-2/5 max-w-0 truncate',
+      position === 0 && !className && (naming ? 'w-px' : 'w-2/5 max-w-0 truncate'),
       alignment[align],
       className,
     )
@@ -96,7 +101,7 @@ export function Lines<Row extends object>(props: RowsProps<Row>) {
               >
                 {selection && <td className="pl-3 print:hidden">{selection.one(key, row)}</td>}
                 {columns.map((column, i) => {
-                  const look = mergeClassNames(cell(column, i), i === 0 && 'font-medium')
+                  const look = mergeClassNames(cell(column, i), i === naming && 'font-medium')
                   // What is cut off is read by pointing at it.
                   const title = !column.render && look.includes('truncate') ? fieldText(row, column.key) : undefined
                   return (
@@ -175,8 +180,9 @@ export function Cards<Row extends object>(props: RowsProps<Row>) {
 }
 
 /** Where a screen has no card of its own: the name, and the other columns below it. */
-const fallbackCard = <Row extends object>([first, ...others]: TableColumn<Row>[]) =>
+const fallbackCard = <Row extends object>(columns: TableColumn<Row>[]) =>
   function Card(row: Row) {
+    const [first, ...others] = columns.slice(namingPlace(columns))
     return (
       <>
         <div className="font-semibold">{first && content(first, row, 0)}</div>

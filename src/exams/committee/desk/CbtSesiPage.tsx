@@ -5,7 +5,9 @@ import CbtPanitiaOrchestratorView from './CbtPanitiaOrchestratorView'
 export default function CbtSesiPage() {
   return (
     <Page title="Sesi Ujian">
-      <CbtPanitiaOrchestratorView firstPhase="fase_5_monitor" />
+      <div data-inset className="max-lg:p-gutter">
+        <CbtPanitiaOrchestratorView firstPhase="fase_5_monitor" />
+      </div>
     </Page>
   )
 }

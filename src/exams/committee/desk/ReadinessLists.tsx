@@ -56,7 +56,7 @@ export function CbtKesiapanGuruList({
     const { bankSoal: bank, nudgeMeta: sent } = row
     const isReady = row.status === 'READY'
     return (
-      <div className="flex flex-wrap items-center gap-1">
+      <div className="flex items-center gap-1 max-md:flex-wrap">
         {!isReady &&
           (sent ? (
             <>
@@ -105,7 +105,7 @@ export function CbtKesiapanGuruList({
     )
   }
   return (
-    <section aria-label={`Tabel Kesiapan Soal Guru ${mode === 'BELUM' ? 'Belum Buat' : 'Sudah Siap'}`}>
+    <section className="card" aria-label={`Tabel Kesiapan Soal Guru ${mode === 'BELUM' ? 'Belum Buat' : 'Sudah Siap'}`}>
       <Table
         data={items}
         compact
@@ -126,7 +126,7 @@ export function CbtKesiapanGuruList({
               </>
             ),
           },
-          { key: 'nama_mapel', label: 'Mata Pelajaran' },
+          { key: 'nama_mapel', label: 'Mata Pelajaran', className: 'whitespace-normal' },
           { key: 'tingkat', label: 'Tingkat', render: (grade) => toRomanTingkat(grade) },
           { key: 'status', label: 'Status Pemenuhan', render: (_, row) => stateOf(row) },
           { key: '_actions', label: 'Aksi & Status Colek', render: (_, row) => actions(row) },
@@ -174,16 +174,21 @@ export function CbtPaketMapelList({ items, onPeriksaButir, onCreateForMapel }: P
     <Badge variant={count ? 'success' : 'warning'}>{count ? `Tersedia (${count} Soal)` : 'Belum Ada Paket'}</Badge>
   )
   return (
-    <section aria-label="Tabel Teori Paket Mapel CBT">
+    <section className="card" aria-label="Tabel Teori Paket Mapel CBT">
       <Table
         data={items}
         compact
         emptyMessage="Tidak ada data paket mata pelajaran pada filter ini."
         columns={[
           { key: '_no', label: 'No', render: (_, __, n) => n + 1 },
-          { key: 'nama_mapel', label: 'Mata Pelajaran Ujian' },
+          { key: 'nama_mapel', label: 'Mata Pelajaran Ujian', className: 'whitespace-normal' },
           { key: 'tingkat', label: 'Tingkat', render: (grade) => toRomanTingkat(grade) },
-          { key: 'teachers', label: 'Guru Pengampu Terdaftar', render: (names) => names.join(', ') || '-' },
+          {
+            key: 'teachers',
+            label: 'Guru Pengampu Terdaftar',
+            className: 'whitespace-normal',
+            render: (names) => names.join(', ') || '-',
+          },
           { key: 'soalCount', label: 'Status Paket Ujian', render: state },
           { key: '_action', label: 'Aksi', render: (_, row) => action(row) },
         ]}

@@ -1,6 +1,8 @@
-import { fireEvent, screen } from '@testing-library/react'
-import { openApp } from '@tests/app'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { expect, test } from 'vitest'
+
+import { cbtApi } from '@/exams/committee/api'
 
 const click = async (text: string | RegExp) =>
   fireEvent.click(await screen.findByText(text, undefined, { timeout: 10_000 }))
@@ -22,3 +24,49 @@ test('the committee empties the timetable, publishes it again and staffs every r
   await screen.findByText(/Berhasil menyimpan ploting/)
   expect(screen.getByText('100% Aman')).toBeTruthy()
 }, 60_000)
+
+test('a slot whose exam has begun is removed only after asking, and a failure is told', async () => {
+  await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
+  await click('3. Jadwal')
+  fireEvent.click((await screen.findAllByLabelText(/^Hapus .*Sesi 1/i))[0]!)
+  await screen.findByText('Hapus Sesi yang Sudah Dimulai?')
+  expect(requests('post', '/cbt/jadwal/bulk-delete')).toEqual([])
+  answerOnce('post', '/cbt/jadwal/bulk-delete', { status: 409 })
+  await click('Ya, Tetap Hapus')
+  await screen.findByText(/gagal dihapus/)
+})
+
+test('without an event the timetable is not emptied', async () => {
+  await signIn('kurikulum@sekolah.test')
+  await cbtApi.upsertEvent({ id: 'event-aktif', is_active: false })
+  visit('/cbt/sesi')
+  await click('3. Jadwal')
+  await click('Kosongkan Jadwal Terbit')
+  await screen.findByText('Tidak ada Event CBT aktif yang dipilih')
+  expect(requests('post', '/cbt/jadwal/bulk-delete')).toEqual([])
+})
+
+test('activating rooms of which none opens is no success', async () => {
+  await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
+  await click('Aktifkan Serentak')
+  answerOnce('post', '/cbt/jadwal/sesi-2-x-akl-2/activate', { status: 409 })
+  await click('Aktifkan 1 Ruangan Sekarang')
+  await screen.findByText(/Terjadi kesalahan|Gagal mengaktifkan|Tidak ada ruang/)
+  expect(screen.queryByText(/Sukses mengaktifkan/)).toBeNull()
+})
+
+test('a bank that is edited without a new target keeps its classes, majors and code', async () => {
+  await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
+  const before = await cbtApi.getBankSoalList({ event_id: 'event-aktif' })
+  await click('1. Soal')
+  await click('Sudah Siap')
+  fireEvent.click((await screen.findAllByLabelText('Edit bank soal'))[0]!)
+  const next = (await screen.findByText('Lanjut')).closest('button')!
+  await waitFor(() => expect(next.disabled).toBe(false))
+  fireEvent.click(next)
+  await click('Simpan Bank Soal')
+  await screen.findByText('Bank soal berhasil diperbarui')
+  const targets = (banks: typeof before) =>
+    banks.map((bank) => [bank.kode_bank, bank.target_kelas_ids, bank.jurusan ?? null])
+  expect(targets(await cbtApi.getBankSoalList({ event_id: 'event-aktif' }))).toEqual(targets(before))
+})

@@ -30,8 +30,8 @@ export type CardContext = {
 
 /** In millimetres. */
 const sizes = {
-  '6_per_page': { card: 90, logo: 11, jumbo: 19.5, standard: 16.5, column: 21, box: 20.5, photo: [20, 28], font: 6.8 },
-  '4_per_page': { card: 135, logo: 14, jumbo: 23, standard: 20, column: 24, box: 23.5, photo: [23, 31], font: 8 },
+  '6_per_page': { card: 90, logo: 11, jumbo: 19.5, standard: 16.5, column: 21, box: 20.5, photo: [20, 28], font: 7.5 },
+  '4_per_page': { card: 135, logo: 14, jumbo: 23, standard: 20, column: 24, box: 23.5, photo: [23, 31], font: 8.5 },
 }
 
 const mm = (width = 0, height = width) => ({ width: `${width}mm`, height: `${height}mm` })

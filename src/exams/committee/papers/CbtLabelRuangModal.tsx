@@ -80,7 +80,7 @@ export default function CbtLabelRuangModal({ rooms, kelasId = 'ALL', event, onCl
         {shown.map((room, n) => (
           <PrintDocumentSheet key={room.kelas_id} orientation="landscape">
             <PrintHeader variant="landscape" />
-            <div className="grid h-[135mm] content-center justify-items-center gap-2 border-4 border-black px-8 text-center leading-tight font-bold uppercase">
+            <div className="grid h-[145mm] content-center justify-items-center gap-2 border-4 border-black px-8 text-center leading-tight font-bold uppercase">
               {lines.event && <p style={{ fontSize: '20pt' }}>{lines.event}</p>}
               {lines.period && <p style={{ fontSize: '15pt' }}>{lines.period}</p>}
               {lines.title.trim() && <p style={{ fontSize: '26pt', letterSpacing: '0.2em' }}>{lines.title}</p>}

@@ -70,7 +70,7 @@ export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Prop
         {rooms.map((room, n) => (
           <li
             key={room.slot_ruang || room.kelas_id}
-            className="grid grid-cols-1 items-end gap-3 p-3 lg:grid-cols-[11rem_1fr_1fr_auto]"
+            className="grid grid-cols-1 items-end gap-3 p-3 xl:grid-cols-[9rem_3fr_2fr_auto]"
           >
             <div className="text-sm">
               <p className="mb-1 truncate">

@@ -73,7 +73,7 @@ export function RoomRows({ rooms, ...board }: Board & { rooms: BoardRoom[] }) {
     <Table
       data={rooms}
       compact
-      rowClassName={({ jadwal }) => jadwal.status === 'ACTIVE' && 'bg-success-soft/40'}
+      rowClassName={({ jadwal }) => jadwal.status === 'ACTIVE' && 'bg-success-soft'}
       columns={[
         { key: '_no', label: 'No', render: (_, __, n) => n + 1 },
         {
@@ -97,6 +97,7 @@ export function RoomRows({ rooms, ...board }: Board & { rooms: BoardRoom[] }) {
         {
           key: '_subject',
           label: 'Mata Pelajaran',
+          className: 'whitespace-normal',
           render: (_, { jadwal }) => (
             <>
               {subjectOf(jadwal)}
@@ -119,6 +120,7 @@ export function RoomRows({ rooms, ...board }: Board & { rooms: BoardRoom[] }) {
         {
           key: '_staff',
           label: 'Pengawas',
+          className: 'whitespace-normal',
           render: (
             _,
             {

@@ -123,7 +123,11 @@ export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades
         <p className="py-10 text-center text-muted">Tidak ada sesi ujian yang cocok dengan filter saat ini.</p>
       )}
       {view === 'compact' ? (
-        rows.length > 0 && <CompactRows {...board} rooms={rows} />
+        rows.length > 0 && (
+          <div className="card">
+            <CompactRows {...board} rooms={rows} />
+          </div>
+        )
       ) : view === 'banks' ? (
         <BankRows
           {...board}

@@ -233,11 +233,13 @@ export default function CbtPlotingPengawasPanel({
         />
         <Checkbox label="Kolom Proktor" checked={hasProctors} onChange={showProctors} />
       </div>
-      {view === 'rooms' ? (
-        <RoomView {...plotting} rooms={rooms.filter(fits)} slots={slots} onCopy={copyInRoom} />
-      ) : (
-        <SessionView {...plotting} sessions={rooms.flat().filter((jadwal) => fits([jadwal]))} />
-      )}
+      <div className="card">
+        {view === 'rooms' ? (
+          <RoomView {...plotting} rooms={rooms.filter(fits)} slots={slots} onCopy={copyInRoom} />
+        ) : (
+          <SessionView {...plotting} sessions={rooms.flat().filter((jadwal) => fits([jadwal]))} />
+        )}
+      </div>
       {dialog === 'auto' && (
         <CbtAutoPlotPengawasModal
           pools={pools}

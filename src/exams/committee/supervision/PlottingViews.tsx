@@ -70,7 +70,7 @@ export function RoomView({ rooms, slots, onCopy, ...plotting }: RoomProps) {
       if (!held.length) return <span className="text-muted">— Tidak Ada Ujian —</span>
       return held.map((jadwal) => (
         <div key={jadwal.id}>
-          <p className="mb-1 w-44 truncate text-xs text-muted">{subjectOf(jadwal, 'Mapel Umum')}</p>
+          <p className="mt-1 w-44 truncate text-xs text-muted">{subjectOf(jadwal, 'Mapel Umum')}</p>
           <Staffing {...plotting} jadwal={jadwal} view="room" />
         </div>
       ))
@@ -207,7 +207,7 @@ function Staffing({
     />
   )
   return (
-    <div className="grid w-48 grid-cols-1 gap-1">
+    <div className="grid w-48 grid-cols-1 gap-1 py-1 xl:w-60">
       {select('pengawas_1_id', 'Pengawas')}
       {clashes.has(jadwal.id) && <p className="text-xs font-medium text-danger-ink">{texts[view].clash}</p>}
       {hasProctors && select('proktor_id', 'Proktor')}

@@ -18,10 +18,20 @@ export default function CbtJadwalPage() {
   const [view, setView] = useState('sessions')
   return (
     <Page title="Jadwal Ujian">
-      {isCommittee && <TabSwitcher aria-label="Tampilan" options={views} value={view} onChange={setView} />}
+      {isCommittee && (
+        <TabSwitcher
+          className="self-start max-lg:mx-gutter max-lg:mt-2"
+          aria-label="Tampilan"
+          options={views}
+          value={view}
+          onChange={setView}
+        />
+      )}
       {view === 'committee' ? (
         <Suspense fallback={<Spinner />}>
-          <CbtPanitiaOrchestratorView />
+          <div data-inset className="max-lg:px-gutter">
+            <CbtPanitiaOrchestratorView />
+          </div>
         </Suspense>
       ) : (
         <Card>
