@@ -85,7 +85,7 @@ test('an online form is fetched from the named hosts only, also after a redirect
     null,
     'Kuis',
   ]
-  const fetched = vi.fn(async ({ pathname }: URL) =>
+  const fetched = vi.fn<(url: URL) => Promise<Response>>(async ({ pathname }) =>
     pathname === '/away'
       ? new Response(null, { status: 302, headers: { location: 'https://10.0.0.1/' } })
       : new Response(`<script>var FB_PUBLIC_LOAD_DATA_ = ${JSON.stringify(form)};</script>`),
