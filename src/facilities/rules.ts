@@ -167,8 +167,6 @@ export type RepairStats = { total: number; inProgress: number; completed: number
 
 export type AssetImportResult = { created: number; updated: number; failed: number; errors: string[] }
 
-export type ToolmanFigures = Record<'tools_borrowed' | 'tools_available' | 'damaged_reports' | 'total_tools', number>
-
 type Labelled = { tingkat?: number | null } & Partial<Record<'label_sub' | 'catatan' | 'label_utama', string | null>>
 
 /** The grade that a room serves, as it is set or as its labels name it. Of several, the highest counts. */

@@ -1,7 +1,11 @@
+import toast from 'react-hot-toast'
+
 import { useWrite } from '@/core/cache'
 import type { Payload } from '@/core/records'
+import { errorText } from '@/core/request'
+import { toastWarning } from '@/core/toasts'
 
-import { sarprasApi, type LoanMove, type Named } from './api'
+import { sarprasApi, type LoanMove, type LoanRequest, type Named } from './api'
 import type { Asset, CatalogItem } from './rules'
 
 /** The server's own words, else these. */
@@ -94,3 +98,23 @@ export const useCloseRepair = (status: 'SELESAI' | 'BATAL') =>
     done: said('Status perbaikan berhasil diperbarui'),
     failed: 'Gagal memperbarui status perbaikan',
   })
+
+/** At the counter a loan is asked for, approved and handed over in one go. */
+export const useLendAtOnce = () =>
+  useWrite(
+    async (request: LoanRequest) => {
+      const { id } = (await sarprasApi.requestLoan(request)).data
+      try {
+        await sarprasApi.updateLoanStatus(id, { status: 'APPROVED' })
+        await sarprasApi.updateLoanStatus(id, { status: 'ACTIVE' })
+        toast.success('Barang berhasil dipinjamkan')
+      } catch (error) {
+        // The loan exists: another try would file a second one.
+        toastWarning(
+          `Permohonan tercatat, tetapi barang belum diserahkan. ${errorText(error, 'Lanjutkan dari daftarnya.')}`,
+        )
+      }
+    },
+    ['sarpras-loans'],
+    { failed: 'Gagal mengirim permohonan' },
+  )

@@ -11,7 +11,6 @@ const comingModules = [
   'hubin',
   'kesiswaan',
   'kurikulum',
-  'sarpras',
   'settings',
   'superadmin',
   'tenants',

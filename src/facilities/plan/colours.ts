@@ -99,7 +99,7 @@ export function translucent(colour: string, alpha: number) {
   return rgba(pairs.map((pair) => Number.parseInt(pair, 16)).join(', '), alpha)
 }
 
-export const kindOf = ({ kategori_ruang: kind = '' }: DenahNode) =>
+export const kindOf = ({ kategori_ruang: kind = '' }: Pick<DenahNode, 'kategori_ruang'>) =>
   (Object.hasOwn(DENAH_KATEGORI_STYLES, kind) ? kind : 'LAINNYA') as RoomKind
 
 /** Only exam rooms wear a grade: "LAB 10" is none of the tenth's. */
@@ -121,3 +121,6 @@ export function coloursOf(node: DenahNode, medium: 'screen' | 'paper', alpha?: n
     subtext: warna_teks || usual.subtext,
   }
 }
+
+/** The grade by which a box is listed, also one that has no colour, as in a junior school. */
+export const tingkatOf = (node: DenahNode) => (Number.isInteger(node.tingkat) ? node.tingkat! : gradeOf(node))

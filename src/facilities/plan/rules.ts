@@ -1,3 +1,7 @@
 export * from './colours'
 export * from './records'
 export * from './boxes'
+export * from './choice'
+export * from './configFile'
+export * from './guides'
+export * from './layout'

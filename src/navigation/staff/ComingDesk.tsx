@@ -18,7 +18,6 @@ type Menu = Parameters<typeof useDesk>[0]
 
 const divisions: Record<string, Menu> = {
   hubin: { ecosystem: 'hubin', menu: menus.getHubinMenuItems(), categories: catalogs.hubinMenuCategories },
-  sarpras: { ecosystem: 'sarpras', menu: menus.getSarprasMenuItems(), categories: catalogs.sarprasMenuCategories },
   bkk: { ecosystem: 'bkk', menu: menus.getBkkMenuItems(), categories: catalogs.bkkMenuCategories },
 }
 

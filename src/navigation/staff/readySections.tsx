@@ -32,6 +32,5 @@ export const readySections: Record<string, Section[]> = {
   ],
   ketarunaan: [{ subtab: 'backfill_presensi', label: 'Rekap Backfill & Staging', content: <AttendanceStagingView /> }],
   hubin: [division('HUBIN')],
-  sarpras: [division('SARPRAS')],
   bkk: [division('BKK')],
 }

@@ -1,5 +1,6 @@
 import type { JadwalUjian } from '@/exams/committee/rules'
 import { CbtDenahModal } from '@/facilities/embeds'
+import { OnDemand } from '@/ui/form/OnDemand'
 
 import { getSessionRoomLabels } from './rules'
 
@@ -7,13 +8,15 @@ import { getSessionRoomLabels } from './rules'
 export function FloorPlan({ jadwal, onClose }: { jadwal: JadwalUjian; onClose: () => void }) {
   const { roomCode } = getSessionRoomLabels(jadwal)
   return (
-    <CbtDenahModal
-      isOpen
-      isReadOnly
-      highlightRoomCode={roomCode}
-      highlightLabel={`Ruang ${roomCode}`}
-      eventName={jadwal.nama_sesi}
-      onClose={onClose}
-    />
+    <OnDemand>
+      <CbtDenahModal
+        isOpen
+        isReadOnly
+        highlightRoomCode={roomCode}
+        highlightLabel={`Ruang ${roomCode}`}
+        eventName={jadwal.nama_sesi}
+        onClose={onClose}
+      />
+    </OnDemand>
   )
 }

@@ -1,0 +1,60 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import type { ComponentProps, ReactNode } from 'react'
+
+import type { List } from '@/core/request'
+import { HubCard } from '@/ui/cards/Hub'
+import { Reading } from '@/ui/feedback/Feedback'
+
+export type Line = { id: string; title: string; details: string[]; badge: ReactNode }
+
+type Props<Row> = Pick<ComponentProps<typeof HubCard>, 'subtitle' | 'actionLabel' | 'onAction'> & {
+  title: string
+  query: UseQueryResult<List<Row>>
+  lines: (rows: Row[]) => Line[]
+  /** A heading, and perhaps a sentence below it. */
+  empty: [string, string?]
+}
+
+/** A short list on a desk's home, which scrolls by itself. On a wall screen it grows instead. */
+export function Panel<Row>({ query, lines, empty, ...card }: Props<Row>) {
+  const shown = query.data && lines(query.data.rows)
+  return (
+    <HubCard {...card} noPadding>
+      {!shown && <Reading query={query} />}
+      {shown?.length === 0 && (
+        <div className="px-4 py-10 text-center">
+          <p className="font-medium">{empty[0]}</p>
+          <p className="text-sm text-muted">{empty[1]}</p>
+        </div>
+      )}
+      <ul className="max-h-80 divide-y overflow-y-auto in-data-tv:max-h-[65dvh]">
+        {shown?.map(({ id, title, details, badge }) => (
+          <li key={id} className="flex items-start gap-3 px-3 py-2">
+            <div className="min-w-0 grow">
+              <p className="font-medium in-data-tv:text-2xl">{title}</p>
+              {details.map((detail) => (
+                <p key={detail} className="text-sm text-muted in-data-tv:text-xl">
+                  {detail}
+                </p>
+              ))}
+            </div>
+            {badge}
+          </li>
+        ))}
+      </ul>
+    </HubCard>
+  )
+}
+
+/** An empty list of the latest loans does not prove that nothing is out: only the count of all loans does. */
+export const nothingOut = (count: number | undefined, allBack: [string, string?]): [string, string?] => {
+  if (count === 0) return allBack
+  return [
+    count ? `${count} pinjaman belum kembali` : 'Tidak ada di antara pinjaman terbaru',
+    'Lihat daftar peminjaman selengkapnya.',
+  ]
+}
+
+/** A figure that has not been read is no zero. */
+export const amount = (count: number | undefined, unit: string) =>
+  count === undefined ? '-' : `${count.toLocaleString('id-ID')} ${unit}`

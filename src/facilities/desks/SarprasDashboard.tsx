@@ -1,0 +1,66 @@
+import { lazy, Suspense, useState, type ReactNode } from 'react'
+
+import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
+import { SarprasInventarisTab } from '@/facilities/assets/embeds'
+import { SarprasCatalogPage } from '@/facilities/catalogue/embeds'
+import { SarprasPeminjamanTab } from '@/facilities/loans/embeds'
+import { SarprasDenahTab } from '@/facilities/plan/embeds'
+import { CetakBerkasSarprasPage } from '@/facilities/print/embeds'
+import { SarprasPerbaikanTab } from '@/facilities/repairs/embeds'
+import { sarprasMenuCategories } from '@/navigation/menus/catalogs/rules'
+import { getSarprasMenuItems } from '@/navigation/menus/rules'
+import { Skeleton } from '@/ui/feedback/Skeleton'
+import { DeskFrame } from '@/ui/frame/DeskFrame'
+import { useTvMode } from '@/ui/frame/pageState'
+import { useDesk } from '@/ui/frame/useDesk'
+
+import { SarprasOverview } from './SarprasOverview'
+import { useOverview } from './useOverview'
+
+const SarprasTvScenes = lazy(() => import('./SarprasTvScenes'))
+
+/** The facilities staff's desk. */
+export default function SarprasDashboard() {
+  const { isTvMode } = useTvMode()
+  const overview = useOverview(isTvMode)
+  const [scene, setScene] = useState(0)
+  const { total, borrowed, repair } = overview.stats.data ?? {}
+  const desk = useDesk({
+    ecosystem: 'sarpras',
+    menu: getSarprasMenuItems({ totalAset: total, borrowedAset: borrowed, repairAset: repair }),
+    categories: sarprasMenuCategories,
+  })
+  return (
+    <DeskFrame
+      desk={desk}
+      title="Sarana & Prasarana"
+      sections={{
+        ringkasan: isTvMode ? (
+          <SarprasTvScenes {...overview} scene={scene} onScene={setScene} />
+        ) : (
+          <SarprasOverview {...overview} onTabSelect={desk.open} />
+        ),
+        inventaris: <SarprasInventarisTab />,
+        peminjaman: <SarprasPeminjamanTab />,
+        perbaikan: <SarprasPerbaikanTab />,
+        katalog: behindBlocks(<SarprasCatalogPage hideLayout />),
+        denah: <SarprasDenahTab />,
+        rekap: behindBlocks(<CetakBerkasSarprasPage hideLayout />),
+        struktur_organisasi: <DivisiStrukturOrganisasiView divisionCode="SARPRAS" />,
+      }}
+    />
+  )
+}
+
+const behindBlocks = (section: ReactNode) => (
+  <Suspense
+    fallback={
+      <div className="grid gap-3">
+        <Skeleton className="h-14" />
+        <Skeleton className="h-80" />
+      </div>
+    }
+  >
+    {section}
+  </Suspense>
+)

@@ -1,0 +1,47 @@
+import { ArrowLeftRight, LayoutDashboard, Package, Printer, Wrench } from 'lucide-react'
+import { Suspense, useState, type ReactNode } from 'react'
+
+import { SarprasInventoryPage } from '@/facilities/assets/embeds'
+import { QuickScanLoanModal, SarprasLoansPage } from '@/facilities/loans/embeds'
+import { CetakBerkasSarprasPage } from '@/facilities/print/embeds'
+import { SarprasMaintenancePage } from '@/facilities/repairs/embeds'
+import { Spinner } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { DeskFrame } from '@/ui/frame/DeskFrame'
+import { useDesk } from '@/ui/frame/useDesk'
+
+import { ToolmanBerandaTab } from './ToolmanBerandaTab'
+import { useToolmanStats } from './useToolmanStats'
+
+const menu = [
+  { id: 'ringkasan', label: 'Ringkasan', icon: LayoutDashboard },
+  { id: 'pinjam', label: 'Peminjaman Alat', icon: ArrowLeftRight },
+  { id: 'servis', label: 'Servis & Perbaikan', icon: Wrench },
+  { id: 'alat', label: 'Inventaris Lab', icon: Package },
+  { id: 'rekap', label: 'Cetak Dokumen', icon: Printer },
+]
+
+const loaded = (text: string, page: ReactNode) => <Suspense fallback={<Spinner text={text} />}>{page}</Suspense>
+
+/** The desk of a workshop's or laboratory's tool keeper. */
+export default function ToolmanDashboard() {
+  const desk = useDesk({ ecosystem: 'toolman', menu })
+  const stats = useToolmanStats()
+  const [isScanning, scan] = useState(false)
+  return (
+    <>
+      <DeskFrame
+        desk={desk}
+        title="Bengkel & Laboratorium"
+        sections={{
+          ringkasan: <ToolmanBerandaTab stats={stats} onTabSelect={desk.open} onOpenQuickScan={() => scan(true)} />,
+          pinjam: loaded('Memuat sirkulasi peminjaman alat lab...', <SarprasLoansPage hideLayout />),
+          servis: loaded('Memuat modul servis & pemeliharaan alat...', <SarprasMaintenancePage hideLayout />),
+          alat: loaded('Memuat inventaris alat & perkakas lab...', <SarprasInventoryPage hideLayout />),
+          rekap: loaded('Memuat dokumen & kartu alat...', <CetakBerkasSarprasPage hideLayout />),
+        }}
+      />
+      <OnDemand>{isScanning && <QuickScanLoanModal isOpen onClose={() => scan(false)} />}</OnDemand>
+    </>
+  )
+}

@@ -1,0 +1,4 @@
+import { lazy } from 'react'
+
+export const SarprasDashboard = lazy(() => import('./SarprasDashboard'))
+export const ToolmanDashboard = lazy(() => import('./ToolmanDashboard'))

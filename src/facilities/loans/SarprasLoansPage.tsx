@@ -1,0 +1,172 @@
+import { ArrowLeftRight, Package, Plus, ScanLine, User } from 'lucide-react'
+import { lazy, useState } from 'react'
+
+import { formatTanggal } from '@/core/dates'
+import { useRoleFlags } from '@/core/rights'
+import { loanQueries, useSarprasRights } from '@/facilities/queries'
+import type { AssetLoan } from '@/facilities/rules'
+import { DetailRow } from '@/ui/cards/SectionCard'
+import { AppButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Select } from '@/ui/controls/Select'
+import { Filters } from '@/ui/data/Filters'
+import { NoRows } from '@/ui/data/NoRows'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { useSortedPages } from '@/ui/data/useSortedPages'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { Card } from '@/ui/frame/Page'
+
+import { LoanStatusActions } from './LoanStatusActions'
+import { LoanStatusBadge, loanStatusChoices } from './LoanStatusBadge'
+
+const LoanRequestForm = lazy(() => import('./LoanRequestForm'))
+const QuickScanLoanModal = lazy(() => import('./QuickScanLoanModal'))
+
+/** The circulation desk. Whoever does not watch over loans sees their own. */
+export default function SarprasLoansPage({ hideLayout = false }) {
+  if (hideLayout) return <Loans />
+  return (
+    <AcademicPageLayout title="Peminjaman Sarpras" hardeningModuleKey="sarpras_loans">
+      <Loans />
+    </AcademicPageLayout>
+  )
+}
+
+function Loans() {
+  const isManager = useSarprasRights().loans
+  const { user, canAny, isKepsek } = useRoleFlags()
+  const isPersonal = !isManager && !isKepsek && !canAny(['sarpras.loans.view.list', 'sarpras.view', 'sarpras.manage'])
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' })
+  const { list, sorting } = useSortedPages(loanQueries, { ...filter, peminjam_id: isPersonal ? user?.id : undefined })
+  const [dialog, open] = useState<'request' | 'scan'>()
+  const close = () => open(undefined)
+  const actions: TableColumn<AssetLoan> = {
+    key: 'actions',
+    label: 'Aksi',
+    align: 'right',
+    render: (_, loan) => <LoanStatusActions loan={loan} />,
+  }
+  return (
+    <Card>
+      <Table
+        data={list}
+        name="Peminjaman"
+        columns={[...columns.filter(({ key }) => !isPersonal || key !== 'Peminjam'), ...(isManager ? [actions] : [])]}
+        card={(loan) => (
+          <div className="grid gap-2">
+            <LoanCard loan={loan} isPersonal={isPersonal} />
+            {isManager && <LoanStatusActions loan={loan} />}
+          </div>
+        )}
+        toolbarLeft={
+          <>
+            <DebouncedSearchInput
+              placeholder={isPersonal ? 'Cari aset...' : 'Cari aset atau peminjam...'}
+              value={filter.search}
+              onChange={(search) => narrow({ search })}
+            />
+            <Filters count={Number(!!filter.status)} onClear={() => narrow({ status: '' })}>
+              <Select
+                aria-label="Status"
+                className="md:w-40"
+                options={[{ value: '', label: 'Semua status' }, ...loanStatusChoices]}
+                value={filter.status}
+                onChange={(status) => narrow({ status })}
+              />
+            </Filters>
+          </>
+        }
+        toolbarRight={
+          <>
+            <AppButton variant="outline" aria-label="Scan Pinjam" onClick={() => open('scan')}>
+              <ScanLine aria-hidden /> <span className="max-sm:hidden">Scan Pinjam</span>
+            </AppButton>
+            <AppButton onClick={() => open('request')}>
+              <Plus aria-hidden /> Ajukan Pinjaman
+            </AppButton>
+          </>
+        }
+        emptyMessage={<NoRows name="peminjaman" icon={ArrowLeftRight} onClear={isNarrowed && clear} />}
+        {...paging}
+        {...sorting}
+      />
+      <OnDemand>
+        {dialog === 'request' && <LoanRequestForm onSuccess={close} onCancel={close} />}
+        {dialog === 'scan' && <QuickScanLoanModal isOpen onClose={close} />}
+      </OnDemand>
+    </Card>
+  )
+}
+
+const Item = ({ name, code }: { name: string; code: string }) => (
+  <div className="flex min-w-0 grow items-center gap-2">
+    <Package className="size-4 shrink-0 text-muted" aria-hidden />
+    <div className="min-w-0">
+      <p className="font-medium">{name}</p>
+      <p className="text-xs text-muted">{code}</p>
+    </div>
+  </div>
+)
+
+const dayColumn = (key: 'tanggal_pinjam' | 'tanggal_kembali_plan', label: string): TableColumn<AssetLoan> => ({
+  key,
+  label,
+  sortable: true,
+  sortValue: (loan) => Date.parse(loan[key]) || null,
+  className: 'whitespace-nowrap',
+  render: (day: string) => formatTanggal(day),
+})
+
+const columns: TableColumn<AssetLoan>[] = [
+  {
+    key: 'Asset',
+    label: 'Aset',
+    sortable: true,
+    sortValue: ({ Asset }) => Asset?.nama,
+    render: (asset) => <Item name={asset?.nama || '-'} code={asset?.kode || 'No Code'} />,
+  },
+  {
+    key: 'Peminjam',
+    label: 'Peminjam',
+    sortable: true,
+    sortValue: ({ Peminjam }) => Peminjam?.full_name,
+    render: (borrower, { catatan }) => (
+      <div className="flex items-center gap-2">
+        <User className="size-4 shrink-0 text-muted" aria-hidden />
+        <div className="min-w-0">
+          <p>{borrower?.full_name || '-'}</p>
+          <p className="line-clamp-1 text-xs text-muted" title={catatan}>
+            {catatan}
+          </p>
+        </div>
+      </div>
+    ),
+  },
+  dayColumn('tanggal_pinjam', 'Tanggal Pinjam'),
+  dayColumn('tanggal_kembali_plan', 'Rencana Kembali'),
+  { key: 'status', label: 'Status', sortable: true, render: (status) => <LoanStatusBadge status={status} /> },
+]
+
+const LoanCard = ({ loan, isPersonal }: { loan: AssetLoan; isPersonal: boolean }) => (
+  <>
+    <div className="flex items-start gap-2">
+      <Item name={loan.Asset?.nama || 'Aset Tanpa Nama'} code={loan.Asset?.kode || '-'} />
+      <LoanStatusBadge status={loan.status} />
+    </div>
+    <div className="grid grid-cols-2 gap-1">
+      {!isPersonal && <DetailRow className="col-span-2" label="Peminjam" value={loan.Peminjam?.full_name} />}
+      <DetailRow label="Tgl Pinjam" value={formatTanggal(loan.tanggal_pinjam)} />
+      <DetailRow label="Rencana Kembali" value={formatTanggal(loan.tanggal_kembali_plan)} />
+      {loan.tanggal_kembali_real && (
+        <DetailRow
+          className="col-span-2"
+          valueClassName="text-success-ink"
+          label="Tgl Kembali Real"
+          value={formatTanggal(loan.tanggal_kembali_real)}
+        />
+      )}
+    </div>
+  </>
+)

@@ -1,0 +1,5 @@
+import SarprasLoansPage from './SarprasLoansPage'
+
+export default function SarprasPeminjamanTab() {
+  return <SarprasLoansPage hideLayout />
+}

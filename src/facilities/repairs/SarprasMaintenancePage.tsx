@@ -1,0 +1,164 @@
+import { useQuery } from '@tanstack/react-query'
+import { CircleCheck, CircleX, Plus, Wallet, Wrench, type LucideIcon } from 'lucide-react'
+import { lazy, useState } from 'react'
+
+import { formatTanggal } from '@/core/dates'
+import { formatRupiah } from '@/core/format'
+import { repairQueries, useSarprasRights } from '@/facilities/queries'
+import type { AssetRepair, RepairStatus } from '@/facilities/rules'
+import { DetailRow } from '@/ui/cards/SectionCard'
+import { AppButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Select } from '@/ui/controls/Select'
+import { Filters } from '@/ui/data/Filters'
+import { NoRows } from '@/ui/data/NoRows'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { Card } from '@/ui/frame/Page'
+import { PageFigures } from '@/ui/frame/PageParts'
+
+import { RepairActions } from './RepairActions'
+
+const RepairForm = lazy(() => import('./RepairForm'))
+
+/** What is being repaired, and what was. */
+export default function SarprasMaintenancePage({ hideLayout = false }) {
+  if (hideLayout) return <Repairs />
+  return (
+    <AcademicPageLayout title="Perbaikan Aset" hardeningModuleKey="sarpras_maintenance">
+      <Repairs />
+    </AcademicPageLayout>
+  )
+}
+
+function Repairs() {
+  const mayWrite = useSarprasRights().repairs
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' })
+  const repairs = useQuery(repairQueries.list(filter))
+  const stats = useQuery(repairQueries.stats())
+  const [isReporting, report] = useState(false)
+  const actions: TableColumn<AssetRepair> = {
+    key: 'actions',
+    label: 'Aksi',
+    align: 'right',
+    render: (_, repair) => <RepairActions repair={repair} />,
+  }
+  return (
+    <div className="flex flex-col gap-2 lg:gap-3">
+      <PageFigures
+        isLoading={stats.isLoading}
+        stats={[
+          { title: 'Sedang Diperbaiki', value: stats.data?.inProgress ?? '-', icon: <Wrench /> },
+          { title: 'Selesai Diperbaiki', value: stats.data?.completed ?? '-', icon: <CircleCheck /> },
+          { title: 'Total Biaya', value: formatRupiah(stats.data?.totalCost), icon: <Wallet /> },
+        ]}
+      />
+      <FailedRead query={stats} name="Jumlah perbaikan" />
+      <Card>
+        <Table
+          data={repairs}
+          name="Perbaikan"
+          columns={mayWrite ? [...columns, actions] : columns}
+          card={(repair) => (
+            <div className="grid gap-2">
+              <RepairCard {...repair} />
+              {mayWrite && <RepairActions repair={repair} />}
+            </div>
+          )}
+          toolbarLeft={
+            <>
+              <DebouncedSearchInput
+                placeholder="Cari aset atau teknisi..."
+                value={filter.search}
+                onChange={(search) => narrow({ search })}
+              />
+              <Filters count={Number(!!filter.status)} onClear={() => narrow({ status: '' })}>
+                <Select
+                  aria-label="Status"
+                  className="md:w-44"
+                  options={choices}
+                  value={filter.status}
+                  onChange={(status) => narrow({ status })}
+                />
+              </Filters>
+            </>
+          }
+          toolbarRight={
+            mayWrite && (
+              <AppButton onClick={() => report(true)}>
+                <Plus aria-hidden /> Lapor Perbaikan
+              </AppButton>
+            )
+          }
+          emptyMessage={<NoRows name="perbaikan" icon={Wrench} onClear={isNarrowed && clear} />}
+          {...paging}
+        />
+      </Card>
+      <OnDemand>{isReporting && <RepairForm onClose={() => report(false)} />}</OnDemand>
+    </div>
+  )
+}
+
+type Look = { label: string; colour: BadgeVariant; icon: LucideIcon }
+
+const statuses: Record<string, Look> = {
+  PROSES: { label: 'Dalam Perbaikan', colour: 'amber', icon: Wrench },
+  SELESAI: { label: 'Selesai', colour: 'emerald', icon: CircleCheck },
+  BATAL: { label: 'Dibatalkan', colour: 'red', icon: CircleX },
+} satisfies Record<RepairStatus, Look>
+
+const choices = [
+  { value: '', label: 'Semua status' },
+  ...Object.entries(statuses).map(([value, { label }]) => ({ value, label })),
+]
+
+function Status({ status }: { status: string }) {
+  const known = statuses[status]
+  return (
+    <Badge variant={known?.colour}>
+      {known && <known.icon aria-hidden />}
+      {known?.label ?? status}
+    </Badge>
+  )
+}
+
+const Item = ({ asset }: { asset: AssetRepair['Asset'] }) => (
+  <div className="min-w-0 grow">
+    <p className="font-medium">{asset?.nama || 'Aset Tanpa Nama'}</p>
+    <p className="text-xs text-muted">{asset?.kode || '-'}</p>
+  </div>
+)
+
+const costOf = (biaya: AssetRepair['biaya']) => (Number(biaya) ? formatRupiah(biaya) : '-')
+const startOf = (day: string) => formatTanggal(day, { day: 'numeric' })
+
+const columns: TableColumn<AssetRepair>[] = [
+  { key: 'Asset', label: 'Aset', render: (asset) => <Item asset={asset} /> },
+  { key: 'deskripsi', label: 'Deskripsi', render: (text) => text || '-' },
+  { key: 'teknisi', label: 'Teknisi', render: (name) => name || '-' },
+  { key: 'tanggal_mulai', label: 'Tanggal Mulai', className: 'whitespace-nowrap', render: startOf },
+  { key: 'biaya', label: 'Biaya', align: 'right', className: 'whitespace-nowrap', render: costOf },
+  { key: 'status', label: 'Status', render: (status) => <Status status={status} /> },
+]
+
+const RepairCard = ({ Asset, status, teknisi, tanggal_mulai, biaya, deskripsi }: AssetRepair) => (
+  <>
+    <div className="flex items-start gap-2">
+      <Wrench className="mt-1 size-4 shrink-0 text-muted" aria-hidden />
+      <Item asset={Asset} />
+      <Status status={status} />
+    </div>
+    <div className="grid grid-cols-2 gap-1">
+      <DetailRow label="Teknisi" value={teknisi} />
+      <DetailRow label="Tanggal Mulai" value={startOf(tanggal_mulai)} />
+      <DetailRow className="col-span-2" label="Biaya Perbaikan" value={costOf(biaya)} />
+      {deskripsi && (
+        <DetailRow className="col-span-2" valueClassName="font-normal italic" label="Deskripsi" value={deskripsi} />
+      )}
+    </div>
+  </>
+)

@@ -1,0 +1,5 @@
+import SarprasMaintenancePage from './SarprasMaintenancePage'
+
+export default function SarprasPerbaikanTab() {
+  return <SarprasMaintenancePage hideLayout />
+}
