@@ -1,3 +1,4 @@
+import type { KospConfig } from '../../src/curriculum/documents/kosp/rules.ts'
 import type { ModuleMeeting } from '../../src/curriculum/documents/modules/rules.ts'
 import type { Atp, AtpTemplate } from '../../src/curriculum/documents/planning/rules.ts'
 import type { LibraryTemplate, PerangkatAjar, ReadingMaterialPreset } from '../../src/curriculum/documents/rules.ts'
@@ -8,6 +9,7 @@ import type { Stored } from '../engine/rows.ts'
 
 declare module '../engine/kinds.ts' {
   interface Kinds {
+    'kurikulum/kosp-config': { id: string } & KospConfig
     'kurikulum/atp': Stored<Atp, 'guru_id' | 'mapel_id' | 'fase', Pick<Atp, 'TujuanPembelajaran'>>
     'kurikulum/atp-templates': AtpTemplate
     'kurikulum/supervisi': Stored<SupervisiRecord, 'guru_id' | 'tanggal' | 'mapel'>

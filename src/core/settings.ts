@@ -57,3 +57,8 @@ export const campus = {
   lng: Number(env.VITE_CAMPUS_LNG || 107.60981),
   name: env.VITE_CAMPUS_NAME || 'Kampus Sekolah',
 }
+/** Two members of every curriculum document's team who are not on the staff. Without a name a dotted line is printed. */
+export const kospTeamNames = {
+  inspector: env.VITE_KOSP_INSPECTOR || '',
+  committeeChair: env.VITE_KOSP_COMMITTEE_CHAIR || '',
+}

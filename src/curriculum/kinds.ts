@@ -5,6 +5,7 @@ export const kinds = {
   supervisi: [],
   'evaluasi-kinerja-guru': [],
   atp: [],
+  kosp: [],
   'atp-template': [],
   'perangkat-ajar': [],
   'perangkat-library': [],
