@@ -46,6 +46,8 @@ export type WorkbookSheet = {
   frozenRows?: number
   /** Counted from 1; stands above the columns on every page that is printed. */
   headRow?: number
+  /** Further merged cells, counted from 0. */
+  merges?: { startRow: number; endRow: number; startCol: number; endCol: number }[]
   /** Cells that take only what is listed elsewhere in the workbook, or nothing. */
   choices?: { range: string; from: string }[]
 }
@@ -56,7 +58,7 @@ const widestUpright = 110
 /** Writes a workbook. Texts stay texts: what looks like a formula is never one. */
 export async function buildWorkbook(sheets: WorkbookSheet[]): Promise<Uint8Array<ArrayBuffer>> {
   const file = await writeXlsx({
-    sheets: sheets.map(({ name, isHidden, columns, rows, frozenRows, headRow, choices = [] }) => ({
+    sheets: sheets.map(({ name, isHidden, columns, rows, frozenRows, headRow, choices = [], merges = [] }) => ({
       name,
       hidden: isHidden,
       columns: columns.map(({ width, style }) => ({ width, style: style && libraryStyle(style) })),
@@ -64,9 +66,10 @@ export async function buildWorkbook(sheets: WorkbookSheet[]): Promise<Uint8Array
       cells: new Map(rows.flatMap((row, place) => specialCells(row, place, columns))),
       rowDefs: new Map(rows.flatMap(({ height }, row) => (height ? [[row, { height }]] : []))),
       // Excel repairs files in which a single cell is merged.
-      merges: rows.flatMap(({ span = 1 }, row) =>
-        span > 1 ? { startRow: row, endRow: row, startCol: 0, endCol: span - 1 } : [],
-      ),
+      merges: rows
+        .map(({ span = 1 }, row) => ({ startRow: row, endRow: row, startCol: 0, endCol: span - 1 }))
+        .concat(merges)
+        .filter(({ startRow, endRow, startCol, endCol }) => endRow > startRow || endCol > startCol),
       freezePane: frozenRows ? { rows: frozenRows } : undefined,
       pageSetup: {
         paperSize: 'a4',

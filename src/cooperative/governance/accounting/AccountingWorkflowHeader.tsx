@@ -1,0 +1,68 @@
+import { ListTree, Wallet } from 'lucide-react'
+import { useNavigate } from 'react-router'
+
+import { AppButton } from '@/ui/controls/AppButton'
+import { DatePicker } from '@/ui/controls/DatePicker'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+
+import type { ReportPeriod } from './rules'
+
+const tabs = [
+  { id: 'journal', label: 'Jurnal Umum' },
+  { id: 'ledger', label: 'Buku Besar' },
+  { id: 'trial', label: 'Neraca Saldo' },
+  { id: 'income', label: 'Laba Rugi' },
+  { id: 'balance', label: 'Neraca' },
+  { id: 'cash', label: 'Arus Kas' },
+  { id: 'payroll', label: 'Potongan Gaji' },
+] as const
+
+export type AccountingTab = (typeof tabs)[number]['id']
+
+type Props = {
+  tab: AccountingTab
+  onTabChange: (tab: AccountingTab) => void
+  period: ReportPeriod
+  onPeriodChange: (period: ReportPeriod) => void
+}
+
+/** The steps of bookkeeping in their order, and the days that they cover. */
+export function AccountingWorkflowHeader({ tab, onTabChange, period: { from, to }, onPeriodChange }: Props) {
+  const navigate = useNavigate()
+  // Balances stand on a day, and the deductions have their own month.
+  const isOnOneDay = tab === 'trial' || tab === 'balance'
+  return (
+    <>
+      <TabSwitcher aria-label="Buku dan laporan" options={tabs} value={tab} onChange={onTabChange} />
+      <div className="flex flex-wrap items-center justify-between gap-2">
+        {tab !== 'payroll' && (
+          <div className="flex items-center gap-2 text-sm text-muted max-sm:w-full sm:*:[div]:w-48">
+            {!isOnOneDay && (
+              <DatePicker
+                aria-label="Dari tanggal"
+                value={from}
+                onChange={(day) => day && onPeriodChange({ from: day, to: day > to ? day : to })}
+              />
+            )}
+            <span>{isOnOneDay ? 'Per' : 's.d.'}</span>
+            <DatePicker
+              aria-label="Sampai tanggal"
+              value={to}
+              onChange={(day) => day && onPeriodChange({ from: day < from ? `${day.slice(0, 4)}-01-01` : from, to: day })}
+            />
+          </div>
+        )}
+        <div className="ml-auto flex gap-2">
+          <AppButton variant="toolbarOutline" onClick={() => void navigate('/cooperative/cash-bank')}>
+            <Wallet aria-hidden />
+            Kas & Bank
+          </AppButton>
+          <AppButton variant="toolbarOutline" onClick={() => void navigate('/cooperative/chart-of-accounts')}>
+            <ListTree aria-hidden />
+            Bagan Akun (COA)
+          </AppButton>
+        </div>
+      </div>
+    </>
+  )
+}

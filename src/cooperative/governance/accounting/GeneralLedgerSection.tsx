@@ -1,0 +1,69 @@
+import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { useLiveQuery } from '@/core/live'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { PageFigures } from '@/ui/frame/PageParts'
+import { SearchableSelect } from '@/ui/select/SearchableSelect'
+
+import { amountOrDash, entryColumns, EntryCard, figures, Sides, unhurried } from './journalCells'
+import { bookQueries } from './queries'
+import { STANDARD_ACCOUNT_OPTIONS, type LedgerEntry, type ReportPeriod } from './rules'
+import { useAccountChoice } from './useAccountChoice'
+import { usePeriodFilter } from './usePeriodFilter'
+
+const amount = { align: 'right', className: figures } as const
+
+const columns: TableColumn<LedgerEntry>[] = [
+  ...entryColumns,
+  { key: 'debit', label: 'Debit', ...amount, render: amountOrDash },
+  { key: 'credit', label: 'Kredit', ...amount, render: amountOrDash },
+  { key: 'runningBalance', label: 'Saldo Berjalan', ...amount, render: (balance) => <b>{formatLedgerRupiah(balance)}</b> },
+]
+
+const totals = { opening: 'Saldo Awal', debit: 'Total Debit', credit: 'Total Kredit', closing: 'Saldo Akhir' }
+
+/** One account's lines in their order, each with the balance after it. */
+export function GeneralLedgerSection({ period }: { period: ReportPeriod }) {
+  const { filter, narrow, paging } = usePeriodFilter(period, { accountCode: '1010' })
+  const accounts = useAccountChoice({ fallback: STANDARD_ACCOUNT_OPTIONS })
+  const ledger = useLiveQuery(bookQueries.ledger(filter), unhurried)
+  const summary = ledger.data?.summary
+  return (
+    <>
+      <PageFigures
+        isLoading={ledger.isLoading || ledger.isPlaceholderData}
+        stats={Object.entries(totals).map(([figure, title]) => ({
+          title,
+          value: summary ? formatLedgerRupiah(summary[figure as keyof typeof totals]) : '-',
+        }))}
+      />
+      <Table
+        name="Buku besar"
+        data={ledger}
+        columns={columns}
+        rowClassName={() => 'even:bg-sunken'}
+        card={(line) => (
+          <EntryCard entry={line}>
+            <div className="flex items-end justify-between gap-3 text-sm">
+              <Sides {...line} />
+              <p className="text-right">
+                <span className="block text-xs text-muted">Saldo Berjalan</span>
+                <b className={figures}>{formatLedgerRupiah(line.runningBalance)}</b>
+              </p>
+            </div>
+          </EntryCard>
+        )}
+        emptyMessage="Belum ada mutasi akun ini pada periode ini"
+        toolbarLeft={
+          <SearchableSelect
+            {...accounts}
+            aria-label="Pilih akun"
+            className="lg:w-96"
+            value={filter.accountCode}
+            onValueChange={(accountCode) => accountCode && narrow({ accountCode })}
+          />
+        }
+        {...paging}
+      />
+    </>
+  )
+}

@@ -1,0 +1,115 @@
+import { extractListFromResponse, getPage } from '@/core/lists'
+import { chosen, fill, type Raw } from '@/core/records'
+import { apiRequest } from '@/core/request'
+import { toTenantDateTimeString } from '@/core/time'
+
+import type {
+  AccountPayload,
+  AccountType,
+  BalanceSheet,
+  CashBankTab,
+  CashFlowStatement,
+  CashVoucher,
+  CoopAccount,
+  IncomeStatement,
+  JournalEntry,
+  LedgerEntry,
+  LedgerSummary,
+  PayrollMonth,
+  ReportPeriod,
+  TrialBalance,
+  VoucherValues,
+} from './rules'
+
+const accounts = '/cooperative/accounts'
+
+type RawAccount = Raw<Omit<CoopAccount, 'children'>> & { is_header?: boolean; children?: RawAccount[] | null }
+
+const cleanAccount = ({ is_header = false, children, ...raw }: RawAccount, level = raw.parentId ? 2 : 1): CoopAccount => ({
+  ...fill<Omit<CoopAccount, 'children'>>(raw, {
+    code: '',
+    name: '',
+    type: 'ASSET',
+    isHeader: is_header,
+    isSystem: false,
+    isActive: true,
+    parentId: null,
+    level,
+    balance: 0,
+    journalCount: 0,
+  }),
+  balance: Number(raw.balance) || 0,
+  children: (children ?? []).map((child) => cleanAccount(child, level + 1)),
+})
+
+export type AccountFilter = { tree?: boolean; search?: string; type?: AccountType | '' }
+
+export const coopAccountApi = {
+  async getAccounts({ tree = true, ...filter }: AccountFilter = {}) {
+    const answer = await apiRequest<{ flat?: unknown } | null>('get', accounts, { params: { tree, ...chosen(filter) } })
+    const place = !tree && answer.data?.flat ? 'flat' : 'nodes'
+    return extractListFromResponse<RawAccount>(answer, place).map((raw) => cleanAccount(raw))
+  },
+  createAccount: async (data: AccountPayload) => (await apiRequest<CoopAccount>('post', accounts, { data })).data,
+  updateAccount: async (id: string, data: AccountPayload) =>
+    (await apiRequest<CoopAccount>('put', `${accounts}/${encodeURIComponent(id)}`, { data })).data,
+  deleteAccount: (id: string) => apiRequest('delete', `${accounts}/${encodeURIComponent(id)}`),
+  ensureDefaultAccounts: () => apiRequest('post', `${accounts}/ensure-defaults`),
+}
+
+const vouchers = { EXPENSE: '/cooperative/expenses', DEPOSIT: '/cooperative/deposits', TRANSFER: '/cooperative/transfers' }
+
+export type Paging = { page: number; limit: number; search?: string }
+
+export const coopVoucherApi = {
+  list: (kind: CashBankTab, paging: Paging) => getPage<CashVoucher>(vouchers[kind], { params: chosen(paging) }),
+  create: (kind: CashBankTab, data: VoucherValues[CashBankTab]) => apiRequest('post', vouchers[kind], { data }),
+  remove: (kind: CashBankTab, id: string) => apiRequest('delete', `${vouchers[kind]}/${encodeURIComponent(id)}`),
+}
+
+const paramsOf = ({ from, to, ...rest }: Partial<ReportPeriod & Paging & { accountCode: string }>) =>
+  chosen({
+    startDate: from && toTenantDateTimeString(`${from}T00:00`),
+    endDate: to && toTenantDateTimeString(`${to}T23:59:59.999`),
+    ...rest,
+  })
+
+const report = async <Report>(name: string, params: ReturnType<typeof chosen>) =>
+  (await apiRequest<Report>('get', `/cooperative/reports/${name}`, { params })).data
+
+type LedgerPage = { items: LedgerEntry[]; summary: LedgerSummary; pagination: { page: number; totalPages: number; total: number } }
+
+export const coopReportApi = {
+  journals: (filter: ReportPeriod & Paging) =>
+    getPage<JournalEntry>('/cooperative/reports/journals', { params: paramsOf(filter) }),
+  async ledger(filter: ReportPeriod & Paging & { accountCode: string }) {
+    const { items, summary, pagination } = await report<LedgerPage>('general-ledger', paramsOf(filter))
+    return { rows: items, summary, page: pagination.page, pages: pagination.totalPages, total: pagination.total }
+  },
+  trialBalance: (to: string) => report<TrialBalance>('trial-balance', paramsOf({ to })),
+  incomeStatement: (period: ReportPeriod) => report<IncomeStatement>('laba-rugi', paramsOf(period)),
+  balanceSheet: (to: string) => report<BalanceSheet>('neraca', paramsOf({ to })),
+  cashFlow: (period: ReportPeriod) => report<CashFlowStatement>('arus-kas', paramsOf(period)),
+  /** The two totals of a fiscal year in the making, in whole rupiah. */
+  async yearTotals({ from, to }: ReportPeriod) {
+    const { summary } = await report<IncomeStatement>(
+      'laba-rugi',
+      chosen({
+        startDate: from && new Date(from).toISOString(),
+        endDate: to && new Date(`${to}T23:59:59.999`).toISOString(),
+      }),
+    )
+    const whole = (amount: unknown) => Math.round(Number(amount)) || 0
+    return { totalRevenue: whole(summary.totalRevenue), totalExpense: whole(summary.totalExpense) }
+  },
+}
+
+export type Month = { month: number; year: number }
+
+export const coopPayrollApi = {
+  get: async (params: Month) => (await apiRequest<PayrollMonth>('get', '/cooperative/payroll', { params })).data,
+  /** Posts the ticked kinds of savings, and the instalments where those are ticked. */
+  post: (data: Month & { savingCodes: string[]; includeLoans: boolean }) =>
+    apiRequest('post', '/cooperative/payroll/post', { data }),
+  cancel: (data: Month) => apiRequest('post', '/cooperative/payroll/cancel', { data }),
+}

@@ -1,0 +1,68 @@
+// How a line of the journal or of an account's ledger shows its parts.
+import type { ReactNode } from 'react'
+
+import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { formatTanggal } from '@/core/dates'
+import { Badge } from '@/ui/feedback/Badge'
+
+import { describeJournalReference, splitJournalDescription } from './rules'
+
+export const amountOrDash = (amount: number) => (amount ? formatLedgerRupiah(amount) : '-')
+
+export const figures = 'whitespace-nowrap tabular-nums'
+
+/** A busy till announces a posting every few seconds, and each report is worked out from all lines. */
+export const unhurried = { shortestPause: 5000 }
+
+export function Reference({ reference, lead = '' }: { reference: string; lead?: string }) {
+  const { label, full, colour } = describeJournalReference(reference)
+  return (
+    <Badge variant={colour} title={lead + full} className="font-mono">
+      {label}
+    </Badge>
+  )
+}
+
+export function Description({ description }: { description: string }) {
+  const { tag, colour, title } = splitJournalDescription(description)
+  return (
+    <div className="min-w-0">
+      {tag && <Badge variant={colour}>{tag}</Badge>}
+      <p className="font-semibold wrap-break-word whitespace-normal">{title}</p>
+    </div>
+  )
+}
+
+type CardProps = { entry: Record<'date' | 'reference' | 'description', string>; children: ReactNode }
+
+export const EntryCard = ({ entry, children }: CardProps) => (
+  <div className="grid min-w-0 grow grid-cols-1 gap-1">
+    <div className="flex flex-wrap items-center justify-between gap-x-2 text-sm text-muted">
+      {formatTanggal(entry.date)}
+      <Reference reference={entry.reference} />
+    </div>
+    <Description description={entry.description} />
+    {children}
+  </div>
+)
+
+export const Sides = ({ debit, credit }: { debit: number; credit: number }) => (
+  <span className={figures}>
+    {debit > 0 && <span className="block text-success-ink">D: {formatLedgerRupiah(debit)}</span>}
+    {credit > 0 && <span className="block text-danger-ink">K: {formatLedgerRupiah(credit)}</span>}
+  </span>
+)
+
+type Dated = CardProps['entry']
+
+/** The first three columns of both tables. */
+export const entryColumns = [
+  { key: 'date', label: 'Tanggal', className: figures, render: (_: string, { date }: Dated) => formatTanggal(date) },
+  {
+    key: 'reference',
+    label: 'Referensi',
+    align: 'center',
+    render: (reference: string) => <Reference reference={reference} lead="Referensi Sistem: " />,
+  },
+  { key: 'description', label: 'Keterangan', render: (description: string) => <Description description={description} /> },
+] as const
