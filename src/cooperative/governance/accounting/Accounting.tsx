@@ -1,14 +1,16 @@
 import { lazy, Suspense, useState } from 'react'
 
-import { CoopSetupBanner } from '@/cooperative/governance/setup/embeds'
+import { CoopSetupBanner, CoopSetupWizardModal } from '@/cooperative/governance/setup/embeds'
 import { getTenantToday } from '@/core/time'
 import { Spinner } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { AccountingWorkflowHeader, type AccountingTab } from './AccountingWorkflowHeader'
 import { GeneralLedgerSection } from './GeneralLedgerSection'
 import { JournalTable } from './JournalTable'
 import { BalanceSheetReport, CashFlowStatementReport, IncomeStatementReport } from './Statements'
+import { useKeepsBooks } from './state'
 import { TrialBalanceSection } from './TrialBalanceSection'
 
 const Payroll = lazy(() => import('./Payroll'))
@@ -27,13 +29,16 @@ const views = {
 export default function Accounting({ hideLayout = false }: { hideLayout?: boolean }) {
   const [tab, setTab] = useState<AccountingTab>('journal')
   const [period, setPeriod] = useState(() => ({ from: `${getTenantToday().slice(0, 4)}-01-01`, to: getTenantToday() }))
+  // Once it has been opened it stays mounted, and keeps what was typed.
+  const [wizard, setWizard] = useState<'open' | 'closed'>()
   const View = views[tab]
   const books = (
     <div className="grid grid-cols-1 gap-3">
       <Suspense>
-        <CoopSetupBanner />
+        <CoopSetupBanner onOpen={() => setWizard('open')} />
       </Suspense>
-      <AccountingWorkflowHeader tab={tab} onTabChange={setTab} period={period} onPeriodChange={setPeriod} />
+{wizard && <OnDemand><CoopSetupWizardModal isOpen={wizard === 'open'} onClose={() => setWizard('closed')} /></OnDemand>}
+      <AccountingWorkflowHeader tab={tab} onTabChange={setTab} period={period} onPeriodChange={setPeriod} onSetup={useKeepsBooks() && (() => setWizard('open'))} />
       <Suspense fallback={<Spinner />}>
         <View period={period} />
       </Suspense>

@@ -1,4 +1,4 @@
-import { ListTree, Wallet } from 'lucide-react'
+import { ListTree, Wallet, WandSparkles } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
 import { AppButton } from '@/ui/controls/AppButton'
@@ -24,10 +24,11 @@ type Props = {
   onTabChange: (tab: AccountingTab) => void
   period: ReportPeriod
   onPeriodChange: (period: ReportPeriod) => void
+  onSetup: false | (() => void)
 }
 
 /** The steps of bookkeeping in their order, and the days that they cover. */
-export function AccountingWorkflowHeader({ tab, onTabChange, period: { from, to }, onPeriodChange }: Props) {
+export function AccountingWorkflowHeader({ tab, onTabChange, period: { from, to }, onPeriodChange, onSetup }: Props) {
   const navigate = useNavigate()
   // Balances stand on a day, and the deductions have their own month.
   const isOnOneDay = tab === 'trial' || tab === 'balance'
@@ -52,7 +53,7 @@ export function AccountingWorkflowHeader({ tab, onTabChange, period: { from, to 
             />
           </div>
         )}
-        <div className="ml-auto flex gap-2">
+        <div className="ml-auto flex flex-wrap gap-2">
           <AppButton variant="toolbarOutline" onClick={() => void navigate('/cooperative/cash-bank')}>
             <Wallet aria-hidden />
             Kas & Bank
@@ -61,6 +62,7 @@ export function AccountingWorkflowHeader({ tab, onTabChange, period: { from, to 
             <ListTree aria-hidden />
             Bagan Akun (COA)
           </AppButton>
+          {onSetup && <AppButton variant="toolbarOutline" aria-label="Setup Koperasi" onClick={onSetup}><WandSparkles aria-hidden /><span className="max-sm:hidden">Setup</span></AppButton>}
         </div>
       </div>
     </>

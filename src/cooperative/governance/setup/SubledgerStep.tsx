@@ -1,0 +1,122 @@
+import { useQuery } from '@tanstack/react-query'
+import { Download, UserPlus, Users } from 'lucide-react'
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { MemberBulkAddModal } from '@/cooperative/members/embeds'
+import { saveFile } from '@/core/files'
+import { AppButton } from '@/ui/controls/AppButton'
+import { FileButton } from '@/ui/controls/FileButton'
+import { ModalFooter } from '@/ui/dialog/Modal'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { SearchableSelect } from '@/ui/select/SearchableSelect'
+
+import { memberOptionsQuery } from './queries'
+import { isFilled, isListed, readSubledgerCsv, rowOfMember, SUBLEDGER_TEMPLATE, type CoopSetupMode, type CoopSubledgerRow } from './rules'
+import { SubledgerTable } from './SubledgerTable'
+import { useImportSubledger } from './writes'
+
+type Props = {
+  mode: CoopSetupMode
+  rows: CoopSubledgerRow[]
+  onChange: (rows: CoopSubledgerRow[]) => void
+  onDone: () => void
+}
+
+export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
+  const registered = useQuery(memberOptionsQuery())
+  const members = registered.data ?? []
+  const [isAdding, setAdding] = useState(false)
+  const write = useImportSubledger()
+  const filled = rows.filter(isFilled)
+
+  function pullAll() {
+    if (!members.length) return void toast.error('Belum ada data anggota terdaftar di sistem koperasi.')
+    onChange(members.map(rowOfMember))
+    toast.success(`Berhasil menarik ${members.length} anggota terdaftar ke tabel!`)
+  }
+
+  function addMember(id: string) {
+    const member = members.find((one) => one.id === id)
+    if (!member) return
+    if (isListed(rows, member)) return void toast.error(`${member.name} sudah ada di dalam tabel sub-ledger.`)
+    const isBlank = rows.length === 1 && !rows[0]!.nik && !rows[0]!.nama
+    onChange([...(isBlank ? [] : rows), rowOfMember(member)])
+    toast.success(`${member.name} berhasil ditambahkan ke tabel.`)
+  }
+
+  async function saveTemplate() {
+    await saveFile(new Blob([SUBLEDGER_TEMPLATE], { type: 'text/csv;charset=utf-8;' }), `template_migrasi_subledger_${mode}.csv`)
+    toast.success('Template CSV sub-ledger berhasil diunduh')
+  }
+
+  async function readFile(file: File) {
+    const read = readSubledgerCsv(await file.text())
+    if (typeof read === 'string') return void toast.error(read)
+    onChange([...filled, ...read])
+    toast.success(`${read.length} baris ditambahkan ke tabel.`)
+  }
+
+  const send = () =>
+    write.mutate(
+      { members: filled },
+      {
+        onSuccess: ({ data: { successCount, failCount, errors } }) => {
+          const reason = errors[0]?.error || 'Beberapa anggota gagal diproses'
+          if (failCount) toast.error(`Perhatian: ${failCount} baris gagal. ${reason}`)
+          else toast.success(`Berhasil mengimpor & merekonsiliasi ${successCount} saldo subledger anggota!`)
+          onDone()
+        },
+      },
+    )
+
+  return (
+    <>
+      <p className="mb-2 text-sm text-muted">
+        Isi saldo tiap anggota pada tanggal cut-off. Mengimpor anggota yang sama lagi mengganti saldonya, bukan menambahnya.
+      </p>
+      <FailedRead query={registered} name="Daftar anggota" />
+      <div className="my-2 flex flex-wrap items-center gap-2">
+        <SearchableSelect
+          className="sm:w-72"
+          placeholder="Tambah anggota terdaftar..."
+          emptyMessage="Anggota tidak ditemukan"
+          options={members.map(({ id, name, identityNo }) => ({ value: id, label: `${name} (${identityNo})` }))}
+          isLoading={registered.isLoading}
+          value=""
+          onValueChange={addMember}
+        />
+        <AppButton variant="toolbarOutline" disabled={!registered.data} onClick={pullAll}>
+          <Users aria-hidden />
+          Tarik Semua Anggota
+        </AppButton>
+        <AppButton variant="toolbarOutline" onClick={() => setAdding(true)}>
+          <UserPlus aria-hidden />
+          Daftarkan Massal
+        </AppButton>
+        <AppButton variant="toolbarOutline" onClick={() => void saveTemplate()}>
+          <Download aria-hidden />
+          Template CSV
+        </AppButton>
+        <FileButton size="sm" fileLabel="Berkas sub-ledger" accept=".csv" onPick={(file) => void readFile(file)}>
+          Baca CSV
+        </FileButton>
+      </div>
+      <SubledgerTable rows={rows} members={members} onChange={onChange} />
+      <ModalFooter>
+        <AppButton variant="outline" disabled={write.isPending} onClick={onDone}>
+          Lewati
+        </AppButton>
+        <AppButton isLoading={write.isPending} disabled={!filled.length} onClick={send}>
+          Impor Sub-Ledger
+        </AppButton>
+      </ModalFooter>
+      {isAdding && (
+        <OnDemand>
+          <MemberBulkAddModal isOpen onClose={() => setAdding(false)} onSuccess={() => setAdding(false)} />
+        </OnDemand>
+      )}
+    </>
+  )
+}
