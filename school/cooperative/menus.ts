@@ -8,7 +8,10 @@ export const menus: Menus = {
     19040 | /cooperative/loans | Pinjaman | Banknote | cooperative.loans.view.list
     19050 | /cooperative/products | Produk Toko | Package | cooperative.store.products.view.list
     19060 | /cooperative/cash-bank | Kas & Bank | Wallet | cooperative.reports.view.financial
+    19064 | /cooperative/accounting | Buku Akuntansi | Calculator | cooperative.reports.view.financial
+    19066 | /cooperative/assets | Aset Koperasi | Warehouse | cooperative.assets.view.list
     19070 | /cooperative/shu | Sisa Hasil Usaha | Coins | cooperative.shu.view.report
     19080 | /cooperative/rat | Sidang RAT | Vote | cooperative.rat.view
+    19190 | /cooperative/settings | Pengaturan Koperasi | Settings | cooperative.settings.manage
   `,
 }

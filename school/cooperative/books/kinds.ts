@@ -1,7 +1,51 @@
+import type { CashBankTab, PayrollDeductionRow } from '../../../src/cooperative/governance/accounting/rules.ts'
+import type { CoopAsset } from '../../../src/cooperative/governance/assets/rules.ts'
 import type { CoopSettings } from '../../../src/cooperative/governance/rules.ts'
-import type { ShuPeriodDetail } from '../../../src/cooperative/governance/shu/rules.ts'
+import type { ShuConfig, ShuPeriodDetail } from '../../../src/cooperative/governance/shu/rules.ts'
 import type { Account } from '../chart.ts'
 import type { Entry } from '../ledger.ts'
+
+type Voucher = Record<'id' | 'voucherNumber' | 'date' | 'description' | 'debitCode' | 'creditCode', string> & {
+  kind: CashBankTab
+  amount: number
+  /** Who was paid, or has paid. */
+  party: string
+  /** It stays, so that its number is never given again. */
+  isDeleted: boolean
+}
+
+type Asset = Omit<CoopAsset, 'accumulatedDepreciation'> & {
+  /** What has been booked, by month. */
+  depreciation: Record<string, number>
+}
+
+/** A posted month, `2026-12`, and what it takes to cancel it. */
+type Payroll = {
+  id: string
+  reference: string
+  date: string
+  rows: PayrollDeductionRow[]
+  movementIds: string[]
+  installments: { loanId: string; id: string }[]
+}
+
+type Setup = {
+  id: string
+  mode: string | null
+  cutoffDate: string | null
+  completedAt: string | null
+  hasOpeningBalance: boolean
+  /** The loans that came with the members' sub-ledger. Null until one is imported. */
+  importedLoans: string[] | null
+}
+
+type Delegation = {
+  id: string
+  targets: string[]
+  capabilities: string[]
+  /** By post: the rights that it has by delegation alone, and loses with it. */
+  granted: Record<string, string[]>
+}
 
 declare module '../../engine/kinds.ts' {
   interface Kinds {
@@ -9,8 +53,14 @@ declare module '../../engine/kinds.ts' {
     'cooperative/journal': Entry
     /** The entries that close a year. They stand apart, because their seed is worked out from the whole journal's. */
     'cooperative/closing': Entry
-    /** One record, `profile`. */
-    'cooperative/settings': CoopSettings & { id: string }
+    'cooperative/cash-voucher': Voucher
+    'cooperative/asset': Asset
+    'cooperative/payroll': Payroll
     'cooperative/shu-period': ShuPeriodDetail
+    // One record each.
+    'cooperative/settings': CoopSettings & { id: string }
+    'cooperative/shu-config': ShuConfig & { id: string }
+    'cooperative/setup': Setup
+    'cooperative/delegation': Delegation
   }
 }

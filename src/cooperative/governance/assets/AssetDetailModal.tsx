@@ -86,7 +86,7 @@ export default function AssetDetailModal({ isOpen, onClose, asset, onEdit }: Pro
 
 const Head = ({ name, code, location }: CoopAsset) => (
   <header className="mb-3 flex flex-wrap items-center gap-3 border-b pb-3">
-    <QrCode value={code} size={72} />
+    <QrCode text={code} className="size-20" />
     <div className="min-w-0 grow basis-40 wrap-break-word">
       <p className="text-xs">KOPERASI SEKOLAH</p>
       <p className="text-lg font-semibold">{name}</p>

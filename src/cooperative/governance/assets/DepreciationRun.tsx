@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { isDay } from '@/core/days'
 import { getCurrentMonth } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
 import { MonthInput } from '@/ui/controls/MonthInput'
@@ -16,7 +17,7 @@ import { useDepreciate } from './writes'
 export function DepreciationRun() {
   const [chosen, choose] = useState(getCurrentMonth)
   const [year, month] = chosen.split('-').map(Number) as [number, number]
-  const status = useQuery(assetQueries.depreciation({ month, year }))
+  const status = useQuery({ ...assetQueries.depreciation({ month, year }), enabled: isDay(`${chosen}-01`) })
   const depreciate = useDepreciate()
   const confirm = useConfirm()
 
@@ -32,7 +33,7 @@ export function DepreciationRun() {
         <p className="text-sm text-muted">{status.data && textOf(status.data)}</p>
         <FailedRead query={status} name="Status penyusutan" />
       </div>
-      <MonthInput aria-label="Bulan penyusutan" value={chosen} onChange={choose} />
+      <div className="w-48"><MonthInput aria-label="Bulan penyusutan" value={chosen} onChange={choose} /></div>
       <AppButton variant="outline" disabled={!status.data?.dueCount} isLoading={depreciate.isPending} onClick={() => void run()}>
         Bukukan Penyusutan
       </AppButton>

@@ -1,6 +1,10 @@
 import { queryOptions } from '@tanstack/react-query'
 
+import { memberQueries } from '@/cooperative/members/queries'
+import { memberIdentityNo, memberName, memberPhone, type CoopMember } from '@/cooperative/members/rules'
+
 import { coopSetupApi } from './api'
+import type { CoopSetupMemberOption } from './rules'
 
 export const setupStatusQuery = () =>
   queryOptions({
@@ -8,3 +12,15 @@ export const setupStatusQuery = () =>
     queryFn: coopSetupApi.getStatus,
     meta: { shows: ['coop-settings', 'coop-members'] },
   })
+
+const asOptions = (members: CoopMember[]): CoopSetupMemberOption[] =>
+  members.map((member) => ({
+    id: member.id,
+    memberNo: member.memberNo,
+    identityNo: memberIdentityNo(member),
+    name: memberName(member, 'Anggota'),
+    phone: memberPhone(member),
+    type: member.type || 'GENERAL',
+  }))
+
+export const memberOptionsQuery = () => ({ ...memberQueries.list(), select: asOptions })

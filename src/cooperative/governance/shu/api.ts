@@ -1,3 +1,4 @@
+import type { CoopReceiptSale } from '@/cooperative/governance/rules'
 import { getList } from '@/core/lists'
 import { apiRequest } from '@/core/request'
 
@@ -44,6 +45,7 @@ export const shuApi = {
   approve: (id: string) => apiRequest('post', `${one(id)}/approve`),
   distribute: (id: string) => apiRequest('post', `${one(id)}/distribute`),
   getMyHistory: () => getList<MyShu>('/cooperative/shu/my-history'),
+  getMyPurchases: () => getList<CoopReceiptSale>('/cooperative/shu/my-purchases'),
   /** Null unless the cooperative shows running estimates. */
   getMyEstimate: async () => (await apiRequest<MyShu | null>('get', '/cooperative/shu/my-estimate')).data ?? null,
 }

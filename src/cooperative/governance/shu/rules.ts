@@ -58,6 +58,8 @@ export type ShuPeriod = {
 
 export const isClosed = ({ status }: Pick<ShuPeriod, 'status'>) => status === 'APPROVED' || status === 'DISTRIBUTED'
 
+export const surplusOf = ({ totalRevenue, totalExpense }: ShuPeriod) => totalRevenue - totalExpense
+
 /** The chosen year, else the running one, else the first. */
 export const shownPeriod = (periods: ShuPeriod[], chosenId?: string | null) =>
   periods.find(({ id }) => id === chosenId) ?? periods.find(({ isActive }) => isActive) ?? periods[0]

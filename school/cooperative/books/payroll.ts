@@ -1,0 +1,140 @@
+import type { PayrollDeductionRow } from '../../../src/cooperative/governance/accounting/rules.ts'
+import { action, found, Refusal, type Answer, type Call, type CallWith, type Family } from '../../engine/action.ts'
+import { is, required } from '../../engine/body.ts'
+import { momentOf } from '../../engine/clock.ts'
+import type { Records, Row } from '../../engine/store.ts'
+import { ACCOUNTS } from '../chart.ts'
+import { credit, debit, post, reverse } from '../ledger.ts'
+import { dayAt } from '../members/access.ts'
+import { accountsOf, categoryOf, movementsOf, noteMovement } from '../members/accounts.ts'
+import { noteInstallment } from '../members/loans.ts'
+import { bookingDayOf, bookkeepers, bookReaders, monthFields, monthOf, sum } from './common.ts'
+
+const kind = 'cooperative/payroll'
+
+const isCorrected = ({ description }: { description: string }) => /\[(DIBATALKAN|KOREKSI)/.test(description)
+
+/** What each member still owes for a month: compulsory savings, and the next instalment. Students draw no pay. */
+function duesIn(call: Call, month: string) {
+  const { records } = call
+  const members = records
+    .find('cooperative/members', { status: 'ACTIVE' })
+    .filter(({ type, createdAt }) => type !== 'STUDENT' && dayAt(call, createdAt).slice(0, 7) <= month)
+  return members
+    .sort((a, b) => a.name.localeCompare(b.name))
+    .map((member) => {
+      const savings = accountsOf(records, member.id).flatMap((account) => {
+        const { isMandatory, isActive, defaultAmount, accountCode } = categoryOf(records, account)
+        if (!isMandatory || isActive === false || !defaultAmount) return []
+        const isPaid = movementsOf(records, account.id).some(
+          (one) => one.type === 'DEPOSIT' && !isCorrected(one) && dayAt(call, one.date).startsWith(month),
+        )
+        return isPaid ? [] : { account, accountCode, amount: defaultAmount }
+      })
+      const installments = records.find('cooperative/loans', { memberId: member.id, status: 'APPROVED' }).flatMap((loan) => {
+        const place = loan.installments.findIndex(({ status }) => status === 'UNPAID')
+        const next = loan.installments[place]
+        return next && next.dueDate.slice(0, 7) <= month ? { ...next, loanId: loan.id, no: place + 1 } : []
+      })
+      return { member, savings, installments }
+    })
+}
+
+type Dues = ReturnType<typeof duesIn>
+
+const rowsOf = (dues: Dues): PayrollDeductionRow[] =>
+  dues
+    .filter(({ savings, installments }) => savings.length || installments.length)
+    .map(({ member: { memberNo, name, type }, savings, installments }) => ({
+      memberNo,
+      name,
+      memberType: type,
+      savings: Object.fromEntries(savings.map(({ account, amount }) => [account.type, amount])),
+      loan: {
+        installmentNo: installments[0]?.no ?? null,
+        pokok: sum(installments.map(({ principal }) => principal)),
+        jasa: sum(installments.map(({ interest }) => interest)),
+      },
+    }))
+
+function read(call: Call): Answer {
+  const month = monthOf(call.query)
+  const posted = call.records.get(kind, month)
+  const savingCategories = call.records.find('cooperative/saving-categories', { isActive: true }).map(({ code, name }) => ({ code, name }))
+  return { data: { rows: posted?.rows ?? rowsOf(duesIn(call, month)), savingCategories, isPosted: !!posted } }
+}
+
+const postFields = { ...monthFields, savingCodes: required(is.list(is.text)), includeLoans: is.flag }
+
+/** One entry for the month: the payroll office pays the sum into the bank. */
+function postMonth(call: CallWith<typeof postFields>): Answer {
+  const { records, body } = call
+  const month = monthOf(body)
+  const date = bookingDayOf(call, month)
+  if (records.get(kind, month)) throw new Refusal(409, 'Potongan gaji bulan ini sudah diposting.')
+  const dues = duesIn(call, month).map(({ member, savings, installments }) => ({
+    member,
+    savings: savings.filter(({ account }) => body.savingCodes.includes(account.type)),
+    installments: body.includeLoans ? installments : [],
+  }))
+  const [savings, installments] = [dues.flatMap((due) => due.savings), dues.flatMap((due) => due.installments)]
+  if (!savings.length && !installments.length) throw new Refusal(409, 'Tidak ada potongan yang dapat diposting.')
+
+  const description = `Potongan gaji ${month}`
+  const when = date === dayAt(call) ? {} : { date: new Date(momentOf(date, '12:00')).toISOString() }
+  const movements = savings.map(({ account, amount }) => noteMovement(records, account, { type: 'DEPOSIT', amount, description, ...when }))
+  for (const { id } of installments) noteInstallment(records, id)
+  const credits = [
+    ...[...new Set(savings.map(({ accountCode }) => accountCode))].map((code) =>
+      credit(code, sum(savings.filter(({ accountCode }) => accountCode === code).map(({ amount }) => amount))),
+    ),
+    credit(ACCOUNTS.loans, sum(installments.map(({ principal }) => principal))),
+    credit(ACCOUNTS.interest, sum(installments.map(({ interest }) => interest))),
+  ]
+  const reference = `SAV-${crypto.randomUUID()}`
+  post(call, reference, date, [debit(ACCOUNTS.bank, sum(credits.map((line) => line.credit))), ...credits], description)
+  records.put(kind, {
+    id: month,
+    reference,
+    date,
+    rows: rowsOf(dues),
+    movementIds: movements.map(({ id }) => id),
+    installments: installments.map(({ loanId, id }) => ({ loanId, id })),
+  })
+  return { data: null }
+}
+
+function reopen(records: Records, { loanId, id }: Row<typeof kind>['installments'][number]) {
+  const loan = found(records.get('cooperative/loans', loanId))
+  const member = found(records.get('cooperative/members', loan.memberId))
+  if (loan.installments.findLast(({ status }) => status === 'PAID')?.id !== id || member.status !== 'ACTIVE') {
+    throw new Refusal(409, `Pinjaman ${member.name} sudah berubah sejak posting ini, sehingga posting tidak dapat dibatalkan.`)
+  }
+  const installments = loan.installments.map((one) => (one.id === id ? ({ ...one, status: 'UNPAID', paidDate: null } as const) : one))
+  records.put('cooperative/loans', { ...loan, status: 'APPROVED', installments })
+}
+
+function cancelMonth(call: CallWith<typeof monthFields>): Answer {
+  const { records } = call
+  const posted = records.get(kind, monthOf(call.body))
+  if (!posted) throw new Refusal(409, 'Potongan gaji bulan ini belum diposting.')
+  for (const id of posted.movementIds) {
+    const movement = found(records.get('cooperative/saving-transactions', id))
+    const { amount, description, date } = movement
+    const account = found(records.get('cooperative/savings', movement.savingId))
+    noteMovement(records, account, { type: 'WITHDRAWAL', amount, date, description: `[KOREKSI/REVERSAL] ${description}` })
+    records.put('cooperative/saving-transactions', { ...movement, description: `${description} [DIBATALKAN]` })
+  }
+  for (const installment of posted.installments) reopen(records, installment)
+  reverse(call, posted.reference, `Pembatalan potongan gaji ${posted.id}`, posted.date)
+  records.remove(kind, posted.id)
+  return { data: null }
+}
+
+export const payroll: Family = {
+  actions: [
+    { method: 'get', path: kind, who: bookReaders, run: read },
+    action({ method: 'post', path: `${kind}/post`, who: bookkeepers, body: postFields, run: postMonth }),
+    action({ method: 'post', path: `${kind}/cancel`, who: bookkeepers, body: monthFields, run: cancelMonth }),
+  ],
+}

@@ -1,0 +1,16 @@
+import { apiRequest } from '@/core/request'
+
+import type { Delegation, DelegationChoice } from './rules'
+
+export const delegationApi = {
+  get: async () => (await apiRequest<Delegation>('get', '/cooperative/delegation')).data,
+  save: (data: DelegationChoice) => apiRequest('put', '/cooperative/delegation', { data }),
+}
+
+/** Stores a logo and tells where it lies. Servers name that in three places. */
+export async function uploadCoopLogo(file: File) {
+  const data = new FormData()
+  data.append('file', file)
+  const answer: { data?: { url?: string } | string | null; url?: string } = await apiRequest('post', '/upload', { data })
+  return typeof answer.data === 'string' ? answer.url || answer.data : answer.data?.url || answer.url || ''
+}

@@ -1,0 +1,25 @@
+import { useState, type FormEvent } from 'react'
+import toast from 'react-hot-toast'
+
+import { sharesAsText, sumOfShares, type ShuConfig, type TypedShuConfig } from './rules'
+
+const refusals = {
+  settings: (sum: number) => `Total persentase harus tepat 100%! (Saat ini: ${sum}%)`,
+  shu: (sum: number) => `Total persentase alokasi harus tepat 100%. Saat ini: ${sum}%`,
+}
+
+/** The page that the form stands on. */
+export type RulesPlace = keyof typeof refusals
+
+/** What `ShuRulesForm` needs. What was typed lies over the rules, however often they are read again. */
+export function useShuRulesForm(stored: ShuConfig, place: RulesPlace, save: (config: TypedShuConfig) => void) {
+  const [typed, setConfig] = useState<TypedShuConfig>()
+  const config = typed ?? sharesAsText(stored)
+  const sumConfig = sumOfShares(config)
+  function handleConfigSubmit(event: FormEvent) {
+    event.preventDefault()
+    if (sumConfig === 100) save(config)
+    else toast.error(refusals[place](sumConfig))
+  }
+  return { config, setConfig, sumConfig, handleConfigSubmit }
+}
