@@ -1,5 +1,14 @@
 import type { CoopAccount } from '../../../src/cooperative/governance/accounting/rules.ts'
-import { action, found, Refusal, text, type Answer, type Call, type CallWith, type Family } from '../../engine/action.ts'
+import {
+  action,
+  found,
+  Refusal,
+  text,
+  type Answer,
+  type Call,
+  type CallWith,
+  type Family,
+} from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import type { Records } from '../../engine/store.ts'
 import { accountTypes, defaultChart, type Account } from '../chart.ts'
@@ -39,7 +48,8 @@ function list({ records, query }: Call): Answer {
 
 /** Entries and saving categories name an account by its code. */
 const isInUse = (records: Records, { code }: Account) =>
-  sumsOf(entriesOf(records)).has(code) || records.find('cooperative/saving-categories', { accountCode: code }).length > 0
+  sumsOf(entriesOf(records)).has(code) ||
+  records.find('cooperative/saving-categories', { accountCode: code }).length > 0
 
 function save(call: Call, account: Account): Answer {
   const { records } = call
@@ -47,7 +57,8 @@ function save(call: Call, account: Account): Answer {
   const code = account.code.trim()
   const digit = accountTypes.indexOf(type) + 1
   if (!code.startsWith(String(digit))) throw new Refusal(422, `Kode akun golongan ini harus diawali angka ${digit}.`)
-  if (records.find(kind, { code }).some((other) => other.id !== id)) throw new Refusal(409, `Kode akun ${code} sudah digunakan.`)
+  if (records.find(kind, { code }).some((other) => other.id !== id))
+    throw new Refusal(409, `Kode akun ${code} sudah digunakan.`)
   const parent = records.get(kind, parentId)
   if (parentId && parent?.type !== type) throw new Refusal(422, 'Akun induk harus berasal dari golongan yang sama.')
   for (let above = parent; above; above = records.get(kind, above.parentId)) {
@@ -59,13 +70,19 @@ function save(call: Call, account: Account): Answer {
 }
 
 const code = required(is.text, 'Kode akun wajib diisi')
-const fields = { code: code.optional(), name: required(is.text, 'Nama akun wajib diisi'), isHeader: is.flag, parentId: is.id }
+const fields = {
+  code: code.optional(),
+  name: required(is.text, 'Nama akun wajib diisi'),
+  isHeader: is.flag,
+  parentId: is.id,
+}
 
 function update(call: CallWith<typeof fields>) {
   const before = found(call.records.get(kind, call.id))
   const account = { ...before, ...call.body }
   const isFixed = before.isSystem || isInUse(call.records, before)
-  if (isFixed && account.code.trim() !== before.code) throw new Refusal(409, 'Kode akun yang sudah dipakai tidak dapat diubah.')
+  if (isFixed && account.code.trim() !== before.code)
+    throw new Refusal(409, 'Kode akun yang sudah dipakai tidak dapat diubah.')
   if (isFixed && account.isHeader && !before.isHeader) {
     throw new Refusal(409, 'Akun yang dipakai untuk menjurnal tidak dapat dijadikan akun induk.')
   }
@@ -100,11 +117,23 @@ export const accounts: Family = {
       who: bookkeepers,
       body: { ...fields, code, type: required(is.oneOf(...accountTypes)) },
       run: (call) =>
-        save(call, { id: crypto.randomUUID(), isHeader: false, isSystem: false, isActive: true, parentId: null, ...call.body }),
+        save(call, {
+          id: crypto.randomUUID(),
+          isHeader: false,
+          isSystem: false,
+          isActive: true,
+          parentId: null,
+          ...call.body,
+        }),
     }),
     action({ method: 'put', path: `${path}/:id`, who: bookkeepers, body: fields, run: update }),
     { method: 'delete', path: `${path}/:id`, who: bookkeepers, run: remove },
-    { method: 'post', path: `${path}/ensure-defaults`, who: bookkeepers, run: ({ records }) => ensureAccounts(records) },
+    {
+      method: 'post',
+      path: `${path}/ensure-defaults`,
+      who: bookkeepers,
+      run: ({ records }) => ensureAccounts(records),
+    },
   ],
   seeds: { cakrawala: { [kind]: defaultChart } },
 }

@@ -1,5 +1,14 @@
 import { ASSET_CATEGORIES, ASSET_CONDITIONS, ASSET_STATUSES } from '../../../src/cooperative/governance/assets/rules.ts'
-import { action, found, Refusal, text, type Answer, type Call, type CallWith, type Family } from '../../engine/action.ts'
+import {
+  action,
+  found,
+  Refusal,
+  text,
+  type Answer,
+  type Call,
+  type CallWith,
+  type Family,
+} from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import type { Row, Seed } from '../../engine/store.ts'
 import { ACCOUNTS } from '../chart.ts'
@@ -53,11 +62,13 @@ const depreciation = ({ code, name, depreciation: amounts }: Asset, month: strin
     `[AJP] Penyusutan ${name}`,
   )
 
-const book = (call: Call, { reference, date, lines, description }: Entry) => post(call, reference, date, lines, description)
+const book = (call: Call, { reference, date, lines, description }: Entry) =>
+  post(call, reference, date, lines, description)
 
 const isInBooks = (asset: Asset) => asset.postToLedger || accumulated(asset) > 0
 
-const codesOf = <Code extends string>(table: Record<Code, unknown>) => required(is.oneOf(...(Object.keys(table) as Code[])))
+const codesOf = <Code extends string>(table: Record<Code, unknown>) =>
+  required(is.oneOf(...(Object.keys(table) as Code[])))
 const optionalText = is.text.transform(text)
 
 const fields = {
@@ -77,8 +88,10 @@ const fields = {
 
 function save(call: Call, asset: Asset, before?: Asset): Answer {
   const { purchasePrice, salvageValue, usefulLifeMonths, status } = asset
-  if (salvageValue < 0 || salvageValue > purchasePrice) throw new Refusal(422, 'Nilai sisa harus antara 0 dan harga perolehan.')
-  if (!Number.isInteger(usefulLifeMonths) || usefulLifeMonths < 1) throw new Refusal(422, 'Masa manfaat harus bulan penuh, minimal 1.')
+  if (salvageValue < 0 || salvageValue > purchasePrice)
+    throw new Refusal(422, 'Nilai sisa harus antara 0 dan harga perolehan.')
+  if (!Number.isInteger(usefulLifeMonths) || usefulLifeMonths < 1)
+    throw new Refusal(422, 'Masa manfaat harus bulan penuh, minimal 1.')
   if (!before && asset.postToLedger) book(call, acquisition(asset))
   if (status === 'WRITTEN_OFF' && before?.status !== status && isInBooks(asset)) {
     const used = accumulated(asset)
@@ -104,16 +117,21 @@ function nextCode({ records }: Call) {
 function update(call: CallWith<typeof fields>) {
   const before = found(call.records.get(kind, call.id))
   const asset = { ...before, ...call.body, purchaseDate: pastDay(call, call.body.purchaseDate) }
-  if (isInBooks(before) && (asset.purchasePrice !== before.purchasePrice || asset.purchaseDate !== before.purchaseDate)) {
+  if (
+    isInBooks(before) &&
+    (asset.purchasePrice !== before.purchasePrice || asset.purchaseDate !== before.purchaseDate)
+  ) {
     throw new Refusal(409, 'Harga dan tanggal perolehan aset yang sudah dibukukan tidak dapat diubah.')
   }
-  if (before.status === 'WRITTEN_OFF' && asset.status !== before.status) throw new Refusal(409, 'Aset ini sudah dihapusbukukan.')
+  if (before.status === 'WRITTEN_OFF' && asset.status !== before.status)
+    throw new Refusal(409, 'Aset ini sudah dihapusbukukan.')
   return save(call, asset, before)
 }
 
 function remove(call: Call): Answer {
   const asset = found(call.records.get(kind, call.id))
-  if (accumulated(asset)) throw new Refusal(409, 'Aset yang sudah disusutkan tidak dapat dihapus. Ubah statusnya menjadi Dihapusbukukan.')
+  if (accumulated(asset))
+    throw new Refusal(409, 'Aset yang sudah disusutkan tidak dapat dihapus. Ubah statusnya menjadi Dihapusbukukan.')
   reverse(call, `AJP-${asset.code}-HAPUS`, `Pembatalan hapus buku ${asset.name}`, dayAt(call))
   reverse(call, acquisitionOf(asset), `Pembatalan perolehan ${asset.name}`, asset.purchaseDate)
   call.records.remove(kind, asset.id)
@@ -123,13 +141,18 @@ function remove(call: Call): Answer {
 function list({ records, query: { search, category, condition } }: Call): Answer {
   const rows = records
     .find(kind, { ...(category && { category }), ...(condition && { condition }) })
-    .filter(({ name, code, location }) => `${name} ${code} ${location}`.toLowerCase().includes(text(search).toLowerCase()))
+    .filter(({ name, code, location }) =>
+      `${name} ${code} ${location}`.toLowerCase().includes(text(search).toLowerCase()),
+    )
   return { data: rows.map(show) }
 }
 
 function statusOf({ records, query }: Call): Answer {
   const month = monthOf(query)
-  const due = records.find(kind).map((asset) => dueIn(asset, month)).filter(Boolean)
+  const due = records
+    .find(kind)
+    .map((asset) => dueIn(asset, month))
+    .filter(Boolean)
   const postedAmount = sum(records.find(kind).map((asset) => asset.depreciation[month] ?? 0))
   return { data: { dueCount: due.length, dueAmount: sum(due), postedAmount } }
 }
@@ -158,7 +181,12 @@ const seed: Seed<typeof kind> = () =>
     const asset: Asset = {
       id: `aset-koperasi-${n + 1}`,
       code: `AST-000${n + 1}`,
-      ...{ name, category, location, purchasePrice, usefulLifeMonths, condition },
+      name,
+      category,
+      location,
+      purchasePrice,
+      usefulLifeMonths,
+      condition,
       purchaseDate: `${lastYear()}-${day}`,
       status: condition === 'DAMAGED' ? 'IN_REPAIR' : 'IN_USE',
       salvageValue: 0,

@@ -18,7 +18,8 @@ export const bookReaders = [
 export const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + cents(amount), 0) / 100
 
 /** In the order of their codes. */
-export const chartOf = (records: Reader) => records.find('cooperative/account').sort((a, b) => a.code.localeCompare(b.code))
+export const chartOf = (records: Reader) =>
+  records.find('cooperative/account').sort((a, b) => a.code.localeCompare(b.code))
 
 export const accountAt = (records: Reader, code: string) => records.find('cooperative/account', { code })[0]
 

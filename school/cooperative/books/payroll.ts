@@ -31,11 +31,13 @@ function duesIn(call: Call, month: string) {
         )
         return isPaid ? [] : { account, accountCode, amount: defaultAmount }
       })
-      const installments = records.find('cooperative/loans', { memberId: member.id, status: 'APPROVED' }).flatMap((loan) => {
-        const place = loan.installments.findIndex(({ status }) => status === 'UNPAID')
-        const next = loan.installments[place]
-        return next && next.dueDate.slice(0, 7) <= month ? { ...next, loanId: loan.id, no: place + 1 } : []
-      })
+      const installments = records
+        .find('cooperative/loans', { memberId: member.id, status: 'APPROVED' })
+        .flatMap((loan) => {
+          const place = loan.installments.findIndex(({ status }) => status === 'UNPAID')
+          const next = loan.installments[place]
+          return next && next.dueDate.slice(0, 7) <= month ? { ...next, loanId: loan.id, no: place + 1 } : []
+        })
       return { member, savings, installments }
     })
 }
@@ -60,7 +62,9 @@ const rowsOf = (dues: Dues): PayrollDeductionRow[] =>
 function read(call: Call): Answer {
   const month = monthOf(call.query)
   const posted = call.records.get(kind, month)
-  const savingCategories = call.records.find('cooperative/saving-categories', { isActive: true }).map(({ code, name }) => ({ code, name }))
+  const savingCategories = call.records
+    .find('cooperative/saving-categories', { isActive: true })
+    .map(({ code, name }) => ({ code, name }))
   return { data: { rows: posted?.rows ?? rowsOf(duesIn(call, month)), savingCategories, isPosted: !!posted } }
 }
 
@@ -82,7 +86,9 @@ function postMonth(call: CallWith<typeof postFields>): Answer {
 
   const description = `Potongan gaji ${month}`
   const when = date === dayAt(call) ? {} : { date: new Date(momentOf(date, '12:00')).toISOString() }
-  const movements = savings.map(({ account, amount }) => noteMovement(records, account, { type: 'DEPOSIT', amount, description, ...when }))
+  const movements = savings.map(({ account, amount }) =>
+    noteMovement(records, account, { type: 'DEPOSIT', amount, description, ...when }),
+  )
   for (const { id } of installments) noteInstallment(records, id)
   const credits = [
     ...[...new Set(savings.map(({ accountCode }) => accountCode))].map((code) =>
@@ -108,9 +114,14 @@ function reopen(records: Records, { loanId, id }: Row<typeof kind>['installments
   const loan = found(records.get('cooperative/loans', loanId))
   const member = found(records.get('cooperative/members', loan.memberId))
   if (loan.installments.findLast(({ status }) => status === 'PAID')?.id !== id || member.status !== 'ACTIVE') {
-    throw new Refusal(409, `Pinjaman ${member.name} sudah berubah sejak posting ini, sehingga posting tidak dapat dibatalkan.`)
+    throw new Refusal(
+      409,
+      `Pinjaman ${member.name} sudah berubah sejak posting ini, sehingga posting tidak dapat dibatalkan.`,
+    )
   }
-  const installments = loan.installments.map((one) => (one.id === id ? ({ ...one, status: 'UNPAID', paidDate: null } as const) : one))
+  const installments = loan.installments.map((one) =>
+    one.id === id ? ({ ...one, status: 'UNPAID', paidDate: null } as const) : one,
+  )
   records.put('cooperative/loans', { ...loan, status: 'APPROVED', installments })
 }
 
@@ -122,7 +133,12 @@ function cancelMonth(call: CallWith<typeof monthFields>): Answer {
     const movement = found(records.get('cooperative/saving-transactions', id))
     const { amount, description, date } = movement
     const account = found(records.get('cooperative/savings', movement.savingId))
-    noteMovement(records, account, { type: 'WITHDRAWAL', amount, date, description: `[KOREKSI/REVERSAL] ${description}` })
+    noteMovement(records, account, {
+      type: 'WITHDRAWAL',
+      amount,
+      date,
+      description: `[KOREKSI/REVERSAL] ${description}`,
+    })
     records.put('cooperative/saving-transactions', { ...movement, description: `${description} [DIBATALKAN]` })
   }
   for (const installment of posted.installments) reopen(records, installment)

@@ -6,7 +6,10 @@ import { accountAt, bookReaders } from './common.ts'
 import { balanceSheet, byDate, cashFlow, generalLedger, incomeStatement, trialBalance } from './statements.ts'
 
 /** The days count as they are written, whatever time and zone follow. */
-const spanOf = ({ query }: Call): Span => ({ from: query.startDate?.slice(0, 10) || undefined, to: query.endDate?.slice(0, 10) || undefined })
+const spanOf = ({ query }: Call): Span => ({
+  from: query.startDate?.slice(0, 10) || undefined,
+  to: query.endDate?.slice(0, 10) || undefined,
+})
 
 const report = (name: string, make: (call: Call, span: Span) => unknown, who = bookReaders): Action => ({
   method: 'get',
@@ -17,9 +20,15 @@ const report = (name: string, make: (call: Call, span: Span) => unknown, who = b
 
 function journals({ records, query }: Call, span: Span) {
   // As the screen words them, and without the prefix of a shortened reference.
-  const wanted = text(query.search).trim().toLowerCase().replace(/^(cair|angs|awal|simp)-/, '')
+  const wanted = text(query.search)
+    .trim()
+    .toLowerCase()
+    .replace(/^(cair|angs|awal|simp)-/, '')
   const rows = entriesOf(records, span)
-    .filter(({ reference, description }) => !wanted || `${reference} ${humanizeJournalDescription(description)}`.toLowerCase().includes(wanted))
+    .filter(
+      ({ reference, description }) =>
+        !wanted || `${reference} ${humanizeJournalDescription(description)}`.toLowerCase().includes(wanted),
+    )
     .sort(byDate)
     .reverse()
   const { data: items, pagination } = paged(query, rows, (entry) => ({

@@ -14,7 +14,11 @@ const OPENING_BALANCE = 'AJP-SALDO-AWAL'
 function statusOf(records: Records) {
   const { mode, cutoffDate, completedAt, hasOpeningBalance } = setupOf(records)
   const count = (kind: Kind) => records.find(kind).length
-  const stats = { journals: count('cooperative/journal'), members: count('cooperative/members'), products: count('cooperative/products') }
+  const stats = {
+    journals: count('cooperative/journal'),
+    members: count('cooperative/members'),
+    products: count('cooperative/products'),
+  }
   const checklist = {
     profileConfigured: !!profileOf(records).cooperative_name,
     coaInitialized: Object.values(ACCOUNTS).every((code) => accountAt(records, code)),
@@ -24,7 +28,10 @@ function statusOf(records: Records) {
   }
   return {
     status: completedAt ? 'COMPLETED' : mode ? 'IN_PROGRESS' : 'NOT_STARTED',
-    ...{ mode, cutoffDate, completedAt, checklist },
+    mode,
+    cutoffDate,
+    completedAt,
+    checklist,
     progressPercentage: completedAt ? 100 : Object.values(checklist).filter(Boolean).length * 20,
     simulationStats: stats,
   }
@@ -44,7 +51,13 @@ const openingFields = {
   ...startFields,
   notes: is.text,
   entries: required(
-    is.list(is.object({ accountCode: required(is.text), type: required(is.oneOf('DEBIT', 'CREDIT')), amount: required(is.number) })),
+    is.list(
+      is.object({
+        accountCode: required(is.text),
+        type: required(is.oneOf('DEBIT', 'CREDIT')),
+        amount: required(is.number),
+      }),
+    ),
   ),
 }
 
@@ -55,9 +68,12 @@ function postOpeningBalance(call: CallWith<typeof openingFields>): Answer {
   const before = records.get('cooperative/journal', OPENING_BALANCE)
   if (before) checkOpen(records, before.date)
   records.remove('cooperative/journal', OPENING_BALANCE)
-  const lines = body.entries.map(({ accountCode, type, amount }) => (type === 'DEBIT' ? debit : credit)(accountCode, amount))
+  const lines = body.entries.map(({ accountCode, type, amount }) =>
+    (type === 'DEBIT' ? debit : credit)(accountCode, amount),
+  )
   const posted = post(call, OPENING_BALANCE, date, lines, `[AJP] ${body.notes || 'Saldo awal neraca'}`)
-  if (!posted.lines.length && body.mode !== 'NEW') throw new Refusal(422, 'Saldo awal wajib diisi untuk migrasi pembukuan.')
+  if (!posted.lines.length && body.mode !== 'NEW')
+    throw new Refusal(422, 'Saldo awal wajib diisi untuk migrasi pembukuan.')
   if (setupOf(records).importedLoans) reconcile(call, date)
   changeSetup(records, { hasOpeningBalance: true })
   return setMode(call)
@@ -84,7 +100,13 @@ const purged: Record<'transactions' | 'members' | 'products', Kind[]> = {
     'cooperative/receipts',
     'cooperative/sales',
   ],
-  members: ['cooperative/members', 'cooperative/pins', 'cooperative/savings', 'cooperative/saving-transactions', 'cooperative/loans'],
+  members: [
+    'cooperative/members',
+    'cooperative/pins',
+    'cooperative/savings',
+    'cooperative/saving-transactions',
+    'cooperative/loans',
+  ],
   products: ['cooperative/products'],
 }
 
@@ -108,7 +130,10 @@ function reset(call: CallWith<typeof resetFields>): Answer {
     const keepsOpening = !body.purgeOpeningBalances
     const { importedLoans } = setupOf(records)
     for (const kind of purged.transactions) purge(kind)
-    purge('cooperative/journal', (id) => keepsOpening && (id === OPENING_BALANCE || (id.startsWith('SAV-INIT-') && !body.purgeMembers)))
+    purge(
+      'cooperative/journal',
+      (id) => keepsOpening && (id === OPENING_BALANCE || (id.startsWith('SAV-INIT-') && !body.purgeMembers)),
+    )
     purge('cooperative/saving-transactions', (id) => keepsOpening && id.startsWith(OPENING))
     purge('cooperative/loans', (id) => keepsOpening && !!importedLoans?.includes(id))
     for (const loan of records.find('cooperative/loans')) {
@@ -133,8 +158,20 @@ export const setup: Family = {
     { method: 'get', path: path('status'), who: bookReaders, run: ({ records }) => ({ data: statusOf(records) }) },
     action({ method: 'post', path: path('mode'), who: bookkeepers, body: startFields, run: setMode }),
     { method: 'post', path: path('initialize-coa'), who: bookkeepers, run: ({ records }) => ensureAccounts(records) },
-    action({ method: 'post', path: path('opening-balance'), who: bookkeepers, body: openingFields, run: postOpeningBalance }),
-    action({ method: 'post', path: path('import-subledger'), who: bookkeepers, body: importFields, run: importSubledger }),
+    action({
+      method: 'post',
+      path: path('opening-balance'),
+      who: bookkeepers,
+      body: openingFields,
+      run: postOpeningBalance,
+    }),
+    action({
+      method: 'post',
+      path: path('import-subledger'),
+      who: bookkeepers,
+      body: importFields,
+      run: importSubledger,
+    }),
     { method: 'post', path: path('complete'), who: bookkeepers, run: complete },
     action({
       method: 'post',
@@ -149,7 +186,16 @@ export const setup: Family = {
       'cooperative/setup': () => {
         const cutoffDate = `${lastYear()}-01-01`
         const completedAt = `${cutoffDate}T08:00:00+07:00`
-        return [{ id: 'setup', mode: 'ANNUAL_TRANSITION', cutoffDate, completedAt, hasOpeningBalance: true, importedLoans: null }]
+        return [
+          {
+            id: 'setup',
+            mode: 'ANNUAL_TRANSITION',
+            cutoffDate,
+            completedAt,
+            hasOpeningBalance: true,
+            importedLoans: null,
+          },
+        ]
       },
       'cooperative/journal': () => {
         const lines = [

@@ -1,14 +1,33 @@
 import { z } from 'zod'
 
-import { DEFAULT_SHU_CONFIG, isClosed, SHU_SHARES, shuShares, sumOfShares, type MyShu, type ShuConfig, type ShuShare } from '../../../src/cooperative/governance/shu/rules.ts'
+import {
+  DEFAULT_SHU_CONFIG,
+  isClosed,
+  SHU_SHARES,
+  shuShares,
+  sumOfShares,
+  type MyShu,
+  type ShuConfig,
+  type ShuShare,
+} from '../../../src/cooperative/governance/shu/rules.ts'
 import { signedIn, type Who } from '../../engine/access.ts'
-import { action, found, Refusal, type Action, type Answer, type Call, type CallWith, type Family } from '../../engine/action.ts'
+import {
+  action,
+  found,
+  Refusal,
+  type Action,
+  type Answer,
+  type Call,
+  type CallWith,
+  type Family,
+} from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
+import { only } from '../../engine/resource.ts'
 import type { Row, Seed } from '../../engine/store.ts'
 import { ACCOUNTS, systemAccount } from '../chart.ts'
 import { credit, debit, post, type Reader } from '../ledger.ts'
 import { dayAt, ownMember } from '../members/access.ts'
-import { accountOf, categoryOf, noteMovement } from '../members/accounts.ts'
+import { accountOf, categoryOf, newestFirst, noteMovement } from '../members/accounts.ts'
 import { ensureAccounts } from './accounts.ts'
 import { bookReaders, lastYear, sum } from './common.ts'
 import { closingOf, divide, spanOf, totalsOf } from './shuShares.ts'
@@ -38,7 +57,8 @@ const configFields = {
 }
 
 function rulesIn({ body }: CallWith<typeof configFields>): ShuConfig {
-  if (sumOfShares(body) !== 100) throw new Refusal(422, `Total persentase harus tepat 100%, bukan ${sumOfShares(body)}%.`)
+  if (sumOfShares(body) !== 100)
+    throw new Refusal(422, `Total persentase harus tepat 100%, bukan ${sumOfShares(body)}%.`)
   return { ...DEFAULT_SHU_CONFIG, ...body }
 }
 
@@ -129,7 +149,10 @@ function distribute(call: Call): Period {
     noteMovement(records, account, { type: 'INTEREST', amount: total, description })
   }
   const others = Object.entries(fundAccounts) as [ShuShare, string][]
-  ensureAccounts(records, others.map(([share, code]) => systemAccount(code, SHU_SHARES[share])))
+  ensureAccounts(
+    records,
+    others.map(([share, code]) => systemAccount(code, SHU_SHARES[share])),
+  )
   const lines = [
     debit(ACCOUNTS.equity, sum(Object.values(funds))),
     credit(savingsCode, funds.porsiJasaModal + funds.porsiJasaTransaksi),
@@ -154,7 +177,9 @@ const step = (name: string, who: Who, change: (call: Call) => Period): Action =>
 
 function ownShare(call: Call, { year, status, result }: Period): MyShu[] {
   const memberId = ownMember(call)?.id
-  return (result?.allocations ?? []).filter((share) => share.memberId === memberId).map((share) => ({ ...share, year, status }))
+  return (result?.allocations ?? [])
+    .filter((share) => share.memberId === memberId)
+    .map((share) => ({ ...share, year, status }))
 }
 
 function ownEstimate(call: Call) {
@@ -164,17 +189,17 @@ function ownEstimate(call: Call) {
   return ownShare(call, { ...soFar, result: divide(call.records, soFar, zoneOf(call)) })[0] ?? null
 }
 
+const receiptFields = 'id date discount voucherCode total paymentMethod cashAmount changeAmount memberId'.split(' ')
+
 function ownPurchases(call: Call) {
   const member = ownMember(call)
   const sales = member ? call.records.find('cooperative/sales', { memberId: member.id }) : []
-  return sales
-    .sort((a, b) => Date.parse(b.date) - Date.parse(a.date))
-    .map(({ id, date, items, discount, voucherCode, total, paymentMethod, cashAmount, changeAmount, memberId, member: buyer }) => ({
-      ...{ id, date, discount, voucherCode, total, paymentMethod, cashAmount, changeAmount, memberId },
-      member: buyer && { sukarelaBalance: buyer.sukarelaBalance },
-      // Nothing of what the goods have cost the store.
-      items: items.map(({ product, quantity, price }) => ({ product: { name: product?.name }, quantity, price })),
-    }))
+  // Nothing of what the goods have cost the store.
+  return newestFirst(sales).map((sale) => ({
+    ...only(sale, receiptFields),
+    member: sale.member && { sukarelaBalance: sale.member.sukarelaBalance },
+    items: sale.items.map(({ product, quantity, price }) => ({ product: { name: product?.name }, quantity, price })),
+  }))
 }
 
 /** Last year is closed and waits for its distribution; this one runs. */
@@ -182,13 +207,26 @@ const seed: Seed<typeof kind> = (school) =>
   [lastYear(), lastYear() + 1].map((year, isRunning) => {
     const dates = { startDate: midnight(`${year}-01-01`), endDate: midnight(`${year}-12-31`) }
     const status = isRunning ? 'DRAFT' : 'APPROVED'
-    const period = { id: `shu-${year}`, year, ...dates, ...totalsOf(school, dates), status, isActive: !!isRunning, rules: configOf(school) }
+    const period = {
+      id: `shu-${year}`,
+      year,
+      ...dates,
+      ...totalsOf(school, dates),
+      status,
+      isActive: !!isRunning,
+      rules: configOf(school),
+    }
     return { ...period, result: isRunning ? null : divide(school, period) }
   })
 
 export const shu: Family = {
   actions: [
-    { method: 'get', path: 'cooperative/shu/config', who: signedIn, run: ({ records }) => ({ data: configOf(records) }) },
+    {
+      method: 'get',
+      path: 'cooperative/shu/config',
+      who: signedIn,
+      run: ({ records }) => ({ data: configOf(records) }),
+    },
     action({
       method: 'put',
       path: 'cooperative/shu/config',
@@ -201,7 +239,12 @@ export const shu: Family = {
     }),
     { method: 'get', path, who: signedIn, run: list },
     action({ method: 'post', path, who: calculators, body: periodFields, run: create }),
-    { method: 'get', path: `${path}/:id`, who: readers, run: ({ records, id }) => ({ data: found(records.get(kind, id)) }) },
+    {
+      method: 'get',
+      path: `${path}/:id`,
+      who: readers,
+      run: ({ records, id }) => ({ data: found(records.get(kind, id)) }),
+    },
     {
       method: 'delete',
       path: `${path}/:id`,
@@ -220,7 +263,10 @@ export const shu: Family = {
       run: (call) => save(call, { ...draftOf(call), rules: rulesIn(call), result: null }),
     }),
     step('sync', calculators, (call) => ({ ...draftOf(call), ...totalsOf(call.records, draftOf(call)), result: null })),
-    step('calculate', calculators, (call) => ({ ...draftOf(call), result: divide(call.records, draftOf(call), zoneOf(call)) })),
+    step('calculate', calculators, (call) => ({
+      ...draftOf(call),
+      result: divide(call.records, draftOf(call), zoneOf(call)),
+    })),
     step('approve', approvers, approve),
     step('distribute', approvers, distribute),
     step('set-active', managers, setActive),
@@ -234,13 +280,19 @@ export const shu: Family = {
       },
     },
     { method: 'get', path: 'cooperative/shu/my-estimate', who: signedIn, run: (call) => ({ data: ownEstimate(call) }) },
-    { method: 'get', path: 'cooperative/shu/my-purchases', who: signedIn, run: (call) => ({ data: ownPurchases(call) }) },
+    {
+      method: 'get',
+      path: 'cooperative/shu/my-purchases',
+      who: signedIn,
+      run: (call) => ({ data: ownPurchases(call) }),
+    },
   ],
   seeds: {
     cakrawala: {
       'cooperative/shu-config': () => [{ id: 'config', ...DEFAULT_SHU_CONFIG, enableLiveEstimation: true }],
       [kind]: seed,
-      'cooperative/closing': (school) => school.find(kind, { status: 'APPROVED' }).map((period) => closingOf(school, period)),
+      'cooperative/closing': (school) =>
+        school.find(kind, { status: 'APPROVED' }).map((period) => closingOf(school, period)),
     },
   },
 }

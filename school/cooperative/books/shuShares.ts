@@ -1,5 +1,10 @@
 // How a year's surplus is divided, and how the year is closed.
-import { countsForShu, shuShares, type ShuPeriodDetail, type ShuShare } from '../../../src/cooperative/governance/shu/rules.ts'
+import {
+  countsForShu,
+  shuShares,
+  type ShuPeriodDetail,
+  type ShuShare,
+} from '../../../src/cooperative/governance/shu/rules.ts'
 import { clockIn } from '../../engine/clock.ts'
 import { ACCOUNTS } from '../chart.ts'
 import { credit, debit, entry, within, type Reader } from '../ledger.ts'
@@ -9,7 +14,10 @@ import { incomeStatement } from './statements.ts'
 
 type Period = Omit<ShuPeriodDetail, 'result'>
 
-export const spanOf = ({ startDate, endDate }: Pick<Period, 'startDate' | 'endDate'>) => ({ from: startDate.slice(0, 10), to: endDate.slice(0, 10) })
+export const spanOf = ({ startDate, endDate }: Pick<Period, 'startDate' | 'endDate'>) => ({
+  from: startDate.slice(0, 10),
+  to: endDate.slice(0, 10),
+})
 
 export function totalsOf(records: Reader, period: Pick<Period, 'startDate' | 'endDate'>) {
   const { totalRevenue, totalExpense } = incomeStatement(records, spanOf(period)).summary
@@ -29,7 +37,9 @@ function standingOf(records: Reader, memberId: string, period: Period, zone: unk
     .map((movement) => (isMoneyIn(movement) ? movement.amount : -movement.amount))
   const { includeStorePurchases, includeLoans, includeSavingsDeposit } = period.rules
   const purchases = includeStorePurchases ? records.find('cooperative/sales', { memberId }) : []
-  const installments = includeLoans ? records.find('cooperative/loans', { memberId }).flatMap((loan) => loan.installments) : []
+  const installments = includeLoans
+    ? records.find('cooperative/loans', { memberId }).flatMap((loan) => loan.installments)
+    : []
   const deposits = (includeSavingsDeposit ? accounts : [])
     .flatMap(({ id }) => movementsOf(records, id))
     .filter(({ type, description }) => type === 'DEPOSIT' && !/\[(DIBATALKAN|KOREKSI)/.test(description))

@@ -1,5 +1,12 @@
 // The reports, each worked out in one pass over the ledger's lines.
-import type { BalanceSheet, CashFlowStatement, IncomeStatement, LedgerEntry, StatementSection, TrialBalance } from '../../../src/cooperative/governance/accounting/rules.ts'
+import type {
+  BalanceSheet,
+  CashFlowStatement,
+  IncomeStatement,
+  LedgerEntry,
+  StatementSection,
+  TrialBalance,
+} from '../../../src/cooperative/governance/accounting/rules.ts'
 import type { Account, AccountType } from '../chart.ts'
 import { balanceOf, entriesOf, sumsOf, within, type Entry, type Reader, type Span } from '../ledger.ts'
 import { chartOf, isCash, sum } from './common.ts'
@@ -14,7 +21,11 @@ function balancesOf(records: Reader, entries: Entry[]) {
   return (type: AccountType) =>
     chartOf(records)
       .filter((account) => account.type === type)
-      .map((account) => ({ code: account.code, name: account.name, amount: balanceOf(account, sums.get(account.code)) }))
+      .map((account) => ({
+        code: account.code,
+        name: account.name,
+        amount: balanceOf(account, sums.get(account.code)),
+      }))
       .filter(({ amount }) => amount)
 }
 
@@ -22,7 +33,11 @@ function balancesOf(records: Reader, entries: Entry[]) {
 export function incomeStatement(records: Reader, span: Span): IncomeStatement {
   const of = balancesOf(records, records.find('cooperative/journal').filter(within(span)))
   const [revenue, expense] = [sectionOf('Pendapatan', of('REVENUE')), sectionOf('Beban', of('EXPENSE'))]
-  const summary = { totalRevenue: revenue.total, totalExpense: expense.total, netIncome: sum([revenue.total, -expense.total]) }
+  const summary = {
+    totalRevenue: revenue.total,
+    totalExpense: expense.total,
+    netIncome: sum([revenue.total, -expense.total]),
+  }
   return { sections: [revenue, expense], summary }
 }
 
@@ -31,7 +46,10 @@ export function balanceSheet(records: Reader, { to }: Span): BalanceSheet {
   const surplus = sum([...of('REVENUE').map(({ amount }) => amount), ...of('EXPENSE').map(({ amount }) => -amount)])
   const assets = sectionOf('Aktiva', of('ASSET'))
   const liabilities = sectionOf('Kewajiban', of('LIABILITY'))
-  const equity = sectionOf('Ekuitas', [...of('EQUITY'), { code: '', name: 'SHU tahun berjalan (belum ditutup)', amount: surplus }])
+  const equity = sectionOf('Ekuitas', [
+    ...of('EQUITY'),
+    { code: '', name: 'SHU tahun berjalan (belum ditutup)', amount: surplus },
+  ])
   const summary = { totalAssets: assets.total, totalLiabilitiesAndEquity: sum([liabilities.total, equity.total]) }
   return { sections: [assets, liabilities, equity], summary }
 }
@@ -42,7 +60,10 @@ export function trialBalance(records: Reader, { to }: Span): TrialBalance {
     const net = balanceOf({ type: 'ASSET' }, sums.get(code))
     return net ? { code, name, type, debit: Math.max(net, 0), credit: Math.max(-net, 0) } : []
   })
-  return { rows, summary: { debit: sum(rows.map(({ debit }) => debit)), credit: sum(rows.map(({ credit }) => credit)) } }
+  return {
+    rows,
+    summary: { debit: sum(rows.map(({ debit }) => debit)), credit: sum(rows.map(({ credit }) => credit)) },
+  }
 }
 
 const activities = ['Aktivitas Operasi', 'Aktivitas Investasi', 'Aktivitas Pendanaan']
@@ -57,7 +78,9 @@ export function cashFlow(records: Reader, { from = '', to }: Span): CashFlowStat
   const flows = new Map<string, number>()
   let openingCash = 0
   for (const { date, lines } of entriesOf(records, { to })) {
-    const change = sum(lines.filter(({ accountCode }) => isCash(accountCode)).map(({ debit, credit }) => debit - credit))
+    const change = sum(
+      lines.filter(({ accountCode }) => isCash(accountCode)).map(({ debit, credit }) => debit - credit),
+    )
     if (date < from) openingCash = sum([openingCash, change])
     else if (change) {
       const side = change > 0 ? 'credit' : 'debit'
@@ -71,7 +94,12 @@ export function cashFlow(records: Reader, { from = '', to }: Span): CashFlowStat
       .map(([side, word]) => ({ code: '', name: `${word}: ${name}`, amount: flows.get(`${code} ${side}`) ?? 0 }))
       .filter(({ amount }) => amount)
   const sections = activities.map((title) =>
-    sectionOf(title, chartOf(records).filter((account) => activityOf(account) === title).flatMap(rowsOf)),
+    sectionOf(
+      title,
+      chartOf(records)
+        .filter((account) => activityOf(account) === title)
+        .flatMap(rowsOf),
+    ),
   )
   const netChange = sum(sections.map(({ total }) => total))
   return { sections, summary: { openingCash, netChange, closingCash: sum([openingCash, netChange]) } }

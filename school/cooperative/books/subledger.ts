@@ -45,7 +45,10 @@ type Line = CallWith<typeof importFields>['body']['members'][number]
 function memberOf(records: Records, { savings: _savings, activeLoan: _loan, ...person }: Line) {
   const [name, memberNo] = [text(person.name).trim(), text(person.memberNo).trim()]
   if (!name) throw new Refusal(422, 'Nama anggota wajib diisi.')
-  const holders = [...records.find('cooperative/members', { memberNo }), ...records.find('cooperative/members', { identityNo: memberNo })]
+  const holders = [
+    ...records.find('cooperative/members', { memberNo }),
+    ...records.find('cooperative/members', { identityNo: memberNo }),
+  ]
   if (!holders[0]) return addMember(records, { ...person, name, memberNo, type: 'GENERAL' })
   // Lines without a number are numbered by their place, which is another person's in the next file.
   const member = holders.find((holder) => holder.name.trim().toLowerCase() === name.toLowerCase())
@@ -54,7 +57,8 @@ function memberOf(records: Records, { savings: _savings, activeLoan: _loan, ...p
 }
 
 function checkAmount(amount: number) {
-  if (!Number.isSafeInteger(amount) || amount < 0) throw new Refusal(422, 'Nominal harus berupa Rupiah utuh dan tidak negatif.')
+  if (!Number.isSafeInteger(amount) || amount < 0)
+    throw new Refusal(422, 'Nominal harus berupa Rupiah utuh dan tidak negatif.')
 }
 
 /** Sets the balance through the account's opening movement. What has been paid in here is never taken away. */
@@ -75,15 +79,25 @@ function setBalance(records: Records, member: Member, code: string, balance: num
 function setLoan(records: Records, { id: memberId }: Member, running: Line['activeLoan'], day: string) {
   const imported = setupOf(records).importedLoans ?? []
   const before = records.find('cooperative/loans', { memberId }).find(({ id }) => imported.includes(id))
-  if (before?.installments.some(({ status }) => status === 'PAID')) throw new Refusal(409, 'Pinjaman hasil impor sudah mulai diangsur.')
+  if (before?.installments.some(({ status }) => status === 'PAID'))
+    throw new Refusal(409, 'Pinjaman hasil impor sudah mulai diangsur.')
   if (before) records.remove('cooperative/loans', before.id)
   if (!running?.remainingPrincipal) return
   const { remainingPrincipal: amount, remainingMonths: duration } = running
   checkAmount(amount)
-  if (!Number.isInteger(duration) || duration < 1 || duration > 120) throw new Refusal(422, 'Sisa tenor harus 1 sampai 120 bulan.')
+  if (!Number.isInteger(duration) || duration < 1 || duration > 120)
+    throw new Refusal(422, 'Sisa tenor harus 1 sampai 120 bulan.')
   const terms = { amount, duration, interestRate: Number(profileOf(records).cooperative_default_interest_rate) }
   const [id, at] = [before?.id ?? crypto.randomUUID(), momentOf(day, '00:00')]
-  records.put('cooperative/loans', { id, memberId, ...terms, ...planInstallments(terms, day), status: 'APPROVED', createdAt: at, decidedAt: at })
+  records.put('cooperative/loans', {
+    id,
+    memberId,
+    ...terms,
+    ...planInstallments(terms, day),
+    status: 'APPROVED',
+    createdAt: at,
+    decidedAt: at,
+  })
   if (!before) changeSetup(records, { importedLoans: [...imported, id] })
 }
 
@@ -103,7 +117,9 @@ export function reconcile(call: Call, date: string) {
     held.set(accountCode, (held.get(accountCode) ?? 0) + balanceOf(records, account.id))
   }
   const sums = sumsOf(entriesOf(records))
-  const gaps = [...held].map(([code, amount]) => [code, amount - ledgerBalance({ type: 'LIABILITY' }, sums.get(code))] as const)
+  const gaps = [...held].map(
+    ([code, amount]) => [code, amount - ledgerBalance({ type: 'LIABILITY' }, sums.get(code))] as const,
+  )
   const lines = [...gaps, [ACCOUNTS.equity, -sum(gaps.map(([, gap]) => gap))] as const].map(([code, gap]) =>
     gap < 0 ? debit(code, -gap) : credit(code, gap),
   )
@@ -120,7 +136,13 @@ export function importSubledger(call: CallWith<typeof importFields>): Answer {
       store.transaction(() => {
         const member = memberOf(records, line)
         for (const code of ['pokok', 'wajib', 'sukarela'] as const) {
-          setBalance(records, member, code.toUpperCase(), line.savings?.[code] ?? 0, new Date(momentOf(day, '00:00')).toISOString())
+          setBalance(
+            records,
+            member,
+            code.toUpperCase(),
+            line.savings?.[code] ?? 0,
+            new Date(momentOf(day, '00:00')).toISOString(),
+          )
         }
         setLoan(records, member, line.activeLoan, day)
       })

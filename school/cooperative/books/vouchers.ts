@@ -32,13 +32,28 @@ const entryOf = (voucher: Voucher) =>
     `[${prefixes[voucher.kind]}] ${voucher.description}`,
   )
 
-function show(records: Reader, { kind: sort, debitCode, creditCode, party, isDeleted: _, ...shared }: Voucher): CashVoucher {
+function show(
+  records: Reader,
+  { kind: sort, debitCode, creditCode, party, isDeleted: _isDeleted, ...shared }: Voucher,
+): CashVoucher {
   const nameOf = (code: string) => accountAt(records, code)?.name ?? ''
   const channelOf = (code: string) => (code === ACCOUNTS.cash ? 'CASH' : 'BANK_TRANSFER')
   if (sort === 'TRANSFER') return { ...shared, fromAccountCode: creditCode, toAccountCode: debitCode }
   return sort === 'EXPENSE'
-    ? { ...shared, categoryCode: debitCode, categoryName: nameOf(debitCode), paymentMethod: channelOf(creditCode), payee: party }
-    : { ...shared, accountCode: creditCode, accountName: nameOf(creditCode), receivedVia: channelOf(debitCode), payer: party }
+    ? {
+        ...shared,
+        categoryCode: debitCode,
+        categoryName: nameOf(debitCode),
+        paymentMethod: channelOf(creditCode),
+        payee: party,
+      }
+    : {
+        ...shared,
+        accountCode: creditCode,
+        accountName: nameOf(creditCode),
+        receivedVia: channelOf(debitCode),
+        payer: party,
+      }
 }
 
 function create(call: Call, draft: Draft): Answer {
@@ -52,7 +67,8 @@ function create(call: Call, draft: Draft): Answer {
 
 function ofType({ records }: Call, code: string, ...types: string[]) {
   const account = accountAt(records, code)
-  if (account && !types.includes(account.type)) throw new Refusal(422, `Akun ${code} tidak dapat dipakai untuk transaksi ini.`)
+  if (account && !types.includes(account.type))
+    throw new Refusal(422, `Akun ${code} tidak dapat dipakai untuk transaksi ini.`)
   return code
 }
 
@@ -72,7 +88,9 @@ const listAndRemoval = (sort: CashBankTab): Action[] => [
       const wanted = text(query.search).trim().toLowerCase()
       const rows = records
         .find(kind, { kind: sort, isDeleted: false })
-        .filter(({ voucherNumber, description, party }) => `${voucherNumber} ${description} ${party}`.toLowerCase().includes(wanted))
+        .filter(({ voucherNumber, description, party }) =>
+          `${voucherNumber} ${description} ${party}`.toLowerCase().includes(wanted),
+        )
         .sort((a, b) => (b.date + b.id).localeCompare(a.date + a.id))
       const { data: items, pagination } = paged(query, rows, (voucher) => show(records, voucher))
       return { data: { items, pagination } }
@@ -98,9 +116,19 @@ const booking = {
   description: is.text.transform(text),
 }
 const account = required(is.text, 'Akun wajib dipilih.')
-const channel = required(is.oneOf('CASH', 'BANK_TRANSFER')).transform((via) => (via === 'CASH' ? ACCOUNTS.cash : ACCOUNTS.bank))
+const channel = required(is.oneOf('CASH', 'BANK_TRANSFER')).transform((via) =>
+  via === 'CASH' ? ACCOUNTS.cash : ACCOUNTS.bank,
+)
 
-type Monthly = [day: string, CashBankTab, debited: string, credited: string, amount: number, about: string, party: string]
+type Monthly = [
+  day: string,
+  CashBankTab,
+  debited: string,
+  credited: string,
+  amount: number,
+  about: string,
+  party: string,
+]
 
 const monthly: Monthly[] = [
   ['03', 'DEPOSIT', '1011', '4030', 3_500_000, 'Sewa kios kantin', 'Paguyuban Kantin Sekolah'],
@@ -116,7 +144,9 @@ const seed: Seed<typeof kind> = () => {
   for (const [place, month] of seededMonths().entries()) {
     for (const [day, sort, debitCode, creditCode, usual, description, party] of monthly) {
       const amount = usual + (sort === 'EXPENSE' ? (place % 5) * 7500 : 0)
-      made.push(numbered({ kind: sort, date: `${month}-${day}`, debitCode, creditCode, amount, description, party }, made))
+      made.push(
+        numbered({ kind: sort, date: `${month}-${day}`, debitCode, creditCode, amount, description, party }, made),
+      )
     }
   }
   const now = today()
@@ -133,7 +163,13 @@ export const cashVouchers: Family = {
       body: { ...booking, categoryCode: account, paymentMethod: channel, payee: is.text },
       run: (call) => {
         const { categoryCode, paymentMethod: creditCode, payee, ...rest } = call.body
-        return create(call, { ...rest, kind: 'EXPENSE', debitCode: ofType(call, categoryCode, 'EXPENSE'), creditCode, party: text(payee) })
+        return create(call, {
+          ...rest,
+          kind: 'EXPENSE',
+          debitCode: ofType(call, categoryCode, 'EXPENSE'),
+          creditCode,
+          party: text(payee),
+        })
       },
     }),
     action({
@@ -155,7 +191,13 @@ export const cashVouchers: Family = {
       run: (call) => {
         const { fromAccountCode: from, toAccountCode: to, ...rest } = call.body
         if (from === to) throw new Refusal(422, 'Rekening sumber dan rekening tujuan tidak boleh sama')
-        return create(call, { ...rest, kind: 'TRANSFER', debitCode: cashOrBank(call, to), creditCode: cashOrBank(call, from), party: '' })
+        return create(call, {
+          ...rest,
+          kind: 'TRANSFER',
+          debitCode: cashOrBank(call, to),
+          creditCode: cashOrBank(call, from),
+          party: '',
+        })
       },
     }),
   ],

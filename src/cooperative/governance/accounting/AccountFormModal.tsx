@@ -31,7 +31,14 @@ type Props = {
 /** Begins anew with each opening, and only then: a chart that is read again leaves the typing alone. */
 export const AccountFormModal = (props: Props) => props.isOpen && <AccountForm {...props} />
 
-function AccountForm({ onClose, onSubmit, editingAccount: account, defaultParentId, allAccounts, isSubmitting = false }: Props) {
+function AccountForm({
+  onClose,
+  onSubmit,
+  editingAccount: account,
+  defaultParentId,
+  allAccounts,
+  isSubmitting = false,
+}: Props) {
   const [error, setError] = useState<Error | null>(null)
   const parent = allAccounts.find(({ id }) => id === defaultParentId)
   const form = useRecordForm({
@@ -40,7 +47,12 @@ function AccountForm({ onClose, onSubmit, editingAccount: account, defaultParent
     record: account ?? undefined,
     save: ({ type, code, parentId, ...rest }) => {
       setError(null)
-      const payload = { ...(!account?.isSystem && { code }), ...rest, ...(!account && { type }), parentId: parentId || null }
+      const payload = {
+        ...(!account?.isSystem && { code }),
+        ...rest,
+        ...(!account && { type }),
+        parentId: parentId || null,
+      }
       onSubmit(payload).then(onClose, setError)
     },
   })
@@ -78,8 +90,23 @@ function AccountForm({ onClose, onSubmit, editingAccount: account, defaultParent
         options={[{ value: '', label: '-- Tanpa Induk (Akun Tingkat Teratas) --' }, ...parents]}
         hint="Pilih akun induk jika akun ini merupakan sub-rekening (anak)."
       />
-      <TextField form={form} name="code" label="Kode Akun" required wide placeholder="Misal: 1011-01" disabled={account?.isSystem} />
-      <TextField form={form} name="name" label="Nama Akun" required wide placeholder="Misal: Bank Mandiri Rek Operasional Koperasi" />
+      <TextField
+        form={form}
+        name="code"
+        label="Kode Akun"
+        required
+        wide
+        placeholder="Misal: 1011-01"
+        disabled={account?.isSystem}
+      />
+      <TextField
+        form={form}
+        name="name"
+        label="Nama Akun"
+        required
+        wide
+        placeholder="Misal: Bank Mandiri Rek Operasional Koperasi"
+      />
       <div className="col-span-full grid gap-1">
         <Checkbox
           label="Jadikan Akun Induk (Header / Summary Account)"
@@ -87,8 +114,8 @@ function AccountForm({ onClose, onSubmit, editingAccount: account, defaultParent
           onChange={(isOn) => form.setValue('isHeader', isOn, { shouldDirty: true })}
         />
         <p className="text-sm text-muted">
-          Akun Induk hanya berfungsi sebagai penampung sub-akun dan <b>tidak dapat dipilih langsung</b> saat posting jurnal
-          atau kasir POS. Saldo otomatis dijumlahkan dari anak-anaknya.
+          Akun Induk hanya berfungsi sebagai penampung sub-akun dan <b>tidak dapat dipilih langsung</b> saat posting
+          jurnal atau kasir POS. Saldo otomatis dijumlahkan dari anak-anaknya.
         </p>
       </div>
       {account?.isSystem && (

@@ -50,7 +50,10 @@ export function AccountRow({ account, isExpanded, onToggle, actions }: Props) {
       </span>
       <span className="w-22 max-md:hidden">{type && <Badge variant={type.colour}>{type.label}</Badge>}</span>
       <span className="w-24 text-right leading-tight tabular-nums md:w-28">
-        <span title={formatCoopFullRupiah(balance)} className={clsx('block font-semibold', balance < 0 && 'text-danger-ink')}>
+        <span
+          title={formatCoopFullRupiah(balance)}
+          className={clsx('block font-semibold', balance < 0 && 'text-danger-ink')}
+        >
           {formatCoopCompactRupiah(balance)}
         </span>
         <span className="text-xs text-muted">
@@ -60,7 +63,13 @@ export function AccountRow({ account, isExpanded, onToggle, actions }: Props) {
       {actions && (
         <span className="flex">
           <IconButton small icon={Plus} label={`Tambah Sub-Akun di bawah ${name}`} onClick={actions.onAdd} />
-          <IconButton small icon={Pencil} label={`Edit ${name}`} title="Edit Nama / Induk Akun" onClick={actions.onEdit} />
+          <IconButton
+            small
+            icon={Pencil}
+            label={`Edit ${name}`}
+            title="Edit Nama / Induk Akun"
+            onClick={actions.onEdit}
+          />
           <IconButton
             small
             icon={Trash2}

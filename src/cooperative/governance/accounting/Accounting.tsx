@@ -9,8 +9,8 @@ import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { AccountingWorkflowHeader, type AccountingTab } from './AccountingWorkflowHeader'
 import { GeneralLedgerSection } from './GeneralLedgerSection'
 import { JournalTable } from './JournalTable'
-import { BalanceSheetReport, CashFlowStatementReport, IncomeStatementReport } from './Statements'
 import { useKeepsBooks } from './state'
+import { BalanceSheetReport, CashFlowStatementReport, IncomeStatementReport } from './Statements'
 import { TrialBalanceSection } from './TrialBalanceSection'
 
 const Payroll = lazy(() => import('./Payroll'))
@@ -37,8 +37,18 @@ export default function Accounting({ hideLayout = false }: { hideLayout?: boolea
       <Suspense>
         <CoopSetupBanner onOpen={() => setWizard('open')} />
       </Suspense>
-{wizard && <OnDemand><CoopSetupWizardModal isOpen={wizard === 'open'} onClose={() => setWizard('closed')} /></OnDemand>}
-      <AccountingWorkflowHeader tab={tab} onTabChange={setTab} period={period} onPeriodChange={setPeriod} onSetup={useKeepsBooks() && (() => setWizard('open'))} />
+      {wizard && (
+        <OnDemand>
+          <CoopSetupWizardModal isOpen={wizard === 'open'} onClose={() => setWizard('closed')} />
+        </OnDemand>
+      )}
+      <AccountingWorkflowHeader
+        tab={tab}
+        onTabChange={setTab}
+        period={period}
+        onPeriodChange={setPeriod}
+        onSetup={useKeepsBooks() && (() => setWizard('open'))}
+      />
       <Suspense fallback={<Spinner />}>
         <View period={period} />
       </Suspense>

@@ -60,7 +60,10 @@ export default function AccountingReportPrintModal(props: Props) {
     >
       <div ref={container}>
         <PrintDocumentSheet orientation="portrait" className="font-sans leading-snug">
-          <CoopDocumentKop subtitle={reportTitle} subtext={`${periodLabel} • (Dinyatakan dalam Rupiah Indonesia - IDR)`} />
+          <CoopDocumentKop
+            subtitle={reportTitle}
+            subtext={`${periodLabel} • (Dinyatakan dalam Rupiah Indonesia - IDR)`}
+          />
           {children}
           <div className="mt-5 break-inside-avoid">
             <UniversalDocumentSignatures

@@ -49,7 +49,9 @@ export function AccountingWorkflowHeader({ tab, onTabChange, period: { from, to 
             <DatePicker
               aria-label="Sampai tanggal"
               value={to}
-              onChange={(day) => day && onPeriodChange({ from: day < from ? `${day.slice(0, 4)}-01-01` : from, to: day })}
+              onChange={(day) =>
+                day && onPeriodChange({ from: day < from ? `${day.slice(0, 4)}-01-01` : from, to: day })
+              }
             />
           </div>
         )}
@@ -62,7 +64,12 @@ export function AccountingWorkflowHeader({ tab, onTabChange, period: { from, to 
             <ListTree aria-hidden />
             Bagan Akun (COA)
           </AppButton>
-          {onSetup && <AppButton variant="toolbarOutline" aria-label="Setup Koperasi" onClick={onSetup}><WandSparkles aria-hidden /><span className="max-sm:hidden">Setup</span></AppButton>}
+          {onSetup && (
+            <AppButton variant="toolbarOutline" aria-label="Setup Koperasi" onClick={onSetup}>
+              <WandSparkles aria-hidden />
+              <span className="max-sm:hidden">Setup</span>
+            </AppButton>
+          )}
         </div>
       </div>
     </>

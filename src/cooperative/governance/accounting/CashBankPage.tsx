@@ -46,7 +46,9 @@ export default function CashBankPage({ hideLayout = false }: { hideLayout?: bool
       }
     >
       <div className="flex items-center justify-between gap-3">
-        <p className="text-sm text-muted">Pencatatan kas masuk (BKM), kas keluar (BKK), dan transfer dana operasional koperasi</p>
+        <p className="text-sm text-muted">
+          Pencatatan kas masuk (BKM), kas keluar (BKK), dan transfer dana operasional koperasi
+        </p>
         <AppButton variant="toolbarOutline" onClick={() => void navigate('/cooperative/chart-of-accounts')}>
           <ListTree aria-hidden />
           Bagan Akun (COA)

@@ -9,7 +9,8 @@ import { useKeepsBooks } from './state'
 
 const guide = {
   title: 'Panduan Bagan Akun (Chart of Accounts)',
-  description: 'Dengan bagan akun bertingkat, koperasi mengelola sendiri struktur rekening buku besarnya secara rapi dan modular.',
+  description:
+    'Dengan bagan akun bertingkat, koperasi mengelola sendiri struktur rekening buku besarnya secara rapi dan modular.',
   items: [
     'Akun Induk (Header): Berfungsi sebagai wadah/kategori pengelompokan rekening. Saldo otomatis dijumlahkan dari seluruh sub-akun di bawahnya (rollup).',
     'Akun Detail (Posting): Rekening operasional yang dapat dipilih saat menjurnal kasir POS, simpanan, pinjaman, BKK/BKM, dan mutasi kas.',

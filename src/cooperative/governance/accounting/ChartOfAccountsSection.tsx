@@ -45,13 +45,22 @@ export function ChartOfAccountsSection({ canManage }: { canManage: boolean }) {
   return (
     <Card>
       <Toolbar action={canManage && <AddButton name="Akun" onClick={() => open({})} />}>
-        <DebouncedSearchInput value={search} onChange={setSearch} delay={150} placeholder="Cari kode atau nama akun..." />
+        <DebouncedSearchInput
+          value={search}
+          onChange={setSearch}
+          delay={150}
+          placeholder="Cari kode atau nama akun..."
+        />
       </Toolbar>
       {!tree.data && <Reading query={tree} name="Bagan akun" />}
       {tree.data?.length === 0 && (
         <Notice icon={ListTree} title="Belum ada bagan akun">
           {canManage && (
-            <AppButton variant="outline" isLoading={ensureDefaults.isPending} onClick={() => ensureDefaults.mutate(undefined)}>
+            <AppButton
+              variant="outline"
+              isLoading={ensureDefaults.isPending}
+              onClick={() => ensureDefaults.mutate(undefined)}
+            >
               Buat akun standar
             </AppButton>
           )}

@@ -7,7 +7,15 @@ import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { accountNameOf, EXPENSE_CATEGORY_FALLBACK, type VoucherValues } from './rules'
 import { useAccountChoice } from './useAccountChoice'
-import { AccountField, AmountField, bookingSchema, ChannelField, channelSchema, JournalNote, type VoucherDialogProps } from './voucherFields'
+import {
+  AccountField,
+  AmountField,
+  bookingSchema,
+  ChannelField,
+  channelSchema,
+  JournalNote,
+  type VoucherDialogProps,
+} from './voucherFields'
 
 const schema = z.object({
   ...bookingSchema('pengeluaran'),
@@ -24,7 +32,14 @@ function ExpenseForm({ onClose, onSubmit, isLoading = false }: Props) {
   const accounts = useAccountChoice({ type: 'EXPENSE', fallback: EXPENSE_CATEGORY_FALLBACK })
   const form = useRecordForm({
     schema,
-    blank: { date: getTenantToday(), amount: null, categoryCode: '5021', paymentMethod: 'CASH', payee: '', description: '' },
+    blank: {
+      date: getTenantToday(),
+      amount: null,
+      categoryCode: '5021',
+      paymentMethod: 'CASH',
+      payee: '',
+      description: '',
+    },
     save: (values) => onSubmit({ ...values, categoryName: accountNameOf(accounts.options, values.categoryCode) }),
   })
   const [code, channel] = useWatch({ control: form.control, name: ['categoryCode', 'paymentMethod'] })
@@ -40,10 +55,29 @@ function ExpenseForm({ onClose, onSubmit, isLoading = false }: Props) {
     >
       <DateField form={form} name="date" label="Tanggal Transaksi" required wide />
       <ChannelField form={form} name="paymentMethod" label="Sumber Kas Pembayaran" />
-      <AccountField form={form} name="categoryCode" label="Kategori Akun Beban (Chart of Accounts)" placeholder="Pilih Kategori Beban..." choice={accounts} />
+      <AccountField
+        form={form}
+        name="categoryCode"
+        label="Kategori Akun Beban (Chart of Accounts)"
+        placeholder="Pilih Kategori Beban..."
+        choice={accounts}
+      />
       <AmountField form={form} name="amount" label="Nominal Pengeluaran (Rp)" />
-      <TextField form={form} name="payee" label="Pihak Penerima / Vendor (Opsional)" wide placeholder="Contoh: PLN Rayon Pusat, IndiHome, Toko ATK Berkah..." />
-      <TextareaField form={form} name="description" label="Keterangan & Rincian Pengeluaran" required rows={2} placeholder="Contoh: Pembelian token listrik toko koperasi & kantor operasional bulan Oktober 2026..." />
+      <TextField
+        form={form}
+        name="payee"
+        label="Pihak Penerima / Vendor (Opsional)"
+        wide
+        placeholder="Contoh: PLN Rayon Pusat, IndiHome, Toko ATK Berkah..."
+      />
+      <TextareaField
+        form={form}
+        name="description"
+        label="Keterangan & Rincian Pengeluaran"
+        required
+        rows={2}
+        placeholder="Contoh: Pembelian token listrik toko koperasi & kantor operasional bulan Oktober 2026..."
+      />
       <JournalNote
         title="Otomatisasi Jurnal Ganda (Double-Entry):"
         debit={`${code} (${accountNameOf(accounts.options, code) || 'Beban'})`}

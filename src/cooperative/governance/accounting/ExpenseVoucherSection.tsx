@@ -83,15 +83,26 @@ function Vouchers({ kind, onAdd }: { kind: CashBankTab; onAdd: false | (() => vo
   return (
     <Card>
       <Toolbar action={onAdd && <AddButton name={name} onClick={onAdd} />}>
-        <DebouncedSearchInput value={filter.search} onChange={(search) => narrow({ search })} placeholder="Cari nomor atau keterangan..." />
+        <DebouncedSearchInput
+          value={filter.search}
+          onChange={(search) => narrow({ search })}
+          placeholder="Cari nomor atau keterangan..."
+        />
       </Toolbar>
-      <ListState list={list} name={name} loading={<Spinner text={loading} />} emptyMessage={isNarrowed ? 'Tidak ada transaksi yang cocok' : empty}>
+      <ListState
+        list={list}
+        name={name}
+        loading={<Spinner text={loading} />}
+        emptyMessage={isNarrowed ? 'Tidak ada transaksi yang cocok' : empty}
+      >
         <ul className="divide-y">
           {list.rows.map((voucher) => (
             <VoucherCard key={voucher.id} voucher={voucher} onDelete={onAdd && (() => remove.run(voucher))} />
           ))}
         </ul>
-        {list.page && <Pagination {...paging} currentPage={list.page.page} totalPages={list.page.pages} total={list.page.total} />}
+        {list.page && (
+          <Pagination {...paging} currentPage={list.page.page} totalPages={list.page.pages} total={list.page.total} />
+        )}
       </ListState>
     </Card>
   )

@@ -16,7 +16,12 @@ const columns: TableColumn<LedgerEntry>[] = [
   ...entryColumns,
   { key: 'debit', label: 'Debit', ...amount, render: amountOrDash },
   { key: 'credit', label: 'Kredit', ...amount, render: amountOrDash },
-  { key: 'runningBalance', label: 'Saldo Berjalan', ...amount, render: (balance) => <b>{formatLedgerRupiah(balance)}</b> },
+  {
+    key: 'runningBalance',
+    label: 'Saldo Berjalan',
+    ...amount,
+    render: (balance) => <b>{formatLedgerRupiah(balance)}</b>,
+  },
 ]
 
 const totals = { opening: 'Saldo Awal', debit: 'Total Debit', credit: 'Total Kredit', closing: 'Saldo Akhir' }

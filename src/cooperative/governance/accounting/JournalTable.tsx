@@ -29,7 +29,11 @@ export function JournalTable({ period }: { period: ReportPeriod }) {
       )}
       emptyMessage={isNarrowed ? 'Tidak ada jurnal yang cocok' : 'Belum ada jurnal pada periode ini'}
       toolbarLeft={
-        <DebouncedSearchInput value={filter.search} onChange={(search) => narrow({ search })} placeholder="Cari referensi, keterangan..." />
+        <DebouncedSearchInput
+          value={filter.search}
+          onChange={(search) => narrow({ search })}
+          placeholder="Cari referensi, keterangan..."
+        />
       }
       {...paging}
     />

@@ -58,8 +58,9 @@ export default function Payroll() {
   }
   function askToCancel() {
     const description = 'Setoran dan angsuran dari posting ini dibalik, dan bulan ini terbuka kembali.'
-    void ask({ title: `Batalkan posting ${monthText}?`, description, confirmText: 'Batalkan Posting', style: 'danger' }, () =>
-      cancel.mutateAsync({ month, year }),
+    void ask(
+      { title: `Batalkan posting ${monthText}?`, description, confirmText: 'Batalkan Posting', style: 'danger' },
+      () => cancel.mutateAsync({ month, year }),
     )
   }
 

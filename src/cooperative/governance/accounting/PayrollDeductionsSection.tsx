@@ -61,7 +61,7 @@ export function PayrollDeductionsSection(props: Props) {
 
   return (
     <>
-      <div className="card grid grid-cols-1 gap-3 p-3">
+      <div className="grid card grid-cols-1 gap-3 p-3">
         <div className="grid grid-cols-2 items-end gap-2 lg:grid-cols-4">
           <FieldFrame label="Bulan:">
             <SearchableSelect
@@ -111,7 +111,12 @@ export function PayrollDeductionsSection(props: Props) {
               onChange={(isOn) => props.setVisibleColumns({ ...visibleColumns, [category.code]: isOn })}
             />
           ))}
-          <Checkbox label="Potongan Pinjaman" aria-label="Tampilkan Kolom Pinjaman" checked={showLoans} onChange={props.setShowLoans} />
+          <Checkbox
+            label="Potongan Pinjaman"
+            aria-label="Tampilkan Kolom Pinjaman"
+            checked={showLoans}
+            onChange={props.setShowLoans}
+          />
         </div>
         <div className="flex flex-wrap items-center justify-end gap-2">
           <AppButton variant="outline" disabled={isUnread} onClick={props.handlePrintPayroll}>
@@ -126,12 +131,19 @@ export function PayrollDeductionsSection(props: Props) {
             (props.isPosted ? (
               <>
                 <Badge variant="success">Posted</Badge>
-                <AppButton variant="remove" title="Batalkan Posting Gaji" onClick={() => props.setShowCancelConfirm(true)}>
+                <AppButton
+                  variant="remove"
+                  title="Batalkan Posting Gaji"
+                  onClick={() => props.setShowCancelConfirm(true)}
+                >
                   Batalkan
                 </AppButton>
               </>
             ) : (
-              <AppButton disabled={isUnread || !props.payrollData.length} onClick={() => props.setShowPostConfirm(true)}>
+              <AppButton
+                disabled={isUnread || !props.payrollData.length}
+                onClick={() => props.setShowPostConfirm(true)}
+              >
                 Posting Potongan Gaji
               </AppButton>
             ))}

@@ -32,7 +32,12 @@ export function PayrollDeductionsTable({ data, loading, pagination, ...chosen }:
   const columns: TableColumn<Row>[] = [
     { key: 'no', label: 'No' },
     { key: 'name', label: 'Nama Anggota', render: (_, row) => <Member {...row} /> },
-    ...parts.map(([label, text], place): TableColumn<Row> => ({ key: `_${place}`, label, ...amount, render: (_: unknown, row: Row) => text(row) })),
+    ...parts.map(([label, text], place): TableColumn<Row> => ({
+      key: `_${place}`,
+      label,
+      ...amount,
+      render: (_: unknown, row: Row) => text(row),
+    })),
     { key: 'total', label: 'Jumlah', ...amount, render: (total) => <b>{formatLedgerRupiah(total)}</b> },
   ]
   return (

@@ -16,17 +16,29 @@ type Props = PayrollColumns & {
   showSignature?: boolean
 }
 
-export default function PrintPayrollDeductions({ data, month, year, coopSettings, showSignature = true, ...columns }: Props) {
+export default function PrintPayrollDeductions({
+  data,
+  month,
+  year,
+  coopSettings,
+  showSignature = true,
+  ...columns
+}: Props) {
   const { categories, rows, sums } = payrollRecap(data, columns)
   const name = coopSettings.cooperative_name || 'KOPERASI SEKOLAH'
   const monthText = `${payrollMonthName(month)} ${year}`
   const loan = (...texts: string[]) => (columns.showLoans ? texts : [])
-  const subHeads = [...categories.map((category) => categoryHeading(category).toUpperCase()), ...loan('KE-', 'POKOK', 'JASA')]
+  const subHeads = [
+    ...categories.map((category) => categoryHeading(category).toUpperCase()),
+    ...loan('KE-', 'POKOK', 'JASA'),
+  ]
 
   return (
     <PrintDocumentSheet id="print-payroll-deductions" orientation="portrait">
       <header className="mb-4 text-center font-bold">
-        <h1 className="text-[15px]">POTONGAN KOPERASI {name.toUpperCase().replace('KOPERASI', '').trim() || 'SEKOLAH'}</h1>
+        <h1 className="text-[15px]">
+          POTONGAN KOPERASI {name.toUpperCase().replace('KOPERASI', '').trim() || 'SEKOLAH'}
+        </h1>
         <p>{name}</p>
         <p>BULAN {monthText.toUpperCase()}</p>
       </header>
@@ -60,7 +72,11 @@ export default function PrintPayrollDeductions({ data, month, year, coopSettings
               <Amounts
                 texts={[
                   ...row.amounts.map(amountOrDash),
-                  ...loan(String(row.loan.installmentNo || '-'), amountOrDash(row.loan.pokok), amountOrDash(row.loan.jasa)),
+                  ...loan(
+                    String(row.loan.installmentNo || '-'),
+                    amountOrDash(row.loan.pokok),
+                    amountOrDash(row.loan.jasa),
+                  ),
                   formatLedgerRupiah(row.total),
                 ]}
               />
@@ -86,7 +102,11 @@ export default function PrintPayrollDeductions({ data, month, year, coopSettings
             layout="single_kepsek"
             spacingHeightMm={16}
             titimangsaDate={monthText}
-            signerRight={{ roleTitle: 'Ketua Koperasi', personName: coopSettings.signatures.ketua || NO_SIGNER, nip: null }}
+            signerRight={{
+              roleTitle: 'Ketua Koperasi',
+              personName: coopSettings.signatures.ketua || NO_SIGNER,
+              nip: null,
+            }}
           />
         </div>
       )}

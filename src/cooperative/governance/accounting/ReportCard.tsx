@@ -112,7 +112,10 @@ function ReportTable({ head, lines, isPaper }: { head: string[]; lines: ReportLi
       </thead>
       <tbody>
         {lines.map(({ text, amounts, look, badge }, place) => (
-          <tr key={place} className={clsx(look && 'font-bold', look === 'total' && ['border-t', rule], !isPaper && 'hover:bg-hover')}>
+          <tr
+            key={place}
+            className={clsx(look && 'font-bold', look === 'total' && ['border-t', rule], !isPaper && 'hover:bg-hover')}
+          >
             <td colSpan={head.length - amounts.length} className={clsx(cell, look === 'heading' && 'pt-3 uppercase')}>
               {text} {!isPaper && badge}
             </td>

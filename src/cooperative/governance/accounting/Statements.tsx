@@ -68,5 +68,7 @@ export const CashFlowStatementReport = ({ period }: Props) => (
 /** Says nothing while the two sides agree. */
 export const Imbalance = ({ left, right }: { left: number; right: number }) =>
   Math.abs(left - right) >= 0.5 && (
-    <AppAlert variant="destructive">Tidak seimbang: kedua sisi berselisih {formatLedgerRupiah(Math.abs(left - right))}.</AppAlert>
+    <AppAlert variant="destructive">
+      Tidak seimbang: kedua sisi berselisih {formatLedgerRupiah(Math.abs(left - right))}.
+    </AppAlert>
   )

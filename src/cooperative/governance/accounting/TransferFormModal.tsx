@@ -59,10 +59,29 @@ function TransferForm({ onClose, onSubmit, isLoading = false }: Props) {
           Tukar
         </AppButton>
       </div>
-      <AccountField form={form} name="fromAccountCode" label="Dari Rekening (Sumber/Kredit)" placeholder="Pilih Rekening Sumber..." choice={accounts} />
-      <AccountField form={form} name="toAccountCode" label="Ke Rekening (Tujuan/Debit)" placeholder="Pilih Rekening Tujuan..." choice={accounts} />
+      <AccountField
+        form={form}
+        name="fromAccountCode"
+        label="Dari Rekening (Sumber/Kredit)"
+        placeholder="Pilih Rekening Sumber..."
+        choice={accounts}
+      />
+      <AccountField
+        form={form}
+        name="toAccountCode"
+        label="Ke Rekening (Tujuan/Debit)"
+        placeholder="Pilih Rekening Tujuan..."
+        choice={accounts}
+      />
       <AmountField form={form} name="amount" label="Nominal Transfer (Rp)" />
-      <TextareaField form={form} name="description" label="Keterangan / Alasan Transfer" required rows={2} placeholder="Contoh: Setoran uang tunai kasir toko ke rekening operasional Bank Koperasi..." />
+      <TextareaField
+        form={form}
+        name="description"
+        label="Keterangan / Alasan Transfer"
+        required
+        rows={2}
+        placeholder="Contoh: Setoran uang tunai kasir toko ke rekening operasional Bank Koperasi..."
+      />
       <JournalNote title="Otomatisasi Jurnal Transfer Kas & Bank (TRF):" debit={named(to)} credit={named(from)} />
     </FormModal>
   )

@@ -21,13 +21,18 @@ export function VoucherCard({ voucher, onDelete }: { voucher: CashVoucher; onDel
           {channel && <Badge variant="outline">{channel === 'BANK_TRANSFER' ? 'Bank (1011)' : 'Tunai (1010)'}</Badge>}
         </p>
         <p>
-          <b className="font-semibold">{title}</b> {account && <span className="text-sm whitespace-nowrap text-muted">Akun: {account}</span>}
+          <b className="font-semibold">{title}</b>{' '}
+          {account && <span className="text-sm whitespace-nowrap text-muted">Akun: {account}</span>}
         </p>
         <p className="text-sm">{voucher.description}</p>
         {party && <p className="text-sm text-muted">{party}</p>}
       </div>
-      <span className={clsx('font-semibold whitespace-nowrap tabular-nums', ink)}>{sign + formatLedgerRupiah(voucher.amount)}</span>
-      {onDelete && <IconButton small icon={Trash2} label={`Hapus voucher ${voucher.voucherNumber}`} onClick={onDelete} />}
+      <span className={clsx('font-semibold whitespace-nowrap tabular-nums', ink)}>
+        {sign + formatLedgerRupiah(voucher.amount)}
+      </span>
+      {onDelete && (
+        <IconButton small icon={Trash2} label={`Hapus voucher ${voucher.voucherNumber}`} onClick={onDelete} />
+      )}
     </li>
   )
 }
@@ -47,11 +52,27 @@ const place = (code: string) => (code === '1010' ? 'Kas Tunai' : 'Bank')
 function factsOf(voucher: CashVoucher): Facts {
   if ('categoryCode' in voucher) {
     const { categoryName: title, categoryCode: account, paymentMethod: channel, payee } = voucher
-    return { colour: 'red', ink: 'text-danger-ink', sign: '- ', title, account, channel, party: payee && `Penerima: ${payee}` }
+    return {
+      colour: 'red',
+      ink: 'text-danger-ink',
+      sign: '- ',
+      title,
+      account,
+      channel,
+      party: payee && `Penerima: ${payee}`,
+    }
   }
   if ('accountCode' in voucher) {
     const { accountName: title, accountCode: account, receivedVia: channel, payer } = voucher
-    return { colour: 'green', ink: 'text-success-ink', sign: '+ ', title, account, channel, party: payer && `Dari: ${payer}` }
+    return {
+      colour: 'green',
+      ink: 'text-success-ink',
+      sign: '+ ',
+      title,
+      account,
+      channel,
+      party: payer && `Dari: ${payer}`,
+    }
   }
   return { colour: 'blue', sign: '', title: `${place(voucher.fromAccountCode)} → ${place(voucher.toAccountCode)}` }
 }

@@ -21,11 +21,31 @@ export type AccountPayload = Pick<CoopAccount, 'name' | 'isHeader' | 'parentId'>
   Partial<Pick<CoopAccount, 'code' | 'type'>>
 
 export const ACCOUNT_TYPE_OPTIONS: { value: AccountType; label: string; description: string }[] = [
-  { value: 'ASSET', label: '1 - AKTIVA (Aset / Kas / Piutang)', description: 'Kas, bank, piutang anggota, persediaan toko, aktiva tetap' },
-  { value: 'LIABILITY', label: '2 - KEWAJIBAN (Hutang / Simpanan)', description: 'Simpanan pokok/wajib/sukarela anggota, hutang operasional' },
-  { value: 'EQUITY', label: '3 - EKUITAS (Modal / Dana Cadangan)', description: 'Modal koperasi, dana cadangan, donasi/hibah' },
-  { value: 'REVENUE', label: '4 - PENDAPATAN (Penjualan / Jasa)', description: 'Penjualan toko, jasa pinjaman/bunga, pendapatan sewa' },
-  { value: 'EXPENSE', label: '5 - BEBAN & BIAYA (Operasional)', description: 'Beban administrasi, listrik, ATK, pemeliharaan sarana' },
+  {
+    value: 'ASSET',
+    label: '1 - AKTIVA (Aset / Kas / Piutang)',
+    description: 'Kas, bank, piutang anggota, persediaan toko, aktiva tetap',
+  },
+  {
+    value: 'LIABILITY',
+    label: '2 - KEWAJIBAN (Hutang / Simpanan)',
+    description: 'Simpanan pokok/wajib/sukarela anggota, hutang operasional',
+  },
+  {
+    value: 'EQUITY',
+    label: '3 - EKUITAS (Modal / Dana Cadangan)',
+    description: 'Modal koperasi, dana cadangan, donasi/hibah',
+  },
+  {
+    value: 'REVENUE',
+    label: '4 - PENDAPATAN (Penjualan / Jasa)',
+    description: 'Penjualan toko, jasa pinjaman/bunga, pendapatan sewa',
+  },
+  {
+    value: 'EXPENSE',
+    label: '5 - BEBAN & BIAYA (Operasional)',
+    description: 'Beban administrasi, listrik, ATK, pemeliharaan sarana',
+  },
 ]
 
 export const ACCOUNT_TYPE_META = {

@@ -25,7 +25,10 @@ const accounts = '/cooperative/accounts'
 
 type RawAccount = Raw<Omit<CoopAccount, 'children'>> & { is_header?: boolean; children?: RawAccount[] | null }
 
-const cleanAccount = ({ is_header = false, children, ...raw }: RawAccount, level = raw.parentId ? 2 : 1): CoopAccount => ({
+const cleanAccount = (
+  { is_header = false, children, ...raw }: RawAccount,
+  level = raw.parentId ? 2 : 1,
+): CoopAccount => ({
   ...fill<Omit<CoopAccount, 'children'>>(raw, {
     code: '',
     name: '',
@@ -57,7 +60,11 @@ export const coopAccountApi = {
   ensureDefaultAccounts: () => apiRequest('post', `${accounts}/ensure-defaults`),
 }
 
-const vouchers = { EXPENSE: '/cooperative/expenses', DEPOSIT: '/cooperative/deposits', TRANSFER: '/cooperative/transfers' }
+const vouchers = {
+  EXPENSE: '/cooperative/expenses',
+  DEPOSIT: '/cooperative/deposits',
+  TRANSFER: '/cooperative/transfers',
+}
 
 export type Paging = { page: number; limit: number; search?: string }
 
@@ -77,7 +84,11 @@ const paramsOf = ({ from, to, ...rest }: Partial<ReportPeriod & Paging & { accou
 const report = async <Report>(name: string, params: ReturnType<typeof chosen>) =>
   (await apiRequest<Report>('get', `/cooperative/reports/${name}`, { params })).data
 
-type LedgerPage = { items: LedgerEntry[]; summary: LedgerSummary; pagination: { page: number; totalPages: number; total: number } }
+type LedgerPage = {
+  items: LedgerEntry[]
+  summary: LedgerSummary
+  pagination: { page: number; totalPages: number; total: number }
+}
 
 export const coopReportApi = {
   journals: (filter: ReportPeriod & Paging) =>

@@ -64,5 +64,9 @@ export const entryColumns = [
     align: 'center',
     render: (reference: string) => <Reference reference={reference} lead="Referensi Sistem: " />,
   },
-  { key: 'description', label: 'Keterangan', render: (description: string) => <Description description={description} /> },
+  {
+    key: 'description',
+    label: 'Keterangan',
+    render: (description: string) => <Description description={description} />,
+  },
 ] as const

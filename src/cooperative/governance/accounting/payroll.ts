@@ -25,7 +25,10 @@ export const categoryHeading = ({ name }: PayrollCategory) => name.replace('Simp
 export const payrollMonthName = (month: number) => MONTH_NAMES[month - 1] ?? 'Januari'
 
 /** The amounts of the chosen columns and their sums: the same on screen, on paper and in the spreadsheet. */
-export function payrollRecap(data: PayrollDeductionRow[], { savingCategories, visibleColumns, showLoans }: PayrollColumns) {
+export function payrollRecap(
+  data: PayrollDeductionRow[],
+  { savingCategories, visibleColumns, showLoans }: PayrollColumns,
+) {
   const categories = savingCategories.filter(({ code }) => visibleColumns[code])
   const rows = data.map((row, place) => {
     const amounts = categories.map(({ code }) => row.savings[code] ?? 0)

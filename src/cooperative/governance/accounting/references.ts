@@ -25,7 +25,12 @@ export function describeJournalReference(reference: string | null | undefined): 
     return { label: short ? short + key : full, full, category, colour }
   }
   const id = /([\da-f]{8})(-[\da-f]{4}){3}-[\da-f]{12}/i.exec(full)
-  return { label: id ? full.slice(0, id.index) + id[1]!.toUpperCase() : full, full, category: 'GENERAL', colour: 'slate' }
+  return {
+    label: id ? full.slice(0, id.index) + id[1]!.toUpperCase() : full,
+    full,
+    category: 'GENERAL',
+    colour: 'slate',
+  }
 }
 
 const wordings: [RegExp, string][] = [

@@ -10,4 +10,3 @@ export function useAccountChoice({ type, only = () => true, fallback }: Offer) {
   const { data = [], isLoading, isError, refetch } = useQuery(accountQueries.flat(type))
   return { options: postingOptions(data.filter(only), fallback), isLoading, isError, refetch }
 }
-

@@ -6,7 +6,8 @@ import type { AccountPayload, CashBankTab, CashVoucher, CoopAccount, VoucherValu
 
 export const useSaveAccount = (id?: string) =>
   useWrite(
-    (payload: AccountPayload) => (id ? coopAccountApi.updateAccount(id, payload) : coopAccountApi.createAccount(payload)),
+    (payload: AccountPayload) =>
+      id ? coopAccountApi.updateAccount(id, payload) : coopAccountApi.createAccount(payload),
     invalidateCoopAccounting,
     { done: 'Akun berhasil disimpan' },
   )

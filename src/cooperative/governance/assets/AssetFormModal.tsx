@@ -17,7 +17,11 @@ const sources = optionsOf({ CASH: 'Kas Koperasi (1010)', RESERVE_CAPITAL: 'Modal
 const oneOf = <Code extends string>(options: { value: Code }[]) => z.enum(options.map(({ value }) => value))
 
 const atLeast = (least: number, message: string) =>
-  z.number().nullable().refine((value) => (value ?? 0) >= least, message).transform(Number)
+  z
+    .number()
+    .nullable()
+    .refine((value) => (value ?? 0) >= least, message)
+    .transform(Number)
 
 const schema = z.object({
   name: z.string().trim().min(3, 'Nama aset minimal 3 karakter').max(100, 'Nama aset maksimal 100 karakter'),
@@ -40,14 +44,26 @@ export default function AssetFormModal({ asset, onClose }: { asset?: CoopAsset; 
   const save = useSaveAsset(asset?.id)
   const form = useRecordForm({
     schema,
-    blank: { ...blankAsset, purchaseDate: getTenantToday(), purchasePrice: null, salvageValue: null, postToLedger: true },
+    blank: {
+      ...blankAsset,
+      purchaseDate: getTenantToday(),
+      purchasePrice: null,
+      salvageValue: null,
+      postToLedger: true,
+    },
     record: asset,
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const isInBooks = !!asset && (asset.postToLedger || asset.accumulatedDepreciation > 0)
   const locked = { disabled: isInBooks, hint: isInBooks && 'Sudah dibukukan, tidak dapat diubah.' }
   return (
-    <FormModal title={asset ? `Ubah Aset ${asset.code}` : 'Tambah Aset Koperasi'} form={form} save={save} failed="Gagal menyimpan aset" onClose={onClose}>
+    <FormModal
+      title={asset ? `Ubah Aset ${asset.code}` : 'Tambah Aset Koperasi'}
+      form={form}
+      save={save}
+      failed="Gagal menyimpan aset"
+      onClose={onClose}
+    >
       <TextField form={form} name="name" label="Nama Aset" required wide />
       <SelectField form={form} name="category" label="Kategori" required options={categories} />
       <TextField form={form} name="location" label="Lokasi Penempatan" required />
@@ -70,7 +86,12 @@ export default function AssetFormModal({ asset, onClose }: { asset?: CoopAsset; 
       <TextareaField form={form} name="notes" label="Catatan" rows={2} />
       {!asset && (
         <>
-          <SwitchField form={form} name="postToLedger" label="Bukukan perolehan ke jurnal" hint="Matikan bila nilainya sudah termasuk dalam saldo awal." />
+          <SwitchField
+            form={form}
+            name="postToLedger"
+            label="Bukukan perolehan ke jurnal"
+            hint="Matikan bila nilainya sudah termasuk dalam saldo awal."
+          />
           <SelectField form={form} name="fundingSource" label="Sumber Dana" wide options={sources} />
         </>
       )}

@@ -32,9 +32,21 @@ const columns: TableColumn<CoopAsset>[] = [
     ),
   },
   { key: 'category', label: 'Kategori', render: categoryLabel },
-  { key: 'purchaseDate', label: 'Perolehan', sortable: true, className: 'whitespace-nowrap', render: (date) => formatTanggal(date) },
+  {
+    key: 'purchaseDate',
+    label: 'Perolehan',
+    sortable: true,
+    className: 'whitespace-nowrap',
+    render: (date) => formatTanggal(date),
+  },
   { key: 'purchasePrice', label: 'Harga Perolehan', ...amount, render: formatLedgerRupiah },
-  { key: '_value', label: 'Nilai Buku', ...amount, sortValue: bookValue, render: (_: unknown, asset: CoopAsset) => formatLedgerRupiah(bookValue(asset)) },
+  {
+    key: '_value',
+    label: 'Nilai Buku',
+    ...amount,
+    sortValue: bookValue,
+    render: (_: unknown, asset: CoopAsset) => formatLedgerRupiah(bookValue(asset)),
+  },
   {
     key: 'condition',
     label: 'Kondisi',
@@ -61,10 +73,26 @@ export function AssetList({ assets, onAdd, ...actions }: Props) {
   const add = onAdd && <AddButton name="Aset" onClick={onAdd} />
   const filters = (
     <>
-      <DebouncedSearchInput value={filter.search} onChange={(search) => narrow({ search })} placeholder="Cari nama, kode, lokasi..." />
+      <DebouncedSearchInput
+        value={filter.search}
+        onChange={(search) => narrow({ search })}
+        placeholder="Cari nama, kode, lokasi..."
+      />
       <Filters count={[filter.category, filter.condition].filter(Boolean).length} onClear={clear}>
-        <Select aria-label="Kategori" className="lg:w-48" options={categories} value={filter.category} onChange={(category) => narrow({ category })} />
-        <Select aria-label="Kondisi" className="lg:w-44" options={conditions} value={filter.condition} onChange={(condition) => narrow({ condition })} />
+        <Select
+          aria-label="Kategori"
+          className="lg:w-48"
+          options={categories}
+          value={filter.category}
+          onChange={(category) => narrow({ category })}
+        />
+        <Select
+          aria-label="Kondisi"
+          className="lg:w-44"
+          options={conditions}
+          value={filter.condition}
+          onChange={(condition) => narrow({ condition })}
+        />
       </Filters>
     </>
   )
@@ -74,7 +102,12 @@ export function AssetList({ assets, onAdd, ...actions }: Props) {
     return (
       <Card>
         <Toolbar action={add}>{filters}</Toolbar>
-        <CoopAssetMobileDeck assets={assets.data?.filter(matches) ?? []} isLoading={assets.isLoading} emptyMessage={emptyMessage} {...actions} />
+        <CoopAssetMobileDeck
+          assets={assets.data?.filter(matches) ?? []}
+          isLoading={assets.isLoading}
+          emptyMessage={emptyMessage}
+          {...actions}
+        />
       </Card>
     )
   }

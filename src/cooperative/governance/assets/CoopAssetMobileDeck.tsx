@@ -47,8 +47,30 @@ export function CoopAssetMobileDeck({ assets, isLoading, emptyMessage = NO_ASSET
 
 export const AssetButtons = ({ asset, onDetail, onEdit, onDelete }: AssetActions & { asset: CoopAsset }) => (
   <>
-    <IconButton small icon={QrCode} label={`Detail aset ${asset.name}`} title="Lihat Detail & Barcode Aset" onClick={() => onDetail(asset)} />
-    {onEdit && <IconButton small icon={Pencil} label={`Ubah aset ${asset.name}`} title="Ubah Data Aset" onClick={() => onEdit(asset)} />}
-    {onDelete && <IconButton small icon={Trash2} label={`Hapus aset ${asset.name}`} title="Hapus Aset" onClick={() => onDelete(asset.id, asset.name)} />}
+    <IconButton
+      small
+      icon={QrCode}
+      label={`Detail aset ${asset.name}`}
+      title="Lihat Detail & Barcode Aset"
+      onClick={() => onDetail(asset)}
+    />
+    {onEdit && (
+      <IconButton
+        small
+        icon={Pencil}
+        label={`Ubah aset ${asset.name}`}
+        title="Ubah Data Aset"
+        onClick={() => onEdit(asset)}
+      />
+    )}
+    {onDelete && (
+      <IconButton
+        small
+        icon={Trash2}
+        label={`Hapus aset ${asset.name}`}
+        title="Hapus Aset"
+        onClick={() => onDelete(asset.id, asset.name)}
+      />
+    )}
   </>
 )

@@ -23,18 +23,26 @@ export function DepreciationRun() {
 
   async function run() {
     const description = `${textOf(status.data!)} Jurnal penyusutan tidak dapat dibatalkan.`
-    if (await confirm({ title: 'Bukukan penyusutan?', description, confirmText: 'Bukukan' })) depreciate.mutate({ month, year })
+    if (await confirm({ title: 'Bukukan penyusutan?', description, confirmText: 'Bukukan' }))
+      depreciate.mutate({ month, year })
   }
 
   return (
-    <div className="card flex flex-wrap items-center gap-x-3 gap-y-2 px-3 py-2">
+    <div className="flex card flex-wrap items-center gap-x-3 gap-y-2 px-3 py-2">
       <div className="min-w-0 grow basis-64">
         <h2 className="font-semibold">Penyusutan bulanan (garis lurus)</h2>
         <p className="text-sm text-muted">{status.data && textOf(status.data)}</p>
         <FailedRead query={status} name="Status penyusutan" />
       </div>
-      <div className="w-48"><MonthInput aria-label="Bulan penyusutan" value={chosen} onChange={choose} /></div>
-      <AppButton variant="outline" disabled={!status.data?.dueCount} isLoading={depreciate.isPending} onClick={() => void run()}>
+      <div className="w-48">
+        <MonthInput aria-label="Bulan penyusutan" value={chosen} onChange={choose} />
+      </div>
+      <AppButton
+        variant="outline"
+        disabled={!status.data?.dueCount}
+        isLoading={depreciate.isPending}
+        onClick={() => void run()}
+      >
         Bukukan Penyusutan
       </AppButton>
     </div>
@@ -43,5 +51,7 @@ export function DepreciationRun() {
 
 function textOf({ dueCount, dueAmount, postedAmount }: DepreciationStatus) {
   if (dueCount) return `${dueCount} aset belum disusutkan, sebesar ${formatLedgerRupiah(dueAmount)}.`
-  return postedAmount ? `Sudah dibukukan: ${formatLedgerRupiah(postedAmount)}.` : 'Tidak ada aset yang disusutkan pada bulan ini.'
+  return postedAmount
+    ? `Sudah dibukukan: ${formatLedgerRupiah(postedAmount)}.`
+    : 'Tidak ada aset yang disusutkan pada bulan ini.'
 }

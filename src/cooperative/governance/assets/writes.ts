@@ -6,7 +6,9 @@ import { coopAssetApi } from './api'
 import type { CoopAsset } from './rules'
 
 export const useSaveAsset = (id?: string) =>
-  useWrite((asset: Payload<CoopAsset>) => coopAssetApi.save(id, asset), invalidateCoopAccounting, { done: 'Aset berhasil disimpan' })
+  useWrite((asset: Payload<CoopAsset>) => coopAssetApi.save(id, asset), invalidateCoopAccounting, {
+    done: 'Aset berhasil disimpan',
+  })
 
 export const useDeleteAsset = () =>
   useWrite(({ id }: Pick<CoopAsset, 'id'>) => coopAssetApi.remove(id), invalidateCoopAccounting, {

@@ -39,16 +39,29 @@ const blank: z.input<typeof schema> = {
 
 export default function CategoryModal({ category, onClose }: { category?: CoopSavingCategory; onClose: () => void }) {
   const save = useSaveCategory(category?.id)
-  const form = useRecordForm({ schema, blank, record: category, save: (values) => save.mutate(values, { onSuccess: onClose }) })
+  const form = useRecordForm({
+    schema,
+    blank,
+    record: category,
+    save: (values) => save.mutate(values, { onSuccess: onClose }),
+  })
   const { data = [], isLoading, isError, refetch } = useQuery(accountQueries.flat())
   const options = postingOptions(data.filter(({ type }) => type === 'LIABILITY' || type === 'EQUITY'))
   return (
-    <FormModal title={category ? `Ubah ${category.name}` : 'Tambah Jenis Simpanan'} form={form} save={save} failed="Gagal menyimpan jenis simpanan" onClose={onClose}>
+    <FormModal
+      title={category ? `Ubah ${category.name}` : 'Tambah Jenis Simpanan'}
+      form={form}
+      save={save}
+      failed="Gagal menyimpan jenis simpanan"
+      onClose={onClose}
+    >
       <TextField form={form} name="name" label="Nama Simpanan" required placeholder="Simpanan Hari Raya" />
       <TextField form={form} name="code" label="Kode" required placeholder="HARI_RAYA" />
       <MoneyField form={form} name="defaultAmount" label="Nominal Default" />
       <Field form={form} name="accountCode" label="Akun Jurnal" required>
-        {(control) => <SearchableSelect {...control} {...{ options, isLoading, isError, refetch }} placeholder="Pilih akun..." />}
+        {(control) => (
+          <SearchableSelect {...control} {...{ options, isLoading, isError, refetch }} placeholder="Pilih akun..." />
+        )}
       </Field>
       <Field form={form} name="color" label="Warna" wide>
         {({ value, onChange }) => (
@@ -69,7 +82,12 @@ export default function CategoryModal({ category, onClose }: { category?: CoopSa
           </div>
         )}
       </Field>
-      <SwitchField form={form} name="isMandatory" label="Wajib disetor setiap bulan" hint="Nominal default ikut dalam potongan gaji." />
+      <SwitchField
+        form={form}
+        name="isMandatory"
+        label="Wajib disetor setiap bulan"
+        hint="Nominal default ikut dalam potongan gaji."
+      />
       <SwitchField form={form} name="isIncludedInShu" label="Saldo dihitung untuk SHU" />
       <SwitchField form={form} name="isWithdrawable" label="Dapat ditarik" />
       <TextField form={form} name="withdrawRule" label="Aturan Penarikan" wide placeholder="Menjelang hari raya" />

@@ -26,7 +26,10 @@ export default function ChairmanDelegationSetting() {
         Setiap jabatan yang dipilih menerima semua wewenang yang dicentang, di samping wewenangnya sendiri.
         {!canEdit && ' Hanya ketua koperasi yang dapat mengubahnya.'}
       </p>
-      <fieldset disabled={!canEdit} className="grid min-w-0 gap-4 disabled:cursor-not-allowed disabled:opacity-70 disabled:**:cursor-not-allowed">
+      <fieldset
+        disabled={!canEdit}
+        className="grid min-w-0 gap-4 disabled:cursor-not-allowed disabled:opacity-70 disabled:**:cursor-not-allowed"
+      >
         <div className="grid gap-2 md:grid-cols-2">
           {targetOptions.map((target) => (
             <Target
@@ -38,7 +41,12 @@ export default function ChairmanDelegationSetting() {
           ))}
         </div>
         {groups.map((group) => (
-          <Group key={group.id} group={group} chosen={capabilities} onChange={(codes) => setChanged({ targets, capabilities: codes })} />
+          <Group
+            key={group.id}
+            group={group}
+            chosen={capabilities}
+            onChange={(codes) => setChanged({ targets, capabilities: codes })}
+          />
         ))}
       </fieldset>
       {canEdit && (
@@ -58,7 +66,10 @@ export default function ChairmanDelegationSetting() {
 type TargetProps = { target: DelegationTargetOption; isChosen: boolean; onToggle: () => void }
 
 const Target = ({ target: { code, name, holders }, isChosen, onToggle }: TargetProps) => (
-  <label htmlFor={`delegasi-${code}`} className={clsx('flex cursor-pointer gap-3 rounded-lg border p-3', isChosen && 'border-pick bg-pick-soft')}>
+  <label
+    htmlFor={`delegasi-${code}`}
+    className={clsx('flex cursor-pointer gap-3 rounded-lg border p-3', isChosen && 'border-pick bg-pick-soft')}
+  >
     <Checkbox id={`delegasi-${code}`} aria-label={name} className="mt-0.5" checked={isChosen} onChange={onToggle} />
     <span className="min-w-0">
       <b className="font-semibold">{name}</b> <span className="font-mono text-xs text-muted">{code}</span>
@@ -90,7 +101,12 @@ function Group({ group: { label, description, capabilities }, chosen, onChange }
         </AppButton>
       </div>
       {capabilities.map(({ code, label: name }) => (
-        <Checkbox key={code} label={name} checked={chosen.includes(code)} onChange={() => onChange(toggled(chosen, code))} />
+        <Checkbox
+          key={code}
+          label={name}
+          checked={chosen.includes(code)}
+          onChange={() => onChange(toggled(chosen, code))}
+        />
       ))}
     </section>
   )

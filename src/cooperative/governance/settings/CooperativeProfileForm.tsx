@@ -45,8 +45,17 @@ const blank = {
 export default function CooperativeProfileForm({ canEdit }: { canEdit: boolean }) {
   const profile = useQuery(coopSettingsQuery())
   const save = useSaveProfile()
-  const form = useRecordForm({ schema, blank, record: profile.data, mode: canEdit ? 'edit' : 'view', save: (values) => save.mutate(values) })
-  const [name, legalNo, logo] = useWatch({ control: form.control, name: ['cooperative_name', 'cooperative_legal_no', 'cooperative_logo_url'] })
+  const form = useRecordForm({
+    schema,
+    blank,
+    record: profile.data,
+    mode: canEdit ? 'edit' : 'view',
+    save: (values) => save.mutate(values),
+  })
+  const [name, legalNo, logo] = useWatch({
+    control: form.control,
+    name: ['cooperative_name', 'cooperative_legal_no', 'cooperative_logo_url'],
+  })
   const upload = useMutation({
     mutationFn: uploadCoopLogo,
     onSuccess: (url) => url && form.setValue('cooperative_logo_url', url, { shouldDirty: true }),
@@ -55,18 +64,35 @@ export default function CooperativeProfileForm({ canEdit }: { canEdit: boolean }
   return (
     <div className="grid grid-cols-1 items-start gap-3 xl:grid-cols-[2fr_1fr]">
       <SectionCard title="Profil Koperasi" fullWidth>
-        <RecordFields form={form} record={profile} name="Profil koperasi" save={save} failed="Gagal menyimpan profil koperasi">
+        <RecordFields
+          form={form}
+          record={profile}
+          name="Profil koperasi"
+          save={save}
+          failed="Gagal menyimpan profil koperasi"
+        >
           <TextField form={form} name="cooperative_name" label="Nama Koperasi" required />
           <TextField form={form} name="cooperative_legal_no" label="Nomor Badan Hukum" />
           <TextareaField form={form} name="cooperative_address" label="Alamat" rows={2} />
           <TextField form={form} name="cooperative_phone" label="Telepon" type="tel" />
           <TextField form={form} name="cooperative_email" label="Email" type="email" />
           <TextField form={form} name="cooperative_website" label="Situs Web" />
-          <TextField form={form} name="cooperative_default_interest_rate" label="Bunga Pinjaman (% per bulan)" inputMode="decimal" />
+          <TextField
+            form={form}
+            name="cooperative_default_interest_rate"
+            label="Bunga Pinjaman (% per bulan)"
+            inputMode="decimal"
+          />
           <div className="col-span-full flex items-end gap-2 *:first:grow">
             <TextField form={form} name="cooperative_logo_url" label="Alamat Logo" />
             {canEdit && (
-              <FileButton className="mb-1" fileLabel="Berkas logo" accept="image/*" isLoading={upload.isPending} onPick={(file) => upload.mutate(file)}>
+              <FileButton
+                className="mb-1"
+                fileLabel="Berkas logo"
+                accept="image/*"
+                isLoading={upload.isPending}
+                onPick={(file) => upload.mutate(file)}
+              >
                 Unggah Logo
               </FileButton>
             )}
@@ -78,7 +104,9 @@ export default function CooperativeProfileForm({ canEdit }: { canEdit: boolean }
           </FormSection>
         </RecordFields>
       </SectionCard>
-      {profile.data && <KopSuratPreview cooperativeName={name} cooperativeLegalNo={legalNo} effectiveLogoUrl={resolveMediaUrl(logo)} />}
+      {profile.data && (
+        <KopSuratPreview cooperativeName={name} cooperativeLegalNo={legalNo} effectiveLogoUrl={resolveMediaUrl(logo)} />
+      )}
     </div>
   )
 }

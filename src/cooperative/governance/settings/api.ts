@@ -11,6 +11,8 @@ export const delegationApi = {
 export async function uploadCoopLogo(file: File) {
   const data = new FormData()
   data.append('file', file)
-  const answer: { data?: { url?: string } | string | null; url?: string } = await apiRequest('post', '/upload', { data })
+  const answer: { data?: { url?: string } | string | null; url?: string } = await apiRequest('post', '/upload', {
+    data,
+  })
   return typeof answer.data === 'string' ? answer.url || answer.data : answer.data?.url || answer.url || ''
 }

@@ -18,7 +18,11 @@ export function ActivationStep({ status, onDone }: { status: CoopSetupStatus; on
       <ul className="mt-3 divide-y">
         {status.checklist.map(({ key, label, passed, required }) => (
           <li key={key} className="flex items-center gap-2 py-2">
-            {passed ? <CircleCheck className="shrink-0 text-success-ink" aria-label="Selesai" /> : <Circle className="shrink-0 text-faint" aria-label="Belum" />}
+            {passed ? (
+              <CircleCheck className="shrink-0 text-success-ink" aria-label="Selesai" />
+            ) : (
+              <Circle className="shrink-0 text-faint" aria-label="Belum" />
+            )}
             <span className="grow">{label}</span>
             {!passed && key === 'profile' && (
               <Link to="/cooperative/settings" className="text-sm font-medium text-work-ink underline">

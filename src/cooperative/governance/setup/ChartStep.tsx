@@ -37,10 +37,18 @@ export function ChartStep({ accounts, onDone }: { accounts: UseQueryResult<CoopA
           </table>
         </div>
       ) : (
-        <Notice icon={ListTree} title="Belum ada bagan akun" text="Buat akun standar SAK ETAP. Nanti Anda dapat menambah akun sendiri." />
+        <Notice
+          icon={ListTree}
+          title="Belum ada bagan akun"
+          text="Buat akun standar SAK ETAP. Nanti Anda dapat menambah akun sendiri."
+        />
       )}
       <ModalFooter>
-        <AppButton variant={hasAccounts ? 'outline' : 'primary'} isLoading={initialize.isPending} onClick={() => initialize.mutate(undefined)}>
+        <AppButton
+          variant={hasAccounts ? 'outline' : 'primary'}
+          isLoading={initialize.isPending}
+          onClick={() => initialize.mutate(undefined)}
+        >
           Inisialisasi Akun Standar
         </AppButton>
         {hasAccounts && <AppButton onClick={onDone}>Lanjutkan</AppButton>}

@@ -48,14 +48,30 @@ export default function CoopSetupWizardModal({ isOpen, onClose }: { isOpen: bool
       title="Setup Koperasi"
       size="6xl"
       onClose={onClose}
-      actions={status && (isKoperasiHead || isAdmin) && <IconButton icon={Eraser} label="Bersihkan Data Simulasi" onClick={() => setResetting(true)} />}
+      actions={
+        status &&
+        (isKoperasiHead || isAdmin) && (
+          <IconButton icon={Eraser} label="Bersihkan Data Simulasi" onClick={() => setResetting(true)} />
+        )
+      }
     >
       {status ? (
         <>
-          <StepBar step={step} onStep={setStep} obstacleOf={(other) => stepObstacle(other, status, start.mode, !!accounts.data?.length)} />
+          <StepBar
+            step={step}
+            onStep={setStep}
+            obstacleOf={(other) => stepObstacle(other, status, start.mode, !!accounts.data?.length)}
+          />
           {step === 1 && <ModeStep start={start} onChange={choose} onDone={next} />}
           {step === 2 && <ChartStep accounts={accounts} onDone={next} />}
-          {step === 3 && <OpeningBalanceStep {...{ accounts, start, opening }} isPosted={status.hasOpeningJournal} onChange={setOpening} onDone={next} />}
+          {step === 3 && (
+            <OpeningBalanceStep
+              {...{ accounts, start, opening }}
+              isPosted={status.hasOpeningJournal}
+              onChange={setOpening}
+              onDone={next}
+            />
+          )}
           {step === 4 && <SubledgerStep mode={start.mode} rows={members} onChange={setMembers} onDone={next} />}
           {step === 5 && <ActivationStep status={status} onDone={onClose} />}
           {isResetting && (

@@ -15,8 +15,16 @@ export type Start = { mode: CoopSetupMode; cutoffDate: string }
 
 const modes: [CoopSetupMode, string, string][] = [
   ['NEW_COOP', 'Koperasi Baru', 'Belum punya pembukuan. Saldo awal boleh dikosongkan.'],
-  ['MIGRATION_START_YEAR', 'Migrasi Awal Tahun', 'Pembukuan lama dipindahkan pada awal tahun buku. Saldo awal wajib diisi.'],
-  ['MIGRATION_MID_YEAR', 'Migrasi Tengah Tahun', 'Pembukuan lama dipindahkan pada akhir suatu bulan. Saldo awal wajib diisi.'],
+  [
+    'MIGRATION_START_YEAR',
+    'Migrasi Awal Tahun',
+    'Pembukuan lama dipindahkan pada awal tahun buku. Saldo awal wajib diisi.',
+  ],
+  [
+    'MIGRATION_MID_YEAR',
+    'Migrasi Tengah Tahun',
+    'Pembukuan lama dipindahkan pada akhir suatu bulan. Saldo awal wajib diisi.',
+  ],
 ]
 
 type Props = { start: Start; onChange: (start: Start) => void; onDone: () => void }
@@ -26,7 +34,10 @@ export function ModeStep({ start, onChange, onDone }: Props) {
   const today = getTenantToday()
   const isMidYear = start.mode === 'MIGRATION_MID_YEAR'
   const setDate = (cutoffDate: string) => onChange({ ...start, cutoffDate })
-  const presets = { 'Akhir bulan lalu': proposedCutoff('MIGRATION_MID_YEAR', today), '30 Juni': `${today.slice(0, 4)}-06-30` }
+  const presets = {
+    'Akhir bulan lalu': proposedCutoff('MIGRATION_MID_YEAR', today),
+    '30 Juni': `${today.slice(0, 4)}-06-30`,
+  }
   return (
     <>
       <div role="group" aria-label="Cara memulai" className="grid gap-3 md:grid-cols-3">
@@ -35,7 +46,10 @@ export function ModeStep({ start, onChange, onDone }: Props) {
             key={mode}
             type="button"
             aria-pressed={mode === start.mode}
-            className={clsx('grid content-start gap-1 rounded-lg border p-3 text-left', mode === start.mode ? 'border-pick bg-pick-soft' : 'hover:bg-hover')}
+            className={clsx(
+              'grid content-start gap-1 rounded-lg border p-3 text-left',
+              mode === start.mode ? 'border-pick bg-pick-soft' : 'hover:bg-hover',
+            )}
             onClick={() => onChange({ mode, cutoffDate: proposedCutoff(mode, today) })}
           >
             <b className="font-semibold">{title}</b>
@@ -44,7 +58,12 @@ export function ModeStep({ start, onChange, onDone }: Props) {
         ))}
       </div>
       <div className="mt-4 grid max-w-md gap-2">
-        <FieldFrame label="Tanggal Cut-off" htmlFor="cutoff-date" required hint="Saldo awal dibukukan pada tanggal ini.">
+        <FieldFrame
+          label="Tanggal Cut-off"
+          htmlFor="cutoff-date"
+          required
+          hint="Saldo awal dibukukan pada tanggal ini."
+        >
           <DatePicker id="cutoff-date" value={start.cutoffDate} onChange={setDate} />
         </FieldFrame>
         {isMidYear && (
@@ -63,7 +82,11 @@ export function ModeStep({ start, onChange, onDone }: Props) {
         )}
       </div>
       <ModalFooter>
-        <AppButton isLoading={save.isPending} disabled={!start.cutoffDate} onClick={() => save.mutate(start, { onSuccess: onDone })}>
+        <AppButton
+          isLoading={save.isPending}
+          disabled={!start.cutoffDate}
+          onClick={() => save.mutate(start, { onSuccess: onDone })}
+        >
           Simpan & Lanjutkan
         </AppButton>
       </ModalFooter>

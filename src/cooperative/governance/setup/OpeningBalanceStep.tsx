@@ -31,7 +31,14 @@ const sides: [Side, string][] = [
   ['credit', 'Kredit'],
 ]
 
-export function OpeningBalanceStep({ accounts, start, opening: { amounts, isLocked }, isPosted, onChange, onDone }: Props) {
+export function OpeningBalanceStep({
+  accounts,
+  start,
+  opening: { amounts, isLocked },
+  isPosted,
+  onChange,
+  onDone,
+}: Props) {
   const post = usePostOpeningBalance()
   if (!accounts.data) return <Reading query={accounts} name="Bagan akun" />
   const rows = openingRows(accounts.data, amounts)
@@ -54,7 +61,10 @@ export function OpeningBalanceStep({ accounts, start, opening: { amounts, isLock
       </div>
       <ul className="divide-y">
         {rows.map(({ account, accountCode, ...row }) => (
-          <li key={accountCode} className="grid grid-cols-2 items-center gap-x-2 gap-y-1 py-1.5 md:grid-cols-[1fr_13rem_13rem]">
+          <li
+            key={accountCode}
+            className="grid grid-cols-2 items-center gap-x-2 gap-y-1 py-1.5 md:grid-cols-[1fr_13rem_13rem]"
+          >
             <span className="max-md:col-span-2">
               <b className="font-mono">{accountCode}</b> {account.name}
             </span>
@@ -65,7 +75,9 @@ export function OpeningBalanceStep({ accounts, start, opening: { amounts, isLock
                 placeholder={label}
                 disabled={isLocked && side !== normalSide(account)}
                 value={row[side] || null}
-                onChange={(amount) => onChange({ isLocked, amounts: withAmount(amounts, accountCode, side, amount ?? 0) })}
+                onChange={(amount) =>
+                  onChange({ isLocked, amounts: withAmount(amounts, accountCode, side, amount ?? 0) })
+                }
               />
             ))}
           </li>
@@ -76,7 +88,11 @@ export function OpeningBalanceStep({ accounts, start, opening: { amounts, isLock
           <span>Debit: {formatRupiah(totals.debit)}</span>
           <span>Kredit: {formatRupiah(totals.credit)}</span>
           <Badge variant={totals.isBalanced ? 'success' : 'danger'}>
-            {totals.isBalanced ? 'Seimbang' : totals.difference ? `Selisih ${formatRupiah(totals.difference)}` : 'Belum diisi'}
+            {totals.isBalanced
+              ? 'Seimbang'
+              : totals.difference
+                ? `Selisih ${formatRupiah(totals.difference)}`
+                : 'Belum diisi'}
           </Badge>
         </p>
         <AppButton

@@ -29,10 +29,16 @@ export function ResetDialog({ stats, onClose, onDone }: Props) {
       <div className="grid gap-3">
         <AppAlert variant="destructive">
           Data yang dicentang dihapus untuk selamanya.{' '}
-          {stats && `Saat ini tercatat ${stats.journals} jurnal, ${stats.members} anggota, dan ${stats.products} produk.`}
+          {stats &&
+            `Saat ini tercatat ${stats.journals} jurnal, ${stats.members} anggota, dan ${stats.products} produk.`}
         </AppAlert>
         {Object.entries(RESET_OPTIONS).map(([option, label]) => (
-          <Checkbox key={option} label={label} checked={options[option as keyof ResetOptions]} onChange={(isOn) => setOptions({ ...options, [option]: isOn })} />
+          <Checkbox
+            key={option}
+            label={label}
+            checked={options[option as keyof ResetOptions]}
+            onChange={(isOn) => setOptions({ ...options, [option]: isOn })}
+          />
         ))}
         <FieldFrame label={`Ketik ${WORD} untuk melanjutkan`}>
           <AppInput autoComplete="off" value={typed} onChange={({ target }) => setTyped(target.value)} />

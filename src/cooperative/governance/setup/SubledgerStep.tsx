@@ -13,7 +13,15 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { memberOptionsQuery } from './queries'
-import { isFilled, isListed, readSubledgerCsv, rowOfMember, SUBLEDGER_TEMPLATE, type CoopSetupMode, type CoopSubledgerRow } from './rules'
+import {
+  isFilled,
+  isListed,
+  readSubledgerCsv,
+  rowOfMember,
+  SUBLEDGER_TEMPLATE,
+  type CoopSetupMode,
+  type CoopSubledgerRow,
+} from './rules'
 import { SubledgerTable } from './SubledgerTable'
 import { useImportSubledger } from './writes'
 
@@ -47,7 +55,10 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
   }
 
   async function saveTemplate() {
-    await saveFile(new Blob([SUBLEDGER_TEMPLATE], { type: 'text/csv;charset=utf-8;' }), `template_migrasi_subledger_${mode}.csv`)
+    await saveFile(
+      new Blob([SUBLEDGER_TEMPLATE], { type: 'text/csv;charset=utf-8;' }),
+      `template_migrasi_subledger_${mode}.csv`,
+    )
     toast.success('Template CSV sub-ledger berhasil diunduh')
   }
 
@@ -74,7 +85,8 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
   return (
     <>
       <p className="mb-2 text-sm text-muted">
-        Isi saldo tiap anggota pada tanggal cut-off. Mengimpor anggota yang sama lagi mengganti saldonya, bukan menambahnya.
+        Isi saldo tiap anggota pada tanggal cut-off. Mengimpor anggota yang sama lagi mengganti saldonya, bukan
+        menambahnya.
       </p>
       <FailedRead query={registered} name="Daftar anggota" />
       <div className="my-2 flex flex-wrap items-center gap-2">

@@ -8,14 +8,25 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { MoneyInput } from '@/ui/controls/MoneyInput'
 import { Pagination } from '@/ui/data/Pagination'
 
-import { blankSubledgerRow, SUBLEDGER_AMOUNTS, withTyped, type CoopSetupMemberOption, type CoopSubledgerRow, type SubledgerAmount } from './rules'
+import {
+  blankSubledgerRow,
+  SUBLEDGER_AMOUNTS,
+  withTyped,
+  type CoopSetupMemberOption,
+  type CoopSubledgerRow,
+  type SubledgerAmount,
+} from './rules'
 
 /** A whole school's members are thousands of fields. */
 const PAGE = 10
 
 const money = (Object.keys(SUBLEDGER_AMOUNTS) as SubledgerAmount[]).slice(0, 5)
 
-type Props = { rows: CoopSubledgerRow[]; members: CoopSetupMemberOption[]; onChange: (rows: CoopSubledgerRow[]) => void }
+type Props = {
+  rows: CoopSubledgerRow[]
+  members: CoopSetupMemberOption[]
+  onChange: (rows: CoopSubledgerRow[]) => void
+}
 
 export function SubledgerTable({ rows, members, onChange }: Props) {
   const [chosenPage, setPage] = useState(1)
@@ -68,7 +79,9 @@ export function SubledgerTable({ rows, members, onChange }: Props) {
         <Facts
           facts={{
             Anggota: rows.filter(({ nama }) => nama.trim()).length,
-            ...Object.fromEntries(money.slice(0, 4).map((field) => [`Total ${SUBLEDGER_AMOUNTS[field]}`, total(field)])),
+            ...Object.fromEntries(
+              money.slice(0, 4).map((field) => [`Total ${SUBLEDGER_AMOUNTS[field]}`, total(field)]),
+            ),
           }}
         />
       </div>
@@ -87,13 +100,26 @@ type LineProps = {
 const Line = ({ row, name, members, onChange, onRemove }: LineProps) => (
   <tr>
     <td>
-      <AppInput aria-label={`NIK ${name}`} value={row.nik} onChange={({ target }) => onChange(withTyped(row, 'nik', target.value, members))} />
+      <AppInput
+        aria-label={`NIK ${name}`}
+        value={row.nik}
+        onChange={({ target }) => onChange(withTyped(row, 'nik', target.value, members))}
+      />
     </td>
     <td>
-      <AppInput aria-label={`Nama ${name}`} value={row.nama} onChange={({ target }) => onChange(withTyped(row, 'nama', target.value, members))} />
+      <AppInput
+        aria-label={`Nama ${name}`}
+        value={row.nama}
+        onChange={({ target }) => onChange(withTyped(row, 'nama', target.value, members))}
+      />
     </td>
     <td>
-      <AppInput aria-label={`No. HP ${name}`} type="tel" value={row.phone} onChange={({ target }) => onChange({ ...row, phone: target.value })} />
+      <AppInput
+        aria-label={`No. HP ${name}`}
+        type="tel"
+        value={row.phone}
+        onChange={({ target }) => onChange({ ...row, phone: target.value })}
+      />
     </td>
     {money.map((field) => (
       <td key={field}>

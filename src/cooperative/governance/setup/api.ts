@@ -6,7 +6,11 @@ import { setupStatusOf, toServerMode, type CoopSubledgerRow, type ResetOptions, 
 const path = (name: string) => `/cooperative/setup/${name}`
 
 type Cutoff = { cutoffDate?: string; cutoff_date?: string }
-type Opening = Cutoff & { entries: { accountCode?: string; debit: number; credit: number }[]; mode?: string; notes?: string }
+type Opening = Cutoff & {
+  entries: { accountCode?: string; debit: number; credit: number }[]
+  mode?: string
+  notes?: string
+}
 
 type ImportResult = { successCount?: number; failCount?: number; errors?: { error?: string }[] }
 
@@ -20,7 +24,11 @@ const memberOf = (row: CoopSubledgerRow, place: number) => ({
   phone: row.phone,
   email: row.email,
   address: row.alamat,
-  savings: { pokok: amount(row.simpanan_pokok), wajib: amount(row.simpanan_wajib), sukarela: amount(row.simpanan_sukarela) },
+  savings: {
+    pokok: amount(row.simpanan_pokok),
+    wajib: amount(row.simpanan_wajib),
+    sukarela: amount(row.simpanan_sukarela),
+  },
   ...(amount(row.pinjaman_pokok_berjalan) > 0 && {
     activeLoan: {
       remainingPrincipal: amount(row.pinjaman_pokok_berjalan),
@@ -35,7 +43,7 @@ export const coopSetupApi = {
   setMode: ({ mode, cutoff_date, cutoffDate = cutoff_date }: Cutoff & { mode: string }) =>
     apiRequest('post', path('mode'), { data: { mode: toServerMode(mode), cutoffDate } }),
 
-  async initializeCoa() {
+  initializeCoa: async () => {
     const { success, message, data } = await apiRequest<{ count?: number } | null>('post', path('initialize-coa'))
     return { success, message: message || 'COA berhasil diinisialisasi', count: data?.count ?? 31 }
   },
@@ -55,12 +63,10 @@ export const coopSetupApi = {
       },
     }),
 
-  async importSubledger({ members }: { members: CoopSubledgerRow[] }) {
-    const { success, message, data } = await apiRequest<(ImportResult & { data?: ImportResult; message?: string }) | null>(
-      'post',
-      path('import-subledger'),
-      { data: { members: members.map(memberOf) } },
-    )
+  importSubledger: async ({ members }: { members: CoopSubledgerRow[] }) => {
+    const { success, message, data } = await apiRequest<
+      (ImportResult & { data?: ImportResult; message?: string }) | null
+    >('post', path('import-subledger'), { data: { members: members.map(memberOf) } })
     const result: ImportResult = data?.data ?? data ?? {}
     const successCount = result.successCount ?? members.length
     return {

@@ -43,7 +43,12 @@ export type CoopSetupChecklistItem = { key: string; label: string; passed: boole
 
 export function setupStatusOf(raw: ServerSetupStatus) {
   const flags = raw.checklist ?? {}
-  const item = (key: string, label: string, passed = false, required = true): CoopSetupChecklistItem => ({ key, label, passed, required })
+  const item = (key: string, label: string, passed = false, required = true): CoopSetupChecklistItem => ({
+    key,
+    label,
+    passed,
+    required,
+  })
   const status = raw.status || 'NOT_STARTED'
   const hasMembers = Number(!!flags.membersImported)
   return {
@@ -63,7 +68,12 @@ export function setupStatusOf(raw: ServerSetupStatus) {
     checklist: [
       item('profile', 'Profil Koperasi & Pengurus Terdaftar', flags.profileConfigured),
       item('coa', 'Bagan Akun SAK ETAP Diinisialisasi (31 Akun)', flags.coaInitialized),
-      item('openingJournal', 'Jurnal Saldo Awal Neraca Terposting (Seimbang)', flags.openingBalancePosted, raw.mode !== 'NEW'),
+      item(
+        'openingJournal',
+        'Jurnal Saldo Awal Neraca Terposting (Seimbang)',
+        flags.openingBalancePosted,
+        raw.mode !== 'NEW',
+      ),
       item('members', 'Anggota Koperasi Terdaftar / Terimpor', flags.membersImported, false),
       item('products', 'Katalog Produk Minimarket (Opsional)', flags.storeProductsImported, false),
     ],
@@ -117,7 +127,12 @@ export const onNormalSides = (rows: OpeningBalanceRow[]): OpeningAmounts =>
 export function openingTotals(rows: OpeningBalanceRow[], mode: CoopSetupMode) {
   const total = (side: Side) => rows.reduce((sum, row) => sum + Math.round(row[side] * 100), 0) / 100
   const [debit, credit] = [total('debit'), total('credit')]
-  return { debit, credit, difference: Math.abs(debit - credit), isBalanced: debit === credit && (debit > 0 || mode === 'NEW_COOP') }
+  return {
+    debit,
+    credit,
+    difference: Math.abs(debit - credit),
+    isBalanced: debit === credit && (debit > 0 || mode === 'NEW_COOP'),
+  }
 }
 
 export const SUBLEDGER_AMOUNTS = {
@@ -162,7 +177,12 @@ export function readSubledgerCsv(text: string): CoopSubledgerRow[] | string {
   const between = first.includes(';') ? ';' : ','
   const outsideQuotes = new RegExp(`${between}(?=(?:[^"]*"[^"]*")*[^"]*$)`)
   const cellsOf = (line: string) =>
-    line.split(outsideQuotes).map((cell) => cell.trim().replace(/^"(.*)"$/, '$1').replaceAll('""', '"'))
+    line.split(outsideQuotes).map((cell) =>
+      cell
+        .trim()
+        .replace(/^"(.*)"$/, '$1')
+        .replaceAll('""', '"'),
+    )
   const head = cellsOf(first)
   if (!columns.every((column) => head.includes(column))) return 'Kolom berkas tidak sesuai dengan template.'
   const rows: CoopSubledgerRow[] = []
@@ -191,7 +211,12 @@ export const rowOfMember = ({ identityNo, name, phone }: CoopSetupMemberOption):
 const isSame = (one: string, other: string) => !!one.trim() && one.trim().toLowerCase() === other.trim().toLowerCase()
 
 /** A name or number that is a registered member's fills the row from that member. */
-export function withTyped(row: CoopSubledgerRow, field: 'nik' | 'nama', text: string, members: CoopSetupMemberOption[]) {
+export function withTyped(
+  row: CoopSubledgerRow,
+  field: 'nik' | 'nama',
+  text: string,
+  members: CoopSetupMemberOption[],
+) {
   const member = members.find(({ name, identityNo, memberNo }) =>
     field === 'nama' ? isSame(text, name) : isSame(text, identityNo) || isSame(text, memberNo),
   )

@@ -2,6 +2,7 @@ import { invalidateCoopAccounting, invalidateCoopLoans, invalidateCoopPosSale } 
 import { useWrite, type Kind } from '@/core/cache'
 
 import { coopSetupApi } from './api'
+import type { ResetOptions } from './rules'
 
 const books: Kind[] = ['coop-setup', ...invalidateCoopAccounting]
 
@@ -24,7 +25,9 @@ export const usePostOpeningBalance = () =>
   })
 
 export const useImportSubledger = () =>
-  useWrite(coopSetupApi.importSubledger, [...books, ...invalidateCoopLoans], { failed: 'Gagal mengimpor sub-ledger anggota' })
+  useWrite(coopSetupApi.importSubledger, [...books, ...invalidateCoopLoans], {
+    failed: 'Gagal mengimpor sub-ledger anggota',
+  })
 
 export const useCompleteSetup = () =>
   useWrite(coopSetupApi.completeSetup, ['coop-setup', 'coop-dashboard'], {
@@ -33,7 +36,11 @@ export const useCompleteSetup = () =>
   })
 
 export const useResetSimulation = () =>
-  useWrite(coopSetupApi.resetSimulationData, [...books, ...invalidateCoopLoans, ...invalidateCoopPosSale, 'coop-stock-in', 'coop-opname'], {
-    done: ({ message }) => message || 'Data simulasi berhasil dibersihkan!',
-    failed: 'Gagal membersihkan data simulasi',
-  })
+  useWrite(
+    (options: ResetOptions) => coopSetupApi.resetSimulationData(options),
+    [...books, ...invalidateCoopLoans, ...invalidateCoopPosSale, 'coop-stock-in', 'coop-opname'],
+    {
+      done: ({ message }) => message || 'Data simulasi berhasil dibersihkan!',
+      failed: 'Gagal membersihkan data simulasi',
+    },
+  )

@@ -21,7 +21,8 @@ const columns: TableColumn<ShuAllocation>[] = [
 /** Each member's part. Without any, the year has not been calculated. */
 export function AllocationTable({ allocations }: { allocations?: ShuAllocation[] }) {
   const { filter, narrow, paging } = useListFilter({ search: '' }, 25)
-  const matches = ({ name, memberNo }: ShuAllocation) => `${name} ${memberNo}`.toLowerCase().includes(filter.search.trim().toLowerCase())
+  const matches = ({ name, memberNo }: ShuAllocation) =>
+    `${name} ${memberNo}`.toLowerCase().includes(filter.search.trim().toLowerCase())
   const { rows, page, pages, total } = pageOf(filter, matches)(allocations ?? [])
   return (
     <Table
@@ -31,7 +32,15 @@ export function AllocationTable({ allocations }: { allocations?: ShuAllocation[]
       rowKey={({ memberId }) => memberId}
       pagination={{ ...paging, currentPage: page, totalPages: pages, totalItems: total }}
       emptyMessage={allocations ? 'Tidak ada anggota yang cocok' : 'SHU periode ini belum dihitung'}
-      toolbarLeft={allocations && <DebouncedSearchInput value={filter.search} onChange={(search) => narrow({ search })} placeholder="Cari anggota..." />}
+      toolbarLeft={
+        allocations && (
+          <DebouncedSearchInput
+            value={filter.search}
+            onChange={(search) => narrow({ search })}
+            placeholder="Cari anggota..."
+          />
+        )
+      }
       card={(share) => (
         <div className="min-w-0 grow">
           <p className="flex justify-between gap-3 font-medium">

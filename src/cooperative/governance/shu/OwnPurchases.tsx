@@ -21,7 +21,11 @@ const when = (date: string) => `${formatTanggalJam(date)} ${getTimezoneLabel()}`
 const columns: TableColumn<CoopReceiptSale>[] = [
   { key: 'id', label: 'Struk', render: (id) => <ReceiptIdChip id={id} /> },
   { key: 'date', label: 'Waktu', className: 'whitespace-nowrap', render: when },
-  { key: 'items', label: 'Barang', render: (items) => items.map(({ product }) => product?.name || 'Produk').join(', ') },
+  {
+    key: 'items',
+    label: 'Barang',
+    render: (items) => items.map(({ product }) => product?.name || 'Produk').join(', '),
+  },
   { key: 'total', label: 'Total', align: 'right', className: 'whitespace-nowrap', render: formatLedgerRupiah },
 ]
 

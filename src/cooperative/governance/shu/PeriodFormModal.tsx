@@ -14,9 +14,12 @@ import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { useCreatePeriod } from './writes'
 
-const number = (name: string) => z.number().nullable().pipe(z.number(`${name} wajib diisi`))
-const midnight = (name: string) =>
-  z.iso.date(`${name} wajib diisi`).transform((day) => `${day}T00:00:00.000Z`)
+const number = (name: string) =>
+  z
+    .number()
+    .nullable()
+    .pipe(z.number(`${name} wajib diisi`))
+const midnight = (name: string) => z.iso.date(`${name} wajib diisi`).transform((day) => `${day}T00:00:00.000Z`)
 
 const schema = z.object({
   year: number('Tahun buku'),
@@ -37,7 +40,13 @@ function PeriodForm({ onClose, onSuccess }: Props) {
   const last = Number(getTenantToday().slice(0, 4)) - 1
   const form = useRecordForm({
     schema,
-    blank: { year: last, startDate: `${last}-01-01`, endDate: `${last}-12-31`, totalRevenue: null, totalExpense: null } as z.input<typeof schema>,
+    blank: {
+      year: last,
+      startDate: `${last}-01-01`,
+      endDate: `${last}-12-31`,
+      totalRevenue: null,
+      totalExpense: null,
+    } as z.input<typeof schema>,
     save: (period) =>
       create.mutate(period, {
         onSuccess: () => {
@@ -57,9 +66,12 @@ function PeriodForm({ onClose, onSuccess }: Props) {
       if (totalRevenue > 0 || totalExpense > 0) {
         toast.success(`Data Laba-Rugi Tahun ${year} berhasil ditarik! Pendapatan: ${formatLedgerRupiah(totalRevenue)}`)
       } else {
-        toast(`Tidak ada transaksi yang tercatat pada periode ${year}. Pastikan tahun buku sesuai dengan periode transaksi.`, {
-          icon: <Info aria-hidden />,
-        })
+        toast(
+          `Tidak ada transaksi yang tercatat pada periode ${year}. Pastikan tahun buku sesuai dengan periode transaksi.`,
+          {
+            icon: <Info aria-hidden />,
+          },
+        )
       }
     },
     onError: () => toast.error('Gagal mengambil data Laba-Rugi'),
@@ -85,8 +97,20 @@ function PeriodForm({ onClose, onSuccess }: Props) {
           Tarik data Laba Rugi
         </AppButton>
       </div>
-      <MoneyField form={form} name="totalRevenue" label="Total Pendapatan (Rp)" required placeholder="Input pendapatan kotor" />
-      <MoneyField form={form} name="totalExpense" label="Total Biaya/Beban (Rp)" required placeholder="Input biaya operasional" />
+      <MoneyField
+        form={form}
+        name="totalRevenue"
+        label="Total Pendapatan (Rp)"
+        required
+        placeholder="Input pendapatan kotor"
+      />
+      <MoneyField
+        form={form}
+        name="totalExpense"
+        label="Total Biaya/Beban (Rp)"
+        required
+        placeholder="Input biaya operasional"
+      />
       {revenue !== null && expense !== null && (
         <p className="col-span-full">
           Estimasi SHU Bersih: <b>{formatLedgerRupiah(revenue - expense)}</b>

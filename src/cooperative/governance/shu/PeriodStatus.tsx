@@ -20,4 +20,5 @@ export function PeriodStatus({ status, isActive }: Pick<ShuPeriod, 'status'> & {
   )
 }
 
-export const periodDays = ({ startDate, endDate }: ShuPeriod) => `${formatTenantDateTime(dayOf(startDate))} – ${formatTenantDateTime(dayOf(endDate))}`
+export const periodDays = ({ startDate, endDate }: ShuPeriod) =>
+  `${formatTenantDateTime(dayOf(startDate))} – ${formatTenantDateTime(dayOf(endDate))}`

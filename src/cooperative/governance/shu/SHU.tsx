@@ -28,7 +28,12 @@ export default function SHU({ own = false, hideLayout = own }: { own?: boolean; 
     <div className="grid grid-cols-1 gap-3">
       {isOfficer && <TabSwitcher aria-label="Sisa Hasil Usaha" options={tabs} value={tab} onChange={choose} />}
       <Suspense fallback={<Spinner />}>
-        {tab === 'periods' && (openId ? <ShuPeriodDetail key={openId} id={openId} onBack={closeRecord} /> : <ShuPeriodsSettingTable onOpen={openRecord} />)}
+        {tab === 'periods' &&
+          (openId ? (
+            <ShuPeriodDetail key={openId} id={openId} onBack={closeRecord} />
+          ) : (
+            <ShuPeriodsSettingTable onOpen={openRecord} />
+          ))}
         {tab === 'rules' && <ShuDistributionSetting canManageShu={may.manage} place="shu" />}
         {tab === 'own' && <ShuMemberView />}
       </Suspense>

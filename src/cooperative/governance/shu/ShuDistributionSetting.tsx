@@ -26,7 +26,9 @@ function Rules({ stored, canManageShu, place = 'settings' }: Props & { stored: S
   const form = useShuRulesForm(stored, place, (typed) => save.mutate(place === 'shu' ? sharesAsNumbers(typed) : typed))
   return (
     <>
-      <p className="text-sm text-muted">Aturan ini disalin ke setiap periode baru. Periode yang sudah ada tetap memakai salinannya.</p>
+      <p className="text-sm text-muted">
+        Aturan ini disalin ke setiap periode baru. Periode yang sudah ada tetap memakai salinannya.
+      </p>
       <ShuRulesForm {...form} savingConfig={save.isPending} canManageShu={canManageShu} />
     </>
   )

@@ -29,8 +29,12 @@ export default function ShuMemberView() {
     <>
       <SectionCard title="SHU Saya" fullWidth>
         <FailedRead query={estimate} name="Estimasi SHU" />
-        {estimate.data && <Share share={estimate.data} badge={<Badge variant="info">Estimasi, masih dapat berubah</Badge>} />}
-        {history.data?.map((share) => <Share key={share.year} share={share} badge={<PeriodStatus status={share.status} />} />)}
+        {estimate.data && (
+          <Share share={estimate.data} badge={<Badge variant="info">Estimasi, masih dapat berubah</Badge>} />
+        )}
+        {history.data?.map((share) => (
+          <Share key={share.year} share={share} badge={<PeriodStatus status={share.status} />} />
+        ))}
         {history.data?.length === 0 && <p className="text-muted">Belum ada SHU yang disahkan untuk Anda.</p>}
         {!history.data && <Reading query={history} name="Riwayat SHU" />}
       </SectionCard>
@@ -60,7 +64,7 @@ const Share = ({ share, badge }: { share: MyShu; badge: ReactNode }) => (
 )
 
 const SavingCard = ({ saving }: { saving: CoopSavingAccount }) => (
-  <li className="card grid gap-1 p-3">
+  <li className="grid card gap-1 p-3">
     <p className="font-semibold">{saving.category?.name || saving.type || 'Simpanan'}</p>
     <p className="flex flex-wrap items-center justify-between gap-1 text-sm text-muted">
       Kode: {savingCode(saving) || '-'}

@@ -53,9 +53,13 @@ const Figures = ({ period }: { period: Period }) => (
         { title: 'Beban', value: formatLedgerRupiah(period.totalExpense) },
       ]}
     />
-    <div className="card grid grid-cols-2 gap-2 p-2 md:grid-cols-3 xl:grid-cols-6">
+    <div className="grid card grid-cols-2 gap-2 p-2 md:grid-cols-3 xl:grid-cols-6">
       {shuShares.map((share) => (
-        <DetailRow key={share} label={`${SHU_SHARES[share]} ${period.rules[share]}%`} value={period.result && formatLedgerRupiah(period.result.funds[share])} />
+        <DetailRow
+          key={share}
+          label={`${SHU_SHARES[share]} ${period.rules[share]}%`}
+          value={period.result && formatLedgerRupiah(period.result.funds[share])}
+        />
       ))}
     </div>
     <AllocationTable allocations={period.result?.allocations} />
@@ -81,7 +85,10 @@ function NextSteps({ period }: { period: Period }) {
   }))
 
   if (isClosed(period)) {
-    return period.status === 'APPROVED' && may.approve && <AppButton onClick={() => distribute.run(period)}>Bagikan SHU</AppButton>
+    return (
+      period.status === 'APPROVED' &&
+      may.approve && <AppButton onClick={() => distribute.run(period)}>Bagikan SHU</AppButton>
+    )
   }
   return (
     <div className="flex flex-wrap gap-2">
@@ -95,7 +102,11 @@ function NextSteps({ period }: { period: Period }) {
           <AppButton variant="outline" isLoading={sync.isPending} onClick={() => sync.mutate(period.id)}>
             Tarik data Laba Rugi
           </AppButton>
-          <AppButton variant={period.result ? 'outline' : 'primary'} isLoading={calculate.isPending} onClick={() => calculate.mutate(period.id)}>
+          <AppButton
+            variant={period.result ? 'outline' : 'primary'}
+            isLoading={calculate.isPending}
+            onClick={() => calculate.mutate(period.id)}
+          >
             {period.result ? 'Hitung Ulang' : 'Hitung SHU'}
           </AppButton>
         </>
@@ -108,7 +119,9 @@ function NextSteps({ period }: { period: Period }) {
 
 function PeriodRules({ period, onClose }: { period: Period; onClose: () => void }) {
   const save = useSavePeriodRules(period.id)
-  const form = useShuRulesForm(period.rules, 'shu', (typed) => save.mutate(sharesAsNumbers(typed), { onSuccess: onClose }))
+  const form = useShuRulesForm(period.rules, 'shu', (typed) =>
+    save.mutate(sharesAsNumbers(typed), { onSuccess: onClose }),
+  )
   return (
     <Modal title={`Aturan Tahun Buku ${period.year}`} size="3xl" onClose={onClose}>
       <ShuRulesForm {...form} savingConfig={save.isPending} canManageShu />

@@ -35,7 +35,12 @@ const columns: TableColumn<ShuPeriod>[] = [
   },
   { key: 'totalRevenue', label: 'Pendapatan', ...amount, render: formatLedgerRupiah },
   { key: 'totalExpense', label: 'Beban', ...amount, render: formatLedgerRupiah },
-  { key: '_surplus', label: 'SHU Bersih', ...amount, render: (_: unknown, period: ShuPeriod) => <b>{formatLedgerRupiah(surplusOf(period))}</b> },
+  {
+    key: '_surplus',
+    label: 'SHU Bersih',
+    ...amount,
+    render: (_: unknown, period: ShuPeriod) => <b>{formatLedgerRupiah(surplusOf(period))}</b>,
+  },
   { key: 'status', label: 'Status', render: (_, period) => <PeriodStatus {...period} /> },
 ]
 
@@ -44,7 +49,8 @@ export default function ShuPeriodsSettingTable({ onOpen }: { onOpen?: (id: strin
   const { isKoperasiHead, isAdmin } = useRoleFlags()
   const navigate = useNavigate()
   const [isAdding, setAdding] = useState(false)
-  const open = ({ id }: ShuPeriod) => (onOpen ? onOpen(id) : void navigate(`/cooperative/shu?periode=${encodeURIComponent(id)}`))
+  const open = ({ id }: ShuPeriod) =>
+    onOpen ? onOpen(id) : void navigate(`/cooperative/shu?periode=${encodeURIComponent(id)}`)
   const activate = useRowAction(useSetActivePeriod(), ({ year }: ShuPeriod) => ({
     title: `Jadikan ${year} tahun buku aktif?`,
     description: 'Dasbor dan laporan koperasi akan terbuka pada tahun ini.',
@@ -76,8 +82,19 @@ export default function ShuPeriodsSettingTable({ onOpen }: { onOpen?: (id: strin
             buttons={1}
             actions={[
               { label: 'Lihat Detail', icon: Eye, isOnCard: true, onClick: () => open(period) },
-              (isKoperasiHead || isAdmin) && !period.isActive && { label: 'Jadikan Tahun Aktif', icon: CalendarCheck, onClick: () => activate.run(period) },
-              may.manage && !isClosed(period) && { label: 'Hapus', icon: Trash2, isDanger: true, onClick: () => remove.run(period) },
+              (isKoperasiHead || isAdmin) &&
+                !period.isActive && {
+                  label: 'Jadikan Tahun Aktif',
+                  icon: CalendarCheck,
+                  onClick: () => activate.run(period),
+                },
+              may.manage &&
+                !isClosed(period) && {
+                  label: 'Hapus',
+                  icon: Trash2,
+                  isDanger: true,
+                  onClick: () => remove.run(period),
+                },
             ]}
           />
         )}

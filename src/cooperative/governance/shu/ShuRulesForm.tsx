@@ -16,7 +16,14 @@ const switches: [ShuSwitch, string][] = [
 
 type Props = ReturnType<typeof useShuRulesForm> & { savingConfig: boolean; canManageShu: boolean }
 
-export const ShuRulesForm = ({ config, setConfig, handleConfigSubmit, savingConfig, sumConfig, canManageShu }: Props) => (
+export const ShuRulesForm = ({
+  config,
+  setConfig,
+  handleConfigSubmit,
+  savingConfig,
+  sumConfig,
+  canManageShu,
+}: Props) => (
   <form noValidate className="grid gap-4" onSubmit={handleConfigSubmit}>
     <div className="grid grid-cols-2 gap-3 md:grid-cols-3">
       {shuShares.map((share) => (
@@ -35,7 +42,13 @@ export const ShuRulesForm = ({ config, setConfig, handleConfigSubmit, savingConf
     </div>
     <div className="grid gap-3 md:grid-cols-2">
       {switches.map(([name, label]) => (
-        <Checkbox key={name} label={label} disabled={!canManageShu} checked={config[name]} onChange={(isOn) => setConfig({ ...config, [name]: isOn })} />
+        <Checkbox
+          key={name}
+          label={label}
+          disabled={!canManageShu}
+          checked={config[name]}
+          onChange={(isOn) => setConfig({ ...config, [name]: isOn })}
+        />
       ))}
     </div>
     <div className="flex items-center justify-between gap-3 border-t pt-3">

@@ -7,5 +7,10 @@ export function useShuRights() {
     approve: 'cooperative.shu.approve',
     manage: 'cooperative.shu.manage',
   })
-  return { view: view || calculate || approve || manage, calculate: calculate || manage, approve: approve || manage, manage }
+  return {
+    view: view || calculate || approve || manage,
+    calculate: calculate || manage,
+    approve: approve || manage,
+    manage,
+  }
 }

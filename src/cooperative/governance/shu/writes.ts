@@ -24,19 +24,35 @@ export const useSavePeriodRules = (id: string) =>
     failed: 'Gagal menyimpan konfigurasi',
   })
 
-export const useCreatePeriod = () => useWrite(shuApi.createPeriod, invalidateCoopShu, { done: 'Periode SHU berhasil dibuat!' })
+export const useCreatePeriod = () =>
+  useWrite(shuApi.createPeriod, invalidateCoopShu, { done: 'Periode SHU berhasil dibuat!' })
 
 export const useDeletePeriod = () =>
-  useWrite(({ id }: Id) => shuApi.deletePeriod(id), invalidateCoopShu, { done: 'Periode SHU dihapus', failed: 'Gagal menghapus periode SHU' })
+  useWrite(({ id }: Id) => shuApi.deletePeriod(id), invalidateCoopShu, {
+    done: 'Periode SHU dihapus',
+    failed: 'Gagal menghapus periode SHU',
+  })
 
 export const useSyncPeriod = () =>
-  useWrite(shuApi.syncTotals, invalidateCoopShu, { done: 'Pendapatan dan beban diperbarui dari Laba Rugi', failed: 'Gagal mengambil data Laba-Rugi' })
+  useWrite(shuApi.syncTotals, invalidateCoopShu, {
+    done: 'Pendapatan dan beban diperbarui dari Laba Rugi',
+    failed: 'Gagal mengambil data Laba-Rugi',
+  })
 
 export const useCalculateShu = () =>
-  useWrite(shuApi.calculate, invalidateCoopShu, { done: 'SHU anggota selesai dihitung', failed: 'Gagal menghitung SHU' })
+  useWrite(shuApi.calculate, invalidateCoopShu, {
+    done: 'SHU anggota selesai dihitung',
+    failed: 'Gagal menghitung SHU',
+  })
 
 export const useApproveShu = () =>
-  useWrite(({ id }: Id) => shuApi.approve(id), invalidateCoopAccounting, { done: 'SHU disahkan dan tahun buku ditutup', failed: 'Gagal mengesahkan SHU' })
+  useWrite(({ id }: Id) => shuApi.approve(id), invalidateCoopAccounting, {
+    done: 'SHU disahkan dan tahun buku ditutup',
+    failed: 'Gagal mengesahkan SHU',
+  })
 
 export const useDistributeShu = () =>
-  useWrite(({ id }: Id) => shuApi.distribute(id), invalidateCoopSavings, { done: 'SHU dibagikan ke simpanan sukarela anggota', failed: 'Gagal membagikan SHU' })
+  useWrite(({ id }: Id) => shuApi.distribute(id), invalidateCoopSavings, {
+    done: 'SHU dibagikan ke simpanan sukarela anggota',
+    failed: 'Gagal membagikan SHU',
+  })

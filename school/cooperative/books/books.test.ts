@@ -1,0 +1,256 @@
+import { expect, test } from 'vitest'
+
+import { Refusal } from '../../engine/action.ts'
+import { addDays, today } from '../../engine/clock.ts'
+import type { Records } from '../../engine/store.ts'
+import { openTrial } from '../../engine/trial.ts'
+import { credit, debit, entriesOf, post, reverse } from '../ledger.ts'
+import { balanceOf, categoryOf } from '../members/accounts.ts'
+import { chartOf, lastYear, sum } from './common.ts'
+import { balanceSheet, cashFlow, incomeStatement, trialBalance } from './statements.ts'
+
+async function open(login = 'ketuakoperasi') {
+  const trial = openTrial()
+  const { token, user } = (await trial.login(login)).data
+  const records = trial.school.store.of(user.tenant_id)
+  const ask = (method: string, path: string, body?: object) => trial.send(token, method, `cooperative/${path}`, body)
+  return { trial, records, ask }
+}
+
+/** Debits less credits. */
+function net(records: Records, code: string) {
+  const row = trialBalance(records, {}).rows.find((one) => one.code === code)
+  return row ? row.debit - row.credit : 0
+}
+
+function expectSoundBooks(records: Records) {
+  const { summary } = trialBalance(records, {})
+  expect(summary.debit).toBe(summary.credit)
+  const sheet = balanceSheet(records, {}).summary
+  expect(sheet.totalAssets).toBe(sheet.totalLiabilitiesAndEquity)
+  expect(cashFlow(records, {}).summary.closingCash).toBe(sum([net(records, '1010'), net(records, '1011')]))
+}
+
+function expectBooksAgreeWithMembers(records: Records) {
+  expectSoundBooks(records)
+  for (const code of ['2010', '2020', '2030']) {
+    const accounts = records.find('cooperative/savings').filter((one) => categoryOf(records, one).accountCode === code)
+    expect(net(records, code) + sum(accounts.map(({ id }) => balanceOf(records, id)))).toBe(0)
+  }
+  const running = records.find('cooperative/loans', { status: 'APPROVED' }).flatMap((loan) => loan.installments)
+  expect(net(records, '1020')).toBe(sum(running.filter(({ paidDate }) => !paidDate).map(({ principal }) => principal)))
+}
+
+test.each([1, 2, 3])('random postings, reversals and closings leave the books balanced (%i)', async (seed) => {
+  const { records, ask } = await open('admin@sekolah2.test')
+  await ask('POST', 'accounts/ensure-defaults')
+  let state = seed
+  const below = (limit: number) => (state = (state * 48_271) % 2_147_483_647) % limit
+  const codes = [...chartOf(records).map(({ code }) => code), '9999']
+  const code = () => codes[below(codes.length)]!
+  const call = { records, announce: () => {} }
+  const closed = new Map<string, unknown>()
+  const outcomes = new Set<string>()
+
+  for (let n = 1; n <= 400; n++) {
+    const date = addDays('2020-01-01', below(4 * 365))
+    const amounts = Array.from({ length: 1 + below(3) }, () => (1 + below(1e9)) / 100)
+    const lines = [
+      ...amounts.map((amount) => debit(code(), amount)),
+      credit(code(), sum(amounts) + (below(10) ? 0 : 0.01)),
+    ]
+    const before = entriesOf(records)
+    let isRefused = false
+    try {
+      if (below(4) || !before.length) post(call, `AJP-${n}`, date, lines)
+      else reverse(call, before[below(before.length)]!.reference, 'Koreksi', date)
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      outcomes.add(/tidak seimbang|akun induk|tidak ada|sudah ditutup/.exec(error.message)?.[0] ?? '')
+      isRefused = true
+    }
+    expect(entriesOf(records).length - before.length).toBeLessThanOrEqual(isRefused ? 0 : 1)
+    if (n % 120 === 0) {
+      const year = 2020 + ((seed + n / 120) % 4)
+      const [startDate, endDate] = [`${year}-01-01`, `${year}-12-31`]
+      const { id } = (await ask('POST', 'shu/periods', { year, startDate, endDate, totalRevenue: 9, totalExpense: 2 }))
+        .data
+      await ask('POST', `shu/periods/${id}/calculate`)
+      await ask('POST', `shu/periods/${id}/approve`)
+      closed.set(String(year), incomeStatement(records, { from: startDate, to: endDate }))
+    }
+    expectSoundBooks(records)
+  }
+
+  expect([...outcomes]).toEqual(expect.arrayContaining(['tidak seimbang', 'akun induk', 'tidak ada', 'sudah ditutup']))
+  expect(records.find('cooperative/closing')).toHaveLength(3)
+  for (const [year, statement] of closed) {
+    const span = { from: `${year}-01-01`, to: `${year}-12-31` }
+    expect(incomeStatement(records, span)).toEqual(statement)
+    const results = entriesOf(records, span).flatMap(({ lines }) =>
+      lines.filter(({ accountCode }) => accountCode > '4'),
+    )
+    expect(sum(results.map((line) => line.debit - line.credit))).toBe(0)
+  }
+})
+
+test('a deleted voucher is reversed and keeps its number; a closed year takes none', async () => {
+  const { records, ask } = await open('koperasi')
+  const voucher = { date: today(), amount: 75_000, categoryCode: '5025', paymentMethod: 'CASH', description: 'Servis' }
+  const cash = net(records, '1010')
+  const { id, voucherNumber } = (await ask('POST', 'expenses', voucher)).data
+  expect(net(records, '1010')).toBe(cash - 75_000)
+  await ask('DELETE', `expenses/${id}`)
+  expect((await ask('DELETE', `expenses/${id}`)).status).toBe(404)
+  expect(net(records, '1010')).toBe(cash)
+  expect((await ask('POST', 'expenses', voucher)).data.voucherNumber).not.toBe(voucherNumber)
+  expect((await ask('POST', 'expenses', { ...voucher, date: `${lastYear()}-12-31` })).message).toMatch('sudah ditutup')
+  expect((await ask('POST', 'expenses', { ...voucher, categoryCode: '2010' })).status).toBe(422)
+})
+
+test('the chart refuses circles, and keeps what has been posted to', async () => {
+  const { ask } = await open()
+  const add = async (code: string, parentId: string) =>
+    (await ask('POST', 'accounts', { code, name: code, type: 'EXPENSE', parentId })).data.id
+  const parent = await add('5100', 'akun-5000')
+  const child = await add('5101', parent)
+  expect((await ask('PUT', `accounts/${parent}`, { name: 'Induk', parentId: child })).status).toBe(422)
+  await ask('POST', 'expenses', {
+    date: today(),
+    amount: 5,
+    categoryCode: '5101',
+    paymentMethod: 'CASH',
+    description: 'Uji',
+  })
+  expect((await ask('PUT', `accounts/${child}`, { name: 'Anak', code: '5102' })).status).toBe(409)
+  for (const id of [child, parent, 'akun-5025']) expect((await ask('DELETE', `accounts/${id}`)).status).toBe(409)
+})
+
+test('a payroll month posts once, and cancelling takes all of it back', async () => {
+  const { records, ask } = await open('koperasi')
+  const [year, month] = today().split('-').map(Number)
+  const read = async () => (await ask('GET', `payroll?month=${month}&year=${year}`)).data
+  const [before, bank] = [await read(), net(records, '1011')]
+  const posting = { month, year, savingCodes: ['WAJIB'], includeLoans: true }
+  await ask('POST', 'payroll/post', posting)
+  expect((await ask('POST', 'payroll/post', posting)).status).toBe(409)
+  expect(await read()).toEqual({ ...before, isPosted: true })
+  expect(net(records, '1011')).toBeGreaterThan(bank)
+  expectBooksAgreeWithMembers(records)
+  await ask('POST', 'payroll/cancel', { month, year })
+  expect([await read(), net(records, '1011')]).toEqual([before, bank])
+  expectBooksAgreeWithMembers(records)
+})
+
+test('an asset is depreciated once a month, and written off at what is left', async () => {
+  const { records, ask } = await open('koperasi')
+  const [year, month] = today().split('-').map(Number)
+  const asset = {
+    name: 'Kulkas',
+    category: 'OTHER',
+    location: 'Toko',
+    purchaseDate: today(),
+    condition: 'GOOD',
+    status: 'IN_USE',
+  }
+  const figures = { purchasePrice: 1_300_000, salvageValue: 100_000, usefulLifeMonths: 12, postToLedger: true }
+  const held = net(records, '1510')
+  const { id } = (await ask('POST', 'assets', { ...asset, ...figures })).data
+  await ask('POST', 'assets/depreciation', { month, year })
+  expect((await ask('POST', 'assets/depreciation', { month, year })).status).toBe(409)
+  expect((await ask('GET', 'assets?search=kulkas')).data[0].accumulatedDepreciation).toBe(100_000)
+  expect((await ask('DELETE', `assets/${id}`)).status).toBe(409)
+  const loss = net(records, '5090')
+  await ask('PUT', `assets/${id}`, { ...asset, ...figures, status: 'WRITTEN_OFF' })
+  expect([net(records, '1510'), net(records, '5090')]).toEqual([held, loss + 1_200_000])
+})
+
+test('the surplus is divided to the rupiah and credited once; a running year cannot be closed', async () => {
+  const { trial, records, ask } = await open()
+  const path = `shu/periods/shu-${lastYear()}`
+  const { totalRevenue, totalExpense, result } = (await ask('GET', path)).data
+  expect(sum(Object.values(result.funds))).toBe(totalRevenue - totalExpense)
+  const [own] = (await trial.ask('guru', 'GET', 'cooperative/shu/my-history')).data
+  expect(own).toMatchObject({ memberId: 'anggota-guru', year: lastYear() })
+  const saved = balanceOf(records, 'anggota-guru-sukarela')
+  expect((await trial.ask('koperasi', 'POST', `cooperative/${path}/distribute`)).status).toBe(403)
+  await ask('POST', `${path}/distribute`)
+  expect((await ask('POST', `${path}/distribute`)).status).toBe(409)
+  expect(own.total).toBeGreaterThan(0)
+  expect(balanceOf(records, 'anggota-guru-sukarela')).toBe(saved + own.total)
+  expectBooksAgreeWithMembers(records)
+  await ask('POST', `shu/periods/shu-${lastYear() + 1}/calculate`)
+  expect((await ask('POST', `shu/periods/shu-${lastYear() + 1}/approve`)).message).toMatch('belum berakhir')
+})
+
+test('a migration can be repeated: balances are set, and a number stays with its name', async () => {
+  const { records, ask } = await open('admin@sekolah2.test')
+  await ask('POST', 'setup/initialize-coa')
+  expect(chartOf(records)).toHaveLength(31)
+  const opening = (amount: number, credited = amount) =>
+    ask('POST', 'setup/opening-balance', {
+      mode: 'MID_YEAR_CUTOFF',
+      cutoffDate: today(),
+      entries: [
+        { accountCode: '1010', type: 'DEBIT', amount },
+        { accountCode: '2020', type: 'CREDIT', amount: credited },
+      ],
+    })
+  await opening(900_000)
+  await opening(100_000)
+  expect((await opening(5, 4)).message).toMatch('tidak seimbang')
+  expect(net(records, '1010')).toBe(100_000)
+
+  const line = { memberNo: 'MBR-0001', name: 'Yosef', savings: { pokok: 100_000 } }
+  await ask('POST', 'setup/import-subledger', { members: [line] })
+  expect(net(records, '3010')).toBe(0)
+  const withLoan = { ...line, activeLoan: { remainingPrincipal: 600_000, remainingMonths: 6 } }
+  await ask('POST', 'setup/import-subledger', { members: [withLoan] })
+  const { data } = await ask('POST', 'setup/import-subledger', { members: [withLoan, { ...line, name: 'Maria' }] })
+  expect(data).toMatchObject({
+    successCount: 1,
+    errors: [{ error: 'Baris 2 (Maria): Nomor MBR-0001 sudah dipakai oleh Yosef.' }],
+  })
+  expect([net(records, '2020'), net(records, '1020')]).toEqual([-100_000, 600_000])
+  await ask('POST', 'setup/reset-simulation-data', { purgeTransactions: true })
+  expect(net(records, '1020')).toBe(600_000)
+  expectBooksAgreeWithMembers(records)
+})
+
+test('only the chairman resets and delegates, and only rights of his own', async () => {
+  const { trial, records, ask } = await open()
+  const choice = {
+    targets: ['BENDAHARA_KOPERASI'],
+    capabilities: ['cooperative.shu.approve', 'cooperative.loans.repay'],
+  }
+  const treasurer = async () => (await trial.login('koperasi')).data.user.capabilities
+  const own = await treasurer()
+  expect((await trial.ask('koperasi', 'PUT', 'cooperative/delegation', choice)).status).toBe(403)
+  expect((await ask('PUT', 'delegation', { ...choice, capabilities: ['core.users.roles.update'] })).status).toBe(422)
+  await ask('PUT', 'delegation', choice)
+  expect(await treasurer()).toEqual([...own, 'cooperative.shu.approve'])
+  await ask('PUT', 'delegation', { ...choice, targets: [] })
+  expect(await treasurer()).toEqual(own)
+
+  const all = { purgeTransactions: true, purgeOpeningBalances: true }
+  expect((await trial.ask('koperasi', 'POST', 'cooperative/setup/reset-simulation-data', all)).status).toBe(403)
+  await ask('POST', 'setup/reset-simulation-data', all)
+  expect(entriesOf(records)).toEqual([])
+  expectBooksAgreeWithMembers(records)
+})
+
+test("a member reads neither the books nor others' shares", async () => {
+  const { ask } = await open('anggota')
+  for (const path of [
+    'accounts',
+    'expenses',
+    'reports/journals',
+    'reports/laba-rugi',
+    'payroll',
+    'assets',
+    `shu/periods/shu-${lastYear()}`,
+  ]) {
+    expect([path, (await ask('GET', path)).status]).toEqual([path, 403])
+  }
+  expect((await ask('GET', 'shu/periods')).data[0]).not.toHaveProperty('totalRevenue')
+})
