@@ -13,5 +13,6 @@ export const capabilities: Capabilities = {
     TOOLMAN: 'sarpras.inventory* sarpras.loans* sarpras.repairs*',
     KABENG: 'sarpras.inventory* sarpras.loans* sarpras.repairs*',
     TU_SARPRAS: 'sarpras.inventory* sarpras.loans* sarpras.repairs*',
+    KEPALA_SEKOLAH: 'sarpras.inventory.view.list sarpras.loans.view.list',
   },
 }

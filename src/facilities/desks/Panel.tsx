@@ -16,10 +16,19 @@ type Props<Row> = Pick<ComponentProps<typeof HubCard>, 'subtitle' | 'actionLabel
 }
 
 /** A short list on a desk's home, which scrolls by itself. On a wall screen it grows instead. */
-export function Panel<Row>({ query, lines, empty, ...card }: Props<Row>) {
+export function Panel<Row>({ title, subtitle, query, lines, empty, ...card }: Props<Row>) {
   const shown = query.data && lines(query.data.rows)
   return (
-    <HubCard {...card} noPadding>
+    <HubCard
+      {...card}
+      noPadding
+      title={
+        <div className="py-1.5">
+          <h3 className="text-lg font-semibold">{title}</h3>
+          {subtitle && <p className="text-xs text-muted">{subtitle}</p>}
+        </div>
+      }
+    >
       {!shown && <Reading query={query} />}
       {shown?.length === 0 && (
         <div className="px-4 py-10 text-center">
@@ -28,10 +37,10 @@ export function Panel<Row>({ query, lines, empty, ...card }: Props<Row>) {
         </div>
       )}
       <ul className="max-h-80 divide-y overflow-y-auto in-data-tv:max-h-[65dvh]">
-        {shown?.map(({ id, title, details, badge }) => (
+        {shown?.map(({ id, title: name, details, badge }) => (
           <li key={id} className="flex items-start gap-3 px-3 py-2">
             <div className="min-w-0 grow">
-              <p className="font-medium in-data-tv:text-2xl">{title}</p>
+              <p className="font-medium in-data-tv:text-2xl">{name}</p>
               {details.map((detail) => (
                 <p key={detail} className="text-sm text-muted in-data-tv:text-xl">
                   {detail}

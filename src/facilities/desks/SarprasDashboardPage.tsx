@@ -2,24 +2,24 @@ import { Suspense } from 'react'
 import { useSearchParams } from 'react-router'
 
 import { WorkspaceAppLauncherCard } from '@/navigation/embeds'
-import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { usePageGuide, useTvMode } from '@/ui/frame/pageState'
 
 import SarprasDashboard from './SarprasDashboard'
 
 /** The desk under an address of its own. */
 export default function SarprasDashboardPage() {
   const isHome = !useSearchParams()[0].has('subtab')
+  const { isTvMode } = useTvMode()
+  usePageGuide(guide)
   return (
-    <AcademicPageLayout
-      title="Dashboard Sarpras"
-      instruction={guide}
-      hardeningModuleKey="sarpras_dashboard"
-      topSlot={
-        <Suspense>{isHome && <WorkspaceAppLauncherCard workspaceId="SARPRAS_WORKSPACE" hideIfEmpty />}</Suspense>
-      }
-    >
+    <>
+      <Suspense>
+        {isHome && !isTvMode && (
+          <WorkspaceAppLauncherCard workspaceId="SARPRAS_WORKSPACE" hideIfEmpty className="mb-2" />
+        )}
+      </Suspense>
       <SarprasDashboard />
-    </AcademicPageLayout>
+    </>
   )
 }
 

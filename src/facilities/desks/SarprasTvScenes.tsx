@@ -43,6 +43,7 @@ const scenes: { title: string; description: string; draw: (overview: Overview) =
 /** The overview on a wall screen, one scene after the other. */
 export default function SarprasTvScenes({ scene, onScene, ...overview }: Props) {
   const now = useNow(60_000)
+  useEffect(() => void (document.documentElement.scrollTop = 0), [])
   useEffect(() => {
     const timer = setTimeout(() => onScene((scene + 1) % scenes.length), 15_000)
     return () => clearTimeout(timer)

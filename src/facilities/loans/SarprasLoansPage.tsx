@@ -104,7 +104,7 @@ const Item = ({ name, code }: { name: string; code: string }) => (
   <div className="flex min-w-0 grow items-center gap-2">
     <Package className="size-4 shrink-0 text-muted" aria-hidden />
     <div className="min-w-0">
-      <p className="font-medium">{name}</p>
+      <p className="font-medium whitespace-normal">{name}</p>
       <p className="text-xs text-muted">{code}</p>
     </div>
   </div>
@@ -122,6 +122,7 @@ const dayColumn = (key: 'tanggal_pinjam' | 'tanggal_kembali_plan', label: string
 const columns: TableColumn<AssetLoan>[] = [
   {
     key: 'Asset',
+    className: 'min-w-48',
     label: 'Aset',
     sortable: true,
     sortValue: ({ Asset }) => Asset?.nama,

@@ -28,7 +28,7 @@ export function DenahBatchActionBar({ editor }: { editor: Editor }) {
   const single = selection.length === 1 && store.getState().nodes.find(({ id }) => id === selection[0])
   return (
     <div className="shrink-0 border-t bg-raised px-2">
-      <div className="flex min-h-12 items-center gap-1 overflow-x-auto max-lg:gap-2">
+      <div className="flex min-h-12 items-center gap-1 overflow-x-auto pr-14 max-lg:gap-1.5">
         {selection.length === 0 ? (
           <p className="px-1 text-sm text-muted">
             Pilih kotak untuk mengubahnya.
@@ -36,7 +36,7 @@ export function DenahBatchActionBar({ editor }: { editor: Editor }) {
           </p>
         ) : (
           <>
-            <p className="mr-auto px-1 text-sm font-semibold whitespace-nowrap">
+            <p className="px-1 text-sm font-semibold whitespace-nowrap">
               {selection.length} <span className="max-sm:sr-only">kotak dipilih</span>
             </p>
             <IconButton small label="Ubah label" icon={Pencil} disabled={!single} onClick={() => open('labels')} />
@@ -78,7 +78,7 @@ export function DenahBatchActionBar({ editor }: { editor: Editor }) {
         )}
       </div>
       {opened === 'colours' && selection.length > 0 && (
-        <div className="flex flex-wrap items-center gap-x-5 gap-y-2 px-1 pb-2">
+        <div className="flex flex-wrap items-center gap-x-5 gap-y-2 pr-14 pb-2 pl-1">
           {palettes.map(([name, field, colours]) => (
             <div key={field} className="flex items-center gap-1.5 text-sm">
               {name}

@@ -43,13 +43,13 @@ const DENAH_UJIAN_PRINT_TITLES = [
 const DENAH_SARPRAS_PRINT_TITLES = ['DENAH TATA RUANG & FASILITAS KAMPUS', 'PETA LOKASI SARANA PRASARANA']
 
 /** What letterhead, title and legend leave of the sheet. */
-const frame = { width: 1059, height: 450 }
+const frame = { width: 1059, height: 470 }
 
 /** The plan as it is being edited, on one sheet under the letterhead. */
 export default function DenahPrintModal({ denah, drawing: { nodes, image }, eventName, onClose }: Props) {
   const titles = denah.tipe === 'EVENT_UJIAN' ? DENAH_UJIAN_PRINT_TITLES : DENAH_SARPRAS_PRINT_TITLES
   const [title, setTitle] = useState(titles[0]!)
-  const [opacity, setOpacity] = useState(showsImage(image) ? 0.85 : 1)
+  const [opacity, setOpacity] = useState(1)
   const [isBlurred, blur] = useState(false)
   const paper = useRef<HTMLDivElement>(null)
   const canvas = { width: denah.canvas_width, height: denah.canvas_height }

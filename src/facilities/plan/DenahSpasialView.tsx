@@ -69,7 +69,7 @@ export function DenahSpasialView(props: Props) {
       className={
         hideLayout
           ? 'flex min-h-0 grow flex-col'
-          : 'flex h-[calc(100dvh-9.5rem)] min-h-96 card flex-col lg:h-[calc(100dvh-6.5rem)]'
+          : 'flex h-[calc(100dvh-9.5rem)] min-h-96 card flex-col lg:h-[calc(100dvh-8rem)]'
       }
     >
       <FailedRead query={plans} name="Denah" />

@@ -3,6 +3,7 @@ import { useImperativeHandle, useState, type KeyboardEvent, type Ref } from 'rea
 import { useStore } from 'zustand'
 
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -15,7 +16,7 @@ import { createEditor, isUnsaved, type Editor } from './editor'
 import { MapGuidePanel } from './MapGuidePanel'
 import { PlanFrame, type PlanProps } from './PlanFrame'
 import { RoomList } from './RoomList'
-import { showsImage, showsMap, type RoomRow } from './rules'
+import { showsImage, type RoomRow } from './rules'
 import { Slider } from './Slider'
 import { useSavePlan } from './writes'
 
@@ -47,7 +48,10 @@ export default function InteractiveDenahCanvas({ roomMappings, onCreateNewDenah,
     const { nodes, map, image } = store.getState()
     const saved = { nodes, map, image }
     // What is edited meanwhile stays unsaved.
-    save.mutate(saved, { onSuccess: () => store.setState({ saved }) })
+    save.mutateAsync(saved).then(
+      () => store.setState({ saved }),
+      () => {}, // its toast has told why
+    )
   }
 
   return (
@@ -112,20 +116,27 @@ export default function InteractiveDenahCanvas({ roomMappings, onCreateNewDenah,
 }
 
 function BoxOpacity({ editor: { store } }: { editor: Editor }) {
-  const opacity = useStore(
-    store,
-    ({ boxOpacity, map, image }) => boxOpacity ?? (showsMap(map) || showsImage(image) ? 0.85 : 1),
-  )
+  const isTransparent = useStore(store, (state) => state.isTransparent)
+  const opacity = useStore(store, (state) => state.boxOpacity ?? 0.85)
   return (
-    <Slider
-      label="Opasitas kotak"
-      unit="%"
-      min={0.1}
-      max={1}
-      step={0.05}
-      value={opacity}
-      onChange={(boxOpacity) => store.setState({ boxOpacity })}
-    />
+    <section className="grid gap-2">
+      <LabelledSwitch
+        label="Kotak tembus pandang"
+        checked={isTransparent}
+        onChange={(isOn) => store.setState({ isTransparent: isOn, boxOpacity: isOn ? 0.4 : undefined })}
+      />
+      {isTransparent && (
+        <Slider
+          label="Opasitas kotak"
+          unit="%"
+          min={0.1}
+          max={0.9}
+          step={0.05}
+          value={opacity}
+          onChange={(boxOpacity) => store.setState({ boxOpacity })}
+        />
+      )}
+    </section>
   )
 }
 

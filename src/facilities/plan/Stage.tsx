@@ -15,7 +15,7 @@ import { DenahImageGuideLayer } from './DenahImageGuideLayer'
 import { DenahNodeCard } from './DenahNodeCard'
 import { beginsDrag, followDrag } from './dragging'
 import type { Editor } from './editor'
-import { areaOf, overlaps, showsImage, showsMap, type Area, type DenahPlan } from './rules'
+import { areaOf, overlaps, showsMap, type Area, type DenahPlan } from './rules'
 
 const DenahMapGuideLayer = lazy(() => import('./DenahMapGuideLayer'))
 
@@ -148,9 +148,8 @@ function Guides({ editor, denah, isReadOnly, zoom }: Content & { zoom: number })
 }
 
 const Boxes = memo(function Boxes({ editor, isReadOnly, highlightId, highlightLabel }: Content) {
-  const { nodes, selection, boxOpacity, map, image } = useStore(editor.store)
+  const { nodes, selection, boxOpacity, isTransparent } = useStore(editor.store)
   const selected = new Set(selection)
-  const isTransparent = boxOpacity === undefined && (showsMap(map) || showsImage(image))
   return nodes.map((node) => (
     <DenahNodeCard
       key={node.id}

@@ -13,6 +13,8 @@ type State = Drawing & {
   past: DenahNode[][]
   future: DenahNode[][]
   isSnapping: boolean
+  /** Lets the guides be seen through the boxes. */
+  isTransparent: boolean
   boxOpacity?: number
 }
 
@@ -28,7 +30,15 @@ export const isUnsaved = ({ nodes, map, image, saved }: State) =>
  */
 export function createEditor(plan: DenahPlan) {
   const saved = drawingOf(plan)
-  const store = createStore<State>(() => ({ ...saved, saved, selection: [], past: [], future: [], isSnapping: true }))
+  const store = createStore<State>(() => ({
+    ...saved,
+    saved,
+    selection: [],
+    past: [],
+    future: [],
+    isSnapping: true,
+    isTransparent: false,
+  }))
   const { getState: get, setState: set } = store
   const camera = createCamera()
 

@@ -8,7 +8,7 @@ import { elementsOf, keepGuides, type DenahPlan, type Drawing } from './rules'
 async function changeLists(change: (plans: DenahPlan[]) => DenahPlan[]) {
   const lists = { queryKey: denahQueryKeys.list() }
   await cache.cancelQueries(lists) // a read under way would bring back what was there before
-  cache.setQueriesData<DenahPlan[]>(lists, (plans) => plans && change(plans))
+  cache.setQueriesData<DenahPlan[]>(lists, (plans) => change(plans ?? []))
 }
 
 export const useCreatePlan = () =>

@@ -128,7 +128,7 @@ function Status({ status }: { status: string }) {
 
 const Item = ({ asset }: { asset: AssetRepair['Asset'] }) => (
   <div className="min-w-0 grow">
-    <p className="font-medium">{asset?.nama || 'Aset Tanpa Nama'}</p>
+    <p className="font-medium whitespace-normal">{asset?.nama || 'Aset Tanpa Nama'}</p>
     <p className="text-xs text-muted">{asset?.kode || '-'}</p>
   </div>
 )
@@ -137,8 +137,8 @@ const costOf = (biaya: AssetRepair['biaya']) => (Number(biaya) ? formatRupiah(bi
 const startOf = (day: string) => formatTanggal(day, { day: 'numeric' })
 
 const columns: TableColumn<AssetRepair>[] = [
-  { key: 'Asset', label: 'Aset', render: (asset) => <Item asset={asset} /> },
-  { key: 'deskripsi', label: 'Deskripsi', render: (text) => text || '-' },
+  { key: 'Asset', label: 'Aset', className: 'min-w-44', render: (asset) => <Item asset={asset} /> },
+  { key: 'deskripsi', label: 'Deskripsi', className: 'whitespace-normal', render: (text) => text || '-' },
   { key: 'teknisi', label: 'Teknisi', render: (name) => name || '-' },
   { key: 'tanggal_mulai', label: 'Tanggal Mulai', className: 'whitespace-nowrap', render: startOf },
   { key: 'biaya', label: 'Biaya', align: 'right', className: 'whitespace-nowrap', render: costOf },

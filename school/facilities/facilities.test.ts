@@ -1,0 +1,96 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+
+import { addDays, today } from '../engine/clock.ts'
+import { openTrial } from '../engine/trial.ts'
+
+function openDesk() {
+  const trial = openTrial()
+  const { ask, records } = trial
+  return {
+    ...trial,
+    request: (asset: string, more = {}, who = 'guru') =>
+      ask(who, 'POST', 'sarpras/loans', { asset_id: `aset-${asset}`, ...more }),
+    move: (id: string, status: string, more = {}) =>
+      ask('toolman', 'PUT', `sarpras/loans/${id}/status`, { status, ...more }),
+    conditionOf: (asset: string) => records.get('sarpras/assets', `aset-${asset}`)?.kondisi,
+  }
+}
+
+test('the last unit goes to one borrower only, and comes back in the condition that was found', async () => {
+  const { ask, request, move, conditionOf } = openDesk()
+  expect((await request('kamera')).status).toBe(409)
+  expect((await ask('toolman', 'POST', 'sarpras/repairs', { asset_id: 'aset-kamera' })).status).toBe(409)
+  await move('pinjam-4', 'RETURNED')
+
+  const [first, second] = [(await request('kamera')).data.id, (await request('kamera', {}, 'siswa')).data.id]
+  expect((await move(first, 'ACTIVE')).status).toBe(409)
+  expect((await move(first, 'APPROVED')).status).toBe(200)
+  expect((await move(second, 'APPROVED')).status).toBe(409)
+  await move(first, 'ACTIVE')
+  await move(first, 'RETURNED', { condition_on_return: 'RUSAK' })
+  expect(conditionOf('kamera')).toBe('RUSAK')
+  expect((await move(second, 'APPROVED')).status).toBe(409)
+})
+
+test('borrowers see and file their own loans, and move none', async () => {
+  const { ask, request } = openDesk()
+  const { list } = (await ask('siswa', 'GET', 'sarpras/loans?limit=100')).data
+  expect(new Set(list.map(({ peminjam_id }: { peminjam_id: string }) => peminjam_id))).toEqual(new Set(['siswa']))
+  const refused = [
+    await request('bola', { peminjam_id: 'siswa' }),
+    await request('bola', {}, 'anggota'),
+    await ask('guru', 'PUT', 'sarpras/loans/pinjam-1/status', { status: 'APPROVED' }),
+    await ask('guru', 'PUT', 'sarpras/assets/aset-bola', { jumlah: 99 }),
+    await ask('guru', 'GET', 'sarpras/repairs'),
+    await ask('siswa', 'GET', 'sarpras/assets/aset-pc-001'),
+    await ask('siswa', 'PUT', 'cbt/denah/denah-ujian', { elements: [] }),
+    await ask('kurikulum', 'PUT', 'sarpras/denah/denah-ujian', { elements: [] }),
+  ]
+  expect(refused.map(({ status }) => status)).toEqual(refused.map(() => 403))
+})
+
+test("a loan is overdue when its day has ended in the school's zone", async () => {
+  const { ask, request, move } = openDesk()
+  const due = addDays(today(), 1)
+  const { id } = (await request('bola', { tanggal_kembali_plan: `${due}T00:00:00.000Z` })).data
+  for (const status of ['APPROVED', 'ACTIVE']) await move(id, status)
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const statusAt = async (time: string) => {
+    vi.setSystemTime(`${due}T${time}Z`)
+    return (await ask('guru', 'GET', 'sarpras/loans?asset_id=aset-bola')).data.list[0].status
+  }
+  expect([await statusAt('16:59'), await statusAt('17:01')]).toEqual(['ACTIVE', 'OVERDUE'])
+})
+
+test.each([
+  ['SELESAI', 'BAIK'],
+  ['BATAL', 'RUSAK'],
+])('a repair that ends as %s leaves its asset %s', async (status, kondisi) => {
+  const { ask, conditionOf } = openDesk()
+  const report = () => ask('toolman', 'POST', 'sarpras/repairs', { asset_id: 'aset-bor' })
+  const { id } = (await report()).data
+  expect(conditionOf('bor')).toBe('PERBAIKAN')
+  expect((await report()).status).toBe(409)
+  expect((await ask('toolman', 'PUT', 'sarpras/assets/aset-bor', { kondisi: 'BAIK' })).status).toBe(422)
+  await ask('toolman', 'PUT', `sarpras/repairs/${id}`, { status })
+  expect(conditionOf('bor')).toBe(kondisi)
+})
+
+test('an import matches by code, and names each bad row', async () => {
+  const { upload, records } = openDesk()
+  const { data } = await upload('sarpras', 'sarpras/assets/import', [
+    ['Nama Aset', 'Kode', 'Lokasi', 'Jumlah'],
+    ['Bola Voli', 'ALT-008', 'Kelas X AKL 1', '10'],
+    ['Gitar', 'SENI-1', 'aula', '2'],
+    ['Kendang', 'SENI-2', 'Atap', '1'],
+    ['Suling', 'SENI-3', '', 'dua'],
+  ])
+  expect(data).toMatchObject({ created: 1, updated: 1, failed: 2 })
+  expect(data.errors).toEqual(['Baris 4: Lokasi "Atap" tidak dikenal.', 'Baris 5: Jumlah "dua" bukan bilangan bulat.'])
+  expect(records.get('sarpras/assets', 'aset-bola')).toMatchObject({
+    location_id: 'x-akl-1',
+    jumlah: 10,
+    is_loanable: true,
+  })
+})

@@ -1,0 +1,42 @@
+import { screen } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { answer, choose, press, row, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+const listed = (list: object[], total: number) => ({ body: { success: true, data: { list, pagination: { total } } } })
+
+test.each([
+  [0, 'Semua aset telah kembali'],
+  [2, '2 pinjaman belum kembali'],
+])('with %i loans out, none of them among the latest, the desk says "%s"', async (borrowed, text) => {
+  await signIn('sarpras@sekolah.test')
+  answerOnce('get', '/sarpras/loans', listed([{ id: '1', status: 'RETURNED' }], 1))
+  answerOnce('get', '/sarpras/assets/stats', { body: { success: true, data: { borrowed } } })
+  visit('/sarpras')
+  expect(await screen.findByText(text)).toBeTruthy()
+})
+
+test("without the server's figures the tool keeper's are those of the whole lists, and a failed read is no zero", async () => {
+  await signIn('toolman@sekolah.test')
+  for (const path of ['/dashboard/toolman/stats', '/sarpras/repairs']) answerOnce('get', path, { status: 403 })
+  answerOnce('get', '/sarpras/loans', listed([{ id: '1', status: 'ACTIVE' }], 9))
+  answerOnce('get', '/sarpras/assets', listed([], 4))
+  visit('/dashboard?tab=toolman')
+  for (const text of ['9 Unit', '0 Unit', '4 Item', 'Coba lagi']) await screen.findByText(text)
+  expect(screen.queryByText(/Semua Berfungsi Baik|Siap Operasional/)).toBeNull()
+})
+
+test('a repair is reported and finished, and the figures follow', async () => {
+  await openApp('/dashboard?tab=sarpras', 'sarpras@sekolah.test')
+  await screen.findByText('5 Unit')
+  await press('Servis & Servis')
+  await press('Lapor Perbaikan')
+  await choose('Aset', 'Bor Tangan Listrik (ALT-011) - [Stok: 1]')
+  await press('Simpan')
+  await screen.findByText('Data perbaikan berhasil dibuat')
+  expect(requests('post', '/sarpras/repairs')[0]?.body).toEqual({ asset_id: 'aset-bor', teknisi: '', deskripsi: '' })
+
+  await user.click((await row('Bengkel Sumber Teknik')).getByText('Selesai'))
+  await answer('Ya, Selesai')
+  expect(await screen.findByText('4 Unit')).toBeTruthy()
+})

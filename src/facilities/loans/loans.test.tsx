@@ -1,0 +1,65 @@
+import { screen, within } from '@testing-library/react'
+import { answerOnce, openApp, requests } from '@tests/app'
+import { choose, fillIn, gone, press, row, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { complaintAbout, requestFor } from './loanTerms'
+
+const openCounter = () => openApp('/sarpras/loans', 'toolman@sekolah.test')
+const confirmReturn = async () => user.click(await screen.findByText('Konfirmasi Pengembalian', { selector: 'button' }))
+
+test('a borrower is named by their account, and needs one', () => {
+  const terms = { borrower: { id: 'siswa-1', user_id: 'akun-1' }, day: '2026-07-14', note: '' }
+  expect(requestFor('a', terms)).toEqual({
+    asset_id: 'a',
+    peminjam_id: 'akun-1',
+    tanggal_kembali_plan: '2026-07-14T00:00:00.000Z',
+  })
+  expect(complaintAbout('a', { ...terms, borrower: { id: 'siswa-1' } }, true)).toMatch(/tidak memiliki akun/)
+})
+
+test('a teacher asks for themselves, and decides nothing', async () => {
+  await openApp('/sarpras/loans', 'guru@sekolah.test')
+  await press('Ajukan Pinjaman')
+  await choose('Aset yang Dipinjam', 'Bola Voli (ALT-008) - [Stok: 8]')
+  await press('Kirim Permohonan')
+  await gone('Detail Peminjaman')
+  expect(requests('post', '/sarpras/loans')[0]?.body).toEqual({ asset_id: 'aset-bola' })
+  expect(screen.queryByText(/^(Setujui|Peminjam)$/)).toBeNull()
+})
+
+test('an overdue item is taken back, and a failed try keeps what was found', async () => {
+  await openCounter()
+  await user.click((await row('Terlambat')).getByText('Kembalikan'))
+  await choose('Kondisi Barang Saat Dikembalikan', 'Rusak')
+  await fillIn('Catatan Pengembalian', 'Engsel patah')
+  answerOnce('put', '/sarpras/loans/pinjam-6/status', { body: { message: 'Coba lagi nanti.' } })
+  await confirmReturn()
+  await screen.findByText('Coba lagi nanti.')
+  await confirmReturn()
+  await expect.poll(() => screen.queryByText('Terlambat', { selector: 'td *' })).toBeNull()
+  expect(requests('put')[1]?.body).toEqual({
+    status: 'RETURNED',
+    condition_on_return: 'RUSAK',
+    return_catatan: 'Engsel patah',
+  })
+})
+
+test('a scanned item that is out is offered for return, and then lent in one go', async () => {
+  await openCounter()
+  await press('Scan Pinjam')
+  await fillIn('Kode, nomor seri, atau ID aset', 'SN-48237')
+  await screen.findByText('Semua unit aset ini sedang dipinjam.')
+  await user.click(within(screen.getByRole('dialog')).getByText('Kembalikan'))
+  await confirmReturn()
+  await fillIn('Peminjam (Guru / Siswa)', 'Budi Santoso, S{Enter}')
+  await screen.findByText(/^Terpilih: Budi Santoso/)
+  await press('Pinjamkan Sekarang')
+  await screen.findByText('Barang berhasil dipinjamkan')
+  expect(requests('post', '/sarpras/loans')[0]?.body).toEqual({ asset_id: 'aset-kamera', peminjam_id: 'guru' })
+  expect(requests('put').map(({ body }) => (body as { status: string }).status)).toEqual([
+    'RETURNED',
+    'APPROVED',
+    'ACTIVE',
+  ])
+})

@@ -1,0 +1,119 @@
+import { fireEvent, screen } from '@testing-library/react'
+import { answerOnce, openApp, openNewSchool, requests, signIn } from '@tests/app'
+import { showDialog } from '@tests/dialog'
+import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import CbtDenahModal from './CbtDenahModal'
+import DenahViewer from './DenahViewer'
+import { cleanPlan, type DenahPlan } from './rules'
+
+const openEditor = () => openApp('/dashboard?tab=sarpras&subtab=denah', 'sarpras@sekolah.test')
+const boxOf = (label: string) => screen.findByText(label, { selector: '[data-box] p' })
+const sent = (path: string) => (requests('put', path).at(-1)!.body as DenahPlan).elements
+const stored = 'Denah spasial, peta satelit & gambar latar berhasil disimpan!'
+
+test('a drag is one edit, a class gets one room, and a failed save loses nothing', async () => {
+  await openEditor()
+  const target = await boxOf('AULA')
+  await user.pointer([
+    { keys: '[MouseLeft>]', target },
+    { coords: { clientX: 30, clientY: 0 } },
+    { coords: { clientX: 80, clientY: 0 } },
+    '[/MouseLeft]',
+  ])
+  await press('X AKL 1')
+  await press('Terpasang')
+  await screen.findByText('Ruang ini sudah ada di denah (kamera dipusatkan)')
+
+  answerOnce('put', '/sarpras/denah/denah-2', { status: 500 })
+  await press('Simpan')
+  await expect.poll(() => requests('put')).toHaveLength(1)
+  await press('2F')
+  await answer('Lanjut mengisi')
+  await press('Simpan')
+  await screen.findByText(stored)
+  const elements = sent('/sarpras/denah/denah-2')
+  expect(elements.find(({ label_utama }) => label_utama === 'AULA')).toMatchObject({ x: 160, y: 240 })
+  expect(elements.filter(({ kelas_id }) => kelas_id)).toMatchObject([
+    { label_utama: 'R.01', kelas_id: 'x-akl-1', tingkat: 10 },
+  ])
+  expect(requests('put', '/cbt/denah/denah-2')).toEqual([])
+
+  await pressLabel('Urungkan')
+  await pressLabel('Urungkan')
+  expect(target.closest<HTMLElement>('[data-box]')!.style.transform).toBe('translate(60px, 240px)')
+})
+
+test('a damaged file changes nothing; a picture that cannot be uploaded travels in the plan', async () => {
+  await openEditor()
+  await pressLabel('Ekspor / impor konfigurasi')
+  const paste = async (value: string) =>
+    fireEvent.change(await screen.findByLabelText('Atau tempel isi berkas JSON'), { target: { value } })
+  await paste('{"elements": [')
+  await press('Terapkan')
+  await screen.findByText('Data konfigurasi belum valid untuk diterapkan.')
+  await paste('[{"id":"node-1","x":0,"y":0,"label_utama":"POS"}]')
+  await choose('Cara menerapkan', 'Gabungkan dengan ruangan yang ada')
+  await press('Terapkan')
+  await Promise.all([boxOf('POS'), boxOf('RUANG GURU')])
+
+  answerOnce('post', '/upload', { status: 500 })
+  await user.upload(screen.getByLabelText('Gambar denah'), new File(['gambar'], 'denah.png', { type: 'image/png' }))
+  await screen.findByText('Gambar denah siap digunakan (Mode Lokal)!')
+  await press('Simpan')
+  await screen.findByText(stored)
+  expect(sent('/sarpras/denah/denah-2').at(-1)?.catatan).toContain('data:image/png')
+})
+
+test('a new plan opens at once', async () => {
+  await openEditor()
+  await pressLabel('Denah baru')
+  await fillIn(/Masukkan nama denah baru/, ' Gedung B {Enter}')
+  await screen.findByLabelText('Kanvas Gedung B')
+  expect(requests('post', '/sarpras/denah')[0]?.body).toEqual({
+    nama_denah: 'Gedung B',
+    tipe: 'MASTER_SARPRAS',
+    lantai: 6,
+    elements: [],
+  })
+})
+
+const dialog = (isReadOnly: boolean) => (
+  <CbtDenahModal isOpen isReadOnly={isReadOnly} highlightRoomCode="R.03" eventName="PAS Ganjil" onClose={() => {}} />
+)
+
+test('a candidate is shown the room, on the path of the exams where the other is refused', async () => {
+  await signIn('siswa@sekolah.test')
+  answerOnce('get', '/sarpras/denah', { status: 403 })
+  showDialog(dialog(true))
+  expect((await screen.findByText('RUANGAN ANDA')).parentElement?.textContent).toContain('R.03')
+  expect(requests('get', '/cbt/denah')).toHaveLength(1)
+  expect(screen.queryByText('Simpan')).toBeNull()
+})
+
+test.each([
+  [true, []],
+  [false, ['/sarpras/denah', '/cbt/denah']],
+])('where a school has no plan, read-only: %s posts to %j', async (isReadOnly, paths) => {
+  await signIn('kurikulum@sekolah.test')
+  answerOnce('get', '/sarpras/denah', { body: { success: true, data: [] } })
+  showDialog(dialog(isReadOnly))
+  await screen.findByLabelText('Kanvas Denah PAS Ganjil')
+  expect(requests('post').map(({ path }) => path)).toEqual(paths)
+})
+
+test('a visitor walks through the floors without a request', async () => {
+  openNewSchool()
+  const floor = (lantai: number) =>
+    cleanPlan({
+      id: `lt${lantai}`,
+      lantai,
+      elements: [{ id: 'a', x: 0, y: 0, width: 90, height: 60, rotation: 0, label_utama: `LAB${lantai}` }],
+    })
+  showDialog(<DenahViewer plans={[floor(1), floor(2)]} />)
+  await press('2F')
+  await boxOf('LAB2')
+  await gone('LAB1')
+  expect(requests('get')).toEqual([])
+})
