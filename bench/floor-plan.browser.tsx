@@ -23,8 +23,7 @@ const dragging = (count: number) => async () => {
     redrawn++
     return false
   }
-  for (const node of editor.store.getState().nodes.slice(1))
-    Object.defineProperty(node, 'flip_h', { get: isMirrored })
+  for (const node of editor.store.getState().nodes.slice(1)) Object.defineProperty(node, 'flip_h', { get: isMirrored })
 
   const stage = await show(
     <div className="flex h-dvh flex-col">

@@ -1,4 +1,5 @@
 import { CANVAS, type DenahNode } from '../../src/facilities/plan/records.ts'
+import { attended } from '../academic/classes.ts'
 import { signedIn, type Who } from '../engine/access.ts'
 import { action, found, Refusal, type Action, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -118,8 +119,7 @@ const seedPlans: Seed<typeof kind> = (school) => {
       elements: drawn(floors[lantai]!),
     }
   })
-  const rooms = school
-    .find('academic/kelas', { is_active: true })
+  const rooms = attended(school)
     .toSorted((a, b) => Number(a.tingkat) - Number(b.tingkat) || a.nama_kelas.localeCompare(b.nama_kelas))
     .map(({ id, nama_kelas, tingkat }, n): DenahNode => {
       const [number, row] = [String(n + 1).padStart(2, '0'), Math.floor(n / 8)]

@@ -20,7 +20,7 @@ import { useOverview } from './useOverview'
 const SarprasTvScenes = lazy(() => import('./SarprasTvScenes'))
 
 /** The facilities staff's desk. */
-export default function SarprasDashboard() {
+export default function SarprasDashboard({ launcher }: { launcher?: ReactNode }) {
   const { isTvMode } = useTvMode()
   const overview = useOverview(isTvMode)
   const [scene, setScene] = useState(0)
@@ -38,7 +38,10 @@ export default function SarprasDashboard() {
         ringkasan: isTvMode ? (
           <SarprasTvScenes {...overview} scene={scene} onScene={setScene} />
         ) : (
-          <SarprasOverview {...overview} onTabSelect={desk.open} />
+          <>
+            {launcher}
+            <SarprasOverview {...overview} onTabSelect={desk.open} />
+          </>
         ),
         inventaris: <SarprasInventarisTab />,
         peminjaman: <SarprasPeminjamanTab />,

@@ -1,25 +1,21 @@
 import { Suspense } from 'react'
-import { useSearchParams } from 'react-router'
 
 import { WorkspaceAppLauncherCard } from '@/navigation/embeds'
-import { usePageGuide, useTvMode } from '@/ui/frame/pageState'
+import { usePageGuide } from '@/ui/frame/pageState'
 
 import SarprasDashboard from './SarprasDashboard'
 
 /** The desk under an address of its own. */
 export default function SarprasDashboardPage() {
-  const isHome = !useSearchParams()[0].has('subtab')
-  const { isTvMode } = useTvMode()
   usePageGuide(guide)
   return (
-    <>
-      <Suspense>
-        {isHome && !isTvMode && (
+    <SarprasDashboard
+      launcher={
+        <Suspense>
           <WorkspaceAppLauncherCard workspaceId="SARPRAS_WORKSPACE" hideIfEmpty className="mb-2" />
-        )}
-      </Suspense>
-      <SarprasDashboard />
-    </>
+        </Suspense>
+      }
+    />
   )
 }
 

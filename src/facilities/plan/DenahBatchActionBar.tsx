@@ -28,7 +28,7 @@ export function DenahBatchActionBar({ editor }: { editor: Editor }) {
   const single = selection.length === 1 && store.getState().nodes.find(({ id }) => id === selection[0])
   return (
     <div className="shrink-0 border-t bg-raised px-2">
-      <div className="flex min-h-12 items-center gap-1 overflow-x-auto pr-14 max-lg:gap-1.5">
+      <div className="flex min-h-12 items-center gap-0.5 overflow-x-auto pr-14 sm:gap-2">
         {selection.length === 0 ? (
           <p className="px-1 text-sm text-muted">
             Pilih kotak untuk mengubahnya.
