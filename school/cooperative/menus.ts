@@ -9,6 +9,7 @@ export const menus: Menus = {
     19050 | /cooperative/products | Produk Toko | Package | cooperative.store.products.view.list
     19060 | /cooperative/cash-bank | Kas & Bank | Wallet | cooperative.reports.view.financial
     19064 | /cooperative/accounting | Buku Akuntansi | Calculator | cooperative.reports.view.financial
+    19065 | /cooperative/chart-of-accounts | Bagan Akun | ListTree | cooperative.reports.view.financial
     19066 | /cooperative/assets | Aset Koperasi | Warehouse | cooperative.assets.view.list
     19070 | /cooperative/shu | Sisa Hasil Usaha | Coins | cooperative.shu.view.report
     19080 | /cooperative/rat | Sidang RAT | Vote | cooperative.rat.view

@@ -44,7 +44,7 @@ export const CoopDocumentKop = memo(function CoopDocumentKop({
     >
       <Logo key={logo} address={logo} />
       <div className="min-w-0 grow text-center text-[11px] leading-snug wrap-break-word">
-        <p className="font-black text-[17px] tracking-wide uppercase">
+        <p className="text-[17px] font-bold tracking-wide uppercase">
           {settings.cooperative_name?.trim() || coopNameFallback}
         </p>
         {settings.cooperative_legal_no && <p>Badan Hukum No: {settings.cooperative_legal_no}</p>}

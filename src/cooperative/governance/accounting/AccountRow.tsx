@@ -19,7 +19,7 @@ export function AccountRow({ account, isExpanded, onToggle, actions }: Props) {
   const Icon = isHeader ? (isExpanded ? FolderOpen : Folder) : FileText
   const type = ACCOUNT_TYPE_META[account.type]
   return (
-    <li className={clsx('flex flex-wrap items-center justify-end gap-x-3 px-3 py-1.5', isHeader && 'bg-sunken')}>
+    <li className={clsx('flex flex-wrap items-center justify-end gap-x-2 px-3 py-1.5', isHeader && 'bg-sunken')}>
       <div
         className="flex min-w-0 grow basis-72 items-center gap-2"
         style={{ paddingLeft: Math.min((account.level - 1) * 20, 80) }}
@@ -43,7 +43,7 @@ export function AccountRow({ account, isExpanded, onToggle, actions }: Props) {
           {name}
         </span>
       </div>
-      <span className="flex gap-1">
+      <span className="flex gap-1 max-sm:flex-col">
         {isHeader && <Badge variant="indigo">Header</Badge>}
         {isSystem && <Badge title="Akun sistem bawaan koperasi">Sistem</Badge>}
         {!isActive && <Badge variant="warning">Non-aktif</Badge>}

@@ -35,9 +35,10 @@ export function AccountingWorkflowHeader({ tab, onTabChange, period: { from, to 
   return (
     <>
       <TabSwitcher aria-label="Buku dan laporan" options={tabs} value={tab} onChange={onTabChange} />
-      <div className="flex flex-wrap items-center justify-between gap-2">
+      <div className="flex flex-wrap items-center justify-between gap-2 max-lg:px-gutter">
         {tab !== 'payroll' && (
-          <div className="flex items-center gap-2 text-sm text-muted max-sm:w-full sm:*:[div]:w-48">
+          <div className="flex min-w-0 items-center gap-2 text-sm text-muted max-sm:grid max-sm:w-full max-sm:grid-cols-[auto_1fr] sm:*:[div]:w-56">
+            {!isOnOneDay && <span className="sm:hidden">Dari</span>}
             {!isOnOneDay && (
               <DatePicker
                 aria-label="Dari tanggal"
@@ -62,7 +63,7 @@ export function AccountingWorkflowHeader({ tab, onTabChange, period: { from, to 
           </AppButton>
           <AppButton variant="toolbarOutline" onClick={() => void navigate('/cooperative/chart-of-accounts')}>
             <ListTree aria-hidden />
-            Bagan Akun (COA)
+            Bagan Akun
           </AppButton>
           {onSetup && (
             <AppButton variant="toolbarOutline" aria-label="Setup Koperasi" onClick={onSetup}>

@@ -45,8 +45,8 @@ export default function CashBankPage({ hideLayout = false }: { hideLayout?: bool
         </Suspense>
       }
     >
-      <div className="flex items-center justify-between gap-3">
-        <p className="text-sm text-muted">
+      <div className="flex items-center justify-end gap-3 max-lg:px-gutter">
+        <p className="grow text-sm text-muted max-sm:sr-only">
           Pencatatan kas masuk (BKM), kas keluar (BKK), dan transfer dana operasional koperasi
         </p>
         <AppButton variant="toolbarOutline" onClick={() => void navigate('/cooperative/chart-of-accounts')}>

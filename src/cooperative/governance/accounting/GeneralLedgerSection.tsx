@@ -1,6 +1,7 @@
 import { formatLedgerRupiah } from '@/cooperative/governance/rules'
 import { useLiveQuery } from '@/core/live'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { Card } from '@/ui/frame/Page'
 import { PageFigures } from '@/ui/frame/PageParts'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
@@ -41,34 +42,37 @@ export function GeneralLedgerSection({ period }: { period: ReportPeriod }) {
           value: summary ? formatLedgerRupiah(summary[figure as keyof typeof totals]) : '-',
         }))}
       />
-      <Table
-        name="Buku besar"
-        data={ledger}
-        columns={columns}
-        rowClassName={() => 'even:bg-sunken'}
-        card={(line) => (
-          <EntryCard entry={line}>
-            <div className="flex items-end justify-between gap-3 text-sm">
-              <Sides {...line} />
-              <p className="text-right">
-                <span className="block text-xs text-muted">Saldo Berjalan</span>
-                <b className={figures}>{formatLedgerRupiah(line.runningBalance)}</b>
-              </p>
-            </div>
-          </EntryCard>
-        )}
-        emptyMessage="Belum ada mutasi akun ini pada periode ini"
-        toolbarLeft={
-          <SearchableSelect
-            {...accounts}
-            aria-label="Pilih akun"
-            className="lg:w-96"
-            value={filter.accountCode}
-            onValueChange={(accountCode) => accountCode && narrow({ accountCode })}
-          />
-        }
-        {...paging}
-      />
+      <Card>
+        {' '}
+        <Table
+          name="Buku besar"
+          data={ledger}
+          columns={columns}
+          rowClassName={() => 'even:bg-sunken'}
+          card={(line) => (
+            <EntryCard entry={line}>
+              <div className="flex items-end justify-between gap-3 text-sm">
+                <Sides {...line} />
+                <p className="text-right">
+                  <span className="block text-xs text-muted">Saldo Berjalan</span>
+                  <b className={figures}>{formatLedgerRupiah(line.runningBalance)}</b>
+                </p>
+              </div>
+            </EntryCard>
+          )}
+          emptyMessage="Belum ada mutasi akun ini pada periode ini"
+          toolbarLeft={
+            <SearchableSelect
+              {...accounts}
+              aria-label="Pilih akun"
+              className="lg:w-96"
+              value={filter.accountCode}
+              onValueChange={(accountCode) => accountCode && narrow({ accountCode })}
+            />
+          }
+          {...paging}
+        />
+      </Card>
     </>
   )
 }

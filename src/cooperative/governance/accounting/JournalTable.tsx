@@ -3,6 +3,7 @@ import clsx from 'clsx'
 import { useLiveQuery } from '@/core/live'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { Card } from '@/ui/frame/Page'
 
 import { entryColumns, EntryCard, Sides, unhurried } from './journalCells'
 import { bookQueries } from './queries'
@@ -18,25 +19,28 @@ const columns: TableColumn<JournalEntry>[] = [
 export function JournalTable({ period }: { period: ReportPeriod }) {
   const { filter, narrow, isNarrowed, paging } = usePeriodFilter(period, { search: '' })
   return (
-    <Table
-      name="Jurnal"
-      data={useLiveQuery(bookQueries.journals(filter), unhurried)}
-      columns={columns}
-      card={(entry) => (
-        <EntryCard entry={entry}>
-          <Lines lines={entry.lines} />
-        </EntryCard>
-      )}
-      emptyMessage={isNarrowed ? 'Tidak ada jurnal yang cocok' : 'Belum ada jurnal pada periode ini'}
-      toolbarLeft={
-        <DebouncedSearchInput
-          value={filter.search}
-          onChange={(search) => narrow({ search })}
-          placeholder="Cari referensi, keterangan..."
-        />
-      }
-      {...paging}
-    />
+    <Card>
+      {' '}
+      <Table
+        name="Jurnal"
+        data={useLiveQuery(bookQueries.journals(filter), unhurried)}
+        columns={columns}
+        card={(entry) => (
+          <EntryCard entry={entry}>
+            <Lines lines={entry.lines} />
+          </EntryCard>
+        )}
+        emptyMessage={isNarrowed ? 'Tidak ada jurnal yang cocok' : 'Belum ada jurnal pada periode ini'}
+        toolbarLeft={
+          <DebouncedSearchInput
+            value={filter.search}
+            onChange={(search) => narrow({ search })}
+            placeholder="Cari referensi, keterangan..."
+          />
+        }
+        {...paging}
+      />
+    </Card>
   )
 }
 

@@ -1,6 +1,7 @@
 import { formatLedgerRupiah } from '@/cooperative/governance/rules'
 import type { TablePagination } from '@/ui/data/Pagination'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { Card } from '@/ui/frame/Page'
 
 import { amountOrDash, figures } from './journalCells'
 import { categoryHeading, payrollRecap, type PayrollColumns, type PayrollDeductionRow } from './rules'
@@ -41,30 +42,33 @@ export function PayrollDeductionsTable({ data, loading, pagination, ...chosen }:
     { key: 'total', label: 'Jumlah', ...amount, render: (total) => <b>{formatLedgerRupiah(total)}</b> },
   ]
   return (
-    <Table
-      name="Potongan gaji"
-      data={rows.slice((currentPage - 1) * itemsPerPage, currentPage * itemsPerPage)}
-      loading={loading}
-      columns={columns}
-      rowKey={({ memberNo }) => memberNo}
-      pagination={pagination}
-      emptyMessage="Tidak ada data potongan untuk periode ini."
-      toolbarLeft={!loading && <p className="font-semibold">Jumlah potongan: {formatLedgerRupiah(sums.total)}</p>}
-      card={(row) => (
-        <div className="min-w-0 grow">
-          <div className="flex justify-between gap-3">
-            <Member {...row} />
-            <b className={figures}>{formatLedgerRupiah(row.total)}</b>
+    <Card>
+      {' '}
+      <Table
+        name="Potongan gaji"
+        data={rows.slice((currentPage - 1) * itemsPerPage, currentPage * itemsPerPage)}
+        loading={loading}
+        columns={columns}
+        rowKey={({ memberNo }) => memberNo}
+        pagination={pagination}
+        emptyMessage="Tidak ada data potongan untuk periode ini."
+        toolbarLeft={!loading && <p className="font-semibold">Jumlah potongan: {formatLedgerRupiah(sums.total)}</p>}
+        card={(row) => (
+          <div className="min-w-0 grow">
+            <div className="flex justify-between gap-3">
+              <Member {...row} />
+              <b className={figures}>{formatLedgerRupiah(row.total)}</b>
+            </div>
+            <p className="text-sm text-muted">
+              {parts
+                .filter(([, text]) => text(row) !== '-')
+                .map(([label, text]) => `${label} ${text(row)}`)
+                .join(' · ')}
+            </p>
           </div>
-          <p className="text-sm text-muted">
-            {parts
-              .filter(([, text]) => text(row) !== '-')
-              .map(([label, text]) => `${label} ${text(row)}`)
-              .join(' · ')}
-          </p>
-        </div>
-      )}
-    />
+        )}
+      />
+    </Card>
   )
 }
 

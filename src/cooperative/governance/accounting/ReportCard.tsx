@@ -50,7 +50,7 @@ export function ReportCard<Data>({ title, periodLabel, query, head, notice, ...p
   return (
     <Card>
       <div className="flex flex-wrap items-center gap-2 border-b px-4 py-3">
-        <div className="grow">
+        <div className="grow max-sm:w-full">
           <h2 className="font-semibold">{title}</h2>
           <p className="text-sm text-muted">{periodLabel}</p>
         </div>
@@ -71,7 +71,7 @@ export function ReportCard<Data>({ title, periodLabel, query, head, notice, ...p
         <div className="grid grid-cols-1 gap-3 p-2 sm:p-4">
           <FailedRead query={query} name="Angka terbaru" />
           {notice}
-          <div className="overflow-x-auto max-sm:text-sm">
+          <div className="overflow-x-auto max-sm:text-xs">
             <ReportTable head={head} lines={lines} />
           </div>
         </div>
@@ -117,7 +117,7 @@ function ReportTable({ head, lines, isPaper }: { head: string[]; lines: ReportLi
             className={clsx(look && 'font-bold', look === 'total' && ['border-t', rule], !isPaper && 'hover:bg-hover')}
           >
             <td colSpan={head.length - amounts.length} className={clsx(cell, look === 'heading' && 'pt-3 uppercase')}>
-              {text} {!isPaper && badge}
+              {text} {!isPaper && <span className="max-sm:hidden">{badge}</span>}
             </td>
             {amounts.map((amount, column) => (
               <td key={column} className={clsx(cell, figures, 'text-right')}>

@@ -112,15 +112,18 @@ export function AssetList({ assets, onAdd, ...actions }: Props) {
     )
   }
   return (
-    <Table
-      name="Aset"
-      data={assets}
-      matches={matches}
-      columns={columns}
-      actions={(asset) => <AssetButtons asset={asset} {...actions} />}
-      emptyMessage={emptyMessage}
-      toolbarLeft={filters}
-      toolbarRight={add}
-    />
+    <Card>
+      {' '}
+      <Table
+        name="Aset"
+        data={assets}
+        matches={matches}
+        columns={columns}
+        actions={(asset) => <AssetButtons asset={asset} {...actions} />}
+        emptyMessage={emptyMessage}
+        toolbarLeft={filters}
+        toolbarRight={add}
+      />
+    </Card>
   )
 }

@@ -43,10 +43,10 @@ export function SubledgerTable({ rows, members, onChange }: Props) {
   return (
     <>
       <div className="relative overflow-x-auto">
-        <table className="w-full min-w-7xl table-fixed text-left text-sm [&_:is(td,th)]:p-0.5">
+        <table className="w-full min-w-[85rem] table-fixed text-left text-sm [&_:is(td,th)]:p-0.5">
           <thead className="text-muted">
             <tr>
-              <th className="w-44">NIK / No. Anggota</th>
+              <th className="w-48">NIK / No. Anggota</th>
               <th className="w-52">Nama</th>
               <th>No. HP</th>
               {money.map((field) => (

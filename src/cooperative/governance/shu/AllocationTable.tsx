@@ -3,6 +3,7 @@ import { pageOf } from '@/core/records'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
+import { Card } from '@/ui/frame/Page'
 
 import type { ShuAllocation } from './rules'
 
@@ -25,32 +26,35 @@ export function AllocationTable({ allocations }: { allocations?: ShuAllocation[]
     `${name} ${memberNo}`.toLowerCase().includes(filter.search.trim().toLowerCase())
   const { rows, page, pages, total } = pageOf(filter, matches)(allocations ?? [])
   return (
-    <Table
-      name="Anggota"
-      data={rows}
-      columns={columns}
-      rowKey={({ memberId }) => memberId}
-      pagination={{ ...paging, currentPage: page, totalPages: pages, totalItems: total }}
-      emptyMessage={allocations ? 'Tidak ada anggota yang cocok' : 'SHU periode ini belum dihitung'}
-      toolbarLeft={
-        allocations && (
-          <DebouncedSearchInput
-            value={filter.search}
-            onChange={(search) => narrow({ search })}
-            placeholder="Cari anggota..."
-          />
-        )
-      }
-      card={(share) => (
-        <div className="min-w-0 grow">
-          <p className="flex justify-between gap-3 font-medium">
-            {share.name} <b className="whitespace-nowrap">{formatLedgerRupiah(share.total)}</b>
-          </p>
-          <p className="text-sm text-muted">
-            Modal {formatLedgerRupiah(share.jasaModal)} · Transaksi {formatLedgerRupiah(share.jasaTransaksi)}
-          </p>
-        </div>
-      )}
-    />
+    <Card>
+      {' '}
+      <Table
+        name="Anggota"
+        data={rows}
+        columns={columns}
+        rowKey={({ memberId }) => memberId}
+        pagination={{ ...paging, currentPage: page, totalPages: pages, totalItems: total }}
+        emptyMessage={allocations ? 'Tidak ada anggota yang cocok' : 'SHU periode ini belum dihitung'}
+        toolbarLeft={
+          allocations && (
+            <DebouncedSearchInput
+              value={filter.search}
+              onChange={(search) => narrow({ search })}
+              placeholder="Cari anggota..."
+            />
+          )
+        }
+        card={(share) => (
+          <div className="min-w-0 grow">
+            <p className="flex justify-between gap-3 font-medium">
+              {share.name} <b className="whitespace-nowrap">{formatLedgerRupiah(share.total)}</b>
+            </p>
+            <p className="text-sm text-muted">
+              Modal {formatLedgerRupiah(share.jasaModal)} · Transaksi {formatLedgerRupiah(share.jasaTransaksi)}
+            </p>
+          </div>
+        )}
+      />
+    </Card>
   )
 }

@@ -13,6 +13,7 @@ import { IconButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { FailedRead } from '@/ui/feedback/FailedRead'
+import { Card } from '@/ui/frame/Page'
 
 import { shuQueries } from './queries'
 
@@ -38,30 +39,33 @@ export function OwnPurchases({ buyer }: { buyer: CoopMember }) {
   return (
     <>
       <FailedRead query={settings} name="Kop struk" />
-      <Table
-        name="Riwayat belanja"
-        data={sales}
-        columns={columns}
-        toolbarLeft={<h2 className="font-semibold">Belanja Saya di Toko</h2>}
-        emptyMessage="Belum ada belanja yang tercatat"
-        card={({ id, date, total }) => (
-          <div className="flex grow flex-wrap items-center justify-between gap-x-3">
-            <ReceiptIdChip id={id} />
-            <b>{formatLedgerRupiah(total)}</b>
-            <span className="w-full text-sm text-muted">{when(date)}</span>
-          </div>
-        )}
-        actions={(sale) => (
-          <IconButton
-            small
-            icon={Printer}
-            label={`Cetak ulang struk ${sale.id.slice(0, 8)}`}
-            disabled={!settings.data}
-            onClick={() => settings.data && printCoopReceipt(sale, settings.data, buyer.name, buyer.memberNo)}
-          />
-        )}
-        {...paging}
-      />
+      <Card>
+        {' '}
+        <Table
+          name="Riwayat belanja"
+          data={sales}
+          columns={columns}
+          toolbarLeft={<h2 className="font-semibold">Belanja Saya di Toko</h2>}
+          emptyMessage="Belum ada belanja yang tercatat"
+          card={({ id, date, total }) => (
+            <div className="flex grow flex-wrap items-center justify-between gap-x-3">
+              <ReceiptIdChip id={id} />
+              <b>{formatLedgerRupiah(total)}</b>
+              <span className="w-full text-sm text-muted">{when(date)}</span>
+            </div>
+          )}
+          actions={(sale) => (
+            <IconButton
+              small
+              icon={Printer}
+              label={`Cetak ulang struk ${sale.id.slice(0, 8)}`}
+              disabled={!settings.data}
+              onClick={() => settings.data && printCoopReceipt(sale, settings.data, buyer.name, buyer.memberNo)}
+            />
+          )}
+          {...paging}
+        />
+      </Card>
     </>
   )
 }

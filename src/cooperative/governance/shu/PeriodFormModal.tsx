@@ -9,7 +9,7 @@ import { formatLedgerRupiah } from '@/cooperative/governance/rules'
 import { getTenantToday } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
-import { MoneyField, NumberField, TextField } from '@/ui/form/Field'
+import { DateField, MoneyField, NumberField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { useCreatePeriod } from './writes'
@@ -89,8 +89,8 @@ function PeriodForm({ onClose, onSuccess }: Props) {
       onClose={onClose}
     >
       <NumberField form={form} name="year" label="Tahun Buku" required wide />
-      <TextField form={form} type="date" name="startDate" label="Tanggal Mulai" required />
-      <TextField form={form} type="date" name="endDate" label="Tanggal Selesai" required />
+      <DateField form={form} name="startDate" label="Tanggal Mulai" required />
+      <DateField form={form} name="endDate" label="Tanggal Selesai" required />
       <div className="col-span-full flex items-center justify-between gap-2">
         <h3 className="font-semibold">Sumber Nilai SHU</h3>
         <AppButton variant="toolbarOutline" isLoading={pull.isPending} onClick={() => pull.mutate()}>

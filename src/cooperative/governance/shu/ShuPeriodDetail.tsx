@@ -24,11 +24,11 @@ export default function ShuPeriodDetail({ id, onBack }: { id: string; onBack: ()
   const period = read.data
   return (
     <>
-      <div className="flex flex-wrap items-center gap-2">
+      <div className="flex flex-wrap items-center justify-end gap-2 max-lg:px-gutter">
         <IconButton icon={ArrowLeft} label="Kembali ke daftar periode" onClick={onBack} />
         {period && (
           <>
-            <div className="grow basis-56">
+            <div className="mr-auto grow basis-48">
               <h2 className="font-semibold">
                 Tahun Buku {period.year} <PeriodStatus {...period} />
               </h2>

@@ -11,6 +11,7 @@ import { RowCard } from '@/ui/data/RowCard'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { OnDemand } from '@/ui/form/OnDemand'
+import { Card } from '@/ui/frame/Page'
 
 import { periodDays, PeriodStatus } from './PeriodStatus'
 import { shuQueries } from './queries'
@@ -64,41 +65,48 @@ export default function ShuPeriodsSettingTable({ onOpen }: { onOpen?: (id: strin
   }))
   return (
     <>
-      <Table
-        name="Periode SHU"
-        data={useLiveQuery(shuQueries.periods(), { shortestPause: 5000 })}
-        columns={columns}
-        emptyMessage="Belum ada periode SHU"
-        onRowClick={open}
-        toolbarRight={may.calculate && <AddButton name="Periode" onClick={() => setAdding(true)} />}
-        card={(period) => (
-          <RowCard title={`Tahun Buku ${period.year}`} foot={<PeriodStatus {...period} />} onOpen={() => open(period)}>
-            SHU {formatLedgerRupiah(surplusOf(period))}
-          </RowCard>
-        )}
-        actions={(period) => (
-          <RowActions
-            name={`Tahun Buku ${period.year}`}
-            buttons={1}
-            actions={[
-              { label: 'Lihat Detail', icon: Eye, isOnCard: true, onClick: () => open(period) },
-              (isKoperasiHead || isAdmin) &&
-                !period.isActive && {
-                  label: 'Jadikan Tahun Aktif',
-                  icon: CalendarCheck,
-                  onClick: () => activate.run(period),
-                },
-              may.manage &&
-                !isClosed(period) && {
-                  label: 'Hapus',
-                  icon: Trash2,
-                  isDanger: true,
-                  onClick: () => remove.run(period),
-                },
-            ]}
-          />
-        )}
-      />
+      <Card>
+        {' '}
+        <Table
+          name="Periode SHU"
+          data={useLiveQuery(shuQueries.periods(), { shortestPause: 5000 })}
+          columns={columns}
+          emptyMessage="Belum ada periode SHU"
+          onRowClick={open}
+          toolbarRight={may.calculate && <AddButton name="Periode" onClick={() => setAdding(true)} />}
+          card={(period) => (
+            <RowCard
+              title={`Tahun Buku ${period.year}`}
+              foot={<PeriodStatus {...period} />}
+              onOpen={() => open(period)}
+            >
+              SHU {formatLedgerRupiah(surplusOf(period))}
+            </RowCard>
+          )}
+          actions={(period) => (
+            <RowActions
+              name={`Tahun Buku ${period.year}`}
+              buttons={1}
+              actions={[
+                { label: 'Lihat Detail', icon: Eye, isOnCard: true, onClick: () => open(period) },
+                (isKoperasiHead || isAdmin) &&
+                  !period.isActive && {
+                    label: 'Jadikan Tahun Aktif',
+                    icon: CalendarCheck,
+                    onClick: () => activate.run(period),
+                  },
+                may.manage &&
+                  !isClosed(period) && {
+                    label: 'Hapus',
+                    icon: Trash2,
+                    isDanger: true,
+                    onClick: () => remove.run(period),
+                  },
+              ]}
+            />
+          )}
+        />
+      </Card>
       <OnDemand>{isAdding && <PeriodFormModal isOpen onClose={() => setAdding(false)} />}</OnDemand>
     </>
   )
