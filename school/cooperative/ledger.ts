@@ -81,7 +81,7 @@ export const within =
 
 /** All entries, with those that closed a year. */
 export const entriesOf = (records: Reader, span: Span = {}) =>
-  [...records.find('cooperative/journal'), ...records.find('cooperative/closing')].filter(within(span))
+  records.find('cooperative/journal').concat(records.find('cooperative/closing')).filter(within(span))
 
 export type Sums = { debit: number; credit: number; count: number }
 
@@ -90,9 +90,11 @@ export function sumsOf(entries: Entry[]) {
   const sums = new Map<string, Sums>()
   for (const { lines } of entries) {
     for (const line of lines) {
-      const { debit: left = 0, credit: right = 0, count = 0 } = sums.get(line.accountCode) ?? {}
-      const add = (sum: number, amount: number) => (cents(sum) + cents(amount)) / 100
-      sums.set(line.accountCode, { debit: add(left, line.debit), credit: add(right, line.credit), count: count + 1 })
+      if (!sums.has(line.accountCode)) sums.set(line.accountCode, { debit: 0, credit: 0, count: 0 })
+      const own = sums.get(line.accountCode)!
+      own.debit = (cents(own.debit) + cents(line.debit)) / 100
+      own.credit = (cents(own.credit) + cents(line.credit)) / 100
+      own.count += 1
     }
   }
   return sums
