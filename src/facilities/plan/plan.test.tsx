@@ -2,7 +2,9 @@ import { fireEvent, screen } from '@testing-library/react'
 import { answerOnce, openApp, openNewSchool, requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+
+import { ConfirmProvider } from '@/ui/dialog/Confirm'
 
 import CbtDenahModal from './CbtDenahModal'
 import DenahViewer from './DenahViewer'
@@ -101,6 +103,21 @@ test.each([
   showDialog(dialog(isReadOnly))
   await screen.findByLabelText('Kanvas Denah PAS Ganjil')
   expect(requests('post').map(({ path }) => path)).toEqual(paths)
+})
+
+test('the committee is asked before Escape closes the dialog over its edits', async () => {
+  await signIn('kurikulum@sekolah.test')
+  const onClose = vi.fn<() => void>()
+  showDialog(
+    <ConfirmProvider>
+      <CbtDenahModal isOpen onClose={onClose} />
+    </ConfirmProvider>,
+  )
+  await press('MUSHOLA')
+  await user.keyboard('{Escape}')
+  expect(onClose).not.toHaveBeenCalled()
+  await answer('Buang isian')
+  expect(onClose).toHaveBeenCalledOnce()
 })
 
 test('a visitor walks through the floors without a request', async () => {
