@@ -18,7 +18,8 @@ function reportsOver(lines: number) {
     const sides = ['1010', others[n % others.length]!.code]
     const [debited, credited] = n % 3 ? sides : sides.toReversed()
     const date = addDays('2026-01-01', Math.floor((n * 730) / lines))
-    return entry(`POS-${n}`, date, [debit(debited!, 1000 + n), credit(credited!, 1000 + n)], 'Penjualan')
+    const amount = 1000 + (n % 100) * 500
+    return entry(`POS-${n}`, date, [debit(debited!, amount), credit(credited!, amount)], 'Penjualan')
   })
   const kinds: Record<string, object[]> = { 'cooperative/account': chart, 'cooperative/journal': journal }
   const records = { find: (kind: string) => [...(kinds[kind] ?? [])] } as unknown as Reader

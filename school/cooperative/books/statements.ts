@@ -8,7 +8,17 @@ import type {
   TrialBalance,
 } from '../../../src/cooperative/governance/accounting/rules.ts'
 import type { Account, AccountType } from '../chart.ts'
-import { balanceOf, entriesOf, sumsOf, within, type Entry, type Reader, type Span } from '../ledger.ts'
+import {
+  balanceOf,
+  cents,
+  entriesOf,
+  sumsOf,
+  within,
+  type Entry,
+  type Line,
+  type Reader,
+  type Span,
+} from '../ledger.ts'
 import { chartOf, isCash, sum } from './common.ts'
 
 const sectionOf = (title: string, rows: StatementSection['rows']): StatementSection => {
@@ -73,25 +83,27 @@ const activityOf = ({ code, type }: Account) => {
   return activities[code.startsWith('15') ? 1 : 0]
 }
 
+const cashCents = (total: number, { accountCode, debit, credit }: Line) =>
+  isCash(accountCode) ? total + cents(debit) - cents(credit) : total
+
 /** What an entry has brought in or paid out counts for the largest account on its other side. */
 export function cashFlow(records: Reader, { from = '', to }: Span): CashFlowStatement {
-  const flows = new Map<string, number>()
-  let openingCash = 0
+  const flows = { credit: new Map<string, number>(), debit: new Map<string, number>() }
+  let opening = 0
   for (const { date, lines } of entriesOf(records, { to })) {
-    const change = sum(
-      lines.filter(({ accountCode }) => isCash(accountCode)).map(({ debit, credit }) => debit - credit),
-    )
-    if (date < from) openingCash = sum([openingCash, change])
+    const change = lines.reduce(cashCents, 0)
+    if (date < from) opening += change
     else if (change) {
       const side = change > 0 ? 'credit' : 'debit'
-      const [other] = lines.filter(({ accountCode }) => !isCash(accountCode)).sort((a, b) => b[side] - a[side])
-      const key = `${other!.accountCode} ${side}`
-      flows.set(key, sum([flows.get(key) ?? 0, change]))
+      const weight = (line: Line) => (isCash(line.accountCode) ? 0 : line[side])
+      const { accountCode } = lines.reduce((largest, line) => (weight(line) > weight(largest) ? line : largest))
+      flows[side].set(accountCode, (flows[side].get(accountCode) ?? 0) + change)
     }
   }
+  const openingCash = opening / 100
   const rowsOf = ({ code, name }: Account) =>
-    Object.entries({ credit: 'Penerimaan', debit: 'Pengeluaran' })
-      .map(([side, word]) => ({ code: '', name: `${word}: ${name}`, amount: flows.get(`${code} ${side}`) ?? 0 }))
+    Object.entries({ Penerimaan: flows.credit, Pengeluaran: flows.debit })
+      .map(([word, flow]) => ({ code: '', name: `${word}: ${name}`, amount: (flow.get(code) ?? 0) / 100 }))
       .filter(({ amount }) => amount)
   const sections = activities.map((title) =>
     sectionOf(
@@ -111,12 +123,13 @@ export const byDate = (a: Entry, b: Entry) => Number(a.date > b.date) - Number(a
 export function generalLedger(records: Reader, account: Account, { from = '', to }: Span) {
   const rows: LedgerEntry[] = []
   let [opening, closing] = [0, 0]
-  for (const { id, date, reference, description, lines } of entriesOf(records, { to }).sort(byDate)) {
-    for (const [place, { accountCode, debit, credit }] of lines.entries()) {
+  for (const { date, reference, description, lines } of entriesOf(records, { to }).sort(byDate)) {
+    for (const line of lines) {
+      const { accountCode, debit, credit } = line
       if (accountCode !== account.code) continue
-      closing = sum([closing, balanceOf(account, { debit, credit })])
+      closing = (cents(closing) + cents(balanceOf(account, line))) / 100
       if (date < from) opening = closing
-      else rows.push({ id: `${id}-${place}`, date, reference, description, debit, credit, runningBalance: closing })
+      else rows.push({ id: String(rows.length), date, reference, description, debit, credit, runningBalance: closing })
     }
   }
   const total = (side: 'debit' | 'credit') => sum(rows.map((row) => row[side]))
