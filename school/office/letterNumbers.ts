@@ -1,27 +1,37 @@
 // The school numbers its letters; no client counts. A preview holds a number, and the issue files the letter under it.
-import { Refusal, text } from '../engine/action.ts'
+import { Refusal } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
-import type { Doc, Records } from '../engine/store.ts'
+import type { Records, Row } from '../engine/store.ts'
 
 const register = 'correspondence/surat-keluar'
 const held = 'correspondence/held-number'
+const counter = 'correspondence/counter'
+
+/** `800 / 007 / TU / 2026` */
+export const letterNumber = (code: string, count: number, date = today()) =>
+  `${code} / ${String(count).padStart(3, '0')} / TU / ${date.slice(0, 4)}`
 
 /** The year's next number, the same for every further preview. `letter` is its kind with its student or year. */
 export function holdNumber(records: Records, letter: string, code: string) {
   const year = today().slice(0, 4)
   const known = records.get(held, letter)?.nomor_surat
   if (known?.endsWith(year) && !records.find(register, { nomor_surat: known }).length) return known
-  const counts = [...records.find(register), ...records.find(held)].map(({ nomor_surat }) => {
-    const [, count, ofYear] = /\/ (\d+) \/ TU \/ (\d{4})$/.exec(text(nomor_surat)) ?? []
+  const counts = records.find(register).map(({ nomor_surat }) => {
+    const [, count, ofYear] = /\/ (\d+) \/ TU \/ (\d{4})$/.exec(nomor_surat) ?? []
     return ofYear === year ? Number(count) : 0
   })
-  const nomor_surat = `${code} / ${String(Math.max(0, ...counts) + 1).padStart(3, '0')} / TU / ${year}`
+  // The counter also remembers numbers that are held, and those of deleted letters, which may be on paper somewhere.
+  const last = Math.max(records.get(counter, year)?.last ?? 0, ...counts) + 1
+  const nomor_surat = letterNumber(code, last)
+  records.put(counter, { id: year, last })
   records.put(held, { id: letter, nomor_surat })
   return nomor_surat
 }
 
+type Entry = Omit<Row<typeof register>, 'status'> & { status?: string }
+
 /** Enters a letter in the outgoing register, or brings its entry up to date. */
-export function fileLetter(records: Records, letter: string, entry: Doc & { nomor_surat: string }) {
+export function fileLetter(records: Records, letter: string, entry: Entry) {
   const { nomor_surat } = entry
   const isTaken =
     records.find(register, { nomor_surat }).some(({ id }) => id !== entry.id) ||

@@ -1,49 +1,120 @@
-import type { Family } from '../engine/action.ts'
-import { is, texts } from '../engine/body.ts'
+import { awaitsSignature } from '../../src/office/rules.ts'
+import { anybody, may, where } from '../engine/access.ts'
+import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
-import { resource } from '../engine/resource.ts'
-import type { Doc, Seed } from '../engine/store.ts'
+import { only, resource, show } from '../engine/resource.ts'
+import type { Doc, Row, Seed } from '../engine/store.ts'
+import { profile } from '../platform/tenants.ts'
+import { clerk, outboxReaders } from './access.ts'
+import { letterNumber } from './letterNumbers.ts'
 
 const path = 'correspondence/surat-keluar'
+type Letter = Row<typeof path>
 
 /** Each of these offices prints letters of its own, which enter themselves here. */
-const offices = [
-  'correspondence.outbox.manage',
-  'kesiswaan.manage',
-  'bpbk.manage',
-  'hubin.manage',
-  'attendance.reports.view',
-]
+const printCentres = ['kesiswaan.manage', 'bpbk.manage', 'hubin.manage', 'attendance.reports.view']
+const FROM_PRINT_CENTRE = 'Digenerasikan dari modul Cetak Berkas'
+
+const sign = action({
+  method: 'post',
+  path: `${path}/:id/sign`,
+  who: 'correspondence.outbox.sign',
+  body: { status: required(is.oneOf('DIKIRIM', 'DITOLAK')), alasan: is.text },
+  run: (call) => {
+    const { records, id, user, body } = call
+    const letter = found(records.get(path, id))
+    if (!awaitsSignature(letter)) throw new Refusal(409, 'Surat ini sudah diputuskan.')
+    const isRejected = body.status === 'DITOLAK'
+    if (isRejected && !body.alasan?.trim()) throw new Refusal(422, 'Alasan penolakan wajib diisi')
+    const decided = {
+      ...letter,
+      status: body.status,
+      alasan_penolakan: isRejected ? body.alasan : null,
+      signed_by: user.id,
+      signed_at: new Date().toISOString(),
+      public_token: letter.public_token ?? crypto.randomUUID(),
+    }
+    records.put(path, decided)
+    call.announce('surat_keluar_update', { id })
+    return { data: show(call, path, decided) }
+  },
+})
+
+const letterhead = `name address phone email website kota logo_url logo_daerah_url print_header_lines
+  nama_dinas_atas nama_dinas_bawah nama_cabang_dinas`.split(/\s+/)
+
+/** A link names no school, and opens nothing before the letter is signed. */
+function publicLetter(call: Call) {
+  for (const tenant of call.shared.find('tenant')) {
+    const records = call.store.of(tenant.id)
+    const [letter] = records.find(path, { public_token: text(call.params.token), status: 'DIKIRIM' })
+    if (!letter) continue
+    const siswa = records.get('academic/siswa', letter.siswa_id)
+    const school = profile(tenant, { ...call, records }) as Doc
+    const kelas = records.get('academic/kelas', siswa?.kelas_id)?.nama_kelas
+    const told = ['nomor_surat', 'judul', 'tujuan_surat', 'tanggal_surat', 'kategori_surat', 'isi_ringkas']
+    return {
+      data: {
+        ...only(letter, [...told, 'pemanggilan']),
+        sekolah: only(school, ['nama', 'alamat', 'telepon', 'kota', 'logo_url', 'kepala_sekolah', 'nip_kepala']),
+        tenantInfo: only(tenant, letterhead),
+        strukturList: [],
+        siswa: siswa && { id: siswa.id, nama: siswa.nama_siswa, nis: siswa.nis, kelas, kelas_id: siswa.kelas_id },
+      },
+    }
+  }
+  throw new Refusal(404, 'Surat tidak ditemukan atau belum ditandatangani.')
+}
 
 /** The register of outgoing letters. */
 export const letters: Family = {
-  actions: resource(path, {
-    search: ['judul', 'nomor_surat', 'tujuan_surat'],
-    filters: { kategori_surat: 'text', siswa_id: 'id' },
-    one: { Siswa: 'academic/siswa' },
-    latest: 'tanggal_surat',
-    fields: {
-      ...texts('nomor_surat', 'judul', 'tujuan_surat', 'isi_ringkas', 'kategori_surat', 'status'),
-      tanggal_surat: is.date,
-      siswa_id: is.id,
-    },
-    stamp: ({ user, body }) => ({ tanggal_surat: body.tanggal_surat ?? today(), created_by: user.id }),
-    // Letters speak of single pupils: nobody else reads them.
-    read: ['correspondence.outbox.view', ...offices],
-    create: offices,
-    write: 'correspondence.outbox',
-  }),
+  actions: [
+    ...resource(path, {
+      search: ['judul', 'nomor_surat', 'tujuan_surat'],
+      filters: { kategori_surat: 'text', siswa_id: 'id', status: 'text' },
+      one: { Siswa: 'academic/siswa' },
+      latest: 'tanggal_surat',
+      fields: {
+        ...texts('nomor_surat', 'judul', 'tujuan_surat', 'isi_ringkas', 'kategori_surat', 'perihal', 'tujuan'),
+        tanggal_surat: is.date,
+        siswa_id: is.id,
+        // Only the signer sends or rejects.
+        status: required(is.oneOf('DRAFT', 'MENUNGGU_TTD')).optional(),
+      },
+      passing: ['perihal', 'tujuan'],
+      required: { nomor_surat: 'Nomor surat wajib diisi' },
+      defaults: { status: 'DRAFT' },
+      stamp: ({ user, body }) => ({ tanggal_surat: body.tanggal_surat ?? today(), created_by: user.id }),
+      saved: ({ records, body }, letter, before) => {
+        if (before?.status === 'DIKIRIM') throw new Refusal(409, 'Surat yang sudah ditandatangani tidak dapat diubah.')
+        const [judul, tujuan_surat] = [body.perihal || letter.judul, body.tujuan || letter.tujuan_surat]
+        records.put(path, { ...letter, judul, tujuan_surat })
+      },
+      // Letters speak of single pupils. A print centre looks only for what has been printed before.
+      read: [
+        ...outboxReaders,
+        where(
+          printCentres,
+          (row, { user }) => row.created_by === user.id || text(row.isi_ringkas).startsWith(FROM_PRINT_CENTRE),
+        ),
+      ],
+      visible: (row, viewer) => (may(outboxReaders, viewer) ? row : { ...row, public_token: null }),
+      create: [clerk, ...printCentres],
+      write: clerk,
+      actions: [sign],
+    }),
+    { method: 'get', path: 'public/surat-keluar/:token', who: anybody, run: publicLetter },
+  ],
   seeds: { cakrawala: { [path]: seedLetters } },
 }
 
-const origin = (module: string, agenda: string) =>
-  `Digenerasikan dari modul Cetak Berkas (${module}). Agenda: ${agenda}`
+const origin = (module: string, agenda: string) => `${FROM_PRINT_CENTRE} (${module}). Agenda: ${agenda}`
 
-function seedLetters(school: Parameters<Seed>[0]): Doc[] {
+function seedLetters(school: Parameters<Seed>[0]): Letter[] {
   const pupils = school.find('academic/siswa').filter(({ kelas_id }) => kelas_id)
-  const year = today().slice(0, 4)
   const parents = 'Orang Tua / Wali Siswa'
-  return Array.from({ length: 26 }, (_, place) => {
+  const registered = Array.from({ length: 26 }, (_, place): Letter => {
     const about = { siswa_id: pupils[(place * 31) % pupils.length]?.id, tujuan_surat: parents }
     const kinds = [
       {
@@ -62,15 +133,31 @@ function seedLetters(school: Parameters<Seed>[0]): Doc[] {
         kategori_surat: 'Dinas',
         judul: 'Permohonan Narasumber Pekan Literasi',
         tujuan_surat: 'Dinas Perpustakaan dan Arsip Kota Bandung',
-        isi_ringkas: 'Permohonan narasumber untuk Pekan Literasi',
+        isi_ringkas: 'Dalam rangka Pekan Literasi, kami memohon kesediaan Bapak/Ibu menugaskan seorang narasumber.',
       },
     ]
     return {
       id: `surat-${place + 1}`,
-      nomor_surat: `800 / ${String(126 - place).padStart(3, '0')} / TU / ${year}`,
+      nomor_surat: letterNumber('800', 126 - place),
       tanggal_surat: addDays(today(), -3 * place),
-      status: ['MENUNGGU_TTD', 'DIKIRIM', 'DIKIRIM', 'DRAFT'][place % 4],
+      status: ['MENUNGGU_TTD', 'DIKIRIM', 'DIKIRIM', 'DRAFT'][place % 4]!,
+      ...(place === 11 && { status: 'DITOLAK', alasan_penolakan: 'Tanggal kegiatan belum dicantumkan.' }),
       ...kinds[place % 3],
     }
   })
+  const alasan = 'Membicarakan perkembangan belajar'
+  const summons: Letter = {
+    id: 'surat-panggilan',
+    nomor_surat: letterNumber('800', 100),
+    tanggal_surat: addDays(today(), -1),
+    status: 'DIKIRIM',
+    kategori_surat: 'Panggilan',
+    judul: `Surat Panggilan Orang Tua: ${pupils[7]?.nama_siswa}`,
+    tujuan_surat: parents,
+    siswa_id: pupils[7]?.id,
+    isi_ringkas: `Digenerasikan dari modul BP/BK - Pemanggilan Orang Tua. Alasan: ${alasan}`,
+    pemanggilan: { tanggal: addDays(today(), 3), waktu: '09:00', tempat: 'Ruang BK', alasan },
+    public_token: 'contoh',
+  }
+  return [...registered, summons]
 }

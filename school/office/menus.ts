@@ -7,5 +7,7 @@ export const menus: Menus = {
     20030 | /correspondence/surat-keterangan | Surat Keterangan | Stamp | correspondence.outbox.manage | ADMIN
     20040 | /correspondence/mutasi | Mutasi Siswa | RefreshCw | correspondence.outbox.manage | ADMIN
     20050 | /correspondence/bast-ijazah | Serah Terima Ijazah | FileBadge | correspondence.outbox.manage | ADMIN
+    20060 | /correspondence/dkn | Daftar Kolektif Nilai | ClipboardList | correspondence.outbox.manage | ADMIN
+    20070 | /documents | Pusat Dokumen | FolderOpen | documents.view_administrative_documents documents.view_legal_documents | ADMIN
   `,
 }

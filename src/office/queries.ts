@@ -1,7 +1,16 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
-import { correspondenceApi } from './api'
-import type { SuratKeluarFilter } from './rules'
+import { correspondenceApi, getPublicSuratKeluar } from './api'
+import type { SuratKeluarFilter, SuratMasukFilter } from './rules'
+
+export const suratMasukQueries = {
+  list: (filter: SuratMasukFilter) =>
+    queryOptions({
+      queryKey: ['surat-masuk', 'list', filter],
+      queryFn: () => correspondenceApi.getSuratMasuk(filter),
+      placeholderData: keepPreviousData,
+    }),
+}
 
 export const suratKeluarQueries = {
   list: (filter: SuratKeluarFilter) =>
@@ -10,4 +19,12 @@ export const suratKeluarQueries = {
       queryFn: () => correspondenceApi.getSuratKeluar(filter),
       placeholderData: keepPreviousData, // the old page stays while the next one is read
     }),
+  detail: (id: string) =>
+    queryOptions({
+      queryKey: ['surat-keluar', 'detail', id],
+      queryFn: () => correspondenceApi.getSuratKeluarById(id),
+      staleTime: 0, // nobody signs an old copy
+    }),
+  byToken: (token: string) =>
+    queryOptions({ queryKey: ['surat-keluar', 'public', token], queryFn: () => getPublicSuratKeluar(token) }),
 }

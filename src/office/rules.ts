@@ -1,6 +1,34 @@
 import { fill, type ListFilter, type Raw } from '@/core/records'
 import type { Siswa } from '@/students/rules'
 
+export type SuratMasuk = {
+  id: string
+  /** The sender's own number. */
+  nomor_surat: string
+  judul: string
+  asal_surat: string
+  tanggal_surat: string
+  ringkasan: string
+  status: string
+  PenerimaDisposisi: { id: string; full_name: string } | null
+  disposisi_instruksi: string
+}
+
+export type SuratMasukFilter = ListFilter & { status?: string }
+export type Disposisi = { penerima_id: string; instruksi: string }
+
+export const cleanSuratMasuk = (raw: Raw<SuratMasuk>) =>
+  fill<SuratMasuk>(raw, {
+    nomor_surat: '',
+    judul: '',
+    asal_surat: '',
+    tanggal_surat: '',
+    ringkasan: '',
+    status: 'BARU',
+    PenerimaDisposisi: null,
+    disposisi_instruksi: '',
+  })
+
 /** An outgoing letter, as the print centres enter it in the register. */
 export type SuratKeluar = {
   nomor_surat: string
@@ -13,15 +41,31 @@ export type SuratKeluar = {
   siswa_id?: string
 }
 
+/** The office's form also sends subject and addressee under its own names, and may take the student away. */
+export type SuratKeluarInput = Omit<SuratKeluar, 'siswa_id'> & {
+  perihal?: string
+  tujuan?: string
+  siswa_id?: string | null
+  status?: 'DRAFT' | 'MENUNGGU_TTD'
+}
+
+/** When and where the parents are expected. */
+export type Appointment = Partial<Record<'tanggal' | 'waktu' | 'tempat' | 'alasan', string | null>>
+
 export type SuratKeluarRecord = SuratKeluar & {
   id: string
   /** Only a letter that was sent counts as signed. */
   status: string
   /** The student it is about. */
   Siswa: Siswa | null
+  pemanggilan?: Appointment
+  alasan_penolakan?: string
+  /** Opens the signed letter without a login. */
+  public_token?: string
 }
 
-export type SuratKeluarFilter = ListFilter & { kategori_surat?: string }
+export type SuratKeluarFilter = ListFilter & { kategori_surat?: string; status?: string }
+export type Signature = { status: 'DIKIRIM' } | { status: 'DITOLAK'; alasan: string }
 
 /** The office's own form calls subject and addressee otherwise. */
 export const cleanSuratKeluar = (raw: Raw<SuratKeluarRecord> & { perihal?: string; tujuan?: string }) =>
@@ -38,3 +82,49 @@ export const cleanSuratKeluar = (raw: Raw<SuratKeluarRecord> & { perihal?: strin
       Siswa: null,
     },
   )
+
+/** A signed letter as somebody gets it who has only its link. */
+export type PublicSuratKeluar = Partial<Omit<SuratKeluar, 'siswa_id'>> & {
+  nomor_surat: string
+  sekolah?: { nama?: string; logo_url?: string | null } | null
+  tenantInfo?: { name?: string; logo_url?: string | null } | null
+  strukturList?: { kode?: string }[] | null
+  siswa?: Partial<Record<'id' | 'nama' | 'nis' | 'kelas' | 'kelas_id', string | null>> | null
+  pemanggilan?: Appointment | null
+}
+
+export type TemplateSurat = { id: string; nama: string; kategori?: string | null; konten: string }
+
+type Tone = 'info' | 'warning' | 'success' | 'neutral' | 'secondary' | 'destructive'
+export type StatusLooks = Record<string, { label: string; tone: Tone }>
+
+export const suratMasukStatuses = {
+  BARU: { label: 'Baru', tone: 'info' },
+  DISPOSISI: { label: 'Disposisi', tone: 'warning' },
+  PROSES: { label: 'Proses', tone: 'neutral' },
+  SELESAI: { label: 'Selesai', tone: 'success' },
+} satisfies StatusLooks
+
+export const suratKeluarStatuses = {
+  DRAFT: { label: 'Draft', tone: 'secondary' },
+  MENUNGGU_TTD: { label: 'Menunggu TTD', tone: 'warning' },
+  DIKIRIM: { label: 'Telah Dikirim', tone: 'success' },
+  DITOLAK: { label: 'Ditolak', tone: 'destructive' },
+} satisfies StatusLooks
+
+export type SuratMasukStatus = keyof typeof suratMasukStatuses
+export type SuratKeluarStatus = keyof typeof suratKeluarStatuses
+
+export const statusLook = (looks: StatusLooks, status: string) => looks[status] ?? { label: status, tone: 'secondary' }
+
+export const awaitsSignature = ({ status }: { status: string }) => status === 'DRAFT' || status === 'MENUNGGU_TTD'
+
+const originPrefix =
+  /^Digenerasikan dari modul (Cetak Berkas \([^)]*\)\. Agenda|BP\/BK - Pemanggilan Orang Tua\. Alasan): /
+
+/** A generated letter's summary begins by naming its module, which is for the register and not for the reader. */
+export function splitSummary(isi_ringkas: string) {
+  const origin = originPrefix.exec(isi_ringkas)?.[0] ?? ''
+  const content = isi_ringkas.slice(origin.length)
+  return { origin, content: origin && content === '-' ? '' : content }
+}

@@ -1,6 +1,64 @@
 import { useWrite } from '@/core/cache'
+import type { Payload } from '@/core/records'
 
-import { correspondenceApi } from './api'
+import { correspondenceApi as api } from './api'
+import type { Disposisi, Signature, SuratKeluarInput, SuratMasuk, SuratMasukStatus } from './rules'
 
-export const useCreateSuratKeluar = () =>
-  useWrite(correspondenceApi.createSuratKeluar, ['surat-keluar'], { done: 'Surat keluar berhasil dicatat' })
+type Letter = { id: string }
+
+export const useSaveSuratMasuk = (id?: string) =>
+  useWrite(
+    (data: Payload<SuratMasuk>) => (id ? api.updateSuratMasuk(id, data) : api.createSuratMasuk(data)),
+    ['surat-masuk'],
+    { done: id ? 'Surat masuk berhasil diperbarui' : 'Surat masuk berhasil dicatat' },
+  )
+
+export const useSetSuratMasukStatus = () =>
+  useWrite(
+    ({ id, status }: Letter & { status: SuratMasukStatus }) => api.updateSuratMasuk(id, { status }),
+    ['surat-masuk'],
+    { done: 'Status surat diperbarui', failed: 'Gagal memperbarui status surat' },
+  )
+
+export const useDisposisi = (id: string) =>
+  useWrite((data: Disposisi) => api.disposisiSuratMasuk(id, data), ['surat-masuk'], {
+    done: 'Disposisi berhasil disimpan',
+  })
+
+export const useDeleteSuratMasuk = () =>
+  useWrite(({ id }: Letter) => api.deleteSuratMasuk(id), ['surat-masuk'], {
+    done: 'Surat masuk berhasil dihapus',
+    failed: 'Gagal menghapus surat masuk',
+  })
+
+export const useSaveSuratKeluar = (id?: string) =>
+  useWrite(
+    (data: SuratKeluarInput) => (id ? api.updateSuratKeluar(id, data) : api.createSuratKeluar(data)),
+    ['surat-keluar'],
+    { done: id ? 'Surat keluar berhasil diperbarui' : 'Surat keluar berhasil dicatat' },
+  )
+
+export const useSubmitSuratKeluar = () =>
+  useWrite(({ id }: Letter) => api.updateSuratKeluar(id, { status: 'MENUNGGU_TTD' }), ['surat-keluar'], {
+    done: 'Surat diajukan untuk ditandatangani',
+    failed: 'Gagal mengajukan surat',
+  })
+
+export const useSignSuratKeluar = (id: string) =>
+  useWrite(
+    async (signature: Signature) => {
+      await api.signSuratKeluar(id, signature)
+      return signature.status
+    },
+    ['surat-keluar'],
+    {
+      done: (status) => (status === 'DIKIRIM' ? 'Surat berhasil ditandatangani' : 'Surat ditolak'),
+      failed: 'Gagal menyimpan keputusan',
+    },
+  )
+
+export const useDeleteSuratKeluar = () =>
+  useWrite(({ id }: Letter) => api.deleteSuratKeluar(id), ['surat-keluar'], {
+    done: 'Surat keluar berhasil dihapus',
+    failed: 'Gagal menghapus surat keluar',
+  })

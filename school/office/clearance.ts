@@ -1,0 +1,248 @@
+import { CLEARANCE_POSTS, isCleared, type ClearancePost } from '../../src/office/graduation/rules.ts'
+import { holdersOf, may, own, type Rule } from '../engine/access.ts'
+import { action, forbidden, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
+import { addDays, today } from '../engine/clock.ts'
+import type { Records, Row, Seed } from '../engine/store.ts'
+import { clerk, outboxReaders } from './access.ts'
+import { graduateOf, graduatesOf, particularsOf, type Graduate } from './graduates.ts'
+import { fileLetter, holdNumber, letterNumber } from './letterNumbers.ts'
+import { longDate, signerOf } from './signer.ts'
+
+const path = 'correspondence/clearance-bast'
+const clearances = 'correspondence/clearance'
+const handovers = 'correspondence/bast'
+const CODE = '421.6'
+const handedOver = ['Ijazah Asli', 'Transkrip Nilai', 'Buku Rapor', 'Sertifikat Uji Kompetensi Keahlian']
+
+/** Who sets a post besides the office. */
+const units: Record<ClearancePost, Rule[]> = {
+  perpustakaan: [holdersOf('PERPUSTAKAAN', 'PUSTAKAWAN')],
+  keuangan: [holdersOf('TU_KEUANGAN')],
+  bengkel_jurusan: [own.major()],
+  bk: [holdersOf('BPBK')],
+  wali_kelas: [own.homeroom()],
+}
+const readers = [...outboxReaders, 'academic.teachers.manage', holdersOf('TU_KEUANGAN')]
+const checkers = [...readers, ...Object.values(units).flat()]
+
+/** What the rules for own rows look at. */
+const about = ({ kelas }: Graduate) => ({ kelas_id: kelas?.id, jurusan_id: kelas?.jurusan_id })
+
+function allowedGraduate({ records, allowed }: Call, id: unknown) {
+  const graduate = graduateOf(records, found(records.get('academic/siswa', id)))
+  allowed(about(graduate))
+  return graduate
+}
+
+const clearanceOf = (records: Records, id: string): Row<typeof clearances> =>
+  records.get(clearances, id) ?? { id, siswa_id: id, pos_clearance: {} }
+
+const openPosts = (records: Records, id: string) =>
+  CLEARANCE_POSTS.filter(({ code }) => !isCleared(clearanceOf(records, id).pos_clearance[code]))
+
+/** A student's one number: held while a post is open, and in the register from the day the last one is cleared. */
+function numberClearance({ records, user }: Call, { siswa: { id, nama_siswa } }: Graduate) {
+  const clearance = clearanceOf(records, id)
+  if (clearance.nomor_surat) return clearance
+  const numbered = { ...clearance, nomor_surat: holdNumber(records, `bebas:${id}`, CODE), tanggal_surat: today() }
+  if (openPosts(records, id).length) return numbered
+  fileLetter(records, `bebas:${id}`, {
+    id: `bebas-${id}`,
+    nomor_surat: numbered.nomor_surat,
+    judul: `Surat Keterangan Bebas Administrasi: ${nama_siswa}`,
+    tujuan_surat: nama_siswa,
+    kategori_surat: 'Keterangan',
+    isi_ringkas: `${nama_siswa} telah menyelesaikan tanggungan administrasi pada kelima pos verifikasi.`,
+    siswa_id: id,
+    created_by: user.id,
+  })
+  records.put(clearances, numbered)
+  return numbered
+}
+
+/** The diplomas of a year, or of all years: how many have left the safe. */
+export function expeditionOf(records: Records, yearId?: string) {
+  const entries = graduatesOf(records, yearId).map((graduate) => {
+    const handover = records.get(handovers, graduate.siswa.id)
+    return {
+      siswa_id: graduate.siswa.id,
+      ...particularsOf(graduate),
+      status_ambil: handover ? 'DIAMBIL' : 'DI_BRANKAS',
+      nomor_seri_ijazah: handover?.nomor_seri_ijazah ?? null,
+      tanggal_ambil: handover?.tanggal_serah_terima ?? null,
+      penerima_nama: handover?.penerima.nama ?? null,
+      penerima_hubungan: handover?.penerima.hubungan ?? null,
+    }
+  })
+  const total_sudah_diambil = entries.filter(({ status_ambil }) => status_ambil === 'DIAMBIL').length
+  const total_di_brankas = entries.length - total_sudah_diambil
+  return { entries, rekap: { total_lulusan: entries.length, total_sudah_diambil, total_di_brankas } }
+}
+
+const issueHandover = action({
+  method: 'post',
+  path: `${path}/issue-bast`,
+  who: clerk,
+  body: {
+    siswa_id: required(is.id),
+    nomor_bast: required(is.text, 'Nomor BAST belum diinisialisasi'),
+    nomor_seri_ijazah: required(is.text, 'Nomor seri blangko ijazah wajib diisi'),
+    tanggal_serah_terima: required(is.date, 'Tanggal serah terima wajib diisi.'),
+    penerima: required(
+      is.object({
+        status: required(is.text),
+        nama: required(is.text, 'Nama penerima ijazah wajib diisi'),
+        hubungan: required(is.text),
+        nik: required(is.text).optional(),
+        no_hp: required(is.text).optional(),
+      }),
+    ),
+    dokumen_diserahkan: required(is.list(is.text)),
+  },
+  run: ({ records, body, user, announce }) => {
+    const { id, nama_siswa } = found(records.get('academic/siswa', body.siswa_id))
+    const filed = records.get(handovers, id)
+    if (filed) throw new Refusal(409, `Ijazah ini sudah diserahkan pada ${longDate(filed.tanggal_serah_terima)}.`)
+    const open = openPosts(records, id).map(({ title }) => title)
+    if (open.length) throw new Refusal(409, `Ijazah belum dapat diserahkan. Pos yang belum bebas: ${open.join(', ')}.`)
+    if (records.find(handovers, { nomor_seri_ijazah: body.nomor_seri_ijazah }).length) {
+      throw new Refusal(409, 'Nomor seri ijazah ini sudah tercatat untuk siswa lain.')
+    }
+    const handover = { id, ...body, petugas_nama: user.full_name }
+    fileLetter(records, `bast:${id}`, { ...handoverEntry(handover, nama_siswa), created_by: user.id })
+    records.put(handovers, handover)
+    announce('clearance_update', { id })
+    return { data: handover }
+  },
+})
+
+const handoverEntry = (handover: Row<typeof handovers>, student: string) => ({
+  id: `bast-${handover.id}`,
+  nomor_surat: handover.nomor_bast,
+  tanggal_surat: handover.tanggal_serah_terima,
+  judul: `Berita Acara Serah Terima Ijazah: ${student}`,
+  tujuan_surat: handover.penerima.nama,
+  kategori_surat: 'Ijazah',
+  isi_ringkas: `Ijazah atas nama ${student}, nomor seri ${handover.nomor_seri_ijazah}, telah diserahkan kepada ${handover.penerima.nama}.`,
+  siswa_id: handover.id,
+})
+
+export const clearance: Family = {
+  actions: [
+    {
+      method: 'get',
+      path: `${path}/status-clearance/:id`,
+      who: checkers,
+      run: (call) => {
+        const siswa = particularsOf(allowedGraduate(call, call.id))
+        const { pos_clearance } = clearanceOf(call.records, call.id)
+        return { data: { siswa, pos_clearance, is_all_cleared: !openPosts(call.records, call.id).length } }
+      },
+    },
+    action({
+      method: 'post',
+      path: `${path}/update-clearance`,
+      who: checkers,
+      body: {
+        siswa_id: required(is.id),
+        pos: required(is.oneOf(...CLEARANCE_POSTS.map(({ code }) => code.toUpperCase()))),
+        status: required(is.oneOf('BEBAS', 'BELUM_BEBAS')),
+        ...texts('catatan', 'petugas_nama'),
+      },
+      run: (call) => {
+        const { siswa_id: id, pos, status, catatan, petugas_nama } = call.body
+        const graduate = allowedGraduate(call, id)
+        const code = pos.toLowerCase() as ClearancePost
+        if (!may([clerk, ...units[code]], call, about(graduate))) throw forbidden()
+        const before = clearanceOf(call.records, id)
+        const pos_clearance = { ...before.pos_clearance, [code]: { status, catatan, petugas: petugas_nama } }
+        call.records.put(clearances, { ...before, pos_clearance })
+        numberClearance(call, graduate)
+        call.announce('clearance_update', { id })
+        return { data: null }
+      },
+    }),
+    action({
+      method: 'post',
+      path: `${path}/preview-bebas-administrasi`,
+      who: readers,
+      body: { siswa_id: required(is.id) },
+      run: (call) => {
+        const graduate = allowedGraduate(call, call.body.siswa_id)
+        const { nomor_surat, tanggal_surat, pos_clearance } = numberClearance(call, graduate)
+        const letter = { nomor_surat, tanggal_surat, pos_clearance, keperluan: 'Pengambilan Ijazah dan Kelulusan' }
+        return { data: { ...letter, siswa: particularsOf(graduate), penandatangan: signerOf(call) } }
+      },
+    }),
+    action({
+      method: 'post',
+      path: `${path}/preview-bast`,
+      who: outboxReaders,
+      body: { siswa_id: required(is.id) },
+      run: (call) => {
+        const { records, body } = call
+        const siswa = particularsOf(allowedGraduate(call, body.siswa_id))
+        const filed = records.get(handovers, body.siswa_id)
+        return {
+          data: {
+            nomor_bast: filed?.nomor_bast ?? holdNumber(records, `bast:${body.siswa_id}`, CODE),
+            dokumen_diserahkan: filed?.dokumen_diserahkan ?? handedOver,
+            serah_terima: filed ?? null,
+            siswa,
+            penandatangan: signerOf(call),
+          },
+        }
+      },
+    }),
+    issueHandover,
+    {
+      method: 'get',
+      path: `${path}/buku-ekspedisi`,
+      who: readers,
+      run: (call) => ({
+        data: { ...expeditionOf(call.records, call.query.tahun_pelajaran_id), penandatangan: signerOf(call) },
+      }),
+    },
+  ],
+  seeds: { cakrawala: { [clearances]: seedClearances, [handovers]: seedHandovers } },
+  addsToSeeds: {
+    cakrawala: {
+      'correspondence/surat-keluar': (school) =>
+        school.find(handovers).map((one) => ({ ...handoverEntry(one, one.penerima.nama), status: 'DIKIRIM' })),
+    },
+  },
+}
+
+/** Last year's leavers are through; of the first graduating class, every second student is. */
+function seedClearances(school: Parameters<Seed>[0]): Row<typeof clearances>[] {
+  const graduates = graduatesOf(school)
+  const officers = ['Lilis Karlina', 'Sri Hartati, S.E.', 'Asep Saepudin', 'Yuliana Puspitasari, S.Psi.', 'Wali Kelas']
+  return graduates
+    .filter(({ kelas }) => !kelas || kelas === graduates[0]?.kelas)
+    .map(({ siswa: { id }, kelas }, place) => {
+      const cleared = CLEARANCE_POSTS.slice(0, kelas && place % 2 ? place % 5 : undefined)
+      const states = cleared.map(({ code }, n) => [code, { status: 'BEBAS', petugas: officers[n] }])
+      return { id, siswa_id: id, pos_clearance: Object.fromEntries(states) }
+    })
+}
+
+function seedHandovers(school: Parameters<Seed>[0]): Row<typeof handovers>[] {
+  return school
+    .find('academic/siswa', { status: 'LULUS' })
+    .filter((_, place) => place % 3 < 2)
+    .slice(0, 30)
+    .map(({ id, nama_siswa: nama, tanggal_keluar }, place) => {
+      const date = addDays(text(tanggal_keluar), 3 + (place % 8))
+      return {
+        id,
+        siswa_id: id,
+        nomor_bast: letterNumber(CODE, place + 1, date),
+        nomor_seri_ijazah: `M-SMK/${date.slice(2, 4)}/0${412_001 + place}`,
+        tanggal_serah_terima: date,
+        penerima: { status: 'SISWA', nama, hubungan: 'Siswa' },
+        dokumen_diserahkan: handedOver,
+        petugas_nama: 'Sri Hartati, S.E.',
+      }
+    })
+}

@@ -1,0 +1,66 @@
+import type { TuStats } from '../../src/office/hub/rules.ts'
+import { awaitsSignature } from '../../src/office/rules.ts'
+import { periodOf } from '../academic/periods.ts'
+import { group, may } from '../engine/access.ts'
+import { text, type Call, type Family } from '../engine/action.ts'
+import { today } from '../engine/clock.ts'
+import { letterReaders, outboxReaders } from './access.ts'
+import { expeditionOf } from './clearance.ts'
+
+const officeStaff = group(({ user }) => [user.position_codes].flat().some((code) => text(code).startsWith('TU')))
+
+function figures(call: Call): TuStats {
+  const { records } = call
+  const incoming = records.find('correspondence/surat-masuk')
+  const outgoing = records.find('correspondence/surat-keluar')
+  const transfers = records.find('correspondence/mutasi', periodOf(call))
+  const withStatus = (letters: { status: string }[], ...wanted: string[]) =>
+    letters.filter(({ status }) => wanted.includes(status)).length
+  const thisMonth = (letters: { tanggal_surat?: string | null }[]) =>
+    letters.filter(({ tanggal_surat }) => tanggal_surat?.startsWith(today().slice(0, 7))).length
+  const keluar = transfers.filter(({ tipe }) => tipe === 'MUTASI_KELUAR').length
+  const { rekap } = expeditionOf(records, call.query.tahun_pelajaran_id)
+  // The titles of letters name students.
+  const latest = (may(outboxReaders, call) ? outgoing : [])
+    .toSorted((a, b) => text(a.tanggal_surat).localeCompare(text(b.tanggal_surat)))
+    .slice(-6)
+  return {
+    bukuInduk: { totalSiswaAktif: records.find('academic/siswa', { status: 'AKTIF' }).length },
+    suratMasuk: {
+      baru: withStatus(incoming, 'BARU'),
+      total: incoming.length,
+      disposisi: withStatus(incoming, 'DISPOSISI', 'PROSES'),
+    },
+    suratKeluar: { draft: outgoing.filter(awaitsSignature).length, menungguTtd: withStatus(outgoing, 'MENUNGGU_TTD') },
+    persuratan: {
+      totalSuratBulanIni: thisMonth([...incoming, ...outgoing]),
+      suratKeteranganBulanIni: thisMonth(records.find('correspondence/surat-keterangan')),
+    },
+    mutasi: { keluar, masuk: transfers.length - keluar },
+    ijazah: {
+      sisaBrankas: rekap.total_di_brankas,
+      sudahDiserahkan: rekap.total_sudah_diambil,
+      totalLulusan: rekap.total_lulusan,
+    },
+    kepegawaian: { totalPtk: records.find('academic/guru').length },
+    recentActivities: latest.toReversed().map((letter) => ({
+      id: letter.id,
+      title: text(letter.judul),
+      kategori: text(letter.kategori_surat),
+      nomor_surat: letter.nomor_surat,
+      tujuan: text(letter.tujuan_surat),
+      tanggal: text(letter.tanggal_surat),
+    })),
+  }
+}
+
+export const officeStats: Family = {
+  actions: [
+    {
+      method: 'get',
+      path: 'dashboard/tu/stats',
+      who: [...letterReaders, 'academic.teachers.manage', officeStaff],
+      run: (call) => ({ data: figures(call) }),
+    },
+  ],
+}

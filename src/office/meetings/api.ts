@@ -1,0 +1,31 @@
+import { getPage } from '@/core/lists'
+import { chosen, type Raw } from '@/core/records'
+import { apiRequest, type Envelope } from '@/core/request'
+
+import { cleanRapat } from './rules'
+import type { AttendanceEntry, PublicRapat, Rapat, RapatFilter, RapatLink, RapatPayload, SelfAttendance } from './rules'
+
+const path = '/academic/rapat'
+const one = (id: string) => `${path}/${encodeURIComponent(id)}`
+const meeting = ({ data }: Envelope<Raw<Rapat>>) => cleanRapat(data)
+
+export const rapatApi = {
+  listRapat: (filter: RapatFilter) => getPage(path, { params: chosen(filter), clean: cleanRapat }),
+  getRapatDetail: (id: string) => apiRequest<Raw<Rapat>>('get', one(id)).then(meeting),
+  createRapat: (data: RapatPayload) => apiRequest<Raw<Rapat>>('post', path, { data }).then(meeting),
+  updateRapat: (id: string, data: Partial<RapatPayload>) =>
+    apiRequest<Raw<Rapat>>('put', one(id), { data }).then(meeting),
+  deleteRapat: (id: string) => apiRequest('delete', one(id)),
+  recordAttendance: async (id: string, data: AttendanceEntry) =>
+    (await apiRequest('post', `${one(id)}/attend`, { data })).data,
+  async getActiveMeeting() {
+    const { data } = await apiRequest<Raw<Rapat> | null>('get', `${path}/active`)
+    return data ? cleanRapat(data) : null
+  },
+  getBeritaAcaraData: (id: string) => apiRequest<Raw<Rapat>>('get', `${one(id)}/berita-acara`).then(meeting),
+
+  // These two need no sign-in: the meeting's token stands in for it.
+  verifySession: async (params: RapatLink) =>
+    (await apiRequest<PublicRapat>('get', '/public/rapat/verify-session', { params })).data,
+  selfAttend: (data: SelfAttendance) => apiRequest<{ nama: string }>('post', '/public/rapat/self-attend', { data }),
+}
