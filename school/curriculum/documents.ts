@@ -5,7 +5,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { pdf } from '../engine/files.ts'
 import { embedded } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
-import { checkFile } from '../teachers/documents.ts'
+import { checkOfficeFile } from '../teachers/documents.ts'
 
 export const documents = 'kurikulum/perangkat'
 const files = 'kurikulum/perangkat/files'
@@ -38,10 +38,10 @@ export function fileDocument({ records, user, allowed }: Call, fields: Filed) {
 
 /** Stores the request's file, and answers the fields by which a document names it. */
 function keepFile({ records, files: sent }: Call, id: string) {
-  const { name, type, bytes } = checkFile(sent.file)
+  const { name, type, bytes, ending } = checkOfficeFile(sent.file)
   const file_id = crypto.randomUUID()
   records.put(files, { id: file_id, name, type, content: bytes.toString('base64') })
-  return { file_id, file_url: addressOf(id, `${file_id}.${type.split('/')[1]}`) }
+  return { file_id, file_url: addressOf(id, `${file_id}.${ending}`) }
 }
 
 const addressOf = (id: string, name: string) => `/api/academic/perangkat/${id}/${name}`

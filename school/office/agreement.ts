@@ -1,7 +1,7 @@
 import { createRequire } from 'node:module'
 
-import type { Optional } from '../engine/rows.ts'
 import type { MouFields } from '../../src/office/documents/rules.ts'
+import type { Optional } from '../engine/rows.ts'
 import { longDate, type signerOf } from './signer.ts'
 
 const DOTS = '.'.repeat(40)

@@ -1,6 +1,6 @@
 // The document centre: the school's own papers, in versions, with a log of what is done with them.
 import { DOCUMENT_CATEGORY_VIEW_CAPABILITIES, STORED_CATEGORIES } from '../../src/office/documents/rules.ts'
-import { anybody, where } from '../engine/access.ts'
+import { anybody, may, where } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family, type Upload } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, clockIn, momentOf, today } from '../engine/clock.ts'
@@ -28,9 +28,7 @@ const readers = [
   ),
   where(agreementWriters, ({ created_by }, { user }) => created_by === user.id),
 ]
-const readersWith = (right: string) => ({
-  ...where(right, (row, viewer) => readers.some((rule) => rule.admits(viewer) && rule.owns?.(row, viewer))),
-})
+const readersWith = (right: string) => where(right, (row, viewer) => may(readers, viewer, row))
 
 const now = () => new Date().toISOString()
 const newestFirst = <Dated extends { created_at: string }>(rows: Dated[]) =>

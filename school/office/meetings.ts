@@ -76,7 +76,8 @@ function byLink({ store, shared }: Call, { tenantId, token, rapatId }: Record<st
   const records = shared.get('tenant', tenantId) && store.of(text(tenantId))
   const meeting = records?.get(path, rapatId)
   if (!records || !meeting || meeting.qr_token !== token) throw new Refusal(404, 'Token presensi tidak valid.')
-  if (meeting.status === 'DIJADWALKAN') throw new Refusal(409, 'Rapat belum dimulai. Presensi dibuka saat rapat berlangsung.')
+  if (meeting.status === 'DIJADWALKAN')
+    throw new Refusal(409, 'Rapat belum dimulai. Presensi dibuka saat rapat berlangsung.')
   if (meeting.status !== 'BERLANGSUNG') throw new Refusal(409, 'Presensi rapat ini sudah ditutup.')
   return { records, meeting }
 }
@@ -175,7 +176,8 @@ export const meetings: Family = {
         const [attendee, another] = attendeesOf(records, meeting.id).filter((one) =>
           pesertaId ? one.id === pesertaId : !!nomorIdentitas && numbersOf(one).includes(nomorIdentitas),
         )
-        if (!attendee || another) throw new Refusal(404, 'Peserta tidak ditemukan. Pilih nama Anda atau hubungi notulis.')
+        if (!attendee || another)
+          throw new Refusal(404, 'Peserta tidak ditemukan. Pilih nama Anda atau hubungi notulis.')
         records.put(attendees, present(attendee, 'QR_MANDIRI'))
         return { data: { nama: attendee.nama }, message: `Kehadiran ${attendee.nama} berhasil dicatat.` }
       },
@@ -207,7 +209,9 @@ function seedMeetings(): Meeting[] {
     notulis: 'Sri Hartati, S.E.',
     agenda: ['Pembukaan', 'Arahan kepala sekolah', 'Pembahasan dan tanya jawab', 'Penutup'],
     notulen_hasil:
-      status === 'SELESAI' ? 'Remedial dilaksanakan pekan depan.\nNilai akhir diserahkan paling lambat hari Jumat.' : null,
+      status === 'SELESAI'
+        ? 'Remedial dilaksanakan pekan depan.\nNilai akhir diserahkan paling lambat hari Jumat.'
+        : null,
   }))
 }
 

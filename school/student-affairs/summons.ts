@@ -1,12 +1,12 @@
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
-import { found, Refusal, text, type Call } from '../engine/action.ts'
-import { today } from '../engine/clock.ts'
+import { found, Refusal, type Call } from '../engine/action.ts'
 import type { Doc, Row } from '../engine/store.ts'
+import { fileLetter, holdNumber } from '../office/letterNumbers.ts'
 
 const letters = 'correspondence/surat-keluar'
 
 /** Tells the parents, and the first time enters the summons in the register of outgoing letters. */
-export function sendSummons({ records, shared, user, announce }: Call, summons: Row<'bpbk/pemanggilan'>) {
+export function sendSummons({ records, shared, user, announce, host }: Call, summons: Row<'bpbk/pemanggilan'>) {
   const { id, siswa_id, alasan, status } = summons
   if (status !== 'BARU' && status !== 'DIKIRIM') throw new Refusal(409, 'Pertemuan ini sudah dicatat hasilnya.')
   const siswa = found(records.get('academic/siswa', siswa_id))
@@ -18,7 +18,9 @@ export function sendSummons({ records, shared, user, announce }: Call, summons: 
   const message = `Orang tua/wali ${siswa.nama_siswa} dimohon hadir: ${Object.values(meeting).filter(Boolean).join(', ')}.`
   const to = siswa.no_hp_ortu || siswa.no_hp_ayah || siswa.no_hp_ibu || siswa.no_hp_wali
   if (!to) throw new Refusal(422, 'Nomor WhatsApp orang tua belum terdaftar. Lengkapi data siswa lebih dahulu.')
-  sendWhatsapp(records, { to, message })
+  // The link opens once the letter is signed.
+  const public_token = records.get(letters, `surat-${id}`)?.public_token ?? crypto.randomUUID()
+  sendWhatsapp(records, { to, message: `${message} Surat resmi: ${host.origin ?? ''}/surat/${public_token}` })
   records.put('notifications/logs', {
     id: crypto.randomUUID(),
     siswa_id,
@@ -30,14 +32,11 @@ export function sendSummons({ records, shared, user, announce }: Call, summons: 
   })
   if (records.get(letters, `surat-${id}`)) return
 
-  const numbers = records.find(letters).map(({ nomor_surat }) => Number(text(nomor_surat).split('/')[1]) || 0)
-  const number = String(Math.max(0, ...numbers) + 1).padStart(3, '0')
   const config = { ...shared.get('setting', 'system-config'), ...records.get('setting', 'system-config') } as Doc
   const isSignedFirst = config.bpbk_summons_require_principal_approval !== false
-  records.put(letters, {
+  fileLetter(records, `panggilan:${id}`, {
     id: `surat-${id}`,
-    nomor_surat: `800 / ${number} / TU / ${today().slice(0, 4)}`,
-    tanggal_surat: today(),
+    nomor_surat: holdNumber(records, `panggilan:${id}`, '800'),
     kategori_surat: 'Panggilan',
     judul: `Surat Panggilan Orang Tua: ${siswa.nama_siswa}`,
     tujuan_surat: 'Orang Tua / Wali Siswa',
@@ -45,6 +44,7 @@ export function sendSummons({ records, shared, user, announce }: Call, summons: 
     status: isSignedFirst ? 'MENUNGGU_TTD' : 'DIKIRIM',
     siswa_id,
     pemanggilan: { ...meeting, alasan },
+    public_token,
     created_by: user.id,
   })
   announce('surat_keluar_update', { id: `surat-${id}` })

@@ -17,6 +17,7 @@ const belongings: Kind[] = [
   'bpbk/pemanggilan',
   'hubin/absensi',
   'hubin/penempatan',
+  'correspondence/clearance',
   'kesiswaan/pelanggaran',
   'kesiswaan/piket',
   'kesiswaan/prestasi',

@@ -3,8 +3,9 @@ import { action, found, Refusal, text, type Call, type Family } from '../engine/
 import { is, required, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import type { Row, Seed } from '../engine/store.ts'
-import { fileLetter, holdNumber } from '../office/letterNumbers.ts'
-import { profile } from '../platform/tenants.ts'
+import { outboxReaders } from '../office/access.ts'
+import { fileLetter, holdNumber, letterNumber } from '../office/letterNumbers.ts'
+import { signerOf } from '../office/signer.ts'
 import { refuseUsedNumbers, seat } from './placement.ts'
 import { changeStatus } from './standing.ts'
 
@@ -14,16 +15,6 @@ const CODE = '421.5'
 const ARRIVAL = 'mutasi-masuk'
 type Student = Row<'academic/siswa'>
 type Entry = Row<typeof path>
-
-function signerOf(call: Call) {
-  const school: Record<string, unknown> = profile(found(call.shared.get('tenant', call.records.school)), call)
-  return {
-    nama_sekolah: school.nama,
-    kota: school.kota ?? school.city,
-    nama_kepala_sekolah: school.kepala_sekolah,
-    nip_kepala_sekolah: school.nip_kepala,
-  }
-}
 
 function about(school: Parameters<Seed>[0], { id, nama_siswa, nis, nisn, jenis_kelamin, kelas_id }: Student) {
   const gender = jenis_kelamin && (jenis_kelamin === 'P' ? 'Perempuan' : 'Laki-laki')
@@ -38,17 +29,26 @@ function periodOf(school: Parameters<Seed>[0]) {
 const filedFor = ({ records }: Call, { id, status }: Student) =>
   status === 'MUTASI' ? records.find(path, { siswa_id: id, tipe: 'MUTASI_KELUAR' }).at(-1) : undefined
 
-function file(call: Call, letter: string, entry: Entry, judul: string) {
-  const { id, nomor_surat, siswa_id, sekolah_tujuan, sekolah_asal } = entry
-  fileLetter(call.records, letter, {
+/** A transfer as the register of outgoing letters has it. */
+function asLetter({ id, nomor_surat, siswa_id, nama_siswa, tipe, sekolah_tujuan, sekolah_asal }: Entry) {
+  const [title, school, move] =
+    tipe === 'MUTASI_KELUAR'
+      ? ['Surat Keterangan Pindah Sekolah', sekolah_tujuan, 'pindah ke']
+      : ['Surat Keterangan Penerimaan Siswa Pindahan', sekolah_asal, 'diterima sebagai siswa pindahan dari']
+  return {
     id,
     nomor_surat,
     siswa_id,
-    judul: `${judul}: ${entry.nama_siswa}`,
-    tujuan_surat: sekolah_tujuan ?? sekolah_asal,
+    judul: `${title}: ${nama_siswa}`,
+    tujuan_surat: school,
     kategori_surat: 'Mutasi',
-    created_by: call.user.id,
-  })
+    isi_ringkas: `Dengan ini diterangkan bahwa ${nama_siswa} ${move} ${text(school)}.`,
+  }
+}
+
+function file(call: Call, letter: string, entry: Entry) {
+  const { id, siswa_id } = entry
+  fileLetter(call.records, letter, { ...asLetter(entry), created_by: call.user.id })
   call.records.put(path, entry)
   call.announce('siswa_update', { id: siswa_id })
   call.announce('surat_keluar_update', { id })
@@ -116,7 +116,7 @@ export const transfers: Family = {
           ...body,
           tanggal,
         }
-        file(call, `mutasi-keluar:${siswa.id}`, entry, 'Surat Keterangan Pindah Sekolah')
+        file(call, `mutasi-keluar:${siswa.id}`, entry)
         changeStatus(call, siswa, { status: 'MUTASI', tanggal, alasan: body.alasan })
         return { data: entry }
       },
@@ -181,14 +181,14 @@ export const transfers: Family = {
           ...letter,
           tanggal: tanggal_masuk,
         }
-        file(call, ARRIVAL, entry, 'Surat Keterangan Penerimaan Siswa Pindahan')
+        file(call, ARRIVAL, entry)
         return { data: entry }
       },
     }),
     {
       method: 'get',
       path: `${path}/buku-register`,
-      who,
+      who: outboxReaders,
       run: (call) => {
         const fits = (entry: Entry) =>
           (['tahun_pelajaran_id', 'semester_id', 'tipe'] as const).every((field) =>
@@ -208,11 +208,13 @@ export const transfers: Family = {
         }
       },
     },
-    { method: 'get', path: `${path}/agenda`, who, run: ({ records }) => ({ data: records.find(path) }) },
+    { method: 'get', path: `${path}/agenda`, who: outboxReaders, run: ({ records }) => ({ data: records.find(path) }) },
   ],
   seeds: { cakrawala: { [path]: seedTransfers } },
   addsToSeeds: {
     cakrawala: {
+      'correspondence/surat-keluar': (school) =>
+        school.find(path).map((entry) => ({ ...asLetter(entry), tanggal_surat: entry.tanggal, status: 'DIKIRIM' })),
       'academic/siswa': (school) => {
         const tanggal_keluar = activeSemester(school)?.tanggal_mulai
         const person = { nama_siswa: 'Yoga Aditya Permana', nis: '252601400', nisn: '0009101400', jenis_kelamin: 'L' }
@@ -232,7 +234,7 @@ function seedTransfers(school: Parameters<Seed>[0]): Entry[] {
     ...about(school, siswa),
     tanggal,
     tanggal_surat: tanggal,
-    nomor_surat: `${CODE} / 0${40 + place} / TU / ${tanggal.slice(0, 4)}`,
+    nomor_surat: letterNumber(CODE, 40 + place, tanggal),
   })
   const [gone] = school.find('academic/siswa', { status: 'MUTASI' })
   const [come] = school.find('academic/siswa', { kelas_id: 'x-akl-2' })

@@ -22,9 +22,37 @@ function kindOf({ bytes }: Upload) {
   return undefined
 }
 
-export function checkFile(file: Upload | undefined, limit = 10 * MB) {
+function checkSize(file: Upload | undefined, limit: number) {
   if (!file?.bytes.length) throw new Refusal(422, 'Berkas wajib dipilih.')
   if (file.bytes.length > limit) throw new Refusal(413, `Ukuran berkas maksimal ${limit / MB} MB.`)
+  return file
+}
+
+const [ZIP, COMPOUND] = ['PK\x03\x04', '\xD0\xCF\x11\xE0']
+const OPEN_XML = 'application/vnd.openxmlformats-officedocument'
+
+/** Office files share their first bytes: the name says which of them it is. */
+const officeFiles = [
+  ['docx', ZIP, `${OPEN_XML}.wordprocessingml.document`],
+  ['xlsx', ZIP, `${OPEN_XML}.spreadsheetml.sheet`],
+  ['pptx', ZIP, `${OPEN_XML}.presentationml.presentation`],
+  ['doc', COMPOUND, 'application/msword'],
+  ['xls', COMPOUND, 'application/vnd.ms-excel'],
+  ['ppt', COMPOUND, 'application/vnd.ms-powerpoint'],
+] as const
+
+/** As `checkFile`, for stores that also take Word, Excel and PowerPoint files. */
+export function checkOfficeFile(sent: Upload | undefined, limit = 10 * MB) {
+  const file = checkSize(sent, limit)
+  const start = file.bytes.subarray(0, 4).toString('latin1')
+  const office = officeFiles.find(([ending, mark]) => start === mark && file.name.toLowerCase().endsWith(`.${ending}`))
+  const type = office?.[2] ?? kindOf(file)
+  if (!type) throw new Refusal(415, 'Format berkas tidak didukung. Gunakan PDF, gambar, Word, Excel, atau PowerPoint.')
+  return { ...file, type, ending: office?.[0] ?? type.split('/')[1] }
+}
+
+export function checkFile(sent: Upload | undefined, limit = 10 * MB) {
+  const file = checkSize(sent, limit)
   const type = kindOf(file)
   if (!type) throw new Refusal(415, 'Format berkas tidak didukung. Gunakan PDF, JPG, PNG, atau WEBP.')
   return { ...file, type }
@@ -71,7 +99,8 @@ export function documentsOf(owner: 'siswa' | 'guru', right: string, carers: Rule
       method: 'get',
       path,
       who: readers,
-      run: (call) => ({ data: call.records.find(kind, { [`${owner}_id`]: ownerOf(call).id }) }),
+      // The newest first: of several of one kind, screens show the first.
+      run: (call) => ({ data: call.records.find(kind, { [`${owner}_id`]: ownerOf(call).id }).toReversed() }),
     },
     action({
       method: 'post',

@@ -1,7 +1,7 @@
+import { getApiBaseUrl } from '@/core/client'
 import { getList, getPage } from '@/core/lists'
 import { chosen, quietly } from '@/core/records'
 import { apiRequest, Failure } from '@/core/request'
-import { getApiBaseUrl } from '@/core/server'
 
 import type {
   ActivityFilter,

@@ -154,7 +154,10 @@ export type DknMatriks = { tahun_pelajaran: string; rombel: DknClass[]; rekapitu
 export const gradeText = (grade: number | null | undefined) =>
   grade?.toLocaleString('id-ID', { minimumFractionDigits: 1, maximumFractionDigits: 2 }) ?? '-'
 
-type Optional = 'nomor_surat_manual' | 'catatan_pengantar' | `${'waka_kurikulum' | 'pengawas_pembina'}_${'nama' | 'nip'}`
+type Optional =
+  | 'nomor_surat_manual'
+  | 'catatan_pengantar'
+  | `${'waka_kurikulum' | 'pengawas_pembina'}_${'nama' | 'nip'}`
 
 export type DknSuratPengantarRequest = DknFilter &
   Record<'tujuan_dinas' | 'alamat_dinas' | 'tanggal_surat' | 'lampiran', string> &

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 
 import { getTenantToday } from '@/core/time'
-import { useCreateSuratKeluar } from '@/office/writes'
+import { useSaveSuratKeluar } from '@/office/writes'
 import { DateField, Field, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
@@ -19,7 +19,7 @@ const categories = ['Dinas', 'Panggilan', 'Peringatan'].map((value) => ({ value,
 
 /** Enters a letter that was written elsewhere. */
 export default function SuratKeluarForm({ onClose }: { onClose: () => void }) {
-  const save = useCreateSuratKeluar()
+  const save = useSaveSuratKeluar()
   const form = useRecordForm({
     schema,
     blank: {

@@ -1,0 +1,120 @@
+import { afterEach, expect, test, vi } from 'vitest'
+
+import { openTrial } from '../engine/trial.ts'
+
+const outgoing = 'correspondence/surat-keluar'
+const certificate = 'correspondence/surat-keterangan'
+const handover = 'correspondence/clearance-bast'
+
+afterEach(() => void vi.useRealTimers())
+
+function fileForm(name: string, content: string | Uint8Array<ArrayBuffer>) {
+  const form = new FormData()
+  form.append('title', 'Panduan')
+  form.append('category', 'MANUAL')
+  form.append('file', new File([content], name))
+  return form
+}
+
+test('a preview holds its number for one letter, and a deleted letter does not give its number back', async () => {
+  const { ask } = openTrial()
+  const about = (siswa_id: string) => ({ type: 'SKKB', siswa_id, keperluan: 'Melamar' })
+  const preview = async (id: string) => (await ask('tu', 'POST', `${certificate}/preview`, about(id))).data.nomor_surat
+  const issue = (id: string, nomor_surat: string) =>
+    ask('tu', 'POST', `${certificate}/issue`, { ...about(id), nomor_surat })
+  const [first, second] = [await preview('siswa-0001'), await preview('siswa-0002')]
+  expect(await preview('siswa-0001')).toBe(first)
+  expect(await issue('siswa-0002', first)).toMatchObject({ status: 409 })
+
+  const { data } = await issue('siswa-0002', second)
+  expect(await issue('siswa-0002', second)).toMatchObject({ status: 409 })
+  expect(await ask('tu', 'DELETE', `${outgoing}/${data.id}`)).toMatchObject({ status: 200 })
+  expect([first, second]).not.toContain(await preview('siswa-0003'))
+})
+
+test('only the signer sends a letter; then its link opens, and it can no longer be changed', async () => {
+  const { ask, records } = openTrial()
+  records.put(outgoing, { ...records.get(outgoing, 'surat-1')!, public_token: 'tautan' })
+  const open = () => ask('', 'GET', 'public/surat-keluar/tautan')
+  const sent = { status: 'DIKIRIM' }
+  expect(await ask('tu', 'PUT', `${outgoing}/surat-1`, sent)).toMatchObject({ status: 422 })
+  expect(await ask('tu', 'POST', `${outgoing}/surat-1/sign`, sent)).toMatchObject({ status: 403 })
+  expect(await open()).toMatchObject({ status: 404 })
+
+  expect(await ask('kepsek', 'POST', `${outgoing}/surat-1/sign`, sent)).toMatchObject({ status: 200 })
+  expect(Object.keys((await open()).data.siswa)).toEqual(['id', 'nama', 'nis', 'kelas', 'kelas_id'])
+  expect(await ask('tu', 'PUT', `${outgoing}/surat-1`, { judul: 'Lain' })).toMatchObject({ status: 409 })
+  expect(await ask('hubin', 'GET', `${outgoing}/surat-panggilan`)).toMatchObject({ status: 403 })
+})
+
+test('a meeting’s link gives names only, and only while it runs', async () => {
+  const { ask } = openTrial()
+  const link = { tenantId: 'cakrawala', token: 'LATIHANRAPAT1', rapatId: 'rapat-1' }
+  const attend = (more: object) => ask('', 'POST', 'public/rapat/self-attend', { ...link, ...more })
+  const { data } = await ask('', 'GET', `public/rapat/verify-session?${new URLSearchParams(link).toString()}`)
+  expect(Object.keys(data.peserta[0])).toEqual(['id', 'nama'])
+  const byNip = { nomorIdentitas: '198703152011011004' }
+  expect(await attend(byNip)).toMatchObject({ data: { nama: 'Budi Santoso, S.Pd.' } })
+  expect(await attend({ ...byNip, token: 'LATIHANRAPAT2' })).toMatchObject({ status: 404 })
+  await ask('tu', 'PUT', 'academic/rapat/rapat-1', { status: 'SELESAI' })
+  expect(await attend(byNip)).toMatchObject({ status: 409 })
+  expect(await ask('guru', 'GET', 'academic/rapat/rapat-1')).toMatchObject({ status: 403 })
+})
+
+test('a diploma leaves once, and only when every post is cleared by the office or its own unit', async () => {
+  const { ask, records } = openTrial()
+  const siswa_id = 'siswa-0001'
+  const clear = (who: string, pos: string) =>
+    ask(who, 'POST', `${handover}/update-clearance`, { siswa_id, pos, status: 'BEBAS' })
+  const number = async () =>
+    (await ask('tu', 'POST', `${handover}/preview-bebas-administrasi`, { siswa_id })).data.nomor_surat
+  const { data } = await ask('tu', 'POST', `${handover}/preview-bast`, { siswa_id })
+  const issue = () =>
+    ask('tu', 'POST', `${handover}/issue-bast`, {
+      ...data,
+      siswa_id,
+      nomor_seri_ijazah: 'M-1',
+      tanggal_serah_terima: '2026-06-30',
+      penerima: { status: 'SISWA', nama: 'Ani', hubungan: 'Siswa' },
+    })
+  const nomor_surat = await number()
+
+  expect(await clear('bpbk', 'KEUANGAN')).toMatchObject({ status: 403 })
+  expect(await clear('bpbk', 'BK')).toMatchObject({ status: 200 })
+  for (const pos of ['KEUANGAN', 'BENGKEL_JURUSAN']) await clear('tu', pos)
+  expect((await issue()).message).toContain('belum bebas: Perpustakaan Sekolah, Wali Kelas.')
+  for (const pos of ['PERPUSTAKAAN', 'WALI_KELAS']) await clear('tu', pos)
+  expect(await number()).toBe(nomor_surat)
+  expect(records.find(outgoing, { nomor_surat })).toHaveLength(1)
+  expect(await issue()).toMatchObject({ status: 200 })
+  expect(await issue()).toMatchObject({ status: 409 })
+})
+
+test('an agreement is a PDF behind a link that expires, and its download is logged', async () => {
+  const { ask, school } = openTrial()
+  const { data: mou } = await ask('hubin', 'POST', 'documents/mou', { pihak_kedua_nama: 'PT Maju' })
+  const { data: link } = await ask('hubin', 'GET', `documents/${mou.id}/signed-url`)
+  const download = () => school.app.request(`/api/documents/public/${link.token}/download`)
+  expect(await (await download()).text()).toMatch(/^%PDF-.*PT Maju/s)
+  const { data: log } = await ask('tu', 'GET', `documents/activities?document_id=${mou.id}`)
+  expect(log).toMatchObject([{ action: 'DOWNLOAD', ActorUser: { email: 'hubin@sekolah.test' } }, { action: 'UPLOAD' }])
+  vi.setSystemTime(Date.now() + 6 * 60_000)
+  expect((await download()).status).toBe(403)
+})
+
+test('a reader gets the documents of his categories only', async () => {
+  const { ask } = openTrial()
+  expect((await ask('hubin', 'GET', 'documents')).data).toMatchObject([{ category: 'LEGAL' }, { category: 'LEGAL' }])
+  expect(await ask('hubin', 'GET', 'documents/dokumen-1/signed-url')).toMatchObject({ status: 403 })
+})
+
+test.each([
+  ['panduan.docx', 'PK\x03\x04isi', 200],
+  ['panduan.docx', '<script>', 415],
+  ['panduan.zip', 'PK\x03\x04isi', 415],
+  ['besar.pdf', new Uint8Array(20 * 1024 * 1024 + 1), 413],
+])('the upload of %s (case %#)', async (name, content, status) => {
+  const { ask, records } = openTrial()
+  expect(await ask('tu', 'POST', 'documents', fileForm(name, content))).toMatchObject({ status })
+  expect(records.find('documents', { title: 'Panduan' })).toHaveLength(status === 200 ? 1 : 0)
+})
