@@ -20,7 +20,7 @@ export const rapatQueries = {
     }),
   detail: (id: string) =>
     queryOptions({ queryKey: rapatQueryKeys.detail(id), queryFn: () => rapatApi.getRapatDetail(id), staleTime: 0 }),
-  active: () => queryOptions({ queryKey: rapatQueryKeys.active(), queryFn: rapatApi.getActiveMeeting }),
+  active: () => queryOptions({ queryKey: rapatQueryKeys.active(), queryFn: () => rapatApi.getActiveMeeting() }),
   byLink: (link: RapatLink) =>
     queryOptions({ queryKey: ['rapat-global', 'public', link], queryFn: () => rapatApi.verifySession(link) }),
 }
