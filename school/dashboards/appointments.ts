@@ -1,7 +1,7 @@
 // Homeroom teachers and class officers are holders of posts in the organisation structure. There is no second list.
 import { activeYear } from '../academic/periods.ts'
 import { holderOf } from '../access/people.ts'
-import { own, staff } from '../engine/access.ts'
+import { group, own, staff } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
@@ -12,8 +12,12 @@ const units = 'academic/struktur-organisasi'
 const members = 'academic/struktur-anggota'
 const path = 'kurikulum/wali-kelas/struktur'
 
-// Not `academic.homeroom.manage`: every homeroom teacher has that, and would appoint himself elsewhere.
-export const appointers = ['academic.structures.update', 'academic.manage.academic']
+export const appointers = [
+  'academic.structures.update',
+  'academic.manage.academic',
+  // Every homeroom teacher has this right, for the own class. It must not let them appoint themselves elsewhere.
+  group(({ user, can }) => can('academic.homeroom.manage') && !user.walikelas_kelas),
+]
 const officerKeepers = [...appointers, 'kesiswaan.manage', own.homeroom()]
 
 const byName = new Intl.Collator('id', { numeric: true })

@@ -1,4 +1,6 @@
 import { isSameRombel } from '../../src/students/national/rombel.ts'
+import { homeroomOf } from '../access/people.ts'
+import { own as ownRows } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { momentOf, today } from '../engine/clock.ts'
@@ -67,8 +69,20 @@ function takeSnapshot(call: Call, students?: National[]) {
   call.records.put('dapodik/config', { ...configOf(call), pulled_at: students ? new Date().toISOString() : null })
 }
 
+/** One class's rows of the comparison with the last snapshot. */
+export function stagedRowsOf({ records }: Call, kelas_id: string) {
+  const pupils = records.find(path, { kelas_id, status: 'AKTIF' })
+  const ofClass = pupils.map((siswa): Own => ({ ...asNational(records, siswa), kelas_id }))
+  return compare(records.find('dapodik/staging'), ofClass, {}).rows.filter(({ status }) => status !== 'DAPODIK_ONLY')
+}
+
 function comparison(call: Call) {
   const { records, query } = call
+  if (!call.can(readers)) {
+    // A homeroom teacher sees the own class, and takes no new snapshot.
+    const { kelas_id } = call.allowed({ kelas_id: text(homeroomOf(records, call.user.id)?.id) })
+    return { data: { rows: stagedRowsOf(call, kelas_id) } }
+  }
   if (query.force_refresh === 'true') takeSnapshot(call, records.find('dapodik/source'))
   const students = records.find(path, query.only_active_students === 'false' ? {} : { status: 'AKTIF' })
   const own = students.map((siswa): Own => ({ ...asNational(records, siswa), kelas_id: siswa.kelas_id }))
@@ -185,7 +199,7 @@ export const national: Family = {
         return { data: null }
       },
     }),
-    { method: 'get', path: 'dapodik/compare-students', who: readers, run: comparison },
+    { method: 'get', path: 'dapodik/compare-students', who: [readers, ownRows.homeroom()], run: comparison },
     {
       method: 'get',
       path: 'dapodik/staging/meta',

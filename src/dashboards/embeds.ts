@@ -12,8 +12,7 @@ export const AdminDashboard: ComponentType = MissingModule
 /** The desk of a vocational programme. */
 export const KaprogDashboard: ComponentType = MissingModule
 
-/** The desk of a homeroom teacher, for the one class. */
-export const WaliKelasDashboard: ComponentType = MissingModule
+export { WaliKelasDashboard } from '@/dashboards/homeroom/embeds'
 
 /** A student's own pages. */
 export const SiswaDashboard: ComponentType = MissingModule

@@ -16,7 +16,7 @@ export function rosterOf(records: Readable, kelas_id: unknown, tahun_pelajaran_i
   return roster.toSorted((a, b) => byName.compare(a.nama_siswa, b.nama_siswa))
 }
 
-export function homeroomTeacherOf(records: Records, kelas_id: unknown) {
+export function homeroomTeacherOf(records: Readable, kelas_id: unknown) {
   const [post] = kelas_id ? records.find('academic/struktur-organisasi', { kelas_id, kode: 'WALIKELAS' }) : []
   const [holder] = post ? homeroomHolders(records, post.id) : []
   const guru = records.get('academic/guru', holder?.guru_id)

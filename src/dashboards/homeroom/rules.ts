@@ -1,4 +1,8 @@
+import type { RawEwsEntry } from './watch'
+
 export type { PermohonanIzin } from '@/attendance/records/rules'
+export * from './organisation'
+export * from './watch'
 
 type Named = { id: string; nama_kelas: string }
 type Teacher = Partial<Record<'id' | 'nama_guru' | 'nip' | 'pangkat_golongan' | 'pendidikan_terakhir', string | null>>
@@ -38,18 +42,6 @@ export function toWaliKelasOption(raw: WaliKelasAssignment, valueKey: WaliKelasV
   return { value, label: `${name}${nip ? ` (NIP: ${nip})` : ''} - [Wali Kelas ${kelas}]`, raw }
 }
 
-/** A student who may open the class's lessons and keep its attendance. */
-export type PetugasKelas = {
-  id: string
-  siswa_id?: string | null
-  kelas_id?: string | null
-  custom_title?: string | null
-  is_leader?: boolean | null
-  Siswa?: { id: string; nama_siswa?: string; nis?: string | null } | null
-}
-
-export type NewPetugas = { siswa_id: string; kelas_id: string; custom_title: string; is_leader: boolean }
-
 export type JurnalWaliKelas = {
   id: string
   kelas_id: string
@@ -59,9 +51,6 @@ export type JurnalWaliKelas = {
   catatan: string
   tindak_lanjut: string
 }
-
-/** An entry of the early-warning list, as servers word it. */
-export type RawEwsEntry = Record<string, string | number | null | undefined>
 
 export type WalasCounts = Record<'totalSiswa' | 'dapodikMismatchCount' | 'tidakHadirToday' | 'atRiskCount', number> &
   Record<'remedialCount' | 'totalJurnal' | 'izinPendingCount' | 'totalPelanggaran' | 'totalPrestasi', number>
@@ -83,3 +72,32 @@ export type WalasDashboardData = WalasCounts & {
   earlyWarningAlerts: RawEwsEntry[]
   presensiHariIni: Record<'hadir' | 'terlambat' | 'sakit' | 'izin' | 'alpa' | 'belum', number>
 }
+
+/** What every section of the desk is told. */
+export type ClassProps = { kelasId: string; kelasNama: string; data?: Partial<WalasDashboardData> }
+
+export const periodOf = (data: ClassProps['data']) => ({
+  tahunPelajaranId: data?.academicContext?.selectedTahunPelajaranId,
+  semesterId: data?.academicContext?.selectedSemesterId,
+})
+
+export const isPastPeriod = (data: ClassProps['data']) => !!data?.academicContext?.isHistoricalPeriod
+
+export const journalCategories = {
+  PEMBINAAN_KELAS: { label: 'Pembinaan Kelas', colour: 'indigo' },
+  KOORDINASI_BK: { label: 'Koordinasi BK', colour: 'rose' },
+  RAPAT_ORTU: { label: 'Rapat Orang Tua', colour: 'amber' },
+  KASUS_SELESAI: { label: 'Kasus Teratasi', colour: 'emerald' },
+} as const
+
+const leaveTypes = {
+  SAKIT: { label: 'Sakit (Dokter)', colour: 'blue' },
+  IZIN_KELUARGA: { label: 'Izin Keluarga', colour: 'amber' },
+  DISPENSASI: { label: 'Dispensasi Lomba', colour: 'purple' },
+} as const
+
+const badgeOf = <Known>(table: Record<string, Known>, code: string | null | undefined, unnamed: string) =>
+  (code && Object.hasOwn(table, code) && table[code]) || ({ label: code || unnamed, colour: 'slate' } as const)
+
+export const journalCategoryOf = (code?: string | null) => badgeOf(journalCategories, code, 'Lainnya')
+export const leaveTypeOf = (code?: string | null) => badgeOf(leaveTypes, code, 'Izin')

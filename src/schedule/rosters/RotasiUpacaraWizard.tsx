@@ -3,7 +3,7 @@ import clsx from 'clsx'
 import { Square, SquareCheck, Users } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 
-import { useKelasOptions } from '@/academic/classes/queries'
+import { useWaliKelasOptions } from '@/dashboards/homeroom/queries'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -42,14 +42,14 @@ const idsOf = (candidates: Candidate[]) => candidates.map(({ guru_id }) => guru_
 /** Chooses who takes turns, group by group; the server gives them the semester's Mondays. */
 export default function RotasiUpacaraWizard({ period, generate, onClose }: Props) {
   const sent = useQuery(pembinaUpacaraQueries.candidates(period.tahun_pelajaran_id, period.semester_id))
-  const classes = useKelasOptions()
+  const homerooms = useWaliKelasOptions()
   const teachers = useGuruOptions()
   const [at, goTo] = useState(0)
   const [ticks, setTicks] = useState<{ [Group in CandidateGroup]?: string[] }>({})
   const [isOn, setOn] = useState({ waka: true, waliKelas: true, guruBiasa: true })
   const [overwrite, setOverwrite] = useState(false)
 
-  const candidates = completeCandidates(sent.data, classes.rawList, teachers.rawList)
+  const candidates = completeCandidates(sent.data, homerooms.rawList, teachers.rawList)
   // Leaders and homeroom teachers take part unless they are unticked, the others only if they are ticked.
   const ticksIn = (group: CandidateGroup) => ticks[group] ?? (group === 'guruBiasa' ? [] : idsOf(candidates[group]))
   const tickedIn = (group: CandidateGroup) =>
@@ -80,7 +80,7 @@ export default function RotasiUpacaraWizard({ period, generate, onClose }: Props
             Daftar calon gagal dimuat. Yang tampil adalah wali kelas dan guru menurut data sekolah.
           </AppAlert>
         )}
-        {sent.isFetching || classes.isLoading || teachers.isLoading ? (
+        {sent.isFetching || homerooms.isLoading || teachers.isLoading ? (
           <Spinner text="Memuat calon pembina..." />
         ) : group === 'simulasi' ? (
           <Turns turns={turns}>

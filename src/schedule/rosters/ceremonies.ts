@@ -1,4 +1,4 @@
-import type { Kelas } from '@/academic/classes/rules'
+import type { WaliKelasAssignment } from '@/dashboards/homeroom/rules'
 
 /** One Monday's flag ceremony: who leads it, and which class carries it out. */
 export type PembinaUpacara = {
@@ -53,18 +53,20 @@ type Teacher = { id: string; nama_guru: string; nip?: string | null }
 /** Where the server names no homeroom teachers or no other teachers, the school's own lists stand in. */
 export function completeCandidates(
   sent: Partial<PembinaUpacaraCandidateGroups> | undefined,
-  classes: Pick<Kelas, 'id' | 'nama_kelas' | 'WaliKelas'>[],
+  homerooms: WaliKelasAssignment[],
   teachers: Teacher[],
 ): PembinaUpacaraCandidateGroups {
   const waliKelas = sent?.waliKelas?.length
     ? sent.waliKelas
-    : classes.flatMap(({ id, nama_kelas, WaliKelas }) =>
-        WaliKelas.flatMap(({ Guru }): Candidate[] => {
-          if (!Guru?.id) return []
-          const kelas = { kelas_id: id, nama_kelas: nama_kelas || 'Kelas Binaan' }
-          return [{ guru_id: Guru.id, nama_guru: Guru.nama_guru || 'Guru Belum Terdaftar', nip: Guru.nip, ...kelas }]
-        }),
-      )
+    : homerooms
+        .filter(({ guru_id }) => guru_id)
+        .map(({ guru_id, kelas_id, Guru, Kelas }): Candidate => ({
+          guru_id,
+          nama_guru: Guru?.nama_guru || 'Guru Belum Terdaftar',
+          nip: Guru?.nip,
+          kelas_id: kelas_id ?? undefined,
+          nama_kelas: Kelas?.nama_kelas || 'Kelas Binaan',
+        }))
   const guruBiasa = sent?.guruBiasa?.length
     ? sent.guruBiasa
     : teachers

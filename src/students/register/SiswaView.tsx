@@ -8,8 +8,8 @@ import { useRegisterRights } from './rights'
 import { SiswaList } from './SiswaList'
 
 /** The list of students, or the profile of the one who is open. */
-export default function SiswaView() {
-  const may = useRegisterRights()
+export default function SiswaView({ kelasId }: { kelasId?: string }) {
+  const may = useRegisterRights(kelasId)
   const { openId, openRecord, closeRecord } = useOpenRecord('siswa')
   return (
     <>

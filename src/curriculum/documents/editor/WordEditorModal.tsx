@@ -27,7 +27,8 @@ type Props = {
   onSave?: (pages: EditorPage[], config: EditorPageConfig) => unknown
   /** Is not waited for. */
   onBeforePrint?: (pages: EditorPage[]) => unknown
-  extraToolbarItems?: ReactNode
+  /** As a function, it can insert HTML at the cursor. */
+  extraToolbarItems?: ReactNode | ((editing: { insert: (html: string) => void }) => ReactNode)
 }
 
 /** A document of several pages, to edit and to print. */
@@ -57,11 +58,13 @@ function OpenEditor(props: Props) {
     setSaving(false)
   }
 
+  const { extraToolbarItems: extra } = props
+  const extraItems = typeof extra === 'function' ? extra({ insert: (html) => editor?.insertContent(html) }) : extra
   const canSave = !!onSave && !readOnly
   return (
     <Modal title={title} size="7xl" onClose={() => void leave()}>
-      {props.extraToolbarItems && (
-        <div className="mb-2 flex flex-wrap items-center gap-2">{props.extraToolbarItems}</div>
+      {extraItems && (
+        <div className="mb-2 flex flex-wrap items-center gap-2">{extraItems}</div>
       )}
       <PageSetup config={config} onChange={setConfig} />
       <EditingSurface

@@ -1,12 +1,13 @@
 import { lazy, Suspense, type ReactNode } from 'react'
 
 import { KalenderAkademikView } from '@/academic/calendar/embeds'
-import { DivisiStrukturOrganisasiView, StrukturOrganisasiPage } from '@/academic/structure/embeds'
+import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
 import { MonitoringKbmWidget, RekapKBMView } from '@/attendance/capture/embeds'
 import { RapatSosialisasiPanel, WhatsAppChatLogView } from '@/communication/embeds'
 import { EvaluasiKinerjaGuruView } from '@/curriculum/management/evaluation/embeds'
 import { MasterStrukturPage } from '@/curriculum/management/structure/embeds'
 import { SupervisiAkademikView } from '@/curriculum/management/supervision/embeds'
+import { WaliKelasView } from '@/dashboards/decree/embeds'
 import { KurikulumCbtTab } from '@/exams/committee/desk/embeds'
 import { RaporSettingsView } from '@/grades/embeds'
 import { kurikulumMenuCategories } from '@/navigation/menus/catalogs/rules'
@@ -55,7 +56,7 @@ export default function KurikulumDashboard() {
     jam_kbm: <JamKBMView />,
     struktur: <MasterStrukturPage tahunPelajaranId={tahunPelajaranId} />,
     guru_mapel: <GuruMapelView />,
-    wali_kelas: <StrukturOrganisasiPage />,
+    wali_kelas: <WaliKelasView hideLayout tahunPelajaranId={tahunPelajaranId} />,
     jadwal: <JadwalPelajaranView hideLayout />,
     piket: <JadwalPiketGuruView />,
     titimangsa_rapor: <RaporSettingsView hideLayout {...period} />,

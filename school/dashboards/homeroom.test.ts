@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest'
+
+import { openTrial } from '../engine/trial.ts'
+
+const path = 'kurikulum/wali-kelas'
+
+test('a class has one homeroom teacher a year, and a coming year gives no rights yet', async () => {
+  const { ask, records } = openTrial()
+  const classOf = async (who: string) => (await ask(who, 'GET', 'dashboard/walas/stats')).data.kelasInfo?.id
+  const assign = (who: string, tahun_pelajaran_id?: string) =>
+    ask(who, 'POST', `${path}/struktur/assign`, { guru_id: 'guru-guru', kelas_id: 'xi-pplg-1', tahun_pelajaran_id })
+  expect((await assign('walikelas')).status).toBe(403)
+
+  records.put('academic/tahun-pelajaran', { id: 'kelak', tahun: '2090/2091', is_active: false })
+  await assign('kurikulum', 'kelak')
+  expect([await classOf('guru'), await classOf('walikelas')]).toEqual([undefined, 'xi-pplg-1'])
+
+  const [now] = records.find('academic/tahun-pelajaran', { is_active: true })
+  const years = { source_tahun_pelajaran_id: now!.id, target_tahun_pelajaran_id: 'kelak' }
+  await ask('kurikulum', 'POST', `${path}/struktur/copy-previous`, years)
+  const coming = (await ask('kurikulum', 'GET', `${path}/struktur?limit=100&tahun_pelajaran_id=kelak`)).data
+  expect(coming.length).toBeGreaterThan(30)
+  expect(coming).toContainEqual(expect.objectContaining({ kelas_id: 'xi-pplg-1', guru_id: 'guru-guru' }))
+
+  await assign('kurikulum')
+  expect([await classOf('guru'), await classOf('walikelas')]).toEqual(['xi-pplg-1', undefined])
+})
+
+test('an officer who is posted twice is updated, and sees the post', async () => {
+  const { ask, records } = openTrial()
+  const [siswa] = records.find('academic/siswa', { user_id: 'siswa' })
+  const name = (who: string, custom_title: string) => ask(who, 'POST', 'attendance/petugas', { siswa_id: siswa!.id, kelas_id: 'xi-pplg-1', custom_title })
+  expect([(await name('guru', 'KM')).status, (await name('petugas', 'KM')).status]).toEqual([403, 403])
+  await name('walikelas', 'Sekretaris 2')
+  await name('walikelas', 'Sekretaris 1')
+  expect((await ask('siswa', 'GET', 'academic/siswa/me')).data.assignments).toMatchObject([{ custom_title: 'Sekretaris 1', kelas_nama: 'XI PPLG 1' }])
+  expect((await ask('kurikulum', 'DELETE', 'attendance/petugas/tugas-kepsek')).status).toBe(404)
+})
+
+test('a homeroom teacher reaches the own class only', async () => {
+  const { ask } = openTrial()
+  const status = async (...request: Parameters<typeof ask>) => (await ask(...request)).status
+  expect(await status('walikelas', 'GET', `${path}/ews?kelas_id=x-akl-1`)).toBe(403)
+  expect(await status('walikelas', 'POST', `${path}/jurnal`, { kelas_id: 'x-akl-1', tanggal: '2026-08-03', judul: 'x' })).toBe(403)
+  expect(await status('walikelas', 'DELETE', 'attendance/petugas/tugas-petugas_kelas-x-akl-1')).toBe(403)
+  expect([await status('guru', 'GET', `${path}/jurnal`), await status('walikelas', 'GET', `${path}/sk-arsip`)]).toEqual([403, 403])
+  const { rows } = (await ask('walikelas', 'GET', 'dapodik/compare-students')).data
+  expect(new Set(rows.map((one: { kelvoraRaw: { kelas_id: string } }) => one.kelvoraRaw.kelas_id))).toEqual(new Set(['xi-pplg-1']))
+})

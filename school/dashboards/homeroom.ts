@@ -1,0 +1,161 @@
+import { attendancePercent } from '../../src/attendance/records/rules.ts'
+import type { WalasDashboardData } from '../../src/dashboards/homeroom/rules.ts'
+import { homeroomOf } from '../access/people.ts'
+import { countsOf, dayOf, monthOf, type Day } from '../attendance/records/days.ts'
+import { homeroomTeacherOf, rosterOf } from '../attendance/records/roster.ts'
+import { holdersOf, own, staff } from '../engine/access.ts'
+import { found, type Call, type Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
+import { addDays, today } from '../engine/clock.ts'
+import { paged, resource } from '../engine/resource.ts'
+import type { Doc, Row } from '../engine/store.ts'
+import { gradeOf, KKM, pupilsOf, semesterIn, subjectsOf } from '../grades/book.ts'
+import { studentFilters } from '../student-affairs/aboutStudents.ts'
+import { stagedRowsOf } from '../students/national.ts'
+
+const journal = 'kurikulum/wali-kelas/jurnal'
+const principal = holdersOf('KEPALA_SEKOLAH')
+const overseers = [principal, 'kesiswaan.manage', 'bpbk.view', 'curriculum.manage']
+
+/** Who has come on less than 85% of this month's days, or stayed away three times. The gravest first. */
+function atRisk(call: Call, kelas_id: string) {
+  return rosterOf(call.records, kelas_id)
+    .flatMap(({ id, nama_siswa, nis }) => {
+      const days = monthOf(call, id, today().slice(0, 7))
+      const counts = countsOf(days)
+      const percent = attendancePercent(counts)
+      if (days.length === counts.DISPEN || (percent >= 85 && counts.ALPA < 3)) return []
+      const isTruant = counts.ALPA >= 3
+      return {
+        siswa_id: id,
+        nama_siswa,
+        nis,
+        persentase_kehadiran: percent,
+        total_alfa: counts.ALPA,
+        status_hari_ini: days.find(({ date }) => date === today())?.status ?? null,
+        rekomendasi: isTruant ? 'Panggil orang tua dan koordinasikan dengan BP/BK' : 'Hubungi orang tua, pantau kehadirannya',
+        kategori_risk: isTruant ? 'Alpha Tinggi' : 'Waspada',
+      }
+    })
+    .sort((a, b) => a.persentase_kehadiran - b.persentase_kehadiran)
+}
+
+function tally(statuses: Day['status'][]) {
+  const { HADIR, TERLAMBAT, SAKIT, IZIN, DISPEN, ALPA } = countsOf(statuses.map((status) => ({ status })))
+  const belum = statuses.filter((status) => !status).length
+  return { hadir: HADIR, terlambat: TERLAMBAT, sakit: SAKIT, izin: IZIN + DISPEN, alpa: ALPA, belum }
+}
+
+const dayOfClass = (call: Call, kelas_id: string, date: string) =>
+  tally(rosterOf(call.records, kelas_id).map(({ id }) => dayOf(call, id, date).status))
+
+function summary(call: Call): Partial<WalasDashboardData> {
+  const { records, user, query } = call
+  const kelas = records.get('academic/kelas', homeroomOf(records, user.id)?.id)
+  if (!kelas) return { kelasInfo: null }
+  const semester = semesterIn(records, query)
+  const year = found(records.get('academic/tahun-pelajaran', semester.tahun_pelajaran_id))
+  const [now] = records.find('academic/semester', { is_active: true })
+  const placeOf = (one: Row<'academic/semester'>) =>
+    `${records.get('academic/tahun-pelajaran', one.tahun_pelajaran_id)?.tahun} ${/genap/i.test(one.nama_semester) ? 2 : 1}`
+
+  const pupils = rosterOf(records, kelas.id)
+  const inPeriod = studentFilters('tanggal').semester_id
+  const recorded = (kind: 'kesiswaan/pelanggaran' | 'kesiswaan/prestasi') =>
+    pupils.flatMap(({ id }) => records.find(kind, { siswa_id: id }) as Doc[]).filter((row) => inPeriod(row, semester.id, records)).length
+  const belowMark = subjectsOf(records, kelas, semester).flatMap((mapel) =>
+    pupilsOf(records, kelas, semester).filter(({ id }) => (gradeOf(records, id, { kelas, mapel, semester })?.nilai_rapor_final ?? KKM) < KKM),
+  )
+  const teacher = homeroomTeacherOf(records, kelas.id)
+  const presensiHariIni = dayOfClass(call, kelas.id, today())
+  const warned = atRisk(call, kelas.id)
+  return {
+    kelasInfo: {
+      id: kelas.id,
+      nama_kelas: kelas.nama_kelas,
+      totalSiswa: pupils.length,
+      waliKelas: teacher && { nama: teacher.nama_guru, nip: teacher.nip },
+    },
+    academicContext: {
+      tahunPelajaranNama: year.tahun,
+      selectedTahunPelajaranId: year.id,
+      selectedSemesterId: semester.id,
+      isHistoricalPeriod: !!now && placeOf(semester) < placeOf(now),
+    },
+    presensiHariIni,
+    totalSiswa: pupils.length,
+    dapodikMismatchCount: stagedRowsOf(call, kelas.id).filter(({ status }) => status !== 'MATCH').length,
+    tidakHadirToday: presensiHariIni.sakit + presensiHariIni.izin + presensiHariIni.alpa,
+    atRiskCount: warned.length,
+    remedialCount: belowMark.length,
+    totalJurnal: records.find(journal, { kelas_id: kelas.id }).length,
+    izinPendingCount: records.find('kurikulum/wali-kelas/permohonan-izin', { kelas_id: kelas.id, status: 'PENDING' }).length,
+    totalPelanggaran: recorded('kesiswaan/pelanggaran'),
+    totalPrestasi: recorded('kesiswaan/prestasi'),
+    earlyWarningAlerts: warned.map((one) => ({
+      siswaId: one.siswa_id,
+      nama: one.nama_siswa,
+      nis: one.nis,
+      persentase: one.persentase_kehadiran,
+      alfaCount: one.total_alfa,
+      rekomendasi: one.rekomendasi,
+      kategoriRisk: one.kategori_risk,
+    })),
+  }
+}
+
+function earlyWarning(call: Call) {
+  const { records, query } = call
+  const classes = query.kelas_id ? [call.allowed({ kelas_id: query.kelas_id })] : call.onlyAllowed(records.find('academic/kelas').map(({ id }) => ({ kelas_id: id })))
+  return paged(query, classes.flatMap(({ kelas_id }) => atRisk(call, kelas_id)))
+}
+
+const dateOf = ({ params: { date = '' } }: Call) => found(is.date.safeParse(date).data ?? undefined)
+
+const entries = [
+  ['PEMBINAAN_KELAS', 2, 'Pembinaan kedisiplinan pagi', 'Beberapa siswa terlambat berulang kali. Disepakati hadir paling lambat pukul 06.45.', 'Pantau selama dua pekan.'],
+  ['KOORDINASI_BK', 9, 'Koordinasi siswa yang sering alpa', 'Bersama guru BK menelaah rekap kehadiran bulan ini.', 'Jadwalkan kunjungan rumah.'],
+  ['RAPAT_ORTU', 23, 'Pertemuan orang tua tengah semester', 'Hasil asesmen dan rencana PKL disampaikan kepada orang tua.', ''],
+  ['KASUS_SELESAI', 37, 'Perselisihan kelompok proyek', 'Kedua pihak berdamai dan pembagian tugas diperbaiki.', ''],
+] as const
+
+export const homeroom: Family = {
+  actions: [
+    { method: 'get', path: 'dashboard/walas/stats', who: staff, run: (call) => ({ data: summary(call) }) },
+    { method: 'get', path: 'kurikulum/wali-kelas/ews', who: [...overseers, own.homeroom()], run: earlyWarning },
+    {
+      method: 'get',
+      path: 'dashboard/statistik/kelas/:date',
+      who: staff,
+      run: (call) => ({
+        data: call.records.find('academic/kelas', { is_active: true }).map(({ id, nama_kelas }) => ({ kelas_id: id, nama_kelas, ...dayOfClass(call, id, dateOf(call)) })),
+      }),
+    },
+    {
+      method: 'get',
+      path: 'dashboard/statistik/guru/:date',
+      who: staff,
+      run: (call) => ({ data: tally(call.records.find('academic/guru').map(({ id }) => dayOf(call, id, dateOf(call)).status)) }),
+    },
+    ...resource(journal, {
+      search: ['judul', 'catatan', 'tindak_lanjut'],
+      latest: 'tanggal',
+      filters: { kelas_id: 'id', kategori: 'text' },
+      fields: { kelas_id: is.id, tanggal: is.date, ...texts('kategori', 'judul', 'catatan', 'tindak_lanjut') },
+      required: { kelas_id: 'Kelas wajib dipilih.', tanggal: 'Tanggal wajib diisi.', judul: 'Judul wajib diisi.' },
+      read: [principal, 'curriculum.manage', own.homeroom()],
+      write: own.homeroom(),
+    }),
+  ],
+  seeds: {
+    cakrawala: {
+      [journal]: () =>
+        entries.map(([kategori, daysAgo, judul, catatan, tindak_lanjut], n) => ({
+          id: `jurnal-walas-${n + 1}`,
+          kelas_id: 'xi-pplg-1',
+          tanggal: addDays(today(), -daysAgo),
+          kategori, judul, catatan, tindak_lanjut,
+        })),
+    },
+  },
+}

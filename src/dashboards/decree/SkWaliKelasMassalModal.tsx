@@ -1,0 +1,126 @@
+import { useQuery } from '@tanstack/react-query'
+import clsx from 'clsx'
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { saveFile } from '@/core/files'
+import { toastWarning } from '@/core/toasts'
+import { assignmentsQuery } from '@/dashboards/homeroom/queries'
+import type { WaliKelasAssignment } from '@/dashboards/homeroom/rules'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Checkbox } from '@/ui/controls/Checkbox'
+import { toggled } from '@/ui/controls/Chip'
+import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
+import { Badge } from '@/ui/feedback/Badge'
+import { Reading } from '@/ui/feedback/Feedback'
+import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+import { Progress } from '@/ui/feedback/Progress'
+
+import { packDecrees, printSkMassal, type ZipProgress } from './bulk'
+import { zipNameOf } from './rules'
+import { useDecreeSchool } from './useDecreeSchool'
+
+type Props = { isOpen: boolean; onClose: () => void }
+
+/** The decrees of all homeroom teachers at once: in one print, or as one file each. */
+export default function SkWaliKelasMassalModal(props: Props) {
+  return props.isOpen ? <Generator {...props} /> : null
+}
+
+function Generator({ onClose }: Props) {
+  const assignments = useQuery(assignmentsQuery({}, 200))
+  const { school, template, portableLetterhead, isLoading, failures } = useDecreeSchool()
+  const [leftOut, leaveOut] = useState<string[]>([])
+  const [progress, setProgress] = useState<ZipProgress>()
+  const listed = assignments.data ?? []
+  const chosen = listed.filter(({ id }) => !leftOut.includes(id))
+  const issuer = { school, pages: template.pages, letterhead: portableLetterhead }
+  const isHeld = !!progress || !chosen.length || isLoading
+
+  async function downloadSkZip() {
+    try {
+      const { zip, unarchived } = await packDecrees(chosen, issuer, setProgress)
+      await saveFile(zip, zipNameOf(school))
+      toast.success(`🎉 Berhasil mengemas ${chosen.length} Dokumen SK Wali Kelas Resmi ke dalam file ZIP!`)
+      if (unarchived) toastWarning(`${unarchived} dari ${chosen.length} SK gagal diarsipkan.`, { duration: 15_000 })
+      onClose()
+    } catch (error) {
+      toast.error(`Gagal mengompres file ZIP: ${(error instanceof Error && error.message) || 'Error'}`)
+    } finally {
+      setProgress(undefined)
+    }
+  }
+
+  return (
+    <Modal title="⚡ Generate & Cetak SK Wali Kelas Massal" size="4xl" disableClose={!!progress} onClose={onClose}>
+      <div className="grid grid-cols-1 gap-3">
+        <AppAlert variant="info" icon={<span aria-hidden>⚡</span>}>
+          <AppAlertTitle>Cetak & Ekspor SK Wali Kelas Massal (Standar Modul Cetak Berkas)</AppAlertTitle>
+          Gunakan <strong>Cetak / Save PDF (Modul Cetak Berkas Resmi)</strong> untuk mencetak seluruh dokumen sekaligus dengan teks vektor asli via dialog browser, atau <strong>Unduh ZIP Paket Dokumen</strong> per wali kelas!
+        </AppAlert>
+        {failures}
+        {assignments.data ? (
+          <>
+            <div className="flex items-center justify-between gap-3">
+              <Checkbox
+                label={`Pilih Semua (${listed.length} Wali Kelas)`}
+                checked={!!listed.length && chosen.length === listed.length}
+                disabled={!!progress}
+                onCheckedChange={(isAll) => leaveOut(isAll ? [] : listed.map(({ id }) => id))}
+              />
+              <Badge variant="primary">{chosen.length} Terpilih</Badge>
+            </div>
+            <fieldset disabled={!!progress} className="max-h-72 divide-y overflow-y-auto rounded-lg border">
+              {listed.map((row) => (
+                <TeacherRow key={row.id} row={row} isChosen={!leftOut.includes(row.id)} onToggle={() => leaveOut(toggled(leftOut, row.id))} />
+              ))}
+              {!listed.length && <p className="py-8 text-center text-base text-muted">Tidak ada penugasan wali kelas aktif.</p>}
+            </fieldset>
+          </>
+        ) : (
+          <Reading query={assignments} name="Daftar wali kelas" />
+        )}
+        {progress && <Packing {...progress} />}
+      </div>
+      <ModalFooter className="flex-wrap">
+        <AppButton variant="ghost" disabled={!!progress} onClick={onClose}>
+          Batal
+        </AppButton>
+        <AppButton variant="outline" disabled={isHeld} onClick={() => printSkMassal(chosen, issuer)}>
+          🖨️ Cetak / Save PDF (Modul Cetak Berkas)
+        </AppButton>
+        <AppButton disabled={isHeld} isLoading={!!progress} onClick={() => void downloadSkZip()}>
+          {progress ? `Memproses... (${progress.current}/${progress.total})` : `⚡ Unduh ZIP Paket Dokumen (${chosen.length} Wali Kelas)`}
+        </AppButton>
+      </ModalFooter>
+    </Modal>
+  )
+}
+
+function TeacherRow({ row: { Guru, Kelas }, isChosen, onToggle }: { row: WaliKelasAssignment; isChosen: boolean; onToggle: () => void }) {
+  const kelas = Kelas?.nama_kelas || 'Kelas'
+  return (
+    <label className={clsx('flex cursor-pointer items-center gap-3 px-3 py-2', isChosen && 'bg-pick-soft')}>
+      <Checkbox checked={isChosen} onCheckedChange={onToggle} />
+      <span className="min-w-0 grow">
+        <span className="block text-base font-medium">{Guru?.nama_guru || 'Guru'}</span>
+        <span className="block text-sm text-muted">{`Wali Kelas: ${kelas} • NIP: ${Guru?.nip || '-'}`}</span>
+      </span>
+      <Badge className="max-sm:hidden">{kelas}</Badge>
+    </label>
+  )
+}
+
+function Packing({ current, total, statusText }: ZipProgress) {
+  const percent = Math.round((current / total) * 100)
+  return (
+    <div className="grid gap-1.5 text-sm">
+      <div className="flex items-center justify-between gap-3">
+        <LoadingIndicator size="sm" text={statusText} className="flex-row" />
+        {percent}%
+      </div>
+      <Progress aria-label="Kemajuan" value={percent} />
+    </div>
+  )
+}

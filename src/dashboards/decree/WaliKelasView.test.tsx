@@ -1,0 +1,61 @@
+import { screen, waitFor } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { catchDownloads, withoutPictures } from '@tests/files'
+import { answer, gone, press, pressLabel, row, user } from '@tests/screen'
+import { strFromU8, unzipSync } from 'fflate'
+import { expect, test } from 'vitest'
+
+const path = '/kurikulum/wali-kelas'
+const office = 'kurikulum@sekolah.test'
+
+test('an assignment is switched off and on again; a failed read is no empty list', async () => {
+  await openApp(path, office)
+  await user.click((await row('XI PPLG 1')).getByLabelText('Nonaktifkan Wali Kelas'))
+  await answer('Ya, Nonaktifkan')
+  await gone('XI PPLG 1')
+  answerOnce('get', `${path}/struktur`, { status: 403 })
+  await pressLabel('Tampilkan yang nonaktif')
+  await screen.findByText('Penugasan wali kelas gagal dimuat')
+  await press('Coba lagi')
+  await user.click((await row('XI PPLG 1')).getByLabelText('Aktifkan Wali Kelas'))
+  await answer('Ya, Aktifkan')
+  await (await row('XI PPLG 1')).findByText('Aktif')
+})
+
+test('a homeroom teacher only reads', async () => {
+  await openApp(path, 'walikelas@sekolah.test')
+  expect((await row('XI PPLG 1')).queryByRole('button')).toBeNull()
+  expect(screen.queryByText('SK Massal')).toBeNull()
+})
+
+test('the template cannot be saved over one that was not read', async () => {
+  await openApp(path, office)
+  await row('XI PPLG 1')
+  answerOnce('get', '/sekolah/me', { status: 403 })
+  await press('Template SK')
+  await screen.findByText('Template SK gagal dimuat')
+  expect(screen.queryByText(/SIMPAN TEMPLATE MASTER/)).toBeNull()
+})
+
+test('the package holds the decrees of all pages, and tells how many were not archived', async () => {
+  withoutPictures()
+  const downloads = catchDownloads()
+  await signIn(office)
+  visit(path)
+  await row('XI PPLG 1')
+  for (const id of ['1', '2']) {
+    const data = [{ id, is_active: true, guru_id: id, Guru: { nama_guru: 'Ani' } }]
+    answerOnce('get', `${path}/struktur`, { body: { success: true, data, pagination: { total: 2 } } })
+  }
+  answerOnce('post', `${path}/sk-arsip`, { status: 403 })
+  await press('SK Massal')
+  const download = await screen.findByRole<HTMLButtonElement>('button', { name: /Unduh ZIP Paket Dokumen \(2/ })
+  await waitFor(() => expect(download.disabled).toBe(false))
+  await user.click(download)
+  await screen.findByText('1 dari 2 SK gagal diarsipkan.')
+
+  const files = unzipSync(new Uint8Array(await downloads[0]!.arrayBuffer()))
+  const decree = strFromU8(files['SK_Wali_Kelas/SK_Wali_Kelas_Ani_Kelas_2.html']!)
+  expect(decree).toMatch(/kop-surat-shared[^]*Nomor : \[BELUM DIISI\][^]*WALI KELAS Kelas/)
+  expect(requests('post', `${path}/sk-arsip`)).toHaveLength(2)
+})

@@ -1,0 +1,111 @@
+import { formatTanggal } from '@/core/dates'
+import type { WaliKelasAssignment } from '@/dashboards/homeroom/rules'
+
+import { MISSING, type MergeValues, type SkPage } from './merge'
+
+export * from './merge'
+export * from './template'
+
+/** What one teacher's decree says. Whatever is left out comes from the school, or is marked as missing. */
+export type SkData = Partial<
+  Record<
+    | Exclude<keyof MergeValues, 'namaSekolah' | 'kabKota' | `${string}Kepala`>
+    | `${'nama' | 'nip' | 'pangkat'}KepalaSekolah`
+    | 'guruId',
+    string
+  >
+>
+
+export type NewSkArsip = Record<'guru_id' | 'nama_guru' | 'nama_kelas' | 'tahun_pelajaran', string> & {
+  nomor_sk?: string
+  tanggal_sk?: string
+  halaman_html: SkPage[]
+}
+
+/** A decree that was issued. Lists may leave out its pages. */
+export type SkArsip = Omit<NewSkArsip, 'halaman_html'> & { id: string; created_at: string; halaman_html?: unknown }
+
+export function skDataOf({ Guru, Kelas, start_date }: WaliKelasAssignment): SkData {
+  return {
+    guruId: Guru?.id ?? undefined,
+    namaGuru: Guru?.nama_guru ?? '',
+    nipGuru: Guru?.nip ?? '',
+    pangkatGol: Guru?.pangkat_golongan ?? '',
+    pendidikanTerakhir: Guru?.pendidikan_terakhir ?? '',
+    namaKelas: Kelas?.nama_kelas,
+    jabatan: `WALI KELAS ${Kelas?.nama_kelas ?? ''}`,
+    tmt: start_date ? formatTanggal(start_date, { day: '2-digit', month: 'long' }) : '',
+  }
+}
+
+/** The school's profile, its record on the platform, and the date. A read that failed leaves its part out. */
+export type DecreeSchool = { profile?: object | null; tenant?: object | null; activeYear?: string; today: string }
+
+const first = (record: object | null | undefined, ...fields: string[]) =>
+  fields.map((field): unknown => Reflect.get(record ?? {}, field)).find((value): value is string => typeof value === 'string' && !!value.trim()) ?? ''
+
+const calendarYears = ({ today }: DecreeSchool) => `${today.slice(0, 4)}/${Number(today.slice(0, 4)) + 1}`
+
+export const schoolYearOf = (school: DecreeSchool) =>
+  school.activeYear ||
+  first(school.profile, 'tahun_pelajaran', 'tahun_ajaran') ||
+  first(school.tenant, 'tahun_pelajaran', 'tahun_ajaran') ||
+  calendarYears(school)
+
+export const classOf = ({ namaKelas, jabatan }: SkData) => namaKelas || jabatan?.replace('WALI KELAS ', '') || ''
+
+/** A value that nobody knows is `MISSING`. */
+export function mergeValuesOf(data: SkData, school: DecreeSchool): MergeValues {
+  const { profile, tenant } = school
+  const kabKota = first(profile, 'kota') || first(tenant, 'kabupaten', 'kota')
+  const namaKelas = classOf(data)
+  const values = {
+    namaGuru: data.namaGuru,
+    nipGuru: data.nipGuru,
+    pangkatGol: data.pangkatGol,
+    namaKelas,
+    jabatan: namaKelas && `WALI KELAS ${namaKelas}`,
+    tmt: data.tmt,
+    pendidikanTerakhir: data.pendidikanTerakhir,
+    tahunPelajaran: data.tahunPelajaran || schoolYearOf(school),
+    namaSekolah: first(profile, 'nama') || first(tenant, 'name'),
+    kabKota,
+    nomorSk: data.nomorSk,
+    tanggalSk: data.tanggalSk,
+    kotaSk: data.kotaSk || kabKota,
+    namaKepala: data.namaKepalaSekolah || first(profile, 'kepala_sekolah') || first(tenant, 'kepala_sekolah', 'nama_kepala_sekolah'),
+    nipKepala: data.nipKepalaSekolah || first(profile, 'nip_kepala') || first(tenant, 'nip_kepala', 'nip_kepala_sekolah'),
+    pangkatKepala: data.pangkatKepalaSekolah || first(profile, 'pangkat_kepala') || first(tenant, 'pangkat_kepala'),
+  } satisfies Record<keyof MergeValues, string | undefined>
+  return Object.fromEntries(Object.entries(values).map(([name, value]) => [name, value || MISSING])) as MergeValues
+}
+
+export const archiveEntryOf = (data: SkData, school: DecreeSchool, halaman_html: SkPage[]): NewSkArsip => ({
+  guru_id: data.guruId || 'unknown',
+  nama_guru: data.namaGuru || 'Guru',
+  nama_kelas: classOf(data) || 'Kelas',
+  tahun_pelajaran: data.tahunPelajaran || schoolYearOf(school),
+  nomor_sk: data.nomorSk || undefined,
+  tanggal_sk: data.tanggalSk || undefined,
+  halaman_html,
+})
+
+/** Puts the letterhead above the first page, unless the template has one. */
+export const withLetterhead = (pages: SkPage[], letterhead: string) =>
+  pages.some(({ html }) => html.includes('kop-surat-shared'))
+    ? pages
+    : pages.map((page, n) => (n ? page : { ...page, html: letterhead + page.html }))
+
+const plain = (name: string) => name.replace(/[^A-Za-z0-9]/g, '_')
+
+export const zipNameOf = (school: DecreeSchool) =>
+  `SK_Wali_Kelas_Massal_${plain(school.activeYear || calendarYears(school))}.zip`
+
+/** A name that no file of the package has yet, also where file systems do not tell capitals apart. */
+export function decreeFileName(guruName: string, kelasName: string, taken: string[]) {
+  const stem = `SK_Wali_Kelas_${plain(guruName)}_${plain(kelasName)}`
+  const isTaken = (name: string) => taken.some((other) => other.toLowerCase() === name.toLowerCase())
+  let name = `${stem}.html`
+  for (let n = 2; isTaken(name); n++) name = `${stem}_${n}.html`
+  return name
+}

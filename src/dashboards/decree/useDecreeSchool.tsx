@@ -1,0 +1,45 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { tahunPelajaranQueries } from '@/academic/periods/queries'
+import { academicQueries } from '@/academic/queries'
+import { useAuthStore } from '@/core/session'
+import { getTenantToday } from '@/core/time'
+import { loadLetterheadBlocks } from '@/curriculum/documents/editor/embeds'
+import { resolveLetterhead, type LetterheadRecord } from '@/print/letterhead/rules'
+import { logoQuery } from '@/print/letterhead/usePrintHeaderData'
+import { schoolRecordQuery } from '@/schedule/queries'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+
+import { resolveSkTemplate, type DecreeSchool } from './rules'
+
+/** What every decree takes from the school. After a failed read they can still be made, and `failures` says so. */
+export function useDecreeSchool() {
+  const tenantId = useAuthStore(({ user }) => user?.tenant_id)
+  const profile = useQuery(academicQueries.sekolah())
+  const tenant = useQuery(schoolRecordQuery(tenantId))
+  const year = useQuery(tahunPelajaranQueries.active())
+  const blocks = useQuery({ queryKey: ['print-logo', 'letterhead-blocks'], queryFn: async () => (await loadLetterheadBlocks()).buildSharedKopHtml })
+
+  const info = tenant.data && resolveLetterhead({ tenant: tenant.data as LetterheadRecord, sekolah: profile.data })
+  const logoDaerah = useQuery(logoQuery(info?.logo_daerah_url ?? null))
+  const logo = useQuery(logoQuery(info?.logo_url ?? null))
+  const embedded = info && { ...info, logo_daerah_url: logoDaerah.data ?? info.logo_daerah_url, logo_url: logo.data ?? info.logo_url }
+
+  const school: DecreeSchool = { profile: profile.data, tenant: tenant.data, activeYear: year.data?.tahun, today: getTenantToday() }
+  return {
+    school,
+    template: resolveSkTemplate(profile.data),
+    letterhead: blocks.data?.(info) ?? '',
+    /** With its logos inside, for files that are opened away from the school. */
+    portableLetterhead: blocks.data?.(embedded) ?? '',
+    isLoading: [profile, tenant, year, blocks].some(({ isLoading }) => isLoading),
+    failures: (
+      <>
+        <FailedRead query={profile} name="Profil dan template SK sekolah" />
+        <FailedRead query={tenant.isError ? tenant : blocks} name="Kop surat" />
+        <FailedRead query={year} name="Tahun pelajaran aktif" />
+      </>
+    ),
+    hasFailed: [profile, tenant, year, blocks].some(({ isError }) => isError),
+  }
+}

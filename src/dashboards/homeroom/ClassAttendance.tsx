@@ -1,0 +1,80 @@
+import { ArrowLeft } from 'lucide-react'
+import { Suspense, useState } from 'react'
+
+import { RekapBulananKelasContent, TrackingSiswaView } from '@/attendance/records/embeds'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppAlert } from '@/ui/feedback/AppAlert'
+import { Badge } from '@/ui/feedback/Badge'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { Spinner } from '@/ui/feedback/Feedback'
+import { Card } from '@/ui/frame/Page'
+
+import { isPastPeriod, periodOf, type ClassProps } from './rules'
+import { useEarlyWarning } from './useEarlyWarning'
+
+/** The class's recap, or the tracking of one of its students. */
+export default function ClassAttendance({ onOpenDeteksi, ...own }: ClassProps & { onOpenDeteksi?: () => void }) {
+  const { kelasId, kelasNama, data } = own
+  const atRisk = useEarlyWarning(own)
+  const [tracked, track] = useState<{ id: string; nama: string }>()
+  const period = periodOf(data)
+  const back = () => track(undefined)
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <FailedRead query={atRisk} name="Deteksi dini" />
+      {!!atRisk.data?.length && onOpenDeteksi && !tracked && (
+        <AppAlert variant="warning" className="max-lg:mx-gutter">
+          <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
+            <p className="grow basis-64">
+              <strong>Deteksi Dini Rombel:</strong> <Badge variant="rose">{atRisk.data.length} Siswa</Badge>{' '}
+              {'Terdapat peserta didik dengan kehadiran < 85% atau alpa beruntun yang memerlukan intervensi.'}
+            </p>
+            <AppButton variant="outline" size="sm" onClick={onOpenDeteksi}>
+              {'Lihat Deteksi Dini >'}
+            </AppButton>
+          </div>
+        </AppAlert>
+      )}
+      {tracked && (
+        <>
+          <div className="flex flex-wrap items-center gap-x-4 gap-y-2 max-lg:px-gutter">
+            <AppButton variant="outline" onClick={back}>
+              <ArrowLeft aria-hidden /> Kembali ke Rekap Rombel
+            </AppButton>
+            <p className="text-base text-muted">
+              Detail Tracking Siswa Rombel: <strong className="text-ink">{tracked.nama}</strong>
+            </p>
+          </div>
+          <Suspense fallback={<Spinner />}>
+            <TrackingSiswaView
+              siswaId={tracked.id}
+              initialSiswaNama={tracked.nama}
+              kelasId={kelasId}
+              kelasNama={kelasNama}
+              {...period}
+              hideLayout
+              hideHeader
+              hideScopeBanner
+              onClose={back}
+            />
+          </Suspense>
+        </>
+      )}
+      {/* The recap keeps its month for the way back. */}
+      <div hidden={!!tracked}>
+        <Card>
+          <Suspense fallback={<Spinner />}>
+            <RekapBulananKelasContent
+              key={`${kelasId} ${period.tahunPelajaranId}`}
+              initialKelasId={kelasId}
+              tahunPelajaranId={period.tahunPelajaranId}
+              hideLayout
+              readOnly={isPastPeriod(data)}
+              onStudentTrackingClick={(id, nama) => track({ id, nama })}
+            />
+          </Suspense>
+        </Card>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,67 @@
+import { ShieldCheck } from 'lucide-react'
+
+import { formatTanggal } from '@/core/dates'
+import { useLiveQuery } from '@/core/live'
+import { bpbkQueries, kesiswaanQueries } from '@/student-affairs/discipline/queries'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { Badge } from '@/ui/feedback/Badge'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { Notice } from '@/ui/feedback/Feedback'
+import { Card } from '@/ui/frame/Page'
+
+import { disciplineEntries, periodOf, type ClassProps, type DisiplinEntry } from './rules'
+import { SectionHead } from './SectionHead'
+
+/** The class's violations, and the counselling cases that its teacher may see. */
+export default function ClassDiscipline({ kelasId, kelasNama, data }: ClassProps) {
+  const { tahunPelajaranId, semesterId } = periodOf(data)
+  const filter = { kelas_id: kelasId, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }
+  const violations = useLiveQuery(kesiswaanQueries.pelanggaran.whole(filter))
+  const cases = useLiveQuery(bpbkQueries.cases.whole(filter))
+  const rows = violations.data && !cases.isLoading ? disciplineEntries(violations.data, cases.data ?? [], kelasNama) : undefined
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <SectionHead title="Pelanggaran & Kasus">Catatan tata tertib dan kasus BK siswa {kelasNama} pada periode ini.</SectionHead>
+      <FailedRead query={cases} name="Kasus BK" />
+      <Card>
+        <Table
+          data={{ ...violations, data: rows }}
+          name="Pelanggaran"
+          columns={columns}
+          card={(entry) => (
+            <div className="grid grow gap-1">
+              <p className="flex items-start justify-between gap-2 font-semibold">
+                {entry.nama} <Status entry={entry} />
+              </p>
+              <Matter entry={entry} />
+              <p className="text-sm text-muted">
+                {formatTanggal(entry.tanggal)} • {entry.sumber} • {entry.poin} poin
+              </p>
+            </div>
+          )}
+          emptyMessage={<Notice icon={ShieldCheck} title="Tidak ada pelanggaran tercatat" />}
+        />
+      </Card>
+    </div>
+  )
+}
+
+const Status = ({ entry: { status } }: { entry: DisiplinEntry }) => (
+  <Badge variant={status === 'SELESAI' ? 'neutral' : 'warning'}>{status.replaceAll('_', ' ')}</Badge>
+)
+
+const Matter = ({ entry: { jenisPelanggaran, keterangan } }: { entry: DisiplinEntry }) => (
+  <div>
+    <p>{jenisPelanggaran}</p>
+    {keterangan !== jenisPelanggaran && <p className="text-sm text-muted">{keterangan}</p>}
+  </div>
+)
+
+const columns: TableColumn<DisiplinEntry>[] = [
+  { key: 'nama', label: 'Nama Siswa', sortable: true },
+  { key: 'tanggal', label: 'Tanggal', sortable: true, render: (tanggal) => formatTanggal(tanggal) },
+  { key: 'jenisPelanggaran', label: 'Pelanggaran / Kasus', className: 'whitespace-normal', render: (_, entry) => <Matter entry={entry} /> },
+  { key: 'poin', label: 'Poin', align: 'right', sortable: true },
+  { key: 'sumber', label: 'Sumber', sortable: true },
+  { key: 'status', label: 'Status', render: (_, entry) => <Status entry={entry} /> },
+]

@@ -1,0 +1,83 @@
+import { useQuery } from '@tanstack/react-query'
+import { lazy, useState } from 'react'
+
+import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useCurrentTenant } from '@/core/auth'
+import { DAY_OPTIONS, getDayLabel } from '@/core/dates'
+import { myTenantQuery } from '@/core/tenant'
+import { schoolDaysOf } from '@/schedule/builder/rules'
+import { useSiswaOptions } from '@/students/queries'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Badge } from '@/ui/feedback/Badge'
+import { Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { Card } from '@/ui/frame/Page'
+
+import { CleaningRoster } from './CleaningRoster'
+import { OrganisationChart } from './OrganisationChart'
+import { petugasQuery } from './queries'
+import { classPosts, isPastPeriod, periodOf, regusOf, type ClassProps } from './rules'
+import { useClassPlan } from './useClassPlan'
+import { useHomeroomTeacher } from './useHomeroomTeacher'
+
+const OrganisationPrint = lazy(() => import('./OrganisationPrint'))
+const RosterPrint = lazy(() => import('./RosterPrint'))
+
+const views = [
+  { id: 'bagan', label: 'Bagan Organisasi' },
+  { id: 'piket', label: 'Jadwal Piket' },
+] as const
+
+export default function ClassOrganisation({ kelasId, kelasNama, data }: ClassProps) {
+  const [view, setView] = useState<(typeof views)[number]['id']>('bagan')
+  const [isPrinting, print] = useState(false)
+  const teacher = useHomeroomTeacher(data)
+  const { activeYear } = useTahunPelajaranOptions()
+  const students = useSiswaOptions({ kelasId })
+  const officers = useQuery(petugasQuery(kelasId))
+  const days = useSchoolDays()
+  const [plan, change] = useClassPlan(useCurrentTenant().tenantId, kelasId, periodOf(data).tahunPelajaranId || activeYear?.id || '')
+
+  const posts = classPosts(plan, officers.data ?? [], students.rawList)
+  const regus = regusOf(plan, students.rawList, days)
+  const shared = { students: students.rawList, onChange: !isPastPeriod(data) && change, onPrint: () => print(true) }
+  const paper = {
+    kelasId,
+    kelasNama,
+    teacher,
+    tahunPelajaran: data?.academicContext?.tahunPelajaranNama || activeYear?.tahun || '-',
+    onClose: () => print(false),
+  }
+  const unread =
+    students.isLoading || students.isError ? (
+      <Reading query={{ ...students, error: null, isFetching: students.isLoading }} name="Daftar siswa" />
+    ) : (
+      view === 'bagan' && !officers.data && <Reading query={officers} name="Petugas kelas" />
+    )
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <div className="flex items-center justify-between gap-4">
+        <TabSwitcher aria-label="Tampilan" options={views} activeTab={view} onChange={setView} />
+        <p className="flex items-center gap-2 text-sm text-muted max-lg:hidden">
+          <strong className="text-ink">{kelasNama}</strong> Wali: {teacher.nama}
+          <Badge>{students.rawList.length || data?.kelasInfo?.totalSiswa || 0} Siswa</Badge>
+        </p>
+      </div>
+      {unread ? (
+        <Card>{unread}</Card>
+      ) : view === 'bagan' ? (
+        <OrganisationChart {...shared} kelasId={kelasId} teacher={teacher} posts={posts} />
+      ) : (
+        <CleaningRoster {...shared} kelasNama={kelasNama} regus={regus} />
+      )}
+      <OnDemand>
+        {isPrinting && (view === 'bagan' ? <OrganisationPrint {...paper} posts={posts} /> : <RosterPrint {...paper} regus={regus} />)}
+      </OnDemand>
+    </div>
+  )
+}
+
+function useSchoolDays() {
+  const codes = schoolDaysOf(useQuery(myTenantQuery()).data?.hari_sekolah)
+  return DAY_OPTIONS.flatMap(({ id }, n) => (codes.includes(id) ? { index: n + 1, name: getDayLabel(id) } : []))
+}

@@ -1,0 +1,66 @@
+import { useRef, useState, type ReactNode } from 'react'
+
+import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
+import { saveSheets } from '@/print/desk/saveSheets'
+import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
+import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
+
+export type PaperProps = {
+  kelasId: string
+  kelasNama: string
+  teacher: { nama: string; nip: string }
+  tahunPelajaran: string
+  onClose: () => void
+}
+
+type Props = PaperProps & {
+  /** What the paper is called in its file's name and in the toasts. */
+  name: string
+  heading: string
+  /** Begins in landscape, and can be turned. */
+  isWide?: boolean
+  children: ReactNode
+}
+
+/** One page for the classroom wall, signed by the homeroom teacher and the principal. */
+export function ClassPaper({ name, heading, isWide = false, children, ...paper }: Props) {
+  const { kelasId, kelasNama, teacher, tahunPelajaran, onClose } = paper
+  const [orientation, turn] = useState<'portrait' | 'landscape'>(isWide ? 'landscape' : 'portrait')
+  const content = useRef<HTMLDivElement>(null)
+  const fileName = `${name} ${kelasNama}`.replace(/\s+/g, '_')
+  const savePdf = () =>
+    saveSheets(content.current, {
+      fileName: `${fileName}.pdf`,
+      orientation,
+      loading: `Sedang merender PDF ${name}...`,
+      done: `PDF ${name} berhasil diunduh (True WYSIWYG)!`,
+      failed: 'Gagal mengekspor canvas, membuka dialog cetak browser...',
+    })
+  return (
+    <UniversalDocumentModal
+      isOpen
+      title={`Cetak ${name} ${kelasNama}`}
+      documentTitle={fileName}
+      orientation={orientation}
+      allowOrientationToggle={isWide}
+      onOrientationChange={turn}
+      onDownloadPdf={savePdf}
+      onClose={onClose}
+    >
+      <PrintDocumentSheet orientation={orientation}>
+        <PrintHeader variant={orientation} />
+        <div ref={content} className="mb-4">
+          <div className="my-3 text-center">
+            <p className="font-bold uppercase" style={{ fontSize: 15 }}>
+              {heading} {kelasNama}
+            </p>
+            <p>Tahun Pelajaran {tahunPelajaran}</p>
+          </div>
+          {children}
+        </div>
+        <UniversalDocumentSignatures layout="dual_walas_kepsek" kelasId={kelasId} overrideSignerLeft={{ personName: teacher.nama, nip: teacher.nip }} />
+      </PrintDocumentSheet>
+    </UniversalDocumentModal>
+  )
+}

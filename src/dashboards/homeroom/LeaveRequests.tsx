@@ -1,0 +1,140 @@
+import clsx from 'clsx'
+import { MailCheck, Paperclip } from 'lucide-react'
+import { useState } from 'react'
+
+import { formatTanggal } from '@/core/dates'
+import { useLiveQuery } from '@/core/live'
+import { AppButton } from '@/ui/controls/AppButton'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Badge } from '@/ui/feedback/Badge'
+import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
+import { Card } from '@/ui/frame/Page'
+
+import { ApprovalDialog, AttachmentDialog, RejectionDialog } from './LeaveDialogs'
+import { izinQuery } from './queries'
+import { isPastPeriod, leaveTypeOf, type ClassProps, type PermohonanIzin } from './rules'
+import { SectionHead } from './SectionHead'
+import { useDecideLeave } from './writes'
+
+type DialogKind = 'attachment' | 'reject' | 'approve'
+
+const filters = [
+  { id: 'PENDING', label: 'Menunggu Approval' },
+  { id: 'DISETUJUI', label: 'Disetujui' },
+  { id: 'DITOLAK', label: 'Ditolak' },
+  { id: 'ALL', label: 'Semua Status' },
+]
+
+/** The parents' requests for leave, which the homeroom teacher decides. */
+export default function LeaveRequests({ kelasId, data }: ClassProps) {
+  const [status, setStatus] = useState('PENDING')
+  const requests = useLiveQuery(izinQuery(kelasId, status))
+  const [dialog, open] = useState<{ kind: DialogKind; request: PermohonanIzin }>()
+  const decide = useDecideLeave()
+  const close = () => open(undefined)
+  const waiting = data?.izinPendingCount ?? 0
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <SectionHead title="Persetujuan Surat Izin Siswa" badge={waiting > 0 && <Badge variant="amber">{waiting} Perlu Ditindaklanjuti</Badge>}>
+        Verifikasi permohonan surat dokter / izin yang diajukan orang tua siswa untuk sinkronisasi absensi
+      </SectionHead>
+      <TabSwitcher aria-label="Status permohonan" options={filters} activeTab={status} onChange={setStatus} />
+      {requests.data?.length ? (
+        <ul className="grid items-start gap-3 *:min-w-0 max-lg:px-gutter xl:grid-cols-2">
+          {requests.data.map((request) => (
+            <RequestCard
+              key={request.id}
+              request={request}
+              decision={request.status !== 'PENDING' || isPastPeriod(data) ? 'none' : decide.isPending ? 'held' : 'open'}
+              onOpen={(kind) => open({ kind, request })}
+            />
+          ))}
+        </ul>
+      ) : (
+        <Card>
+          {requests.data ? (
+            <Notice icon={MailCheck} title="Tidak Ada Permohonan Izin" text="Surat izin atau sakit yang diajukan orang tua siswa melalui aplikasi mobile akan masuk ke halaman ini." />
+          ) : requests.isError ? (
+            <Reading query={requests} name="Daftar permohonan izin" />
+          ) : (
+            <Spinner text="Memuat daftar permohonan izin..." />
+          )}
+        </Card>
+      )}
+      {dialog?.kind === 'attachment' && <AttachmentDialog request={dialog.request} onClose={close} />}
+      {dialog?.kind === 'reject' && (
+        <RejectionDialog
+          isSending={decide.isPending}
+          onReject={(catatan_penolakan) => decide.mutate({ id: dialog.request.id, decision: { status: 'DITOLAK', catatan_penolakan } }, { onSuccess: close })}
+          onClose={close}
+        />
+      )}
+      {dialog?.kind === 'approve' && (
+        <ApprovalDialog
+          request={dialog.request}
+          isSending={decide.isPending}
+          onApprove={() => {
+            decide.mutate({ id: dialog.request.id, decision: { status: 'DISETUJUI' } })
+            close()
+          }}
+          onClose={close}
+        />
+      )}
+    </div>
+  )
+}
+
+const colours = { PENDING: 'amber', DISETUJUI: 'emerald', DITOLAK: 'rose' } as const
+
+type CardProps = {
+  request: PermohonanIzin
+  /** `held` while another decision is on its way. */
+  decision: 'none' | 'open' | 'held'
+  onOpen: (kind: DialogKind) => void
+}
+
+function RequestCard({ request, decision, onOpen }: CardProps) {
+  const { Siswa, status, tanggal_mulai, tanggal_selesai, alasan, catatan_penolakan, attachment_url } = request
+  const type = leaveTypeOf(request.tipe_izin)
+  return (
+    <li className={clsx('grid gap-3 rounded-lg border p-3 text-base', status === 'PENDING' ? 'border-warning-line bg-warning-soft/40' : 'bg-surface')}>
+      <div className="flex items-start gap-3">
+        <span aria-hidden className="grid size-10 shrink-0 place-items-center rounded-full bg-work-soft font-bold text-work-ink">
+          {Siswa?.nama_siswa?.[0]?.toUpperCase() ?? 'S'}
+        </span>
+        <div className="min-w-0 grow">
+          <h3 className="font-semibold">{Siswa?.nama_siswa || 'Peserta Didik'}</h3>
+          <p className="text-sm text-muted">NIS: {Siswa?.nis || '-'}</p>
+        </div>
+        <Badge variant={colours[status]}>{status}</Badge>
+      </div>
+      <p className="flex flex-wrap items-center gap-2">
+        <Badge variant={type.colour}>{type.label}</Badge>
+        {formatTanggal(tanggal_mulai, { year: undefined })} s.d. {formatTanggal(tanggal_selesai)}
+      </p>
+      <p className="wrap-anywhere">
+        <span className="block text-sm text-muted">Alasan / Keterangan:</span> {alasan}
+      </p>
+      {catatan_penolakan && (
+        <p className="wrap-anywhere text-danger-ink">
+          <span className="block text-sm">Alasan Penolakan:</span> {catatan_penolakan}
+        </p>
+      )}
+      {attachment_url && (
+        <AppButton variant="outline" size="sm" className="justify-self-start" onClick={() => onOpen('attachment')}>
+          <Paperclip aria-hidden /> Lihat Surat Dokter / Lampiran
+        </AppButton>
+      )}
+      {decision !== 'none' && (
+        <div className="flex flex-wrap justify-end gap-2 max-sm:*:grow">
+          <AppButton variant="toolbarDanger" size="default" disabled={decision === 'held'} onClick={() => onOpen('reject')}>
+            Tolak Izin
+          </AppButton>
+          <AppButton disabled={decision === 'held'} onClick={() => onOpen('approve')}>
+            Setujui & Sinkronkan Absen
+          </AppButton>
+        </div>
+      )}
+    </li>
+  )
+}

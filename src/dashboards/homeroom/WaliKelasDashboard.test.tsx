@@ -1,0 +1,86 @@
+import { screen, within } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { withoutPictures } from '@tests/files'
+import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+const teacher = 'walikelas@sekolah.test'
+const desk = '/dashboard?tab=binaan&subtab='
+const leaves = '/kurikulum/wali-kelas/permohonan-izin'
+
+test('leave is approved at once and rejected with a reason, which a refusal does not lose', async () => {
+  await signIn(teacher)
+  answerOnce('get', leaves, { status: 403 })
+  visit(`${desk}izin`)
+  await screen.findByText('Daftar permohonan izin gagal dimuat')
+  await press('Coba lagi')
+  await screen.findByText('2 Perlu Ditindaklanjuti')
+
+  const card = async (reason: RegExp) => within((await screen.findByText(reason)).closest('li')!)
+  await user.click((await card(/Demam/)).getByText('Setujui & Sinkronkan Absen'))
+  await press('Ya, Setujui Permohonan')
+  await screen.findByText('1 Perlu Ditindaklanjuti')
+  await gone(/Demam/)
+
+  await press('Tolak Izin')
+  await fillIn(/Berikan alasan penolakan/, '  ')
+  await press('Konfirmasi Tolak')
+  await screen.findByText('Catatan alasan penolakan wajib diisi')
+  await fillIn(/Berikan alasan penolakan/, 'Ada ujian ')
+  answerOnce('patch', `${leaves}/permohonan-izin-2/status`, { status: 500, body: {} })
+  await press('Konfirmasi Tolak')
+  await screen.findByText(/Gagal memproses permohonan izin|server/i)
+  await press('Konfirmasi Tolak')
+  await screen.findByText('Tidak Ada Permohonan Izin')
+  await press('Ditolak')
+  ;(await card(/pernikahan/)).getByText('Ada ujian')
+})
+
+test('a past period shows waiting requests without their buttons', async () => {
+  await signIn(teacher)
+  const data = { kelasInfo: { id: 'xi-pplg-1' }, izinPendingCount: 2, academicContext: { isHistoricalPeriod: true } }
+  answerOnce('get', '/dashboard/walas/stats', { body: { success: true, data } })
+  visit(`${desk}izin`)
+  await screen.findByText('2 Perlu Ditindaklanjuti')
+  await screen.findByText(/Demam/)
+  expect(screen.queryByText('Tolak Izin')).toBeNull()
+})
+
+test('a leader who could not be removed is reported, and the roster is printed for the active year', async () => {
+  withoutPictures()
+  await signIn(teacher)
+  answerOnce('get', '/dashboard/walas/stats', { status: 403 })
+  visit(`${desk}organisasi`)
+  await pressLabel('Ubah Ketua Murid (KM)')
+  await user.click(screen.getByRole('combobox', { name: 'Siswa' }))
+  await user.click((await screen.findAllByRole('option', { selected: false })).at(-1)!)
+  answerOnce('delete', '/attendance/petugas/tugas-petugas_kelas-xi-pplg-1', { status: 403 })
+  await press('Simpan Jabatan')
+  await screen.findByText(/masih tercatat sebagai petugas kelas/)
+  expect(screen.queryByText(/berhasil disimpan/)).toBeNull()
+  expect(requests('post', '/attendance/petugas')).toHaveLength(1)
+
+  await press('Jadwal Piket')
+  const monday = within(await screen.findByRole('region', { name: 'Senin' }))
+  for (const told of [/berhasil ditambahkan ke regu piket/, /sudah terdaftar di regu ini/]) {
+    await user.click(monday.getByText('Tambah Siswa'))
+    await user.click(within((await screen.findByRole('dialog')).querySelector('ul')!).getAllByRole('button')[0]!)
+    await screen.findByText(told)
+  }
+  await user.keyboard('{Escape}')
+  await press('Cetak Jadwal')
+  await screen.findByText('Koordinator Regu:')
+  screen.getByText(/^Tahun Pelajaran 20\d\d\/20\d\d$/)
+})
+
+test('a journal entry is written and deleted', async () => {
+  await openApp(`${desk}jurnal`, teacher)
+  await press('Tambah Catatan')
+  await choose('Kategori', 'Rapat Orang Tua')
+  await fillIn(/^Judul/, 'Persiapan PKL')
+  await fillIn(/^Catatan/, 'Dihadiri 30 orang tua.')
+  await press('Simpan Catatan')
+  await pressLabel('Hapus Persiapan PKL')
+  await answer('Hapus Catatan')
+  await gone('Persiapan PKL')
+})

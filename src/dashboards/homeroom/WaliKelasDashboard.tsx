@@ -1,0 +1,87 @@
+import { School } from 'lucide-react'
+import { lazy, type ReactNode } from 'react'
+
+import { useLiveQuery } from '@/core/live'
+import { useRoleFlags } from '@/core/rights'
+import { TeacherRadarRemedialSubTab } from '@/grades/remedial/embeds'
+import { walasMenuCategories } from '@/navigation/menus/catalogs/rules'
+import { getWalasMenuItems } from '@/navigation/menus/rules'
+import { SiswaView } from '@/students/register/embeds'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
+import { DeskFrame } from '@/ui/frame/DeskFrame'
+import { Card } from '@/ui/frame/Page'
+import { useDesk } from '@/ui/frame/useDesk'
+
+import { ClassSummary } from './ClassSummary'
+import { walasStatsQuery } from './queries'
+import type { ClassProps } from './rules'
+
+const ClassAchievements = lazy(() => import('./ClassAchievements'))
+const ClassAttendance = lazy(() => import('./ClassAttendance'))
+const ClassDiscipline = lazy(() => import('./ClassDiscipline'))
+const ClassOrganisation = lazy(() => import('./ClassOrganisation'))
+const DapodikDifferences = lazy(() => import('./DapodikDifferences'))
+const EarlyWarning = lazy(() => import('./EarlyWarning'))
+const HomeroomJournal = lazy(() => import('./HomeroomJournal'))
+const LeaveRequests = lazy(() => import('./LeaveRequests'))
+
+export default function WaliKelasDashboard() {
+  const { walikelasKelas } = useRoleFlags()
+  const filter = useAcademicFilter({ enableTp: true, enableSemester: true })
+  const { tahunPelajaranId, semesterId } = filter.values
+  const { isLoadingTp, isLoadingSem, periodOptions } = filter.toolbarProps
+  const stats = useLiveQuery({
+    ...walasStatsQuery({ tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }),
+    enabled: !isLoadingTp && !isLoadingSem,
+  })
+  const desk = useDesk({
+    ecosystem: 'walas',
+    menu: getWalasMenuItems({ ...stats.data, pendingIzin: stats.data?.izinPendingCount }),
+    categories: walasMenuCategories,
+    unlisted: { kegiatan: 'Kegiatan Rombel' },
+  })
+
+  // The period is the filter's, so that a past one is read-only also while its summary is missing.
+  const isActivePeriod = filter.activeSemester?.id === semesterId && filter.activeTpYear?.id === tahunPelajaranId
+  const academicContext = {
+    isHistoricalPeriod: !!filter.activeSemester && !!periodOptions.length && !isActivePeriod,
+    ...stats.data?.academicContext,
+    selectedTahunPelajaranId: tahunPelajaranId,
+    selectedSemesterId: semesterId,
+  }
+  const kelasId = stats.data?.kelasInfo?.id ?? walikelasKelas?.id ?? ''
+  const kelasNama = stats.data?.kelasInfo?.nama_kelas || walikelasKelas?.nama_kelas || 'Kelas Binaan'
+  const own: ClassProps = { kelasId, kelasNama, data: { ...stats.data, academicContext } }
+
+  const sections: Record<string, ReactNode> = {
+    ringkasan: <ClassSummary {...own} stats={stats} onOpen={desk.open} />,
+    siswa: <SiswaView kelasId={kelasId} />,
+    organisasi: <ClassOrganisation {...own} />,
+    'cek-dapodik': <DapodikDifferences {...own} />,
+    ketuntasan: <TeacherRadarRemedialSubTab {...{ kelasId, tahunPelajaranId, semesterId }} />,
+    presensi: <ClassAttendance {...own} onOpenDeteksi={() => desk.open('deteksi')} />,
+    // Whoever comes back finds the waiting requests, not the filter of last time.
+    izin: desk.section === 'izin' && <LeaveRequests {...own} />,
+    deteksi: <EarlyWarning {...own} />,
+    disiplin: <ClassDiscipline {...own} />,
+    jurnal: <HomeroomJournal {...own} />,
+    prestasi: <ClassAchievements {...own} />,
+  }
+  const withoutClass = <Card>{stats.data ? noClass : <Reading query={stats} name="Kelas binaan" />}</Card>
+  return (
+    <DeskFrame
+      desk={desk}
+      title={kelasNama}
+      subtitle="Rombel Binaan"
+      badge="WALI KELAS"
+      period={filter.toolbarProps}
+      refreshedText="Data kelas berhasil diperbarui"
+      sections={kelasId ? sections : Object.fromEntries([...desk.titles.keys()].map((id) => [id, withoutClass]))}
+    />
+  )
+}
+
+const noClass = (
+  <Notice icon={School} title="Belum ada kelas binaan" text="Bagian kurikulum belum menugaskan Anda sebagai wali kelas." />
+)

@@ -1,0 +1,42 @@
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+import { z } from 'zod'
+
+import type { ClassPlan } from './rules'
+
+const ids = z.array(z.string())
+const schema = z.object({
+  posts: z.record(z.string(), ids),
+  regus: z.record(z.string(), z.object({ members: ids, koordinator: z.string().optional() })),
+})
+
+function read(key: string): ClassPlan {
+  try {
+    return schema.parse(JSON.parse(localStorage.getItem(key) ?? ''))
+  } catch {
+    return { posts: {}, regus: {} }
+  }
+}
+
+/** The chart and the roster of one class and year, kept on this device. `change` tells whether it was kept. */
+export function useClassPlan(school: string, kelasId: string, year: string) {
+  const key = `kelvora_walas_organisasi_${school}_${kelasId}_${year}`
+  const [kept, keep] = useState(() => ({ key, plan: read(key) }))
+  if (kept.key !== key) keep({ key, plan: read(key) })
+
+  function change(changes: Partial<ClassPlan>) {
+    const stored = read(key) // another tab may have changed other posts and days
+    const plan = { posts: { ...stored.posts, ...changes.posts }, regus: { ...stored.regus, ...changes.regus } }
+    try {
+      localStorage.setItem(key, JSON.stringify(plan))
+    } catch {
+      toast.error('Perubahan tidak dapat disimpan: penyimpanan perangkat ini penuh atau terkunci.')
+      return false
+    }
+    keep({ key, plan })
+    return true
+  }
+  return [kept.plan, change] as const
+}
+
+export type ChangePlan = ReturnType<typeof useClassPlan>[1]
