@@ -1,9 +1,9 @@
+import { homeroomTeacherOf } from '../attendance/records/roster.ts'
 import type { Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { momentOf, schoolYearOf, today } from '../engine/clock.ts'
 import { resource } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
-import { homeroomTeacherOf } from '../attendance/records/roster.ts'
 import { appointers } from './appointments.ts'
 
 const path = 'kurikulum/wali-kelas/sk-arsip'

@@ -29,11 +29,14 @@ test('a class has one homeroom teacher a year, and a coming year gives no rights
 test('an officer who is posted twice is updated, and sees the post', async () => {
   const { ask, records } = openTrial()
   const [siswa] = records.find('academic/siswa', { user_id: 'siswa' })
-  const name = (who: string, custom_title: string) => ask(who, 'POST', 'attendance/petugas', { siswa_id: siswa!.id, kelas_id: 'xi-pplg-1', custom_title })
+  const name = (who: string, custom_title: string) =>
+    ask(who, 'POST', 'attendance/petugas', { siswa_id: siswa!.id, kelas_id: 'xi-pplg-1', custom_title })
   expect([(await name('guru', 'KM')).status, (await name('petugas', 'KM')).status]).toEqual([403, 403])
   await name('walikelas', 'Sekretaris 2')
   await name('walikelas', 'Sekretaris 1')
-  expect((await ask('siswa', 'GET', 'academic/siswa/me')).data.assignments).toMatchObject([{ custom_title: 'Sekretaris 1', kelas_nama: 'XI PPLG 1' }])
+  expect((await ask('siswa', 'GET', 'academic/siswa/me')).data.assignments).toMatchObject([
+    { custom_title: 'Sekretaris 1', kelas_nama: 'XI PPLG 1' },
+  ])
   expect((await ask('kurikulum', 'DELETE', 'attendance/petugas/tugas-kepsek')).status).toBe(404)
 })
 
@@ -41,9 +44,15 @@ test('a homeroom teacher reaches the own class only', async () => {
   const { ask } = openTrial()
   const status = async (...request: Parameters<typeof ask>) => (await ask(...request)).status
   expect(await status('walikelas', 'GET', `${path}/ews?kelas_id=x-akl-1`)).toBe(403)
-  expect(await status('walikelas', 'POST', `${path}/jurnal`, { kelas_id: 'x-akl-1', tanggal: '2026-08-03', judul: 'x' })).toBe(403)
+  expect(
+    await status('walikelas', 'POST', `${path}/jurnal`, { kelas_id: 'x-akl-1', tanggal: '2026-08-03', judul: 'x' }),
+  ).toBe(403)
   expect(await status('walikelas', 'DELETE', 'attendance/petugas/tugas-petugas_kelas-x-akl-1')).toBe(403)
-  expect([await status('guru', 'GET', `${path}/jurnal`), await status('walikelas', 'GET', `${path}/sk-arsip`)]).toEqual([403, 403])
+  expect([await status('guru', 'GET', `${path}/jurnal`), await status('walikelas', 'GET', `${path}/sk-arsip`)]).toEqual(
+    [403, 403],
+  )
   const { rows } = (await ask('walikelas', 'GET', 'dapodik/compare-students')).data
-  expect(new Set(rows.map((one: { kelvoraRaw: { kelas_id: string } }) => one.kelvoraRaw.kelas_id))).toEqual(new Set(['xi-pplg-1']))
+  expect(new Set(rows.map((one: { kelvoraRaw: { kelas_id: string } }) => one.kelvoraRaw.kelas_id))).toEqual(
+    new Set(['xi-pplg-1']),
+  )
 })

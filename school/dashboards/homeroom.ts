@@ -33,7 +33,9 @@ function atRisk(call: Call, kelas_id: string) {
         persentase_kehadiran: percent,
         total_alfa: counts.ALPA,
         status_hari_ini: days.find(({ date }) => date === today())?.status ?? null,
-        rekomendasi: isTruant ? 'Panggil orang tua dan koordinasikan dengan BP/BK' : 'Hubungi orang tua, pantau kehadirannya',
+        rekomendasi: isTruant
+          ? 'Panggil orang tua dan koordinasikan dengan BP/BK'
+          : 'Hubungi orang tua, pantau kehadirannya',
         kategori_risk: isTruant ? 'Alpha Tinggi' : 'Waspada',
       }
     })
@@ -62,9 +64,13 @@ function summary(call: Call): Partial<WalasDashboardData> {
   const pupils = rosterOf(records, kelas.id)
   const inPeriod = studentFilters('tanggal').semester_id
   const recorded = (kind: 'kesiswaan/pelanggaran' | 'kesiswaan/prestasi') =>
-    pupils.flatMap(({ id }) => records.find(kind, { siswa_id: id }) as Doc[]).filter((row) => inPeriod(row, semester.id, records)).length
+    pupils
+      .flatMap(({ id }) => records.find(kind, { siswa_id: id }) as Doc[])
+      .filter((row) => inPeriod(row, semester.id, records)).length
   const belowMark = subjectsOf(records, kelas, semester).flatMap((mapel) =>
-    pupilsOf(records, kelas, semester).filter(({ id }) => (gradeOf(records, id, { kelas, mapel, semester })?.nilai_rapor_final ?? KKM) < KKM),
+    pupilsOf(records, kelas, semester).filter(
+      ({ id }) => (gradeOf(records, id, { kelas, mapel, semester })?.nilai_rapor_final ?? KKM) < KKM,
+    ),
   )
   const teacher = homeroomTeacherOf(records, kelas.id)
   const presensiHariIni = dayOfClass(call, kelas.id, today())
@@ -89,7 +95,8 @@ function summary(call: Call): Partial<WalasDashboardData> {
     atRiskCount: warned.length,
     remedialCount: belowMark.length,
     totalJurnal: records.find(journal, { kelas_id: kelas.id }).length,
-    izinPendingCount: records.find('kurikulum/wali-kelas/permohonan-izin', { kelas_id: kelas.id, status: 'PENDING' }).length,
+    izinPendingCount: records.find('kurikulum/wali-kelas/permohonan-izin', { kelas_id: kelas.id, status: 'PENDING' })
+      .length,
     totalPelanggaran: recorded('kesiswaan/pelanggaran'),
     totalPrestasi: recorded('kesiswaan/prestasi'),
     earlyWarningAlerts: warned.map((one) => ({
@@ -106,16 +113,39 @@ function summary(call: Call): Partial<WalasDashboardData> {
 
 function earlyWarning(call: Call) {
   const { records, query } = call
-  const classes = query.kelas_id ? [call.allowed({ kelas_id: query.kelas_id })] : call.onlyAllowed(records.find('academic/kelas').map(({ id }) => ({ kelas_id: id })))
-  return paged(query, classes.flatMap(({ kelas_id }) => atRisk(call, kelas_id)))
+  const classes = query.kelas_id
+    ? [call.allowed({ kelas_id: query.kelas_id })]
+    : call.onlyAllowed(records.find('academic/kelas').map(({ id }) => ({ kelas_id: id })))
+  return paged(
+    query,
+    classes.flatMap(({ kelas_id }) => atRisk(call, kelas_id)),
+  )
 }
 
 const dateOf = ({ params: { date = '' } }: Call) => found(is.date.safeParse(date).data ?? undefined)
 
 const entries = [
-  ['PEMBINAAN_KELAS', 2, 'Pembinaan kedisiplinan pagi', 'Beberapa siswa terlambat berulang kali. Disepakati hadir paling lambat pukul 06.45.', 'Pantau selama dua pekan.'],
-  ['KOORDINASI_BK', 9, 'Koordinasi siswa yang sering alpa', 'Bersama guru BK menelaah rekap kehadiran bulan ini.', 'Jadwalkan kunjungan rumah.'],
-  ['RAPAT_ORTU', 23, 'Pertemuan orang tua tengah semester', 'Hasil asesmen dan rencana PKL disampaikan kepada orang tua.', ''],
+  [
+    'PEMBINAAN_KELAS',
+    2,
+    'Pembinaan kedisiplinan pagi',
+    'Beberapa siswa terlambat berulang kali. Disepakati hadir paling lambat pukul 06.45.',
+    'Pantau selama dua pekan.',
+  ],
+  [
+    'KOORDINASI_BK',
+    9,
+    'Koordinasi siswa yang sering alpa',
+    'Bersama guru BK menelaah rekap kehadiran bulan ini.',
+    'Jadwalkan kunjungan rumah.',
+  ],
+  [
+    'RAPAT_ORTU',
+    23,
+    'Pertemuan orang tua tengah semester',
+    'Hasil asesmen dan rencana PKL disampaikan kepada orang tua.',
+    '',
+  ],
   ['KASUS_SELESAI', 37, 'Perselisihan kelompok proyek', 'Kedua pihak berdamai dan pembagian tugas diperbaiki.', ''],
 ] as const
 
@@ -128,14 +158,18 @@ export const homeroom: Family = {
       path: 'dashboard/statistik/kelas/:date',
       who: staff,
       run: (call) => ({
-        data: call.records.find('academic/kelas', { is_active: true }).map(({ id, nama_kelas }) => ({ kelas_id: id, nama_kelas, ...dayOfClass(call, id, dateOf(call)) })),
+        data: call.records
+          .find('academic/kelas', { is_active: true })
+          .map(({ id, nama_kelas }) => ({ kelas_id: id, nama_kelas, ...dayOfClass(call, id, dateOf(call)) })),
       }),
     },
     {
       method: 'get',
       path: 'dashboard/statistik/guru/:date',
       who: staff,
-      run: (call) => ({ data: tally(call.records.find('academic/guru').map(({ id }) => dayOf(call, id, dateOf(call)).status)) }),
+      run: (call) => ({
+        data: tally(call.records.find('academic/guru').map(({ id }) => dayOf(call, id, dateOf(call)).status)),
+      }),
     },
     ...resource(journal, {
       search: ['judul', 'catatan', 'tindak_lanjut'],
@@ -154,7 +188,10 @@ export const homeroom: Family = {
           id: `jurnal-walas-${n + 1}`,
           kelas_id: 'xi-pplg-1',
           tanggal: addDays(today(), -daysAgo),
-          kategori, judul, catatan, tindak_lanjut,
+          kategori,
+          judul,
+          catatan,
+          tindak_lanjut,
         })),
     },
   },

@@ -63,6 +63,5 @@ export const kospTeamNames = {
   committeeChair: env.VITE_KOSP_COMMITTEE_CHAIR || '',
 }
 
-
 /** The number and date of homeroom decrees that are issued together. `{tahun}` stands for the calendar year. */
 export const homeroomDecree = { number: env.VITE_DECREE_NUMBER || '', date: env.VITE_DECREE_DATE || '' }

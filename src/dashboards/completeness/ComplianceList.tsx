@@ -9,7 +9,13 @@ import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
 
-import { formatLastLogin, getComplianceGrade, looksLikeNumber, type StudentComplianceRow, type TeacherComplianceRow } from './rules'
+import {
+  formatLastLogin,
+  getComplianceGrade,
+  looksLikeNumber,
+  type StudentComplianceRow,
+  type TeacherComplianceRow,
+} from './rules'
 
 type Person = StudentComplianceRow & TeacherComplianceRow
 
@@ -41,7 +47,18 @@ export type Wording = Record<'title' | 'empty' | 'nameHead' | 'waHead' | 'rfidHe
 }
 
 export function ComplianceList({ words, ...props }: ComplianceListProps<Person> & { words: Wording }) {
-  const { data, loading, totalItems, currentPage, itemsPerPage, onPageChange, onLimitChange, onNudge, toolbarLeft, ...table } = props
+  const {
+    data,
+    loading,
+    totalItems,
+    currentPage,
+    itemsPerPage,
+    onPageChange,
+    onLimitChange,
+    onNudge,
+    toolbarLeft,
+    ...table
+  } = props
   const isMobile = useIsMobile()
   if (loading) return <Spinner />
 
@@ -93,10 +110,21 @@ const columnsOf = (words: Wording): TableColumn<Person>[] => [
     key: words.waField,
     label: words.waHead,
     sortable: true,
-    render: (number: string | null | undefined) => (looksLikeNumber(number) ? number : <i className="text-rose-ink">Belum Ada</i>),
+    render: (number: string | null | undefined) =>
+      looksLikeNumber(number) ? number : <i className="text-rose-ink">Belum Ada</i>,
   },
-  { key: 'rfidEnrolled', label: words.rfidHead, sortable: true, render: (has) => (has ? <Badge variant="emerald">Terdaftar</Badge> : <Badge variant="slate">Belum Ada</Badge>) },
-  { key: 'hasUserAccount', label: 'Akun Portal', sortable: true, render: (has) => (has ? <Badge variant="blue">Aktif</Badge> : <Badge variant="amber">Belum</Badge>) },
+  {
+    key: 'rfidEnrolled',
+    label: words.rfidHead,
+    sortable: true,
+    render: (has) => (has ? <Badge variant="emerald">Terdaftar</Badge> : <Badge variant="slate">Belum Ada</Badge>),
+  },
+  {
+    key: 'hasUserAccount',
+    label: 'Akun Portal',
+    sortable: true,
+    render: (has) => (has ? <Badge variant="blue">Aktif</Badge> : <Badge variant="amber">Belum</Badge>),
+  },
   { key: 'lastLogin', label: 'Login Terakhir', sortable: true, render: (at) => <LastLogin at={at} /> },
   { key: 'complianceScore', label: 'Status Kepatuhan', sortable: true, render: (score) => <Score score={score} /> },
 ]
@@ -120,11 +148,20 @@ function PersonCard({ row, words, action }: { row: Person; words: Wording; actio
   const facts: [string, ReactNode][] = [
     words.firstFact(row),
     [words.waLabel, row[words.waField] || 'Belum Terdaftar'],
-    ['Kartu RFID', row.rfidEnrolled ? <span key="rfid" className="text-emerald-ink">Terpasang</span> : 'Belum Enrolled'],
+    [
+      'Kartu RFID',
+      row.rfidEnrolled ? (
+        <span key="rfid" className="text-emerald-ink">
+          Terpasang
+        </span>
+      ) : (
+        'Belum Enrolled'
+      ),
+    ],
     ['Login Terakhir', formatLastLogin(row.lastLogin).text],
   ]
   return (
-    <div className="card grid gap-2 p-3 text-base">
+    <div className="grid card gap-2 p-3 text-base">
       <div className="flex items-start justify-between gap-2">
         <div className="min-w-0">
           <p className="font-semibold">{row.nama}</p>

@@ -13,7 +13,11 @@ const messages = { rfidMissingMsg: 'kartu', waMissingMsg: 'nomor', accountMissin
 test.each([
   [{}, 100, []],
   [{ lastLogin: ago(15 * 24) }, 90, ['Aktivitas login terakhir sudah lebih dari 15 hari.']],
-  [{ rfidEnrolled: false, hasUserAccount: false, noWa: '081-2345', lastLogin: 'kemarin' }, 30, ['kartu', 'nomor', 'akun', 'Belum pernah login ke portal aplikasi Kelvora.']],
+  [
+    { rfidEnrolled: false, hasUserAccount: false, noWa: '081-2345', lastLogin: 'kemarin' },
+    30,
+    ['kartu', 'nomor', 'akun', 'Belum pernah login ke portal aplikasi Kelvora.'],
+  ],
 ])('%o scores %i', (lacking, complianceScore, issues) => {
   expect(computeComplianceScore({ ...complete, ...messages, ...lacking }, now)).toEqual({ complianceScore, issues })
 })
@@ -33,7 +37,12 @@ const budi = { ...ani, id: 'b', nama: 'Budi', complianceScore: 79, noWa: '081234
 test('who never signed in sorts first, and equal rows keep their order', () => {
   expect(sortComplianceRows([ani, budi], 'lastLogin', 'asc')).toEqual([budi, ani])
   expect(sortComplianceRows([ani, budi], 'rfidEnrolled', 'desc')).toEqual([ani, budi])
-  expect(computeComplianceStats([ani, budi], [])).toMatchObject({ teacherWaPct: 50, guruActiveCount: 1, guruPassiveCount: 1, studentRfidPct: 0 })
+  expect(computeComplianceStats([ani, budi], [])).toMatchObject({
+    teacherWaPct: 50,
+    guruActiveCount: 1,
+    guruPassiveCount: 1,
+    studentRfidPct: 0,
+  })
 })
 
 test('the list shows its page and hands sorting and reminding back', async () => {

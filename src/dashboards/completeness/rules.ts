@@ -50,7 +50,8 @@ export function formatLastLogin(lastLogin: Rated['lastLogin'], now = Date.now())
 
 export type ComplianceBand = 'ACTIVE' | 'PASSIVE' | 'DORMANT'
 
-export const complianceBand = (score: number): ComplianceBand => (score >= 80 ? 'ACTIVE' : score >= 50 ? 'PASSIVE' : 'DORMANT')
+export const complianceBand = (score: number): ComplianceBand =>
+  score >= 80 ? 'ACTIVE' : score >= 50 ? 'PASSIVE' : 'DORMANT'
 
 const grades = {
   ACTIVE: { grade: 'Lengkap', bg: 'bg-success-soft', color: 'text-success-ink', border: 'border-success-line' },
@@ -69,11 +70,17 @@ const byName = new Intl.Collator('id')
 const loginTime = ({ lastLogin }: Rated) => Date.parse(lastLogin ?? '') || 0
 
 /** Rows that compare equal keep their order, in both directions. */
-export function sortComplianceRows<Row extends AnyRow>(rows: readonly Row[], sortBy: string, sortOrder: 'asc' | 'desc') {
+export function sortComplianceRows<Row extends AnyRow>(
+  rows: readonly Row[],
+  sortBy: string,
+  sortOrder: 'asc' | 'desc',
+) {
   function compare(a: Row, b: Row) {
-    if (sortBy === 'complianceScore' || sortBy === 'rfidEnrolled' || sortBy === 'hasUserAccount') return Number(a[sortBy]) - Number(b[sortBy])
+    if (sortBy === 'complianceScore' || sortBy === 'rfidEnrolled' || sortBy === 'hasUserAccount')
+      return Number(a[sortBy]) - Number(b[sortBy])
     if (sortBy === 'lastLogin') return loginTime(a) - loginTime(b)
-    if ((sortBy === 'noWa' || sortBy === 'noWaOrtu') && (sortBy in a || sortBy in b)) return (a[sortBy] ?? '').localeCompare(b[sortBy] ?? '')
+    if ((sortBy === 'noWa' || sortBy === 'noWaOrtu') && (sortBy in a || sortBy in b))
+      return (a[sortBy] ?? '').localeCompare(b[sortBy] ?? '')
     return byName.compare(a.nama, b.nama)
   }
   return rows.toSorted((a, b) => (sortOrder === 'desc' ? compare(b, a) : compare(a, b)))
@@ -94,7 +101,10 @@ function figuresOf(rows: readonly AnyRow[]) {
 }
 
 /** Over all rows of both lists, not the page on screen. */
-export function computeComplianceStats(teachers: readonly TeacherComplianceRow[], students: readonly StudentComplianceRow[]) {
+export function computeComplianceStats(
+  teachers: readonly TeacherComplianceRow[],
+  students: readonly StudentComplianceRow[],
+) {
   const [guru, siswa] = [figuresOf(teachers), figuresOf(students)]
   return {
     totalGuru: teachers.length,

@@ -36,15 +36,33 @@ export default function SkWaliKelasArsipModal({ isOpen, onClose }: Props) {
   }
   const buttons = (row: SkArsip) => (
     <div className="flex items-center gap-1 sm:justify-end">
-      <AppButton variant="outline" size="sm" isLoading={opening.isPending && opening.variables === row} onClick={() => opening.mutate(row)}>
+      <AppButton
+        variant="outline"
+        size="sm"
+        isLoading={opening.isPending && opening.variables === row}
+        onClick={() => opening.mutate(row)}
+      >
         <Printer aria-hidden /> Preview / Cetak
       </AppButton>
-      <IconButton small variant="remove" label="Hapus Arsip" icon={Trash2} disabled={deletion.isPending} onClick={() => remove(row)} />
+      <IconButton
+        small
+        variant="remove"
+        label="Hapus Arsip"
+        icon={Trash2}
+        disabled={deletion.isPending}
+        onClick={() => remove(row)}
+      />
     </div>
   )
   return (
     <>
-      <Modal isOpen={isOpen} title="📁 Arsip SK Wali Kelas yang Pernah Dicetak" size="5xl" contentClassName="px-0" onClose={onClose}>
+      <Modal
+        isOpen={isOpen}
+        title="📁 Arsip SK Wali Kelas yang Pernah Dicetak"
+        size="5xl"
+        contentClassName="px-0"
+        onClose={onClose}
+      >
         <Table
           data={archive.isLoading ? [] : archive}
           name="Arsip SK"
@@ -52,13 +70,19 @@ export default function SkWaliKelasArsipModal({ isOpen, onClose }: Props) {
           card={(row) => (
             <div className="grid gap-1">
               <Holder row={row} />
-              <p className="text-sm text-muted">{[row.nomor_sk || '-', row.tahun_pelajaran, formatTanggalJam(row.created_at)].join(' • ')}</p>
+              <p className="text-sm text-muted">
+                {[row.nomor_sk || '-', row.tahun_pelajaran, formatTanggalJam(row.created_at)].join(' • ')}
+              </p>
               {buttons(row)}
             </div>
           )}
           toolbarLeft={
             <>
-              <DebouncedSearchInput placeholder="Cari nama guru, kelas, atau nomor SK..." value={search} onChange={setSearch} />
+              <DebouncedSearchInput
+                placeholder="Cari nama guru, kelas, atau nomor SK..."
+                value={search}
+                onChange={setSearch}
+              />
               {archive.data && <Badge>Total {archive.data.length} Arsip</Badge>}
             </>
           }
@@ -81,7 +105,11 @@ function Reprint({ entry, onClose }: { entry: SkArsip; onClose: () => void }) {
       printTitle={`SK Wali Kelas - ${entry.nama_guru}`}
       printButtonLabel="Cetak Ulang (PDF)"
       // Those of a package are archived without their letterhead.
-      initialPages={pages.length ? withLetterhead(pages, letterhead) : [{ label: 'SK Wali Kelas', html: '<p>Tidak ada konten halaman</p>' }]}
+      initialPages={
+        pages.length
+          ? withLetterhead(pages, letterhead)
+          : [{ label: 'SK Wali Kelas', html: '<p>Tidak ada konten halaman</p>' }]
+      }
       onClose={onClose}
     />
   )

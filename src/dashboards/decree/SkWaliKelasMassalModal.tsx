@@ -57,7 +57,8 @@ function Generator({ onClose }: Props) {
       <div className="grid grid-cols-1 gap-3">
         <AppAlert variant="info" icon={<span aria-hidden>⚡</span>}>
           <AppAlertTitle>Cetak & Ekspor SK Wali Kelas Massal (Standar Modul Cetak Berkas)</AppAlertTitle>
-          Gunakan <strong>Cetak / Save PDF (Modul Cetak Berkas Resmi)</strong> untuk mencetak seluruh dokumen sekaligus dengan teks vektor asli via dialog browser, atau <strong>Unduh ZIP Paket Dokumen</strong> per wali kelas!
+          Gunakan <strong>Cetak / Save PDF (Modul Cetak Berkas Resmi)</strong> untuk mencetak seluruh dokumen sekaligus
+          dengan teks vektor asli via dialog browser, atau <strong>Unduh ZIP Paket Dokumen</strong> per wali kelas!
         </AppAlert>
         {failures}
         {assignments.data ? (
@@ -73,9 +74,16 @@ function Generator({ onClose }: Props) {
             </div>
             <fieldset disabled={!!progress} className="max-h-72 divide-y overflow-y-auto rounded-lg border">
               {listed.map((row) => (
-                <TeacherRow key={row.id} row={row} isChosen={!leftOut.includes(row.id)} onToggle={() => leaveOut(toggled(leftOut, row.id))} />
+                <TeacherRow
+                  key={row.id}
+                  row={row}
+                  isChosen={!leftOut.includes(row.id)}
+                  onToggle={() => leaveOut(toggled(leftOut, row.id))}
+                />
               ))}
-              {!listed.length && <p className="py-8 text-center text-base text-muted">Tidak ada penugasan wali kelas aktif.</p>}
+              {!listed.length && (
+                <p className="py-8 text-center text-base text-muted">Tidak ada penugasan wali kelas aktif.</p>
+              )}
             </fieldset>
           </>
         ) : (
@@ -91,14 +99,24 @@ function Generator({ onClose }: Props) {
           🖨️ Cetak / Save PDF (Modul Cetak Berkas)
         </AppButton>
         <AppButton disabled={isHeld} isLoading={!!progress} onClick={() => void downloadSkZip()}>
-          {progress ? `Memproses... (${progress.current}/${progress.total})` : `⚡ Unduh ZIP Paket Dokumen (${chosen.length} Wali Kelas)`}
+          {progress
+            ? `Memproses... (${progress.current}/${progress.total})`
+            : `⚡ Unduh ZIP Paket Dokumen (${chosen.length} Wali Kelas)`}
         </AppButton>
       </ModalFooter>
     </Modal>
   )
 }
 
-function TeacherRow({ row: { Guru, Kelas }, isChosen, onToggle }: { row: WaliKelasAssignment; isChosen: boolean; onToggle: () => void }) {
+function TeacherRow({
+  row: { Guru, Kelas },
+  isChosen,
+  onToggle,
+}: {
+  row: WaliKelasAssignment
+  isChosen: boolean
+  onToggle: () => void
+}) {
   const kelas = Kelas?.nama_kelas || 'Kelas'
   return (
     <label className={clsx('flex cursor-pointer items-center gap-3 px-3 py-2', isChosen && 'bg-pick-soft')}>

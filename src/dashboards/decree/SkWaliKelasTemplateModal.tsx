@@ -9,7 +9,16 @@ import { Select } from '@/ui/controls/Select'
 import { Modal } from '@/ui/dialog/Modal'
 import { Reading } from '@/ui/feedback/Feedback'
 
-import { getDefaultSkTemplatePages, markAnnualFields, resolveSkTemplate, SK_MERGE_VARIABLES, variablePill, type SkLayoutConfig, type SkPage, type SkTemplate } from './rules'
+import {
+  getDefaultSkTemplatePages,
+  markAnnualFields,
+  resolveSkTemplate,
+  SK_MERGE_VARIABLES,
+  variablePill,
+  type SkLayoutConfig,
+  type SkPage,
+  type SkTemplate,
+} from './rules'
 import { useSaveSkTemplate } from './writes'
 
 type Props = { isOpen: boolean; onClose: () => void; onSaved?: () => void }
@@ -52,7 +61,8 @@ function TemplateEditor({ stored, onSaved, onClose }: Props & { stored: SkTempla
   }
 
   function reset() {
-    if (window.confirm('Apakah Anda yakin ingin mengembalikan template master ke bawaan awal sistem?')) setResets(resets + 1)
+    if (window.confirm('Apakah Anda yakin ingin mengembalikan template master ke bawaan awal sistem?'))
+      setResets(resets + 1)
   }
   return (
     <WordEditorModal
@@ -67,9 +77,19 @@ function TemplateEditor({ stored, onSaved, onClose }: Props & { stored: SkTempla
       initialConfig={template.config}
       extraToolbarItems={({ insert }) => (
         <>
-          <label className="flex max-w-full items-center gap-2 text-sm font-medium whitespace-nowrap">
+          <label
+            htmlFor="sk-variable"
+            className="flex max-w-full items-center gap-2 text-sm font-medium whitespace-nowrap"
+          >
             Mail Merge:
-            <Select className="w-64 min-w-0" placeholder="✉️ -- Sisipkan Variabel --" options={variables} value="" onChange={(key) => key && insert(variablePill(key))} />
+            <Select
+              id="sk-variable"
+              className="w-64 min-w-0"
+              placeholder="✉️ -- Sisipkan Variabel --"
+              options={variables}
+              value=""
+              onChange={(key) => key && insert(variablePill(key))}
+            />
           </label>
           <p className="grow text-sm text-muted">🔄 Field (Berubah Tiap Tahun) Diberi Tanda khusus</p>
           <AppButton variant="outline" size="sm" title="Kembalikan template ke default awal sistem" onClick={reset}>

@@ -24,18 +24,40 @@ export default function WaliKelasForm({ preset, tahunPelajaranId, onSuccess, onC
 
   function submit(event: FormEvent) {
     event.preventDefault()
-    if (guru_id && kelas_id) mutate({ guru_id, kelas_id, tahun_pelajaran_id: tahunPelajaranId || undefined }, { onSuccess })
+    if (guru_id && kelas_id)
+      mutate({ guru_id, kelas_id, tahun_pelajaran_id: tahunPelajaranId || undefined }, { onSuccess })
     else toastWarning('Guru dan kelas wajib dipilih')
   }
   return (
-    <Modal title={preset ? 'Ubah Penugasan Wali Kelas' : 'Tambah Penugasan Wali Kelas'} size="xl" disableClose={isPending} onClose={onCancel}>
+    <Modal
+      title={preset ? 'Ubah Penugasan Wali Kelas' : 'Tambah Penugasan Wali Kelas'}
+      size="xl"
+      disableClose={isPending}
+      onClose={onCancel}
+    >
       <form onSubmit={submit}>
         <FormSectionCard title="Data Penugasan" fullWidth>
           <FieldFrame label="Pilih Guru" required>
-            <GuruSelect jenisPtk="PENDIDIK" onlyActive placeholder="-- Cari & Pilih Guru Pendidik --" searchPlaceholder="Cari Nama Guru / NIP..." disabled={isPending} value={guru_id} onValueChange={chooseGuru} />
+            <GuruSelect
+              jenisPtk="PENDIDIK"
+              onlyActive
+              placeholder="-- Cari & Pilih Guru Pendidik --"
+              searchPlaceholder="Cari Nama Guru / NIP..."
+              disabled={isPending}
+              value={guru_id}
+              onValueChange={chooseGuru}
+            />
           </FieldFrame>
           <FieldFrame label="Pilih Kelas" required>
-            <KelasSelect onlyActive filterByJenjang placeholder="-- Cari & Pilih Kelas / Rombel --" searchPlaceholder="Cari Nama Kelas..." disabled={isPending} value={kelas_id} onValueChange={chooseKelas} />
+            <KelasSelect
+              onlyActive
+              filterByJenjang
+              placeholder="-- Cari & Pilih Kelas / Rombel --"
+              searchPlaceholder="Cari Nama Kelas..."
+              disabled={isPending}
+              value={kelas_id}
+              onValueChange={chooseKelas}
+            />
           </FieldFrame>
         </FormSectionCard>
         <ModalFooter>

@@ -41,16 +41,23 @@ type Dialog = { kind: 'form' | 'decree' | 'copy' | 'template' | 'bulk' | 'archiv
 export function WaliKelasList({ selectedTpId, searchQuery = '', canManage, onShowYear }: Props) {
   const [withInactive, showInactive] = useState(false)
   const [dialog, open] = useState<Dialog>()
-  const assignments = useLiveQuery(assignmentsQuery({ tahun_pelajaran_id: selectedTpId || undefined, include_inactive: withInactive }))
+  const assignments = useLiveQuery(
+    assignmentsQuery({ tahun_pelajaran_id: selectedTpId || undefined, include_inactive: withInactive }),
+  )
   const tahunPelajaran = useTahunPelajaranOptions().rawList.find(({ id }) => id === selectedTpId)?.tahun
   const close = () => open(undefined)
   const edit = (row: WaliKelasAssignment) => open({ kind: 'form', row })
-  const actionsOf = useAssignmentActions(selectedTpId, { onEdit: edit, onPrint: (row) => open({ kind: 'decree', row }) })
+  const actionsOf = useAssignmentActions(selectedTpId, {
+    onEdit: edit,
+    onPrint: (row) => open({ kind: 'decree', row }),
+  })
 
   const wanted = searchQuery.trim().toLowerCase()
-  const matches = ({ Guru, Kelas }: WaliKelasAssignment) => [Kelas?.nama_kelas, Guru?.nama_guru, Guru?.nip].join(' ').toLowerCase().includes(wanted)
+  const matches = ({ Guru, Kelas }: WaliKelasAssignment) =>
+    [Kelas?.nama_kelas, Guru?.nama_guru, Guru?.nip].join(' ').toLowerCase().includes(wanted)
   const exportTool = useExportTool({
-    read: async () => (assignments.data ?? (await assignments.refetch({ throwOnError: true })).data ?? []).filter(matches),
+    read: async () =>
+      (assignments.data ?? (await assignments.refetch({ throwOnError: true })).data ?? []).filter(matches),
     columns: sheet,
     fileName: 'Penugasan_Wali_Kelas',
     title: `Penugasan Wali Kelas ${tahunPelajaran ?? ''}`.trim(),
@@ -80,7 +87,13 @@ export function WaliKelasList({ selectedTpId, searchQuery = '', canManage, onSho
             {onAdd && <AddButton name="Penugasan" onClick={onAdd} />}
           </>
         }
-        emptyMessage={wanted ? 'Tidak ada kelas atau wali kelas yang cocok.' : <NoRows name="penugasan wali kelas" icon={School} onAdd={onAdd} />}
+        emptyMessage={
+          wanted ? (
+            'Tidak ada kelas atau wali kelas yang cocok.'
+          ) : (
+            <NoRows name="penugasan wali kelas" icon={School} onAdd={onAdd} />
+          )
+        }
       />
       <OnDemand>
         {dialog?.kind === 'form' && (
@@ -92,7 +105,9 @@ export function WaliKelasList({ selectedTpId, searchQuery = '', canManage, onSho
           />
         )}
         {dialog?.kind === 'copy' && <CopyAssignments targetId={selectedTpId} onCopied={onShowYear} onClose={close} />}
-        {dialog?.kind === 'decree' && dialog.row && <SkWaliKelasPreviewModal isOpen skData={{ ...skDataOf(dialog.row), tahunPelajaran }} onClose={close} />}
+        {dialog?.kind === 'decree' && dialog.row && (
+          <SkWaliKelasPreviewModal isOpen skData={{ ...skDataOf(dialog.row), tahunPelajaran }} onClose={close} />
+        )}
         {dialog?.kind === 'template' && <SkWaliKelasTemplateModal isOpen onClose={close} />}
         {dialog?.kind === 'bulk' && <SkWaliKelasMassalModal isOpen onClose={close} />}
         {dialog?.kind === 'archive' && <SkWaliKelasArsipModal isOpen onClose={close} />}
@@ -129,10 +144,26 @@ const Named = ({ icon: Icon, name }: { icon: typeof School; name?: string | null
 )
 
 const columns: TableColumn<WaliKelasAssignment>[] = [
-  { key: 'Kelas', label: 'Kelas', sortable: true, sortValue: ({ Kelas }) => Kelas?.nama_kelas, render: (kelas) => <Named icon={School} name={kelas?.nama_kelas} /> },
-  { key: 'Guru', label: 'Guru', sortable: true, sortValue: ({ Guru }) => Guru?.nama_guru, render: (guru) => <Named icon={UserRound} name={guru?.nama_guru} /> },
+  {
+    key: 'Kelas',
+    label: 'Kelas',
+    sortable: true,
+    sortValue: ({ Kelas }) => Kelas?.nama_kelas,
+    render: (kelas) => <Named icon={School} name={kelas?.nama_kelas} />,
+  },
+  {
+    key: 'Guru',
+    label: 'Guru',
+    sortable: true,
+    sortValue: ({ Guru }) => Guru?.nama_guru,
+    render: (guru) => <Named icon={UserRound} name={guru?.nama_guru} />,
+  },
   { key: '_periode', label: 'Periode', render: (_, row) => periodOf(row) },
-  { key: 'is_active', label: 'Status', render: (isActive) => (isActive ? <Badge variant="success">Aktif</Badge> : <Badge>Nonaktif</Badge>) },
+  {
+    key: 'is_active',
+    label: 'Status',
+    render: (isActive) => (isActive ? <Badge variant="success">Aktif</Badge> : <Badge>Nonaktif</Badge>),
+  },
 ]
 
 const sheet: ExportColumn<WaliKelasAssignment>[] = [

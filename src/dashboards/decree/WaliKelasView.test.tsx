@@ -20,6 +20,7 @@ test('an assignment is switched off and on again; a failed read is no empty list
   await user.click((await row('XI PPLG 1')).getByLabelText('Aktifkan Wali Kelas'))
   await answer('Ya, Aktifkan')
   await (await row('XI PPLG 1')).findByText('Aktif')
+  expect(requests('post', `${path}/struktur/assign`)).toHaveLength(1)
 })
 
 test('a homeroom teacher only reads', async () => {
@@ -54,7 +55,7 @@ test('the package holds the decrees of all pages, and tells how many were not ar
   await user.click(download)
   await screen.findByText('1 dari 2 SK gagal diarsipkan.')
 
-  const files = unzipSync(new Uint8Array(await downloads[0]!.arrayBuffer()))
+  const files = unzipSync(new Uint8Array(await downloads[0]!.file.arrayBuffer()))
   const decree = strFromU8(files['SK_Wali_Kelas/SK_Wali_Kelas_Ani_Kelas_2.html']!)
   expect(decree).toMatch(/kop-surat-shared[^]*Nomor : \[BELUM DIISI\][^]*WALI KELAS Kelas/)
   expect(requests('post', `${path}/sk-arsip`)).toHaveLength(2)

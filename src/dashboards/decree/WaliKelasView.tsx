@@ -20,7 +20,8 @@ type Props = {
 export default function WaliKelasView({ tahunPelajaranId, hideLayout = false }: Props) {
   const { isAdmin, isKurikulum, isWaliKelas, isAuthenticated, can } = useRoleFlags()
   // Every homeroom teacher holds the right to a homeroom: for them it means the own class, not the appointments.
-  const canManage = isAdmin || isKurikulum || can('academic.manage.academic') || (can('academic.homeroom.manage') && !isWaliKelas)
+  const canManage =
+    isAdmin || isKurikulum || can('academic.manage.academic') || (can('academic.homeroom.manage') && !isWaliKelas)
   const canView = canManage || isWaliKelas
   const stats = useAcademicStats(canView && !hideLayout)
   const filter = useAcademicFilter({ enableTp: true, enableSearch: true, initialTpId: tahunPelajaranId })
@@ -55,7 +56,12 @@ export default function WaliKelasView({ tahunPelajaranId, hideLayout = false }: 
       ]}
     >
       <FailedRead query={stats} name="Statistik" />
-      <AcademicFilterBar {...filter.toolbarProps} variant="plain" searchPlaceholder="Cari kelas atau wali kelas..." className="max-lg:px-gutter" />
+      <AcademicFilterBar
+        {...filter.toolbarProps}
+        variant="plain"
+        searchPlaceholder="Cari kelas atau wali kelas..."
+        className="max-lg:px-gutter"
+      />
       <WaliKelasList
         selectedTpId={filter.values.tahunPelajaranId || tahunPelajaranId}
         searchQuery={filter.searchQuery}
@@ -71,7 +77,8 @@ const guide = {
   description: (
     <>
       <p>
-        Menentukan guru penanggung jawab untuk setiap rombongan belajar. Wali kelas memiliki hak otorisasi presensi, catatan siswa, dan penerbitan rapor.
+        Menentukan guru penanggung jawab untuk setiap rombongan belajar. Wali kelas memiliki hak otorisasi presensi,
+        catatan siswa, dan penerbitan rapor.
       </p>
       <p>
         <strong>Fungsi:</strong> Menugaskan wali kelas di setiap kelas.

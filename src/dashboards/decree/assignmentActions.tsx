@@ -22,7 +22,8 @@ export function useAssignmentActions(listedYear: string | undefined, { onEdit, o
     description: (
       <AppAlert variant="warning">
         <AppAlertTitle>Konfirmasi Penonaktifan</AppAlertTitle>
-        Anda akan menonaktifkan <strong>{teacherOf(row)}</strong> sebagai wali kelas <strong>{classOf(row)}</strong>. Guru ini tidak akan lagi memiliki akses khusus wali kelas untuk kelas ini.
+        Anda akan menonaktifkan <strong>{teacherOf(row)}</strong> sebagai wali kelas <strong>{classOf(row)}</strong>.
+        Guru ini tidak akan lagi memiliki akses khusus wali kelas untuk kelas ini.
       </AppAlert>
     ),
     confirmText: 'Ya, Nonaktifkan',

@@ -5,7 +5,17 @@ import { documentStyle } from '@/curriculum/documents/editor/rules'
 import type { WaliKelasAssignment } from '@/dashboards/homeroom/rules'
 
 import { skArsipApi } from './api'
-import { archiveEntryOf, decreeFileName, decreePages, mergeValuesOf, schoolYearOf, skDataOf, withLetterhead, type DecreeSchool, type SkPage } from './rules'
+import {
+  archiveEntryOf,
+  decreeFileName,
+  decreePages,
+  mergeValuesOf,
+  schoolYearOf,
+  skDataOf,
+  withLetterhead,
+  type DecreeSchool,
+  type SkPage,
+} from './rules'
 
 export type Issuer = { school: DecreeSchool; pages: SkPage[]; letterhead: string }
 
@@ -53,7 +63,11 @@ export function printSkMassal(chosen: WaliKelasAssignment[], issuer: Issuer) {
 export type ZipProgress = { current: number; total: number; statusText: string }
 
 /** One file a teacher. Each is archived on the way, and packed also where that fails. */
-export async function packDecrees(chosen: WaliKelasAssignment[], issuer: Issuer, report: (progress: ZipProgress) => void) {
+export async function packDecrees(
+  chosen: WaliKelasAssignment[],
+  issuer: Issuer,
+  report: (progress: ZipProgress) => void,
+) {
   const total = chosen.length
   report({ current: 0, total, statusText: 'Mempersiapkan dokumen SK...' })
   const { strToU8, zipSync } = await import('fflate')
@@ -62,7 +76,9 @@ export async function packDecrees(chosen: WaliKelasAssignment[], issuer: Issuer,
   for (const [n, assignment] of chosen.entries()) {
     const { guruName, kelasName, pagesHtml, archiveEntry } = buildSkDocument(assignment, issuer)
     report({ current: n + 1, total, statusText: `Mengolah SK (${n + 1}/${total}): ${guruName} - ${kelasName}` })
-    files[decreeFileName(guruName, kelasName, Object.keys(files))] = new Uint8Array(strToU8(selfPrinting(`SK Wali Kelas - ${guruName}`, pagesHtml)))
+    files[decreeFileName(guruName, kelasName, Object.keys(files))] = new Uint8Array(
+      strToU8(selfPrinting(`SK Wali Kelas - ${guruName}`, pagesHtml)),
+    )
     try {
       await skArsipApi.saveArsip(archiveEntry)
     } catch (error) {

@@ -28,7 +28,9 @@ const otherKeys = {
 export type MergeValues = Record<keyof typeof otherKeys, string>
 
 const valueNames = new Map(
-  Object.entries(otherKeys).flatMap(([name, others]) => [name, ...others].map((key) => [`{{${key}}}`, name as keyof MergeValues])),
+  Object.entries(otherKeys).flatMap(([name, others]) =>
+    [name, ...others].map((key) => [`{{${key}}}`, name as keyof MergeValues]),
+  ),
 )
 
 const ANNUAL = 'annual-field-mark'

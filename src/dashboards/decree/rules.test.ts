@@ -1,6 +1,17 @@
 import { expect, test } from 'vitest'
 
-import { decreeFileName, decreePages, getDefaultSkTemplatePages, markAnnualFields, markAnnualVariable, mergeSkPages, mergeValuesOf, resolveSkTemplate, variablePill, withLetterhead } from './rules'
+import {
+  decreeFileName,
+  decreePages,
+  getDefaultSkTemplatePages,
+  markAnnualFields,
+  markAnnualVariable,
+  mergeSkPages,
+  mergeValuesOf,
+  resolveSkTemplate,
+  variablePill,
+  withLetterhead,
+} from './rules'
 
 const page = (html: string) => [{ label: 'SK', html }]
 const school = { today: '2026-07-15', profile: { nama: 'SMK 1' }, tenant: { name: 'Lain', kabupaten: 'Garut' } }
@@ -8,13 +19,19 @@ const values = mergeValuesOf({ namaGuru: 'Ani <b>$&</b> {{tmt}}', jabatan: 'WALI
 
 function marksIn(html: string) {
   const root = Object.assign(document.createElement('div'), { innerHTML: markAnnualFields(page(html))[0]!.html })
-  return [...root.querySelectorAll<HTMLElement>('.annual-field-mark')].map(({ title, textContent }) => [/Area (.*) ini/.exec(title)?.[1], textContent])
+  return [...root.querySelectorAll<HTMLElement>('.annual-field-mark')].map(({ title, textContent }) => [
+    /Area (.*) ini/.exec(title)?.[1],
+    textContent,
+  ])
 }
 
 test.each([
   ['<p>NOMOR : 421/$&amp; </p>', [['Nomor SK', '421/$&']]],
   ['<p>Pada Tanggal: 🔄 EDIT TIAP TAHUN: 15 Juli<br>Kepala</p>', [['Tanggal SK', '15 Juli']]],
-  ['<p>Tahun Pelajaran <mark>🔄 EDIT TIAP TAHUN: {{tahunPelajaran}}</mark></p>', [['Tahun Pelajaran', '{{tahunPelajaran}}']]],
+  [
+    '<p>Tahun Pelajaran <mark>🔄 EDIT TIAP TAHUN: {{tahunPelajaran}}</mark></p>',
+    [['Tahun Pelajaran', '{{tahunPelajaran}}']],
+  ],
   [`<p>Nomor : ${markAnnualVariable(' 12 ', 'Tahun Pelajaran')}</p>`, [['Nomor SK', '12']]],
   ['<p title="Nomor: 1">Tanggal Lahir : 1 Mei</p>', []],
 ])('the yearly fields of %s', (html, marks) => {
@@ -25,7 +42,10 @@ test.each([
 
 test.each([
   ['<p>{{NAMAGURU}}</p>', '<p>Ani &lt;b&gt;$&amp;&lt;/b&gt; {{tmt}}</p>'],
-  ['{{namaKelas}} {{jabatan}} {{tahunPelajaran}} {{namaSekolah}} {{kotaSk}}', 'X 1 WALI KELAS X 1 2026/2027 SMK 1 Garut'],
+  [
+    '{{namaKelas}} {{jabatan}} {{tahunPelajaran}} {{namaSekolah}} {{kotaSk}}',
+    'X 1 WALI KELAS X 1 2026/2027 SMK 1 Garut',
+  ],
   [`${markAnnualVariable('{{nomorSurat}}')} {{NamaGuru}}`, '[BELUM DIISI] {{NamaGuru}}'],
   ["<P class='x'>Tetap<br/></P>", "<P class='x'>Tetap<br/></P>"],
 ])('%s is merged to %s', (html, merged) => expect(mergeSkPages(page(html), values)).toEqual(page(merged)))
@@ -36,13 +56,18 @@ test('a decree keeps only the value of a pill, and nothing that runs', () => {
   expect(decreePages(getDefaultSkTemplatePages(), values)[0]!.html).not.toMatch(/\{\{(?!tmt)|annual-field-mark/)
 })
 
-test.each([[undefined], [[]], [{ config: {} }], ['teks'], [[null]]])('the stored template %o is the default one', (sk_wali_kelas_template) => {
-  expect(resolveSkTemplate({ sk_wali_kelas_template })).toEqual({ pages: getDefaultSkTemplatePages() })
-})
+test.each([[undefined], [[]], [{ config: {} }], ['teks'], [[null]]])(
+  'the stored template %o is the default one',
+  (sk_wali_kelas_template) => {
+    expect(resolveSkTemplate({ sk_wali_kelas_template })).toEqual({ pages: getDefaultSkTemplatePages() })
+  },
+)
 
 test('a template keeps its own letterhead, and equal names get files of their own', () => {
   const own = resolveSkTemplate({ sk_wali_kelas_template: page('<div id="kop-surat-shared"></div>') }).pages
   expect(withLetterhead(own, 'KOP')).toEqual(own)
   expect(withLetterhead([...page('1'), ...page('2')], 'KOP').map(({ html }) => html)).toEqual(['KOP1', '2'])
-  expect(decreeFileName('Ani, S.Pd', 'X/1', ['SK_Wali_Kelas_ANI__S_Pd_X_1.html'])).toBe('SK_Wali_Kelas_Ani__S_Pd_X_1_2.html')
+  expect(decreeFileName('Ani, S.Pd', 'X/1', ['SK_Wali_Kelas_ANI__S_Pd_X_1.html'])).toBe(
+    'SK_Wali_Kelas_Ani__S_Pd_X_1_2.html',
+  )
 })

@@ -42,7 +42,9 @@ export function skDataOf({ Guru, Kelas, start_date }: WaliKelasAssignment): SkDa
 export type DecreeSchool = { profile?: object | null; tenant?: object | null; activeYear?: string; today: string }
 
 const first = (record: object | null | undefined, ...fields: string[]) =>
-  fields.map((field): unknown => Reflect.get(record ?? {}, field)).find((value): value is string => typeof value === 'string' && !!value.trim()) ?? ''
+  fields
+    .map((field): unknown => Reflect.get(record ?? {}, field))
+    .find((value): value is string => typeof value === 'string' && !!value.trim()) ?? ''
 
 const calendarYears = ({ today }: DecreeSchool) => `${today.slice(0, 4)}/${Number(today.slice(0, 4)) + 1}`
 
@@ -73,8 +75,12 @@ export function mergeValuesOf(data: SkData, school: DecreeSchool): MergeValues {
     nomorSk: data.nomorSk,
     tanggalSk: data.tanggalSk,
     kotaSk: data.kotaSk || kabKota,
-    namaKepala: data.namaKepalaSekolah || first(profile, 'kepala_sekolah') || first(tenant, 'kepala_sekolah', 'nama_kepala_sekolah'),
-    nipKepala: data.nipKepalaSekolah || first(profile, 'nip_kepala') || first(tenant, 'nip_kepala', 'nip_kepala_sekolah'),
+    namaKepala:
+      data.namaKepalaSekolah ||
+      first(profile, 'kepala_sekolah') ||
+      first(tenant, 'kepala_sekolah', 'nama_kepala_sekolah'),
+    nipKepala:
+      data.nipKepalaSekolah || first(profile, 'nip_kepala') || first(tenant, 'nip_kepala', 'nip_kepala_sekolah'),
     pangkatKepala: data.pangkatKepalaSekolah || first(profile, 'pangkat_kepala') || first(tenant, 'pangkat_kepala'),
   } satisfies Record<keyof MergeValues, string | undefined>
   return Object.fromEntries(Object.entries(values).map(([name, value]) => [name, value || MISSING])) as MergeValues

@@ -27,7 +27,9 @@ export const SK_MERGE_VARIABLES = [
 
 /** The pages in a stored value; none where it is no list of pages. */
 export const pagesIn = (stored: unknown): SkPage[] =>
-  Array.isArray(stored) ? stored.filter((page: Partial<SkPage> | null): page is SkPage => typeof page?.html === 'string') : []
+  Array.isArray(stored)
+    ? stored.filter((page: Partial<SkPage> | null): page is SkPage => typeof page?.html === 'string')
+    : []
 
 /** The school's own template: a record of pages and layout, or in older profiles the pages alone. */
 export function resolveSkTemplate(profile?: { sk_wali_kelas_template?: unknown } | null): SkTemplate {
@@ -49,24 +51,35 @@ const centred = (html: string) => `<p style="margin: 5pt 0; text-align: center;"
 export function getDefaultSkTemplatePages(): SkPage[] {
   const year = markAnnualVariable('{{tahunPelajaran}}', 'Tahun Pelajaran')
   const html = [
-    centred(`<strong>KEPUTUSAN KEPALA {{namaSekolah}}</strong><br>Nomor : ${markAnnualVariable('{{nomorSk}}', 'Nomor SK')}`),
+    centred(
+      `<strong>KEPUTUSAN KEPALA {{namaSekolah}}</strong><br>Nomor : ${markAnnualVariable('{{nomorSk}}', 'Nomor SK')}`,
+    ),
     centred(`<strong>TENTANG<br>PENGANGKATAN WALI KELAS TAHUN PELAJARAN ${year}</strong>`),
     table('18%', [
       ['Menimbang', 'bahwa untuk kelancaran pembinaan peserta didik perlu diangkat seorang wali kelas.'],
-      ['Mengingat', 'Undang-Undang Nomor 20 Tahun 2003 tentang Sistem Pendidikan Nasional dan Undang-Undang Nomor 14 Tahun 2005 tentang Guru dan Dosen.'],
+      [
+        'Mengingat',
+        'Undang-Undang Nomor 20 Tahun 2003 tentang Sistem Pendidikan Nasional dan Undang-Undang Nomor 14 Tahun 2005 tentang Guru dan Dosen.',
+      ],
     ]),
     centred('<strong>MEMUTUSKAN</strong>'),
     table('18%', [
       [
         'KESATU',
-        `Mengangkat guru berikut sebagai <strong>{{jabatan}}</strong>, terhitung mulai ${markAnnualVariable('{{tmt}}', 'TMT')}.${table('36%', [
-          ['Nama', '<strong>{{namaGuru}}</strong>'],
-          ['NIP', '{{nipGuru}}'],
-          ['Pangkat/Golongan', '{{pangkatGol}}'],
-          ['Pendidikan', '{{pendidikanTerakhir}}'],
-        ])}`,
+        `Mengangkat guru berikut sebagai <strong>{{jabatan}}</strong>, terhitung mulai ${markAnnualVariable('{{tmt}}', 'TMT')}.${table(
+          '36%',
+          [
+            ['Nama', '<strong>{{namaGuru}}</strong>'],
+            ['NIP', '{{nipGuru}}'],
+            ['Pangkat/Golongan', '{{pangkatGol}}'],
+            ['Pendidikan', '{{pendidikanTerakhir}}'],
+          ],
+        )}`,
       ],
-      ['KEDUA', 'Wali kelas bertugas membina peserta didik kelas {{namaKelas}}, memantau kehadiran dan hasil belajarnya, menjalin hubungan dengan orang tua, serta melapor kepada Kepala Sekolah secara berkala.'],
+      [
+        'KEDUA',
+        'Wali kelas bertugas membina peserta didik kelas {{namaKelas}}, memantau kehadiran dan hasil belajarnya, menjalin hubungan dengan orang tua, serta melapor kepada Kepala Sekolah secara berkala.',
+      ],
       ['KETIGA', 'Keputusan ini berlaku sejak ditetapkan, dan akan diperbaiki apabila terdapat kekeliruan.'],
     ]),
     `<p style="margin: 10pt 0 0 50%;">Ditetapkan di : {{kabKota}}<br>Pada Tanggal : ${markAnnualVariable('{{tanggalSk}}', 'Tanggal SK')}<br>Kepala Sekolah,<br><br><br><br><strong><u>{{namaKepala}}</u></strong><br>{{pangkatKepala}}<br>NIP. {{nipKepala}}</p>`,

@@ -18,14 +18,26 @@ export function useDecreeSchool() {
   const profile = useQuery(academicQueries.sekolah())
   const tenant = useQuery(schoolRecordQuery(tenantId))
   const year = useQuery(tahunPelajaranQueries.active())
-  const blocks = useQuery({ queryKey: ['print-logo', 'letterhead-blocks'], queryFn: async () => (await loadLetterheadBlocks()).buildSharedKopHtml })
+  const blocks = useQuery({
+    queryKey: ['print-logo', 'letterhead-blocks'],
+    queryFn: async () => (await loadLetterheadBlocks()).buildSharedKopHtml,
+  })
 
   const info = tenant.data && resolveLetterhead({ tenant: tenant.data as LetterheadRecord, sekolah: profile.data })
   const logoDaerah = useQuery(logoQuery(info?.logo_daerah_url ?? null))
   const logo = useQuery(logoQuery(info?.logo_url ?? null))
-  const embedded = info && { ...info, logo_daerah_url: logoDaerah.data ?? info.logo_daerah_url, logo_url: logo.data ?? info.logo_url }
+  const embedded = info && {
+    ...info,
+    logo_daerah_url: logoDaerah.data ?? info.logo_daerah_url,
+    logo_url: logo.data ?? info.logo_url,
+  }
 
-  const school: DecreeSchool = { profile: profile.data, tenant: tenant.data, activeYear: year.data?.tahun, today: getTenantToday() }
+  const school: DecreeSchool = {
+    profile: profile.data,
+    tenant: tenant.data,
+    activeYear: year.data?.tahun,
+    today: getTenantToday(),
+  }
   return {
     school,
     template: resolveSkTemplate(profile.data),

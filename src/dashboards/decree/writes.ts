@@ -14,13 +14,20 @@ import { skArsipApi } from './api'
 const changed = () => ['struktur' as const, 'kelas' as const, 'guru' as const]
 
 export const useAssignHomeroom = () =>
-  useWrite(assignWaliKelasStruktur, changed(), { done: 'Berhasil menyimpan penugasan wali kelas', failed: 'Gagal menyimpan penugasan' })
+  useWrite(assignWaliKelasStruktur, changed(), {
+    done: 'Berhasil menyimpan penugasan wali kelas',
+    failed: 'Gagal menyimpan penugasan',
+  })
 
 /** An assignment comes back by being made again. */
 export const useReactivateAssignment = (listedYear?: string) =>
   useWrite(
     ({ guru_id, kelas_id, tahun_pelajaran_id }: WaliKelasAssignment) =>
-      assignWaliKelasStruktur({ guru_id, kelas_id: kelas_id ?? '', tahun_pelajaran_id: tahun_pelajaran_id || listedYear || undefined }),
+      assignWaliKelasStruktur({
+        guru_id,
+        kelas_id: kelas_id ?? '',
+        tahun_pelajaran_id: tahun_pelajaran_id || listedYear || undefined,
+      }),
     changed(),
     { done: 'Penugasan berhasil diaktifkan kembali', failed: 'Gagal mengaktifkan penugasan' },
   )
@@ -38,7 +45,9 @@ export const useDeleteAssignment = () =>
   })
 
 export const useCopyAssignments = () =>
-  useWrite(copyWaliKelasFromPreviousYear, changed(), { done: ({ message }) => message || 'Penugasan berhasil disalin!' })
+  useWrite(copyWaliKelasFromPreviousYear, changed(), {
+    done: ({ message }) => message || 'Penugasan berhasil disalin!',
+  })
 
 export const useSaveSkTemplate = () => useWrite(sekolahApi.updateSKWaliKelasTemplate, ['sekolah'])
 

@@ -34,7 +34,9 @@ export default function ClassAchievements({ kelasId, kelasNama, data }: ClassPro
               </p>
             </div>
           )}
-          emptyMessage={<Notice icon={Trophy} title="Belum ada prestasi tercatat" text="Prestasi dicatat oleh bagian kesiswaan." />}
+          emptyMessage={
+            <Notice icon={Trophy} title="Belum ada prestasi tercatat" text="Prestasi dicatat oleh bagian kesiswaan." />
+          }
         />
       </Card>
     </div>

@@ -18,10 +18,13 @@ export default function ClassDiscipline({ kelasId, kelasNama, data }: ClassProps
   const filter = { kelas_id: kelasId, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }
   const violations = useLiveQuery(kesiswaanQueries.pelanggaran.whole(filter))
   const cases = useLiveQuery(bpbkQueries.cases.whole(filter))
-  const rows = violations.data && !cases.isLoading ? disciplineEntries(violations.data, cases.data ?? [], kelasNama) : undefined
+  const rows =
+    violations.data && !cases.isLoading ? disciplineEntries(violations.data, cases.data ?? [], kelasNama) : undefined
   return (
     <div className="grid grid-cols-1 gap-3">
-      <SectionHead title="Pelanggaran & Kasus">Catatan tata tertib dan kasus BK siswa {kelasNama} pada periode ini.</SectionHead>
+      <SectionHead title="Pelanggaran & Kasus">
+        Catatan tata tertib dan kasus BK siswa {kelasNama} pada periode ini.
+      </SectionHead>
       <FailedRead query={cases} name="Kasus BK" />
       <Card>
         <Table
@@ -60,7 +63,12 @@ const Matter = ({ entry: { jenisPelanggaran, keterangan } }: { entry: DisiplinEn
 const columns: TableColumn<DisiplinEntry>[] = [
   { key: 'nama', label: 'Nama Siswa', sortable: true },
   { key: 'tanggal', label: 'Tanggal', sortable: true, render: (tanggal) => formatTanggal(tanggal) },
-  { key: 'jenisPelanggaran', label: 'Pelanggaran / Kasus', className: 'whitespace-normal', render: (_, entry) => <Matter entry={entry} /> },
+  {
+    key: 'jenisPelanggaran',
+    label: 'Pelanggaran / Kasus',
+    className: 'whitespace-normal',
+    render: (_, entry) => <Matter entry={entry} />,
+  },
   { key: 'poin', label: 'Poin', align: 'right', sortable: true },
   { key: 'sumber', label: 'Sumber', sortable: true },
   { key: 'status', label: 'Status', render: (_, entry) => <Status entry={entry} /> },

@@ -36,7 +36,11 @@ export default function ClassOrganisation({ kelasId, kelasNama, data }: ClassPro
   const students = useSiswaOptions({ kelasId })
   const officers = useQuery(petugasQuery(kelasId))
   const days = useSchoolDays()
-  const [plan, change] = useClassPlan(useCurrentTenant().tenantId, kelasId, periodOf(data).tahunPelajaranId || activeYear?.id || '')
+  const [plan, change] = useClassPlan(
+    useCurrentTenant().tenantId,
+    kelasId,
+    periodOf(data).tahunPelajaranId || activeYear?.id || '',
+  )
 
   const posts = classPosts(plan, officers.data ?? [], students.rawList)
   const regus = regusOf(plan, students.rawList, days)
@@ -71,7 +75,12 @@ export default function ClassOrganisation({ kelasId, kelasNama, data }: ClassPro
         <CleaningRoster {...shared} kelasNama={kelasNama} regus={regus} />
       )}
       <OnDemand>
-        {isPrinting && (view === 'bagan' ? <OrganisationPrint {...paper} posts={posts} /> : <RosterPrint {...paper} regus={regus} />)}
+        {isPrinting &&
+          (view === 'bagan' ? (
+            <OrganisationPrint {...paper} posts={posts} />
+          ) : (
+            <RosterPrint {...paper} regus={regus} />
+          ))}
       </OnDemand>
     </div>
   )

@@ -59,7 +59,11 @@ export function ClassPaper({ name, heading, isWide = false, children, ...paper }
           </div>
           {children}
         </div>
-        <UniversalDocumentSignatures layout="dual_walas_kepsek" kelasId={kelasId} overrideSignerLeft={{ personName: teacher.nama, nip: teacher.nip }} />
+        <UniversalDocumentSignatures
+          layout="dual_walas_kepsek"
+          kelasId={kelasId}
+          overrideSignerLeft={{ personName: teacher.nama, nip: teacher.nip }}
+        />
       </PrintDocumentSheet>
     </UniversalDocumentModal>
   )

@@ -1,5 +1,16 @@
 import type { UseQueryResult } from '@tanstack/react-query'
-import { CircleCheck, ClipboardCheck, DatabaseZap, MailCheck, NotebookPen, Radar, ShieldAlert, Target, Trophy, Users } from 'lucide-react'
+import {
+  CircleCheck,
+  ClipboardCheck,
+  DatabaseZap,
+  MailCheck,
+  NotebookPen,
+  Radar,
+  ShieldAlert,
+  Target,
+  Trophy,
+  Users,
+} from 'lucide-react'
 
 import { dayText } from '@/core/time'
 import { HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
@@ -27,7 +38,14 @@ const duties = [
   { id: 'cek-dapodik', of: 'dapodikMismatchCount', title: 'Data berbeda dengan Dapodik', icon: DatabaseZap },
 ] as const
 
-const statuses = { hadir: 'Hadir', terlambat: 'Terlambat', sakit: 'Sakit', izin: 'Izin', alpa: 'Alpa', belum: 'Belum Absen' }
+const statuses = {
+  hadir: 'Hadir',
+  terlambat: 'Terlambat',
+  sakit: 'Sakit',
+  izin: 'Izin',
+  alpa: 'Alpa',
+  belum: 'Belum Absen',
+}
 
 /** The class at a glance, and what waits for its teacher. */
 export function ClassSummary({ kelasNama, data, stats, onOpen }: Props) {
@@ -49,7 +67,11 @@ export function ClassSummary({ kelasNama, data, stats, onOpen }: Props) {
       <HubCard title={kelasNama} subtitle={`Wali Kelas: ${teacher.nama}`} noPadding>
         <HubBentoGrid
           columns={4}
-          cells={figures.map(({ of, ...cell }) => ({ ...cell, value: summary[of] ?? '-', onClick: () => onOpen(cell.id) }))}
+          cells={figures.map(({ of, ...cell }) => ({
+            ...cell,
+            value: summary[of] ?? '-',
+            onClick: () => onOpen(cell.id),
+          }))}
         />
       </HubCard>
       {today && (
@@ -67,17 +89,33 @@ export function ClassSummary({ kelasNama, data, stats, onOpen }: Props) {
       <div className="grid items-start gap-3 *:min-w-0 xl:grid-cols-2">
         <HubCard title="Perlu Tindak Lanjut" noPadding bodyClassName="divide-y">
           {waiting.map(({ id, of, title, icon }) => (
-            <HubListRow key={id} title={title} icon={icon} rightBadge={<Badge variant="warning">{summary[of]}</Badge>} onClick={() => onOpen(id)} />
+            <HubListRow
+              key={id}
+              title={title}
+              icon={icon}
+              rightBadge={<Badge variant="warning">{summary[of]}</Badge>}
+              onClick={() => onOpen(id)}
+            />
           ))}
           {!waiting.length && <Notice icon={CircleCheck} title="Tidak ada yang menunggu" />}
         </HubCard>
-        <HubCard title="Deteksi Dini" actionLabel="Semua" onAction={() => onOpen('deteksi')} noPadding bodyClassName="divide-y">
+        <HubCard
+          title="Deteksi Dini"
+          actionLabel="Semua"
+          onAction={() => onOpen('deteksi')}
+          noPadding
+          bodyClassName="divide-y"
+        >
           {atRisk.slice(0, 4).map((entry) => (
             <HubListRow
               key={entry.id}
               title={entry.nama}
               subtitle={`${entry.alfaCount} Alpa • ${entry.rekomendasi}`}
-              rightBadge={entry.persentase !== undefined && <Badge variant={isCritical(entry) ? 'rose' : 'amber'}>{entry.persentase}%</Badge>}
+              rightBadge={
+                entry.persentase !== undefined && (
+                  <Badge variant={isCritical(entry) ? 'rose' : 'amber'}>{entry.persentase}%</Badge>
+                )
+              }
               onClick={() => onOpen('deteksi')}
             />
           ))}

@@ -15,7 +15,13 @@ import { Badge } from '@/ui/feedback/Badge'
 import { coordinatorOf, rosterText, type Classmate, type Regu } from './rules'
 import type { ChangePlan } from './useClassPlan'
 
-type Props = { kelasNama: string; regus: Regu[]; students: Classmate[]; onChange: ChangePlan | false; onPrint: () => void }
+type Props = {
+  kelasNama: string
+  regus: Regu[]
+  students: Classmate[]
+  onChange: ChangePlan | false
+  onPrint: () => void
+}
 type Keep = (members: string[], koordinator?: string) => boolean
 
 const idsOf = ({ members }: Regu) => members.map(({ siswaId }) => siswaId)
@@ -24,7 +30,9 @@ export function CleaningRoster({ kelasNama, regus, students, onChange, onPrint }
   const [day, chooseFor] = useState<number>()
   const filling = regus.find(({ dayIndex }) => dayIndex === day)
   const keeper = (regu: Regu): Keep | false =>
-    onChange && ((members, koordinator = coordinatorOf(regu)?.siswaId) => onChange({ regus: { [regu.dayIndex]: { members, koordinator } } }))
+    onChange &&
+    ((members, koordinator = coordinatorOf(regu)?.siswaId) =>
+      onChange({ regus: { [regu.dayIndex]: { members, koordinator } } }))
 
   function add(regu: Regu, { id, nama_siswa }: Classmate) {
     if (idsOf(regu).includes(id)) return void toastWarning(`${nama_siswa} sudah terdaftar di regu ini.`)
@@ -55,7 +63,15 @@ export function CleaningRoster({ kelasNama, regus, students, onChange, onPrint }
           <ReguCard key={regu.dayIndex} regu={regu} keep={keeper(regu)} onAdd={() => chooseFor(regu.dayIndex)} />
         ))}
       </div>
-      {filling && <StudentChooser regu={filling} regus={regus} students={students} onChoose={(student) => add(filling, student)} onClose={() => chooseFor(undefined)} />}
+      {filling && (
+        <StudentChooser
+          regu={filling}
+          regus={regus}
+          students={students}
+          onChoose={(student) => add(filling, student)}
+          onClose={() => chooseFor(undefined)}
+        />
+      )}
     </div>
   )
 }
@@ -84,7 +100,11 @@ function ReguCard({ regu, keep, onAdd }: { regu: Regu; keep: Keep | false; onAdd
               <p>{nama}</p>
               <p className="flex flex-wrap items-center gap-x-2 text-xs text-muted">
                 {nis && `NIS: ${nis}`}
-                {isKoordinator && <Badge variant="amber" title="Koordinator Regu">Koordinator</Badge>}
+                {isKoordinator && (
+                  <Badge variant="amber" title="Koordinator Regu">
+                    Koordinator
+                  </Badge>
+                )}
               </p>
             </div>
             {keep && (
@@ -98,7 +118,13 @@ function ReguCard({ regu, keep, onAdd }: { regu: Regu; keep: Keep | false; onAdd
                   className={isKoordinator ? 'text-amber-ink' : undefined}
                   onClick={() => keep(idsOf(regu), siswaId)}
                 />
-                <IconButton small label={`Hapus ${nama} dari regu`} title="Hapus dari regu" icon={X} onClick={() => keep(idsOf(regu).filter((id) => id !== siswaId))} />
+                <IconButton
+                  small
+                  label={`Hapus ${nama} dari regu`}
+                  title="Hapus dari regu"
+                  icon={X}
+                  onClick={() => keep(idsOf(regu).filter((id) => id !== siswaId))}
+                />
               </>
             )}
           </li>
@@ -114,20 +140,41 @@ function ReguCard({ regu, keep, onAdd }: { regu: Regu; keep: Keep | false; onAdd
   )
 }
 
-type ChooserProps = { regu: Regu; regus: Regu[]; students: Classmate[]; onChoose: (student: Classmate) => void; onClose: () => void }
+type ChooserProps = {
+  regu: Regu
+  regus: Regu[]
+  students: Classmate[]
+  onChoose: (student: Classmate) => void
+  onClose: () => void
+}
 
 function StudentChooser({ regu, regus, students, onChoose, onClose }: ChooserProps) {
   const [search, setSearch] = useState('')
-  const found = students.filter(({ nama_siswa, nis }) => `${nama_siswa} ${nis}`.toLowerCase().includes(search.trim().toLowerCase()))
+  const found = students.filter(({ nama_siswa, nis }) =>
+    `${nama_siswa} ${nis}`.toLowerCase().includes(search.trim().toLowerCase()),
+  )
   return (
     <Modal title={`Tambah Siswa ke Regu ${regu.dayName}`} size="md" onClose={onClose}>
-      <AppInput aria-label="Cari siswa" placeholder="Cari nama atau NIS..." value={search} onChange={(event) => setSearch(event.target.value)} />
+      <AppInput
+        aria-label="Cari siswa"
+        placeholder="Cari nama atau NIS..."
+        value={search}
+        onChange={(event) => setSearch(event.target.value)}
+      />
       <ul className="mt-2 h-80 divide-y overflow-y-auto">
         {found.map((student) => (
           <li key={student.id}>
-            <button type="button" className="flex min-h-row w-full items-center gap-2 px-2 text-left text-base hover:bg-hover" onClick={() => onChoose(student)}>
+            <button
+              type="button"
+              className="flex min-h-row w-full items-center gap-2 px-2 text-left text-base hover:bg-hover"
+              onClick={() => onChoose(student)}
+            >
               <span className="grow">{student.nama_siswa}</span>
-              {regus.filter((one) => idsOf(one).includes(student.id)).map(({ dayName }) => <Badge key={dayName}>{dayName}</Badge>)}
+              {regus
+                .filter((one) => idsOf(one).includes(student.id))
+                .map(({ dayName }) => (
+                  <Badge key={dayName}>{dayName}</Badge>
+                ))}
             </button>
           </li>
         ))}

@@ -20,7 +20,8 @@ export default function DapodikDifferences({ kelasId, kelasNama }: ClassProps) {
   return (
     <div className="grid grid-cols-1 gap-3">
       <SectionHead title="Cek Dapodik">
-        Data siswa {kelasNama} yang berbeda dengan tarikan Dapodik terakhir. Sampaikan perbaikannya kepada operator sekolah.
+        Data siswa {kelasNama} yang berbeda dengan tarikan Dapodik terakhir. Sampaikan perbaikannya kepada operator
+        sekolah.
       </SectionHead>
       <Card>
         <Table
@@ -42,13 +43,16 @@ export default function DapodikDifferences({ kelasId, kelasNama }: ClassProps) {
   )
 }
 
-const Status = ({ status = '' }: { status?: string }) => <Badge variant="warning">{categoryLabels[status] ?? status}</Badge>
+const Status = ({ status = '' }: { status?: string }) => (
+  <Badge variant="warning">{categoryLabels[status] ?? status}</Badge>
+)
 
 const Differences = ({ row: { diffs } }: { row: DapodikComparisonRow }) => (
   <ul className="text-sm">
     {diffs?.map(({ field, label, kelvora, dapodik }) => (
       <li key={field}>
-        <span className="text-muted">{label}:</span> {kelvora || '-'} <span className="text-muted">• di Dapodik:</span> {dapodik || '-'}
+        <span className="text-muted">{label}:</span> {kelvora || '-'} <span className="text-muted">• di Dapodik:</span>{' '}
+        {dapodik || '-'}
       </li>
     ))}
     {!diffs?.length && <li className="text-muted">Tidak ditemukan di Dapodik</li>}

@@ -21,10 +21,22 @@ export default function EarlyWarning(own: ClassProps) {
   const close = () => open(undefined)
   const buttons = (entry: EwsEntry) => (
     <div className="flex gap-2 lg:justify-end">
-      <AppButton variant="outline" size="sm" title={`Linimasa tracking presensi ${entry.nama}`} disabled={!entry.id} onClick={() => open({ kind: 'tracking', entry })}>
+      <AppButton
+        variant="outline"
+        size="sm"
+        title={`Linimasa tracking presensi ${entry.nama}`}
+        disabled={!entry.id}
+        onClick={() => open({ kind: 'tracking', entry })}
+      >
         Tracking
       </AppButton>
-      <AppButton variant="outline" size="sm" title="Buat rujukan kasus ke Tim BP/BK" disabled={!entry.id} onClick={() => open({ kind: 'referral', entry })}>
+      <AppButton
+        variant="outline"
+        size="sm"
+        title="Buat rujukan kasus ke Tim BP/BK"
+        disabled={!entry.id}
+        onClick={() => open({ kind: 'referral', entry })}
+      >
         Rujuk BP/BK
       </AppButton>
     </div>
@@ -38,7 +50,10 @@ export default function EarlyWarning(own: ClassProps) {
         <Table
           data={entries}
           name="Deteksi dini"
-          columns={[...columns, { key: 'actions', label: 'Aksi', align: 'right', render: (_, entry) => buttons(entry) }]}
+          columns={[
+            ...columns,
+            { key: 'actions', label: 'Aksi', align: 'right', render: (_, entry) => buttons(entry) },
+          ]}
           rowKey={({ id }, n) => id || String(n)}
           card={(entry) => (
             <div className="grid grow gap-1.5">
@@ -51,12 +66,22 @@ export default function EarlyWarning(own: ClassProps) {
               {buttons(entry)}
             </div>
           )}
-          emptyMessage={<Notice icon={Radar} title="Tidak ada siswa berisiko" text="Kehadiran seluruh siswa dalam batas aman." />}
+          emptyMessage={
+            <Notice icon={Radar} title="Tidak ada siswa berisiko" text="Kehadiran seluruh siswa dalam batas aman." />
+          }
         />
       </Card>
       <OnDemand>
         {dialog?.kind === 'tracking' && (
-          <TrackingSiswaModal isOpen siswaId={dialog.entry.id} siswaNama={dialog.entry.nama} kelasId={own.kelasId} kelasNama={own.kelasNama} {...periodOf(own.data)} onClose={close} />
+          <TrackingSiswaModal
+            isOpen
+            siswaId={dialog.entry.id}
+            siswaNama={dialog.entry.nama}
+            kelasId={own.kelasId}
+            kelasNama={own.kelasNama}
+            {...periodOf(own.data)}
+            onClose={close}
+          />
         )}
         {dialog?.kind === 'referral' && <RujukanForm start={referralOf(dialog.entry)} onClose={close} />}
       </OnDemand>
@@ -72,7 +97,9 @@ const referralOf = ({ id, nama, nis, persentase, alfaCount, rekomendasi }: EwsEn
 })
 
 const Percent = ({ entry }: { entry: EwsEntry }) => (
-  <Badge variant={isCritical(entry) ? 'rose' : 'amber'}>{entry.persentase === undefined ? '-' : `${entry.persentase}%`}</Badge>
+  <Badge variant={isCritical(entry) ? 'rose' : 'amber'}>
+    {entry.persentase === undefined ? '-' : `${entry.persentase}%`}
+  </Badge>
 )
 
 const columns: TableColumn<EwsEntry>[] = [

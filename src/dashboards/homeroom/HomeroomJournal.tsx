@@ -33,7 +33,9 @@ export default function HomeroomJournal({ kelasId, kelasNama, data }: ClassProps
   const onAdd = !isPastPeriod(data) && (() => add(true))
   return (
     <div className="grid grid-cols-1 gap-3">
-      <SectionHead title="Jurnal Wali Kelas">Catatan pembinaan, koordinasi dan pertemuan untuk {kelasNama}.</SectionHead>
+      <SectionHead title="Jurnal Wali Kelas">
+        Catatan pembinaan, koordinasi dan pertemuan untuk {kelasNama}.
+      </SectionHead>
       <Card>
         <Table
           data={entries}
@@ -47,8 +49,25 @@ export default function HomeroomJournal({ kelasId, kelasNama, data }: ClassProps
               <Entry entry={entry} />
             </div>
           )}
-          actions={onAdd && ((entry) => <IconButton small variant="remove" label={`Hapus ${entry.judul}`} icon={Trash2} onClick={() => remove(entry)} />)}
-          toolbarLeft={<DebouncedSearchInput placeholder="Cari catatan..." value={filter.search} onChange={(search) => narrow({ search })} />}
+          actions={
+            onAdd &&
+            ((entry) => (
+              <IconButton
+                small
+                variant="remove"
+                label={`Hapus ${entry.judul}`}
+                icon={Trash2}
+                onClick={() => remove(entry)}
+              />
+            ))
+          }
+          toolbarLeft={
+            <DebouncedSearchInput
+              placeholder="Cari catatan..."
+              value={filter.search}
+              onChange={(search) => narrow({ search })}
+            />
+          }
           toolbarRight={onAdd && <AddButton name="Catatan" onClick={onAdd} />}
           emptyMessage={<NoRows name="catatan jurnal" icon={NotebookPen} onClear={isNarrowed && clear} onAdd={onAdd} />}
           {...paging}

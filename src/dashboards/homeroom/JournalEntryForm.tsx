@@ -26,7 +26,14 @@ export default function JournalEntryForm({ kelasId, onClose }: { kelasId: string
     save: (entry) => save.mutate({ ...entry, kelas_id: kelasId }, { onSuccess: onClose }),
   })
   return (
-    <FormModal title="Tambah Catatan Jurnal" size="xl" form={form} save={save} submitText="Simpan Catatan" onClose={onClose}>
+    <FormModal
+      title="Tambah Catatan Jurnal"
+      size="xl"
+      form={form}
+      save={save}
+      submitText="Simpan Catatan"
+      onClose={onClose}
+    >
       <DateField form={form} name="tanggal" label="Tanggal" required />
       <SelectField form={form} name="kategori" label="Kategori" options={categories} />
       <TextField form={form} name="judul" label="Judul" required wide maxLength={150} />

@@ -29,7 +29,13 @@ export function AttachmentDialog({ request: { attachment_url }, onClose }: About
   )
   return (
     <Modal title="Dokumen Lampiran Izin / Surat Dokter" size="2xl" onClose={onClose}>
-      <StoredPhoto foto={attachment_url} alt="Lampiran Surat Dokter" className="mx-auto max-h-[65vh] rounded-md" fallback={<Spinner />} broken={otherwise} />
+      <StoredPhoto
+        foto={attachment_url}
+        alt="Lampiran Surat Dokter"
+        className="mx-auto max-h-[65vh] rounded-md"
+        fallback={<Spinner />}
+        broken={otherwise}
+      />
       <ModalFooter>
         <AppButton variant="outline" onClick={onClose}>
           Tutup Pratinjau
@@ -72,14 +78,20 @@ export function RejectionDialog({ isSending, onReject, onClose }: RejectionProps
   )
 }
 
-export const ApprovalDialog = ({ request, isSending, onApprove, onClose }: About & { isSending: boolean; onApprove: () => void }) => (
+export const ApprovalDialog = ({
+  request,
+  isSending,
+  onApprove,
+  onClose,
+}: About & { isSending: boolean; onApprove: () => void }) => (
   <Modal title="Konfirmasi Persetujuan Surat Izin" size="md" onClose={onClose}>
     <p className="mb-3 text-base">
       Apakah Anda yakin ingin menyetujui permohonan izin <strong>{request.tipe_izin}</strong> untuk siswa{' '}
       <strong>{request.Siswa?.nama_siswa || 'siswa terpilih'}</strong>?
     </p>
     <AppAlert variant="success" icon={null}>
-      ✓ Catatan absensi pada tanggal tersebut akan otomatis disinkronkan ke rekapitulasi kehadiran kelas dan gerbang sekolah.
+      ✓ Catatan absensi pada tanggal tersebut akan otomatis disinkronkan ke rekapitulasi kehadiran kelas dan gerbang
+      sekolah.
     </AppAlert>
     <ModalFooter>
       <AppButton variant="outline" onClick={onClose}>

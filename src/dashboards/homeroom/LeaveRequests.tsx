@@ -35,7 +35,10 @@ export default function LeaveRequests({ kelasId, data }: ClassProps) {
   const waiting = data?.izinPendingCount ?? 0
   return (
     <div className="grid grid-cols-1 gap-3">
-      <SectionHead title="Persetujuan Surat Izin Siswa" badge={waiting > 0 && <Badge variant="amber">{waiting} Perlu Ditindaklanjuti</Badge>}>
+      <SectionHead
+        title="Persetujuan Surat Izin Siswa"
+        badge={waiting > 0 && <Badge variant="amber">{waiting} Perlu Ditindaklanjuti</Badge>}
+      >
         Verifikasi permohonan surat dokter / izin yang diajukan orang tua siswa untuk sinkronisasi absensi
       </SectionHead>
       <TabSwitcher aria-label="Status permohonan" options={filters} activeTab={status} onChange={setStatus} />
@@ -45,7 +48,9 @@ export default function LeaveRequests({ kelasId, data }: ClassProps) {
             <RequestCard
               key={request.id}
               request={request}
-              decision={request.status !== 'PENDING' || isPastPeriod(data) ? 'none' : decide.isPending ? 'held' : 'open'}
+              decision={
+                request.status !== 'PENDING' || isPastPeriod(data) ? 'none' : decide.isPending ? 'held' : 'open'
+              }
               onOpen={(kind) => open({ kind, request })}
             />
           ))}
@@ -53,7 +58,11 @@ export default function LeaveRequests({ kelasId, data }: ClassProps) {
       ) : (
         <Card>
           {requests.data ? (
-            <Notice icon={MailCheck} title="Tidak Ada Permohonan Izin" text="Surat izin atau sakit yang diajukan orang tua siswa melalui aplikasi mobile akan masuk ke halaman ini." />
+            <Notice
+              icon={MailCheck}
+              title="Tidak Ada Permohonan Izin"
+              text="Surat izin atau sakit yang diajukan orang tua siswa melalui aplikasi mobile akan masuk ke halaman ini."
+            />
           ) : requests.isError ? (
             <Reading query={requests} name="Daftar permohonan izin" />
           ) : (
@@ -65,7 +74,12 @@ export default function LeaveRequests({ kelasId, data }: ClassProps) {
       {dialog?.kind === 'reject' && (
         <RejectionDialog
           isSending={decide.isPending}
-          onReject={(catatan_penolakan) => decide.mutate({ id: dialog.request.id, decision: { status: 'DITOLAK', catatan_penolakan } }, { onSuccess: close })}
+          onReject={(catatan_penolakan) =>
+            decide.mutate(
+              { id: dialog.request.id, decision: { status: 'DITOLAK', catatan_penolakan } },
+              { onSuccess: close },
+            )
+          }
           onClose={close}
         />
       )}
@@ -97,9 +111,17 @@ function RequestCard({ request, decision, onOpen }: CardProps) {
   const { Siswa, status, tanggal_mulai, tanggal_selesai, alasan, catatan_penolakan, attachment_url } = request
   const type = leaveTypeOf(request.tipe_izin)
   return (
-    <li className={clsx('grid gap-3 rounded-lg border p-3 text-base', status === 'PENDING' ? 'border-warning-line bg-warning-soft/40' : 'bg-surface')}>
+    <li
+      className={clsx(
+        'grid gap-3 rounded-lg border p-3 text-base',
+        status === 'PENDING' ? 'border-warning-line bg-warning-soft/40' : 'bg-surface',
+      )}
+    >
       <div className="flex items-start gap-3">
-        <span aria-hidden className="grid size-10 shrink-0 place-items-center rounded-full bg-work-soft font-bold text-work-ink">
+        <span
+          aria-hidden
+          className="grid size-10 shrink-0 place-items-center rounded-full bg-work-soft font-bold text-work-ink"
+        >
           {Siswa?.nama_siswa?.[0]?.toUpperCase() ?? 'S'}
         </span>
         <div className="min-w-0 grow">
@@ -127,7 +149,12 @@ function RequestCard({ request, decision, onOpen }: CardProps) {
       )}
       {decision !== 'none' && (
         <div className="flex flex-wrap justify-end gap-2 max-sm:*:grow">
-          <AppButton variant="toolbarDanger" size="default" disabled={decision === 'held'} onClick={() => onOpen('reject')}>
+          <AppButton
+            variant="toolbarDanger"
+            size="default"
+            disabled={decision === 'held'}
+            onClick={() => onOpen('reject')}
+          >
             Tolak Izin
           </AppButton>
           <AppButton disabled={decision === 'held'} onClick={() => onOpen('approve')}>

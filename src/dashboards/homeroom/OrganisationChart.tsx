@@ -57,7 +57,10 @@ export function OrganisationChart({ kelasId, teacher, posts, students, onChange,
                 {post.roleTitle} {isOfficerPost(post.id) && <Badge variant="primary">Petugas Kelas</Badge>}
               </h3>
               {post.assignedStudentNames.map((name, n) => (
-                <p key={post.assignedStudentIds[n] ?? name} className={post.assignedStudentIds.length ? 'font-semibold' : 'text-muted'}>
+                <p
+                  key={post.assignedStudentIds[n] ?? name}
+                  className={post.assignedStudentIds.length ? 'font-semibold' : 'text-muted'}
+                >
                   {name}
                 </p>
               ))}
@@ -67,13 +70,25 @@ export function OrganisationChart({ kelasId, teacher, posts, students, onChange,
         ))}
       </ul>
       {edited && (
-        <PostEditor post={edited} students={students.filter(({ id }) => id !== leader)} isSaving={sync.isPending} onSave={(chosen) => save(edited, chosen)} onClose={close} />
+        <PostEditor
+          post={edited}
+          students={students.filter(({ id }) => id !== leader)}
+          isSaving={sync.isPending}
+          onSave={(chosen) => save(edited, chosen)}
+          onClose={close}
+        />
       )}
     </div>
   )
 }
 
-type EditorProps = { post: ClassPost; students: Classmate[]; isSaving: boolean; onSave: (chosen: string[]) => void; onClose: () => void }
+type EditorProps = {
+  post: ClassPost
+  students: Classmate[]
+  isSaving: boolean
+  onSave: (chosen: string[]) => void
+  onClose: () => void
+}
 
 function PostEditor({ post, students, isSaving, onSave, onClose }: EditorProps) {
   const [chosen, choose] = useState(Array.from({ length: post.maxPersons }, (_, n) => post.assignedStudentIds[n] ?? ''))
@@ -87,7 +102,9 @@ function PostEditor({ post, students, isSaving, onSave, onClose }: EditorProps) 
               placeholder="(Belum Ditentukan)"
               clearable
               disabled={isSaving}
-              options={students.filter(({ id }) => id === chosen[n] || !chosen.includes(id)).map(({ id, nama_siswa }) => ({ value: id, label: nama_siswa }))}
+              options={students
+                .filter(({ id }) => id === chosen[n] || !chosen.includes(id))
+                .map(({ id, nama_siswa }) => ({ value: id, label: nama_siswa }))}
               value={chosen[n]}
               onValueChange={(id) => choose(chosen.with(n, id))}
             />

@@ -18,7 +18,9 @@ export default function OrganisationPrint({ posts, ...paper }: PaperProps & { po
               <div key={box.roleTitle} className={`flex flex-col ${boxes.length > 2 ? 'w-1/4' : 'w-2/5'}`}>
                 {boxes.length > 1 && (
                   <>
-                    <div className={`border-t border-black ${n === 0 ? 'ml-[50%]' : n === boxes.length - 1 ? 'mr-[50%]' : ''}`} />
+                    <div
+                      className={`border-t border-black ${n === 0 ? 'ml-[50%]' : n === boxes.length - 1 ? 'mr-[50%]' : ''}`}
+                    />
                     <Stem />
                   </>
                 )}

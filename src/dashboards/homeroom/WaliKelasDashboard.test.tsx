@@ -33,7 +33,7 @@ test('leave is approved at once and rejected with a reason, which a refusal does
   await press('Konfirmasi Tolak')
   await screen.findByText('Tidak Ada Permohonan Izin')
   await press('Ditolak')
-  ;(await card(/pernikahan/)).getByText('Ada ujian')
+  expect((await card(/pernikahan/)).getByText('Ada ujian')).toBeTruthy()
 })
 
 test('a past period shows waiting requests without their buttons', async () => {
@@ -75,7 +75,7 @@ test('a leader who could not be removed is reported, and the roster is printed f
 
 test('a journal entry is written and deleted', async () => {
   await openApp(`${desk}jurnal`, teacher)
-  await press('Tambah Catatan')
+  await user.click(await screen.findByRole('button', { name: 'Tambah Catatan' }))
   await choose('Kategori', 'Rapat Orang Tua')
   await fillIn(/^Judul/, 'Persiapan PKL')
   await fillIn(/^Catatan/, 'Dihadiri 30 orang tua.')
@@ -83,4 +83,5 @@ test('a journal entry is written and deleted', async () => {
   await pressLabel('Hapus Persiapan PKL')
   await answer('Hapus Catatan')
   await gone('Persiapan PKL')
+  expect([requests('post', '/kurikulum/wali-kelas/jurnal').length, requests('delete').length]).toEqual([1, 1])
 })

@@ -6,6 +6,7 @@ import { useRoleFlags } from '@/core/rights'
 import { TeacherRadarRemedialSubTab } from '@/grades/remedial/embeds'
 import { walasMenuCategories } from '@/navigation/menus/catalogs/rules'
 import { getWalasMenuItems } from '@/navigation/menus/rules'
+import { DhuhaLaporanTimTab } from '@/student-affairs/activities/embeds'
 import { SiswaView } from '@/students/register/embeds'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
@@ -66,6 +67,7 @@ export default function WaliKelasDashboard() {
     deteksi: <EarlyWarning {...own} />,
     disiplin: <ClassDiscipline {...own} />,
     jurnal: <HomeroomJournal {...own} />,
+    kegiatan: <DhuhaLaporanTimTab />,
     prestasi: <ClassAchievements {...own} />,
   }
   const withoutClass = <Card>{stats.data ? noClass : <Reading query={stats} name="Kelas binaan" />}</Card>
@@ -83,5 +85,9 @@ export default function WaliKelasDashboard() {
 }
 
 const noClass = (
-  <Notice icon={School} title="Belum ada kelas binaan" text="Bagian kurikulum belum menugaskan Anda sebagai wali kelas." />
+  <Notice
+    icon={School}
+    title="Belum ada kelas binaan"
+    text="Bagian kurikulum belum menugaskan Anda sebagai wali kelas."
+  />
 )

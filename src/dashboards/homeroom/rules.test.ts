@@ -1,16 +1,39 @@
 import { expect, test } from 'vitest'
 
-import { classPosts, disciplineEntries, ewsEntries, isCritical, journalCategoryOf, officerChanges, regusOf, rosterText, toWaliKelasOption, withClass, type RawEwsEntry } from './rules'
+import {
+  classPosts,
+  disciplineEntries,
+  ewsEntries,
+  isCritical,
+  journalCategoryOf,
+  officerChanges,
+  regusOf,
+  rosterText,
+  toWaliKelasOption,
+  withClass,
+  type RawEwsEntry,
+} from './rules'
 
 test('an option finds teacher and class wherever the server put them', () => {
   const bare = { id: 't', is_active: true, guru_id: 'g' }
-  const nested = withClass({ ...bare, User: { Guru: { nama_guru: 'Ani', nip: '19' } }, StrukturOrganisasi: { Kelas: { id: 'k', nama_kelas: 'X 1' } } })
+  const nested = withClass({
+    ...bare,
+    User: { Guru: { nama_guru: 'Ani', nip: '19' } },
+    StrukturOrganisasi: { Kelas: { id: 'k', nama_kelas: 'X 1' } },
+  })
   expect(toWaliKelasOption(nested, 'kelas_id')).toMatchObject({ value: 'k', label: 'Ani (NIP: 19) - [Wali Kelas X 1]' })
-  expect(toWaliKelasOption(withClass(bare), 'assignment_id')).toMatchObject({ value: 't', label: 'Guru - [Wali Kelas Kelas]' })
+  expect(toWaliKelasOption(withClass(bare), 'assignment_id')).toMatchObject({
+    value: 't',
+    label: 'Guru - [Wali Kelas Kelas]',
+  })
 })
 
 test('a journal category outside the table shows its code', () => {
-  expect(['RAPAT_ORTU', 'LAIN', ''].map((code) => journalCategoryOf(code).label)).toEqual(['Rapat Orang Tua', 'LAIN', 'Lainnya'])
+  expect(['RAPAT_ORTU', 'LAIN', ''].map((code) => journalCategoryOf(code).label)).toEqual([
+    'Rapat Orang Tua',
+    'LAIN',
+    'Lainnya',
+  ])
 })
 
 test.each<[RawEwsEntry, number | undefined, boolean]>([
@@ -26,7 +49,9 @@ test.each<[RawEwsEntry, number | undefined, boolean]>([
 })
 
 test("the summary's alerts stand in for an empty list, without a made-up percentage", () => {
-  expect(ewsEntries([], [{ siswaId: 's', nama: 'Ani' }])).toMatchObject([{ id: 's', persentase: undefined, kategoriRisk: 'TINGGI' }])
+  expect(ewsEntries([], [{ siswaId: 's', nama: 'Ani' }])).toMatchObject([
+    { id: 's', persentase: undefined, kategoriRisk: 'TINGGI' },
+  ])
 })
 
 test('violations come before cases, each with its own defaults', () => {
@@ -36,7 +61,11 @@ test('violations come before cases, each with its own defaults', () => {
   ])
 })
 
-const students = ['Ani', 'Budi', 'Cici', 'Dedi'].map((nama_siswa) => ({ id: nama_siswa, nama_siswa, jenis_kelamin: nama_siswa === 'Ani' ? 'P' : null }))
+const students = ['Ani', 'Budi', 'Cici', 'Dedi'].map((nama_siswa) => ({
+  id: nama_siswa,
+  nama_siswa,
+  jenis_kelamin: nama_siswa === 'Ani' ? 'P' : null,
+}))
 const officers = [
   { id: '1', siswa_id: 'Ani', custom_title: 'Ketua Kelas' },
   { id: '2', siswa_id: 'Budi', custom_title: 'Sekretaris 1' },
@@ -60,7 +89,10 @@ test("the leader is the officer record's, and who has left the class holds no po
 
 test('the roster reads as a WhatsApp message, and a regu that lost its coordinator has another', () => {
   const plan = { posts: {}, regus: { 1: { members: ['Ani', 'Budi'], koordinator: 'pindah' } } }
-  const regus = regusOf(plan, students, [{ index: 1, name: 'Senin' }, { index: 2, name: 'Selasa' }])
+  const regus = regusOf(plan, students, [
+    { index: 1, name: 'Senin' },
+    { index: 2, name: 'Selasa' },
+  ])
   expect(rosterText('X Akl', regus)).toBe(`🧹 *JADWAL REGU PIKET KEBERSIHAN KELAS X AKL*
 Total Peserta: 2 Siswa (2 Regu Kerja)
 ──────────────────────

@@ -5,6 +5,7 @@ import { useKelasOptions } from '@/academic/classes/queries'
 import { useLiveQuery } from '@/core/live'
 import { useRoleFlags } from '@/core/rights'
 import type { RoleFlags } from '@/core/roles'
+import { useWaliKelasOptions } from '@/dashboards/homeroom/queries'
 import { raporQueries } from '@/grades/queries'
 import { useSiswaOptions } from '@/students/queries'
 import { useAcademicContext } from '@/ui/filter/useAcademicContext'
@@ -79,10 +80,14 @@ export function useDeskContext() {
   const kelas = classes.rawList.find(({ id }) => id === selectedKelas)
   const semesterNama = leger.data?.semester.nama_semester || academic.activeSemester?.nama_semester || ''
   const tahunPelajaranNama = leger.data?.tahun_pelajaran.tahun || academic.activeYear?.tahun || ''
-  // The class's record knows only who leads it this year.
-  const leader = academic.isCurrentTpActive ? kelas?.WaliKelas[0]?.Guru : undefined
   const named = leger.data?.wali_kelas
   const isNamed = !!named?.nama.trim() && named.nama !== 'Wali Kelas'
+  const homerooms = useWaliKelasOptions({ tahunPelajaranId, enabled: !!leger.data && !isNamed && !flags.isSiswa })
+  const { Guru, User } = homerooms.rawList.find(({ kelas_id }) => kelas_id === selectedKelas) ?? {}
+  const leader = {
+    nama: Guru?.nama_guru || User?.Guru?.nama_guru || User?.full_name || '',
+    nip: Guru?.nip || User?.Guru?.nip || '',
+  }
   const failed = [academic, activeRoleTab !== 'wali_kelas' && classes, leger, needsList && list].find(
     (read) => read && read.isError,
   )
@@ -99,7 +104,7 @@ export function useDeskContext() {
     searchQuery,
     setSearchQuery,
     period: { tahunPelajaranId, semesterId, tahunPelajaranNama, semesterNama },
-    waliKelas: named && isNamed ? named : { nama: leader?.nama_guru ?? '', nip: leader?.nip ?? '' },
+    waliKelas: named && isNamed ? named : leader,
     modeCetakRapor: settings.data?.mode_cetak_rapor ?? 'CP_ONLY',
     mayWriteNotes:
       isManager || (!flags.isSiswa && flags.isWaliKelas && selectedKelas === homeroom && academic.isCurrentTpActive),

@@ -17,7 +17,12 @@ test("the school's own lists stand in for missing candidates, and nobody takes t
     { id: 'a', nama_guru: 'Ani' },
     { id: 'b', nama_guru: 'Budi' },
   ]
-  const classes = ['a', ''].map((guru_id) => ({ id: guru_id, is_active: true, guru_id, Kelas: { id: 'x', nama_kelas: 'X' } }))
+  const classes = ['a', ''].map((guru_id) => ({
+    id: guru_id,
+    is_active: true,
+    guru_id,
+    Kelas: { id: 'x', nama_kelas: 'X' },
+  }))
   const all = completeCandidates({ waka: [{ guru_id: 'b', nama_guru: 'Budi' }] }, classes, [ani, budi])
   expect(all).toMatchObject({ waliKelas: [{ guru_id: 'a', nama_kelas: 'X' }], guruBiasa: [{ guru_id: 'b' }] })
   expect(turnsOf(all).map(({ guru_id }) => guru_id)).toEqual(['b', 'a'])

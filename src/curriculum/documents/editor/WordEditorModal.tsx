@@ -63,9 +63,7 @@ function OpenEditor(props: Props) {
   const canSave = !!onSave && !readOnly
   return (
     <Modal title={title} size="7xl" onClose={() => void leave()}>
-      {extraItems && (
-        <div className="mb-2 flex flex-wrap items-center gap-2">{extraItems}</div>
-      )}
+      {extraItems && <div className="mb-2 flex flex-wrap items-center gap-2">{extraItems}</div>}
       <PageSetup config={config} onChange={setConfig} />
       <EditingSurface
         pages={initialPages}
