@@ -1,4 +1,4 @@
-import { useState, type PointerEvent } from 'react'
+import { useState, type PointerEvent, type ReactNode } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
 
@@ -27,6 +27,8 @@ type Props = {
   format?: (value: number) => string
   /** Below or above which something is wrong. */
   limit?: { value: number; label: string }
+  /** What is told of the point under the pointer, in place of its values. */
+  tooltip?: (index: number) => ReactNode
 }
 
 /** How something develops. */
@@ -103,11 +105,15 @@ export function LineChart({ title, labels, height = 220, format = inIndonesian, 
               x(active) < 50 ? { left: `calc(${x(active)}% + 1rem)` } : { right: `calc(${100 - x(active)}% + 1rem)` }
             }
           >
-            <span className="font-semibold">{labels[active]}</span>
-            <Legend
-              className="grid"
-              entries={series.map(({ values, ...entry }) => ({ ...entry, value: written(values[active], format) }))}
-            />
+            {props.tooltip?.(active) ?? (
+              <>
+                <span className="font-semibold">{labels[active]}</span>
+                <Legend
+                  className="grid"
+                  entries={series.map(({ values, ...entry }) => ({ ...entry, value: written(values[active], format) }))}
+                />
+              </>
+            )}
           </div>
         )}
       </div>

@@ -15,6 +15,8 @@ export type CodeCamera = {
   status: 'starting' | 'scanning' | 'failed'
   /** Why it failed. */
   error?: Error
+  /** What the device calls the camera that is on. */
+  label?: string
   /** More than one: `next` changes between them. */
   cameras: MediaDeviceInfo[]
   next: () => void
@@ -36,6 +38,7 @@ export function useCodeCamera({ isOn = true, facing = 'environment', onCode }: O
   const [attempt, setAttempt] = useState(0)
   const [cameras, setCameras] = useState<MediaDeviceInfo[]>([])
   const [status, setStatus] = useState<CodeCamera['status']>('starting')
+  const [label, setLabel] = useState<string>()
   const [error, setError] = useState<Error>()
   const report = useEffectEvent(onCode)
 
@@ -63,6 +66,7 @@ export function useCodeCamera({ isOn = true, facing = 'environment', onCode }: O
       await screen.play()
       const { readFrame } = await reading
       setCameras(await listCameras())
+      setLabel(stream.getTracks()[0]?.label)
       setStatus('scanning')
       while (!signal.aborted) {
         const code = await readFrame(screen)
@@ -95,7 +99,7 @@ export function useCodeCamera({ isOn = true, facing = 'environment', onCode }: O
     choose(following === running ? after(following) : following)
   }
 
-  return { video, status, error, cameras, next, retry: () => setAttempt(attempt + 1) }
+  return { video, status, error, label, cameras, next, retry: () => setAttempt(attempt + 1) }
 }
 
 /** The code in a photo, for devices without a camera that can be used. */
