@@ -12,6 +12,7 @@ export type Codes =
   | 'academic.structures.view.tree'
   | 'academic.subjects.create'
   | 'academic.subjects.delete'
+  | 'academic.subjects.manage'
   | 'academic.subjects.update'
   | 'academic.subjects.view.list'
   | 'academic.years.create'

@@ -16,6 +16,7 @@ test.each([
   [{ is_pembimbing_pkl: true, active_pkl_count: 0 }, { isPembimbingPkl: true }],
   [{ active_pkl_count: '3' }, { isPembimbingPkl: false }],
   [{ position_codes: ['Pembina Dhuha'] }, { isPembinaEskul: true, isPembinaDhuha: false }],
+  [{ position_codes: ['KETUA_PEMBINA_TARUNA'] }, { isKetarunaan: true }],
   [{ position_codes: ['TU_SARPRAS'] }, { isTU: true, isSarpras: false }],
   [{ guru_profile: { id: 'g', wali_kelas_di: { id: 'k' } } }, { isWaliKelas: true, walikelasKelasIds: ['k'] }],
 ])('%j sets %j', (record, flags) => {

@@ -42,7 +42,8 @@ export function roleFlagsOf(user: SessionUser | null, can: (code: Capability) =>
     isHomeroomTeacher: isWaliKelas,
     isBpbk: has('BPBK'),
     isPembinaEskul: has('PEMBINA_ESKUL'),
-    isKetarunaan: has('KETARUNAAN'),
+    // Among the codes, the posts of the cadets' coaches have become that of any coach.
+    isKetarunaan: has('KETARUNAAN') || !!user?.position_codes?.some((code) => /PEMBINA_TARUNA$/i.test(code)),
     isPembinaDhuha: has('KOORDINATOR_DHUHA', 'ROHIS'),
     isKaprog,
     isKabeng: has('KABENG'),
