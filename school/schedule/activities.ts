@@ -1,4 +1,5 @@
-import { holdersOf, insiders, staff } from '../engine/access.ts'
+import { postsOf } from '../access/people.ts'
+import { holdersOf, insiders, staff, where } from '../engine/access.ts'
 import { action, found, text, type Action, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { listOf, resource } from '../engine/resource.ts'
@@ -9,6 +10,14 @@ const policies = 'kesiswaan/jadwal-kegiatan/policy'
 
 const planners = ['kesiswaan.manage', 'academic.schedules.manage']
 const coaches = holdersOf('KETUA_PEMBINA_TARUNA', 'KOORDINATOR_DHUHA')
+
+/** A club's schedules bear its name. */
+const itsClubCoaches = where(staff, ({ nama }, { records, user }) =>
+  postsOf(records, user.id).some(({ unit }) => {
+    const club = records.get('academic/jenis-kegiatan-master', unit.jenis_kegiatan_id)
+    return !!club && policyKey(club.nama) === policyKey(text(nama))
+  }),
+)
 
 /** An activity whose days have different times is several records of one name, and they share one rule. */
 const policyKey = (nama: string) =>
@@ -96,7 +105,7 @@ export const activitySchedule: Family = {
         aktif: is.flag,
       },
       read: insiders,
-      write: [...planners, coaches],
+      write: [...planners, coaches, itsClubCoaches],
     }),
     // The curriculum office asks for the same at its own addresses.
     {

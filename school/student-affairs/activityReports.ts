@@ -1,6 +1,8 @@
 import { staff } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
-import { addDays, today } from '../engine/clock.ts'
+import { today } from '../engine/clock.ts'
+import type { Records } from '../engine/store.ts'
+import { stats } from './activityStats.ts'
 import {
   attendanceOf,
   classesOf,
@@ -20,79 +22,31 @@ function askedMeeting({ records, query }: Call) {
 }
 
 const clock = (moment?: string | null) => moment?.slice(11, 16) ?? null
-const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 1000) / 10 : 0)
-const shareOf = (people: { status: string }[]) => {
-  const hadir = people.filter(isThere).length
-  return { total: people.length, hadir, persen: percent(hadir, people.length) }
-}
-
-function stats({ records, query }: Call) {
-  const schedules = schedulesOf(records, query)
-  const meetings = Array.from({ length: 365 }, (_, n) => addDays(today(), n - 365))
-    .flatMap((day) => schedules.flatMap((schedule) => meetingOf(schedule, day) ?? []))
-    .map((meeting, n) => ({ ...meeting, sesi_ke: n + 1 }))
-    .slice(-(Number(query.limit) || 52))
-    .map((meeting) => ({
-      ...meeting,
-      students: classesOf(records, meeting.schedule).flatMap((kelas) =>
-        studentsOf(records, meeting, kelas.id).map(({ status }) => ({ kelas, status })),
-      ),
-      teachers: companionsOf(records, meeting),
-    }))
-  const shares = meetings.map(({ students, teachers }) => ({ siswa: shareOf(students), guru: shareOf(teachers) }))
-  const rows = meetings.flatMap(({ students }) => students)
-  const classes = [...new Set(schedules.flatMap((schedule) => classesOf(records, schedule)))]
-  const last = shares.at(-1)
-  return {
-    data: {
-      trend: shares.map(({ siswa, guru }, n) => ({
-        sesi_ke: meetings[n]!.sesi_ke,
-        tanggal: meetings[n]!.tanggal,
-        hadir_siswa: siswa.hadir,
-        total_siswa: siswa.total,
-        persen_hadir_siswa: siswa.persen,
-        delta_siswa: n ? Math.round((siswa.persen - shares[n - 1]!.siswa.persen) * 10) / 10 : 0,
-        persen_hadir_guru: guru.persen,
-      })),
-      latest: last && {
-        total_siswa: last.siswa.total,
-        hadir_siswa: last.siswa.hadir,
-        persen_hadir_siswa: last.siswa.persen,
-        total_pendamping: last.guru.total,
-        hadir_pendamping: last.guru.hadir,
-        persen_hadir_pendamping: last.guru.persen,
-      },
-      by_tingkat: [...new Set(classes.map(({ tingkat }) => tingkat))].map((tingkat) => ({
-        tingkat,
-        ...shareOf(rows.filter(({ kelas }) => kelas.tingkat === tingkat)),
-      })),
-      by_kelas: classes.map(({ id, nama_kelas }) => ({
-        kelas_id: id,
-        nama_kelas,
-        ...shareOf(rows.filter(({ kelas }) => kelas.id === id)),
-      })),
-      ringkasan_periode: {
-        total_sesi: meetings.length,
-        avg_persen_siswa: shareOf(rows).persen,
-        total_hadir_siswa: shareOf(rows).hadir,
-        avg_persen_guru: shareOf(meetings.flatMap(({ teachers }) => teachers)).persen,
-      },
-      total_siswa_master: classes.flatMap(({ id }) => records.find('academic/siswa', { kelas_id: id, status: 'AKTIF' }))
-        .length,
-    },
-  }
-}
 
 function companions(call: Call) {
   const { meeting } = askedMeeting(call)
   return { data: meeting ? companionsOf(call.records, meeting) : [], sesi_id: meeting?.id ?? null }
 }
 
+const duties: Record<string, string> = { GURU_MAPEL: 'Guru Mapel', WALIKELAS: 'Wali Kelas' }
+
+/** The committee's own titles come before the names of posts. */
+function titleOf(records: Records, { guru_id, jabatan_kode }: { guru_id: string; jabatan_kode: string }) {
+  const units = records.find('academic/struktur-organisasi', { kode: jabatan_kode })
+  const post = records
+    .find('academic/struktur-anggota', { guru_id })
+    .find(({ struktur_id }) => units.some(({ id }) => id === struktur_id))
+  return (
+    duties[jabatan_kode] ??
+    (post?.custom_title || units.find(({ id }) => id === post?.struktur_id)?.nama || jabatan_kode)
+  )
+}
+
 function teamReport(call: Call) {
   const rows = companions(call).data.map((row, n) => ({
     ...row,
     no: n + 1,
-    jabatan: row.jabatan_kode,
+    jabatan: titleOf(call.records, row),
     waktu_tap: clock(row.waktu_tap),
   }))
   return { data: rows, tanggal: askedMeeting(call).tanggal, jenis_kegiatan: call.query.jenis_kegiatan }

@@ -70,7 +70,11 @@ const coachesOf = (records: Records, club: Row<typeof clubs>) =>
     })
 
 /** Puts a teacher into a unit of the organisation structure, for the active school year. */
-export const appointment = (records: Records, struktur_id: string, guru: Row<'academic/guru'>) => ({
+export const appointment = (
+  records: Pick<Records, 'get' | 'find'>,
+  struktur_id: string,
+  guru: Row<'academic/guru'>,
+) => ({
   id: `tugas-${struktur_id}-${guru.id}`,
   struktur_id,
   guru_id: guru.id,
@@ -166,6 +170,27 @@ export const clubMembers: Family = {
       },
     },
   ],
+  addsToSeeds: {
+    cakrawala: {
+      // The other clubs have no practice yet.
+      'kesiswaan/jadwal-kegiatan': () =>
+        [
+          ['Futsal', 'RABU', '15:30', '17:00'],
+          ['Karate', 'JUMAT', '14:00', '16:00'],
+        ].map(([nama, day, waktu_mulai, waktu_selesai]) => ({
+          id: `latihan-${nama!.toLowerCase()}`,
+          nama: nama!,
+          jenis_kegiatan: 'ESKUL',
+          hari: [day!],
+          waktu_mulai,
+          waktu_selesai,
+          target_semua_kelas: false,
+          target_kelas_ids: ['x-tbsm-1', 'x-akl-2', 'xi-tbsm-1'],
+          berlaku_mulai: '2024-07-15',
+          aktif: true,
+        })),
+    },
+  },
   seeds: {
     cakrawala: {
       // Some thirty pupils in each club.

@@ -1,3 +1,4 @@
+import type { KetarunaanSkema } from '../../src/student-affairs/activities/cadet/rules.ts'
 import type { JenisKegiatan } from '../../src/student-affairs/activities/rules.ts'
 import type {
   AchievementRecord,
@@ -55,6 +56,16 @@ declare module '../engine/kinds.ts' {
       tipe: 'SISWA' | 'GURU'
     } & Optional<Record<'waktu_tap' | 'catatan' | 'foto_bukti', string>>
     'attendance/anggota-kegiatan-eskul': { id: string; siswa_id: string; jenis_kegiatan_id: string }
+    'kesiswaan/skema-ketarunaan': KetarunaanSkema & { id: string }
+    'kesiswaan/nilai-ketarunaan': Record<'id' | 'siswa_id', string> &
+      Record<`nilai_${'samapta' | 'pbb' | 'disiplin' | 'mental'}`, number> &
+      Optional<{ deskripsi_rapor: string }>
+    /** A class's semester that is locked, with the weights of that day and the reasons of later corrections. */
+    'kesiswaan/arsip-ketarunaan': {
+      id: string
+      skema: KetarunaanSkema
+      koreksi: { oleh: string; alasan: string; pada: string }[]
+    }
     'academic/jenis-kegiatan-master': Stored<JenisKegiatan, 'nama'>
   }
 }

@@ -30,7 +30,18 @@ const programmes = [
     waktu_mulai: '15:30',
     waktu_selesai: '17:00',
     target_semua_kelas: false,
-    target_kelas_ids: ['x-tkro-1', 'x-tkro-2', 'x-pplg-1', 'x-akl-1'],
+    target_kelas_ids: ['x-tkro-1', 'x-tbsm-1', 'x-pplg-1', 'x-akl-1'],
+    termasuk_siklus_ketarunaan: true,
+  },
+  {
+    id: 'apel-sore',
+    nama: 'Apel Sore',
+    jenis_kegiatan: 'APEL',
+    hari: ['SELASA'],
+    waktu_mulai: '15:30',
+    waktu_selesai: '15:50',
+    target_semua_kelas: false,
+    target_kelas_ids: ['x-tkro-1', 'x-tbsm-1', 'x-pplg-1', 'x-akl-1'],
     termasuk_siklus_ketarunaan: true,
   },
   {
@@ -49,7 +60,7 @@ const isSeeded = ({ id, waktu_mulai }: Schedule) =>
   programmes.some((programme) => programme.id === id && programme.waktu_mulai === waktu_mulai)
 
 /** "DUHA", "DHUHA" and "Pembiasaan Dhuha" are one kind, as are "KETARUNAAN" and "Ketarunaan". */
-const kindOf = (name: unknown) => {
+export const kindOf = (name: unknown) => {
   const word = text(name).toUpperCase()
   return /DH?UHA/.test(word) ? 'DUHA' : word.includes('TARUNA') ? 'KETARUNAAN' : word
 }
@@ -78,6 +89,18 @@ export function meetingOf(schedule: Schedule, tanggal: string): Meeting | undefi
   if (!isInForce || !text(schedule.hari).includes(weekdayOf(tanggal))) return undefined
   return { ...meeting, from: text(schedule.waktu_mulai), to: text(schedule.waktu_selesai) }
 }
+
+/** The meetings of the last twelve months at which attendance was taken, the oldest first. Today's still goes on. */
+export const pastMeetings = (records: Records, of: Schedule[]) =>
+  Array.from({ length: 365 }, (_, n) => addDays(today(), n - 365))
+    .flatMap((day) => of.flatMap((schedule) => meetingOf(schedule, day) ?? []))
+    .filter(({ id, schedule }) => isSeeded(schedule) || records.find(taps, { sesi_id: id }).length > 0)
+
+/** The cadets' drills, and the ceremonies and roll calls that count with them. */
+export const cadetCycle = (records: Records) =>
+  records
+    .find(schedules, { aktif: true })
+    .filter((one) => one.termasuk_siklus_ketarunaan || kindOf(one.nama) === 'KETARUNAAN')
 
 export const classesOf = (records: Records, { target_semua_kelas, target_kelas_ids }: Schedule) =>
   attended(records).filter(({ id }) => target_semua_kelas || text(target_kelas_ids).split(',').includes(id))

@@ -7,6 +7,9 @@ export const menus: Menus = {
     15030 | /kesiswaan/jenis-pelanggaran | Jenis Pelanggaran | Scale | kesiswaan.manage | ADMIN
     15040 | /kesiswaan/prestasi | Prestasi | Trophy | kesiswaan.view | ADMIN
     15050 | /kesiswaan/jadwal-kegiatan | Jadwal Kegiatan Kesiswaan | CalendarDays | kesiswaan.view | ADMIN
+    15052 | /kesiswaan/program-ketarunaan | Program Ketarunaan | Medal | kesiswaan.manage | ADMIN
+    15054 | /kesiswaan/program-dhuha | Pembiasaan Dhuha | HeartHandshake | kesiswaan.manage | ADMIN
+    15056 | /academic/jenis-kegiatan | Jenis Kegiatan | Tag | kesiswaan.manage | ADMIN
     15060 | /kesiswaan/piket | Meja Piket | ClipboardCheck | affairs.permits.refer | ADMIN
     15070 | /kesiswaan/pos-keamanan | Pos Keamanan | ScanLine | affairs.permits.verify | ADMIN
   `,

@@ -18,6 +18,7 @@ const belongings: Kind[] = [
   'hubin/absensi',
   'hubin/penempatan',
   'correspondence/clearance',
+  'kesiswaan/nilai-ketarunaan',
   'kesiswaan/pelanggaran',
   'kesiswaan/piket',
   'kesiswaan/prestasi',

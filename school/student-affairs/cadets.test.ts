@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest'
+
+import { activeSemester } from '../academic/periods.ts'
+import { openTrial } from '../engine/trial.ts'
+
+const path = 'kesiswaan/program-ketarunaan'
+
+test('a seat in the committee lets a teacher grade; what is locked only its leader corrects, for a reason', async () => {
+  const { ask, records } = openTrial()
+  const sheet = { kelas_id: 'x-akl-1', semester_id: activeSemester(records)!.id }
+  const siswa_id = records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' })[0]!.id
+  const items = [{ siswa_id, nilai_samapta: 71, nilai_pbb: 71, nilai_disiplin: 71, nilai_mental: 70.8 }]
+  const post = async (name: string, more = {}) =>
+    (await ask('guru', 'POST', `${path}/${name}`, { ...sheet, items, ...more })).status
+  const read = (who: string) => ask(who, 'GET', `${path}/nilai?${new URLSearchParams(sheet)}`)
+  const appoint = (who: string, role_type: string) =>
+    ask(who, 'POST', `${path}/kepanitiaan/assign`, { guru_id: 'guru-guru', role_type })
+  const correction = { is_archive_correction: true, correction_reason: 'Salah ketik' }
+
+  expect([(await read('guru')).status, (await read('siswa')).status, await post('nilai/bulk')]).toEqual([403, 403, 403])
+  await appoint('kesiswaan', 'KORLAP')
+  expect([await post('nilai/bulk'), await post('nilai/lock'), await post('nilai/bulk')]).toEqual([200, 200, 409])
+  expect([
+    await post('nilai/bulk', correction),
+    await post('nilai/unlock'),
+    (await appoint('guru', 'KETUA')).status,
+  ]).toEqual([403, 403, 403])
+
+  await appoint('kesiswaan', 'KETUA')
+  expect(records.find('academic/struktur-anggota', { guru_id: 'guru-guru' })).toHaveLength(1)
+  expect([await post('nilai/bulk', { is_archive_correction: true }), await post('nilai/bulk', correction)]).toEqual([
+    422, 200,
+  ])
+
+  // New weights leave a locked class as it was.
+  await post('skema', {
+    bobot_samapta: 0,
+    bobot_pbb: 0,
+    bobot_disiplin: 0,
+    bobot_mental: 100,
+    mode_pelatihan: 'FULL_TARUNA',
+  })
+  expect((await read('guru')).data.rows).toContainEqual(
+    expect.objectContaining({ siswa_id, nilai_akhir: 71, predikat: 'B' }),
+  )
+})
+
+test('the statistics are sums of the same rows', async () => {
+  const { data } = await openTrial().ask(
+    'kesiswaan',
+    'GET',
+    'attendance/unified-kegiatan/stats?mode_agenda=SEMUA_SIKLUS',
+  )
+  const { total, ...statuses } = data.status_breakdown as Record<string, number>
+  const sum = (counts: number[]) => counts.reduce((a, b) => a + b)
+  expect(data.trend).toHaveLength(24)
+  expect(sum(Object.values(statuses))).toBe(total)
+  expect(sum(Object.values(data.barometer_sertifikasi as Record<string, number>))).toBe(data.total_siswa_master)
+})
+
+test('a coach keeps the members and practices of his own club, and a student reads only his own', async () => {
+  const { ask } = openTrial()
+  const members = 'attendance/anggota-kegiatan-eskul'
+  await ask('kesiswaan', 'POST', 'attendance/pembina-kegiatan-eskul/kegiatan-7/add', { guru_ids: ['guru-guru'] })
+  const [{ id }] = (await ask('guru', 'GET', `${members}/siswa-picker?kelas_id=x-akl-1`)).data
+  const add = async (club: string) =>
+    (await ask('guru', 'POST', `${members}/${club}/add`, { siswa_akademik_ids: [id] })).status
+  const move = async (club: string) =>
+    (await ask('guru', 'PUT', `kesiswaan/jadwal-kegiatan/latihan-${club}`, { hari: ['SABTU'] })).status
+  expect([await add('kegiatan-7'), await add('kegiatan-8'), await move('futsal'), await move('karate')]).toEqual([
+    200, 403, 200, 403,
+  ])
+  expect((await ask('siswa', 'GET', `${members}/ALL`)).data.length).toBeLessThan(2)
+})
