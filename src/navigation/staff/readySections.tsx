@@ -2,7 +2,6 @@ import type { ReactNode } from 'react'
 
 import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
 import { UsersPage } from '@/access/admin/embeds'
-import { AttendanceStagingView } from '@/attendance/records/staging/embeds'
 import { CetakBerkasPage } from '@/print/centre/embeds'
 import { BukuIndukView, DapodikIntegrationView, MutasiSiswaView, SiswaPage } from '@/students/embeds'
 import { KepegawaianDashboard } from '@/teachers/office/embeds'
@@ -30,7 +29,6 @@ export const readySections: Record<string, Section[]> = {
     { subtab: 'mutasi', label: 'Mutasi', content: <MutasiSiswaView /> },
     { subtab: 'dapodik', label: 'Dapodik', content: <DapodikIntegrationView /> },
   ],
-  ketarunaan: [{ subtab: 'backfill_presensi', label: 'Rekap Backfill & Staging', content: <AttendanceStagingView /> }],
   hubin: [division('HUBIN')],
   bkk: [division('BKK')],
 }

@@ -4,3 +4,10 @@ import { lazy } from 'react'
 export const DhuhaLaporanTimTab = lazy(async () => ({
   default: (await import('./CompanionReport')).DhuhaLaporanTimTab,
 }))
+
+export const DhuhaDashboard = lazy(() => import('./DhuhaDashboard'))
+export const KetarunaanDashboard = lazy(() => import('./KetarunaanDashboard'))
+
+/** With `hideLayout`, these two are sections of the student office's desk. */
+export const PembiasaanDhuhaPage = lazy(() => import('./PembiasaanDhuhaPage'))
+export const ProgramKetarunaanPage = lazy(() => import('./ProgramKetarunaanPage'))

@@ -47,7 +47,7 @@ export function useProgramme(of: Programme, statsParams: KegiatanParams, isPerio
   // The cadets' past meetings count for their grades, also while the programme rests.
   const hasStats = of === 'cadet' ? !!guard.data : isActive
   const stats = useQuery({
-    ...programmeQueries.stats(of, { jadwal_kegiatan_id: jadwalKegiatanId, ...statsParams }),
+    ...programmeQueries.stats(of, { ...statsParams, jadwal_kegiatan_id: jadwalKegiatanId }),
     enabled: hasStats && isPeriodKnown,
   })
   return {

@@ -1,5 +1,10 @@
 import { getDayLabel } from '@/core/dates'
-import type { KegiatanGuardStatus, KegiatanStats, Programme } from '@/student-affairs/activities/rules'
+import type {
+  KegiatanGuardStatus,
+  KegiatanPendamping,
+  KegiatanStats,
+  Programme,
+} from '@/student-affairs/activities/rules'
 
 type Look = 'success' | 'warning' | 'error' | 'info' | 'secondary' | 'outline' | 'neutral'
 type Shown = [label: string, look: Look]
@@ -154,3 +159,18 @@ export function programmeFigures(
         },
   }
 }
+
+/** Homeroom teachers by the grade that their class's name begins with. */
+export function homeroomGroups(companions: KegiatanPendamping[]) {
+  const groups = new Map<string, KegiatanPendamping[]>()
+  const byClass = companions.toSorted((a, b) =>
+    (a.kelas_nama ?? '').localeCompare(b.kelas_nama ?? '', 'id', { numeric: true }),
+  )
+  for (const teacher of byClass) {
+    const grade = teacher.kelas_nama?.trim().split(/[\s-]/)[0] || 'Lainnya'
+    groups.set(grade, [...(groups.get(grade) ?? []), teacher])
+  }
+  return [...groups]
+}
+
+export * from './statistics'

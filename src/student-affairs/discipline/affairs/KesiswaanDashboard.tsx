@@ -6,6 +6,7 @@ import { kesiswaanMenuCategories } from '@/navigation/menus/catalogs/rules'
 import { getKesiswaanMenuItems } from '@/navigation/menus/rules'
 import { JadwalKegiatanView } from '@/schedule/activities/embeds'
 import { JadwalPembinaUpacaraPage } from '@/schedule/rosters/embeds'
+import { PembiasaanDhuhaPage, ProgramKetarunaanPage } from '@/student-affairs/activities/embeds'
 import { useRecordRights } from '@/student-affairs/discipline/queries'
 import {
   JenisPelanggaranPage,
@@ -48,6 +49,8 @@ export default function KesiswaanDashboard() {
         ),
         pelanggaran: <PelanggaranPage hideLayout />,
         prestasi: <PrestasiView hideLayout />,
+        dhuha: <PembiasaanDhuhaPage hideLayout />,
+        ketarunaan: <ProgramKetarunaanPage hideLayout />,
         jadwal_kegiatan: <JadwalKegiatanView />,
         jenis_pelanggaran: <JenisPelanggaranPage />,
         cetak: <CetakBerkasKesiswaanPage hideLayout />,

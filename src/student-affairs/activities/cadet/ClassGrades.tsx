@@ -1,0 +1,159 @@
+import { CalendarCheck, Download, GitCompare, Lock, LockOpen, PencilLine, Scale } from 'lucide-react'
+import { lazy, useEffect, useState, useSyncExternalStore, type ReactNode } from 'react'
+
+import { AppButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { ListTools } from '@/ui/data/ListTools'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { AppAlert } from '@/ui/feedback/AppAlert'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import type { ClassPeriod } from './api'
+import { CadetGrid } from './CadetGrid'
+import { useCadetRights } from './queries'
+import { asGraded, gradeItem, type GradeContext, type KetarunaanNilaiRow } from './rules'
+import { useCadetSheet, type CadetSheet } from './useCadetSheet'
+import { useRecommendation } from './useRecommendation'
+import { useSaveGrades, useUnlockGrades } from './writes'
+
+const ArchiveCorrectionModal = lazy(() => import('./ArchiveCorrectionModal'))
+const ComparePillar = lazy(() => import('./ComparePillar'))
+const KetarunaanExportModal = lazy(() => import('./KetarunaanExportModal'))
+const SertifikatKetarunaanModal = lazy(() => import('./SertifikatKetarunaanModal'))
+const SkemaForm = lazy(() => import('./SkemaForm'))
+
+type Props = {
+  ids: ClassPeriod
+  rows: KetarunaanNilaiRow[]
+  context: GradeContext
+  picker: ReactNode
+  onUnsaved: (isUnsaved: boolean) => void
+}
+
+export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
+  const may = useCadetRights()
+  const confirm = useConfirm()
+  const isLocked = rows.some(({ is_locked }) => is_locked)
+  const isOpen = may.grade && !isLocked
+  const [search, setSearch] = useState('')
+  const sheet = useCadetSheet({ rows, skema: context.skema, search, isReadOnly: !isOpen })
+  const isUnsaved = useSyncExternalStore(sheet.edits.subscribe, () => isOpen && sheet.changes().length > 0)
+  // Not taken back when the effect ends: a sheet behind another section still holds what was typed.
+  useEffect(() => onUnsaved(isUnsaved), [isUnsaved, onUnsaved])
+  const recommendation = useRecommendation(ids, sheet)
+  const unlock = useUnlockGrades()
+  const [dialog, open] = useState<'skema' | 'export' | 'compare' | 'correction' | { cadet: string }>()
+  const onClose = () => open(undefined)
+  const cadet = typeof dialog === 'object' && rows.find(({ siswa_id }) => siswa_id === dialog.cadet)
+
+  async function askAndUnlock() {
+    const description = `Nilai ${context.kelasNama} dapat diubah kembali sampai dikunci lagi.`
+    if (await confirm({ title: 'Buka kunci nilai?', description, confirmText: 'Buka Kunci', style: 'warning' }))
+      unlock.mutate(ids)
+  }
+
+  return (
+    <div className="grid grid-cols-1 gap-2 lg:gap-3">
+      <div className="flex flex-wrap items-center gap-2 max-lg:mx-gutter max-lg:mt-2">
+        {picker}
+        <DebouncedSearchInput
+          className="max-lg:order-last"
+          placeholder="Cari taruna..."
+          value={search}
+          onChange={setSearch}
+        />
+        <div className="ml-auto flex gap-2">
+          <ListTools
+            tools={[
+              isOpen && {
+                label: 'Tarik Presensi',
+                icon: CalendarCheck,
+                isLoading: recommendation.isPending,
+                onClick: recommendation.pull,
+              },
+              isLocked && may.manage && { label: 'Koreksi Arsip', icon: PencilLine, onClick: () => open('correction') },
+              { label: 'Ekspor Mail Merge', icon: Download, onClick: () => open('export') },
+              isLocked &&
+                may.manage && {
+                  label: 'Buka Kunci',
+                  icon: LockOpen,
+                  isLoading: unlock.isPending,
+                  onClick: () => void askAndUnlock(),
+                },
+              isOpen && { label: 'Bandingkan dengan Excel', icon: GitCompare, onClick: () => open('compare') },
+              isOpen && may.manage && { label: 'Skema & Bobot', icon: Scale, onClick: () => open('skema') },
+            ]}
+          />
+        </div>
+      </div>
+      {!isOpen && (
+        <AppAlert variant="info" size="sm" icon={<Lock aria-hidden />} className="max-lg:mx-gutter">
+          Mode Hanya Baca:{' '}
+          {isLocked ? 'nilai rombel ini sudah dikunci ke rapor.' : 'nilai diisi oleh panitia ketarunaan.'}
+        </AppAlert>
+      )}
+      <CadetGrid
+        sheet={sheet}
+        onCertificate={(id) => open({ cadet: id })}
+        footer={isOpen && rows.length > 0 && <SaveBar ids={ids} sheet={sheet} />}
+      />
+      <OnDemand>
+        {dialog === 'skema' && <SkemaForm skema={context.skema} onClose={onClose} />}
+        {dialog === 'export' && <KetarunaanExportModal ids={ids} context={context} sheet={sheet} onClose={onClose} />}
+        {dialog === 'compare' && <ComparePillar sheet={sheet} onClose={onClose} />}
+        {dialog === 'correction' && (
+          <ArchiveCorrectionModal ids={ids} rows={rows} skema={context.skema} onClose={onClose} />
+        )}
+        {cadet && (
+          <SertifikatKetarunaanModal
+            cadet={asGraded(cadet, sheet.valuesOf(cadet), context.skema)}
+            cadets={rows}
+            context={context}
+            tahunPelajaranId={ids.tahun_pelajaran_id}
+            onSelectStudent={(id) => open({ cadet: id })}
+            onClose={onClose}
+          />
+        )}
+      </OnDemand>
+    </div>
+  )
+}
+
+function SaveBar({ ids, sheet }: { ids: ClassPeriod; sheet: CadetSheet }) {
+  const confirm = useConfirm()
+  const save = useSaveGrades(ids)
+  const count = useSyncExternalStore(sheet.edits.subscribe, () => sheet.changes().length)
+  const isUnsaved = count > 0
+
+  async function send(lock: boolean) {
+    if (lock && !(await confirm(locking))) return
+    const sent = sheet.edits.all()
+    const items = sheet.rows.map((row) => gradeItem(row, sheet.valuesOf(row), sheet.valuesOf(row).deskripsi_cp))
+    // Its toast tells of a failure.
+    await save.mutateAsync({ items, lock }).then(
+      () => sheet.edits.settle(sent),
+      () => {},
+    )
+  }
+
+  return (
+    <div className="flex flex-wrap items-center justify-end gap-2 text-sm">
+      <span role="status" className={isUnsaved ? 'grow font-semibold' : 'grow text-muted'}>
+        {isUnsaved ? `${count} nilai belum disimpan` : 'Tidak ada perubahan'}
+      </span>
+      <AppButton variant="outline" disabled={save.isPending} onClick={() => void send(true)}>
+        <Lock aria-hidden /> Simpan & Kunci
+      </AppButton>
+      <AppButton isLoading={save.isPending} onClick={() => void send(false)}>
+        Simpan
+      </AppButton>
+    </div>
+  )
+}
+
+const locking = {
+  title: 'Kunci nilai ke rapor?',
+  description: 'Nilai seluruh taruna disimpan, lalu dikunci. Aspek yang belum diisi disimpan sebagai 0.',
+  confirmText: 'Simpan & Kunci',
+  style: 'warning',
+} as const

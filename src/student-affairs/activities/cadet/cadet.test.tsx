@@ -1,0 +1,95 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { answerOnce, openApp, requests } from '@tests/app'
+import { catchDownloads, withoutPictures } from '@tests/files'
+import { answer, choose, fillIn, press, pressLabel, row, user } from '@tests/screen'
+import { expect, test, vi } from 'vitest'
+
+import { readSheet } from '@/core/sheets'
+
+import type { GradeItem } from './rules'
+
+const path = '/kesiswaan/program-ketarunaan'
+
+async function openClass(name: RegExp) {
+  await openApp('/dashboard?tab=ketarunaan&subtab=penilaian', 'kesiswaan@sekolah.test')
+  await choose('Rombel yang dinilai', name)
+  await screen.findAllByLabelText(/^SAMAPTA /)
+}
+
+const cells = (pillar: string) => screen.getAllByLabelText(new RegExp(`^${pillar} `))
+const sent = () => requests('post', `${path}/nilai/bulk`).at(-1)!.body as { items: GradeItem[] }
+
+test('fill and paste start from the stored scores, another class asks first, and a refused save locks nothing', async () => {
+  await openClass(/^X TBSM 1/)
+  const stored = cells('PBB').map((cell) => Number(cell.textContent))
+  vi.spyOn(window, 'prompt').mockReturnValueOnce('150')
+  await pressLabel('Isi serentak MENTAL')
+  await user.click(cells('SAMAPTA')[0]!)
+  fireEvent.paste(document.activeElement!, { clipboardData: { getData: () => '85,5\tsakit' } })
+  await screen.findByText('Berhasil menempel 1 baris × 1 kolom dari Excel!')
+  await choose('Rombel yang dinilai', /^X AKL 1/)
+  await answer('Lanjut mengisi')
+
+  answerOnce('post', `${path}/nilai/bulk`, { body: { message: 'Server sibuk.' } })
+  await press('Simpan & Kunci')
+  await answer('Simpan & Kunci')
+  await screen.findByText('Server sibuk.')
+  expect(requests('post', `${path}/nilai/lock`)).toEqual([])
+
+  await press('Simpan & Kunci')
+  await answer('Simpan & Kunci')
+  await screen.findByText(/^Mode Hanya Baca/)
+  expect(sent().items[0]).toMatchObject({ nilai_samapta: 85.5, nilai_mental: 100 })
+  expect(sent().items.map(({ nilai_pbb }) => nilai_pbb)).toEqual(stored)
+  expect(Math.max(...stored)).toBeGreaterThan(0)
+})
+
+test('locked grades are corrected for a reason, and the others stay as they are', async () => {
+  await openClass(/^X TKRO 1/)
+  const stored = cells('PBB').map((cell) => Number(cell.textContent))
+  await press('Koreksi Arsip')
+  fireEvent.change((await screen.findAllByLabelText(/^Koreksi PBB/))[0]!, { target: { value: '12' } })
+  await screen.findByText('Diubah')
+  await press('Simpan Koreksi')
+  await screen.findByText('Alasan koreksi arsip wajib diisi minimal 5 karakter.')
+  expect(requests('post', `${path}/nilai/bulk`)).toEqual([])
+  await fillIn(/^Alasan koreksi/, ' Salah ketik ')
+  await press('Simpan Koreksi')
+  await waitFor(() => expect(cells('PBB')[0]!.textContent).toBe('12'))
+  expect(sent()).toMatchObject({ is_archive_correction: true, correction_reason: 'Salah ketik' })
+  expect(sent().items.map(({ nilai_pbb }) => nilai_pbb)).toEqual([12, ...stored.slice(1)])
+})
+
+test('export and certificate show what attendance has filled in, before it is saved', async () => {
+  withoutPictures()
+  const downloads = catchDownloads()
+  await openClass(/^X AKL 1/)
+  await press('Tarik Presensi')
+  await answer('Tarik Nilai')
+  await screen.findByText(/^Berhasil menyinkronkan kehadiran 5 siklus/)
+  await press('Ekspor Mail Merge')
+  await waitFor(() => expect(screen.getByText<HTMLButtonElement>('Unduh Excel').disabled).toBe(false))
+  await press('Unduh Excel')
+  await screen.findByText(/^Berhasil mengunduh data nilai rombel X AKL 1/)
+  const [head, first] = (await readSheet(downloads[0]!.file)).rows
+  expect(String(first![head!.indexOf('nilai_mental')])).toBe(cells('MENTAL')[0]!.textContent)
+
+  await user.click(screen.getAllByTitle('Pratinjau & Cetak Sertifikat Ketarunaan')[0]!)
+  expect((await row('Sikap dan Mental')).getByText(cells('MENTAL')[0]!.textContent)).toBeTruthy()
+  await screen.findByText('Hendra Gunawan, S.Pd., M.M.', { selector: '[role=dialog] *' })
+})
+
+test('a teacher takes a free seat of the committee', async () => {
+  await openApp('/dashboard?tab=ketarunaan&subtab=struktur_organisasi', 'kesiswaan@sekolah.test')
+  await pressLabel('Ploting Bendahara & Logistik')
+  await screen.findByText(/^Budi Santoso, S\.Pd\. \(NIP/)
+  await choose(/^Pilih Guru/, /^Budi Santoso, S\.Pd\./)
+  await user.clear(screen.getByLabelText(/^Nama Jabatan/))
+  await press('Simpan Penugasan Panitia')
+  await screen.findByText('Budi Santoso, S.Pd.')
+  expect(requests('post', `${path}/kepanitiaan/assign`)[0]!.body).toEqual({
+    guru_id: 'guru-guru',
+    role_type: 'BENDAHARA',
+    is_leader: false,
+  })
+})

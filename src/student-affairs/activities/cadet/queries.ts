@@ -1,0 +1,33 @@
+import { queryOptions, useQuery } from '@tanstack/react-query'
+
+import { useRoleFlags } from '@/core/rights'
+
+import { getKetarunaanKepanitiaan, getKetarunaanNilai, type ClassPeriod } from './api'
+import { roleOf } from './rules'
+
+export const cadetQueries = {
+  /** Its members hold posts in the organisation structure. */
+  committee: () =>
+    queryOptions({
+      queryKey: ['struktur', 'cadet-committee'],
+      queryFn: getKetarunaanKepanitiaan,
+      meta: { shows: ['guru'] },
+    }),
+  /** A save sends every cadet, so the sheet never begins from an earlier read. */
+  grades: (context: ClassPeriod) =>
+    queryOptions({
+      queryKey: ['nilai-ketarunaan', context],
+      queryFn: () => getKetarunaanNilai(context),
+      meta: { shows: ['siswa'] },
+      staleTime: 0,
+    }),
+}
+
+/** The whole committee grades. Its leader and the student office also appoint, weigh, reopen and correct. */
+export function useCadetRights() {
+  const { isAdmin, isKesiswaan, isKetarunaan, can, activeGuruId } = useRoleFlags()
+  const isOffice = isAdmin || isKesiswaan || can('kesiswaan.manage')
+  const committee = useQuery({ ...cadetQueries.committee(), enabled: isKetarunaan && !isOffice })
+  const leads = !!committee.data?.some((member) => member.guru_id === activeGuruId && roleOf(member).code === 'KETUA')
+  return { grade: isOffice || isKetarunaan, manage: isOffice || leads }
+}

@@ -1,0 +1,3 @@
+export * from './committee'
+export * from './papers'
+export * from './scores'

@@ -1,0 +1,190 @@
+export const PILLARS = ['samapta', 'pbb', 'disiplin', 'mental'] as const
+export type Pillar = (typeof PILLARS)[number]
+export type Scores = Record<Pillar, number>
+
+export const eachPillar = <Value>(value: (pillar: Pillar) => Value) =>
+  Object.fromEntries(PILLARS.map((pillar) => [pillar, value(pillar)])) as Record<Pillar, Value>
+
+/** The weights are percentages. */
+export type KetarunaanSkema = Record<`bobot_${Pillar}`, number> & { mode_pelatihan: 'SEMI_TARUNA' | 'FULL_TARUNA' }
+
+export const DEFAULT_SKEMA: KetarunaanSkema = {
+  bobot_samapta: 25,
+  bobot_pbb: 20,
+  bobot_disiplin: 30,
+  bobot_mental: 25,
+  mode_pelatihan: 'SEMI_TARUNA',
+}
+
+export const trainingMode = (mode?: string) => (mode === 'FULL_TARUNA' ? 'Murni Ketarunaan' : 'Semi Ketarunaan')
+
+export type Recommendation = Record<'rekomendasi_disiplin' | 'rekomendasi_mental', number>
+
+export type CadetAttendance = Partial<
+  Recommendation & Record<`${'hadir' | 'total_sesi' | 'persen'}_${'disiplin' | 'duha'}` | 'terlambat_count', number>
+>
+
+type Texts =
+  | 'siswa_akademik_id'
+  | 'nis'
+  | 'nisn'
+  | 'jenis_kelamin'
+  | 'kelas_id'
+  | 'nama_kelas'
+  | 'predikat'
+  | 'deskripsi_rapor'
+
+export type KetarunaanNilaiRow = {
+  siswa_id: string
+  nama_siswa: string
+  tingkat?: string | number | null
+  is_locked?: boolean
+  presensi?: CadetAttendance | null
+} & Partial<Record<Texts | 'jurusan_id' | 'jurusan_nama' | 'kode_jurusan', string | null>> &
+  Partial<Record<`nilai_${Pillar | 'akhir'}`, number | null>>
+
+/** A cadet's values as they stand on the sheet. */
+export type KetarunaanNilaiEdit = Scores & { deskripsi_cp: string }
+
+export const GRID_COLUMNS = [...PILLARS, 'deskripsi_cp'] as const
+export type GridColumn = (typeof GRID_COLUMNS)[number]
+
+export const storedValue = (row: KetarunaanNilaiRow, column: GridColumn) =>
+  column === 'deskripsi_cp' ? row.deskripsi_rapor : row[`nilai_${column}`]
+
+/** What was typed, over what is stored. An ungraded pillar counts as 0. */
+export const workingValues = (
+  row: KetarunaanNilaiRow,
+  typed: (column: GridColumn) => string | undefined = () => undefined,
+): KetarunaanNilaiEdit => ({
+  ...eachPillar((pillar) => Number(typed(pillar) ?? storedValue(row, pillar)) || 0),
+  deskripsi_cp: typed('deskripsi_cp') ?? row.deskripsi_rapor ?? '',
+})
+
+export const scoreFields = (scores: Scores) => ({
+  nilai_samapta: scores.samapta,
+  nilai_pbb: scores.pbb,
+  nilai_disiplin: scores.disiplin,
+  nilai_mental: scores.mental,
+})
+
+export const weightsOf = ({ bobot_samapta, bobot_pbb, bobot_disiplin, bobot_mental }: KetarunaanSkema) => ({
+  bobot_samapta,
+  bobot_pbb,
+  bobot_disiplin,
+  bobot_mental,
+})
+
+/** Halves go up, also those that binary fractions miss by a hair. */
+const toTenths = (value: number) => Math.round(Number((value * 10).toFixed(6))) / 10
+
+export const finalScore = (scores: Scores, skema = DEFAULT_SKEMA) =>
+  toTenths(PILLARS.reduce((sum, pillar) => sum + scores[pillar] * skema[`bobot_${pillar}`], 0) / 100)
+
+export function predicateOf(score?: number | null) {
+  if (typeof score !== 'number' || Number.isNaN(score)) return '-'
+  return score >= 86 ? 'A' : score >= 71 ? 'B' : score >= 56 ? 'C' : 'D'
+}
+
+const passingWords: Record<string, string> = { A: 'SANGAT BAIK', B: 'BAIK', C: 'CUKUP' }
+
+export const predicateWords = (letter: string) => passingWords[letter] ?? 'KURANG'
+export const outcomeOf = (letter: string) => (letter in passingWords ? 'KOMPETEN / LULUS' : 'BELUM MEMENUHI')
+
+const narratives: Record<string, string> = {
+  A: 'Sangat baik dalam kedisiplinan, kesamaptaan jasmani, baris-berbaris, dan sikap mental; mampu menjadi teladan.',
+  B: 'Baik dalam kedisiplinan, kesamaptaan jasmani, baris-berbaris, dan sikap mental.',
+  C: 'Cukup dalam kedisiplinan, kesamaptaan jasmani, baris-berbaris, dan sikap mental; perlu berlatih lebih tekun.',
+}
+
+export function gradeOf(scores: Scores, skema = DEFAULT_SKEMA) {
+  const final = finalScore(scores, skema)
+  const letter = predicateOf(final)
+  const autoNarasi =
+    narratives[letter] ??
+    'Perlu pembinaan lanjutan dalam kedisiplinan, kesamaptaan jasmani, baris-berbaris, dan sikap mental.'
+  return { final, letter, autoNarasi }
+}
+
+/** The stored row with the sheet's values, as a certificate shows it. */
+export function asGraded(row: KetarunaanNilaiRow, values: KetarunaanNilaiEdit, skema: KetarunaanSkema) {
+  const { final, letter, autoNarasi } = gradeOf(values, skema)
+  const deskripsi_rapor = values.deskripsi_cp.trim() || row.deskripsi_rapor || autoNarasi
+  return { ...row, ...scoreFields(values), nilai_akhir: final, predikat: letter, deskripsi_rapor }
+}
+
+export const gradeItem = ({ siswa_id, siswa_akademik_id }: KetarunaanNilaiRow, scores: Scores, description = '') => ({
+  siswa_id,
+  siswa_akademik_id,
+  ...scoreFields(scores),
+  custom_deskripsi: description.trim() || undefined,
+})
+
+export type GradeItem = ReturnType<typeof gradeItem>
+
+const clamp = (score: number) => Math.min(100, Math.max(0, score))
+
+/** A score while it is typed: one decimal, and never more than 100. */
+export const typedScore = (text: string) => (Number(text) > 100 ? '100' : text.replace(/(\.\d)\d+$/, '$1'))
+
+/** The answer to the question for a whole column. */
+export const wholeScore = (text: string) => clamp(Number.parseInt(text, 10) || 0)
+
+/** Nothing for a text that does not begin with a number. */
+export function pastedScore(text: string) {
+  const score = text === '' || text === '-' ? 0 : Number.parseFloat(text.replace(',', '.'))
+  return Number.isNaN(score) ? undefined : clamp(toTenths(score))
+}
+
+const isNumeric = (text: string) => !Number.isNaN(Number(text.replace(',', '.')))
+
+/** Number, NIS and name stand before the scores of an exported sheet. */
+const beginsWithIdentity = ([, , name = '', score = '', ...rest]: string[]) =>
+  rest.length >= 2 && name.length > 2 && !isNumeric(name) && (score === '-' || isNumeric(score))
+
+/** The cells that a block from a spreadsheet sets, when it is pasted at this place among these rows. */
+export function readPaste(text: string, rows: string[], top: number, left: number) {
+  const lines = text.split(/\r\n|\r|\n/)
+  const block = lines
+    .slice(0, lines.findLastIndex((line) => line.trim()) + 1)
+    .map((line) => line.split('\t').map((cell) => cell.trim()))
+  const skipsIdentity = left === 0 && block.some(beginsWithIdentity)
+  const cells = block.slice(0, rows.length - top).flatMap((line, down) =>
+    line.slice(skipsIdentity && line.length >= 4 ? 3 : 0).flatMap((cell, across) => {
+      const column = GRID_COLUMNS[left + across]
+      const value = column === 'deskripsi_cp' ? cell : pastedScore(cell)
+      return column && value !== undefined ? { row: rows[top + down]!, column, value: String(value), across } : []
+    }),
+  )
+  return {
+    cells: cells.map(({ row, column, value }) => ({ row, column, value })),
+    height: new Set(cells.map(({ row }) => row)).size,
+    width: Math.max(0, ...cells.map(({ across }) => across + 1)),
+  }
+}
+
+type Key = { key: string; shiftKey: boolean }
+type Caret = { selectionStart: number | null; selectionEnd: number | null; value: string }
+
+/** The cell that a key leads to. Where there is none, the key does what it always does. */
+export function nextCell({ key, shiftKey }: Key, caret: Caret, [row, column]: [number, number], rowCount: number) {
+  const last = GRID_COLUMNS.length - 1
+  const { selectionStart: start, selectionEnd: end, value } = caret
+  const isAllSelected = start === 0 && end === value.length
+  const moves: Record<string, [number, number] | false> = {
+    Enter: [shiftKey ? row - 1 : row + 1, column],
+    ArrowDown: [row + 1, column],
+    ArrowUp: [row - 1, column],
+    ArrowRight: (isAllSelected || start === value.length) && [row, column + 1],
+    ArrowLeft: (isAllSelected || end === 0) && [row, column - 1],
+    Tab: shiftKey
+      ? column > 0
+        ? [row, column - 1]
+        : [row - 1, last]
+      : column < last
+        ? [row, column + 1]
+        : [row + 1, 0],
+  }
+  const to = moves[key]
+  return to && to[0] >= 0 && to[0] < rowCount && to[1] >= 0 && to[1] <= last ? to : undefined
+}

@@ -1,0 +1,101 @@
+import { useCallback, useMemo, useSyncExternalStore, type ClipboardEvent, type KeyboardEvent } from 'react'
+import toast from 'react-hot-toast'
+
+import { useSheet } from '@/ui/data/sheet'
+
+import {
+  GRID_COLUMNS,
+  nextCell,
+  readPaste,
+  storedValue,
+  wholeScore,
+  workingValues,
+  type GridColumn,
+  type KetarunaanNilaiRow,
+  type KetarunaanSkema,
+  type Pillar,
+} from './rules'
+
+export const GRID_ID = 'ketarunaan-grid'
+
+const columns = [...GRID_COLUMNS]
+
+type Setup = { rows: KetarunaanNilaiRow[]; skema: KetarunaanSkema; search?: string; isReadOnly: boolean }
+type Field = HTMLInputElement | HTMLTextAreaElement
+export type Change = { row: string; column: GridColumn; value: string }
+
+/** A class's grades, with what has been typed lying over what is stored. */
+export function useCadetSheet({ rows, skema, search = '', isReadOnly }: Setup) {
+  const byId = useMemo(() => new Map(rows.map((row) => [row.siswa_id, row])), [rows])
+  const wanted = search.trim().toLowerCase()
+  const shown = rows.filter(({ nama_siswa, nis }) => `${nama_siswa} ${nis ?? ''}`.toLowerCase().includes(wanted))
+  const ids = shown.map(({ siswa_id }) => siswa_id)
+  const sheet = useSheet({
+    rows: ids,
+    columns,
+    idPrefix: GRID_ID,
+    saved: (id, column) => (byId.has(id) ? storedValue(byId.get(id)!, column as GridColumn) : undefined),
+  })
+  const set = (changes: Change[]) => sheet.edits.set(changes, sheet.saved)
+  const setAll = (column: GridColumn, value: string) =>
+    set(rows.map(({ siswa_id }) => ({ row: siswa_id, column, value })))
+  /** What was typed before a colleague locked the class is not what the locked sheet shows. */
+  const typed = (id: string, column: GridColumn) => (isReadOnly ? undefined : sheet.edits.get(id, column))
+
+  function move(event: KeyboardEvent<Field>, place: [number, number]) {
+    const to = nextCell(event, event.currentTarget, place, ids.length)
+    if (!to) return
+    event.preventDefault()
+    sheet.focusCell(...to)
+    if (document.activeElement instanceof HTMLTextAreaElement) document.activeElement.select()
+  }
+
+  function paste(event: ClipboardEvent<Field>, [top, left]: [number, number]) {
+    if (isReadOnly) return void toast.error('Tidak dapat menempel nilai: Mode Hanya Baca aktif.')
+    const { cells, height, width } = readPaste(event.clipboardData.getData('text/plain'), ids, top, left)
+    if (!cells.length) return
+    event.preventDefault()
+    set(cells)
+    toast.success(`Berhasil menempel ${height} baris × ${width} kolom dari Excel!`, { icon: '📋' })
+  }
+
+  function fill(pillar: Pillar) {
+    const name = pillar.toUpperCase()
+    const answer = isReadOnly ? null : prompt(`Isi nilai serentak untuk aspek ${name} (0 - 100):`, '80')
+    if (answer === null) return
+    const score = wholeScore(answer)
+    setAll(pillar, String(score))
+    toast.success(`Berhasil mengisi nilai ${name} = ${score} untuk ${rows.length} taruna.`)
+  }
+
+  return {
+    rows,
+    shown,
+    skema,
+    isReadOnly,
+    edits: sheet.edits,
+    changes: sheet.changes,
+    textOf: (id: string, column: GridColumn) => typed(id, column) ?? String(sheet.saved(id, column) ?? ''),
+    isChanged: (id: string, column: GridColumn) => typed(id, column) !== undefined,
+    valuesOf: (row: KetarunaanNilaiRow) => workingValues(row, (column) => typed(row.siswa_id, column)),
+    set,
+    setAll,
+    move,
+    paste,
+    fill,
+  }
+}
+
+export type CadetSheet = ReturnType<typeof useCadetSheet>
+
+/** Something of one cadet, drawn again only when a key in that cadet's row changes it. */
+export function useRowValue<Value extends string | number | boolean>(
+  { edits }: CadetSheet,
+  id: string,
+  read: () => Value,
+) {
+  return useSyncExternalStore(
+    useCallback((listener: () => void) => edits.subscribe(listener, id), [edits, id]),
+    read,
+  )
+}

@@ -1,0 +1,51 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { useLocation } from 'react-router'
+
+import { useRoleFlags } from '@/core/rights'
+import { jenisKegiatanQueries } from '@/student-affairs/activities/queries'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Reading } from '@/ui/feedback/Feedback'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { Card } from '@/ui/frame/Page'
+
+import { CoachList } from './CoachList'
+import { MemberList } from './MemberList'
+import { MemberMatrix } from './MemberMatrix'
+
+const views = [
+  { id: 'members', label: 'Anggota Siswa' },
+  { id: 'coaches', label: 'Guru Pembina' },
+  { id: 'matrix', label: 'Matriks' },
+] as const
+
+/** Who is in which club, and who coaches it. */
+export default function AnggotaKegiatanEskulPage({ hideLayout = false }: { hideLayout?: boolean }) {
+  const { isPembinaEskul, isKesiswaan, isKurikulum, isKepsek, canAny } = useRoleFlags()
+  const { pathname } = useLocation()
+  const content = <Views key={pathname} first={pathname.endsWith('/matrix') ? 'matrix' : 'members'} />
+  if (hideLayout) return content
+  return (
+    <AcademicPageLayout
+      title="Anggota Ekstrakurikuler"
+      canView={
+        isPembinaEskul || isKesiswaan || isKurikulum || isKepsek || canAny(['kesiswaan.view', 'kesiswaan.manage'])
+      }
+    >
+      {content}
+    </AcademicPageLayout>
+  )
+}
+
+function Views({ first }: { first: (typeof views)[number]['id'] }) {
+  const [view, setView] = useState(first)
+  const types = useQuery(jenisKegiatanQueries.all())
+  const clubs = types.data?.filter(({ tipe }) => tipe === 'ESKUL')
+  const View = { members: MemberList, coaches: CoachList, matrix: MemberMatrix }[view]
+  return (
+    <div className="grid grid-cols-1 gap-2 lg:gap-3">
+      <TabSwitcher className="max-lg:mx-gutter max-lg:mt-2" options={views} value={view} onChange={setView} />
+      <Card>{clubs ? <View clubs={clubs} /> : <Reading query={types} name="Daftar ekstrakurikuler" />}</Card>
+    </div>
+  )
+}

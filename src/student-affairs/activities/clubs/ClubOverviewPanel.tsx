@@ -1,0 +1,122 @@
+import { useQuery } from '@tanstack/react-query'
+import { CalendarDays, Printer, Star, Trophy, UserCog, Users } from 'lucide-react'
+import type { ReactNode } from 'react'
+
+import type { PeriodIds } from '@/student-affairs/activities/rules'
+import { HubActionSlider } from '@/ui/cards/ActionSlider'
+import { HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
+import { Badge } from '@/ui/feedback/Badge'
+
+import { gradedShareQuery } from './queries'
+import type { ClubOverview } from './rules'
+
+type Props = PeriodIds & {
+  stats: ClubOverview
+  tpTahun?: string
+  semesterNama?: string
+  onSelectTab: (section: string) => void
+}
+
+const actions = [
+  { id: 'anggota', label: 'Kelola Anggota', icon: Users },
+  { id: 'nilai', label: 'Input Nilai Rapor', icon: Star },
+  { id: 'jadwal', label: 'Jadwal Latihan', icon: CalendarDays },
+  { id: 'rekap', label: 'Cetak Rekap', icon: Printer },
+]
+
+export function ClubOverviewPanel({ stats, tpTahun, semesterNama, onSelectTab, ...period }: Props) {
+  const graded = useQuery(gradedShareQuery(period)).data
+  const opens = (section: string) => () => onSelectTab(section)
+  return (
+    <div className="grid grid-cols-1 gap-2 lg:grid-cols-2 lg:gap-3">
+      <HubBentoGrid
+        className="col-span-full card"
+        columns={4}
+        cells={[
+          {
+            id: 'totalEkskul',
+            title: 'Ekstrakurikuler Aktif',
+            icon: Trophy,
+            value: `${stats.total_ekskul} Unit`,
+            subtext: tpTahun ? `Periode ${tpTahun}` : 'Tercatat Resmi',
+            badge: stats.total_ekskul > 0 && <Badge variant="success">Aktif</Badge>,
+            onClick: opens('anggota'),
+          },
+          {
+            id: 'totalAnggota',
+            title: 'Total Anggota Siswa',
+            icon: Users,
+            value: `${stats.total_anggota} Siswa`,
+            subtext: 'Siswa Peminatan',
+            onClick: opens('anggota'),
+          },
+          {
+            id: 'totalPembina',
+            title: 'Guru Pembina & Pelatih',
+            icon: UserCog,
+            value: `${stats.total_pembina} Staf`,
+            subtext: 'Penanggung Jawab',
+            onClick: opens('jadwal'),
+          },
+          {
+            id: 'persentaseNilai',
+            title: 'Capaian Nilai Rapor',
+            icon: Star,
+            value: graded === undefined ? '-' : `${graded}%`,
+            subtext: semesterNama || 'Semester Berjalan',
+            badge: (graded ?? 0) >= 80 && <Badge variant="success">Lengkap</Badge>,
+            onClick: opens('nilai'),
+          },
+        ]}
+      />
+      <HubCard className="col-span-full" title="Aksi Cepat Pembina">
+        <HubActionSlider items={actions.map((action) => ({ ...action, onClick: opens(action.id) }))} />
+      </HubCard>
+      <HubCard
+        noPadding
+        title="Daftar Klub Ekstrakurikuler"
+        subtitle="Pengembangan Minat & Bakat Siswa"
+        actionLabel="Kelola Anggota"
+        onAction={opens('anggota')}
+      >
+        <Rows empty="Belum ada data ekstrakurikuler yang dimuat.">
+          {stats.kegiatan_aktif.map(({ id, nama, jadwal, jumlah_anggota }) => (
+            <HubListRow
+              key={id}
+              title={nama}
+              subtitle={`Ekstrakurikuler • ${jadwal}`}
+              rightBadge={<Badge>{jumlah_anggota} Siswa</Badge>}
+              onClick={opens('anggota')}
+            />
+          ))}
+        </Rows>
+      </HubCard>
+      <HubCard
+        noPadding
+        title="Jadwal Latihan Mingguan"
+        subtitle="Agenda Latihan Rutin"
+        actionLabel="Semua Jadwal"
+        onAction={opens('jadwal')}
+      >
+        <Rows empty="Belum ada jadwal latihan rutin yang tersimpan.">
+          {stats.jadwal_mingguan.map(({ id, nama_kegiatan, pembina, hari, jam_mulai }) => (
+            <HubListRow
+              key={id}
+              title={nama_kegiatan}
+              subtitle={`Pembina: ${pembina || 'Guru Pembina'} • Lapangan / Ruang Ekskul`}
+              rightBadge={<Badge>{`${hari}, ${jam_mulai}`}</Badge>}
+              onClick={opens('jadwal')}
+            />
+          ))}
+        </Rows>
+      </HubCard>
+    </div>
+  )
+}
+
+const Rows = ({ empty, children }: { empty: string; children: ReactNode[] }) =>
+  children.length ? (
+    <div className="max-h-65 divide-y overflow-y-auto">{children}</div>
+  ) : (
+    <p className="p-6 text-center text-sm text-muted">{empty}</p>
+  )

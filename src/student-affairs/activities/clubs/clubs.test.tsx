@@ -1,0 +1,57 @@
+import { screen } from '@testing-library/react'
+import { openApp, requests, signIn } from '@tests/app'
+import { answer, choose, press, pressLabel, row, rowAction } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { removeAnggotaKegiatanEskul } from '@/student-affairs/activities/api'
+
+import { isCoachOf, isOwnAssignment } from './rules'
+
+test('a namesake of the coach is greeted, but changes nothing', () => {
+  const coach = { id: '1', guru_id: 'a', nama_guru: 'Budi', eskul_nama: ' futsal' }
+  expect([
+    isOwnAssignment(coach, 'b', 'BUDI'),
+    isCoachOf({ nama: 'Futsal' }, [coach], 'b'),
+    isCoachOf({ nama: 'Futsal' }, [coach], 'a'),
+  ]).toEqual([true, false, true])
+})
+
+test('an id cannot leave its place in the address', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  await expect(removeAnggotaKegiatanEskul('../x')).rejects.toThrow(/./)
+  expect(requests('delete')[0]!.path).toContain('/member/..%2Fx')
+})
+
+test('clubs meet when their schedule says, and a class joins one in a single request', async () => {
+  await openApp('/dashboard?tab=ekskul', 'kesiswaan@sekolah.test')
+  await screen.findByText('Ekstrakurikuler • Rabu (15:30 – 17:00)')
+  expect(screen.getAllByText('Ekstrakurikuler • Belum terjadwal')).toHaveLength(3)
+
+  await press('Total Anggota Siswa')
+  await pressLabel('Tambah Anggota')
+  await press(/^(Banyak|Massal|Sekaligus|Beberapa)/)
+  await screen.findByText('Pilih kelas untuk melihat siswanya.')
+  await press(/^Simpan Anggota/)
+  await screen.findByText('Kegiatan wajib dipilih')
+  await choose('Kegiatan eskul', 'Karate')
+  await screen.findByText('Minimal satu siswa dipilih')
+  await choose('Kelas', /^X AKL 1/)
+  await press('Pilih semua')
+  await press(/^Simpan Anggota/)
+  await screen.findByText('Anggota berhasil ditambahkan')
+  expect(requests('post', '/attendance/anggota-kegiatan-eskul/kegiatan-8/add')).toHaveLength(1)
+})
+
+test('a coach is assigned and released', async () => {
+  await openApp('/attendance/anggota-kegiatan-eskul', 'kesiswaan@sekolah.test')
+  await press('Guru Pembina')
+  await pressLabel('Tambah Pembina')
+  await choose(/^Pilih Ekstrakurikuler/, 'Futsal')
+  expect(screen.getByText<HTMLButtonElement>('Simpan Penugasan').disabled).toBe(true)
+  await choose(/^Pilih Guru/, 'Budi Santoso, S.Pd.')
+  await press('Simpan Penugasan')
+  expect((await row('Budi Santoso, S.Pd.')).getByText('Futsal')).toBeTruthy()
+  await rowAction('Budi Santoso, S.Pd.', 'Hapus')
+  await answer('Hapus Penugasan')
+  await screen.findByText('Penugasan pembina dihapus')
+})

@@ -1,0 +1,5 @@
+import type { ScreenRoute } from '@/core/screen'
+
+const paths = ['/attendance/anggota-kegiatan-eskul', '/attendance/anggota-eskul', '/attendance/anggota-eskul/matrix']
+
+export const routes = paths.map((path): ScreenRoute => ({ path, screen: () => import('./AnggotaKegiatanEskulPage') }))

@@ -1,0 +1,79 @@
+import { getDayLabel, ALL_DAY_CODES } from '@/core/dates'
+import { daysOf, durationText, isExtracurricular, plain } from '@/schedule/activities/rules'
+import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
+import type { AnggotaEskul, JenisKegiatan, PembinaEskul } from '@/student-affairs/activities/rules'
+
+export const activeClubs = (types: JenisKegiatan[]) =>
+  types.filter(({ tipe, aktif }) => tipe === 'ESKUL' && aktif !== false)
+
+export const practicesOf = (schedules: JadwalKegiatan[], types: JenisKegiatan[]) =>
+  schedules.filter((schedule) => isExtracurricular(schedule, types))
+
+export const formatDurationLabel = (start?: string | null, end?: string | null) => durationText(start, end, 'short')
+
+/** Schedules know their club only by its name. */
+export const coachesOf = ({ nama }: { nama: string }, coaches: PembinaEskul[]) =>
+  coaches.filter(({ eskul_nama }) => plain(eskul_nama) === plain(nama))
+
+export const coachNames = (club: { nama: string }, coaches: PembinaEskul[]) =>
+  coachesOf(club, coaches)
+    .map(({ nama_guru }) => nama_guru)
+    .join(', ')
+
+/** By id alone: a namesake of the coach has no say. */
+export const isCoachOf = (club: { nama: string }, coaches: PembinaEskul[], guruId?: string | null) =>
+  !!guruId && coachesOf(club, coaches).some(({ guru_id }) => guru_id === guruId)
+
+/** Only marks a card, so the name is enough. */
+export const isOwnAssignment = (coach: PembinaEskul, guruId?: string | null, fullName?: string) =>
+  coach.guru_id === guruId || (!!fullName && plain(coach.nama_guru) === plain(fullName))
+
+export const daysText = (schedule: JadwalKegiatan) =>
+  daysOf(schedule)
+    .map((day) => getDayLabel(day))
+    .join(', ') || 'Mingguan'
+
+export const hoursText = ({ waktu_mulai, waktu_selesai }: JadwalKegiatan) =>
+  `${waktu_mulai?.slice(0, 5) || '-'} – ${waktu_selesai?.slice(0, 5) || 'Selesai'}`
+
+export type ClubLists = {
+  types: JenisKegiatan[]
+  members: AnggotaEskul[]
+  coaches: PembinaEskul[]
+  schedules: JadwalKegiatan[]
+}
+
+const firstDay = (schedule: JadwalKegiatan) => ALL_DAY_CODES.findIndex((day) => daysOf(schedule).includes(day))
+
+/** The overview's figures and lists. Somebody who is in several clubs counts once. */
+export function clubOverview({ types, members, coaches, schedules }: ClubLists) {
+  const clubs = activeClubs(types)
+  const practices = practicesOf(schedules, types)
+    .filter(isJadwalKegiatanActive)
+    .toSorted((a, b) => firstDay(a) - firstDay(b))
+  return {
+    total_ekskul: clubs.length,
+    total_anggota: new Set(members.map(({ siswa_id }) => siswa_id)).size,
+    total_pembina: new Set(coaches.map(({ guru_id }) => guru_id)).size,
+    kegiatan_aktif: clubs.map(({ id, nama }) => ({
+      id,
+      nama,
+      pembina: coachNames({ nama }, coaches),
+      jadwal:
+        practices
+          .filter((practice) => plain(practice.nama) === plain(nama))
+          .map((practice) => `${daysText(practice)} (${hoursText(practice)})`)
+          .join('; ') || 'Belum terjadwal',
+      jumlah_anggota: members.filter(({ jenis_kegiatan_id }) => jenis_kegiatan_id === id).length,
+    })),
+    jadwal_mingguan: practices.map((practice) => ({
+      id: practice.id,
+      nama_kegiatan: practice.nama,
+      pembina: coachNames(practice, coaches),
+      hari: daysText(practice),
+      jam_mulai: practice.waktu_mulai?.slice(0, 5) || '-',
+    })),
+  }
+}
+
+export type ClubOverview = ReturnType<typeof clubOverview>

@@ -1,0 +1,21 @@
+import { useQuery } from '@tanstack/react-query'
+
+import type { MeetingIds } from '@/student-affairs/activities/rules'
+import { HubCard } from '@/ui/cards/Hub'
+import { Reading } from '@/ui/feedback/Feedback'
+
+import { programmeQueries } from './queries'
+import { TrendTable } from './TrendTable'
+
+export default function DhuhaStatistikTab({ jadwalKegiatanId }: Pick<MeetingIds, 'jadwalKegiatanId'>) {
+  const stats = useQuery(programmeQueries.stats('dhuha', { jadwal_kegiatan_id: jadwalKegiatanId, limit: 52 }))
+  return (
+    <HubCard title="Kehadiran Jamaah per Pertemuan" noPadding>
+      {stats.data ? (
+        <TrendTable programme="dhuha" meetings={stats.data.trend.toReversed()} />
+      ) : (
+        <Reading query={stats} name="Statistik" />
+      )}
+    </HubCard>
+  )
+}

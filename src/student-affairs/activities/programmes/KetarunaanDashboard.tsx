@@ -1,0 +1,37 @@
+import { DeskFrame } from '@/ui/frame/DeskFrame'
+import { useDesk } from '@/ui/frame/useDesk'
+
+import { DeskFigures, ScheduleStrip } from './ProgrammeHead'
+import { useCadetWorkspace } from './useCadetWorkspace'
+
+const behindFigures = {
+  students: 'laporan_kelas',
+  companions: 'laporan_tim',
+  status: 'terminal_absensi',
+  meetings: 'ringkasan',
+}
+
+/** The desk of the cadet programme's committee. */
+export default function KetarunaanDashboard() {
+  const { programme, toolbarProps, menu, sectionsOf } = useCadetWorkspace()
+  const desk = useDesk({ ecosystem: 'ketarunaan', menu })
+  const sections = sectionsOf(desk.open)
+  return (
+    <DeskFrame
+      desk={desk}
+      title="Dashboard Ketarunaan"
+      subtitle="Disiplin Taruna, Peleton & Korps Pembina"
+      period={toolbarProps}
+      sections={{
+        ...sections,
+        ringkasan: (
+          <div className="grid grid-cols-1 gap-2 lg:gap-3">
+            <ScheduleStrip of="cadet" programme={programme} />
+            <DeskFigures of="cadet" programme={programme} sections={behindFigures} onOpen={desk.open} />
+            {sections.ringkasan}
+          </div>
+        ),
+      }}
+    />
+  )
+}

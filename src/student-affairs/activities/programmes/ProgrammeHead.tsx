@@ -1,0 +1,84 @@
+import clsx from 'clsx'
+import { Activity, CalendarCheck, RefreshCw, ShieldCheck, Users } from 'lucide-react'
+
+import { getTimezoneLabel } from '@/core/time'
+import type { Programme } from '@/student-affairs/activities/rules'
+import { HubBentoGrid } from '@/ui/cards/Hub'
+import { AppButton } from '@/ui/controls/AppButton'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { Skeleton } from '@/ui/feedback/Skeleton'
+
+import { Shown } from './Badges'
+import type { ProgrammeState } from './queries'
+import { programmeFigures, programmeState, scheduleText } from './rules'
+
+type Props = { of: Programme; programme: ProgrammeState }
+
+const names = { dhuha: 'Pembiasaan Dhuha', cadet: 'Program Ketarunaan' }
+
+/** When the programme meets, and whether it runs now. */
+export function ScheduleStrip({ of, programme: { guard, refresh } }: Props) {
+  if (guard.isPending) return <Skeleton className="h-12" />
+  if (!guard.data) return <FailedRead query={guard} name="Status program" />
+  return (
+    <div className="flex card flex-wrap items-center gap-x-3 gap-y-1 px-4 py-2 print:hidden">
+      <p className="min-w-0 grow basis-56 text-sm">
+        <span className="font-semibold">{guard.data.jadwal_nama || names[of]}</span> •{' '}
+        <span className="text-muted">
+          {scheduleText(guard.data)} {getTimezoneLabel()}
+        </span>
+      </p>
+      <Shown as={programmeState(guard.data)} />
+      <AppButton variant="ghost" size="sm" isLoading={guard.isFetching} onClick={() => void refresh()}>
+        {!guard.isFetching && <RefreshCw aria-hidden />} Segarkan
+      </AppButton>
+    </div>
+  )
+}
+
+const icons = { students: Users, companions: ShieldCheck, status: Activity, meetings: CalendarCheck }
+const figureIds = ['students', 'companions', 'status', 'meetings'] as const
+
+function figuresOf({ of, programme: { guard, stats } }: Props) {
+  const figures = programmeFigures(of, guard.data, stats.data, !guard.data || (stats.isError && !stats.data))
+  return figureIds.map((id) => ({ id, Icon: icons[id], ...figures[id] }))
+}
+
+const activeLooks = {
+  dhuha: { card: 'from-success-soft', icon: 'bg-green-soft text-green-ink' },
+  cadet: { card: 'from-warning-soft', icon: 'bg-amber-soft text-amber-ink' },
+}
+
+/** The headline figures, for the frame of the programme's page. */
+export const pageFigures = (props: Props) =>
+  figuresOf(props).map(({ id, Icon, ...figure }) => ({
+    ...figure,
+    icon: <Icon />,
+    gradient: id === 'status' && props.programme.isActive ? activeLooks[props.of].card : undefined,
+  }))
+
+type DeskProps = Props & { sections: Record<(typeof figureIds)[number], string>; onOpen: (section: string) => void }
+
+/** The same figures on a desk, where each leads to a section. */
+export const DeskFigures = ({ sections, onOpen, ...props }: DeskProps) => (
+  <HubBentoGrid
+    className="card"
+    columns={4}
+    cells={figuresOf(props).map(({ id, Icon, title, value }) => ({
+      id,
+      title,
+      value: props.programme.isLoading ? '...' : value,
+      icon: Icon,
+      iconColorClass: clsx(id === 'status' && props.programme.isActive && activeLooks[props.of].icon),
+      onClick: () => onOpen(sections[id]),
+    }))}
+  />
+)
+
+export const TabPlaceholder = () => (
+  <div className="grid gap-2" aria-busy>
+    {figureIds.map((id) => (
+      <Skeleton key={id} className="h-16" />
+    ))}
+  </div>
+)

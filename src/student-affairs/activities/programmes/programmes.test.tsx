@@ -1,0 +1,66 @@
+import { screen, within } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { press, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { getDhuhaGuardStatus } from './api'
+
+const path = '/attendance/unified-kegiatan'
+
+test('the second spelling of Dhuha is asked only when the first is not active', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  await getDhuhaGuardStatus()
+  expect(requests('get', `${path}/guard-status`)).toHaveLength(1)
+  answerOnce('get', `${path}/guard-status`, { status: 200, body: { success: true, data: { is_active: false } } })
+  expect((await getDhuhaGuardStatus()).is_active).toBe(true)
+})
+
+test.each([
+  ['dhuha', 'laporan_tim', 'laporan-tim'],
+  ['ketarunaan', 'laporan_kelas', 'laporan-kelas'],
+])('a report of %s that could not be read is neither empty nor printed', async (tab, subtab, report) => {
+  await signIn('kesiswaan@sekolah.test')
+  answerOnce('get', `${path}/${report}`, { status: 403 })
+  visit(`/dashboard?tab=${tab}&subtab=${subtab}`)
+  await screen.findByText(/^coba lagi$/i)
+  expect(screen.queryByText('Tidak ada data untuk tanggal ini')).toBeNull()
+  expect(screen.getByText<HTMLButtonElement>('Cetak').disabled).toBe(true)
+  await press(/^coba lagi$/i)
+  await screen.findAllByText(/XI? PPLG 1/)
+  expect(screen.getByText<HTMLButtonElement>('Cetak').disabled).toBe(false)
+})
+
+test('a companion who is marked by hand stands verified in the report', async () => {
+  await openApp('/kesiswaan/program-dhuha', 'kesiswaan@sekolah.test')
+  await press('Terminal Presensi & POS')
+  await user.click((await screen.findAllByLabelText(/^Tandai hadir /))[0]!)
+  await screen.findByText(/berhasil dicatat/)
+  expect(requests('post', `${path}/tap`)[0]!.body).toMatchObject({
+    status: 'HADIR',
+    jenis_kegiatan: 'DUHA',
+    jadwal_kegiatan_id: 'dhuha',
+  })
+  await press('Laporan Pendamping')
+  await screen.findByText('✓ Terverifikasi')
+})
+
+test('the terminal refuses an unknown card, drops a code during a tap, and never cuts the next one', async () => {
+  await openApp('/dashboard?tab=ketarunaan&subtab=terminal_absensi', 'kesiswaan@sekolah.test')
+  const field = await screen.findByLabelText<HTMLInputElement>('Kode kartu')
+  await user.type(field, '   {Enter}asing{Enter}')
+  await screen.findAllByText('Kartu tidak dikenal.')
+
+  const form = field.form!
+  for (const code of ['198703152011011004', 'kedua']) {
+    field.value = code
+    form.requestSubmit()
+  }
+  field.value += 'setengah'
+  await screen.findByText(/(HADIR|KBM DIBUKA): Budi Santoso/)
+  expect(field.value).toBe('setengah')
+  expect(requests('post', `${path}/tap-rfid`).map(({ body }) => body)).toMatchObject([
+    { rfid_token: 'asing' },
+    { rfid_token: '198703152011011004' },
+  ])
+  expect(await within(screen.getByText('Guru Hadir').parentElement!).findByText('1')).toBeTruthy()
+})
