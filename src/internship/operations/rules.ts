@@ -1,3 +1,6 @@
+export * from './clock'
 export * from './distance'
 export * from './journal'
+export * from './photos'
+export * from './placement'
 export * from '@/internship/operations/signers/rules'

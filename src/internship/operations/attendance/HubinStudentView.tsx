@@ -1,0 +1,104 @@
+import { useQuery } from '@tanstack/react-query'
+import { Briefcase, CalendarOff, Printer } from 'lucide-react'
+import { lazy, useState } from 'react'
+
+import { dayOf } from '@/core/records'
+import { useRoleFlags } from '@/core/rights'
+import { getTenantToday } from '@/core/time'
+import { useNow } from '@/core/useNow'
+import type { Penempatan } from '@/internship/assessment/rules'
+import { pklQueries } from '@/internship/operations/queries'
+import { classNameOf, journalEntries, studentNameOf, type AbsensiPkl } from '@/internship/operations/rules'
+import { useJournalChange } from '@/internship/operations/writes'
+import { AppButton } from '@/ui/controls/AppButton'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { FinalJournalCard } from './FinalJournalCard'
+import { useJournalEditor } from './journalEditor'
+import { PklAttendanceHistoryList } from './PklAttendanceHistoryList'
+import { PklJournalTimelineCard } from './PklJournalTimelineCard'
+import { Presence } from './Presence'
+import { currentPlacement } from './rules'
+
+const HubinIzinSakitModal = lazy(() => import('./HubinIzinSakitModal'))
+const JournalPrint = lazy(() => import('./HubinPrintJurnalPkl'))
+
+/** An intern's own screen: checking in and out, the journal, past days and leave. */
+export default function HubinStudentView() {
+  const placements = useQuery(pklQueries.mine())
+  const placement = currentPlacement(placements.data ?? [])
+  const days = useQuery(pklQueries.days(placement?.id))
+  if (!placements.data) return <Reading query={placements} name="Penempatan PKL" />
+  if (!placement) {
+    return (
+      <div className="card">
+        <Notice icon={Briefcase} title="Belum Ditempatkan" text="Presensi dan jurnal terbuka setelah Hubin menempatkan Anda di mitra industri." />
+      </div>
+    )
+  }
+  if (!days.data) return <Reading query={days} name="Presensi PKL" />
+  return <Internship placement={placement} days={days.data} />
+}
+
+function Internship({ placement, days }: { placement: Penempatan; days: AbsensiPkl[] }) {
+  const { user } = useRoleFlags()
+  const [dialog, open] = useState<'leave' | 'print'>()
+  const close = () => open(undefined)
+  const editor = useJournalEditor()
+  const change = useJournalChange()
+  const confirm = useConfirm()
+  // The page is left open overnight.
+  const date = getTenantToday(new Date(useNow(60_000)))
+  const today = days.find(({ tanggal }) => dayOf(tanggal) === date)
+  const entries = journalEntries(today?.kegiatan).toSorted((a, b) => b.time.localeCompare(a.time))
+
+  async function remove(place: number) {
+    const from = entries[place]
+    if (!today || !from) return
+    const isAgreed = await confirm({ title: 'Hapus catatan jurnal?', description: from.text, confirmText: 'Hapus', style: 'danger' })
+    if (isAgreed) change.mutate({ placementId: placement.id, dayId: today.id, from })
+  }
+
+  return (
+    <div className="grid grid-cols-1 items-start gap-3 lg:grid-cols-2">
+      <div className="grid grid-cols-1 gap-3">
+        <Presence placement={placement} today={today} date={date} />
+        <PklJournalTimelineCard
+          parsedTimeline={entries}
+          todayAbsensi={today}
+          onOpenAddModal={today && (() => editor.open(placement, today))}
+          onEdit={(entry) => today && editor.open(placement, today, entry)}
+          handleDeleteActivity={(place) => void remove(place)}
+        />
+        <div className="grid grid-cols-2 gap-2">
+          <AppButton variant="outline" disabled={placement.status !== 'AKTIF'} onClick={() => open('leave')}>
+            <CalendarOff aria-hidden /> Izin / Sakit
+          </AppButton>
+          <AppButton variant="outline" isLoading={dialog === 'print'} onClick={() => open('print')}>
+            {dialog !== 'print' && <Printer aria-hidden />} Cetak Jurnal
+          </AppButton>
+        </div>
+      </div>
+      <div className="grid grid-cols-1 gap-3">
+        <PklAttendanceHistoryList days={days} onEdit={(day, entry) => editor.open(placement, day, entry)} />
+        <FinalJournalCard placement={placement} />
+      </div>
+      {editor.dialog}
+      <OnDemand>
+        {dialog === 'leave' && (
+          <HubinIzinSakitModal siswaPklId={placement.id} studentName={studentNameOf(placement)} studentClassName={classNameOf(placement)} onClose={close} />
+        )}
+        {dialog === 'print' && (
+          <JournalPrint
+            user={user}
+            studentPkl={placement}
+            rawAbsensiHistory={days.toSorted((a, b) => dayOf(a.tanggal).localeCompare(dayOf(b.tanggal)))}
+            onClose={close}
+          />
+        )}
+      </OnDemand>
+    </div>
+  )
+}

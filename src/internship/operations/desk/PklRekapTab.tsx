@@ -1,0 +1,62 @@
+import { Printer } from 'lucide-react'
+import { lazy, useState } from 'react'
+
+import { HubCard } from '@/ui/cards/Hub'
+import { AppButton } from '@/ui/controls/AppButton'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import type { DeskRecords } from './SupervisorPaper'
+
+const SupervisorPaper = lazy(() => import('./SupervisorPaper'))
+
+const documents = [
+  {
+    id: 'doc-nilai',
+    title: 'Rekap Penilaian Pembimbing Sekolah',
+    text: 'Format rekapitulasi penilaian capaian kompetensi PKL untuk pelaporan nilai rapor dan sertifikat.',
+    button: 'Cetak Lembar Nilai',
+  },
+  {
+    id: 'doc-monitoring',
+    title: 'Buku Log Monitoring PKL',
+    text: 'Rekapitulasi riwayat kunjungan monitoring guru pembimbing ke mitra DU/DI beserta tindak lanjut kendala.',
+    button: 'Cetak Log Monitoring',
+  },
+  {
+    id: 'doc-bimbingan',
+    title: 'Daftar Penempatan & Pembimbing DU/DI',
+    text: 'Daftar resmi seluruh siswa bimbingan, mitra industri penempatan, dan instruktur lapangan.',
+    button: 'Cetak Daftar Siswa',
+  },
+  {
+    id: 'doc-pengesahan',
+    title: 'Lembar Pengesahan Laporan PKL',
+    text: 'Format halaman pengesahan laporan akhir PKL siswa oleh guru pembimbing dan pimpinan sekolah.',
+    button: 'Cetak Pengesahan',
+  },
+] as const
+
+/** A supervisor's papers. */
+export default function PklRekapTab(records: DeskRecords) {
+  const [shown, show] = useState<(typeof documents)[number]>()
+  return (
+    <div className="grid gap-3 md:grid-cols-2">
+      <header className="col-span-full">
+        <h2 className="text-lg font-semibold">Pusat Cetak Dokumen Resmi Pembimbing PKL</h2>
+        <p className="text-muted">Dokumentasi administrasi PKL siswa {records.tpTahun && `Tahun Pelajaran ${records.tpTahun}`}</p>
+      </header>
+      {documents.map((paper) => (
+        <HubCard key={paper.id} title={paper.title} bodyClassName="grid content-between gap-3">
+          <p className="text-sm text-muted">{paper.text}</p>
+          <footer className="flex items-center justify-between gap-2 text-sm">
+            {records.placements.length} Siswa Terdaftar
+            <AppButton variant="outline" size="sm" disabled={!records.placements.length} onClick={() => show(paper)}>
+              <Printer aria-hidden /> {paper.button}
+            </AppButton>
+          </footer>
+        </HubCard>
+      ))}
+      <OnDemand>{shown && <SupervisorPaper {...records} id={shown.id} title={shown.title} onClose={() => show(undefined)} />}</OnDemand>
+    </div>
+  )
+}

@@ -1,0 +1,36 @@
+// What the placement forms share.
+import { useQuery } from '@tanstack/react-query'
+import type { FieldValues } from 'react-hook-form'
+
+import { mitraQueries } from '@/internship/assessment/queries'
+import { mitraLabel } from '@/internship/assessment/rules'
+import { usePembimbingPklOptions } from '@/internship/operations/queries'
+import { Field, type FieldProps } from '@/ui/form/Field'
+import { SearchableSelect } from '@/ui/select/SearchableSelect'
+
+type Props<Values extends FieldValues> = FieldProps<Values> & { placeholder?: string }
+
+export function PartnerField<Values extends FieldValues>({ placeholder = 'Cari mitra industri...', ...field }: Props<Values>) {
+  const { data = [], isLoading, isError, refetch } = useQuery(mitraQueries.whole())
+  const options = data.map((mitra) => ({ value: mitra.id, label: mitraLabel(mitra) }))
+  return (
+    <Field required wide {...field}>
+      {(control) => <SearchableSelect {...control} {...{ options, isLoading, isError, refetch, placeholder }} emptyMessage="Tidak ditemukan." />}
+    </Field>
+  )
+}
+
+export function SupervisorField<Values extends FieldValues>({ placeholder = 'Cari guru pembimbing...', ...field }: Props<Values>) {
+  const teachers = usePembimbingPklOptions()
+  return (
+    <Field wide {...field}>
+      {(control) => <SearchableSelect {...control} {...teachers} clearable placeholder={placeholder} emptyMessage="Tidak ditemukan." />}
+    </Field>
+  )
+}
+
+/** A day as placements keep it: midnight UTC. */
+export const instantOf = (day: string) => (day ? new Date(day).toISOString() : null)
+
+/** These forms tell a refusal in a toast. */
+export const savingOf = ({ isPending }: { isPending: boolean }) => ({ isPending, error: null })

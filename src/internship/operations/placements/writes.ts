@@ -1,0 +1,57 @@
+import { useWrite } from '@/core/cache'
+import { hubinApi, type MutasiBody, type PenempatanBody } from '@/internship/assessment/api'
+import type { HubinReviewStatus, MitraBody, SimpleGrade } from '@/internship/assessment/rules'
+import { placementKinds } from '@/internship/operations/writes'
+
+export const useSavePlacement = () =>
+  useWrite(
+    ({ id, data }: { id?: string; data: PenempatanBody }) => (id ? hubinApi.updatePenempatan(id, data) : hubinApi.createPenempatan(data)),
+    placementKinds,
+    { done: 'Penempatan PKL berhasil disimpan.', failed: 'Gagal menyimpan penempatan' },
+  )
+
+export const useBulkPlacement = () =>
+  useWrite(hubinApi.bulkCreatePenempatan, placementKinds, {
+    done: ({ message }) => message || 'Plotting massal berhasil disimpan.',
+    failed: 'Gagal menyimpan plotting massal',
+  })
+
+export const useTransfer = () =>
+  useWrite(({ id, body }: { id: string; body: MutasiBody }) => hubinApi.mutasiPenempatan(id, body), placementKinds, {
+    done: 'Mutasi PKL berhasil disimpan.',
+    failed: 'Gagal menyimpan mutasi',
+  })
+
+export const useSimpleGrade = () =>
+  useWrite(({ id, nilai }: { id: string; nilai: SimpleGrade }) => hubinApi.updatePenilaian(id, nilai), ['penempatan-pkl'], {
+    done: 'Nilai PKL berhasil disimpan.',
+    failed: 'Gagal menyimpan nilai',
+  })
+
+type Review = { id: string; status: HubinReviewStatus; catatan: string }
+
+export const useFinalJournalReview = () =>
+  useWrite(({ id, status, catatan }: Review) => hubinApi.reviewJurnalPortofolio(id, status, catatan), ['penempatan-pkl'], {
+    done: 'Review jurnal akhir berhasil disimpan.',
+    failed: 'Gagal menyimpan review',
+  })
+
+export const usePartnerUpdate = () =>
+  useWrite(({ id, record }: { id: string; record: MitraBody }) => hubinApi.updateMitra(id, record), ['mitra'], {
+    done: 'Data mitra berhasil diperbarui.',
+  })
+
+/** One placement or several. `id` names the action while it runs. */
+export type Chosen = { id: string; ids: string[]; name: string }
+
+export const useFinishPlacements = () =>
+  useWrite(({ ids }: Chosen) => hubinApi.bulkUpdateStatus({ ids, status: 'SELESAI' }), placementKinds, {
+    done: 'Penempatan ditandai selesai.',
+    failed: 'Gagal menyelesaikan penempatan',
+  })
+
+export const useDeletePlacements = () =>
+  useWrite(({ id, ids }: Chosen) => (ids.length > 1 ? hubinApi.bulkDeletePenempatan(ids) : hubinApi.deletePenempatan(id)), placementKinds, {
+    done: 'Penempatan berhasil dihapus.',
+    failed: 'Gagal menghapus penempatan',
+  })

@@ -1,0 +1,50 @@
+import { MONTH_NAMES } from '@/core/dates'
+import { daysOfMonth } from '@/core/days'
+import { getTenantToday } from '@/core/time'
+
+const INDONESIAN_MONTH_TOKENS = new Map<string, number>([
+  ...MONTH_NAMES.flatMap((name, place) => [name, name.slice(0, 3)].map((token) => [token.toLowerCase(), place + 1] as const)),
+  ['agt', 8],
+])
+
+type Written = { day?: number; month?: number; year?: number }
+
+function readDate(part: string) {
+  const date: Written = {}
+  for (const token of part.trim().split(/\s+/)) {
+    if (/^\d{1,2}$/.test(token)) date.day = Number(token)
+    else if (/^\d{4}$/.test(token)) date.year = Number(token)
+    else date.month = INDONESIAN_MONTH_TOKENS.get(token) ?? date.month
+  }
+  return date
+}
+
+/** A day that its month lacks is the month's last. */
+function dayOf({ day = 1, month = 7 }: Written, year: number) {
+  const days = daysOfMonth(`${String(year).padStart(4, '0')}-${String(month).padStart(2, '0')}`)
+  return days[Math.max(1, day) - 1] ?? days.at(-1)!
+}
+
+const inWords = (day: string, month: string, year: string) => ` ${day} ${MONTH_NAMES[Number(month) - 1] ?? ''} ${year} `
+
+/** A period as people write it: `1 Juli - 31 Oktober 2025`, `01/07/2025 s/d 31/10/2025`. Otherwise July to October. */
+export function parseDurasiPkl(text: unknown) {
+  const thisYear = Number(getTenantToday().slice(0, 4))
+  const [first, second] = (typeof text === 'string' ? text : '')
+    .replace(
+      /\b(?:(\d{4})-(\d\d)-(\d\d)|(\d\d?)[/.-](\d\d?)[/.-](\d{4}))\b/g,
+      (_, isoYear, isoMonth, isoDay, day, month, year) => (isoYear ? inWords(isoDay, isoMonth, isoYear) : inWords(day, month, year)),
+    )
+    .toLowerCase()
+    .split(/[-–—]|\s(?:s\/d|sd|sampai)\s/)
+  if (first === undefined || second === undefined) {
+    return { tanggal_mulai: `${thisYear}-07-01`, tanggal_selesai: `${thisYear}-10-31` }
+  }
+  const usualYear = Number(/\b20\d\d\b/.exec(second)?.[0] ?? thisYear)
+  const end = readDate(second)
+  // "1 - 31 Oktober" names its month once.
+  const start = { month: end.month, ...Object.fromEntries(Object.entries(readDate(first)).filter(([, value]) => value)) } as Written
+  const tanggal_selesai = dayOf(end, end.year ?? usualYear)
+  const year = start.year ?? usualYear - Number(dayOf(start, usualYear) > tanggal_selesai)
+  return { tanggal_mulai: dayOf(start, year), tanggal_selesai }
+}

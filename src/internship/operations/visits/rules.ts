@@ -1,0 +1,153 @@
+import { dayOf } from '@/core/records'
+import { getTenantToday, toTenantDateTimeString } from '@/core/time'
+import type { Penempatan, PklVisit } from '@/internship/assessment/rules'
+import { classNameOf, newestFirst } from '@/internship/operations/rules'
+
+export type StageId = 'PENGANTARAN' | 'MONITORING' | 'PENJEMPUTAN' | 'INSIDENTAL'
+
+/** What a placement has had so far. */
+export type Cycle = Record<'hasPengantaran' | 'hasMonitoring' | 'hasPenjemputan' | 'isReadyForPenjemputan', boolean>
+
+/** Of older visits without a stage, the first was the delivery. */
+export const stageOf = ({ tahap }: PklVisit, place: number) => tahap || (place ? 'MONITORING' : 'PENGANTARAN')
+
+/** A group has had a stage when each of its interns has. */
+export function cycleOf(placements: Pick<Penempatan, 'kunjungan_json' | 'tanggal_selesai'>[]): Cycle {
+  const all = (test: (row: (typeof placements)[number]) => boolean) => placements.length > 0 && placements.every(test)
+  const had = (stage: StageId) => all(({ kunjungan_json }) => kunjungan_json.map(stageOf).includes(stage))
+  const isOver = all(({ tanggal_selesai }) => !!tanggal_selesai && dayOf(tanggal_selesai) <= getTenantToday())
+  return {
+    hasPengantaran: had('PENGANTARAN'),
+    hasMonitoring: had('MONITORING'),
+    hasPenjemputan: had('PENJEMPUTAN'),
+    isReadyForPenjemputan: isOver && had('MONITORING'),
+  }
+}
+
+/** Why a stage cannot be chosen: it is done ("Selesai: …") or locked ("Terkunci: …"). */
+export function stageBar(stage: StageId, cycle: Cycle) {
+  const { hasPengantaran, hasMonitoring, hasPenjemputan, isReadyForPenjemputan } = cycle
+  if (!hasPengantaran) {
+    return stage === 'PENGANTARAN' ? undefined : 'Terkunci: Wajib selesaikan tahap Pengantaran & Penyerahan terlebih dahulu'
+  }
+  if (stage === 'PENGANTARAN') return 'Selesai: Pengantaran & serah terima siswa sudah terlaksana'
+  if (hasPenjemputan && stage === 'PENJEMPUTAN') return 'Selesai: Penjemputan & penarikan siswa sudah terlaksana'
+  if (hasPenjemputan && stage === 'MONITORING') return 'Selesai: Masa PKL telah selesai dan siswa sudah ditarik'
+  if (!hasMonitoring && stage === 'PENJEMPUTAN') return 'Terkunci: Wajib lakukan minimal 1x Monitoring berkala sebelum penjemputan'
+  if (isReadyForPenjemputan && stage === 'MONITORING') return 'Selesai: Tahap monitoring berkala sudah terlaksana. Saatnya penjemputan'
+  return undefined
+}
+
+export const nextStage = (cycle: Cycle): StageId =>
+  (['PENGANTARAN', 'MONITORING', 'PENJEMPUTAN'] as const).find((stage) => !stageBar(stage, cycle)) ?? 'INSIDENTAL'
+
+/** A visit as its form holds it. The date is by the school's clock; empty means now. */
+export type VisitDraft = { tahap: StageId; jurnal_verified: boolean } & Record<
+  'tanggal' | 'catatan' | 'catatan_dudi' | 'foto_url' | 'latitude' | 'longitude',
+  string
+>
+
+export const toVisitBody = ({ tanggal, catatan_dudi, foto_url, latitude, longitude, ...draft }: VisitDraft) => ({
+  ...draft,
+  tanggal: new Date(tanggal ? toTenantDateTimeString(tanggal) : Date.now()).toISOString(),
+  ...(catatan_dudi && { catatan_dudi }),
+  ...(foto_url && { foto_url }),
+  ...(latitude && { latitude: Number.parseFloat(latitude) }),
+  ...(longitude && { longitude: Number.parseFloat(longitude) }),
+})
+
+export function visitRefusal({ catatan, foto_url }: VisitDraft, requirePhoto: boolean) {
+  if (!catatan.trim()) return 'Catatan guru wajib diisi!'
+  return requirePhoto && !foto_url ? 'Foto dokumentasi wajib diunggah (Kebijakan Hubin)!' : undefined
+}
+
+/** What the server calls a visit: its id, or its place in the list. */
+export const visitKey = ({ id }: PklVisit, place: number) => String(id ?? place)
+
+/** The same for the interns of one partner who were visited together. */
+export const occasionOf = ({ tanggal, tahap }: PklVisit, place: number) =>
+  `${tanggal?.slice(0, 16) || `visit-${place}`}_${tahap || 'MONITORING'}`
+
+export type KunjunganTarget = ReturnType<typeof targetOf>
+export type KunjunganVisitRow = ReturnType<typeof visitRowsOf>[number]
+export type KunjunganTargetGroup = ReturnType<typeof groupOf>
+export type KunjunganStats = ReturnType<typeof deriveKunjunganTargets>['stats']
+
+const internIn = (row: Penempatan) => ({
+  penempatan_id: row.id,
+  siswa_id: row.Siswa?.id || row.siswa_id,
+  nama_siswa: row.Siswa?.nama_siswa || 'Siswa Magang',
+  nis: row.Siswa?.nis || '-',
+  foto_siswa: row.Siswa?.foto,
+  kelas: classNameOf(row) || '-',
+  pembimbing_nama: row.Pembimbing?.nama_guru,
+  alamat_mitra: row.Mitra?.alamat,
+})
+
+const degrees = (value: PklVisit['latitude']) => (value === null || value === undefined ? undefined : Number(value))
+
+export const visitRowsOf = (row: Penempatan) =>
+  row.kunjungan_json.map((visit, place) => ({
+    ...visit,
+    ...internIn(row),
+    id: String(visit.id ?? `visit-${row.id}-${place}`),
+    rawKunjunganId: visitKey(visit, place),
+    mitra_id: row.Mitra?.id || row.mitra_id,
+    nama_mitra: row.Mitra?.nama || 'Mitra DU/DI',
+    catatan: visit.catatan ?? '',
+    latitude: degrees(visit.latitude),
+    longitude: degrees(visit.longitude),
+  }))
+
+export const targetOf = (row: Penempatan) => ({
+  ...internIn(row),
+  mitra_id: row.mitra_id || 'unassigned',
+  nama_mitra: row.Mitra?.nama || 'Mitra DU/DI Belum Ditentukan',
+  visitsCount: row.kunjungan_json.length,
+  lastVisitDate: row.kunjungan_json.at(-1)?.tanggal,
+  lastVisitNote: row.kunjungan_json.at(-1)?.catatan,
+  rawPkl: row,
+})
+
+function groupOf(siswaList: KunjunganTarget[]) {
+  const { mitra_id, nama_mitra, alamat_mitra } = siswaList[0]!
+  const hasUnvisited = siswaList.some(({ visitsCount }) => !visitsCount)
+  return {
+    mitra_id,
+    nama_mitra,
+    alamat_mitra,
+    siswaList,
+    totalVisits: siswaList.reduce((sum, { visitsCount }) => sum + visitsCount, 0),
+    /** A joint visit counts once. */
+    occasions: new Set(siswaList.flatMap(({ rawPkl }) => rawPkl.kunjungan_json.map(occasionOf))).size,
+    lastVisitDate: siswaList.map(({ lastVisitDate }) => lastVisitDate ?? '').sort(newestFirst)[0],
+    isAllVisited: !hasUnvisited,
+    hasUnvisited,
+  }
+}
+
+const distinct = (ids: string[]) => new Set(ids.filter(Boolean)).size
+
+export function deriveKunjunganTargets(placements: Penempatan[]) {
+  const allVisits = placements.flatMap(visitRowsOf).sort((a, b) => newestFirst(a.tanggal, b.tanggal))
+  const byPartner = new Map<string, KunjunganTarget[]>()
+  for (const target of placements.map(targetOf)) {
+    byPartner.set(target.mitra_id, [...(byPartner.get(target.mitra_id) ?? []), target])
+  }
+  const partners = distinct(placements.map(({ mitra_id }) => mitra_id))
+  const totalMitraTerkunjungi = distinct(allVisits.map(({ mitra_id }) => mitra_id))
+  const totalSiswaTerkunjungi = distinct(allVisits.map(({ siswa_id }) => siswa_id))
+  const names = new Map(placements.flatMap(({ mitra_id, Mitra }) => (mitra_id && Mitra?.nama ? [[mitra_id, Mitra.nama]] : [])))
+  return {
+    allVisits,
+    targetGroups: [...byPartner.values()].map(groupOf),
+    mitraFilterOptions: [...names].map(([id, nama]) => ({ id, nama })),
+    stats: {
+      totalKunjungan: allVisits.length,
+      totalMitraTerkunjungi,
+      totalSiswaTerkunjungi,
+      persentaseKunjungan: partners && Math.min(100, Math.round((totalMitraTerkunjungi / partners) * 100)),
+      unvisitedSiswaCount: Math.max(0, placements.length - totalSiswaTerkunjungi),
+    },
+  }
+}
