@@ -28,6 +28,13 @@ export const defaultProvince = env.VITE_DEFAULT_PROVINCE || 'Jawa Barat'
 export const driveHost = env.VITE_DRIVE_HOST || 'drive.google.com'
 export const sheetsHost = env.VITE_SHEETS_HOST || 'docs.google.com'
 
+/** Renders thumbnails of the photos that interns and their teachers keep in that drive. */
+export const driveThumbnailHost = env.VITE_DRIVE_THUMBNAIL_HOST || 'lh3.googleusercontent.com'
+/** Stands for a photo that a simulated drive only pretends to have. */
+export const photoPlaceholder = env.VITE_PHOTO_PLACEHOLDER_URL || '/photo-placeholder.svg'
+/** Opens a recorded position on a map. */
+export const mapSearchAddress = env.VITE_MAP_SEARCH_URL || 'https://www.google.com/maps/search/'
+
 /**
  * For showing the product around: the school whose roles everybody may try. Its server opens them; only with a password
  * can they also be entered like any account, and only with a token the parents' portal.

@@ -3,6 +3,8 @@ export type Codes =
   | 'bkk.view'
   | 'hubin.bkk.manage'
   | 'hubin.guidance.manage'
+  | 'hubin.absensi.view.history'
+  | 'hubin.logbook.manage'
   | 'hubin.manage'
   | 'hubin.mou.manage'
   | 'hubin.partners.manage'

@@ -3,7 +3,8 @@ export const kinds = {
   'hubin-settings': [],
   'hubin-stats': [],
   mitra: [],
-  'penempatan-pkl': [],
+  'absensi-pkl': ['absensi_pkl_update'],
+  'penempatan-pkl': ['penempatan_pkl_update'],
 } as const
 
 declare module '@/core/cache' {

@@ -7,7 +7,7 @@ type Major = Texts<'id' | 'nama' | 'nama_jurusan' | 'singkatan' | 'kode' | 'kode
   ProgramKeahlian?: Texts<'nama'> | null
 }
 
-type Class = Texts<'id' | 'nama_kelas' | 'jurusan_id'> & { tingkat?: number | null; Jurusan?: Major | null }
+type Class = Texts<'id' | 'nama' | 'nama_kelas' | 'jurusan_id'> & { tingkat?: number | null; Jurusan?: Major | null }
 
 /** A supervisor's visit. Old ones lack id and stage, and may hold their position as texts. */
 export type PklVisit = Texts<'tanggal' | 'tahap' | 'catatan' | 'catatan_dudi' | 'foto_url'> &
@@ -49,13 +49,19 @@ export type PenempatanFields = Texts<'id' | 'siswa_id' | 'mitra_id' | 'pembimbin
     pkl_sanggah?: PklSanggah | null
     Siswa?:
       | (Texts<'id' | 'nis' | 'nisn' | 'nama_siswa' | 'kelas_id' | 'jurusan_id' | 'foto' | 'no_hp'> &
-          Texts<'tempat_lahir' | 'tanggal_lahir' | 'status' | 'alasan_keluar'> & {
+          Texts<'tempat_lahir' | 'tanggal_lahir' | 'status' | 'alasan_keluar' | 'full_name' | 'kelas_nama'> & {
+            TahunPelajaran?: Texts<'tahun'> | null
             Kelas?: Class | null
             Jurusan?: Major | null
           })
       | null
     /** The class of the placement's year. */
-    SiswaAkademik?: { kelas_id?: string | null; kelas?: Class | null } | null
+    SiswaAkademik?: {
+      kelas_id?: string | null
+      kelas?: Class | null
+      tahunPelajaran?: Texts<'tahun'> | null
+      semester?: Texts<'nama_semester'> | null
+    } | null
     Mitra?:
       | (Texts<'id' | 'nama' | 'nama_mitra' | 'bidang' | 'alamat' | 'kontak' | 'logo_url' | 'deskripsi_tp'> &
           Texts<`pic_${'nama' | 'jabatan' | 'telepon' | 'email'}` | 'pimpinan_nama' | 'pimpinan_jabatan'> &
@@ -98,11 +104,20 @@ export type SertifikatPklAnswer = PenempatanFields &
     sekolah?: Record<string, unknown> | null
   }
 
+/** A damaged visit keeps its place, by which those without an id are named, and loses what no screen could show. */
+const withSoundFields = (visit: unknown): PklVisit =>
+  Object.fromEntries(
+    Object.entries(typeof visit === 'object' && visit ? visit : {}).filter(
+      ([field, value]) =>
+        typeof value === 'string' || (typeof value !== 'object' && /^(id|l.*itude|jurnal_verified)$/.test(field)),
+    ),
+  )
+
 /** Servers keep the visits as a list, or as the JSON text of one. */
 export function readVisits(stored: unknown): PklVisit[] {
   try {
     const visits = typeof stored === 'string' ? JSON.parse(stored) : stored
-    return Array.isArray(visits) ? visits : []
+    return Array.isArray(visits) ? visits.map(withSoundFields) : []
   } catch {
     return []
   }

@@ -45,8 +45,8 @@ export type BulkVisitBody = VisitBody & { pkl_ids: string[]; catatan_khusus?: Re
 
 export type CheckOutBody = {
   siswaPklId: string
-  latitude: number
-  longitude: number
+  latitude?: number
+  longitude?: number
   image_url?: string
   is_dinas_luar?: boolean
   address_snapshot?: string

@@ -29,11 +29,23 @@ type Props = {
   accept?: string
 }
 
-type State = { phase: 'idle' | 'removing' } | { phase: 'uploading'; percent: number } | { phase: 'error'; message: string }
+type State =
+  | { phase: 'idle' | 'removing' }
+  | { phase: 'uploading'; percent: number }
+  | { phase: 'error'; message: string }
 
 /** Sends a photo to the school's storage as soon as it is picked, and hands its owner the link. */
 export function HubinGoogleDriveUploader(props: Props) {
-  const { value, onChange, onBusyChange, label = USUAL_LABEL, customFileName, compact, folderName, accept = 'image/*' } = props
+  const {
+    value,
+    onChange,
+    onBusyChange,
+    label = USUAL_LABEL,
+    customFileName,
+    compact,
+    folderName,
+    accept = 'image/*',
+  } = props
   const [state, setState] = useState<State>({ phase: 'idle' })
   const [name, setName] = useState('')
   const input = useRef<HTMLInputElement>(null)

@@ -8,7 +8,8 @@ export type PlacementScope = Partial<
 
 export const supervisorIdOf = (row: Penempatan) => row.pembimbing_id || row.Pembimbing?.id
 export const classIdOf = ({ Siswa }: Penempatan) => Siswa?.Kelas?.id || Siswa?.kelas_id
-export const classNameOf = ({ Siswa }: Penempatan) => Siswa?.Kelas?.nama_kelas || Siswa?.Kelas?.nama || Siswa?.kelas_nama || ''
+export const classNameOf = ({ Siswa }: Penempatan) =>
+  Siswa?.Kelas?.nama_kelas || Siswa?.Kelas?.nama || Siswa?.kelas_nama || ''
 export const studentNameOf = ({ Siswa }: Penempatan) => Siswa?.nama_siswa || Siswa?.full_name || ''
 
 /** For placements that came from a request which takes no filters. */

@@ -7,7 +7,8 @@ import type { Position } from './rules'
 /** Where the device is now. A failure says what the user can do about it. */
 export const findPosition = () =>
   new Promise<Position>((resolve, reject) => {
-    if (!navigator.geolocation) return reject(new Failure('Perangkat atau browser Anda tidak mendukung layanan lokasi GPS'))
+    if (!navigator.geolocation)
+      return reject(new Failure('Perangkat atau browser Anda tidak mendukung layanan lokasi GPS'))
     navigator.geolocation.getCurrentPosition(
       ({ coords }) => resolve({ lat: coords.latitude, lng: coords.longitude }),
       ({ code, PERMISSION_DENIED }) =>

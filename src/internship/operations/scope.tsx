@@ -58,7 +58,12 @@ export function usePlacementScope({ guruId, tahunPelajaranId }: HostScope, hidde
       const [label, Picker, all] = pickers[field]
       return (
         <FieldFrame key={field} label={label}>
-          <Picker clearable placeholder={all} value={scope[field]} onChange={(id) => choose({ ...chosen, [field]: id })} />
+          <Picker
+            clearable
+            placeholder={all}
+            value={scope[field]}
+            onChange={(id) => choose({ ...chosen, [field]: id })}
+          />
         </FieldFrame>
       )
     }),
@@ -83,6 +88,13 @@ export function usePagedRows<Row extends object>(query: UseQueryResult<Row[]>, r
     sortOrder: sort?.order,
     onSort: (key: string, order: SortOrder, sortValue?: (row: Row) => unknown) => setSort({ key, order, sortValue }),
     onPageChange,
-    pagination: { currentPage, totalPages, totalItems: rows.length, itemsPerPage: limit, onPageChange, onLimitChange: setLimit },
+    pagination: {
+      currentPage,
+      totalPages,
+      totalItems: rows.length,
+      itemsPerPage: limit,
+      onPageChange,
+      onLimitChange: setLimit,
+    },
   }
 }

@@ -12,8 +12,10 @@ function itemsOf({ jam_masuk, jam_pulang, kegiatan, image_url, image_url_out }: 
   const items: Item[] = (readJournal(kegiatan) ?? []).map(({ time, text, image_url: photo }) => {
     return { time, text, kind: 'WORK', photo }
   })
-  if (jam_masuk) items.unshift({ time: formatTimeHHmm(jam_masuk), text: 'Check-In Masuk', kind: 'IN', photo: image_url })
-  if (jam_pulang) items.push({ time: formatTimeHHmm(jam_pulang), text: 'Check-Out Pulang', kind: 'OUT', photo: image_url_out })
+  if (jam_masuk)
+    items.unshift({ time: formatTimeHHmm(jam_masuk), text: 'Check-In Masuk', kind: 'IN', photo: image_url })
+  if (jam_pulang)
+    items.push({ time: formatTimeHHmm(jam_pulang), text: 'Check-Out Pulang', kind: 'OUT', photo: image_url_out })
   return items
 }
 

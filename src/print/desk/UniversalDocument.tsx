@@ -47,6 +47,8 @@ type DocumentProps = {
   batchDownloadButtonText?: string
   subHeader?: ReactNode
   extraActions?: ReactNode
+  /** A panel beside the preview, on phones below it. */
+  aside?: ReactNode
   /** Document sheets, or blocks that hold them. */
   children: ReactNode
 }
@@ -152,7 +154,7 @@ function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titl
           />
         </OnDemand>
       )}
-      <div className="relative flex min-h-0 flex-col">
+      <div className={clsx('relative flex min-h-0 flex-col', document.aside && 'md:pr-80')}>
         <DeskChoices value={choices}>
           <PrintDeskCanvas
             orientation={choices.orientation}
@@ -168,6 +170,11 @@ function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titl
             </DeskId>
           </PrintDeskCanvas>
         </DeskChoices>
+        {document.aside && (
+          <aside className="shrink-0 overflow-y-auto border-t max-md:max-h-[40dvh] md:absolute md:inset-y-0 md:right-0 md:w-80 md:border-t-0 md:border-l print:hidden">
+            {document.aside}
+          </aside>
+        )}
         {readiness.isWaiting && !progress && (
           <LoadingIndicator
             size="sm"

@@ -1,7 +1,14 @@
 import { printDesk } from './printing'
 import type { Orientation } from './zoom'
 
-type Offer = { fileName: string; orientation: Orientation; loading: string; done: string; failed: string }
+type Offer = {
+  fileName: string
+  orientation: Orientation
+  quality?: number
+  loading: string
+  done: string
+  failed: string
+}
 
 /** Saves the sheets of the desk that this one lies on. Where that fails, the browser's print dialog is the way out. */
 export async function saveSheets(sheet: HTMLElement | null, { failed, ...offer }: Offer) {

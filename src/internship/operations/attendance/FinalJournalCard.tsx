@@ -25,7 +25,11 @@ export function FinalJournalCard({ placement: { id, jurnal_json: journal } }: { 
   }
 
   return (
-    <HubCard title="Jurnal & Portofolio Akhir" headerAction={journal?.status && <ReviewBadge status={journal.status} />} bodyClassName="grid gap-2">
+    <HubCard
+      title="Jurnal & Portofolio Akhir"
+      headerAction={journal?.status && <ReviewBadge status={journal.status} />}
+      bodyClassName="grid gap-2"
+    >
       <OutsideLink link={journal?.file_url}>Buka Berkas</OutsideLink>
       {journal?.catatan && <p className="text-sm whitespace-pre-line">Catatan pembimbing: {journal.catatan}</p>}
       {journal?.status !== 'DISETUJUI' && (

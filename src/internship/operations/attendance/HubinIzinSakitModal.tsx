@@ -50,19 +50,29 @@ export default function HubinIzinSakitModal({ siswaPklId, studentName, studentCl
     if (!start) return toast.error('Tanggal mulai wajib diisi')
     if (end && end < start) return toast.error('Tanggal selesai tidak boleh sebelum tanggal mulai')
     const days = { tanggal_mulai: start, tanggal_selesai: end || start }
-    return send.mutate({ siswaPklId, status, ...days, keterangan, image_url: photo || undefined }, { onSuccess: onClose })
+    return send.mutate(
+      { siswaPklId, status, ...days, keterangan, image_url: photo || undefined },
+      { onSuccess: onClose },
+    )
   }
 
   return (
     <Modal title="Form Pengajuan Izin / Sakit PKL" onClose={() => guard(onClose)}>
       <div className="grid gap-3">
         <AppAlert variant="info" size="sm">
-          Permohonan izin Anda akan dicatat pada rekap kehadiran PKL dan diteruskan ke <b>Guru Pembimbing</b> untuk diverifikasi.
+          Permohonan izin Anda akan dicatat pada rekap kehadiran PKL dan diteruskan ke <b>Guru Pembimbing</b> untuk
+          diverifikasi.
         </AppAlert>
         <FieldFrame label="Jenis Pengajuan" required>
           <div className="grid grid-cols-2 gap-2">
             {(['SAKIT', 'IZIN'] as const).map((kind) => (
-              <AppButton key={kind} variant="outline" aria-pressed={kind === status} className={kind === status ? kinds[kind].look : ''} onClick={() => setStatus(kind)}>
+              <AppButton
+                key={kind}
+                variant="outline"
+                aria-pressed={kind === status}
+                className={kind === status ? kinds[kind].look : ''}
+                onClick={() => setStatus(kind)}
+              >
                 {kinds[kind].label}
               </AppButton>
             ))}
@@ -79,9 +89,22 @@ export default function HubinIzinSakitModal({ siswaPklId, studentName, studentCl
               if (end < value) setEnd(value)
             }}
           />
-          <AppInput type="date" label="Tanggal Selesai" required min={start} value={end} onChange={({ target }) => setEnd(target.value)} />
+          <AppInput
+            type="date"
+            label="Tanggal Selesai"
+            required
+            min={start}
+            value={end}
+            onChange={({ target }) => setEnd(target.value)}
+          />
         </div>
-        <Textarea label="Alasan / Keterangan" required placeholder={kinds[status].example} value={reason} onChange={({ target }) => setReason(target.value)} />
+        <Textarea
+          label="Alasan / Keterangan"
+          required
+          placeholder={kinds[status].example}
+          value={reason}
+          onChange={({ target }) => setReason(target.value)}
+        />
         <FieldFrame label="Foto Surat Dokter / Surat Orang Tua" hint="Opsional namun sangat disarankan">
           <HubinGoogleDriveUploader
             compact

@@ -49,7 +49,11 @@ export default function HubinLogbookEditModal({ day, entry, isPending, onSave, o
             </AppButton>
           </div>
         </FieldFrame>
-        <FieldFrame label="Deskripsi Pekerjaan / Aktivitas" required hint={<p className="text-right">{text.length} karakter</p>}>
+        <FieldFrame
+          label="Deskripsi Pekerjaan / Aktivitas"
+          required
+          hint={<p className="text-right">{text.length} karakter</p>}
+        >
           <Textarea
             rows={useIsMobile() ? 3 : 4}
             placeholder="Jelaskan secara ringkas aktivitas teknis yang Anda kerjakan, peralatan yang digunakan, atau hasil pekerjaannya..."

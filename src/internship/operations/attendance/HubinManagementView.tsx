@@ -49,7 +49,11 @@ export function HubinManagementView(host: HostScope) {
     'pembimbing_id',
   ])
   const query = usePlacements('attendance', sent.scope, sent.isKnown)
-  const [filter, setFilter] = useState<ManagementFilter>({ scope: hasScopes ? 'ALL' : 'MY_GUIDANCE', search: '', ...open })
+  const [filter, setFilter] = useState<ManagementFilter>({
+    scope: hasScopes ? 'ALL' : 'MY_GUIDANCE',
+    search: '',
+    ...open,
+  })
   const [showsEnded, showEnded] = useState(false)
   const [detail, openDetail] = useState<Penempatan>()
   const editor = useJournalEditor()
@@ -57,7 +61,8 @@ export function HubinManagementView(host: HostScope) {
 
   const narrow = (change: Partial<ManagementFilter>) => setFilter({ ...filter, ...change })
   const all = (query.data ?? []).filter(({ status }) => showsEnded || status === 'AKTIF')
-  const having = (attendance: string) => all.filter((row) => matchesManagementFilters(row, { ...filter, attendance }, viewer))
+  const having = (attendance: string) =>
+    all.filter((row) => matchesManagementFilters(row, { ...filter, attendance }, viewer))
   const paging = usePagedRows(query, having(filter.attendance))
 
   function latest(row: Penempatan) {
@@ -89,7 +94,12 @@ export function HubinManagementView(host: HostScope) {
             </AppButton>
           )}
           {mayAct && <JournalButtons day={day} onEdit={(entry) => editor.open(row, day, entry)} />}
-          <AppButton variant="ghost" size="sm" aria-label={`Riwayat ${studentNameOf(row)}`} onClick={() => openDetail(row)}>
+          <AppButton
+            variant="ghost"
+            size="sm"
+            aria-label={`Riwayat ${studentNameOf(row)}`}
+            onClick={() => openDetail(row)}
+          >
             <History aria-hidden /> Riwayat
           </AppButton>
         </div>
@@ -101,7 +111,11 @@ export function HubinManagementView(host: HostScope) {
     { key: '_siswa', label: 'Siswa PKL', className: 'w-80 max-w-80', render: (_, row) => <Intern row={row} /> },
     { key: '_hari', label: 'Presensi Terakhir', render: (_, row) => latest(row) },
   ]
-  const select = (name: 'mitra' | 'pembimbing' | 'kelas', label: string, nameOf: (row: Penempatan) => string | null | undefined) => (
+  const select = (
+    name: 'mitra' | 'pembimbing' | 'kelas',
+    label: string,
+    nameOf: (row: Penempatan) => string | null | undefined,
+  ) => (
     <LabelledSelect
       label={label}
       options={choicesOf(`Semua ${label.toLowerCase()}`, all.map(nameOf))}
@@ -139,7 +153,11 @@ export function HubinManagementView(host: HostScope) {
           emptyMessage="Tidak ada siswa PKL yang sesuai"
           toolbarLeft={
             <>
-              <DebouncedSearchInput placeholder="Cari siswa, mitra, kelas..." value={filter.search} onChange={(search) => narrow({ search })} />
+              <DebouncedSearchInput
+                placeholder="Cari siswa, mitra, kelas..."
+                value={filter.search}
+                onChange={(search) => narrow({ search })}
+              />
               <MoreFilters
                 count={sent.count + narrowed + Number(showsEnded)}
                 onClear={() => {
@@ -167,7 +185,12 @@ export function HubinManagementView(host: HostScope) {
           toolbarRight={
             hasScopes &&
             viewer.guruId && (
-              <TabSwitcher aria-label="Lingkup" options={scopes} activeTab={filter.scope} onChange={(scope) => narrow({ scope, pembimbing: 'ALL' })} />
+              <TabSwitcher
+                aria-label="Lingkup"
+                options={scopes}
+                activeTab={filter.scope}
+                onChange={(scope) => narrow({ scope, pembimbing: 'ALL' })}
+              />
             )
           }
         />
@@ -175,7 +198,11 @@ export function HubinManagementView(host: HostScope) {
       {editor.dialog}
       {detail && (
         <OnDemand>
-          <SiswaBimbinganDetailModal penempatanId={detail.id} intern={internOf(detail)} onClose={() => openDetail(undefined)} />
+          <SiswaBimbinganDetailModal
+            penempatanId={detail.id}
+            intern={internOf(detail)}
+            onClose={() => openDetail(undefined)}
+          />
         </OnDemand>
       )}
     </>
@@ -184,7 +211,12 @@ export function HubinManagementView(host: HostScope) {
 
 const Intern = ({ row }: { row: Penempatan }) => (
   <div className="grid grid-cols-1 gap-1">
-    <StudentIdentityChip foto={row.Siswa?.foto} nama={studentNameOf(row)} nis={row.Siswa?.nis} kelas={classNameOf(row)} />
+    <StudentIdentityChip
+      foto={row.Siswa?.foto}
+      nama={studentNameOf(row)}
+      nis={row.Siswa?.nis}
+      kelas={classNameOf(row)}
+    />
     <p className="text-sm text-muted">
       {row.Mitra?.nama} • Pmb: {row.Pembimbing?.nama_guru || 'Belum ditunjuk'}
     </p>

@@ -35,7 +35,14 @@ function HubinPrintJurnalPkl({ user, studentPkl, rawAbsensiHistory: days }: Prop
   const { rawSekolah } = usePrintHeaderData()
   const today = getTenantToday()
   const identity = [
-    ['Nama Siswa', <b key="name" className="uppercase">{user?.full_name}</b>, 'Mitra Industri (DUDI)', <b key="partner">{Mitra?.nama || '-'}</b>],
+    [
+      'Nama Siswa',
+      <b key="name" className="uppercase">
+        {user?.full_name}
+      </b>,
+      'Mitra Industri (DUDI)',
+      <b key="partner">{Mitra?.nama || '-'}</b>,
+    ],
     ['NIS / NISN', Siswa?.nis || '-', 'Guru Pembimbing', Pembimbing?.nama_guru || '-'],
     [
       'Program Keahlian',
@@ -91,8 +98,17 @@ function HubinPrintJurnalPkl({ user, studentPkl, rawAbsensiHistory: days }: Prop
         layout="tri_party_row"
         showTitimangsa={false}
         spacingHeightMm={16}
-        signerLeft={{ headerPrefix: 'Mengetahui,', roleTitle: 'Guru Pembimbing PKL', personName: Pembimbing?.nama_guru || DOTTED_NAME }}
-        signerCenter={{ headerPrefix: 'Mengetahui,', roleTitle: 'Pembimbing Industri (DUDI)', personName: DOTTED_NAME, nip: 'Instruktur Lapangan' }}
+        signerLeft={{
+          headerPrefix: 'Mengetahui,',
+          roleTitle: 'Guru Pembimbing PKL',
+          personName: Pembimbing?.nama_guru || DOTTED_NAME,
+        }}
+        signerCenter={{
+          headerPrefix: 'Mengetahui,',
+          roleTitle: 'Pembimbing Industri (DUDI)',
+          personName: DOTTED_NAME,
+          nip: 'Instruktur Lapangan',
+        }}
         signerRight={{
           headerPrefix: `${signingCity(rawSekolah)}, ${formatLongDate(today)}`,
           roleTitle: 'Siswa Praktikan',

@@ -34,7 +34,11 @@ export default function HubinStudentView() {
   if (!placement) {
     return (
       <div className="card">
-        <Notice icon={Briefcase} title="Belum Ditempatkan" text="Presensi dan jurnal terbuka setelah Hubin menempatkan Anda di mitra industri." />
+        <Notice
+          icon={Briefcase}
+          title="Belum Ditempatkan"
+          text="Presensi dan jurnal terbuka setelah Hubin menempatkan Anda di mitra industri."
+        />
       </div>
     )
   }
@@ -57,7 +61,12 @@ function Internship({ placement, days }: { placement: Penempatan; days: AbsensiP
   async function remove(place: number) {
     const from = entries[place]
     if (!today || !from) return
-    const isAgreed = await confirm({ title: 'Hapus catatan jurnal?', description: from.text, confirmText: 'Hapus', style: 'danger' })
+    const isAgreed = await confirm({
+      title: 'Hapus catatan jurnal?',
+      description: from.text,
+      confirmText: 'Hapus',
+      style: 'danger',
+    })
     if (isAgreed) change.mutate({ placementId: placement.id, dayId: today.id, from })
   }
 
@@ -88,7 +97,12 @@ function Internship({ placement, days }: { placement: Penempatan; days: AbsensiP
       {editor.dialog}
       <OnDemand>
         {dialog === 'leave' && (
-          <HubinIzinSakitModal siswaPklId={placement.id} studentName={studentNameOf(placement)} studentClassName={classNameOf(placement)} onClose={close} />
+          <HubinIzinSakitModal
+            siswaPklId={placement.id}
+            studentName={studentNameOf(placement)}
+            studentClassName={classNameOf(placement)}
+            onClose={close}
+          />
         )}
         {dialog === 'print' && (
           <JournalPrint

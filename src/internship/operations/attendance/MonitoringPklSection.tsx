@@ -67,7 +67,12 @@ const columns: TableColumn<Penempatan>[] = [
     sortable: true,
     sortValue: studentNameOf,
     render: (_, row) => (
-      <StudentIdentityChip foto={row.Siswa?.foto} nama={studentNameOf(row)} nis={row.Siswa?.nis} kelas={classNameOf(row)} />
+      <StudentIdentityChip
+        foto={row.Siswa?.foto}
+        nama={studentNameOf(row)}
+        nis={row.Siswa?.nis}
+        kelas={classNameOf(row)}
+      />
     ),
   },
   { key: '_mitra', label: 'Mitra', render: (_, row) => row.Mitra?.nama },
@@ -86,7 +91,9 @@ function InternProgress() {
   const [detail, openDetail] = useState<Penempatan>()
   const refusal = monitoringSearchSchema.safeParse({ searchTerm, filterClass }).error?.issues[0]?.message
   const all = query.data ?? []
-  const rows = all.filter((row) => !refusal && matchesSearch(row, searchTerm) && [classNameOf(row), 'ALL'].includes(filterClass))
+  const rows = all.filter(
+    (row) => !refusal && matchesSearch(row, searchTerm) && [classNameOf(row), 'ALL'].includes(filterClass),
+  )
   const paging = usePagedRows(query, rows)
   const figures = {
     'Aktif Praktik': rows.filter((row) => statusOf(row) === 'AKTIF'),
@@ -99,7 +106,11 @@ function InternProgress() {
       <HubCard noPadding>
         <HubBentoGrid
           columns={4}
-          cells={Object.entries(figures).map(([title, some]) => ({ id: title, title, value: query.data ? `${some.length} Siswa` : '–' }))}
+          cells={Object.entries(figures).map(([title, some]) => ({
+            id: title,
+            title,
+            value: query.data ? `${some.length} Siswa` : '–',
+          }))}
         />
       </HubCard>
       <Card>
@@ -109,7 +120,11 @@ function InternProgress() {
           columns={columns}
           emptyMessage={refusal ?? 'Tidak ada siswa PKL yang sesuai'}
           card={(row) => (
-            <RowCard title={studentNameOf(row)} foot={<PklStatusBadge status={statusOf(row)} />} onOpen={() => openDetail(row)}>
+            <RowCard
+              title={studentNameOf(row)}
+              foot={<PklStatusBadge status={statusOf(row)} />}
+              onOpen={() => openDetail(row)}
+            >
               {row.Mitra?.nama} • {attendedDays(row)} hari hadir • {visits(row)} kunjungan
             </RowCard>
           )}
@@ -125,12 +140,23 @@ function InternProgress() {
                 }}
               >
                 {sent.fields}
-                <LabelledSelect label="Kelas" options={choicesOf('Semua kelas', all.map(classNameOf))} value={filterClass} onChange={setClass} />
+                <LabelledSelect
+                  label="Kelas"
+                  options={choicesOf('Semua kelas', all.map(classNameOf))}
+                  value={filterClass}
+                  onChange={setClass}
+                />
               </MoreFilters>
             </>
           }
           actions={(row) => (
-            <AppButton variant="ghost" size="sm" className="max-md:hidden" aria-label={`Jurnal ${studentNameOf(row)}`} onClick={() => openDetail(row)}>
+            <AppButton
+              variant="ghost"
+              size="sm"
+              className="max-md:hidden"
+              aria-label={`Jurnal ${studentNameOf(row)}`}
+              onClick={() => openDetail(row)}
+            >
               Jurnal
             </AppButton>
           )}
@@ -138,7 +164,11 @@ function InternProgress() {
       </Card>
       {detail && (
         <OnDemand>
-          <SiswaBimbinganDetailModal penempatanId={detail.id} intern={internOf(detail)} onClose={() => openDetail(undefined)} />
+          <SiswaBimbinganDetailModal
+            penempatanId={detail.id}
+            intern={internOf(detail)}
+            onClose={() => openDetail(undefined)}
+          />
         </OnDemand>
       )}
     </>

@@ -3,7 +3,13 @@ import { useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { PklStatusBadge } from '@/internship/operations/PklStatusBadge'
-import { feedbackNote, journalEntries, newestFirst, type AbsensiPkl, type PklJournalEntry } from '@/internship/operations/rules'
+import {
+  feedbackNote,
+  journalEntries,
+  newestFirst,
+  type AbsensiPkl,
+  type PklJournalEntry,
+} from '@/internship/operations/rules'
 import { DayInFull } from '@/internship/operations/timelines'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -38,10 +44,16 @@ export function PklAttendanceHistoryList({ days, onEdit }: Props) {
                 className="flex min-h-row w-full items-center gap-1.5 px-3 py-2 text-left text-sm hover:bg-hover"
                 onClick={() => expand(toggled(expanded, key))}
               >
-                <span className="font-semibold">{formatTanggal(day.tanggal, { weekday: 'short', day: 'numeric' })}</span>
-                <span className="w-0 grow truncate text-muted max-sm:invisible">{!isOpen && `• ${daySummary(day)}`}</span>
+                <span className="font-semibold">
+                  {formatTanggal(day.tanggal, { weekday: 'short', day: 'numeric' })}
+                </span>
+                <span className="w-0 grow truncate text-muted max-sm:invisible">
+                  {!isOpen && `• ${daySummary(day)}`}
+                </span>
                 {needsRevision && <Badge variant="danger">Revisi</Badge>}
-                <Badge variant={day.is_verified ? 'success' : 'warning'}>{day.is_verified ? 'Terverifikasi' : 'Pending'}</Badge>
+                <Badge variant={day.is_verified ? 'success' : 'warning'}>
+                  {day.is_verified ? 'Terverifikasi' : 'Pending'}
+                </Badge>
                 <PklStatusBadge status={day.status || 'HADIR'} />
                 <Arrow aria-hidden className="size-4 shrink-0 text-muted" />
               </button>

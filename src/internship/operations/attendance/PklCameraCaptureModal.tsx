@@ -65,11 +65,19 @@ export default function PklCameraCaptureModal({ title = 'Ambil Foto Bukti', onCa
           <img src={still.url} alt="Foto yang diambil" className="size-full object-contain" />
         ) : (
           <>
-            <video ref={video} autoPlay muted playsInline className="size-full object-contain" onLoadedData={() => setState('ready')} />
+            <video
+              ref={video}
+              autoPlay
+              muted
+              playsInline
+              className="size-full object-contain"
+              onLoadedData={() => setState('ready')}
+            />
             {state === 'starting' && <LoadingIndicator text="Memulai Kamera..." />}
             {state === 'failed' && (
               <p className="grid justify-items-center gap-2 p-4 text-center text-muted">
-                <CameraOff aria-hidden /> Kamera tidak dapat dibuka. Izinkan kamera di browser, atau pilih foto dari galeri.
+                <CameraOff aria-hidden /> Kamera tidak dapat dibuka. Izinkan kamera di browser, atau pilih foto dari
+                galeri.
               </p>
             )}
           </>
@@ -89,10 +97,19 @@ export default function PklCameraCaptureModal({ title = 'Ambil Foto Bukti', onCa
           <FileButton icon={Images} fileLabel="Foto dari galeri" accept="image/*" onPick={(photo) => hand(photo)}>
             Galeri
           </FileButton>
-          <AppButton aria-label="Ambil foto" className="size-16 rounded-full [&_svg]:size-6" disabled={state !== 'ready'} onClick={() => void capture()}>
+          <AppButton
+            aria-label="Ambil foto"
+            className="size-16 rounded-full [&_svg]:size-6"
+            disabled={state !== 'ready'}
+            onClick={() => void capture()}
+          >
             <Camera aria-hidden />
           </AppButton>
-          <AppButton variant="outline" disabled={!cameras || cameras.ids.length < 2} onClick={() => cameras && turn(cameras)}>
+          <AppButton
+            variant="outline"
+            disabled={!cameras || cameras.ids.length < 2}
+            onClick={() => cameras && turn(cameras)}
+          >
             <SwitchCamera aria-hidden /> Putar
           </AppButton>
           <AppButton variant="ghost" className="col-span-full" onClick={() => hand()}>

@@ -16,10 +16,19 @@ type Props = {
   handleDeleteActivity: (place: number) => void
 }
 
-export function PklJournalTimelineCard({ parsedTimeline: entries, todayAbsensi, onOpenAddModal, onEdit, handleDeleteActivity }: Props) {
+export function PklJournalTimelineCard({
+  parsedTimeline: entries,
+  todayAbsensi,
+  onOpenAddModal,
+  onEdit,
+  handleDeleteActivity,
+}: Props) {
   const isOnLeave = isLeave(todayAbsensi)
   const [title, text] = isOnLeave
-    ? [`Status Hari Ini: ${todayAbsensi?.status}`, 'Anda sedang berstatus izin/sakit. Pengisian jurnal harian tidak diwajibkan.']
+    ? [
+        `Status Hari Ini: ${todayAbsensi?.status}`,
+        'Anda sedang berstatus izin/sakit. Pengisian jurnal harian tidak diwajibkan.',
+      ]
     : ['Jurnal Masih Kosong', 'Tekan "Catat Baru" untuk mengisi pekerjaan hari ini.']
   return (
     <HubCard
@@ -48,11 +57,15 @@ export function PklJournalTimelineCard({ parsedTimeline: entries, todayAbsensi, 
         {entries.map((entry, place) => (
           <li key={place} className="group flex gap-3">
             <div className="flex flex-col items-center">
-              <span className="grid size-11 shrink-0 place-items-center rounded-full bg-work-soft text-xs font-semibold text-work-ink">{entry.time}</span>
+              <span className="grid size-11 shrink-0 place-items-center rounded-full bg-work-soft text-xs font-semibold text-work-ink">
+                {entry.time}
+              </span>
               <span className="w-px grow bg-line group-last:hidden" />
             </div>
             <div className="grid min-w-0 grow content-start gap-2 pt-1 pb-4">
-              <p className={clsx('wrap-anywhere whitespace-pre-line', isFeedback(entry) && 'text-purple-ink')}>{entry.text}</p>
+              <p className={clsx('wrap-anywhere whitespace-pre-line', isFeedback(entry) && 'text-purple-ink')}>
+                {entry.text}
+              </p>
               <OutsideLink link={entry.image_url} className="w-full">
                 <Thumbnail link={entry.image_url} alt="Dokumentasi" className="h-28 w-full" />
               </OutsideLink>
@@ -60,7 +73,13 @@ export function PklJournalTimelineCard({ parsedTimeline: entries, todayAbsensi, 
             {!isFeedback(entry) && (
               <div className="flex">
                 <IconButton small label={`Ubah Jurnal ${entry.time}`} icon={Pencil} onClick={() => onEdit(entry)} />
-                <IconButton small label={`Hapus Jurnal ${entry.time}`} title="Hapus Jurnal" icon={Trash2} onClick={() => handleDeleteActivity(place)} />
+                <IconButton
+                  small
+                  label={`Hapus Jurnal ${entry.time}`}
+                  title="Hapus Jurnal"
+                  icon={Trash2}
+                  onClick={() => handleDeleteActivity(place)}
+                />
               </div>
             )}
           </li>

@@ -65,7 +65,7 @@ export function Presence({ placement, today, date }: Props) {
   })
 
   return (
-    <section aria-label="Presensi hari ini" className="card grid grid-cols-1 gap-3 p-3">
+    <section aria-label="Presensi hari ini" className="grid card grid-cols-1 gap-3 p-3">
       <PklLocationHeader
         mitraName={placement.Mitra?.nama}
         distanceInfo={distance}
@@ -78,7 +78,12 @@ export function Presence({ placement, today, date }: Props) {
         </AppAlert>
       )}
       {!today && !closed && (
-        <Textarea label="Rencana kegiatan hari ini (opsional)" rows={2} value={note} onChange={({ target }) => setNote(target.value)} />
+        <Textarea
+          label="Rencana kegiatan hari ini (opsional)"
+          rows={2}
+          value={note}
+          onChange={({ target }) => setNote(target.value)}
+        />
       )}
       <div className="grid grid-cols-2 gap-2">
         <PklAttendanceActionCard label="Masuk" scheduleTime={CHECK_IN_TIME} {...card('IN', today?.jam_masuk, closed)} />
@@ -96,8 +101,17 @@ export function Presence({ placement, today, date }: Props) {
           onClose={() => setPending(undefined)}
         >
           <div className="grid gap-3">
-            <LabelledSelect label="Alasan" options={reasons} value={reason.code} onChange={(code) => setReason({ ...reason, code })} />
-            <AppInput label="Keterangan" value={reason.detail} onChange={({ target }) => setReason({ ...reason, detail: target.value })} />
+            <LabelledSelect
+              label="Alasan"
+              options={reasons}
+              value={reason.code}
+              onChange={(code) => setReason({ ...reason, code })}
+            />
+            <AppInput
+              label="Keterangan"
+              value={reason.detail}
+              onChange={({ target }) => setReason({ ...reason, detail: target.value })}
+            />
           </div>
           <ModalFooter>
             <AppButton variant="outline" onClick={() => setPending(undefined)}>
@@ -109,7 +123,10 @@ export function Presence({ placement, today, date }: Props) {
       )}
       {pending?.step === 'photo' && (
         <OnDemand text="Memulai Kamera...">
-          <PklCameraCaptureModal onCapture={(photo) => void finish(pending, photo)} onClose={() => setPending(undefined)} />
+          <PklCameraCaptureModal
+            onCapture={(photo) => void finish(pending, photo)}
+            onClose={() => setPending(undefined)}
+          />
         </OnDemand>
       )}
     </section>

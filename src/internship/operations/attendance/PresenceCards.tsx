@@ -12,12 +12,25 @@ import type { PresenceAction } from './submitAttendance'
 const standings = {
   selfie: { look: 'bg-indigo-soft text-indigo-ink', hint: 'Presensi foto selfie aktif' },
   inside: { look: 'bg-success-soft text-success-ink', hint: 'Posisi dalam radius mitra' },
-  outside: { look: 'bg-warning-soft text-warning-ink', hint: 'Posisi di luar radius (dapat presensi dengan foto selfie)' },
+  outside: {
+    look: 'bg-warning-soft text-warning-ink',
+    hint: 'Posisi di luar radius (dapat presensi dengan foto selfie)',
+  },
 }
 
-type HeaderProps = { mitraName?: string | null; distanceInfo: DistanceInfo; isSearching: boolean; onRefresh: () => void }
+type HeaderProps = {
+  mitraName?: string | null
+  distanceInfo: DistanceInfo
+  isSearching: boolean
+  onRefresh: () => void
+}
 
-export function PklLocationHeader({ mitraName, distanceInfo: { distance, inRange }, isSearching, onRefresh }: HeaderProps) {
+export function PklLocationHeader({
+  mitraName,
+  distanceInfo: { distance, inRange },
+  isSearching,
+  onRefresh,
+}: HeaderProps) {
   const { look, hint } = standings[inRange ? 'inside' : distance === null ? 'selfie' : 'outside']
   const label = inRange ? 'OK (Dalam Radius)' : formatDistanceLabel(distance)
   return (
@@ -27,9 +40,18 @@ export function PklLocationHeader({ mitraName, distanceInfo: { distance, inRange
       </p>
       <h2 className="text-lg font-bold uppercase">{mitraName || 'Belum Ditempatkan'}</h2>
       <div className="flex flex-wrap items-center gap-x-3 gap-y-1 text-sm">
-        <button type="button" title={hint} className={clsx('target flex items-center gap-1.5 rounded-full px-2.5 py-1 font-medium', look)} onClick={onRefresh}>
+        <button
+          type="button"
+          title={hint}
+          className={clsx('target flex items-center gap-1.5 rounded-full px-2.5 py-1 font-medium', look)}
+          onClick={onRefresh}
+        >
           Jarak: {isSearching ? 'Mencari GPS...' : label}
-          {isSearching ? <LoaderCircle aria-hidden className="size-3.5 animate-spin" /> : <span className="size-2 rounded-full bg-current" />}
+          {isSearching ? (
+            <LoaderCircle aria-hidden className="size-3.5 animate-spin" />
+          ) : (
+            <span className="size-2 rounded-full bg-current" />
+          )}
         </button>
         <p className="text-muted">
           Skema: <span className="font-semibold text-ink">PKL INDUSTRI</span>

@@ -36,10 +36,17 @@ export function useJournalEditor() {
           isPending={change.isPending}
           studentClassName={classNameOf(edited.placement)}
           generateActivityFileName={(time) =>
-            buildPklPhotoFileName(studentNameOf(edited.placement), classNameOf(edited.placement), `Kegiatan_${time.replace(':', '')}`)
+            buildPklPhotoFileName(
+              studentNameOf(edited.placement),
+              classNameOf(edited.placement),
+              `Kegiatan_${time.replace(':', '')}`,
+            )
           }
           onSave={(to) =>
-            change.mutate({ placementId: edited.placement.id, dayId: edited.day.id, from: edited.entry, to }, { onSuccess: close })
+            change.mutate(
+              { placementId: edited.placement.id, dayId: edited.day.id, from: edited.entry, to },
+              { onSuccess: close },
+            )
           }
           onClose={close}
         />
@@ -53,9 +60,17 @@ export function JournalButtons({ day, onEdit }: { day: AbsensiPkl; onEdit: (entr
   if (isLeave(day)) return null
   const corrections = journalEntries(day.kegiatan)
     .filter((entry) => !isFeedback(entry))
-    .map((entry, place) => ({ label: `Ubah catatan ${place + 1} (${entry.time})`, icon: Pencil, hint: entry.text, onClick: () => onEdit(entry) }))
+    .map((entry, place) => ({
+      label: `Ubah catatan ${place + 1} (${entry.time})`,
+      icon: Pencil,
+      hint: entry.text,
+      onClick: () => onEdit(entry),
+    }))
   return (
-    <ActionMenu label="Perbaiki Jurnal" actions={[...corrections, { label: 'Tambah catatan', icon: Plus, onClick: () => onEdit() }]}>
+    <ActionMenu
+      label="Perbaiki Jurnal"
+      actions={[...corrections, { label: 'Tambah catatan', icon: Plus, onClick: () => onEdit() }]}
+    >
       {(opener) => (
         <AppButton {...opener} variant="outline" size="sm">
           <Pencil aria-hidden /> Perbaiki Jurnal

@@ -8,7 +8,13 @@ import { hubinApi } from '@/internship/assessment/api'
 import type { Penempatan } from '@/internship/assessment/rules'
 import { uploadInternPhoto } from '@/internship/operations/api'
 import { lookUpAddress } from '@/internship/operations/position'
-import { buildPklPhotoFileName, classNameOf, studentNameOf, writeJournal, type Position } from '@/internship/operations/rules'
+import {
+  buildPklPhotoFileName,
+  classNameOf,
+  studentNameOf,
+  writeJournal,
+  type Position,
+} from '@/internship/operations/rules'
 import { dayKinds } from '@/internship/operations/writes'
 
 import { composeNote, type Reason } from './rules'
@@ -27,8 +33,18 @@ export type Attendance = {
 }
 
 const words = {
-  IN: { photo: 'Masuk', file: 'CheckIn', done: 'Check-in Berhasil! Selamat bekerja.', failed: 'Gagal melakukan check-in' },
-  OUT: { photo: 'Pulang', file: 'CheckOut', done: 'Check-out Berhasil! Sampai jumpa besok.', failed: 'Gagal melakukan check-out' },
+  IN: {
+    photo: 'Masuk',
+    file: 'CheckIn',
+    done: 'Check-in Berhasil! Selamat bekerja.',
+    failed: 'Gagal melakukan check-in',
+  },
+  OUT: {
+    photo: 'Pulang',
+    file: 'CheckOut',
+    done: 'Check-out Berhasil! Sampai jumpa besok.',
+    failed: 'Gagal melakukan check-out',
+  },
 }
 
 async function storePhoto(photo: File, { action, placement }: Attendance) {

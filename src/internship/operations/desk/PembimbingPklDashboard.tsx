@@ -46,19 +46,30 @@ const menuOf = (waiting?: number) => [
 
 export default function PembimbingPklDashboard() {
   const { activeGuruId: guruId } = useRoleFlags()
-  const { values, toolbarProps, selectedTahunPelajaranNama } = useAcademicFilter({ enableTp: true, enableSemester: true })
+  const { values, toolbarProps, selectedTahunPelajaranNama } = useAcademicFilter({
+    enableTp: true,
+    enableSemester: true,
+  })
   const { tahunPelajaranId, semesterId } = values
-  const query = usePlacements('list', { pembimbing_id: guruId, tahun_pelajaran_id: tahunPelajaranId }, !!tahunPelajaranId || !toolbarProps.isLoadingTp)
+  const query = usePlacements(
+    'list',
+    { pembimbing_id: guruId, tahun_pelajaran_id: tahunPelajaranId },
+    !!tahunPelajaranId || !toolbarProps.isLoadingTp,
+  )
   const placements = useMemo(() => query.data ?? [], [query.data])
   const { stats, logbookList, kunjunganList } = useMemo(() => computeDeskSummary(placements), [placements])
   const desk = useDesk({ ecosystem: 'pembimbing_pkl', menu: menuOf(stats.jurnal_pending_review), categories })
   const [detailId, openDetail] = useState<string>()
   const detail = placements.find(({ id }) => id === detailId)
   const approve = useWrite((dayId: string) => hubinApi.verifyAbsensi(dayId), dayKinds)
-  const reject = useWrite(({ id, note }: { id: string; note: string }) => appendSupervisorFeedback(placements, id, note), dayKinds)
+  const reject = useWrite(
+    ({ id, note }: { id: string; note: string }) => appendSupervisorFeedback(placements, id, note),
+    dayKinds,
+  )
 
   const host = { guruId, tahunPelajaranId }
-  const onceRead = (section: ReactNode) => (query.data ? section : query.isError ? <Reading query={query} name="Siswa bimbingan" /> : <Placeholder />)
+  const onceRead = (section: ReactNode) =>
+    query.data ? section : query.isError ? <Reading query={query} name="Siswa bimbingan" /> : <Placeholder />
 
   return (
     <>
@@ -81,13 +92,19 @@ export default function PembimbingPklDashboard() {
           presensi: <AbsensiPklView {...host} />,
           monitoring: <PklMonitoringTab {...host} />,
           penilaian: <PklPenilaianTab {...host} semesterId={semesterId} />,
-          rekap: onceRead(<PklRekapTab placements={placements} visits={kunjunganList} tpTahun={selectedTahunPelajaranNama} />),
+          rekap: onceRead(
+            <PklRekapTab placements={placements} visits={kunjunganList} tpTahun={selectedTahunPelajaranNama} />,
+          ),
           mitra: <MitraIndustriPage hideLayout />,
         }}
       />
       {detail && (
         <OnDemand>
-          <SiswaBimbinganDetailModal penempatanId={detail.id} intern={internOf(detail)} onClose={() => openDetail(undefined)} />
+          <SiswaBimbinganDetailModal
+            penempatanId={detail.id}
+            intern={internOf(detail)}
+            onClose={() => openDetail(undefined)}
+          />
         </OnDemand>
       )}
     </>
@@ -97,7 +114,7 @@ export default function PembimbingPklDashboard() {
 const Placeholder = () => (
   <div role="status" aria-label="Memuat data..." className="grid gap-3">
     <Skeleton className="h-10" />
-    <div className="card grid grid-cols-2 gap-3 p-3 lg:grid-cols-4">
+    <div className="grid card grid-cols-2 gap-3 p-3 lg:grid-cols-4">
       {[1, 2, 3, 4].map((tile) => (
         <Skeleton key={tile} className="h-14" />
       ))}

@@ -44,7 +44,9 @@ export default function PklJurnalTab({ logbookList, onApproveLogbook, onRejectLo
   const [busyIds, setBusy] = useState<string[]>([])
   const [revised, revise] = useState<Row>()
   const rows = logbookList.filter(
-    (row) => [row.status_verifikasi, 'SEMUA'].includes(status) && mentions([row.nama_siswa, row.kegiatan, row.nama_mitra], search),
+    (row) =>
+      [row.status_verifikasi, 'SEMUA'].includes(status) &&
+      mentions([row.nama_siswa, row.kegiatan, row.nama_mitra], search),
   )
 
   async function review({ id }: Row, work: Promise<unknown>, done: string, failed: string) {
@@ -58,26 +60,60 @@ export default function PklJurnalTab({ logbookList, onApproveLogbook, onRejectLo
 
   async function sendBack(row: Row, note: string) {
     if (!note.trim()) toast.error('Wajib mengisi catatan perbaikan/revisi.')
-    else if (await review(row, onRejectLogbook(row.id, note), 'Catatan revisi telah dikirim ke siswa!', 'Gagal mengirim revisi.')) revise(undefined)
+    else if (
+      await review(
+        row,
+        onRejectLogbook(row.id, note),
+        'Catatan revisi telah dikirim ke siswa!',
+        'Gagal mengirim revisi.',
+      )
+    )
+      revise(undefined)
   }
 
   return (
     <div className="grid grid-cols-1 gap-3">
       <div className="flex flex-wrap justify-between gap-2">
-        <DebouncedSearchInput className="lg:w-80" delay={150} placeholder="Cari nama siswa atau uraian kegiatan..." value={search} onChange={setSearch} />
-        <TabSwitcher aria-label="Status jurnal" className="max-lg:grow" options={filters} activeTab={status} onChange={setStatus} />
+        <DebouncedSearchInput
+          className="lg:w-80"
+          delay={150}
+          placeholder="Cari nama siswa atau uraian kegiatan..."
+          value={search}
+          onChange={setSearch}
+        />
+        <TabSwitcher
+          aria-label="Status jurnal"
+          className="max-lg:grow"
+          options={filters}
+          activeTab={status}
+          onChange={setStatus}
+        />
       </div>
       {rows.length === 0 && (
         <div className="card">
-          <Notice icon={CircleCheck} title="Seluruh Jurnal Telah Ditinjau" text="Tidak ada jurnal logbook PKL dengan status ini yang memerlukan tindakan Anda saat ini." />
+          <Notice
+            icon={CircleCheck}
+            title="Seluruh Jurnal Telah Ditinjau"
+            text="Tidak ada jurnal logbook PKL dengan status ini yang memerlukan tindakan Anda saat ini."
+          />
         </div>
       )}
       {rows.slice(0, count).map((row) => {
         const isBusy = busyIds.includes(row.id)
         const isApproved = row.status_verifikasi === 'DISETUJUI'
-        const approve = () => review(row, onApproveLogbook(row.id), `Jurnal ${row.nama_siswa} berhasil diverifikasi!`, 'Gagal memverifikasi jurnal.')
+        const approve = () =>
+          review(
+            row,
+            onApproveLogbook(row.id),
+            `Jurnal ${row.nama_siswa} berhasil diverifikasi!`,
+            'Gagal memverifikasi jurnal.',
+          )
         return (
-          <article key={row.id} aria-label={`${row.nama_siswa}, ${dateOf(row)}`} className="card grid grid-cols-1 gap-2 p-3">
+          <article
+            key={row.id}
+            aria-label={`${row.nama_siswa}, ${dateOf(row)}`}
+            className="grid card grid-cols-1 gap-2 p-3"
+          >
             <Journal row={row} />
             <footer className="flex flex-wrap justify-end gap-2">
               {onOpenSiswaDetail && (
@@ -108,7 +144,12 @@ export default function PklJurnalTab({ logbookList, onApproveLogbook, onRejectLo
         </AppButton>
       )}
       {revised && (
-        <RevisionDialog row={revised} isBusy={busyIds.includes(revised.id)} onSend={(note) => void sendBack(revised, note)} onClose={() => revise(undefined)} />
+        <RevisionDialog
+          row={revised}
+          isBusy={busyIds.includes(revised.id)}
+          onSend={(note) => void sendBack(revised, note)}
+          onClose={() => revise(undefined)}
+        />
       )}
     </div>
   )
@@ -119,7 +160,8 @@ const Journal = ({ row }: { row: Row }) => (
     <header className="flex flex-wrap items-start justify-between gap-1">
       <div>
         <p className="flex flex-wrap items-center gap-x-2">
-          <b>{row.nama_siswa}</b> <Badge>{row.kelas}</Badge> <span className="text-sm text-muted">• {row.nama_mitra}</span>
+          <b>{row.nama_siswa}</b> <Badge>{row.kelas}</Badge>{' '}
+          <span className="text-sm text-muted">• {row.nama_mitra}</span>
         </p>
         <p className="flex items-center gap-1.5 text-sm text-muted">
           <CalendarDays aria-hidden className="size-3.5" /> {dateOf(row)}
@@ -144,7 +186,11 @@ function RevisionDialog({ row, isBusy, onSend, onClose }: RevisionProps) {
   const [note, setNote] = useState(row.catatan_pembimbing ?? '')
   const guard = useDiscardGuard(note !== (row.catatan_pembimbing ?? ''), isBusy)
   return (
-    <Modal title="Beri Catatan Revisi Jurnal" description={`Siswa: ${row.nama_siswa} (${dateOf(row)})`} onClose={() => guard(onClose)}>
+    <Modal
+      title="Beri Catatan Revisi Jurnal"
+      description={`Siswa: ${row.nama_siswa} (${dateOf(row)})`}
+      onClose={() => guard(onClose)}
+    >
       <Textarea
         rows={4}
         aria-label="Catatan revisi"

@@ -43,7 +43,9 @@ export default function PklRekapTab(records: DeskRecords) {
     <div className="grid gap-3 md:grid-cols-2">
       <header className="col-span-full">
         <h2 className="text-lg font-semibold">Pusat Cetak Dokumen Resmi Pembimbing PKL</h2>
-        <p className="text-muted">Dokumentasi administrasi PKL siswa {records.tpTahun && `Tahun Pelajaran ${records.tpTahun}`}</p>
+        <p className="text-muted">
+          Dokumentasi administrasi PKL siswa {records.tpTahun && `Tahun Pelajaran ${records.tpTahun}`}
+        </p>
       </header>
       {documents.map((paper) => (
         <HubCard key={paper.id} title={paper.title} bodyClassName="grid content-between gap-3">
@@ -56,7 +58,9 @@ export default function PklRekapTab(records: DeskRecords) {
           </footer>
         </HubCard>
       ))}
-      <OnDemand>{shown && <SupervisorPaper {...records} id={shown.id} title={shown.title} onClose={() => show(undefined)} />}</OnDemand>
+      <OnDemand>
+        {shown && <SupervisorPaper {...records} id={shown.id} title={shown.title} onClose={() => show(undefined)} />}
+      </OnDemand>
     </div>
   )
 }

@@ -1,4 +1,17 @@
-import { Building2, CalendarX, CircleCheck, ClipboardCheck, FileCheck, Flag, MapPinned, NotebookPen, Printer, Radar, Star, Users } from 'lucide-react'
+import {
+  Building2,
+  CalendarX,
+  CircleCheck,
+  ClipboardCheck,
+  FileCheck,
+  Flag,
+  MapPinned,
+  NotebookPen,
+  Printer,
+  Radar,
+  Star,
+  Users,
+} from 'lucide-react'
 
 import { stageNamed } from '@/internship/operations/visits/stages'
 import { HubActionGrid, HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
@@ -16,15 +29,44 @@ const shortcuts = [
 
 export default function PklRingkasanTab({ stats, onOpen }: { stats: PklDeskStats; onOpen: (section: string) => void }) {
   const figures = [
-    { title: 'Siswa Bimbingan', value: stats.total_siswa_bimbingan, subtext: `${stats.siswa_aktif} aktif, ${stats.siswa_selesai} selesai`, icon: Users, to: 'bimbingan' },
-    { title: 'Mitra Industri', value: stats.total_mitra_industri, subtext: 'Tempat praktik', icon: Building2, to: 'monitoring' },
-    { title: 'Kunjungan', value: stats.total_kunjungan_terlaksana, subtext: 'Terlaksana', icon: MapPinned, to: 'monitoring' },
-    { title: 'Sudah Dinilai', value: `${stats.persentase_dinilai}%`, subtext: `${stats.siswa_sudah_dinilai} siswa`, icon: Star, to: 'penilaian' },
+    {
+      title: 'Siswa Bimbingan',
+      value: stats.total_siswa_bimbingan,
+      subtext: `${stats.siswa_aktif} aktif, ${stats.siswa_selesai} selesai`,
+      icon: Users,
+      to: 'bimbingan',
+    },
+    {
+      title: 'Mitra Industri',
+      value: stats.total_mitra_industri,
+      subtext: 'Tempat praktik',
+      icon: Building2,
+      to: 'monitoring',
+    },
+    {
+      title: 'Kunjungan',
+      value: stats.total_kunjungan_terlaksana,
+      subtext: 'Terlaksana',
+      icon: MapPinned,
+      to: 'monitoring',
+    },
+    {
+      title: 'Sudah Dinilai',
+      value: `${stats.persentase_dinilai}%`,
+      subtext: `${stats.siswa_sudah_dinilai} siswa`,
+      icon: Star,
+      to: 'penilaian',
+    },
   ]
   const finalJournals = stats.siswa_bimbingan_list.filter((row) => row.jurnal_pending_count).length
   const tasks = [
     { title: 'Jurnal harian menunggu review', count: stats.jurnal_pending_review, icon: NotebookPen, to: 'jurnal' },
-    { title: 'Presensi belum diverifikasi', count: stats.absensi_pending_verification, icon: ClipboardCheck, to: 'presensi' },
+    {
+      title: 'Presensi belum diverifikasi',
+      count: stats.absensi_pending_verification,
+      icon: ClipboardCheck,
+      to: 'presensi',
+    },
     { title: 'Jurnal akhir menunggu review', count: finalJournals, icon: FileCheck, to: 'bimbingan' },
     { title: 'Siswa belum pernah dikunjungi', count: stats.siswa_belum_dikunjungi, icon: MapPinned, to: 'monitoring' },
     { title: 'Periode berakhir, siap dijemput', count: stats.siswa_overdue, icon: Flag, to: 'monitoring' },
@@ -34,7 +76,10 @@ export default function PklRingkasanTab({ stats, onOpen }: { stats: PklDeskStats
   return (
     <div className="grid grid-cols-1 items-start gap-3 lg:grid-cols-2">
       <HubCard noPadding className="col-span-full">
-        <HubBentoGrid columns={4} cells={figures.map(({ to, ...cell }) => ({ ...cell, id: cell.title, onClick: () => onOpen(to) }))} />
+        <HubBentoGrid
+          columns={4}
+          cells={figures.map(({ to, ...cell }) => ({ ...cell, id: cell.title, onClick: () => onOpen(to) }))}
+        />
       </HubCard>
       <HubCard className="col-span-full lg:hidden">
         <HubActionGrid items={shortcuts.map((item) => ({ ...item, onClick: () => onOpen(item.id) }))} />
@@ -42,10 +87,22 @@ export default function PklRingkasanTab({ stats, onOpen }: { stats: PklDeskStats
       <HubCard noPadding title="Perlu Tindakan" bodyClassName="divide-y">
         {tasks.length === 0 && <Notice icon={CircleCheck} title="Tidak ada yang menunggu" />}
         {tasks.map(({ title, count, icon, to }) => (
-          <HubListRow key={title} title={title} icon={icon} rightBadge={<Badge variant="warning">{count}</Badge>} onClick={() => onOpen(to)} />
+          <HubListRow
+            key={title}
+            title={title}
+            icon={icon}
+            rightBadge={<Badge variant="warning">{count}</Badge>}
+            onClick={() => onOpen(to)}
+          />
         ))}
       </HubCard>
-      <HubCard noPadding title="Kunjungan Terbaru" actionLabel="Lihat semua" onAction={() => onOpen('monitoring')} bodyClassName="divide-y">
+      <HubCard
+        noPadding
+        title="Kunjungan Terbaru"
+        actionLabel="Lihat semua"
+        onAction={() => onOpen('monitoring')}
+        bodyClassName="divide-y"
+      >
         {stats.kunjungan_terbaru.length === 0 && <Notice icon={CalendarX} title="Belum ada kunjungan" />}
         {stats.kunjungan_terbaru.slice(0, 6).map((visit) => (
           <HubListRow

@@ -34,7 +34,8 @@ const tabs = [
   { id: 'logbook', label: 'Logbook' },
 ] as const
 
-const entriesOf = ({ kegiatan }: AbsensiPkl) => readJournal(kegiatan) ?? (kegiatan ? [{ time: '', text: kegiatan }] : [])
+const entriesOf = ({ kegiatan }: AbsensiPkl) =>
+  readJournal(kegiatan) ?? (kegiatan ? [{ time: '', text: kegiatan }] : [])
 
 const reveal = (day: HTMLElement | null) => day?.scrollIntoView({ block: 'center' })
 
@@ -67,7 +68,13 @@ export default function SiswaBimbinganDetailModal({ penempatanId, intern, onClos
                 <b>{formatHariTanggal(day.tanggal)}</b> <PklStatusBadge status={day.status || 'HADIR'} />
                 {day.is_outside_radius && <Badge variant="cyan">Dinas Luar</Badge>}
                 {!day.is_verified && mayVerify ? (
-                  <AppButton variant="outline" size="xs" className="ml-auto" isLoading={verify.isPending && verify.variables === day.id} onClick={() => verify.mutate(day.id)}>
+                  <AppButton
+                    variant="outline"
+                    size="xs"
+                    className="ml-auto"
+                    isLoading={verify.isPending && verify.variables === day.id}
+                    onClick={() => verify.mutate(day.id)}
+                  >
                     Verifikasi
                   </AppButton>
                 ) : (
@@ -79,7 +86,8 @@ export default function SiswaBimbinganDetailModal({ penempatanId, intern, onClos
               ) : (
                 <>
                   <p className="flex flex-wrap gap-x-3 text-muted">
-                    {day.keterangan || `Masuk ${formatClockWithZone(day.jam_masuk)} • Pulang ${formatClockWithZone(day.jam_pulang)}`}
+                    {day.keterangan ||
+                      `Masuk ${formatClockWithZone(day.jam_masuk)} • Pulang ${formatClockWithZone(day.jam_pulang)}`}
                     <OutsideLink link={day.image_url}>Lihat Foto</OutsideLink>
                   </p>
                   <DayActivityPreview day={day} onMore={() => setView({ tab: 'logbook', dayId: day.id })} />
@@ -114,7 +122,12 @@ function DayActivityPreview({ day, onMore }: { day: AbsensiPkl; onMore: () => vo
 }
 
 const LogbookEntryRow = ({ entry, onPhoto }: { entry: PklJournalEntry; onPhoto: (link?: string) => void }) => (
-  <div className={clsx('flex items-start gap-2 rounded-md border p-2', isFeedback(entry) && 'border-purple-solid bg-purple-soft')}>
+  <div
+    className={clsx(
+      'flex items-start gap-2 rounded-md border p-2',
+      isFeedback(entry) && 'border-purple-solid bg-purple-soft',
+    )}
+  >
     <TimeChip>{entry.time || '-'}</TimeChip>
     <p className="min-w-0 grow wrap-anywhere whitespace-pre-line">{entry.text}</p>
     {resolvePhotoUrl(entry.image_url) && (

@@ -19,10 +19,15 @@ type Paper = { lead?: string; head: string[]; body: (records: DeskRecords) => Re
 
 const perIntern = (head: string[], cells: (row: Penempatan) => ReactNode[]): Paper => ({
   head: ['Nama Siswa', 'Kelas', 'Mitra DU/DI', ...head],
-  body: ({ placements }) => placements.map((row) => [row.Siswa?.nama_siswa, classNameOf(row), row.Mitra?.nama, ...cells(row)]),
+  body: ({ placements }) =>
+    placements.map((row) => [row.Siswa?.nama_siswa, classNameOf(row), row.Mitra?.nama, ...cells(row)]),
 })
 
-const journalStates: Record<string, string> = { DISETUJUI: 'Disetujui', REVISI: 'Perlu revisi', MENUNGGU_REVIEW: 'Menunggu review' }
+const journalStates: Record<string, string> = {
+  DISETUJUI: 'Disetujui',
+  REVISI: 'Perlu revisi',
+  MENUNGGU_REVIEW: 'Menunggu review',
+}
 
 const papers = {
   'doc-nilai': perIntern(['Hadir', 'Nilai Pembimbing', 'Rata-rata DU/DI', 'Nilai Akhir', 'Predikat'], (row) => [
@@ -35,12 +40,27 @@ const papers = {
   'doc-monitoring': {
     head: ['Tanggal', 'Mitra DU/DI', 'Tahap', 'Siswa', 'Catatan & Tindak Lanjut'],
     body: ({ visits }) =>
-      visits.toReversed().map((visit) => [visit.tanggal_kunjungan, visit.nama_mitra, stageNamed(visit.tahap).shortLabel, visit.siswa_names.join(', '), visit.catatan_supervisi]),
+      visits
+        .toReversed()
+        .map((visit) => [
+          visit.tanggal_kunjungan,
+          visit.nama_mitra,
+          stageNamed(visit.tahap).shortLabel,
+          visit.siswa_names.join(', '),
+          visit.catatan_supervisi,
+        ]),
   },
-  'doc-bimbingan': perIntern(['Alamat', 'Instruktur', 'Periode'], (row) => [row.Mitra?.alamat, row.instruktur_nama, periodText(row)]),
+  'doc-bimbingan': perIntern(['Alamat', 'Instruktur', 'Periode'], (row) => [
+    row.Mitra?.alamat,
+    row.instruktur_nama,
+    periodText(row),
+  ]),
   'doc-pengesahan': {
     lead: 'Laporan akhir Praktik Kerja Lapangan siswa di bawah ini yang berstatus "Disetujui" telah diperiksa oleh guru pembimbing dan dengan ini disahkan.',
-    ...perIntern(['Periode', 'Laporan Akhir'], (row) => [periodText(row), journalStates[row.jurnal_json?.status ?? ''] ?? 'Belum dikumpulkan']),
+    ...perIntern(['Periode', 'Laporan Akhir'], (row) => [
+      periodText(row),
+      journalStates[row.jurnal_json?.status ?? ''] ?? 'Belum dikumpulkan',
+    ]),
   },
 } satisfies Record<string, Paper>
 
@@ -55,10 +75,18 @@ export default function SupervisorPaper({ id, title, onClose, ...records }: Prop
         <PrintHeader />
         <PaperTitle title={title}>{records.tpTahun && `Tahun Pelajaran ${records.tpTahun}`}</PaperTitle>
         {lead && <p className="mb-3 text-justify">{lead}</p>}
-        <PaperList className="mb-5 text-[10px] leading-snug" head={['No', ...head]} body={body(records).map((cells, place) => [place + 1, ...cells])} />
+        <PaperList
+          className="mb-5 text-[10px] leading-snug"
+          head={['No', ...head]}
+          body={body(records).map((cells, place) => [place + 1, ...cells])}
+        />
         <UniversalDocumentSignatures
           layout="dual_unit_kepsek"
-          signerLeft={{ roleTitle: 'Guru Pembimbing PKL,', personName: supervisor?.nama_guru || DOTTED_NAME, nip: supervisor?.nip }}
+          signerLeft={{
+            roleTitle: 'Guru Pembimbing PKL,',
+            personName: supervisor?.nama_guru || DOTTED_NAME,
+            nip: supervisor?.nip,
+          }}
         />
       </PrintDocumentSheet>
     </UniversalDocumentModal>

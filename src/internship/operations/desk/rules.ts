@@ -46,12 +46,23 @@ export const buildSuperviseeRows = (placements: Penempatan[]) =>
 /** What an intern wrote on a day, and where its review stands. A day that only gives a reason for being away has nothing to review. */
 function reviewOf({ kegiatan: stored, is_verified }: AbsensiPkl) {
   const entries = readJournal(stored)
-  const kegiatan = (entries?.filter(({ type }) => type !== 'FEEDBACK').map(entryLine).join('\n') ?? stored ?? '').trim()
+  const kegiatan = (
+    entries
+      ?.filter(({ type }) => type !== 'FEEDBACK')
+      .map(entryLine)
+      .join('\n') ??
+    stored ??
+    ''
+  ).trim()
   // The marker stands behind its entry's time.
   const rest = kegiatan.replace(/^(\[[\d:.]+\] )?\[Alasan Presensi:[^\]]*\]\s*/i, '')
   if (!rest || rest === '[]') return undefined
   const catatan_pembimbing = feedbackNote(entries?.toReversed() ?? [])
-  const status_verifikasi: LogbookReviewStatus = is_verified ? 'DISETUJUI' : catatan_pembimbing ? 'REVISI' : 'MENUNGGU_REVIEW'
+  const status_verifikasi: LogbookReviewStatus = is_verified
+    ? 'DISETUJUI'
+    : catatan_pembimbing
+      ? 'REVISI'
+      : 'MENUNGGU_REVIEW'
   return { kegiatan, status_verifikasi, catatan_pembimbing }
 }
 
@@ -60,13 +71,33 @@ export const buildLogbookReviewRows = (placements: Penempatan[]) =>
     row.AbsensiPkl.flatMap((day) => {
       const review = reviewOf(day)
       const { id, tanggal, jam_masuk, jam_pulang, image_url } = day
-      return review ? [{ id, penempatan_id: row.id, ...namesOf(row), tanggal: dayOf(tanggal) || 'Hari ini', jam_masuk, jam_pulang, image_url, ...review }] : []
+      return review
+        ? [
+            {
+              id,
+              penempatan_id: row.id,
+              ...namesOf(row),
+              tanggal: dayOf(tanggal) || 'Hari ini',
+              jam_masuk,
+              jam_pulang,
+              image_url,
+              ...review,
+            },
+          ]
+        : []
     }),
   )
 
 /** One visit to a partner, with the interns who were met. */
 export type PklVisitGroup = Record<
-  'id' | 'penempatan_id' | 'nama_mitra' | 'tanggal_iso' | 'tanggal_kunjungan' | 'tahap' | 'tujuan' | 'catatan_supervisi',
+  | 'id'
+  | 'penempatan_id'
+  | 'nama_mitra'
+  | 'tanggal_iso'
+  | 'tanggal_kunjungan'
+  | 'tahap'
+  | 'tujuan'
+  | 'catatan_supervisi',
   string
 > & { total_siswa: number; siswa_names: string[] }
 

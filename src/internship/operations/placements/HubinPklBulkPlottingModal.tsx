@@ -66,15 +66,29 @@ export default function HubinPklBulkPlottingModal({ scope, onClose }: { scope: P
       return save.mutate(body, { onSuccess: onClose })
     },
   })
-  const [kelasId, yearId, items] = useWatch({ control: form.control, name: ['kelas_id', 'tahun_pelajaran_id', 'items'] })
+  const [kelasId, yearId, items] = useWatch({
+    control: form.control,
+    name: ['kelas_id', 'tahun_pelajaran_id', 'items'],
+  })
 
   return (
-    <FormModal title="Plotting Massal PKL" form={form} save={savingOf(save)} submitText={`Tempatkan ${items.length} Siswa`} onClose={onClose}>
+    <FormModal
+      title="Plotting Massal PKL"
+      form={form}
+      save={savingOf(save)}
+      submitText={`Tempatkan ${items.length} Siswa`}
+      onClose={onClose}
+    >
       <Field form={form} name="kelas_id" label="Kelas" hint="Pilihan tetap tersimpan saat berganti kelas." wide>
         {(control) => <KelasSelect {...control} jurusanId={scope.jurusan_id} />}
       </Field>
       {kelasId && (
-        <ClassRoll kelasId={kelasId} yearId={yearId || activeYear?.id} items={items} onChange={(next) => form.setValue('items', next, { shouldDirty: true })} />
+        <ClassRoll
+          kelasId={kelasId}
+          yearId={yearId || activeYear?.id}
+          items={items}
+          onChange={(next) => form.setValue('items', next, { shouldDirty: true })}
+        />
       )}
       <PartnerField form={form} name="mitra_id" label="Mitra Industri" />
       <SupervisorField form={form} name="pembimbing_id" label="Guru Pembimbing" />
@@ -99,14 +113,23 @@ function ClassRoll({ kelasId, yearId, items, onChange }: RollProps) {
   const free = students.rawList.map(({ id }) => id).filter((id) => !placed.has(id))
   const isTicked = (id: string) => items.some(({ siswa_id }) => siswa_id === id)
   const tick = (ids: string[], isOn: boolean) =>
-    onChange([...items.filter(({ siswa_id }) => !ids.includes(siswa_id)), ...(isOn ? ids : []).map((siswa_id) => ({ siswa_id, kelas_id: kelasId }))])
+    onChange([
+      ...items.filter(({ siswa_id }) => !ids.includes(siswa_id)),
+      ...(isOn ? ids : []).map((siswa_id) => ({ siswa_id, kelas_id: kelasId })),
+    ])
 
-  if (students.isLoading || placements.isLoading) return <LoadingIndicator className="col-span-full" text="Memuat siswa..." />
+  if (students.isLoading || placements.isLoading)
+    return <LoadingIndicator className="col-span-full" text="Memuat siswa..." />
   return (
     <div className="col-span-full grid gap-2 rounded-md border p-3">
       <FailedRead query={{ ...students, isFetching: false }} name="Daftar siswa" />
       <FailedRead query={placements} name="Penempatan kelas ini" />
-      <Checkbox label={`Semua yang belum ditempatkan (${free.length})`} disabled={!free.length} checked={free.length > 0 && free.every(isTicked)} onChange={(isOn) => tick(free, isOn)} />
+      <Checkbox
+        label={`Semua yang belum ditempatkan (${free.length})`}
+        disabled={!free.length}
+        checked={free.length > 0 && free.every(isTicked)}
+        onChange={(isOn) => tick(free, isOn)}
+      />
       <div className="grid max-h-56 gap-2 overflow-x-hidden overflow-y-auto border-t pt-2 sm:grid-cols-2">
         {students.rawList.map(({ id, nama_siswa, nis }) => (
           <Checkbox

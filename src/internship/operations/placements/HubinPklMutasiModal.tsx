@@ -39,21 +39,47 @@ export default function HubinPklMutasiModal({ row, onClose }: { row: Penempatan;
     save: (body) => transfer.mutate({ id: row.id, body }, { onSuccess: onClose }),
   })
   const endAfter = (months: number) =>
-    form.setValue('tanggal_selesai_baru', addMonthsIso(form.getValues('tanggal_mulai_baru') || today, months), { shouldDirty: true })
+    form.setValue('tanggal_selesai_baru', addMonthsIso(form.getValues('tanggal_mulai_baru') || today, months), {
+      shouldDirty: true,
+    })
 
   return (
-    <FormModal title="Mutasi / Pindah Tempat PKL Siswa" form={form} save={savingOf(transfer)} cancelText="Batal" submitText="Simpan Mutasi PKL" onClose={onClose}>
+    <FormModal
+      title="Mutasi / Pindah Tempat PKL Siswa"
+      form={form}
+      save={savingOf(transfer)}
+      cancelText="Batal"
+      submitText="Simpan Mutasi PKL"
+      onClose={onClose}
+    >
       <AppAlert variant="info" size="sm" className="col-span-full">
         <AppAlertTitle>Informasi Perpindahan Siswa (Chain of Placement)</AppAlertTitle>
-        Siswa <b>{row.Siswa?.nama_siswa}</b> saat ini ditempatkan di <b>{row.Mitra?.nama}</b>. Proses mutasi akan menutup penempatan lama sebagai SELESAI per tanggal efektif dan membuat penempatan aktif baru ke DUDI tujuan. Riwayat presensi lama tetap tersimpan aman.
+        Siswa <b>{row.Siswa?.nama_siswa}</b> saat ini ditempatkan di <b>{row.Mitra?.nama}</b>. Proses mutasi akan
+        menutup penempatan lama sebagai SELESAI per tanggal efektif dan membuat penempatan aktif baru ke DUDI tujuan.
+        Riwayat presensi lama tetap tersimpan aman.
       </AppAlert>
       <FormSection title={`1. Penutupan di Mitra Asal (${row.Mitra?.nama || 'Mitra Lama'})`}>
         <TextField form={form} name="tanggal_selesai_lama" label="Hari Terakhir di Mitra Lama" type="date" required />
-        <TextField form={form} name="catatan_mutasi" label="Alasan / Catatan Mutasi" placeholder="Misal: Penyesuaian shift / proyek baru" />
+        <TextField
+          form={form}
+          name="catatan_mutasi"
+          label="Alasan / Catatan Mutasi"
+          placeholder="Misal: Penyesuaian shift / proyek baru"
+        />
       </FormSection>
       <FormSection title="2. Mitra Industri Baru Tujuan Mutasi">
-        <PartnerField form={form} name="mitra_id_baru" label="Pilih Perusahaan Mitra Baru" placeholder="Cari DUDI baru..." />
-        <SupervisorField form={form} name="pembimbing_id_baru" label="Guru Pembimbing (Opsional)" placeholder="Pilih pembimbing baru (default tetap)..." />
+        <PartnerField
+          form={form}
+          name="mitra_id_baru"
+          label="Pilih Perusahaan Mitra Baru"
+          placeholder="Cari DUDI baru..."
+        />
+        <SupervisorField
+          form={form}
+          name="pembimbing_id_baru"
+          label="Guru Pembimbing (Opsional)"
+          placeholder="Pilih pembimbing baru (default tetap)..."
+        />
         <TextField form={form} name="tanggal_mulai_baru" label="Mulai Aktif di Tempat Baru" type="date" required />
         <TextField
           form={form}

@@ -12,7 +12,10 @@ import { useSimpleGrade } from './writes'
 const score = z
   .number()
   .nullable()
-  .refine((value) => value !== null && Number.isInteger(value) && value >= 0 && value <= 100, 'Isi bilangan bulat 0-100')
+  .refine(
+    (value) => value !== null && Number.isInteger(value) && value >= 0 && value <= 100,
+    'Isi bilangan bulat 0-100',
+  )
 
 const schema = z.object({ soft_skills: score, technical_skills: score, discipline: score, catatan: z.string() })
 
@@ -33,15 +36,40 @@ export default function HubinPklNilaiModal({ selectedPkl, onClose }: { selectedP
     save: (nilai) => grade.mutate({ id, nilai }, { onSuccess: onClose }),
   })
   return (
-    <FormModal size="lg" title="Input Penilaian PKL" form={form} save={savingOf(grade)} cancelText="Batal" submitText="Simpan Nilai" onClose={onClose}>
+    <FormModal
+      size="lg"
+      title="Input Penilaian PKL"
+      form={form}
+      save={savingOf(grade)}
+      cancelText="Batal"
+      submitText="Simpan Nilai"
+      onClose={onClose}
+    >
       <HubinPklHeaderInfo variant="compact" siswaName={Siswa?.nama_siswa} mitraName={Mitra?.nama} />
       <div className="col-span-full grid grid-cols-3 gap-2">
         {scores.map(([name, label]) => (
-          <NumberField key={name} form={form} name={name} label={label} required min={0} max={100} placeholder="0-100" />
+          <NumberField
+            key={name}
+            form={form}
+            name={name}
+            label={label}
+            required
+            min={0}
+            max={100}
+            placeholder="0-100"
+          />
         ))}
       </div>
-      <TextareaField form={form} name="catatan" label="Catatan Akhir Evaluasi Instruktur" rows={3} placeholder="Tuliskan catatan kemajuan siswa, rekomendasi, atau apresiasi..." />
-      {!!nilai_json?.nilai_akhir && <DetailRow colSpan={2} label="Nilai Akhir Rata-rata" value={`${nilai_json.nilai_akhir} / 100`} />}
+      <TextareaField
+        form={form}
+        name="catatan"
+        label="Catatan Akhir Evaluasi Instruktur"
+        rows={3}
+        placeholder="Tuliskan catatan kemajuan siswa, rekomendasi, atau apresiasi..."
+      />
+      {!!nilai_json?.nilai_akhir && (
+        <DetailRow colSpan={2} label="Nilai Akhir Rata-rata" value={`${nilai_json.nilai_akhir} / 100`} />
+      )}
     </FormModal>
   )
 }

@@ -16,7 +16,8 @@ import { SemesterSelect, TahunPelajaranSelect } from '@/ui/select/pickers'
 import { instantOf, PartnerField, savingOf, SupervisorField } from './fields'
 import { useSavePlacement } from './writes'
 
-const degrees = (most: number) => z.number().min(-most, 'Koordinat tidak valid').max(most, 'Koordinat tidak valid').nullable()
+const degrees = (most: number) =>
+  z.number().min(-most, 'Koordinat tidak valid').max(most, 'Koordinat tidak valid').nullable()
 
 const schema = z.object({
   siswa_id: z.string(),
@@ -65,7 +66,9 @@ export default function HubinPklPlottingModal({ editingPkl: row, scope, onClose 
     save: (values) => {
       if (!values.siswa_id || !values.mitra_id) return toast.error('Mohon pilih siswa dan mitra industri')
       if (!values.tanggal_mulai) return toast.error('Tanggal mulai harus diisi')
-      const isOfOtherYear = semesters.some(({ id, tahun_pelajaran_id }) => id === values.semester_id && tahun_pelajaran_id !== values.tahun_pelajaran_id)
+      const isOfOtherYear = semesters.some(
+        ({ id, tahun_pelajaran_id }) => id === values.semester_id && tahun_pelajaran_id !== values.tahun_pelajaran_id,
+      )
       const data = {
         ...values,
         pembimbing_id: values.pembimbing_id || null,
@@ -79,10 +82,20 @@ export default function HubinPklPlottingModal({ editingPkl: row, scope, onClose 
     },
   })
   const [yearId, isFlexible] = useWatch({ control: form.control, name: ['tahun_pelajaran_id', 'is_flexible_location'] })
-  const student = row && { nama_siswa: studentNameOf(row), nis: row.Siswa?.nis, foto: row.Siswa?.foto, Kelas: { nama_kelas: classNameOf(row) } }
+  const student = row && {
+    nama_siswa: studentNameOf(row),
+    nis: row.Siswa?.nis,
+    foto: row.Siswa?.foto,
+    Kelas: { nama_kelas: classNameOf(row) },
+  }
 
   return (
-    <FormModal title={row ? 'Ubah Penempatan PKL' : 'Plotting Siswa PKL'} form={form} save={savingOf(save)} onClose={onClose}>
+    <FormModal
+      title={row ? 'Ubah Penempatan PKL' : 'Plotting Siswa PKL'}
+      form={form}
+      save={savingOf(save)}
+      onClose={onClose}
+    >
       <StudentField form={form} name="siswa_id" student={student} disabled={!!row} />
       <PartnerField form={form} name="mitra_id" label="Mitra Industri" />
       <SupervisorField form={form} name="pembimbing_id" label="Guru Pembimbing" />
@@ -96,8 +109,20 @@ export default function HubinPklPlottingModal({ editingPkl: row, scope, onClose 
       </Field>
       <SelectField form={form} name="status" label="Status" options={statuses} />
       <FormSection title="Lokasi Presensi">
-        <SwitchField form={form} name="is_flexible_location" label="Lokasi fleksibel" hint="Siswa berpindah tempat kerja: presensi dengan foto, tanpa batas radius." />
-        <NumberField form={form} name="lat_override" label="Latitude Khusus" hint="Kosongkan untuk memakai titik mitra." step="any" disabled={isFlexible} />
+        <SwitchField
+          form={form}
+          name="is_flexible_location"
+          label="Lokasi fleksibel"
+          hint="Siswa berpindah tempat kerja: presensi dengan foto, tanpa batas radius."
+        />
+        <NumberField
+          form={form}
+          name="lat_override"
+          label="Latitude Khusus"
+          hint="Kosongkan untuk memakai titik mitra."
+          step="any"
+          disabled={isFlexible}
+        />
         <NumberField form={form} name="lon_override" label="Longitude Khusus" step="any" disabled={isFlexible} />
         <NumberField form={form} name="radius_override" label="Radius Khusus (meter)" disabled={isFlexible} />
       </FormSection>

@@ -16,7 +16,12 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 
 export type PrintMode = 'tugas' | 'kolektif' | 'monitoring'
 
-type Props = { printData: Penempatan; printMode: PrintMode; monitoringConfig?: MonitoringPrintConfig; onClose: () => void }
+type Props = {
+  printData: Penempatan
+  printMode: PrintMode
+  monitoringConfig?: MonitoringPrintConfig
+  onClose: () => void
+}
 
 const titles = { tugas: 'Surat Tugas PKL', kolektif: 'Surat Tugas PKL Kolektif', monitoring: 'Lembar Monitoring PKL' }
 
@@ -24,7 +29,14 @@ const titles = { tugas: 'Surat Tugas PKL', kolektif: 'Surat Tugas PKL Kolektif',
 export default function HubinPklPrintSurat({ printData: placement, printMode, monitoringConfig, onClose }: Props) {
   const about = (printMode === 'kolektif' ? placement.Mitra?.nama : placement.Siswa?.nama_siswa) ?? ''
   return (
-    <UniversalDocumentModal size="5xl" title={titles[printMode]} subtitle={about} documentTitle={`${titles[printMode]} ${about}`} allowLogoToggles onClose={onClose}>
+    <UniversalDocumentModal
+      size="5xl"
+      title={titles[printMode]}
+      subtitle={about}
+      documentTitle={`${titles[printMode]} ${about}`}
+      allowLogoToggles
+      onClose={onClose}
+    >
       <PrintDocumentSheet orientation="portrait">
         <PrintHeader variant="portrait" />
         {printMode === 'tugas' && <Letter placement={placement} interns={[placement]} />}
@@ -35,8 +47,15 @@ export default function HubinPklPrintSurat({ printData: placement, printMode, mo
             <MonitoringTable placement={placement} rows={buildMonitoringRows(placement, monitoringConfig)} />
             <UniversalDocumentSignatures
               layout="dual_custom"
-              signerLeft={{ roleTitle: 'Pembimbing Industri (DU/DI)', personName: placement.instruktur_nama || DOTTED_NAME }}
-              signerRight={{ roleTitle: 'Guru Pembimbing PKL', personName: placement.Pembimbing?.nama_guru || DOTTED_NAME, nip: placement.Pembimbing?.nip }}
+              signerLeft={{
+                roleTitle: 'Pembimbing Industri (DU/DI)',
+                personName: placement.instruktur_nama || DOTTED_NAME,
+              }}
+              signerRight={{
+                roleTitle: 'Guru Pembimbing PKL',
+                personName: placement.Pembimbing?.nama_guru || DOTTED_NAME,
+                nip: placement.Pembimbing?.nip,
+              }}
             />
           </>
         )}
@@ -49,7 +68,9 @@ export default function HubinPklPrintSurat({ printData: placement, printMode, mo
 function CollectiveLetter({ placement }: { placement: Penempatan }) {
   const all = useQuery(pklQueries.placements('list', { tahun_pelajaran_id: placement.tahun_pelajaran_id ?? undefined }))
   useDocumentRead('Daftar siswa', all)
-  const interns = all.data?.filter(({ mitra_id, status }) => mitra_id === placement.mitra_id && status === placement.status)
+  const interns = all.data?.filter(
+    ({ mitra_id, status }) => mitra_id === placement.mitra_id && status === placement.status,
+  )
   return <Letter placement={placement} interns={interns ?? []} />
 }
 
@@ -62,12 +83,25 @@ function Letter({ placement: { Mitra }, interns }: { placement: Penempatan; inte
       <PaperList
         className="text-[11px]"
         head={['No', 'Nama Siswa', 'NIS', 'Kelas', 'Periode', 'Guru Pembimbing']}
-        body={interns.map((row, place) => [place + 1, row.Siswa?.nama_siswa, row.Siswa?.nis, classNameOf(row), periodText(row), row.Pembimbing?.nama_guru])}
+        body={interns.map((row, place) => [
+          place + 1,
+          row.Siswa?.nama_siswa,
+          row.Siswa?.nis,
+          classNameOf(row),
+          periodText(row),
+          row.Pembimbing?.nama_guru,
+        ])}
       />
       <p>untuk melaksanakan Praktik Kerja Lapangan (PKL) di:</p>
-      <PaperFacts rows={[['Mitra DU/DI', <b key="name">{Mitra?.nama}</b>], ['Alamat', Mitra?.alamat]]} />
+      <PaperFacts
+        rows={[
+          ['Mitra DU/DI', <b key="name">{Mitra?.nama}</b>],
+          ['Alamat', Mitra?.alamat],
+        ]}
+      />
       <p className="mb-4 text-justify">
-        Selama PKL peserta didik wajib menaati tata tertib sekolah dan tempat praktik, serta mengisi presensi dan jurnal kegiatan setiap hari. Demikian surat tugas ini dibuat untuk dilaksanakan dengan penuh tanggung jawab.
+        Selama PKL peserta didik wajib menaati tata tertib sekolah dan tempat praktik, serta mengisi presensi dan jurnal
+        kegiatan setiap hari. Demikian surat tugas ini dibuat untuk dilaksanakan dengan penuh tanggung jawab.
       </p>
       <UniversalDocumentSignatures layout="single_kepsek" />
     </div>

@@ -28,7 +28,13 @@ const verdicts = {
   },
 }
 
-export default function HubinPklReviewJurnalModal({ selectedPkl, onClose }: { selectedPkl: Penempatan; onClose: () => void }) {
+export default function HubinPklReviewJurnalModal({
+  selectedPkl,
+  onClose,
+}: {
+  selectedPkl: Penempatan
+  onClose: () => void
+}) {
   const { id, Siswa, Mitra, jurnal_json: journal } = selectedPkl
   const [status, setStatus] = useState<HubinReviewStatus>(journal?.status === 'REVISI' ? 'REVISI' : 'DISETUJUI')
   const [catatan, setNote] = useState(journal?.catatan ?? '')
@@ -61,7 +67,8 @@ export default function HubinPklReviewJurnalModal({ selectedPkl, onClose }: { se
             />
             <div className="flex items-center justify-between gap-2 rounded-md border p-3">
               <p className="font-medium">
-                Berkas Jurnal & Portofolio <span className="block text-sm font-normal text-muted">Format digital / PDF</span>
+                Berkas Jurnal & Portofolio{' '}
+                <span className="block text-sm font-normal text-muted">Format digital / PDF</span>
               </p>
               <OutsideLink link={journal.file_url}>Buka Berkas</OutsideLink>
               {!resolvePhotoUrl(journal.file_url) && <p className="text-sm text-danger-ink">Tautan tidak valid</p>}
@@ -69,13 +76,25 @@ export default function HubinPklReviewJurnalModal({ selectedPkl, onClose }: { se
             <FieldFrame label="Kelayakan Berkas">
               <div className="grid grid-cols-2 gap-2">
                 {(['DISETUJUI', 'REVISI'] as const).map((verdict) => (
-                  <AppButton key={verdict} variant="outline" aria-pressed={verdict === status} className={verdict === status ? verdicts[verdict].look : ''} onClick={() => setStatus(verdict)}>
+                  <AppButton
+                    key={verdict}
+                    variant="outline"
+                    aria-pressed={verdict === status}
+                    className={verdict === status ? verdicts[verdict].look : ''}
+                    onClick={() => setStatus(verdict)}
+                  >
                     {verdicts[verdict].button}
                   </AppButton>
                 ))}
               </div>
             </FieldFrame>
-            <Textarea label={label} placeholder={placeholder} required={status === 'REVISI'} value={catatan} onChange={({ target }) => setNote(target.value)} />
+            <Textarea
+              label={label}
+              placeholder={placeholder}
+              required={status === 'REVISI'}
+              value={catatan}
+              onChange={({ target }) => setNote(target.value)}
+            />
           </div>
           <ModalFooter>
             <AppButton variant="outline" onClick={onClose}>

@@ -29,14 +29,21 @@ export type PlacementDialog = {
   id?: string
 }
 
-type Props = { dialog: PlacementDialog; placements: Penempatan[]; scope: PlacementScope; canManage: boolean; onClose: () => void }
+type Props = {
+  dialog: PlacementDialog
+  placements: Penempatan[]
+  scope: PlacementScope
+  canManage: boolean
+  onClose: () => void
+}
 type RowProps = { row: Penempatan; onClose: () => void }
 
 export default function PenempatanModals({ dialog: { name, id }, placements, scope, canManage, onClose }: Props) {
   const row = placements.find((placement) => placement.id === id)
   if (name === 'form' && (row || !id)) return <HubinPklPlottingModal editingPkl={row} scope={scope} onClose={onClose} />
   if (name === 'bulk') return <HubinPklBulkPlottingModal scope={scope} onClose={onClose} />
-  if (name === 'import') return <ImportPlottingPklWizardModal selectedTpFilter={scope.tahun_pelajaran_id} onClose={onClose} />
+  if (name === 'import')
+    return <ImportPlottingPklWizardModal selectedTpFilter={scope.tahun_pelajaran_id} onClose={onClose} />
   if (!row) return null
   if (name === 'transfer') return <HubinPklMutasiModal row={row} onClose={onClose} />
   if (name === 'grade') return <HubinPklNilaiModal selectedPkl={row} onClose={onClose} />

@@ -37,7 +37,12 @@ const tabs = [
   { id: 'MY_GUIDANCE', label: 'Bimbingan Saya' },
 ] as const
 
-const figures = { '': 'Total Penempatan', AKTIF: 'Aktif Praktik', PERIODE_BERAKHIR: 'Periode Berakhir', SELESAI: 'Selesai Praktik' }
+const figures = {
+  '': 'Total Penempatan',
+  AKTIF: 'Aktif Praktik',
+  PERIODE_BERAKHIR: 'Periode Berakhir',
+  SELESAI: 'Selesai Praktik',
+}
 
 const chosenOf = (rows: Penempatan[]): Chosen => ({
   id: rows[0]!.id,
@@ -75,7 +80,9 @@ export function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props) {
 
   const all = query.data ?? []
   const inView = all.filter((row) =>
-    chain ? row.siswa_id === chain.siswa_id : (tab === 'ALL' || supervisorIdOf(row) === viewer.guruId) && matchesSearch(row, search),
+    chain
+      ? row.siswa_id === chain.siswa_id
+      : (tab === 'ALL' || supervisorIdOf(row) === viewer.guruId) && matchesSearch(row, search),
   )
   const having = (code: string) => inView.filter((row) => !code || getPenempatanStatusInfo(row).status === code)
   const rows = having(status)
@@ -87,7 +94,8 @@ export function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props) {
     rawMitra: partners.data ?? [],
     viewer,
     hidePembimbing: !!guruId,
-    hasKolektif: (row) => all.some(({ id, mitra_id, status: its }) => id !== row.id && mitra_id === row.mitra_id && its === row.status),
+    hasKolektif: (row) =>
+      all.some(({ id, mitra_id, status: its }) => id !== row.id && mitra_id === row.mitra_id && its === row.status),
     open,
     onOpenDetail: onOpenSiswaDetail && (({ id }) => onOpenSiswaDetail(id)),
     onSelesai: (row) => finish.run(chosenOf([row])),
@@ -121,7 +129,11 @@ export function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props) {
       {!guruId && all.some((row) => !!viewer.guruId && supervisorIdOf(row) === viewer.guruId) && (
         <TabSwitcher aria-label="Lingkup" options={tabs} activeTab={tab} onChange={setTab} />
       )}
-      {!canManage && !host.guruId && <AppAlert size="sm">Daftar ini memuat siswa yang menjadi tanggung jawab Anda. Penempatan diatur oleh Hubin.</AppAlert>}
+      {!canManage && !host.guruId && (
+        <AppAlert size="sm">
+          Daftar ini memuat siswa yang menjadi tanggung jawab Anda. Penempatan diatur oleh Hubin.
+        </AppAlert>
+      )}
       {chain && (
         <AppAlert variant="info" size="sm">
           Riwayat penempatan {studentNameOf(chain)}.{' '}
@@ -140,7 +152,12 @@ export function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props) {
           card={(row) => <PenempatanMobileCard row={row} {...options} />}
           actions={(row) => <PenempatanRowActions row={row} {...options} />}
           emptyMessage={
-            <NoRows name="penempatan" icon={Briefcase} onClear={!!(search || status || sent.count) && clear} onAdd={canManage && (() => open({ name: 'form' }))} />
+            <NoRows
+              name="penempatan"
+              icon={Briefcase}
+              onClear={!!(search || status || sent.count) && clear}
+              onAdd={canManage && (() => open({ name: 'form' }))}
+            />
           }
           bulkActions={
             <>
@@ -163,7 +180,12 @@ export function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props) {
           toolbarRight={
             canManage && (
               <>
-                <ListTools tools={[{ label: 'Plotting Massal', icon: Users, onClick: () => open({ name: 'bulk' }) }, importTool(() => open({ name: 'import' }))]} />
+                <ListTools
+                  tools={[
+                    { label: 'Plotting Massal', icon: Users, onClick: () => open({ name: 'bulk' }) },
+                    importTool(() => open({ name: 'import' })),
+                  ]}
+                />
                 <AddButton name="Penempatan" onClick={() => open({ name: 'form' })} />
               </>
             )
@@ -172,7 +194,13 @@ export function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props) {
       </Card>
       {dialog && (
         <OnDemand>
-          <PenempatanModals dialog={dialog} placements={all} scope={sent.scope} canManage={canManage} onClose={() => open(undefined)} />
+          <PenempatanModals
+            dialog={dialog}
+            placements={all}
+            scope={sent.scope}
+            canManage={canManage}
+            onClose={() => open(undefined)}
+          />
         </OnDemand>
       )}
     </div>

@@ -10,21 +10,41 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 type Props<Values extends FieldValues> = FieldProps<Values> & { placeholder?: string }
 
-export function PartnerField<Values extends FieldValues>({ placeholder = 'Cari mitra industri...', ...field }: Props<Values>) {
+export function PartnerField<Values extends FieldValues>({
+  placeholder = 'Cari mitra industri...',
+  ...field
+}: Props<Values>) {
   const { data = [], isLoading, isError, refetch } = useQuery(mitraQueries.whole())
   const options = data.map((mitra) => ({ value: mitra.id, label: mitraLabel(mitra) }))
   return (
     <Field required wide {...field}>
-      {(control) => <SearchableSelect {...control} {...{ options, isLoading, isError, refetch, placeholder }} emptyMessage="Tidak ditemukan." />}
+      {(control) => (
+        <SearchableSelect
+          {...control}
+          {...{ options, isLoading, isError, refetch, placeholder }}
+          emptyMessage="Tidak ditemukan."
+        />
+      )}
     </Field>
   )
 }
 
-export function SupervisorField<Values extends FieldValues>({ placeholder = 'Cari guru pembimbing...', ...field }: Props<Values>) {
+export function SupervisorField<Values extends FieldValues>({
+  placeholder = 'Cari guru pembimbing...',
+  ...field
+}: Props<Values>) {
   const teachers = usePembimbingPklOptions()
   return (
     <Field wide {...field}>
-      {(control) => <SearchableSelect {...control} {...teachers} clearable placeholder={placeholder} emptyMessage="Tidak ditemukan." />}
+      {(control) => (
+        <SearchableSelect
+          {...control}
+          {...teachers}
+          clearable
+          placeholder={placeholder}
+          emptyMessage="Tidak ditemukan."
+        />
+      )}
     </Field>
   )
 }

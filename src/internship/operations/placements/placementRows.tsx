@@ -54,9 +54,13 @@ type Props = RowOptions & { row: Penempatan }
 
 function chatsOf({ Siswa, Mitra, mitra_id }: Penempatan, rawMitra: Mitra[]) {
   const name = Siswa?.nama_siswa || 'Siswa'
-  const chat = (phone: string | null | undefined, text: string) => (phone ? { phone, link: buildWaChatLink(phone, text) } : undefined)
+  const chat = (phone: string | null | undefined, text: string) =>
+    phone ? { phone, link: buildWaChatLink(phone, text) } : undefined
   return {
-    student: chat(Siswa?.no_hp, `Halo ${name}, saya pembimbing PKL Anda dari sekolah. Bagaimana perkembangan praktik Anda hari ini?`),
+    student: chat(
+      Siswa?.no_hp,
+      `Halo ${name}, saya pembimbing PKL Anda dari sekolah. Bagaimana perkembangan praktik Anda hari ini?`,
+    ),
     partner: chat(
       Mitra?.kontak || rawMitra.find(({ id }) => id === mitra_id)?.kontak,
       `Halo Bapak/Ibu dari ${Mitra?.nama || 'Mitra'}, saya pembimbing PKL dari sekolah untuk siswa ${name}. Bagaimana progres magang siswa kami di sana?`,
@@ -80,7 +84,13 @@ export const buildPenempatanColumns = (options: RowOptions): TableColumn<Penempa
     sortValue: studentNameOf,
     className: 'max-w-60',
     render: (_, row) => (
-      <StudentIdentityChip foto={row.Siswa?.foto} nama={studentNameOf(row)} nis={row.Siswa?.nis} kelas={classNameOf(row)} tahunPelajaran={periodLabel(row)} />
+      <StudentIdentityChip
+        foto={row.Siswa?.foto}
+        nama={studentNameOf(row)}
+        nis={row.Siswa?.nis}
+        kelas={classNameOf(row)}
+        tahunPelajaran={periodLabel(row)}
+      />
     ),
   },
   {
@@ -89,7 +99,9 @@ export const buildPenempatanColumns = (options: RowOptions): TableColumn<Penempa
     render: (_, row) => (
       <div className="grid justify-items-start py-1 text-sm whitespace-normal">
         <PartnerName row={row} name={row.Mitra?.nama} {...options} />
-        {!options.hidePembimbing && <span className="text-muted">Pmb: {row.Pembimbing?.nama_guru || 'Belum ditunjuk'}</span>}
+        {!options.hidePembimbing && (
+          <span className="text-muted">Pmb: {row.Pembimbing?.nama_guru || 'Belum ditunjuk'}</span>
+        )}
         {row.catatan_pkl?.includes('Mutasi:') && (
           <Badge variant="amber" className="whitespace-normal">
             🏷️ {row.catatan_pkl}
@@ -108,8 +120,18 @@ export const buildPenempatanColumns = (options: RowOptions): TableColumn<Penempa
       </p>
     ),
   },
-  { key: 'status', label: 'Status', sortable: true, sortValue: statusOf, render: (_, row) => <PklStatusBadge status={statusOf(row)} /> },
-  { key: '_kunjungan', label: 'Progres Monitoring', render: (_, row) => <VisitProgress count={row.kunjungan_json.length} /> },
+  {
+    key: 'status',
+    label: 'Status',
+    sortable: true,
+    sortValue: statusOf,
+    render: (_, row) => <PklStatusBadge status={statusOf(row)} />,
+  },
+  {
+    key: '_kunjungan',
+    label: 'Progres Monitoring',
+    render: (_, row) => <VisitProgress count={row.kunjungan_json.length} />,
+  },
   {
     key: '_kontak',
     label: 'Hubungi (WA)',
@@ -117,8 +139,18 @@ export const buildPenempatanColumns = (options: RowOptions): TableColumn<Penempa
       const { student, partner } = chatsOf(row, options.rawMitra)
       return (
         <div className="flex gap-1">
-          <ChatLink label="Siswa" icon={MessageCircle} link={student?.link} title={student ? `Hubungi Siswa (${student.phone})` : 'No HP Siswa tidak tersedia'} />
-          <ChatLink label="HRD" icon={Building2} link={partner?.link} title={partner ? `Hubungi HRD/Mitra (${partner.phone})` : 'Kontak Mitra tidak tersedia'} />
+          <ChatLink
+            label="Siswa"
+            icon={MessageCircle}
+            link={student?.link}
+            title={student ? `Hubungi Siswa (${student.phone})` : 'No HP Siswa tidak tersedia'}
+          />
+          <ChatLink
+            label="HRD"
+            icon={Building2}
+            link={partner?.link}
+            title={partner ? `Hubungi HRD/Mitra (${partner.phone})` : 'Kontak Mitra tidak tersedia'}
+          />
         </div>
       )
     },
@@ -130,17 +162,39 @@ function VisitProgress({ count }: { count: number }) {
   return (
     <div className="grid min-w-24 gap-1 text-xs">
       <p className="flex justify-between">
-        {count}/{VISIT_TARGET} Visit <b className={percent === 100 ? 'text-success-ink' : 'text-warning-ink'}>{percent}%</b>
+        {count}/{VISIT_TARGET} Visit{' '}
+        <b className={percent === 100 ? 'text-success-ink' : 'text-warning-ink'}>{percent}%</b>
       </p>
-      <Progress value={percent} aria-label="Progres monitoring" indicatorClassName={percent === 100 ? 'from-success to-success' : 'from-warning to-warning'} />
+      <Progress
+        value={percent}
+        aria-label="Progres monitoring"
+        indicatorClassName={percent === 100 ? 'from-success to-success' : 'from-warning to-warning'}
+      />
     </div>
   )
 }
 
-function ChatLink({ label, icon: Icon, link, title }: { label: string; icon: LucideIcon; link?: string; title: string }) {
+function ChatLink({
+  label,
+  icon: Icon,
+  link,
+  title,
+}: {
+  label: string
+  icon: LucideIcon
+  link?: string
+  title: string
+}) {
   if (!link) return <IconButton small disabled label={label} title={title} icon={Icon} />
   return (
-    <a href={link} target="_blank" rel="noreferrer" aria-label={label} title={title} className="grid size-control-sm place-items-center rounded-md text-success-ink hover:bg-success-soft">
+    <a
+      href={link}
+      target="_blank"
+      rel="noreferrer"
+      aria-label={label}
+      title={title}
+      className="grid size-control-sm place-items-center rounded-md text-success-ink hover:bg-success-soft"
+    >
       <Icon aria-hidden className="size-4" />
     </a>
   )
@@ -168,7 +222,9 @@ export function PenempatanMobileCard(props: Props) {
   return (
     <div className="grid min-w-0 grow grid-cols-1 gap-1">
       <p className="flex items-center gap-2">
-        <span className="grid size-7 shrink-0 place-items-center rounded-full bg-indigo-soft text-sm font-semibold text-indigo-ink">{name[0] ?? '?'}</span>
+        <span className="grid size-7 shrink-0 place-items-center rounded-full bg-indigo-soft text-sm font-semibold text-indigo-ink">
+          {name[0] ?? '?'}
+        </span>
         <span className="truncate font-semibold">{name}</span>
         {classNameOf(row) && <Badge>{classNameOf(row)}</Badge>}
       </p>
@@ -178,7 +234,11 @@ export function PenempatanMobileCard(props: Props) {
           (supervisor ? (
             <span className="max-w-2/5 shrink-0 truncate text-muted">Pmb: {toTitleCaseWords(supervisor)}</span>
           ) : viewer.canManage ? (
-            <button type="button" title="Klik untuk menugaskan guru pembimbing" onClick={() => open({ name: 'form', id: row.id })}>
+            <button
+              type="button"
+              title="Klik untuk menugaskan guru pembimbing"
+              onClick={() => open({ name: 'form', id: row.id })}
+            >
               {missing}
             </button>
           ) : (
@@ -193,7 +253,11 @@ export function PenempatanRowActions({ row, viewer, open, onOpenDetail, ...optio
   const { canManage } = viewer
   const supervises = viewer.supervises(row)
   const isActive = row.status === 'AKTIF'
-  const opening = (name: PlacementDialog['name'], label: string, icon: LucideIcon) => ({ label, icon, onClick: () => open({ name, id: row.id }) })
+  const opening = (name: PlacementDialog['name'], label: string, icon: LucideIcon) => ({
+    label,
+    icon,
+    onClick: () => open({ name, id: row.id }),
+  })
   // The table has buttons for these.
   const chats = useIsMobile() ? chatsOf(row, options.rawMitra) : undefined
   const chatting = (label: string, chat?: { link: string }) =>

@@ -5,7 +5,8 @@ import { placementKinds } from '@/internship/operations/writes'
 
 export const useSavePlacement = () =>
   useWrite(
-    ({ id, data }: { id?: string; data: PenempatanBody }) => (id ? hubinApi.updatePenempatan(id, data) : hubinApi.createPenempatan(data)),
+    ({ id, data }: { id?: string; data: PenempatanBody }) =>
+      id ? hubinApi.updatePenempatan(id, data) : hubinApi.createPenempatan(data),
     placementKinds,
     { done: 'Penempatan PKL berhasil disimpan.', failed: 'Gagal menyimpan penempatan' },
   )
@@ -23,18 +24,26 @@ export const useTransfer = () =>
   })
 
 export const useSimpleGrade = () =>
-  useWrite(({ id, nilai }: { id: string; nilai: SimpleGrade }) => hubinApi.updatePenilaian(id, nilai), ['penempatan-pkl'], {
-    done: 'Nilai PKL berhasil disimpan.',
-    failed: 'Gagal menyimpan nilai',
-  })
+  useWrite(
+    ({ id, nilai }: { id: string; nilai: SimpleGrade }) => hubinApi.updatePenilaian(id, nilai),
+    ['penempatan-pkl'],
+    {
+      done: 'Nilai PKL berhasil disimpan.',
+      failed: 'Gagal menyimpan nilai',
+    },
+  )
 
 type Review = { id: string; status: HubinReviewStatus; catatan: string }
 
 export const useFinalJournalReview = () =>
-  useWrite(({ id, status, catatan }: Review) => hubinApi.reviewJurnalPortofolio(id, status, catatan), ['penempatan-pkl'], {
-    done: 'Review jurnal akhir berhasil disimpan.',
-    failed: 'Gagal menyimpan review',
-  })
+  useWrite(
+    ({ id, status, catatan }: Review) => hubinApi.reviewJurnalPortofolio(id, status, catatan),
+    ['penempatan-pkl'],
+    {
+      done: 'Review jurnal akhir berhasil disimpan.',
+      failed: 'Gagal menyimpan review',
+    },
+  )
 
 export const usePartnerUpdate = () =>
   useWrite(({ id, record }: { id: string; record: MitraBody }) => hubinApi.updateMitra(id, record), ['mitra'], {
@@ -51,7 +60,11 @@ export const useFinishPlacements = () =>
   })
 
 export const useDeletePlacements = () =>
-  useWrite(({ id, ids }: Chosen) => (ids.length > 1 ? hubinApi.bulkDeletePenempatan(ids) : hubinApi.deletePenempatan(id)), placementKinds, {
-    done: 'Penempatan berhasil dihapus.',
-    failed: 'Gagal menghapus penempatan',
-  })
+  useWrite(
+    ({ id, ids }: Chosen) => (ids.length > 1 ? hubinApi.bulkDeletePenempatan(ids) : hubinApi.deletePenempatan(id)),
+    placementKinds,
+    {
+      done: 'Penempatan berhasil dihapus.',
+      failed: 'Gagal menghapus penempatan',
+    },
+  )

@@ -46,10 +46,23 @@ const steps = [
 type Result = Partial<Record<'created' | 'skipped' | 'mitra_created', number>> | null
 
 /** Turns the industry office's plotting sheet into placements. What does not match is shown, to be corrected by hand. */
-export default function ImportPlottingPklWizardModal({ selectedTpFilter, onClose }: { selectedTpFilter?: string; onClose: () => void }) {
+export default function ImportPlottingPklWizardModal({
+  selectedTpFilter,
+  onClose,
+}: {
+  selectedTpFilter?: string
+  onClose: () => void
+}) {
   const students = useQuery({
     ...siswaQueries.whole({ limit: 4000 }),
-    select: (all) => all.map(({ id, nisn, nis, nama_siswa, Kelas }): Student => ({ id, nisn: nisn || null, nis: nis || null, nama_siswa, kelas_nama: Kelas?.nama_kelas ?? '-' })),
+    select: (all) =>
+      all.map(({ id, nisn, nis, nama_siswa, Kelas }): Student => ({
+        id,
+        nisn: nisn || null,
+        nis: nis || null,
+        nama_siswa,
+        kelas_nama: Kelas?.nama_kelas ?? '-',
+      })),
   })
   const partners = useQuery(mitraQueries.whole())
   const teachers = usePembimbingPklOptions()
@@ -71,7 +84,8 @@ export default function ImportPlottingPklWizardModal({ selectedTpFilter, onClose
           : `Berhasil membaca berkas! Ditemukan ${found.rows.length} baris data pada sheet "${found.selectedSheet}".`,
       )
     },
-    onError: (error, { sheet }) => toast.error(`${sheet ? 'Gagal membaca sheet' : 'Gagal membaca berkas Excel'}: ${errorText(error)}`),
+    onError: (error, { sheet }) =>
+      toast.error(`${sheet ? 'Gagal membaca sheet' : 'Gagal membaca berkas Excel'}: ${errorText(error)}`),
   })
   const send = useWrite(hubinApi.importExcelPlotting<Result>, [...placementKinds, 'mitra'], {
     done: ({ message }) => message || 'Import plotting PKL berhasil disimpan!',
@@ -119,16 +133,27 @@ export default function ImportPlottingPklWizardModal({ selectedTpFilter, onClose
                 onChange={(sheet) => read.mutate({ file: book.file, sheet })}
               />
             )}
-            <AppButton variant="ghost" className="w-fit" onClick={() => void offerTemplate(savePlottingTemplate, 'Template')}>
+            <AppButton
+              variant="ghost"
+              className="w-fit"
+              onClick={() => void offerTemplate(savePlottingTemplate, 'Template')}
+            >
               <FileSpreadsheet aria-hidden /> Unduh Template
             </AppButton>
           </>
         )}
         {step === 2 && <PlacesReview groups={groups} partners={partners.data ?? []} onChange={setGroups} />}
-        {step === 3 && <RowsReview rows={rows} students={students.data ?? []} teachers={teachers.rawList} onChange={setRows} />}
+        {step === 3 && (
+          <RowsReview rows={rows} students={students.data ?? []} teachers={teachers.rawList} onChange={setRows} />
+        )}
         {step === 4 && !send.isSuccess && (
           <>
-            <LabelledSelect label="Tahun Pelajaran Tujuan" options={years.options} value={yearId} onChange={chooseYear} />
+            <LabelledSelect
+              label="Tahun Pelajaran Tujuan"
+              options={years.options}
+              value={yearId}
+              onChange={chooseYear}
+            />
             <Facts
               facts={{
                 'Siap diimpor': `${stats.readyCount} dari ${stats.totalSiswa} (${stats.percentReady}%)`,
@@ -147,7 +172,8 @@ export default function ImportPlottingPklWizardModal({ selectedTpFilter, onClose
         {send.data && (
           <AppAlert variant="success">
             <AppAlertTitle>{send.data.message || 'Import plotting PKL berhasil disimpan!'}</AppAlertTitle>
-            {send.data.data?.mitra_created ?? 0} mitra baru dibuat. {stats.totalSiswa - stats.readyCount} baris tidak dikirim karena siswa atau tempatnya tidak dikenali.
+            {send.data.data?.mitra_created ?? 0} mitra baru dibuat. {stats.totalSiswa - stats.readyCount} baris tidak
+            dikirim karena siswa atau tempatnya tidak dikenali.
           </AppAlert>
         )}
         {(step === 1 || step === 4) && !!book?.refused.length && (
@@ -168,11 +194,17 @@ export default function ImportPlottingPklWizardModal({ selectedTpFilter, onClose
           <AppButton onClick={onClose}>Selesai</AppButton>
         ) : (
           <>
-            <AppButton variant="outline" disabled={send.isPending} onClick={step > 1 ? () => setStep(step - 1) : onClose}>
+            <AppButton
+              variant="outline"
+              disabled={send.isPending}
+              onClick={step > 1 ? () => setStep(step - 1) : onClose}
+            >
               {step > 1 ? 'Kembali' : 'Batal'}
             </AppButton>
             <AppButton
-              isLoading={read.isPending || send.isPending || students.isLoading || partners.isLoading || teachers.isLoading}
+              isLoading={
+                read.isPending || send.isPending || students.isLoading || partners.isLoading || teachers.isLoading
+              }
               disabled={!students.data || !partners.data}
               onClick={next}
             >

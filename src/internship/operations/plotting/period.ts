@@ -3,7 +3,9 @@ import { daysOfMonth } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 
 const INDONESIAN_MONTH_TOKENS = new Map<string, number>([
-  ...MONTH_NAMES.flatMap((name, place) => [name, name.slice(0, 3)].map((token) => [token.toLowerCase(), place + 1] as const)),
+  ...MONTH_NAMES.flatMap((name, place) =>
+    [name, name.slice(0, 3)].map((token) => [token.toLowerCase(), place + 1] as const),
+  ),
   ['agt', 8],
 ])
 
@@ -33,7 +35,8 @@ export function parseDurasiPkl(text: unknown) {
   const [first, second] = (typeof text === 'string' ? text : '')
     .replace(
       /\b(?:(\d{4})-(\d\d)-(\d\d)|(\d\d?)[/.-](\d\d?)[/.-](\d{4}))\b/g,
-      (_, isoYear, isoMonth, isoDay, day, month, year) => (isoYear ? inWords(isoDay, isoMonth, isoYear) : inWords(day, month, year)),
+      (_, isoYear, isoMonth, isoDay, day, month, year) =>
+        isoYear ? inWords(isoDay, isoMonth, isoYear) : inWords(day, month, year),
     )
     .toLowerCase()
     .split(/[-–—]|\s(?:s\/d|sd|sampai)\s/)
@@ -43,7 +46,10 @@ export function parseDurasiPkl(text: unknown) {
   const usualYear = Number(/\b20\d\d\b/.exec(second)?.[0] ?? thisYear)
   const end = readDate(second)
   // "1 - 31 Oktober" names its month once.
-  const start = { month: end.month, ...Object.fromEntries(Object.entries(readDate(first)).filter(([, value]) => value)) } as Written
+  const start = {
+    month: end.month,
+    ...Object.fromEntries(Object.entries(readDate(first)).filter(([, value]) => value)),
+  } as Written
   const tanggal_selesai = dayOf(end, end.year ?? usualYear)
   const year = start.year ?? usualYear - Number(dayOf(start, usualYear) > tanggal_selesai)
   return { tanggal_mulai: dayOf(start, year), tanggal_selesai }

@@ -11,7 +11,16 @@ import { Pagination } from '@/ui/data/Pagination'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
-import { asStudent, asTeacher, isExisting, type IdukaGroup, type Partner, type PlottingImportRow, type Student, type Teacher } from './rules'
+import {
+  asStudent,
+  asTeacher,
+  isExisting,
+  type IdukaGroup,
+  type Partner,
+  type PlottingImportRow,
+  type Student,
+  type Teacher,
+} from './rules'
 
 const matches = {
   NISN_EXACT: ['Cocok NISN', 'success'],
@@ -57,9 +66,17 @@ function ReviewList<Row>({ rows, limit, kinds, isFirst, textsOf, children }: Lis
         />
         <DebouncedSearchInput value={search} onChange={(text) => setView({ kind, search: text, page: 1 })} />
       </div>
-      <ul className="divide-y *:grid *:grid-cols-1 *:items-end *:gap-2 *:py-2 md:*:grid-cols-3">{shown.rows.map(children)}</ul>
+      <ul className="divide-y *:grid *:grid-cols-1 *:items-end *:gap-2 *:py-2 md:*:grid-cols-3">
+        {shown.rows.map(children)}
+      </ul>
       {shown.total === 0 && <p className="text-center text-muted">Tidak ada baris yang sesuai.</p>}
-      <Pagination currentPage={shown.page} totalPages={shown.pages} itemsPerPage={limit} total={shown.total} onPageChange={(next) => setView({ kind, search, page: next })} />
+      <Pagination
+        currentPage={shown.page}
+        totalPages={shown.pages}
+        itemsPerPage={limit}
+        total={shown.total}
+        onPageChange={(next) => setView({ kind, search, page: next })}
+      />
     </>
   )
 }
@@ -73,20 +90,31 @@ type PlacesProps = { groups: IdukaGroup[]; partners: Partner[]; onChange: (group
 
 export function PlacesReview({ groups, partners, onChange }: PlacesProps) {
   const options = partners.map(({ id, nama, alamat }) => ({ value: id, label: alamat ? `${nama} — ${alamat}` : nama }))
-  const change = (group: IdukaGroup, decision: Partial<IdukaGroup>) => onChange(groups.with(groups.indexOf(group), { ...group, ...decision }))
+  const change = (group: IdukaGroup, decision: Partial<IdukaGroup>) =>
+    onChange(groups.with(groups.indexOf(group), { ...group, ...decision }))
   return (
-    <ReviewList rows={groups} limit={15} kinds={['Terdaftar', 'Baru']} isFirst={isExisting} textsOf={(group) => [group.iduka_name, group.alamat, group.mitra_db_nama]}>
+    <ReviewList
+      rows={groups}
+      limit={15}
+      kinds={['Terdaftar', 'Baru']}
+      isFirst={isExisting}
+      textsOf={(group) => [group.iduka_name, group.alamat, group.mitra_db_nama]}
+    >
       {(group) => (
         <li key={group.iduka_name}>
           <div>
             <Written text={group.iduka_name} match={isExisting(group) ? group.match_type : 'NEW'} />
-            <p className="text-sm text-muted">{[`${group.siswa_count} siswa`, group.alamat].filter(Boolean).join(' • ')}</p>
+            <p className="text-sm text-muted">
+              {[`${group.siswa_count} siswa`, group.alamat].filter(Boolean).join(' • ')}
+            </p>
           </div>
           <Select
             aria-label={`Tindakan untuk ${group.iduka_name}`}
             options={actions}
             value={group.action}
-            onChange={(action) => change(group, action === 'CREATE_NEW' ? { action, mitra_id: null, mitra_db_nama: null } : { action })}
+            onChange={(action) =>
+              change(group, action === 'CREATE_NEW' ? { action, mitra_id: null, mitra_db_nama: null } : { action })
+            }
           />
           <SearchableSelect
             aria-label={`Mitra untuk ${group.iduka_name}`}
@@ -95,7 +123,12 @@ export function PlacesReview({ groups, partners, onChange }: PlacesProps) {
             options={options}
             value={group.mitra_id}
             onChange={(id) =>
-              change(group, { action: 'USE_EXISTING', match_type: 'MANUAL', mitra_id: id, mitra_db_nama: partners.find((one) => one.id === id)?.nama ?? null })
+              change(group, {
+                action: 'USE_EXISTING',
+                match_type: 'MANUAL',
+                mitra_id: id,
+                mitra_db_nama: partners.find((one) => one.id === id)?.nama ?? null,
+              })
             }
           />
         </li>
@@ -104,15 +137,25 @@ export function PlacesReview({ groups, partners, onChange }: PlacesProps) {
   )
 }
 
-type RowsProps = { rows: PlottingImportRow[]; students: Student[]; teachers: Teacher[]; onChange: (rows: PlottingImportRow[]) => void }
+type RowsProps = {
+  rows: PlottingImportRow[]
+  students: Student[]
+  teachers: Teacher[]
+  onChange: (rows: PlottingImportRow[]) => void
+}
 
 export function RowsReview({ rows, students, teachers, onChange }: RowsProps) {
   const studentOptions = useMemo(
-    () => students.map(({ id, nama_siswa, nisn, nis, kelas_nama }) => ({ value: id, label: `${nama_siswa} — NISN: ${nisn ?? '-'} | NIS: ${nis ?? '-'} | ${kelas_nama}` })),
+    () =>
+      students.map(({ id, nama_siswa, nisn, nis, kelas_nama }) => ({
+        value: id,
+        label: `${nama_siswa} — NISN: ${nisn ?? '-'} | NIS: ${nis ?? '-'} | ${kelas_nama}`,
+      })),
     [students],
   )
   const teacherOptions = teachers.map(({ id, nama_guru }) => ({ value: id, label: nama_guru }))
-  const change = (row: PlottingImportRow, choice: Partial<PlottingImportRow>) => onChange(rows.with(rows.indexOf(row), { ...row, ...choice }))
+  const change = (row: PlottingImportRow, choice: Partial<PlottingImportRow>) =>
+    onChange(rows.with(rows.indexOf(row), { ...row, ...choice }))
   const byHand = (id: string) => (id ? 'MANUAL' : 'UNMATCHED')
   return (
     <ReviewList
@@ -133,13 +176,25 @@ export function RowsReview({ rows, students, teachers, onChange }: RowsProps) {
               emptyMessage="Tidak ditemukan."
               options={studentOptions}
               value={row.siswa_id}
-              onChange={(id) => change(row, asStudent(students.find((one) => one.id === id), byHand(id)))}
+              onChange={(id) =>
+                change(
+                  row,
+                  asStudent(
+                    students.find((one) => one.id === id),
+                    byHand(id),
+                  ),
+                )
+              }
             />
           </div>
           <p className="text-sm text-muted">
-            <span className={row.tempat_pkl_excel ? 'block text-ink' : 'block text-danger-ink'}>{row.tempat_pkl_excel || 'Tempat PKL kosong: tidak diimpor'}</span>
+            <span className={row.tempat_pkl_excel ? 'block text-ink' : 'block text-danger-ink'}>
+              {row.tempat_pkl_excel || 'Tempat PKL kosong: tidak diimpor'}
+            </span>
             {formatTanggal(row.tanggal_mulai)} s/d {formatTanggal(row.tanggal_selesai)}
-            <span className="block">{[row.kelas_excel, row.status_excel, row.durasi_excel].filter(Boolean).join(' • ')}</span>
+            <span className="block">
+              {[row.kelas_excel, row.status_excel, row.durasi_excel].filter(Boolean).join(' • ')}
+            </span>
           </p>
           <div className="grid grid-cols-1 gap-1">
             <Written text={row.pembimbing_excel} match={row.pembimbing_match_type} />
@@ -150,7 +205,15 @@ export function RowsReview({ rows, students, teachers, onChange }: RowsProps) {
               emptyMessage="Tidak ditemukan."
               options={teacherOptions}
               value={row.pembimbing_id}
-              onChange={(id) => change(row, asTeacher(teachers.find((one) => one.id === id), byHand(id)))}
+              onChange={(id) =>
+                change(
+                  row,
+                  asTeacher(
+                    teachers.find((one) => one.id === id),
+                    byHand(id),
+                  ),
+                )
+              }
             />
           </div>
         </li>

@@ -17,7 +17,11 @@ export type PartnerMatch = 'EXACT' | 'FUZZY' | 'NEW' | 'MANUAL'
 export const cellText = (cell?: SheetValue) => sheetText(cell ?? null).trim()
 export const stripWhitespace = (cell?: SheetValue) => cellText(cell).replace(/\s/g, '')
 
-const plain = (text: string) => text.replace(/[^a-z\d\s]/g, '').replace(/\s+/g, ' ').trim()
+const plain = (text: string) =>
+  text
+    .replace(/[^a-z\d\s]/g, '')
+    .replace(/\s+/g, ' ')
+    .trim()
 const titles = /\b(s\.pd|s\.pd\.gr|s\.h|m\.pd|s\.kom|s\.t|s\.e|a\.md|a\.md\.t|dr|dra|drs|gr)\b/g
 const kindOfPlace = /^(pt\.?|cv\.?|bengkel|toko|kantor|desa|kecamatan|dinas|studio|ahass)\s+/
 
@@ -32,15 +36,21 @@ function indexBy<Row>(rows: Row[], keyOf: (row: Row) => string | null | undefine
 function finder<Row>(rows: Row[], nameOf: (row: Row) => string, isAlike: (known: string, wanted: string) => boolean) {
   const named = rows.map((row) => ({ row, name: nameOf(row) })).filter(({ name }) => name)
   const equal = indexBy(named.toReversed(), ({ name }) => name)
-  return (wanted: string) => (wanted ? (equal.get(wanted) ?? named.find(({ name }) => isAlike(name, wanted)))?.row : undefined)
+  return (wanted: string) =>
+    wanted ? (equal.get(wanted) ?? named.find(({ name }) => isAlike(name, wanted)))?.row : undefined
 }
 
-const overlaps = (known: string, wanted: string) => wanted.length > 4 && (known.includes(wanted) || wanted.includes(known))
+const overlaps = (known: string, wanted: string) =>
+  wanted.length > 4 && (known.includes(wanted) || wanted.includes(known))
 
 function studentMatcher(students: Student[]) {
   const byNisn = indexBy(students, ({ nisn }) => nisn?.trim())
   const byNis = indexBy(students, ({ nis }) => nis?.trim())
-  const byName = finder(students, ({ nama_siswa }) => normalizePersonName(nama_siswa), (known, wanted) => wanted.length > 5 && known.includes(wanted))
+  const byName = finder(
+    students,
+    ({ nama_siswa }) => normalizePersonName(nama_siswa),
+    (known, wanted) => wanted.length > 5 && known.includes(wanted),
+  )
   return (nisn: string, nis: string, name: string): [Student | undefined, StudentMatch] => {
     // A cell that holds a number has lost its leading zeros.
     const national = nisn && (byNisn.get(nisn) ?? byNisn.get(nisn.padStart(10, '0')))
@@ -92,7 +102,11 @@ const asPartner = (partner: Partner | undefined, mitra_match_type: PartnerMatch)
 export type PlottingImportRow = ReturnType<typeof matchPlottingRows>[number]
 
 export function matchPlottingRows(rows: SheetRow[], students: Student[], partners: Partner[], teachers: Teacher[]) {
-  const [findStudent, findPartner, findTeacher] = [studentMatcher(students), partnerMatcher(partners), teacherMatcher(teachers)] as const
+  const [findStudent, findPartner, findTeacher] = [
+    studentMatcher(students),
+    partnerMatcher(partners),
+    teacherMatcher(teachers),
+  ] as const
   return rows.map((row, place) => {
     const sheet = {
       nisn: cellText(row.NISN),
@@ -141,7 +155,14 @@ export function groupIdukaRows(rows: SheetRow[], partners: Partner[]) {
   const groups = new Map<string, IdukaGroup>()
   function begin(iduka_name: string): IdukaGroup {
     const { mitra_match_type: match_type, ...partner } = asPartner(...findPartner(iduka_name))
-    return { iduka_name, alamat: '', siswa_count: 0, ...partner, match_type, action: partner.mitra_id ? 'USE_EXISTING' : 'CREATE_NEW' }
+    return {
+      iduka_name,
+      alamat: '',
+      siswa_count: 0,
+      ...partner,
+      match_type,
+      action: partner.mitra_id ? 'USE_EXISTING' : 'CREATE_NEW',
+    }
   }
   for (const row of rows) {
     const name = cellText(row['TEMPAT PKL'])
@@ -158,7 +179,10 @@ export function applyIdukaDecisions(rows: PlottingImportRow[], groups: IdukaGrou
     const group = byName.get(row.tempat_pkl_excel)
     if (!group) return row
     const { mitra_id, mitra_db_nama, match_type } = group
-    return { ...row, ...(isExisting(group) ? { mitra_id, mitra_db_nama, mitra_match_type: match_type } : asPartner(undefined, 'NEW')) }
+    return {
+      ...row,
+      ...(isExisting(group) ? { mitra_id, mitra_db_nama, mitra_match_type: match_type } : asPartner(undefined, 'NEW')),
+    }
   })
 }
 

@@ -3,7 +3,10 @@ import { readSheet, sheetRecords } from '@/core/sheets'
 export type PlottingWorkbook = Awaited<ReturnType<typeof readPlottingWorkbook>>
 
 export async function readPlottingWorkbook(file: File, asked?: string) {
-  const sheet = await readSheet(file, (names) => names.find((name) => name === asked) ?? names.find((name) => /iduka|pemetaan/i.test(name)))
+  const sheet = await readSheet(
+    file,
+    (names) => names.find((name) => name === asked) ?? names.find((name) => /iduka|pemetaan/i.test(name)),
+  )
   const { records: rows, refused } = sheetRecords(sheet.rows, 'NAMA SISWA')
   return { file, sheetNames: sheet.names, selectedSheet: sheet.name, rows, refused }
 }
@@ -27,6 +30,10 @@ const example = {
 
 export async function savePlottingTemplate() {
   const { downloadImportTemplate } = await import('@/print/xlsx/export.utils')
-  const columns = Object.entries(example).map(([header, value]) => ({ header, accessor: () => value, required: ['NAMA SISWA', 'TEMPAT PKL'].includes(header) }))
+  const columns = Object.entries(example).map(([header, value]) => ({
+    header,
+    accessor: () => value,
+    required: ['NAMA SISWA', 'TEMPAT PKL'].includes(header),
+  }))
   await downloadImportTemplate(columns, [example], 'Template_Plotting_PKL')
 }

@@ -16,7 +16,9 @@ const inks: Record<string, CSSProperties> = {
 }
 
 const counts = Object.entries(RECAP_COUNTS)
-const legend = Object.entries(LETTER_NAMES).map(([letter, name]) => `${letter}: ${name}`).join(' • ')
+const legend = Object.entries(LETTER_NAMES)
+  .map(([letter, name]) => `${letter}: ${name}`)
+  .join(' • ')
 
 type Props = { rows: PklRecapRow[]; first: number; dayNumbers: number[]; period: string }
 

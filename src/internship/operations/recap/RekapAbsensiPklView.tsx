@@ -32,7 +32,11 @@ const modes = [
 ] as const
 
 async function exportRecap(rows: PklRecapRow[], dayNumbers: number[], period: string) {
-  const column = (header: string, accessor: (row: PklRecapRow) => string | number | undefined, width?: number) => ({ header, accessor, width })
+  const column = (header: string, accessor: (row: PklRecapRow) => string | number | undefined, width?: number) => ({
+    header,
+    accessor,
+    width,
+  })
   const columns = [
     column('Nama Siswa', (row) => row.nama_siswa),
     column('NIS', (row) => row.nis),
@@ -62,7 +66,9 @@ export default function RekapAbsensiPklView(host: HostScope) {
   const [dialog, open] = useState<'print' | PklRecapRow>()
   const query = useQuery({ ...pklQueries.recap({ ...sent.scope, bulan }), enabled: sent.isKnown })
 
-  const rows = (query.data ?? []).filter((row) => mentions([row.nama_siswa, row.nis, row.nama_kelas, row.nama_mitra], search))
+  const rows = (query.data ?? []).filter((row) =>
+    mentions([row.nama_siswa, row.nis, row.nama_kelas, row.nama_mitra], search),
+  )
   const paging = usePagedRows(query, rows)
   const dayNumbers = mode === 'MATRIX' ? daysOfMonth(bulan).map((_, place) => place + 1) : []
   const period = formatTanggal(`${bulan}-01`, { day: undefined, month: 'long' })
@@ -77,7 +83,14 @@ export default function RekapAbsensiPklView(host: HostScope) {
   return (
     <>
       <HubCard noPadding>
-        <HubBentoGrid columns={4} cells={Object.entries(figures).map(([title, value]) => ({ id: title, title, value: query.data ? value : '–' }))} />
+        <HubBentoGrid
+          columns={4}
+          cells={Object.entries(figures).map(([title, value]) => ({
+            id: title,
+            title,
+            value: query.data ? value : '–',
+          }))}
+        />
       </HubCard>
       <Card>
         <Table
@@ -99,12 +112,22 @@ export default function RekapAbsensiPklView(host: HostScope) {
           }
           toolbarRight={
             <>
-              <MonthInput aria-label="Bulan" className="w-44" value={typed} onChange={(next) => setMonth({ typed: next, bulan: isDay(`${next}-01`) ? next : bulan })} />
+              <MonthInput
+                aria-label="Bulan"
+                className="w-44"
+                value={typed}
+                onChange={(next) => setMonth({ typed: next, bulan: isDay(`${next}-01`) ? next : bulan })}
+              />
               {query.data && (
                 <ListTools
                   tools={[
                     { label: 'Cetak Rekap', icon: Printer, onClick: () => open('print') },
-                    { label: 'Ekspor ke Excel', caption: 'Ekspor', icon: Download, onClick: () => void exportRecap(rows, dayNumbers, period) },
+                    {
+                      label: 'Ekspor ke Excel',
+                      caption: 'Ekspor',
+                      icon: Download,
+                      onClick: () => void exportRecap(rows, dayNumbers, period),
+                    },
                   ]}
                 />
               )}
@@ -113,8 +136,22 @@ export default function RekapAbsensiPklView(host: HostScope) {
         />
       </Card>
       <OnDemand>
-        {dialog === 'print' && <RekapPresensiPklPrintModal rows={rows} dayNumbers={dayNumbers} period={period} scope={sent.scope} onClose={() => open(undefined)} />}
-        {typeof dialog === 'object' && <SiswaBimbinganDetailModal penempatanId={dialog.siswa_pkl_id} intern={dialog} onClose={() => open(undefined)} />}
+        {dialog === 'print' && (
+          <RekapPresensiPklPrintModal
+            rows={rows}
+            dayNumbers={dayNumbers}
+            period={period}
+            scope={sent.scope}
+            onClose={() => open(undefined)}
+          />
+        )}
+        {typeof dialog === 'object' && (
+          <SiswaBimbinganDetailModal
+            penempatanId={dialog.siswa_pkl_id}
+            intern={dialog}
+            onClose={() => open(undefined)}
+          />
+        )}
       </OnDemand>
     </>
   )

@@ -23,7 +23,11 @@ const seconds = [
   { value: 'KAPROG', label: 'Tanda tangan: Ketua Program' },
 ] as const
 
-const block = ({ title, nama, nip }: Record<'title' | 'nama' | 'nip', string>) => ({ roleTitle: title, personName: nama, nip })
+const block = ({ title, nama, nip }: Record<'title' | 'nama' | 'nip', string>) => ({
+  roleTitle: title,
+  personName: nama,
+  nip,
+})
 
 export default function RekapPresensiPklPrintModal({ rows, dayNumbers, period, scope, onClose }: Props) {
   const [orientation, setOrientation] = useState<'portrait' | 'landscape'>(dayNumbers.length ? 'landscape' : 'portrait')
@@ -35,10 +39,18 @@ export default function RekapPresensiPklPrintModal({ rows, dayNumbers, period, s
   useDocumentRead('Penanda tangan', signers)
   useDocumentRead('Daftar guru', teachers, { isOptional: true })
 
-  const { deputy, second } = recapSignatureDefaults({ signers, teachers: teachers.rawList, rows, guruId: scope.pembimbing_id }, mode)
+  const { deputy, second } = recapSignatureDefaults(
+    { signers, teachers: teachers.rawList, rows, guruId: scope.pembimbing_id },
+    mode,
+  )
   const recorded = findPrincipal({ sekolah: rawSekolah, tenantInfo: rawTenant })
   const head = signers.kepsek.isAssigned ? personOf(signers.kepsek) : { nama: recorded.name, nip: recorded.nip }
-  const city = [rawSekolah?.kota, Reflect.get(rawSekolah ?? {}, 'kabupaten_kota'), rawTenant?.kota, rawTenant?.kabupaten].find(Boolean)
+  const city = [
+    rawSekolah?.kota,
+    Reflect.get(rawSekolah ?? {}, 'kabupaten_kota'),
+    rawTenant?.kota,
+    rawTenant?.kabupaten,
+  ].find(Boolean)
   const sheets = recapSheets(rows, orientation)
   const fileName = `Rekap_Presensi_PKL_${underscored(period)}.pdf`
 
@@ -51,7 +63,9 @@ export default function RekapPresensiPklPrintModal({ rows, dayNumbers, period, s
       allowOrientationToggle
       orientation={orientation}
       onOrientationChange={setOrientation}
-      subHeader={<Select aria-label="Penanda tangan kedua" className="w-72" options={seconds} value={mode} onChange={setMode} />}
+      subHeader={
+        <Select aria-label="Penanda tangan kedua" className="w-72" options={seconds} value={mode} onChange={setMode} />
+      }
       onDownloadPdf={() =>
         saveSheets(paper.current, {
           fileName,
@@ -65,7 +79,13 @@ export default function RekapPresensiPklPrintModal({ rows, dayNumbers, period, s
       onClose={onClose}
     >
       {sheets.map((sheet, place) => (
-        <PrintDocumentSheet key={sheet.first} orientation={orientation} className="p-8" pageNumber={place + 1} totalPages={sheets.length}>
+        <PrintDocumentSheet
+          key={sheet.first}
+          orientation={orientation}
+          className="p-8"
+          pageNumber={place + 1}
+          totalPages={sheets.length}
+        >
           <PrintHeader variant={orientation} />
           <div ref={place ? undefined : paper}>
             <RecapTable {...sheet} dayNumbers={dayNumbers} period={period} />
@@ -77,7 +97,10 @@ export default function RekapPresensiPklPrintModal({ rows, dayNumbers, period, s
               spacingHeightMm={13}
               signerLeft={{ ...block({ ...head, title: 'Kepala Sekolah' }), topDate: 'Mengetahui,' }}
               signerCenter={block(deputy)}
-              signerRight={{ ...block(second), topDate: [city, formatLongDate(getTenantToday())].filter(Boolean).join(', ') }}
+              signerRight={{
+                ...block(second),
+                topDate: [city, formatLongDate(getTenantToday())].filter(Boolean).join(', '),
+              }}
             />
           )}
         </PrintDocumentSheet>

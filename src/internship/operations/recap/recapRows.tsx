@@ -16,7 +16,12 @@ export const buildPklRecapColumns = (dayNumbers: number[], onDetail: OnDetail): 
     key: 'nama_siswa',
     label: 'Nama Siswa',
     render: (name, row) => (
-      <button type="button" title="Klik untuk Melihat Detail Siswa PKL" className="flex items-center gap-1 text-sm font-medium whitespace-nowrap text-work-ink hover:underline" onClick={() => onDetail(row)}>
+      <button
+        type="button"
+        title="Klik untuk Melihat Detail Siswa PKL"
+        className="flex items-center gap-1 text-sm font-medium whitespace-nowrap text-work-ink hover:underline"
+        onClick={() => onDetail(row)}
+      >
         {name} <ArrowUpRight aria-hidden className="size-3.5" />
       </button>
     ),
@@ -29,7 +34,11 @@ export const buildPklRecapColumns = (dayNumbers: number[], onDetail: OnDetail): 
     className: 'px-0.5!',
     render: (_: unknown, { dailyMap }: PklRecapRow) => {
       const letter = dailyMap[day]
-      return letter ? <LetterBox letter={letter} title={`Tanggal ${day}: ${letter === 'D' ? 'Dinas Luar' : letter}`} /> : <span className="text-faint">—</span>
+      return letter ? (
+        <LetterBox letter={letter} title={`Tanggal ${day}: ${letter === 'D' ? 'Dinas Luar' : letter}`} />
+      ) : (
+        <span className="text-faint">—</span>
+      )
     },
   })),
   ...Object.entries(RECAP_COUNTS).map(([label, key]) => ({
@@ -57,14 +66,20 @@ export const RekapPresensiMobileCard = ({ row, dayNumbers, onNavigateDetail }: C
   <div className="grid min-w-0 grow grid-cols-1 gap-1.5 text-sm" {...openOnTap(() => onNavigateDetail(row))}>
     <div className="flex items-start justify-between gap-2">
       <div>
-        <button type="button" className="flex items-center gap-1.5 text-left text-base font-semibold" onClick={() => onNavigateDetail(row)}>
+        <button
+          type="button"
+          className="flex items-center gap-1.5 text-left text-base font-semibold"
+          onClick={() => onNavigateDetail(row)}
+        >
           <UserRound aria-hidden className="size-4 shrink-0 text-muted" /> {row.nama_siswa}
         </button>
         <p className="text-muted">
           {row.nis || 'NIS —'} • {row.nama_kelas || 'Kelas —'}
         </p>
       </div>
-      <Badge variant={row.persentase >= 85 ? 'emerald' : row.persentase >= 75 ? 'amber' : 'rose'}>{row.persentase}%</Badge>
+      <Badge variant={row.persentase >= 85 ? 'emerald' : row.persentase >= 75 ? 'amber' : 'rose'}>
+        {row.persentase}%
+      </Badge>
     </div>
     <p className="flex items-center gap-1.5 text-muted">
       <Building2 aria-hidden className="size-3.5 shrink-0" /> {row.nama_mitra || 'Mitra DU/DI'}
@@ -88,7 +103,10 @@ export const RekapPresensiMobileCard = ({ row, dayNumbers, onNavigateDetail }: C
               <span
                 key={day}
                 title={`Tanggal ${day}: ${letter ? (LETTER_NAMES[letter] ?? letter) : 'Kosong'}`}
-                className={clsx('grid w-7 shrink-0 rounded-sm py-0.5 text-center text-2xs', letter ? letterLook(letter) : 'bg-sunken text-faint')}
+                className={clsx(
+                  'grid w-7 shrink-0 rounded-sm py-0.5 text-center text-2xs',
+                  letter ? letterLook(letter) : 'bg-sunken text-faint',
+                )}
               >
                 {day} <b>{letter ?? '—'}</b>
               </span>

@@ -2,9 +2,24 @@ import { personOf, withoutStaff, type PklSignerSet } from '@/internship/operatio
 
 export const RECAP_COUNTS = { H: 'HADIR', S: 'SAKIT', I: 'IZIN', A: 'ALPA', T: 'TERLAMBAT' } as const
 
-export const LETTER_NAMES: Record<string, string> = { H: 'Hadir', S: 'Sakit', I: 'Izin', A: 'Alpa', T: 'Terlambat', D: 'Dinas Luar' }
+export const LETTER_NAMES: Record<string, string> = {
+  H: 'Hadir',
+  S: 'Sakit',
+  I: 'Izin',
+  A: 'Alpa',
+  T: 'Terlambat',
+  D: 'Dinas Luar',
+}
 
-const texts = ['siswa_pkl_id', 'nama_siswa', 'nis', 'nama_kelas', 'nama_mitra', 'nama_pembimbing', 'pembimbing_id'] as const
+const texts = [
+  'siswa_pkl_id',
+  'nama_siswa',
+  'nis',
+  'nama_kelas',
+  'nama_mitra',
+  'nama_pembimbing',
+  'pembimbing_id',
+] as const
 const numbers = [...Object.values(RECAP_COUNTS), 'total_poin', 'persentase'] as const
 
 /** One intern's month. `dailyMap` has a letter for a day's number. */
@@ -36,7 +51,9 @@ type Sources = { signers: Omit<PklSignerSet, 'isLoading'>; teachers: Teacher[]; 
 
 function supervisorOf({ teachers, rows, guruId }: Sources) {
   const id = guruId || rows.find(({ pembimbing_id }) => pembimbing_id)?.pembimbing_id
-  const name = rows.find((row) => row.nama_pembimbing && row.nama_pembimbing !== '-' && (!id || row.pembimbing_id === id))?.nama_pembimbing
+  const name = rows.find(
+    (row) => row.nama_pembimbing && row.nama_pembimbing !== '-' && (!id || row.pembimbing_id === id),
+  )?.nama_pembimbing
   const teacher = teachers.find((one) => (id ? one.id === id : one.nama_guru.toLowerCase() === name?.toLowerCase()))
   return { nama: name || teacher?.nama_guru || '', nip: teacher?.nip ?? '' }
 }

@@ -6,7 +6,10 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 
 /** The texts of a paper's signature area. They are never stored. */
-export type VisitSignerOverrides = Record<`active${'Kota' | 'Tanggal' | 'MitraNama' | 'PembimbingNama' | 'HubinNama' | 'HubinNip'}`, string>
+export type VisitSignerOverrides = Record<
+  `active${'Kota' | 'Tanggal' | 'MitraNama' | 'PembimbingNama' | 'HubinNama' | 'HubinNip'}`,
+  string
+>
 
 type Props = {
   values: VisitSignerOverrides

@@ -15,7 +15,14 @@ import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { KunjunganStepIndicator } from './KunjunganWizardStrip'
-import { cycleOf, toVisitBody, visitRefusal, type KunjunganTarget, type KunjunganTargetGroup, type VisitDraft } from './rules'
+import {
+  cycleOf,
+  toVisitBody,
+  visitRefusal,
+  type KunjunganTarget,
+  type KunjunganTargetGroup,
+  type VisitDraft,
+} from './rules'
 import { EvidenceStep, NotesStep, StageStep, StepButtons, useVisitForm } from './visitForm'
 
 const KUNJUNGAN_KOLEKTIF_STEPS = [
@@ -29,14 +36,24 @@ type Joint = { draft: VisitDraft; pkl_ids: string[]; notes: Record<string, strin
 
 async function saveKunjunganKolektif({ draft, pkl_ids, notes }: Joint) {
   const own = Object.entries(notes).filter(([id, note]) => pkl_ids.includes(id) && note.trim())
-  await hubinApi.addBulkKunjungan({ pkl_ids, ...toVisitBody(draft), ...(own.length > 0 && { catatan_khusus: Object.fromEntries(own) }) })
+  await hubinApi.addBulkKunjungan({
+    pkl_ids,
+    ...toVisitBody(draft),
+    ...(own.length > 0 && { catatan_khusus: Object.fromEntries(own) }),
+  })
   return pkl_ids.length
 }
 
 const idsOf = (targets: KunjunganTarget[]) => targets.map(({ penempatan_id }) => penempatan_id)
 
 /** One visit for several interns of one partner. */
-export default function HubinPklKunjunganKolektifModal({ group, onClose }: { group: KunjunganTargetGroup; onClose: () => void }) {
+export default function HubinPklKunjunganKolektifModal({
+  group,
+  onClose,
+}: {
+  group: KunjunganTargetGroup
+  onClose: () => void
+}) {
   const { siswaList } = group
   const { policy } = useVisitPolicy(siswaList[0]?.rawPkl.tahun_pelajaran_id)
   const [step, setStep] = useState(1)
@@ -74,7 +91,12 @@ export default function HubinPklKunjunganKolektifModal({ group, onClose }: { gro
             <NotesStep form={form} />
             <SettingsGroup title="Catatan khusus per siswa">
               {met.map(({ penempatan_id: id, nama_siswa }) => (
-                <AppInput key={id} label={nama_siswa} value={notes[id] ?? ''} onChange={({ target }) => setNotes({ ...notes, [id]: target.value })} />
+                <AppInput
+                  key={id}
+                  label={nama_siswa}
+                  value={notes[id] ?? ''}
+                  onChange={({ target }) => setNotes({ ...notes, [id]: target.value })}
+                />
               ))}
             </SettingsGroup>
           </>
@@ -82,7 +104,15 @@ export default function HubinPklKunjunganKolektifModal({ group, onClose }: { gro
         {step === 4 && <EvidenceStep form={form} requirePhoto={policy.visitRequirePhoto} />}
       </div>
       <ModalFooter>
-        <StepButtons step={step} last={4} onStep={setStep} onCancel={() => guard(onClose)} onSave={submit} isSaving={save.isPending} isHeld={!met.length || form.isUploading} />
+        <StepButtons
+          step={step}
+          last={4}
+          onStep={setStep}
+          onCancel={() => guard(onClose)}
+          onSave={submit}
+          isSaving={save.isPending}
+          isHeld={!met.length || form.isUploading}
+        />
       </ModalFooter>
     </Modal>
   )
@@ -109,9 +139,17 @@ const KolektifStudentPicker = ({ siswaList, selectedIds, onToggleSelectAll, onTo
       {siswaList.map(({ penempatan_id: id, nama_siswa, kelas, nis, visitsCount }) => (
         <label
           key={id}
-          className={clsx('flex cursor-pointer items-center gap-2 rounded-md border p-2 text-sm', selectedIds.includes(id) ? 'border-indigo-solid bg-indigo-soft' : 'opacity-70')}
+          className={clsx(
+            'flex cursor-pointer items-center gap-2 rounded-md border p-2 text-sm',
+            selectedIds.includes(id) ? 'border-indigo-solid bg-indigo-soft' : 'opacity-70',
+          )}
         >
-          <input type="checkbox" className="size-4 accent-indigo-solid" checked={selectedIds.includes(id)} onChange={() => onToggleStudent(id)} />
+          <input
+            type="checkbox"
+            className="size-4 accent-indigo-solid"
+            checked={selectedIds.includes(id)}
+            onChange={() => onToggleStudent(id)}
+          />
           <span className="w-0 grow *:block *:truncate">
             <b>{nama_siswa}</b>
             <span className="text-xs text-muted">

@@ -67,12 +67,18 @@ export default function HubinPklKunjunganModal({ selectedPkl, visitId, onPrintMo
   function submit() {
     const refusal = visitRefusal(form.draft, requirePhoto)
     if (refusal) toast.error(refusal)
-    else save.mutate({ placementId, id: edited && editedId, visit: toVisitBody(form.draft) }, { onSuccess: () => begin() })
+    else
+      save.mutate({ placementId, id: edited && editedId, visit: toVisitBody(form.draft) }, { onSuccess: () => begin() })
   }
 
   return (
     <Modal size="5xl" title="Kunjungan Supervisi PKL" onClose={() => guard(onClose)}>
-      <HubinPklHeaderInfo siswaName={Siswa?.nama_siswa} mitraName={Mitra?.nama} pembimbingName={Pembimbing?.nama_guru} totalKunjungan={visits.length} />
+      <HubinPklHeaderInfo
+        siswaName={Siswa?.nama_siswa}
+        mitraName={Mitra?.nama}
+        pembimbingName={Pembimbing?.nama_guru}
+        totalKunjungan={visits.length}
+      />
       <div className="mt-4 grid grid-cols-1 items-start gap-6 md:grid-cols-2">
         <section aria-label="Laporan kunjungan" className="grid grid-cols-1 gap-3">
           <h3 className="font-semibold">{edited ? `Perbaiki Log #${place + 1}` : 'Laporan Kunjungan Baru'}</h3>

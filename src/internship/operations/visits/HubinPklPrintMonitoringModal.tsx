@@ -20,7 +20,11 @@ export default function HubinPklPrintMonitoringModal({ selectedPkl, onConfirmPri
     ['standard_3', 'Standar 3 Kunjungan', 'Orientasi (Kunjungan 1), Progres (Kunjungan 2), Penarikan (Kunjungan 3)'],
     ['single', '1x Kunjungan (Tunggal)', 'Format 1 baris untuk kunjungan ringkas atau tempat PKL luar kota'],
     ['monthly', `Kunjungan Bulanan (${months} Bulan)`, `1 baris per bulan (Bulan ke-1 s/d Bulan ke-${months})`],
-    ['recorded_only', `Hanya Riwayat yang Sudah Diisi (${recorded} Baris)`, 'Cetak riwayat yang ada tanpa menambah baris kosong'],
+    [
+      'recorded_only',
+      `Hanya Riwayat yang Sudah Diisi (${recorded} Baris)`,
+      'Cetak riwayat yang ada tanpa menambah baris kosong',
+    ],
   ] as const
   const customCount = chosen === 'monthly' ? months : chosen === 'single' ? 1 : 3
   return (
@@ -41,8 +45,20 @@ export default function HubinPklPrintMonitoringModal({ selectedPkl, onConfirmPri
       <fieldset className="grid gap-2">
         <legend className="mb-1 text-sm font-medium">Pilih Format Siklus Kunjungan:</legend>
         {formats.map(([pattern, title, text]) => (
-          <label key={pattern} className={clsx('grid cursor-pointer grid-cols-[auto_1fr] items-center gap-x-2 rounded-md border p-2.5 font-semibold', pattern === chosen && 'border-pick bg-pick-soft')}>
-            <input type="radio" name="pattern" className="row-span-2 size-4 accent-pick" checked={pattern === chosen} onChange={() => choose(pattern)} />
+          <label
+            key={pattern}
+            className={clsx(
+              'grid cursor-pointer grid-cols-[auto_1fr] items-center gap-x-2 rounded-md border p-2.5 font-semibold',
+              pattern === chosen && 'border-pick bg-pick-soft',
+            )}
+          >
+            <input
+              type="radio"
+              name="pattern"
+              className="row-span-2 size-4 accent-pick"
+              checked={pattern === chosen}
+              onChange={() => choose(pattern)}
+            />
             {title}
             <span className="text-sm font-normal text-muted">{text}</span>
           </label>
@@ -52,7 +68,9 @@ export default function HubinPklPrintMonitoringModal({ selectedPkl, onConfirmPri
         <AppButton variant="outline" onClick={onClose}>
           Batal
         </AppButton>
-        <AppButton onClick={() => onConfirmPrint({ pattern: chosen, customCount, includeEmptyRows: chosen !== 'recorded_only' })}>
+        <AppButton
+          onClick={() => onConfirmPrint({ pattern: chosen, customCount, includeEmptyRows: chosen !== 'recorded_only' })}
+        >
           Cetak Lembar Monitoring
         </AppButton>
       </ModalFooter>

@@ -29,8 +29,17 @@ export const KunjunganHistoryList = ({ kunjunganList: visits, editedIndex, onPri
       <h3 className="font-semibold">Riwayat Kunjungan</h3>
       <Badge>{visits.length}</Badge>
       {onPrintMonitoring && (
-        <AppButton variant="outline" size="sm" className="ml-auto" title="Cetak Lembar Monitoring Kunjungan (PDF)" onClick={onPrintMonitoring}>
-          <Printer aria-hidden /> <span>Cetak <span className="max-sm:hidden">Lembar Monitoring</span></span>
+        <AppButton
+          variant="outline"
+          size="sm"
+          className="ml-auto"
+          title="Cetak Lembar Monitoring Kunjungan (PDF)"
+          onClick={onPrintMonitoring}
+        >
+          <Printer aria-hidden />{' '}
+          <span>
+            Cetak <span className="max-sm:hidden">Lembar Monitoring</span>
+          </span>
         </AppButton>
       )}
     </header>
@@ -56,10 +65,21 @@ export const KunjunganHistoryList = ({ kunjunganList: visits, editedIndex, onPri
               <div className="flex flex-wrap items-center gap-1.5">
                 <span className="font-medium">{isEdited ? 'Sedang Diedit' : `Log #${index + 1}`}</span>
                 {visit.tahap && <Badge variant={stageNamed(visit.tahap).colour}>{visit.tahap}</Badge>}
-                <AppButton variant={isEdited ? 'warning' : 'outline'} size="xs" className="ml-auto" title="Edit laporan kunjungan ini" onClick={() => list.onStartEdit(visit, index)}>
+                <AppButton
+                  variant={isEdited ? 'warning' : 'outline'}
+                  size="xs"
+                  className="ml-auto"
+                  title="Edit laporan kunjungan ini"
+                  onClick={() => list.onStartEdit(visit, index)}
+                >
                   {isEdited ? 'Mengedit...' : 'Edit'}
                 </AppButton>
-                <AppButton variant="remove" size="xs" title="Hapus kunjungan ini" onClick={() => list.onDeleteItem(visit, index)}>
+                <AppButton
+                  variant="remove"
+                  size="xs"
+                  title="Hapus kunjungan ini"
+                  onClick={() => list.onDeleteItem(visit, index)}
+                >
                   Hapus
                 </AppButton>
               </div>
@@ -87,9 +107,15 @@ function Findings({ visit, requireJournal, requirePhoto }: Policy & { visit: Pkl
           Jurnal PKL Siswa Terverifikasi Pembimbing
         </Badge>
       )}
-      <OutsideLink link={visit.foto_url} title="Klik untuk melihat foto ukuran penuh" className="group relative flex items-center gap-2 hover:no-underline">
+      <OutsideLink
+        link={visit.foto_url}
+        title="Klik untuk melihat foto ukuran penuh"
+        className="group relative flex items-center gap-2 hover:no-underline"
+      >
         <Thumbnail link={visit.foto_url} alt="Dokumentasi Kunjungan" />
-        <span className="absolute grid size-12 place-items-center rounded-md bg-black/55 text-white opacity-0 group-hover:opacity-100">Lihat</span>
+        <span className="absolute grid size-12 place-items-center rounded-md bg-black/55 text-white opacity-0 group-hover:opacity-100">
+          Lihat
+        </span>
         <span>
           Foto Dokumentasi <span className="block font-normal text-muted">Terverifikasi sesuai aturan Hubin</span>
         </span>
@@ -98,7 +124,11 @@ function Findings({ visit, requireJournal, requirePhoto }: Policy & { visit: Pkl
         <p className="text-warning-ink">* Belum melampirkan foto dokumentasi lapangan (Wajib Kebijakan Hubin).</p>
       )}
       {(lat || lng) && (
-        <OutsideLink link={`${mapSearchAddress}?q=${lat},${lng}`} title="Buka lokasi di Google Maps" className="flex items-center gap-1">
+        <OutsideLink
+          link={`${mapSearchAddress}?q=${lat},${lng}`}
+          title="Buka lokasi di Google Maps"
+          className="flex items-center gap-1"
+        >
           <MapPin aria-hidden className="size-3.5" /> {lat || '-'}, {lng || '-'}
         </OutsideLink>
       )}

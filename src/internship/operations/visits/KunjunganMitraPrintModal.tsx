@@ -22,7 +22,8 @@ const blankForm: PklVisit = { jurnal_verified: false }
 const line = '.'.repeat(70)
 
 const dateText = ({ tanggal }: PklVisit) =>
-  formatTenantTime(tanggal) && `${formatTenantDateTime(tanggal, { weekday: 'long' })} (Pukul ${formatJam(tanggal)} ${getTimezoneLabel()})`
+  formatTenantTime(tanggal) &&
+  `${formatTenantDateTime(tanggal, { weekday: 'long' })} (Pukul ${formatJam(tanggal)} ${getTimezoneLabel()})`
 
 const sessionsOf = (visits: PklVisit[]) => [
   ...(visits.length ? [] : [{ value: BLANK - 1, label: 'Belum ada riwayat kunjungan tercatat', disabled: true }]),
@@ -34,7 +35,13 @@ const sessionsOf = (visits: PklVisit[]) => [
 ]
 
 /** The minutes of one visit to a partner, or their blank form. */
-export default function KunjunganMitraPrintModal({ group, onClose }: { group: KunjunganTargetGroup; onClose: () => void }) {
+export default function KunjunganMitraPrintModal({
+  group,
+  onClose,
+}: {
+  group: KunjunganTargetGroup
+  onClose: () => void
+}) {
   const { nama_mitra, siswaList } = group
   const [first] = siswaList
   const visits = siswaList.toSorted((a, b) => b.visitsCount - a.visitsCount)[0]?.rawPkl.kunjungan_json ?? []
@@ -52,7 +59,14 @@ export default function KunjunganMitraPrintModal({ group, onClose }: { group: Ku
       title="Pratinjau Berita Acara Supervisi PKL (Kolektif Mitra)"
       subtitle={`Mitra: ${nama_mitra} • ${siswaList.length} Siswa Bimbingan`}
       selector={
-        <Select aria-label={hint} title={hint} className="w-64 sm:w-96" options={sessionsOf(visits)} value={place} onChange={(next) => choose({ place: next, of: visits.length })} />
+        <Select
+          aria-label={hint}
+          title={hint}
+          className="w-64 sm:w-96"
+          options={sessionsOf(visits)}
+          value={place}
+          onChange={(next) => choose({ place: next, of: visits.length })}
+        />
       }
       department={first?.kelas ?? ''}
       names={{
@@ -70,7 +84,9 @@ export default function KunjunganMitraPrintModal({ group, onClose }: { group: Ku
       {(texts) => (
         <div className="grid grid-cols-1 gap-2.5 leading-snug">
           <PaperTitle title="Berita Acara Supervisi PKL">
-            {visit === blankForm ? 'Formulir Blanko Supervisi Lapangan' : cycleTitle(visit, place + 1, policy.visitCycleMode)}
+            {visit === blankForm
+              ? 'Formulir Blanko Supervisi Lapangan'
+              : cycleTitle(visit, place + 1, policy.visitCycleMode)}
           </PaperTitle>
           <PaperFacts
             rows={[
@@ -93,15 +109,31 @@ export default function KunjunganMitraPrintModal({ group, onClose }: { group: Ku
               <b>Catatan / Masukan DU/DI</b>
               <NoteOrLines note={visit.catatan_dudi} />
             </div>
-            {photo && <img src={photo} alt="Dokumentasi Kunjungan" referrerPolicy="no-referrer" className="h-32 w-44 object-cover" />}
+            {photo && (
+              <img
+                src={photo}
+                alt="Dokumentasi Kunjungan"
+                referrerPolicy="no-referrer"
+                className="h-32 w-44 object-cover"
+              />
+            )}
           </div>
           <UniversalDocumentSignatures
             layout="triangle_2tier"
             showTitimangsa={false}
             spacingHeightMm={14}
             signerLeft={{ roleTitle: 'Pembimbing Industri (DU/DI)', personName: texts.activeMitraNama }}
-            signerRight={{ topDate: `${texts.activeKota}, ${texts.activeTanggal}`, roleTitle: 'Guru Pembimbing PKL', personName: texts.activePembimbingNama }}
-            signerBottom={{ topDate: 'Mengetahui,', roleTitle: 'Waka. Bidang Hubungan Industri', personName: texts.activeHubinNama, nip: texts.activeHubinNip }}
+            signerRight={{
+              topDate: `${texts.activeKota}, ${texts.activeTanggal}`,
+              roleTitle: 'Guru Pembimbing PKL',
+              personName: texts.activePembimbingNama,
+            }}
+            signerBottom={{
+              topDate: 'Mengetahui,',
+              roleTitle: 'Waka. Bidang Hubungan Industri',
+              personName: texts.activeHubinNama,
+              nip: texts.activeHubinNip,
+            }}
           />
         </div>
       )}

@@ -25,12 +25,15 @@ type Dialog = { name: 'editor' | 'history' | 'joint' | 'minutes'; id: string; vi
 
 const none: Penempatan[] = []
 
-const useKunjunganTargets = (placements: Penempatan[]) => useMemo(() => deriveKunjunganTargets(placements), [placements])
+const useKunjunganTargets = (placements: Penempatan[]) =>
+  useMemo(() => deriveKunjunganTargets(placements), [placements])
 
 /** Supervision visits, by partner and intern. */
 export default function KunjunganPklView({ readOnly, ...host }: HostScope & { readOnly?: boolean }) {
   const viewer = usePklViewer()
-  const sent = usePlacementScope({ ...host, guruId: host.guruId ?? (viewer.seesOthers ? undefined : viewer.guruId) }, ['kelas_id'])
+  const sent = usePlacementScope({ ...host, guruId: host.guruId ?? (viewer.seesOthers ? undefined : viewer.guruId) }, [
+    'kelas_id',
+  ])
   const query = usePlacements('visits', sent.scope, sent.isKnown)
   const placements = query.data ?? none
   const { targetGroups, mitraFilterOptions, stats } = useKunjunganTargets(placements)
@@ -46,7 +49,8 @@ export default function KunjunganPklView({ readOnly, ...host }: HostScope & { re
   const placement = placements.find(({ id }) => id === dialog?.id)
   const group = targetGroups.find(({ mitra_id }) => mitra_id === dialog?.id)
   const shown = targetGroups.filter(
-    ({ mitra_id, siswaList }) => (!mitraId || mitra_id === mitraId) && siswaList.some(({ rawPkl }) => matchesSearch(rawPkl, search)),
+    ({ mitra_id, siswaList }) =>
+      (!mitraId || mitra_id === mitraId) && siswaList.some(({ rawPkl }) => matchesSearch(rawPkl, search)),
   )
 
   return (
@@ -64,7 +68,10 @@ export default function KunjunganPklView({ readOnly, ...host }: HostScope & { re
           {sent.fields}
           <LabelledSelect
             label="Mitra"
-            options={[{ value: '', label: 'Semua mitra' }, ...mitraFilterOptions.map(({ id, nama }) => ({ value: id, label: nama }))]}
+            options={[
+              { value: '', label: 'Semua mitra' },
+              ...mitraFilterOptions.map(({ id, nama }) => ({ value: id, label: nama })),
+            ]}
             value={mitraId}
             onChange={setMitra}
           />
@@ -85,7 +92,12 @@ export default function KunjunganPklView({ readOnly, ...host }: HostScope & { re
       )}
       <OnDemand>
         {dialog?.name === 'editor' && placement && (
-          <HubinPklKunjunganModal selectedPkl={placement} visitId={dialog.visitId} onPrintMonitoring={print} onClose={close} />
+          <HubinPklKunjunganModal
+            selectedPkl={placement}
+            visitId={dialog.visitId}
+            onPrintMonitoring={print}
+            onClose={close}
+          />
         )}
         {dialog?.name === 'history' && placement && (
           <KunjunganSiswaHistoryModal
@@ -100,7 +112,10 @@ export default function KunjunganPklView({ readOnly, ...host }: HostScope & { re
           />
         )}
         {dialog?.name === 'joint' && group && (
-          <HubinPklKunjunganKolektifModal group={{ ...group, siswaList: group.siswaList.filter(mayRecord) }} onClose={close} />
+          <HubinPklKunjunganKolektifModal
+            group={{ ...group, siswaList: group.siswaList.filter(mayRecord) }}
+            onClose={close}
+          />
         )}
         {dialog?.name === 'minutes' && group && <KunjunganMitraPrintModal group={group} onClose={close} />}
       </OnDemand>

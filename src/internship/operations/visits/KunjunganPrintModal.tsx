@@ -13,13 +13,23 @@ import { buildSupervisionRows, type SupervisionPattern } from './printRows'
 import { VisitPaper } from './VisitPaper'
 
 /** An intern's supervision sheet. */
-export default function KunjunganPrintModal({ selectedPkl, onClose }: { selectedPkl: Penempatan; onClose: () => void }) {
+export default function KunjunganPrintModal({
+  selectedPkl,
+  onClose,
+}: {
+  selectedPkl: Penempatan
+  onClose: () => void
+}) {
   const { Siswa, Mitra, Pembimbing, kunjungan_json: visits } = selectedPkl
   const { policy, ...settings } = useVisitPolicy(selectedPkl.tahun_pelajaran_id)
   const [pattern, setPattern] = useState<SupervisionPattern>('hubin_policy')
   useDocumentRead('Kebijakan Hubin', settings)
 
-  const policies = { THREE_CYCLE: '3 Siklus Standar', FOUR_CYCLE: '4 Siklus Vokasi', CUSTOM: `${policy.visitCycleTarget} Siklus` }
+  const policies = {
+    THREE_CYCLE: '3 Siklus Standar',
+    FOUR_CYCLE: '4 Siklus Vokasi',
+    CUSTOM: `${policy.visitCycleTarget} Siklus`,
+  }
   const patterns = [
     { value: 'hubin_policy', label: `Kebijakan Hubin (${policies[policy.visitCycleMode]})` },
     { value: 'standard_3', label: 'Pola Standar 3 Siklus (Awal, Tengah, Akhir)' },
@@ -33,9 +43,21 @@ export default function KunjunganPrintModal({ selectedPkl, onClose }: { selected
     <VisitPaper
       title="Pratinjau Lembar Supervisi & Monitoring PKL"
       subtitle={`Siswa: ${Siswa?.nama_siswa ?? ''} • ${Mitra?.nama ?? ''}`}
-      selector={<Select aria-label={hint} title={hint} className="w-64" options={patterns} value={pattern} onChange={setPattern} />}
+      selector={
+        <Select
+          aria-label={hint}
+          title={hint}
+          className="w-64"
+          options={patterns}
+          value={pattern}
+          onChange={setPattern}
+        />
+      }
       department={classNameOf(selectedPkl)}
-      names={{ activeMitraNama: Mitra?.nama || 'Pembimbing Industri DU/DI', activePembimbingNama: Pembimbing?.nama_guru ?? '' }}
+      names={{
+        activeMitraNama: Mitra?.nama || 'Pembimbing Industri DU/DI',
+        activePembimbingNama: Pembimbing?.nama_guru ?? '',
+      }}
       resetText="Penandatangan direset sesuai hierarki struktur riil database."
       pdf={{
         fileName: `LEMBAR_SUPERVISI_PKL_${underscored(Siswa?.nama_siswa || 'Siswa')}.pdf`,
@@ -53,14 +75,28 @@ export default function KunjunganPrintModal({ selectedPkl, onClose }: { selected
             showTitimangsa={false}
             spacingHeightMm={14}
             signerLeft={{ roleTitle: 'Pembimbing Industri (DU/DI)', personName: texts.activeMitraNama }}
-            signerRight={{ topDate: `${texts.activeKota}, ${texts.activeTanggal}`, roleTitle: 'Guru Pembimbing PKL', personName: texts.activePembimbingNama }}
+            signerRight={{
+              topDate: `${texts.activeKota}, ${texts.activeTanggal}`,
+              roleTitle: 'Guru Pembimbing PKL',
+              personName: texts.activePembimbingNama,
+            }}
           />
           <UniversalDocumentSignatures
             layout="dual_custom"
             showTitimangsa={false}
             spacingHeightMm={14}
-            signerLeft={{ topDate: 'Mengetahui,', roleTitle: 'Waka. Bidang Hubungan Industri', personName: texts.activeHubinNama, nip: texts.activeHubinNip }}
-            signerRight={{ topDate: 'Mengesahkan,', roleTitle: kepsek.jabatan, personName: kepsek.nama, nip: personOf(kepsek).nip }}
+            signerLeft={{
+              topDate: 'Mengetahui,',
+              roleTitle: 'Waka. Bidang Hubungan Industri',
+              personName: texts.activeHubinNama,
+              nip: texts.activeHubinNip,
+            }}
+            signerRight={{
+              topDate: 'Mengesahkan,',
+              roleTitle: kepsek.jabatan,
+              personName: kepsek.nama,
+              nip: personOf(kepsek).nip,
+            }}
           />
         </>
       )}

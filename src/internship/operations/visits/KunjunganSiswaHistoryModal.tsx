@@ -42,7 +42,13 @@ export default function KunjunganSiswaHistoryModal({ target, visits, readOnly, o
         </>
       }
       actions={
-        <AppButton variant="outline" size="sm" aria-label="Cetak Lembar" title="Cetak Lembar Monitoring Siswa Ini" onClick={() => on.onPrint(target)}>
+        <AppButton
+          variant="outline"
+          size="sm"
+          aria-label="Cetak Lembar"
+          title="Cetak Lembar Monitoring Siswa Ini"
+          onClick={() => on.onPrint(target)}
+        >
           <Printer aria-hidden /> <span className="max-sm:hidden">Cetak Lembar</span>
         </AppButton>
       }
@@ -56,7 +62,11 @@ export default function KunjunganSiswaHistoryModal({ target, visits, readOnly, o
         {!readOnly && <AppButton onClick={() => on.onRecordVisit(target)}>Catat Supervisi Baru</AppButton>}
       </div>
       {visits.length === 0 && (
-        <Notice icon={CalendarX} title="Belum Ada Catatan Supervisi" text="Siswa ini belum memiliki catatan monitoring atau supervisi berkala di tempat DU/DI.">
+        <Notice
+          icon={CalendarX}
+          title="Belum Ada Catatan Supervisi"
+          text="Siswa ini belum memiliki catatan monitoring atau supervisi berkala di tempat DU/DI."
+        >
           {!readOnly && (
             <AppButton variant="outline" onClick={() => on.onRecordVisit(target)}>
               Catat Supervisi Sekarang
@@ -73,21 +83,40 @@ export default function KunjunganSiswaHistoryModal({ target, visits, readOnly, o
                 <Badge variant="indigo">Sesi #{visits.length - place}</Badge>
                 <b>{dateOf(visit)}</b>
                 {!!visit.latitude && visit.longitude !== undefined && (
-                  <OutsideLink link={`${mapSearchAddress}?api=1&query=${visit.latitude},${visit.longitude}`} title="Lihat titik lokasi di Google Maps" className="flex items-center gap-1">
+                  <OutsideLink
+                    link={`${mapSearchAddress}?api=1&query=${visit.latitude},${visit.longitude}`}
+                    title="Lihat titik lokasi di Google Maps"
+                    className="flex items-center gap-1"
+                  >
                     <MapPin aria-hidden className="size-3.5" /> GPS Terverifikasi
                   </OutsideLink>
                 )}
                 {!readOnly && (
                   <span className="ml-auto flex">
-                    <IconButton small label="Edit Catatan Supervisi" icon={Pencil} onClick={() => on.onEditVisit(visit)} />
-                    <IconButton small label="Hapus Catatan Supervisi" icon={Trash2} onClick={() => on.onDeleteVisit(visit)} />
+                    <IconButton
+                      small
+                      label="Edit Catatan Supervisi"
+                      icon={Pencil}
+                      onClick={() => on.onEditVisit(visit)}
+                    />
+                    <IconButton
+                      small
+                      label="Hapus Catatan Supervisi"
+                      icon={Trash2}
+                      onClick={() => on.onDeleteVisit(visit)}
+                    />
                   </span>
                 )}
               </div>
               <Note title="Catatan Observasi Guru Pembimbing:" text={visit.catatan || 'Tidak ada catatan observasi.'} />
               {visit.catatan_dudi && <Note title="Umpan Balik / Catatan Mentor DU/DI:" text={visit.catatan_dudi} />}
               {resolvePhotoUrl(visit.foto_url) && (
-                <button type="button" title="Klik untuk memperbesar foto dokumentasi" className="flex w-fit items-center gap-2 text-left" onClick={() => enlarge(visit.foto_url)}>
+                <button
+                  type="button"
+                  title="Klik untuk memperbesar foto dokumentasi"
+                  className="flex w-fit items-center gap-2 text-left"
+                  onClick={() => enlarge(visit.foto_url)}
+                >
                   <Thumbnail link={visit.foto_url} alt="Bukti Supervisi" />
                   <span className="font-medium">
                     Foto Bukti Supervisi <span className="block font-normal text-muted">Klik untuk memperbesar 🔍</span>

@@ -34,7 +34,11 @@ function PartnerCard({ group, ...actions }: Actions & { group: KunjunganTargetGr
   const { nama_mitra, alamat_mitra, siswaList, totalVisits, lastVisitDate } = group
   const { hasPenjemputan, isReadyForPenjemputan } = cycleOf(siswaList.map(({ rawPkl }) => rawPkl))
   const own = siswaList.filter(actions.mayRecord)
-  const facts = [`${siswaList.length} Siswa Bimbingan`, alamat_mitra, lastVisitDate && `Kunjungan: ${formatTanggal(lastVisitDate)}`]
+  const facts = [
+    `${siswaList.length} Siswa Bimbingan`,
+    alamat_mitra,
+    lastVisitDate && `Kunjungan: ${formatTanggal(lastVisitDate)}`,
+  ]
   return (
     <HubCard
       noPadding
@@ -42,7 +46,11 @@ function PartnerCard({ group, ...actions }: Actions & { group: KunjunganTargetGr
         <h3 className="flex flex-wrap items-center gap-x-2 font-semibold">
           <Building2 aria-hidden className="size-4 text-muted max-sm:hidden" /> {formatMitraName(nama_mitra)}
           <Badge variant={!totalVisits ? 'danger' : group.hasUnvisited ? 'warning' : 'success'}>
-            {!totalVisits ? 'Belum Pernah' : group.hasUnvisited ? `Parsial (${totalVisits}x)` : `${totalVisits}x Selesai`}
+            {!totalVisits
+              ? 'Belum Pernah'
+              : group.hasUnvisited
+                ? `Parsial (${totalVisits}x)`
+                : `${totalVisits}x Selesai`}
           </Badge>
         </h3>
       }
@@ -55,7 +63,11 @@ function PartnerCard({ group, ...actions }: Actions & { group: KunjunganTargetGr
         )
       }
     >
-      <KunjunganCycleProgress totalVisits={group.occasions} hasPenjemputan={hasPenjemputan} isNearEnd={isReadyForPenjemputan} />
+      <KunjunganCycleProgress
+        totalVisits={group.occasions}
+        hasPenjemputan={hasPenjemputan}
+        isNearEnd={isReadyForPenjemputan}
+      />
       <ul className="divide-y border-y">
         {siswaList.map((target) => (
           <InternRow key={target.penempatan_id} target={target} {...actions} />
@@ -64,7 +76,8 @@ function PartnerCard({ group, ...actions }: Actions & { group: KunjunganTargetGr
       <footer className="flex flex-wrap items-center justify-between gap-2 px-3 py-2 text-sm text-muted">
         Dokumentasi Mitra DU/DI
         <AppButton variant="outline" size="sm" className="max-w-full" onClick={() => actions.onPrintMitraGroup(group)}>
-          <Printer aria-hidden className="shrink-0" /> <span className="truncate">Cetak Berita Acara ({nama_mitra})</span>
+          <Printer aria-hidden className="shrink-0" />{' '}
+          <span className="truncate">Cetak Berita Acara ({nama_mitra})</span>
         </AppButton>
       </footer>
     </HubCard>
@@ -75,14 +88,21 @@ function InternRow({ target, ...actions }: Actions & { target: KunjunganTarget }
   const { nama_siswa, visitsCount } = target
   return (
     <li aria-label={nama_siswa} className="flex flex-wrap items-center gap-2 px-3 py-2">
-      <span className={clsx('grid size-8 place-items-center rounded-full font-semibold uppercase', visitsCount ? 'bg-indigo-soft text-indigo-ink' : 'bg-rose-soft text-rose-ink')}>
+      <span
+        className={clsx(
+          'grid size-8 place-items-center rounded-full font-semibold uppercase',
+          visitsCount ? 'bg-indigo-soft text-indigo-ink' : 'bg-rose-soft text-rose-ink',
+        )}
+      >
         {nama_siswa[0]}
       </span>
       <div className="min-w-0 grow basis-48">
         <p className="flex flex-wrap items-center gap-x-2 font-semibold">
           {toTitleCaseWords(nama_siswa)}
           <Badge variant={visitsCount ? 'green' : 'rose'}>
-            {visitsCount ? `${visitsCount}x (${formatTanggal(target.lastVisitDate, { day: 'numeric', year: undefined })})` : '0x Kunjungan'}
+            {visitsCount
+              ? `${visitsCount}x (${formatTanggal(target.lastVisitDate, { day: 'numeric', year: undefined })})`
+              : '0x Kunjungan'}
           </Badge>
         </p>
         <p className="text-sm text-muted">
@@ -92,17 +112,30 @@ function InternRow({ target, ...actions }: Actions & { target: KunjunganTarget }
       <div className="ml-auto flex gap-1.5">
         {visitsCount > 0 && (
           <>
-            <AppButton variant="ghost" size="sm" aria-label="Cetak" title="Cetak Berita Acara Supervisi" onClick={() => actions.onPrint(target)}>
+            <AppButton
+              variant="ghost"
+              size="sm"
+              aria-label="Cetak"
+              title="Cetak Berita Acara Supervisi"
+              onClick={() => actions.onPrint(target)}
+            >
               <Printer aria-hidden /> <span className="max-sm:hidden">Cetak</span>
             </AppButton>
-            <AppButton variant="ghost" size="sm" title="Buka Riwayat Catatan Kunjungan" onClick={() => actions.onViewHistory(target)}>
+            <AppButton
+              variant="ghost"
+              size="sm"
+              title="Buka Riwayat Catatan Kunjungan"
+              onClick={() => actions.onViewHistory(target)}
+            >
               <History aria-hidden /> Riwayat
             </AppButton>
           </>
         )}
         {actions.mayRecord(target) && (
           <AppButton variant="ecosystemSubtle" size="sm" onClick={() => actions.onRecordVisit(target)}>
-            <span>Catat <span className="max-sm:hidden">Supervisi</span></span>
+            <span>
+              Catat <span className="max-sm:hidden">Supervisi</span>
+            </span>
           </AppButton>
         )}
       </div>
@@ -119,12 +152,18 @@ function KunjunganCycleProgress({ totalVisits, hasPenjemputan, isNearEnd }: Cycl
   const monitorings = Math.max(1, totalVisits - (hasPenjemputan ? 2 : 1))
   return (
     <p className="scrollbar-none flex items-center gap-1.5 overflow-x-auto px-3 py-2 text-muted">
-      <Badge variant={isDelivered ? 'green' : 'amber'}>1. Pengantaran: {isDelivered ? '✓ Selesai' : 'Perlu Diantar'}</Badge>→
+      <Badge variant={isDelivered ? 'green' : 'amber'}>
+        1. Pengantaran: {isDelivered ? '✓ Selesai' : 'Perlu Diantar'}
+      </Badge>
+      →
       <Badge variant={isMonitored ? 'indigo' : 'neutral'} className={clsx(!isDelivered && 'opacity-60')}>
         2. Monitoring: {isMonitored ? `${monitorings}x Selesai` : 'Menunggu'}
       </Badge>
       →
-      <Badge variant={hasPenjemputan ? 'purple' : isNearEnd ? 'amber' : 'neutral'} className={clsx(!hasPenjemputan && (isNearEnd ? 'animate-pulse' : 'opacity-60'))}>
+      <Badge
+        variant={hasPenjemputan ? 'purple' : isNearEnd ? 'amber' : 'neutral'}
+        className={clsx(!hasPenjemputan && (isNearEnd ? 'animate-pulse' : 'opacity-60'))}
+      >
         3. Penjemputan: {hasPenjemputan ? '✓ Selesai' : isNearEnd ? 'Siap Dijemput' : 'Menunggu Akhir'}
       </Badge>
     </p>
@@ -133,10 +172,34 @@ function KunjunganCycleProgress({ totalVisits, hasPenjemputan, isNearEnd }: Cycl
 
 export const KunjunganStatsCards = memo(function KunjunganStatsCards({ stats }: { stats: KunjunganStats }) {
   const cells = [
-    { title: 'Total Kunjungan', value: `${stats.totalKunjungan} Sesi`, subtext: 'Log observasi', icon: History, iconColorClass: 'bg-indigo-soft text-indigo-ink' },
-    { title: 'Mitra DU/DI', value: `${stats.totalMitraTerkunjungi} Lokasi`, subtext: 'Termonitoring', icon: Building2, iconColorClass: 'bg-emerald-soft text-emerald-ink' },
-    { title: 'Siswa Bimbingan', value: `${stats.totalSiswaTerkunjungi} Siswa`, subtext: 'Telah dipantau', icon: Users, iconColorClass: 'bg-amber-soft text-amber-ink' },
-    { title: 'Ketercapaian', value: `${stats.persentaseKunjungan}%`, subtext: 'Target monitoring', icon: Target, iconColorClass: 'bg-teal-soft text-teal-ink' },
+    {
+      title: 'Total Kunjungan',
+      value: `${stats.totalKunjungan} Sesi`,
+      subtext: 'Log observasi',
+      icon: History,
+      iconColorClass: 'bg-indigo-soft text-indigo-ink',
+    },
+    {
+      title: 'Mitra DU/DI',
+      value: `${stats.totalMitraTerkunjungi} Lokasi`,
+      subtext: 'Termonitoring',
+      icon: Building2,
+      iconColorClass: 'bg-emerald-soft text-emerald-ink',
+    },
+    {
+      title: 'Siswa Bimbingan',
+      value: `${stats.totalSiswaTerkunjungi} Siswa`,
+      subtext: 'Telah dipantau',
+      icon: Users,
+      iconColorClass: 'bg-amber-soft text-amber-ink',
+    },
+    {
+      title: 'Ketercapaian',
+      value: `${stats.persentaseKunjungan}%`,
+      subtext: 'Target monitoring',
+      icon: Target,
+      iconColorClass: 'bg-teal-soft text-teal-ink',
+    },
   ]
   return (
     <HubCard noPadding>

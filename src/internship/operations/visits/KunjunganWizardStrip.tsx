@@ -7,10 +7,34 @@ import { stageBar, type Cycle, type StageId } from './rules'
 import { KUNJUNGAN_STAGES } from './stages'
 
 const guidance = [
-  ['Tahap 1: Pengantaran Awal', 'Proteksi Siklus 1:', 'Wajib selesaikan tahap ', 'Pengantaran & Penyerahan', ' sebelum monitoring dapat dicatat.'],
-  ['Tahap 2: Monitoring Berkala', 'Proteksi Siklus 2:', 'Siswa sudah diantar. Lakukan ', 'Monitoring Berkala', ' untuk evaluasi jurnal & capaian CP.'],
-  ['Tahap 3: Penjemputan Siswa', 'Proteksi Siklus Akhir:', 'Pengantaran & Monitoring selesai. Saatnya melakukan ', 'Penjemputan & Penarikan Siswa', '.'],
-  ['Siklus Lengkap', 'Siklus Lengkap:', 'Seluruh tahap operasional PKL (Pengantaran, Monitoring, Penjemputan) telah selesai dilaksanakan.', '', ''],
+  [
+    'Tahap 1: Pengantaran Awal',
+    'Proteksi Siklus 1:',
+    'Wajib selesaikan tahap ',
+    'Pengantaran & Penyerahan',
+    ' sebelum monitoring dapat dicatat.',
+  ],
+  [
+    'Tahap 2: Monitoring Berkala',
+    'Proteksi Siklus 2:',
+    'Siswa sudah diantar. Lakukan ',
+    'Monitoring Berkala',
+    ' untuk evaluasi jurnal & capaian CP.',
+  ],
+  [
+    'Tahap 3: Penjemputan Siswa',
+    'Proteksi Siklus Akhir:',
+    'Pengantaran & Monitoring selesai. Saatnya melakukan ',
+    'Penjemputan & Penarikan Siswa',
+    '.',
+  ],
+  [
+    'Siklus Lengkap',
+    'Siklus Lengkap:',
+    'Seluruh tahap operasional PKL (Pengantaran, Monitoring, Penjemputan) telah selesai dilaksanakan.',
+    '',
+    '',
+  ],
 ]
 
 type PickerProps = Cycle & {
@@ -43,7 +67,13 @@ export function KunjunganStagePicker({ value, onChange, compact, isEditing, ...c
               title={bar ?? stage.label}
               className={clsx(
                 'grid grid-cols-1 content-start gap-1 rounded-md border p-2 text-left',
-                bar ? (isDone ? 'bg-neutral-soft opacity-70' : 'border-dashed opacity-55') : isChosen ? stage.tile : 'hover:bg-hover',
+                bar
+                  ? isDone
+                    ? 'bg-neutral-soft opacity-70'
+                    : 'border-dashed opacity-55'
+                  : isChosen
+                    ? stage.tile
+                    : 'hover:bg-hover',
               )}
               onClick={() => onChange(stage.id, stage.defaultDraft)}
             >
@@ -87,13 +117,22 @@ export const KunjunganStepIndicator = ({ steps, currentStep }: { steps: readonly
         <li
           key={id}
           aria-current={isCurrent ? 'step' : undefined}
-          className={clsx('relative grid flex-1 justify-items-center gap-1', isDone ? 'text-success-ink' : isCurrent ? 'text-indigo-ink' : 'text-muted')}
+          className={clsx(
+            'relative grid flex-1 justify-items-center gap-1',
+            isDone ? 'text-success-ink' : isCurrent ? 'text-indigo-ink' : 'text-muted',
+          )}
         >
-          {place < steps.length - 1 && <span className={clsx('absolute top-4 left-1/2 h-0.5 w-full', isDone ? 'bg-success' : 'bg-line')} />}
+          {place < steps.length - 1 && (
+            <span className={clsx('absolute top-4 left-1/2 h-0.5 w-full', isDone ? 'bg-success' : 'bg-line')} />
+          )}
           <span
             className={clsx(
               'relative grid size-8 place-items-center rounded-full',
-              isDone ? 'bg-success text-on-status' : isCurrent ? 'scale-110 bg-indigo-solid text-white shadow-pop' : 'border bg-surface',
+              isDone
+                ? 'bg-success text-on-status'
+                : isCurrent
+                  ? 'scale-110 bg-indigo-solid text-white shadow-pop'
+                  : 'border bg-surface',
             )}
           >
             {isDone ? <Check aria-hidden size={15} /> : <Icon aria-hidden size={15} />}

@@ -6,7 +6,10 @@ import { formatTenantDateTime } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { usePklMatriksSigners } from '@/internship/operations/queries'
 import { personOf, type PklSignerSet } from '@/internship/operations/rules'
-import { KunjunganPrintSignersDrawer, type VisitSignerOverrides } from '@/internship/operations/signers/KunjunganPrintSignersDrawer'
+import {
+  KunjunganPrintSignersDrawer,
+  type VisitSignerOverrides,
+} from '@/internship/operations/signers/KunjunganPrintSignersDrawer'
 import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
 import { useDocumentRead } from '@/print/desk/readiness'
 import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'

@@ -41,7 +41,9 @@ const stageTitles: Record<string, string> = {
 
 /** What the minutes call the n-th visit. */
 export const cycleTitle = ({ tahap }: PklVisit, n: number, mode: string) =>
-  stageTitles[tahap ?? ''] ?? cycleLabels[mode]?.[n - 1]?.replace('Penjemputan Siswa', 'Penjemputan') ?? `Siklus Ke-${n}`
+  stageTitles[tahap ?? ''] ??
+  cycleLabels[mode]?.[n - 1]?.replace('Penjemputan Siswa', 'Penjemputan') ??
+  `Siklus Ke-${n}`
 
 /** The months from the start's to the end's, and whether the last one is complete. */
 function spanOf({ tanggal_mulai, tanggal_selesai }: Placement) {
@@ -103,7 +105,13 @@ const usualConfig: MonitoringPrintConfig = { pattern: 'standard_3', customCount:
 /** No recorded visit is dropped. */
 export function buildMonitoringRows(placement: Placement, { pattern, customCount, includeEmptyRows } = usualConfig) {
   const visits = placement.kunjungan_json
-  const targets = { standard_3: 3, single: 1, monthly: countPlacementMonths(placement), recorded_only: 1, custom: customCount }
+  const targets = {
+    standard_3: 3,
+    single: 1,
+    monthly: countPlacementMonths(placement),
+    recorded_only: 1,
+    custom: customCount,
+  }
   return rowsOf(Math.max(visits.length, includeEmptyRows ? targets[pattern] : 1), visits, (n) =>
     pattern === 'monthly' ? monthLabel(placement, n) : (fixedLabels[pattern]?.[n - 1] ?? `Kunjungan Ke-${n}`),
   )

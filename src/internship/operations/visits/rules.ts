@@ -28,13 +28,17 @@ export function cycleOf(placements: Pick<Penempatan, 'kunjungan_json' | 'tanggal
 export function stageBar(stage: StageId, cycle: Cycle) {
   const { hasPengantaran, hasMonitoring, hasPenjemputan, isReadyForPenjemputan } = cycle
   if (!hasPengantaran) {
-    return stage === 'PENGANTARAN' ? undefined : 'Terkunci: Wajib selesaikan tahap Pengantaran & Penyerahan terlebih dahulu'
+    return stage === 'PENGANTARAN'
+      ? undefined
+      : 'Terkunci: Wajib selesaikan tahap Pengantaran & Penyerahan terlebih dahulu'
   }
   if (stage === 'PENGANTARAN') return 'Selesai: Pengantaran & serah terima siswa sudah terlaksana'
   if (hasPenjemputan && stage === 'PENJEMPUTAN') return 'Selesai: Penjemputan & penarikan siswa sudah terlaksana'
   if (hasPenjemputan && stage === 'MONITORING') return 'Selesai: Masa PKL telah selesai dan siswa sudah ditarik'
-  if (!hasMonitoring && stage === 'PENJEMPUTAN') return 'Terkunci: Wajib lakukan minimal 1x Monitoring berkala sebelum penjemputan'
-  if (isReadyForPenjemputan && stage === 'MONITORING') return 'Selesai: Tahap monitoring berkala sudah terlaksana. Saatnya penjemputan'
+  if (!hasMonitoring && stage === 'PENJEMPUTAN')
+    return 'Terkunci: Wajib lakukan minimal 1x Monitoring berkala sebelum penjemputan'
+  if (isReadyForPenjemputan && stage === 'MONITORING')
+    return 'Selesai: Tahap monitoring berkala sudah terlaksana. Saatnya penjemputan'
   return undefined
 }
 
@@ -137,7 +141,9 @@ export function deriveKunjunganTargets(placements: Penempatan[]) {
   const partners = distinct(placements.map(({ mitra_id }) => mitra_id))
   const totalMitraTerkunjungi = distinct(allVisits.map(({ mitra_id }) => mitra_id))
   const totalSiswaTerkunjungi = distinct(allVisits.map(({ siswa_id }) => siswa_id))
-  const names = new Map(placements.flatMap(({ mitra_id, Mitra }) => (mitra_id && Mitra?.nama ? [[mitra_id, Mitra.nama]] : [])))
+  const names = new Map(
+    placements.flatMap(({ mitra_id, Mitra }) => (mitra_id && Mitra?.nama ? [[mitra_id, Mitra.nama]] : [])),
+  )
   return {
     allVisits,
     targetGroups: [...byPartner.values()].map(groupOf),

@@ -51,4 +51,5 @@ export const KUNJUNGAN_STAGES = [
 ] as const
 
 /** An unknown code counts as monitoring. */
-export const stageNamed = (code?: string | null) => KUNJUNGAN_STAGES.find(({ id }) => id === code) ?? KUNJUNGAN_STAGES[1]
+export const stageNamed = (code?: string | null) =>
+  KUNJUNGAN_STAGES.find(({ id }) => id === code) ?? KUNJUNGAN_STAGES[1]

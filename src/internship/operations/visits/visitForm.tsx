@@ -26,7 +26,8 @@ export function useVisitForm(cycle: Cycle, stored?: VisitDraft) {
   const [entered, enter] = useState<Partial<VisitDraft>>({})
   const [isUploading, setUploading] = useState(false)
   // A stage that was chosen may have closed since: other interns were ticked.
-  const tahap = entered.tahap && (stored || !stageBar(entered.tahap, cycle)) ? entered.tahap : (stored?.tahap ?? nextStage(cycle))
+  const tahap =
+    entered.tahap && (stored || !stageBar(entered.tahap, cycle)) ? entered.tahap : (stored?.tahap ?? nextStage(cycle))
   const draft: VisitDraft = { ...blank, catatan: stageNamed(tahap).defaultDraft, ...stored, ...entered, tahap }
   return {
     draft,
@@ -43,7 +44,8 @@ export function useVisitForm(cycle: Cycle, stored?: VisitDraft) {
 type Props = { form: VisitForm }
 
 export function StageStep({ form: { draft, cycle, isEditing, change }, compact }: Props & { compact?: boolean }) {
-  const isOwnNote = !!draft.catatan.trim() && !KUNJUNGAN_STAGES.some(({ defaultDraft }) => defaultDraft === draft.catatan)
+  const isOwnNote =
+    !!draft.catatan.trim() && !KUNJUNGAN_STAGES.some(({ defaultDraft }) => defaultDraft === draft.catatan)
   return (
     <>
       <KunjunganStagePicker
@@ -53,8 +55,15 @@ export function StageStep({ form: { draft, cycle, isEditing, change }, compact }
         value={draft.tahap}
         onChange={(tahap, catatan) => change(isOwnNote ? { tahap } : { tahap, catatan })}
       />
-      <FieldFrame label={`Tanggal & Waktu Kunjungan (${getTimezoneLabel()})`} hint="Kosongkan untuk memakai waktu sekarang.">
-        <AppInput type="datetime-local" value={draft.tanggal} onChange={({ target }) => change({ tanggal: target.value })} />
+      <FieldFrame
+        label={`Tanggal & Waktu Kunjungan (${getTimezoneLabel()})`}
+        hint="Kosongkan untuk memakai waktu sekarang."
+      >
+        <AppInput
+          type="datetime-local"
+          value={draft.tanggal}
+          onChange={({ target }) => change({ tanggal: target.value })}
+        />
       </FieldFrame>
     </>
   )
@@ -62,13 +71,30 @@ export function StageStep({ form: { draft, cycle, isEditing, change }, compact }
 
 export const NotesStep = ({ form: { draft, change } }: Props) => (
   <>
-    <Textarea label="Catatan Observasi Guru" required rows={4} value={draft.catatan} onChange={({ target }) => change({ catatan: target.value })} />
-    <Textarea label="Masukan Mentor DU/DI" value={draft.catatan_dudi} onChange={({ target }) => change({ catatan_dudi: target.value })} />
-    <Checkbox label="Jurnal PKL siswa telah diperiksa" checked={draft.jurnal_verified} onChange={(jurnal_verified) => change({ jurnal_verified })} />
+    <Textarea
+      label="Catatan Observasi Guru"
+      required
+      rows={4}
+      value={draft.catatan}
+      onChange={({ target }) => change({ catatan: target.value })}
+    />
+    <Textarea
+      label="Masukan Mentor DU/DI"
+      value={draft.catatan_dudi}
+      onChange={({ target }) => change({ catatan_dudi: target.value })}
+    />
+    <Checkbox
+      label="Jurnal PKL siswa telah diperiksa"
+      checked={draft.jurnal_verified}
+      onChange={(jurnal_verified) => change({ jurnal_verified })}
+    />
   </>
 )
 
-export function EvidenceStep({ form: { draft, change, setUploading }, requirePhoto }: Props & { requirePhoto: boolean }) {
+export function EvidenceStep({
+  form: { draft, change, setUploading },
+  requirePhoto,
+}: Props & { requirePhoto: boolean }) {
   const gps = useMutation({
     mutationFn: findPosition,
     onSuccess: ({ lat, lng }) => change({ latitude: String(lat), longitude: String(lng) }),
@@ -105,7 +131,11 @@ type ButtonsProps = Record<'step' | 'last', number> & {
 
 export const StepButtons = ({ step, last, onStep, onCancel, onSave, isSaving, isHeld }: ButtonsProps) => (
   <>
-    <AppButton variant="outline" disabled={isSaving || (isHeld && step > 1)} onClick={step > 1 ? () => onStep(step - 1) : onCancel}>
+    <AppButton
+      variant="outline"
+      disabled={isSaving || (isHeld && step > 1)}
+      onClick={step > 1 ? () => onStep(step - 1) : onCancel}
+    >
       {step > 1 ? 'Kembali' : 'Batal'}
     </AppButton>
     <AppButton isLoading={isSaving} disabled={isHeld} onClick={step < last ? () => onStep(step + 1) : onSave}>
