@@ -6,6 +6,8 @@ import type { Penempatan } from '@/internship/assessment/rules'
 
 import { changeJournal, feedbackEntry, isInScope, type JournalChange, type PlacementScope } from './rules'
 
+export * from './position'
+
 type PhotoUpload = { name?: string; folder?: string; onProgress?: (percent: number) => void }
 
 /** The stored photo's link; empty when the server names none. */

@@ -1,8 +1,8 @@
 import { lazy, Suspense } from 'react'
 
 import { useRoleFlags } from '@/core/rights'
-import type { HostScope } from '@/internship/operations/scope'
 import { Spinner } from '@/ui/feedback/Feedback'
+import type { HostScope } from '@/ui/internship/scope'
 
 const HubinStudentView = lazy(() => import('./HubinStudentView'))
 const StaffAttendance = lazy(() => import('./StaffAttendance'))

@@ -4,11 +4,11 @@ import { useWrite } from '@/core/cache'
 import { isWebAddress } from '@/core/links'
 import { hubinApi } from '@/internship/assessment/api'
 import type { Penempatan } from '@/internship/assessment/rules'
-import { OutsideLink } from '@/internship/operations/Photos'
-import { ReviewBadge } from '@/internship/operations/PklStatusBadge'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
+import { OutsideLink } from '@/ui/internship/Photos'
+import { ReviewBadge } from '@/ui/internship/PklStatusBadge'
 
 /** The journal and portfolio that an intern hands in at the end, as a link. */
 export function FinalJournalCard({ placement: { id, jurnal_json: journal } }: { placement: Penempatan }) {

@@ -4,7 +4,6 @@ import toast from 'react-hot-toast'
 import { useWrite } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
 import { hubinApi, type LeaveBody } from '@/internship/assessment/api'
-import { HubinGoogleDriveUploader } from '@/internship/operations/HubinGoogleDriveUploader'
 import { underscored } from '@/internship/operations/rules'
 import { dayKinds } from '@/internship/operations/writes'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -13,6 +12,7 @@ import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
+import { HubinGoogleDriveUploader } from '@/ui/internship/HubinGoogleDriveUploader'
 
 type Props = { siswaPklId: string; studentName: string; studentClassName: string; onClose: () => void }
 

@@ -4,13 +4,13 @@ import { useState } from 'react'
 import { useIsMobile } from '@/core/breakpoints'
 import { formatTenantDateTime } from '@/core/dates'
 import { formatTenantTime, getTenantNow, getTimezoneLabel } from '@/core/time'
-import { HubinGoogleDriveUploader } from '@/internship/operations/HubinGoogleDriveUploader'
 import type { AbsensiPkl, PklJournalEntry } from '@/internship/operations/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
+import { HubinGoogleDriveUploader } from '@/ui/internship/HubinGoogleDriveUploader'
 
 type Props = {
   day: AbsensiPkl

@@ -1,13 +1,11 @@
 import { CheckCheck, History } from 'lucide-react'
-import { lazy, useState } from 'react'
+import { useState } from 'react'
 
 import { formatHariTanggal } from '@/core/dates'
 import type { Penempatan } from '@/internship/assessment/rules'
-import { PklStatusBadge } from '@/internship/operations/PklStatusBadge'
+import { SiswaBimbinganDetailModal } from '@/internship/operations/desk/embeds'
 import { usePlacements } from '@/internship/operations/queries'
 import { classNameOf, internOf, studentNameOf } from '@/internship/operations/rules'
-import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/operations/scope'
-import { DayInFull } from '@/internship/operations/timelines'
 import { useVerifyDay } from '@/internship/operations/writes'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -19,12 +17,13 @@ import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
+import { PklStatusBadge } from '@/ui/internship/PklStatusBadge'
+import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/ui/internship/scope'
+import { DayInFull } from '@/ui/internship/timelines'
 import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
 import { JournalButtons, useJournalEditor } from './journalEditor'
 import { choicesOf, latestDay, matchesManagementFilters, type ManagementFilter } from './rules'
-
-const SiswaBimbinganDetailModal = lazy(() => import('@/internship/operations/desk/SiswaBimbinganDetailModal'))
 
 const scopes = [
   { id: 'ALL', label: 'Semua Siswa' },

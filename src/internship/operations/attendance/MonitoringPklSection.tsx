@@ -1,12 +1,12 @@
-import { lazy, useState } from 'react'
+import { useState } from 'react'
 import { z } from 'zod'
 
 import { formatHariTanggal } from '@/core/dates'
 import { getPenempatanStatusInfo, type Penempatan } from '@/internship/assessment/rules'
-import { PklStatusBadge } from '@/internship/operations/PklStatusBadge'
+import { SiswaBimbinganDetailModal } from '@/internship/operations/desk/embeds'
 import { usePlacements } from '@/internship/operations/queries'
 import { attendedDays, classNameOf, internOf, matchesSearch, studentNameOf } from '@/internship/operations/rules'
-import { usePagedRows, usePlacementScope } from '@/internship/operations/scope'
+import { KunjunganPklView } from '@/internship/operations/visits/embeds'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -18,12 +18,11 @@ import { Table, type TableColumn } from '@/ui/data/Table'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card } from '@/ui/frame/Page'
+import { PklStatusBadge } from '@/ui/internship/PklStatusBadge'
+import { usePagedRows, usePlacementScope } from '@/ui/internship/scope'
 import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
 import { choicesOf, latestDay } from './rules'
-
-const KunjunganPklView = lazy(() => import('@/internship/operations/visits/KunjunganPklView'))
-const SiswaBimbinganDetailModal = lazy(() => import('@/internship/operations/desk/SiswaBimbinganDetailModal'))
 
 const monitoringSearchSchema = z.object({
   searchTerm: z.string().max(100, 'Kata kunci pencarian paling panjang 100 karakter').optional(),

@@ -2,7 +2,6 @@ import { ChevronDown, ChevronUp } from 'lucide-react'
 import { useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
-import { PklStatusBadge } from '@/internship/operations/PklStatusBadge'
 import {
   feedbackNote,
   journalEntries,
@@ -10,11 +9,12 @@ import {
   type AbsensiPkl,
   type PklJournalEntry,
 } from '@/internship/operations/rules'
-import { DayInFull } from '@/internship/operations/timelines'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { toggled } from '@/ui/controls/Chip'
 import { Badge } from '@/ui/feedback/Badge'
+import { PklStatusBadge } from '@/ui/internship/PklStatusBadge'
+import { DayInFull } from '@/ui/internship/timelines'
 
 import { JournalButtons } from './journalEditor'
 import { daySummary } from './rules'

@@ -1,10 +1,10 @@
 import clsx from 'clsx'
 import { Pencil, Plus, RefreshCw, Trash2 } from 'lucide-react'
 
-import { OutsideLink, Thumbnail } from '@/internship/operations/Photos'
 import { isFeedback, isLeave, type AbsensiPkl, type PklJournalEntry } from '@/internship/operations/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { OutsideLink, Thumbnail } from '@/ui/internship/Photos'
 
 type Props = {
   /** In the order in which they are shown. */

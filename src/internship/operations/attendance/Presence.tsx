@@ -3,7 +3,7 @@ import { lazy, useEffect, useState } from 'react'
 
 import { errorText } from '@/core/request'
 import { HUBIN_ATTENDANCE_CONFIG, type Penempatan } from '@/internship/assessment/rules'
-import { findPosition } from '@/internship/operations/position'
+import { findPosition } from '@/internship/operations/api'
 import { distanceTo, geofenceOf, isLeave, type AbsensiPkl } from '@/internship/operations/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'

@@ -1,13 +1,12 @@
 import { CalendarDays, ClipboardCheck } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { Suspense, useState } from 'react'
 
-import type { HostScope } from '@/internship/operations/scope'
+import { RekapAbsensiPklView } from '@/internship/operations/recap/embeds'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'
+import type { HostScope } from '@/ui/internship/scope'
 
 import { HubinManagementView } from './HubinManagementView'
-
-const RekapAbsensiPklView = lazy(() => import('@/internship/operations/recap/RekapAbsensiPklView'))
 
 const tabs = [
   { id: 'harian', label: 'Presensi Harian', icon: ClipboardCheck },

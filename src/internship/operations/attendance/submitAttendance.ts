@@ -6,8 +6,7 @@ import { errorText, Failure } from '@/core/request'
 import { formatTenantTime, getTenantNow } from '@/core/time'
 import { hubinApi } from '@/internship/assessment/api'
 import type { Penempatan } from '@/internship/assessment/rules'
-import { uploadInternPhoto } from '@/internship/operations/api'
-import { lookUpAddress } from '@/internship/operations/position'
+import { uploadInternPhoto, lookUpAddress } from '@/internship/operations/api'
 import {
   buildPklPhotoFileName,
   classNameOf,

@@ -6,8 +6,11 @@ import { useRoleFlags } from '@/core/rights'
 import { hubinApi } from '@/internship/assessment/api'
 import { MitraIndustriPage, PklPenilaianTab } from '@/internship/assessment/embeds'
 import { appendSupervisorFeedback } from '@/internship/operations/api'
+import { AbsensiPklView } from '@/internship/operations/attendance/embeds'
+import { PenempatanPklView as PklBimbinganTab } from '@/internship/operations/placements/embeds'
 import { usePlacements } from '@/internship/operations/queries'
 import { internOf } from '@/internship/operations/rules'
+import { KunjunganPklView as PklMonitoringTab } from '@/internship/operations/visits/embeds'
 import { dayKinds } from '@/internship/operations/writes'
 import { Reading } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
@@ -22,11 +25,6 @@ const PklRingkasanTab = lazy(() => import('./PklRingkasanTab'))
 const PklJurnalTab = lazy(() => import('./PklJurnalTab'))
 const PklRekapTab = lazy(() => import('./PklRekapTab'))
 const SiswaBimbinganDetailModal = lazy(() => import('./SiswaBimbinganDetailModal'))
-const PklMonitoringTab = lazy(() => import('@/internship/operations/visits/KunjunganPklView'))
-const AbsensiPklView = lazy(() => import('@/internship/operations/attendance/AbsensiPklView'))
-const PklBimbinganTab = lazy(async () => ({
-  default: (await import('@/internship/operations/placements/PenempatanPklView')).PenempatanPklView,
-}))
 
 const categories = [
   { id: 'harian', label: 'Bimbingan PKL', shortLabel: 'Harian', icon: Users },

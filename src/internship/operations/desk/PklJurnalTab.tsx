@@ -4,8 +4,6 @@ import toast from 'react-hot-toast'
 
 import { formatHariTanggal } from '@/core/dates'
 import { isDay } from '@/core/days'
-import { OutsideLink } from '@/internship/operations/Photos'
-import { ReviewBadge } from '@/internship/operations/PklStatusBadge'
 import { formatTimeHHmm, mentions } from '@/internship/operations/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
@@ -15,6 +13,8 @@ import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
+import { OutsideLink } from '@/ui/internship/Photos'
+import { ReviewBadge } from '@/ui/internship/PklStatusBadge'
 
 import type { PklLogbookReviewRow as Row } from './rules'
 

@@ -13,7 +13,7 @@ import {
   Users,
 } from 'lucide-react'
 
-import { stageNamed } from '@/internship/operations/visits/stages'
+import { stageNamed } from '@/internship/operations/visits/rules'
 import { HubActionGrid, HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'

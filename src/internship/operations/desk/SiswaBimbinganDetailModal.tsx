@@ -4,8 +4,6 @@ import { CalendarX } from 'lucide-react'
 import { useState } from 'react'
 
 import { formatHariTanggal } from '@/core/dates'
-import { OutsideLink, PhotoViewer, Thumbnail } from '@/internship/operations/Photos'
-import { PklStatusBadge } from '@/internship/operations/PklStatusBadge'
 import { pklQueries } from '@/internship/operations/queries'
 import {
   entryLine,
@@ -18,14 +16,16 @@ import {
   type Intern,
   type PklJournalEntry,
 } from '@/internship/operations/rules'
-import { usePklViewer } from '@/internship/operations/scope'
-import { TimeChip } from '@/internship/operations/timelines'
 import { useVerifyDay } from '@/internship/operations/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Modal } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { OutsideLink, PhotoViewer, Thumbnail } from '@/ui/internship/Photos'
+import { PklStatusBadge } from '@/ui/internship/PklStatusBadge'
+import { usePklViewer } from '@/ui/internship/scope'
+import { TimeChip } from '@/ui/internship/timelines'
 
 type Props = { penempatanId: string; intern: Intern; onClose: () => void }
 

@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react'
 
 import { evaluateDudiScoreCompleteness, type Penempatan } from '@/internship/assessment/rules'
-import { DOTTED_NAME, PaperTitle } from '@/internship/operations/papers'
 import { attendedDays, classNameOf } from '@/internship/operations/rules'
-import { periodText } from '@/internship/operations/visits/MonitoringTable'
-import { stageNamed } from '@/internship/operations/visits/stages'
+import { stageNamed } from '@/internship/operations/visits/rules'
 import { PaperList } from '@/print/desk/PaperTables'
 import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
 import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
+import { periodText } from '@/print/internship/MonitoringTable'
+import { DOTTED_NAME, PaperTitle } from '@/print/internship/papers'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 

@@ -1,10 +1,10 @@
 import { z } from 'zod'
 
 import type { Penempatan } from '@/internship/assessment/rules'
-import { HubinPklHeaderInfo } from '@/internship/operations/HubinPklHeaderInfo'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { NumberField, TextareaField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
+import { HubinPklHeaderInfo } from '@/ui/internship/HubinPklHeaderInfo'
 
 import { savingOf } from './fields'
 import { useSimpleGrade } from './writes'

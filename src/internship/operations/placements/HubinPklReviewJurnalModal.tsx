@@ -2,7 +2,6 @@ import { FileText } from 'lucide-react'
 import { useState } from 'react'
 
 import type { HubinReviewStatus, Penempatan } from '@/internship/assessment/rules'
-import { OutsideLink } from '@/internship/operations/Photos'
 import { formatMoment, resolvePhotoUrl } from '@/internship/operations/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -10,6 +9,7 @@ import { Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
+import { OutsideLink } from '@/ui/internship/Photos'
 
 import { useFinalJournalReview } from './writes'
 

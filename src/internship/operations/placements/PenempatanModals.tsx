@@ -4,8 +4,10 @@ import { lazy, useState } from 'react'
 import { MitraFormModal } from '@/internship/assessment/embeds'
 import { mitraQueries } from '@/internship/assessment/queries'
 import type { Penempatan } from '@/internship/assessment/rules'
+import { ImportPlottingPklWizardModal } from '@/internship/operations/plotting/embeds'
 import type { PlacementScope } from '@/internship/operations/rules'
-import type { MonitoringPrintConfig } from '@/internship/operations/visits/printRows'
+import { HubinPklKunjunganModal, HubinPklPrintMonitoringModal } from '@/internship/operations/visits/embeds'
+import type { MonitoringPrintConfig } from '@/internship/operations/visits/rules'
 import { Modal } from '@/ui/dialog/Modal'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -19,9 +21,6 @@ const HubinPklMutasiModal = lazy(() => import('./HubinPklMutasiModal'))
 const HubinPklNilaiModal = lazy(() => import('./HubinPklNilaiModal'))
 const HubinPklReviewJurnalModal = lazy(() => import('./HubinPklReviewJurnalModal'))
 const HubinPklPrintSurat = lazy(() => import('./HubinPklPrintSurat'))
-const ImportPlottingPklWizardModal = lazy(() => import('@/internship/operations/plotting/ImportPlottingPklWizardModal'))
-const HubinPklKunjunganModal = lazy(() => import('@/internship/operations/visits/HubinPklKunjunganModal'))
-const HubinPklPrintMonitoringModal = lazy(() => import('@/internship/operations/visits/HubinPklPrintMonitoringModal'))
 
 /** Which dialog is open, and for which placement: it shows that as the list has it now. */
 export type PlacementDialog = {

@@ -1,6 +1,6 @@
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
-import { PenempatanPklView } from './PenempatanPklView'
+import PenempatanPklView from './PenempatanPklView'
 
 export default function PenempatanPklPage({ hideLayout }: { hideLayout?: boolean }) {
   if (hideLayout) return <PenempatanPklView />

@@ -6,7 +6,6 @@ import { mitraQueries } from '@/internship/assessment/queries'
 import { getPenempatanStatusInfo, type Penempatan } from '@/internship/assessment/rules'
 import { usePlacements } from '@/internship/operations/queries'
 import { matchesSearch, studentNameOf, supervisorIdOf } from '@/internship/operations/rules'
-import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/operations/scope'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -20,6 +19,7 @@ import { useRowAction } from '@/ui/dialog/useRowAction'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
+import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/ui/internship/scope'
 
 import type { PlacementDialog } from './PenempatanModals'
 import { buildPenempatanColumns, PenempatanMobileCard, PenempatanRowActions, type RowOptions } from './placementRows'
@@ -51,7 +51,7 @@ const chosenOf = (rows: Penempatan[]): Chosen => ({
 })
 
 /** The placements of the school or, with `guruId`, of one supervisor. */
-export function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props) {
+export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props) {
   const viewer = usePklViewer()
   const { canManage } = viewer
   const guruId = host.guruId ?? (viewer.seesOthers ? undefined : viewer.guruId)

@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import type { CSSProperties } from 'react'
 
-import { PaperTitle } from '@/internship/operations/papers'
+import { PaperTitle } from '@/print/internship/papers'
 
 import { LETTER_NAMES, RECAP_COUNTS, type PklRecapRow } from './rules'
 

@@ -7,9 +7,9 @@ import { formatTanggal } from '@/core/dates'
 import { daysOfMonth, isDay } from '@/core/days'
 import { errorText } from '@/core/request'
 import { getCurrentMonth } from '@/core/time'
+import { SiswaBimbinganDetailModal } from '@/internship/operations/desk/embeds'
 import { pklQueries } from '@/internship/operations/queries'
 import { mentions, underscored } from '@/internship/operations/rules'
-import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/operations/scope'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
@@ -19,12 +19,12 @@ import { MoreFilters } from '@/ui/data/MoreFilters'
 import { Table } from '@/ui/data/Table'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
+import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/ui/internship/scope'
 
 import { buildPklRecapColumns, RekapPresensiMobileCard } from './recapRows'
 import { RECAP_COUNTS, type PklRecapRow, type RecapViewMode } from './rules'
 
 const RekapPresensiPklPrintModal = lazy(() => import('./RekapPresensiPklPrintModal'))
-const SiswaBimbinganDetailModal = lazy(() => import('@/internship/operations/desk/SiswaBimbinganDetailModal'))
 
 const modes = [
   { value: 'MATRIX', label: 'Matriks harian' },

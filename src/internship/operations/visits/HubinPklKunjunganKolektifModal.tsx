@@ -13,8 +13,8 @@ import { toggled } from '@/ui/controls/Chip'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Badge } from '@/ui/feedback/Badge'
+import { KunjunganStepIndicator } from '@/ui/internship/KunjunganStepIndicator'
 
-import { KunjunganStepIndicator } from './KunjunganWizardStrip'
 import {
   cycleOf,
   toVisitBody,

@@ -2,12 +2,12 @@ import { CalendarX, MapPin, Printer } from 'lucide-react'
 
 import { mapSearchAddress } from '@/core/settings'
 import type { PklVisit } from '@/internship/assessment/rules'
-import { OutsideLink, Thumbnail } from '@/internship/operations/Photos'
 import { formatMoment } from '@/internship/operations/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 import { Timeline, TimelineItem } from '@/ui/feedback/Timeline'
+import { OutsideLink, Thumbnail } from '@/ui/internship/Photos'
 
 import { stageNamed } from './stages'
 

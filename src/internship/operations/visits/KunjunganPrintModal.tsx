@@ -1,14 +1,14 @@
 import { useState } from 'react'
 
 import type { Penempatan } from '@/internship/assessment/rules'
-import { PaperTitle } from '@/internship/operations/papers'
 import { useVisitPolicy } from '@/internship/operations/queries'
 import { classNameOf, personOf, underscored } from '@/internship/operations/rules'
 import { useDocumentRead } from '@/print/desk/readiness'
+import { MonitoringTable } from '@/print/internship/MonitoringTable'
+import { PaperTitle } from '@/print/internship/papers'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { Select } from '@/ui/controls/Select'
 
-import { MonitoringTable } from './MonitoringTable'
 import { buildSupervisionRows, type SupervisionPattern } from './printRows'
 import { VisitPaper } from './VisitPaper'
 

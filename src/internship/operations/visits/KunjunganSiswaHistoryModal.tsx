@@ -3,12 +3,12 @@ import { useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { mapSearchAddress } from '@/core/settings'
-import { OutsideLink, PhotoViewer, Thumbnail } from '@/internship/operations/Photos'
 import { newestFirst, resolvePhotoUrl } from '@/internship/operations/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
+import { OutsideLink, PhotoViewer, Thumbnail } from '@/ui/internship/Photos'
 
 import type { KunjunganTarget, KunjunganVisitRow } from './rules'
 

@@ -6,10 +6,6 @@ import { formatTenantDateTime } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { usePklMatriksSigners } from '@/internship/operations/queries'
 import { personOf, type PklSignerSet } from '@/internship/operations/rules'
-import {
-  KunjunganPrintSignersDrawer,
-  type VisitSignerOverrides,
-} from '@/internship/operations/signers/KunjunganPrintSignersDrawer'
 import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
 import { useDocumentRead } from '@/print/desk/readiness'
 import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
@@ -17,6 +13,8 @@ import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { signingCity } from '@/print/pdf/headings'
 import { AppButton } from '@/ui/controls/AppButton'
+
+import { KunjunganPrintSignersDrawer, type VisitSignerOverrides } from './KunjunganPrintSignersDrawer'
 
 type Props = {
   title: string

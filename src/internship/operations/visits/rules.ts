@@ -3,6 +3,9 @@ import { getTenantToday, toTenantDateTimeString } from '@/core/time'
 import type { Penempatan, PklVisit } from '@/internship/assessment/rules'
 import { classNameOf, newestFirst } from '@/internship/operations/rules'
 
+export * from './printRows'
+export * from './stages'
+
 export type StageId = 'PENGANTARAN' | 'MONITORING' | 'PENJEMPUTAN' | 'INSIDENTAL'
 
 /** What a placement has had so far. */

@@ -6,14 +6,14 @@ import toast from 'react-hot-toast'
 
 import { errorText } from '@/core/request'
 import { getTimezoneLabel } from '@/core/time'
-import { HubinGoogleDriveUploader } from '@/internship/operations/HubinGoogleDriveUploader'
-import { findPosition } from '@/internship/operations/position'
+import { findPosition } from '@/internship/operations/api'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
+import { HubinGoogleDriveUploader } from '@/ui/internship/HubinGoogleDriveUploader'
 
-import { KunjunganStagePicker } from './KunjunganWizardStrip'
+import { KunjunganStagePicker } from './KunjunganStagePicker'
 import { nextStage, stageBar, type Cycle, type VisitDraft } from './rules'
 import { KUNJUNGAN_STAGES, stageNamed } from './stages'
 

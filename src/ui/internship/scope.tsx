@@ -4,11 +4,10 @@ import { useState } from 'react'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useRoleFlags } from '@/core/rights'
+import { supervisorIdOf, type PlacementScope } from '@/internship/operations/rules'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { sortRows, type SortOrder } from '@/ui/data/sorting'
 import { GuruSelect, JurusanSelect, KelasSelect, TahunPelajaranSelect } from '@/ui/select/pickers'
-
-import { supervisorIdOf, type PlacementScope } from './rules'
 
 export function usePklViewer() {
   const { isAdmin, isHubin, isKepsek, isKaprog, isWaliKelas, walikelasKelasIds, activeGuruId, can } = useRoleFlags()

@@ -2,8 +2,15 @@
 import clsx from 'clsx'
 import { LogIn, LogOut, Wrench } from 'lucide-react'
 
+import {
+  formatTimeHHmm,
+  getDriveThumbnailUrl,
+  isDriveLink,
+  readJournal,
+  type AbsensiPkl,
+} from '@/internship/operations/rules'
+
 import { OutsideLink, Thumbnail } from './Photos'
-import { formatTimeHHmm, getDriveThumbnailUrl, isDriveLink, readJournal, type AbsensiPkl } from './rules'
 
 type Link = string | null | undefined
 type Item = { time: string; text: string; kind: 'IN' | 'WORK' | 'OUT'; photo: Link }

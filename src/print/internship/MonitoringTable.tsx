@@ -3,11 +3,11 @@ import clsx from 'clsx'
 import { formatTanggal } from '@/core/dates'
 import { formatTenantTime, getTimezoneLabel } from '@/core/time'
 import type { Penempatan, PklVisit } from '@/internship/assessment/rules'
-import { NoteOrLines } from '@/internship/operations/papers'
 import { classNameOf, formatLongDate } from '@/internship/operations/rules'
+import type { MonitoringRow } from '@/internship/operations/visits/rules'
 import { PaperFacts, ruled } from '@/print/desk/PaperTables'
 
-import type { MonitoringRow } from './printRows'
+import { NoteOrLines } from './papers'
 
 export const periodText = ({ tanggal_mulai, tanggal_selesai }: Penempatan) =>
   `${formatTanggal(tanggal_mulai)} s/d ${tanggal_selesai ? formatTanggal(tanggal_selesai) : 'Selesai'}`

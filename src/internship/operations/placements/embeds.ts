@@ -1,0 +1,4 @@
+import { lazy } from 'react'
+
+export const PenempatanPklPage = lazy(() => import('./PenempatanPklPage'))
+export const PenempatanPklView = lazy(() => import('./PenempatanPklView'))
