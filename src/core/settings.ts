@@ -24,6 +24,12 @@ export const avatarAddress = env.VITE_AVATAR_URL || ''
 /** Preselected in a student's address. */
 export const defaultProvince = env.VITE_DEFAULT_PROVINCE || 'Jawa Barat'
 
+/** To whom the collective grade list is sent, until the office types another addressee. */
+export const educationOffice = {
+  head: env.VITE_EDUCATION_OFFICE || `Kepala Cabang Dinas Pendidikan Wilayah VII Provinsi ${defaultProvince}`,
+  address: env.VITE_EDUCATION_OFFICE_ADDRESS || 'Jl. Pendidikan No. 1, Bandung',
+}
+
 /** Where schools keep grade sheets outside. Only the server reads them; links are checked against these hosts. */
 export const driveHost = env.VITE_DRIVE_HOST || 'drive.google.com'
 export const sheetsHost = env.VITE_SHEETS_HOST || 'docs.google.com'

@@ -6,8 +6,6 @@ const comingModules = [
   'attendance',
   'backup',
   'cooperative',
-  'correspondence',
-  'documents',
   'hubin',
   'kesiswaan',
   'kurikulum',

@@ -3,8 +3,7 @@ import type { ReactNode } from 'react'
 import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
 import { UsersPage } from '@/access/admin/embeds'
 import { CetakBerkasPage } from '@/print/centre/embeds'
-import { BukuIndukView, DapodikIntegrationView, MutasiSiswaView, SiswaPage } from '@/students/embeds'
-import { KepegawaianDashboard } from '@/teachers/office/embeds'
+import { SiswaPage } from '@/students/embeds'
 import { GuruPage } from '@/teachers/register/embeds'
 
 type Section = { subtab: string; label: string; content: ReactNode }
@@ -22,12 +21,6 @@ export const readySections: Record<string, Section[]> = {
     { subtab: 'siswa', label: 'Data Master Siswa', content: <SiswaPage /> },
     { subtab: 'pengguna', label: 'Pengguna', content: <UsersPage /> },
     { subtab: 'cetak', label: 'Cetak Berkas', content: <CetakBerkasPage /> },
-  ],
-  kepegawaian: [
-    { subtab: 'kepegawaian', label: 'Kepegawaian', content: <KepegawaianDashboard hideLayout /> },
-    { subtab: 'buku-induk', label: 'Buku Induk', content: <BukuIndukView /> },
-    { subtab: 'mutasi', label: 'Mutasi', content: <MutasiSiswaView /> },
-    { subtab: 'dapodik', label: 'Dapodik', content: <DapodikIntegrationView /> },
   ],
   hubin: [division('HUBIN')],
   bkk: [division('BKK')],

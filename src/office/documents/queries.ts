@@ -1,5 +1,6 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
+import { allPages } from '@/core/lists'
 import { errorText, Failure } from '@/core/request'
 
 import { listDocumentActivities, listDocuments, listDocumentVersions } from './api'
@@ -14,14 +15,26 @@ export const documentQueries = {
     }),
   versions: (id: string) =>
     queryOptions({ queryKey: ['documents', 'versions', id], queryFn: () => listDocumentVersions(id) }),
-  activities: (filter: ActivityFilter) =>
+}
+
+const readActivities = (filter: ActivityFilter) =>
+  listDocumentActivities(filter).catch((error: unknown) => {
+    throw errorText(error, '') ? error : new Failure('Gagal memuat aktivitas dokumen')
+  })
+
+export const activityQueries = {
+  list: (filter: ActivityFilter) =>
     queryOptions({
-      queryKey: ['document-activities', filter],
-      queryFn: () =>
-        listDocumentActivities(filter).catch((error: unknown) => {
-          throw errorText(error, '') ? error : new Failure('Gagal memuat aktivitas dokumen')
-        }),
+      queryKey: ['document-activities', 'list', filter],
+      queryFn: () => readActivities(filter),
       meta: { shows: ['documents'] },
       placeholderData: keepPreviousData,
+    }),
+  /** The server does not sort: a sorted log is read whole. */
+  whole: (filter: Omit<ActivityFilter, 'page'>) =>
+    queryOptions({
+      queryKey: ['document-activities', 'whole', filter],
+      queryFn: () => allPages((page) => readActivities({ ...filter, page, limit: 500 })),
+      meta: { shows: ['documents'] },
     }),
 }

@@ -152,7 +152,7 @@ type Totals = { total_siswa: number; total_lulus: number }
 export type DknMatriks = { tahun_pelajaran: string; rombel: DknClass[]; rekapitulasi: Totals; pejabat: Officials }
 
 export const gradeText = (grade: number | null | undefined) =>
-  grade?.toLocaleString('id-ID', { minimumFractionDigits: 1, maximumFractionDigits: 2 }) ?? '-'
+  grade?.toLocaleString('id-ID', { minimumFractionDigits: 2, maximumFractionDigits: 2 }) ?? '-'
 
 type Optional =
   | 'nomor_surat_manual'

@@ -91,3 +91,6 @@ export function buildTuSummaryTiles(stats: TuStats, can: CanAccess) {
   ]
   return tiles.filter((tile) => !!tile).slice(0, 4)
 }
+
+/** What the home opens over itself. */
+export type HubDialog = 'keterangan' | 'mutasi' | 'bast' | 'dkn'

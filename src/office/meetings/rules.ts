@@ -149,3 +149,5 @@ export const rapatLink = ({ tenant_id, qr_token, id }: Rapat, origin: string) =>
 
 export const rapatFileName = (start: string, { judul_rapat }: Pick<Rapat, 'judul_rapat'>) =>
   `${start}${(judul_rapat || 'RAPAT').replace(/[^A-Za-z0-9]/g, '_')}.pdf`
+
+export const attendanceMethod = ({ metode }: RapatPeserta) => (metode === 'QR_MANDIRI' ? 'QR' : 'Manual')

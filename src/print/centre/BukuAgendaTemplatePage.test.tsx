@@ -18,7 +18,9 @@ test.each([
   [from('attendance'), 'Panggilan', 'bpbk letter_bk_call: Rapat'],
   [from('kesiswaan'), 'Peringatan', 'attendance attendance_warning: Rapat'],
   ['Digenerasikan dari modul BP/BK - Pemanggilan Orang Tua. Alasan: Rapat', 'Lain', 'bpbk letter_bk_call: Rapat'],
-  ['Rapat', 'Dinas', 'bpbk letter_bk_call: Rapat'],
+  ['Rapat', 'Dinas', 'bpbk letter_plain: Rapat'],
+  [from('hubin'), 'Dinas', 'bpbk letter_plain: Rapat'],
+  [from('bpbk'), 'Panggilan', 'bpbk letter_bk_call: Rapat'],
 ])('the entry "%s" (%s) is drawn as %s', (isi_ringkas, kategori_surat, expected) => {
   const { module, printType, agenda } = readLetter({ isi_ringkas, kategori_surat })
   expect(`${module} ${printType}: ${agenda}`).toBe(expected)
@@ -40,13 +42,18 @@ test('a sent letter is printed again with its number and stamp; a new one appear
   expect(all).toContain(`Nomor : ${number}`)
   expect(all).toContain('Keterlambatan berulang')
   expect(all).toContain('TANDA TANGAN ELEKTRONIK')
+  // The register knows no appointment of this summons.
+  expect(all).toMatch(/Hari \/ Tanggal\W+?\.{20}/)
   // It keeps the day on which it was signed.
   expect(all).toContain(`Bandung, ${formatTenantDateTime(Date.now() - 18 * 86_400_000)}`)
 
   await user.click(screen.getByRole('tab', { name: 'Semua' }))
-  // Written elsewhere, it has no paper here.
   const [invitation] = await screen.findAllByText('Permohonan Narasumber Pekan Literasi')
-  expect(invitation!.closest('tr')!.querySelector('button')).toBeNull()
+  await user.click(invitation!.closest('tr')!.querySelector('button')!)
+  await waitFor(() => expect(downloads).toHaveLength(2))
+  const plain = (await readPdf(downloads[1]!.file)).all
+  expect(plain).toContain('Dinas Perpustakaan dan Arsip Kota Bandung')
+  expect(plain).not.toContain('Orang Tua')
   await user.click(screen.getByRole('button', { name: 'Catat Surat' }))
   await user.type(await screen.findByLabelText('Nomor Surat'), '900')
   await user.type(screen.getByLabelText('Perihal'), 'Rapat Komite')

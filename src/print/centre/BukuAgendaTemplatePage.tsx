@@ -1,12 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { FileText, Mail, Plus } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { Suspense, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useCan } from '@/core/auth'
 import { formatTanggal } from '@/core/dates'
 import { openFile } from '@/core/files'
 import { errorText } from '@/core/request'
+import { SuratKeluarForm } from '@/office/embeds'
 import { suratKeluarQueries } from '@/office/queries'
 import type { SuratKeluarRecord } from '@/office/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -19,9 +20,6 @@ import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
 import { printRegisteredLetter } from './letterPdf'
-import { isWrittenHere } from './rules'
-
-const SuratKeluarForm = lazy(() => import('./SuratKeluarForm'))
 
 const categories = [
   { id: 'ALL', label: 'Semua' },
@@ -85,7 +83,7 @@ export default function BukuAgendaTemplatePage() {
             </>
           )}
           actions={(letter) =>
-            isWrittenHere(letter) && (
+            (
               <IconButton small label={`Buka ${letter.judul}`} icon={FileText} onClick={() => open(letter)} />
             )
           }

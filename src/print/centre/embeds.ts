@@ -1,6 +1,6 @@
 import { lazy } from 'react'
 
-import type { SuratKeluarRecord } from '@/office/rules'
+import type { printRegisteredLetter as print } from './letterPdf'
 
 /** The page of a module's print centre: the choices, a preview that follows them, and the way out as PDF. */
 export const CetakBerkasTemplate = lazy(async () => ({
@@ -14,8 +14,8 @@ export const CetakBerkasKurikulumPage = lazy(() => import('./CetakBerkasKurikulu
 export const ReportsSection = lazy(() => import('./ReportsSection'))
 
 /** A letter of the outgoing register as PDF. */
-export const printRegisteredLetter = async (letter: SuratKeluarRecord) =>
-  (await import('./letterPdf')).printRegisteredLetter(letter)
+export const printRegisteredLetter: typeof print = async (letter, school) =>
+  (await import('./letterPdf')).printRegisteredLetter(letter, school)
 
 /** What a document says of the school: its record, its logos and who signs. */
 export const readSchoolForPrint = async () => (await import('./school')).readSchoolForPrint()

@@ -7,7 +7,7 @@ import type { CetakBerkasRequest, LetterDetails } from '@/print/pdf/request'
 import type { Siswa } from '@/students/rules'
 import type { Guru } from '@/teachers/rules'
 
-export { isWrittenHere, readLetter } from './registeredLetters'
+export { readLetter } from './registeredLetters'
 
 /** One document that a print centre offers. */
 export type DocumentOption = {

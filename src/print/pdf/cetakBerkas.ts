@@ -114,6 +114,7 @@ const drawLetterhead = (doc: PdfDocument, request: Omit<CetakBerkasRequest, 'fil
   )
 
 async function findFamily(module: PrintModule, printType: string): Promise<DrawDocument | undefined> {
+  if (printType === 'letter_plain') return (await import('@/print/pdf/families/plainLetter')).drawPlainLetter
   if (module !== 'kurikulum') return families[module]()
   return printType === 'calendar' ? (await import('@/print/pdf/families/timetable')).renderAcademicCalendar : undefined
 }

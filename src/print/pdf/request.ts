@@ -230,6 +230,8 @@ export type CetakBerkasRequest = PrincipalSources & {
   checklistData?: PdfPeriod | null
   /** When a letter was signed that is printed again; today otherwise. */
   letterDate?: string | null
+  /** For the type `letter_plain`, whatever the module. */
+  plainLetter?: { subject: string; addressee: string; content: string }
   /** Prints the electronic signature's stamp. */
   isSigned?: boolean
   parentSignatureBase64?: string | null

@@ -83,7 +83,7 @@ function Profile({ siswa, canEdit }: { siswa: Siswa; canEdit: boolean }) {
         onChange={openTab}
       />
       <Suspense fallback={<Spinner />}>
-        {tab === 'profile' && <Biodata siswa={siswa} onEdit={canEdit && edit} />}
+        {tab === 'profile' && <Biodata siswa={siswa} showsPapers={!isHidden.documents} onEdit={canEdit && edit} />}
         {tab === 'account' && <AccountSettings siswa={siswa} />}
         {tab === 'documents' && canEdit && <SelfMemberDocsSection entityType="SISWA" entityId={id} />}
         <section className="card p-4 empty:hidden">
@@ -108,8 +108,11 @@ const columns: Group[][] = [
 const shown = { isView: true, labels: new Map<string, string>() }
 const view = { schema: z.custom<StudentFormValues>(), blank: recordedValues({}), mode: 'view', save: () => {} } as const
 
+type BiodataProps = { siswa: Siswa; showsPapers: boolean; onEdit: false | ((section: string) => void) }
+
 /** The wizard's fields, as facts. */
-function Biodata({ siswa, onEdit }: { siswa: Siswa; onEdit: false | ((section: string) => void) }) {
+function Biodata({ siswa, showsPapers, onEdit }: BiodataProps) {
+  const owner = showsPapers ? { id: siswa.id, name: siswa.nama_siswa, isReadOnly: !onEdit } : undefined
   const form = useRecordForm({ ...view, record: recordedValues(siswa) })
   const card = (group: Group) => {
     const { title, Fields, section } = groups[group]
@@ -121,7 +124,7 @@ function Biodata({ siswa, onEdit }: { siswa: Siswa; onEdit: false | ((section: s
     return (
       <SectionCard key={group} title={title} actions={button} fullWidth>
         <div className="grid gap-2 min-[22rem]:grid-cols-2 max-sm:[&_dd]:text-sm max-sm:[&_dl]:px-2">
-          <Fields form={form} className={siswa.Kelas?.nama_kelas} />
+          <Fields form={form} owner={owner} className={siswa.Kelas?.nama_kelas} />
         </div>
       </SectionCard>
     )

@@ -9,7 +9,6 @@ import { Field, NumberField, TextareaField, TextField } from '@/ui/form/Field'
 import type { RecordForm } from '@/ui/form/FormModal'
 import { RecordedChoice } from '@/ui/form/RecordedChoice'
 import { RegionFields } from '@/ui/form/RegionFields'
-import { MissingModule } from '@/ui/frame/MissingModule'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { classChoicesQuery, extracurricularChoicesQuery } from './queries'
@@ -20,7 +19,7 @@ import { codedFields, type StudentFormValues } from './rules'
 export type FieldsProps = {
   form: RecordForm<StudentFormValues>
   /** Whose papers prove what is written. */
-  owner?: { id: string; name: string }
+  owner?: { id: string; name: string; isReadOnly?: boolean }
   /** What the school decides is shown, but cannot be changed. */
   isLocked?: boolean
 }
@@ -30,8 +29,8 @@ const bySchool = (isLocked = false) => (isLocked ? { disabled: true, hint: 'Diub
 /** The paper that proves a field, below it. */
 const proof = (owner: FieldsProps['owner'], kategori: string, label: string) =>
   owner &&
-  FieldDocumentTrigger !== MissingModule && (
-    <FieldDocumentTrigger entityType="SISWA" entityId={owner.id} entityName={owner.name} {...{ kategori, label }} />
+  (
+    <FieldDocumentTrigger entityType="SISWA" entityId={owner.id} entityName={owner.name} disabled={owner.isReadOnly} {...{ kategori, label }} />
   )
 
 const nothing = { value: '', label: '-' }
@@ -45,14 +44,14 @@ export const IdentityFields = ({ form, owner, isLocked }: FieldsProps) => (
   <>
     <TextField form={form} wide name="nama_siswa" label="Nama Lengkap" required {...bySchool(isLocked)} />
     <TextField form={form} name="nis" label="NIS" inputMode="numeric" {...bySchool(isLocked)} />
-    <TextField form={form} name="nisn" label="NISN" inputMode="numeric" hint={proof(owner, 'NISN', 'Bukti NISN')} />
-    <TextField form={form} name="nik" label="NIK" inputMode="numeric" hint={proof(owner, 'KTP', 'KTP')} />
+    <TextField form={form} name="nisn" label="NISN" inputMode="numeric" attachment={proof(owner, 'NISN', 'Bukti NISN')} />
+    <TextField form={form} name="nik" label="NIK" inputMode="numeric" attachment={proof(owner, 'KTP', 'KTP')} />
     <TextField
       form={form}
       name="no_kk"
       label="No. KK"
       inputMode="numeric"
-      hint={proof(owner, 'KK', 'Kartu Keluarga')}
+      attachment={proof(owner, 'KK', 'Kartu Keluarga')}
     />
   </>
 )
@@ -65,7 +64,7 @@ export const PersonalFields = ({ form, owner }: FieldsProps) => (
       type="date"
       name="tanggal_lahir"
       label="Tanggal Lahir"
-      hint={proof(owner, 'AKTA', 'Akta Kelahiran')}
+      attachment={proof(owner, 'AKTA', 'Akta Kelahiran')}
     />
     <RecordedChoice form={form} name="jenis_kelamin" label="Jenis Kelamin" options={JENIS_KELAMIN_OPTIONS} />
     <Coded form={form} name="agama" label="Agama" />
@@ -119,7 +118,7 @@ export function PlacementFields({ form, owner, isLocked, className }: FieldsProp
         form={form}
         name="no_ijazah_smp"
         label="No. Ijazah SMP"
-        hint={proof(owner, 'IJAZAH_SMP', 'Ijazah SMP')}
+        attachment={proof(owner, 'IJAZAH_SMP', 'Ijazah SMP')}
       />
     </>
   )

@@ -79,6 +79,7 @@ type PartProps = { guru: Guru; canEdit: boolean }
 function Biodata({ guru, section, canEdit }: PartProps & { section: Section }) {
   const { title, Fields } = sections[section]
   const [isEditing, edit] = useState(false)
+  const may = useRights(officeRights, ...officeStaff)
   const form = useRecordForm({
     schema: guruFormSchema,
     blank: unknownGuru,
@@ -98,7 +99,7 @@ function Biodata({ guru, section, canEdit }: PartProps & { section: Section }) {
       }
     >
       <FormFrame value={shown}>
-        <Fields form={form} />
+        <Fields form={form} guru={canEdit || may.view ? { ...guru, isReadOnly: !canEdit } : undefined} />
       </FormFrame>
       {isEditing && <BiodataDialog guru={guru} section={section} onClose={() => edit(false)} />}
     </SectionCard>

@@ -4,7 +4,6 @@ import { TextareaField, TextField } from '@/ui/form/Field'
 import type { RecordForm } from '@/ui/form/FormModal'
 import { RecordedChoice } from '@/ui/form/RecordedChoice'
 import { RegionFields } from '@/ui/form/RegionFields'
-import { MissingModule } from '@/ui/frame/MissingModule'
 
 import { JENIS_PTK_OPTIONS, STATUS_KEPEGAWAIAN_OPTIONS } from './rules'
 import type { GuruFormValues } from './values'
@@ -14,19 +13,20 @@ import type { GuruFormValues } from './values'
 export type FieldsProps = {
   form: RecordForm<GuruFormValues>
   /** Whose papers prove what is written. */
-  guru?: { id: string; nama_guru: string }
+  guru?: { id: string; nama_guru: string; isReadOnly?: boolean }
 }
 
 /** The paper that proves a field, below it. */
 const proof = (guru: FieldsProps['guru'], kategori: string, label: string) =>
   guru &&
-  FieldDocumentTrigger !== MissingModule && (
+  (
     <FieldDocumentTrigger
       entityType="GURU"
       entityId={guru.id}
       entityName={guru.nama_guru}
       kategori={kategori}
       label={label}
+      disabled={guru.isReadOnly}
     />
   )
 
@@ -38,7 +38,7 @@ export const NumberFields = ({ form, guru }: FieldsProps) => (
       name="nuptk"
       label="NUPTK"
       inputMode="numeric"
-      hint={proof(guru, 'SERTIFIKAT', 'Sertifikat Pendidik')}
+      attachment={proof(guru, 'SERTIFIKAT', 'Sertifikat Pendidik')}
     />
     <TextField form={form} name="npwp" label="NPWP" inputMode="numeric" />
   </>
@@ -46,8 +46,8 @@ export const NumberFields = ({ form, guru }: FieldsProps) => (
 
 export const IdentityFields = ({ form, guru }: FieldsProps) => (
   <>
-    <TextField form={form} name="nik" label="NIK" inputMode="numeric" hint={proof(guru, 'KTP', 'KTP')} />
-    <TextField form={form} name="no_kk" label="No. KK" inputMode="numeric" hint={proof(guru, 'KK', 'Kartu Keluarga')} />
+    <TextField form={form} name="nik" label="NIK" inputMode="numeric" attachment={proof(guru, 'KTP', 'KTP')} />
+    <TextField form={form} name="no_kk" label="No. KK" inputMode="numeric" attachment={proof(guru, 'KK', 'Kartu Keluarga')} />
     <TextField form={form} name="tempat_lahir" label="Tempat Lahir" />
     <TextField
       form={form}
@@ -101,7 +101,7 @@ export const JobFields = ({ form, guru, isOwn }: OfficeProps) => (
       name="pangkat_golongan"
       label="Pangkat / Golongan"
       placeholder="misal: IV/a - Pembina"
-      hint={proof(guru, 'SK', 'SK Kepegawaian')}
+      attachment={proof(guru, 'SK', 'SK Kepegawaian')}
     />
     <TextField form={form} type="date" name="tmt_guru" label="TMT Guru (Terhitung Mulai Tanggal)" />
     <RecordedChoice

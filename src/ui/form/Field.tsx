@@ -22,6 +22,8 @@ export type FieldProps<Values extends FieldValues, Name extends FieldPath<Values
   name: Name
   label: string
   hint?: ReactNode
+  /** Stands below the value, also where the record is only shown: the paper that proves it. */
+  attachment?: ReactNode
   /** `true` draws the star. A text is the check itself, for a form without a schema. */
   required?: true | string
   /** Takes the whole width of a form with two columns. */
@@ -51,7 +53,7 @@ export const FormFrame = createContext({
 
 /** Binds any control to a form: `{(control) => <KelasSelect {...control} onValueChange={control.onChange} />}`. */
 export function Field<Values extends FieldValues, Name extends FieldPath<Values>>(props: Props<Values, Name>) {
-  const { form, name, label, hint, required, wide, disabled, show, children } = props
+  const { form, name, label, attachment, hint = attachment, required, wide, disabled, show, children } = props
   const rules = typeof required === 'string' ? { required } : {}
   const { field, fieldState } = useController({ control: form.control, name, rules })
   const { isView, labels } = use(FormFrame)
@@ -65,7 +67,13 @@ export function Field<Values extends FieldValues, Name extends FieldPath<Values>
 
   if (isView) {
     const value = show ? show(field.value as never) : (field.value as ReactNode)
-    return <DetailRow label={label} value={value} className={wide ? 'col-span-full' : ''} />
+    const attached = attachment && (
+      <>
+        {value || '-'}
+        {attachment}
+      </>
+    )
+    return <DetailRow label={label} value={attached || value} className={wide ? 'col-span-full' : ''} />
   }
   return (
     <FieldFrame

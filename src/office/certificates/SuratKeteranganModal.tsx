@@ -1,0 +1,98 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { useDebounce } from '@/core/debounce'
+import { useDocumentRead } from '@/print/desk/readiness'
+import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
+import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppInput } from '@/ui/controls/AppInput'
+import { Chip } from '@/ui/controls/Chip'
+import { LabelledSelect } from '@/ui/controls/LabelledSelect'
+import { Modal } from '@/ui/dialog/Modal'
+import { SmartStudentPicker } from '@/ui/select/SmartStudentPicker'
+
+import IssuedCertificateModal from './IssuedCertificateModal'
+import { certificateQueries } from './queries'
+import { SURAT_KETERANGAN_PURPOSES, SURAT_KETERANGAN_TYPES, type SuratKeteranganType } from './rules'
+import { SuratKeteranganPrintSheet } from './SuratKeteranganPrintSheet'
+import { useIssueCertificate } from './writes'
+
+type Props = { isOpen: boolean; onClose: () => void; siswaId?: string; type?: SuratKeteranganType }
+
+const title = 'Terbitkan Surat Keterangan'
+const types = SURAT_KETERANGAN_TYPES.map((one) => ({ value: one.type, label: one.title }))
+const typeOf = (wanted: SuratKeteranganType) => SURAT_KETERANGAN_TYPES.find(({ type }) => type === wanted)!
+
+/** Without a student it first asks for one. Every opening begins afresh. */
+export default function SuratKeteranganModal({ isOpen, ...props }: Props) {
+  return isOpen && <ForStudent key={props.siswaId} {...props} />
+}
+
+function ForStudent({ siswaId, ...props }: Omit<Props, 'isOpen'>) {
+  const [id, pick] = useState(siswaId)
+  if (id) return <Issue siswaId={id} {...props} />
+  return (
+    <Modal size="lg" title={title} description="Pilih siswa yang memerlukan surat." onClose={props.onClose}>
+      <div className="min-h-64">
+        <SmartStudentPicker aria-label="Siswa" onSelect={(siswa) => pick(siswa.id)} />
+      </div>
+    </Modal>
+  )
+}
+
+function Issue({ siswaId: siswa_id, type: first = 'SISWA_AKTIF', onClose }: Omit<Props, 'isOpen'> & { siswaId: string }) {
+  const [typed, setTyped] = useState({ type: first, keperluan: typeOf(first).purpose as string })
+  const settled = useDebounce(typed, 400)
+  const request = { siswa_id, type: settled.type, keperluan: settled.keperluan.trim() }
+  const issue = useIssueCertificate()
+  // One more preview after the issue would hold a number for nothing.
+  const preview = useQuery({ ...certificateQueries.preview(request), enabled: !issue.isPending && !issue.isSuccess })
+  const isCurrent = settled === typed && preview.isSuccess && !preview.isPlaceholderData
+  useDocumentRead('Pratinjau surat', { ...preview, isLoading: preview.isLoading || settled !== typed }, { enabled: !issue.data })
+  const { tenantInfo } = usePrintHeaderData()
+
+  if (issue.data) return <IssuedCertificateModal surat={issue.data.data?.surat ?? preview.data} onClose={onClose} />
+  return (
+    <UniversalDocumentModal
+      title={title}
+      subtitle={[preview.data?.siswa.nama_siswa, typeOf(typed.type).description].filter(Boolean).join(' • ')}
+      documentTitle={preview.data && `${preview.data.judul_surat} ${preview.data.siswa.nama_siswa}`}
+      allowLogoToggles
+      onClose={onClose}
+      subHeader={
+        <div className="grid w-full grid-cols-1 items-end gap-2 sm:grid-cols-[14rem_1fr_auto]">
+          <LabelledSelect
+            label="Jenis Surat"
+            options={types}
+            value={typed.type}
+            onChange={(type) => setTyped({ type, keperluan: typeOf(type).purpose })}
+          />
+          <AppInput
+            label="Keperluan"
+            placeholder="Ketik keperluan, atau pilih di bawah"
+            value={typed.keperluan}
+            onChange={({ target }) => setTyped({ ...typed, keperluan: target.value })}
+          />
+          <div className="col-span-full flex scrollbar-none gap-1.5 overflow-x-auto sm:order-last sm:flex-wrap">
+            {SURAT_KETERANGAN_PURPOSES[typed.type].map((keperluan) => (
+              <Chip key={keperluan} isOn={keperluan === typed.keperluan} onClick={() => setTyped({ ...typed, keperluan })}>
+                {keperluan}
+              </Chip>
+            ))}
+          </div>
+          <AppButton
+            variant="success"
+            disabled={!isCurrent || !request.keperluan}
+            isLoading={issue.isPending}
+            onClick={() => issue.mutate({ ...request, nomor_surat: preview.data!.nomor_surat })}
+          >
+            Terbitkan Surat
+          </AppButton>
+        </div>
+      }
+    >
+      {preview.data && <SuratKeteranganPrintSheet data={preview.data} tenantInfo={tenantInfo} />}
+    </UniversalDocumentModal>
+  )
+}

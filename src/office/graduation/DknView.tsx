@@ -1,0 +1,133 @@
+import { useQuery } from '@tanstack/react-query'
+import { GraduationCap, Mail, Printer } from 'lucide-react'
+import { lazy, useState } from 'react'
+
+import { useCan } from '@/core/auth'
+import { SectionCard } from '@/ui/cards/SectionCard'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Table } from '@/ui/data/Table'
+import { Tabular } from '@/ui/data/Tabular'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { AcademicFilterBar } from '@/ui/filter/AcademicFilterBar'
+import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { JurusanSelect, KelasSelect } from '@/ui/select/pickers'
+
+import { dknQueries } from './queries'
+import { gradeText, shortDate, type DknArchived, type DknClass, type DknStudent } from './rules'
+
+const ArchivedCoverLetter = lazy(() => import('./ArchivedCoverLetter'))
+const DknPrintModal = lazy(() => import('./DknPrintModal'))
+const DknSuratPengantarModal = lazy(() => import('./DknSuratPengantarModal'))
+
+/** The final grades of a graduating cohort, and the letters under which they went to the education office. */
+export default function DknView() {
+  const canIssue = useCan('correspondence.outbox.manage')
+  const period = useAcademicFilter({ enableTp: true })
+  const { tahunPelajaranId } = period.values
+  const [{ jurusanId, kelasId }, choose] = useState({ jurusanId: '', kelasId: '' })
+  const enabled = !period.toolbarProps.isLoadingTp
+  const year = { tahun_pelajaran_id: tahunPelajaranId }
+  const matrix = useQuery({ ...dknQueries.matriks({ ...year, jurusan_id: jurusanId, kelas_id: kelasId }), enabled })
+  const archive = useQuery({ ...dknQueries.arsip(year), enabled })
+  const [dialog, open] = useState<'print' | 'letter' | DknArchived>()
+  const rombel = matrix.data?.rombel ?? []
+  const closing = { isOpen: true, onClose: () => open(undefined) }
+  return (
+    <div className="grid grid-cols-1 gap-2 lg:gap-3">
+      <SectionCard title="Daftar Kolektif Nilai" fullWidth noPadding>
+        <div className="grid grid-cols-1 gap-2 px-gutter pt-3 lg:grid-cols-3 lg:px-3">
+          <AcademicFilterBar {...period.toolbarProps} variant="sidebar" />
+          <JurusanSelect
+            aria-label="Jurusan"
+            placeholder="Semua jurusan"
+            clearable
+            value={jurusanId}
+            onValueChange={(id) => choose({ jurusanId: id, kelasId: '' })}
+          />
+          <KelasSelect
+            aria-label="Kelas"
+            placeholder="Semua kelas tingkat akhir"
+            clearable
+            jurusanId={jurusanId}
+            value={kelasId}
+            onValueChange={(id) => choose({ jurusanId, kelasId: id })}
+          />
+          <div className="col-span-full flex flex-wrap items-center justify-end gap-2">
+            {matrix.data && (
+              <p className="grow text-base text-muted">
+                {matrix.data.rekapitulasi.total_siswa} siswa, {matrix.data.rekapitulasi.total_lulus} telah dinyatakan lulus
+              </p>
+            )}
+            {canIssue && (
+              <AppButton variant="outline" disabled={!rombel.length} onClick={() => open('letter')}>
+                <Mail aria-hidden /> Surat Pengantar
+              </AppButton>
+            )}
+            <AppButton disabled={!rombel.length} onClick={() => open('print')}>
+              <Printer aria-hidden /> Cetak DKN
+            </AppButton>
+          </div>
+        </div>
+        {!matrix.isSuccess && !matrix.data && <Reading query={matrix} name="Matriks DKN" />}
+        {matrix.isSuccess && !rombel.length && <Notice icon={GraduationCap} title="Tidak ada siswa tingkat akhir pada pilihan ini" />}
+        {rombel.length > 0 && <Grades rombel={rombel} />}
+      </SectionCard>
+      <SectionCard title="Arsip Surat Pengantar" fullWidth noPadding>
+        <Table
+          data={archive}
+          name="Arsip"
+          emptyMessage="Belum ada surat pengantar pada tahun pelajaran ini"
+          columns={[
+            { key: 'nomor_surat', label: 'Nomor' },
+            { key: 'tanggal_surat', label: 'Tanggal', render: shortDate },
+            { key: 'tujuan_dinas', label: 'Tujuan' },
+            { key: 'program_keahlian', label: 'Program Keahlian' },
+          ]}
+          actions={(letter) => <IconButton small icon={Printer} label={`Cetak Ulang ${letter.nomor_surat}`} onClick={() => open(letter)} />}
+        />
+      </SectionCard>
+      <OnDemand>
+        {dialog === 'print' && (
+          <DknPrintModal {...closing} data={matrix.data} isLoading={matrix.isFetching} tahunPelajaran={matrix.data?.tahun_pelajaran} />
+        )}
+        {dialog === 'letter' && <DknSuratPengantarModal {...closing} {...{ tahunPelajaranId, jurusanId, kelasId }} />}
+        {typeof dialog === 'object' && <ArchivedCoverLetter letter={dialog} onClose={closing.onClose} />}
+      </OnDemand>
+    </div>
+  )
+}
+
+/** One class at a time: each programme has columns of its own. */
+function Grades({ rombel }: { rombel: DknClass[] }) {
+  const [openId, open] = useState('')
+  const { id, mapel, siswa } = rombel.find((one) => one.id === openId) ?? rombel[0]!
+  return (
+    <div className="grid min-w-0 grid-cols-1 gap-2">
+      {rombel.length > 1 && (
+        <TabSwitcher
+          aria-label="Rombel"
+          className="mx-gutter max-w-none lg:mx-3 lg:w-auto"
+          options={rombel.map((one) => ({ id: one.id, label: one.kelas }))}
+          activeTab={id}
+          onChange={open}
+        />
+      )}
+      <Tabular<DknStudent>
+        compact
+        data={siswa}
+        columns={[
+          { key: 'nama_siswa', label: 'Nama Siswa', className: 'sticky left-0 min-w-40 bg-surface font-medium', headerClassName: 'sticky left-0 bg-sunken' },
+          ...mapel.map((subject) => ({
+            key: subject.id,
+            label: <abbr title={subject.nama}>{subject.kode || subject.nama}</abbr>,
+            align: 'right' as const,
+            render: ({ nilai }: DknStudent) => gradeText(nilai[subject.id]),
+          })),
+          { key: 'rata_rata', label: 'Rerata', align: 'right', className: 'font-semibold', render: (row) => gradeText(row.rata_rata) },
+        ]}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,115 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import clsx from 'clsx'
+import { ArrowLeftRight, FileBadge, FilePlus2, FolderOpen, Printer } from 'lucide-react'
+import { useNavigate } from 'react-router'
+
+import { formatTanggal } from '@/core/dates'
+import type { getTuMenuItems } from '@/navigation/menus/rules'
+import { QuickActionSlider, type QuickActionItem } from '@/ui/cards/ActionSlider'
+import { AnalyticsCard } from '@/ui/cards/AnalyticsCard'
+import { HubCard } from '@/ui/cards/Hub'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Badge } from '@/ui/feedback/Badge'
+import { Reading } from '@/ui/feedback/Feedback'
+
+import { buildTuSummaryTiles, tuFlags, type CanAccess, type HubDialog, type LetterActivity, type TuStats } from './rules'
+import { TodaysAgenda } from './TodaysAgenda'
+
+type Props = {
+  stats: UseQueryResult<TuStats>
+  canAccess: CanAccess
+  /** The sections that this user has. */
+  menu: ReturnType<typeof getTuMenuItems>
+  onSelectTab: (section: string) => void
+  onOpen: (dialog: HubDialog) => void
+}
+
+const tileGrids = ['', '', 'sm:grid-cols-2', 'sm:grid-cols-3', 'sm:grid-cols-2 lg:grid-cols-4']
+const dailySections = ['surat-masuk', 'surat-keluar', 'rapat', 'buku-induk', 'kepegawaian', 'inventaris']
+
+/** The office's day at a glance, as far as it is this user's. */
+export function TuBerandaTab({ stats, canAccess, menu, onSelectTab, onOpen }: Props) {
+  const navigate = useNavigate()
+  const { correspondence } = tuFlags(canAccess)
+  const tiles = buildTuSummaryTiles(stats.data ?? {}, canAccess)
+  const hasFailed = stats.isError && !stats.data
+  const canIssue = canAccess('correspondence.outbox.manage')
+  const services: QuickActionItem[] = [
+    { title: 'Buat Surat Keterangan', icon: FilePlus2, color: 'bg-teal-soft text-teal-ink', onClick: () => onOpen('keterangan') },
+    { title: 'Mutasi Keluar', icon: ArrowLeftRight, color: 'bg-amber-soft text-amber-ink', onClick: () => onOpen('mutasi') },
+    { title: 'Serahkan Ijazah', icon: FileBadge, color: 'bg-purple-soft text-purple-ink', onClick: () => onOpen('bast') },
+    { title: 'Cetak DKN', icon: Printer, color: 'bg-sky-soft text-sky-ink', onClick: () => onOpen('dkn') },
+  ]
+  const shortcuts: QuickActionItem[] = [
+    ...(canIssue ? services : []),
+    ...menu
+      .filter(({ id }) => dailySections.includes(id))
+      .map(({ id, label, icon = FolderOpen }) => ({ title: label, icon, onClick: () => onSelectTab(id) })),
+    ...(canAccess('documents.view_administrative_documents')
+      ? [{ title: 'Pusat Dokumen', icon: FolderOpen, onClick: () => void navigate('/documents') }]
+      : []),
+  ]
+  return (
+    <div className="grid grid-cols-1 gap-2 lg:gap-3">
+      {hasFailed && (
+        <div className="card">
+          <Reading query={stats} name="Statistik tata usaha" />
+        </div>
+      )}
+      {!hasFailed && tiles.length > 0 && (
+        <div className={clsx('grid grid-cols-1 gap-2 lg:gap-3', tileGrids[tiles.length])}>
+          {tiles.map(({ id, title, value, description }) => (
+            <AnalyticsCard key={id} variant="compact-premium" mobileCompact title={title} value={value} subtitle={description} isLoading={!stats.data} />
+          ))}
+        </div>
+      )}
+      {shortcuts.length > 0 && (
+        <HubCard
+          title="Pintasan Operasional Tata Usaha"
+          subtitle="Akses cepat modul layanan sesuai tugas dan kewenangan jabatan Anda."
+          headerAction={
+            correspondence && (
+              <AppButton
+                variant="ghost"
+                size="sm"
+                className="text-work-ink max-lg:hidden"
+                // Who may not issue a certificate sees those that were.
+                onClick={() => (canIssue ? onOpen('keterangan') : onSelectTab('surat-keterangan'))}
+              >
+                Layanan Persuratan
+              </AppButton>
+            )
+          }
+        >
+          <QuickActionSlider items={shortcuts} />
+        </HubCard>
+      )}
+      <div className={clsx('grid grid-cols-1 items-start gap-2 lg:gap-3', correspondence && !hasFailed && 'lg:grid-cols-2')}>
+        {correspondence && !hasFailed && (
+          <HubCard title="Aktivitas & Log Terbaru Dokumen" subtitle="Realtime update" noPadding>
+            {stats.data ? <Activities entries={stats.data.recentActivities ?? []} /> : <Reading query={stats} />}
+          </HubCard>
+        )}
+        <TodaysAgenda stats={stats} showsLetters={correspondence} onSelectTab={onSelectTab} />
+      </div>
+    </div>
+  )
+}
+
+const Activities = ({ entries }: { entries: LetterActivity[] }) => (
+  <ul className="divide-y">
+    {entries.map(({ id, title, kategori, nomor_surat, tujuan, tanggal }) => (
+      <li key={id} className="grid grid-cols-[minmax(0,1fr)_auto] items-center gap-x-3 px-3 py-2">
+        <p className="truncate font-medium" title={title}>
+          {title}
+        </p>
+        <Badge className="justify-self-end">{kategori}</Badge>
+        <p className="truncate text-sm text-muted">
+          {nomor_surat} • Tujuan: {tujuan || '-'}
+        </p>
+        <p className="text-right text-sm text-muted">{formatTanggal(tanggal, { day: 'numeric', year: undefined })}</p>
+      </li>
+    ))}
+    {!entries.length && <li className="p-6 text-center text-muted">Belum ada aktivitas persuratan yang tercatat hari ini.</li>}
+  </ul>
+)

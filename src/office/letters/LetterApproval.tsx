@@ -1,0 +1,79 @@
+import { useQuery } from '@tanstack/react-query'
+import { FileText, PenLine } from 'lucide-react'
+import { useState } from 'react'
+
+import { formatTenantDateTime } from '@/core/dates'
+import { suratKeluarQueries } from '@/office/queries'
+import { awaitsSignature, splitSummary, suratKeluarStatuses } from '@/office/rules'
+import { useSignSuratKeluar } from '@/office/writes'
+import { Facts } from '@/ui/cards/Facts'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Textarea } from '@/ui/controls/AppInput'
+import { Reading } from '@/ui/feedback/Feedback'
+
+import { appointmentFacts } from './appointment'
+import { openSuratKeluarPdf } from './letterFiles'
+import { StatusBadge } from './LetterStatus'
+
+/** Shows the signer a letter as it stands now, to be signed or sent back with a reason. */
+export default function LetterApproval({ id, onDone }: { id: string; onDone?: () => void }) {
+  const read = useQuery(suratKeluarQueries.detail(id))
+  const sign = useSignSuratKeluar(id)
+  /** Nothing until the signer means to reject. */
+  const [reason, setReason] = useState<string>()
+  const letter = read.data
+  if (!letter) return <Reading query={read} name="Surat" />
+
+  const { Siswa, status, alasan_penolakan } = letter
+  const facts = {
+    Perihal: letter.judul,
+    'Nomor Surat': letter.nomor_surat,
+    'Tanggal Surat': formatTenantDateTime(letter.tanggal_surat),
+    Tujuan: letter.tujuan_surat,
+    ...(Siswa && { Siswa: [Siswa.nama_siswa, Siswa.Kelas?.nama_kelas].filter(Boolean).join(', ') }),
+    Isi: splitSummary(letter.isi_ringkas).content,
+    ...appointmentFacts(letter.pemanggilan),
+    ...(status === 'DITOLAK' && { 'Alasan Penolakan': alasan_penolakan }),
+  }
+  const then = { onSuccess: () => onDone?.(), onError: () => void read.refetch() }
+  const isBusy = sign.isPending || read.isFetching
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <div className="flex items-center justify-between gap-2">
+        <StatusBadge looks={suratKeluarStatuses} status={status} />
+        <AppButton variant="outline" size="sm" onClick={() => openSuratKeluarPdf(letter)}>
+          <FileText aria-hidden /> Buka PDF
+        </AppButton>
+      </div>
+      <Facts facts={facts} />
+      {awaitsSignature(letter) && reason === undefined && (
+        <div className="flex justify-end gap-2 max-sm:*:flex-1">
+          <AppButton variant="outline" disabled={isBusy} onClick={() => setReason('')}>
+            Tolak
+          </AppButton>
+          <AppButton isLoading={isBusy} onClick={() => sign.mutate({ status: 'DIKIRIM' }, then)}>
+            {!isBusy && <PenLine aria-hidden />} Setujui & Tanda Tangani
+          </AppButton>
+        </div>
+      )}
+      {awaitsSignature(letter) && reason !== undefined && (
+        <>
+          <Textarea label="Alasan Penolakan" required value={reason} onChange={({ target }) => setReason(target.value)} />
+          <div className="flex justify-end gap-2 max-sm:*:flex-1">
+            <AppButton variant="outline" disabled={isBusy} onClick={() => setReason(undefined)}>
+              Batal
+            </AppButton>
+            <AppButton
+              variant="danger"
+              disabled={!reason.trim()}
+              isLoading={isBusy}
+              onClick={() => sign.mutate({ status: 'DITOLAK', alasan: reason.trim() }, then)}
+            >
+              Tolak Surat
+            </AppButton>
+          </div>
+        </>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,148 @@
+import { FileOutput, FileText, Link, Pencil, PenLine, Send, Trash2 } from 'lucide-react'
+import { lazy, useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { copyText } from '@/core/clipboard'
+import { formatTanggal } from '@/core/dates'
+import { useLiveQuery } from '@/core/live'
+import { useRights } from '@/core/rights'
+import { getServerOrigin } from '@/core/server'
+import { suratKeluarQueries } from '@/office/queries'
+import { awaitsSignature, suratKeluarStatuses, type SuratKeluarRecord } from '@/office/rules'
+import { useDeleteSuratKeluar, useSubmitSuratKeluar } from '@/office/writes'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { AddButton } from '@/ui/data/AddButton'
+import { Filters } from '@/ui/data/Filters'
+import { NoRows } from '@/ui/data/NoRows'
+import { RowActions } from '@/ui/data/RowActions'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { Modal } from '@/ui/dialog/Modal'
+import { useRowAction } from '@/ui/dialog/useRowAction'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { Card } from '@/ui/frame/Page'
+
+import { openSuratKeluarPdf } from './letterFiles'
+import { StatusBadge, StatusFilter } from './LetterStatus'
+
+const LetterApproval = lazy(() => import('./LetterApproval'))
+const SuratKeluarForm = lazy(() => import('./SuratKeluarForm'))
+
+type Dialog = { form: 'letter'; letter?: SuratKeluarRecord } | { form: 'sign'; letter: SuratKeluarRecord }
+
+/** The register of outgoing letters, those of the print centres included. */
+export default function SuratKeluarView() {
+  const may = useRights({ manage: 'correspondence.outbox.manage', sign: 'correspondence.outbox.sign' })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' })
+  const letters = useLiveQuery(suratKeluarQueries.list(filter))
+  const [dialog, open] = useState<Dialog>()
+  const submit = useSubmitSuratKeluar()
+  const remove = useRowAction<SuratKeluarRecord>(useDeleteSuratKeluar(), ({ nomor_surat }) => ({
+    title: 'Hapus Surat Keluar',
+    description: `Hapus surat ${nomor_surat} dari agenda surat keluar? Tindakan ini tidak dapat dibatalkan.`,
+    confirmText: 'Hapus',
+  }))
+  const add = may.manage && (() => open({ form: 'letter' }))
+  const close = () => open(undefined)
+
+  function actionsOf(letter: SuratKeluarRecord) {
+    const { id, status, public_token } = letter
+    const isSigned = status === 'DIKIRIM'
+    return [
+      { label: 'Buka PDF', icon: FileText, onClick: () => openSuratKeluarPdf(letter) },
+      may.sign &&
+        awaitsSignature(letter) && {
+          label: 'Tanda Tangani',
+          icon: PenLine,
+          onClick: () => open({ form: 'sign', letter }),
+        },
+      may.manage && !isSigned && { label: 'Edit', icon: Pencil, onClick: () => open({ form: 'letter', letter }) },
+      may.manage &&
+        ['DRAFT', 'DITOLAK'].includes(status) && {
+          label: 'Ajukan Tanda Tangan',
+          icon: Send,
+          onClick: () => submit.mutate(letter),
+        },
+      status === 'MENUNGGU_TTD' && linkAction('Persetujuan', `/correspondence/surat-keluar/${id}/approve`),
+      isSigned && !!public_token && linkAction('Publik', `/surat/${public_token}`),
+      may.manage && { label: 'Hapus', icon: Trash2, isDanger: true, onClick: () => remove.run(letter) },
+    ]
+  }
+
+  return (
+    <Card>
+      <Table
+        data={letters}
+        name="Surat keluar"
+        columns={columns}
+        card={(letter) => (
+          <>
+            <Subject {...letter} />
+            <p className="mt-1 flex items-center gap-2 text-sm text-muted">
+              <StatusBadge looks={suratKeluarStatuses} status={letter.status} /> {formatTanggal(letter.tanggal_surat)}
+            </p>
+          </>
+        )}
+        actions={(letter) => <RowActions name={letter.nomor_surat} actions={actionsOf(letter)} />}
+        emptyMessage={<NoRows name="surat keluar" icon={FileOutput} onClear={isNarrowed && clear} onAdd={add} />}
+        toolbarLeft={
+          <>
+            <DebouncedSearchInput
+              placeholder="Cari nomor, perihal, tujuan..."
+              value={filter.search}
+              onChange={(search) => narrow({ search })}
+            />
+            <Filters count={Number(filter.status !== 'ALL')} onClear={clear}>
+              <StatusFilter looks={suratKeluarStatuses} value={filter.status} onChange={(status) => narrow({ status })} />
+            </Filters>
+          </>
+        }
+        toolbarRight={add && <AddButton name="Surat Keluar" onClick={add} />}
+        {...paging}
+      />
+      <OnDemand>
+        {dialog?.form === 'letter' && <SuratKeluarForm letter={dialog.letter} onClose={close} />}
+        {dialog?.form === 'sign' && (
+          <Modal title="Persetujuan Surat" size="lg" onClose={close}>
+            <LetterApproval id={dialog.letter.id} onDone={close} />
+          </Modal>
+        )}
+      </OnDemand>
+    </Card>
+  )
+}
+
+const linkAction = (name: string, path: string) => ({
+  label: `Salin Tautan ${name}`,
+  icon: Link,
+  onClick: () =>
+    void copyText(getServerOrigin() + path).then(
+      () => toast.success('Tautan disalin'),
+      () => toast.error('Tautan gagal disalin'),
+    ),
+})
+
+const Subject = ({ judul, nomor_surat, status, alasan_penolakan }: SuratKeluarRecord) => (
+  <>
+    <p className="font-medium">{judul}</p>
+    <p className="font-mono text-xs font-normal text-muted">{nomor_surat}</p>
+    {status === 'DITOLAK' && <p className="text-sm font-normal text-danger-ink">{alasan_penolakan}</p>}
+  </>
+)
+
+const columns: TableColumn<SuratKeluarRecord>[] = [
+  { key: 'judul', label: 'Surat', render: (_, letter) => <Subject {...letter} /> },
+  {
+    key: 'tujuan_surat',
+    label: 'Tujuan',
+    render: (addressee, { Siswa }) => (
+      <>
+        <p>{addressee}</p>
+        {Siswa?.nama_siswa !== addressee && <p className="text-sm text-muted">{Siswa?.nama_siswa}</p>}
+      </>
+    ),
+  },
+  { key: 'kategori_surat', label: 'Kategori' },
+  { key: 'tanggal_surat', label: 'Tanggal', className: 'whitespace-nowrap', render: (date) => formatTanggal(date) },
+  { key: 'status', label: 'Status', render: (status) => <StatusBadge looks={suratKeluarStatuses} status={status} /> },
+]
