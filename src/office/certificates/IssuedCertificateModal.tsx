@@ -5,7 +5,13 @@ import type { SuratKeteranganPreviewData } from './rules'
 import { SuratKeteranganPrintSheet } from './SuratKeteranganPrintSheet'
 
 /** A certificate as it was issued, to be printed. */
-export default function IssuedCertificateModal({ surat, onClose }: { surat: SuratKeteranganPreviewData; onClose: () => void }) {
+export default function IssuedCertificateModal({
+  surat,
+  onClose,
+}: {
+  surat: SuratKeteranganPreviewData
+  onClose: () => void
+}) {
   const { tenantInfo } = usePrintHeaderData()
   return (
     <UniversalDocumentModal

@@ -41,7 +41,11 @@ function ForStudent({ siswaId, ...props }: Omit<Props, 'isOpen'>) {
   )
 }
 
-function Issue({ siswaId: siswa_id, type: first = 'SISWA_AKTIF', onClose }: Omit<Props, 'isOpen'> & { siswaId: string }) {
+function Issue({
+  siswaId: siswa_id,
+  type: first = 'SISWA_AKTIF',
+  onClose,
+}: Omit<Props, 'isOpen'> & { siswaId: string }) {
   const [typed, setTyped] = useState({ type: first, keperluan: typeOf(first).purpose as string })
   const settled = useDebounce(typed, 400)
   const request = { siswa_id, type: settled.type, keperluan: settled.keperluan.trim() }
@@ -49,7 +53,11 @@ function Issue({ siswaId: siswa_id, type: first = 'SISWA_AKTIF', onClose }: Omit
   // One more preview after the issue would hold a number for nothing.
   const preview = useQuery({ ...certificateQueries.preview(request), enabled: !issue.isPending && !issue.isSuccess })
   const isCurrent = settled === typed && preview.isSuccess && !preview.isPlaceholderData
-  useDocumentRead('Pratinjau surat', { ...preview, isLoading: preview.isLoading || settled !== typed }, { enabled: !issue.data })
+  useDocumentRead(
+    'Pratinjau surat',
+    { ...preview, isLoading: preview.isLoading || settled !== typed },
+    { enabled: !issue.data },
+  )
   const { tenantInfo } = usePrintHeaderData()
 
   if (issue.data) return <IssuedCertificateModal surat={issue.data.data?.surat ?? preview.data} onClose={onClose} />
@@ -74,9 +82,13 @@ function Issue({ siswaId: siswa_id, type: first = 'SISWA_AKTIF', onClose }: Omit
             value={typed.keperluan}
             onChange={({ target }) => setTyped({ ...typed, keperluan: target.value })}
           />
-          <div className="col-span-full flex scrollbar-none gap-1.5 overflow-x-auto sm:order-last sm:flex-wrap">
+          <div className="col-span-full scrollbar-none flex gap-1.5 overflow-x-auto sm:order-last sm:flex-wrap">
             {SURAT_KETERANGAN_PURPOSES[typed.type].map((keperluan) => (
-              <Chip key={keperluan} isOn={keperluan === typed.keperluan} onClick={() => setTyped({ ...typed, keperluan })}>
+              <Chip
+                key={keperluan}
+                isOn={keperluan === typed.keperluan}
+                onClick={() => setTyped({ ...typed, keperluan })}
+              >
                 {keperluan}
               </Chip>
             ))}

@@ -9,7 +9,11 @@ type Props = { data: SuratKeteranganPreviewData; tenantInfo: LetterheadRecord }
 export function SuratKeteranganPrintSheet({ data, tenantInfo }: Props) {
   const { siswa, penandatangan } = data
   return (
-    <LetterSheet tenantInfo={tenantInfo} points={11} footerText="Platform Kelvora - Layanan Persuratan & Tata Usaha Sekolah">
+    <LetterSheet
+      tenantInfo={tenantInfo}
+      points={11}
+      footerText="Platform Kelvora - Layanan Persuratan & Tata Usaha Sekolah"
+    >
       <LetterTitle number={data.nomor_surat}>{data.judul_surat}</LetterTitle>
       <Paragraph>
         Yang bertanda tangan di bawah ini, Kepala Sekolah {tenantInfo.name || letterheadDefaults.name} menerangkan
@@ -38,7 +42,11 @@ export function SuratKeteranganPrintSheet({ data, tenantInfo }: Props) {
         layout="single_kepsek"
         titimangsaCity={data.kota_sekolah}
         titimangsaDate={data.tanggal_surat_formatted}
-        overrideSignerRight={{ roleTitle: penandatangan.jabatan, personName: penandatangan.nama, nip: penandatangan.nip }}
+        overrideSignerRight={{
+          roleTitle: penandatangan.jabatan,
+          personName: penandatangan.nama,
+          nip: penandatangan.nip,
+        }}
         spacingHeightMm={20}
       />
     </LetterSheet>

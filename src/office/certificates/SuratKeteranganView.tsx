@@ -36,7 +36,10 @@ export default function SuratKeteranganView() {
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       {canIssue && (
-        <section aria-label="Terbitkan surat" className="card grid grid-cols-1 max-lg:divide-y lg:grid-cols-3 lg:divide-x">
+        <section
+          aria-label="Terbitkan surat"
+          className="grid card grid-cols-1 max-lg:divide-y lg:grid-cols-3 lg:divide-x"
+        >
           {SURAT_KETERANGAN_TYPES.map(({ type, title, description }) => (
             <HubListRow key={type} icon={FilePlus2} title={title} subtitle={description} onClick={() => open(type)} />
           ))}
@@ -56,7 +59,12 @@ export default function SuratKeteranganView() {
             </>
           )}
           actions={(issued) => (
-            <IconButton small icon={Printer} label={`Cetak Ulang ${issued.surat.nomor_surat}`} onClick={() => open(issued)} />
+            <IconButton
+              small
+              icon={Printer}
+              label={`Cetak Ulang ${issued.surat.nomor_surat}`}
+              onClick={() => open(issued)}
+            />
           )}
           emptyMessage={<NoRows name="surat keterangan" icon={FileText} onClear={isNarrowed && clear} />}
           toolbarLeft={

@@ -50,20 +50,35 @@ export default function DocumentActivityPage() {
     onChange: ({ target }: ChangeEvent<HTMLInputElement>) => narrow({ [name]: target.value }),
   })
   const apply = () => (filter.page > 1 ? narrow({}) : void list.refetch())
+  const refresh = (
+    <AppButton variant="outline" disabled={list.isFetching} onClick={() => void list.refetch()}>
+      <RefreshCw aria-hidden /> Segarkan
+    </AppButton>
+  )
   return (
     <AcademicPageLayout
       title="Audit Log Aktivitas Dokumen"
       instruction={guide}
+      toolbar={<div className="max-lg:hidden">{refresh}</div>}
       hardeningModuleKey="document_activity"
       onBack={() => void navigate('/documents')}
     >
-      <section aria-label="Saringan" className="card grid grid-cols-1 items-end gap-2 p-3 sm:grid-cols-2 lg:grid-cols-3">
+      <section
+        aria-label="Saringan"
+        className="grid card grid-cols-1 items-end gap-2 p-3 sm:grid-cols-2 lg:grid-cols-3"
+      >
         <p className="col-span-full text-base text-muted">
           Pantau riwayat unggah, unduh, dan penghapusan dokumen secara sistematis.
         </p>
-        {isCrossSchool && <AppInput aria-label="Filter ID Tenant" placeholder="Tenant ID (opsional)" {...bind('tenant_id')} />}
+        {isCrossSchool && (
+          <AppInput aria-label="Filter ID Tenant" placeholder="Tenant ID (opsional)" {...bind('tenant_id')} />
+        )}
         <AppInput aria-label="Filter ID Dokumen" placeholder="Document ID (opsional)" {...bind('document_id')} />
-        <AppInput aria-label="Filter ID User Pelaku" placeholder="Actor User ID (opsional)" {...bind('actor_user_id')} />
+        <AppInput
+          aria-label="Filter ID User Pelaku"
+          placeholder="Actor User ID (opsional)"
+          {...bind('actor_user_id')}
+        />
         <SearchableSelect
           aria-label="Pilih jenis aksi dokumen"
           placeholder="Pilih aksi"
@@ -90,11 +105,7 @@ export default function DocumentActivityPage() {
           columns={columns.filter(({ key }) => isCrossSchool || key !== 'actor_tenant_id')}
           emptyMessage="Tidak ada log aktivitas dokumen yang sesuai kriteria."
           toolbarLeft={<h2 className="self-center font-semibold">Log Aktivitas</h2>}
-          toolbarRight={
-            <AppButton variant="outline" disabled={list.isFetching} onClick={() => void list.refetch()}>
-              <RefreshCw aria-hidden /> Segarkan
-            </AppButton>
-          }
+          toolbarRight={refresh}
           {...paging}
           {...sorting}
         />

@@ -44,7 +44,10 @@ export default function DocumentCenterPage() {
   const { can } = useRoleFlags()
   const navigate = useNavigate()
   const [query] = useSearchParams()
-  const { filter, narrow, paging } = useListFilter({ search: '', category: normalizeDocumentCategory(query.get('category')) }, 25)
+  const { filter, narrow, paging } = useListFilter(
+    { search: '', category: normalizeDocumentCategory(query.get('category')) },
+    25,
+  )
   const documents = useQuery(documentQueries.list({ ...filter, is_active: true }))
   const [dialog, open] = useState<{ name: 'upload' | 'mou' } | { name: DocumentDialog; target: OfficialDocument }>()
   const [ticked, tick] = useState<string[]>([])
@@ -62,12 +65,21 @@ export default function DocumentCenterPage() {
   const tools = (
     <>
       {may.delete && selectedIds.length > 0 && (
-        <BulkDelete ids={selectedIds} name="dokumen" remove={softDeleteDocument} onDone={() => dataChanged('documents')} />
+        <BulkDelete
+          ids={selectedIds}
+          name="dokumen"
+          remove={softDeleteDocument}
+          onDone={() => dataChanged('documents')}
+        />
       )}
       <ListTools
         tools={[
           may.upload && { label: 'Generate MoU', icon: FileSignature, onClick: () => open({ name: 'mou' }) },
-          may.audit && { label: 'Log Aktivitas', icon: ScrollText, onClick: () => void navigate('/documents/activities') },
+          may.audit && {
+            label: 'Log Aktivitas',
+            icon: ScrollText,
+            onClick: () => void navigate('/documents/activities'),
+          },
         ]}
       />
       {may.upload && (
@@ -81,7 +93,11 @@ export default function DocumentCenterPage() {
     <AcademicPageLayout title="Pusat Dokumen" instruction={guide}>
       <Card>
         <Toolbar action={tools}>
-          <DebouncedSearchInput placeholder="Cari dokumen..." value={filter.search} onChange={(search) => narrow({ search })} />
+          <DebouncedSearchInput
+            placeholder="Cari dokumen..."
+            value={filter.search}
+            onChange={(search) => narrow({ search })}
+          />
           <Filters count={Number(filter.category !== 'ALL')} onClear={() => narrow({ category: 'ALL' })}>
             <Select
               aria-label="Saring kategori"

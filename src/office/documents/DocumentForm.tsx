@@ -1,7 +1,14 @@
 // What the dialogs of the document centre share. Unlike other forms, theirs can be sent only while all is valid.
 import { X } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useForm, useFormState, type DefaultValues, type FieldValues, type Path, type UseFormReturn } from 'react-hook-form'
+import {
+  useForm,
+  useFormState,
+  type DefaultValues,
+  type FieldValues,
+  type Path,
+  type UseFormReturn,
+} from 'react-hook-form'
 import { z } from 'zod'
 
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -86,7 +93,14 @@ export const MetadataFields = <Values extends z.output<typeof documentMetadataSc
   <>
     <TextField form={form} name={'title' as Path<Values>} label="Judul" placeholder={example} required wide />
     <Field form={form} name={'category' as Path<Values>} label="Kategori" required wide>
-      {(control) => <SearchableSelect {...control} options={categories} placeholder="Pilih kategori" emptyMessage="Tidak ditemukan." />}
+      {(control) => (
+        <SearchableSelect
+          {...control}
+          options={categories}
+          placeholder="Pilih kategori"
+          emptyMessage="Tidak ditemukan."
+        />
+      )}
     </Field>
     <TextareaField form={form} name={'description' as Path<Values>} label="Deskripsi" placeholder="Opsional" rows={3} />
   </>
@@ -101,7 +115,9 @@ export const FileField = <Values extends { file: File }>({ form }: FieldsProps<V
           <FileButton id={id} fileLabel="Berkas dokumen" onPick={(picked) => onChange(picked)}>
             Pilih File
           </FileButton>
-          <span className="min-w-0 text-sm wrap-anywhere">{file && `${file.name} (${formatDocumentSize(file.size)})`}</span>
+          <span className="min-w-0 text-sm wrap-anywhere">
+            {file && `${file.name} (${formatDocumentSize(file.size)})`}
+          </span>
           {file && <IconButton small icon={X} label="Hapus file" onClick={() => onChange(null)} />}
         </div>
       )

@@ -28,7 +28,16 @@ type Props = {
 }
 
 /** The documents: a table on wide screens, cards on phones. */
-export function DocumentTable({ documents, paging, selectedIds, onSelect, canUpload, canDelete, onOpen, onDelete }: Props) {
+export function DocumentTable({
+  documents,
+  paging,
+  selectedIds,
+  onSelect,
+  canUpload,
+  canDelete,
+  onOpen,
+  onDelete,
+}: Props) {
   const isMobile = useIsMobile()
   const shownIds = documents.data?.rows.map(({ id }) => id) ?? []
 
@@ -45,7 +54,12 @@ export function DocumentTable({ documents, paging, selectedIds, onSelect, canUpl
       { wide: 'Unduh', phone: 'Unduh Dokumen', icon: Download, run: () => void downloadDocument(doc) },
       { wide: 'Version history', phone: 'Riwayat Versi', icon: History, run: () => onOpen('history', doc) },
       canUpload && { wide: 'Edit metadata', phone: 'Edit Metadata', icon: Pencil, run: () => onOpen('metadata', doc) },
-      canUpload && { wide: 'Upload versi', phone: 'Upload Versi Baru', icon: FileUp, run: () => onOpen('version', doc) },
+      canUpload && {
+        wide: 'Upload versi',
+        phone: 'Upload Versi Baru',
+        icon: FileUp,
+        run: () => onOpen('version', doc),
+      },
       canDelete && { wide: 'Hapus', phone: 'Hapus Dokumen', icon: Trash2, run: () => onDelete(doc) },
     ].filter((one) => !!one)
     return (
@@ -118,6 +132,7 @@ const facts: TableColumn<OfficialDocument>[] = [
   {
     key: 'title',
     label: 'Dokumen',
+    className: 'py-1.5 whitespace-normal',
     render: (title, doc) => (
       <>
         <p className="font-medium">{title}</p>

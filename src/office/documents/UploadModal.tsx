@@ -1,4 +1,11 @@
-import { chosenFile, DocumentForm, documentMetadataSchema, FileField, MetadataFields, useSchemaForm } from './DocumentForm'
+import {
+  chosenFile,
+  DocumentForm,
+  documentMetadataSchema,
+  FileField,
+  MetadataFields,
+  useSchemaForm,
+} from './DocumentForm'
 import { useUploadOfficialDocument } from './writes'
 
 const documentUploadSchema = documentMetadataSchema.extend({ file: chosenFile })

@@ -26,7 +26,11 @@ export default function VersionHistoryModal({ target, onClose }: { target: Offic
                 <p className="truncate">{entry.file_original_name}</p>
                 <p>{formatTanggalJam(entry.created_at)}</p>
               </div>
-              <IconButton icon={Download} label={`Unduh versi ${entry.version}`} onClick={() => void downloadDocument(target, entry)} />
+              <IconButton
+                icon={Download}
+                label={`Unduh versi ${entry.version}`}
+                onClick={() => void downloadDocument(target, entry)}
+              />
             </li>
           ))}
         </ul>

@@ -12,7 +12,8 @@ export async function downloadDocument(doc: OfficialDocument, entry?: DocumentVe
   const name = (entry ?? doc).file_original_name
   try {
     const { download_url } = await createDocumentSignedUrl(doc.id, { version: entry?.version })
-    if (!isNativeApp()) return Object.assign(document.createElement('a'), { href: download_url, download: name }).click()
+    if (!isNativeApp())
+      return Object.assign(document.createElement('a'), { href: download_url, download: name }).click()
     // The phone app's web view follows no download link.
     const answer = await fetch(download_url)
     if (!answer.ok) throw new Failure(`Gagal mengunduh file (${answer.status})`)

@@ -8,7 +8,12 @@ import type { DknSuratPengantar } from './rules'
 export default function ArchivedCoverLetter({ letter, onClose }: { letter: DknSuratPengantar; onClose: () => void }) {
   const { tenantInfo } = usePrintHeaderData()
   return (
-    <UniversalDocumentModal title="Surat Pengantar DKN" subtitle={letter.nomor_surat} allowLogoToggles onClose={onClose}>
+    <UniversalDocumentModal
+      title="Surat Pengantar DKN"
+      subtitle={letter.nomor_surat}
+      allowLogoToggles
+      onClose={onClose}
+    >
       <DknSuratPengantarSheet data={letter} tenantInfo={tenantInfo} />
     </UniversalDocumentModal>
   )

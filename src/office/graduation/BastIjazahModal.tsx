@@ -84,7 +84,8 @@ function HandoverDesk({ siswaId, onClose }: { siswaId: string; onClose: () => vo
   const openPosts = posts.filter(({ code }) => !isCleared(clearance.data?.pos_clearance?.[code]))
 
   async function validate() {
-    if (!serial.trim() || !penerima.nama.trim()) return toast.error('Harap lengkapi nomor seri ijazah dan nama penerima')
+    if (!serial.trim() || !penerima.nama.trim())
+      return toast.error('Harap lengkapi nomor seri ijazah dan nama penerima')
     const lines = [
       `Peserta Didik: ${student}`,
       `No. Seri Ijazah: ${serial}`,
@@ -121,7 +122,9 @@ function HandoverDesk({ siswaId, onClose }: { siswaId: string; onClose: () => vo
           label="Diambil Oleh"
           options={RECIPIENT_STANDINGS}
           value={penerima.status}
-          onChange={(status) => setRecipient({ status, hubungan: relationsOf(status)[0], ...(status !== 'SISWA' && { nama: '' }) })}
+          onChange={(status) =>
+            setRecipient({ status, hubungan: relationsOf(status)[0], ...(status !== 'SISWA' && { nama: '' }) })
+          }
         />
         <LabelledSelect
           label="Hubungan"
@@ -135,7 +138,12 @@ function HandoverDesk({ siswaId, onClose }: { siswaId: string; onClose: () => vo
         <AppInput label="NIK Penerima" inputMode="numeric" {...bind('nik')} />
         <AppInput label="No. HP Penerima" type="tel" {...bind('no_hp')} />
       </div>
-      <AppButton variant="success" disabled={openPosts.length > 0} isLoading={issue.isPending} onClick={() => void validate()}>
+      <AppButton
+        variant="success"
+        disabled={openPosts.length > 0}
+        isLoading={issue.isPending}
+        onClick={() => void validate()}
+      >
         Validasi Serah Terima
       </AppButton>
     </div>

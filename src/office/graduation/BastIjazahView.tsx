@@ -65,7 +65,13 @@ export default function BastIjazahView() {
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       <AnalyticsRow>
         {figures.map(([figure, title]) => (
-          <AnalyticsCard key={figure} title={title} value={register.data?.rekap[figure] ?? '-'} isLoading={register.isPending} mobileCompact />
+          <AnalyticsCard
+            key={figure}
+            title={title}
+            value={register.data?.rekap[figure] ?? '-'}
+            isLoading={register.isPending}
+            mobileCompact
+          />
         ))}
       </AnalyticsRow>
       <Card>
@@ -77,7 +83,9 @@ export default function BastIjazahView() {
           card={(line) => (
             <div className="grid grid-cols-1 gap-1 py-1">
               <p className="font-semibold">{line.nama_siswa}</p>
-              <p className="text-sm text-muted">{[line.kelas, line.nis, line.nomor_seri_ijazah].filter(Boolean).join(' · ')}</p>
+              <p className="text-sm text-muted">
+                {[line.kelas, line.nis, line.nomor_seri_ijazah].filter(Boolean).join(' · ')}
+              </p>
               {isCollected(line) && <Collector {...line} />}
               <div className="flex items-center gap-2 *:first:mr-auto">
                 <Whereabouts {...line} />
@@ -89,7 +97,11 @@ export default function BastIjazahView() {
           emptyMessage={<NoRows name="lulusan" icon={FileBadge} onClear={isNarrowed && clear} />}
           toolbarLeft={
             <>
-              <DebouncedSearchInput placeholder="Cari nama, NIS, kelas..." value={filter.search} onChange={(search) => narrow({ search })} />
+              <DebouncedSearchInput
+                placeholder="Cari nama, NIS, kelas..."
+                value={filter.search}
+                onChange={(search) => narrow({ search })}
+              />
               <Filters count={0} onClear={() => toolbarProps.setTahunPelajaranId('')}>
                 <AcademicFilterBar {...toolbarProps} variant="sidebar" />
               </Filters>
@@ -135,9 +147,17 @@ const Collector = (line: Line) =>
 const columns: TableColumn<Line>[] = [
   { key: 'number', label: 'No' },
   { key: 'nama_siswa', label: 'Nama', className: 'font-semibold' },
-  { key: 'nis', label: 'NIS / NISN', render: (_, line) => <span className="font-mono text-xs">{studentNumbers(line)}</span> },
+  {
+    key: 'nis',
+    label: 'NIS / NISN',
+    render: (_, line) => <span className="font-mono text-xs">{studentNumbers(line)}</span>,
+  },
   { key: 'kelas', label: 'Kelas', className: 'whitespace-nowrap' },
-  { key: 'nomor_seri_ijazah', label: 'No. Seri', render: (serial) => <b className="font-mono text-xs">{serial || '-'}</b> },
+  {
+    key: 'nomor_seri_ijazah',
+    label: 'No. Seri',
+    render: (serial) => <b className="font-mono text-xs">{serial || '-'}</b>,
+  },
   { key: 'status_ambil', label: 'Status', render: (_, line) => <Whereabouts {...line} /> },
   { key: 'penerima_nama', label: 'Penerima', render: (_, line) => <Collector {...line} /> },
 ]

@@ -58,9 +58,9 @@ export function BebasAdministrasiSheet({ data, tenantInfo, isValid }: Props) {
         </tbody>
       </table>
       <Paragraph isFlush>
-        Dengan diterbitkannya surat keterangan ini, maka yang bersangkutan dinyatakan <b>BERSIH DAN BEBAS</b> dari seluruh
-        tanggungan fasilitas, sarana, dan keuangan sekolah, serta berhak untuk menerima penyerahan Ijazah Asli, Rapor, dan
-        Sertifikat Kelulusan.
+        Dengan diterbitkannya surat keterangan ini, maka yang bersangkutan dinyatakan <b>BERSIH DAN BEBAS</b> dari
+        seluruh tanggungan fasilitas, sarana, dan keuangan sekolah, serta berhak untuk menerima penyerahan Ijazah Asli,
+        Rapor, dan Sertifikat Kelulusan.
       </Paragraph>
       <UniversalDocumentSignatures
         layout="single_kepsek"

@@ -29,8 +29,12 @@ export default function BukuEkspedisiPrintModal({ isOpen, onClose, tahunPelajara
       onClose={onClose}
     >
       {register.isLoading && <Spinner text="Menyiapkan lembar register ekspedisi ijazah..." />}
-      {register.data && <BukuEkspedisiSheet data={register.data} tahunPelajaran={tahunPelajaran} tenantInfo={tenantInfo} />}
-      {!register.data && !register.isLoading && <p className="p-8 text-center">Gagal memuat data buku ekspedisi ijazah</p>}
+      {register.data && (
+        <BukuEkspedisiSheet data={register.data} tahunPelajaran={tahunPelajaran} tenantInfo={tenantInfo} />
+      )}
+      {!register.data && !register.isLoading && (
+        <p className="p-8 text-center">Gagal memuat data buku ekspedisi ijazah</p>
+      )}
     </UniversalDocumentModal>
   )
 }

@@ -81,7 +81,11 @@ function Checklist({ siswaId, onClose, onSuccess }: Omit<Props, 'isOpen'> & { si
               />
             ))}
           </ul>
-          <AppButton variant="outline" disabled={letter.isFetching} onClick={() => void Promise.all([status.refetch(), letter.refetch()])}>
+          <AppButton
+            variant="outline"
+            disabled={letter.isFetching}
+            onClick={() => void Promise.all([status.refetch(), letter.refetch()])}
+          >
             <RefreshCw aria-hidden className={clsx(letter.isFetching && 'animate-spin')} /> Segarkan Pratinjau
           </AppButton>
         </section>
@@ -89,7 +93,9 @@ function Checklist({ siswaId, onClose, onSuccess }: Omit<Props, 'isOpen'> & { si
     >
       {letter.data && <BebasAdministrasiSheet data={letter.data} tenantInfo={tenantInfo} isValid={is_all_cleared} />}
       {letter.isLoading && <Spinner text="Menyusun surat keterangan bebas administrasi..." />}
-      {!letter.data && !letter.isLoading && <p className="p-8 text-center">Gagal memuat pratinjau surat bebas administrasi</p>}
+      {!letter.data && !letter.isLoading && (
+        <p className="p-8 text-center">Gagal memuat pratinjau surat bebas administrasi</p>
+      )}
     </UniversalDocumentModal>
   )
 }
@@ -100,7 +106,11 @@ type EditorProps = {
   onSave: (state: ClearancePostState) => void
 }
 
-function PostRow({ post, isEdited, ...editor }: EditorProps & { post: (typeof CLEARANCE_POSTS)[number]; isEdited: boolean }) {
+function PostRow({
+  post,
+  isEdited,
+  ...editor
+}: EditorProps & { post: (typeof CLEARANCE_POSTS)[number]; isEdited: boolean }) {
   const { state, onEdit, onSave } = editor
   const isFree = isCleared(state)
   return (
@@ -134,7 +144,13 @@ function PostRow({ post, isEdited, ...editor }: EditorProps & { post: (typeof CL
         )}
       </div>
       {!isEdited && (
-        <IconButton small icon={Pencil} title="Ubah Nama Petugas & Catatan" label={`Ubah petugas ${post.title}`} onClick={() => onEdit(true)} />
+        <IconButton
+          small
+          icon={Pencil}
+          title="Ubah Nama Petugas & Catatan"
+          label={`Ubah petugas ${post.title}`}
+          onClick={() => onEdit(true)}
+        />
       )}
     </li>
   )
@@ -143,7 +159,12 @@ function PostRow({ post, isEdited, ...editor }: EditorProps & { post: (typeof CL
 function OfficerEditor({ state, onEdit, onSave }: EditorProps) {
   const [typed, setTyped] = useState({ petugas: state.petugas ?? '', catatan: state.catatan ?? '' })
   const input = (name: keyof typeof typed, hint: string) => (
-    <AppInput aria-label={hint} placeholder={hint} value={typed[name]} onChange={({ target }) => setTyped({ ...typed, [name]: target.value })} />
+    <AppInput
+      aria-label={hint}
+      placeholder={hint}
+      value={typed[name]}
+      onChange={({ target }) => setTyped({ ...typed, [name]: target.value })}
+    />
   )
   return (
     <div className="mt-1.5 grid gap-1.5">

@@ -21,7 +21,14 @@ type Props = {
   onRetry?: () => unknown
 }
 
-export default function DknPrintModal({ isOpen, onClose, data, isLoading = false, tahunPelajaran, onRetry = onClose }: Props) {
+export default function DknPrintModal({
+  isOpen,
+  onClose,
+  data,
+  isLoading = false,
+  tahunPelajaran,
+  onRetry = onClose,
+}: Props) {
   const { tenantInfo } = usePrintHeaderData()
   const matrix = !isLoading && data?.rombel.length ? data : undefined
   useDocumentRead('Matriks DKN', { isLoading, isError: !matrix, refetch: onRetry }, { enabled: isOpen })
@@ -47,18 +54,40 @@ type SheetProps = { data: DknMatriks; tahunPelajaran?: string; tenantInfo: Lette
 function DknPrintSheet({ data: { rombel, pejabat }, tahunPelajaran, tenantInfo }: SheetProps) {
   const { nama: nama_guru, nip } = pejabat.waka_kurikulum ?? {}
   return rombel.map(({ id, kelas, program_keahlian, mapel, siswa }) => (
-    <LetterSheet key={id} orientation="landscape" tenantInfo={tenantInfo} points={8} footerText={`Daftar Kolektif Nilai ${kelas}`}>
+    <LetterSheet
+      key={id}
+      orientation="landscape"
+      tenantInfo={tenantInfo}
+      points={8}
+      footerText={`Daftar Kolektif Nilai ${kelas}`}
+    >
       <div className="text-center" style={{ fontSize: '10pt' }}>
         <LetterTitle>Daftar Kolektif Nilai (DKN)</LetterTitle>
         Tahun Pelajaran {tahunPelajaran || '-'} • {program_keahlian} • Kelas {kelas}
       </div>
       <PaperList
         className="text-center [&_td:nth-child(2)]:text-left"
-        head={['No', 'Nama Peserta Didik', 'NIS', 'NISN', ...mapel.map(({ kode, nama }) => kode || nama), 'Rerata', 'Ket.']}
+        head={[
+          'No',
+          'Nama Peserta Didik',
+          'NIS',
+          'NISN',
+          ...mapel.map(({ kode, nama }) => kode || nama),
+          'Rerata',
+          'Ket.',
+        ]}
         body={siswa.map((row, place) => {
           const student = normalizeStudentIdentity(row)
           const grades = mapel.map((subject) => gradeText(row.nilai[subject.id]))
-          return [place + 1, student.nama, student.nis, student.nisn, ...grades, gradeText(row.rata_rata), row.is_lulus ? 'LULUS' : '']
+          return [
+            place + 1,
+            student.nama,
+            student.nis,
+            student.nisn,
+            ...grades,
+            gradeText(row.rata_rata),
+            row.is_lulus ? 'LULUS' : '',
+          ]
         })}
       />
       <p>{mapel.flatMap(({ kode, nama }) => (kode ? `${kode}: ${nama}` : [])).join('; ')}</p>

@@ -7,7 +7,13 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 import { longDate, type DknSuratPengantar } from './rules'
 import { teacherSigner } from './teacherSigner'
 
-export function DknSuratPengantarSheet({ data, tenantInfo }: { data: DknSuratPengantar; tenantInfo: LetterheadRecord }) {
+export function DknSuratPengantarSheet({
+  data,
+  tenantInfo,
+}: {
+  data: DknSuratPengantar
+  tenantInfo: LetterheadRecord
+}) {
   const { jenjang } = useJenjang()
   const { pejabat, rekapitulasi } = data
   const references = {
@@ -23,7 +29,12 @@ export function DknSuratPengantarSheet({ data, tenantInfo }: { data: DknSuratPen
     </>
   )
   return (
-    <LetterSheet tenantInfo={tenantInfo} footerText="Surat Pengantar Dinas Penyerahan Berkas Kelulusan & DKN" pageNumber={1} totalPages={1}>
+    <LetterSheet
+      tenantInfo={tenantInfo}
+      footerText="Surat Pengantar Dinas Penyerahan Berkas Kelulusan & DKN"
+      pageNumber={1}
+      totalPages={1}
+    >
       <div className="flex items-start justify-between gap-6">
         <table>
           <tbody>
@@ -46,8 +57,8 @@ export function DknSuratPengantarSheet({ data, tenantInfo }: { data: DknSuratPen
         <p>{data.alamat_dinas}</p>
       </div>
       <Paragraph>
-        Dengan hormat, sehubungan telah diselesaikannya seluruh rangkaian proses pembelajaran, Asesmen Akhir Jenjang, Uji
-        Kompetensi Keahlian (UKK), serta Rapat Pleno Penetapan Kelulusan Peserta Didik {jenjang} Tahun Pelajaran{' '}
+        Dengan hormat, sehubungan telah diselesaikannya seluruh rangkaian proses pembelajaran, Asesmen Akhir Jenjang,
+        Uji Kompetensi Keahlian (UKK), serta Rapat Pleno Penetapan Kelulusan Peserta Didik {jenjang} Tahun Pelajaran{' '}
         <b>{data.tahun_pelajaran}</b>, bersama surat ini kami sampaikan berkas laporan kelulusan dan dokumen{' '}
         <b>Daftar Kolektif Nilai (DKN)</b> untuk diverifikasi dan dijadikan dasar penerbitan Ijazah.
       </Paragraph>
@@ -57,7 +68,12 @@ export function DknSuratPengantarSheet({ data, tenantInfo }: { data: DknSuratPen
         head={['No.', 'Jenis Dokumen / Berkas', 'Jumlah', 'Keterangan']}
         body={[
           ['1', gradeList, '2 Rangkap', 'Asli Cap Basah & Legalitas'],
-          ['2', <b key="minutes">Berita Acara Rapat Kelulusan Satuan Pendidikan</b>, '1 Berkas', 'Dilengkapi Daftar Hadir Dewan Guru'],
+          [
+            '2',
+            <b key="minutes">Berita Acara Rapat Kelulusan Satuan Pendidikan</b>,
+            '1 Berkas',
+            'Dilengkapi Daftar Hadir Dewan Guru',
+          ],
           [
             '3',
             <b key="totals">Rekapitulasi Daya Tampung & Kelulusan</b>,
@@ -66,7 +82,9 @@ export function DknSuratPengantarSheet({ data, tenantInfo }: { data: DknSuratPen
           ],
         ]}
       />
-      {data.catatan_pengantar && <p className="border-l-2 border-black pl-3 italic">Catatan Tambahan: {data.catatan_pengantar}</p>}
+      {data.catatan_pengantar && (
+        <p className="border-l-2 border-black pl-3 italic">Catatan Tambahan: {data.catatan_pengantar}</p>
+      )}
       <Paragraph>
         Demikian surat pengantar ini kami sampaikan. Atas perhatian, bimbingan, dan kerja sama yang baik dari Bapak/Ibu
         Kepala Cabang Dinas Pendidikan Wilayah, kami ucapkan terima kasih.

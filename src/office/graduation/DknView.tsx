@@ -57,7 +57,8 @@ export default function DknView() {
           <div className="col-span-full flex flex-wrap items-center justify-end gap-2">
             {matrix.data && (
               <p className="grow text-base text-muted">
-                {matrix.data.rekapitulasi.total_siswa} siswa, {matrix.data.rekapitulasi.total_lulus} telah dinyatakan lulus
+                {matrix.data.rekapitulasi.total_siswa} siswa, {matrix.data.rekapitulasi.total_lulus} telah dinyatakan
+                lulus
               </p>
             )}
             {canIssue && (
@@ -71,7 +72,9 @@ export default function DknView() {
           </div>
         </div>
         {!matrix.isSuccess && !matrix.data && <Reading query={matrix} name="Matriks DKN" />}
-        {matrix.isSuccess && !rombel.length && <Notice icon={GraduationCap} title="Tidak ada siswa tingkat akhir pada pilihan ini" />}
+        {matrix.isSuccess && !rombel.length && (
+          <Notice icon={GraduationCap} title="Tidak ada siswa tingkat akhir pada pilihan ini" />
+        )}
         {rombel.length > 0 && <Grades rombel={rombel} />}
       </SectionCard>
       <SectionCard title="Arsip Surat Pengantar" fullWidth noPadding>
@@ -85,12 +88,19 @@ export default function DknView() {
             { key: 'tujuan_dinas', label: 'Tujuan' },
             { key: 'program_keahlian', label: 'Program Keahlian' },
           ]}
-          actions={(letter) => <IconButton small icon={Printer} label={`Cetak Ulang ${letter.nomor_surat}`} onClick={() => open(letter)} />}
+          actions={(letter) => (
+            <IconButton small icon={Printer} label={`Cetak Ulang ${letter.nomor_surat}`} onClick={() => open(letter)} />
+          )}
         />
       </SectionCard>
       <OnDemand>
         {dialog === 'print' && (
-          <DknPrintModal {...closing} data={matrix.data} isLoading={matrix.isFetching} tahunPelajaran={matrix.data?.tahun_pelajaran} />
+          <DknPrintModal
+            {...closing}
+            data={matrix.data}
+            isLoading={matrix.isFetching}
+            tahunPelajaran={matrix.data?.tahun_pelajaran}
+          />
         )}
         {dialog === 'letter' && <DknSuratPengantarModal {...closing} {...{ tahunPelajaranId, jurusanId, kelasId }} />}
         {typeof dialog === 'object' && <ArchivedCoverLetter letter={dialog} onClose={closing.onClose} />}
@@ -118,14 +128,25 @@ function Grades({ rombel }: { rombel: DknClass[] }) {
         compact
         data={siswa}
         columns={[
-          { key: 'nama_siswa', label: 'Nama Siswa', className: 'sticky left-0 min-w-40 bg-surface font-medium', headerClassName: 'sticky left-0 bg-sunken' },
+          {
+            key: 'nama_siswa',
+            label: 'Nama Siswa',
+            className: 'sticky left-0 min-w-40 bg-surface font-medium',
+            headerClassName: 'sticky left-0 bg-sunken',
+          },
           ...mapel.map((subject) => ({
             key: subject.id,
             label: <abbr title={subject.nama}>{subject.kode || subject.nama}</abbr>,
             align: 'right' as const,
             render: ({ nilai }: DknStudent) => gradeText(nilai[subject.id]),
           })),
-          { key: 'rata_rata', label: 'Rerata', align: 'right', className: 'font-semibold', render: (row) => gradeText(row.rata_rata) },
+          {
+            key: 'rata_rata',
+            label: 'Rerata',
+            align: 'right',
+            className: 'font-semibold',
+            render: (row) => gradeText(row.rata_rata),
+          },
         ]}
       />
     </div>

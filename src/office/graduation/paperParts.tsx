@@ -13,7 +13,10 @@ export const ColumnHeads = ({ shares }: { shares: Record<string, number> }) => (
 
 /** Marks a paper whose text declares what has not happened yet. */
 export const NotYetValid = () => (
-  <p className="border-2 text-center font-bold tracking-widest" style={{ color: '#b91c1c', borderColor: '#b91c1c', fontSize: '13pt' }}>
+  <p
+    className="border-2 text-center font-bold tracking-widest"
+    style={{ color: '#b91c1c', borderColor: '#b91c1c', fontSize: '13pt' }}
+  >
     BELUM BERLAKU
   </p>
 )

@@ -53,7 +53,7 @@ export default function TataUsahaDashboard() {
           dkn: <DknView />,
           kepegawaian: <KepegawaianDashboard hideLayout />,
           dapodik: <DapodikIntegrationView />,
-          struktur_organisasi: <DivisiStrukturOrganisasiView divisionCode="TU" />,
+          struktur_organisasi: <DivisiStrukturOrganisasiView divisionCode="TU_KEPALA" />,
           inventaris: <SarprasInventarisTab />,
           peminjaman: <SarprasPeminjamanTab />,
           perbaikan: <SarprasPerbaikanTab />,
@@ -72,5 +72,14 @@ export default function TataUsahaDashboard() {
 
 function WholeCohortPrint({ yearId, onClose }: { yearId: string; onClose: () => void }) {
   const { data, isFetching, refetch } = useQuery(dknQueries.matriks({ tahun_pelajaran_id: yearId }))
-  return <DknPrintModal isOpen data={data} isLoading={isFetching} tahunPelajaran={data?.tahun_pelajaran} onRetry={refetch} onClose={onClose} />
+  return (
+    <DknPrintModal
+      isOpen
+      data={data}
+      isLoading={isFetching}
+      tahunPelajaran={data?.tahun_pelajaran}
+      onRetry={refetch}
+      onClose={onClose}
+    />
+  )
 }

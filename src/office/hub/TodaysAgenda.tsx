@@ -47,7 +47,9 @@ export function TodaysAgenda({ stats, showsLetters, onSelectTab }: Props) {
             onClick={() => onSelectTab(section)}
           />
         ))}
-        {isKnown && !held.length && !waiting.length && <p className="p-6 text-center text-muted">Tidak ada agenda hari ini.</p>}
+        {isKnown && !held.length && !waiting.length && (
+          <p className="p-6 text-center text-muted">Tidak ada agenda hari ini.</p>
+        )}
       </div>
     </HubCard>
   )

@@ -12,7 +12,14 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
 
-import { buildTuSummaryTiles, tuFlags, type CanAccess, type HubDialog, type LetterActivity, type TuStats } from './rules'
+import {
+  buildTuSummaryTiles,
+  tuFlags,
+  type CanAccess,
+  type HubDialog,
+  type LetterActivity,
+  type TuStats,
+} from './rules'
 import { TodaysAgenda } from './TodaysAgenda'
 
 type Props = {
@@ -35,9 +42,24 @@ export function TuBerandaTab({ stats, canAccess, menu, onSelectTab, onOpen }: Pr
   const hasFailed = stats.isError && !stats.data
   const canIssue = canAccess('correspondence.outbox.manage')
   const services: QuickActionItem[] = [
-    { title: 'Buat Surat Keterangan', icon: FilePlus2, color: 'bg-teal-soft text-teal-ink', onClick: () => onOpen('keterangan') },
-    { title: 'Mutasi Keluar', icon: ArrowLeftRight, color: 'bg-amber-soft text-amber-ink', onClick: () => onOpen('mutasi') },
-    { title: 'Serahkan Ijazah', icon: FileBadge, color: 'bg-purple-soft text-purple-ink', onClick: () => onOpen('bast') },
+    {
+      title: 'Buat Surat Keterangan',
+      icon: FilePlus2,
+      color: 'bg-teal-soft text-teal-ink',
+      onClick: () => onOpen('keterangan'),
+    },
+    {
+      title: 'Mutasi Keluar',
+      icon: ArrowLeftRight,
+      color: 'bg-amber-soft text-amber-ink',
+      onClick: () => onOpen('mutasi'),
+    },
+    {
+      title: 'Serahkan Ijazah',
+      icon: FileBadge,
+      color: 'bg-purple-soft text-purple-ink',
+      onClick: () => onOpen('bast'),
+    },
     { title: 'Cetak DKN', icon: Printer, color: 'bg-sky-soft text-sky-ink', onClick: () => onOpen('dkn') },
   ]
   const shortcuts: QuickActionItem[] = [
@@ -59,7 +81,15 @@ export function TuBerandaTab({ stats, canAccess, menu, onSelectTab, onOpen }: Pr
       {!hasFailed && tiles.length > 0 && (
         <div className={clsx('grid grid-cols-1 gap-2 lg:gap-3', tileGrids[tiles.length])}>
           {tiles.map(({ id, title, value, description }) => (
-            <AnalyticsCard key={id} variant="compact-premium" mobileCompact title={title} value={value} subtitle={description} isLoading={!stats.data} />
+            <AnalyticsCard
+              key={id}
+              variant="compact-premium"
+              mobileCompact
+              title={title}
+              value={value}
+              subtitle={description}
+              isLoading={!stats.data}
+            />
           ))}
         </div>
       )}
@@ -84,7 +114,12 @@ export function TuBerandaTab({ stats, canAccess, menu, onSelectTab, onOpen }: Pr
           <QuickActionSlider items={shortcuts} />
         </HubCard>
       )}
-      <div className={clsx('grid grid-cols-1 items-start gap-2 lg:gap-3', correspondence && !hasFailed && 'lg:grid-cols-2')}>
+      <div
+        className={clsx(
+          'grid grid-cols-1 items-start gap-2 lg:gap-3',
+          correspondence && !hasFailed && 'lg:grid-cols-2',
+        )}
+      >
         {correspondence && !hasFailed && (
           <HubCard title="Aktivitas & Log Terbaru Dokumen" subtitle="Realtime update" noPadding>
             {stats.data ? <Activities entries={stats.data.recentActivities ?? []} /> : <Reading query={stats} />}
@@ -110,6 +145,8 @@ const Activities = ({ entries }: { entries: LetterActivity[] }) => (
         <p className="text-right text-sm text-muted">{formatTanggal(tanggal, { day: 'numeric', year: undefined })}</p>
       </li>
     ))}
-    {!entries.length && <li className="p-6 text-center text-muted">Belum ada aktivitas persuratan yang tercatat hari ini.</li>}
+    {!entries.length && (
+      <li className="p-6 text-center text-muted">Belum ada aktivitas persuratan yang tercatat hari ini.</li>
+    )}
   </ul>
 )

@@ -26,7 +26,14 @@ export default function DisposisiForm({ letter, onClose }: { letter: SuratMasuk;
   })
   const { judul, asal_surat, ringkasan } = letter
   return (
-    <FormModal title="Disposisi Surat" size="lg" form={form} save={save} submitText="Simpan Disposisi" onClose={onClose}>
+    <FormModal
+      title="Disposisi Surat"
+      size="lg"
+      form={form}
+      save={save}
+      submitText="Simpan Disposisi"
+      onClose={onClose}
+    >
       <Facts facts={{ Perihal: judul, 'Asal Surat': asal_surat, ...(ringkasan && { Ringkasan: ringkasan }) }} />
       <Field form={form} name="penerima_id" label="Penerima Disposisi" required wide>
         {(control) => (

@@ -58,7 +58,12 @@ export default function LetterApproval({ id, onDone }: { id: string; onDone?: ()
       )}
       {awaitsSignature(letter) && reason !== undefined && (
         <>
-          <Textarea label="Alasan Penolakan" required value={reason} onChange={({ target }) => setReason(target.value)} />
+          <Textarea
+            label="Alasan Penolakan"
+            required
+            value={reason}
+            onChange={({ target }) => setReason(target.value)}
+          />
           <div className="flex justify-end gap-2 max-sm:*:flex-1">
             <AppButton variant="outline" disabled={isBusy} onClick={() => setReason(undefined)}>
               Batal

@@ -9,7 +9,7 @@ export default function SuratKeluarQuickApprovePage() {
   const { id = '' } = useParams()
   return (
     <AcademicPageLayout title="Persetujuan Surat">
-      <section className="card mx-auto w-full max-w-xl p-4">
+      <section className="mx-auto w-full max-w-xl card p-4">
         <LetterApproval key={id} id={id} />
       </section>
     </AcademicPageLayout>

@@ -93,7 +93,11 @@ export default function SuratKeluarView() {
               onChange={(search) => narrow({ search })}
             />
             <Filters count={Number(filter.status !== 'ALL')} onClear={clear}>
-              <StatusFilter looks={suratKeluarStatuses} value={filter.status} onChange={(status) => narrow({ status })} />
+              <StatusFilter
+                looks={suratKeluarStatuses}
+                value={filter.status}
+                onChange={(status) => narrow({ status })}
+              />
             </Filters>
           </>
         }
@@ -124,14 +128,16 @@ const linkAction = (name: string, path: string) => ({
 
 const Subject = ({ judul, nomor_surat, status, alasan_penolakan }: SuratKeluarRecord) => (
   <>
-    <p className="font-medium">{judul}</p>
+    <p className="font-medium whitespace-normal">{judul}</p>
     <p className="font-mono text-xs font-normal text-muted">{nomor_surat}</p>
-    {status === 'DITOLAK' && <p className="text-sm font-normal text-danger-ink">{alasan_penolakan}</p>}
+    {status === 'DITOLAK' && (
+      <p className="text-sm font-normal whitespace-normal text-danger-ink">{alasan_penolakan}</p>
+    )}
   </>
 )
 
 const columns: TableColumn<SuratKeluarRecord>[] = [
-  { key: 'judul', label: 'Surat', render: (_, letter) => <Subject {...letter} /> },
+  { key: 'judul', label: 'Surat', className: 'py-1.5', render: (_, letter) => <Subject {...letter} /> },
   {
     key: 'tujuan_surat',
     label: 'Tujuan',

@@ -1,9 +1,9 @@
 import { CircleCheck, Forward, Hourglass, Mail, Pencil, Trash2 } from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
-import { useIsMobile } from '@/core/breakpoints'
 import { useRights } from '@/core/rights'
 import { suratMasukQueries } from '@/office/queries'
 import { suratMasukStatuses, type SuratMasuk } from '@/office/rules'
@@ -77,7 +77,11 @@ export default function SuratMasukView() {
               onChange={(search) => narrow({ search })}
             />
             <Filters count={Number(filter.status !== 'ALL')} onClear={clear}>
-              <StatusFilter looks={suratMasukStatuses} value={filter.status} onChange={(status) => narrow({ status })} />
+              <StatusFilter
+                looks={suratMasukStatuses}
+                value={filter.status}
+                onChange={(status) => narrow({ status })}
+              />
             </Filters>
           </>
         }
@@ -98,9 +102,10 @@ const columns: TableColumn<SuratMasuk>[] = [
   {
     key: 'judul',
     label: 'Surat',
+    className: 'py-1.5',
     render: (judul, { nomor_surat }) => (
       <>
-        <p className="font-medium">{judul}</p>
+        <p className="font-medium whitespace-normal">{judul}</p>
         <p className="font-mono text-xs font-normal text-muted">{nomor_surat}</p>
       </>
     ),

@@ -16,10 +16,18 @@ type Props = { rapat: Rapat; canManage: boolean; onOpen: (tool: RapatTool) => vo
 const nextSteps: Partial<Record<RapatStatus, { label: string; status: RapatStatus; hint?: string }>> = {
   DIJADWALKAN: { label: 'Mulai Rapat (Live)', status: 'BERLANGSUNG' },
   BERLANGSUNG: { label: 'Tutup / Selesaikan', status: 'SELESAI' },
-  SELESAI: { label: 'Buka Ulang', status: 'BERLANGSUNG', hint: 'Buka kembali sesi rapat jika ada yang perlu diperbaiki' },
+  SELESAI: {
+    label: 'Buka Ulang',
+    status: 'BERLANGSUNG',
+    hint: 'Buka kembali sesi rapat jika ada yang perlu diperbaiki',
+  },
 }
 
-const tones: Partial<Record<RapatStatus, BadgeVariant>> = { BERLANGSUNG: 'green', SELESAI: 'neutral', DIBATALKAN: 'red' }
+const tones: Partial<Record<RapatStatus, BadgeVariant>> = {
+  BERLANGSUNG: 'green',
+  SELESAI: 'neutral',
+  DIBATALKAN: 'red',
+}
 
 const papers = [
   { tool: 'qr', label: 'QR Cetak', hint: 'Cetak Lembar QR Presensi Resmi', icon: QrCode },
@@ -76,11 +84,21 @@ export function RapatCard({ rapat, canManage, onOpen, onDelete }: Props) {
             {hadirCount} / {totalPeserta} Hadir ({persentaseHadir}%)
           </b>
         </p>
-        <Progress aria-label="Kehadiran peserta" value={persentaseHadir} indicatorClassName={`bg-none ${barColour(persentaseHadir)}`} />
+        <Progress
+          aria-label="Kehadiran peserta"
+          value={persentaseHadir}
+          indicatorClassName={`bg-none ${barColour(persentaseHadir)}`}
+        />
       </div>
       <div className="flex flex-wrap items-center gap-1.5">
         {next && (
-          <AppButton size="sm" variant="ecosystemSubtle" title={next.hint} isLoading={move.isPending} onClick={() => move.mutate(next.status)}>
+          <AppButton
+            size="sm"
+            variant="ecosystemSubtle"
+            title={next.hint}
+            isLoading={move.isPending}
+            onClick={() => move.mutate(next.status)}
+          >
             {next.label}
           </AppButton>
         )}

@@ -49,7 +49,14 @@ export default function RapatFormModal({ id, onClose }: { id?: string; onClose: 
     },
   })
   return (
-    <FormModal title={id ? 'Ubah Rapat & Notulen' : 'Jadwalkan Rapat'} name="Rapat" form={form} record={stored} save={save} onClose={onClose}>
+    <FormModal
+      title={id ? 'Ubah Rapat & Notulen' : 'Jadwalkan Rapat'}
+      name="Rapat"
+      form={form}
+      record={stored}
+      save={save}
+      onClose={onClose}
+    >
       <TextField form={form} name="judul_rapat" label="Judul Rapat" required wide />
       <TextField form={form} name="nomor_surat" label="No. Undangan" />
       <DateField form={form} name="tanggal_rapat" label="Tanggal" required />

@@ -66,7 +66,11 @@ export default function RapatManagementView() {
       )}
       <Card>
         <Toolbar action={add && <AddButton name="Rapat" onClick={add} />}>
-          <DebouncedSearchInput placeholder="Cari rapat..." value={filter.search} onChange={(search) => narrow({ search })} />
+          <DebouncedSearchInput
+            placeholder="Cari rapat..."
+            value={filter.search}
+            onChange={(search) => narrow({ search })}
+          />
           <Filters count={Number(filter.status !== 'ALL')} onClear={clear}>
             <Select
               aria-label="Saring status rapat"

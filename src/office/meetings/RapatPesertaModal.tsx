@@ -50,7 +50,9 @@ function Attendees({ rapat, canManage }: { rapat: Rapat; canManage: boolean }) {
             mode="universal"
             aria-label="Tambah guru atau siswa"
             placeholder="Tambah guru atau siswa..."
-            onSelect={({ id, nama_guru }) => record.mutate(nama_guru ? { guru_id: id, is_hadir } : { siswa_id: id, is_hadir })}
+            onSelect={({ id, nama_guru }) =>
+              record.mutate(nama_guru ? { guru_id: id, is_hadir } : { siswa_id: id, is_hadir })
+            }
           />
           <form
             className="flex gap-2"
@@ -59,14 +61,25 @@ function Attendees({ rapat, canManage }: { rapat: Rapat; canManage: boolean }) {
               record.mutate({ nama: guest.trim(), is_hadir }, { onSuccess: () => setGuest('') })
             }}
           >
-            <AppInput aria-label="Nama tamu" placeholder="Nama tamu dari luar" value={guest} onChange={({ target }) => setGuest(target.value)} />
+            <AppInput
+              aria-label="Nama tamu"
+              placeholder="Nama tamu dari luar"
+              value={guest}
+              onChange={({ target }) => setGuest(target.value)}
+            />
             <AppButton type="submit" variant="outline" disabled={!guest.trim() || record.isPending}>
               Tambah
             </AppButton>
           </form>
         </div>
       )}
-      <DebouncedSearchInput aria-label="Cari peserta" placeholder="Cari peserta..." className="lg:w-full" value={search} onImmediateChange={setSearch} />
+      <DebouncedSearchInput
+        aria-label="Cari peserta"
+        placeholder="Cari peserta..."
+        className="lg:w-full"
+        value={search}
+        onImmediateChange={setSearch}
+      />
       <ul className="min-h-64 divide-y">
         {found.map((attendee) => {
           const { id, nama, jabatan, waktu_hadir } = attendee
@@ -75,7 +88,8 @@ function Attendees({ rapat, canManage }: { rapat: Rapat; canManage: boolean }) {
               <div className="min-w-0">
                 <p className="font-medium">{nama}</p>
                 <p className="text-sm text-muted">
-                  {jabatan} · {waktu_hadir ? `Hadir ${formatJam(waktu_hadir)} (${attendanceMethod(attendee)})` : 'Belum hadir'}
+                  {jabatan} ·{' '}
+                  {waktu_hadir ? `Hadir ${formatJam(waktu_hadir)} (${attendanceMethod(attendee)})` : 'Belum hadir'}
                 </p>
               </div>
               <Switch

@@ -35,7 +35,12 @@ export default function RapatQrSheetModal({ isOpen, rapat, onClose }: Props) {
           <RapatHeading title="LEMBAR PRESENSI KEHADIRAN RAPAT" rapat={rapat} />
           <figure className="grid justify-items-center gap-1 border-2 border-dashed border-black p-3">
             <p className="font-bold">SCAN KODE QR DI BAWAH INI UNTUK PRESENSI MANDIRI</p>
-            <QrCode text={rapatLink(rapat, getServerOrigin())} level="H" colour="#0f172a" style={{ width: 270, height: 270 }} />
+            <QrCode
+              text={rapatLink(rapat, getServerOrigin())}
+              level="H"
+              colour="#0f172a"
+              style={{ width: 270, height: 270 }}
+            />
             <p>Arahkan kamera smartphone atau aplikasi pemindai QR ke kode di atas.</p>
             <p>
               Token Sesi: <b className="font-mono">{rapat.qr_token}</b>

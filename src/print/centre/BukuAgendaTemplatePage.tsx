@@ -82,11 +82,9 @@ export default function BukuAgendaTemplatePage() {
               </p>
             </>
           )}
-          actions={(letter) =>
-            (
-              <IconButton small label={`Buka ${letter.judul}`} icon={FileText} onClick={() => open(letter)} />
-            )
-          }
+          actions={(letter) => (
+            <IconButton small label={`Buka ${letter.judul}`} icon={FileText} onClick={() => open(letter)} />
+          )}
           onPageChange={(page) => setFilter({ ...filter, page })}
         />
       </Card>

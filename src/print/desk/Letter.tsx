@@ -15,7 +15,10 @@ type SheetProps = ComponentProps<typeof PrintDocumentSheet> & { tenantInfo?: Let
 export const LetterSheet = ({ tenantInfo, points = 10.5, children, ...sheet }: SheetProps) => (
   <PrintDocumentSheet orientation="portrait" {...sheet}>
     <PrintHeader variant={sheet.orientation ?? 'portrait'} tenantInfo={tenantInfo} />
-    <div className="space-y-3 pt-3 wrap-break-word" style={{ fontFamily: serif, fontSize: `${points}pt`, lineHeight: 1.5 }}>
+    <div
+      className="space-y-3 pt-3 wrap-break-word"
+      style={{ fontFamily: serif, fontSize: `${points}pt`, lineHeight: 1.5 }}
+    >
       {children}
     </div>
   </PrintDocumentSheet>

@@ -28,9 +28,14 @@ const bySchool = (isLocked = false) => (isLocked ? { disabled: true, hint: 'Diub
 
 /** The paper that proves a field, below it. */
 const proof = (owner: FieldsProps['owner'], kategori: string, label: string) =>
-  owner &&
-  (
-    <FieldDocumentTrigger entityType="SISWA" entityId={owner.id} entityName={owner.name} disabled={owner.isReadOnly} {...{ kategori, label }} />
+  owner && (
+    <FieldDocumentTrigger
+      entityType="SISWA"
+      entityId={owner.id}
+      entityName={owner.name}
+      disabled={owner.isReadOnly}
+      {...{ kategori, label }}
+    />
   )
 
 const nothing = { value: '', label: '-' }
@@ -44,7 +49,13 @@ export const IdentityFields = ({ form, owner, isLocked }: FieldsProps) => (
   <>
     <TextField form={form} wide name="nama_siswa" label="Nama Lengkap" required {...bySchool(isLocked)} />
     <TextField form={form} name="nis" label="NIS" inputMode="numeric" {...bySchool(isLocked)} />
-    <TextField form={form} name="nisn" label="NISN" inputMode="numeric" attachment={proof(owner, 'NISN', 'Bukti NISN')} />
+    <TextField
+      form={form}
+      name="nisn"
+      label="NISN"
+      inputMode="numeric"
+      attachment={proof(owner, 'NISN', 'Bukti NISN')}
+    />
     <TextField form={form} name="nik" label="NIK" inputMode="numeric" attachment={proof(owner, 'KTP', 'KTP')} />
     <TextField
       form={form}

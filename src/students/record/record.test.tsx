@@ -139,6 +139,6 @@ test('a student files papers and steps through them on a phone', async () => {
   await screen.findByText('Berkas SKHUN berhasil diupload')
   await user.upload(screen.getByLabelText('Berkas KTP'), png('ktp.png'))
   await press(/^ktp\.png/)
-  await pressLabel('Berkas sebelumnya')
+  await pressLabel('Berkas berikutnya')
   expect(dialog().getByRole('heading').textContent).toMatch(/^SKHUN - .*Muhammad Rizky Ramadhan$/)
 })

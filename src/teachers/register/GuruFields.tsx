@@ -18,8 +18,7 @@ export type FieldsProps = {
 
 /** The paper that proves a field, below it. */
 const proof = (guru: FieldsProps['guru'], kategori: string, label: string) =>
-  guru &&
-  (
+  guru && (
     <FieldDocumentTrigger
       entityType="GURU"
       entityId={guru.id}
@@ -47,7 +46,13 @@ export const NumberFields = ({ form, guru }: FieldsProps) => (
 export const IdentityFields = ({ form, guru }: FieldsProps) => (
   <>
     <TextField form={form} name="nik" label="NIK" inputMode="numeric" attachment={proof(guru, 'KTP', 'KTP')} />
-    <TextField form={form} name="no_kk" label="No. KK" inputMode="numeric" attachment={proof(guru, 'KK', 'Kartu Keluarga')} />
+    <TextField
+      form={form}
+      name="no_kk"
+      label="No. KK"
+      inputMode="numeric"
+      attachment={proof(guru, 'KK', 'Kartu Keluarga')}
+    />
     <TextField form={form} name="tempat_lahir" label="Tempat Lahir" />
     <TextField
       form={form}

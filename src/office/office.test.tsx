@@ -1,0 +1,152 @@
+import { screen, waitFor } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { catchDownloads, withoutPictures } from '@tests/files'
+import { readPdf } from '@tests/pdf'
+import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, rowActions, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { formatTenantDateTime } from '@/core/dates'
+import { addDays } from '@/core/days'
+import { getTenantToday } from '@/core/time'
+
+const clerk = 'tu@sekolah.test'
+const number = (count: number) => `800 / ${count} / TU / ${getTenantToday().slice(0, 4)}`
+const lastBody = (method: string, path: string) => requests(method, path).at(-1)?.body
+
+test('an edit of a print centre’s letter shows in the register, and keeps its origin', async () => {
+  await openApp('/correspondence/surat-keluar', clerk)
+  await rowAction(number(126), 'Edit')
+  await fillIn('Perihal', 'Panggilan kedua{Enter}')
+  await row('Panggilan kedua')
+  expect(lastBody('put', '/correspondence/surat-keluar/surat-1')).toMatchObject({
+    perihal: 'Panggilan kedua',
+    judul: 'Panggilan kedua',
+    isi_ringkas: 'Digenerasikan dari modul Cetak Berkas (kesiswaan). Agenda: Keterlambatan berulang',
+  })
+  expect((await rowActions('Panggilan kedua')).join()).not.toContain('Tanda Tangani')
+})
+
+test('the principal disposes of one letter and signs another', async () => {
+  await openApp('/correspondence/surat-masuk', 'kepsek@sekolah.test')
+  await rowAction(/^482\//, 'Disposisi')
+  await choose('Penerima Disposisi', 'Budi Santoso, S.Pd.')
+  await fillIn('Instruksi', 'Wakili saya')
+  await press('Simpan Disposisi')
+  await gone('Simpan Disposisi')
+  await (await row(/^482\//)).findByText('Budi Santoso, S.Pd.')
+
+  visit('/correspondence/surat-keluar/surat-1/approve')
+  await press('Setujui & Tanda Tangani')
+  await screen.findByText('Telah Dikirim')
+  expect(screen.queryByText('Tolak')).toBeNull()
+})
+
+test('parents download the summons with its own appointment', async () => {
+  const downloads = catchDownloads()
+  withoutPictures()
+  await signIn()
+  visit('/surat/contoh')
+  await press('Unduh PDF Resmi')
+  await screen.findByText('Berkas PDF resmi berhasil diunduh!')
+  expect(downloads[0]?.name).toMatch(/^Surat_Panggilan_\S+\.pdf$/)
+  const { all } = await readPdf(downloads[0]!.file)
+  for (const text of [formatTenantDateTime(addDays(getTenantToday(), 3)), 'Ruang BK', 'TANDA TANGAN ELEKTRONIK'])
+    expect(all).toContain(text)
+})
+
+test('figures that cannot be read are no zeros', async () => {
+  await signIn(clerk)
+  answerOnce('get', '/dashboard/tu/stats', { status: 403 })
+  visit('/correspondence')
+  await screen.findByText('Statistik tata usaha gagal dimuat')
+  expect(screen.queryByText('SURAT MASUK BARU')).toBeNull()
+  await press('Coba lagi')
+  await screen.findByText('SURAT MASUK BARU')
+})
+
+test('a note clears no post; the letter is void and the diploma stays until all five are cleared', async () => {
+  withoutPictures()
+  await openApp('/correspondence/bast-ijazah', clerk)
+  // The second graduate is cleared by the library alone.
+  await user.click((await screen.findAllByLabelText(/^Bebas Administrasi /))[1]!)
+  await screen.findByText('BELUM BERLAKU')
+  await pressLabel('Ubah petugas Wali Kelas')
+  await fillIn('Catatan / No. Tanda Terima', 'Foto menyusul')
+  await press('Simpan')
+  await screen.findByText('Ket: Foto menyusul')
+  expect(lastBody('post', '/correspondence/clearance-bast/update-clearance')).toMatchObject({
+    pos: 'WALI_KELAS',
+    status: 'BELUM_BEBAS',
+  })
+  await user.keyboard('{Escape}')
+
+  await user.click(screen.getAllByText('Serahkan Ijazah')[1]!)
+  await screen.findByText(/Pos yang belum bebas: Bagian Keuangan/)
+  await user.keyboard('{Escape}')
+
+  await user.click(screen.getAllByText('Serahkan Ijazah')[0]!)
+  await fillIn('Nomor Seri Ijazah', ' M-77 ')
+  await press('Validasi Serah Terima')
+  await answer('Ya, Serahkan')
+  await gone('Validasi Serah Terima')
+  await gone('BELUM BERLAKU')
+  await screen.findByText('Cetak Ulang BAST')
+  const sent = lastBody('post', '/correspondence/clearance-bast/issue-bast')
+  expect(sent).toMatchObject({ nomor_seri_ijazah: 'M-77' })
+  expect(JSON.stringify(sent)).not.toContain('nik')
+})
+
+test('the cover letter is issued under the number of its preview, with the deputy that this named', async () => {
+  withoutPictures()
+  await openApp('/correspondence/dkn', clerk)
+  await screen.findByText('Rerata')
+  await press('Surat Pengantar')
+  await press('Lihat Pratinjau Surat')
+  const previewed = (await screen.findByText(/^421\.5 \//)).textContent
+  await press('Terbitkan & Simpan Arsip')
+  await gone('Terbitkan & Simpan Arsip')
+  await row(previewed)
+  const sent = lastBody('post', '/correspondence/dkn/issue-pengantar')
+  expect(sent).toMatchObject({ tanggal_surat: getTenantToday(), waka_kurikulum_nip: '197906042005012009' })
+  expect(sent).not.toHaveProperty('nomor_surat_manual')
+})
+
+test('a participant confirms a meeting by number on the public page', async () => {
+  await signIn()
+  visit('/portal/sosialisasi-presensi?tenantId=cakrawala&token=LATIHANRAPAT1&rapatId=rapat-1')
+  await fillIn(/ketik NIP/, '198703152011011004')
+  await press('Konfirmasi Kehadiran')
+  await screen.findByText('Kehadiran tercatat')
+  expect(screen.getByText('Budi Santoso, S.Pd.')).toBeTruthy()
+})
+
+test('a document gets a new version; a log that cannot be read is not empty', async () => {
+  await openApp('/documents', clerk)
+  await pressLabel('Upload versi Profil Sekolah')
+  await user.upload(await screen.findByLabelText('Berkas dokumen'), new File(['%PDF-1.4'], 'profil.pdf'))
+  await press('Upload')
+  await screen.findByText('profil.pdf (v2)')
+
+  answerOnce('get', '/documents/activities', { status: 403 })
+  await press('Log Aktivitas')
+  await screen.findByText('Log aktivitas gagal dimuat')
+  expect(screen.queryByText(/^Tidak ada log/)).toBeNull()
+})
+
+test('the proof beside a field refuses a large file, and shows the newest one', async () => {
+  await openApp('/academic/guru?guru=guru-guru', clerk)
+  await screen.findByText('Unggah Kartu Keluarga')
+  const upload = (name: string, content: BlobPart) =>
+    user.upload(
+      screen.getByLabelText('Berkas pendukung Kartu Keluarga'),
+      new File([content], name, { type: 'application/pdf' }),
+    )
+  await upload('besar.pdf', new Uint8Array(10_485_761))
+  await screen.findByText('Ukuran file maksimal 10MB.')
+  await upload('lama.pdf', '%PDF-1')
+  await screen.findByText('Berkas Kartu Keluarga berhasil diunggah!')
+  await upload('baru.pdf', '%PDF-2')
+  await waitFor(() => expect(screen.getAllByText('Berkas Kartu Keluarga berhasil diunggah!')).toHaveLength(2))
+  await press('Lihat Kartu Keluarga')
+  await screen.findByText('baru.pdf', { selector: '[aria-label="Pratinjau berkas"] *' })
+})
