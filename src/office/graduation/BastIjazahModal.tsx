@@ -106,7 +106,7 @@ function HandoverDesk({ siswaId, onClose }: { siswaId: string; onClose: () => vo
   }
 
   const form = (
-    <div className="grid grid-cols-1 gap-3">
+    <div className="grid grid-cols-1 gap-3 p-3">
       <FailedRead query={clearance} name="Status bebas administrasi" />
       {openPosts.length > 0 && (
         <AppAlert variant="warning" size="sm">

@@ -61,7 +61,7 @@ function Checklist({ siswaId, onClose, onSuccess }: Omit<Props, 'isOpen'> & { si
       allowLogoToggles
       onClose={onClose}
       aside={
-        <section className="grid grid-cols-1 gap-2">
+        <section className="grid grid-cols-1 gap-2 p-3">
           <h3 className="font-semibold">Checklist 5 Pos Verifikasi Administrasi</h3>
           <p className="text-sm text-muted">
             Klik tombol toggle status pada pos untuk menandai lunas atau verifikasi bebas tanggungan.
