@@ -79,9 +79,9 @@ const isHarmless = ({ type }: Blob) => /^(application\/pdf|image\/(png|jpeg|webp
  * Shows a file in a tab of its own as soon as it is there. To be called within the click: browsers block a tab that is
  * opened later. Where no tab can show it, the file is saved.
  */
-export async function openFile(file: Promise<Blob>, name: string) {
+export async function openFile(file: Promise<Blob>, name: string, waiting = { title: name, text: 'Memuat berkas...' }) {
   const tab = isNativeApp() ? null : window.open('', '_blank')
-  if (tab) Object.assign(tab.document, { title: name }).body.textContent = 'Memuat berkas...'
+  if (tab) Object.assign(tab.document, { title: waiting.title }).body.textContent = waiting.text
   try {
     const blob = await file
     if (!tab || !isHarmless(blob)) {

@@ -66,6 +66,7 @@ export type TextStyle = {
   /** In points. */
   size?: number
   bold?: boolean
+  italic?: boolean
   color?: PdfColor
   /** Where the text stands to x. */
   align?: 'left' | 'center' | 'right'
@@ -81,9 +82,9 @@ export function text(
   value: PdfValue,
   x: number,
   y: number,
-  { size = 9.5, bold = false, color = 0, align = 'left', width, step = size * 0.42 }: TextStyle = {},
+  { size = 9.5, bold = false, italic, color = 0, align = 'left', width, step = size * 0.42 }: TextStyle = {},
 ) {
-  doc.setFont(doc.getFont().fontName, bold ? 'bold' : 'normal').setFontSize(size)
+  doc.setFont(doc.getFont().fontName, `${bold ? 'bold' : ''}${italic ? 'italic' : ''}` || 'normal').setFontSize(size)
   if (typeof color === 'number') doc.setTextColor(color)
   else doc.setTextColor(...color)
   const clean = pdfText(value)

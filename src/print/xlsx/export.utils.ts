@@ -11,6 +11,8 @@ export type ExportColumn<Row> = {
   width?: number
   /** In import templates: the column must be filled. */
   required?: boolean
+  /** What is typed into it stays text, so that 001 does not become 1. */
+  isText?: boolean
 }
 
 const black = { color: 'FF000000' }
@@ -71,7 +73,10 @@ function list<Row>(
   return {
     name,
     headRow: top.length + 1,
-    columns: columns.map((column, place) => ({ width: widthOf(column, place), style: rowStyle })),
+    columns: columns.map((column, place) => ({
+      width: widthOf(column, place),
+      style: column.isText ? { ...rowStyle, isText: true } : rowStyle,
+    })),
     rows: [
       ...top,
       { values: columns.map(({ header }) => header), style: headStyle },

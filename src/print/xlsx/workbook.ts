@@ -16,9 +16,13 @@ export type CellStyle = {
   fill?: Argb
   align?: 'left' | 'center' | 'right'
   isMiddle?: boolean
-  borders?: Partial<Record<'top' | 'right' | 'bottom' | 'left', { color: Argb; isMedium?: boolean }>>
+  borders?: Partial<
+    Record<'top' | 'right' | 'bottom' | 'left', { color: Argb; isMedium?: boolean; isDouble?: boolean }>
+  >
   /** Whatever is typed here stays text, with its leading zeros. */
   isText?: boolean
+  /** How a number is shown: `"Rp"#,##0`. */
+  numberFormat?: string
   /** Long texts go on in the next line instead of disappearing behind the next cell. */
   isWrapped?: boolean
 }
@@ -116,6 +120,7 @@ const libraryStyle = ({
   isMiddle,
   borders,
   isText,
+  numberFormat,
   isWrapped,
 }: CellStyle) => ({
   font: { name: font, size, bold, italic, color: color ? rgb(color) : undefined },
@@ -124,10 +129,13 @@ const libraryStyle = ({
   border: Object.fromEntries(
     Object.entries(borders ?? {}).map(([side, line]) => [
       side,
-      { style: line.isMedium ? ('medium' as const) : ('thin' as const), color: rgb(line.color) },
+      {
+        style: line.isDouble ? ('double' as const) : line.isMedium ? ('medium' as const) : ('thin' as const),
+        color: rgb(line.color),
+      },
     ]),
   ),
-  numFmt: isText ? '@' : undefined,
+  numFmt: isText ? '@' : numberFormat,
 })
 
 const rgb = (argb: Argb) => ({ rgb: argb.slice(2) })

@@ -21,6 +21,8 @@ type Props<Mode extends PersonMode> = {
   onSelect?: (person: PersonOf[Mode]) => void
   /** The same, as some screens name it. */
   onSelectStudent?: (person: PersonOf[Mode]) => void
+  /** Is asked first about a code that was scanned or entered, and says whether it has known it. */
+  onCode?: (code: string) => Promise<boolean>
   /** Offers only students of this major: its id, code or name. */
   jurusan?: string
   /** Everybody in the school. */
@@ -39,7 +41,7 @@ const labelOf = (person: Person) => (isTeacher(person) ? guruLabel()(person as G
 
 /** One field that finds a person by name or number, by a card at the reader, or by a code before the camera. */
 export function SmartStudentPicker<Mode extends PersonMode = 'siswa'>(props: Props<Mode>) {
-  const { onSelect = props.onSelectStudent, jurusan, scope: _, className, ...field } = props
+  const { onSelect = props.onSelectStudent, onCode, jurusan, scope: _, className, ...field } = props
   const mode: PersonMode = props.mode ?? 'siswa'
   const [text, setText] = useState('')
   const [isScanning, scan] = useState(false)
@@ -49,8 +51,9 @@ export function SmartStudentPicker<Mode extends PersonMode = 'siswa'>(props: Pro
 
   /** Whether the code has named one person. */
   async function lookUp(code: string) {
-    if (!isLongEnough(code)) return false
     try {
+      if (await onCode?.(code.trim())) return true
+      if (!isLongEnough(code)) return false
       const known = await cache.fetchQuery(personSearch(mode, code, jurusan))
       const person = namedBy(code.trim(), known)
       if (person) select(person)
