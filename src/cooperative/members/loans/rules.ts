@@ -69,6 +69,23 @@ export function isOverdue(loan: CoopLoan, today = getTenantToday()) {
   return !!next && dayOf(next.dueDate) < today
 }
 
+export type RequestObstacle = 'noMember' | 'inactive' | 'overdue' | 'waiting'
+
+/** Why somebody cannot ask for a loan now. */
+export function requestObstacle(member: { status: string } | null, loans: CoopLoan[]): RequestObstacle | undefined {
+  if (!member) return 'noMember'
+  if (member.status !== 'ACTIVE') return 'inactive'
+  if (loans.some((loan) => isOverdue(loan))) return 'overdue'
+  return loans.some(({ status }) => status === 'PENDING') ? 'waiting' : undefined
+}
+
+/** Whatever is still open belongs to every fiscal year; the rest to those in which it was asked for or repaid. */
+export function belongsTo({ status, createdAt, installments }: CoopLoan, year: { startDate: string; endDate: string }) {
+  if (status === 'PENDING' || status === 'APPROVED') return true
+  const last = installments.findLast(({ paidDate }) => paidDate)?.paidDate ?? createdAt
+  return dayOf(createdAt) <= year.endDate.slice(0, 10) && dayOf(last) >= year.startDate.slice(0, 10)
+}
+
 export function progressOf({ installments, duration }: CoopLoan) {
   const paid = installments.filter(({ status }) => status === 'PAID').length
   const total = installments.length || duration

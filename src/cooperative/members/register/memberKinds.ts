@@ -1,0 +1,5 @@
+/** Whom the school's own records offer as members. */
+export const memberKinds = [
+  { id: 'STUDENT', label: 'Siswa' },
+  { id: 'TEACHER', label: 'Guru / Staf' },
+] as const

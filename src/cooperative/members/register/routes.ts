@@ -1,0 +1,9 @@
+import type { ScreenRoute } from '@/core/screen'
+
+export const routes: ScreenRoute[] = [
+  {
+    path: '/cooperative/members',
+    screen: () => import('./Members'),
+    capability: ['cooperative.members.view.list', 'cooperative.members.manage'],
+  },
+]

@@ -1,0 +1,31 @@
+import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
+
+import { formatRupiahRounded, formatRupiahShort, type SavingMemberRow } from './rules'
+
+const figures = {
+  totalAmount: 'Total Simpanan',
+  pokokAmount: 'Simpanan Pokok',
+  wajibAmount: 'Simpanan Wajib',
+  sukarelaAmount: 'Simpanan Sukarela',
+} as const
+
+/** The savings of these members together. Without rows the figures are not known. */
+export const SavingStatsBanner = ({ rows, isLoading }: { rows?: SavingMemberRow[]; isLoading: boolean }) => (
+  <AnalyticsRow>
+    {Object.entries(figures).map(([field, title]) => {
+      const sum = rows?.reduce((total, row) => total + row[field as keyof typeof figures], 0)
+      const format = (sum ?? 0) < 1e7 ? formatRupiahRounded : formatRupiahShort
+      const value = sum === undefined ? '-' : <span title={formatRupiahRounded(sum)}>{format(sum)}</span>
+      return (
+        <AnalyticsCard
+          key={field}
+          variant="compact-premium"
+          mobileCompact
+          title={title}
+          value={value}
+          isLoading={isLoading}
+        />
+      )
+    })}
+  </AnalyticsRow>
+)

@@ -1,0 +1,149 @@
+import clsx from 'clsx'
+import { BookOpen, FileSpreadsheet, PiggyBank } from 'lucide-react'
+import { useState } from 'react'
+
+import { memberKind } from '@/cooperative/members/rules'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { NoRows } from '@/ui/data/NoRows'
+import type { ListData } from '@/ui/data/rows'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { openOnTap } from '@/ui/data/tap'
+import { Badge } from '@/ui/feedback/Badge'
+import { Card } from '@/ui/frame/Page'
+
+import { formatRupiahRounded, type SavingMemberRow } from './rules'
+
+type Actions = Record<'onServe' | 'onPassbook', (row: SavingMemberRow) => void>
+
+export function SavingsTable({
+  list,
+  onExport,
+  ...actions
+}: Actions & { list: ListData<SavingMemberRow>; onExport: () => void }) {
+  const [search, setSearch] = useState('')
+  const wanted = search.trim().toLowerCase()
+  const buttons: TableColumn<SavingMemberRow> = {
+    key: 'actions',
+    label: 'Aksi',
+    align: 'right',
+    render: (_, row) => (
+      <span className="inline-flex gap-1.5">
+        <AppButton
+          variant="ecosystemSubtle"
+          size="sm"
+          title="Buka Loket Transaksi Simpanan untuk Anggota ini"
+          onClick={() => actions.onServe(row)}
+        >
+          Transaksi
+        </AppButton>
+        <AppButton
+          variant="outline"
+          size="sm"
+          title="Pratinjau & Cetak Rekap Buku Tabungan Anggota"
+          onClick={() => actions.onPassbook(row)}
+        >
+          Buku
+        </AppButton>
+      </span>
+    ),
+  }
+  return (
+    <Card>
+      <Table
+        data={list}
+        name="Simpanan"
+        matches={({ member }) => `${member.name} ${member.memberNo}`.toLowerCase().includes(wanted)}
+        columns={[...columns, buttons]}
+        card={(row) => <MemberCard row={row} {...actions} />}
+        toolbarLeft={
+          <DebouncedSearchInput
+            placeholder="Cari nama / no. anggota..."
+            delay={200}
+            value={search}
+            onChange={setSearch}
+          />
+        }
+        toolbarRight={
+          <AppButton variant="outline" onClick={onExport}>
+            <FileSpreadsheet aria-hidden /> Rekap Mutasi Kas
+          </AppButton>
+        }
+        emptyMessage={<NoRows name="rekening simpanan" icon={PiggyBank} onClear={!!search && (() => setSearch(''))} />}
+      />
+    </Card>
+  )
+}
+
+/** This list goes by the links alone. */
+const kindOf = ({ member: { siswaId, guruId } }: SavingMemberRow) => memberKind({ siswaId, guruId })
+const initials = { Siswa: 'SW', Guru: 'GR', Umum: 'UM' }
+
+const money = { align: 'right', sortable: true, render: (amount: number) => formatRupiahRounded(amount) } as const
+
+const columns: TableColumn<SavingMemberRow>[] = [
+  {
+    key: 'member',
+    label: 'Anggota',
+    sortable: true,
+    sortValue: ({ member }) => member.name,
+    render: (member, row) => (
+      <>
+        <span className="block">{member.name}</span>
+        <span className="text-sm font-normal text-muted">No. {member.memberNo}</span> <Badge>{kindOf(row)}</Badge>
+      </>
+    ),
+  },
+  { key: 'pokokAmount', label: 'Pokok', ...money },
+  { key: 'wajibAmount', label: 'Wajib', ...money },
+  { key: 'sukarelaAmount', label: 'Sukarela', ...money },
+  { key: 'totalAmount', label: 'Total Saldo', ...money, className: 'font-semibold' },
+]
+
+function MemberCard({ row, onServe, onPassbook }: Actions & { row: SavingMemberRow }) {
+  const balances = { Pokok: row.pokokAmount, Wajib: row.wajibAmount, Sukarela: row.sukarelaAmount }
+  return (
+    <div {...openOnTap(() => onServe(row))} className="grid w-full grid-cols-1 gap-2">
+      <div className="flex items-center gap-2.5">
+        <span
+          aria-hidden
+          className="grid size-9 shrink-0 place-items-center rounded-md bg-work-soft text-sm font-semibold text-work-ink"
+        >
+          {initials[kindOf(row)]}
+        </span>
+        <div className="min-w-0 grow">
+          <p className="truncate font-medium">{row.member.name}</p>
+          <p className="text-sm text-muted">No. {row.member.memberNo}</p>
+        </div>
+        <div className="shrink-0 text-right">
+          <p className="text-xs text-muted">Total Saldo</p>
+          <p className="font-semibold">{formatRupiahRounded(row.totalAmount)}</p>
+        </div>
+      </div>
+      <dl className="grid grid-cols-3 rounded-md bg-sunken px-2.5 py-1.5 text-sm">
+        {Object.entries(balances).map(([name, amount]) => (
+          <div key={name}>
+            <dt className="text-xs text-muted">{name}</dt>
+            <dd className={clsx(name === 'Sukarela' && amount > 0 && 'font-semibold text-success-ink')}>
+              {formatRupiahRounded(amount)}
+            </dd>
+          </div>
+        ))}
+      </dl>
+      <div className="flex items-center gap-2">
+        <span className="grow text-xs text-muted">Klik kartu untuk transaksi</span>
+        <AppButton variant="ecosystemSubtle" size="sm" title="Buka Transaksi" onClick={() => onServe(row)}>
+          Transaksi
+        </AppButton>
+        <IconButton
+          small
+          variant="outline"
+          label={`Rekap Buku ${row.member.name}`}
+          title="Rekap Buku"
+          icon={BookOpen}
+          onClick={() => onPassbook(row)}
+        />
+      </div>
+    </div>
+  )
+}

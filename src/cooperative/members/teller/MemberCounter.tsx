@@ -1,0 +1,30 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { useRights } from '@/core/rights'
+import { Reading } from '@/ui/feedback/Feedback'
+
+import { counterQuery } from './queries'
+import { UnifiedPaymentPanel } from './UnifiedPaymentPanel'
+import { useUnifiedPayment } from './writes'
+
+type Props = { memberId: string; onCancel: () => void; onResetMember: () => void }
+
+const codes = { withdraw: 'cooperative.savings.withdraw', repay: 'cooperative.loans.repay' } as const
+
+/** Reads what one member has and owes, and posts what the teller makes of it. Give it the member's id as its key. */
+export function MemberCounter({ memberId, ...exits }: Props) {
+  const may = useRights(codes)
+  const visit = useQuery(counterQuery(memberId))
+  const payment = useUnifiedPayment()
+  if (!visit.data) return <Reading query={visit} name="Rekening anggota" />
+  return (
+    <UnifiedPaymentPanel
+      {...exits}
+      member={visit.data.member}
+      memberLoans={may.repay ? visit.data.loans : []}
+      canWithdraw={may.withdraw}
+      onProcessUnifiedPayment={payment.mutateAsync}
+      isProcessing={payment.isPending}
+    />
+  )
+}

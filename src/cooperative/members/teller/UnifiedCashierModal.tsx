@@ -1,0 +1,117 @@
+import { QrCode, Search } from 'lucide-react'
+import { lazy, useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { memberQueries } from '@/cooperative/members/queries'
+import { memberKind, type CoopMember } from '@/cooperative/members/rules'
+import { cache } from '@/core/cache'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { AppInput } from '@/ui/controls/AppInput'
+import { Modal } from '@/ui/dialog/Modal'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { MemberCounter } from './MemberCounter'
+
+const CodeScanner = lazy(() => import('@/ui/dialog/CodeScanner'))
+
+type Props = { isOpen: boolean; onClose: () => void; activeMember?: Pick<CoopMember, 'id'> | null }
+
+/** The counter at the till. It begins with the till's buyer, if there is one. */
+export default function UnifiedCashierModal({ isOpen, ...props }: Props) {
+  return isOpen && <Counter {...props} />
+}
+
+function Counter({ onClose, activeMember }: Omit<Props, 'isOpen'>) {
+  const [memberId, select] = useState(activeMember?.id)
+  const next = () => select(undefined)
+  return (
+    <Modal title="Loket Simpan Pinjam" size="xl" onClose={onClose}>
+      {memberId ? (
+        <MemberCounter key={memberId} memberId={memberId} onCancel={next} onResetMember={next} />
+      ) : (
+        <MemberSearch onSelect={select} />
+      )}
+    </Modal>
+  )
+}
+
+function MemberSearch({ onSelect }: { onSelect: (memberId: string) => void }) {
+  const [text, setText] = useState('')
+  const [found, setFound] = useState<{ keyword: string; members: CoopMember[] }>()
+  const [doing, setDoing] = useState<'searching' | 'scanning'>()
+
+  // A single hit is taken at once, so no list is ever left for a later Enter to mistake for the answer.
+  async function search(keyword: string) {
+    if (!keyword) return
+    setDoing('searching')
+    try {
+      const members = await cache.fetchQuery(memberQueries.search(keyword))
+      setFound({ keyword, members })
+      if (members.length === 1) onSelect(members[0]!.id)
+      if (!members.length) toast.error(`Anggota dengan kata kunci "${keyword}" tidak ditemukan.`)
+    } catch {
+      toast.error('Gagal mencari anggota.')
+    } finally {
+      setDoing(undefined)
+    }
+  }
+
+  return (
+    <>
+      <form
+        className="flex gap-2"
+        onSubmit={(event) => {
+          event.preventDefault()
+          void search(text.trim())
+        }}
+      >
+        <AppInput
+          // oxlint-disable-next-line jsx-a11y/no-autofocus -- the card reader types into whatever has the focus
+          autoFocus
+          data-autofocus
+          aria-label="Cari anggota"
+          placeholder="Nama atau nomor anggota..."
+          value={text}
+          onChange={({ target }) => setText(target.value)}
+        />
+        <IconButton
+          variant="outline"
+          label="Pindai kode dengan kamera"
+          icon={QrCode}
+          onClick={() => setDoing('scanning')}
+        />
+        <AppButton type="submit" isLoading={doing === 'searching'}>
+          <Search aria-hidden /> Cari
+        </AppButton>
+      </form>
+      <ul aria-label={found && `Hasil pencarian ${found.keyword}`} className="mt-2 min-h-24 divide-y">
+        {found?.members.map((member) => (
+          <li key={member.id}>
+            <button
+              type="button"
+              className="w-full px-2 py-2 text-left hover:bg-hover"
+              onClick={() => onSelect(member.id)}
+            >
+              <span className="block font-medium">{member.name}</span>
+              <span className="text-sm text-muted">
+                No. {member.memberNo} • {memberKind(member)}
+              </span>
+            </button>
+          </li>
+        ))}
+      </ul>
+      <OnDemand>
+        {doing === 'scanning' && (
+          <CodeScanner
+            source="UnifiedCashierModal"
+            onClose={() => setDoing(undefined)}
+            onCode={(code) => {
+              setText(code)
+              void search(code.trim())
+            }}
+          />
+        )}
+      </OnDemand>
+    </>
+  )
+}
