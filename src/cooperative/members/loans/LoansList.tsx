@@ -135,6 +135,7 @@ const columns: TableColumn<CoopLoan>[] = [
   {
     key: 'member',
     label: 'Anggota',
+    className: 'py-1.5',
     sortable: true,
     sortValue: ({ member }) => member.name,
     render: (member) => (

@@ -13,6 +13,7 @@ import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { RowCard } from '@/ui/data/RowCard'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { useCutPages } from '@/ui/data/useCutPages'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
@@ -33,7 +34,7 @@ const standingOf = (member: CoopMember) =>
   isActiveMember(member) || member.status === 'PENDING' ? member.status : 'INACTIVE'
 
 export function MembersList({ members, onOpen, onAdd, canVerify }: Props) {
-  const { filter, narrow, isNarrowed, clear } = useListFilter({ search: '', kind: '', status: '' })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', kind: '', status: '' }, 25)
   const verify = useRowAction<CoopMember>(useVerification(), ({ name }) => ({
     title: 'Verifikasi pendaftar?',
     description: `${name} akan menjadi anggota aktif.`,
@@ -52,12 +53,14 @@ export function MembersList({ members, onOpen, onAdd, canVerify }: Props) {
       )
       .sort((a, b) => isWaiting(b) - isWaiting(a))
   }, [members.data, filter])
+  const { all, shown, sorting } = useCutPages(listed, filter)
   return (
     <Card>
       <Table
-        data={{ ...members, data: listed }}
+        data={{ ...members, data: shown }}
         name="Anggota"
-        pagination={{ currentPage: 1, totalPages: 1 }}
+        {...paging}
+        {...sorting}
         columns={columns}
         onRowClick={onOpen}
         card={(member) => (
@@ -113,7 +116,7 @@ export function MembersList({ members, onOpen, onAdd, canVerify }: Props) {
             </Filters>
           </>
         }
-        toolbarRight={<MembersToolbar members={listed} onAdd={onAdd} />}
+        toolbarRight={<MembersToolbar members={all} onAdd={onAdd} />}
         emptyMessage={
           <NoRows name="anggota" icon={Users} onClear={isNarrowed && clear} onAdd={onAdd && (() => onAdd('one'))} />
         }

@@ -21,19 +21,7 @@ type Props = {
 
 export function MembersToolbar({ members, onAdd }: Props) {
   const isPhone = useIsPhoneFrame()
-  const [isBulkPrinting, setBulkPrinting] = useState(false)
-  const isMounted = useRef(false)
-  useEffect(() => {
-    isMounted.current = true
-    return () => void (isMounted.current = false)
-  }, [])
-
-  async function printCards(filteredMembers: CoopMember[]) {
-    setBulkPrinting(true)
-    await downloadBulkMemberCardsPdf({ filteredMembers, checkMounted: () => isMounted.current })
-    setBulkPrinting(false)
-  }
-
+  const { isBulkPrinting, printCards } = useBulkCards()
   const tools = [
     onAdd && { label: 'Impor Excel', icon: FileUp, onClick: () => onAdd('import') },
     members && { label: 'Ekspor PDF', icon: FileText, onClick: () => void exportMembersPdf(members) },
@@ -59,3 +47,21 @@ const ToolButton = ({ label, icon: Icon, isLoading, onClick }: ListTool) => (
     {!isLoading && <Icon aria-hidden />} {label}
   </AppButton>
 )
+
+/** The run ends with the screen that began it. */
+function useBulkCards() {
+  const [isBulkPrinting, setBulkPrinting] = useState(false)
+  const isMounted = useRef(false)
+  useEffect(() => {
+    isMounted.current = true
+    return () => void (isMounted.current = false)
+  }, [])
+
+  async function printCards(filteredMembers: CoopMember[]) {
+    setBulkPrinting(true)
+    await downloadBulkMemberCardsPdf({ filteredMembers, checkMounted: () => isMounted.current })
+    setBulkPrinting(false)
+  }
+
+  return { isBulkPrinting, printCards }
+}

@@ -43,7 +43,7 @@ export function MemberAccounts({ member, may }: Props) {
           ))}
         </div>
       ) : (
-        <div className="grid grid-cols-[repeat(auto-fit,minmax(15rem,1fr))] gap-3">
+        <div className="grid grid-cols-[repeat(auto-fit,minmax(13rem,1fr))] gap-3">
           {accounts.map((account) => (
             <AccountCard
               key={account.id}

@@ -62,7 +62,8 @@ export function SavingsDesk() {
       {servedId && <ServedAccounts key={servedId} memberId={servedId} may={may} />}
       <div hidden={!!servedId} className="grid grid-cols-1 gap-2 lg:gap-3">
         <SavingsTable
-          list={{ ...accounts, data: rows }}
+          accounts={accounts}
+          rows={rows}
           onServe={({ memberId }) => serve(memberId)}
           onPassbook={({ memberId }) => openPassbook(memberId)}
           onExport={() => setExporting(true)}

@@ -1,14 +1,16 @@
+import type { UseQueryResult } from '@tanstack/react-query'
 import clsx from 'clsx'
 import { BookOpen, FileSpreadsheet, PiggyBank } from 'lucide-react'
-import { useState } from 'react'
+import { useMemo } from 'react'
 
 import { memberKind } from '@/cooperative/members/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { NoRows } from '@/ui/data/NoRows'
-import type { ListData } from '@/ui/data/rows'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { openOnTap } from '@/ui/data/tap'
+import { useCutPages } from '@/ui/data/useCutPages'
+import { useListFilter } from '@/ui/data/useListFilter'
 import { Badge } from '@/ui/feedback/Badge'
 import { Card } from '@/ui/frame/Page'
 
@@ -16,13 +18,16 @@ import { formatRupiahRounded, type SavingMemberRow } from './rules'
 
 type Actions = Record<'onServe' | 'onPassbook', (row: SavingMemberRow) => void>
 
-export function SavingsTable({
-  list,
-  onExport,
-  ...actions
-}: Actions & { list: ListData<SavingMemberRow>; onExport: () => void }) {
-  const [search, setSearch] = useState('')
-  const wanted = search.trim().toLowerCase()
+type Props = Actions & { accounts: UseQueryResult<unknown>; rows?: SavingMemberRow[]; onExport: () => void }
+
+export function SavingsTable({ accounts, rows, onExport, ...actions }: Props) {
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '' }, 25)
+  const wanted = filter.search.trim().toLowerCase()
+  const listed = useMemo(
+    () => rows?.filter(({ member }) => `${member.name} ${member.memberNo}`.toLowerCase().includes(wanted)),
+    [rows, wanted],
+  )
+  const { shown, sorting } = useCutPages(listed, filter)
   const buttons: TableColumn<SavingMemberRow> = {
     key: 'actions',
     label: 'Aksi',
@@ -51,17 +56,18 @@ export function SavingsTable({
   return (
     <Card>
       <Table
-        data={list}
+        data={{ ...accounts, data: shown }}
         name="Simpanan"
-        matches={({ member }) => `${member.name} ${member.memberNo}`.toLowerCase().includes(wanted)}
+        {...paging}
+        {...sorting}
         columns={[...columns, buttons]}
         card={(row) => <MemberCard row={row} {...actions} />}
         toolbarLeft={
           <DebouncedSearchInput
             placeholder="Cari nama / no. anggota..."
             delay={200}
-            value={search}
-            onChange={setSearch}
+            value={filter.search}
+            onChange={(search) => narrow({ search })}
           />
         }
         toolbarRight={
@@ -69,7 +75,7 @@ export function SavingsTable({
             <FileSpreadsheet aria-hidden /> Rekap Mutasi Kas
           </AppButton>
         }
-        emptyMessage={<NoRows name="rekening simpanan" icon={PiggyBank} onClear={!!search && (() => setSearch(''))} />}
+        emptyMessage={<NoRows name="rekening simpanan" icon={PiggyBank} onClear={isNarrowed && clear} />}
       />
     </Card>
   )
@@ -85,6 +91,7 @@ const columns: TableColumn<SavingMemberRow>[] = [
   {
     key: 'member',
     label: 'Anggota',
+    className: 'py-1.5',
     sortable: true,
     sortValue: ({ member }) => member.name,
     render: (member, row) => (

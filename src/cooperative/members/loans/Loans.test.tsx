@@ -1,0 +1,54 @@
+import { screen } from '@testing-library/react'
+import { openApp, requests } from '@tests/app'
+import { withoutPictures } from '@tests/files'
+import { answer, fillIn, gone, press, row, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+const CHAIR = 'ketuakoperasi@sekolah.test'
+
+test('a request has no papers until it is approved; then its instalments are paid by their own numbers', async () => {
+  withoutPictures()
+  await openApp('/cooperative/loans?search=Asep Saepudin', CHAIR)
+  await press('Detail')
+  await screen.findByText('Keputusan Pengurus')
+  expect(screen.queryByText('Kuitansi Pencairan')).toBeNull()
+  await press('Setujui Pengajuan')
+  await answer('Ya, Setujui')
+  await screen.findByText('Rp 11.820.000')
+  await press('Selesai')
+
+  await press('Jadwal Angsuran')
+  await press('Jatuh Tempo')
+  await press('Jatuh Tempo')
+  await user.click(screen.getAllByText('Terima Bayar').at(-1)!)
+  await answer('Ya, Terima')
+  await press('Slip Setor')
+  await screen.findByText('LUNAS (Angsuran 1/24)')
+  expect(requests('post').map(({ body }) => body)).toEqual([{ installmentNo: 1 }])
+})
+
+test('the rejection starts anew for each loan, and its reason stays with the loan', async () => {
+  await openApp('/cooperative/loans?status=PENDING', CHAIR)
+  await user.click((await row('Asep Saepudin')).getByText('Tolak'))
+  await press('Lainnya (Ketik Alasan Khusus)')
+  await press('Tolak Pengajuan Ini')
+  await screen.findByText('Harap ketikkan alasan penolakan secara spesifik.')
+  await press('Batal')
+  await user.click((await row(/Siti Nurhaliza/)).getByText('Tolak'))
+  await press('Tolak Pengajuan Ini')
+  await gone(/Siti Nurhaliza/)
+  expect(requests('put').map(({ body }) => body)).toEqual([
+    { status: 'REJECTED', rejectionReason: 'Kapasitas Pembayaran Melebihi Batas' },
+  ])
+})
+
+test('a member asks for one loan at a time, and decides nothing', async () => {
+  await openApp('/cooperative/loans', 'siswa@sekolah.test')
+  await press('Ajukan Pinjaman')
+  await fillIn('Nominal Pinjaman', '600000')
+  await screen.findByText('Rp 56.000')
+  await press('Kirim Pengajuan')
+  await screen.findByText(/sedang ditinjau pengurus/)
+  expect(requests('post')[0]!.body).toEqual({ amount: 600_000, duration: 12 })
+  expect(screen.queryByText(/^(Ajukan Pinjaman|Setuju|Tolak)$/)).toBeNull()
+})

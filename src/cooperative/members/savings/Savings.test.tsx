@@ -1,0 +1,126 @@
+import { screen, within } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn } from '@tests/app'
+import { catchDownloads, withoutPictures } from '@tests/files'
+import { readPdf } from '@tests/pdf'
+import { fillIn, press, pressLabel, user } from '@tests/screen'
+import { expect, test, vi } from 'vitest'
+
+import { savingsApi } from './api'
+import { savingSlipPdf } from './slip'
+import { printSavingMutationPdf } from './statements'
+
+const TREASURER = 'koperasi@sekolah.test'
+
+/** As a reader types the code of a member's card. */
+async function serve(memberNo: string) {
+  await openApp('/cooperative/savings', TREASURER)
+  await fillIn('Cari Anggota / Tempelkan Kartu', `${memberNo}{Enter}`)
+  await screen.findByText('Total Pembayaran')
+}
+
+test('a payment whose answer was lost is posted once, and has its receipt', async () => {
+  withoutPictures()
+  await serve('KOP-0002')
+  await fillIn('Uang Tunai Diterima', '400000')
+  await press('Proses Pembayaran')
+  await screen.findByText(/kurang dari total pembayaran \(Rp 444.000\)/)
+  await press('Mengerti')
+
+  const before = (await savingsApi.get('anggota-anggota-wajib')).amount
+  const send = globalThis.fetch
+  const lossy = vi.spyOn(globalThis, 'fetch')
+  const real = lossy.getMockImplementation() ?? send
+  lossy.mockImplementationOnce((...request) =>
+    real(...request).then(() => Promise.reject(new TypeError('Failed to fetch'))),
+  )
+  await fillIn('Uang Tunai Diterima', '450000{Enter}')
+  await screen.findByText(/Tidak dapat terhubung/)
+  await press('Proses Pembayaran')
+  await screen.findByText('Pembayaran Terpadu Berhasil!')
+  expect(screen.getByText('Kembalian:').nextSibling!.textContent).toBe('Rp 6.000')
+  expect(requests('post', '/cooperative/teller')).toHaveLength(2)
+  expect((await savingsApi.get('anggota-anggota-wajib')).amount).toBe(before + 20_000)
+
+  await press('Cetak Ulang Struk Kasir')
+  await screen.findByText('Empat Ratus Empat Puluh Empat Ribu')
+  screen.getByText('Angsuran Pinjaman #3')
+})
+
+test('the slip shows the balance after posting, with what another counter has taken meanwhile', async () => {
+  await serve('KOP-0002')
+  const savingId = 'anggota-anggota-wajib'
+  await savingsApi.transact({ savingId, type: 'DEPOSIT', amount: 1111, description: '' }, 'other-counter')
+  catchDownloads()
+  const printed = vi.spyOn(URL, 'createObjectURL').mockReturnValue('about:blank')
+  await pressLabel('Setor cepat Simpanan Wajib')
+  await press('Setor & Cetak Slip')
+  await screen.findByText('Slip transaksi berhasil dikirim ke printer!')
+  document.querySelector('iframe')!.remove()
+  const { amount } = await savingsApi.get(savingId)
+  expect((await readPdf(printed.mock.lastCall![0] as Blob)).all).toContain(`Rp ${amount.toLocaleString('id-ID')}`)
+  await screen.findByLabelText('Cari Anggota / Tempelkan Kartu')
+})
+
+test('a refused withdrawal keeps what was typed; a wrong one is corrected in the passbook', async () => {
+  await serve('KOP-0002')
+  await press('Tarik Saldo')
+  await fillIn('Jumlah Nominal (Rp)', '12345')
+  answerOnce('post', '/cooperative/savings/anggota-anggota-sukarela/transactions', {
+    status: 409,
+    body: { message: 'Kas ditutup.' },
+  })
+  await press('Tarik Sekarang')
+  await screen.findByText('Kas ditutup.')
+  await press('Tarik Sekarang')
+  await screen.findByText('- Rp 12.345')
+
+  await user.click(screen.getAllByTitle('Pratinjau Rekap Buku Tabungan')[0]!)
+  const book = within(await screen.findByRole('dialog', { name: 'Buku Tabungan Anggota' }))
+  await user.click(within((await book.findByText('-Rp 12.345')).closest('tr')!).getByText('Koreksi'))
+  await fillIn('Alasan Koreksi', 'Salah anggota')
+  await press('Buat Jurnal Balik')
+  await book.findByText('[KOREKSI/REVERSAL] Salah anggota')
+  book.getByText('Jurnal Balik')
+  expect(book.getAllByText('Dikoreksi')).toHaveLength(1)
+})
+
+test('a member sees their own accounts and no counter; who is none is told so', async () => {
+  await openApp('/cooperative/savings', 'anggota@sekolah.test')
+  await screen.findByText('Riwayat: Joko Widianto (Simpanan Sukarela)')
+  expect(screen.queryByText(/Tarik Saldo|Setor Tunai|^Setor$/)).toBeNull()
+  await openApp('/cooperative/savings', 'bpbk@sekolah.test')
+  await screen.findByText('Anda belum terdaftar sebagai anggota koperasi')
+})
+
+test('long texts on paper push the rest down and stay in their columns', async () => {
+  await signIn(TREASURER)
+  const memberName = 'Raden Mas Muhammad Abdurrahman Wirakusumah Notonegoro'
+  const slip = {
+    id: 'abqrstuvwx',
+    date: '',
+    type: 'DEPOSIT',
+    amount: 20_000,
+    newBalance: 1,
+    savingType: 'WAJIB',
+    memberNo: '1',
+  } as const
+  const long = await readPdf(
+    await savingSlipPdf({ ...slip, memberName, description: 'titipan arisan '.repeat(12) }, 'Nining'),
+  )
+  const yOf = (start: RegExp) => long.texts.findLast(({ text }) => start.test(text))!.y
+  expect(long.pages).toBe(1)
+  expect(long.all).toContain('SLP-QRSTUVWX')
+  expect(yOf(/NOTONEGORO/)).toBeGreaterThan(yOf(/^Nama/))
+  expect(yOf(/^SALDO AKHIR/)).toBeGreaterThan(yOf(/arisan/) + 8)
+
+  withoutPictures()
+  const downloads = catchDownloads()
+  vi.spyOn(window, 'open').mockReturnValue(null)
+  await printSavingMutationPdf({
+    ...(await savingsApi.get('anggota-guru-pokok')),
+    member: { name: memberName, memberNo: '1' },
+  })
+  const signed = (await readPdf(downloads[0]!.file)).texts.filter(({ x, bold }) => Math.round(x) === 15 && bold)
+  expect(signed.length).toBeGreaterThan(1)
+  expect(signed.map(({ text }) => text).join(' ')).toBe(memberName.toUpperCase())
+})

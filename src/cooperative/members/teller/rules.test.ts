@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest'
+
+import { account, loan, member } from '@/cooperative/members/fixtures'
+
+import { billOf, counterReducer, postingOf, preselection, problemOf, type CounterStep } from './rules'
+
+const newcomer = member({ savings: [account('POKOK'), account('WAJIB'), account('SUKARELA', 30_000)] })
+const running = loan({
+  installments: [
+    { id: 'third', amount: 7000, dueDate: '2026-05-05', status: 'UNPAID' },
+    { id: 'second', amount: 7000, dueDate: '2026-04-05', status: 'UNPAID' },
+    { id: 'first', amount: 7000, dueDate: '2026-03-05', status: 'PAID' },
+  ],
+})
+
+function serve(steps: CounterStep[], loans = [loan({ status: 'PAID' })]) {
+  const bill = billOf(newcomer, loans, '2026-04')
+  const form = steps.reduce((now, step) => counterReducer(bill, now, step), preselection(bill))
+  return [newcomer, bill, form] as const
+}
+
+test.each([
+  ['2026-03-31T17:30:00Z', 'Setoran', false], // April at the school
+  ['2025-04-10T03:00:00Z', 'Setoran', true],
+  ['2026-04-10T03:00:00Z', 'Setoran [DIBATALKAN]', true],
+  ['2026-04-10T03:00:00Z', '[KOREKSI/REVERSAL] Salah', true],
+])('after a deposit of %s, "%s", April is owed: %s', (date, description, isOwed) => {
+  const savings = [account('WAJIB', 1, {}, [{ type: 'DEPOSIT', amount: 20_000, date, description }])]
+  expect(billOf({ savings }, [], '2026-04')).toMatchObject({ owesWajib: isOwed, owesPokok: false })
+})
+
+test.each<[CounterStep[], string]>([
+  [[{ switch: 'pokok' }], 'pokok wajib'],
+  [[{ switch: 'wajib' }, { switch: 'pokok' }], ''],
+  [[{ switch: 'wajib' }, { switch: 'pokok' }, { switch: 'wajib' }], 'pokok wajib'],
+  [[{ switch: 'wajib' }, { switch: 'pokok' }, { switch: 'sukarela' }, { switch: 'wajib' }], 'pokok wajib sukarela'],
+  [[{ switch: 'wajib' }, { switch: 'pokok' }, { amountOf: 'sukarela', amount: 5 }], 'pokok wajib'],
+])('%j leaves "%s" included', (steps, included) => {
+  const on = Object.entries(serve(steps)[2].included).filter(([, isOn]) => isOn)
+  expect(on.map(([name]) => name).join(' ')).toBe(included)
+})
+
+test.each<[CounterStep[], RegExp]>([
+  [[{ switch: 'wajib' }, { switch: 'pokok' }], /^Pilih setidaknya satu/],
+  [[{ amountOf: 'pokok', amount: null }], /^Simpanan Pokok belum lunas/],
+  [[{ switch: 'sukarela' }, { amountOf: 'wajib', amount: 0 }], /^Setoran Simpanan Sukarela memerlukan/],
+  [[{ set: { cash: 69_999 } }], /kurang dari total pembayaran \(Rp 70.000\)/],
+  [[{ set: { mode: 'WITHDRAWAL' } }], /lebih besar dari 0/],
+  [[{ set: { mode: 'WITHDRAWAL', withdrawal: 30_001 } }], /\(Maks. Rp 30.000\)/],
+])('%j is refused', (steps, problem) => expect(problemOf(...serve(steps))).toMatch(problem))
+
+test('a deposit names the next instalment by its place in the schedule, between the savings on the receipt', () => {
+  const { request, receipt } = postingOf(...serve([{ switch: 'sukarela' }], [running]))
+  expect(request.savingsTransactions.map(({ amount, description }) => [amount, description])).toEqual([
+    [50_000, 'Setoran Simpanan Pokok Keanggotaan'],
+    [20_000, 'Setoran Simpanan Wajib (April 2026)'],
+    [10_000, 'Setoran Tambahan Simpanan Sukarela'],
+  ])
+  expect(request.loanInstallments).toEqual([{ installmentId: 'second', installmentNo: 2 }])
+  expect(receipt.items[2]).toEqual({
+    title: 'Angsuran Pinjaman #2',
+    subtext: 'Jatuh Tempo: 05 April 2026',
+    amount: 7000,
+  })
+  expect(receipt).toMatchObject({ totalAmount: 87_000, cashReceived: 87_000, change: 0 })
+})
+
+test('the whole balance may be withdrawn, and nothing else is posted with it', () => {
+  const counter = serve([{ set: { mode: 'WITHDRAWAL', withdrawal: 30_000 } }], [running])
+  const { request, receipt } = postingOf(...counter)
+  expect(problemOf(...counter)).toBeUndefined()
+  expect(request).toMatchObject({
+    savingsTransactions: [{ savingId: 'sukarela', type: 'WITHDRAWAL' }],
+    loanInstallments: [],
+  })
+  expect(receipt.items[0]!.subtext).toBe('Sisa Saldo: Rp 0')
+})
