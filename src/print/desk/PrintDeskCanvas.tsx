@@ -55,7 +55,7 @@ export function PrintDeskCanvas(props: Props) {
   usePrintedDesk(canvasRef)
 
   return (
-    <div className="relative min-h-0">
+    <div className="relative flex min-h-0 flex-col">
       <div
         ref={deskRef}
         // Fingers scroll by themselves; two of them zoom the sheets, not the page.
