@@ -20,7 +20,7 @@ export function chunkGroups() {
     // Apart from the frame, which the visitor of an open page never sees.
     { name: 'routes', test: /src.OpenPages\.tsx/ },
     // The frame with all it needs, and no more: every signed-in user waits for it.
-    { name: 'frame', test: /src.(Inside|shell.ImpersonationBanner|navigation.staff.DashboardPage)\.tsx/ },
+    { name: 'frame', test: /src.(Inside|shell.ImpersonationBanner|dashboards.router.DashboardOverview)\.tsx/ },
     // Without the controls that would bring a domain's records or the form library along.
     {
       name: 'kit',

@@ -9,6 +9,9 @@ type Decree = Record<'id' | 'nama_guru' | 'nama_kelas' | 'created_at', string> &
 declare module '../engine/kinds.ts' {
   interface Kinds {
     'kurikulum/wali-kelas/jurnal': Stored<JurnalWaliKelas, 'kelas_id' | 'tanggal' | 'judul'>
+    'reports/daily-briefing/group-target': Record<'id' | 'groupJid' | 'groupName', string>
+    /** Shared, under the digest of its token. */
+    'reports/daily-briefing/links': Record<'id' | 'school' | 'date', string> & { until: number }
     'kurikulum/wali-kelas/sk-arsip': Decree
   }
 }

@@ -88,6 +88,8 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
           if (store.of(school).get('user', user)?.email_verified === false) {
             throw new Refusal(401, 'Email Anda belum diverifikasi. Periksa kotak masuk Anda.')
           }
+          const records = store.of(school)
+          records.put('user', { ...records.get('user', user)!, last_login: new Date().toISOString() })
           return { school, ...accounts.open(school, user) }
         }
       }

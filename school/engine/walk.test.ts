@@ -15,6 +15,11 @@ const secretFields = ['nik', 'no_kk', 'nisn', 'no_rfid', 'no_hp', 'no_hp_ortu']
 /** Writes that change another's record on purpose, each with its reason. */
 const meant: Record<string, string> = {}
 
+/** Addresses that tell a secret field on purpose, each with its reason. Their families test whose. */
+const telling: Record<string, string> = {
+  'get public/cbt/matriks-soal': 'colleagues remind a teacher who owes questions, by WhatsApp',
+}
+
 const seeded = Object.keys(seedsOf(families).cakrawala!) as Kind[]
 
 test.each(['siswa', 'anggota', ''])(
@@ -45,7 +50,7 @@ test.each(['siswa', 'anggota', ''])(
       if (!isAdmitted && response.status !== (user ? 403 : 401)) faults.push(`${name} lets in: ${response.status}`)
       if (response.status >= 500) faults.push(`${name} fails for ${id}`)
       const shown = words.find((word) => secrets.has(word))
-      if (shown) faults.push(`${name} shows ${secrets.get(shown)}`)
+      if (shown && !telling[name]) faults.push(`${name} shows ${secrets.get(shown)}`)
       if (action.method === 'get' || !response.ok) continue
 
       for (const [kind, rows] of others) {

@@ -1,5 +1,5 @@
 import type { AttendanceStatus } from '../../src/attendance/records/rules.ts'
-import { toTime, weekdayOf } from '../engine/clock.ts'
+import { addDays, momentOf, today, toTime, weekdayOf } from '../engine/clock.ts'
 
 // Two years of attendance are not stored but worked out: for the same person and day always the same.
 
@@ -66,4 +66,10 @@ export function schoolDaysOf(month: string, today: string) {
   return Array.from({ length: days }, (_, n) => `${month}-${String(n + 1).padStart(2, '0')}`).filter(
     (date) => date <= today && isSchoolDay(date),
   )
+}
+
+/** When somebody last signed in before the school opened. One in five never has. */
+export function lastLoginOf(person: string) {
+  const luck = chance(person, 'login')
+  return hasHistory(person) && luck >= 200 ? momentOf(addDays(today(), -1 - (luck % 20)), '07:00') : null
 }

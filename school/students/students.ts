@@ -5,6 +5,7 @@ import { action, found, Refusal, text, type Call, type Family } from '../engine/
 import { is, texts } from '../engine/body.ts'
 import { embedded, isSameName, only, resource, show } from '../engine/resource.ts'
 import type { Row } from '../engine/store.ts'
+import { lastLoginOf } from '../seed/history.ts'
 import { pointsOf } from '../student-affairs/aboutStudents.ts'
 import { documentsOf, seedDocuments } from '../teachers/documents.ts'
 import { deviceFields, personalFields } from '../teachers/personal.ts'
@@ -89,7 +90,9 @@ export const students: Family = {
     derive: ({ id, user_id, kelas_id, jenis_kelamin, alamat, kabupaten }, viewer) => {
       const user = viewer.records.get('user', user_id)
       return {
-        User: user ? { id: user.id, email: user.email, status: user.status } : null,
+        User: user
+          ? { id: user.id, email: user.email, status: user.status, last_login: user.last_login ?? lastLoginOf(id) }
+          : null,
         Jurusan: embedded(viewer, 'academic/jurusan', viewer.records.get('academic/kelas', kelas_id)?.jurusan_id),
         ...pointsOf(viewer.records, id),
         // As the master book calls them.

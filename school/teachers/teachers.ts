@@ -15,6 +15,7 @@ import {
 import { is, required, texts } from '../engine/body.ts'
 import { only, resource, show } from '../engine/resource.ts'
 import type { Doc, Row } from '../engine/store.ts'
+import { lastLoginOf } from '../seed/history.ts'
 import { seedStaff } from '../seed/staff.ts'
 import { documentsOf, seedDocuments } from './documents.ts'
 import { deviceFields, personalFields } from './personal.ts'
@@ -32,6 +33,7 @@ function duties(guru: Doc, { records }: Viewer) {
     User: user && {
       ...only(user, ['id', 'email', 'full_name', 'no_hp', 'foto', 'status']),
       is_active: user.status === 'ACTIVE',
+      last_login: user.last_login ?? lastLoginOf(guru.id),
     },
     active_positions: posts.map(({ unit }) => unit.nama),
     position_codes: posts.map(({ unit }) => unit.kode),

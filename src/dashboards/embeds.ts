@@ -1,17 +1,11 @@
-import type { ComponentType } from 'react'
+import { lazy, type ComponentType } from 'react'
 
-import { MissingDialog } from '@/ui/frame/MissingDialog'
 import { MissingModule } from '@/ui/frame/MissingModule'
 
-/** The principal's view of the whole school. */
-export const KepalaSekolahDashboard: ComponentType = MissingModule
-
-/** The administrator's console. */
-export const AdminDashboard: ComponentType = MissingModule
-
-/** The desk of a vocational programme. */
-export const KaprogDashboard: ComponentType = MissingModule
-
+export { AdminDashboard } from '@/dashboards/admin/embeds'
+export { DailyExecutiveBriefingModal } from '@/dashboards/briefing/embeds'
+export { KepalaSekolahDashboard } from '@/dashboards/principal/embeds'
+export { KaprogDashboard } from '@/dashboards/programme/embeds'
 export { WaliKelasDashboard } from '@/dashboards/homeroom/embeds'
 
 /** A student's own pages. */
@@ -20,5 +14,5 @@ export const SiswaDashboard: ComponentType = MissingModule
 /** What parents see of their child. */
 export const ParentDashboard: ComponentType = MissingModule
 
-/** The principal's summary of the day, and its sending by WhatsApp. */
-export const DailyExecutiveBriefingModal: ComponentType<{ isOpen: boolean; onClose: () => void }> = MissingDialog
+/** The month's attendance of the whole school. */
+export const AttendanceTrend = lazy(() => import('./AttendanceTrend'))

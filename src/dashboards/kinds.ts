@@ -1,5 +1,9 @@
 export const kinds = {
   'action-hub': [],
+  'kaprog-stats': [],
+  'dashboard-overview': [],
+  'daily-briefing': [],
+  'daily-briefing-target': [],
   'kepegawaian-stats': [],
 } as const
 

@@ -78,7 +78,8 @@ export type StaffDashboardStats = {
   recentIzinRequests: { id: string; nama?: string; [field: string]: unknown }[]
 }
 
-export type SchoolOverview = Record<'total_siswa' | 'total_guru' | 'persentase_siswa' | 'persentase_guru', number>
+export type SchoolOverview = Record<`${'total' | 'persentase'}_${'siswa' | 'guru'}` | 'total_sesi_aktif', number> &
+  Record<`siswa_${'hadir' | 'sakit' | 'izin' | 'alpa'}` | 'guru_hadir', number>
 
 /** What waits for the principal. "High" marks the urgent ones. */
 export type Escalation = { id: string; title: string; source?: string; date?: string | null; priority?: string }
@@ -100,3 +101,11 @@ export type OfficeStats = {
 }
 
 export type ToolmanStats = Record<'tools_borrowed' | 'tools_available' | 'damaged_reports' | 'total_tools', number>
+
+/** A figure with its unit. One that has not been read is a dash: a zero would claim to be known. */
+export const told = (value: number | null | undefined, unit = '') =>
+  typeof value === 'number' ? `${value.toLocaleString('id-ID')}${unit}` : '-'
+
+/** A whole percentage; 0 of nothing, and unknown while the whole is. */
+export const shareOf = (part: number | undefined, whole: number | undefined) =>
+  whole === undefined ? undefined : whole && Math.round(((part ?? 0) * 100) / whole)

@@ -18,7 +18,7 @@ type Details = Record<Personal | Address | Family | Schooling | Standing | Devic
   Record<'tinggi_badan' | 'berat_badan' | 'anak_ke', number> &
   Record<'is_osis' | 'is_mpk' | 'is_app_installed', boolean> & {
     Jurusan: { id: string; nama?: string; kode?: string; singkatan?: string }
-    User: { id?: string; email?: string | null; status?: string | null } | null
+    User: { id?: string; email?: string | null; status?: string | null; last_login?: string | null } | null
   }
 
 export type Siswa = Partial<Details> & {
@@ -114,6 +114,8 @@ export type AccountRequest = {
 }
 
 export type SiswaFilter = ListFilter & {
+  /** The school, which only the platform's people may name. */
+  tenant_id?: string
   kelas_id?: string
   status?: string
   gender?: string

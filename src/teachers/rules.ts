@@ -45,6 +45,7 @@ export type Guru = {
     foto?: string | null
     status?: string | null
     is_active?: boolean
+    last_login?: string | null
   } | null
   active_positions: string[]
   is_app_installed: boolean
@@ -55,6 +56,8 @@ export type Guru = {
 }
 
 export type GuruFilter = ListFilter & {
+  /** The school, which only the platform's people may name. */
+  tenant_id?: string
   status_kepegawaian?: string
   jenis_kelamin?: string
   jenis_ptk?: string

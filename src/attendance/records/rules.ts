@@ -132,8 +132,11 @@ export type TeacherLeaderboardEntry = {
   /** The teacher's. */
   id: string
   nama: string
+  nip?: string | null
   foto?: string | null
   points: number
+  /** An index, in percent. */
+  score?: number
   /** `AKTIF`, `BELUM_ADA_SESI`, or else absent. */
   status_keaktifan?: string
   /** Lessons held, of those that the timetable gives. */

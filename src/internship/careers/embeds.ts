@@ -19,3 +19,6 @@ type UkkSertifikatProps = {
 
 /** The competency exam's certificate, for one student or a class. */
 export const UkkSertifikatModal: ComponentType<UkkSertifikatProps> = MissingDialog
+
+/** Where a head of programme runs the competency exam. */
+export const UkkWorkspace: ComponentType = MissingModule

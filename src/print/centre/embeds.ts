@@ -19,3 +19,6 @@ export const printRegisteredLetter: typeof print = async (letter, school) =>
 
 /** What a document says of the school: its record, its logos and who signs. */
 export const readSchoolForPrint = async () => (await import('./school')).readSchoolForPrint()
+
+/** Whether the records are ready from which documents are made. */
+export const PrepChecklist = lazy(async () => ({ default: (await import('./PrepChecklist')).PrepChecklist }))

@@ -7,7 +7,13 @@ import { SmartStudentPicker } from '@/ui/select/SmartStudentPicker'
 
 import { Field, type FieldProps } from './Field'
 
-type Student = { nama_siswa: string; nis?: string | null; foto?: string | null; Kelas?: { nama_kelas: string } | null }
+type Student = {
+  kelas_id?: string | null
+  nama_siswa: string
+  nis?: string | null
+  foto?: string | null
+  Kelas?: { nama_kelas: string } | null
+}
 
 type Props<Values extends FieldValues> = Pick<FieldProps<Values>, 'form' | 'name' | 'disabled'> & {
   /** Whom the form names when it opens. */

@@ -1,0 +1,145 @@
+// The whole school on one day. Every figure is a sum of the rows that the registers and recaps show.
+import { daysOf, type Day, type School } from '../attendance/records/days.ts'
+import { sessionsOf, stateOf } from '../attendance/sessions.ts'
+import { administrators } from '../engine/access.ts'
+import { Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
+import { addDays, today } from '../engine/clock.ts'
+import type { Records } from '../engine/store.ts'
+import { isSchoolDay } from '../seed/history.ts'
+import { sumOfPoints } from '../student-affairs/aboutStudents.ts'
+
+export const leaders = [administrators, 'dashboard.view.kepsek']
+
+export const peopleOf = (records: Records, whose: 'siswa' | 'guru') =>
+  whose === 'siswa' ? records.find('academic/siswa', { status: 'AKTIF' }) : records.find('academic/guru')
+
+export function tally(days: Pick<Day, 'status'>[]) {
+  const count = (...wanted: string[]) => days.filter(({ status }) => wanted.includes(text(status))).length
+  return {
+    hadir: count('HADIR', 'TERLAMBAT'),
+    terlambat: count('TERLAMBAT'),
+    sakit: count('SAKIT'),
+    izin: count('IZIN', 'DISPEN'),
+    alpa: count('ALPA'),
+  }
+}
+
+export const percent = (part: number, whole: number) => whole && Math.round((part * 100) / whole)
+
+export const dayOfAll = (school: School, people: { id: string }[], date: string) =>
+  tally(people.flatMap(({ id }) => daysOf(school, id, [date])))
+
+export function overviewOf(school: School, date: string) {
+  const { records } = school
+  const [students, teachers] = [peopleOf(records, 'siswa'), peopleOf(records, 'guru')]
+  const [siswa, guru] = [dayOfAll(school, students, date), dayOfAll(school, teachers, date)]
+  return {
+    total_siswa: students.length,
+    siswa_hadir: siswa.hadir,
+    siswa_terlambat: siswa.terlambat,
+    siswa_sakit: siswa.sakit,
+    siswa_izin: siswa.izin,
+    siswa_alpa: siswa.alpa,
+    persentase_siswa: percent(siswa.hadir, students.length),
+    total_guru: teachers.length,
+    guru_hadir: guru.hadir,
+    persentase_guru: percent(guru.hadir, teachers.length),
+    total_sesi_aktif: sessionsOf(records, date).filter((session) => stateOf(session).isLive).length,
+  }
+}
+
+export function dateIn(given: string | undefined) {
+  if (given && (!/^\d{4}-\d\d-\d\d$/.test(given) || Number.isNaN(Date.parse(given))))
+    throw new Refusal(400, 'Tanggal tidak valid.')
+  return given || today()
+}
+
+const series = (whose: 'siswa' | 'guru'): Action => ({
+  method: 'get',
+  path: `dashboard/grafik/${whose}/:month`,
+  who: leaders,
+  run: (call) => {
+    const first = dateIn(`${call.params.month}-01`)
+    const dates = Array.from({ length: 31 }, (_, n) => addDays(first, n)).filter(
+      (date) => date.startsWith(first.slice(0, 7)) && (date === today() || (date < today() && isSchoolDay(date))),
+    )
+    const days = peopleOf(call.records, whose).map(({ id }) => daysOf(call, id, dates))
+    const sums = days.length ? dates.map((_, n) => tally(days.map((own) => own[n]!))) : []
+    const datasets = (['Hadir', 'Sakit', 'Izin', 'Alpa'] as const).map((label) => ({
+      label,
+      data: sums.map((sum) => sum[label.toLowerCase() as Lowercase<typeof label>]),
+    }))
+    return { data: { labels: sums.map((_, n) => String(Number(dates[n]!.slice(8)))), datasets } }
+  },
+})
+
+/** Students whose unsettled violations of the last month weigh most. Counselling cases are not told here. */
+export function escalationsOf(records: Records) {
+  const since = addDays(today(), -30)
+  const open = records
+    .find('kesiswaan/pelanggaran')
+    .filter(({ tanggal, status }) => tanggal >= since && status !== 'SELESAI')
+  return [...new Set(open.map(({ siswa_id }) => siswa_id))]
+    .map((id) => {
+      const own = open.filter(({ siswa_id }) => siswa_id === id)
+      const siswa = records.get('academic/siswa', id)
+      const last = own
+        .map(({ tanggal }) => tanggal.slice(0, 10))
+        .sort()
+        .at(-1)!
+      const points = sumOfPoints(own)
+      return {
+        id,
+        points,
+        title: `${siswa?.nama_siswa}: ${points} poin dari ${own.length} pelanggaran yang belum selesai`,
+        source: text(records.get('academic/kelas', siswa?.kelas_id)?.nama_kelas) || 'Kesiswaan',
+        date: last === today() ? null : shortDate(last),
+        priority: points >= 50 ? 'High' : 'Medium',
+      }
+    })
+    .filter(({ points }) => points >= 25)
+    .sort((a, b) => b.points - a.points)
+}
+
+export const shortDate = (date: string) =>
+  new Intl.DateTimeFormat('id-ID', { day: 'numeric', month: 'short', timeZone: 'UTC' }).format(
+    new Date(date.slice(0, 10)),
+  )
+
+export const violationsOn = (records: Records, date: string) =>
+  records.find('kesiswaan/pelanggaran').filter(({ tanggal }) => tanggal.startsWith(date))
+
+function officerStats({ records }: Call) {
+  const states = sessionsOf(records, today()).map(stateOf)
+  const count = (state: 'isFinished' | 'isLive') => states.filter((one) => one[state]).length
+  return { data: { total_sesi: states.length, sesi_selesai: count('isFinished'), sesi_hari_ini: count('isLive') } }
+}
+
+export const overview: Family = {
+  actions: [
+    {
+      method: 'get',
+      path: 'dashboard/overview',
+      who: leaders,
+      run: (call) => ({ data: overviewOf(call, dateIn(call.query.tanggal)) }),
+    },
+    series('siswa'),
+    series('guru'),
+    {
+      method: 'get',
+      path: 'dashboard/kepsek/escalations',
+      who: leaders,
+      run: ({ records, query }) => ({ data: escalationsOf(records).slice(0, Number(query.limit) || 10) }),
+    },
+    {
+      method: 'get',
+      path: 'dashboard/kesiswaan/violations',
+      who: [...leaders, 'dashboard.view.kesiswaan'],
+      run: ({ records }) => {
+        const noted = violationsOn(records, today())
+        return { data: { total_today: noted.length, points_today: sumOfPoints(noted) } }
+      },
+    },
+    { method: 'get', path: 'dashboard/petugas/stats', who: [...leaders, 'dashboard.view.petugas'], run: officerStats },
+  ],
+}

@@ -1,0 +1,224 @@
+import type { KaprogStats } from '../../src/dashboards/programme/rules.ts'
+// One major on this day, for its head.
+import { homeroomTeachers } from '../academic/classes.ts'
+import { activeSemester } from '../academic/periods.ts'
+import { daysOf } from '../attendance/records/days.ts'
+import { isPlanned, sessionsOf, stateOf } from '../attendance/sessions.ts'
+import { holdersOf, may } from '../engine/access.ts'
+import { forbidden, text, type Call, type Family } from '../engine/action.ts'
+import { addDays, clockIn, today } from '../engine/clock.ts'
+import type { Records, Row } from '../engine/store.ts'
+import { placeOf, unitsHeld } from '../facilities/stock.ts'
+import { majorOf, objectiveOf } from '../internship/assessed.ts'
+import { dayOfAll, leaders, percent, shortDate, tally } from './overview.ts'
+
+type Kelas = Row<'academic/kelas'>
+
+function majorAsked(call: Call) {
+  const { records, query, user } = call
+  const headed = [user.unit_ids].flat().filter((id) => records.get('academic/jurusan', id))
+  if (may(leaders, call))
+    return records.get('academic/jurusan', query.jurusan_id) ?? records.find('academic/jurusan')[0]
+  if (query.jurusan_id && !headed.includes(query.jurusan_id)) throw forbidden()
+  return records.get('academic/jurusan', query.jurusan_id ?? headed[0])
+}
+
+function internships(records: Records, majorId: string, year: unknown) {
+  const placements = records
+    .find('hubin/penempatan', { tahun_pelajaran_id: text(year) })
+    .filter((one) => one.status !== 'BATAL' && majorOf(records, one) === majorId)
+  const partners = new Set(placements.map(({ mitra_id }) => mitra_id))
+  const described = new Set(placements.filter((one) => objectiveOf(records, one)).map(({ mitra_id }) => mitra_id))
+  return {
+    away: new Set(placements.filter(({ status }) => status === 'AKTIF').map(({ siswa_id }) => siswa_id)),
+    penilaianStatus: {
+      totalSiswaPkl: placements.length,
+      hadirHariIni: placements.filter(({ id }) => records.get('hubin/absensi', `${id}-${today()}`)?.jam_masuk).length,
+      belumNilaiDudi: placements.filter(({ nilai_akhir_pkl }) => typeof nilai_akhir_pkl !== 'number').length,
+      belumSidang: placements.filter(({ nilai_json }) => !nilai_json?.penguji_nama).length,
+    },
+    tpStatus: {
+      totalMitra: partners.size,
+      filledMitra: described.size,
+      completionPercentage: percent(described.size, partners.size),
+    },
+  }
+}
+
+function lessons({ records, shared }: Call, classes: Kelas[]) {
+  const zone = shared.get('tenant', records.school)?.timezone
+  const timeOf = (moment: unknown) => clockIn(zone, text(moment)).slice(11)
+  const sessions = sessionsOf(records, today())
+    .filter(({ kelas_id }) => classes.some(({ id }) => id === kelas_id))
+    .sort((a, b) => text(a.waktu_mulai).localeCompare(text(b.waktu_mulai)))
+  const guruList = sessions.flatMap((session) => {
+    const guru = records.get('academic/guru', session.guru_pelaksana_id || session.guru_id)
+    const minutes = (Date.parse(text(session.waktu_selesai)) - Date.parse(text(session.waktu_mulai))) / 60_000
+    const usual = stateOf(session).isUpcoming ? 'BELUM_MULAI' : isPlanned(session) ? 'BELUM_MASUK' : 'HADIR'
+    if (!guru) return []
+    return {
+      id: session.id,
+      nama: guru.nama_guru,
+      nip: guru.nip,
+      noHp: guru.no_hp,
+      mapel: text(records.get('academic/mapel', session.mapel_id)?.nama_mapel),
+      jamHariIni: `${timeOf(session.waktu_mulai)} - ${timeOf(session.waktu_selesai)}`,
+      jp: Math.max(1, Math.floor(minutes / 45)),
+      ruang: classes.find(({ id }) => id === session.kelas_id)?.nama_kelas,
+      status: session.guru_status && session.guru_status !== 'BELUM_TAP' ? text(session.guru_status) : usual,
+    }
+  })
+  const visits = records
+    .find('kurikulum/supervisi')
+    .filter(({ tanggal, guru_id }) => tanggal.startsWith(today()) && sessions.some((one) => one.guru_id === guru_id))
+  return {
+    guruList,
+    activeClasses: sessions.filter((session) => stateOf(session).isLive).length,
+    totalTeachers: guruList.length,
+    agendaHariIni: [
+      ...visits.map(({ mapel, guru_id }) => ({
+        jam: 'Hari ini',
+        tipe: 'Supervisi',
+        agenda: `${mapel} • ${records.get('academic/guru', guru_id)?.nama_guru}`,
+      })),
+      ...guruList.map(({ jamHariIni, mapel, ruang, nama }) => ({
+        jam: jamHariIni,
+        agenda: `${mapel} • ${ruang} • ${nama}`,
+      })),
+    ],
+  }
+}
+
+function attendance(call: Call, classes: Kelas[], away: Set<string>, dates: string[]) {
+  const { records } = call
+  const studentsOf = ({ id }: Kelas) => records.find('academic/siswa', { kelas_id: id, status: 'AKTIF' })
+  return {
+    kelasKehadiranList: classes.map((kelas) => {
+      const students = studentsOf(kelas)
+      const { hadir, izin, sakit, alpa } = dayOfAll(call, students, today())
+      const pklCount = students.filter(({ id }) => away.has(id)).length
+      return {
+        id: kelas.id,
+        namaKelas: kelas.nama_kelas,
+        waliKelas: records.get('academic/guru', homeroomTeachers(records, kelas.id)[0]?.guru_id)?.nama_guru ?? '-',
+        totalSiswa: students.length,
+        hadirCount: hadir,
+        izinCount: izin,
+        sakitCount: sakit,
+        alfaCount: alpa,
+        isPkl: pklCount > 0,
+        pklCount,
+      }
+    }),
+    atRiskStudents: classes
+      .flatMap((kelas) =>
+        studentsOf(kelas).map(({ id, nama_siswa, nis }) => {
+          const days = daysOf(call, id, dates).filter(({ status }) => status)
+          const { hadir, alpa } = tally(days)
+          const status = daysOf(call, id, [today()])[0]!.status
+          return {
+            id,
+            nama: nama_siswa,
+            nis: text(nis),
+            kelas: kelas.nama_kelas,
+            persentase: days.length ? percent(hadir, days.length) : 100,
+            alfaCount: alpa,
+            statusHariIni: status ?? 'Belum ada',
+            isTodayAlfa: status === 'ALPA',
+          }
+        }),
+      )
+      .filter(({ persentase, alfaCount }) => persentase < 85 || alfaCount >= 3)
+      .sort((a, b) => a.persentase - b.persentase),
+  }
+}
+
+/** The practice school's shared rooms, and the majors that work in them. */
+const roomsOfMajors = {
+  'Lab Komputer': ['PPLG', 'TJKT', 'DKV'],
+  'Bengkel Otomotif': ['TKRO', 'TBSM'],
+  'Dapur Praktik': ['KUL'],
+}
+
+/** What stands in the major's classrooms and workshops. */
+function workshop(records: Records, { kode }: Row<'academic/jurusan'>, classes: Kelas[]) {
+  const isOwn = (id: unknown) =>
+    classes.some((kelas) => kelas.id === id) ||
+    Object.entries(roomsOfMajors).some(
+      ([room, majors]) => majors.includes(text(kode)) && placeOf(records, id)?.nama.startsWith(room),
+    )
+  const assets = records.find('sarpras/assets').filter(({ location_id }) => location_id && isOwn(location_id))
+  const units = (rows: typeof assets) => rows.reduce((sum, { jumlah }) => sum + jumlah, 0)
+  return {
+    saranaCounts: {
+      total: units(assets),
+      dipinjam: assets.reduce((sum, { id }) => sum + unitsHeld(records, id), 0),
+      rusak: units(assets.filter(({ kondisi }) => kondisi === 'RUSAK' || kondisi === 'PERBAIKAN')),
+    },
+    saranaList: assets.map(({ id, nama, kode, kondisi, jumlah, category_id, location_id }) => ({
+      id,
+      nama,
+      kondisi,
+      kode: text(kode),
+      kategori: text(records.get('sarpras/categories', category_id)?.nama),
+      lokasi: text(placeOf(records, location_id)?.nama),
+      status: unitsHeld(records, id) < jumlah ? 'TERSEDIA' : 'DIPINJAM',
+      peminjam: records
+        .find('sarpras/loans', { asset_id: id, status: 'ACTIVE' })
+        .map(({ peminjam_id }) => text(records.get('user', peminjam_id)?.full_name))
+        .join(', '),
+    })),
+  }
+}
+
+function stats(call: Call) {
+  const { records, query } = call
+  const major = majorAsked(call)
+  if (!major) return { data: { jurusan: null } }
+  const semester = records.get('academic/semester', query.semester_id) ?? activeSemester(records)
+  const [first, last] = [
+    text(semester?.tanggal_mulai).slice(0, 10) || today(),
+    [text(semester?.tanggal_selesai).slice(0, 10) || today(), today()].sort()[0]!,
+  ]
+  const dates: string[] = []
+  for (let date = first; date <= last; date = addDays(date, 1)) dates.push(date)
+
+  const classes = records
+    .find('academic/kelas', { jurusan_id: major.id })
+    .filter(({ id }) => records.find('academic/siswa', { kelas_id: id, status: 'AKTIF' }).length)
+  const { away, ...interns } = internships(records, major.id, query.tahun_pelajaran_id ?? semester?.tahun_pelajaran_id)
+  const isOurs = ({ siswa_id, tanggal }: { siswa_id: string; tanggal: string }) =>
+    tanggal >= first &&
+    tanggal.slice(0, 10) <= last &&
+    classes.some(({ id }) => id === records.get('academic/siswa', siswa_id)?.kelas_id)
+  const violations = records.find('kesiswaan/pelanggaran').filter(isOurs)
+  const noted = [
+    ...violations.map((row) => ({ ...row, title: row.jenis_pelanggaran })),
+    ...records
+      .find('kesiswaan/prestasi')
+      .filter(isOurs)
+      .map((row) => ({ ...row, title: `Prestasi: ${row.nama_prestasi}` })),
+  ]
+  const data: KaprogStats = {
+    jurusan: { id: major.id, nama: major.nama },
+    ...interns,
+    ...lessons(call, classes),
+    ...attendance(call, classes, away, dates),
+    ...workshop(records, major, classes),
+    pelanggaran: violations.filter(({ status }) => status !== 'SELESAI').length,
+    recentActivities: noted
+      .sort((a, b) => b.tanggal.localeCompare(a.tanggal))
+      .slice(0, 6)
+      .map(({ id, title, siswa_id, tanggal }) => ({
+        id,
+        title,
+        desc: text(records.get('academic/siswa', siswa_id)?.nama_siswa),
+        time: shortDate(tanggal),
+      })),
+  }
+  return { data }
+}
+
+export const programme: Family = {
+  actions: [{ method: 'get', path: 'dashboard/kaprog/stats', who: [...leaders, holdersOf('KAPROG')], run: stats }],
+}

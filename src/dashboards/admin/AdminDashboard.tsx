@@ -1,0 +1,125 @@
+import {
+  ArrowUpFromLine,
+  BookOpen,
+  Building2,
+  CalendarDays,
+  CalendarRange,
+  DatabaseZap,
+  FileText,
+  FolderOpen,
+  GraduationCap,
+  History,
+  KeyRound,
+  Layers,
+  LayoutDashboard,
+  ListChecks,
+  MessageCircle,
+  Network,
+  Printer,
+  School,
+  Settings,
+  ShieldCheck,
+  SlidersHorizontal,
+  UserCog,
+  Users,
+  type LucideIcon,
+} from 'lucide-react'
+import type { ComponentType } from 'react'
+
+import { KelasView } from '@/academic/classes/embeds'
+import { JurusanPage } from '@/academic/majors/embeds'
+import { SemesterPage, TahunPelajaranPage } from '@/academic/periods/embeds'
+import { StrukturOrganisasiPage } from '@/academic/structure/embeds'
+import { MapelPage } from '@/academic/subjects/embeds'
+import { RoleManagementPage, StaffActivityLogPage, UsersPage } from '@/access/admin/embeds'
+import { WhatsappSettingsView } from '@/communication/whatsapp/embeds'
+import { PlatformComplianceView } from '@/dashboards/compliance/embeds'
+import { DocumentCenterPage } from '@/office/embeds'
+import { SettingsPage, TenantAttendanceForm, TenantSettingsView } from '@/platform/embeds'
+import { CetakBerkasPage } from '@/print/centre/embeds'
+import { JenisKegiatanMasterPage } from '@/student-affairs/activities/types/embeds'
+import { AcademicTransitionPage, DapodikIntegrationPage, SiswaPage } from '@/students/embeds'
+import { MemberDocsPage } from '@/teachers/office/embeds'
+import { GuruPage } from '@/teachers/register/embeds'
+import { DeskFrame } from '@/ui/frame/DeskFrame'
+import { useDesk } from '@/ui/frame/useDesk'
+
+import { AdminRingkasanTab } from './AdminRingkasanTab'
+
+type Section = [id: string, label: string, icon: LucideIcon, Screen: ComponentType]
+
+const groups: [label: string, icon: LucideIcon, sections: Section[]][] = [
+  [
+    'Warga Sekolah',
+    Users,
+    [
+      ['ringkasan', 'Ringkasan', LayoutDashboard, AdminRingkasanTab],
+      ['siswa', 'Data Master Siswa', Users, SiswaPage],
+      ['guru', 'Guru & Staf', GraduationCap, GuruPage],
+      ['dapodik', 'Integrasi Dapodik', DatabaseZap, DapodikIntegrationPage],
+      ['transisi', 'Kenaikan Kelas', ArrowUpFromLine, AcademicTransitionPage],
+      ['kepatuhan', 'Kepatuhan Platform', ListChecks, PlatformComplianceView],
+    ],
+  ],
+  [
+    'Akademik',
+    School,
+    [
+      ['kelas', 'Kelas', School, KelasView],
+      ['jurusan', 'Jurusan', Layers, JurusanPage],
+      ['mapel', 'Mata Pelajaran', BookOpen, MapelPage],
+      ['tahun-pelajaran', 'Tahun Pelajaran', CalendarRange, TahunPelajaranPage],
+      ['semester', 'Semester', CalendarDays, SemesterPage],
+      ['jenis-kegiatan', 'Jenis Kegiatan', ListChecks, JenisKegiatanMasterPage],
+      ['struktur_organisasi', 'Struktur Organisasi', Network, StrukturOrganisasiPage],
+    ],
+  ],
+  [
+    'Dokumen',
+    FolderOpen,
+    [
+      ['dokumen', 'Dokumen Resmi', FileText, DocumentCenterPage],
+      ['arsip', 'Arsip Siswa & Guru', FolderOpen, MemberDocsPage],
+      ['cetak', 'Cetak Berkas', Printer, CetakBerkasPage],
+    ],
+  ],
+  [
+    'Akses',
+    KeyRound,
+    [
+      ['pengguna', 'Pengguna', UserCog, UsersPage],
+      ['peran', 'Peran & Izin', ShieldCheck, RoleManagementPage],
+      ['log', 'Log Aktivitas', History, StaffActivityLogPage],
+    ],
+  ],
+  [
+    'Pengaturan',
+    Settings,
+    [
+      ['profil-sekolah', 'Profil Sekolah', Building2, TenantSettingsView],
+      ['aturan_absensi', 'Aturan Presensi', SlidersHorizontal, TenantAttendanceForm],
+      ['whatsapp', 'WhatsApp', MessageCircle, WhatsappSettingsView],
+      ['pengaturan', 'Pengaturan Sistem', Settings, SettingsPage],
+    ],
+  ],
+]
+
+const categories = groups.map(([label, icon]) => ({ id: label, label, shortLabel: label, icon }))
+const menu = groups.flatMap(([category, , members]) =>
+  members.map(([id, label, icon]) => ({ id, label, icon, category })),
+)
+const sections = Object.fromEntries(
+  groups.flatMap(([, , members]) => members.map(([id, , , Screen]) => [id, <Screen key={id} />])),
+)
+
+export default function AdminDashboard() {
+  const desk = useDesk({ ecosystem: 'admin', menu, categories })
+  return (
+    <DeskFrame
+      desk={desk}
+      title="Administrator"
+      refreshedText="Data dashboard admin berhasil diperbarui"
+      sections={sections}
+    />
+  )
+}

@@ -1,0 +1,4 @@
+import { lazy } from 'react'
+
+/** The administrator's console. */
+export const AdminDashboard = lazy(() => import('./AdminDashboard'))

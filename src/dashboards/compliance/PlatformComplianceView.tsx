@@ -1,0 +1,118 @@
+import { useQuery } from '@tanstack/react-query'
+import { School } from 'lucide-react'
+import { lazy, Suspense, useMemo, useState } from 'react'
+
+import { tenantOptionsQuery } from '@/access/admin/queries'
+import { RapatSosialisasiPanel } from '@/communication/socialisation/embeds'
+import { useAuthStore } from '@/core/session'
+import { computeComplianceStats } from '@/dashboards/completeness/rules'
+import { told } from '@/dashboards/rules'
+import { siswaQueries } from '@/students/queries'
+import { guruQueries } from '@/teachers/queries'
+import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
+import { Card } from '@/ui/frame/Page'
+import { SearchableSelect } from '@/ui/select/SearchableSelect'
+
+import { PeopleList } from './PeopleList'
+import { studentRowOf, teacherRowOf } from './rules'
+
+const ComplianceTrendsView = lazy(() => import('./ComplianceTrendsView'))
+
+export default function PlatformComplianceView() {
+  const isPlatform = useAuthStore(({ user }) => /^(SUPERADMIN$|PLATFORM_)/.test(user?.role.name ?? ''))
+  const schools = useQuery({ ...tenantOptionsQuery(), enabled: isPlatform })
+  const [school, choose] = useState('')
+  return (
+    <AcademicPageLayout title="Kepatuhan Platform">
+      {isPlatform && (
+        <div className="max-w-sm max-lg:p-gutter">
+          <FailedRead query={schools} name="Daftar sekolah" />
+          <SearchableSelect
+            aria-label="Sekolah"
+            placeholder="Pilih sekolah"
+            isLoading={schools.isLoading}
+            options={schools.data?.map(({ id, name }) => ({ value: id, label: name })) ?? []}
+            value={school}
+            onChange={choose}
+          />
+        </div>
+      )}
+      {isPlatform && !school ? (
+        <Notice icon={School} title="Pilih sekolah untuk melihat kelengkapan datanya." />
+      ) : (
+        <Report key={school} tenant_id={school || undefined} />
+      )}
+    </AcademicPageLayout>
+  )
+}
+
+const tabs = [
+  { id: 'GURU', label: 'Guru' },
+  { id: 'SISWA', label: 'Siswa' },
+  { id: 'TREN', label: 'Grafik Kesiapan' },
+  { id: 'RAPAT', label: 'Rapat Sosialisasi' },
+]
+
+function Report(school: { tenant_id?: string }) {
+  const staff = useQuery(guruQueries.whole({ jenis_ptk: 'ALL', ...school }))
+  const enrolled = useQuery(siswaQueries.whole({ status: 'AKTIF', ...school }))
+  const [tab, setTab] = useState('GURU')
+  const teachers = useMemo(() => staff.data?.map(teacherRowOf), [staff.data])
+  const students = useMemo(() => enrolled.data?.map(studentRowOf), [enrolled.data])
+  const stats = useMemo(() => teachers && students && computeComplianceStats(teachers, students), [teachers, students])
+
+  function content() {
+    if (tab === 'RAPAT') return <RapatSosialisasiPanel />
+    if (tab === 'GURU' && teachers) return <PeopleList whose="Guru" rows={teachers} />
+    if (tab === 'SISWA' && students) return <PeopleList whose="Siswa" rows={students} />
+    if (stats) return <ComplianceTrendsView stats={stats} />
+    return (
+      <Card>
+        <Reading query={tab === 'SISWA' || teachers ? enrolled : staff} name="Data warga sekolah" />
+      </Card>
+    )
+  }
+
+  return (
+    <>
+      <AnalyticsRow>
+        <AnalyticsCard
+          title="Guru Lengkap"
+          value={told(stats?.guruActiveCount)}
+          subtitle={`dari ${told(stats?.totalGuru)} orang`}
+        />
+        <AnalyticsCard
+          title="Siswa Lengkap"
+          value={told(stats?.siswaActiveCount)}
+          subtitle={`dari ${told(stats?.totalSiswa)} orang`}
+        />
+        <AnalyticsCard
+          title="Kartu RFID Siswa"
+          value={told(stats?.studentRfidPct, '%')}
+          subtitle={`Guru ${told(stats?.teacherRfidPct, '%')}`}
+        />
+        <AnalyticsCard
+          title="WhatsApp Wali"
+          value={told(stats?.studentWaPct, '%')}
+          subtitle={`Guru ${told(stats?.teacherWaPct, '%')}`}
+        />
+      </AnalyticsRow>
+      {/* A meeting is held by the school itself. */}
+      <TabSwitcher
+        aria-label="Laporan"
+        className="self-start max-lg:mx-gutter"
+        options={school.tenant_id ? tabs.slice(0, -1) : tabs}
+        value={tab}
+        onChange={setTab}
+      />
+      <InfraErrorBoundary key={tab}>
+        <Suspense fallback={<Spinner />}>{content()}</Suspense>
+      </InfraErrorBoundary>
+    </>
+  )
+}

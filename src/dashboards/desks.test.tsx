@@ -1,0 +1,80 @@
+import { fireEvent, screen } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { catchDownloads } from '@tests/files'
+import { answer, choose, fillIn, press } from '@tests/screen'
+import { afterEach, expect, test, vi } from 'vitest'
+
+import { readSheet } from '@/core/sheets'
+import { getTenantToday } from '@/core/time'
+import { usePillarStore } from '@/navigation/state'
+
+afterEach(() => {
+  usePillarStore.getState().setPillar('ringkasan')
+  vi.restoreAllMocks()
+})
+
+const figure = async (title: string) => (await screen.findByText(title)).nextElementSibling!.textContent
+
+test('the principal is told no figure that was not read, and no success of a refresh that failed', async () => {
+  await signIn('kepsek@sekolah.test')
+  answerOnce('get', '/dashboard/kepsek/escalations', { status: 403 })
+  visit('/dashboard')
+  await screen.findByText(/Sebagian angka/)
+  expect(await figure('Eskalasi Kasus')).toBe('-')
+  expect(screen.queryByText('Semua Terkendali')).toBeNull()
+
+  answerOnce('get', '/dashboard/kepsek/escalations', { status: 403 })
+  fireEvent.click(screen.getAllByLabelText('Segarkan Data')[0]!)
+  await screen.findByText('Gagal memperbarui data')
+  fireEvent.click(screen.getByRole('tab', { name: 'Tata Usaha' }))
+  expect(await figure('Kelengkapan Dapodik')).toBe('-')
+})
+
+test('the briefing goes to a typed number before the saved group, which can be taken back', async () => {
+  await openApp('/dashboard', 'kepsek@sekolah.test')
+  await press('Ringkasan Harian WA')
+  await screen.findByText('Presensi Siswa')
+  await choose('Pilih Grup WhatsApp Tujuan', /^Grup: .*Guru/)
+  await press('Set Grup Default')
+  await screen.findByText(/Grup WA otomatis aktif/)
+  await fillIn('Nomor WhatsApp tujuan', ' 081234567890 ')
+  await press('Kirim ke WhatsApp')
+  await screen.findByText('Buka Link Terkirim')
+  expect(requests('post', '/reports/daily-briefing/trigger-send')[0]!.body).toMatchObject({
+    targetPhoneOverride: '081234567890',
+  })
+
+  await choose('Pilih Grup WhatsApp Tujuan', /Target Default/)
+  await press('Reset Default')
+  await expect.poll(() => screen.queryByText(/Grup WA otomatis aktif/)).toBeNull()
+})
+
+test('a head of programme names an examiner from outside, and takes him off again', async () => {
+  await openApp('/dashboard?tab=kaprog&subtab=ploting_penguji', 'kaprog@sekolah.test')
+  fireEvent.click((await screen.findAllByText(/^NIS: /))[0]!)
+  await press('Ploting Penguji')
+  await fillIn('Atau nama penguji dari luar', 'Ir. Tamu')
+  await press('Simpan Ploting')
+  const row = (await screen.findByText('Ir. Tamu')).closest('tr')!
+  fireEvent.click(row.querySelector('[aria-label^="Hapus Ploting"]')!)
+  await answer('Ya, Hapus Ploting')
+  await expect.poll(() => row.textContent).toContain('Belum Diploting')
+  expect(requests('post').at(-1)!.body).toMatchObject({ scores: [{ penguji_id: null, penguji_nama: null }] })
+})
+
+test('the compliance report holds every student, and a reminder reaches the number as WhatsApp wants it', async () => {
+  const downloads = catchDownloads()
+  const opened = vi.spyOn(window, 'open').mockReturnValue(null)
+  await openApp('/management/platform-compliance')
+  await press('Siswa')
+  await screen.findAllByText('WA Ortu')
+  await press('Ekspor')
+  await screen.findByText('Laporan berhasil diekspor!')
+  expect(downloads[0]!.name).toBe(`Laporan_Kepatuhan_Siswa_${getTenantToday()}.xlsx`)
+  expect((await readSheet(downloads[0]!.file)).rows.length).toBeGreaterThan(1250)
+
+  await choose('Status', 'Lengkap')
+  fireEvent.click((await screen.findAllByText('WA Ortu'))[0]!)
+  await press('Buka di WhatsApp Saya')
+  expect(opened.mock.calls[0]![0]).toMatch(/^https:\/\/wa\.me\/628\d+\?text=Halo/)
+})

@@ -1,0 +1,98 @@
+import { useQuery } from '@tanstack/react-query'
+import { Trash2 } from 'lucide-react'
+import { lazy, useState } from 'react'
+
+import { useKelasOptions } from '@/academic/classes/queries'
+import { useRoleFlags } from '@/core/rights'
+import type { PetugasKelas } from '@/dashboards/homeroom/rules'
+import { IconButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { AddButton } from '@/ui/data/AddButton'
+import { Table } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { useRowAction } from '@/ui/dialog/useRowAction'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { Card, Page } from '@/ui/frame/Page'
+import { KelasSelect } from '@/ui/select/pickers'
+
+import { officersQuery } from './queries'
+import { useRemoveOfficer } from './writes'
+
+const PetugasForm = lazy(() => import('./PetugasForm'))
+
+const nameOf = ({ Siswa }: PetugasKelas) => Siswa?.nama_siswa || '-'
+const titleOf = ({ custom_title, is_leader }: PetugasKelas) =>
+  custom_title || (is_leader ? 'Ketua Kelas' : 'Petugas Absensi')
+
+/** The students who record their class's attendance. */
+export default function PetugasList() {
+  const { isAdmin, isWaliKelas, isKesiswaan, isKurikulum } = useRoleFlags()
+  const mayChange = isAdmin || isWaliKelas || isKesiswaan || isKurikulum
+  const { filter, narrow, paging } = useListFilter({ search: '', kelas_id: '' })
+  const officers = useQuery(officersQuery(filter))
+  const { rawList: classes } = useKelasOptions()
+  const [isAdding, add] = useState(false)
+  const classOf = ({ kelas_id }: PetugasKelas) => classes.find(({ id }) => id === kelas_id)?.nama_kelas ?? '-'
+  const remove = useRowAction(useRemoveOfficer(), (row) => ({
+    title: 'Hapus Petugas Kelas?',
+    message: `${nameOf(row)} tidak lagi dapat mencatat kehadiran kelasnya.`,
+    confirmText: 'Ya, Hapus',
+    style: 'danger',
+  }))
+  return (
+    <Page title="Petugas Kelas">
+      <Card>
+        <Table
+          data={officers}
+          name="Petugas kelas"
+          emptyMessage="Belum ada petugas kelas."
+          {...paging}
+          columns={[
+            { key: '_nama', label: 'Nama Siswa', render: (_, row) => nameOf(row) },
+            { key: '_nis', label: 'NIS', render: (_, { Siswa }) => Siswa?.nis || '-' },
+            { key: 'kelas_id', label: 'Kelas', render: (_, row) => classOf(row) },
+            { key: 'custom_title', label: 'Jabatan', render: (_, row) => titleOf(row) },
+          ]}
+          card={(row) => (
+            <p className="font-medium">
+              {nameOf(row)}
+              <span className="block text-sm font-normal text-muted">{`${classOf(row)} • ${titleOf(row)}`}</span>
+            </p>
+          )}
+          actions={
+            mayChange &&
+            ((row) => (
+              <IconButton
+                label={`Hapus ${nameOf(row)}`}
+                icon={Trash2}
+                disabled={!!remove.pendingId}
+                onClick={() => remove.run(row)}
+              />
+            ))
+          }
+          toolbarLeft={
+            <>
+              <DebouncedSearchInput
+                aria-label="Cari petugas"
+                placeholder="Cari nama siswa..."
+                value={filter.search}
+                onChange={(search) => narrow({ search })}
+              />
+              <div className="w-44">
+                <KelasSelect
+                  aria-label="Kelas"
+                  placeholder="Semua Kelas"
+                  clearable
+                  value={filter.kelas_id}
+                  onChange={(kelas_id) => narrow({ kelas_id })}
+                />
+              </div>
+            </>
+          }
+          toolbarRight={mayChange && <AddButton name="Petugas" onClick={() => add(true)} />}
+        />
+      </Card>
+      <OnDemand>{isAdding && <PetugasForm onClose={() => add(false)} />}</OnDemand>
+    </Page>
+  )
+}

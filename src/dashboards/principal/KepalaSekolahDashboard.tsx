@@ -1,0 +1,69 @@
+import { useMutation } from '@tanstack/react-query'
+import { RefreshCw } from 'lucide-react'
+import { lazy, Suspense } from 'react'
+import toast from 'react-hot-toast'
+
+import { cache } from '@/core/cache'
+import { UniversalEcosystemTopbar } from '@/navigation/embeds'
+import { usePillarStore } from '@/navigation/state'
+import { TenantAttendanceForm } from '@/platform/embeds'
+import { IconButton } from '@/ui/controls/AppButton'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Spinner } from '@/ui/feedback/Feedback'
+import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
+import { Page } from '@/ui/frame/Page'
+
+import { KepsekHubinTab, KepsekSarprasTab, KepsekTuTab } from './DivisionTabs'
+import { KepsekKbmTab, KepsekRingkasanTab } from './TeachingTabs'
+
+const KepsekKesiswaanTab = lazy(() => import('./KepsekKesiswaanTab'))
+const KepsekBkTab = lazy(() => import('./KepsekBkTab'))
+
+const tabs = [
+  { id: 'ringkasan', label: 'Ringkasan', content: <KepsekRingkasanTab /> },
+  { id: 'kbm', label: 'KBM & Guru', content: <KepsekKbmTab /> },
+  { id: 'kesiswaan', label: 'Kesiswaan', content: <KepsekKesiswaanTab /> },
+  { id: 'bk', label: 'Konseling BK', content: <KepsekBkTab /> },
+  { id: 'sarpras', label: 'Sarpras & Aset', content: <KepsekSarprasTab /> },
+  { id: 'hubin', label: 'Hubin & PKL', content: <KepsekHubinTab /> },
+  { id: 'tu', label: 'Tata Usaha', content: <KepsekTuTab /> },
+  { id: 'aturan', label: 'Aturan Presensi', content: <TenantAttendanceForm /> },
+]
+
+/** The school on this day, division by division. On a phone the dock chooses the division. */
+export default function KepalaSekolahDashboard() {
+  const { pillar, setPillar } = usePillarStore()
+  const tab = tabs.find(({ id }) => id === pillar) ?? tabs[0]!
+  const refresh = useMutation({
+    mutationFn: () => cache.invalidateQueries({}, { throwOnError: true }),
+    onSuccess: () => toast.success('Data eksekutif berhasil disinkronkan'),
+    onError: () => toast.error('Gagal memperbarui data'),
+  })
+  return (
+    <Page title="Dashboard Kepala Sekolah">
+      <Suspense>
+        <UniversalEcosystemTopbar
+          ecosystem="kepsek"
+          title={tab.label}
+          hideBack={tab === tabs[0]}
+          onBack={() => setPillar('ringkasan')}
+          onRefresh={() => refresh.mutate()}
+          isRefreshing={refresh.isPending}
+        />
+      </Suspense>
+      <div className="flex items-center justify-between gap-2 max-lg:px-gutter">
+        <TabSwitcher aria-label="Divisi" options={tabs} value={tab.id} onChange={setPillar} />
+        <IconButton
+          className="max-lg:hidden"
+          label="Segarkan Data"
+          icon={RefreshCw}
+          isLoading={refresh.isPending}
+          onClick={() => refresh.mutate()}
+        />
+      </div>
+      <InfraErrorBoundary key={tab.id} fallbackTitle={`${tab.label} gagal ditampilkan`}>
+        <Suspense fallback={<Spinner />}>{tab.content}</Suspense>
+      </InfraErrorBoundary>
+    </Page>
+  )
+}

@@ -1,0 +1,107 @@
+import { useQuery } from '@tanstack/react-query'
+import { Briefcase, School } from 'lucide-react'
+import { lazy, useState, type ReactNode } from 'react'
+import { Navigate } from 'react-router'
+
+import { useRoleFlags } from '@/core/rights'
+import { NilaiPklView } from '@/internship/assessment/embeds'
+import { UkkWorkspace } from '@/internship/careers/embeds'
+import { PenempatanPklPage } from '@/internship/operations/embeds'
+import { kaprogMenuCategories } from '@/navigation/menus/catalogs/rules'
+import { getKaprogMenuItems } from '@/navigation/menus/rules'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
+import { DeskFrame } from '@/ui/frame/DeskFrame'
+import { Card } from '@/ui/frame/Page'
+import { useDesk } from '@/ui/frame/useDesk'
+import { JurusanSelect } from '@/ui/select/pickers'
+
+import { KaprogBerandaTab } from './KaprogBerandaTab'
+import { kaprogStatsQuery } from './queries'
+
+const KaprogSiswaTab = lazy(() => import('./KaprogSiswaTab'))
+const KaprogGuruSesiList = lazy(() => import('./KaprogGuruSesiList'))
+const KaprogKehadiranTab = lazy(() => import('./KaprogKehadiranTab'))
+const KaprogPelanggaranTab = lazy(() => import('./KaprogPelanggaranTab'))
+const KaprogPlotingPengujiList = lazy(() => import('./KaprogPlotingPengujiList'))
+const KaprogSaranaTab = lazy(() => import('./KaprogSaranaTab'))
+
+const ownInterns = { id: 'bimbingan', label: 'Meja Bimbingan Saya', category: 'pkl', icon: Briefcase }
+
+export default function KaprogDashboard() {
+  const { isKaprog, isPembimbingPkl } = useRoleFlags()
+  const period = useAcademicFilter({ enableTp: true, enableSemester: true })
+  const { tahunPelajaranId, semesterId } = period.values
+  const [chosen, choose] = useState('')
+  const read = useQuery(
+    kaprogStatsQuery({ jurusan_id: chosen, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }),
+  )
+  const stats = read.data ?? {}
+  const { jurusan, tpStatus: objectives, kelasKehadiranList = [] } = stats
+  const scope = { jurusanId: jurusan?.id, jurusanNama: jurusan?.nama, tahunPelajaranId, semesterId }
+
+  const menu = getKaprogMenuItems({
+    ...stats.penilaianStatus,
+    saranaRusak: stats.saranaCounts?.rusak,
+    atRiskStudents: stats.atRiskStudents?.length,
+    pelanggaran: stats.pelanggaran,
+    pendingMitra: objectives && objectives.totalMitra - objectives.filledMitra,
+  })
+  const desk = useDesk({
+    ecosystem: 'kaprog',
+    menu: isPembimbingPkl ? [...menu, ownInterns] : menu,
+    categories: kaprogMenuCategories,
+  })
+  if (desk.section === ownInterns.id) return <Navigate replace to="/dashboard?tab=pembimbing_pkl" />
+
+  /** What shows the major's figures waits for them. */
+  const withStats = (section: ReactNode) => (
+    <div className="grid grid-cols-1 gap-2 lg:gap-4">
+      {!isKaprog && (
+        <div className="max-w-sm max-lg:px-gutter">
+          <JurusanSelect aria-label="Jurusan" value={chosen || jurusan?.id} onChange={choose} />
+        </div>
+      )}
+      {read.data && <FailedRead query={read} name="Data jurusan" />}
+      {jurusan ? (
+        section
+      ) : (
+        <Card>
+          {read.data ? (
+            <Notice icon={School} title="Belum ada jurusan yang Anda pimpin." />
+          ) : (
+            <Reading query={read} name="Data jurusan" />
+          )}
+        </Card>
+      )}
+    </div>
+  )
+
+  return (
+    <DeskFrame
+      desk={desk}
+      title="Program Keahlian"
+      subtitle={jurusan?.nama}
+      period={period.toolbarProps}
+      sections={{
+        beranda: withStats(<KaprogBerandaTab stats={stats} onSelectTab={desk.open} />),
+        siswa: withStats(<KaprogSiswaTab key={jurusan?.id} classes={kelasKehadiranList} {...scope} />),
+        guru: withStats(<KaprogGuruSesiList teachers={stats.guruList ?? []} />),
+        sarana: withStats(<KaprogSaranaTab saranaCounts={stats.saranaCounts} saranaList={stats.saranaList ?? []} />),
+        kehadiran: withStats(
+          <KaprogKehadiranTab
+            kelasKehadiranList={kelasKehadiranList}
+            atRiskStudents={stats.atRiskStudents ?? []}
+            {...scope}
+          />,
+        ),
+        pelanggaran: withStats(<KaprogPelanggaranTab key={jurusan?.id} {...scope} />),
+        pkl: <PenempatanPklPage hideLayout />,
+        nilai_pkl: <NilaiPklView {...{ tahunPelajaranId, semesterId }} />,
+        ploting_penguji: withStats(<KaprogPlotingPengujiList key={`${jurusan?.id} ${tahunPelajaranId}`} {...scope} />),
+        ukk: <UkkWorkspace />,
+      }}
+    />
+  )
+}

@@ -1,0 +1,62 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { siswaQueries } from '@/students/queries'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Select } from '@/ui/controls/Select'
+import { Table } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { Card } from '@/ui/frame/Page'
+
+import type { KelasKehadiran, ProgrammeScope } from './rules'
+
+export default function KaprogSiswaTab({ classes, jurusanId }: ProgrammeScope & { classes: KelasKehadiran[] }) {
+  const { filter, narrow } = useListFilter({ search: '', kelas_id: '' })
+  const students = useQuery(siswaQueries.whole({ jurusan_id: jurusanId, status: 'AKTIF' }))
+  return (
+    <Card>
+      <Table
+        data={students}
+        name="Siswa"
+        emptyMessage="Tidak ada siswa yang sesuai."
+        matches={({ nama_siswa, nis, kelas_id }) =>
+          (!filter.kelas_id || kelas_id === filter.kelas_id) &&
+          `${nama_siswa} ${nis}`.toLowerCase().includes(filter.search.trim().toLowerCase())
+        }
+        columns={[
+          { key: 'nama_siswa', label: 'Nama Siswa' },
+          { key: 'nis', label: 'NIS' },
+          { key: 'Kelas', label: 'Kelas', render: (kelas) => kelas?.nama_kelas ?? '-' },
+          {
+            key: 'kelas_id',
+            label: 'Wali Kelas',
+            render: (id) => classes.find((kelas) => kelas.id === id)?.waliKelas ?? '-',
+          },
+        ]}
+        toolbarLeft={
+          <>
+            <DebouncedSearchInput
+              aria-label="Cari siswa"
+              placeholder="Cari nama atau NIS..."
+              value={filter.search}
+              onChange={(search) => narrow({ search })}
+            />
+            <div className="w-52">
+              <Select
+                aria-label="Kelas"
+                options={[
+                  { value: '', label: 'Semua Kelas' },
+                  ...classes.map(({ id, namaKelas, totalSiswa }) => ({
+                    value: id,
+                    label: `${namaKelas} (${totalSiswa} siswa)`,
+                  })),
+                ]}
+                value={filter.kelas_id}
+                onChange={(kelas_id) => narrow({ kelas_id })}
+              />
+            </div>
+          </>
+        }
+      />
+    </Card>
+  )
+}

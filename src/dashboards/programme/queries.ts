@@ -1,0 +1,16 @@
+import { queryOptions } from '@tanstack/react-query'
+
+import { chosen } from '@/core/records'
+import { dashboardApi } from '@/dashboards/api'
+
+import type { KaprogStats } from './rules'
+
+/** Without a major, the one that the user heads. */
+export const kaprogStatsQuery = (
+  filter: Partial<Record<'jurusan_id' | 'tahun_pelajaran_id' | 'semester_id', string>>,
+) =>
+  queryOptions({
+    queryKey: ['kaprog-stats', filter],
+    meta: { shows: ['penempatan-pkl', 'deskripsi-tp', 'violation', 'siswa'] },
+    queryFn: () => dashboardApi.getKaprogStats<KaprogStats>(chosen(filter)),
+  })

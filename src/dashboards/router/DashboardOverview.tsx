@@ -1,0 +1,84 @@
+import { lazy, Suspense, useEffect, useState, type ComponentType } from 'react'
+import { Navigate, useSearchParams } from 'react-router'
+
+import { SatpamDashboard } from '@/attendance/capture/post/embeds'
+import { UniversalCoopMemberView } from '@/cooperative/governance/embeds'
+import { getMyPetugasStatus } from '@/core/authApi'
+import { useRoleFlags } from '@/core/rights'
+import type { SessionUser } from '@/core/session'
+import { KepalaSekolahDashboard, ParentDashboard, SiswaDashboard } from '@/dashboards/embeds'
+import { PetugasDashboard } from '@/dashboards/officers/embeds'
+import { homePath } from '@/navigation/home/rules'
+import { UnifiedStaffDashboard } from '@/navigation/staff/embeds'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Spinner } from '@/ui/feedback/Feedback'
+
+import { buildDashboardTabs, type DashboardTabId } from './rules'
+
+const dashboards: Record<DashboardTabId, ComponentType> = {
+  overview: lazy(() => import('./SchoolOverview')),
+  gerbang: SatpamDashboard,
+  petugas: PetugasDashboard,
+  kepsek_dashboard: KepalaSekolahDashboard,
+  unified_staff: UnifiedStaffDashboard,
+  siswa: SiswaDashboard,
+  ortu: ParentDashboard,
+  coop_member: UniversalCoopMemberView,
+}
+
+/** Where everybody lands after signing in. An address with a `tab` names a desk of the staff's workspace. */
+export default function DashboardOverview() {
+  const { user, isAdmin } = useRoleFlags()
+  const namesDesk = useSearchParams()[0].has('tab')
+  const [chosen, choose] = useState<DashboardTabId>()
+  useOfficerMark(user)
+  if (!user) return null
+  if (/^(SUPERADMIN$|PLATFORM_)/.test(user.role.name)) return <Navigate to={homePath(user)} replace />
+
+  const tabs = buildDashboardTabs(user, isAdmin)
+  const first = tabs[0]!.id
+  const isVisitor = first === 'siswa' || first === 'ortu' || first === 'coop_member'
+  const current = namesDesk && !isVisitor ? 'unified_staff' : (tabs.find(({ id }) => id === chosen)?.id ?? first)
+  const Dashboard = dashboards[current]
+  return (
+    <>
+      {tabs.length > 1 && !namesDesk && !user.position_codes?.includes('GERBANG') && (
+        <TabSwitcher
+          aria-label="Dashboard"
+          className="mb-2 max-lg:m-gutter lg:mb-4"
+          options={tabs}
+          value={current}
+          onChange={(id) => {
+            choose(id)
+            remember(`preferred_view_${user.id}`, id)
+          }}
+        />
+      )}
+      <Suspense fallback={<Spinner />}>
+        <Dashboard />
+      </Suspense>
+    </>
+  )
+}
+
+function remember(key: string, value: string) {
+  try {
+    localStorage.setItem(key, value)
+  } catch {
+    // A full storage keeps nobody from their dashboard.
+  }
+}
+
+/** Notes on the device whether somebody serves as a class's attendance officer. */
+function useOfficerMark(user: SessionUser | null) {
+  const id = user && /^(SISWA|GURU|PETUGAS_KELAS)$/.test(user.role.name) && user.id
+  useEffect(() => {
+    if (!id) return
+    void getMyPetugasStatus()
+      .then(
+        ({ data }) => !!data?.active,
+        () => false,
+      )
+      .then((isActive) => remember(`petugas_active_${id}`, String(isActive)))
+  }, [id])
+}

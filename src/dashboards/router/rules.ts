@@ -1,0 +1,58 @@
+import type { SessionUser } from '@/core/session'
+
+const labels = {
+  overview: 'Overview',
+  gerbang: 'Pos Satpam & Gerbang',
+  petugas: 'Petugas Kelas',
+  kepsek_dashboard: 'Dashboard Eksekutif',
+  unified_staff: 'Dashboard Pribadi',
+  siswa: 'Dashboard Siswa',
+  ortu: 'Dashboard Orang Tua',
+  coop_member: 'Portal Anggota Koperasi',
+}
+
+export type DashboardTabId = keyof typeof labels
+
+const staffRoles =
+  /^(GURU|KEPALA_SEKOLAH|KURIKULUM|WAKAKUR|KESISWAAN|WAKASIS|PETUGAS_KELAS|TU|HUBIN|SARPRAS|KAPROG|GERBANG|PETUGAS_GERBANG)$/
+
+/** The dashboards that somebody gets. Who fits none of them works in the staff's workspace. */
+export function buildDashboardTabs(user: SessionUser, isAdmin: boolean) {
+  const role = user.role.name
+  const holds = (...codes: string[]) => codes.some((code) => user.capabilities?.includes(code))
+  const post = user.guru_profile?.jabatan ?? ''
+  const isStudent = /^(SISWA|STUDENT)$/.test(role)
+  const isAtGate =
+    /^(PETUGAS_)?GERBANG$/.test(role) ||
+    /gerbang/i.test(`${post} ${user.jabatan}`) ||
+    !!user.position_codes?.includes('GERBANG') ||
+    holds('dashboard.view.gerbang', 'attendance.gate.tap.entry')
+  const isStaff =
+    !isStudent &&
+    (staffRoles.test(role) ||
+      holds('attendance.scan', ...['guru', 'walikelas', 'kepsek', 'gerbang'].map((desk) => `dashboard.view.${desk}`)))
+  const isPrincipal =
+    role === 'KEPALA_SEKOLAH' ||
+    holds('dashboard.view.kepsek') ||
+    (/KEPALA (SEKOLAH|MADRASAH)/i.test(post) && !/WAKIL/i.test(post))
+
+  const offered: Record<DashboardTabId, boolean> = {
+    overview: isAdmin,
+    gerbang: isAtGate && !isStudent && !isAdmin,
+    petugas: holds('dashboard.view.petugas') && !isStudent,
+    kepsek_dashboard: isStaff && isPrincipal,
+    unified_staff: isStaff && !isPrincipal,
+    siswa: isStudent,
+    ortu: /^(ORTU|ORANG_TUA|PARENT|WALI_MURID)$/.test(role),
+    coop_member: /^(ANGGOTA_KOPERASI(_EXTERNAL)?|MEMBER_KOPERASI)$/i.test(role),
+  }
+  const ids = (Object.keys(labels) as DashboardTabId[]).filter((id) => offered[id])
+  return (ids.length ? ids : (['unified_staff'] as const)).map((id) => ({ id, label: labels[id] }))
+}
+
+/** In percent of the day before, without its sign. */
+export function computeDayChange(today: number, before: number) {
+  if (!before) return { value: today > 0 ? 100 : 0, isPositive: today > 0 }
+  const change = ((today - before) * 100) / before
+  return { value: Math.round(Math.abs(change) * 10) / 10, isPositive: change >= 0 }
+}

@@ -1,3 +1,0 @@
-import type { ScreenRoute } from '@/core/screen'
-
-export const routes: ScreenRoute[] = [{ path: '/dashboard', screen: () => import('./DashboardPage') }]
