@@ -131,7 +131,7 @@ function mailMerge({ records, query, shared }: Call) {
     'academic/guru',
     post && records.find('academic/struktur-anggota', { struktur_id: post.id })[0]?.guru_id,
   )
-  const town = text(school?.city)
+  const town = text(school?.kota)
   const date = new Intl.DateTimeFormat('id-ID', { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(today()))
   const students = sheets
     .flatMap((sheet) => sheet.cadets.map((siswa) => ({ sheet, row: rowOf(records, sheet, siswa) })))

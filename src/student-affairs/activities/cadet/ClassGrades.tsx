@@ -138,7 +138,10 @@ function SaveBar({ ids, sheet }: { ids: ClassPeriod; sheet: CadetSheet }) {
 
   return (
     <div className="flex flex-wrap items-center justify-end gap-2 text-sm">
-      <span role="status" className={isUnsaved ? 'grow font-semibold' : 'grow text-muted'}>
+      <span
+        role="status"
+        className={isUnsaved ? 'grow font-semibold max-sm:basis-full' : 'grow text-muted max-sm:sr-only'}
+      >
         {isUnsaved ? `${count} nilai belum disimpan` : 'Tidak ada perubahan'}
       </span>
       <AppButton variant="outline" disabled={save.isPending} onClick={() => void send(true)}>

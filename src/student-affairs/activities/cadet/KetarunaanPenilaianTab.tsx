@@ -36,7 +36,7 @@ export default function KetarunaanPenilaianTab({
     <KelasSelect
       aria-label="Rombel yang dinilai"
       placeholder="Pilih rombel..."
-      className="w-56 max-sm:grow"
+      className="w-44 max-lg:grow lg:w-56"
       value={kelasId}
       onValueChange={onKelasChange}
     />

@@ -13,13 +13,14 @@ export const cadetQueries = {
       queryFn: getKetarunaanKepanitiaan,
       meta: { shows: ['guru'] },
     }),
-  /** A save sends every cadet, so the sheet never begins from an earlier read. */
+  /** Always read again, for a save sends every cadet. Never forgotten, or a sheet behind another section would end. */
   grades: (context: ClassPeriod) =>
     queryOptions({
       queryKey: ['nilai-ketarunaan', context],
       queryFn: () => getKetarunaanNilai(context),
       meta: { shows: ['siswa'] },
       staleTime: 0,
+      gcTime: Infinity,
     }),
 }
 

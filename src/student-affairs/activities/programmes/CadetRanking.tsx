@@ -124,6 +124,7 @@ const classOf = ({ nama_kelas, nama_jurusan }: TarunaRankingEntry) => (
 export const cadetColumn: TabularColumn<TarunaRankingEntry> = {
   key: 'cadet',
   label: 'Taruna',
+  className: 'min-w-56',
   render: ({ nama_siswa, foto, nis }) => (
     <PersonPhoto showName size="sm" name={nama_siswa} foto={foto} subtitle={nis ?? undefined} />
   ),

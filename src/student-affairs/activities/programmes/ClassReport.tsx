@@ -1,15 +1,15 @@
 import { useQuery } from '@tanstack/react-query'
-import { History } from 'lucide-react'
-import { useState } from 'react'
+import { useState, type ReactNode } from 'react'
 
+import { useKelasOptions } from '@/academic/classes/queries'
 import { HistoricalBackfillModal } from '@/attendance/records/embeds'
 import { dataChanged } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
 import type { KegiatanLaporanKelas, MeetingIds, PeriodIds, Programme } from '@/student-affairs/activities/rules'
-import { AppButton } from '@/ui/controls/AppButton'
 import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
 import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
+import { KelasSelect } from '@/ui/select/pickers'
 
 import { KegiatanStatusBadge } from './Badges'
 import { DayReport } from './DayReport'
@@ -17,29 +17,38 @@ import { Fold } from './Fold'
 import { paramsOf, programmeQueries } from './queries'
 import { classRate, clockOf, lookOfRate } from './rules'
 
-type Backfill = { kelasId?: string; kelasNama?: string }
-
 export const DhuhaLaporanKelasTab = (ids: MeetingIds) => <ClassReport programme="dhuha" {...ids} />
 
 type CadetProps = MeetingIds & PeriodIds & { hariOptions?: string[]; mayBackfill: boolean }
 
 export function KetarunaanLaporanKelasTab({ hariOptions, mayBackfill, ...ids }: CadetProps) {
-  const [backfill, open] = useState<Backfill>()
+  const [kelasId, open] = useState('')
+  const kelas = useKelasOptions().rawList.find(({ id }) => id === kelasId)
+  const picker = (
+    <KelasSelect
+      aria-label="Backfill presensi"
+      placeholder="Backfill presensi rombel..."
+      className="w-60"
+      value=""
+      onValueChange={open}
+    />
+  )
   return (
     <>
-      <ClassReport programme="cadet" {...ids} onBackfill={mayBackfill && open} />
+      <ClassReport programme="cadet" {...ids} tools={mayBackfill && picker} />
       <OnDemand>
-        {backfill && (
+        {kelas && (
           <HistoricalBackfillModal
             isOpen
             isKetarunaan
-            {...backfill}
+            kelasId={kelas.id}
+            kelasNama={kelas.nama_kelas}
             hariOptions={hariOptions}
             jadwalKegiatanId={ids.jadwalKegiatanId ?? undefined}
             tahunPelajaranId={ids.tahunPelajaranId}
             semesterId={ids.semesterId}
             onSuccess={() => void dataChanged('kegiatan')}
-            onClose={() => open(undefined)}
+            onClose={() => open('')}
           />
         )}
       </OnDemand>
@@ -52,17 +61,11 @@ const subtitles = {
   cadet: 'Kehadiran taruna per rombel pada sesi Ketarunaan',
 }
 
-type Props = MeetingIds & PeriodIds & { programme: Programme; onBackfill?: false | ((backfill: Backfill) => void) }
+type Props = MeetingIds & PeriodIds & { programme: Programme; tools?: ReactNode }
 
-function ClassReport({ programme, onBackfill, ...ids }: Props) {
+function ClassReport({ programme, tools, ...ids }: Props) {
   const [day, setDay] = useState(() => getTenantToday())
   const report = useQuery(programmeQueries.classReport(programme, { tanggal: day, ...paramsOf(ids) }))
-  const backfillButton = (text: string, backfill: Backfill) =>
-    onBackfill && (
-      <AppButton variant="outline" className="print:hidden" onClick={() => onBackfill(backfill)}>
-        <History aria-hidden /> {text}
-      </AppButton>
-    )
   return (
     <DayReport
       title="Laporan Per Rombongan Belajar (Kelas)"
@@ -72,7 +75,7 @@ function ClassReport({ programme, onBackfill, ...ids }: Props) {
       query={report}
       isEmpty={!report.data?.length}
       placeholders={5}
-      tools={backfillButton('Backfill Presensi', {})}
+      tools={tools}
     >
       {report.data?.map((kelas) => (
         <Fold key={kelas.kelas_id} head={<ClassHead kelas={kelas} />}>
@@ -86,7 +89,6 @@ function ClassReport({ programme, onBackfill, ...ids }: Props) {
           />
           <div className="flex flex-wrap items-center gap-x-4 gap-y-1 border-t px-4 py-2 text-sm">
             <Totals rekap={kelas.rekap} />
-            {backfillButton('Backfill Rombel Ini', { kelasId: kelas.kelas_id, kelasNama: kelas.kelas_nama })}
           </div>
         </Fold>
       ))}

@@ -34,7 +34,7 @@ export function DayReport({ title, subtitle, day, onDay, query, isEmpty, placeho
         <div className="flex flex-wrap gap-2 print:hidden">
           <DatePicker
             aria-label="Tanggal laporan"
-            className="w-44"
+            className="w-54"
             value={day}
             onChange={(next) => onDay(next || day)}
           />

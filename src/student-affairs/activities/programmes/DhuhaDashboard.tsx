@@ -7,6 +7,7 @@ import { useDesk } from '@/ui/frame/useDesk'
 import { dhuhaSections } from './dhuhaSections'
 import { DeskFigures, ScheduleStrip } from './ProgrammeHead'
 import { useProgramme } from './queries'
+import { SectionsButton } from './SectionsButton'
 
 const menu = [
   { id: 'statistik', label: 'Performa & Jamaah', icon: TrendingUp },
@@ -33,6 +34,7 @@ export default function DhuhaDashboard() {
       desk={desk}
       title="Dashboard Dhuha"
       subtitle="Pembiasaan Sholat Dhuha & Jamaah Rombel"
+      actions={<SectionsButton desk={desk} />}
       sections={{
         ...sections,
         statistik: (

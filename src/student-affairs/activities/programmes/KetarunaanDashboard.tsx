@@ -2,6 +2,7 @@ import { DeskFrame } from '@/ui/frame/DeskFrame'
 import { useDesk } from '@/ui/frame/useDesk'
 
 import { DeskFigures, ScheduleStrip } from './ProgrammeHead'
+import { SectionsButton } from './SectionsButton'
 import { useCadetWorkspace } from './useCadetWorkspace'
 
 const behindFigures = {
@@ -22,6 +23,7 @@ export default function KetarunaanDashboard() {
       title="Dashboard Ketarunaan"
       subtitle="Disiplin Taruna, Peleton & Korps Pembina"
       period={toolbarProps}
+      actions={<SectionsButton desk={desk} />}
       sections={{
         ...sections,
         ringkasan: (

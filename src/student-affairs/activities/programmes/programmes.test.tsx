@@ -1,6 +1,6 @@
 import { screen, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { press, user } from '@tests/screen'
+import { onPhone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { getDhuhaGuardStatus } from './api'
@@ -63,4 +63,12 @@ test('the terminal refuses an unknown card, drops a code during a tap, and never
     { rfid_token: '198703152011011004' },
   ])
   expect(await within(screen.getByText('Guru Hadir').parentElement!).findByText('1')).toBeTruthy()
+})
+
+test('on a phone the desk’s sections are reached from its bar', async () => {
+  onPhone()
+  await openApp('/dashboard?tab=ketarunaan', 'kesiswaan@sekolah.test')
+  await pressLabel('Menu program')
+  await press('Penilaian')
+  expect(await screen.findByText('Pilih rombel yang akan dinilai')).toBeTruthy()
 })
