@@ -78,3 +78,9 @@ export const kospTeamNames = {
 
 /** The number and date of homeroom decrees that are issued together. `{tahun}` stands for the calendar year. */
 export const homeroomDecree = { number: env.VITE_DECREE_NUMBER || '', date: env.VITE_DECREE_DATE || '' }
+
+/** Signs the networking programme's examination papers where the school's chart names no head for it. */
+export const defaultHeadOfNetworking = {
+  personName: env.VITE_KAPROG_TKJ_NAME || '',
+  nip: env.VITE_KAPROG_TKJ_NIP || '',
+}

@@ -21,7 +21,7 @@ export type CertificateOptions = Pick<SertifikatPklPrintOptions, 'showDudiName' 
   picJabatan?: string
 }
 
-type School = RaporSchool & { profile: Source; tenant: Source }
+type School = Pick<RaporSchool, 'nama' | 'alamat' | 'kota' | 'principal'> & { profile: Source; tenant: Source }
 
 function gradesOf(placement: PenempatanFields, answer: SertifikatPklAnswer) {
   const scores = scoresOf(answer, placement)
@@ -44,6 +44,13 @@ function schoolOf(
   const own = reader(sekolah ?? {}, school.profile)
   const tenant = reader(school.tenant)
   const letterhead = reader(school.tenant, sekolah ?? {})
+  // Nobody signs with another person's NIP.
+  const head = [
+    { nama: options.overrideKepalaSekolah, nip: '' },
+    { nama: ref?.penandatangan_nama, nip: ref?.penandatangan_nip },
+    { nama: reader(sekolah ?? {})('kepala_sekolah'), nip: reader(sekolah ?? {})('nip_kepala') },
+    school.principal,
+  ].find(({ nama }) => nama)
   return {
     nama: own('nama') ?? (school.nama || '-'),
     alamat: own('alamat') ?? school.alamat,
@@ -52,9 +59,8 @@ function schoolOf(
     telepon: own('telepon') ?? tenant('phone') ?? '',
     email: own('email') ?? tenant('email') ?? '',
     website: own('website') ?? tenant('website') ?? '',
-    kepala_sekolah:
-      options.overrideKepalaSekolah || ref?.penandatangan_nama || own('kepala_sekolah') || school.principal.nama,
-    nip_kepala: options.overrideNipKepala || ref?.penandatangan_nip || own('nip_kepala') || school.principal.nip,
+    kepala_sekolah: head?.nama ?? '',
+    nip_kepala: options.overrideNipKepala || head?.nip || '',
     logo_url: tenant('logo_url') ?? own('logo_url'),
     logo_daerah: tenant('logo_daerah_url') ?? own('logo_daerah'),
     nama_dinas_atas: letterhead('nama_dinas_atas'),
@@ -123,8 +129,8 @@ export function buildSertifikatPklData(
     },
     mitra: partnerOf(placement, answer, options),
     pembimbing: {
-      nama: answer.pembimbing_nama || placement.Pembimbing?.nama_guru || null,
-      nip: answer.pembimbing_nip || placement.Pembimbing?.nip || null,
+      nama: answer.pembimbing_nama || answer.Pembimbing?.nama_guru || placement.Pembimbing?.nama_guru || null,
+      nip: answer.pembimbing_nip || answer.Pembimbing?.nip || placement.Pembimbing?.nip || null,
     },
     penilaian: gradesOf(placement, answer),
   }

@@ -22,7 +22,7 @@ beforeEach(async () => {
 test("the class's reports count absences as a single one does", async () => {
   const draw = vi.spyOn(await loadPklPages(), 'buildRaporPklClassPdf').mockResolvedValue(pdf)
   await printClassRaporPkl(job, [{ id: 'Adi', izin: 2 }], of)
-  expect(draw.mock.lastCall![0].map(({ pkl }) => [pkl.sakit_pkl, pkl.izin_pkl])).toEqual([
+  expect(draw.mock.lastCall![0]!.map(({ pkl }) => [pkl.sakit_pkl, pkl.izin_pkl])).toEqual([
     [4, 0],
     [4, 2],
   ])

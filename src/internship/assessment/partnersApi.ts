@@ -1,7 +1,7 @@
-import { getList, getPage } from '@/core/lists'
+import { extractListFromResponse, getList } from '@/core/lists'
 import { chosen, fill, type ListFilter, type Raw } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
-import type { Agreement, Mitra, MitraBody, MouEntry } from '@/internship/assessment/partners/rules'
+import type { Agreement, Mitra, MitraBody, MouEntry, MouStats } from '@/internship/assessment/partners/rules'
 
 import { hubin } from './paths'
 import { HUBIN_ATTENDANCE_CONFIG } from './placement'
@@ -38,8 +38,17 @@ export const cleanMitra = (raw: Raw<Mitra> & { nama_mitra?: string | null }): Mi
   radius: raw.radius || HUBIN_ATTENDANCE_CONFIG.DEFAULT_RADIUS_METERS,
 })
 
-/** One page, and how many partners there are. */
-const getMitra = (params: MitraFilter = {}) => getPage(hubin`mitra`, { params: chosen(params), clean: cleanMitra })
+type Counts = { pagination?: { total?: number } | null; stats?: Partial<MouStats> | null }
+
+/** One page, with how many partners there are and, from some servers, how their agreements stand. */
+async function getMitra(params: MitraFilter = {}) {
+  const options = { params: chosen(params), bare: true }
+  const answer: Counts & { data?: Counts | null } = await apiRequest<Counts>('get', hubin`mitra`, options)
+  const rows = extractListFromResponse<Raw<Mitra>>(answer).map(cleanMitra)
+  const total = (answer.data?.pagination ?? answer.pagination)?.total || rows.length
+  const pages = Math.max(1, Math.ceil(total / (params.limit || total || 1)))
+  return { rows, total, page: params.page ?? 1, pages, stats: answer.data?.stats ?? answer.stats }
+}
 
 export const partnersApi = {
   getMitra,
@@ -50,6 +59,15 @@ export const partnersApi = {
   bulkDeleteMitra: (ids: string[]) => apiRequest('post', hubin`mitra/bulk-delete`, { data: { ids } }),
   importMitraFromExcel: (file: File, onProgress?: (percent: number) => void, socketId?: string) =>
     uploadFileWithSocket<object>(hubin`mitra/import`, file, onProgress, socketId),
+  /** The stored logo's address; empty when the server names none. */
+  uploadMitraLogo: async (file: File) => {
+    const answer: { url?: string; data?: { url?: string } | string | null } = await uploadFileWithSocket(
+      '/upload',
+      file,
+    )
+    const { data, url } = answer
+    return (typeof data === 'string' ? url || data : data?.url || url) ?? ''
+  },
   getMoUHistory: (mitraId: string) =>
     getList(hubin`mitra/${mitraId}/mou`, { clean: (raw: Raw<MouEntry>) => fill<MouEntry>(raw, noAgreement) }),
   createMoUHistory: (mitraId: string, data: AgreementBody) => apiRequest('post', hubin`mitra/${mitraId}/mou`, { data }),

@@ -59,8 +59,8 @@ export type PenempatanFields = Texts<'id' | 'siswa_id' | 'mitra_id' | 'pembimbin
     SiswaAkademik?: {
       kelas_id?: string | null
       kelas?: Class | null
-      tahunPelajaran?: Texts<'tahun'> | null
-      semester?: Texts<'nama_semester'> | null
+      tahunPelajaran?: Texts<'id' | 'tahun'> | null
+      semester?: Texts<'id' | 'nama_semester'> | null
     } | null
     Mitra?:
       | (Texts<'id' | 'nama' | 'nama_mitra' | 'bidang' | 'alamat' | 'kontak' | 'logo_url' | 'deskripsi_tp'> &
@@ -101,6 +101,7 @@ export type RekapPkl = PenempatanFields &
 export type SertifikatPklAnswer = PenempatanFields &
   Texts<'assessment_mode' | 'pembimbing_nama' | 'pembimbing_nip'> &
   Numbers<'nilai_laporan' | 'nilai_sidang' | `weight_${'dudi' | 'laporan' | 'sidang'}`> & {
+    durasi_jp?: number | string | null
     sekolah?: Record<string, unknown> | null
   }
 

@@ -4,7 +4,7 @@ import { allPages } from '@/core/lists'
 import { optionsOf, toOptions } from '@/core/records'
 
 import { hubinApi } from './api'
-import { mitraLabel, withPlaces } from './rules'
+import { computeMouStats, mitraLabel, withPlaces } from './rules'
 
 const countsInterns = { shows: ['penempatan-pkl'] } as const
 
@@ -22,6 +22,17 @@ export const mitraQueries = {
     queryOptions({
       queryKey: ['mitra', 'whole'],
       queryFn: () => allPages((page) => hubinApi.getMitra({ limit: 200, page })),
+      meta: countsInterns,
+    }),
+  /** The same with its counts, for the register, where it is searched, filtered and sorted. */
+  register: () =>
+    queryOptions({
+      queryKey: ['mitra', 'register'],
+      queryFn: async () => {
+        const first = await hubinApi.getMitra({ limit: 200, page: 1 })
+        const rows = await allPages(async (page) => (page > 1 ? hubinApi.getMitra({ limit: 200, page }) : first))
+        return { rows, stats: computeMouStats(first.stats, first.total, rows) }
+      },
       meta: countsInterns,
     }),
   agreements: (mitraId: string) =>

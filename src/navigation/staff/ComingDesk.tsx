@@ -17,7 +17,6 @@ type Props = { tab: string; title: string; workspace?: string; day: ReactNode }
 type Menu = Parameters<typeof useDesk>[0]
 
 const divisions: Record<string, Menu> = {
-  hubin: { ecosystem: 'hubin', menu: menus.getHubinMenuItems(), categories: catalogs.hubinMenuCategories },
   bkk: { ecosystem: 'bkk', menu: menus.getBkkMenuItems(), categories: catalogs.bkkMenuCategories },
 }
 

@@ -114,7 +114,7 @@ const sections: Record<string, (() => ReactNode) | undefined> = {
   remedial: () => framed(<TeacherRadarRemedialSubTab />),
   rekap: () => framed(<StaffRekapMapelTab />),
   supervisi: () => framed(<SupervisiAkademikView />),
-  sidang_guru: () => framed(<NilaiPklView />),
+  sidang_guru: () => framed(<NilaiPklView asExaminer />),
 }
 
 /** What waits in the sections, as far as their parts of the school tell it already. */

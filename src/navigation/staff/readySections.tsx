@@ -12,6 +12,5 @@ const division = (code: string): Section => ({
 
 /** What there is already of desks that are still to come, by the `tab` and `subtab` in the address. */
 export const readySections: Record<string, Section[]> = {
-  hubin: [division('HUBIN')],
   bkk: [division('BKK')],
 }

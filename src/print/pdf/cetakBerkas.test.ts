@@ -182,16 +182,21 @@ test('a certificate says nothing that is not recorded', () => {
     filterData: { _principalName: 'Drs. Asep', _principalNip: 'NIP. 12' },
     sekolah: { kota: 'Garut' },
   } as PrintRun
-  const bare = certificateOf({ Siswa: { nama_siswa: 'Eka' } }, 2, run)
+  const bare = certificateOf({ Siswa: { nama_siswa: 'Eka' } }, run)
   expect(bare).toMatchObject({
-    nomor_sertifikat: '425.1/0003/SMK-CONTOH',
+    nomor_sertifikat: '-',
     tanggal_terbit: 'Garut, 22 Desember 2025',
     sekolah: { kepala_sekolah: 'Drs. Asep', nip_kepala: '12' },
     siswa: { nama_siswa: 'Eka', tanggal_lahir: null, program_keahlian: '-' },
     penilaian: { hard_kompetensi_teknis: null, nilai_akhir_pkl: null, predikat_pkl: '-' },
   })
-  expect(certificateOf({ hard_sop_k3lh: 0 }, 0, run).penilaian).toMatchObject({ hard_sop_k3lh: 0, predikat_pkl: null })
-  expect(reportCardOf({}, run)).toMatchObject({ tanggal_terbit: '22 Desember 2025', siswa: { nama_siswa: '-' } })
+  const checklistData = { current_year: { tahun: '2026/2027' } }
+  expect(reportCardOf({}, { ...run, checklistData })).toMatchObject({
+    tanggal_terbit: '22 Desember 2025',
+    tahun_pelajaran: '2026/2027',
+  })
+  const placed = { SiswaAkademik: { tahunPelajaran: { tahun: '2024/2025' } } }
+  expect(reportCardOf(placed, { ...run, checklistData }).tahun_pelajaran).toBe('2024/2025')
 })
 
 test('a class without placements gets a notice instead of an empty certificate', async () => {

@@ -1,3 +1,4 @@
+import type { SertifikatPklAnswer } from '@/internship/assessment/rules'
 import type { LetterheadSchool } from '@/print/letterhead/rules'
 import type { LessonHourConfig } from '@/schedule/rules'
 
@@ -106,52 +107,12 @@ type PdfCounselling = Sparse<
   Record<'tanggal' | 'tipe' | 'masalah' | 'solusi' | 'status', string> & { Petugas: Sparse<{ full_name: string }> }
 >
 
-/** The eight marks that a company gives, and the result. */
-export const pklMarks = [
-  'hard_kompetensi_teknis',
-  'hard_sop_k3lh',
-  'hard_alur_bisnis',
-  'soft_kedisiplinan',
-  'soft_kerajinan_inisiatif',
-  'soft_kerjasama',
-  'soft_kejujuran',
-  'soft_tanggung_jawab',
-  'nilai_akhir_pkl',
-] as const
-
 /** A student's place at a company. */
-export type PdfPlacement = Sparse<
-  Record<(typeof pklMarks)[number], number> &
-    Record<
-      | 'mitra_nama'
-      | 'alamat_dudi'
-      | 'penanggung_jawab_nama'
-      | 'instruktur_nama'
-      | 'tanggal_mulai'
-      | 'tanggal_selesai'
-      | 'catatan_pkl'
-      | 'deskripsi_tp'
-      | 'nomor_sertifikat'
-      | 'predikat_pkl',
-      string
-    > &
-    Record<'sakit_pkl' | 'izin_pkl' | 'alpa_pkl', number> & {
-      siswa_id: Id
-      Siswa: PdfStudent &
-        Sparse<{
-          tempat_lahir: string
-          tanggal_lahir: string
-          foto: string
-          Jurusan: Sparse<{ nama: string; ProgramKeahlian: Sparse<{ nama: string }> }>
-          Kelas: Sparse<{
-            nama_kelas: string
-            WaliKelas: Sparse<{ Guru: Sparse<{ nama: string; nama_guru: string; nip: string }> }>
-          }>
-        }>
-      Mitra: Sparse<Record<'nama' | 'alamat' | 'pic_nama' | 'deskripsi_tp', string>>
-      Pembimbing: Sparse<{ nama: string; nip: string }>
-    }
->
+export type PdfPlacement = SertifikatPklAnswer & {
+  Siswa?: Sparse<{
+    Kelas: Sparse<{ WaliKelas: Sparse<{ Guru: Sparse<Record<'nama' | 'nama_guru' | 'nip', string>> }> }>
+  }> | null
+}
 
 type ByClass<T> = Record<string, T | undefined>
 type Recap = PdfAttendance[] | { students?: PdfAttendance[] | null }

@@ -1,3 +1,5 @@
 export * from './exemption'
 export * from './row'
 export * from './scores'
+export * from './overlay'
+export * from './progress'

@@ -158,3 +158,11 @@ export function weightsComplaint({ assessmentMode, weightDudi, weightLaporan, we
   const name = isComposite ? 'bobot' : 'bobot DUDI + Sidang'
   return sum === 100 ? undefined : `Total persentase ${name} harus pas 100% (Saat ini: ${sum}%)`
 }
+
+/** `70/30%` */
+export const weightsText = ({ assessmentMode, weightDudi, weightLaporan, weightSidang }: PklGradingScheme) =>
+  ({
+    DUDI_ONLY: '100%',
+    DUDI_SIDANG: `${weightDudi}/${weightSidang}%`,
+    COMPOSITE: `${weightDudi}/${weightLaporan}/${weightSidang}%`,
+  })[assessmentMode]

@@ -104,3 +104,15 @@ export const competenciesOf = (text: string) =>
 
 export const isPinned = ({ latitude, longitude }: Pick<MitraBody, 'latitude' | 'longitude'>) =>
   !!latitude && !!longitude
+
+/** A number that begins with neither 0 nor 62 is taken for an Indonesian one, too. */
+export const buildWhatsAppChatLink = (phone: string) =>
+  `https://wa.me/62${phone.replace(/\D/g, '').replace(/^(0|62)/, '')}`
+
+/** A chosen day as it is stored. */
+export const agreementDay = (day: string) => (day ? `${day.slice(0, 10)}T00:00:00.000Z` : null)
+
+export function distanceText(metres: number) {
+  const distance = metres > 1000 ? `${(metres / 1000).toFixed(2)} KM` : `${Math.round(metres)} meter`
+  return `Jarak dari titik tersimpan sebelumnya: ${distance}`
+}

@@ -1,25 +1,10 @@
-import { formatTenantDateTime } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
+import { buildRaporPklData, buildSertifikatPklData } from '@/grades/pkl/rules'
 import { letterheadDefaults } from '@/print/letterhead/rules'
 import { signingCity } from '@/print/pdf/headings'
-import { pklMarks, type DrawDocument, type PdfPlacement, type PrintRun } from '@/print/pdf/request'
+import type { DrawDocument, PdfPlacement, PrintRun } from '@/print/pdf/request'
 import { table, text, type PdfDocument } from '@/print/pdf/writer'
 import { cleanSignerNip } from '@/print/signers/rules'
-
-export type PklCertificateData = ReturnType<typeof certificateOf>
-export type PklRaporData = ReturnType<typeof reportCardOf>
-
-/** What the internship workspace draws; a certificate has two pages, and so has a report card. */
-type PklPages = {
-  drawPklCertificatePage: (
-    doc: PdfDocument,
-    data: PklCertificateData,
-    options: { logoDaerahBase64?: string | null },
-  ) => void
-  drawPklCertificateBackPage: (doc: PdfDocument, data: PklCertificateData) => void
-  drawRaporPklFirstPage: (doc: PdfDocument, data: PklRaporData, isOnNewPage: boolean) => void
-  drawRaporPklSecondPage: (doc: PdfDocument, data: PklRaporData) => void
-}
 
 export const renderHubinDocument: DrawDocument = async (doc, run, y, width, height) => {
   const isReport = run.printType === 'pkl_rapor'
@@ -31,14 +16,14 @@ export const renderHubinDocument: DrawDocument = async (doc, run, y, width, heig
     drawEmptyNotice(doc, run, width)
     return height - 20
   }
-  const pages: PklPages = await (await import('@/internship/assessment/embeds')).loadPklPages()
+  const pages = await (await import('@/internship/assessment/embeds')).loadPklPages()
   placements.forEach((placement, index) => {
     if (isReport) {
       const data = reportCardOf(placement, run)
       pages.drawRaporPklFirstPage(doc, data, index > 0)
       pages.drawRaporPklSecondPage(doc, data)
     } else {
-      const data = certificateOf(placement, index, run)
+      const data = certificateOf(placement, run)
       if (index > 0) doc.addPage('a4', 'landscape')
       pages.drawPklCertificatePage(doc, data, { logoDaerahBase64: run.logoDaerahBase64 })
       doc.addPage('a4', 'landscape')
@@ -56,92 +41,41 @@ function drawEmptyNotice(doc: PdfDocument, { filterData, selectedClassId }: Prin
   text(doc, `${reason} memiliki penempatan, sehingga dokumen ini tidak dapat dicetak.`, width / 2, 68, centred)
 }
 
-const todayText = () => formatTenantDateTime(new Date())
-
-/** What nobody has marked stays open. */
-const marksOf = (placement: PdfPlacement) =>
-  Object.fromEntries(pklMarks.map((name) => [name, placement[name] ?? null])) as Record<
-    (typeof pklMarks)[number],
-    number | null
-  >
-
 function schoolOf({ sekolah, tenantInfo, filterData }: PrintRun) {
   return {
+    profile: { ...sekolah },
+    tenant: { ...tenantInfo },
     nama: sekolah?.nama || tenantInfo?.name || letterheadDefaults.name,
+    alamat: sekolah?.alamat || tenantInfo?.address || '',
     kota: signingCity(sekolah),
-    kepala_sekolah: filterData._principalName,
-    nip_kepala: cleanSignerNip(filterData._principalNip),
+    jenjang: '',
+    settings: null,
+    principal: { nama: filterData._principalName, nip: cleanSignerNip(filterData._principalNip) },
   }
 }
 
-export function certificateOf(placement: PdfPlacement, index: number, run: PrintRun) {
-  const { sekolah, tenantInfo } = run
-  const { Siswa, Mitra } = placement
-  const marks = marksOf(placement)
-  const isMarked = Object.values(marks).some((mark) => mark !== null)
-  const school = schoolOf(run)
-  return {
-    nomor_sertifikat: placement.nomor_sertifikat || `425.1/${String(index + 1).padStart(4, '0')}/SMK-CONTOH`,
-    durasi_jp: 792,
-    tanggal_terbit: `${school.kota}, ${todayText()}`,
-    sekolah: {
-      ...school,
-      alamat: sekolah?.alamat || tenantInfo?.address || '-',
-      kode_pos: sekolah?.kode_pos || '-',
-      telepon: sekolah?.telepon || tenantInfo?.phone || '-',
-      email: sekolah?.email || tenantInfo?.email || '-',
-      website: sekolah?.website || tenantInfo?.website || '-',
-    },
-    siswa: {
-      ...studentOf(placement),
-      tempat_lahir: Siswa?.tempat_lahir || '-',
-      tanggal_lahir: Siswa?.tanggal_lahir || null,
-      foto: Siswa?.foto || null,
-    },
-    mitra: {
-      nama: Mitra?.nama || placement.mitra_nama || '-',
-      alamat: placement.alamat_dudi || Mitra?.alamat || '-',
-      penanggung_jawab_nama: placement.penanggung_jawab_nama || Mitra?.pic_nama || '',
-    },
-    // A dash stops the page from working out a word for marks that don't exist.
-    penilaian: { ...marks, predikat_pkl: placement.predikat_pkl || (isMarked ? null : '-') },
-  }
+/** The report desk's certificate, from what the list of placements says. */
+export function certificateOf(placement: PdfPlacement, run: PrintRun) {
+  const { nilai_laporan, nilai_sidang } = placement.nilai_json ?? {}
+  return buildSertifikatPklData(placement, { nilai_laporan, nilai_sidang, ...placement }, schoolOf(run), '', {})
 }
-
-const studentOf = ({ Siswa }: PdfPlacement) => ({
-  nama_siswa: Siswa?.nama_siswa || '-',
-  nis: String(Siswa?.nis || '-'),
-  nisn: String(Siswa?.nisn || '-'),
-  nama_kelas: Siswa?.Kelas?.nama_kelas || '-',
-  program_keahlian: Siswa?.Jurusan?.ProgramKeahlian?.nama || '-',
-  konsentrasi_keahlian: Siswa?.Jurusan?.nama || Siswa?.Kelas?.nama_kelas || '-',
-})
 
 export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
-  const { Siswa, Mitra, Pembimbing } = placement
-  const homeroom = Siswa?.Kelas?.WaliKelas?.Guru
-  return {
-    siswa: { id: Siswa?.id || placement.siswa_id || '', ...studentOf(placement) },
-    pkl: {
-      mitra_nama: Mitra?.nama || placement.mitra_nama || '-',
-      mitra_alamat: placement.alamat_dudi || Mitra?.alamat || '',
-      tanggal_mulai: placement.tanggal_mulai,
-      tanggal_selesai: placement.tanggal_selesai,
-      instruktur_nama: placement.instruktur_nama || Mitra?.pic_nama || placement.penanggung_jawab_nama || '',
-      pembimbing_nama: Pembimbing?.nama || '',
-      pembimbing_nip: Pembimbing?.nip || '',
-      catatan_pkl: placement.catatan_pkl || '',
-      deskripsi_tp: placement.deskripsi_tp || Mitra?.deskripsi_tp || '',
-      sakit_pkl: placement.sakit_pkl ?? 0,
-      izin_pkl: placement.izin_pkl ?? 0,
-      alpa_pkl: placement.alpa_pkl ?? 0,
-    },
-    penilaian: { ...marksOf(placement), predikat_pkl: placement.predikat_pkl || null },
-    sekolah: schoolOf(run),
-    ...(homeroom && { wali_kelas: { nama: homeroom.nama || homeroom.nama_guru || '', nip: homeroom.nip || '' } }),
-    /** The page puts the town before it. */
-    tanggal_terbit: todayText(),
+  const { Siswa, SiswaAkademik, Mitra } = placement
+  const { current_year, current_semester } = run.checklistData ?? {}
+  const kelas = run.filterData.classes?.find(({ id }) => String(id) === run.selectedClassId)
+  const homeroom = Siswa?.Kelas?.WaliKelas?.Guru ?? kelas?.WaliKelas?.[0]?.Guru
+  const of = {
+    kelasId: run.selectedClassId,
+    kelasNama: '',
+    tahunPelajaranId: placement.tahun_pelajaran_id ?? '',
+    tahunPelajaranNama: (placement.TahunPelajaran ?? SiswaAkademik?.tahunPelajaran ?? current_year)?.tahun ?? '',
+    semesterId: placement.semester_id ?? '',
+    semesterNama: (placement.Semester ?? SiswaAkademik?.semester ?? current_semester)?.nama_semester ?? '',
+    waliKelas: { nama: homeroom?.nama_guru ?? Siswa?.Kelas?.WaliKelas?.Guru?.nama ?? '', nip: homeroom?.nip ?? '' },
   }
+  const deskripsi_tp = placement.deskripsi_tp || Mitra?.deskripsi_tp
+  return buildRaporPklData({ ...placement, deskripsi_tp }, undefined, of, schoolOf(run))
 }
 
 const samples: PdfPlacement[] = [1, 2].map((number) => ({

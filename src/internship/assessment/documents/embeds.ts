@@ -1,0 +1,9 @@
+import { lazy } from 'react'
+
+export const CetakBerkasHubinPage = lazy(() => import('./CetakBerkasHubinPage'))
+
+/** Shows one placement's certificate before it is printed. */
+export const SertifikatPklPrintModal = lazy(() => import('./SertifikatPklPrintModal'))
+
+/** The examination's minutes, attendance list and score sheet. */
+export const PklSidangCetakModal = lazy(() => import('./PklSidangCetakModal'))

@@ -1,0 +1,112 @@
+import { formatTanggalIndonesia } from '@/core/dates'
+import {
+  buildSertifikatPklData,
+  onePerStudent,
+  type RaporPklData,
+  type SertifikatPklPrintOptions,
+} from '@/grades/pkl/rules'
+import { meanScore, PKL_SCORES, type Penempatan, type SertifikatPklAnswer } from '@/internship/assessment/rules'
+
+export type CertificateSchool = Parameters<typeof buildSertifikatPklData>[2]
+
+/** What one certificate is drawn from. */
+export type PklCertificateData = ReturnType<typeof buildSertifikatPklData>
+
+export type PklReportCardData = RaporPklData
+
+export type CertificateBackOptions = {
+  showDudiName?: boolean
+  showPicName?: boolean
+  /** In place of the partner's person in charge. */
+  picNama?: string
+  picJabatan?: string
+}
+
+// The papers have words of their own, which differ from those of the grading screens.
+const bands = [
+  [90, 'A', 'AMAT BAIK'],
+  [80, 'B', 'BAIK'],
+  [70, 'C', 'CUKUP BAIK'],
+  [60, 'D', 'KURANG BAIK'],
+  [-Infinity, 'E', 'SANGAT KURANG'],
+] as const
+
+const bandOf = (score?: number | string | null) => bands.find(([from]) => Number.parseFloat(String(score)) >= from)
+
+export const getPklGradeLetter = (score?: number | string | null) => bandOf(score)?.[1] ?? '-'
+export const getPklPredikatLabel = (score?: number | string | null) => bandOf(score)?.[2] ?? '-'
+
+export const formatPklDate = (date?: Date | string | null) => formatTanggalIndonesia(date) || '-'
+
+export const industryMean = ({ penilaian }: PklCertificateData) =>
+  meanScore(PKL_SCORES.map((field) => penilaian[field]))
+
+/** The stored word, else that of the recorded scores. Nobody is given a result that they have not got. */
+export function certificateResult(data: PklCertificateData) {
+  const stored = data.penilaian.predikat_pkl?.trim()
+  return stored && stored !== '-' ? stored.toUpperCase() : getPklPredikatLabel(industryMean(data))
+}
+
+const LEADER = 'Pimpinan Perusahaan'
+
+/**
+ * The certificate of the print dialog. It is the report desk's, with some sources in another order: the year's number
+ * goes first, and the company's leader signs in place of its contact.
+ */
+export function certificateForDialog(
+  answer: SertifikatPklAnswer,
+  school: CertificateSchool,
+  options: SertifikatPklPrintOptions,
+): PklCertificateData {
+  const { Mitra, referensi_sertifikat: reference } = answer
+  const durasi_jp = reference?.durasi_jp || answer.durasi_jp
+  const data = buildSertifikatPklData(
+    answer,
+    { ...answer, referensi_sertifikat: { ...reference, durasi_jp } },
+    school,
+    '',
+    options,
+  )
+  const nama = Mitra?.nama || Mitra?.nama_mitra || answer.mitra_nama
+  return {
+    ...data,
+    nomor_sertifikat: reference?.nomor_surat || answer.nomor_sertifikat || '-',
+    mitra: {
+      nama: nama || 'DU/DI Mitra',
+      alamat: Mitra?.alamat || answer.alamat_dudi || '',
+      penanggung_jawab_nama: data.mitra.penanggung_jawab_nama || Mitra?.nama || LEADER,
+      penanggung_jawab_jabatan:
+        options.overrideJabatan || answer.penanggung_jawab_jabatan || Mitra?.pimpinan_jabatan || LEADER,
+      instruktur_nama: data.mitra.instruktur_nama || Mitra?.pimpinan_nama || '-',
+    },
+  }
+}
+
+/** The rows of a certificate's grade list below the eight components: what the year's scheme counts. */
+export function certificateTotals(data: PklCertificateData): [label: string, score: number | null][] {
+  const { assessment_mode: mode, penilaian } = data
+  const mean = industryMean(data)
+  const final: [string, number | null] = ['NILAI AKHIR PKL', penilaian.nilai_akhir_pkl || mean]
+  if (mode !== 'COMPOSITE' && mode !== 'DUDI_SIDANG') return [['Rata-rata Nilai Industri (DU/DI)', mean], final]
+  const report: [string, number | null] = [`Nilai Laporan (bobot ${data.weight_laporan}%)`, penilaian.nilai_laporan]
+  return [
+    [`Rata-rata Nilai Industri (bobot ${data.weight_dudi}%)`, mean],
+    ...(mode === 'COMPOSITE' ? [report] : []),
+    [`Nilai Sidang (bobot ${data.weight_sidang}%)`, penilaian.nilai_sidang],
+    final,
+  ]
+}
+
+/** Who gets papers in each class. A cancelled placement gets none, and a transferred student one set. */
+export function placementsByClass(placements: Penempatan[], classes: { id: string; nama_kelas: string }[]) {
+  const standing = placements.filter(({ status }) => status !== 'BATAL')
+  const ofClass = ({ id, nama_kelas }: (typeof classes)[number]) => {
+    const placed = standing.filter(({ Siswa }) => {
+      const own = Siswa?.kelas_id || Siswa?.Kelas?.id
+      return own ? own === id : Siswa?.Kelas?.nama_kelas === nama_kelas
+    })
+    const counted = new Set(onePerStudent(placed))
+    return placed.filter((placement) => counted.has(placement))
+  }
+  return Object.fromEntries(classes.map((kelas) => [kelas.id, ofClass(kelas)]))
+}

@@ -1,0 +1,4 @@
+export * from './examination'
+export * from './letterhead'
+export * from './records'
+export * from './sheets'

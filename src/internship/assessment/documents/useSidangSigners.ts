@@ -1,0 +1,99 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { strukturQueries } from '@/academic/structure/queries'
+import type { StrukturTree, StrukturUnit } from '@/academic/structure/rules'
+import { logger } from '@/core/logger'
+import { useAuthStore } from '@/core/session'
+import { defaultHeadOfNetworking } from '@/core/settings'
+import { home } from '@/print/letterhead/rules'
+import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
+import { nipIn, unitSigner, type SignerBlock } from '@/print/signers/rules'
+import { useDocumentSigners, useSignersRead } from '@/print/signers/useDocumentSigners'
+
+import { signingTown, unitOfProgramme, type Programme } from './rules'
+
+type Person = Pick<SignerBlock, 'personName' | 'nip'>
+
+function fromChart(tree: StrukturTree, programme: Programme): Person | undefined {
+  const unit = unitOfProgramme(
+    tree.KAPROG ?? [],
+    ({ unit_id, unit_kode, nama }) => ({ id: unit_id, code: unit_kode, name: nama }),
+    programme,
+  )
+  const member = unitSigner(unit ? [unit] : [])
+  return member && { personName: member.name, nip: nipIn(member.details) }
+}
+
+function fromPosts(posts: StrukturUnit[], programme: Programme): Person | undefined {
+  const guru = unitOfProgramme(
+    posts
+      .filter(({ kode }) => kode === 'KAPROG')
+      .flatMap(({ organizationalAssigns }) => organizationalAssigns.filter(({ is_active }) => is_active !== false)),
+    ({ unit_id, Unit }) => ({ id: unit_id, code: Unit?.singkatan || Unit?.kode, name: Unit?.nama }),
+    programme,
+  )?.User?.Guru
+  return guru ? { personName: guru.nama_guru, nip: guru.nip } : undefined
+}
+
+/** Who signs a programme's examination papers beside the examiner, and in which town. */
+export function useSidangSigners(programme: Programme) {
+  const standard = useDocumentSigners({ jurusanId: programme.id })
+  const { data: tree = {} } = useQuery(strukturQueries.tree())
+  const posts = useQuery(strukturQueries.units({ is_active: true }))
+  useSignersRead(posts)
+  const { rawSekolah, rawTenant, tenantInfo } = usePrintHeaderData()
+  const isNetworking = programme.code === 'TKJ' || /KOMPUTER|TKJ/i.test(programme.name)
+  const head =
+    fromChart(tree, programme) ??
+    fromPosts(posts.data ?? [], programme) ??
+    (standard.kaprog.isAssigned ? standard.kaprog : undefined) ??
+    (isNetworking ? defaultHeadOfNetworking : undefined)
+  const profile: Record<string, unknown> = { ...rawSekolah }
+  const towns = [profile.kota, profile.kabupaten, rawTenant?.city, rawTenant?.kabupaten, standard.city] as string[]
+  return {
+    kaprog: { ...head, roleTitle: `Ketua Program Keahlian ${programme.name}`.trim() },
+    wakaHubin: standard.wakasekHubin,
+    kepsek: standard.kepsek,
+    town: signingTown({ towns, name: tenantInfo.name, address: tenantInfo.address }, home),
+  }
+}
+
+const keys = {
+  PENGUJI: 'kelvora_sig_sidang_penguji',
+  KAPROG: 'kelvora_sig_sidang_kaprog',
+  WAKA_HUBIN: 'kelvora_sig_sidang_wakahubin',
+  KEPSEK: 'kelvora_sig_sidang_kepsek',
+}
+
+export type SignerRole = keyof typeof keys
+
+function readSignatures(userId: string) {
+  try {
+    const own = Object.entries(keys).filter(([, key]) => localStorage.getItem(`${key}_user`) === userId)
+    return Object.fromEntries(own.map(([role, key]) => [role, localStorage.getItem(key)]))
+  } catch {
+    return {}
+  }
+}
+
+/** Signatures drawn on this device. Whoever signs in next does not get them. */
+export function useDrawnSignatures() {
+  const userId = useAuthStore(({ user }) => user?.id ?? '')
+  const [signatures, setSignatures] = useState<Partial<Record<SignerRole, string | null>>>(() => readSignatures(userId))
+  function sign(role: SignerRole, picture: string | null) {
+    setSignatures({ ...signatures, [role]: picture })
+    try {
+      for (const key of [keys[role], `${keys[role]}_user`]) localStorage.removeItem(key)
+      if (picture) {
+        localStorage.setItem(keys[role], picture)
+        localStorage.setItem(`${keys[role]}_user`, userId)
+      }
+    } catch (error) {
+      logger.warn('Signature could not be stored:', error)
+    }
+    toast.success('Tanda tangan digital berhasil diperbarui!')
+  }
+  return { signatures, sign }
+}

@@ -1,0 +1,73 @@
+// What is typed lies over what was read, so that neither a refresh nor a colleague's save takes anything away.
+import type { GradePeriod, NilaiPkl, PklScoreItem } from './row'
+import { computeNilaiAkhirPkl, computeSidangScore, PKL_SCORES, SIDANG_SCORES, type PklGradingScheme } from './scores'
+
+export const ABSENCES = [
+  { field: 'sakit_pkl', counted: 'auto_sakit', title: 'Sakit' },
+  { field: 'izin_pkl', counted: 'auto_izin', title: 'Izin' },
+  { field: 'alpa_pkl', counted: 'auto_alpa', title: 'Alpa' },
+] as const
+
+export const TYPED_SCORES = [...PKL_SCORES, ...SIDANG_SCORES, 'nilai_laporan'] as const
+
+const SENT = [
+  ...TYPED_SCORES,
+  ...ABSENCES.map(({ field }) => field),
+  'nilai_sidang',
+  'penguji_id',
+  'penguji_nama',
+  'catatan_sidang',
+  'nilai_akhir_pkl',
+  'predikat_pkl',
+  'catatan_pkl',
+  'nomor_sertifikat',
+  'deskripsi_tp',
+  'instruktur_nama',
+  'penanggung_jawab_nama',
+  'alamat_dudi',
+] as const
+
+export type TypedScore = (typeof TYPED_SCORES)[number]
+export type GradeEdit = Partial<Pick<NilaiPkl, (typeof SENT)[number]>>
+export type GradeKind = 'dudi' | 'sidang'
+
+export function withEdit(row: NilaiPkl, edit: GradeEdit | undefined, scheme: PklGradingScheme): NilaiPkl {
+  if (!edit) return row
+  const edited = { ...row, ...edit }
+  if (!TYPED_SCORES.some((field) => field in edit)) return edited
+  return { ...edited, nilai_sidang: computeSidangScore(edited), ...computeNilaiAkhirPkl(edited, scheme) }
+}
+
+/** Typing that lies over this row, with a change. A field that is as it was read counts as untouched. */
+export function changed(row: NilaiPkl, edit: GradeEdit | undefined, change: GradeEdit): GradeEdit | undefined {
+  const fields = Object.entries({ ...edit, ...change }).filter(
+    ([field, value]) => value !== row[field as keyof GradeEdit],
+  )
+  return fields.length ? Object.fromEntries(fields) : undefined
+}
+
+/** What is left to save once something has been: that which was typed meanwhile. */
+export function unsent(edit: GradeEdit | undefined, sent: GradeEdit = {}): GradeEdit | undefined {
+  const fields = Object.entries(edit ?? {}).filter(([field, value]) => value !== sent[field as keyof GradeEdit])
+  return fields.length ? Object.fromEntries(fields) : undefined
+}
+
+const empty = (fields: readonly string[]) => Object.fromEntries(fields.map((field) => [field, null]))
+
+/** Clearing the examination leaves the final score, the examiner and the signature. */
+export const CLEARED: Record<GradeKind, Omit<PklScoreItem, 'siswa_pkl_id'>> = {
+  dudi: empty([...PKL_SCORES, 'nilai_akhir_pkl', 'predikat_pkl']),
+  sidang: empty([...SIDANG_SCORES, 'nilai_laporan', 'nilai_sidang', 'catatan_sidang']),
+}
+
+export const toScoreItem = (row: NilaiPkl, period: GradePeriod): PklScoreItem => ({
+  siswa_pkl_id: row.siswa_pkl_id,
+  ...Object.fromEntries(SENT.map((field) => [field, row[field]])),
+  ...period,
+})
+
+/** Those of a partner's two names that are worth copying. */
+export const namesToCopy = ({ instruktur_nama, penanggung_jawab_nama }: NilaiPkl): GradeEdit => ({
+  ...(instruktur_nama.trim() && { instruktur_nama }),
+  ...(penanggung_jawab_nama.trim() && { penanggung_jawab_nama }),
+})

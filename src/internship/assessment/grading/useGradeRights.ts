@@ -1,0 +1,35 @@
+import { useMemo } from 'react'
+
+import { useRoleFlags } from '@/core/rights'
+
+import type { NilaiPkl } from './rules'
+
+export type GradeRights = ReturnType<typeof useGradeRights>
+
+/** Whose grades the user sees and changes. */
+export function useGradeRights() {
+  const flags = useRoleFlags()
+  return useMemo(() => {
+    const { isAdmin, isHubin, isKaprog, isWaliKelas, activeGuruId, kaprogJurusan, kaprogUnitIds } = flags
+    const managesAll = isAdmin || isHubin || flags.can('hubin.pkl.manage')
+    const majors = isKaprog ? [kaprogJurusan?.id, ...kaprogUnitIds] : []
+    const supervises = (row: NilaiPkl) => !!activeGuruId && row.pembimbing_id === activeGuruId
+    const examines = (row: NilaiPkl) => !!activeGuruId && row.penguji_id === activeGuruId
+    /** Assigns examiners, corrects grades and reviews claims. */
+    const oversees = (row: NilaiPkl) => managesAll || majors.includes(row.jurusan_id)
+    const dudi = (row: NilaiPkl) => oversees(row) || supervises(row)
+    return {
+      managesAll,
+      isKaprog,
+      major: isKaprog ? kaprogJurusan : undefined,
+      isOverseer: managesAll || isKaprog,
+      seesOthers: !!activeGuruId && (managesAll || isKaprog || isWaliKelas),
+      supervises,
+      examines,
+      oversees,
+      sees: (row: NilaiPkl) => dudi(row) || flags.walikelasKelasIds.includes(row.kelas_id),
+      dudi,
+      sidang: (row: NilaiPkl) => dudi(row) || examines(row),
+    }
+  }, [flags])
+}

@@ -1,0 +1,107 @@
+import { useMutation } from '@tanstack/react-query'
+import toast from 'react-hot-toast'
+
+import { cache } from '@/core/cache'
+import { errorText } from '@/core/request'
+import { hubinQueries } from '@/internship/assessment/queries'
+import { announceExaminers, useSaveGrades } from '@/internship/assessment/writes'
+import { useConfirm } from '@/ui/dialog/Confirm'
+
+import {
+  CLEARED,
+  toGradeRow,
+  toScoreItem,
+  withEdit,
+  type GradeKind,
+  type GradePeriod,
+  type NilaiPkl,
+  type PklGradingScheme,
+} from './rules'
+import { useEdits, wrongScoresText } from './state'
+import type { GradeRights } from './useGradeRights'
+
+type Setup = {
+  /** Those that the filters let through, and all that the user may see. */
+  rows: NilaiPkl[]
+  all: NilaiPkl[]
+  status: string
+  period: GradePeriod
+  scheme: PklGradingScheme
+  rights: GradeRights
+  /** Rows and scheme have been read. */
+  isRead: boolean
+  isLoading: boolean
+}
+
+export type GradeSheet = ReturnType<typeof useGradeSheet>
+
+const kindNames = { dudi: 'DUDI', sidang: 'Sidang' }
+
+/** The working copy of the grades, which both grading tabs type into, with its save and its clears. */
+export function useGradeSheet({ status, ...sheet }: Setup) {
+  const { rows, period, scheme, rights, isRead } = sheet
+  const edits = useEdits()
+  const confirm = useConfirm()
+  const write = useSaveGrades({ done: 'Nilai PKL, identitas instruktur, dan presensi berhasil disimpan!' })
+
+  // A save sends every field. So the rows are read again first: an examiner may just have entered something.
+  const send = useMutation({
+    mutationFn: async ({ ids, cleared = {} }: { ids: string[]; cleared?: object }) => {
+      const typed = Object.fromEntries(Object.entries(edits.store.getState()).filter(([id]) => ids.includes(id)))
+      const kept = Object.fromEntries(
+        Object.entries(typed).map(([id, { name, edit }]) => {
+          const fields = Object.entries(edit).filter(([field]) => !(field in cleared))
+          return [id, { name, edit: Object.fromEntries(fields) }]
+        }),
+      )
+      const wrong = wrongScoresText(kept)
+      if (wrong) return void toast.error(wrong)
+      const [placements, settings] = await Promise.all([
+        cache.fetchQuery({ ...hubinQueries.rekap({ ...period, status }), staleTime: 0 }),
+        cache.fetchQuery({ ...hubinQueries.settings(period.tahun_pelajaran_id), staleTime: 0 }),
+      ])
+      const fresh = new Map(placements.map((one) => toGradeRow(one)).map((row) => [row.siswa_pkl_id, row]))
+      const scores = ids.flatMap((id) => {
+        const [row, edit] = [fresh.get(id), kept[id]?.edit]
+        if (row) return { ...toScoreItem(withEdit(row, edit, settings), period), ...cleared }
+        // Of a row that has left the list only what was typed is known to be current.
+        return edit ? { siswa_pkl_id: id, ...edit, ...cleared } : []
+      })
+      await write.mutateAsync({ scores, ...period })
+      edits.settle(typed)
+      if (Object.values(typed).some(({ edit }) => 'penguji_id' in edit || 'penguji_nama' in edit)) announceExaminers()
+    },
+    onError: (error) => toast.error(errorText(error, 'Gagal menyimpan nilai PKL')),
+  })
+  const isBlocked = !isRead || send.isPending
+  const idsOf = (list: NilaiPkl[]) => list.map(({ siswa_pkl_id }) => siswa_pkl_id)
+
+  function save() {
+    if (isBlocked) return
+    const ids = [...new Set([...idsOf(rows.filter(rights.sidang)), ...Object.keys(edits.store.getState())])]
+    if (ids.length) send.mutate({ ids })
+    else toast.error('Tidak ada data siswa untuk disimpan')
+  }
+
+  async function clear(kind: GradeKind, one?: NilaiPkl) {
+    if (isBlocked) return
+    const ids = idsOf((one ? [one] : rows).filter(rights[kind]))
+    if (!ids.length) return void toast.error('Tidak ada siswa yang dipilih')
+    const description = one
+      ? `Kosongkan nilai ${kindNames[kind]} untuk ${one.nama_siswa || 'siswa ini'}?`
+      : `Apakah Anda yakin ingin mengosongkan nilai ${kindNames[kind]} untuk ${ids.length} siswa yang sedang ditampilkan? Tindakan ini akan menghapus nilai dan mengembalikan status ke Aktif.`
+    if (await confirm({ title: 'Kosongkan nilai', description, confirmText: 'Kosongkan', style: 'danger' })) {
+      send.mutate({ ids, cleared: CLEARED[kind] })
+    }
+  }
+
+  return {
+    ...sheet,
+    edits,
+    isCompositeMode: scheme.assessmentMode !== 'DUDI_ONLY',
+    isSaving: send.isPending,
+    isBlocked,
+    save,
+    clear: (kind: GradeKind, one?: NilaiPkl) => void clear(kind, one),
+  }
+}

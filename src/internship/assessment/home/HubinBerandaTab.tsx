@@ -1,0 +1,132 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import {
+  Award,
+  Briefcase,
+  BriefcaseBusiness,
+  CircleCheck,
+  ClipboardCheck,
+  GraduationCap,
+  Handshake,
+  Printer,
+  Settings,
+  UserCheck,
+} from 'lucide-react'
+
+import { getPklSeasonPhase, internCounts } from '@/internship/assessment/rules'
+import { HubActionGrid, HubBentoGrid, HubCard } from '@/ui/cards/Hub'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
+import { Badge } from '@/ui/feedback/Badge'
+
+import { AlumniFigures, HubinTopJurusanCard, HubinTracerBreakdownCard } from './alumniCards'
+import { HubinActivityFeed } from './HubinActivityFeed'
+import { HubinRecentPlacementsCard, WaitingWork } from './placementCards'
+import type { HubinActivity, HubinStats } from './rules'
+
+type Props = { stats: HubinStats; activities: UseQueryResult<HubinActivity[]>; onNavigateTab: (action: string) => void }
+
+export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
+  const { total, active, overdue, done, ungraded } = internCounts(stats)
+  const expiring = stats.mouExpiringCount ?? 0
+  const vacancies = stats.totalLowonganAktif ?? 0
+  const phase = getPklSeasonPhase(stats)
+  const to = (action: string) => () => onNavigateTab(action)
+
+  const cells = [
+    {
+      id: 'totalMitra',
+      title: 'Mitra Industri',
+      value: `${stats.totalMitra ?? 0} Rekanan`,
+      subtext: 'DU-DI Terdaftar',
+      badge: expiring > 0 && <Badge variant="warning">{expiring} Exp</Badge>,
+      icon: Handshake,
+      onClick: to('mitra'),
+    },
+    {
+      id: 'pklAktif',
+      title: 'PKL Aktif',
+      value: `${active} Siswa`,
+      subtext: overdue > 0 ? `${overdue} Siap Ditarik` : `Dari ${total} Terdaftar`,
+      icon: Briefcase,
+      onClick: to('penempatan'),
+    },
+    {
+      id: 'pklSelesai',
+      title: 'PKL Tuntas',
+      value: `${done} Siswa`,
+      subtext: 'Selesai Penempatan',
+      icon: CircleCheck,
+      onClick: to('penempatan'),
+    },
+    {
+      id: 'lowonganBkk',
+      title: 'Lowongan BKK',
+      value: `${vacancies} Loker`,
+      subtext: 'Bursa Kerja Khusus',
+      icon: BriefcaseBusiness,
+      onClick: to('bkk'),
+    },
+  ]
+  const actions = [
+    { id: 'mitra', label: 'Mitra Industri', icon: Handshake, badge: expiring },
+    { id: 'penempatan', label: 'Penempatan PKL', icon: Briefcase },
+    { id: 'meja_pembimbing', label: 'Meja Bimbingan', icon: UserCheck },
+    { id: 'absensi', label: 'Monitoring Absensi', icon: ClipboardCheck, badge: stats.todayPresensi?.unverified ?? 0 },
+    { id: 'nilai', label: 'Penilaian PKL', icon: Award, badge: ungraded },
+    { id: 'bkk', label: 'Bursa Kerja (BKK)', icon: BriefcaseBusiness, badge: vacancies },
+    { id: 'tracer', label: 'Tracer Study', icon: GraduationCap },
+    { id: 'rekap', label: 'Cetak Dokumen', icon: Printer },
+    { id: 'pengaturan', label: 'Pengaturan', icon: Settings },
+  ]
+
+  return (
+    <div className="grid grid-cols-1 gap-2 lg:gap-3">
+      {expiring > 0 && (
+        <AppAlert variant="warning">
+          <div className="flex items-center gap-3">
+            <div className="grow">
+              <AppAlertTitle>Perhatian: MoU Rekan Industri Expiring</AppAlertTitle>
+              Ada {expiring} mitra industri dengan MoU yang akan berakhir dalam 30 hari kedepan.
+            </div>
+            <AppButton variant="outline" size="sm" onClick={to('mitra')}>
+              <span>
+                Tinjau <span className="max-sm:hidden">MoU</span>
+              </span>
+            </AppButton>
+          </div>
+        </AppAlert>
+      )}
+      <HubCard noPadding>
+        <HubBentoGrid cells={cells} columns={4} />
+      </HubCard>
+      <HubCard noPadding>
+        <HubActionGrid
+          variant="slider"
+          columns={7}
+          items={actions.map((action) => ({ ...action, onClick: to(action.id) }))}
+        />
+      </HubCard>
+      <HubCard>
+        <div className="flex flex-wrap items-center justify-between gap-2">
+          <div>
+            <h3 className="font-semibold">{phase.title}</h3>
+            <p className="text-sm text-muted">{phase.subtitle}</p>
+          </div>
+          <Badge variant={phase.badgeVariant} className="h-auto whitespace-normal">
+            {phase.badgeText}
+          </Badge>
+        </div>
+      </HubCard>
+      <AlumniFigures stats={stats} />
+      <div className="grid grid-cols-1 gap-2 lg:grid-cols-[1fr_2fr] lg:gap-3">
+        <HubinTracerBreakdownCard stats={stats} onNavigateTab={onNavigateTab} />
+        <HubinTopJurusanCard stats={stats} />
+      </div>
+      <div className="grid grid-cols-1 gap-2 lg:grid-cols-[minmax(0,2fr)_minmax(0,1fr)] lg:gap-3">
+        <HubinRecentPlacementsCard stats={stats} onNavigateTab={onNavigateTab} />
+        <WaitingWork stats={stats} onNavigateTab={onNavigateTab} />
+      </div>
+      <HubinActivityFeed activities={activities} />
+    </div>
+  )
+}

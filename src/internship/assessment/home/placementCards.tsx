@@ -1,0 +1,130 @@
+import { Briefcase } from 'lucide-react'
+
+import { formatTanggal } from '@/core/dates'
+import { internCounts } from '@/internship/assessment/rules'
+import { HubCard, HubListRow } from '@/ui/cards/Hub'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Table } from '@/ui/data/Table'
+import { Badge } from '@/ui/feedback/Badge'
+import { Notice } from '@/ui/feedback/Feedback'
+
+import { initialsOf, titleCase, type HubinStats, type RecentPlacement } from './rules'
+
+type Props = { stats: HubinStats; onNavigateTab?: (action: string) => void }
+
+export function HubinRecentPlacementsCard({ stats, onNavigateTab }: Props) {
+  const recent = stats.recentPkl ?? []
+  return (
+    <HubCard
+      noPadding
+      title="Aktivitas Penempatan Siswa PKL Terbaru"
+      subtitle="Siswa yang terpetakan pada mitra DU-DI periode ini"
+      headerAction={recent.length > 0 && <Badge>{recent.length} Penempatan Baru</Badge>}
+    >
+      <Table
+        compact
+        data={recent}
+        emptyMessage={
+          <Notice
+            icon={Briefcase}
+            title="Belum ada aktivitas penempatan PKL"
+            text="Plotting siswa ke mitra DUDI untuk memantau data di sini"
+          />
+        }
+        columns={[
+          { key: 'siswa', label: 'Nama Siswa', render: (_, row) => <Student {...row} /> },
+          {
+            key: 'mitra',
+            label: 'Perusahaan Mitra',
+            render: (mitra, { mitra_kota, bidang_usaha }) => (
+              <>
+                {mitra}
+                <p className="text-xs text-muted">{mitra_kota || bidang_usaha || 'DU-DI Rekanan PKL'}</p>
+              </>
+            ),
+          },
+          {
+            key: 'tanggal',
+            label: 'Tanggal Mulai',
+            className: 'whitespace-nowrap',
+            render: (day) => formatTanggal(day),
+          },
+          { key: 'status', label: 'Status PKL', render: (_, row) => <Status {...row} /> },
+        ]}
+        card={(row) => (
+          <>
+            <div className="flex items-center justify-between gap-2">
+              <Student {...row} />
+              <Status {...row} />
+            </div>
+            <p className="text-sm text-muted">
+              {row.mitra} • {formatTanggal(row.tanggal)}
+            </p>
+          </>
+        )}
+      />
+      {recent.length > 0 && onNavigateTab && (
+        <div className="flex flex-wrap items-center justify-between gap-2 border-t px-3 py-2 text-sm text-muted">
+          Menampilkan {recent.length} penempatan teraktual
+          <AppButton variant="outline" size="sm" onClick={() => onNavigateTab('penempatan')}>
+            Kelola Penempatan PKL
+          </AppButton>
+        </div>
+      )}
+    </HubCard>
+  )
+}
+
+const tints = [
+  'bg-indigo-soft text-indigo-ink',
+  'bg-teal-soft text-teal-ink',
+  'bg-amber-soft text-amber-ink',
+  'bg-rose-soft text-rose-ink',
+]
+
+const Student = ({ siswa, nis, kelas }: RecentPlacement) => (
+  <div className="flex items-center gap-2">
+    <span
+      className={`grid size-8 shrink-0 place-items-center rounded-md text-xs font-bold ${tints[(siswa?.length ?? 0) % tints.length]}`}
+    >
+      {initialsOf(siswa)}
+    </span>
+    <div>
+      <p className="font-medium">{titleCase(siswa)}</p>
+      <p className="text-xs text-muted">{[nis, kelas].filter(Boolean).join(' • ')}</p>
+    </div>
+  </div>
+)
+
+function Status({ status }: RecentPlacement) {
+  if (status === 'SELESAI') return <Badge variant="blue">Selesai</Badge>
+  if (status !== 'AKTIF') return <Badge>{status}</Badge>
+  return (
+    <Badge variant="success">
+      <span className="size-1.5 rounded-full bg-success motion-safe:animate-pulse" /> Aktif PKL
+    </Badge>
+  )
+}
+
+/** What waits for the office. */
+export function WaitingWork({ stats, onNavigateTab }: Required<Props>) {
+  const { overdue, ungraded } = internCounts(stats)
+  const tasks = [
+    ['penempatan', 'Siswa siap ditarik', overdue],
+    ['absensi', 'Presensi belum diverifikasi', stats.todayPresensi?.unverified ?? 0],
+    ['nilai', 'Siswa belum dinilai', ungraded],
+    ['mitra', 'MoU segera berakhir', stats.mouExpiringCount ?? 0],
+  ] as const
+  return (
+    <HubCard noPadding title="Perlu Tindak Lanjut" bodyClassName="divide-y">
+      {tasks.map(([action, title, count]) => (
+        <HubListRow
+          key={action}
+          title={title}
+          rightBadge={<Badge variant={count ? 'warning' : 'neutral'}>{count}</Badge>}
+          onClick={() => onNavigateTab(action)}
+        />
+      ))}
+    </HubCard>
+  )
+}

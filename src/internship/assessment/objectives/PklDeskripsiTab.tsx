@@ -1,0 +1,164 @@
+import { useQuery } from '@tanstack/react-query'
+import { CopyPlus, Printer } from 'lucide-react'
+import { lazy, useState } from 'react'
+
+import { useJurusanOptions } from '@/academic/majors/queries'
+import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useWrite } from '@/core/cache'
+import { hubinApi } from '@/internship/assessment/api'
+import { hubinQueries } from '@/internship/assessment/queries'
+import { toGradeRow, type GradePeriod, type NilaiPkl } from '@/internship/assessment/rules'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Select } from '@/ui/controls/Select'
+import { ListTools } from '@/ui/data/ListTools'
+import { Table } from '@/ui/data/Table'
+import { Badge } from '@/ui/feedback/Badge'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { Card } from '@/ui/frame/Page'
+
+import { slotsOf, type TpSlot } from './rules'
+
+const PklDeskripsiTpModal = lazy(() => import('./PklDeskripsiTpModal'))
+const PklMatriksTpPrintModal = lazy(() => import('./PklMatriksTpPrintModal'))
+
+type Props = {
+  period: GradePeriod
+  /** A head of programme's own. Without it the major is chosen, at first that of these rows. */
+  major?: { id: string; nama?: string }
+  rows?: NilaiPkl[]
+}
+
+function useSlots(jurusan_id: string | undefined, tahun_pelajaran_id: string | undefined) {
+  const years = useTahunPelajaranOptions().rawList
+  const year = years.find(({ id }) => id === tahun_pelajaran_id)?.tahun ?? ''
+  const yearBefore = years.find(({ tahun }) => Number.parseInt(tahun) === Number.parseInt(year) - 1)
+  const enabled = !!jurusan_id
+  const placements = useQuery({ ...hubinQueries.rekap({ tahun_pelajaran_id, status: 'ELIGIBLE' }), enabled })
+  const now = useQuery({ ...hubinQueries.descriptions({ jurusan_id, tahun_pelajaran_id }), enabled })
+  const before = useQuery({
+    ...hubinQueries.descriptions({ jurusan_id, tahun_pelajaran_id: yearBefore?.id }),
+    enabled: enabled && !!yearBefore,
+  })
+  const ofMajor = placements.data?.filter((one) => toGradeRow(one).jurusan_id === jurusan_id)
+  const data =
+    ofMajor &&
+    now.data &&
+    slotsOf(ofMajor, { now: now.data, before: before.data ?? [], yearBefore: yearBefore?.tahun ?? '' })
+  const { isError, error, isFetching, refetch } = placements.isError ? placements : now
+  return { slots: { data, isError, error, isFetching, refetch }, year, yearBefore, before }
+}
+
+/** What a major's interns learn at each of its partners. Report cards print it. */
+export default function PklDeskripsiTab({ period: { tahun_pelajaran_id }, major: own, rows = [] }: Props) {
+  const majors = useJurusanOptions()
+  const [chosen, choose] = useState('')
+  const jurusan_id = own?.id ?? (chosen || rows[0]?.jurusan_id || majors.rawList[0]?.id)
+  const major = own ?? majors.rawList.find(({ id }) => id === jurusan_id)
+  const { slots, year, yearBefore, before } = useSlots(jurusan_id, tahun_pelajaran_id)
+  const [dialog, open] = useState<TpSlot | 'print'>()
+  const close = () => open(undefined)
+  const save = useWrite(hubinApi.saveDeskripsiTp, ['deskripsi-tp'], {
+    done: 'Deskripsi TP berhasil disimpan',
+    failed: 'Gagal menyimpan deskripsi TP',
+  })
+  const remove = useWrite(hubinApi.deleteDeskripsiTp, ['deskripsi-tp'], {
+    done: 'Deskripsi TP dihapus',
+    failed: 'Gagal menghapus deskripsi TP',
+  })
+  const rollover = useWrite(hubinApi.rolloverDeskripsiTp, ['deskripsi-tp'], {
+    done: ({ message }) => message || 'Deskripsi TP tahun lalu berhasil disalin',
+    failed: 'Gagal menyalin deskripsi TP',
+  })
+  const canCopy = slots.data?.some(({ saved_id, previous_tp }) => !saved_id && previous_tp)
+
+  const partner = (slot: TpSlot) => (
+    <>
+      <p className="font-medium">{slot.mitra_nama}</p>
+      <p className="text-xs text-muted">{[`${slot.siswa_count} siswa`, ...slot.rombel_list].join(' • ')}</p>
+    </>
+  )
+  const objective = (slot: TpSlot) =>
+    slot.saved_id ? <p className="text-sm">{slot.deskripsi_tp}</p> : <Badge variant="warning">Belum diisi</Badge>
+
+  return (
+    <Card>
+      <FailedRead query={before} name="Deskripsi tahun lalu" />
+      <Table
+        name="Deskripsi TP"
+        data={jurusan_id || majors.isLoading ? slots : []}
+        rowKey={({ mitra_id }) => mitra_id}
+        emptyMessage="Belum ada mitra penempatan PKL pada tahun pelajaran ini."
+        columns={[
+          { key: 'mitra_nama', label: 'Mitra', className: 'w-1/3', render: (_, slot) => partner(slot) },
+          { key: 'deskripsi_tp', label: 'Deskripsi TP', render: (_, slot) => objective(slot) },
+        ]}
+        card={(slot) => (
+          <>
+            {partner(slot)}
+            {objective(slot)}
+          </>
+        )}
+        actions={(slot) => {
+          const verb = slot.saved_id ? 'Ubah' : 'Isi'
+          return (
+            <AppButton
+              variant="outline"
+              size="sm"
+              aria-label={`${verb} TP ${slot.mitra_nama}`}
+              onClick={() => open(slot)}
+            >
+              {verb}
+            </AppButton>
+          )
+        }}
+        toolbarLeft={
+          own ? (
+            <b>{own.nama}</b>
+          ) : (
+            <Select
+              aria-label="Jurusan"
+              className="lg:w-80"
+              options={majors.options}
+              value={jurusan_id}
+              onChange={choose}
+            />
+          )
+        }
+        toolbarRight={
+          <ListTools
+            tools={[
+              canCopy &&
+                yearBefore && {
+                  label: 'Salin dari tahun lalu',
+                  icon: CopyPlus,
+                  isLoading: rollover.isPending,
+                  onClick: () =>
+                    rollover.mutate({ jurusan_id, tahun_pelajaran_id, dari_tahun_pelajaran_id: yearBefore.id }),
+                },
+              slots.data && { label: 'Cetak Matriks', icon: Printer, onClick: () => open('print') },
+            ]}
+          />
+        }
+      />
+      <OnDemand>
+        {dialog === 'print' && slots.data && major && (
+          <PklMatriksTpPrintModal major={major} tahunPelajaran={year} slots={slots.data} onClose={close} />
+        )}
+        {typeof dialog === 'object' && (
+          <PklDeskripsiTpModal
+            key={dialog.mitra_id}
+            slot={dialog}
+            kaprogJurusan={major}
+            tahunPelajaranId={tahun_pelajaran_id}
+            isSaving={save.isPending}
+            isDeleting={remove.isPending}
+            onSave={(description) => save.mutate(description, { onSuccess: close })}
+            onDelete={(id) => remove.mutate(id, { onSuccess: close })}
+            onClose={close}
+          />
+        )}
+      </OnDemand>
+    </Card>
+  )
+}

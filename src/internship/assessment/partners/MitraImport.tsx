@@ -1,0 +1,22 @@
+import { useJurusanOptions } from '@/academic/majors/queries'
+import { dataChanged } from '@/core/cache'
+import { hubinApi } from '@/internship/assessment/api'
+import { offerTemplate } from '@/print/xlsx/offerTemplate'
+import { ExcelImportModal } from '@/ui/dialog/ExcelImportModal'
+
+import { downloadMitraImportTemplate } from './sheets'
+
+export default function MitraImport({ onClose }: { onClose: () => void }) {
+  const majors = useJurusanOptions().rawList
+  return (
+    <ExcelImportModal
+      isOpen
+      title="Import Mitra Industri"
+      sampleDataHint="Kolom Nama Mitra wajib diisi. Mitra yang namanya sudah terdaftar akan diperbarui."
+      onDownloadTemplate={() => offerTemplate(() => downloadMitraImportTemplate(majors), 'Template')}
+      onImport={hubinApi.importMitraFromExcel}
+      onSuccess={() => void dataChanged('mitra')}
+      onClose={onClose}
+    />
+  )
+}

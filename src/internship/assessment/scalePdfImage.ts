@@ -1,0 +1,42 @@
+import { protectedPath } from '@/core/files'
+import { downloadFileBlob, resolveMediaUrl } from '@/core/request'
+
+const LIMIT = 400
+
+const load = (source: string) =>
+  new Promise<HTMLImageElement>((resolve, reject) => {
+    const picture = Object.assign(new Image(), { crossOrigin: 'anonymous', onerror: reject })
+    picture.onload = () => resolve(picture)
+    picture.src = source
+  })
+
+/** A student's photo is given only to those who are signed in. */
+async function loadStored(address: string) {
+  const path = protectedPath(address)
+  if (!path) return load(address)
+  const url = URL.createObjectURL(await downloadFileBlob(path))
+  return load(url).finally(() => URL.revokeObjectURL(url))
+}
+
+/** A logo or photo, small enough for a whole class of certificates. Where it cannot be scaled, it stays as it is. */
+export async function scalePdfImage(source?: string | null) {
+  if (!source) return null
+  try {
+    const picture = await loadStored(resolveMediaUrl(source))
+    const [width, height] = [picture.naturalWidth || 1, picture.naturalHeight || 1]
+    const scale = Math.min(1, LIMIT / Math.max(width, height))
+    const size = { width: Math.round(width * scale), height: Math.round(height * scale) }
+    const canvas = Object.assign(document.createElement('canvas'), size)
+    const pen = canvas.getContext('2d')
+    if (!pen) return source
+    const isTransparent = /^data:image\/(png|svg)|\.png$/i.test(source)
+    if (!isTransparent) {
+      pen.fillStyle = 'white'
+      pen.fillRect(0, 0, size.width, size.height)
+    }
+    pen.drawImage(picture, 0, 0, size.width, size.height)
+    return canvas.toDataURL(isTransparent ? 'image/png' : 'image/jpeg', 0.82)
+  } catch {
+    return source
+  }
+}
