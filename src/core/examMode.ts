@@ -1,4 +1,5 @@
 import { logger } from './logger'
+import { rememberMeStorage } from './storage'
 
 /** Who runs the school's computer-based exams: the committee, or each teacher. */
 export type CbtModeConfig = {
@@ -35,3 +36,8 @@ export function saveCbtModeConfig(config: CbtModeConfig, tenantId?: string | nul
 
 /** Each device asks at a pace of its own, so that the classes of an exam do not ask together. */
 export const cbtModeSyncIntervalMs = 45_000 + Math.floor(Math.random() * 15_000)
+
+/** A card's PIN is known to the committee and lies on the desk: whoever signed in with one is offered the exams only. */
+export const noteCardLogin = (userId = '') => rememberMeStorage.setItem('kelvora_exam_card_login', userId)
+
+export const isCardSession = (userId?: string) => !!userId && rememberMeStorage.getItem('kelvora_exam_card_login') === userId

@@ -8,8 +8,7 @@ export { KepalaSekolahDashboard } from '@/dashboards/principal/embeds'
 export { KaprogDashboard } from '@/dashboards/programme/embeds'
 export { WaliKelasDashboard } from '@/dashboards/homeroom/embeds'
 
-/** A student's own pages. */
-export const SiswaDashboard: ComponentType = MissingModule
+export { SiswaDashboard } from '@/dashboards/student/embeds'
 
 /** What parents see of their child. */
 export const ParentDashboard: ComponentType = MissingModule

@@ -9,3 +9,6 @@ export const TeacherPosts = lazy(() => import('./TeacherPosts'))
 export const StaffPhotoCameraModal = lazy(() => import('./StaffPhotoCameraModal'))
 export const PhotoPicker = lazy(async () => ({ default: (await import('./PhotoPicker')).PhotoPicker }))
 export const ChangePasswordModal = lazy(() => import('./ChangePasswordModal'))
+
+/** The signed-in user's identity card, to look at and to keep. */
+export const MyIdentityCard = lazy(() => import('./MyIdentityCard'))

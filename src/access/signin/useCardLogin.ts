@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import toast from 'react-hot-toast'
 import { useLocation, useNavigate } from 'react-router'
 
+import { noteCardLogin } from '@/core/examMode'
 import { errorText } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 
@@ -32,6 +33,7 @@ export function useCardLogin(onFailure: (card: ExamCard, message: string) => voi
       const { loginAction } = useAuthStore.getState()
       loginAction(identifier, secret).then(
         () => {
+          noteCardLogin(useAuthStore.getState().user?.id)
           toast.success(`Quick Login Peserta ${identifier} Berhasil! Mengalihkan...`, { id: 'cbt-quick-login' })
           setStatus('done')
         },

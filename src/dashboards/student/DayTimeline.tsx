@@ -1,0 +1,85 @@
+import { useQuery } from '@tanstack/react-query'
+import { CalendarOff, ChevronLeft, ChevronRight } from 'lucide-react'
+import { useState } from 'react'
+
+import { sesiListQuery } from '@/attendance/capture/queries'
+import type { KbmSessionView } from '@/attendance/capture/rules'
+import { myAttendanceQuery } from '@/attendance/records/queries'
+import { formatHariTanggal } from '@/core/dates'
+import { addDays } from '@/core/days'
+import { getTenantToday, getTimezoneLabel } from '@/core/time'
+import { HubCard } from '@/ui/cards/Hub'
+import { IconButton } from '@/ui/controls/AppButton'
+import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
+
+import { buildSessionAttendanceHistory, type DayLesson } from './timeline'
+
+const colours: Record<string, BadgeVariant | undefined> = {
+  HADIR: 'green',
+  TEPAT_WAKTU: 'green',
+  TERLAMBAT: 'purple',
+  SAKIT: 'amber',
+  IZIN: 'blue',
+  DISPEN: 'cyan',
+  ALPA: 'red',
+  BELUM_ABSEN: 'rose',
+  Berlangsung: 'primary',
+}
+
+const lessonOf = (session: KbmSessionView): DayLesson => ({
+  id: session.id,
+  mapel: session.mapel_nama,
+  jam: `${session.jam_mulai}–${session.jam_selesai} ${getTimezoneLabel()}`,
+  jamLabel: session.jamLabel,
+  status: session.isFinished ? 'Selesai' : session.isLive ? 'Berlangsung' : session.isOverdue ? 'Tidak Dibuka' : 'Terjadwal',
+  guru_nama: session.guru_nama === '-' ? null : session.guru_nama,
+  guru_pengganti_nama: session.guru_pengganti_nama,
+})
+
+/** One day's gate and lessons, with what was recorded of the student. */
+export function DayTimeline({ kelasId }: { kelasId: string }) {
+  const [offset, setOffset] = useState(0)
+  const tanggal = addDays(getTenantToday(), offset)
+  // At its own pace: an event of the gate would make all students' phones ask at once.
+  const refetchInterval = offset === 0 && 120_000
+  const day = useQuery({ ...myAttendanceQuery(tanggal), refetchInterval })
+  const lessons = useQuery({ ...sesiListQuery({ tanggal, kelas_id: kelasId, include_scheduled: true }), enabled: !!kelasId, refetchInterval })
+  const inOrder = lessons.data?.toSorted((a, b) => a.jam_mulai.localeCompare(b.jam_mulai)) ?? []
+  const rows = buildSessionAttendanceHistory(tanggal, day.data, inOrder.map(lessonOf))
+  const unread = day.data === undefined ? day : kelasId && !lessons.data && lessons
+  return (
+    <HubCard
+      title={offset ? formatHariTanggal(tanggal) : 'Hari Ini'}
+      subtitle={!offset && formatHariTanggal(tanggal)}
+      noPadding
+      headerAction={
+        <>
+          <IconButton small label="Hari sebelumnya" icon={ChevronLeft} onClick={() => setOffset(offset - 1)} />
+          <IconButton small label="Hari berikutnya" icon={ChevronRight} onClick={() => setOffset(offset + 1)} />
+        </>
+      }
+    >
+      {unread ? (
+        <Reading query={unread} name="Jadwal dan presensi" />
+      ) : rows.length ? (
+        <ol className="divide-y">
+          {rows.map(({ id, sesi, jamLabel, waktu, nama_guru, status_guru, status }) => (
+            <li key={id} className="flex items-center gap-3 px-3 py-2">
+              <div className="min-w-0 grow">
+                <p className="text-base font-medium">{sesi}</p>
+                <p className="text-sm text-muted">{[jamLabel, waktu].filter(Boolean).join(' • ')}</p>
+                <p className="text-sm text-muted">
+                  {nama_guru} {status_guru === 'GURU_PENGGANTI' && <Badge variant="amber">Guru Pengganti</Badge>}
+                </p>
+              </div>
+              {status && <Badge variant={colours[status]}>{status.replaceAll('_', ' ')}</Badge>}
+            </li>
+          ))}
+        </ol>
+      ) : (
+        <Notice icon={CalendarOff} title="Tidak ada pelajaran pada hari ini" />
+      )}
+    </HubCard>
+  )
+}

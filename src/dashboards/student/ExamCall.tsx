@@ -1,0 +1,35 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { useNow } from '@/core/useNow'
+import { cbtQueries, useCbtOperationMode, useCbtRealtimeInvalidation } from '@/exams/committee/queries'
+import { isCbtExamOpen } from '@/exams/committee/rules'
+import { SiswaExamDispatchModal } from '@/exams/delivery/room/embeds'
+
+type Props = { studentName: string; kelasNama: string; isOnExamTab: boolean; onGoToCbtTab: () => void }
+
+/** Keeps the student's exams current, and calls once when a session's time comes and once when it is opened. */
+export default function ExamCall({ studentName, kelasNama, isOnExamTab, onGoToCbtTab }: Props) {
+  useCbtRealtimeInvalidation()
+  const { data: exams = [] } = useQuery(cbtQueries.myExams())
+  const { activeEvent } = useCbtOperationMode()
+  const now = Number(useNow(30_000))
+  const [heard, hear] = useState<string[]>([])
+  const open = exams.filter((exam) => isCbtExamOpen(exam, now))
+  const calls = open.map(({ id, status_jadwal }) => `${id} ${status_jadwal === 'DRAFT' ? 'due' : 'opened'}`)
+  const fresh = calls.filter((call) => !heard.includes(call))
+  if (!fresh.length) return null
+  // Whoever looks at the exams has seen them.
+  if (isOnExamTab) return void hear([...heard, ...fresh])
+  return (
+    <SiswaExamDispatchModal
+      isOpen
+      activeExams={open}
+      studentName={studentName}
+      classNameTitle={kelasNama}
+      eventName={activeEvent?.nama_event}
+      onGoToCbtTab={onGoToCbtTab}
+      onClose={() => hear([...heard, ...fresh])}
+    />
+  )
+}

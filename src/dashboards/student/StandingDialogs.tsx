@@ -1,0 +1,144 @@
+import clsx from 'clsx'
+import type { ReactNode } from 'react'
+
+import { AppButton } from '@/ui/controls/AppButton'
+import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { Badge } from '@/ui/feedback/Badge'
+import { Progress } from '@/ui/feedback/Progress'
+
+import { signed, type RecordBook, type StandingsEntry } from './standing'
+
+type Dialog = { isOpen: boolean; onClose: () => void }
+
+const SmallDialog = ({ closeText, children, ...modal }: Dialog & { title: string; description: string; closeText: string; children: ReactNode }) => (
+  <Modal {...modal} size="md">
+    {children}
+    <ModalFooter>
+      <AppButton variant="outline" onClick={modal.onClose}>
+        {closeText}
+      </AppButton>
+    </ModalFooter>
+  </Modal>
+)
+
+const counters = {
+  hadir: 'bg-green-soft text-green-ink',
+  sakit: 'bg-amber-soft text-amber-ink',
+  izin: 'bg-blue-soft text-blue-ink',
+  alpa: 'bg-red-soft text-red-ink',
+}
+
+type MonthProps = Dialog & {
+  selectedMonthFormatted: string
+  /** None before the month's first counted day. */
+  attendanceRate?: number
+  monthStats: Record<keyof typeof counters, number>
+  onNavigateToTab: (tab: string) => void
+}
+
+export function MonthlyAttendanceDialog({ selectedMonthFormatted, attendanceRate, monthStats, onNavigateToTab, ...dialog }: MonthProps) {
+  const rate = attendanceRate === undefined ? '-' : `${attendanceRate}%`
+  return (
+    <SmallDialog {...dialog} title="Rincian Kehadiran Bulanan" description={`${selectedMonthFormatted} • Presensi ${rate}`} closeText="Tutup Rincian">
+      <dl className="grid grid-cols-4 gap-2 text-center">
+        {Object.entries(counters).map(([status, colours]) => (
+          <div key={status} className={clsx('rounded-md py-2', colours)}>
+            <dt className="text-xs font-medium">{status.toUpperCase()}</dt>
+            <dd className="text-xl font-semibold">{monthStats[status as keyof typeof counters]}</dd>
+          </div>
+        ))}
+      </dl>
+      <p className="mt-4 mb-1.5 flex justify-between text-base">
+        Tingkat Kehadiran <strong>{rate}</strong>
+      </p>
+      <Progress aria-label="Tingkat Kehadiran" value={attendanceRate ?? 0} />
+      <p className="mt-4 mb-2 text-sm text-muted">Lihat riwayat kalender lengkap dan surat izin presensi di Tab Kehadiran.</p>
+      <AppButton
+        variant="outline"
+        size="sm"
+        onClick={() => {
+          dialog.onClose()
+          onNavigateToTab('kehadiran')
+        }}
+      >
+        Buka Tab Kehadiran ›
+      </AppButton>
+    </SmallDialog>
+  )
+}
+
+type StandingsProps = { students?: StandingsEntry[]; currentUserId?: string; studentName: string }
+
+export const ClassStandingsDialog = ({ isOpen, onClose, currentClassName, selectedMonthFormatted, ...standings }: Dialog & StandingsProps & Record<'currentClassName' | 'selectedMonthFormatted', string>) => (
+  <SmallDialog isOpen={isOpen} onClose={onClose} title="Klasemen Kedisiplinan Kelas" description={`Kelas ${currentClassName} • ${selectedMonthFormatted}`} closeText="Tutup Klasemen">
+    <div className="-mx-3">
+      <Standings {...standings} />
+    </div>
+  </SmallDialog>
+)
+
+const medals = ['bg-yellow-soft text-yellow-ink', 'bg-slate-soft text-slate-ink', 'bg-orange-soft text-orange-ink']
+
+export function Standings({ students, currentUserId, studentName }: StandingsProps) {
+  if (!students?.length) return <Empty>Belum ada data klasemen untuk bulan ini.</Empty>
+  return (
+    <ol className="divide-y">
+      {students.map(({ id, nama, hadir, persentase, total_poin }, n) => {
+        const isOwn = (!!id && id === currentUserId) || nama === studentName
+        return (
+          <li key={id ?? nama} className={clsx('flex items-center gap-3 px-3 py-2', isOwn && 'bg-pick-soft')}>
+            <span className={clsx('grid size-8 shrink-0 place-items-center rounded-full text-sm font-semibold', medals[n])}>#{n + 1}</span>
+            <div className="min-w-0 grow">
+              <p className="text-base font-medium">
+                {nama} {isOwn && <Badge variant="primary">Anda</Badge>}
+              </p>
+              <p className="text-xs text-muted">{`Hadir: ${hadir ?? 0}x • Persentase: ${persentase ?? 0}%`}</p>
+            </div>
+            <Points note="Total Skor">{signed(total_poin)}</Points>
+          </li>
+        )
+      })}
+    </ol>
+  )
+}
+
+type BookProps = Dialog & Pick<RecordBook, 'bukuCatatanList' | 'totalPoinPrestasi' | 'prestasiCount'>
+
+export function AchievementBookDialog({ isOpen, onClose, bukuCatatanList, totalPoinPrestasi, prestasiCount }: BookProps) {
+  const achievements = bukuCatatanList.filter(({ type }) => type === 'PRESTASI')
+  return (
+    <SmallDialog isOpen={isOpen} onClose={onClose} title="Buku Catatan Prestasi & Penghargaan" description={`Total +${totalPoinPrestasi} Poin Bonus • ${prestasiCount} Penghargaan`} closeText="Tutup Buku Prestasi">
+      {achievements.length ? (
+        <div className="-mx-3">
+          <BookEntries entries={achievements} />
+        </div>
+      ) : (
+        <Empty>Belum ada catatan prestasi atau penghargaan yang terdaftar.</Empty>
+      )}
+    </SmallDialog>
+  )
+}
+
+export const BookEntries = ({ entries }: { entries: RecordBook['bukuCatatanList'] }) => (
+  <ul className="divide-y">
+    {entries.map(({ id, type, judul, kategori, pencatat, tanggal, poin = 0, status }) => (
+      <li key={`${type} ${id}`} className="flex items-start gap-3 px-3 py-2">
+        <div className="min-w-0 grow">
+          <p className="text-base font-medium">{judul}</p>
+          <p className="text-sm text-muted">{`Kategori: ${kategori} • Pencatat: ${pencatat}`}</p>
+          <p className="text-sm text-muted">Tanggal: {tanggal}</p>
+        </div>
+        <Points note={status}>{signed(type === 'PRESTASI' ? poin : -poin)}</Points>
+      </li>
+    ))}
+  </ul>
+)
+
+const Points = ({ note, children }: { note: string; children: string }) => (
+  <div className="shrink-0 text-right">
+    <p className={clsx('text-base font-semibold', children.startsWith('-') && 'text-danger-ink')}>{children} Poin</p>
+    <p className="text-xs text-muted">{note}</p>
+  </div>
+)
+
+const Empty = ({ children }: { children: string }) => <p className="px-3 py-8 text-center text-base text-muted">{children}</p>

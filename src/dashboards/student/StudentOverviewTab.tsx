@@ -1,0 +1,114 @@
+import { useQuery } from '@tanstack/react-query'
+import { Briefcase, CalendarCheck, Medal, ShieldCheck, Trophy } from 'lucide-react'
+import { lazy, Suspense, useState, type ReactNode } from 'react'
+
+import { studentLeaderboardQuery } from '@/attendance/records/own/queries'
+import { attendancePercent } from '@/attendance/records/rules'
+import { formatTanggal } from '@/core/dates'
+import { Failure } from '@/core/request'
+import { getCurrentMonth, getTenantToday } from '@/core/time'
+import { HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { Reading } from '@/ui/feedback/Feedback'
+
+import { DayTimeline } from './DayTimeline'
+import { signed, type Internship, type StandingsEntry } from './standing'
+import { AchievementBookDialog, ClassStandingsDialog, MonthlyAttendanceDialog, Standings } from './StandingDialogs'
+import { timeLabel } from './timeline'
+import type { Student } from './useStudent'
+
+const ExamNotice = lazy(() => import('./ExamNotice'))
+
+type Props = {
+  student: Student
+  onNavigateTab: (tab: string) => void
+  /** The identity header. */
+  children: ReactNode
+}
+
+export function StudentOverviewTab({ student, onNavigateTab, children }: Props) {
+  const { month, recordBook, placements, internship, attendanceRate, currentClassName, studentName, siswaId } = student
+  const [dialog, open] = useState<'month' | 'standings' | 'achievements'>()
+  const standings = useClassStandings()
+  const close = () => open(undefined)
+  const book = recordBook.data
+  const rank = (standings.data?.findIndex(({ id }) => id === siswaId) ?? -1) + 1
+  const monthName = formatTanggal(getTenantToday(), { day: undefined, month: 'long' })
+  const me = { currentUserId: siswaId, studentName }
+  // A school without internships refuses the question.
+  const hasNoInternships = placements.error instanceof Failure && placements.error.isRefusal
+  const figures = [
+    { id: 'kehadiran', title: 'Kehadiran', value: attendanceRate === undefined ? '-' : `${attendanceRate}%`, icon: CalendarCheck, onClick: month.data && (() => open('month')) },
+    { id: 'peringkat', title: 'Peringkat Kelas', value: rank ? `#${rank}` : '-', icon: Medal, onClick: standings.data && (() => open('standings')) },
+    { id: 'prestasi', title: 'Poin Prestasi', value: book ? signed(book.totalPoinPrestasi) : '-', icon: Trophy, onClick: book && (() => open('achievements')) },
+    { id: 'disiplin', title: 'Skor Disiplin', value: book?.currentDisciplineScore ?? '-', icon: ShieldCheck, onClick: () => onNavigateTab('catatan') },
+  ]
+  return (
+    <div className="grid grid-cols-1 gap-3 max-lg:px-gutter max-lg:[&>[role=alert]]:mx-0">
+      {children}
+      <Suspense>
+        <ExamNotice onOpen={() => onNavigateTab('cbt')} />
+      </Suspense>
+      <FailedRead query={month} name="Kehadiran bulan ini" />
+      <FailedRead query={recordBook} name="Buku catatan" />
+      {!hasNoInternships && <FailedRead query={placements} name="Data PKL" />}
+      {internship.isAktifPkl && <InternshipCard {...internship} onOpen={() => onNavigateTab('pkl')} />}
+      <HubCard noPadding>
+        <HubBentoGrid columns={4} cells={figures} />
+      </HubCard>
+      <div className="grid items-start gap-3 *:min-w-0 xl:grid-cols-[3fr_2fr]">
+        <DayTimeline kelasId={student.kelasId} />
+        <div className="grid grid-cols-1 gap-3">
+          <HubCard title="Klasemen Kelas" subtitle={monthName} actionLabel={standings.data && 'Semua'} onAction={() => open('standings')} noPadding>
+            {standings.data ? <Standings students={standings.data.slice(0, 3)} {...me} /> : <Reading query={standings} name="Klasemen" />}
+          </HubCard>
+          {!!book?.bukuCatatanList.length && (
+            <HubCard title="Catatan Terakhir" noPadding bodyClassName="divide-y">
+              {book.bukuCatatanList.slice(0, 3).map(({ id, type, judul, tanggal, poin = 0 }) => (
+                <HubListRow key={`${type} ${id}`} title={judul} subtitle={`${tanggal} • ${signed(type === 'PRESTASI' ? poin : -poin)} Poin`} onClick={() => onNavigateTab('catatan')} />
+              ))}
+            </HubCard>
+          )}
+        </div>
+      </div>
+      {month.data && (
+        <MonthlyAttendanceDialog
+          isOpen={dialog === 'month'}
+          selectedMonthFormatted={monthName}
+          attendanceRate={attendanceRate}
+          monthStats={{ hadir: month.data.HADIR + month.data.TERLAMBAT, sakit: month.data.SAKIT, izin: month.data.IZIN, alpa: month.data.ALPA }}
+          onNavigateToTab={onNavigateTab}
+          onClose={close}
+        />
+      )}
+      <ClassStandingsDialog isOpen={dialog === 'standings'} students={standings.data} currentClassName={currentClassName} selectedMonthFormatted={monthName} {...me} onClose={close} />
+      {book && <AchievementBookDialog isOpen={dialog === 'achievements'} {...book} onClose={close} />}
+    </div>
+  )
+}
+
+const useClassStandings = () =>
+  useQuery({
+    ...studentLeaderboardQuery('KELAS', getCurrentMonth()),
+    select: (rows) =>
+      rows.map(({ id, nama, nama_siswa, hadir = 0, terlambat = 0, izin, sakit, alpa, total_poin }): StandingsEntry => ({
+        id,
+        nama: nama || nama_siswa,
+        hadir: hadir + terlambat,
+        persentase: attendancePercent({ HADIR: hadir, TERLAMBAT: terlambat, IZIN: izin, SAKIT: sakit, ALPA: alpa }),
+        total_poin,
+      })),
+  })
+
+function InternshipCard({ myPenempatan, todayPklAbsensi: today, pklHadir, pklSisaHari, onOpen }: Internship & { onOpen: () => void }) {
+  const state = today?.jam_pulang
+    ? `Sudah pulang ${timeLabel(today.jam_pulang)}`
+    : today?.jam_masuk
+      ? `Masuk ${timeLabel(today.jam_masuk)}`
+      : (today?.status ?? 'Belum check-in hari ini')
+  return (
+    <HubCard title="PKL" subtitle={myPenempatan?.Mitra?.nama} noPadding>
+      <HubListRow icon={Briefcase} title={state} subtitle={`${pklHadir} hari hadir${pklSisaHari === undefined ? '' : ` • sisa ${pklSisaHari} hari`}`} onClick={onOpen} />
+    </HubCard>
+  )
+}

@@ -1,0 +1,4 @@
+import { lazy } from 'react'
+
+/** A student's own pages. */
+export const SiswaDashboard = lazy(() => import('./SiswaDashboard'))

@@ -1,0 +1,63 @@
+import type { Penempatan } from '@/internship/assessment/rules'
+import type { AchievementRecord, ViolationRecord } from '@/student-affairs/discipline/rules'
+
+import { formatShortDate } from './values'
+
+export type BukuCatatanEntry = Record<'id' | 'judul' | 'kategori' | 'pencatat' | 'tanggal' | 'status', string> & {
+  type: 'PRESTASI' | 'PELANGGARAN'
+  poin?: number
+}
+
+const recorderOf = (record: object & { Petugas?: { full_name?: string } | null }) => record.Petugas?.full_name || 'Kesiswaan'
+
+/** The student's violations and achievements, the latest first, and what they come to. */
+export function recordBookOf(violations: ViolationRecord[], achievements: AchievementRecord[]) {
+  const sum = (records: { poin: number }[]) => records.reduce((total, { poin }) => total + Number(poin), 0)
+  const [totalPoinPelanggaran, totalPoinPrestasi] = [sum(violations), sum(achievements)]
+  const entries = [...violations, ...achievements]
+    .toSorted((a, b) => b.tanggal.localeCompare(a.tanggal))
+    .map((record): BukuCatatanEntry => ({
+      id: record.id,
+      poin: record.poin,
+      tanggal: formatShortDate(record.tanggal),
+      pencatat: recorderOf(record),
+      ...('nama_prestasi' in record
+        ? { type: 'PRESTASI', judul: record.nama_prestasi, kategori: record.Jenis?.kategori || 'Prestasi', status: 'Tercatat' }
+        : { type: 'PELANGGARAN', judul: record.jenis_pelanggaran, kategori: 'Tata Tertib', status: record.status.replaceAll('_', ' ') }),
+    }))
+  const netPoin = totalPoinPrestasi - totalPoinPelanggaran
+  return {
+    bukuCatatanList: entries,
+    pelanggaranCount: violations.length,
+    prestasiCount: achievements.length,
+    totalPoinPelanggaran,
+    totalPoinPrestasi,
+    netPoin,
+    currentDisciplineScore: Math.max(0, Math.min(100, 100 + netPoin)),
+  }
+}
+
+export type RecordBook = ReturnType<typeof recordBookOf>
+
+export type StandingsEntry = { id?: string; nama?: string; hadir?: number; persentase?: number; total_poin?: number }
+
+export const signed = (points = 0) => (points < 0 ? String(points) : `+${points}`)
+
+/** The placement that matters today, if the student has any. */
+export function internshipOf(placements: Penempatan[], today: string) {
+  const day = (date?: string | null) => date?.slice(0, 10) || today
+  const running = placements.find((one) => one.status === 'AKTIF' && day(one.tanggal_mulai) <= today && today <= day(one.tanggal_selesai))
+  const myPenempatan = running ?? placements.find(({ status }) => status === 'AKTIF') ?? placements[0]
+  const attended = myPenempatan?.AbsensiPkl.filter(({ jam_masuk }) => jam_masuk) ?? []
+  const end = running?.tanggal_selesai
+  return {
+    myPenempatan,
+    isAktifPkl: !!running,
+    todayPklAbsensi: running?.AbsensiPkl.find(({ tanggal }) => tanggal.slice(0, 10) === today),
+    pklHadir: attended.length,
+    pklSisaHari: end ? Math.round((Date.parse(day(end)) - Date.parse(today)) / 86_400_000) : undefined,
+    pendingJurnalCount: attended.filter(({ is_verified }) => !is_verified).length,
+  }
+}
+
+export type Internship = ReturnType<typeof internshipOf>

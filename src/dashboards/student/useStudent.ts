@@ -1,0 +1,56 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { myAttendanceStatsQuery } from '@/attendance/records/queries'
+import { attendancePercent, computeAttendanceGamification } from '@/attendance/records/rules'
+import { isCardSession } from '@/core/examMode'
+import { useLiveQuery } from '@/core/live'
+import { useRoleFlags } from '@/core/rights'
+import { getCurrentMonth, getTenantToday } from '@/core/time'
+import { ownStudent, useMySiswaProfile } from '@/students/identity/queries'
+
+import { buildStudentBadges } from './badges'
+import { isCoopMemberQuery, ownPlacementsQuery, recordBookQuery } from './queries'
+import { internshipOf } from './standing'
+
+/** Who the signed-in student is, and the reads that several tabs share. */
+export function useStudent() {
+  const { user, isPetugasKelas } = useRoleFlags()
+  const { siswaProfile: profile, isApiConnected, refetch: rereadProfile } = useMySiswaProfile()
+  const isExamOnly = isCardSession(user?.id)
+  const enabled = !isExamOnly
+  const siswaId = profile?.id ?? ownStudent(user).id
+
+  const placements = useQuery({ ...ownPlacementsQuery(), enabled })
+  const { data: isCoopMember } = useQuery({ ...isCoopMemberQuery(), enabled })
+  const recordBook = useLiveQuery({ ...recordBookQuery(siswaId), enabled })
+  // Not live: every tap at the gate would have each student's phone read the month again.
+  const month = useQuery({ ...myAttendanceStatsQuery(getCurrentMonth()), enabled })
+
+  const internship = internshipOf(placements.data ?? [], getTenantToday())
+  const currentClassName = profile?.Kelas?.nama_kelas || '-'
+  const hasDays = month.data?.detail.some(({ status }) => status && status !== 'DISPEN')
+  const attendanceRate = month.data && hasDays ? attendancePercent(month.data) : undefined
+  const { isAktifPkl } = internship
+  return {
+    user,
+    profile,
+    isApiConnected,
+    rereadProfile,
+    isExamOnly,
+    isPetugasKelas,
+    siswaId,
+    kelasId: profile?.kelas_id ?? profile?.Kelas?.id ?? '',
+    studentName: profile?.nama_siswa || user?.full_name || 'Siswa',
+    currentClassName,
+    currentJurusan: profile?.Jurusan?.nama || profile?.Kelas?.Jurusan?.nama || '-',
+    studentBadges: buildStudentBadges({ profile, user, currentClassName, isAktifPkl, isPetugasKelas, isCoopMember }),
+    placements,
+    internship,
+    recordBook,
+    month,
+    attendanceRate,
+    gamification: month.data && recordBook.data && computeAttendanceGamification(month.data.detail, attendanceRate, recordBook.data.totalPoinPelanggaran),
+  }
+}
+
+export type Student = ReturnType<typeof useStudent>
