@@ -71,7 +71,7 @@ export default function SkWaliKelasArsipModal({ isOpen, onClose }: Props) {
             <div className="grid gap-1">
               <Holder row={row} />
               <p className="text-sm text-muted">
-                {[row.nomor_sk || '-', row.tahun_pelajaran, formatTanggalJam(row.created_at)].join(' • ')}
+                {[row.nomor_sk, row.tahun_pelajaran, formatTanggalJam(row.created_at)].filter(Boolean).join(' • ')}
               </p>
               {buttons(row)}
             </div>

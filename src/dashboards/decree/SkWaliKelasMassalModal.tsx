@@ -28,6 +28,8 @@ export default function SkWaliKelasMassalModal(props: Props) {
   return props.isOpen ? <Generator {...props} /> : null
 }
 
+const wrapping = 'h-auto min-h-control py-1.5 whitespace-normal'
+
 function Generator({ onClose }: Props) {
   const assignments = useQuery(assignmentsQuery({}, 200))
   const { school, template, portableLetterhead, isLoading, failures } = useDecreeSchool()
@@ -91,14 +93,14 @@ function Generator({ onClose }: Props) {
         )}
         {progress && <Packing {...progress} />}
       </div>
-      <ModalFooter className="flex-wrap">
+      <ModalFooter className="flex-wrap max-sm:*:w-full">
         <AppButton variant="ghost" disabled={!!progress} onClick={onClose}>
           Batal
         </AppButton>
-        <AppButton variant="outline" disabled={isHeld} onClick={() => printSkMassal(chosen, issuer)}>
+        <AppButton variant="outline" className={wrapping} disabled={isHeld} onClick={() => printSkMassal(chosen, issuer)}>
           🖨️ Cetak / Save PDF (Modul Cetak Berkas)
         </AppButton>
-        <AppButton disabled={isHeld} isLoading={!!progress} onClick={() => void downloadSkZip()}>
+        <AppButton className={wrapping} disabled={isHeld} isLoading={!!progress} onClick={() => void downloadSkZip()}>
           {progress
             ? `Memproses... (${progress.current}/${progress.total})`
             : `⚡ Unduh ZIP Paket Dokumen (${chosen.length} Wali Kelas)`}

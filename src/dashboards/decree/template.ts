@@ -52,7 +52,7 @@ export function getDefaultSkTemplatePages(): SkPage[] {
   const year = markAnnualVariable('{{tahunPelajaran}}', 'Tahun Pelajaran')
   const html = [
     centred(
-      `<strong>KEPUTUSAN KEPALA {{namaSekolah}}</strong><br>Nomor : ${markAnnualVariable('{{nomorSk}}', 'Nomor SK')}`,
+      `<strong style="text-transform: uppercase;">KEPUTUSAN KEPALA {{namaSekolah}}</strong><br>Nomor : ${markAnnualVariable('{{nomorSk}}', 'Nomor SK')}`,
     ),
     centred(`<strong>TENTANG<br>PENGANGKATAN WALI KELAS TAHUN PELAJARAN ${year}</strong>`),
     table('18%', [
@@ -82,7 +82,7 @@ export function getDefaultSkTemplatePages(): SkPage[] {
       ],
       ['KETIGA', 'Keputusan ini berlaku sejak ditetapkan, dan akan diperbaiki apabila terdapat kekeliruan.'],
     ]),
-    `<p style="margin: 10pt 0 0 50%;">Ditetapkan di : {{kabKota}}<br>Pada Tanggal : ${markAnnualVariable('{{tanggalSk}}', 'Tanggal SK')}<br>Kepala Sekolah,<br><br><br><br><strong><u>{{namaKepala}}</u></strong><br>{{pangkatKepala}}<br>NIP. {{nipKepala}}</p>`,
+    `<p style="margin: 10pt 0 0 50%;">Ditetapkan di : {{kabKota}}<br>Pada Tanggal : ${markAnnualVariable('{{tanggalSk}}', 'Tanggal SK')}<br>Kepala Sekolah,<br><br><br><br><strong><u>{{namaKepala}}</u></strong><br>NIP. {{nipKepala}}</p>`,
   ]
   return [{ label: 'SK Wali Kelas', html: `<div style="line-height: 1.3;">${html.join('\n')}</div>` }]
 }

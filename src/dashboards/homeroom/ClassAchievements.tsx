@@ -46,7 +46,7 @@ export default function ClassAchievements({ kelasId, kelasNama, data }: ClassPro
 const columns: TableColumn<AchievementRecord>[] = [
   { key: '_siswa', label: 'Nama Siswa', render: (_, { Siswa }) => Siswa?.nama_siswa ?? '-' },
   { key: 'tanggal', label: 'Tanggal', sortable: true, render: (tanggal) => formatTanggal(tanggal) },
-  { key: 'nama_prestasi', label: 'Prestasi', className: 'whitespace-normal' },
-  { key: 'keterangan', label: 'Keterangan', className: 'whitespace-normal' },
+  { key: 'nama_prestasi', label: 'Prestasi', className: 'w-[30%] py-1.5 whitespace-normal' },
+  { key: 'keterangan', label: 'Keterangan', className: 'w-[30%] py-1.5 whitespace-normal' },
   { key: 'poin', label: 'Poin', align: 'right', sortable: true },
 ]

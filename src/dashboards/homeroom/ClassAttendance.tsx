@@ -23,7 +23,7 @@ export default function ClassAttendance({ onOpenDeteksi, ...own }: ClassProps & 
     <div className="grid grid-cols-1 gap-3">
       <FailedRead query={atRisk} name="Deteksi dini" />
       {!!atRisk.data?.length && onOpenDeteksi && !tracked && (
-        <AppAlert variant="warning" className="max-lg:mx-gutter">
+        <AppAlert variant="warning" className="max-lg:mx-gutter max-lg:mt-3">
           <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
             <p className="grow basis-64">
               <strong>Deteksi Dini Rombel:</strong> <Badge variant="rose">{atRisk.data.length} Siswa</Badge>{' '}

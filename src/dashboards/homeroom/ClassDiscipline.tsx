@@ -66,7 +66,7 @@ const columns: TableColumn<DisiplinEntry>[] = [
   {
     key: 'jenisPelanggaran',
     label: 'Pelanggaran / Kasus',
-    className: 'whitespace-normal',
+    className: 'w-2/5 py-1.5 whitespace-normal',
     render: (_, entry) => <Matter entry={entry} />,
   },
   { key: 'poin', label: 'Poin', align: 'right', sortable: true },

@@ -60,7 +60,7 @@ export default function ClassOrganisation({ kelasId, kelasNama, data }: ClassPro
     )
   return (
     <div className="grid grid-cols-1 gap-3">
-      <div className="flex items-center justify-between gap-4">
+      <div className="flex items-center justify-between gap-4 max-lg:px-gutter max-lg:pt-3">
         <TabSwitcher aria-label="Tampilan" options={views} activeTab={view} onChange={setView} />
         <p className="flex items-center gap-2 text-sm text-muted max-lg:hidden">
           <strong className="text-ink">{kelasNama}</strong> Wali: {teacher.nama}

@@ -32,7 +32,7 @@ const figures = [
 ] as const
 
 const duties = [
-  { id: 'izin', of: 'izinPendingCount', title: 'Permohonan izin menunggu keputusan', icon: MailCheck },
+  { id: 'izin', of: 'izinPendingCount', title: 'Izin menunggu keputusan', icon: MailCheck },
   { id: 'presensi', of: 'tidakHadirToday', title: 'Siswa tidak hadir hari ini', icon: ClipboardCheck },
   { id: 'ketuntasan', of: 'remedialCount', title: 'Nilai belum tuntas', icon: Target },
   { id: 'cek-dapodik', of: 'dapodikMismatchCount', title: 'Data berbeda dengan Dapodik', icon: DatabaseZap },
@@ -62,8 +62,8 @@ export function ClassSummary({ kelasNama, data, stats, onOpen }: Props) {
   const waiting = duties.filter(({ of }) => summary[of])
   const atRisk = ewsEntries([], summary.earlyWarningAlerts)
   return (
-    <div className="grid gap-3 max-lg:px-gutter">
-      {isPastPeriod(data) && <AppAlert variant="info">Periode ini sudah lewat, sehingga hanya dapat dilihat.</AppAlert>}
+    <div className="grid grid-cols-1 gap-3">
+      {isPastPeriod(data) && <AppAlert variant="info" className="max-lg:mx-gutter">Periode ini sudah lewat, sehingga hanya dapat dilihat.</AppAlert>}
       <HubCard title={kelasNama} subtitle={`Wali Kelas: ${teacher.nama}`} noPadding>
         <HubBentoGrid
           columns={4}

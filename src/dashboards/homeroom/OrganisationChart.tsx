@@ -104,7 +104,7 @@ function PostEditor({ post, students, isSaving, onSave, onClose }: EditorProps) 
               disabled={isSaving}
               options={students
                 .filter(({ id }) => id === chosen[n] || !chosen.includes(id))
-                .map(({ id, nama_siswa }) => ({ value: id, label: nama_siswa }))}
+                .map(({ id, nama_siswa, nis }) => ({ value: id, label: nis ? `${nama_siswa} (${nis})` : nama_siswa }))}
               value={chosen[n]}
               onValueChange={(id) => choose(chosen.with(n, id))}
             />

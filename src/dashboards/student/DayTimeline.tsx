@@ -32,7 +32,7 @@ const lessonOf = (session: KbmSessionView): DayLesson => ({
   mapel: session.mapel_nama,
   jam: `${session.jam_mulai}–${session.jam_selesai} ${getTimezoneLabel()}`,
   jamLabel: session.jamLabel,
-  status: session.isFinished ? 'Selesai' : session.isLive ? 'Berlangsung' : session.isOverdue ? 'Tidak Dibuka' : 'Terjadwal',
+  status: session.isFinished ? 'Selesai' : session.isLive ? 'Berlangsung' : session.isOverdue ? 'Belum Dibuka' : 'Terjadwal',
   guru_nama: session.guru_nama === '-' ? null : session.guru_nama,
   guru_pengganti_nama: session.guru_pengganti_nama,
 })

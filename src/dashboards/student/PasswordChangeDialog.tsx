@@ -1,7 +1,8 @@
+import { X } from 'lucide-react'
 import { useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
-import { AppButton } from '@/ui/controls/AppButton'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { PasswordInput } from '@/ui/controls/PasswordInput'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 
@@ -24,7 +25,7 @@ export function PasswordChangeDialog({ onClose }: { onClose: () => void }) {
     else mutate({ current_password: typed.old, new_password: typed.fresh }, { onSuccess: onClose })
   }
   return (
-    <Modal title="Ganti Password" size="sm" disableClose onClose={onClose}>
+    <Modal title="Ganti Password" size="sm" disableClose actions={<IconButton label="Tutup" icon={X} onClick={onClose} />} onClose={onClose}>
       <form onSubmit={handlePasswordSubmit}>
         <div className="grid gap-3">
           {fields.map(({ name, ...field }) => (

@@ -6,7 +6,7 @@ const ProctorAvatar = ({ nama, foto, size = 'sm' }: Proctor & { size?: 'sm' | 'm
 
 export function ProctorPhotoTile({ exam }: { exam: StudentExamSession }) {
   const [first] = proctorsOf(exam)
-  return first && <PersonPhoto name={first.nama ?? 'P'} foto={first.foto} variant="portrait" size="sm" badgeLabel="Pengawas" />
+  return first && <PersonPhoto name={first.nama ?? 'P'} foto={first.foto} variant="portrait" badgeLabel="Pengawas" />
 }
 
 export function ProctorList({ exam, variant = 'compact' }: { exam: StudentExamSession; variant?: 'compact' | 'detail' }) {

@@ -84,7 +84,7 @@ export default function SiswaDashboard() {
     ),
     catatan: <StudentRecordsTab recordBook={student.recordBook} />,
     berkas: siswaId ? (
-      <div className="max-lg:px-gutter">
+      <div className="max-lg:px-gutter max-lg:pt-3">
         <SiswaDocsPanel siswaId={siswaId} siswaName={studentName} nis={profile?.nis ?? undefined} nisn={profile?.nisn ?? undefined} mode="full" canManage />
       </div>
     ) : (

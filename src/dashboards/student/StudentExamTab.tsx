@@ -49,7 +49,7 @@ export default function StudentExamTab({ kelasId }: { kelasId: string }) {
   return (
     <div className="grid grid-cols-1 gap-3">
       <FailedRead query={exams} name="Jadwal ujian terbaru" />
-      <div className="grid grid-cols-1 gap-3 max-lg:px-gutter">
+      <div className="grid grid-cols-1 gap-3 max-lg:px-gutter max-lg:pt-3">
         {activeEvent && <h2 className="text-lg font-semibold">{activeEvent.nama_event}</h2>}
         <div className="flex flex-wrap gap-2">
           {filters.map(({ id, label, sessions }) => (

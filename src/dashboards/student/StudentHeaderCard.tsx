@@ -22,7 +22,7 @@ export function StudentHeaderCard({ student, onOpenDigitalCard, onOpenBelumAbsen
     { label: 'Kartu Digital', hint: 'Buka Kartu Pelajar Digital', icon: IdCard, run: onOpenDigitalCard },
   ]
   return (
-    <section aria-label="Identitas siswa" className="flex flex-wrap items-center gap-3 rounded-lg border bg-surface p-3">
+    <section aria-label="Identitas siswa" className="card flex flex-wrap items-center gap-3 p-3">
       <div className="flex min-w-0 grow basis-80 items-start gap-3">
         <div className="grid w-20 shrink-0 justify-items-center">
           <PersonPhoto name={studentName} foto={profile?.foto} variant="portrait" size="sm" />
@@ -56,7 +56,7 @@ export function StudentHeaderCard({ student, onOpenDigitalCard, onOpenBelumAbsen
       </div>
       <div className="grid grid-cols-2 gap-2 *:only:col-span-2 max-sm:w-full">
         {actions.map(({ label, hint, icon: Icon, run }) => (
-          <AppButton key={label} variant="outline" title={hint} onClick={run}>
+          <AppButton key={label} variant="outline" className="max-sm:px-2" title={hint} onClick={run}>
             <Icon aria-hidden /> {label}
           </AppButton>
         ))}

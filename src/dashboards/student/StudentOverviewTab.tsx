@@ -44,7 +44,7 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
     { id: 'disiplin', title: 'Skor Disiplin', value: book?.currentDisciplineScore ?? '-', icon: ShieldCheck, onClick: () => onNavigateTab('catatan') },
   ]
   return (
-    <div className="grid grid-cols-1 gap-3 max-lg:px-gutter max-lg:[&>[role=alert]]:mx-0">
+    <div className="grid grid-cols-1 gap-3">
       {children}
       <Suspense>
         <ExamNotice onOpen={() => onNavigateTab('cbt')} />

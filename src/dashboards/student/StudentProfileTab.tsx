@@ -26,7 +26,7 @@ export default function StudentProfileTab({ student, children }: { student: Stud
   const close = () => open(undefined)
   const { percent, missingFields } = calculateProfileCompleteness(profile)
   return (
-    <div className="grid grid-cols-1 gap-3 max-lg:px-gutter max-lg:[&>[role=alert]]:mx-0">
+    <div className="grid grid-cols-1 gap-3">
       {children}
       <FailedRead query={{ isError: !isApiConnected, isFetching: false, refetch: student.rereadProfile }} name="Profil" />
       <HubCard>
@@ -49,7 +49,7 @@ export default function StudentProfileTab({ student, children }: { student: Stud
       <div className="grid items-start gap-3 *:min-w-0 xl:grid-cols-2">
         {Object.entries(factsOf(student)).map(([title, facts]) => (
           <HubCard key={title} title={title}>
-            <dl className="grid grid-cols-[9rem_1fr] gap-x-3 gap-y-1.5 text-base">
+            <dl className="grid grid-cols-[7.5rem_1fr] gap-x-3 gap-y-1.5 text-base">
               {Object.entries(facts).map(([label, value]) => (
                 <div key={label} className="contents">
                   <dt className="text-muted">{label}</dt>

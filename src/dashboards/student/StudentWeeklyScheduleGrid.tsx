@@ -60,7 +60,7 @@ function Lesson({ lesson }: { lesson: NonNullable<ScheduleCell<JadwalKbm>['conte
 
 const Week = ({ days, slots, today }: { days: Day[]; slots: number[]; today: string }) => (
   <div className="overflow-x-auto p-2">
-    <table className="w-full min-w-200 table-fixed border-separate border-spacing-1 text-xs">
+    <table className="w-full min-w-200 border-separate border-spacing-1 text-xs">
       <thead>
         <tr className="text-muted">
           <th className="w-16 text-left font-medium">Jam ke</th>
@@ -78,7 +78,7 @@ const Week = ({ days, slots, today }: { days: Day[]; slots: number[]; today: str
               {getDayLabel(day)}
             </th>
             {cells.map(({ slot, span, content }) => (
-              <td key={slot} colSpan={span} className={clsx('rounded-md p-1.5 align-top wrap-anywhere', content && (day === today ? 'bg-work-soft' : 'border bg-sunken'))}>
+              <td key={slot} colSpan={span} className={clsx('rounded-md p-1.5 align-top', content && (day === today ? 'bg-work-soft' : 'border bg-sunken'))}>
                 {content && <Lesson lesson={content} />}
               </td>
             ))}

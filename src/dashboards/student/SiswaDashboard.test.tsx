@@ -1,0 +1,52 @@
+import { screen } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { fillIn, gone, press } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { noteCardLogin } from '@/core/examMode'
+import { useAuthStore } from '@/core/session'
+
+const student = 'siswa@sekolah.test'
+
+test('a student is called to an open exam once, and finds the standings', async () => {
+  await openApp('/dashboard', student)
+  await press('Buka Menu CBT')
+  await screen.findByText('HARI INI')
+  await press('Ringkasan')
+  await screen.findByText(/^#\d+$/, { selector: 'p' })
+  expect(screen.queryByText('Nanti Saja')).toBeNull()
+  await press('Peringkat Kelas')
+  await screen.findByText('Tutup Klasemen')
+  expect(screen.getAllByText('Anda').length).toBeGreaterThan(0)
+})
+
+test('after a sign-in with an exam card there are only the exams, until the session ends', async () => {
+  await signIn(student)
+  noteCardLogin(useAuthStore.getState().user?.id)
+  visit('/dashboard?tab=profil')
+  await screen.findByText('Kerjakan Ujian')
+  expect([screen.queryByText('Profil'), requests('get', '/kesiswaan/pelanggaran')]).toEqual([null, []])
+})
+
+test('a post without a year is of the active one, and a refused password stays typed', async () => {
+  await signIn(student)
+  answerOnce('get', '/cbt/engine/my-exams', { body: { success: true, data: [] } })
+  const data = { id: 'siswa-1', nama_siswa: 'Ani', assignments: [{ id: '1', custom_title: 'Wakil KM', kelas_nama: 'X' }] }
+  answerOnce('get', '/academic/siswa/me', { body: { success: true, data } })
+  visit('/dashboard?tab=profil')
+  await screen.findByText(/^Rombel: X • TP: 20\d\d\/20\d\d$/)
+
+  await press('Ganti Password')
+  await fillIn('Password Baru', 'Sandi-baru-2026')
+  await press('Simpan Password')
+  await screen.findByText('Password lama dan password baru harus diisi')
+  await fillIn('Password Lama', 'salah')
+  answerOnce('post', '/auth/change-password', { status: 422, body: { message: 'Password lama salah.' } })
+  await press('Simpan Password')
+  await screen.findByText('Password lama salah.')
+  expect(screen.getByLabelText<HTMLInputElement>('Password Baru').value).toBe('Sandi-baru-2026')
+
+  answerOnce('post', '/auth/change-password', { body: { success: true } })
+  await press('Simpan Password')
+  await gone('Simpan Password')
+})
