@@ -95,6 +95,7 @@ export const students: Family = {
           : null,
         Jurusan: embedded(viewer, 'academic/jurusan', viewer.records.get('academic/kelas', kelas_id)?.jurusan_id),
         ...pointsOf(viewer.records, id),
+        ...(user_id === viewer.user.id && { assignments: classRolesOf(viewer.records, { id, user_id }) }),
         // As the master book calls them.
         gender: jenis_kelamin,
         alamat_jalan: alamat,
@@ -120,7 +121,7 @@ export const students: Family = {
         path: `${path}/me`,
         who: signedIn,
         run: (call) => ({
-          data: { ...show(call, path, mine(call)), assignments: classRolesOf(call.records, mine(call)) },
+          data: show(call, path, mine(call)),
         }),
       },
       action({

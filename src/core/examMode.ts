@@ -40,4 +40,5 @@ export const cbtModeSyncIntervalMs = 45_000 + Math.floor(Math.random() * 15_000)
 /** A card's PIN is known to the committee and lies on the desk: whoever signed in with one is offered the exams only. */
 export const noteCardLogin = (userId = '') => rememberMeStorage.setItem('kelvora_exam_card_login', userId)
 
-export const isCardSession = (userId?: string) => !!userId && rememberMeStorage.getItem('kelvora_exam_card_login') === userId
+export const isCardSession = (userId?: string) =>
+  !!userId && rememberMeStorage.getItem('kelvora_exam_card_login') === userId

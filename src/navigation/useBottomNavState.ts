@@ -136,7 +136,9 @@ export function useBottomNavState() {
   // Pages without a workspace of their own belong to the one that the user is at home in.
   const onPage = resolveEcosystem(pathname, query)
   return {
-    pageEcosystem: onPage === 'portal' || onPage === 'admin' ? activeEcosystem : onPage,
+    // A student's tab of clubs has the name of the coaches' desk.
+    pageEcosystem:
+      onPage === 'portal' || onPage === 'admin' || (isSiswa && onPage === 'ekskul') ? activeEcosystem : onPage,
     activeTabsList: own?.() ?? getPortalDockItems(dashboards, subtab),
     currentTheme: getEcosystemTheme(activeEcosystem),
     activeEcosystem,

@@ -93,11 +93,16 @@ function Generator({ onClose }: Props) {
         )}
         {progress && <Packing {...progress} />}
       </div>
-      <ModalFooter className="flex-wrap max-sm:*:w-full">
+      <ModalFooter className="flex-wrap max-sm:*:basis-full!">
         <AppButton variant="ghost" disabled={!!progress} onClick={onClose}>
           Batal
         </AppButton>
-        <AppButton variant="outline" className={wrapping} disabled={isHeld} onClick={() => printSkMassal(chosen, issuer)}>
+        <AppButton
+          variant="outline"
+          className={wrapping}
+          disabled={isHeld}
+          onClick={() => printSkMassal(chosen, issuer)}
+        >
           🖨️ Cetak / Save PDF (Modul Cetak Berkas)
         </AppButton>
         <AppButton className={wrapping} disabled={isHeld} isLoading={!!progress} onClick={() => void downloadSkZip()}>

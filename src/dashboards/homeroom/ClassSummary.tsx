@@ -63,7 +63,11 @@ export function ClassSummary({ kelasNama, data, stats, onOpen }: Props) {
   const atRisk = ewsEntries([], summary.earlyWarningAlerts)
   return (
     <div className="grid grid-cols-1 gap-3">
-      {isPastPeriod(data) && <AppAlert variant="info" className="max-lg:mx-gutter">Periode ini sudah lewat, sehingga hanya dapat dilihat.</AppAlert>}
+      {isPastPeriod(data) && (
+        <AppAlert variant="info" className="max-lg:mx-gutter">
+          Periode ini sudah lewat, sehingga hanya dapat dilihat.
+        </AppAlert>
+      )}
       <HubCard title={kelasNama} subtitle={`Wali Kelas: ${teacher.nama}`} noPadding>
         <HubBentoGrid
           columns={4}

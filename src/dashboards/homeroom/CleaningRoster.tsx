@@ -169,7 +169,9 @@ function StudentChooser({ regu, regus, students, onChoose, onClose }: ChooserPro
               className="flex min-h-row w-full items-center gap-2 px-2 text-left text-base hover:bg-hover"
               onClick={() => onChoose(student)}
             >
-              <span className="grow">{student.nama_siswa} <span className="text-xs text-muted">{student.nis}</span></span>
+              <span className="grow">
+                {student.nama_siswa} <span className="text-xs text-muted">{student.nis}</span>
+              </span>
               {regus
                 .filter((one) => idsOf(one).includes(student.id))
                 .map(({ dayName }) => (

@@ -4,27 +4,31 @@ import { coordinatorOf, type Regu } from './rules'
 export default function RosterPrint({ regus, ...paper }: PaperProps & { regus: Regu[] }) {
   return (
     <ClassPaper {...paper} name="Jadwal Piket" heading="Jadwal Piket Kebersihan Kelas" isWide>
-      <table className="w-full table-fixed border-collapse" style={{ fontSize: 10, lineHeight: 1.25 }}>
-        <thead>
-          <tr className="*:border *:border-black *:p-1">
-            {regus.map(({ dayName, reguName }) => (
-              <th key={dayName}>
-                {dayName.toUpperCase()} ({reguName})
-              </th>
-            ))}
-          </tr>
-        </thead>
-        <tbody>
-          <tr className="align-top *:border *:border-black *:p-1.5">
-            {regus.map((regu) => (
-              <td key={regu.dayName}>{regu.members.length ? <Members regu={regu} /> : '-'}</td>
-            ))}
-          </tr>
-        </tbody>
-      </table>
+      <RosterTable regus={regus} />
     </ClassPaper>
   )
 }
+
+export const RosterTable = ({ regus }: { regus: Regu[] }) => (
+  <table className="w-full table-fixed border-collapse" style={{ fontSize: 10, lineHeight: 1.25 }}>
+    <thead>
+      <tr className="*:border *:border-black *:p-1">
+        {regus.map(({ dayName, reguName }) => (
+          <th key={dayName}>
+            {dayName.toUpperCase()} ({reguName})
+          </th>
+        ))}
+      </tr>
+    </thead>
+    <tbody>
+      <tr className="align-top *:border *:border-black *:p-1.5">
+        {regus.map((regu) => (
+          <td key={regu.dayName}>{regu.members.length ? <Members regu={regu} /> : '-'}</td>
+        ))}
+      </tr>
+    </tbody>
+  </table>
+)
 
 function Members({ regu }: { regu: Regu }) {
   const coordinator = coordinatorOf(regu)

@@ -13,12 +13,20 @@ type Props = { profile: StudentRoles | null; user: object | null; kelasNama: str
 /** The posts that the homeroom teacher has given the student. */
 export function ClassRolesPanel({ profile, user, kelasNama }: Props) {
   const roles = classRolesOf(profile, user)
-  const { data: activeYear } = useQuery({ ...tahunPelajaranQueries.active(), enabled: roles.some((role) => !role.tahun_pelajaran) })
+  const { data: activeYear } = useQuery({
+    ...tahunPelajaranQueries.active(),
+    enabled: roles.some((role) => !role.tahun_pelajaran),
+  })
   const isFlagged = profile?.is_km || profile?.is_sekretaris || profile?.is_petugas_kelas
   return (
     <HubCard title="Jabatan di Kelas" bodyClassName="grid gap-3">
       {roles.map(({ id, is_leader, custom_title, position_name, kelas_nama, tahun_pelajaran }) => (
-        <Role key={id ?? custom_title} isLeader={!!is_leader || /km/i.test(custom_title ?? '')} title={custom_title || position_name || 'Petugas Kelas'} badge={<Badge>Penetapan Wali Kelas</Badge>}>
+        <Role
+          key={id ?? custom_title}
+          isLeader={!!is_leader || /km/i.test(custom_title ?? '')}
+          title={custom_title || position_name || 'Petugas Kelas'}
+          badge={<Badge>Penetapan Wali Kelas</Badge>}
+        >
           <p>{`Rombel: ${kelas_nama || kelasNama} • TP: ${tahun_pelajaran || activeYear?.tahun || '-'}`}</p>
           <p>Wewenang: Akses resmi pengisian presensi harian & jurnal KBM rombel.</p>
         </Role>
@@ -29,13 +37,25 @@ export function ClassRolesPanel({ profile, user, kelasNama }: Props) {
             Kelas {kelasNama} • Petugas Absensi Resmi
           </Role>
         ) : (
-          <p className="text-base text-muted">Belum ada jabatan struktural kelas yang ditetapkan oleh Wali Kelas untuk Tahun Pelajaran aktif.</p>
+          <p className="text-base text-muted">
+            Belum ada jabatan struktural kelas yang ditetapkan oleh Wali Kelas untuk Tahun Pelajaran aktif.
+          </p>
         ))}
     </HubCard>
   )
 }
 
-function Role({ isLeader, title, badge, children }: { isLeader: boolean; title: string; badge?: ReactNode; children: ReactNode }) {
+function Role({
+  isLeader,
+  title,
+  badge,
+  children,
+}: {
+  isLeader: boolean
+  title: string
+  badge?: ReactNode
+  children: ReactNode
+}) {
   const Mark = isLeader ? Crown : FileText
   return (
     <div className="flex items-start gap-3">

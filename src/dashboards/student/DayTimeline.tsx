@@ -32,7 +32,13 @@ const lessonOf = (session: KbmSessionView): DayLesson => ({
   mapel: session.mapel_nama,
   jam: `${session.jam_mulai}–${session.jam_selesai} ${getTimezoneLabel()}`,
   jamLabel: session.jamLabel,
-  status: session.isFinished ? 'Selesai' : session.isLive ? 'Berlangsung' : session.isOverdue ? 'Belum Dibuka' : 'Terjadwal',
+  status: session.isFinished
+    ? 'Selesai'
+    : session.isLive
+      ? 'Berlangsung'
+      : session.isOverdue
+        ? 'Belum Dibuka'
+        : 'Terjadwal',
   guru_nama: session.guru_nama === '-' ? null : session.guru_nama,
   guru_pengganti_nama: session.guru_pengganti_nama,
 })
@@ -44,7 +50,11 @@ export function DayTimeline({ kelasId }: { kelasId: string }) {
   // At its own pace: an event of the gate would make all students' phones ask at once.
   const refetchInterval = offset === 0 && 120_000
   const day = useQuery({ ...myAttendanceQuery(tanggal), refetchInterval })
-  const lessons = useQuery({ ...sesiListQuery({ tanggal, kelas_id: kelasId, include_scheduled: true }), enabled: !!kelasId, refetchInterval })
+  const lessons = useQuery({
+    ...sesiListQuery({ tanggal, kelas_id: kelasId, include_scheduled: true }),
+    enabled: !!kelasId,
+    refetchInterval,
+  })
   const inOrder = lessons.data?.toSorted((a, b) => a.jam_mulai.localeCompare(b.jam_mulai)) ?? []
   const rows = buildSessionAttendanceHistory(tanggal, day.data, inOrder.map(lessonOf))
   const unread = day.data === undefined ? day : kelasId && !lessons.data && lessons

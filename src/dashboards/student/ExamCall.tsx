@@ -18,9 +18,9 @@ export default function ExamCall({ studentName, kelasNama, isOnExamTab, onGoToCb
   const open = exams.filter((exam) => isCbtExamOpen(exam, now))
   const calls = open.map(({ id, status_jadwal }) => `${id} ${status_jadwal === 'DRAFT' ? 'due' : 'opened'}`)
   const fresh = calls.filter((call) => !heard.includes(call))
-  if (!fresh.length) return null
   // Whoever looks at the exams has seen them.
-  if (isOnExamTab) return void hear([...heard, ...fresh])
+  if (isOnExamTab && fresh.length) hear([...heard, ...fresh])
+  if (isOnExamTab || !fresh.length) return null
   return (
     <SiswaExamDispatchModal
       isOpen

@@ -8,12 +8,28 @@ import { examRoomAddress } from '@/exams/delivery/room/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { examTitleOf, followUpOf, formatExamTimeRange, getExamSessionLabel, getExamStatusBadge, getWeekdayTheme, isExamDone, isExamWorkable, isWithinTime, type ExamDateGroup, type StudentExamSession } from './exams'
+import {
+  examTitleOf,
+  followUpOf,
+  formatExamTimeRange,
+  getExamSessionLabel,
+  getExamStatusBadge,
+  getWeekdayTheme,
+  isExamDone,
+  isExamWorkable,
+  isWithinTime,
+  type ExamDateGroup,
+  type StudentExamSession,
+} from './exams'
 import { ProctorList, ProctorPhotoTile } from './Proctors'
 
 export type ExamDialog = { kind: 'plan' | 'detail'; exam: StudentExamSession }
 
-type Props = { group: ExamDateGroup; roomOf: (exam: StudentExamSession) => string; onOpen: (dialog: ExamDialog) => void }
+type Props = {
+  group: ExamDateGroup
+  roomOf: (exam: StudentExamSession) => string
+  onOpen: (dialog: ExamDialog) => void
+}
 
 const todayTheme = { edge: 'border-l-amber-solid', head: 'bg-amber-soft', ink: 'text-amber-ink' }
 
@@ -23,10 +39,20 @@ export function ExamDateGroupCard({ group, roomOf, onOpen }: Props) {
   const { edge, head, ink } = isToday ? todayTheme : getWeekdayTheme(dayName)
   return (
     <section className={clsx('overflow-hidden rounded-lg border border-l-4 bg-surface', edge)}>
-      <button type="button" aria-expanded={isOpen} className={clsx('flex min-h-row w-full items-center gap-2 px-3 py-1.5 text-left', (isOpen || isToday) && head)} onClick={() => setOpen(!isOpen)}>
+      <button
+        type="button"
+        aria-expanded={isOpen}
+        className={clsx('flex min-h-row w-full items-center gap-2 px-3 py-1.5 text-left', (isOpen || isToday) && head)}
+        onClick={() => setOpen(!isOpen)}
+      >
         <CalendarDays aria-hidden className={clsx('size-4 shrink-0', ink)} />
         <span className="flex grow flex-wrap items-center gap-x-2 text-base font-semibold">
-          {dateFormatted} {isToday && <Badge variant="amber" className="border border-current">HARI INI</Badge>}
+          {dateFormatted}{' '}
+          {isToday && (
+            <Badge variant="amber" className="border border-current">
+              HARI INI
+            </Badge>
+          )}
         </span>
         <span className={clsx('shrink-0 text-sm font-medium', ink)}>{sessions.length} Sesi Ujian</span>
         <ChevronDown aria-hidden className={clsx('size-4 shrink-0 transition-transform', isOpen && 'rotate-180')} />
@@ -56,12 +82,18 @@ function ExamCard({ exam, room, onOpen }: CardProps) {
             <span className="flex items-center gap-1">
               <Clock aria-hidden className="size-3.5" /> {formatExamTimeRange(exam.tanggal_mulai, exam.tanggal_selesai)}
             </span>
-            <button type="button" title="Buka Denah Ruang Ujian" className="target flex items-center gap-1 text-left underline" onClick={() => onOpen('plan')}>
+            <button
+              type="button"
+              title="Buka Denah Ruang Ujian"
+              className="target flex items-center gap-1 text-left underline"
+              onClick={() => onOpen('plan')}
+            >
               <MapPin aria-hidden className="size-3.5 shrink-0" /> Ruang {room}
             </button>
           </p>
           <h3 className="font-semibold">
-            {examTitleOf(exam)} {(kolaborasi_badge || is_kolaborasi) && <Badge variant="purple">{kolaborasi_badge || 'Kolaborasi'}</Badge>}{' '}
+            {examTitleOf(exam)}{' '}
+            {(kolaborasi_badge || is_kolaborasi) && <Badge variant="purple">{kolaborasi_badge || 'Kolaborasi'}</Badge>}{' '}
             <span className="text-sm font-normal whitespace-nowrap text-muted">• {exam.durasi_menit} mnt</span>
           </h3>
           <ProctorList exam={exam} />
@@ -97,7 +129,9 @@ function Waiting({ exam, onOpen }: Omit<CardProps, 'room'>) {
         {isExamDone(exam) ? (
           <Badge variant={colour}>{label}</Badge>
         ) : isWithinTime(exam, now) ? (
-          <Badge variant="warning" className="animate-pulse">Masuk Jam • Menunggu Pengawas</Badge>
+          <Badge variant="warning" className="animate-pulse">
+            Masuk Jam • Menunggu Pengawas
+          </Badge>
         ) : (
           <Badge>Hari H</Badge>
         )}

@@ -13,7 +13,13 @@ type Props = { isOpen: boolean; onClose: () => void; kelasId: string; currentCla
 export function NotPresentStudentsDialog({ kelasId, currentClassName, ...dialog }: Props) {
   const isMobile = useIsMobile()
   return (
-    <Modal {...dialog} title="Daftar Siswa Belum Absensi" description={`Kelas ${currentClassName} • Presensi Manual Petugas Kelas`} size="3xl" placement={isMobile ? 'bottom' : 'center'}>
+    <Modal
+      {...dialog}
+      title="Daftar Siswa Belum Absensi"
+      description={`Kelas ${currentClassName} • Presensi Manual Petugas Kelas`}
+      size="3xl"
+      placement={isMobile ? 'bottom' : 'center'}
+    >
       <Suspense fallback={<Spinner text="Memuat daftar siswa belum absen..." />}>
         <NotPresentStudents kelasId={kelasId} />
       </Suspense>

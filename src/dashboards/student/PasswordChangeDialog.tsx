@@ -11,7 +11,12 @@ import { useChangePassword } from './writes'
 const fields = [
   { name: 'old', label: 'Password Lama', placeholder: 'Masukkan password lama...', autoComplete: 'current-password' },
   { name: 'fresh', label: 'Password Baru', placeholder: 'Masukkan password baru...', autoComplete: 'new-password' },
-  { name: 'again', label: 'Konfirmasi Password Baru', placeholder: 'Ulangi password baru...', autoComplete: 'new-password' },
+  {
+    name: 'again',
+    label: 'Konfirmasi Password Baru',
+    placeholder: 'Ulangi password baru...',
+    autoComplete: 'new-password',
+  },
 ] as const
 
 export function PasswordChangeDialog({ onClose }: { onClose: () => void }) {
@@ -25,11 +30,22 @@ export function PasswordChangeDialog({ onClose }: { onClose: () => void }) {
     else mutate({ current_password: typed.old, new_password: typed.fresh }, { onSuccess: onClose })
   }
   return (
-    <Modal title="Ganti Password" size="sm" disableClose actions={<IconButton label="Tutup" icon={X} onClick={onClose} />} onClose={onClose}>
+    <Modal
+      title="Ganti Password"
+      size="sm"
+      disableClose
+      actions={<IconButton label="Tutup" icon={X} onClick={onClose} />}
+      onClose={onClose}
+    >
       <form onSubmit={handlePasswordSubmit}>
         <div className="grid gap-3">
           {fields.map(({ name, ...field }) => (
-            <PasswordInput key={name} {...field} value={typed[name]} onChange={(event) => setTyped({ ...typed, [name]: event.target.value })} />
+            <PasswordInput
+              key={name}
+              {...field}
+              value={typed[name]}
+              onChange={(event) => setTyped({ ...typed, [name]: event.target.value })}
+            />
           ))}
         </div>
         <ModalFooter>

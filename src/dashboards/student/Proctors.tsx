@@ -2,14 +2,22 @@ import { PersonPhoto } from '@/ui/people/PersonPhoto'
 
 import { proctorsOf, type Proctor, type StudentExamSession } from './exams'
 
-const ProctorAvatar = ({ nama, foto, size = 'sm' }: Proctor & { size?: 'sm' | 'md' }) => <PersonPhoto name={nama ?? 'P'} foto={foto} size={size} />
+const ProctorAvatar = ({ nama, foto, size = 'sm' }: Proctor & { size?: 'sm' | 'md' }) => (
+  <PersonPhoto name={nama ?? 'P'} foto={foto} size={size} />
+)
 
 export function ProctorPhotoTile({ exam }: { exam: StudentExamSession }) {
   const [first] = proctorsOf(exam)
   return first && <PersonPhoto name={first.nama ?? 'P'} foto={first.foto} variant="portrait" badgeLabel="Pengawas" />
 }
 
-export function ProctorList({ exam, variant = 'compact' }: { exam: StudentExamSession; variant?: 'compact' | 'detail' }) {
+export function ProctorList({
+  exam,
+  variant = 'compact',
+}: {
+  exam: StudentExamSession
+  variant?: 'compact' | 'detail'
+}) {
   const proctors = proctorsOf(exam)
   if (!proctors.length) return null
   if (variant === 'compact') {

@@ -31,7 +31,11 @@ test('after a sign-in with an exam card there are only the exams, until the sess
 test('a post without a year is of the active one, and a refused password stays typed', async () => {
   await signIn(student)
   answerOnce('get', '/cbt/engine/my-exams', { body: { success: true, data: [] } })
-  const data = { id: 'siswa-1', nama_siswa: 'Ani', assignments: [{ id: '1', custom_title: 'Wakil KM', kelas_nama: 'X' }] }
+  const data = {
+    id: 'siswa-1',
+    nama_siswa: 'Ani',
+    assignments: [{ id: '1', custom_title: 'Wakil KM', kelas_nama: 'X' }],
+  }
   answerOnce('get', '/academic/siswa/me', { body: { success: true, data } })
   visit('/dashboard?tab=profil')
   await screen.findByText(/^Rombel: X • TP: 20\d\d\/20\d\d$/)

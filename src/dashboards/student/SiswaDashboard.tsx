@@ -43,9 +43,22 @@ export default function SiswaDashboard() {
       pelanggaranCount: student.recordBook.data?.pelanggaranCount,
     }),
   })
-  useEffect(() => void import('@/shell/telemetry/writes').then(({ sendStudentAppTelemetryPing }) => sendStudentAppTelemetryPing(), () => {}), [])
+  useEffect(
+    () =>
+      void import('@/shell/telemetry/writes').then(
+        ({ sendStudentAppTelemetryPing }) => sendStudentAppTelemetryPing(),
+        () => {},
+      ),
+    [],
+  )
 
-  const header = <StudentHeaderCard student={student} onOpenDigitalCard={() => open('card')} onOpenBelumAbsen={() => open('notPresent')} />
+  const header = (
+    <StudentHeaderCard
+      student={student}
+      onOpenDigitalCard={() => open('card')}
+      onOpenBelumAbsen={() => open('notPresent')}
+    />
+  )
   const sections = {
     ringkasan: (
       <StudentOverviewTab student={student} onNavigateTab={desk.open}>
@@ -85,22 +98,51 @@ export default function SiswaDashboard() {
     catatan: <StudentRecordsTab recordBook={student.recordBook} />,
     berkas: siswaId ? (
       <div className="max-lg:px-gutter max-lg:pt-3">
-        <SiswaDocsPanel siswaId={siswaId} siswaName={studentName} nis={profile?.nis ?? undefined} nisn={profile?.nisn ?? undefined} mode="full" canManage />
+        <SiswaDocsPanel
+          siswaId={siswaId}
+          siswaName={studentName}
+          nis={profile?.nis ?? undefined}
+          nisn={profile?.nisn ?? undefined}
+          mode="full"
+          canManage
+        />
       </div>
     ) : (
       <Spinner text="Memuat data berkas siswa..." />
     ),
     koperasi: <UniversalCoopMemberView />,
-    portal: <StudentPortalTab hasTab={(id) => desk.titles.has(id)} onNavigateTab={desk.open} onBackToBeranda={() => desk.open(desk.home)} />,
+    portal: (
+      <StudentPortalTab
+        hasTab={(id) => desk.titles.has(id)}
+        onNavigateTab={desk.open}
+        onBackToBeranda={() => desk.open(desk.home)}
+      />
+    ),
     profil: <StudentProfileTab student={student}>{header}</StudentProfileTab>,
   }
   return (
     <>
-      <DeskFrame desk={desk} title={studentName} subtitle={kelasNama === '-' ? undefined : `Kelas ${kelasNama}`} badge="SISWA" sections={sections} />
+      <DeskFrame
+        desk={desk}
+        title={studentName}
+        subtitle={kelasNama === '-' ? undefined : `Kelas ${kelasNama}`}
+        badge="SISWA"
+        sections={sections}
+      />
       <Suspense>
-        <ExamCall studentName={studentName} kelasNama={kelasNama} isOnExamTab={desk.section === 'cbt'} onGoToCbtTab={() => desk.open('cbt')} />
+        <ExamCall
+          studentName={studentName}
+          kelasNama={kelasNama}
+          isOnExamTab={desk.section === 'cbt'}
+          onGoToCbtTab={() => desk.open('cbt')}
+        />
       </Suspense>
-      <NotPresentStudentsDialog isOpen={dialog === 'notPresent'} kelasId={kelasId} currentClassName={kelasNama} onClose={close} />
+      <NotPresentStudentsDialog
+        isOpen={dialog === 'notPresent'}
+        kelasId={kelasId}
+        currentClassName={kelasNama}
+        onClose={close}
+      />
       <OnDemand text="Memuat kartu...">{dialog === 'card' && <DigitalCardDialog onClose={close} />}</OnDemand>
     </>
   )

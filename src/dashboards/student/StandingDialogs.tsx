@@ -10,7 +10,11 @@ import { signed, type RecordBook, type StandingsEntry } from './standing'
 
 type Dialog = { isOpen: boolean; onClose: () => void }
 
-const SmallDialog = ({ closeText, children, ...modal }: Dialog & { title: string; description: string; closeText: string; children: ReactNode }) => (
+const SmallDialog = ({
+  closeText,
+  children,
+  ...modal
+}: Dialog & { title: string; description: string; closeText: string; children: ReactNode }) => (
   <Modal {...modal} size="md">
     {children}
     <ModalFooter>
@@ -36,10 +40,21 @@ type MonthProps = Dialog & {
   onNavigateToTab: (tab: string) => void
 }
 
-export function MonthlyAttendanceDialog({ selectedMonthFormatted, attendanceRate, monthStats, onNavigateToTab, ...dialog }: MonthProps) {
+export function MonthlyAttendanceDialog({
+  selectedMonthFormatted,
+  attendanceRate,
+  monthStats,
+  onNavigateToTab,
+  ...dialog
+}: MonthProps) {
   const rate = attendanceRate === undefined ? '-' : `${attendanceRate}%`
   return (
-    <SmallDialog {...dialog} title="Rincian Kehadiran Bulanan" description={`${selectedMonthFormatted} • Presensi ${rate}`} closeText="Tutup Rincian">
+    <SmallDialog
+      {...dialog}
+      title="Rincian Kehadiran Bulanan"
+      description={`${selectedMonthFormatted} • Presensi ${rate}`}
+      closeText="Tutup Rincian"
+    >
       <dl className="grid grid-cols-4 gap-2 text-center">
         {Object.entries(counters).map(([status, colours]) => (
           <div key={status} className={clsx('rounded-md py-2', colours)}>
@@ -52,7 +67,9 @@ export function MonthlyAttendanceDialog({ selectedMonthFormatted, attendanceRate
         Tingkat Kehadiran <strong>{rate}</strong>
       </p>
       <Progress aria-label="Tingkat Kehadiran" value={attendanceRate ?? 0} />
-      <p className="mt-4 mb-2 text-sm text-muted">Lihat riwayat kalender lengkap dan surat izin presensi di Tab Kehadiran.</p>
+      <p className="mt-4 mb-2 text-sm text-muted">
+        Lihat riwayat kalender lengkap dan surat izin presensi di Tab Kehadiran.
+      </p>
       <AppButton
         variant="outline"
         size="sm"
@@ -69,8 +86,20 @@ export function MonthlyAttendanceDialog({ selectedMonthFormatted, attendanceRate
 
 type StandingsProps = { students?: StandingsEntry[]; currentUserId?: string; studentName: string }
 
-export const ClassStandingsDialog = ({ isOpen, onClose, currentClassName, selectedMonthFormatted, ...standings }: Dialog & StandingsProps & Record<'currentClassName' | 'selectedMonthFormatted', string>) => (
-  <SmallDialog isOpen={isOpen} onClose={onClose} title="Klasemen Kedisiplinan Kelas" description={`Kelas ${currentClassName} • ${selectedMonthFormatted}`} closeText="Tutup Klasemen">
+export const ClassStandingsDialog = ({
+  isOpen,
+  onClose,
+  currentClassName,
+  selectedMonthFormatted,
+  ...standings
+}: Dialog & StandingsProps & Record<'currentClassName' | 'selectedMonthFormatted', string>) => (
+  <SmallDialog
+    isOpen={isOpen}
+    onClose={onClose}
+    title="Klasemen Kedisiplinan Kelas"
+    description={`Kelas ${currentClassName} • ${selectedMonthFormatted}`}
+    closeText="Tutup Klasemen"
+  >
     <div className="-mx-3">
       <Standings {...standings} />
     </div>
@@ -87,7 +116,11 @@ export function Standings({ students, currentUserId, studentName }: StandingsPro
         const isOwn = (!!id && id === currentUserId) || nama === studentName
         return (
           <li key={id ?? nama} className={clsx('flex items-center gap-3 px-3 py-2', isOwn && 'bg-pick-soft')}>
-            <span className={clsx('grid size-8 shrink-0 place-items-center rounded-full text-sm font-semibold', medals[n])}>#{n + 1}</span>
+            <span
+              className={clsx('grid size-8 shrink-0 place-items-center rounded-full text-sm font-semibold', medals[n])}
+            >
+              #{n + 1}
+            </span>
             <div className="min-w-0 grow">
               <p className="text-base font-medium">
                 {nama} {isOwn && <Badge variant="primary">Anda</Badge>}
@@ -104,10 +137,22 @@ export function Standings({ students, currentUserId, studentName }: StandingsPro
 
 type BookProps = Dialog & Pick<RecordBook, 'bukuCatatanList' | 'totalPoinPrestasi' | 'prestasiCount'>
 
-export function AchievementBookDialog({ isOpen, onClose, bukuCatatanList, totalPoinPrestasi, prestasiCount }: BookProps) {
+export function AchievementBookDialog({
+  isOpen,
+  onClose,
+  bukuCatatanList,
+  totalPoinPrestasi,
+  prestasiCount,
+}: BookProps) {
   const achievements = bukuCatatanList.filter(({ type }) => type === 'PRESTASI')
   return (
-    <SmallDialog isOpen={isOpen} onClose={onClose} title="Buku Catatan Prestasi & Penghargaan" description={`Total +${totalPoinPrestasi} Poin Bonus • ${prestasiCount} Penghargaan`} closeText="Tutup Buku Prestasi">
+    <SmallDialog
+      isOpen={isOpen}
+      onClose={onClose}
+      title="Buku Catatan Prestasi & Penghargaan"
+      description={`Total +${totalPoinPrestasi} Poin Bonus • ${prestasiCount} Penghargaan`}
+      closeText="Tutup Buku Prestasi"
+    >
       {achievements.length ? (
         <div className="-mx-3">
           <BookEntries entries={achievements} />
@@ -141,4 +186,6 @@ const Points = ({ note, children }: { note: string; children: string }) => (
   </div>
 )
 
-const Empty = ({ children }: { children: string }) => <p className="px-3 py-8 text-center text-base text-muted">{children}</p>
+const Empty = ({ children }: { children: string }) => (
+  <p className="px-3 py-8 text-center text-base text-muted">{children}</p>
+)

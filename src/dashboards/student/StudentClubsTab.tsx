@@ -19,7 +19,10 @@ import { parseListValue } from './values'
 
 /** The clubs that the student is a member of, with their coaches and times. */
 export default function StudentClubsTab({ student: { siswaId, profile } }: { student: Student }) {
-  const memberships = useQuery({ ...clubQueries.members(), select: (all) => all.filter(({ siswa_id }) => siswa_id === siswaId) })
+  const memberships = useQuery({
+    ...clubQueries.members(),
+    select: (all) => all.filter(({ siswa_id }) => siswa_id === siswaId),
+  })
   const coaches = useQuery(clubQueries.coaches())
   const schedules = useQuery(jadwalQueries.kegiatan())
   if (!memberships.data?.length) {
@@ -27,7 +30,11 @@ export default function StudentClubsTab({ student: { siswaId, profile } }: { stu
     return (
       <Card>
         {memberships.data ? (
-          <Notice icon={Volleyball} title="Belum terdaftar di ekstrakurikuler" text={`${wished && `Pilihan di profil Anda: ${wished}. `}Hubungi pembinanya untuk didaftarkan sebagai anggota.`} />
+          <Notice
+            icon={Volleyball}
+            title="Belum terdaftar di ekstrakurikuler"
+            text={`${wished && `Pilihan di profil Anda: ${wished}. `}Hubungi pembinanya untuk didaftarkan sebagai anggota.`}
+          />
         ) : (
           <Reading query={memberships} name="Ekstrakurikuler" />
         )}
@@ -43,7 +50,11 @@ export default function StudentClubsTab({ student: { siswaId, profile } }: { stu
           <HubCard key={club.id} title={club.eskul_nama}>
             <Facts
               facts={{
-                Pembina: coaches.data?.filter(({ jenis_kegiatan_id }) => jenis_kegiatan_id === club.jenis_kegiatan_id).map(({ nama_guru }) => nama_guru).join(' • ') || '-',
+                Pembina:
+                  coaches.data
+                    ?.filter(({ jenis_kegiatan_id }) => jenis_kegiatan_id === club.jenis_kegiatan_id)
+                    .map(({ nama_guru }) => nama_guru)
+                    .join(' • ') || '-',
                 Jadwal: schedules.data ? timesOf(club, schedules.data) || 'Belum dijadwalkan' : '-',
               }}
             />
@@ -57,7 +68,9 @@ export default function StudentClubsTab({ student: { siswaId, profile } }: { stu
 /** A schedule names its activity by id or by name. */
 const timesOf = ({ jenis_kegiatan_id, eskul_nama }: AnggotaEskul, schedules: JadwalKegiatan[]) =>
   schedules
-    .filter(({ jenis_kegiatan, nama }) => [jenis_kegiatan_id, eskul_nama].includes(jenis_kegiatan) || nama === eskul_nama)
+    .filter(
+      ({ jenis_kegiatan, nama }) => [jenis_kegiatan_id, eskul_nama].includes(jenis_kegiatan) || nama === eskul_nama,
+    )
     .map(({ hari, waktu_mulai, waktu_selesai }) => {
       const days = parseListValue(hari).map((day) => getDayLabel(day, day))
       const time = [waktu_mulai, waktu_selesai].filter(Boolean).join('–')

@@ -16,7 +16,17 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
 import { ExamDateGroupCard, type ExamDialog } from './ExamDateGroupCard'
-import { examTitleOf, formatExamTimeRange, formatLongDate, getExamSessionLabel, getExamStatusBadge, groupExamsByDate, isExamDone, STUDENT_EXAM_FILTERS, type StudentExamSession } from './exams'
+import {
+  examTitleOf,
+  formatExamTimeRange,
+  formatLongDate,
+  getExamSessionLabel,
+  getExamStatusBadge,
+  groupExamsByDate,
+  isExamDone,
+  STUDENT_EXAM_FILTERS,
+  type StudentExamSession,
+} from './exams'
 import { ProctorList } from './Proctors'
 
 /** The student's exam sessions by date, and the way into those that are open. */
@@ -61,7 +71,13 @@ export default function StudentExamTab({ kelasId }: { kelasId: string }) {
         {groupExamsByDate(filter.sessions).map((group) => (
           <ExamDateGroupCard key={group.dateKey} group={group} roomOf={(exam) => roomOf(exam).name} onOpen={open} />
         ))}
-        {!filter.sessions.length && <Notice icon={MonitorCheck} title="Tidak ada sesi ujian" text="Sesi muncul di sini setelah jadwalnya diterbitkan." />}
+        {!filter.sessions.length && (
+          <Notice
+            icon={MonitorCheck}
+            title="Tidak ada sesi ujian"
+            text="Sesi muncul di sini setelah jadwalnya diterbitkan."
+          />
+        )}
       </div>
       {dialog?.kind === 'detail' && <ExamDetail exam={dialog.exam} room={roomOf(dialog.exam).name} onClose={close} />}
       <OnDemand text="Memuat denah...">

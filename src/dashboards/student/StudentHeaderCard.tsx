@@ -13,21 +13,40 @@ export function StudentHeaderCard({ student, onOpenDigitalCard, onOpenBelumAbsen
   const { profile, studentName, currentClassName: kelas, currentJurusan, gamification } = student
   const navigate = useNavigate()
   const officerActions = [
-    { label: 'Presensi Kelas', hint: `Presensi Kelas Saya (${kelas})`, icon: ClipboardCheck, run: () => void navigate('/dashboard?tab=presensi-kelas&subtab=kbm') },
-    { label: 'Belum Absensi', hint: `Cek Siswa Belum Absen & Presensi Manual (${kelas})`, icon: UserX, run: onOpenBelumAbsen },
-    { label: 'Jurnal KBM', hint: 'Input Jurnal KBM Kelas', icon: NotebookPen, run: () => void navigate('/attendance/ops?tab=jurnal') },
+    {
+      label: 'Presensi Kelas',
+      hint: `Presensi Kelas Saya (${kelas})`,
+      icon: ClipboardCheck,
+      run: () => void navigate('/dashboard?tab=presensi-kelas&subtab=kbm'),
+    },
+    {
+      label: 'Belum Absensi',
+      hint: `Cek Siswa Belum Absen & Presensi Manual (${kelas})`,
+      icon: UserX,
+      run: onOpenBelumAbsen,
+    },
+    {
+      label: 'Jurnal KBM',
+      hint: 'Input Jurnal KBM Kelas',
+      icon: NotebookPen,
+      run: () => void navigate('/attendance/ops?tab=jurnal'),
+    },
   ]
   const actions = [
     ...(student.isPetugasKelas ? officerActions : []),
     { label: 'Kartu Digital', hint: 'Buka Kartu Pelajar Digital', icon: IdCard, run: onOpenDigitalCard },
   ]
   return (
-    <section aria-label="Identitas siswa" className="card flex flex-wrap items-center gap-3 p-3">
+    <section aria-label="Identitas siswa" className="flex card flex-wrap items-center gap-3 p-3">
       <div className="flex min-w-0 grow basis-80 items-start gap-3">
         <div className="grid w-20 shrink-0 justify-items-center">
           <PersonPhoto name={studentName} foto={profile?.foto} variant="portrait" size="sm" />
           {gamification && (
-            <Badge variant={gamification.badgeColor} title={gamification.description} className="relative -mt-2 px-1 text-center text-2xs whitespace-normal">
+            <Badge
+              variant={gamification.badgeColor}
+              title={gamification.description}
+              className="relative -mt-2 px-1 text-center text-2xs whitespace-normal"
+            >
               Lv. {gamification.level}
             </Badge>
           )}

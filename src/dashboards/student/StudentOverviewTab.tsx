@@ -38,10 +38,34 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
   // A school without internships refuses the question.
   const hasNoInternships = placements.error instanceof Failure && placements.error.isRefusal
   const figures = [
-    { id: 'kehadiran', title: 'Kehadiran', value: attendanceRate === undefined ? '-' : `${attendanceRate}%`, icon: CalendarCheck, onClick: month.data && (() => open('month')) },
-    { id: 'peringkat', title: 'Peringkat Kelas', value: rank ? `#${rank}` : '-', icon: Medal, onClick: standings.data && (() => open('standings')) },
-    { id: 'prestasi', title: 'Poin Prestasi', value: book ? signed(book.totalPoinPrestasi) : '-', icon: Trophy, onClick: book && (() => open('achievements')) },
-    { id: 'disiplin', title: 'Skor Disiplin', value: book?.currentDisciplineScore ?? '-', icon: ShieldCheck, onClick: () => onNavigateTab('catatan') },
+    {
+      id: 'kehadiran',
+      title: 'Kehadiran',
+      value: attendanceRate === undefined ? '-' : `${attendanceRate}%`,
+      icon: CalendarCheck,
+      onClick: month.data && (() => open('month')),
+    },
+    {
+      id: 'peringkat',
+      title: 'Peringkat Kelas',
+      value: rank ? `#${rank}` : '-',
+      icon: Medal,
+      onClick: standings.data && (() => open('standings')),
+    },
+    {
+      id: 'prestasi',
+      title: 'Poin Prestasi',
+      value: book ? signed(book.totalPoinPrestasi) : '-',
+      icon: Trophy,
+      onClick: book && (() => open('achievements')),
+    },
+    {
+      id: 'disiplin',
+      title: 'Skor Disiplin',
+      value: book?.currentDisciplineScore ?? '-',
+      icon: ShieldCheck,
+      onClick: () => onNavigateTab('catatan'),
+    },
   ]
   return (
     <div className="grid grid-cols-1 gap-3">
@@ -59,13 +83,28 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
       <div className="grid items-start gap-3 *:min-w-0 xl:grid-cols-[3fr_2fr]">
         <DayTimeline kelasId={student.kelasId} />
         <div className="grid grid-cols-1 gap-3">
-          <HubCard title="Klasemen Kelas" subtitle={monthName} actionLabel={standings.data && 'Semua'} onAction={() => open('standings')} noPadding>
-            {standings.data ? <Standings students={standings.data.slice(0, 3)} {...me} /> : <Reading query={standings} name="Klasemen" />}
+          <HubCard
+            title="Klasemen Kelas"
+            subtitle={monthName}
+            actionLabel={standings.data && 'Semua'}
+            onAction={() => open('standings')}
+            noPadding
+          >
+            {standings.data ? (
+              <Standings students={standings.data.slice(0, 3)} {...me} />
+            ) : (
+              <Reading query={standings} name="Klasemen" />
+            )}
           </HubCard>
           {!!book?.bukuCatatanList.length && (
             <HubCard title="Catatan Terakhir" noPadding bodyClassName="divide-y">
               {book.bukuCatatanList.slice(0, 3).map(({ id, type, judul, tanggal, poin = 0 }) => (
-                <HubListRow key={`${type} ${id}`} title={judul} subtitle={`${tanggal} • ${signed(type === 'PRESTASI' ? poin : -poin)} Poin`} onClick={() => onNavigateTab('catatan')} />
+                <HubListRow
+                  key={`${type} ${id}`}
+                  title={judul}
+                  subtitle={`${tanggal} • ${signed(type === 'PRESTASI' ? poin : -poin)} Poin`}
+                  onClick={() => onNavigateTab('catatan')}
+                />
               ))}
             </HubCard>
           )}
@@ -76,12 +115,24 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
           isOpen={dialog === 'month'}
           selectedMonthFormatted={monthName}
           attendanceRate={attendanceRate}
-          monthStats={{ hadir: month.data.HADIR + month.data.TERLAMBAT, sakit: month.data.SAKIT, izin: month.data.IZIN, alpa: month.data.ALPA }}
+          monthStats={{
+            hadir: month.data.HADIR + month.data.TERLAMBAT,
+            sakit: month.data.SAKIT,
+            izin: month.data.IZIN,
+            alpa: month.data.ALPA,
+          }}
           onNavigateToTab={onNavigateTab}
           onClose={close}
         />
       )}
-      <ClassStandingsDialog isOpen={dialog === 'standings'} students={standings.data} currentClassName={currentClassName} selectedMonthFormatted={monthName} {...me} onClose={close} />
+      <ClassStandingsDialog
+        isOpen={dialog === 'standings'}
+        students={standings.data}
+        currentClassName={currentClassName}
+        selectedMonthFormatted={monthName}
+        {...me}
+        onClose={close}
+      />
       {book && <AchievementBookDialog isOpen={dialog === 'achievements'} {...book} onClose={close} />}
     </div>
   )
@@ -100,7 +151,13 @@ const useClassStandings = () =>
       })),
   })
 
-function InternshipCard({ myPenempatan, todayPklAbsensi: today, pklHadir, pklSisaHari, onOpen }: Internship & { onOpen: () => void }) {
+function InternshipCard({
+  myPenempatan,
+  todayPklAbsensi: today,
+  pklHadir,
+  pklSisaHari,
+  onOpen,
+}: Internship & { onOpen: () => void }) {
   const state = today?.jam_pulang
     ? `Sudah pulang ${timeLabel(today.jam_pulang)}`
     : today?.jam_masuk
@@ -108,7 +165,12 @@ function InternshipCard({ myPenempatan, todayPklAbsensi: today, pklHadir, pklSis
       : (today?.status ?? 'Belum check-in hari ini')
   return (
     <HubCard title="PKL" subtitle={myPenempatan?.Mitra?.nama} noPadding>
-      <HubListRow icon={Briefcase} title={state} subtitle={`${pklHadir} hari hadir${pklSisaHari === undefined ? '' : ` • sisa ${pklSisaHari} hari`}`} onClick={onOpen} />
+      <HubListRow
+        icon={Briefcase}
+        title={state}
+        subtitle={`${pklHadir} hari hadir${pklSisaHari === undefined ? '' : ` • sisa ${pklSisaHari} hari`}`}
+        onClick={onOpen}
+      />
     </HubCard>
   )
 }

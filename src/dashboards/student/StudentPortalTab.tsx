@@ -1,5 +1,22 @@
 import { useQuery } from '@tanstack/react-query'
-import { Activity, Award, BookOpen, Briefcase, Building2, FileText, Globe, GraduationCap, HeartHandshake, Mail, Shield, ShieldCheck, ShoppingCart, Users, Wallet, Wrench } from 'lucide-react'
+import {
+  Activity,
+  Award,
+  BookOpen,
+  Briefcase,
+  Building2,
+  FileText,
+  Globe,
+  GraduationCap,
+  HeartHandshake,
+  Mail,
+  Shield,
+  ShieldCheck,
+  ShoppingCart,
+  Users,
+  Wallet,
+  Wrench,
+} from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 
@@ -9,11 +26,33 @@ import { isSosialisasiBannerActive } from '@/communication/socialisation/rules'
 import { HubCard, HubListRow } from '@/ui/cards/Hub'
 import { OnDemand } from '@/ui/form/OnDemand'
 
-const PORTAL_ICON_KEYS = { BookOpen, Shield, Building2, Globe, HeartHandshake, Users, Activity, Wrench, Award, Briefcase, ShieldCheck, FileText, Mail, Wallet, ShoppingCart, GraduationCap }
+const PORTAL_ICON_KEYS = {
+  BookOpen,
+  Shield,
+  Building2,
+  Globe,
+  HeartHandshake,
+  Users,
+  Activity,
+  Wrench,
+  Award,
+  Briefcase,
+  ShieldCheck,
+  FileText,
+  Mail,
+  Wallet,
+  ShoppingCart,
+  GraduationCap,
+}
 
 /** A tile leads to a page, or to one of the dashboard's tabs. */
 const tiles: { title: string; subtitle: string; icon: keyof typeof PORTAL_ICON_KEYS; to: string }[] = [
-  { title: 'Kehadiran & Izin', subtitle: 'Poin, kalender dan pengajuan izin', icon: 'Activity', to: '/attendance/my-attendance' },
+  {
+    title: 'Kehadiran & Izin',
+    subtitle: 'Poin, kalender dan pengajuan izin',
+    icon: 'Activity',
+    to: '/attendance/my-attendance',
+  },
   { title: 'Rapor', subtitle: 'Hasil belajar setiap semester', icon: 'GraduationCap', to: '/rapor/cetak' },
   { title: 'Kalender Akademik', subtitle: 'Agenda dan hari libur sekolah', icon: 'Globe', to: '/kurikulum/kalender' },
   { title: 'Jadwal Pelajaran', subtitle: 'Pelajaran kelas selama sepekan', icon: 'BookOpen', to: 'jadwal' },
@@ -33,14 +72,30 @@ export default function StudentPortalTab({ hasTab, onNavigateTab, onBackToBerand
   const [isScanning, scan] = useState(false)
   const isPage = (to: string) => to.startsWith('/')
   return (
-    <HubCard title="Portal Aplikasi" actionLabel="Beranda" onAction={onBackToBeranda} noPadding bodyClassName="grid *:min-w-0 sm:grid-cols-2">
+    <HubCard
+      title="Portal Aplikasi"
+      actionLabel="Beranda"
+      onAction={onBackToBeranda}
+      noPadding
+      bodyClassName="grid *:min-w-0 sm:grid-cols-2"
+    >
       {isSosialisasiBannerActive(meeting, new Date(dataUpdatedAt)) && (
-        <HubListRow title="Scan Presensi Rapat" subtitle="Sosialisasi sedang berlangsung" icon={HeartHandshake} onClick={() => scan(true)} />
+        <HubListRow
+          title="Scan Presensi Rapat"
+          subtitle="Sosialisasi sedang berlangsung"
+          icon={HeartHandshake}
+          onClick={() => scan(true)}
+        />
       )}
       {tiles
         .filter(({ to }) => isPage(to) || hasTab(to))
         .map(({ to, icon, ...texts }) => (
-          <HubListRow key={to} {...texts} icon={PORTAL_ICON_KEYS[icon]} onClick={() => (isPage(to) ? void navigate(to) : onNavigateTab(to))} />
+          <HubListRow
+            key={to}
+            {...texts}
+            icon={PORTAL_ICON_KEYS[icon]}
+            onClick={() => (isPage(to) ? void navigate(to) : onNavigateTab(to))}
+          />
         ))}
       <OnDemand>{isScanning && <TeacherSosialisasiScanModal isOpen onClose={() => scan(false)} />}</OnDemand>
     </HubCard>

@@ -28,7 +28,10 @@ export default function StudentProfileTab({ student, children }: { student: Stud
   return (
     <div className="grid grid-cols-1 gap-3">
       {children}
-      <FailedRead query={{ isError: !isApiConnected, isFetching: false, refetch: student.rereadProfile }} name="Profil" />
+      <FailedRead
+        query={{ isError: !isApiConnected, isFetching: false, refetch: student.rereadProfile }}
+        name="Profil"
+      />
       <HubCard>
         <div className="flex flex-wrap items-center gap-3">
           {isApiConnected && (
@@ -74,7 +77,12 @@ function renderValueOrPlaceholder(value: string | null | undefined, isConnected:
 
 const genders: Record<string, string | undefined> = { L: 'Laki-laki', P: 'Perempuan' }
 
-const factsOf = ({ profile, user, currentClassName, currentJurusan }: Student): Record<string, Record<string, string | null | undefined>> => ({
+const factsOf = ({
+  profile,
+  user,
+  currentClassName,
+  currentJurusan,
+}: Student): Record<string, Record<string, string | null | undefined>> => ({
   'Data Diri': {
     NIK: profile?.nik,
     'Jenis Kelamin': genders[profile?.jenis_kelamin ?? ''],

@@ -38,7 +38,9 @@ export default function StudentRecordsTab({ recordBook }: Pick<Student, 'recordB
         ]}
       />
       <TabSwitcher aria-label="Jenis catatan" options={filters} activeTab={filter} onChange={setFilter} />
-      <HubCard noPadding>{entries.length ? <BookEntries entries={entries} /> : <Notice icon={BookOpen} title="Belum ada catatan" />}</HubCard>
+      <HubCard noPadding>
+        {entries.length ? <BookEntries entries={entries} /> : <Notice icon={BookOpen} title="Belum ada catatan" />}
+      </HubCard>
     </div>
   )
 }

@@ -22,14 +22,22 @@ type Day = { day: string; cells: ScheduleCell<JadwalKbm>[] }
 export default function StudentWeeklyScheduleGrid({ kelasId, kelasNama }: { kelasId: string; kelasNama: string }) {
   const semester = useQuery(semesterQueries.active())
   const period = { tahun_pelajaran_id: semester.data?.tahun_pelajaran_id, semester_id: semester.data?.id }
-  const lessons = useLiveQuery({ ...jadwalQueries.my({ weekly: 'true', ...period }), enabled: semester.data !== undefined })
+  const lessons = useLiveQuery({
+    ...jadwalQueries.my({ weekly: 'true', ...period }),
+    enabled: semester.data !== undefined,
+  })
   const isMobile = useIsMobile()
 
   const own = lessons.data?.filter((row) => !kelasId || row.kelas_id === kelasId) ?? []
   const byHour = new Map(own.map((row) => [`${row.hari}_${row.slot_index}`, row]))
   const used = own.map(({ slot_index }) => slot_index)
-  const slots = [...new Set([...LESSON_SLOT_NUMBERS.filter((slot) => slot <= Math.max(...used)), ...used])].sort((a, b) => a - b)
-  const days = ALL_DAY_CODES.filter((day) => own.some(({ hari }) => hari === day)).map((day) => ({ day, cells: mergeScheduleRowCells(day, byHour, slots) }))
+  const slots = [...new Set([...LESSON_SLOT_NUMBERS.filter((slot) => slot <= Math.max(...used)), ...used])].sort(
+    (a, b) => a - b,
+  )
+  const days = ALL_DAY_CODES.filter((day) => own.some(({ hari }) => hari === day)).map((day) => ({
+    day,
+    cells: mergeScheduleRowCells(day, byHour, slots),
+  }))
   const today = ALL_DAY_CODES[weekdayIndex(getTenantToday())]!
   return (
     <HubCard title={`Jadwal Pelajaran ${kelasNama}`} subtitle={`Waktu dalam ${getTimezoneLabel()}`} noPadding>
@@ -47,12 +55,25 @@ export default function StudentWeeklyScheduleGrid({ kelasId, kelasNama }: { kela
 }
 
 function Lesson({ lesson }: { lesson: NonNullable<ScheduleCell<JadwalKbm>['content']> }) {
-  const { Mapel, UnitPengajaran: unit, Guru, GuruPelaksana, MasterRuangan, jenis_kegiatan, jam_mulai, jam_selesai_merged } = lesson
+  const {
+    Mapel,
+    UnitPengajaran: unit,
+    Guru,
+    GuruPelaksana,
+    MasterRuangan,
+    jenis_kegiatan,
+    jam_mulai,
+    jam_selesai_merged,
+  } = lesson
   const teacher = GuruPelaksana?.nama_guru || unit?.Guru?.nama_guru || Guru?.nama_guru
   return (
     <>
-      <p className="font-medium">{[Mapel?.nama_mapel || jenis_kegiatan, unit?.nama_unit].filter(Boolean).join(' • ')}</p>
-      <p className="text-[0.9em] text-muted">{[`${jam_mulai}–${jam_selesai_merged}`, MasterRuangan?.nama_ruangan].filter(Boolean).join(' • ')}</p>
+      <p className="font-medium">
+        {[Mapel?.nama_mapel || jenis_kegiatan, unit?.nama_unit].filter(Boolean).join(' • ')}
+      </p>
+      <p className="text-[0.9em] text-muted">
+        {[`${jam_mulai}–${jam_selesai_merged}`, MasterRuangan?.nama_ruangan].filter(Boolean).join(' • ')}
+      </p>
       <p className="text-[0.9em] text-muted">{teacher}</p>
     </>
   )
@@ -78,7 +99,14 @@ const Week = ({ days, slots, today }: { days: Day[]; slots: number[]; today: str
               {getDayLabel(day)}
             </th>
             {cells.map(({ slot, span, content }) => (
-              <td key={slot} colSpan={span} className={clsx('rounded-md p-1.5 align-top', content && (day === today ? 'bg-work-soft' : 'border bg-sunken'))}>
+              <td
+                key={slot}
+                colSpan={span}
+                className={clsx(
+                  'rounded-md p-1.5 align-top',
+                  content && (day === today ? 'bg-work-soft' : 'border bg-sunken'),
+                )}
+              >
                 {content && <Lesson lesson={content} />}
               </td>
             ))}
@@ -94,13 +122,20 @@ function DayByDay({ days, today }: { days: Day[]; today: string }) {
   const shown = days.find(({ day }) => day === chosen) ?? days[0]!
   return (
     <>
-      <TabSwitcher aria-label="Hari" options={days.map(({ day }) => ({ id: day, label: getDayShortLabel(day) }))} activeTab={shown.day} onChange={choose} />
+      <TabSwitcher
+        aria-label="Hari"
+        options={days.map(({ day }) => ({ id: day, label: getDayShortLabel(day) }))}
+        activeTab={shown.day}
+        onChange={choose}
+      />
       <ol className="divide-y">
         {shown.cells.map(
           ({ slot, span, content }) =>
             content && (
               <li key={slot} className="flex gap-3 px-gutter py-2 text-base">
-                <span className="w-12 shrink-0 font-semibold text-muted">{span > 1 ? `${slot}–${slot + span - 1}` : slot}</span>
+                <span className="w-12 shrink-0 font-semibold text-muted">
+                  {span > 1 ? `${slot}–${slot + span - 1}` : slot}
+                </span>
                 <div className="min-w-0">
                   <Lesson lesson={content} />
                 </div>

@@ -8,7 +8,8 @@ type Moment = string | null | undefined
 
 const hasEnded = ({ status_peserta }: Session) => status_peserta === 'FINISHED' || status_peserta === 'DISQUALIFIED'
 
-export const isExamWorkable = (exam: Session) => (exam.status_jadwal === 'ACTIVE' || exam.status_jadwal === 'PAUSED') && !hasEnded(exam)
+export const isExamWorkable = (exam: Session) =>
+  (exam.status_jadwal === 'ACTIVE' || exam.status_jadwal === 'PAUSED') && !hasEnded(exam)
 export const isExamScheduled = (exam: Session) => exam.status_jadwal === 'DRAFT' && !hasEnded(exam)
 export const isExamDone = (exam: Session) => hasEnded(exam) || exam.status_jadwal === 'COMPLETED'
 
@@ -16,14 +17,15 @@ export const STUDENT_EXAM_FILTERS = [
   { id: 'aktif', label: 'Berlangsung', shows: isExamWorkable },
   { id: 'mendatang', label: 'Jadwal', shows: isExamScheduled },
   { id: 'riwayat', label: 'Riwayat', shows: isExamDone },
-  { id: 'semua', label: 'Semua', shows: (_: Session) => true },
+  { id: 'semua', label: 'Semua', shows: () => true },
 ]
 
 export function getExamStatusBadge({ status_jadwal, status_peserta }: Session) {
   if (status_peserta === 'FINISHED') return { label: 'Selesai Dikerjakan', colour: 'green' } as const
   if (status_peserta === 'DISQUALIFIED') return { label: 'Didiskualifikasi', colour: 'red' } as const
   if (status_jadwal === 'PAUSED') return { label: 'Dijeda Pengawas', colour: 'amber' } as const
-  if (status_jadwal === 'ACTIVE' && status_peserta === 'IN_PROGRESS') return { label: 'Sedang Dikerjakan', colour: 'indigo' } as const
+  if (status_jadwal === 'ACTIVE' && status_peserta === 'IN_PROGRESS')
+    return { label: 'Sedang Dikerjakan', colour: 'indigo' } as const
   if (status_jadwal === 'ACTIVE') return { label: 'Ujian Dibuka', colour: 'violet' } as const
   if (status_jadwal === 'DRAFT') return { label: 'Jadwal Resmi Diterbitkan', colour: 'indigo' } as const
   return { label: 'Tidak Mengikuti', colour: 'slate' } as const
@@ -39,7 +41,8 @@ export function getExamSessionLabel({ nama_sesi_waktu, nama_sesi, tanggal_mulai 
   return `Sesi ${[9, 11, 13, 15].findIndex((end) => hour < end) + 1 || 1}`
 }
 
-export const formatTimeWithZone = (moment: Moment) => (isReadable(moment) ? `${formatJam(moment)} ${getTimezoneLabel()}` : '-')
+export const formatTimeWithZone = (moment: Moment) =>
+  isReadable(moment) ? `${formatJam(moment)} ${getTimezoneLabel()}` : '-'
 
 export const formatExamTimeRange = (start: Moment, end?: Moment) =>
   isReadable(start) && isReadable(end) ? `${formatJam(start)} – ${formatTimeWithZone(end)}` : formatTimeWithZone(start)
@@ -56,7 +59,10 @@ export type Proctor = { id?: string; nama?: string | null; foto?: string | null;
 export const proctorsOf = ({ pengawas_list, pengawas_nama: nama, pengawas_foto: foto }: Session): Proctor[] =>
   pengawas_list?.length ? pengawas_list : nama ? [{ nama, foto }] : []
 
-export type ExamDateGroup = Record<'dateKey' | 'dateFormatted' | 'dayName', string> & { isToday: boolean; sessions: StudentExamSession[] }
+export type ExamDateGroup = Record<'dateKey' | 'dateFormatted' | 'dayName', string> & {
+  isToday: boolean
+  sessions: StudentExamSession[]
+}
 
 /** Today and what is to come in their order, then the past from the latest back. */
 export function groupExamsByDate(exams: StudentExamSession[], today = getTenantToday()) {
@@ -65,12 +71,21 @@ export function groupExamsByDate(exams: StudentExamSession[], today = getTenantT
     const start = exam.tanggal_mulai
     const dateKey = isReadable(start) ? getTenantToday(new Date(start)) : ''
     const dateFormatted = formatLongDate(start)
-    const group = groups.get(dateKey) ?? { dateKey, dateFormatted, dayName: dateFormatted.split(',')[0]!, isToday: dateKey === today, sessions: [] }
+    const group = groups.get(dateKey) ?? {
+      dateKey,
+      dateFormatted,
+      dayName: dateFormatted.split(',')[0]!,
+      isToday: dateKey === today,
+      sessions: [],
+    }
     group.sessions.push(exam)
     groups.set(dateKey, group)
   }
   const all = [...groups.values()]
-  return [...all.filter(({ dateKey }) => dateKey >= today), ...all.filter(({ dateKey }) => dateKey < today).toReversed()]
+  return [
+    ...all.filter(({ dateKey }) => dateKey >= today),
+    ...all.filter(({ dateKey }) => dateKey < today).toReversed(),
+  ]
 }
 
 /** The row of a remedial or make-up session, at this place among its exam's. */
@@ -78,12 +93,20 @@ export function followUpOf(child: Session, place: number, siblings: number) {
   const score = child.hasil?.nilai_akhir
   const isPassed = typeof score === 'number' && score >= (child.kktp_threshold || 75)
   const isMakeUp = !!child.is_susulan || child.tipe_peserta === 'SUSULAN'
-  const times = child.waktu_mulai && `${formatTimeWithZone(child.waktu_mulai)}–${child.waktu_selesai ? formatTimeWithZone(child.waktu_selesai) : ''}`
+  const times =
+    child.waktu_mulai &&
+    `${formatTimeWithZone(child.waktu_mulai)}–${child.waktu_selesai ? formatTimeWithZone(child.waktu_selesai) : ''}`
   return {
-    title: isMakeUp ? 'Sesi Susulan (Ujian Pengganti)' : siblings > 1 ? `Sesi Remedial Ke-${place + 1}` : 'Sesi Remedial',
+    title: isMakeUp
+      ? 'Sesi Susulan (Ujian Pengganti)'
+      : siblings > 1
+        ? `Sesi Remedial Ke-${place + 1}`
+        : 'Sesi Remedial',
     tag: isMakeUp ? '✨ SUSULAN (MURNI)' : isPassed ? 'TUNTAS KKTP' : 'REMEDIAL',
     colour: isMakeUp ? 'purple' : isPassed ? 'green' : 'amber',
-    line: [formatLongDate(child.tanggal_mulai), times, child.ruang_ujian || 'Ruang Remedial & Susulan'].filter(Boolean).join(' • '),
+    line: [formatLongDate(child.tanggal_mulai), times, child.ruang_ujian || 'Ruang Remedial & Susulan']
+      .filter(Boolean)
+      .join(' • '),
   } as const
 }
 

@@ -8,6 +8,7 @@ import { recordBookOf } from './standing'
 export const ownPlacementsQuery = () =>
   queryOptions({
     queryKey: ['penempatan-pkl', 'student-home'],
+    meta: { shows: ['absensi-pkl'] },
     queryFn: async () => (await import('@/internship/assessment/api')).hubinApi.getMyPenempatan(),
   })
 

@@ -8,7 +8,8 @@ export type BukuCatatanEntry = Record<'id' | 'judul' | 'kategori' | 'pencatat' |
   poin?: number
 }
 
-const recorderOf = (record: object & { Petugas?: { full_name?: string } | null }) => record.Petugas?.full_name || 'Kesiswaan'
+const recorderOf = (record: object & { Petugas?: { full_name?: string } | null }) =>
+  record.Petugas?.full_name || 'Kesiswaan'
 
 /** The student's violations and achievements, the latest first, and what they come to. */
 export function recordBookOf(violations: ViolationRecord[], achievements: AchievementRecord[]) {
@@ -22,8 +23,18 @@ export function recordBookOf(violations: ViolationRecord[], achievements: Achiev
       tanggal: formatShortDate(record.tanggal),
       pencatat: recorderOf(record),
       ...('nama_prestasi' in record
-        ? { type: 'PRESTASI', judul: record.nama_prestasi, kategori: record.Jenis?.kategori || 'Prestasi', status: 'Tercatat' }
-        : { type: 'PELANGGARAN', judul: record.jenis_pelanggaran, kategori: 'Tata Tertib', status: record.status.replaceAll('_', ' ') }),
+        ? {
+            type: 'PRESTASI',
+            judul: record.nama_prestasi,
+            kategori: record.Jenis?.kategori || 'Prestasi',
+            status: 'Tercatat',
+          }
+        : {
+            type: 'PELANGGARAN',
+            judul: record.jenis_pelanggaran,
+            kategori: 'Tata Tertib',
+            status: record.status.replaceAll('_', ' '),
+          }),
     }))
   const netPoin = totalPoinPrestasi - totalPoinPelanggaran
   return {
@@ -46,7 +57,9 @@ export const signed = (points = 0) => (points < 0 ? String(points) : `+${points}
 /** The placement that matters today, if the student has any. */
 export function internshipOf(placements: Penempatan[], today: string) {
   const day = (date?: string | null) => date?.slice(0, 10) || today
-  const running = placements.find((one) => one.status === 'AKTIF' && day(one.tanggal_mulai) <= today && today <= day(one.tanggal_selesai))
+  const running = placements.find(
+    (one) => one.status === 'AKTIF' && day(one.tanggal_mulai) <= today && today <= day(one.tanggal_selesai),
+  )
   const myPenempatan = running ?? placements.find(({ status }) => status === 'AKTIF') ?? placements[0]
   const attended = myPenempatan?.AbsensiPkl.filter(({ jam_masuk }) => jam_masuk) ?? []
   const end = running?.tanggal_selesai

@@ -1,4 +1,21 @@
-import { BookOpen, Briefcase, CalendarDays, CircleUser, ClipboardCheck, FolderOpen, GraduationCap, HeartHandshake, House, LayoutGrid, MonitorCheck, ShieldAlert, Store, UserCheck, Volleyball, type LucideIcon } from 'lucide-react'
+import {
+  BookOpen,
+  Briefcase,
+  CalendarDays,
+  CircleUser,
+  ClipboardCheck,
+  FolderOpen,
+  GraduationCap,
+  HeartHandshake,
+  House,
+  LayoutGrid,
+  MonitorCheck,
+  ShieldAlert,
+  Store,
+  UserCheck,
+  Volleyball,
+  type LucideIcon,
+} from 'lucide-react'
 
 export type StudentDashboardTab = {
   id: string
@@ -24,7 +41,14 @@ type Situation = {
   pelanggaranCount?: number
 }
 
-const tab = (id: string, label: string, shortLabel: string, icon: LucideIcon, category: StudentDashboardTab['category'], badge?: number): StudentDashboardTab => ({ id, label, shortLabel, icon, category, badge })
+const tab = (
+  id: string,
+  label: string,
+  shortLabel: string,
+  icon: LucideIcon,
+  category: StudentDashboardTab['category'],
+  badge?: number,
+): StudentDashboardTab => ({ id, label, shortLabel, icon, category, badge })
 
 export function buildStudentTabs({ isExamOnly, isPetugasKelas, hasPlacement, ...counts }: Situation) {
   const exams = tab('cbt', 'Ujian CBT', 'Ujian', MonitorCheck, 'akademik')

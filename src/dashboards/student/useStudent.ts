@@ -49,7 +49,10 @@ export function useStudent() {
     recordBook,
     month,
     attendanceRate,
-    gamification: month.data && recordBook.data && computeAttendanceGamification(month.data.detail, attendanceRate, recordBook.data.totalPoinPelanggaran),
+    gamification:
+      month.data &&
+      recordBook.data &&
+      computeAttendanceGamification(month.data.detail, attendanceRate, recordBook.data.totalPoinPelanggaran),
   }
 }
 

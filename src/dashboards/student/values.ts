@@ -8,7 +8,10 @@ export function parseListValue(value: unknown): string[] {
     const parsed: unknown = JSON.parse(value)
     if (Array.isArray(parsed)) return parsed.map(String)
   } catch {} // then it is plain text
-  return value.split(',').map((piece) => piece.trim()).filter(Boolean)
+  return value
+    .split(',')
+    .map((piece) => piece.trim())
+    .filter(Boolean)
 }
 
-export const formatShortDate = (value?: string | null) => formatTanggal(value)
+export const formatShortDate = (value?: string | null) => formatTanggal(value, { day: 'numeric' })
