@@ -28,7 +28,7 @@ export function chunkGroups() {
       minShareCount: common,
     },
     // Lists of what is loaded on demand: a few lines each, and a home needs a dozen of them.
-    { name: 'embeds', test: /src.+embeds\.ts$/, minShareCount: common },
+    { name: 'embeds', test: /src.+embeds\.ts$/, minShareCount: 2 },
     { name: 'forms', test: /src.ui.form.(Field|FormModal)\.|node_modules.react-hook-form/ },
   ]
 }

@@ -73,7 +73,7 @@ test('the compliance report holds every student, and a reminder reaches the numb
   expect(downloads[0]!.name).toBe(`Laporan_Kepatuhan_Siswa_${getTenantToday()}.xlsx`)
   expect((await readSheet(downloads[0]!.file)).rows.length).toBeGreaterThan(1250)
 
-  await choose('Status', 'Lengkap')
+  await press('Status Kepatuhan')
   fireEvent.click((await screen.findAllByText('WA Ortu'))[0]!)
   await press('Buka di WhatsApp Saya')
   expect(opened.mock.calls[0]![0]).toMatch(/^https:\/\/wa\.me\/628\d+\?text=Halo/)

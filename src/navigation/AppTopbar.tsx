@@ -13,7 +13,7 @@ import { StoredPhoto } from '@/ui/people/StoredPhoto'
 import { useEcosystem } from '@/ui/theme/EcosystemProvider'
 
 import { dutiesOf, Face, openAccount } from './Account'
-import { Hint } from './CommandPalette'
+import { Hint } from './Hint'
 import { commandPaletteStore, useTopbars } from './state'
 import { BarButton, barLook } from './UniversalEcosystemTopbar'
 

@@ -20,6 +20,7 @@ import { useStore } from 'zustand'
 
 import { DialogShell } from '@/ui/dialog/DialogShell'
 
+import { Hint } from './Hint'
 import { commandPaletteStore, useNavStore } from './state'
 
 type Command = { id: string; label: string; path: string; category: string; icon: LucideIcon }
@@ -164,9 +165,3 @@ function Palette({ query, onSearch }: { query: string; onSearch: (query: string)
 }
 
 const intoView = (row: Element | null) => row?.scrollIntoView({ block: 'nearest' })
-
-export const Hint = ({ children }: { children: string }) => (
-  <kbd className="rounded-sm border bg-surface px-1.5 py-0.5 font-sans text-2xs whitespace-nowrap text-muted">
-    {children}
-  </kbd>
-)

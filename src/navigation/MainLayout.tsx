@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
-import { Suspense, useLayoutEffect, useMemo, useState, type Ref } from 'react'
+import { lazy, Suspense, useLayoutEffect, useMemo, useState, type Ref } from 'react'
 import { Outlet, useLocation, useNavigationType, useSearchParams } from 'react-router'
 
 import { FloatingMessenger } from '@/communication/embeds'
@@ -20,12 +20,14 @@ import { EcosystemProvider, useEcosystem } from '@/ui/theme/EcosystemProvider'
 
 import { getModuleForPath } from './appModules'
 import { AppTopbar } from './AppTopbar'
-import CommandPalette from './CommandPalette'
-import InAppSidebar from './InAppSidebar'
 import { MobileBottomNav } from './MobileBottomNav'
 import { GuideButton, GuideColumn, GuideDrawer } from './ModuleGuide'
 import { TeacherLocatorShortcut } from './TeacherLocatorShortcut'
 import { useBottomNavState } from './useBottomNavState'
+
+// A phone shows neither until it is asked to.
+const CommandPalette = lazy(() => import('./CommandPalette'))
+const InAppSidebar = lazy(() => import('./InAppSidebar'))
 
 const homePaths = ['/dashboard', '/', '/apps']
 const COLLAPSED = 'kelvora_sidebar_collapsed'
@@ -57,7 +59,7 @@ export function MainLayout() {
     <EcosystemProvider ecosystem={pageEcosystem} className="flex min-h-dvh flex-col">
       <PageBar value={bar}>
         <SkipLink />
-        {!isPhone && <CommandPalette />}
+        <Suspense>{!isPhone && <CommandPalette />}</Suspense>
         {!isPlatform && !isExamRoom && <TeacherLocatorShortcut />}
         {!isTvMode && (
           <AppTopbar
@@ -76,12 +78,14 @@ export function MainLayout() {
           className="w-70 pt-[env(safe-area-inset-top)] sm:w-80"
           onClose={() => openDrawer(false)}
         >
-          <InAppSidebar
-            isMobileDrawer
-            isCollapsed={false}
-            onToggleCollapse={() => {}}
-            onClose={() => openDrawer(false)}
-          />
+          <Suspense>
+            <InAppSidebar
+              isMobileDrawer
+              isCollapsed={false}
+              onToggleCollapse={() => {}}
+              onClose={() => openDrawer(false)}
+            />
+          </Suspense>
         </DialogShell>
         <div
           className={clsx(
@@ -94,7 +98,9 @@ export function MainLayout() {
         >
           {hasSidebar && (
             <aside className="sticky top-18 flex h-[calc(100dvh-5.5rem)] self-start overflow-hidden rounded-lg border bg-surface">
-              <InAppSidebar isCollapsed={isCollapsed} onToggleCollapse={toggleCollapsed} />
+              <Suspense>
+                <InAppSidebar isCollapsed={isCollapsed} onToggleCollapse={toggleCollapsed} />
+              </Suspense>
             </aside>
           )}
           <div className="flex min-w-0 grow flex-col">
