@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import { Download, MessageCircle, Printer, RectangleHorizontal, RectangleVertical } from 'lucide-react'
-import { Suspense, useId, useRef, useState, type ComponentProps, type ReactNode } from 'react'
+import { Suspense, useEffect, useId, useRef, useState, type ComponentProps, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
 import { SendDocumentWaModal } from '@/communication/embeds'
@@ -96,6 +96,9 @@ function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titl
   const [isSending, setSending] = useState(false)
   const readiness = useReadiness(titleId, canvas)
   const { isReady } = readiness
+  const hasAside = !!document.aside
+  // The sheets are fitted anew to the room that the panel leaves.
+  useEffect(() => (hasAside ? refit() : undefined), [hasAside])
   const fileName = sanitizePdfFileName([document.documentTitle, title].find((name) => name?.trim()))
 
   const savePdf = async () => {
@@ -191,6 +194,11 @@ function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titl
       </div>
     </>
   )
+}
+
+function refit() {
+  dispatchEvent(new Event('resize'))
+  return () => void dispatchEvent(new Event('resize'))
 }
 
 const loading = { isLoading: true, isError: false, refetch: () => {} }

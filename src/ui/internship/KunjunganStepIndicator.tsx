@@ -33,7 +33,7 @@ export const KunjunganStepIndicator = ({ steps, currentStep }: { steps: readonly
           >
             {isDone ? <Check aria-hidden size={15} /> : <Icon aria-hidden size={15} />}
           </span>
-          <span className="text-2xs font-semibold whitespace-nowrap uppercase max-sm:tracking-tighter">{label}</span>
+          <span className="text-2xs font-semibold whitespace-nowrap uppercase max-sm:text-[0.5625rem]">{label}</span>
         </li>
       )
     })}

@@ -6,7 +6,7 @@ import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useRoleFlags } from '@/core/rights'
 import { supervisorIdOf, type PlacementScope } from '@/internship/operations/rules'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
-import { sortRows, type SortOrder } from '@/ui/data/sorting'
+import { useCutPages } from '@/ui/data/useCutPages'
 import { GuruSelect, JurusanSelect, KelasSelect, TahunPelajaranSelect } from '@/ui/select/pickers'
 
 export function usePklViewer() {
@@ -69,31 +69,18 @@ export function usePlacementScope({ guruId, tahunPelajaranId }: HostScope, hidde
   }
 }
 
-type Sort<Row> = { key: string; order: SortOrder; sortValue?: (row: Row) => unknown }
-
 /** Sorting and pages for a `Table` over rows that were read whole and narrowed here. */
 export function usePagedRows<Row extends object>(query: UseQueryResult<Row[]>, rows: Row[]) {
-  const [sort, setSort] = useState<Sort<Row>>()
   const [limit, setLimit] = useState(20)
-  // Another search or filter begins at the first page.
   const [asked, ask] = useState({ page: 1, of: rows.length })
-  const totalPages = Math.max(1, Math.ceil(rows.length / limit))
-  const currentPage = Math.abs(asked.of - rows.length) > 1 ? 1 : Math.min(asked.page, totalPages)
-  const sorted = sort ? sortRows(rows, sort) : rows
-  const onPageChange = (page: number) => ask({ page, of: rows.length })
+  // Another search or filter begins at the first page; a row that comes or goes does not.
+  const page = Math.abs(asked.of - rows.length) > 1 ? 1 : asked.page
+  const { shown, sorting } = useCutPages(query.data && rows, { page, limit })
   return {
-    data: query.data ? sorted.slice((currentPage - 1) * limit, currentPage * limit) : query,
-    sortBy: sort?.key,
-    sortOrder: sort?.order,
-    onSort: (key: string, order: SortOrder, sortValue?: (row: Row) => unknown) => setSort({ key, order, sortValue }),
-    onPageChange,
-    pagination: {
-      currentPage,
-      totalPages,
-      totalItems: rows.length,
-      itemsPerPage: limit,
-      onPageChange,
-      onLimitChange: setLimit,
-    },
+    ...sorting,
+    data: { ...query, data: shown },
+    itemsPerPage: limit,
+    onPageChange: (next: number) => ask({ page: next, of: rows.length }),
+    onLimitChange: setLimit,
   }
 }

@@ -78,7 +78,7 @@ export default function HubinIzinSakitModal({ siswaPklId, studentName, studentCl
             ))}
           </div>
         </FieldFrame>
-        <div className="grid grid-cols-2 gap-2">
+        <div className="grid gap-2 sm:grid-cols-2">
           <AppInput
             type="date"
             label="Tanggal Mulai"

@@ -30,12 +30,15 @@ export default function HubinLogbookEditModal({ day, entry, isPending, onSave, o
   const [text, setText] = useState(entry?.text ?? '')
   const [image_url, setPhoto] = useState(entry?.image_url ?? '')
   const [isUploading, setUploading] = useState(false)
+  const isMobile = useIsMobile()
   const guard = useDiscardGuard(text !== (entry?.text ?? ''), isPending)
   const canSave = !!text.trim() && !!time && !isPending && !isUploading
   const save = () => canSave && onSave({ time, text: text.trim(), image_url })
   return (
     <Modal
       size="lg"
+      placement={isMobile ? 'bottom' : 'center'}
+      className="max-md:max-h-[92dvh]"
       title="Catat Aktivitas PKL"
       description={`${formatTenantDateTime(day.tanggal || getTenantNow(), { weekday: 'long' })} • ${getTimezoneLabel()}`}
       onClose={() => guard(onClose)}
@@ -55,7 +58,7 @@ export default function HubinLogbookEditModal({ day, entry, isPending, onSave, o
           hint={<p className="text-right">{text.length} karakter</p>}
         >
           <Textarea
-            rows={useIsMobile() ? 3 : 4}
+            rows={isMobile ? 3 : 4}
             placeholder="Jelaskan secara ringkas aktivitas teknis yang Anda kerjakan, peralatan yang digunakan, atau hasil pekerjaannya..."
             value={text}
             onChange={({ target }) => setText(target.value)}

@@ -107,8 +107,13 @@ export function HubinManagementView(host: HostScope) {
   }
 
   const columns: TableColumn<Penempatan>[] = [
-    { key: '_siswa', label: 'Siswa PKL', className: 'w-80 max-w-80', render: (_, row) => <Intern row={row} /> },
-    { key: '_hari', label: 'Presensi Terakhir', render: (_, row) => latest(row) },
+    {
+      key: '_siswa',
+      label: 'Siswa PKL',
+      className: 'w-80 whitespace-normal',
+      render: (_, row) => <Intern row={row} />,
+    },
+    { key: '_hari', label: 'Presensi Terakhir', className: 'whitespace-normal', render: (_, row) => latest(row) },
   ]
   const select = (
     name: 'mitra' | 'pembimbing' | 'kelas',

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Briefcase, CalendarOff, Printer } from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { formatTanggal } from '@/core/dates'
 import { dayOf } from '@/core/records'
 import { useRoleFlags } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
@@ -11,6 +12,7 @@ import { pklQueries } from '@/internship/operations/queries'
 import { classNameOf, journalEntries, studentNameOf, type AbsensiPkl } from '@/internship/operations/rules'
 import { useJournalChange } from '@/internship/operations/writes'
 import { AppButton } from '@/ui/controls/AppButton'
+import { Select } from '@/ui/controls/Select'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -28,7 +30,9 @@ const JournalPrint = lazy(() => import('./HubinPrintJurnalPkl'))
 /** An intern's own screen: checking in and out, the journal, past days and leave. */
 export default function HubinStudentView() {
   const placements = useQuery(pklQueries.mine())
-  const placement = currentPlacement(placements.data ?? [])
+  const [chosenId, choose] = useState<string>()
+  const all = placements.data ?? []
+  const placement = all.find(({ id }) => id === chosenId) ?? currentPlacement(all)
   const days = useQuery(pklQueries.days(placement?.id))
   if (!placements.data) return <Reading query={placements} name="Penempatan PKL" />
   if (!placement) {
@@ -42,8 +46,27 @@ export default function HubinStudentView() {
       </div>
     )
   }
-  if (!days.data) return <Reading query={days} name="Presensi PKL" />
-  return <Internship placement={placement} days={days.data} />
+  return (
+    <>
+      {all.length > 1 && (
+        <Select
+          aria-label="Tempat PKL"
+          className="mb-3 max-lg:mx-gutter max-lg:mt-2 max-lg:w-auto lg:max-w-md"
+          options={all.map(({ id, Mitra, tanggal_mulai }) => ({
+            value: id,
+            label: `${Mitra?.nama} (sejak ${formatTanggal(tanggal_mulai)})`,
+          }))}
+          value={placement.id}
+          onChange={choose}
+        />
+      )}
+      {days.data ? (
+        <Internship key={placement.id} placement={placement} days={days.data} />
+      ) : (
+        <Reading query={days} name="Presensi PKL" />
+      )}
+    </>
+  )
 }
 
 function Internship({ placement, days }: { placement: Penempatan; days: AbsensiPkl[] }) {
@@ -81,7 +104,7 @@ function Internship({ placement, days }: { placement: Penempatan; days: AbsensiP
           onEdit={(entry) => today && editor.open(placement, today, entry)}
           handleDeleteActivity={(place) => void remove(place)}
         />
-        <div className="grid grid-cols-2 gap-2">
+        <div className="grid grid-cols-2 gap-2 max-lg:px-gutter">
           <AppButton variant="outline" disabled={placement.status !== 'AKTIF'} onClick={() => open('leave')}>
             <CalendarOff aria-hidden /> Izin / Sakit
           </AppButton>

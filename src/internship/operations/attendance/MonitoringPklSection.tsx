@@ -39,7 +39,13 @@ export default function MonitoringPklSection({ hideLayout }: { hideLayout?: bool
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('siswa')
   const content = (
     <div className="grid grid-cols-1 gap-3">
-      <TabSwitcher aria-label="Tampilan monitoring" options={tabs} activeTab={tab} onChange={setTab} />
+      <TabSwitcher
+        aria-label="Tampilan monitoring"
+        className="max-lg:mx-gutter max-lg:mt-2"
+        options={tabs}
+        activeTab={tab}
+        onChange={setTab}
+      />
       <OnDemand text="Memuat kunjungan...">{tab === 'siswa' ? <InternProgress /> : <KunjunganPklView />}</OnDemand>
     </div>
   )
@@ -54,6 +60,7 @@ const counted = (key: `_${string}`, label: string, count: (row: Penempatan) => n
   key,
   label,
   align: 'right',
+  className: 'whitespace-normal',
   sortable: true,
   sortValue: count,
   render: (_: unknown, row: Penempatan) => count(row),
@@ -63,6 +70,7 @@ const columns: TableColumn<Penempatan>[] = [
   {
     key: '_siswa',
     label: 'Siswa PKL',
+    className: 'min-w-60 whitespace-normal',
     sortable: true,
     sortValue: studentNameOf,
     render: (_, row) => (
@@ -74,7 +82,7 @@ const columns: TableColumn<Penempatan>[] = [
       />
     ),
   },
-  { key: '_mitra', label: 'Mitra', render: (_, row) => row.Mitra?.nama },
+  { key: '_mitra', label: 'Mitra', className: 'text-sm whitespace-normal', render: (_, row) => row.Mitra?.nama },
   { key: '_status', label: 'Status', render: (_, row) => <PklStatusBadge status={statusOf(row)} /> },
   { key: '_terakhir', label: 'Presensi Terakhir', render: (_, row) => formatHariTanggal(latestDay(row)?.tanggal) },
   counted('_hadir', 'Hadir', attendedDays),

@@ -17,7 +17,13 @@ export default function StaffAttendance(host: HostScope) {
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('harian')
   return (
     <div className="grid grid-cols-1 gap-3">
-      <TabSwitcher aria-label="Tampilan presensi" options={tabs} activeTab={tab} onChange={setTab} />
+      <TabSwitcher
+        aria-label="Tampilan presensi"
+        className="max-lg:mx-gutter max-lg:mt-2"
+        options={tabs}
+        activeTab={tab}
+        onChange={setTab}
+      />
       <Suspense fallback={<Spinner />}>
         {tab === 'harian' ? <HubinManagementView {...host} /> : <RekapAbsensiPklView {...host} />}
       </Suspense>

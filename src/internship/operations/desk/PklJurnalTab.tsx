@@ -73,7 +73,7 @@ export default function PklJurnalTab({ logbookList, onApproveLogbook, onRejectLo
 
   return (
     <div className="grid grid-cols-1 gap-3">
-      <div className="flex flex-wrap justify-between gap-2">
+      <div className="flex flex-wrap justify-between gap-2 max-lg:px-gutter max-lg:pt-2">
         <DebouncedSearchInput
           className="lg:w-80"
           delay={150}

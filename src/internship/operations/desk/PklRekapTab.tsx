@@ -41,7 +41,7 @@ export default function PklRekapTab(records: DeskRecords) {
   const [shown, show] = useState<(typeof documents)[number]>()
   return (
     <div className="grid gap-3 md:grid-cols-2">
-      <header className="col-span-full">
+      <header className="col-span-full max-lg:px-gutter max-lg:pt-2">
         <h2 className="text-lg font-semibold">Pusat Cetak Dokumen Resmi Pembimbing PKL</h2>
         <p className="text-muted">
           Dokumentasi administrasi PKL siswa {records.tpTahun && `Tahun Pelajaran ${records.tpTahun}`}

@@ -60,16 +60,16 @@ export default function PklRingkasanTab({ stats, onOpen }: { stats: PklDeskStats
   ]
   const finalJournals = stats.siswa_bimbingan_list.filter((row) => row.jurnal_pending_count).length
   const tasks = [
-    { title: 'Jurnal harian menunggu review', count: stats.jurnal_pending_review, icon: NotebookPen, to: 'jurnal' },
+    { title: 'Review jurnal harian', count: stats.jurnal_pending_review, icon: NotebookPen, to: 'jurnal' },
     {
       title: 'Presensi belum diverifikasi',
       count: stats.absensi_pending_verification,
       icon: ClipboardCheck,
       to: 'presensi',
     },
-    { title: 'Jurnal akhir menunggu review', count: finalJournals, icon: FileCheck, to: 'bimbingan' },
-    { title: 'Siswa belum pernah dikunjungi', count: stats.siswa_belum_dikunjungi, icon: MapPinned, to: 'monitoring' },
-    { title: 'Periode berakhir, siap dijemput', count: stats.siswa_overdue, icon: Flag, to: 'monitoring' },
+    { title: 'Review jurnal akhir', count: finalJournals, icon: FileCheck, to: 'bimbingan' },
+    { title: 'Siswa belum dikunjungi', count: stats.siswa_belum_dikunjungi, icon: MapPinned, to: 'monitoring' },
+    { title: 'Siswa siap dijemput', count: stats.siswa_overdue, icon: Flag, to: 'monitoring' },
     { title: 'Nilai DU/DI belum lengkap', count: stats.siswa_belum_dinilai, icon: Star, to: 'penilaian' },
   ].filter(({ count }) => count > 0)
 

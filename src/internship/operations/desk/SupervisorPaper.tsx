@@ -20,7 +20,12 @@ type Paper = { lead?: string; head: string[]; body: (records: DeskRecords) => Re
 const perIntern = (head: string[], cells: (row: Penempatan) => ReactNode[]): Paper => ({
   head: ['Nama Siswa', 'Kelas', 'Mitra DU/DI', ...head],
   body: ({ placements }) =>
-    placements.map((row) => [row.Siswa?.nama_siswa, classNameOf(row), row.Mitra?.nama, ...cells(row)]),
+    placements.map((row) => [
+      row.Siswa?.nama_siswa,
+      classNameOf(row).replaceAll(' ', '\u00A0'),
+      row.Mitra?.nama,
+      ...cells(row),
+    ]),
 })
 
 const journalStates: Record<string, string> = {

@@ -57,7 +57,7 @@ function reviewOf({ kegiatan: stored, is_verified }: AbsensiPkl) {
   // The marker stands behind its entry's time.
   const rest = kegiatan.replace(/^(\[[\d:.]+\] )?\[Alasan Presensi:[^\]]*\]\s*/i, '')
   if (!rest || rest === '[]') return undefined
-  const catatan_pembimbing = feedbackNote(entries?.toReversed() ?? [])
+  const catatan_pembimbing = feedbackNote(entries ?? [])
   const status_verifikasi: LogbookReviewStatus = is_verified
     ? 'DISETUJUI'
     : catatan_pembimbing

@@ -131,6 +131,9 @@ function ClassRoll({ kelasId, yearId, items, onChange }: RollProps) {
         onChange={(isOn) => tick(free, isOn)}
       />
       <div className="grid max-h-56 gap-2 overflow-x-hidden overflow-y-auto border-t pt-2 sm:grid-cols-2">
+        {!students.isError && students.rawList.length === 0 && (
+          <p className="text-muted">Kelas ini belum memiliki siswa.</p>
+        )}
         {students.rawList.map(({ id, nama_siswa, nis }) => (
           <Checkbox
             key={id}

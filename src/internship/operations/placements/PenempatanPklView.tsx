@@ -127,7 +127,13 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
         />
       </HubCard>
       {!guruId && all.some((row) => !!viewer.guruId && supervisorIdOf(row) === viewer.guruId) && (
-        <TabSwitcher aria-label="Lingkup" options={tabs} activeTab={tab} onChange={setTab} />
+        <TabSwitcher
+          aria-label="Lingkup"
+          className="max-lg:mx-gutter"
+          options={tabs}
+          activeTab={tab}
+          onChange={setTab}
+        />
       )}
       {!canManage && !host.guruId && (
         <AppAlert size="sm">

@@ -82,7 +82,7 @@ export const buildPenempatanColumns = (options: RowOptions): TableColumn<Penempa
     label: 'Siswa PKL',
     sortable: true,
     sortValue: studentNameOf,
-    className: 'max-w-60',
+    className: 'min-w-60 py-1 whitespace-normal',
     render: (_, row) => (
       <StudentIdentityChip
         foto={row.Siswa?.foto}
@@ -97,7 +97,7 @@ export const buildPenempatanColumns = (options: RowOptions): TableColumn<Penempa
     key: '_mitra',
     label: 'Mitra & Pembimbing',
     render: (_, row) => (
-      <div className="grid justify-items-start py-1 text-sm whitespace-normal">
+      <div className="grid min-w-40 justify-items-start py-1 text-sm whitespace-normal">
         <PartnerName row={row} name={row.Mitra?.nama} {...options} />
         {!options.hidePembimbing && (
           <span className="text-muted">Pmb: {row.Pembimbing?.nama_guru || 'Belum ditunjuk'}</span>
@@ -130,11 +130,13 @@ export const buildPenempatanColumns = (options: RowOptions): TableColumn<Penempa
   {
     key: '_kunjungan',
     label: 'Progres Monitoring',
+    className: 'whitespace-normal',
     render: (_, row) => <VisitProgress count={row.kunjungan_json.length} />,
   },
   {
     key: '_kontak',
     label: 'Hubungi (WA)',
+    className: 'whitespace-normal',
     render: (_, row) => {
       const { student, partner } = chatsOf(row, options.rawMitra)
       return (

@@ -114,7 +114,7 @@ export default function RekapAbsensiPklView(host: HostScope) {
             <>
               <MonthInput
                 aria-label="Bulan"
-                className="w-44"
+                className="w-44 max-sm:w-40 max-sm:px-2 max-sm:text-sm"
                 value={typed}
                 onChange={(next) => setMonth({ typed: next, bulan: isDay(`${next}-01`) ? next : bulan })}
               />

@@ -15,6 +15,7 @@ export const buildPklRecapColumns = (dayNumbers: number[], onDetail: OnDetail): 
   {
     key: 'nama_siswa',
     label: 'Nama Siswa',
+    className: 'min-w-40',
     render: (name, row) => (
       <button
         type="button"

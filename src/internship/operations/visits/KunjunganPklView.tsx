@@ -56,7 +56,7 @@ export default function KunjunganPklView({ readOnly, ...host }: HostScope & { re
   return (
     <div className="grid grid-cols-1 gap-3">
       {query.data && <KunjunganStatsCards stats={stats} />}
-      <div className="flex gap-2">
+      <div className="flex gap-2 max-lg:px-gutter">
         <DebouncedSearchInput placeholder="Cari siswa atau mitra..." value={search} onChange={setSearch} />
         <MoreFilters
           count={sent.count + Number(!!mitraId)}

@@ -1,0 +1,128 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { answerOnce, openApp, requests } from '@tests/app'
+import { withoutPictures } from '@tests/files'
+import { choose, fillIn, gone, press, pressLabel, rowAction, user } from '@tests/screen'
+import { writeXlsx } from 'hucre/xlsx'
+import { afterEach, expect, test, vi } from 'vitest'
+
+import { getTenantToday } from '@/core/time'
+
+afterEach(() => vi.useRealTimers())
+
+const desk = (section: string) => openApp(`/dashboard?tab=pembimbing_pkl&subtab=${section}`, 'pembimbing@sekolah.test')
+const sent = async (method: string, path: string) => {
+  await waitFor(() => expect(requests(method, path)).not.toEqual([]))
+  return requests(method, path).at(-1)!.body
+}
+
+test('an intern without position or camera checks in with a reason, and keeps a note that could not be saved', async () => {
+  withoutPictures()
+  await openApp('/hubin/absensi', 'petugas@sekolah.test')
+  await screen.findByText(/tidak mendukung layanan lokasi/)
+  await press('Check-In Masuk')
+  await press('Lanjut ke Foto')
+  await screen.findByText('Browser Anda tidak mendukung akses kamera.')
+  await press('Lanjutkan Tanpa Foto')
+  expect(await sent('post', '/hubin/absensi/check-in')).toEqual({
+    siswaPklId: 'pkl-1',
+    is_dinas_luar: true,
+    kegiatan: expect.stringContaining('[Alasan Presensi: Sinyal GPS Lemah di Gedung]'),
+  })
+
+  await screen.findByText('1 Entri Hari Ini')
+  await press('Catat Baru')
+  await fillIn('Deskripsi Pekerjaan / Aktivitas', 'Menguji kasir')
+  answerOnce('get', '/hubin/absensi/pkl-1', { status: 500 })
+  await press('Simpan Aktivitas')
+  await screen.findByText(/Jurnal terbaru gagal dibaca/)
+  expect(requests('put')).toEqual([])
+  await press('Simpan Aktivitas')
+  await screen.findByText('2 Entri Hari Ini')
+
+  vi.spyOn(window, 'print').mockImplementation(() => {})
+  await press('Cetak Jurnal')
+  await screen.findByText(/^Bandung, \d\d /)
+})
+
+test('a supervisor approves a journal, and the desk asks for nothing per intern', async () => {
+  await desk('jurnal')
+  const [first, ...others] = await screen.findAllByRole('article')
+  expect(requests('get').filter(({ path }) => /^.hubin.(absensi|penempatan$)/.test(path))).toHaveLength(1)
+  await user.click(within(first!).getByText('Setujui Jurnal'))
+  await screen.findByText(/berhasil diverifikasi!/)
+  expect(first!.isConnected).toBe(false)
+  await user.click(within(others[0]!).getByText('Minta Revisi'))
+  await press('Kirim Revisi')
+  await screen.findByText('Wajib mengisi catatan perbaikan/revisi.')
+})
+
+test("the desk's papers are made of its placements", async () => {
+  withoutPictures()
+  await desk('rekap')
+  await press('Cetak Daftar Siswa')
+  await screen.findByText('Salsabila Putri Anggraini', { selector: '.print-sheet td' })
+})
+
+test("a corrected visit changes that visit, and its sheet tells the school's time", async () => {
+  withoutPictures()
+  await desk('monitoring')
+  await user.click(within(await screen.findByLabelText('Salsabila Putri Anggraini')).getByText('Riwayat'))
+  await user.click((await screen.findAllByLabelText('Edit Catatan Supervisi'))[0]!)
+  await press('Lanjut')
+  await fillIn('Catatan Observasi Guru', 'Diperbaiki')
+  await press('Lanjut')
+  await press('Simpan Kunjungan')
+  expect(await sent('put', '/hubin/penempatan/pkl-1/kunjungan/kunjungan-1-monitoring')).toMatchObject({
+    tahap: 'MONITORING',
+    catatan: 'Diperbaiki',
+    latitude: -6.95,
+  })
+  localStorage.setItem('active_timezone', 'Asia/Makassar')
+  await user.click(await screen.findByTitle('Cetak Lembar Monitoring Kunjungan (PDF)'))
+  await screen.findByText(/10:30 WITA/)
+})
+
+test("a transfer begins on the school's today", async () => {
+  const today = getTenantToday()
+  vi.useFakeTimers({ now: new Date(`${today}T06:00+07:00`), toFake: ['Date'], shouldAdvanceTime: true })
+  await openApp('/hubin/penempatan', 'hubin@sekolah.test')
+  await fillIn('Pencarian', 'Salsabila Putri Anggraini')
+  await rowAction('Salsabila Putri Anggraini', 'Mutasi Tempat PKL')
+  await choose('Pilih Perusahaan Mitra Baru', /Garmen/)
+  await press('Simpan Mutasi PKL')
+  expect(await sent('post', '/hubin/penempatan/pkl-1/mutasi')).toMatchObject({
+    tanggal_selesai_lama: today,
+    tanggal_mulai_baru: today,
+  })
+  await screen.findByText(/Mutasi: dari/)
+})
+
+test('a workbook is imported without the row that matches nobody; another file is refused', async () => {
+  await openApp('/hubin/penempatan', 'hubin@sekolah.test')
+  await pressLabel('Impor dari Excel')
+  const input = await screen.findByLabelText('Berkas plotting')
+  await user.upload(input, new File(['bukan tabel'], 'rusak.xlsx'))
+  await screen.findByText(/^Gagal membaca berkas Excel: ./)
+  const rows = [
+    ['NAMA SISWA ', 'TEMPAT PKL'],
+    ['Muhammad Rizky Ramadhan', 'Bengkel Maju'],
+    ['Tidak Dikenal', 'Bengkel Maju'],
+  ]
+  const book = await writeXlsx({
+    sheets: [
+      { name: 'Petunjuk', rows: [['Isi']] },
+      { name: 'Data IDUKA', rows },
+    ],
+  })
+  await user.upload(input, new File([new Uint8Array(book)], 'plotting.xlsx'))
+  await screen.findByText(/2 baris data pada sheet "Data IDUKA"/)
+  await waitFor(() => expect(screen.getByText('Cocokkan Data')).toHaveProperty('disabled', false))
+  await press('Cocokkan Data')
+  await press('Lanjut')
+  await screen.findByText('Tidak cocok (1)')
+  await press('Lanjut')
+  await press('Impor 1 Penempatan')
+  await screen.findByText(/1 mitra baru dibuat/)
+  await press('Selesai')
+  await gone('Impor Plotting PKL')
+})

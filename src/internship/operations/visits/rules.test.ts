@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest'
+
+import { placement } from '@/internship/operations/fixtures'
+
+import {
+  buildMonitoringRows,
+  buildSupervisionRows,
+  countPlacementMonths,
+  cycleOf,
+  deriveKunjunganTargets,
+  KUNJUNGAN_STAGES,
+  stageBar,
+} from './rules'
+
+const visited = (...stages: (string | null)[]) => stages.map((tahap) => ({ tahap }))
+
+test.each([
+  [[], '2999-01-01', 'PENGANTARAN'],
+  [[null], '2999-01-01', 'MONITORING INSIDENTAL'],
+  [['PENGANTARAN', 'INSIDENTAL'], '2020-01-01', 'MONITORING INSIDENTAL'],
+  [[null, null], '2999-01-01', 'MONITORING PENJEMPUTAN INSIDENTAL'],
+  [['PENGANTARAN', 'MONITORING'], '2020-01-01', 'PENJEMPUTAN INSIDENTAL'],
+  [['PENGANTARAN', 'MONITORING', 'PENJEMPUTAN'], '2020-01-01', 'INSIDENTAL'],
+])('after %j, ending %s, these stages are open: %s', (stages, tanggal_selesai, open) => {
+  const cycle = cycleOf([{ kunjungan_json: visited(...stages), tanggal_selesai }])
+  expect(KUNJUNGAN_STAGES.flatMap(({ id }) => (stageBar(id, cycle) ? [] : id)).join(' ')).toBe(open)
+})
+
+test('a joint visit counts once in the cycle, and an undated visit comes last', () => {
+  const kunjungan_json = [{ tahap: 'PENGANTARAN', tanggal: '2026-07-01T02:00:00Z' }]
+  const { targetGroups, allVisits } = deriveKunjunganTargets([
+    placement('lama', { mitra_id: 'lain', kunjungan_json: [{}] }),
+    placement('ani', { kunjungan_json }),
+    placement('budi', { kunjungan_json }),
+  ])
+  expect(targetGroups[1]).toMatchObject({ totalVisits: 2, occasions: 1 })
+  expect(allVisits.at(-1)).toMatchObject({ nama_siswa: 'lama', rawKunjunganId: '0' })
+})
+
+test.each([
+  ['2026-04-14', 3, 4],
+  ['2026-04-15', 4, 4],
+  ['2027-12-31', 12, 6],
+  [null, 3, 3],
+])(
+  'from 15 January to %s the monitoring sheet counts %i months, the supervision sheet %i',
+  (tanggal_selesai, own, calendar) => {
+    const row = placement('ani', { tanggal_mulai: '2026-01-15T00:00:00.000Z', tanggal_selesai })
+    expect(countPlacementMonths(row)).toBe(own)
+    expect(buildSupervisionRows(row, 'monthly', { visitCycleMode: 'CUSTOM', visitCycleTarget: 5 })).toHaveLength(
+      calendar,
+    )
+  },
+)
+
+test('the monitoring sheet drops no visit and names its months', () => {
+  const row = placement('ani', { tanggal_mulai: '2026-11-30', kunjungan_json: visited(null, null, null, null) })
+  expect(buildMonitoringRows(row).at(-1)?.label).toBe('Kunjungan Ke-4')
+  expect(buildMonitoringRows(row, { pattern: 'monthly', customCount: 3, includeEmptyRows: true })[2]?.label).toBe(
+    'Kunjungan Bulan Ke-3 (Januari 2027)',
+  )
+})
