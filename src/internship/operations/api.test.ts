@@ -8,7 +8,7 @@ test('a list is read to its end, and its fallbacks keep the filters', async () =
   expect((await loadKunjunganPlacements({})).length).toBeGreaterThan(100)
   expect(await loadKunjunganPlacements({ pembimbing_id: 'guru-hubin' })).toEqual([])
   answerOnce('get', '/hubin/penempatan', { status: 500 })
-  await expect(fetchAttendancePlacements({})).rejects.toThrow()
+  await expect(fetchAttendancePlacements({})).rejects.toMatchObject({ status: 500 })
   answerOnce('get', '/hubin/penempatan', { status: 500 })
   expect(await loadKunjunganPlacements({ pembimbing_id: 'guru-pembimbing' })).toHaveLength(12)
 })

@@ -60,7 +60,8 @@ test("the desk's papers are made of its placements", async () => {
   withoutPictures()
   await desk('rekap')
   await press('Cetak Daftar Siswa')
-  await screen.findByText('Salsabila Putri Anggraini', { selector: '.print-sheet td' })
+  const name = await screen.findByText('Salsabila Putri Anggraini', { selector: '.print-sheet td' })
+  expect(name.closest('tbody')?.rows).toHaveLength(12)
 })
 
 test("a corrected visit changes that visit, and its sheet tells the school's time", async () => {
