@@ -84,3 +84,6 @@ export const defaultHeadOfNetworking = {
   personName: env.VITE_KAPROG_TKJ_NAME || '',
   nip: env.VITE_KAPROG_TKJ_NIP || '',
 }
+
+/** Opens WhatsApp with a text, for a chat that the user then chooses. */
+export const whatsappHost = env.VITE_WHATSAPP_HOST || 'api.whatsapp.com'

@@ -99,6 +99,12 @@ const purged: Record<'transactions' | 'members' | 'products', Kind[]> = {
     'cooperative/attempts',
     'cooperative/receipts',
     'cooperative/sales',
+    'cooperative/stock-in',
+    'cooperative/stock-movements',
+    'cooperative/opname',
+    'cooperative/vouchers',
+    'cooperative/point-exchanges',
+    'cooperative/bills',
   ],
   members: [
     'cooperative/members',
@@ -107,7 +113,7 @@ const purged: Record<'transactions' | 'members' | 'products', Kind[]> = {
     'cooperative/saving-transactions',
     'cooperative/loans',
   ],
-  products: ['cooperative/products'],
+  products: ['cooperative/products', 'cooperative/product-categories', 'cooperative/suppliers'],
 }
 
 const resetFields = {

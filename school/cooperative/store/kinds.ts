@@ -1,10 +1,29 @@
-import type { CoopReceiptSale } from '../../../src/cooperative/governance/rules.ts'
-import type { Doc } from '../../engine/rows.ts'
+import type { BillPurchase, PpobService } from '../../../src/cooperative/store/bills/rules.ts'
+import type { CoopOpname, CoopStockMovement } from '../../../src/cooperative/store/products/rules.ts'
+import type { CoopStockIn, CoopSupplier } from '../../../src/cooperative/store/purchases/rules.ts'
+import type { CoopProduct, CoopProductCategory, CoopSale, CoopVoucher } from '../../../src/cooperative/store/rules.ts'
+import type { PointEntry } from '../../../src/cooperative/store/vouchers/rules.ts'
+
+type StockIn = Omit<CoopStockIn, 'items'> & {
+  supplierId: string | null
+  invoiceNumber: string
+  items: { productId: string; quantity: number; costPrice: number }[]
+}
 
 declare module '../../engine/kinds.ts' {
   interface Kinds {
-    'cooperative/products': Doc
-    /** The profit sharing reads `memberId`, `date` and `total`, and shows members their own receipts. */
-    'cooperative/sales': CoopReceiptSale
+    'cooperative/products': CoopProduct
+    'cooperative/product-categories': CoopProductCategory
+    'cooperative/stock-movements': CoopStockMovement & { productId: string }
+    'cooperative/opname': CoopOpname
+    'cooperative/suppliers': Omit<CoopSupplier, 'totalPurchases' | 'totalValue'>
+    'cooperative/stock-in': StockIn
+    /** As its receipt shows it, also to the buyer: what the goods had cost stands in the journal alone. */
+    'cooperative/sales': CoopSale
+    'cooperative/vouchers': CoopVoucher
+    /** Points are earned by sales; only what is spent of them is kept. */
+    'cooperative/point-exchanges': PointEntry & { memberId: string }
+    'cooperative/bill-products': PpobService & { cost: number }
+    'cooperative/bills': BillPurchase & Record<'id' | 'date' | 'memberId', string>
   }
 }

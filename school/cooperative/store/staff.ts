@@ -1,0 +1,12 @@
+import type { Person } from '../../seed/staff.ts'
+
+export const staff: Person[] = [
+  {
+    login: 'toko',
+    shows: 'manajer toko koperasi',
+    name: 'Rina Marlina',
+    gender: 'P',
+    role: 'TENDIK',
+    post: 'MANAJER_TOKO_KOPERASI',
+  },
+]

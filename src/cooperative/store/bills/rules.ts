@@ -1,0 +1,3 @@
+export type PpobService = { id: string; name: string; price: number; provider: string; type: string }
+
+export type BillPurchase = { productId: string; customerNo: string; amount: number }

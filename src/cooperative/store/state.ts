@@ -1,0 +1,62 @@
+import { create } from 'zustand'
+
+import type { CoopMember } from '@/cooperative/members/rules'
+import { useRoleFlags } from '@/core/rights'
+import { useAuthStore } from '@/core/session'
+
+import type { CoopVoucher, PosCartItem } from './rules'
+
+/** What lies on the counter for one customer. */
+export type Basket = {
+  cart: PosCartItem[]
+  selectedMember: CoopMember | null
+  appliedVoucher: CoopVoucher | null
+  voucherCode: string
+}
+
+export type HeldCart = Basket & { id: number; holdTime: string }
+
+export const emptyBasket: Basket = { cart: [], selectedMember: null, appliedVoucher: null, voucherCode: '' }
+
+/** It outlives a look at another page, but not the cashier's session. */
+export const useTill = create(() => ({ basket: emptyBasket, heldCarts: [] as HeldCart[], heldSoFar: 0 }))
+
+useAuthStore.subscribe((now, before) => {
+  if (now.user?.id !== before.user?.id) useTill.setState(useTill.getInitialState())
+})
+
+export const changeBasket = (change: Partial<Basket>) =>
+  useTill.setState(({ basket }) => ({ basket: { ...basket, ...change } }))
+
+export const holdBasket = () =>
+  useTill.setState(({ basket, heldCarts, heldSoFar }) => ({
+    basket: emptyBasket,
+    heldCarts: [...heldCarts, { ...basket, id: heldSoFar + 1, holdTime: new Date().toISOString() }],
+    heldSoFar: heldSoFar + 1,
+  }))
+
+export const dropHeldCart = (id: number) =>
+  useTill.setState(({ heldCarts }) => ({ heldCarts: heldCarts.filter((held) => held.id !== id) }))
+
+/** Whatever lay on the counter is dropped. */
+export function resumeHeldCart({ id, holdTime: _time, ...basket }: HeldCart) {
+  changeBasket(basket)
+  dropHeldCart(id)
+}
+
+export function useStoreRights() {
+  const { can, canAny, isAdmin, isKoperasiHead, isKoperasiStore } = useRoleFlags()
+  const runsStore = isAdmin || isKoperasiHead || isKoperasiStore
+  const canManageProducts = runsStore || can('cooperative.store.products.update')
+  const canManageInventory = runsStore || can('cooperative.store.inventory.manage')
+  const canViewInventoryReport = isAdmin || isKoperasiHead || can('cooperative.reports.view.financial')
+  return {
+    canManageProducts,
+    canManageInventory,
+    canManageCategories: runsStore || can('cooperative.store.categories.manage'),
+    canViewInventoryReport,
+    canViewCostPrice:
+      canManageProducts || canManageInventory || canViewInventoryReport || can('cooperative.store.products.view.list'),
+    hasCashierAccess: canAny(['cooperative.store.orders.manage', 'coop.pos.access', 'cooperative.pos.access']),
+  }
+}
