@@ -15,6 +15,7 @@ export const menus: Menus = {
     12066 | /attendance/face-templates | Rekam Wajah | Fingerprint | attendance.gate.scan | ADMIN
     12070 | /attendance/terlambat | Siswa Terlambat | Clock | kesiswaan.view | ADMIN
     12080 | /attendance/dispensasi | Izin & Dispensasi | Ticket | kesiswaan.view | ADMIN
+    12085 | /attendance/petugas | Petugas Kelas | UserCheck | kesiswaan.manage | ADMIN
     12090 | /attendance/anggota-eskul | Anggota Ekstrakurikuler | Users | kesiswaan.manage | ADMIN
   `,
 }

@@ -120,7 +120,12 @@ export const risk: Family = {
       who: [...counsellors, 'kesiswaan.view', 'affairs.violations.view.list'],
       run: trend,
     },
-    { method: 'get', path: 'bpbk/reports', who: counsellors, run: (call) => ({ data: { ews: earlyWarning(call) } }) },
-    { method: 'get', path: 'bpbk/dashboard-stats', who: counsellors, run: stats },
+    {
+      method: 'get',
+      path: 'bpbk/reports',
+      who: [...counsellors, 'dashboard.view.kepsek'],
+      run: (call) => ({ data: { ews: earlyWarning(call) } }),
+    },
+    { method: 'get', path: 'bpbk/dashboard-stats', who: [...counsellors, 'dashboard.view.kepsek'], run: stats },
   ],
 }
