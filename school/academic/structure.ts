@@ -1,5 +1,5 @@
 import { holderOf, postsOf } from '../access/people.ts'
-import { holdersOf, insiders, superAdmin, where, type Viewer } from '../engine/access.ts'
+import { holdersOf, insiders, may, signedIn, superAdmin, where, type Viewer } from '../engine/access.ts'
 import { action, found, homeOf, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
@@ -56,6 +56,8 @@ function tree(call: Call) {
   const { records, query } = call
   const byCode: Record<string, object[]> = {}
   for (const unit of records.find(units).filter(({ is_active }) => is_active !== false)) {
+    // A member from outside learns only who signs the cooperative's papers.
+    if (!may(insiders, call) && !/_KOPERASI$|^KEPALA_SEKOLAH$/.test(text(unit.kode))) continue
     const holders = activeMembers(records, unit.id, query.tahun_pelajaran_id || undefined).map((member) =>
       assignmentOf(call, member),
     )
@@ -162,7 +164,7 @@ export const structure: Family = {
             return { data: shared.find('tenant').flatMap(({ id }) => listOf(call, units, store.of(id)).data) }
           },
         },
-        { method: 'get', path: `${units}/tree`, who: insiders, run: tree },
+        { method: 'get', path: `${units}/tree`, who: signedIn, run: tree },
         action({
           method: 'post',
           path: `${units}/:id/guru`,

@@ -122,6 +122,11 @@ test("a member reads what is their own, and nothing of another's", async () => {
   ).toBe(403)
 })
 
+test("a member from outside learns of the school's structure only who signs the cooperative's papers", async () => {
+  const { data } = await openTrial().ask('anggota', 'GET', 'academic/struktur-organisasi/tree')
+  expect(Object.keys(data).filter((code) => !code.endsWith('_KOPERASI'))).toEqual(['KEPALA_SEKOLAH'])
+})
+
 test('an outsider gets accounts and a login; the PIN is never told, and guessing it pauses payments', async () => {
   const { ask, login, records } = open()
   const person = { memberNo: '12', name: 'Ida Kantin', email: 'ida@kantin.test', phone: '0812', isExternal: true }

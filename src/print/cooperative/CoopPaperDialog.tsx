@@ -16,7 +16,9 @@ type Pdf = {
   /** Under which a failure is logged. */
   logTag: string
   /** Draws the document instead, where the sheets cannot be captured. It tells its own outcome. */
-  fallback?: () => Promise<unknown>
+  fallback?: (shown: ShownSigners) => Promise<unknown>
+  /** Goes to the fallback at once: capturing hundreds of rows takes most of a minute. */
+  isTooLong?: boolean
 }
 
 /** To be spread into `UniversalDocumentSignatures`. */
@@ -39,9 +41,15 @@ export function CoopPaperDialog(props: Props) {
   const { visibility, toggle } = useCoopSignatureVisibility(slots)
   const [isSaving, setSaving] = useState(false)
   const sheets = useRef<HTMLDivElement>(null)
+  const shown = {
+          showSignerLeft: visibility.left,
+          showSignerCenter: visibility.center,
+          showSignerRight: visibility.right,
+          showSignerBottom: visibility.bottom,
+        }
   const download = () => {
     setSaving(true)
-    return savePdf(sheets.current, pdf).finally(() => setSaving(false))
+    return savePdf(sheets.current, shown, pdf).finally(() => setSaving(false))
   }
   return (
     <UniversalDocumentModal
@@ -54,19 +62,16 @@ export function CoopPaperDialog(props: Props) {
       subHeader={<CoopSignatureToggleBar items={slots} visibility={visibility} onToggle={toggle} />}
     >
       <div ref={sheets}>
-        {children({
-          showSignerLeft: visibility.left,
-          showSignerCenter: visibility.center,
-          showSignerRight: visibility.right,
-          showSignerBottom: visibility.bottom,
-        })}
+        {children(shown)}
       </div>
     </UniversalDocumentModal>
   )
 }
 
-async function savePdf(sheets: HTMLElement | null, { fileName, preparing, logTag, fallback, ...texts }: Pdf) {
-  const { done = 'File PDF berhasil diunduh', noSheet = 'Tidak ada lembar dokumen untuk diekspor' } = texts
+async function savePdf(sheets: HTMLElement | null, shown: ShownSigners, pdf: Pdf) {
+  const { fileName, preparing, logTag, fallback, isTooLong } = pdf
+  if (isTooLong && fallback) return void (await fallback(shown))
+  const { done = 'File PDF berhasil diunduh', noSheet = 'Tidak ada lembar dokumen untuk diekspor' } = pdf
   const canvas = sheets?.closest<HTMLElement>('#print-desk-canvas-area')
   if (!canvas) return void toast.error('Lembar dokumen belum siap untuk diekspor')
   if (!canvas.querySelector('.print-sheet')) return void toast.error(noSheet)
@@ -79,6 +84,6 @@ async function savePdf(sheets: HTMLElement | null, { fileName, preparing, logTag
     logger.error(logTag, error)
     if (!fallback) return void toast.error('Gagal mengekspor PDF, silakan gunakan tombol Cetak Dokumen', { id })
     toast.dismiss(id)
-    await fallback()
+    await fallback(shown)
   }
 }

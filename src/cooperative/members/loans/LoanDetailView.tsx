@@ -37,7 +37,7 @@ const codes = {
 
 const tabs = [
   { id: 'schedule', label: 'Jadwal Angsuran' },
-  { id: 'decision', label: 'Kelayakan & Keputusan' },
+  { id: 'decision', label: 'Kelayakan' },
 ] as const
 
 export default function LoanDetailView({ loanId, isModal, own = isModal, onClose }: Props) {
@@ -59,7 +59,7 @@ export default function LoanDetailView({ loanId, isModal, own = isModal, onClose
                 {isOverdue(loan) && <Badge variant="danger">Terlambat</Badge>}
               </p>
             </div>
-            <LoanPapers loan={loan} />
+            <div className="flex flex-wrap gap-2 empty:hidden max-sm:w-full max-sm:*:grow max-sm:*:px-2 max-sm:*:text-sm"><LoanPapers loan={loan} /></div>
           </>
         )}
       </div>

@@ -55,7 +55,7 @@ export function LoanSchedule({ loan, canReceive }: { loan: CoopLoan; canReceive:
     )
 
   const columns: TableColumn<NumberedInstallment>[] = [
-    { key: 'no', label: 'Angsuran Ke' },
+    { key: 'no', label: 'Angsuran Ke', className: 'w-36' },
     {
       key: 'dueDate',
       label: 'Jatuh Tempo',

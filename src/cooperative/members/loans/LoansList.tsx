@@ -77,9 +77,17 @@ export function LoansList({ loans, isOwn, year, onOpen, onDecide, onRequest }: P
       </AppButton>
     </span>
   )
+  const statusSelect = (<Select
+                aria-label="Status"
+                className="md:w-40"
+                options={statuses}
+                value={status}
+                onChange={(chosen) => narrow({ status: chosen })}
+              />)
   return (
     <Card>
       <Table
+        compact
         data={loans}
         name="Pinjaman"
         matches={matches}
@@ -92,26 +100,11 @@ export function LoansList({ loans, isOwn, year, onOpen, onDecide, onRequest }: P
             {buttons(loan)}
           </LoanCard>
         )}
-        toolbarLeft={
-          <>
-            {!isOwn && (
-              <DebouncedSearchInput
+        toolbarLeft={isOwn ? statusSelect : <><DebouncedSearchInput
                 placeholder="Cari nama anggota..."
                 value={search}
                 onChange={(text) => narrow({ search: text })}
-              />
-            )}
-            <Filters count={Number(!!status)} onClear={() => narrow({ status: '' })}>
-              <Select
-                aria-label="Status"
-                className="md:w-40"
-                options={statuses}
-                value={status}
-                onChange={(chosen) => narrow({ status: chosen })}
-              />
-            </Filters>
-          </>
-        }
+              /><Filters count={Number(!!status)} onClear={() => narrow({ status: '' })}>{statusSelect}</Filters></>}
         toolbarRight={
           onRequest && (
             <AppButton onClick={onRequest}>
@@ -135,7 +128,7 @@ const columns: TableColumn<CoopLoan>[] = [
   {
     key: 'member',
     label: 'Anggota',
-    className: 'py-1.5',
+    className: 'min-w-44 py-1.5 whitespace-normal',
     sortable: true,
     sortValue: ({ member }) => member.name,
     render: (member) => (
@@ -171,7 +164,7 @@ const columns: TableColumn<CoopLoan>[] = [
     render: (_, loan) => (isDisbursed(loan) ? <Repaid loan={loan} words={(count) => `${count} Cicilan`} /> : '-'),
   },
   { key: 'status', label: 'Status', sortable: true, render: (_, loan) => <LoanStatus loan={loan} /> },
-  { key: 'createdAt', label: 'Tanggal Pengajuan', sortable: true, render: (date) => shortDate(date) },
+  { key: 'createdAt', label: <span className="text-left whitespace-normal">Tanggal Pengajuan</span>, className: 'whitespace-nowrap', sortable: true, render: (date) => shortDate(date) },
 ]
 
 function Repaid({ loan, words }: { loan: CoopLoan; words: (count: string) => string }) {

@@ -41,7 +41,8 @@ export function SavingMutasiPreviewModal({
         done: 'File PDF Rekap Mutasi Kas berhasil diunduh',
         noSheet: 'Tidak ada lembar laporan untuk diekspor',
         logTag: '[SavingMutasi True WYSIWYG Error, fallback to Vector Engine]',
-        fallback: () => exportSavingMutasiRecap('PDF', startDate, endDate),
+        fallback: (shown) => exportSavingMutasiRecap('PDF', startDate, endDate, shown),
+ isTooLong: transactions.length > 150,
       }}
     >
       {(shown) => (

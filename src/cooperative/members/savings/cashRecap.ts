@@ -5,6 +5,7 @@ import { formatCoopDocDate, formatCoopDocDateTime } from '@/cooperative/governan
 import { saveFile } from '@/core/files'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
+import type { ShownSigners } from '@/print/cooperative/CoopPaperDialog'
 import { inks, openCoopReport, reportTable } from '@/print/cooperative/drawnReport'
 import { signerForms, signers, text } from '@/print/pdf/writer'
 import { exportToExcel, type ExportColumn } from '@/print/xlsx/export.utils'
@@ -37,11 +38,11 @@ export function recapSummary(rows: SavingMutasiRow[]) {
 }
 
 /** Reads the period itself, and tells how it went. */
-export async function exportSavingMutasiRecap(format: 'PDF' | 'EXCEL', start: string, end: string) {
+export async function exportSavingMutasiRecap(format: 'PDF' | 'EXCEL', start: string, end: string, shown?: ShownSigners) {
   try {
     const rows = await savingsApi.movements(start, end)
     if (!rows.length) return void toast.error(NO_MOVEMENTS)
-    await (format === 'PDF' ? savePdf : saveSheet)(rows, periodText(start, end), recapFileName(start, end))
+    await (format === 'PDF' ? savePdf : saveSheet)(rows, periodText(start, end), recapFileName(start, end), shown)
     toast.success('Rekap mutasi kas berhasil diunduh.')
   } catch (error) {
     logger.error('Failed to export the cash recap', error)
@@ -91,7 +92,7 @@ function saveSheet(rows: SavingMutasiRow[], period: string, fileName: string) {
   return exportToExcel([...lines, total], columns, fileName, `${RECAP_TITLE} (${period})`)
 }
 
-async function savePdf(rows: SavingMutasiRow[], period: string, fileName: string) {
+async function savePdf(rows: SavingMutasiRow[], period: string, fileName: string, shown?: ShownSigners) {
   const { doc, y, settings, placeAndDate } = await openCoopReport('portrait', '/logo.png')
   text(doc, RECAP_TITLE, 105, y, { size: 11, bold: true, align: 'center' })
   text(doc, `Periode: ${period}`, 105, y + 5, { size: 8.5, align: 'center' })
@@ -123,10 +124,12 @@ async function savePdf(rows: SavingMutasiRow[], period: string, fileName: string
   })
   if (end > 240) doc.addPage()
   const { ketua, bendahara, kepsek } = settings.signatures
-  signers(doc, end > 240 ? 30 : end + 15, signerForms.tall, [
+  const isShown = [shown?.showSignerLeft, shown?.showSignerBottom, shown?.showSignerRight]
+  const columns = [
     { x: 45, above: 'Diverifikasi oleh,', role: 'Ketua Koperasi', name: ketua },
     { x: 105, above: 'Mengetahui / Menyetujui,', role: 'Kepala Sekolah', name: kepsek },
     { x: 165, above: placeAndDate, role: 'Bendahara Koperasi', name: bendahara },
-  ])
+  ].filter((_, place) => isShown[place] !== false)
+  signers(doc, end > 240 ? 30 : end + 15, signerForms.tall, columns)
   await saveFile(doc.output('blob'), `${fileName}.pdf`)
 }

@@ -84,11 +84,13 @@ function printInFrame(file: Blob) {
   frame.addEventListener('load', () => {
     frame.contentWindow?.focus()
     frame.contentWindow?.print()
-    // Printing a PDF does not wait for its dialog, which goes when the frame does.
-    setTimeout(() => {
+    // Printing a PDF does not wait for its dialog, which would go with the frame: that stays while the dialog has the focus.
+    const watch = setInterval(() => {
+      if (!document.hasFocus()) return
+      clearInterval(watch)
       frame.remove()
       URL.revokeObjectURL(url)
-    }, 60_000)
+    }, 1000)
   })
   document.body.append(frame)
 }

@@ -15,7 +15,7 @@ export function DepositFields(props: FieldsProps) {
   const { bill, form, onStep } = props
   const { total, change } = totalOf(bill, form)
   const amount = (saving: Saving, name: string) => (
-    <div className="ml-auto w-36">
+    <div className="ml-auto w-32 sm:w-36">
       <MoneyInput
         aria-label={`Nominal ${name}`}
         className="text-right"
