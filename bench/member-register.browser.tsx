@@ -34,7 +34,10 @@ const open = (length: number) => async () => {
         </MemoryRouter>
       </QueryClientProvider>,
     )
-    while (!stage.textContent.includes('Anggota 0')) await painted()
+    for (let frames = 0; !stage.textContent.includes('Anggota 0'); frames++) {
+      if (frames > 300) throw new Error(`The register shows no members: ${stage.textContent}`)
+      await painted()
+    }
     if (asked !== 1) throw new Error(`The register of ${length} members took ${asked} requests.`)
   }
 }

@@ -42,11 +42,11 @@ export function CoopPaperDialog(props: Props) {
   const [isSaving, setSaving] = useState(false)
   const sheets = useRef<HTMLDivElement>(null)
   const shown = {
-          showSignerLeft: visibility.left,
-          showSignerCenter: visibility.center,
-          showSignerRight: visibility.right,
-          showSignerBottom: visibility.bottom,
-        }
+    showSignerLeft: visibility.left,
+    showSignerCenter: visibility.center,
+    showSignerRight: visibility.right,
+    showSignerBottom: visibility.bottom,
+  }
   const download = () => {
     setSaving(true)
     return savePdf(sheets.current, shown, pdf).finally(() => setSaving(false))
@@ -61,16 +61,14 @@ export function CoopPaperDialog(props: Props) {
       downloadPdfText={isSaving ? 'Memproses PDF...' : 'Unduh PDF (A4)'}
       subHeader={<CoopSignatureToggleBar items={slots} visibility={visibility} onToggle={toggle} />}
     >
-      <div ref={sheets}>
-        {children(shown)}
-      </div>
+      <div ref={sheets}>{children(shown)}</div>
     </UniversalDocumentModal>
   )
 }
 
 async function savePdf(sheets: HTMLElement | null, shown: ShownSigners, pdf: Pdf) {
   const { fileName, preparing, logTag, fallback, isTooLong } = pdf
-  if (isTooLong && fallback) return void (await fallback(shown))
+  if (isTooLong && fallback) return fallback(shown)
   const { done = 'File PDF berhasil diunduh', noSheet = 'Tidak ada lembar dokumen untuk diekspor' } = pdf
   const canvas = sheets?.closest<HTMLElement>('#print-desk-canvas-area')
   if (!canvas) return void toast.error('Lembar dokumen belum siap untuk diekspor')

@@ -10,10 +10,13 @@ type PdfColor = number | [red: number, green: number, blue: number]
 // Tables and texts are drawn in between waits, and only on documents that were opened here.
 let drawTable: typeof import('jspdf-autotable').autoTable
 
-export async function openPdf(orientation: 'portrait' | 'landscape' = 'portrait'): Promise<PdfDocument> {
+export async function openPdf(
+  orientation: 'portrait' | 'landscape' = 'portrait',
+  { compress = true } = {},
+): Promise<PdfDocument> {
   const [{ jsPDF: Pdf }, { autoTable }] = await Promise.all([import('jspdf'), import('jspdf-autotable')])
   drawTable = autoTable
-  return new Pdf({ orientation, unit: 'mm', format: 'a4', compress: true, putOnlyUsedFonts: true })
+  return new Pdf({ orientation, unit: 'mm', format: 'a4', compress, putOnlyUsedFonts: true })
 }
 
 export const pageSize = ({ internal: { pageSize } }: PdfDocument) => ({

@@ -59,7 +59,9 @@ export default function LoanDetailView({ loanId, isModal, own = isModal, onClose
                 {isOverdue(loan) && <Badge variant="danger">Terlambat</Badge>}
               </p>
             </div>
-            <div className="flex flex-wrap gap-2 empty:hidden max-sm:w-full max-sm:*:grow max-sm:*:px-2 max-sm:*:text-sm"><LoanPapers loan={loan} /></div>
+            <div className="flex flex-wrap gap-2 empty:hidden max-sm:w-full max-sm:*:grow max-sm:*:px-2 max-sm:*:text-sm">
+              <LoanPapers loan={loan} />
+            </div>
           </>
         )}
       </div>

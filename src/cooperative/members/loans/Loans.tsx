@@ -6,7 +6,7 @@ import { shuQueries } from '@/cooperative/governance/shu/queries'
 import { shownPeriod } from '@/cooperative/governance/shu/rules'
 import { memberQueries } from '@/cooperative/members/queries'
 import { useLiveQuery } from '@/core/live'
-import { useRoleFlags } from '@/core/rights'
+import { useRights } from '@/core/rights'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -25,11 +25,17 @@ const LoanDetailView = lazy(() => import('./LoanDetailView'))
 const CreateLoanModal = lazy(() => import('./CreateLoanModal'))
 const PaymentInstructionsModal = lazy(() => import('./PaymentInstructionsModal'))
 
+const codes = {
+  read: 'cooperative.loans.view.list',
+  decide: 'cooperative.loans.approve',
+  manage: 'cooperative.members.manage',
+} as const
+
 /** The board gets the whole loan book; everybody else gets their own loans. */
 export default function Loans({ own }: { own?: boolean }) {
-  const { canAny } = useRoleFlags()
+  const may = useRights(codes)
   // Within the portal the page's title is the portal's.
-  if (own || !canAny(['cooperative.loans.view.list', 'cooperative.loans.approve'])) {
+  if (own || !(may.read || may.decide)) {
     return (
       <Page title={own ? undefined : 'Pinjaman Saya'}>
         <LoanBook isOwn />
@@ -44,7 +50,7 @@ export default function Loans({ own }: { own?: boolean }) {
 }
 
 function LoanBook({ isOwn }: { isOwn: boolean }) {
-  const { can, canAny } = useRoleFlags()
+  const may = useRights(codes)
   const scope = isOwn ? ({ own: true } as const) : {}
   const loans = useLiveQuery(loanQueries.list(scope), { shortestPause: 5000 })
   const metrics = useQuery(loanQueries.metrics(scope))
@@ -58,7 +64,7 @@ function LoanBook({ isOwn }: { isOwn: boolean }) {
 
   const isKnown = isOwn && me.data !== undefined && !!loans.data
   const obstacle = isKnown ? requestObstacle(me.data, loans.data) : undefined
-  const mayRequest = isOwn ? isKnown && !obstacle : canAny(['cooperative.loans.approve', 'cooperative.members.manage'])
+  const mayRequest = isOwn ? isKnown && !obstacle : may.decide || may.manage
   return (
     <>
       <Suspense fallback={<Spinner />}>
@@ -81,7 +87,7 @@ function LoanBook({ isOwn }: { isOwn: boolean }) {
           isOwn={isOwn}
           year={isOwn ? undefined : shownPeriod(years, yearId)}
           onOpen={({ id }) => openRecord(id)}
-          onDecide={!isOwn && can('cooperative.loans.approve') && decision.ask}
+          onDecide={!isOwn && may.decide && decision.ask}
           onRequest={mayRequest && (() => open('request'))}
         />
       </div>

@@ -77,13 +77,15 @@ export function LoansList({ loans, isOwn, year, onOpen, onDecide, onRequest }: P
       </AppButton>
     </span>
   )
-  const statusSelect = (<Select
-                aria-label="Status"
-                className="md:w-40"
-                options={statuses}
-                value={status}
-                onChange={(chosen) => narrow({ status: chosen })}
-              />)
+  const statusSelect = (
+    <Select
+      aria-label="Status"
+      className="md:w-40"
+      options={statuses}
+      value={status}
+      onChange={(chosen) => narrow({ status: chosen })}
+    />
+  )
   return (
     <Card>
       <Table
@@ -100,11 +102,22 @@ export function LoansList({ loans, isOwn, year, onOpen, onDecide, onRequest }: P
             {buttons(loan)}
           </LoanCard>
         )}
-        toolbarLeft={isOwn ? statusSelect : <><DebouncedSearchInput
+        toolbarLeft={
+          isOwn ? (
+            statusSelect
+          ) : (
+            <>
+              <DebouncedSearchInput
                 placeholder="Cari nama anggota..."
                 value={search}
                 onChange={(text) => narrow({ search: text })}
-              /><Filters count={Number(!!status)} onClear={() => narrow({ status: '' })}>{statusSelect}</Filters></>}
+              />
+              <Filters count={Number(!!status)} onClear={() => narrow({ status: '' })}>
+                {statusSelect}
+              </Filters>
+            </>
+          )
+        }
         toolbarRight={
           onRequest && (
             <AppButton onClick={onRequest}>
@@ -164,7 +177,13 @@ const columns: TableColumn<CoopLoan>[] = [
     render: (_, loan) => (isDisbursed(loan) ? <Repaid loan={loan} words={(count) => `${count} Cicilan`} /> : '-'),
   },
   { key: 'status', label: 'Status', sortable: true, render: (_, loan) => <LoanStatus loan={loan} /> },
-  { key: 'createdAt', label: <span className="text-left whitespace-normal">Tanggal Pengajuan</span>, className: 'whitespace-nowrap', sortable: true, render: (date) => shortDate(date) },
+  {
+    key: 'createdAt',
+    label: <span className="text-left whitespace-normal">Tanggal Pengajuan</span>,
+    className: 'whitespace-nowrap',
+    sortable: true,
+    render: (date) => shortDate(date),
+  },
 ]
 
 function Repaid({ loan, words }: { loan: CoopLoan; words: (count: string) => string }) {

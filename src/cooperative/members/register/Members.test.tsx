@@ -61,7 +61,7 @@ test('an import names its bad rows by their place in the file, and saves the oth
 })
 
 test('somebody who leaves is paid out, and closing the profile keeps the rest of the address', async () => {
-  await openApp('/cooperative/members?openId=anggota-siswa&tab=x', TREASURER)
+  await openApp('/cooperative/members?openId=anggota-siswa&tab=x', 'admin@sekolah.test')
   await press('Berhentikan')
   await press('Minta Pemberhentian')
   await screen.findByText('NONAKTIF')

@@ -5,7 +5,7 @@ import { useSearchParams } from 'react-router'
 import { memberQueries } from '@/cooperative/members/queries'
 import { isActiveMember, payoutOf, type CoopMember } from '@/cooperative/members/rules'
 import { formatRupiahShort } from '@/cooperative/members/savings/rules'
-import { useRoleFlags } from '@/core/rights'
+import { useRights } from '@/core/rights'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
@@ -16,11 +16,18 @@ const ImportMembersModal = lazy(() => import('./ImportMembersModal'))
 const MemberBulkAddModal = lazy(() => import('./MemberBulkAddModal'))
 const MemberDetailModalProxy = lazy(() => import('./MemberDetailModalProxy'))
 
+const codes = {
+  view: 'cooperative.members.view.list',
+  create: 'cooperative.members.create',
+  update: 'cooperative.members.update',
+  activate: 'cooperative.members.activate',
+  manage: 'cooperative.members.manage',
+} as const
+
 /** The register of the cooperative's members. The one whose profile is open stands in the address. */
 export default function Members() {
-  const { can } = useRoleFlags()
-  const manages = can('cooperative.members.manage')
-  const canView = manages || can('cooperative.members.view.list')
+  const may = useRights(codes)
+  const canView = may.manage || may.view
   const members = useQuery({ ...memberQueries.list(), enabled: canView })
   const [adding, add] = useState<Adding>()
   const [params, setParams] = useSearchParams()
@@ -39,8 +46,8 @@ export default function Members() {
       <MembersList
         members={members}
         onOpen={({ id }) => show(id)}
-        onAdd={can('cooperative.members.create') && add}
-        canVerify={manages || can('cooperative.members.activate')}
+        onAdd={may.create && add}
+        canVerify={may.manage || may.activate}
       />
       <OnDemand>
         {adding === 'one' && <AddMemberModal onClose={close} />}
@@ -50,8 +57,8 @@ export default function Members() {
           <MemberDetailModalProxy
             isOpen
             memberId={openId}
-            canUpdate={manages || can('cooperative.members.update')}
-            canDelete={manages}
+            canUpdate={may.manage || may.update}
+            canDelete={may.manage}
             onClose={() => show()}
           />
         )}

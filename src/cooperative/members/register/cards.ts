@@ -48,7 +48,9 @@ export async function downloadBulkMemberCardsPdf({ filteredMembers, checkMounted
 const [WIDTH, HEIGHT] = [85.6, 54]
 
 export async function memberCardsPdf(members: CoopMember[], settings: CoopSettings, onCard?: (place: number) => void) {
-  const [doc, { create }] = await Promise.all([openPdf(), import('qrcode')])
+  // Compressing comes last and cannot pause: with hundreds of pages it would stop the screen for a second.
+  const compress = members.length < 20
+  const [doc, { create }] = await Promise.all([openPdf('portrait', { compress }), import('qrcode')])
   for (const [place, member] of members.entries()) {
     drawFront(doc, member, settings.cooperative_name.toUpperCase())
     drawCode(doc, create(member.memberNo).modules)

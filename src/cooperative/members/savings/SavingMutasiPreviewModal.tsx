@@ -42,7 +42,7 @@ export function SavingMutasiPreviewModal({
         noSheet: 'Tidak ada lembar laporan untuk diekspor',
         logTag: '[SavingMutasi True WYSIWYG Error, fallback to Vector Engine]',
         fallback: (shown) => exportSavingMutasiRecap('PDF', startDate, endDate, shown),
- isTooLong: transactions.length > 150,
+        isTooLong: transactions.length > 150,
       }}
     >
       {(shown) => (

@@ -38,7 +38,12 @@ export function recapSummary(rows: SavingMutasiRow[]) {
 }
 
 /** Reads the period itself, and tells how it went. */
-export async function exportSavingMutasiRecap(format: 'PDF' | 'EXCEL', start: string, end: string, shown?: ShownSigners) {
+export async function exportSavingMutasiRecap(
+  format: 'PDF' | 'EXCEL',
+  start: string,
+  end: string,
+  shown?: ShownSigners,
+) {
   try {
     const rows = await savingsApi.movements(start, end)
     if (!rows.length) return void toast.error(NO_MOVEMENTS)
