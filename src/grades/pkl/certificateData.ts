@@ -78,14 +78,17 @@ function partnerOf(
   const partner = answer.Mitra ?? placement.Mitra
   const either = reader(answer, placement)
   const contact = partner?.pic_nama || placement.Mitra?.pic_nama || ''
+  const signer = either('penanggung_jawab_nama') || partner?.pimpinan_nama || contact
+  // The company's leader does not sign with the contact person's title.
+  const title = signer === contact ? partner?.pic_jabatan : partner?.pimpinan_jabatan
   return {
     nama: partner?.nama || placement.Mitra?.nama || placement.mitra_nama || 'DUDI MITRA',
     alamat: answer.alamat_dudi || partner?.alamat || placement.alamat_dudi || placement.Mitra?.alamat || '',
-    penanggung_jawab_nama: either('penanggung_jawab_nama') || partner?.pimpinan_nama || contact,
+    penanggung_jawab_nama: signer,
     penanggung_jawab_jabatan:
       overrideJabatan ||
       answer.penanggung_jawab_jabatan ||
-      partner?.pic_jabatan ||
+      title ||
       placement.penanggung_jawab_jabatan ||
       'Pimpinan / Pembimbing Lapangan',
     instruktur_nama: either('instruktur_nama') || contact,

@@ -30,7 +30,7 @@ async function certificates(list: PklCertificateData[], options: Options, onProg
   ])
   for (const [place, data] of list.entries()) {
     onProgress?.(place + 1, list.length, nameOf(data))
-    const [fotoSiswaBase64] = await Promise.all([scalePdfImage(data.siswa.foto), letPageDraw()])
+    const [fotoSiswaBase64] = await Promise.all([scalePdfImage(data.siswa.foto, 28 / 38), letPageDraw()])
     if (place > 0) doc.addPage('a4', 'landscape')
     drawPklCertificatePage(doc, data, { logoDaerahBase64, logoSekolahBase64, fotoSiswaBase64 })
     doc.addPage('a4', 'landscape')

@@ -95,8 +95,8 @@ export default function PklNilaiIndustriTab({ sheet }: { sheet: GradeSheet }) {
       header: 'Siswa',
       freeze: 'left',
       freezeOffset: 0,
-      minWidth: 230,
-      maxWidth: 230,
+      minWidth: 260,
+      maxWidth: 260,
       renderCell: (row) => (
         <>
           <StudentName row={row} />

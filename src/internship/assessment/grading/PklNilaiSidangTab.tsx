@@ -81,8 +81,8 @@ export default function PklNilaiSidangTab({ sheet, tahunPelajaran }: { sheet: Gr
       header: 'Siswa',
       freeze: 'left',
       freezeOffset: 0,
-      minWidth: 240,
-      maxWidth: 240,
+      minWidth: 260,
+      maxWidth: 260,
       renderCell: (row) => (
         <>
           <StudentName row={row} />

@@ -102,6 +102,7 @@ export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
       <HubCard noPadding>
         <HubActionGrid
           variant="slider"
+          className="lg:*:first:grid-cols-9"
           columns={7}
           items={actions.map((action) => ({ ...action, onClick: to(action.id) }))}
         />

@@ -42,7 +42,7 @@ export default function HubinDashboardPage() {
           <InBar place="notes">
             <TvModeToggle />
           </InBar>
-          <WorkspaceAppLauncherCard workspaceId="HUBIN_WORKSPACE" />
+          <WorkspaceAppLauncherCard workspaceId="HUBIN_WORKSPACE" forceShowOnDesktop hideIfEmpty />
         </Suspense>
       )}
       <HubinDashboard />

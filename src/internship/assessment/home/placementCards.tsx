@@ -18,9 +18,9 @@ export function HubinRecentPlacementsCard({ stats, onNavigateTab }: Props) {
     <HubCard
       noPadding
       title="Aktivitas Penempatan Siswa PKL Terbaru"
-      subtitle="Siswa yang terpetakan pada mitra DU-DI periode ini"
       headerAction={recent.length > 0 && <Badge>{recent.length} Penempatan Baru</Badge>}
     >
+      <p className="px-3 py-1.5 text-sm text-muted">Siswa yang terpetakan pada mitra DU-DI periode ini</p>
       <Table
         compact
         data={recent}

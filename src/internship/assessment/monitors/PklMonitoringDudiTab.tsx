@@ -110,7 +110,7 @@ export default function PklMonitoringDudiTab({ rows, period, names: periodNames,
   const columns: TableColumn<NilaiPkl>[] = [
     cells.number,
     { key: 'nama_siswa', label: 'Siswa', render: (_, row) => student(row) },
-    { key: 'mitra_nama', label: 'Mitra', className: 'min-w-36' },
+    { key: 'mitra_nama', label: 'Mitra', className: 'min-w-32 whitespace-normal' },
     { key: '_pimpinan', label: 'Pimpinan', render: (_, row) => name(row, 'penanggung_jawab_nama') },
     { key: '_instruktur', label: 'Instruktur', render: (_, row) => name(row, 'instruktur_nama') },
     { key: '_pembimbing', label: 'Pembimbing', render: (_, row) => cells.teacher(row) },

@@ -61,7 +61,7 @@ export default function PklMonitoringSidangTab({
   const columns: TableColumn<NilaiPkl>[] = [
     cells.number,
     { key: 'nama_siswa', label: 'Siswa', render: (_, row) => cells.student(row) },
-    { key: 'mitra_nama', label: 'Mitra' },
+    { key: 'mitra_nama', label: 'Mitra', className: 'min-w-32 whitespace-normal' },
     { key: '_penguji', label: 'Penguji', render: (_, row) => cells.teacher(row) },
     ...SIDANG_ASPECTS.map(({ field, title }): TableColumn<NilaiPkl> => ({
       key: `_${field}`,

@@ -66,11 +66,11 @@ export function useMonitor(kind: GradeKind, rows: NilaiPkl[], major = '') {
   const student = (row: NilaiPkl, mark?: ReactNode) => {
     const { exempted, reasonLabel } = getPklExemption(row)
     return (
-      <div className="min-w-40">
+      <div className="min-w-40 py-0.5 whitespace-normal">
         <p className="font-medium">
           {row.nama_siswa} {mark}
         </p>
-        <p className="text-xs text-muted">
+        <p className="text-xs whitespace-nowrap text-muted">
           NIS: {row.nis || '-'} • {row.nama_kelas || '-'}
         </p>
         {exempted && (
@@ -93,7 +93,7 @@ export function useMonitor(kind: GradeKind, rows: NilaiPkl[], major = '') {
     const isOwed = !isComplete && !getPklExemption(row).exempted
     const role = kind === 'dudi' ? 'Pembimbing' : 'Penguji'
     return (
-      <div className="flex min-w-40 items-center">
+      <div className="flex min-w-40 items-center whitespace-normal">
         <span className={nama === UNPLOTTED ? 'grow text-warning-ink italic' : 'grow'}>{nama}</span>
         {isOwed && (
           <IconButton

@@ -79,7 +79,11 @@ export default function PklDeskripsiTab({ period: { tahun_pelajaran_id }, major:
     </>
   )
   const objective = (slot: TpSlot) =>
-    slot.saved_id ? <p className="text-sm">{slot.deskripsi_tp}</p> : <Badge variant="warning">Belum diisi</Badge>
+    slot.saved_id ? (
+      <p className="py-1 text-sm whitespace-normal">{slot.deskripsi_tp}</p>
+    ) : (
+      <Badge variant="warning">Belum diisi</Badge>
+    )
 
   return (
     <Card>

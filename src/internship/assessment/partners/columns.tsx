@@ -29,8 +29,9 @@ export function useMitraColumns(isHubin: boolean): TableColumn<Mitra>[] {
       key: 'nama',
       label: 'Mitra & Jurusan',
       sortable: true,
+      className: 'min-w-64',
       render: (_, mitra) => (
-        <div className="flex min-w-48 items-center gap-3 py-1">
+        <div className="flex items-center gap-3 py-1 whitespace-normal">
           <MitraLogo {...mitra} />
           <div>
             <p className="font-medium">{mitra.nama}</p>
@@ -45,7 +46,7 @@ export function useMitraColumns(isHubin: boolean): TableColumn<Mitra>[] {
       label: 'Alamat & GPS',
       render: (alamat, mitra) => (
         <>
-          <p className="line-clamp-2 text-sm">{alamat || '-'}</p>
+          <p className="line-clamp-2 min-w-36 text-sm whitespace-normal">{alamat || '-'}</p>
           <Geofence mitra={mitra} />
         </>
       ),
@@ -98,9 +99,9 @@ export const MitraCard = ({ mitra, onOpen }: { mitra: Mitra; onOpen: () => void 
     avatar={<MitraLogo {...mitra} />}
     onOpen={onOpen}
     foot={
-      <>
+      <span className="flex grow flex-wrap gap-1 self-center">
         <MouBadge {...mitra} /> <Quota mitra={mitra} />
-      </>
+      </span>
     }
   >
     {mitra.bidang || 'Tanpa Bidang'} • {mitra._count.SiswaPkl} / {mitra.kuota_pkl} Siswa
@@ -143,7 +144,7 @@ export function Contact({ pic_nama, pic_jabatan, kontak, pic_telepon }: Mitra) {
   const phone = kontak || pic_telepon
   return (
     <>
-      <p>{pic_nama}</p>
+      <p className="whitespace-normal">{pic_nama}</p>
       <p className="text-xs text-muted">{pic_jabatan}</p>
       <p className="text-sm whitespace-nowrap">
         {phone || '-'}{' '}

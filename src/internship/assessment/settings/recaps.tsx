@@ -82,7 +82,7 @@ function Cycle({ visitCycleMode }: HubinSettings) {
   return (
     <div className="py-1">
       <Badge variant={colour}>{label}</Badge>
-      <p className="text-xs text-muted">{description}</p>
+      <p className="text-xs whitespace-normal text-muted">{description}</p>
     </div>
   )
 }
@@ -104,7 +104,7 @@ export const HubinSiklusRekapTable = (props: Props) => (
         key: '_bukti',
         label: 'Bukti Wajib',
         render: (_, year) => (
-          <div className="flex flex-wrap gap-1">
+          <div className="flex gap-1">
             {VISIT_EVIDENCE.map(({ field, label }) => year[field] && <Badge key={field}>{label}</Badge>)}
           </div>
         ),

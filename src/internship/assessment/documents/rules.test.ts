@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest'
+
+import type { Penempatan } from '@/internship/assessment/rules'
+
+import {
+  examinationStatus,
+  paginatePklMatriksSheets,
+  paginateSidangRows,
+  placementsByClass,
+  signingTown,
+} from './rules'
+
+const rows = (length: number) => Array.from({ length })
+
+test.each([
+  [0, 'portrait', [0]],
+  [7, 'portrait', [7]],
+  [15, 'portrait', [7, 4, 4]],
+  [20, 'portrait', [7, 10, 3]],
+  [9, 'landscape', [3, 5, 1]],
+] as const)('a matrix of %i partners in %s has sheets of %j', (count, orientation, sizes) => {
+  expect(paginatePklMatriksSheets(rows(count), orientation).map(({ items }) => items.length)).toEqual(sizes)
+})
+
+test.each([
+  [0, {}, [0]],
+  [11, {}, [6, 5]],
+  [21, {}, [12, 5, 4]],
+  [40, {}, [12, 16, 6, 6]],
+  [60, { compact: true, roomy: true }, [30, 15, 15]],
+])('%i examinees with %j have sheets of %j', (count, layout, sizes) => {
+  expect(paginateSidangRows(rows(count), layout).map(({ pageItems }) => pageItems.length)).toEqual(sizes)
+})
+
+test('70 passes, also as a text', () => {
+  expect([70, '70', 69.9, '', null].map(examinationStatus)).toEqual(['LULUS', 'LULUS', 'REVISI', 'Belum', 'Belum'])
+})
+
+test.each([
+  [{ towns: [null, 'Kabupaten garut 44151'] }, 'Garut'],
+  [{ towns: ['Jl. Merdeka'], name: 'SMK Bakti - SUBANG' }, 'Subang'],
+  [{ towns: [], address: 'Jl. Raya 5, Kab. Kulon Progo 55611' }, 'Kulon Progo'],
+  [{ towns: [], address: 'Jl. Raya 5, Gg. Mawar, Jawa Barat, plered' }, 'Plered'],
+  [{ towns: ['-'] }, 'Bandung'],
+])('%j signs in %s', (school, town) => {
+  expect(signingTown(school, { city: 'Bandung', province: 'Jawa Barat' })).toBe(town)
+})
+
+test('classes of one name keep their own students, and cancelled placements get no papers', () => {
+  const placed = (id: string, kelas_id?: string, status = 'AKTIF') =>
+    ({ id, siswa_id: id, status, Siswa: { kelas_id, Kelas: { nama_kelas: 'XII' } } }) as Penempatan
+  const classes = ['a', 'b'].map((id) => ({ id, nama_kelas: 'XII' }))
+  const byClass = placementsByClass(
+    [placed('1', 'a'), placed('2', 'b'), placed('3'), placed('4', 'a', 'BATAL')],
+    classes,
+  )
+  expect(Object.values(byClass).map((list) => list.map(({ id }) => id).join())).toEqual(['1,3', '2,3'])
+})

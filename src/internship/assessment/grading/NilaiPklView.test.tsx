@@ -1,0 +1,89 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { showDialog } from '@tests/dialog'
+import { answer, fillIn, gone, press, pressLabel, user } from '@tests/screen'
+import { expect, test, vi } from 'vitest'
+
+import { hubinApi } from '@/internship/assessment/api'
+
+import PklSanggahModal from './PklSanggahModal'
+import { toGradeRow, type PklScoreBatch } from './rules'
+
+const BATCH = '/hubin/penempatan/nilai-batch'
+const lastBatch = () => (requests('post', BATCH).at(-1)!.body as PklScoreBatch).scores
+const stored = async (id: string) => toGradeRow((await hubinApi.getRekapPklSiswa()).find((one) => one.id === id)!)
+
+async function type(label: string, text: string) {
+  await user.click(await screen.findByLabelText(label))
+  fireEvent.change(screen.getByLabelText(label), { target: { value: text } })
+}
+
+test("a save lays what was typed over a colleague's newest entries, and refuses a score above 100", async () => {
+  await openApp('/hubin/nilai-pkl', 'pembimbing@sekolah.test')
+  const { nama_siswa } = await stored('pkl-1')
+  await type(`SOP & K3LH ${nama_siswa}`, '150')
+  await press('Simpan')
+  await screen.findByText(`Nilai ${nama_siswa} harus di antara 0 dan 100.`)
+  expect(requests('post', BATCH)).toEqual([])
+
+  await type(`SOP & K3LH ${nama_siswa}`, '80')
+  await hubinApi.upsertNilaiPklBatch([{ siswa_pkl_id: 'pkl-1', sidang_materi: 100 }])
+  await press('Simpan')
+  await screen.findByText('Semua nilai tersimpan')
+  expect(lastBatch()).toHaveLength(12)
+  expect(await stored('pkl-1')).toMatchObject({ hard_sop_k3lh: 80, sidang_materi: 100, nilai_akhir_pkl: 83.5 })
+})
+
+test('typing survives the clearing of another row and a claim; an empty name is not copied', async () => {
+  await openApp('/hubin/nilai-pkl', 'pembimbing@sekolah.test')
+  const [typed, cleared, other] = await Promise.all([stored('pkl-1'), stored('pkl-2'), stored('pkl-3')])
+  await type(`Nama pemilik / pimpinan DUDI ${typed.nama_siswa}`, 'Bu Rina')
+  await pressLabel(`Kosongkan nilai ${cleared.nama_siswa}`)
+  await answer('Kosongkan')
+  await screen.findByText(/berhasil disimpan/)
+  expect(lastBatch()).toMatchObject([{ siswa_pkl_id: 'pkl-2', hard_sop_k3lh: null, nilai_akhir_pkl: null }])
+
+  await user.click(screen.getAllByText('Sanggah / Keluar')[0]!)
+  await fillIn(/Catatan Lapangan/, '  Sudah pindah ')
+  await press('Kirim Sanggah & Kecualikan')
+  await gone('Kirim Sanggah & Kecualikan')
+  expect(requests('post').at(-1)!.body).toEqual({ alasan: 'SISWA_KELUAR', catatan: 'Sudah pindah' })
+
+  await pressLabel(/Salin nama pemilik "Bu Rina"/)
+  await press('Simpan')
+  await screen.findByText('Semua nilai tersimpan')
+  expect(await stored('pkl-3')).toMatchObject({
+    penanggung_jawab_nama: 'Bu Rina',
+    instruktur_nama: other.instruktur_nama,
+  })
+})
+
+test('nothing can be saved while the grades have not been read', async () => {
+  await signIn('pembimbing@sekolah.test')
+  answerOnce('get', '/hubin/penempatan/rekap', { status: 403 })
+  visit('/hubin/nilai-pkl')
+  await screen.findByText('Nilai PKL gagal dimuat')
+  expect(screen.queryByRole('button', { name: 'Simpan' })).toBeNull()
+})
+
+test('a signature that could not be saved is kept, and goes alone at the next try', async () => {
+  // jsdom has no canvas to draw on.
+  vi.spyOn(await import('@/ui/dialog/DigitalSignaturePadModal'), 'DigitalSignaturePadModal').mockImplementation(
+    ({ onSave }) => <button onClick={() => onSave('data:image/png;base64,AA')}>Goreskan</button>,
+  )
+  await openApp('/hubin/nilai-pkl?tab=sidang', 'pembimbing@sekolah.test')
+  await pressLabel(`TTD ${(await stored('pkl-32')).nama_siswa}`)
+  answerOnce('post', BATCH, { status: 500 })
+  await press('Goreskan')
+  await press('Belum tersimpan')
+  await waitFor(async () => expect((await stored('pkl-32')).ttd_siswa).toBe('data:image/png;base64,AA'))
+  expect(Object.keys(lastBatch()[0]!)).toEqual(['siswa_pkl_id', 'ttd_siswa', 'waktu_ttd_siswa'])
+})
+
+test('the rejected claim of a student who has left does not read as waiting', async () => {
+  await signIn('hubin@sekolah.test')
+  const student = toGradeRow({ siswa_status: 'KELUAR', pkl_sanggah: { status: 'REJECTED' } })
+  showDialog(<PklSanggahModal student={student} canReview onClose={() => {}} />)
+  await screen.findByText('Status: Ditolak')
+  expect(screen.queryByText('Tolak Sanggah')).toBeNull()
+})

@@ -1,0 +1,37 @@
+import { screen } from '@testing-library/react'
+import { answerOnce, signIn, visit } from '@tests/app'
+import { press } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { activityCategory, firstHubinPath, initialsOf, titleCase } from './rules'
+
+test.each([
+  [true, ['dashboard.view.hubin'], '/hubin/absensi'],
+  [false, ['hubin.guidance.manage'], '/hubin/penempatan'],
+  [false, ['hubin.self.bkk'], '/hubin/bkk'],
+  [false, [], '/dashboard'],
+])('a student (%s) with %j lands on %s', (isStudent, codes: string[], path) => {
+  expect(firstHubinPath(isStudent, (code) => codes.includes(code))).toBe(path)
+})
+
+test('activities fall into the first category that fits', () => {
+  const actions = ['PKL_CREATE', 'PKL_NILAI', 'PKL_ABSENSI', 'MOU_CREATE', 'TEFA_UPDATE', 'LOGIN']
+  expect(actions.map(activityCategory)).toEqual(['pkl', 'nilai', 'presensi', 'mitra', 'bkk_tefa', 'other'])
+})
+
+test('names are shown in title case, with their initials', () => {
+  expect(['teknik/mesin-industri', 'TEKNIK MESIN', ''].map((name) => `${initialsOf(name)} ${titleCase(name)}`)).toEqual(
+    ['TE Teknik/Mesin-Industri', 'TM Teknik Mesin', '?? -'],
+  )
+})
+
+test('figures that cannot be read are no zeros; those that can lead to their section', async () => {
+  await signIn('hubin@sekolah.test')
+  answerOnce('get', '/dashboard/hubin/stats', { status: 403 })
+  visit('/hubin')
+  await screen.findByText('Ringkasan Hubin gagal dimuat')
+  await press('Coba lagi')
+  await press('8 Rekanan')
+  await screen.findByText('Mendekati Berakhir < 30 Hari (1)')
+  expect(location.pathname + location.search).toBe('/hubin/dashboard?subtab=mitra')
+})

@@ -1,0 +1,65 @@
+import { fireEvent, screen } from '@testing-library/react'
+import { openApp, requests } from '@tests/app'
+import { press, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { toGradeRow, type RekapPkl } from '@/internship/assessment/rules'
+
+import { allSupervisorsReminder, plottingGroups, teacherGroups, teacherReminder } from './rules'
+
+const sender = { name: 'Rina', origin: 'https://sekolah.test', major: '' }
+const intern = (nama_siswa: string, more: RekapPkl = {}) => toGradeRow({ Siswa: { nama_siswa }, ...more })
+
+test('a reminder lists those who are owed a grade, and nobody is reminded of an exempt student', () => {
+  const pembimbing_nama = ' Pak Adi '
+  const groups = teacherGroups(
+    [intern('Eka', { pembimbing_nama }), intern('Budi', { pembimbing_nama, siswa_status: 'KELUAR' }), intern('Citra')],
+    'dudi',
+  )
+  const { lines } = teacherReminder(
+    groups.find(({ nama }) => nama === 'Pak Adi')!,
+    'dudi',
+    sender,
+  )
+  expect(lines.filter((line) => /^(Saat|  \d|—)/.test(line))).toEqual([
+    'Saat ini tercatat masih ada *1 dari 1 siswa* bimbingan Anda yang belum tuntas dinilai.',
+    '  1. *Eka* (- • -) — _Kurang: Nama Pimpinan DUDI, Nama Instruktur, 8 Komponen Nilai DUDI_',
+    '— _Ketua Program Keahlian Kejuruan (Rina)_',
+  ])
+  expect(allSupervisorsReminder(teacherGroups([intern('Citra')], 'dudi'), sender)).toBeUndefined()
+})
+
+test('a major is not 100% plotted while one student is left, and is found by its code', () => {
+  const rows = Array.from({ length: 200 }, (_, n) =>
+    toGradeRow({
+      Siswa: { Jurusan: { kode: 'tkj' } },
+      nilai_json: { penguji_nama: n ? 'Bu Sari' : ' belum DIPLOTING ' },
+    }),
+  )
+  const directory = [
+    { jurusan_id: 'j', kaprog_nama: 'Pak Adi', kaprog_phone: '0812-3' },
+    { jurusan_id: 'j', kaprog_nama: 'Lain' },
+  ]
+  expect(plottingGroups(rows, directory, [{ id: 'j', nama: 'Jaringan', kode: 'TKJ' }])).toMatchObject([
+    { jurusanId: 'j', belumDiplot: 1, persentase: 99, kaprogNama: 'Pak Adi', kaprogPhone: '08123' },
+  ])
+})
+
+test('a correction sends only what was corrected, and no score above 100', async () => {
+  await openApp('/hubin/nilai-pkl?tab=progres_pkl', 'kaprog@sekolah.test')
+  await press('Koreksi Nilai')
+  const correct = (value: string) => fireEvent.change(screen.getAllByTitle(/^Kejujuran: /)[0]!, { target: { value } })
+  correct('150')
+  await press('Simpan Koreksi (1)')
+  await screen.findByText(/harus di antara 0 dan 100/)
+  correct('55')
+  await press('Simpan Koreksi (1)')
+  await screen.findByText('Berhasil menyimpan koreksi nilai PKL untuk 1 siswa!')
+  const sent = requests('post', '/hubin/penempatan/nilai-batch').map(({ body }) =>
+    Object.keys((body as { scores: object[] }).scores[0]!),
+  )
+  expect(sent).toEqual([['siswa_pkl_id', 'soft_kejujuran', 'tahun_pelajaran_id', 'semester_id']])
+
+  await user.click(screen.getAllByText(/^Colek WA/)[0]!)
+  await screen.findByDisplayValue(/peserta didik Jurusan \*Pengembangan/)
+})

@@ -1,0 +1,58 @@
+import { screen } from '@testing-library/react'
+import { openApp } from '@tests/app'
+import { readPdf } from '@tests/pdf'
+import { gone, press, pressLabel, row } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { resolveLetterhead } from '@/print/letterhead/rules'
+
+import { generatePdfMatriksTP } from './generatePdfMatriksTP'
+import { standardObjective } from './rules'
+
+test("a head of programme fills a slot, and last year's texts fill only the others", async () => {
+  await openApp('/hubin/nilai-pkl?tab=deskripsi', 'kaprog@sekolah.test')
+  await pressLabel('Isi TP PT Lintas Serat Nusantara')
+  await press('Gunakan Template')
+  await press('Simpan')
+  await gone('Gunakan Template')
+  await press('Salin dari tahun lalu')
+  await screen.findByText(/menyiapkan berkas desain/)
+  expect((await row('PT Lintas Serat Nusantara')).queryByText(/budaya kerja industri/)).not.toBeNull()
+})
+
+test('the standard text names no major twice', () => {
+  expect(standardObjective(undefined, 'PT Maju')).toContain('penguasaan kompetensi kejuruan sesuai dengan')
+})
+
+test('a long matrix heads its further pages and is dated 1 July', async () => {
+  const nobody = { nama: '', nip: '' }
+  const partner = {
+    nama_mitra: 'PT Maju',
+    alamat: 'Jl. A',
+    bidang_usaha: '-',
+    siswa_count: 2,
+    rombel_list: [],
+    has_tp: true,
+    deskripsi_tp: '',
+  }
+  const { pages, all } = await readPdf(
+    await generatePdfMatriksTP({
+      orientation: 'landscape',
+      jurusanNama: 'TKJ',
+      tahunPelajaran: '2025/2026',
+      mitraList: Array.from({ length: 12 }, () => partner),
+      sekolah: { ...resolveLetterhead({}), kota: 'Garut' },
+      kaprog: nobody,
+      wakasekHubin: nobody,
+      kepsek: nobody,
+    }),
+  )
+  for (const said of [
+    `Lanjutan (Halaman ${pages} dari ${pages})`,
+    'Garut, 1 Juli 2025',
+    '24 Siswa',
+    'Belum ada rumusan',
+  ]) {
+    expect(all).toContain(said)
+  }
+})

@@ -1,0 +1,73 @@
+import { screen, waitFor } from '@testing-library/react'
+import { openApp, requests, signIn } from '@tests/app'
+import { showDialog } from '@tests/dialog'
+import { catchDownloads } from '@tests/files'
+import { fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { expect, test, vi } from 'vitest'
+
+import { readSheet } from '@/core/sheets'
+import { hubinApi } from '@/internship/assessment/api'
+
+import MitraFormModal from './MitraFormModal'
+import { downloadMitraImportTemplate } from './sheets'
+
+const BANK = 'Bank Artha Cibiru'
+
+test('a partner is saved without a position, but not with a script for a link', async () => {
+  await openApp('/hubin/mitra', 'hubin@sekolah.test')
+  await pressLabel('Tambah Mitra')
+  await fillIn(/Nama Mitra/, 'CV Baru')
+  await press('Pin Lokasi Saya Saat Ini')
+  await screen.findByText('Perangkat atau browser Anda tidak mendukung layanan lokasi GPS')
+  await fillIn('Tautan Berkas MoU', 'javascript:alert(1)')
+  await press('Simpan')
+  await screen.findByText('Tautan harus diawali http:// atau https://')
+  await fillIn('Tautan Berkas MoU', 'https://berkas.test/mou.pdf')
+  await press('Simpan')
+  ;(await row('CV Baru')).getByText('Belum Ada MoU')
+  expect(requests('post', '/hubin/mitra')).toMatchObject([
+    { body: { kuota_pkl: 0, radius: 100, latitude: null, bidang: null } },
+  ])
+})
+
+test('the quota is changed in its row, and ticked partners are exported', async () => {
+  const downloads = catchDownloads()
+  await openApp('/hubin/mitra', 'hubin@sekolah.test')
+  await pressLabel(`Quick Edit Kuota ${BANK}`)
+  await pressLabel('Tambah 1')
+  await pressLabel('Simpan Kuota (Enter)')
+  await (await row(BANK)).findByText(/\/ 25 Siswa/)
+  await user.click((await row(BANK)).getByRole('checkbox'))
+  await press('Ekspor (1)')
+  await waitFor(() => expect(downloads).toHaveLength(1))
+  expect((await readSheet(downloads[0]!.file as File)).rows.at(-1)!.slice(0, 3)).toEqual([1, BANK, 'Keuangan'])
+})
+
+test('the unchanged template can be imported', async () => {
+  const downloads = catchDownloads()
+  await signIn('hubin@sekolah.test')
+  await downloadMitraImportTemplate([])
+  const { data } = await hubinApi.importMitraFromExcel(new File([downloads[0]!.file], 'mitra.xlsx'))
+  expect(data).toMatchObject({ created: 1, failed: 0 })
+})
+
+test('a supervisor changes the contact, and the rest goes as it is stored', async () => {
+  await openApp('/hubin/mitra', 'pembimbing@sekolah.test')
+  await rowAction(BANK, 'Update Kontak')
+  expect(screen.queryByLabelText('Tambah Mitra')).toBeNull()
+  await fillIn('Nama PIC', 'Rina')
+  await press('Simpan Perubahan')
+  await gone('Simpan Perubahan')
+  expect(requests('put')).toMatchObject([{ body: { pic_nama: 'Rina', kuota_pkl: 24, mou_nomor: '003/MOU/SMK-CKR' } }])
+})
+
+test('fields that the form was never given are not emptied', async () => {
+  await signIn('hubin@sekolah.test')
+  const onSubmit = vi.fn<(record: object) => void>()
+  showDialog(
+    <MitraFormModal isOpen isEditKontakOnly editingMitra={{ nama: BANK }} onSubmit={onSubmit} onClose={() => {}} />,
+  )
+  await fillIn('Nama PIC', 'Rina')
+  await press('Simpan Perubahan')
+  await waitFor(() => expect(onSubmit).toHaveBeenCalledWith({ nama: BANK, pic_nama: 'Rina' }))
+})
