@@ -60,7 +60,8 @@ test('typing survives the clearing of another row and a claim; an empty name is 
 
 test('nothing can be saved while the grades have not been read', async () => {
   await signIn('pembimbing@sekolah.test')
-  answerOnce('get', '/hubin/penempatan/rekap', { status: 403 })
+  // The frame asks the same address for the teacher's examinees.
+  for (let n = 0; n < 4; n++) answerOnce('get', '/hubin/penempatan/rekap', { status: 403 })
   visit('/hubin/nilai-pkl')
   await screen.findByText('Nilai PKL gagal dimuat')
   expect(screen.queryByRole('button', { name: 'Simpan' })).toBeNull()
