@@ -7,7 +7,11 @@ import { afterEach, expect, test, vi } from 'vitest'
 
 import { getTenantToday } from '@/core/time'
 
-afterEach(() => vi.useRealTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+  localStorage.removeItem('active_timezone')
+})
 
 const desk = (section: string) => openApp(`/dashboard?tab=pembimbing_pkl&subtab=${section}`, 'pembimbing@sekolah.test')
 const sent = async (method: string, path: string) => {

@@ -70,7 +70,7 @@ const columns: TableColumn<Penempatan>[] = [
   {
     key: '_siswa',
     label: 'Siswa PKL',
-    className: 'min-w-60 whitespace-normal',
+    className: 'py-1',
     sortable: true,
     sortValue: studentNameOf,
     render: (_, row) => (

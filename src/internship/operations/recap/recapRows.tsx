@@ -32,7 +32,7 @@ export const buildPklRecapColumns = (dayNumbers: number[], onDetail: OnDetail): 
     key: `_day_${day}` as const,
     label: day,
     align: 'center' as const,
-    className: 'px-0.5!',
+    className: 'min-w-6 px-0.5!',
     render: (_: unknown, { dailyMap }: PklRecapRow) => {
       const letter = dailyMap[day]
       return letter ? (
