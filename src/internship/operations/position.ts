@@ -29,7 +29,9 @@ export async function lookUpAddress({ lat, lng }: Position) {
   if (!geocodingAddress) return coordinates
   try {
     const query = `format=json&lat=${lat}&lon=${lng}&zoom=18&addressdetails=1`
-    const answer = await fetch(`${geocodingAddress}/reverse?${query}`, { signal: AbortSignal.timeout(8000) })
+    const answer = await fetch(`${geocodingAddress.replace(/\/+$/, '')}/reverse?${query}`, {
+      signal: AbortSignal.timeout(8000),
+    })
     const { display_name }: { display_name?: string } = await answer.json()
     return display_name || coordinates
   } catch (error) {
