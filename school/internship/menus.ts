@@ -5,7 +5,7 @@ export const menus: Menus = {
     17010 | /hubin/mitra | Mitra Industri | Handshake | hubin.mou.view.list | ADMIN
     17020 | /hubin/penempatan | Penempatan PKL | Briefcase | hubin.pkl.view.list | ADMIN
     17030 | /hubin/absensi | Presensi PKL | ClipboardCheck | hubin.absensi.view.history | ADMIN
-    17035 | /hubin/monitoring | Monitoring PKL | ChartColumn | hubin.logbook.manage | ADMIN
+    17033 | /hubin/monitoring | Monitoring PKL | ChartColumn | hubin.logbook.manage | ADMIN
     17035 | /hubin/nilai-pkl | Nilai & Sidang PKL | Award | hubin.guidance.manage hubin.pkl.manage | ADMIN
     17040 | /hubin/bkk | Bursa Kerja | UserCheck | bkk.view | ADMIN
     17050 | /hubin/tracer | Tracer Study | ChartColumn | hubin.tracer.view | ADMIN
