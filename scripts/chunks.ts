@@ -12,9 +12,14 @@ const countScreens = () =>
  */
 export function chunkGroups() {
   // A share of all screens, not a number: else everything would in time be common, and come with every page.
-  const common = Math.max(3, Math.round(countScreens() / 50))
+  const common = Math.max(3, Math.round(countScreens() / 15))
   return [
     { name: 'start', tags: ['$initial' as const], priority: 1 },
+    // What the login page shares with everybody, so that nobody who is signed in loads that page for it.
+    {
+      name: 'basics',
+      test: /src.(core.(time|examMode)|shell.embeds|ui.feedback.AppAlert|ui.controls.(AppInput|Checkbox|PasswordInput))\.|icons.(graduation-cap|cloud-off|wifi|scan-qr-code)\./,
+    },
     { name: 'LoginPage', test: /signin.LoginPage/ },
     { name: 'zod', test: /node_modules.zod/ },
     // Apart from the frame, which the visitor of an open page never sees.
@@ -38,4 +43,4 @@ export function chunkGroups() {
  * in the frame, for every screen there is, and everybody would wait for them.
  */
 export const preloadedWith = (_screen: string, needs: string[]) =>
-  needs.filter((file) => /\/(frame|routes|kit|forms|zod)-/.test(file))
+  needs.filter((file) => /\/(basics|frame|routes|kit|forms|zod)-/.test(file))

@@ -2,7 +2,7 @@ import { createHash, createHmac, randomBytes, scryptSync, timingSafeEqual } from
 
 import { sessionUser } from '../access/people.ts'
 import { Refusal, text, type User } from './action.ts'
-import type { Doc, Store } from './store.ts'
+import type { Records, Doc, Store } from './store.ts'
 
 export type Accounts = ReturnType<typeof openAccounts>
 
@@ -88,8 +88,7 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
           if (store.of(school).get('user', user)?.email_verified === false) {
             throw new Refusal(401, 'Email Anda belum diverifikasi. Periksa kotak masuk Anda.')
           }
-          const records = store.of(school)
-          records.put('user', { ...records.get('user', user)!, last_login: new Date().toISOString() })
+          noteSignIn(store.of(school), user)
           return { school, ...accounts.open(school, user) }
         }
       }
@@ -134,6 +133,13 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
 }
 
 const isOpen = (tenant: Doc | undefined) => !tenant || !['INACTIVE', 'SUSPENDED'].includes(text(tenant.status))
+
+/** To the hour, which is as fine as anybody is told. */
+function noteSignIn(records: Records, id: string) {
+  const user = records.get('user', id)!
+  if (Date.now() - Date.parse(text(user.last_login)) < 3_600_000) return
+  records.put('user', { ...user, last_login: new Date().toISOString() })
+}
 
 /** The user who signs in with this name, and the PIN when it stands on an exam card; `true` is the first one. */
 function whoIs(store: Store, school: string, name: string): [user?: string, pin?: string | true] {

@@ -6,7 +6,7 @@ import { guruApi } from './api'
 import { guruLabel, isAtWork, type TeachingLoad } from './rules'
 
 export const guruQueries = {
-  ...recordQueries('guru', guruApi, { shows: ['jurusan', 'kelas', 'guru-mapel', 'struktur', 'users'] }),
+  ...recordQueries('guru', guruApi, { shows: ['jurusan', 'kelas', 'guru-mapel', 'struktur', 'users', 'semester'] }),
   positions: () =>
     queryOptions({ queryKey: ['guru', 'positions'], meta: { shows: ['struktur'] }, queryFn: guruApi.getGuruPositions }),
   telemetry: () => queryOptions({ queryKey: ['guru', 'telemetry'], queryFn: guruApi.getGuruAppTelemetryStats }),

@@ -1,18 +1,13 @@
 import { useWrite } from '@/core/cache'
 import { hubinApi } from '@/internship/assessment/api'
+import { announceExaminers } from '@/internship/assessment/writes'
 
 /** Both null take the examiner off. A name alone is an examiner from outside. */
 type Plotting = { ids: string[]; penguji_id: string | null; penguji_nama: string | null }
 
 async function plot({ ids, ...examiner }: Plotting) {
   await hubinApi.upsertNilaiPklBatch(ids.map((siswa_pkl_id) => ({ siswa_pkl_id, ...examiner })))
-  // An examiner's own list may be open in another tab.
-  if ('BroadcastChannel' in window) {
-    const channel = new BroadcastChannel('kelvora_pkl_ploting')
-    // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has no origin to name
-    channel.postMessage({ type: 'PKL_PLOTING_UPDATED' })
-    channel.close()
-  }
+  announceExaminers()
   return examiner.penguji_nama
 }
 

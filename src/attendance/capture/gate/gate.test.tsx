@@ -37,7 +37,7 @@ test("a reader's code is one tap wherever the focus is, and a late one is noted 
   setClock('06:10') // still yesterday in UTC
   await signInAt({ jam_masuk_default: '06:00', toleransi_keterlambatan_menit: 0 }, 'gerbang@sekolah.test')
   const [student] = await getGerbangPendingSiswa({ kelas_id: 'x-akl-1' })
-  visit('/dashboard')
+  visit('/dashboard?tab=ringkasan')
   await screen.findByText('TERLAMBAT +10m')
   await pressLabel('Refresh Config')
   await user.keyboard(`${student!.nis}{Enter}${student!.nis}{Enter}`)
@@ -56,7 +56,7 @@ test("a reader's code is one tap wherever the focus is, and a late one is noted 
 })
 
 test('Enter on a button presses it, and what is typed into the guest dialog stays there', async () => {
-  await openApp('/dashboard', 'gerbang@sekolah.test')
+  await openApp('/dashboard?tab=ringkasan', 'gerbang@sekolah.test')
   await field()
   await press('Catat Tamu')
   await fillIn('Nama Lengkap', 'Pak Darma')
@@ -70,7 +70,7 @@ test('Enter on a button presses it, and what is typed into the guest dialog stay
 test('a bypass, by code or by name, is on time and sends no tap', async () => {
   await signIn('gerbang@sekolah.test')
   const [first, second] = await getGerbangPendingSiswa({})
-  visit('/dashboard')
+  visit('/dashboard?tab=ringkasan')
   await pressLabel('Mode Bypass')
   await user.keyboard(`${first!.id}{Enter}`)
   await logged(/BYPASS BERHASIL/)
