@@ -1,6 +1,6 @@
-import { MONTH_NAMES } from '@/core/dates'
+import { formatTanggalJam, MONTH_NAMES } from '@/core/dates'
 import { isDay } from '@/core/days'
-import { toTenantDateTimeLocal } from '@/core/time'
+import { getTimezoneLabel, toTenantDateTimeLocal } from '@/core/time'
 
 export * from './keys'
 
@@ -90,6 +90,9 @@ export function formatCoopDocDateTime(value: Moment) {
   const [year, month, day, time] = local.split(/[-T]/)
   return `${day} ${MONTH_NAMES[Number(month) - 1]} ${year} ${time}`
 }
+
+/** `05 Mar 2024, 14:07 WIB` */
+export const formatCoopMoment = (value: Moment) => `${formatTanggalJam(value).replace('.', ':')} ${getTimezoneLabel()}`
 
 const amountOf = (value: Amount) => (typeof value === 'string' ? Number.parseFloat(value) : Number(value)) || 0
 const grouped = new Intl.NumberFormat('id-ID')

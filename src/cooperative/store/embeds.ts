@@ -1,16 +1,7 @@
-import type { ComponentType } from 'react'
-
-import { MissingModule } from '@/ui/frame/MissingModule'
-
+export { PPOB } from '@/cooperative/store/bills/embeds'
+export { Products } from '@/cooperative/store/products/embeds'
+export { Suppliers } from '@/cooperative/store/purchases/embeds'
 export { ReceiptModal, SalesHistoryTable } from '@/cooperative/store/receipts/embeds'
-
-type Section = ComponentType<{ hideLayout?: boolean }>
-
-export const POS: Section = MissingModule
-export const Products: Section = MissingModule
-export const Suppliers: Section = MissingModule
-export const SalesReportPage: Section = MissingModule
-export const LaporanInventori: Section = MissingModule
-export const PPOB: Section = MissingModule
-/** With `own` it shows the user's own points and vouchers, also to an officer. */
-export const Vouchers: ComponentType<{ hideLayout?: boolean; own?: boolean }> = MissingModule
+export { LaporanInventori, SalesReportPage } from '@/cooperative/store/reports/embeds'
+export { POS } from '@/cooperative/store/till/embeds'
+export { Vouchers } from '@/cooperative/store/vouchers/embeds'

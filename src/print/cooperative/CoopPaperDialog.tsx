@@ -3,6 +3,7 @@ import toast from 'react-hot-toast'
 
 import { logger } from '@/core/logger'
 import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
+import type { Orientation } from '@/print/desk/zoom'
 
 import { CoopSignatureToggleBar } from './CoopSignatureToggleBar'
 import { useCoopSignatureVisibility, type CoopSignatureSlotItem } from './signatures'
@@ -30,14 +31,16 @@ type Props = {
   onClose: () => void
   title: string
   subtitle?: string
+  orientation?: Orientation
   slots: readonly CoopSignatureSlotItem[]
   pdf: Pdf
   children: (shown: ShownSigners) => ReactNode
 }
 
-/** An upright A4 paper of the cooperative on the print desk, with switches for its signatures. */
+/** An A4 paper of the cooperative on the print desk, with switches for its signatures. */
 export function CoopPaperDialog(props: Props) {
-  const { subtitle = 'Standar Dokumen Resmi Koperasi • True WYSIWYG A4', slots, pdf, children, ...dialog } = props
+  const { subtitle = 'Standar Dokumen Resmi Koperasi • True WYSIWYG A4', orientation = 'portrait', ...rest } = props
+  const { slots, pdf, children, ...dialog } = rest
   const { visibility, toggle } = useCoopSignatureVisibility(slots)
   const [isSaving, setSaving] = useState(false)
   const sheets = useRef<HTMLDivElement>(null)
@@ -49,14 +52,14 @@ export function CoopPaperDialog(props: Props) {
   }
   const download = () => {
     setSaving(true)
-    return savePdf(sheets.current, shown, pdf).finally(() => setSaving(false))
+    return savePdf(sheets.current, shown, pdf, orientation).finally(() => setSaving(false))
   }
   return (
     <UniversalDocumentModal
       {...dialog}
       subtitle={subtitle}
       documentTitle={pdf.fileName}
-      orientation="portrait"
+      orientation={orientation}
       onDownloadPdf={download}
       downloadPdfText={isSaving ? 'Memproses PDF...' : 'Unduh PDF (A4)'}
       subHeader={<CoopSignatureToggleBar items={slots} visibility={visibility} onToggle={toggle} />}
@@ -66,7 +69,7 @@ export function CoopPaperDialog(props: Props) {
   )
 }
 
-async function savePdf(sheets: HTMLElement | null, shown: ShownSigners, pdf: Pdf) {
+async function savePdf(sheets: HTMLElement | null, shown: ShownSigners, pdf: Pdf, orientation: Orientation) {
   const { fileName, preparing, logTag, fallback, isTooLong } = pdf
   if (isTooLong && fallback) return fallback(shown)
   const { done = 'File PDF berhasil diunduh', noSheet = 'Tidak ada lembar dokumen untuk diekspor' } = pdf
@@ -76,7 +79,7 @@ async function savePdf(sheets: HTMLElement | null, shown: ShownSigners, pdf: Pdf
   const id = toast.loading(preparing)
   try {
     const { exportPrintSheetsToPdf } = await import('@/print/capture/exportPrintSheetsToPdf')
-    await exportPrintSheetsToPdf(canvas, fileName, 'portrait')
+    await exportPrintSheetsToPdf(canvas, fileName, orientation)
     toast.success(done, { id })
   } catch (error) {
     logger.error(logTag, error)

@@ -1,0 +1,94 @@
+import { useRef, useState, type FormEvent } from 'react'
+import toast from 'react-hot-toast'
+
+import { productMatcher, type CoopProduct } from '@/cooperative/store/rules'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppInput } from '@/ui/controls/AppInput'
+
+import { playOpnameTone } from './playOpnameTone'
+import { useCountProduct } from './writes'
+
+/** Scan or look for a product, type what lies on the shelf, and on to the next. */
+export function CountEntry({ countId, products }: { countId: string; products: CoopProduct[] }) {
+  const [query, setQuery] = useState('')
+  const [product, setProduct] = useState<CoopProduct>()
+  const [typed, setTyped] = useState('')
+  const save = useCountProduct()
+  const searchField = useRef<HTMLInputElement>(null)
+  const stockField = useRef<HTMLInputElement>(null)
+  const hits = query.trim() && !product ? products.filter(({ useStock }) => useStock).filter(productMatcher(query)) : []
+
+  function choose(next: CoopProduct) {
+    setProduct(next)
+    setQuery(next.name)
+    stockField.current?.focus()
+  }
+
+  function refuse(message: string) {
+    playOpnameTone('error')
+    toast.error(message)
+  }
+
+  function submit(event: FormEvent) {
+    event.preventDefault()
+    if (!product) {
+      const meant =
+        hits.find(({ code }) => code.toLowerCase() === query.trim().toLowerCase()) ?? (hits.length === 1 && hits[0])
+      return meant ? choose(meant) : refuse(hits.length ? 'Pilih salah satu barang' : 'Barang tidak ditemukan')
+    }
+    const physicalStock = Number.parseFloat(typed)
+    if (!Number.isInteger(physicalStock)) return refuse('Jumlah stok harus berupa bilangan bulat')
+    if (physicalStock < 0) return refuse('Stok minimal 0')
+    const onSuccess = () => {
+      playOpnameTone('success')
+      setProduct(undefined)
+      setQuery('')
+      setTyped('')
+      searchField.current?.focus()
+    }
+    save.mutate(
+      { id: countId, productId: product.id, physicalStock },
+      { onSuccess, onError: () => playOpnameTone('error') },
+    )
+  }
+
+  return (
+    <form
+      noValidate
+      className="grid grid-cols-[1fr_auto] items-end gap-2 border-b p-3 sm:grid-cols-[3fr_1fr_auto]"
+      onSubmit={submit}
+    >
+      <div className="max-sm:col-span-full">
+        <AppInput
+          ref={searchField}
+          label="Barang yang Dihitung"
+          placeholder="Pindai kode atau cari nama..."
+          autoComplete="off"
+          value={query}
+          onChange={({ target }) => {
+            setQuery(target.value)
+            setProduct(undefined)
+          }}
+        />
+      </div>
+      <AppInput
+        ref={stockField}
+        label="Hitungan Fisik"
+        type="number"
+        min={0}
+        value={typed}
+        onChange={({ target }) => setTyped(target.value)}
+      />
+      <AppButton type="submit" variant="outline" isLoading={save.isPending}>
+        Catat
+      </AppButton>
+      <div className="col-span-full flex flex-wrap gap-1.5 empty:hidden">
+        {hits.slice(0, 8).map((hit) => (
+          <AppButton key={hit.id} variant="secondary" size="sm" className="max-w-full" onClick={() => choose(hit)}>
+            <span className="truncate">{hit.name}</span>
+          </AppButton>
+        ))}
+      </div>
+    </form>
+  )
+}

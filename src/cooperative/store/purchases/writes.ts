@@ -1,0 +1,29 @@
+import { invalidateCoopStockIn, invalidateCoopSuppliers } from '@/cooperative/governance/rules'
+import { usePosting } from '@/cooperative/members/writes'
+import { useWrite } from '@/core/cache'
+
+import { stockInApi, supplierApi } from './api'
+
+export const useAddSupplier = () =>
+  useWrite(supplierApi.create, invalidateCoopSuppliers, {
+    done: 'Supplier baru berhasil ditambahkan',
+    failed: 'Gagal menambahkan supplier',
+  })
+
+export const useUpdateSupplier = () =>
+  useWrite(supplierApi.update, invalidateCoopSuppliers, {
+    done: 'Data supplier berhasil diperbarui',
+    failed: 'Gagal memperbarui supplier',
+  })
+
+export const useDeactivateSupplier = () =>
+  useWrite(supplierApi.deactivate, invalidateCoopSuppliers, {
+    done: 'Supplier dinonaktifkan',
+    failed: 'Gagal menonaktifkan supplier',
+  })
+
+export const useStockIn = () =>
+  usePosting(stockInApi.create, invalidateCoopStockIn, {
+    done: 'Penerimaan barang masuk berhasil disimpan',
+    failed: 'Gagal menyimpan barang masuk',
+  })

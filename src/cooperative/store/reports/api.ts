@@ -1,0 +1,32 @@
+import { cleanSale, STORE } from '@/cooperative/store/api'
+import type { StockInFilter } from '@/cooperative/store/purchases/rules'
+import { getList, getPage } from '@/core/lists'
+import { chosen } from '@/core/records'
+import { apiRequest } from '@/core/request'
+
+import type {
+  CoopSalesSummary,
+  DailySales,
+  Period,
+  PurchaseRow,
+  SalesFilter,
+  StockRow,
+  TopProduct,
+  Valuation,
+} from './rules'
+
+const path = (report: string) => `${STORE}/reports/${report}`
+
+export const storeReportApi = {
+  summary: async (filter: Omit<SalesFilter, 'search'>) =>
+    (await apiRequest<CoopSalesSummary>('get', path('summary'), { params: chosen(filter) })).data,
+  sales: (filter: SalesFilter & { page: number; limit: number }) =>
+    getPage(`${STORE}/sales`, { params: chosen(filter), clean: cleanSale }),
+  allSales: (filter: SalesFilter) =>
+    getList(`${STORE}/sales`, { params: chosen({ ...filter, page: 1, limit: 2000 }), clean: cleanSale }),
+  topProducts: (period: Period) => getList<TopProduct>(path('top-products'), { params: chosen(period) }),
+  daily: (period: Period) => getList<DailySales>(path('daily'), { params: chosen(period) }),
+  stock: () => getList<StockRow>(path('stock')),
+  valuation: async () => (await apiRequest<Valuation>('get', path('valuation'))).data,
+  purchases: (filter: StockInFilter) => getList<PurchaseRow>(path('purchases'), { params: chosen(filter) }),
+}

@@ -1,0 +1,91 @@
+import { useQuery } from '@tanstack/react-query'
+import { UserPlus, X } from 'lucide-react'
+import { useState } from 'react'
+
+import { memberQueries } from '@/cooperative/members/queries'
+import { memberKind, type CoopMember } from '@/cooperative/members/rules'
+import { storeQueries } from '@/cooperative/store/queries'
+import { cache } from '@/core/cache'
+import { useDebounce } from '@/core/debounce'
+import { formatRupiah } from '@/core/format'
+import { IconButton } from '@/ui/controls/AppButton'
+import { AppInput } from '@/ui/controls/AppInput'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+
+import { setSelectedMember } from './usePosState'
+
+type Props = { member: CoopMember | null; onRegister?: () => void }
+
+/** The member who buys, or the search for one. Without one it is a guest's sale. */
+export function Buyer({ member, onRegister }: Props) {
+  const { data: points } = useQuery(storeQueries.pointsOf(member?.id))
+  if (!member) return <MemberSearch onRegister={onRegister} />
+  return (
+    <div className="flex items-center gap-2 px-3 py-2">
+      <div className="min-w-0 grow">
+        <p className="truncate font-semibold">{member.name}</p>
+        <p className="text-sm text-muted">
+          {member.memberNo} · Saldo {formatRupiah(member.sukarelaBalance)}
+          {points !== undefined && ` · ${points} Poin`}
+        </p>
+      </div>
+      <IconButton small icon={X} label="Ganti pembeli" onClick={() => setSelectedMember(null)} />
+    </div>
+  )
+}
+
+function MemberSearch({ onRegister }: Pick<Props, 'onRegister'>) {
+  const [typed, setTyped] = useState('')
+  const search = typed.trim()
+  const settled = useDebounce(search, 300)
+  const hits = useQuery({ ...memberQueries.search(settled), enabled: !!settled })
+  const members = settled === search ? hits.data : undefined
+
+  /** A card reader is quicker than the list. */
+  async function takeTyped() {
+    const found = await cache.fetchQuery(memberQueries.search(search)).catch(() => [])
+    const meant =
+      found.find(({ memberNo }) => memberNo.toLowerCase() === search.toLowerCase()) ?? (found.length === 1 && found[0])
+    if (meant) setSelectedMember(meant)
+  }
+
+  return (
+    <div className="grid gap-2 p-3">
+      <div className="flex gap-2">
+        <AppInput
+          aria-label="Cari Anggota"
+          placeholder="Tamu, atau cari anggota..."
+          autoComplete="off"
+          value={typed}
+          onChange={({ target }) => setTyped(target.value)}
+          onKeyDown={({ key }) => key === 'Enter' && search && void takeTyped()}
+        />
+        {onRegister && (
+          <IconButton variant="outline" icon={UserPlus} label="Daftar Anggota Cepat" onClick={onRegister} />
+        )}
+      </div>
+      <FailedRead query={hits} name="Anggota" />
+      {search && !hits.isError && (
+        <ul className="max-h-48 divide-y overflow-y-auto rounded-md border">
+          {!members?.length && (
+            <li className="px-3 py-2 text-muted">{members ? 'Anggota tidak ditemukan.' : 'Mencari...'}</li>
+          )}
+          {members?.map((one) => (
+            <li key={one.id}>
+              <button
+                type="button"
+                className="w-full px-3 py-1.5 text-left hover:bg-hover"
+                onClick={() => setSelectedMember(one)}
+              >
+                <span className="block font-medium">{one.name}</span>
+                <span className="text-sm text-muted">
+                  {one.memberNo} · {memberKind(one)}
+                </span>
+              </button>
+            </li>
+          ))}
+        </ul>
+      )}
+    </div>
+  )
+}

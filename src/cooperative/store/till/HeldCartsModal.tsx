@@ -1,0 +1,82 @@
+import { X } from 'lucide-react'
+import toast from 'react-hot-toast'
+
+import { cartTotal } from '@/cooperative/store/rules'
+import { dropHeldCart, resumeHeldCart, useTill, type HeldCart } from '@/cooperative/store/state'
+import { formatRupiah } from '@/core/format'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { Modal } from '@/ui/dialog/Modal'
+
+export function HeldCartsModal({ onResumed, onClose }: { onResumed: () => void; onClose: () => void }) {
+  const { basket, heldCarts } = useTill()
+  const confirm = useConfirm()
+
+  async function resume(held: HeldCart) {
+    const question = 'Keranjang aktif Anda tidak kosong. Apakah Anda ingin menimpa keranjang aktif dengan antrean ini?'
+    if (
+      basket.cart.length &&
+      !(await confirm({ title: 'Timpa Keranjang', description: question, confirmText: 'Timpa' }))
+    )
+      return
+    resumeHeldCart(held)
+    onResumed()
+    onClose()
+    toast.success('Antrean dilanjutkan!')
+  }
+
+  function drop({ id }: HeldCart) {
+    dropHeldCart(id)
+    toast.success('Antrean dihapus')
+  }
+
+  return (
+    <Modal
+      title={
+        <>
+          <span aria-hidden>⏸️</span> Antrean Ditahan
+        </>
+      }
+      size="lg"
+      disableClose
+      actions={<IconButton label="Tutup" icon={X} onClick={onClose} />}
+      onClose={onClose}
+    >
+      {!heldCarts.length && <p className="py-6 text-center text-muted">Tidak ada antrean yang sedang ditahan.</p>}
+      <ul className="space-y-3">
+        {heldCarts.map((held) => (
+          <li key={held.id} className="rounded-md border">
+            <div className="flex flex-wrap items-center gap-2 border-b p-3">
+              <div className="grow">
+                <p className="font-semibold">#{held.id}</p>
+                <p className="text-sm text-muted">
+                  Ditahan pada: {new Date(held.holdTime).toLocaleTimeString('id-ID')}
+                </p>
+              </div>
+              <AppButton variant="remove" size="sm" onClick={() => drop(held)}>
+                Hapus
+              </AppButton>
+              <AppButton variant="outline" size="sm" onClick={() => void resume(held)}>
+                Lanjutkan
+              </AppButton>
+            </div>
+            <dl className="grid grid-cols-[auto_minmax(0,1fr)] gap-x-3 p-3 [&_dd]:truncate [&_dd]:text-right [&_dt]:text-muted">
+              <dt>Pembeli:</dt>
+              <dd>{held.selectedMember?.name ?? 'Tamu'}</dd>
+              <dt>Item:</dt>
+              <dd>{held.cart.map(({ name, qty }) => `${name} (x${qty})`).join(', ')}</dd>
+              {held.appliedVoucher && (
+                <>
+                  <dt>Voucher:</dt>
+                  <dd>{held.appliedVoucher.code}</dd>
+                </>
+              )}
+              <dt>Total:</dt>
+              <dd className="font-semibold">{formatRupiah(cartTotal(held.cart))}</dd>
+            </dl>
+          </li>
+        ))}
+      </ul>
+    </Modal>
+  )
+}

@@ -1,0 +1,111 @@
+import { ChartColumn, Landmark } from 'lucide-react'
+import { lazy } from 'react'
+import { useNavigate } from 'react-router'
+
+import { QuickRegisterModal, UnifiedCashierModal } from '@/cooperative/members/embeds'
+import { storeQueries } from '@/cooperative/store/queries'
+import { useStoreRights } from '@/cooperative/store/state'
+import { useIsPhoneFrame } from '@/core/breakpoints'
+import { useLiveQuery } from '@/core/live'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Badge } from '@/ui/feedback/Badge'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { Card } from '@/ui/frame/Page'
+
+import { CartPanel } from './CartPanel'
+import { HeldCartsModal } from './HeldCartsModal'
+import { MobilePOSView } from './MobilePOSView'
+import { PosProductPanel } from './PosProductPanel'
+import { addToCart, setSelectedMember, usePosState } from './usePosState'
+
+const PaymentModal = lazy(() => import('./PaymentModal'))
+
+const cashierGuide = {
+  title: 'Panduan Kasir POS',
+  description: 'Gunakan halaman ini untuk memproses transaksi di koperasi.',
+  items: [
+    { text: 'Cari produk menggunakan kolom pencarian.' },
+    { text: 'Klik pada kartu produk untuk menambahkannya ke keranjang.' },
+    { text: 'Atur jumlah (qty) atau hapus item di keranjang jika diperlukan.' },
+    { text: "Klik 'Bayar Sekarang' untuk menyelesaikan transaksi." },
+  ],
+}
+
+const shopperGuide = {
+  title: 'Panduan Katalog Belanja',
+  description: 'Gunakan halaman ini untuk melihat ketersediaan stok dan harga barang di koperasi.',
+  items: [
+    { text: 'Cari produk menggunakan kolom pencarian di bawah.' },
+    { text: 'Lihat stok produk yang tertera pada pojok kanan bawah kartu produk.' },
+    { text: 'Hubungi petugas koperasi di kasir untuk melakukan pembelian.' },
+  ],
+}
+
+export default function POS({ hideLayout = false }: { hideLayout?: boolean }) {
+  const { hasCashierAccess } = useStoreRights()
+  const products = useLiveQuery(storeQueries.products(), { shortestPause: 3000 })
+  const till = usePosState(products.data)
+  const isNarrow = useIsPhoneFrame()
+  const navigate = useNavigate()
+  const { dialog, open, selectedMember } = till
+  const close = () => open(undefined)
+  const panel = <PosProductPanel products={products} addToCart={hasCashierAccess ? addToCart : undefined} />
+
+  const counter = (
+    <>
+      {hasCashierAccess && isNarrow ? (
+        <MobilePOSView till={till}>{panel}</MobilePOSView>
+      ) : (
+        <Card>
+          <h2 className="border-b px-3 py-2 font-semibold">{hasCashierAccess ? 'Sistem Kasir' : 'Katalog Barang'}</h2>
+          <div className="flex divide-x lg:h-[calc(100dvh-220px)] lg:min-h-96">
+            {panel}
+            {hasCashierAccess && <CartPanel till={till} />}
+          </div>
+        </Card>
+      )}
+      <OnDemand text="Memuat Modul...">
+        {dialog === 'payment' && <PaymentModal till={till} />}
+        {dialog === 'held' && <HeldCartsModal onResumed={till.resetPayment} onClose={close} />}
+        {dialog === 'register' && <QuickRegisterModal isOpen onRegistered={setSelectedMember} onClose={close} />}
+        {dialog === 'teller' && <UnifiedCashierModal isOpen activeMember={selectedMember} onClose={close} />}
+      </OnDemand>
+    </>
+  )
+  if (hideLayout) return counter
+
+  const toolbar = hasCashierAccess && (
+    <>
+      <AppButton
+        variant="ghost"
+        aria-label="Laporan Penjualan"
+        onClick={() => void navigate('/cooperative/sales-report')}
+      >
+        <ChartColumn aria-hidden /> <span className="max-sm:hidden">Laporan Penjualan</span>
+      </AppButton>
+      <AppButton
+        variant="outline"
+        title="Buka Loket Kasir Terpadu untuk Setor Simpanan & Bayar Cicilan Pinjaman"
+        onClick={() => open('teller')}
+      >
+        <Landmark aria-hidden /> Loket Simpan Pinjam
+        {selectedMember && (
+          <Badge variant="primary" className="uppercase">
+            {selectedMember.name.split(' ')[0]}
+          </Badge>
+        )}
+      </AppButton>
+    </>
+  )
+  return (
+    <AcademicPageLayout
+      title={hasCashierAccess ? 'Kasir POS Toko' : 'Katalog Belanja'}
+      instruction={hasCashierAccess ? cashierGuide : shopperGuide}
+      toolbar={toolbar}
+      hardeningModuleKey="coop_pos"
+    >
+      {counter}
+    </AcademicPageLayout>
+  )
+}

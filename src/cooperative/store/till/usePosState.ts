@@ -1,0 +1,133 @@
+import { useQuery } from '@tanstack/react-query'
+import { useMemo, useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { memberQueries } from '@/cooperative/members/queries'
+import { isPin, type CoopMember } from '@/cooperative/members/rules'
+import {
+  afterVoucher,
+  cartTotal,
+  unitsForSale,
+  withQuantity,
+  type CoopProduct,
+  type CoopSale,
+  type PaymentMethod,
+} from '@/cooperative/store/rules'
+import { changeBasket, emptyBasket, holdBasket, useTill } from '@/cooperative/store/state'
+import { useCheckout } from '@/cooperative/store/writes'
+import { Failure } from '@/core/client'
+import { errorText } from '@/core/request'
+
+type Payment = { paymentMethod: PaymentMethod; cashReceived: number | null; pin: string }
+
+const blankPayment: Payment = { paymentMethod: 'CASH', cashReceived: null, pin: '' }
+
+export function updateQty(product: CoopProduct, qty: number) {
+  const { cart } = useTill.getState().basket
+  const isMore = qty > (cart.find(({ id }) => id === product.id)?.qty ?? 0)
+  if (isMore && qty > unitsForSale(product))
+    toast.error(`Stok ${product.name} hanya ${product.stock} ${product.unit}.`, { id: 'stock' })
+  else changeBasket({ cart: withQuantity(cart, product, qty) })
+}
+
+/** It stands outside the hook and never changes, so that no product's card is drawn again for it. */
+export const addToCart = (product: CoopProduct) =>
+  updateQty(product, (useTill.getState().basket.cart.find(({ id }) => id === product.id)?.qty ?? 0) + 1)
+
+export function setSelectedMember(selectedMember: CoopMember | null) {
+  const owner = useTill.getState().basket.appliedVoucher?.memberId
+  const isSomebodyElses = owner && owner !== selectedMember?.id
+  changeBasket({ selectedMember, ...(isSomebodyElses && { appliedVoucher: null, voucherCode: '' }) })
+}
+
+/** Stock and balance are the server's to judge: after a lost answer both are lower already, and the retry must pass. */
+function paymentProblem({ paymentMethod, cashReceived, pin }: Payment, total: number) {
+  if (paymentMethod === 'SAVING') return isPin(pin) ? undefined : 'PIN transaksi harus 6 digit angka.'
+  return (cashReceived ?? 0) < total ? 'Uang tunai yang diterima kurang dari total belanja.' : undefined
+}
+
+export type Till = ReturnType<typeof usePosState>
+
+export function usePosState(products?: CoopProduct[]) {
+  const { basket, heldCarts } = useTill()
+  const { appliedVoucher } = basket
+  const [dialog, open] = useState<'payment' | 'held' | 'register' | 'teller'>()
+  const [payment, setPayment] = useState(blankPayment)
+  const [problem, setProblem] = useState<string>()
+  const [lastSaleRecord, setLastSaleRecord] = useState<CoopSale>()
+  const checkout = useCheckout()
+
+  const buyerId = basket.selectedMember?.id
+  const [servedId, setServedId] = useState(buyerId)
+  function resetPayment() {
+    setPayment(blankPayment)
+    setProblem(undefined)
+  }
+  if (servedId !== buyerId) {
+    setServedId(buyerId)
+    resetPayment()
+  }
+
+  // Prices and balances move while a cart waits.
+  const byId = useMemo(() => new Map(products?.map((product) => [product.id, product])), [products])
+  const cart = basket.cart.map((line) => ({ ...line, ...byId.get(line.id) }))
+  const sameNumber = useQuery({ ...memberQueries.search(basket.selectedMember?.memberNo ?? ''), enabled: !!buyerId })
+  const selectedMember = sameNumber.data?.find(({ id }) => id === buyerId) ?? basket.selectedMember
+  const totalAmount = cartTotal(cart)
+  const discountedTotal = afterVoucher(totalAmount, appliedVoucher)
+
+  async function submitCheckout() {
+    const wrong = paymentProblem(payment, discountedTotal)
+    setProblem(wrong)
+    if (wrong || checkout.isPending) return
+    const { paymentMethod, cashReceived, pin } = payment
+    try {
+      const sale = await checkout.mutateAsync({
+        items: cart.map(({ id, qty }) => ({ productId: id, quantity: qty })),
+        memberId: buyerId,
+        voucherCode: appliedVoucher?.code,
+        paymentMethod,
+        ...(paymentMethod === 'CASH' ? { cashAmount: cashReceived ?? 0 } : { pin }),
+      })
+      changeBasket(emptyBasket)
+      resetPayment()
+      setLastSaleRecord(sale)
+    } catch (error) {
+      const isRefused = error instanceof Failure && error.isRefusal
+      const unanswered =
+        'Server tidak menjawab. Tekan lagi tanpa mengubah isian: transaksi tidak akan tercatat dua kali.'
+      setProblem(isRefused ? errorText(error, 'Transaksi gagal.') : unanswered)
+    }
+  }
+
+  return {
+    cart,
+    selectedMember,
+    appliedVoucher,
+    voucherCode: basket.voucherCode,
+    heldCarts,
+    totalAmount,
+    discountedTotal,
+    ...payment,
+    changePayment: (change: Partial<Payment>) => {
+      setPayment({ ...payment, ...change })
+      setProblem(undefined)
+    },
+    resetPayment,
+    problem,
+    processing: checkout.isPending,
+    submitCheckout,
+    lastSaleRecord,
+    nextCustomer: () => {
+      setLastSaleRecord(undefined)
+      open(undefined)
+    },
+    handleHoldCart: () => {
+      holdBasket()
+      resetPayment()
+      toast.success('Keranjang ditahan')
+    },
+    dialog,
+    open,
+  }
+}

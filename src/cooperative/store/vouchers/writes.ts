@@ -1,0 +1,20 @@
+import { invalidateCoopVouchers } from '@/cooperative/governance/rules'
+import { usePosting } from '@/cooperative/members/writes'
+import { useWrite } from '@/core/cache'
+
+import { voucherApi } from './api'
+
+export const useCreateVoucher = () =>
+  useWrite(voucherApi.create, invalidateCoopVouchers, { done: 'Voucher berhasil dibuat' })
+
+export const useDeleteVoucher = () =>
+  useWrite(voucherApi.remove, invalidateCoopVouchers, {
+    done: 'Voucher berhasil dihapus',
+    failed: 'Gagal menghapus voucher',
+  })
+
+export const usePointExchange = () =>
+  usePosting(voucherApi.exchange, invalidateCoopVouchers, {
+    done: ({ code }) => `Poin ditukar dengan voucher ${code}`,
+    failed: 'Gagal menukar poin',
+  })
