@@ -29,7 +29,7 @@ const desks: Record<string, string> = {
   profil: 'guru',
   'koperasi-saya': 'guru',
   admin: 'admin',
-  bkk: 'hubin',
+  bkk: 'bkk',
   binaan: 'walikelas',
   bpbk: 'bpbk',
   dhuha: 'kesiswaan',

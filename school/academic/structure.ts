@@ -273,7 +273,10 @@ function seedMembers(school: Parameters<Seed>[0]): Doc[] {
     if (id !== 'KUL') fill(`kabeng-${id.toLowerCase()}`)
   }
   for (const { id } of school.find(units, { kode: 'PEMBINA_ESKUL' })) fill(id)
-  ;['bkk', 'ketua_pembina_taruna', 'ketua_koperasi', 'sekretaris_koperasi', 'pengawas_koperasi'].forEach(fill)
+  // A teacher works beside the career centre's own account.
+  const { id: guru_id, user_id } = teachers[next++ % teachers.length]!
+  holders.push({ id: 'tugas-bkk-guru', struktur_id: 'bkk', user_id, guru_id })
+  ;['ketua_pembina_taruna', 'ketua_koperasi', 'sekretaris_koperasi', 'pengawas_koperasi'].forEach(fill)
 
   const officers = attended(school).flatMap(({ id }) => {
     const pupils = school.find('academic/siswa', { kelas_id: id })

@@ -175,10 +175,10 @@ const seedUsers: Seed = (school) => {
       ),
     ),
     ...pupils.map(({ user_id, nama_siswa, nisn, status }) => {
-      const isDemo = user_id === 'siswa' || user_id === 'petugas'
+      const isDemo = ['siswa', 'petugas', 'alumni'].includes(text(user_id))
       const isOwn = !!nisn && school.find('academic/siswa', { nisn }).length === 1
       const email = isDemo ? `${user_id}@sekolah.test` : `${text(isOwn ? nisn : user_id)}@siswa.sekolah.test`
-      const isHere = status === 'AKTIF'
+      const isHere = status === 'AKTIF' || isDemo
       return account(text(user_id), email, text(nama_siswa), 'SISWA', { status: isHere ? 'ACTIVE' : 'INACTIVE' })
     }),
   ]

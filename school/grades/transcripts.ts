@@ -30,6 +30,7 @@ function transcriptOf(records: Records, siswa: Siswa) {
   const kelas = records.get('academic/kelas', siswa.kelas_id)
   const { program_keahlian, konsentrasi_keahlian: jurusan } = majorOf(records, kelas)
   const { id, nama_siswa, nis, nisn, tempat_lahir, tanggal_lahir } = siswa
+  const exam = records.find('rapor/ukk/hasil', { siswa_id: id }).at(-1)
   return {
     siswa: {
       id,
@@ -51,6 +52,7 @@ function transcriptOf(records: Records, siswa: Siswa) {
     ringkasan: {
       rata_rata_ijazah: meanOf(subjects.map(({ mean }) => mean)),
       total_mapel: subjects.length,
+      nilai_ukk: exam ? { nilai_praktik: exam.nilai_praktik, predikat: exam.predikat } : null,
       status_kelulusan: siswa.status === 'LULUS' ? 'LULUS' : null,
     },
   }

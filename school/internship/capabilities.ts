@@ -26,8 +26,8 @@ export const capabilities: Capabilities = {
       hubin.view hubin.manage hubin.partners* hubin.mou* hubin.pkl* hubin.guidance* hubin.logbook* hubin.absensi*
       hubin.tefa* hubin.tracer* hubin.lamaran* hubin.bkk*
     `,
-    KAPROG: 'hubin.pkl.view.list hubin.guidance.manage',
-    BKK: 'bkk* hubin.bkk.manage hubin.tracer.manage',
+    KAPROG: 'hubin.pkl.view.list hubin.guidance.manage hubin.tracer.view',
+    BKK: 'bkk* hubin.bkk.manage hubin.lamaran.manage hubin.tracer* hubin.mou.view.list hubin.pkl.view.list',
   },
   notForAdmin: 'hubin.self* hubin.partners* hubin.mou*',
 }

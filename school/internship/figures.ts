@@ -6,6 +6,7 @@ import type { Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import type { Row } from '../engine/rows.ts'
 import type { Records } from '../engine/store.ts'
+import { careerFigures } from './careers/tracer.ts'
 import { isEligible } from './grading.ts'
 import { DAYS, placementManagers, placementReaders, PLACEMENTS, placementsAsked } from './interns.ts'
 import type { Placement } from './kinds.ts'
@@ -55,6 +56,7 @@ function officeFigures(records: Records) {
     totalMitra: partners.length,
     mouExpiringCount: partners.filter((mitra) => getMouState(mitra).state === 'ending').length,
     ...internFigures(records, placements),
+    ...careerFigures(records),
     todayPresensi: { unverified: days.filter(({ is_verified }) => !is_verified).length },
     recentPkl: placements
       .toSorted((a, b) => b.tanggal_mulai.localeCompare(a.tanggal_mulai))

@@ -9,6 +9,7 @@ export const menus: Menus = {
     17035 | /hubin/nilai-pkl | Nilai & Sidang PKL | Award | hubin.guidance.manage hubin.pkl.manage | ADMIN
     17040 | /hubin/bkk | Bursa Kerja | UserCheck | bkk.view | ADMIN
     17050 | /hubin/tracer | Tracer Study | ChartColumn | hubin.tracer.view | ADMIN
+    17060 | /hubin/tefa | Teaching Factory | Factory | hubin.tefa.manage | ADMIN
     17080 | /hubin/cetak-berkas | Cetak Berkas PKL | Printer | hubin.pkl.manage | ADMIN
     17090 | /hubin/settings | Pengaturan PKL | Settings | hubin.pkl.manage | ADMIN
   `,

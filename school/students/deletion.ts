@@ -16,7 +16,9 @@ const belongings: Kind[] = [
   'bpbk/konseling',
   'bpbk/pemanggilan',
   'hubin/absensi',
+  'hubin/bkk/lamaran',
   'hubin/penempatan',
+  'hubin/tracer',
   'correspondence/clearance',
   'kesiswaan/nilai-ketarunaan',
   'kesiswaan/pelanggaran',
@@ -27,6 +29,7 @@ const belongings: Kind[] = [
   'rapor/nilai',
   'rapor/p5/nilai',
   'rapor/ringkasan',
+  'rapor/ukk/hasil',
   'siswa-status',
 ]
 const papers: Kind[] = ['siswa-dokumen', 'siswa-lampiran']

@@ -2,6 +2,7 @@ import { found, text, type Call, type Family } from '../engine/action.ts'
 import { paged, show } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { courseOf, finalOf, subjectsOf } from '../grades/book.ts'
+import { careerOf } from '../internship/careers/masterBook.ts'
 
 const path = 'academic/buku-induk'
 const who = 'academic.students.view.list'
@@ -90,6 +91,7 @@ function recordOf(call: Call) {
       tingkat: one.tingkat_prestasi,
       tahun: one.tanggal.slice(0, 4),
     })),
+    ...careerOf(records, siswa_id),
     KelulusanSiswa:
       siswa.status === 'LULUS' ? { status_kelulusan: 'LULUS', tanggal_lulus: siswa.tanggal_keluar } : null,
   }

@@ -26,12 +26,16 @@ export function seedStudents(school: Parameters<Seed>[0]): Row<typeof path>[] {
       alasan_keluar: status === 'LULUS' ? 'Lulus' : 'Pindah domisili',
     }
   })
-  // The two with accounts of their own sit in one class.
+  // Two with accounts of their own sit in one class; the third has graduated.
   const [siswa, petugas] = pupils.filter(({ kelas_id }) => kelas_id === 'xi-pplg-1') as [
     Row<typeof path>,
     Row<typeof path>,
   ]
   const known = new Map([
+    [
+      leavers.find(({ status }) => status === 'LULUS')!.id,
+      { user_id: 'alumni', nama_siswa: 'Dimas Aditya Pratama', jenis_kelamin: 'L' },
+    ],
     [siswa.id, { user_id: 'siswa', nama_siswa: 'Muhammad Rizky Ramadhan' }],
     [petugas.id, { user_id: 'petugas', nama_siswa: 'Salsabila Putri Anggraini', jenis_kelamin: 'P' }],
   ])

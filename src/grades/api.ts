@@ -1,9 +1,10 @@
 import { remedialApi } from '@/grades/remedial/api'
 import { stagingApi } from '@/grades/staging/api'
+import { ukkApi } from '@/internship/careers/exam/api'
 
 import { nilaiApi } from './nilaiApi'
 import { p5Api } from './p5Api'
 import { reportApi } from './reportApi'
 
 /** Everything about grades and report cards. Reads give the cleaned record, files a `Blob`; a refusal throws. */
-export const raporApi = { ...nilaiApi, ...reportApi, ...p5Api, ...remedialApi, ...stagingApi }
+export const raporApi = { ...nilaiApi, ...reportApi, ...p5Api, ...remedialApi, ...stagingApi, ...ukkApi }

@@ -91,6 +91,7 @@ export function activityCategory(action: string): HubinActivityCategory {
 
 // The codes are the server's. The first word that one holds names its subject, and likewise what was done.
 const subjects = {
+  UKK: 'Uji kompetensi',
   SANGGAH: 'Sanggah nilai',
   _TP: 'Deskripsi TP',
   NILAI: 'Nilai PKL',

@@ -1,0 +1,102 @@
+import { studentsOf, type UkkSession } from './sessions'
+
+type Text = string | null | undefined
+
+export type Examinee = Partial<Record<'nama_siswa' | 'nis' | 'nisn' | 'nama_kelas' | 'tahun_ajaran', Text>> & {
+  Kelas?: { nama_kelas?: Text; tingkat?: number | null } | null
+  TahunPelajaran?: { tahun?: Text } | null
+}
+
+export type UkkResult = Record<'siswa_id' | 'asesor_eksternal' | 'predikat' | 'nomor_sertifikat', string> & {
+  id?: string
+  asesor_internal?: Text
+  mitra_industri_id?: Text
+  nilai_praktik: number | null
+  nilai_teori?: number | null
+  nilai_akhir?: number | null
+  /** It also says to which school year the result belongs. */
+  tanggal_terbit: string
+  Siswa?: Examinee | null
+  MitraIndustri?: { nama_mitra?: Text; nama?: Text } | null
+}
+
+/** From 1 July to 30 June. What cannot be judged is let through. */
+export function isWithinSchoolYear(date: Text, year: Text) {
+  const [, first, second] = /^(\d+)\/(\d+)$/.exec(year?.trim() ?? '') ?? []
+  if (!date || !first) return true
+  const moment = Date.parse(date)
+  return moment >= Date.UTC(Number(first), 6) && moment < Date.UTC(Number(second), 6)
+}
+
+function rowOf(siswa_id: string, student: Examinee, year: string, result?: UkkResult, session?: UkkSession) {
+  return {
+    id: result?.id,
+    siswa_id,
+    nama_siswa: student.nama_siswa || 'Siswa',
+    nis: student.nis || '-',
+    nisn: student.nisn || result?.Siswa?.nisn || '-',
+    kelas: student.Kelas?.nama_kelas || student.nama_kelas || '-',
+    tingkat: student.Kelas?.tingkat || 12,
+    tahun_ajaran: student.TahunPelajaran?.tahun || student.tahun_ajaran || year,
+    asesor_internal: result?.asesor_internal || session?.asesor_internal || null,
+    asesor_eksternal: result?.asesor_eksternal || session?.asesor_eksternal || '',
+    mitra_industri_id: result?.mitra_industri_id || null,
+    mitra_nama: result?.MitraIndustri?.nama_mitra || result?.MitraIndustri?.nama || session?.mitra_nama || '',
+    nilai_praktik: result?.nilai_praktik ?? null,
+    nilai_teori: result?.nilai_teori ?? null,
+    predikat: result?.predikat || '',
+    nomor_sertifikat: result?.nomor_sertifikat || '',
+    tanggal_terbit: result?.tanggal_terbit || '',
+    isCompleted: !!result,
+    sesi_id: session?.id,
+    sesi_nama: session?.nama_sesi,
+    sesi_tanggal: session?.tanggal,
+    sesi_ruang: session?.ruang,
+  }
+}
+
+export type UkkRosterRow = ReturnType<typeof rowOf>
+
+/** Every final-year student with result and session. Once they have left, their results alone make the roster. */
+export function rosterOf(
+  students: (Examinee & { id: string })[],
+  results: UkkResult[],
+  sessions: UkkSession[],
+  year: string,
+): UkkRosterRow[] {
+  const ofYear = results.filter(({ siswa_id, tanggal_terbit }) => siswa_id && isWithinSchoolYear(tanggal_terbit, year))
+  const resultOf = new Map(ofYear.map((result) => [result.siswa_id, result]))
+  const sessionOf = new Map(sessions.flatMap((session) => studentsOf(session).map((id) => [id, session] as const)))
+  if (students.length)
+    return students.map((one) => rowOf(one.id, one, year, resultOf.get(one.id), sessionOf.get(one.id)))
+  return ofYear.map((one) => rowOf(one.siswa_id, one.Siswa ?? {}, year, one, sessionOf.get(one.siswa_id)))
+}
+
+export const wholeRoster = { search: '', status: 'ALL', predikat: 'ALL', kelas: 'ALL', sesi: 'ALL' }
+
+export function isRowShown(row: UkkRosterRow, { search, status, predikat, kelas, sesi }: typeof wholeRoster) {
+  const searched = [row.nama_siswa, row.nis, row.kelas, row.nomor_sertifikat, row.asesor_eksternal, row.sesi_nama]
+  return (
+    (!search.trim() || searched.some((text) => text?.toLowerCase().includes(search.toLowerCase()))) &&
+    ['ALL', row.isCompleted ? 'DONE' : 'PENDING'].includes(status) &&
+    (predikat === 'ALL' || predikat.toLowerCase() === row.predikat.toLowerCase()) &&
+    ['ALL', row.kelas].includes(kelas) &&
+    ['ALL', row.sesi_id ?? 'UNPLOTTED'].includes(sesi)
+  )
+}
+
+export const classesOf = (roster: UkkRosterRow[]) =>
+  [...new Set(roster.map(({ kelas }) => kelas))].filter((name) => name !== '-').sort()
+
+export function countersOf(roster: UkkRosterRow[]) {
+  const total = roster.length
+  const scores = roster.filter(({ isCompleted }) => isCompleted).map(({ nilai_praktik }) => nilai_praktik ?? 0)
+  const completed = scores.length
+  return {
+    total,
+    completed,
+    pending: total - completed,
+    percent: total && Math.round((completed * 100) / total),
+    average: completed && Math.round((scores.reduce((sum, score) => sum + score) / completed) * 10) / 10,
+  }
+}

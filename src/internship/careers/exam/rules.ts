@@ -1,0 +1,5 @@
+export * from './budget'
+export * from './minutes'
+export * from './roster'
+export * from './sessions'
+export * from './settings'

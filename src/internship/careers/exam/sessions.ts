@@ -1,0 +1,34 @@
+export type Participant = { id: string; nis?: string | null; nama_siswa: string; kelas?: string | null }
+
+export type UkkSession = Record<'id' | 'nama_sesi' | 'tanggal', string> &
+  Partial<
+    Record<'jam_mulai' | 'jam_selesai' | 'ruang' | 'asesor_internal' | 'asesor_eksternal' | 'mitra_nama', string | null>
+  > & {
+    siswa_ids?: string[] | null
+    siswa_list?: Participant[] | null
+  }
+
+export const studentsOf = ({ siswa_ids, siswa_list }: UkkSession) =>
+  (siswa_ids ?? siswa_list?.map(({ id }) => id) ?? []).filter(Boolean)
+
+/** A session as it is shown and printed. Whom nobody can name still counts as a participant. */
+export function withParticipants(session: UkkSession, students: Participant[]) {
+  const known = new Map([...(session.siswa_list ?? []), ...students].map((student) => [student.id, student]))
+  return { ...session, siswa_list: studentsOf(session).map((id) => known.get(id) ?? { id, nama_siswa: 'Siswa' }) }
+}
+
+export type PlottedSession = ReturnType<typeof withParticipants>
+
+/** In place of the record with its id, else at the end. */
+export const putInto = <Row extends { id: string }>(rows: Row[], row: Row) =>
+  rows.some(({ id }) => id === row.id) ? rows.map((old) => (old.id === row.id ? row : old)) : [...rows, row]
+
+/** Deals these students out over the sessions. Those of other classes stay where they are. */
+export const splitEvenly = (sessions: UkkSession[], studentIds: string[]): UkkSession[] =>
+  sessions.map((session, place) => ({
+    ...session,
+    siswa_ids: [
+      ...studentsOf(session).filter((id) => !studentIds.includes(id)),
+      ...studentIds.filter((_, index) => index % sessions.length === place),
+    ],
+  }))
