@@ -1,0 +1,97 @@
+import type { CoopMember } from '@/cooperative/members/rules'
+import { getList } from '@/core/lists'
+import { apiRequest } from '@/core/request'
+
+import {
+  totalVotes,
+  type RatAgendaItem,
+  type RatAgendaStatus,
+  type RatCheckIn,
+  type RatClosureReadiness,
+  type RatMeeting,
+  type RatMeetingDetail,
+  type RatMeetingStatus,
+  type RatMinute,
+  type RatOfficialDossier,
+  type RatOwnAttendance,
+  type RatQuorumStats,
+  type RatResolution,
+  type RatRosterEntry,
+  type RatVotingSession,
+  type RatVotingStatus,
+} from './rules'
+
+const root = '/cooperative/rat'
+const at = (...steps: (string | undefined)[]) =>
+  [root, ...steps.filter((step) => step !== undefined).map(encodeURIComponent)].join('/')
+const read = async <Data>(...steps: string[]) => (await apiRequest<Data>('get', at(...steps))).data
+
+/** Changes the record with this id, or adds one. */
+const save = (meetingId: string, list: string, id: string | undefined, data: object) =>
+  apiRequest(id ? 'put' : 'post', at(meetingId, list, id), { data })
+
+function cleanSession(raw: RatVotingSession): RatVotingSession {
+  const options = (raw.options ?? []).map((option) => ({ ...option, voteCount: Number(option.voteCount) || 0 }))
+  return { ...raw, options, totalVotes: raw.totalVotes ?? totalVotes(options) }
+}
+
+const cleanDetail = (raw: RatMeeting & Partial<RatMeetingDetail>): RatMeetingDetail => ({
+  ...raw,
+  agendas: raw.agendas ?? [],
+  votingSessions: (raw.votingSessions ?? []).map(cleanSession),
+  resolutions: raw.resolutions ?? [],
+  minutes: raw.minutes ?? [],
+})
+
+type NewMeeting = Pick<RatMeeting, 'title' | 'kind' | 'format' | 'year' | 'meetingDate' | 'location' | 'description'>
+export type AgendaValues = Pick<RatAgendaItem, 'title' | 'presenter' | 'durationMinutes'> & { orderIndex?: number }
+export type ResolutionValues = Pick<RatResolution, 'resolutionNo' | 'subject' | 'summary' | 'status' | 'documentUrl'>
+export type MinuteValues = Omit<RatMinute, 'id' | 'agenda'> & { agendaId: string }
+export type VoteValues = Pick<RatVotingSession, 'title' | 'description' | 'agendaId'> & {
+  options: { title: string; description: string }[]
+}
+type CheckInAnswer = { alreadyAttended?: boolean; member?: Partial<CoopMember> | null }
+
+export const ratApi = {
+  list: () => getList<RatMeeting>(root),
+  get: async (id: string) => cleanDetail(await read(id)),
+  create: async (data: NewMeeting) => (await apiRequest<RatMeeting>('post', root, { data })).data,
+  setStatus: (id: string, status: RatMeetingStatus) => apiRequest('put', at(id, 'status'), { data: { status } }),
+  saveRules: (id: string, description: string) => apiRequest('put', at(id, 'rules'), { data: { description } }),
+  quorum: (id: string) => read<RatQuorumStats>(id, 'quorum'),
+  resyncQuorum: (id: string) => apiRequest('post', at(id, 'quorum', 'resync')),
+  closureReadiness: (id: string) => read<RatClosureReadiness>(id, 'closure-readiness'),
+  officialDossier: (id: string) => read<RatOfficialDossier>(id, 'official-dossier'),
+
+  roster: async (id: string) => (await read<RatRosterEntry[] | null>(id, 'attendance', 'roster')) ?? [],
+  searchPeople: (id: string, search: string) =>
+    getList<RatRosterEntry>(at(id, 'attendance', 'search'), { params: { search } }),
+  ownAttendance: (id: string) => read<RatOwnAttendance>(id, 'attendance', 'me'),
+  // What it found stands beside `data`.
+  checkIn: async (id: string, data: RatCheckIn) =>
+    (await apiRequest('post', at(id, 'attendance'), { data })) as CheckInAnswer,
+
+  saveAgenda: (id: string, agendaId: string | undefined, data: AgendaValues | { status: RatAgendaStatus }) =>
+    save(id, 'agendas', agendaId, data),
+  removeAgenda: (id: string, agendaId: string) => apiRequest('delete', at(id, 'agendas', agendaId)),
+  presetAgendas: (id: string, forceReset: boolean) =>
+    apiRequest('post', at(id, 'agendas', 'preset'), { data: { forceReset } }),
+  draftResolution: (id: string, agendaId: string) =>
+    apiRequest('post', at(id, 'agendas', agendaId, 'generate-resolution')),
+
+  saveResolution: (id: string, resolutionId: string | undefined, data: ResolutionValues) =>
+    save(id, 'resolutions', resolutionId, data),
+  removeResolution: (id: string, resolutionId: string) => apiRequest('delete', at(id, 'resolutions', resolutionId)),
+  presetResolutions: (id: string, forceReset: boolean) =>
+    apiRequest('post', at(id, 'resolutions', 'preset'), { data: { forceReset } }),
+
+  saveMinute: (id: string, minuteId: string | undefined, data: MinuteValues) => save(id, 'minutes', minuteId, data),
+  removeMinute: (id: string, minuteId: string) => apiRequest('delete', at(id, 'minutes', minuteId)),
+
+  createVote: (id: string, data: VoteValues) => save(id, 'voting-sessions', undefined, data),
+  setVoteStatus: (sessionId: string, status: RatVotingStatus) =>
+    apiRequest('put', at('voting-sessions', sessionId, 'status'), { data: { status } }),
+  removeVote: (sessionId: string) => apiRequest('delete', at('voting-sessions', sessionId)),
+  vote: (sessionId: string, optionId: string) =>
+    apiRequest('post', at('voting-sessions', sessionId, 'vote'), { data: { optionId } }),
+}
