@@ -18,6 +18,8 @@ export const menus: Menus = {
     19066 | /cooperative/assets | Aset Koperasi | Warehouse | cooperative.assets.view.list
     19070 | /cooperative/shu | Sisa Hasil Usaha | Coins | cooperative.shu.view.report
     19080 | /cooperative/rat | Sidang RAT | Vote | cooperative.rat.view
+    19085 | /cooperative/tickets | Tiket & Aduan | LifeBuoy | cooperative.tickets.view.list
+    19086 | /cooperative/announcements | Papan Pengumuman | Megaphone | cooperative.dashboard.view
     19190 | /cooperative/settings | Pengaturan Koperasi | Settings | cooperative.settings.manage
   `,
 }

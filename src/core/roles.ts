@@ -30,6 +30,7 @@ export function roleFlagsOf(user: SessionUser | null, can: (code: Capability) =>
     isTUKepegawaian: has('TU_KEPEGAWAIAN'),
     isTUSarpras: has('TU_SARPRAS'),
     isTU: has('TU_KEPALA', 'TU_PERSURATAN', 'TU_KEUANGAN', 'TU_KEPEGAWAIAN', 'TU_SARPRAS'),
+    isExternalMember: role === 'ANGGOTA_KOPERASI_EXTERNAL',
     isKoperasiHead: has('KETUA_KOPERASI'),
     isKoperasiFinance: has('BENDAHARA_KOPERASI'),
     isKoperasiSecretary: has('SEKRETARIS_KOPERASI'),

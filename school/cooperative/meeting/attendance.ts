@@ -1,7 +1,16 @@
 import { isCheckInOpen, type RatRosterEntry } from '../../../src/cooperative/governance/meeting/records.ts'
 import { whose } from '../../attendance/gateDay.ts'
 import { signedIn, where } from '../../engine/access.ts'
-import { action, found, Refusal, text, type Answer, type Call, type CallWith, type Family } from '../../engine/action.ts'
+import {
+  action,
+  found,
+  Refusal,
+  text,
+  type Answer,
+  type Call,
+  type CallWith,
+  type Family,
+} from '../../engine/action.ts'
 import { is, texts } from '../../engine/body.ts'
 import type { Records } from '../../engine/store.ts'
 import { activeMember, ownMember } from '../members/access.ts'
@@ -16,7 +25,15 @@ export const attendanceOf = (records: Records, meetingId: string, memberId?: str
 
 function lineOf({ records, id: meetingId }: Call, { id, memberNo, name, type }: Member): RatRosterEntry {
   const attendance = attendanceOf(records, meetingId, id)
-  return { id, memberNo, name, type, isAttended: !!attendance, attendedAt: attendance?.checkInTime, method: attendance?.method }
+  return {
+    id,
+    memberNo,
+    name,
+    type,
+    isAttended: !!attendance,
+    attendedAt: attendance?.checkInTime,
+    method: attendance?.method,
+  }
 }
 
 /** Who attended stays on the list after leaving the cooperative. */
@@ -33,7 +50,8 @@ function roster(call: Call): Answer {
 function search(call: Call): Answer {
   const { records } = call
   const wanted = text(call.query.search).trim().toLowerCase()
-  const fits = (...words: unknown[]) => wanted.length >= 2 && words.some((word) => text(word).toLowerCase().includes(wanted))
+  const fits = (...words: unknown[]) =>
+    wanted.length >= 2 && words.some((word) => text(word).toLowerCase().includes(wanted))
   const members = activeMembers(records)
   const joined = new Set(members.flatMap(({ siswaId, guruId }) => [siswaId, guruId]))
   const detailOf = (kelasId: unknown) => records.get('academic/kelas', kelasId)?.nama_kelas ?? 'Siswa'
@@ -46,7 +64,10 @@ function search(call: Call): Answer {
   const lines = [
     ...members
       .filter(({ name, memberNo, identityNo }) => fits(name, memberNo, identityNo))
-      .map((member) => ({ ...lineOf(call, member), detail: others.find(({ id }) => id === (member.siswaId ?? member.guruId))?.detail })),
+      .map((member) => ({
+        ...lineOf(call, member),
+        detail: others.find(({ id }) => id === (member.siswaId ?? member.guruId))?.detail,
+      })),
     ...others.filter(({ id, name }) => !joined.has(id) && fits(name)).map((person) => ({ ...person, isMember: false })),
   ]
   return { data: lines.slice(0, 8) }
@@ -61,7 +82,10 @@ function memberIdOf(records: Records, code: string) {
     members({ identityNo: code }) ??
     (siswa ? members({ siswaId: siswa.id }) : guru && members({ guruId: guru.id }))
   if (member) return member.id
-  throw new Refusal(404, siswa || guru ? 'Pemilik kartu ini belum menjadi anggota koperasi.' : 'Kartu atau nomor anggota tidak dikenali.')
+  throw new Refusal(
+    404,
+    siswa || guru ? 'Pemilik kartu ini belum menjadi anggota koperasi.' : 'Kartu atau nomor anggota tidak dikenali.',
+  )
 }
 
 const fields = { memberId: is.id, method: is.oneOf('MANUAL', 'MANUAL_OPERATOR'), ...texts('rfid', 'identifier') }
@@ -75,7 +99,13 @@ function checkIn({ records, id: meetingId, body, announce }: CallWith<typeof fie
   const member = { id, displayName: name, memberNo, type }
   const known = attendanceOf(records, meetingId, id)
   const method = body.rfid ? 'RFID' : (body.method ?? 'IDENTIFIER')
-  const attendance = known ?? { id: `${meetingId}:${id}`, meetingId, memberId: id, checkInTime: new Date().toISOString(), method }
+  const attendance = known ?? {
+    id: `${meetingId}:${id}`,
+    meetingId,
+    memberId: id,
+    checkInTime: new Date().toISOString(),
+    method,
+  }
   if (!known) {
     records.put(kind, attendance)
     const arrival = { type: 'RAT_ATTENDANCE_RECORDED', meetingId, member, attendanceId: attendance.id, method }

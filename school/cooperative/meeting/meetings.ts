@@ -1,8 +1,34 @@
-import { isOver, type RatClosureReadiness, type RatOfficialDossier } from '../../../src/cooperative/governance/meeting/records.ts'
-import { action, found, Refusal, text, type Answer, type Call, type CallWith, type Family } from '../../engine/action.ts'
+import {
+  isOver,
+  type RatClosureReadiness,
+  type RatOfficialDossier,
+} from '../../../src/cooperative/governance/meeting/records.ts'
+import {
+  action,
+  found,
+  Refusal,
+  text,
+  type Answer,
+  type Call,
+  type CallWith,
+  type Family,
+} from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
 import type { Reader } from '../ledger.ts'
-import { activeMembers, agendasOf, followers, managers, meetingOf, openMeeting, quorumStatsOf, root, shuOf, statusOf, tell, type Meeting } from './room.ts'
+import {
+  activeMembers,
+  agendasOf,
+  followers,
+  managers,
+  meetingOf,
+  openMeeting,
+  quorumStatsOf,
+  root,
+  shuOf,
+  statusOf,
+  tell,
+  type Meeting,
+} from './room.ts'
 import { meetingSeeds } from './seeds.ts'
 
 function showMeeting(records: Reader, meeting: Meeting) {
@@ -76,12 +102,19 @@ function readinessOf(records: Reader, meeting: Meeting): RatClosureReadiness {
   const period = shuOf(records, meeting)
   return {
     checks: [
-      check(running, 'pemungutan suara masih berlangsung. Tutup terlebih dahulu.', 'Tidak ada pemungutan suara yang berlangsung.', true),
+      check(
+        running,
+        'pemungutan suara masih berlangsung. Tutup terlebih dahulu.',
+        'Tidak ada pemungutan suara yang berlangsung.',
+        true,
+      ),
       check(quorumTarget - actualAttendance, 'anggota lagi diperlukan untuk kuorum.', 'Kuorum tercapai.'),
       check(pending, 'butir acara belum selesai.', 'Tidak ada butir acara yang tertunda.'),
       check(drafts, 'draf ketetapan belum diputuskan.', 'Tidak ada draf ketetapan yang tertunda.'),
     ],
-    shu: period ? { id: period.id, year: period.year, status: period.status, surplus: period.totalRevenue - period.totalExpense } : null,
+    shu: period
+      ? { id: period.id, year: period.year, status: period.status, surplus: period.totalRevenue - period.totalExpense }
+      : null,
   }
 }
 
@@ -122,7 +155,12 @@ export const meetings: Family = {
       who: followers,
       run: (call) => ({ data: { ...showMeeting(call.records, meetingOf(call)), ...partsOf(call.records, call.id) } }),
     },
-    { method: 'get', path: `${root}/:id/quorum`, who: followers, run: (call) => ({ data: quorumStatsOf(call.records, meetingOf(call)) }) },
+    {
+      method: 'get',
+      path: `${root}/:id/quorum`,
+      who: followers,
+      run: (call) => ({ data: quorumStatsOf(call.records, meetingOf(call)) }),
+    },
     {
       method: 'post',
       path: `${root}/:id/quorum/resync`,

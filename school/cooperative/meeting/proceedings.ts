@@ -3,8 +3,8 @@ import { RAT_STANDARD_AGENDA } from '../../../src/cooperative/governance/meeting
 import { isCheckInOpen, MINUTE_CATEGORIES } from '../../../src/cooperative/governance/meeting/records.ts'
 import { action, Refusal, type Answer, type Call, type CallWith, type Family } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
-import type { Row } from '../../engine/kinds.ts'
 import { isSameName } from '../../engine/resource.ts'
+import type { Row } from '../../engine/store.ts'
 import { draftFor, numberOf, standardDrafts } from './decrees.ts'
 import { agendaIdIn, agendasOf, managers as who, openMeeting, partOf, root, tell, unratifiedMeeting } from './room.ts'
 
@@ -32,12 +32,21 @@ function saveAgenda(call: CallWith<typeof agendaFields>): Answer {
   const { records, id: meetingId } = call
   const meeting = openMeeting(records, meetingId)
   const { orderIndex, ...given } = call.body
-  const fresh: Agenda = { id: crypto.randomUUID(), meetingId, title: '', order: Infinity, durationMinutes: 15, status: 'PENDING' }
+  const fresh: Agenda = {
+    id: crypto.randomUUID(),
+    meetingId,
+    title: '',
+    order: Infinity,
+    durationMinutes: 15,
+    status: 'PENDING',
+  }
   const stored = partId(call) ? partOf(call, records.get(agendas, partId(call))) : fresh
   const agenda = { ...stored, ...given }
   if (!agenda.title) throw new Refusal(422, 'Judul butir acara minimal 2 karakter')
-  if (agenda.durationMinutes < 1 || agenda.durationMinutes > 360) throw new Refusal(422, 'Durasi harus 1 sampai 360 menit.')
-  if (agenda.status !== stored.status && !isCheckInOpen(meeting.status)) throw new Refusal(409, 'Buka registrasi sidang terlebih dahulu.')
+  if (agenda.durationMinutes < 1 || agenda.durationMinutes > 360)
+    throw new Refusal(422, 'Durasi harus 1 sampai 360 menit.')
+  if (agenda.status !== stored.status && !isCheckInOpen(meeting.status))
+    throw new Refusal(409, 'Buka registrasi sidang terlebih dahulu.')
   const others = agendasOf(records, meetingId).filter(({ id }) => id !== agenda.id)
   return renumber(call, others.toSpliced(Math.max(orderIndex ?? agenda.order, 1) - 1, 0, agenda))
 }
@@ -69,7 +78,9 @@ function presetAgendas(call: CallWith<typeof presetFields>): Answer {
   if (stored.length && !call.body.forceReset) throw new Refusal(409, 'Sidang ini sudah memiliki susunan acara.')
   const begun = stored.filter(({ status }) => status !== 'PENDING')
   for (const agenda of stored) if (!begun.includes(agenda)) dropAgenda(call, agenda)
-  const added = standardAgenda(call.id, () => crypto.randomUUID()).filter(({ title }) => !begun.some((one) => one.title === title))
+  const added = standardAgenda(call.id, () => crypto.randomUUID()).filter(
+    ({ title }) => !begun.some((one) => one.title === title),
+  )
   return renumber(call, [...begun, ...added])
 }
 
@@ -81,14 +92,21 @@ function addDrafts(call: Call, drafts: ReturnType<typeof standardDrafts>): Answe
     const taken = resolutionsOf(call).map(({ resolutionNo }) => resolutionNo)
     let place = 1
     while (taken.includes(numberOf(place, meeting))) place++
-    call.records.put(resolutions, { ...draft, id: crypto.randomUUID(), meetingId: meeting.id, resolutionNo: numberOf(place, meeting), status: 'DRAFT' })
+    call.records.put(resolutions, {
+      ...draft,
+      id: crypto.randomUUID(),
+      meetingId: meeting.id,
+      resolutionNo: numberOf(place, meeting),
+      status: 'DRAFT',
+    })
   }
   return tell(call, meeting.id, 'RAT_RESOLUTION_CREATED')
 }
 
 function draftFromAgenda(call: Call): Answer {
   const agenda = partOf(call, call.records.get(agendas, partId(call)))
-  if (resolutionsOf(call).some(({ agendaId }) => agendaId === agenda.id)) throw new Refusal(409, 'Butir acara ini sudah memiliki ketetapan.')
+  if (resolutionsOf(call).some(({ agendaId }) => agendaId === agenda.id))
+    throw new Refusal(409, 'Butir acara ini sudah memiliki ketetapan.')
   return addDrafts(call, [draftFor(call.records, agenda)])
 }
 
@@ -97,7 +115,10 @@ function presetResolutions(call: CallWith<typeof presetFields>): Answer {
   if (stored.length && !call.body.forceReset) throw new Refusal(409, 'Sidang ini sudah memiliki ketetapan.')
   for (const { id, status } of stored) if (status === 'DRAFT') call.records.remove(resolutions, id)
   const decided = resolutionsOf(call).map(({ subject }) => subject)
-  return addDrafts(call, standardDrafts(call.records, unratifiedMeeting(call)).filter(({ subject }) => !decided.includes(subject)))
+  return addDrafts(
+    call,
+    standardDrafts(call.records, unratifiedMeeting(call)).filter(({ subject }) => !decided.includes(subject)),
+  )
 }
 
 const resolutionFields = {

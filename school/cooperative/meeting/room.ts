@@ -2,7 +2,7 @@
 import { isOver, quorumOf, type RatQuorumStats } from '../../../src/cooperative/governance/meeting/records.ts'
 import { group, signedIn, where, type Viewer } from '../../engine/access.ts'
 import { found, Refusal, type Answer, type Call } from '../../engine/action.ts'
-import type { Row } from '../../engine/kinds.ts'
+import type { Row } from '../../engine/store.ts'
 import type { Reader } from '../ledger.ts'
 import { ownMember } from '../members/access.ts'
 
@@ -29,7 +29,13 @@ export function quorumStatsOf(records: Reader, { id, totalEligibleMembers }: Mee
   const actualAttendance = records.find('cooperative/rat-attendance', { meetingId: id }).length
   const quorumTarget = quorumOf(totalEligibleMembers)
   const percentage = totalEligibleMembers ? Math.round((actualAttendance * 100) / totalEligibleMembers) : 0
-  return { totalEligibleMembers, quorumTarget, actualAttendance, percentage, isQuorumReached: actualAttendance >= quorumTarget }
+  return {
+    totalEligibleMembers,
+    quorumTarget,
+    actualAttendance,
+    percentage,
+    isQuorumReached: actualAttendance >= quorumTarget,
+  }
 }
 
 /** As its quorum and its year's profit sharing make it. */

@@ -50,11 +50,31 @@ export const meetingSeeds: Seeds = {
       const [first, second] = [Math.round(cast * 0.45), Math.round(cast * 0.35)]
       const options = [
         { id: 'calon-1', title: 'Drs. Wahyu Nugroho', description: 'Melanjutkan perluasan toko', voteCount: first },
-        { id: 'calon-2', title: 'Hj. Euis Kurniasih, M.Pd.', description: 'Menurunkan jasa pinjaman', voteCount: second },
-        { id: 'calon-3', title: 'Dadang Hermawan, S.T.', description: 'Membuka unit usaha bengkel', voteCount: cast - first - second },
+        {
+          id: 'calon-2',
+          title: 'Hj. Euis Kurniasih, M.Pd.',
+          description: 'Menurunkan jasa pinjaman',
+          voteCount: second,
+        },
+        {
+          id: 'calon-3',
+          title: 'Dadang Hermawan, S.T.',
+          description: 'Membuka unit usaha bengkel',
+          voteCount: cast - first - second,
+        },
       ]
       const description = 'Pilih satu calon untuk masa bakti tiga tahun.'
-      return [{ id: election, meetingId, agendaId: 'acara-8', title: 'Pemilihan Ketua Koperasi', description, status: 'ACTIVE', options }]
+      return [
+        {
+          id: election,
+          meetingId,
+          agendaId: 'acara-8',
+          title: 'Pemilihan Ketua Koperasi',
+          description,
+          status: 'ACTIVE',
+          options,
+        },
+      ]
     },
     'cooperative/rat-resolution': (school) => {
       const meeting = school.get('cooperative/rat', meetingId)!

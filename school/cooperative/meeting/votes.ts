@@ -19,7 +19,14 @@ function create(call: CallWith<typeof fields>): Answer {
   const meetingId = openMeeting(records, call.id).id
   if (body.options.length < 2) throw new Refusal(422, 'Minimal harus terdapat 2 opsi pilihan pemungutan suara')
   const options = body.options.map((option) => ({ ...option, id: crypto.randomUUID(), voteCount: 0 }))
-  records.put(kind, { ...body, id: crypto.randomUUID(), meetingId, agendaId: agendaIdIn(call, body.agendaId), options, status: 'DRAFT' })
+  records.put(kind, {
+    ...body,
+    id: crypto.randomUUID(),
+    meetingId,
+    agendaId: agendaIdIn(call, body.agendaId),
+    options,
+    status: 'DRAFT',
+  })
   return tell(call, meetingId, 'RAT_VOTING_STATUS_CHANGED')
 }
 
@@ -31,7 +38,8 @@ function setStatus(call: CallWith<typeof statusFields>): Answer {
   const meeting = openMeeting(records, vote.meetingId)
   if (vote.status === 'CLOSED') throw new Refusal(409, 'Pemungutan suara ini sudah ditutup.')
   if (body.status === 'ACTIVE') {
-    if (meeting.status !== 'IN_SESSION') throw new Refusal(409, 'Pemungutan suara baru dapat dibuka setelah sidang dimulai.')
+    if (meeting.status !== 'IN_SESSION')
+      throw new Refusal(409, 'Pemungutan suara baru dapat dibuka setelah sidang dimulai.')
     if (records.find(kind, { meetingId: meeting.id, status: 'ACTIVE' }).length) {
       throw new Refusal(409, 'Tutup dahulu pemungutan suara yang sedang berlangsung.')
     }
@@ -43,7 +51,8 @@ function setStatus(call: CallWith<typeof statusFields>): Answer {
 function remove(call: Call): Answer {
   const vote = found(call.records.get(kind, call.id))
   openMeeting(call.records, vote.meetingId)
-  if (vote.options.some(({ voteCount }) => voteCount)) throw new Refusal(409, 'Sesi yang sudah menerima suara tidak dapat dihapus.')
+  if (vote.options.some(({ voteCount }) => voteCount))
+    throw new Refusal(409, 'Sesi yang sudah menerima suara tidak dapat dihapus.')
   call.records.remove(kind, vote.id)
   return tell(call, vote.meetingId, 'RAT_VOTING_STATUS_CHANGED')
 }
@@ -56,9 +65,11 @@ function cast(call: CallWith<typeof ballotFields>): Answer {
   if (vote.status !== 'ACTIVE') throw new Refusal(409, 'Pemungutan suara ini tidak sedang dibuka.')
   if (!isActive(call)) throw new Refusal(409, 'Hanya anggota aktif yang memiliki hak suara.')
   const memberId = ownMember(call)!.id
-  if (!attendanceOf(records, vote.meetingId, memberId)) throw new Refusal(409, 'Anda belum tercatat hadir pada sidang ini.')
+  if (!attendanceOf(records, vote.meetingId, memberId))
+    throw new Refusal(409, 'Anda belum tercatat hadir pada sidang ini.')
   const voter = { id: `${vote.id}:${memberId}` }
-  if (records.get('cooperative/rat-voter', voter.id)) throw new Refusal(409, 'Anda sudah memberikan suara pada sesi ini.')
+  if (records.get('cooperative/rat-voter', voter.id))
+    throw new Refusal(409, 'Anda sudah memberikan suara pada sesi ini.')
   if (!vote.options.some(({ id }) => id === body.optionId)) throw new Refusal(422, 'Pilihan tidak dikenal.')
   records.put('cooperative/rat-voter', voter)
   const options = vote.options.map((one) => (one.id === body.optionId ? { ...one, voteCount: one.voteCount + 1 } : one))

@@ -1,12 +1,7 @@
-import { lazy, type ComponentType } from 'react'
+import { lazy } from 'react'
 
-import { MissingModule } from '@/ui/frame/MissingModule'
-
-/** The cooperative's home. */
-export const CooperativeDashboard: ComponentType = MissingModule
-
-/** What a member has in the cooperative, and does there. */
-export const UniversalCoopMemberView: ComponentType = MissingModule
+export { CooperativeDashboard } from '@/cooperative/governance/board/embeds'
+export { UniversalCoopMemberView } from '@/cooperative/governance/portal/embeds'
 
 export const NonMemberBanner = lazy(() => import('./NonMemberBanner'))
 

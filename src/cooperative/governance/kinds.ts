@@ -23,8 +23,8 @@ export const kinds = {
   'coop-assets': books,
   'coop-shu': books,
   'coop-dashboard': [...books, ...store],
-  'coop-tickets': [],
-  'coop-announcements': [],
+  'coop-tickets': ['coop_ticket_update'],
+  'coop-announcements': ['coop_announcement_update'],
   'coop-rat': ['coop_rat_update'],
 } as const
 

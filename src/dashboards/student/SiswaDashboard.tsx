@@ -110,7 +110,6 @@ export default function SiswaDashboard() {
     ) : (
       <Spinner text="Memuat data berkas siswa..." />
     ),
-    koperasi: <UniversalCoopMemberView />,
     portal: (
       <StudentPortalTab
         hasTab={(id) => desk.titles.has(id)}
@@ -122,13 +121,20 @@ export default function SiswaDashboard() {
   }
   return (
     <>
-      <DeskFrame
-        desk={desk}
-        title={studentName}
-        subtitle={kelasNama === '-' ? undefined : `Kelas ${kelasNama}`}
-        badge="SISWA"
-        sections={sections}
-      />
+      {/* The cooperative's portal is a desk of its own. */}
+      {desk.section === 'koperasi' ? (
+        <Suspense fallback={<Spinner />}>
+          <UniversalCoopMemberView />
+        </Suspense>
+      ) : (
+        <DeskFrame
+          desk={desk}
+          title={studentName}
+          subtitle={kelasNama === '-' ? undefined : `Kelas ${kelasNama}`}
+          badge="SISWA"
+          sections={sections}
+        />
+      )}
       <Suspense>
         <ExamCall
           studentName={studentName}

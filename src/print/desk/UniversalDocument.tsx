@@ -45,6 +45,8 @@ type DocumentProps = {
   onDownloadBatchPdf?: () => unknown
   isBatchDownloading?: boolean
   batchDownloadButtonText?: string
+  /** What goes with it by WhatsApp. */
+  waCaption?: string
   subHeader?: ReactNode
   extraActions?: ReactNode
   /** A panel beside the preview, on phones below it. */
@@ -154,6 +156,7 @@ function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titl
             deskRef={desk}
             orientation={choices.orientation}
             defaultFileName={fileName}
+            defaultCaption={document.waCaption}
           />
         </OnDemand>
       )}

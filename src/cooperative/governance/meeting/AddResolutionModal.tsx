@@ -45,9 +45,22 @@ export default function AddResolutionModal({ meetingId, initialData, onClose }: 
       cancelText="Batal"
       onClose={onClose}
     >
-      <TextField {...field} name="resolutionNo" label="Nomor Ketetapan" required placeholder="Contoh: TAP-01/RAT/KOP-SMK/2026" />
+      <TextField
+        {...field}
+        name="resolutionNo"
+        label="Nomor Ketetapan"
+        required
+        placeholder="Contoh: TAP-01/RAT/KOP-SMK/2026"
+      />
       <SelectField {...field} name="status" label="Status Putusan" options={choices} />
-      <TextField {...field} name="subject" label="Perihal / Pokok Ketetapan" required wide placeholder="Contoh: Pengesahan Laporan Pertanggungjawaban Pengurus & Pengawas" />
+      <TextField
+        {...field}
+        name="subject"
+        label="Perihal / Pokok Ketetapan"
+        required
+        wide
+        placeholder="Contoh: Pengesahan Laporan Pertanggungjawaban Pengurus & Pengawas"
+      />
       <TextareaField
         {...field}
         name="summary"
@@ -56,7 +69,14 @@ export default function AddResolutionModal({ meetingId, initialData, onClose }: 
         rows={initialData ? 12 : 4}
         placeholder="Tuliskan poin-poin keputusan resmi yang telah disepakati oleh anggota..."
       />
-      <TextField {...field} name="documentUrl" type="url" label="URL Dokumen SK (Opsional)" wide placeholder="https://sekolah.sch.id/tap-01.pdf" />
+      <TextField
+        {...field}
+        name="documentUrl"
+        type="url"
+        label="URL Dokumen SK (Opsional)"
+        wide
+        placeholder="https://sekolah.sch.id/tap-01.pdf"
+      />
     </FormModal>
   )
 }

@@ -37,12 +37,19 @@ export function AgendaCard(props: Props) {
     (vote) => vote.agendaId === agenda.id && vote.status === 'ACTIVE' && !votedSessionIds.includes(vote.id),
   )
   return (
-    <li className={clsx('flex flex-wrap items-start gap-2 rounded-md border p-3', status === 'IN_PROGRESS' && 'border-work-line bg-work-soft')}>
+    <li
+      className={clsx(
+        'flex flex-wrap items-start gap-2 rounded-md border p-3',
+        status === 'IN_PROGRESS' && 'border-work-line bg-work-soft',
+      )}
+    >
       <div className="min-w-0 grow basis-48">
         <p className="font-semibold wrap-break-word">
           {agenda.order}. {stripAgendaTags(agenda.title)}
         </p>
-        <p className="text-sm text-muted">{[agenda.presenter, `${agenda.durationMinutes} menit`].filter(Boolean).join(' • ')}</p>
+        <p className="text-sm text-muted">
+          {[agenda.presenter, `${agenda.durationMinutes} menit`].filter(Boolean).join(' • ')}
+        </p>
         <p className="mt-1 flex flex-wrap gap-1">
           {status === 'COMPLETED' && <Badge variant="success">Selesai</Badge>}
           {status === 'IN_PROGRESS' && <Badge variant="warning">Berlangsung</Badge>}
@@ -78,7 +85,8 @@ function Controls({ meeting, agenda, ...open }: Props) {
   const move = (next: RatAgendaStatus) => setStatus.mutate({ id: agenda.id, status: next })
   const isRunning = isCheckInOpen(meeting.status)
   const canPlan = !isOver(meeting.status)
-  const lacksResolution = agendaRequiresTap(agenda.title) && !meeting.resolutions.some(({ agendaId }) => agendaId === agenda.id)
+  const lacksResolution =
+    agendaRequiresTap(agenda.title) && !meeting.resolutions.some(({ agendaId }) => agendaId === agenda.id)
   const step = status === 'PENDING' ? 'Mulai' : 'Selesaikan'
   return (
     <>
@@ -98,7 +106,12 @@ function Controls({ meeting, agenda, ...open }: Props) {
         buttons={1}
         actions={[
           { label: 'Catat notulensi', icon: NotebookPen, onClick: () => open.onOpenAddMinute?.(agenda) },
-          lacksResolution && { label: 'Buat draf TAP', icon: FileSignature, isLoading: draft.isPending, onClick: () => draft.mutate(agenda) },
+          lacksResolution && {
+            label: 'Buat draf TAP',
+            icon: FileSignature,
+            isLoading: draft.isPending,
+            onClick: () => draft.mutate(agenda),
+          },
           canPlan &&
             agendaVotingRecommendation(agenda.title) !== 'NOT_APPLICABLE' && {
               label: 'Siapkan voting',
@@ -112,7 +125,8 @@ function Controls({ meeting, agenda, ...open }: Props) {
               onClick: () => move(status === 'COMPLETED' ? 'IN_PROGRESS' : 'PENDING'),
             },
           canPlan && { label: 'Ubah', icon: Pencil, onClick: () => open.onEditAgenda?.(agenda) },
-          canPlan && status === 'PENDING' && { label: 'Hapus', icon: Trash2, isDanger: true, onClick: () => remove.run(agenda) },
+          canPlan &&
+            status === 'PENDING' && { label: 'Hapus', icon: Trash2, isDanger: true, onClick: () => remove.run(agenda) },
         ]}
       />
     </>

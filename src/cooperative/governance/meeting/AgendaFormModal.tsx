@@ -51,7 +51,14 @@ export default function AgendaFormModal({ meetingId, agenda, onClose }: Props) {
   }
 
   return (
-    <FormModal title={agenda ? 'Ubah Butir Acara' : 'Tambah Butir Acara'} form={form} save={save} failed="Gagal menyimpan butir acara" cancelText="Batal" onClose={onClose}>
+    <FormModal
+      title={agenda ? 'Ubah Butir Acara' : 'Tambah Butir Acara'}
+      form={form}
+      save={save}
+      failed="Gagal menyimpan butir acara"
+      cancelText="Batal"
+      onClose={onClose}
+    >
       {!agenda && (
         <div className="col-span-full">
           <Select

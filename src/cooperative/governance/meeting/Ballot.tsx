@@ -36,11 +36,20 @@ export function Ballot({ session, cast, onCast, onCancel }: Props) {
       <fieldset disabled={cast.isPending} className="grid min-w-0 grid-cols-1 gap-2">
         <legend className="mb-2 font-semibold">Tentukan Pilihan Anda:</legend>
         {session.options.map((option, place) => (
-          <label key={option.id} className="flex min-h-row cursor-pointer items-center gap-3 rounded-md border px-3 py-2 has-checked:border-pick has-checked:bg-pick-soft">
-            <input type="radio" name={name} className="size-4 shrink-0" checked={option.id === optionId} onChange={() => choose(option.id)} />
-            <span className="min-w-0 wrap-break-word">
-              <b className="block font-semibold">{votingOptionLabel(option, place)}</b>
-              <span className="text-sm text-muted">{option.description}</span>
+          <label
+            key={option.id}
+            className="flex min-h-row cursor-pointer items-center gap-3 rounded-md border px-3 py-2 has-checked:border-pick has-checked:bg-pick-soft"
+          >
+            <input
+              type="radio"
+              name={name}
+              className="size-4 shrink-0"
+              checked={option.id === optionId}
+              onChange={() => choose(option.id)}
+            />
+            <span className="min-w-0 font-semibold wrap-break-word">
+              {votingOptionLabel(option, place)}
+              <span className="block text-sm font-normal text-muted">{option.description}</span>
             </span>
           </label>
         ))}
@@ -76,7 +85,9 @@ export function BallotReceipt({ session, receipt }: { session: RatVotingSession;
       <div className="grid justify-items-center gap-1 text-center">
         <CircleCheck className="size-10 text-success-ink" aria-hidden />
         <h3 className="text-lg font-semibold">Hak Suara Berhasil Diberikan!</h3>
-        <p className="text-muted">Suara Anda telah diverifikasi sah dan dianonimkan ke dalam tabulasi e-Voting Sidang RAT Koperasi.</p>
+        <p className="text-muted">
+          Suara Anda telah diverifikasi sah dan dianonimkan ke dalam tabulasi e-Voting Sidang RAT Koperasi.
+        </p>
       </div>
       <div className="grid grid-cols-1 gap-2 rounded-md border p-3">
         <p className="flex flex-wrap justify-between gap-x-2">

@@ -11,7 +11,12 @@ export default function CastVoteModal({ session, onClose }: { session: RatVoting
   const cast = useCastBallot(session.id)
   const [receipt, setReceipt] = useState<VoteReceipt>()
   return (
-    <Modal title={receipt ? 'Tanda Terima Audit e-Voting' : 'Surat Suara Digital (e-Voting Rahasia)'} size="lg" disableClose={cast.isPending} onClose={onClose}>
+    <Modal
+      title={receipt ? 'Tanda Terima Audit e-Voting' : 'Surat Suara Digital (e-Voting Rahasia)'}
+      size="lg"
+      disableClose={cast.isPending}
+      onClose={onClose}
+    >
       {receipt ? (
         <>
           <BallotReceipt session={session} receipt={receipt} />

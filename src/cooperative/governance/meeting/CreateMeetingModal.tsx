@@ -6,7 +6,13 @@ import { Select } from '@/ui/controls/Select'
 import { Field, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
-import { defaultMeetingDate, defaultMeetingTitle, RAT_MEETING_FORMATS, RAT_MEETING_KINDS, type RatMeetingKind } from './rules'
+import {
+  defaultMeetingDate,
+  defaultMeetingTitle,
+  RAT_MEETING_FORMATS,
+  RAT_MEETING_KINDS,
+  type RatMeetingKind,
+} from './rules'
 import { useCreateMeeting } from './writes'
 
 const schema = z.object({
@@ -68,18 +74,40 @@ export default function CreateMeetingModal({ onClose, onCreated }: Props) {
   }
 
   return (
-    <FormModal title="Rapat Anggota Baru" form={form} save={create} failed="Gagal membuat rapat" submitText="Buat Rapat" cancelText="Batal" onClose={onClose}>
+    <FormModal
+      title="Rapat Anggota Baru"
+      form={form}
+      save={create}
+      failed="Gagal membuat rapat"
+      submitText="Buat Rapat"
+      cancelText="Batal"
+      onClose={onClose}
+    >
       <Field form={form} name="kind" label="Jenis Rapat">
-        {(control) => <Select {...control} options={kinds} onChange={(kind) => propose(() => control.onChange(kind))} />}
+        {(control) => (
+          <Select {...control} options={kinds} onChange={(kind) => propose(() => control.onChange(kind))} />
+        )}
       </Field>
       <Field form={form} name="year" label="Tahun Buku" required>
-        {(control) => <AppInput {...control} inputMode="numeric" onChange={(event) => propose(() => control.onChange(event))} />}
+        {(control) => (
+          <AppInput {...control} inputMode="numeric" onChange={(event) => propose(() => control.onChange(event))} />
+        )}
       </Field>
       <TextField form={form} name="title" label="Judul Rapat" required wide />
-      <TextField form={form} name="meetingDate" type="datetime-local" label={`Tanggal Pelaksanaan (${getTimezoneLabel()})`} required />
+      <TextField
+        form={form}
+        name="meetingDate"
+        type="datetime-local"
+        label={`Tanggal Pelaksanaan (${getTimezoneLabel()})`}
+        required
+      />
       <Field form={form} name="format" label="Format Rapat">
         {(control) => (
-          <Select {...control} options={RAT_MEETING_FORMATS} onChange={(format) => propose(() => control.onChange(format))} />
+          <Select
+            {...control}
+            options={RAT_MEETING_FORMATS}
+            onChange={(format) => propose(() => control.onChange(format))}
+          />
         )}
       </Field>
       <TextField form={form} name="location" label="Tempat" wide />

@@ -35,7 +35,15 @@ export default function CreateVotingSessionModal({ meetingId, agendas, agenda, o
   })
   const options = useFieldArray({ control: form.control, name: 'options' })
   return (
-    <FormModal title="Sesi Voting Baru" form={form} save={create} failed="Gagal membuat sesi voting" submitText="Siapkan Sesi" cancelText="Batal" onClose={onClose}>
+    <FormModal
+      title="Sesi Voting Baru"
+      form={form}
+      save={create}
+      failed="Gagal membuat sesi voting"
+      submitText="Siapkan Sesi"
+      cancelText="Batal"
+      onClose={onClose}
+    >
       <TextField form={form} name="title" label="Judul Pemungutan Suara" required wide />
       <SelectField form={form} name="agendaId" label="Butir Acara" options={agendaOptions(agendas)} wide />
       <TextareaField form={form} name="description" label="Keterangan" rows={2} />
@@ -45,10 +53,19 @@ export default function CreateVotingSessionModal({ meetingId, agendas, agenda, o
             <TextField form={form} name={`options.${place}.title`} label={`Opsi ${place + 1}`} required />
             <TextField form={form} name={`options.${place}.description`} label={`Keterangan opsi ${place + 1}`} />
           </div>
-          <IconButton className="mt-6" icon={Trash2} label={`Hapus opsi ${place + 1}`} onClick={() => options.remove(place)} />
+          <IconButton
+            className="mt-6"
+            icon={Trash2}
+            label={`Hapus opsi ${place + 1}`}
+            onClick={() => options.remove(place)}
+          />
         </div>
       ))}
-      <AppButton variant="outline" className="col-span-full" onClick={() => options.append({ title: '', description: '' })}>
+      <AppButton
+        variant="outline"
+        className="col-span-full"
+        onClick={() => options.append({ title: '', description: '' })}
+      >
         <Plus aria-hidden /> Tambah Opsi
       </AppButton>
     </FormModal>

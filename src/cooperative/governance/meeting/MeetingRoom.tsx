@@ -58,12 +58,15 @@ export default function MeetingRoom({ meeting, canManage, isMember }: Props) {
   const advance = useAdvanceMeeting(meetingId)
   const resync = useResyncQuorum()
   const setVoteStatus = useSetVoteStatus()
-  const closeVote = useRowAction({ mutateAsync: ({ id }: RatVotingSession) => setVoteStatus.mutateAsync({ id, status: 'CLOSED' }) }, ({ title }) => ({
-    title: 'Tutup pemungutan suara?',
-    message: `"${title}" tidak menerima suara lagi dan tidak dapat dibuka kembali.`,
-    confirmText: 'Ya, Tutup',
-    style: 'warning',
-  }))
+  const closeVote = useRowAction(
+    { mutateAsync: ({ id }: RatVotingSession) => setVoteStatus.mutateAsync({ id, status: 'CLOSED' }) },
+    ({ title }) => ({
+      title: 'Tutup pemungutan suara?',
+      message: `"${title}" tidak menerima suara lagi dan tidak dapat dibuka kembali.`,
+      confirmText: 'Ya, Tutup',
+      style: 'warning',
+    }),
+  )
   const removeVote = useRowAction<RatVotingSession>(useRemoveVote(), ({ title }) => ({
     title: 'Hapus sesi voting?',
     message: `"${title}" akan dihapus.`,
@@ -146,7 +149,9 @@ export default function MeetingRoom({ meeting, canManage, isMember }: Props) {
       )}
       <OnDemand>
         {dialog?.name === 'agenda' && <AgendaFormModal {...shown} agenda={dialog.agenda} />}
-        {dialog?.name === 'vote' && <CreateVotingSessionModal {...shown} agendas={meeting.agendas} agenda={dialog.agenda} />}
+        {dialog?.name === 'vote' && (
+          <CreateVotingSessionModal {...shown} agendas={meeting.agendas} agenda={dialog.agenda} />
+        )}
         {dialog?.name === 'ballot' && <CastVoteModal {...shown} session={dialog.session} />}
         {dialog?.name === 'resolution' && <AddResolutionModal {...shown} initialData={dialog.resolution} />}
         {dialog?.name === 'minute' && (

@@ -24,7 +24,13 @@ const schema = z.object({
 
 const categories = Object.entries(minuteCategories).map(([value, { label }]) => ({ value, label }))
 
-type Props = { meetingId: string; agendas: RatAgendaItem[]; agenda?: RatAgendaItem; minute?: RatMinute; onClose: () => void }
+type Props = {
+  meetingId: string
+  agendas: RatAgendaItem[]
+  agenda?: RatAgendaItem
+  minute?: RatMinute
+  onClose: () => void
+}
 
 export default function MinuteFormModal({ meetingId, agendas, agenda, minute, onClose }: Props) {
   const save = useSaveMinute(meetingId, minute?.id)
@@ -45,7 +51,14 @@ export default function MinuteFormModal({ meetingId, agendas, agenda, minute, on
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   return (
-    <FormModal title={minute ? 'Sunting Notulensi' : 'Notulensi Baru'} form={form} save={save} failed="Gagal menyimpan notulensi" cancelText="Batal" onClose={onClose}>
+    <FormModal
+      title={minute ? 'Sunting Notulensi' : 'Notulensi Baru'}
+      form={form}
+      save={save}
+      failed="Gagal menyimpan notulensi"
+      cancelText="Batal"
+      onClose={onClose}
+    >
       <SelectField form={form} name="agendaId" label="Butir Acara" options={agendaOptions(agendas)} wide />
       <SelectField form={form} name="category" label="Kategori" options={categories} />
       <TextField form={form} name="timeRecord" label="Waktu" />

@@ -10,8 +10,20 @@ import { decreeDate } from './rules'
 
 const seats = [
   { seat: 'chairperson', slot: 'left', label: 'Ketua Sidang', field: 'Ketua Presidium', sample: 'Drs. Ahmad Fauzi' },
-  { seat: 'secretary', slot: 'center', label: 'Sekretaris Sidang', field: 'Sekretaris Presidium', sample: 'Siti Aminah, S.Pd.' },
-  { seat: 'member', slot: 'right', label: 'Anggota Presidium', field: 'Anggota Presidium', sample: 'Budi Santoso, S.E.' },
+  {
+    seat: 'secretary',
+    slot: 'center',
+    label: 'Sekretaris Sidang',
+    field: 'Sekretaris Presidium',
+    sample: 'Siti Aminah, S.Pd.',
+  },
+  {
+    seat: 'member',
+    slot: 'right',
+    label: 'Anggota Presidium',
+    field: 'Anggota Presidium',
+    sample: 'Budi Santoso, S.E.',
+  },
 ] as const
 
 type RatPresidium = Record<(typeof seats)[number]['seat'], string>
@@ -51,12 +63,22 @@ export const PresidiumPanel = ({ presidium: { names, rename, visibility, toggle 
       Nama Presidium Sidang Terpilih (Tersimpan Otomatis untuk Semua Dokumen TAP): <Badge>Tercetak di Dokumen</Badge>
     </p>
     {seats.map(({ seat, field, sample }) => (
-      <AppInput key={seat} label={field} placeholder={`Contoh: ${sample}`} value={names[seat]} onChange={({ target }) => rename({ [seat]: target.value })} />
+      <AppInput
+        key={seat}
+        label={field}
+        placeholder={`Contoh: ${sample}`}
+        value={names[seat]}
+        onChange={({ target }) => rename({ [seat]: target.value })}
+      />
     ))}
   </div>
 )
 
-export function PresidiumSignatures({ presidium: { names, visibility }, place, date }: Props & { place?: string; date?: string }) {
+export function PresidiumSignatures({
+  presidium: { names, visibility },
+  place,
+  date,
+}: Props & { place?: string; date?: string }) {
   const [left, center, right] = seats.map(({ seat, label }) => ({
     roleTitle: label,
     personName: names[seat].trim() || '( .................................... )',

@@ -10,8 +10,8 @@ import { Notice } from '@/ui/feedback/Feedback'
 
 import { AgendaCard, type AgendaHandlers } from './AgendaCard'
 import { RatResolutionsCard } from './RatResolutionsCard'
-import { RulesCard } from './RulesCard'
 import { agendaStatus, isOver, type RatMeetingDetail, type RatResolution } from './rules'
+import { RulesCard } from './RulesCard'
 import { wrappingHead } from './styles'
 import { useAgendaPreset } from './writes'
 

@@ -48,12 +48,24 @@ export function RatAttendanceScanner({ meetingId, meetingStatus, quorumStats, on
     if (!isOpen) return void toastWarning('Presensi sidang belum dibuka oleh pimpinan atau telah selesai.')
     const code = ('rfid' in person && person.rfid) || ('identifier' in person && person.identifier) || '-'
     const show = (outcome: Outcome) =>
-      setResult({ ...outcome, timestamp: formatJam(new Date()), method: 'rfid' in person ? 'RFID Scanner' : 'Ketik Manual' })
+      setResult({
+        ...outcome,
+        timestamp: formatJam(new Date()),
+        method: 'rfid' in person ? 'RFID Scanner' : 'Ketik Manual',
+      })
     try {
       const { alreadyAttended, member } = await checkIn.mutateAsync(person)
-      const who = { name: attendeeName(member, 'Anggota Terdaftar'), memberNo: member?.memberNo || code, type: member?.type || 'ANGGOTA' }
+      const who = {
+        name: attendeeName(member, 'Anggota Terdaftar'),
+        memberNo: member?.memberNo || code,
+        type: member?.type || 'ANGGOTA',
+      }
       if (alreadyAttended) {
-        show({ ...who, status: 'ALREADY_ATTENDED', message: 'Anggota sudah terpresensi sebelumnya. Kuorum tidak bertambah.' })
+        show({
+          ...who,
+          status: 'ALREADY_ATTENDED',
+          message: 'Anggota sudah terpresensi sebelumnya. Kuorum tidak bertambah.',
+        })
         toast(`Sudah Hadir: ${who.name} (${who.memberNo})`)
       } else {
         show({ ...who, status: 'SUCCESS', message: 'Kehadiran berhasil diverifikasi ke kuorum resmi sidang!' })
@@ -139,12 +151,16 @@ function Found({ person, disabled, onAdmit }: { person: RatRosterEntry; disabled
     <li className="flex items-center gap-2 px-3 py-2">
       <div className="min-w-0 grow">
         <p className="font-medium">
-          {person.name} <Badge variant={isMember ? 'neutral' : 'warning'}>{isMember ? person.type : 'Non-Anggota Koperasi'}</Badge>
+          {person.name}{' '}
+          <Badge variant={isMember ? 'neutral' : 'warning'}>{isMember ? person.type : 'Non-Anggota Koperasi'}</Badge>
         </p>
         <p className="text-sm text-muted">{[isMember && person.memberNo, person.detail].filter(Boolean).join(' • ')}</p>
       </div>
       {!isMember ? (
-        <span className="text-right text-sm text-muted" title="Hanya anggota koperasi aktif yang memiliki hak kuorum dan suara RAT">
+        <span
+          className="text-right text-sm text-muted"
+          title="Hanya anggota koperasi aktif yang memiliki hak kuorum dan suara RAT"
+        >
           Belum Menjadi Anggota
         </span>
       ) : person.isAttended ? (

@@ -19,7 +19,11 @@ import { useCheckIn } from './writes'
 
 const filters = {
   ALL: { label: 'Semua', keeps: () => true, empty: 'Belum ada data anggota koperasi.' },
-  ATTENDED: { label: 'Sudah Hadir', keeps: (line: RatRosterEntry) => line.isAttended, empty: 'Belum ada anggota yang hadir.' },
+  ATTENDED: {
+    label: 'Sudah Hadir',
+    keeps: (line: RatRosterEntry) => line.isAttended,
+    empty: 'Belum ada anggota yang hadir.',
+  },
   UNATTENDED: {
     label: 'Belum Hadir',
     keeps: (line: RatRosterEntry) => !line.isAttended,
@@ -93,7 +97,10 @@ export function RatAttendanceSection({ attendances = [], canManage, ...desk }: P
                 />
               </div>
             </div>
-            <ul aria-label="Daftar hadir" className="relative grid max-h-112 grid-cols-1 gap-1.5 overflow-y-auto sm:grid-cols-2 xl:grid-cols-3">
+            <ul
+              aria-label="Daftar hadir"
+              className="relative grid max-h-112 grid-cols-1 gap-1.5 overflow-y-auto sm:grid-cols-2 xl:grid-cols-3"
+            >
               {shown.map((line) => (
                 <Line
                   key={line.id}
@@ -122,7 +129,12 @@ type LineProps = { line: RatRosterEntry; isBusy: boolean; onAdmit: false | (() =
 function Line({ line: { memberNo, name, isAttended, method }, isBusy, onAdmit }: LineProps) {
   const present = `Hadir (${method || 'RESMI'})`
   return (
-    <li className={clsx('flex min-h-row items-center gap-2 rounded-md border px-2', isAttended && 'border-success-line bg-success-soft')}>
+    <li
+      className={clsx(
+        'flex min-h-row items-center gap-2 rounded-md border px-2',
+        isAttended && 'border-success-line bg-success-soft',
+      )}
+    >
       <span className="shrink-0 text-xs text-muted tabular-nums">{memberNo}</span>
       <span title={name} className="min-w-0 grow truncate">
         {name}

@@ -34,7 +34,13 @@ export default function RatClosureWizardModal({ meeting, onClose }: { meeting: R
   const file = dossier.data
 
   return (
-    <Modal title="Penutupan Sidang" description={`Langkah ${step + 1} dari 3: ${steps[step]}`} size="xl" disableClose={isBusy} onClose={onClose}>
+    <Modal
+      title="Penutupan Sidang"
+      description={`Langkah ${step + 1} dari 3: ${steps[step]}`}
+      size="xl"
+      disableClose={isBusy}
+      onClose={onClose}
+    >
       {!readiness.data && <Reading query={readiness} name="Kesiapan penutupan" />}
       {step === 0 && <Checks checks={checks} />}
       {step === 1 && !file && <Reading query={dossier} name="Berkas sidang" />}
@@ -64,7 +70,9 @@ export default function RatClosureWizardModal({ meeting, onClose }: { meeting: R
           <AppAlert variant="success">
             Sidang telah ditutup{file?.closedAt && ` pada ${formatTanggalJam(file.closedAt)} ${getTimezoneLabel()}`}.
           </AppAlert>
-          {sharesProfit && readiness.data && <ProfitShare shu={readiness.data.shu} year={meeting.year} mayShare={may.approve} />}
+          {sharesProfit && readiness.data && (
+            <ProfitShare shu={readiness.data.shu} year={meeting.year} mayShare={may.approve} />
+          )}
         </div>
       )}
       <ModalFooter>
@@ -77,7 +85,12 @@ export default function RatClosureWizardModal({ meeting, onClose }: { meeting: R
           </AppButton>
         )}
         {step === 1 && (
-          <AppButton variant="danger" disabled={!file} isLoading={isBusy} onClick={() => advance.mutate({ status: 'CLOSED', label: 'Tutup Sidang' })}>
+          <AppButton
+            variant="danger"
+            disabled={!file}
+            isLoading={isBusy}
+            onClick={() => advance.mutate({ status: 'CLOSED', label: 'Tutup Sidang' })}
+          >
             Tutup Sidang Resmi
           </AppButton>
         )}
@@ -105,7 +118,12 @@ const Checks = ({ checks }: Pick<RatClosureReadiness, 'checks'>) => (
 )
 
 function ProfitShare({ shu, year, mayShare }: Pick<RatClosureReadiness, 'shu'> & { year: number; mayShare: boolean }) {
-  if (shu?.status === 'DISTRIBUTED') return <p>SHU Tahun Buku {year} sebesar {formatRupiah(shu.surplus)} sudah dibagikan.</p>
+  if (shu?.status === 'DISTRIBUTED')
+    return (
+      <p>
+        SHU Tahun Buku {year} sebesar {formatRupiah(shu.surplus)} sudah dibagikan.
+      </p>
+    )
   if (shu?.status !== 'APPROVED') {
     return (
       <p>

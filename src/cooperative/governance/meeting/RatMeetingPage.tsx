@@ -97,7 +97,11 @@ function Meetings(role: Role) {
         </>
       ) : (
         <Card>
-          <Notice icon={Vote} title="Belum ada rapat anggota" text="Rapat yang dijadwalkan pengurus akan tampil di sini.">
+          <Notice
+            icon={Vote}
+            title="Belum ada rapat anggota"
+            text="Rapat yang dijadwalkan pengurus akan tampil di sini."
+          >
             {create}
           </Notice>
         </Card>

@@ -12,7 +12,14 @@ import { Ballot, BallotReceipt } from './Ballot'
 import { ratQueries } from './queries'
 import { RatAgendaSection } from './RatAgendaSection'
 import { RatQuorumPanel } from './RatQuorumPanel'
-import { isCheckInOpen, isOver, type RatMeetingDetail, type RatOwnAttendance, type RatVotingSession, type VoteReceipt } from './rules'
+import {
+  isCheckInOpen,
+  isOver,
+  type RatMeetingDetail,
+  type RatOwnAttendance,
+  type RatVotingSession,
+  type VoteReceipt,
+} from './rules'
 import { MemberVoteResults, VoteStatus } from './VoteResults'
 import { useCastBallot } from './writes'
 
@@ -21,7 +28,9 @@ export default function RatMemberPortal({ meeting }: { meeting: RatMeetingDetail
   const own = useQuery(ratQueries.ownAttendance(meeting.id))
   const standing = own.data
   if (!standing) return <Reading query={own} name="Presensi Anda" />
-  const votes = ['ACTIVE', 'CLOSED'].flatMap((wanted) => meeting.votingSessions.filter(({ status }) => status === wanted))
+  const votes = ['ACTIVE', 'CLOSED'].flatMap((wanted) =>
+    meeting.votingSessions.filter(({ status }) => status === wanted),
+  )
   return (
     <>
       <FailedRead query={own} name="Presensi Anda" />

@@ -50,8 +50,20 @@ export function RatMinuteTimeline({ meetingId, minutes, canManage, onEdit, onPri
             <Entry minute={minute} place={place + 1} />
             {canManage && (
               <>
-                <IconButton small icon={Pencil} title="Sunting Notulensi" label={`Sunting Notulensi ${minute.topic}`} onClick={() => onEdit(minute)} />
-                <IconButton small icon={Trash2} title="Hapus Notulensi" label={`Hapus Notulensi ${minute.topic}`} onClick={() => remove.run(minute)} />
+                <IconButton
+                  small
+                  icon={Pencil}
+                  title="Sunting Notulensi"
+                  label={`Sunting Notulensi ${minute.topic}`}
+                  onClick={() => onEdit(minute)}
+                />
+                <IconButton
+                  small
+                  icon={Trash2}
+                  title="Hapus Notulensi"
+                  label={`Hapus Notulensi ${minute.topic}`}
+                  onClick={() => remove.run(minute)}
+                />
               </>
             )}
           </li>

@@ -52,7 +52,9 @@ function Proceedings({ meeting }: { meeting: RatMeetingDetail }) {
       <div className="mb-3 text-center font-bold">
         <h1 className="underline">BERITA ACARA</h1>
         <p className="uppercase">{meeting.title}</p>
-        {!isOver(meeting.status) && <p className="mx-auto mt-1 w-fit border-2 border-black px-3">DRAF, SIDANG BELUM DITUTUP</p>}
+        {!isOver(meeting.status) && (
+          <p className="mx-auto mt-1 w-fit border-2 border-black px-3">DRAF, SIDANG BELUM DITUTUP</p>
+        )}
       </div>
       <p>Tanggal: {decreeDate(meeting.meetingDate)}</p>
       <p>Tempat: {meeting.location || '-'}</p>
@@ -67,7 +69,9 @@ function Proceedings({ meeting }: { meeting: RatMeetingDetail }) {
               <b className="uppercase">
                 Acara {place + 1}: {stripAgendaTags(agenda.title)}
               </b>{' '}
-              <small className="border border-black px-1 whitespace-nowrap">{classifyAgendaItem(agenda.title).label}</small>
+              <small className="border border-black px-1 whitespace-nowrap">
+                {classifyAgendaItem(agenda.title).label}
+              </small>
             </h2>
             <small className="whitespace-nowrap">Status: {agendaStatus(agenda)}</small>
           </div>

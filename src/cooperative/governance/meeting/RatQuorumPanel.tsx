@@ -69,7 +69,9 @@ function Lifecycle({ currentMeeting: { status = 'DRAFT' }, onOpenClosureWizard, 
       {(status === 'DRAFT' || status === 'SCHEDULED') && step('REGISTRATION_OPEN', 'Buka Registrasi')}
       {(status === 'REGISTRATION_OPEN' || status === 'QUORUM_REACHED') && step('IN_SESSION', 'Mulai Sidang')}
       {status === 'IN_SESSION' && step('CLOSED', 'Tutup Sidang', onOpenClosureWizard)}
-      {status === 'CLOSED' && onOpenClosureWizard && <AppButton onClick={onOpenClosureWizard}>Distribusi SHU</AppButton>}
+      {status === 'CLOSED' && onOpenClosureWizard && (
+        <AppButton onClick={onOpenClosureWizard}>Distribusi SHU</AppButton>
+      )}
     </>
   )
 }

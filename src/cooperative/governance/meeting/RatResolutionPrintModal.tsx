@@ -20,9 +20,19 @@ type Props = {
   onClose: () => void
 }
 
-export default function RatResolutionPrintModal({ resolution, coopName, meetingId, meetingLocation, meetingDate, onClose }: Props) {
+export default function RatResolutionPrintModal({
+  resolution,
+  coopName,
+  meetingId,
+  meetingLocation,
+  meetingDate,
+  onClose,
+}: Props) {
   const presidium = usePresidium(meetingId)
-  const { isCopied, copy } = useCopy({ done: 'Naskah ketetapan berhasil disalin ke clipboard', failed: 'Gagal menyalin naskah' })
+  const { isCopied, copy } = useCopy({
+    done: 'Naskah ketetapan berhasil disalin ke clipboard',
+    failed: 'Gagal menyalin naskah',
+  })
   const mark = notInForce(resolution)
   const text = `SURAT KETETAPAN RAPAT ANGGOTA TAHUNAN (RAT)\nNomor: ${resolution.resolutionNo}\nTentang: ${resolution.subject}\n\n${resolution.summary}`
   return (
@@ -30,7 +40,8 @@ export default function RatResolutionPrintModal({ resolution, coopName, meetingI
       title="Salinan Surat Ketetapan Resmi (TAP RAT)"
       subtitle={
         <>
-          Dokumen Otentik Hasil Sidang Pleno RAT <Badge variant={mark ? 'warning' : 'success'}>{mark || 'Sah & Mengikat'}</Badge>
+          Dokumen Otentik Hasil Sidang Pleno RAT{' '}
+          <Badge variant={mark ? 'warning' : 'success'}>{mark || 'Sah & Mengikat'}</Badge>
         </>
       }
       documentTitle="Surat_Ketetapan_RAT"

@@ -33,7 +33,13 @@ type Props = {
   meetingDate?: string
 }
 
-export function RatResolutionsCard({ resolutions, canManage, onOpenAddResolution, onEditResolution, ...meeting }: Props) {
+export function RatResolutionsCard({
+  resolutions,
+  canManage,
+  onOpenAddResolution,
+  onEditResolution,
+  ...meeting
+}: Props) {
   const [printedId, print] = useState<string>()
   const printed = resolutions.find(({ id }) => id === printedId)
   const confirm = useConfirm()
@@ -96,7 +102,12 @@ export function RatResolutionsCard({ resolutions, canManage, onOpenAddResolution
             <h4 className="font-semibold">{resolution.subject}</h4>
             <p className="line-clamp-3 text-sm text-muted">{extractResolutionGist(resolution.summary)}</p>
             {isSafeLink(resolution.documentUrl) && (
-              <a href={resolution.documentUrl} target="_blank" rel="noreferrer" className="text-sm text-work-ink underline">
+              <a
+                href={resolution.documentUrl}
+                target="_blank"
+                rel="noreferrer"
+                className="text-sm text-work-ink underline"
+              >
                 Unduh Salinan Dokumen SK
               </a>
             )}
@@ -132,7 +143,9 @@ export function RatResolutionsCard({ resolutions, canManage, onOpenAddResolution
           )}
         </Notice>
       )}
-      <OnDemand>{printed && <RatResolutionPrintModal {...meeting} resolution={printed} onClose={() => print(undefined)} />}</OnDemand>
+      <OnDemand>
+        {printed && <RatResolutionPrintModal {...meeting} resolution={printed} onClose={() => print(undefined)} />}
+      </OnDemand>
     </HubCard>
   )
 }

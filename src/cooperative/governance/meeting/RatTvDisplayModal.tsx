@@ -26,7 +26,13 @@ const stages = [
 ] as const
 
 /** The hall's screen. A failed read changes nothing on it. */
-export default function RatTvDisplayModal({ meeting: given, onClose }: { meeting: RatMeetingDetail; onClose: () => void }) {
+export default function RatTvDisplayModal({
+  meeting: given,
+  onClose,
+}: {
+  meeting: RatMeetingDetail
+  onClose: () => void
+}) {
   const { data: meeting = given, dataUpdatedAt } = useQuery(ratQueries.detail(given.id))
   const quorum = useQuery(ratQueries.quorum(given.id)).data ?? meeting.quorumStats ?? meeting
   const { stage, show, arrivals, spotlight } = useStage(meeting, dataUpdatedAt)
@@ -50,7 +56,11 @@ export default function RatTvDisplayModal({ meeting: given, onClose }: { meeting
         {stage === 'quorum' && <RatTvQuorumStage {...{ quorum, arrivals, spotlight }} />}
         {stage === 'voting' && <RatTvVotingStage sessions={meeting.votingSessions} present={quorum.actualAttendance} />}
         {stage === 'tap' && (
-          <RatTvResolutionStage resolutions={meeting.resolutions} meetingLocation={meeting.location} meetingDate={meeting.meetingDate} />
+          <RatTvResolutionStage
+            resolutions={meeting.resolutions}
+            meetingLocation={meeting.location}
+            meetingDate={meeting.meetingDate}
+          />
         )}
       </div>
     </DialogShell>
@@ -76,11 +86,15 @@ type QuorumProps = {
   spotlight?: Arrival
 }
 
-function RatTvQuorumStage({ quorum: { actualAttendance, quorumTarget, totalEligibleMembers }, arrivals, spotlight }: QuorumProps) {
+function RatTvQuorumStage({
+  quorum: { actualAttendance, quorumTarget, totalEligibleMembers },
+  arrivals,
+  spotlight,
+}: QuorumProps) {
   const missing = quorumTarget - actualAttendance
   return (
     <div className="grid min-h-full grid-cols-1 gap-6 lg:grid-cols-3">
-      <section className="card grid content-center justify-items-center gap-4 p-6 text-center lg:col-span-2">
+      <section className="grid card content-center justify-items-center gap-4 p-6 text-center lg:col-span-2">
         <p className="text-[clamp(4rem,12vw,11rem)] leading-none font-bold tabular-nums">{actualAttendance}</p>
         <p className="text-2xl text-muted">
           hadir dari {totalEligibleMembers} anggota • kuorum {quorumTarget}
@@ -113,10 +127,11 @@ function RatTvQuorumStage({ quorum: { actualAttendance, quorumTarget, totalEligi
 
 function RatTvVotingStage({ sessions, present }: { sessions: RatVotingSession[]; present: number }) {
   // A result stays to be read after its vote has closed.
-  const session = sessions.find(({ status }) => status === 'ACTIVE') ?? sessions.findLast(({ status }) => status === 'CLOSED')
+  const session =
+    sessions.find(({ status }) => status === 'ACTIVE') ?? sessions.findLast(({ status }) => status === 'CLOSED')
   if (!session) return <Notice icon={Vote} title="Belum ada pemungutan suara yang dibuka." />
   return (
-    <section className="card mx-auto grid max-w-6xl grid-cols-1 gap-8 p-4 lg:p-8">
+    <section className="mx-auto grid max-w-6xl card grid-cols-1 gap-8 p-4 lg:p-8">
       <div className="text-center">
         <VoteStatus status={session.status} />
         <h3 className="text-3xl font-bold">{session.title}</h3>

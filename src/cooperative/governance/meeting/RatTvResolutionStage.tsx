@@ -27,11 +27,21 @@ export function RatTvResolutionStage({ resolutions = [], coopName, meetingLocati
   return (
     <div className="mx-auto grid max-w-5xl grid-cols-1 gap-4">
       <nav aria-label="Ketetapan" className="flex flex-wrap items-center gap-2">
-        <IconButton label="Ketetapan sebelumnya" icon={ChevronLeft} disabled={place === 0} onClick={() => choose(place - 1)} />
+        <IconButton
+          label="Ketetapan sebelumnya"
+          icon={ChevronLeft}
+          disabled={place === 0}
+          onClick={() => choose(place - 1)}
+        />
         <b>
           TAP {place + 1} dari {resolutions.length}
         </b>
-        <IconButton label="Ketetapan berikutnya" icon={ChevronRight} disabled={place === resolutions.length - 1} onClick={() => choose(place + 1)} />
+        <IconButton
+          label="Ketetapan berikutnya"
+          icon={ChevronRight}
+          disabled={place === resolutions.length - 1}
+          onClick={() => choose(place + 1)}
+        />
         {resolutions.map(({ id, resolutionNo }, other) => (
           <Chip key={id} isOn={other === place} onClick={() => choose(other)}>
             {resolutionNo || `TAP 0${other + 1}`}
@@ -40,11 +50,14 @@ export function RatTvResolutionStage({ resolutions = [], coopName, meetingLocati
       </nav>
       <article className="rounded-md border bg-white p-4 font-serif text-black lg:p-10 lg:text-xl">
         {isAdopted(resolution) && (
-          <p className="mb-4 ml-auto w-fit -rotate-3 border-4 border-green-solid px-3 py-1 font-sans font-black text-green-solid">
+          <p className="font-black mb-4 ml-auto w-fit -rotate-3 border-4 border-green-solid px-3 py-1 font-sans text-green-solid">
             DISAHKAN SECARA PARIPURNA
           </p>
         )}
-        <CoopDocumentKop coopNameFallback={coopName} subtext="Ketetapan Resmi Berdasarkan UU No. 25 Tahun 1992 tentang Perkoperasian" />
+        <CoopDocumentKop
+          coopNameFallback={coopName}
+          subtext="Ketetapan Resmi Berdasarkan UU No. 25 Tahun 1992 tentang Perkoperasian"
+        />
         <DecreeBody resolution={resolution} />
         <div className="mt-6 text-right">
           <p>Ditetapkan di: {meetingLocation || 'Aula Sidang Pleno RAT'}</p>

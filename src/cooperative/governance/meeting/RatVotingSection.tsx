@@ -61,7 +61,13 @@ export function RatVotingSection(props: Props) {
   )
 }
 
-function SessionCard({ session, canManage, totalPresentMembers = 0, totalEligibleMembers = 0, ...props }: Props & { session: RatVotingSession }) {
+function SessionCard({
+  session,
+  canManage,
+  totalPresentMembers = 0,
+  totalEligibleMembers = 0,
+  ...props
+}: Props & { session: RatVotingSession }) {
   const { title, status, totalVotes } = session
   const hasVoted = props.votedSessionIds.includes(session.id)
   return (
@@ -91,7 +97,9 @@ function SessionCard({ session, canManage, totalPresentMembers = 0, totalEligibl
               {status === 'ACTIVE' ? 'Tutup Voting' : 'Mulai Voting'}
             </AppButton>
           )}
-          {canManage && !totalVotes && <IconButton small icon={Trash2} label={`Hapus ${title}`} onClick={() => props.onDeleteSession(session)} />}
+          {canManage && !totalVotes && (
+            <IconButton small icon={Trash2} label={`Hapus ${title}`} onClick={() => props.onDeleteSession(session)} />
+          )}
         </div>
       }
     >

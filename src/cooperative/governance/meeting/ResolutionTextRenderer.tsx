@@ -37,7 +37,9 @@ export function DecreeBody({ resolution }: { resolution: RatResolution }) {
   return (
     <>
       <div className="mb-3 text-center wrap-break-word">
-        {mark && <p className="mx-auto mb-2 w-fit border-2 border-black px-3 py-0.5 font-bold tracking-widest">{mark}</p>}
+        {mark && (
+          <p className="mx-auto mb-2 w-fit border-2 border-black px-3 py-0.5 font-bold tracking-widest">{mark}</p>
+        )}
         <h1 className="font-bold underline">SURAT KETETAPAN RAPAT ANGGOTA TAHUNAN</h1>
         <p className="font-mono">NOMOR: {resolution.resolutionNo}</p>
         <p className="font-bold uppercase">TENTANG: {resolution.subject}</p>

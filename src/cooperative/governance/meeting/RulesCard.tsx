@@ -4,8 +4,8 @@ import { lazy, Suspense, useState } from 'react'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 
-import type { RatMeeting } from './rules'
 import { RatRulesTabContent } from './RatRulesTabContent'
+import type { RatMeeting } from './rules'
 import { wrappingHead } from './styles'
 
 const RulesPrint = lazy(() => import('./RulesPrint'))

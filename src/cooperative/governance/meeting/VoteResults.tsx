@@ -24,7 +24,12 @@ export const VoteResults = ({ session, isLarge }: { session: RatVotingSession; i
           <span className="ml-auto tabular-nums">{voteCount} Suara</span>
           <b className="tabular-nums">{percentage}%</b>
         </p>
-        <Progress aria-label={title} value={percentage} className={clsx(isLarge && 'h-6')} indicatorClassName={bar(isLeading)} />
+        <Progress
+          aria-label={title}
+          value={percentage}
+          className={clsx(isLarge && 'h-6')}
+          indicatorClassName={bar(isLeading)}
+        />
       </li>
     ))}
   </ol>
@@ -33,8 +38,16 @@ export const VoteResults = ({ session, isLarge }: { session: RatVotingSession; i
 export const MemberVoteResults = ({ session }: { session: RatVotingSession }) => (
   <ol className="grid grid-cols-1 gap-2">
     {resultsOf(session.options).map((option, place) => (
-      <li key={option.id} className={clsx('flex items-center gap-2 rounded-md border px-3 py-2', option.isLeading && 'border-success-line bg-success-soft')}>
-        {option.isLeading && <CircleCheck role="img" aria-label="Terdepan" className="size-4 shrink-0 text-success-ink" />}
+      <li
+        key={option.id}
+        className={clsx(
+          'flex items-center gap-2 rounded-md border px-3 py-2',
+          option.isLeading && 'border-success-line bg-success-soft',
+        )}
+      >
+        {option.isLeading && (
+          <CircleCheck role="img" aria-label="Terdepan" className="size-4 shrink-0 text-success-ink" />
+        )}
         <div className="min-w-0 grow wrap-break-word">
           <p className="font-medium">{votingOptionLabel(option, place)}</p>
           <p className="text-sm text-muted">{option.description}</p>

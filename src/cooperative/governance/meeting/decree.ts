@@ -33,7 +33,9 @@ const ordinal = new RegExp(`^(${clauses}|KESEMBILAN|KESEPULUH):`, 'i')
 
 /** The pattern's one group comes out bold, and what lies around it goes through `rest`. */
 const cut = (text: string, pattern: RegExp, rest: (text: string) => DecreePiece[]) =>
-  text.split(pattern).flatMap((part, place): DecreePiece[] => (place % 2 ? [{ text: part, weight: 'bold' }] : rest(part)))
+  text
+    .split(pattern)
+    .flatMap((part, place): DecreePiece[] => (place % 2 ? [{ text: part, weight: 'bold' }] : rest(part)))
 
 function highlighted(text: string, [pattern, ...later] = RAT_STAT_HIGHLIGHTS): DecreePiece[] {
   if (!text) return []

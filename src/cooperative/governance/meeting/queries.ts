@@ -15,7 +15,8 @@ const meta = { shows: ['coop-shu'] } as const
 export const ratQueries = {
   list: () => queryOptions({ queryKey: keys.meetings(), queryFn: ratApi.list, meta }),
   /** With agenda, tallies, resolutions and minutes. Events are heard only while it is on screen, so it is never fresh. */
-  detail: (id: string) => queryOptions({ queryKey: keys.detail(id), queryFn: () => ratApi.get(id), staleTime: 0, meta }),
+  detail: (id: string) =>
+    queryOptions({ queryKey: keys.detail(id), queryFn: () => ratApi.get(id), staleTime: 0, meta }),
   quorum: (id: string) => queryOptions({ queryKey: keys.quorum(id), queryFn: () => ratApi.quorum(id), staleTime: 0 }),
   roster: (id: string) =>
     queryOptions({ queryKey: keys.attendanceRoster(id), queryFn: () => ratApi.roster(id), staleTime: 5000 }),

@@ -1,7 +1,13 @@
 export type RatMeetingKind = 'RAT_TAHUNAN' | 'RAPAT_LUAR_BIASA' | 'RAPBK'
 export type RatMeetingFormat = 'HYBRID' | 'OFFLINE' | 'ONLINE'
 export type RatMeetingStatus =
-  'DRAFT' | 'SCHEDULED' | 'REGISTRATION_OPEN' | 'QUORUM_REACHED' | 'IN_SESSION' | 'CLOSED' | 'RATIFIED'
+  | 'DRAFT'
+  | 'SCHEDULED'
+  | 'REGISTRATION_OPEN'
+  | 'QUORUM_REACHED'
+  | 'IN_SESSION'
+  | 'CLOSED'
+  | 'RATIFIED'
 
 export const isCheckInOpen = (status?: string) =>
   status === 'REGISTRATION_OPEN' || status === 'QUORUM_REACHED' || status === 'IN_SESSION'
@@ -58,7 +64,9 @@ export type RatRosterEntry = {
 }
 
 export type RatCheckIn =
-  { rfid: string } | { identifier: string } | { memberId: string; method: 'MANUAL' | 'MANUAL_OPERATOR' }
+  | { rfid: string }
+  | { identifier: string }
+  | { memberId: string; method: 'MANUAL' | 'MANUAL_OPERATOR' }
 
 /** That somebody has voted is known; what they chose is not. */
 export type RatOwnAttendance = { attendance: RatAttendance | null; votedSessionIds: string[] }

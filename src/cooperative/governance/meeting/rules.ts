@@ -3,7 +3,14 @@ import { addDays, weekdayIndex } from '@/core/days'
 import { inSchoolZone, toTenantDateTimeLocal } from '@/core/time'
 
 import { classifyAgendaItem, stripAgendaTags } from './agendaTags'
-import type { RatAgendaItem, RatMeeting, RatMeetingDetail, RatMeetingKind, RatResolution, RatVotingOption } from './records'
+import type {
+  RatAgendaItem,
+  RatMeeting,
+  RatMeetingDetail,
+  RatMeetingKind,
+  RatResolution,
+  RatVotingOption,
+} from './records'
 
 export * from './agendaTags'
 export * from './decree'
@@ -95,7 +102,8 @@ export const agendaStatus = ({ status, isCompleted }: RatAgendaItem) =>
 
 const setSentences = {
   CEREMONIAL: '(Diselenggarakan secara khidmat dan tertib sesuai tata tertib protokoler sidang RAT).',
-  ADVISORY: '(Penyampaian arahan dan amanat pembinaan koperasi telah disampaikan dan disimak oleh seluruh peserta sidang).',
+  ADVISORY:
+    '(Penyampaian arahan dan amanat pembinaan koperasi telah disampaikan dan disimak oleh seluruh peserta sidang).',
   MANDATORY: '(Materi acara substantif telah dibahas dan disahkan secara bulat/aklamasi oleh peserta sidang pleno).',
 }
 

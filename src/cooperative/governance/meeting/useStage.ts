@@ -56,7 +56,9 @@ export function useStage(meeting: RatMeetingDetail, readAt: number) {
     setCall(undefined)
   }
   const hasContent =
-    call?.stage === 'voting' ? meeting.votingSessions.some(({ status }) => status === 'ACTIVE') : meeting.resolutions.length > 0
+    call?.stage === 'voting'
+      ? meeting.votingSessions.some(({ status }) => status === 'ACTIVE')
+      : meeting.resolutions.length > 0
   if (call && readAt >= call.at && hasContent) show(call.stage)
 
   return { stage, show, arrivals, spotlight }

@@ -39,10 +39,14 @@ export const useSaveAgenda = (meetingId: string, id?: string) =>
   })
 
 export const useSetAgendaStatus = (meetingId: string) =>
-  useWrite(({ id, status }: Id & { status: RatAgendaStatus }) => ratApi.saveAgenda(meetingId, id, { status }), changes, {
-    done: 'Status tahapan agenda berhasil diperbarui!',
-    failed: 'Gagal mengubah status agenda',
-  })
+  useWrite(
+    ({ id, status }: Id & { status: RatAgendaStatus }) => ratApi.saveAgenda(meetingId, id, { status }),
+    changes,
+    {
+      done: 'Status tahapan agenda berhasil diperbarui!',
+      failed: 'Gagal mengubah status agenda',
+    },
+  )
 
 export const useRemoveAgenda = (meetingId: string) =>
   useWrite(({ id }: Id) => ratApi.removeAgenda(meetingId, id), changes, {

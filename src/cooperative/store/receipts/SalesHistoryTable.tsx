@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useState, type ReactNode } from 'react'
 
 import { ReceiptIdChip } from '@/cooperative/governance/embeds'
 import { storeQueries } from '@/cooperative/store/queries'
@@ -33,7 +33,9 @@ const columns: TableColumn<CoopSale>[] = [
   { key: 'total', label: 'Total Belanja', sortable: true, align: 'right', render: formatRupiah },
 ]
 
-export default function SalesHistoryTable({ copy }: { copy?: 'shared' | 'vouchers' }) {
+type Props = { copy?: 'shared' | 'vouchers'; card?: (sale: CoopSale) => ReactNode }
+
+export default function SalesHistoryTable({ copy, card }: Props) {
   const { filter, narrow, paging } = useListFilter({ search: '' })
   const wanted = filter.search.trim().replace('#', '').toLowerCase()
   const sales = useQuery({
@@ -63,14 +65,17 @@ export default function SalesHistoryTable({ copy }: { copy?: 'shared' | 'voucher
             onChange={(search) => narrow({ search })}
           />
         }
-        card={({ date, total, paymentMethod }) => (
-          <>
-            <p className="font-semibold">
-              {formatRupiah(total)} · {methodLabel(paymentMethod)}
-            </p>
-            <p className="text-sm text-muted">{when(date)}</p>
-          </>
-        )}
+        card={
+          card ??
+          (({ date, total, paymentMethod }) => (
+            <>
+              <p className="font-semibold">
+                {formatRupiah(total)} · {methodLabel(paymentMethod)}
+              </p>
+              <p className="text-sm text-muted">{when(date)}</p>
+            </>
+          ))
+        }
         actions={(sale) => (
           <>
             <AppButton variant="outline" size="sm" onClick={() => show(sale)}>

@@ -1,0 +1,61 @@
+import { Banknote, Coins, PiggyBank, Users } from 'lucide-react'
+
+import { formatCoopCompactRupiah as compact, formatCoopFullRupiah } from '@/cooperative/governance/rules'
+import { AnalyticsCard } from '@/ui/cards/AnalyticsCard'
+
+import type { BoardAccess, CoopDashboardStats } from './rules'
+
+const money = (amount?: number | string) => <span title={formatCoopFullRupiah(amount)}>{compact(amount)}</span>
+
+type Props = {
+  stats: CoopDashboardStats
+  loading?: boolean
+  /** Leaves out the cards whose figures this officer is not told. */
+  access?: BoardAccess
+}
+
+export function CoopExecutiveKpiCards({ stats, loading = false, access }: Props) {
+  const { wajibCompliance: dues, estimatedShuYtd: shu } = stats
+  const cards = [
+    {
+      needs: 'members',
+      title: 'Total Anggota',
+      icon: <Users />,
+      value: (
+        <>
+          {stats.totalMembers ?? 0} <small className="text-base font-normal">Orang</small>
+        </>
+      ),
+      subtitle: dues ? `${dues.compliancePercent}% Iuran Wajib Lunas (${dues.unpaidCount} belum)` : '-',
+    },
+    {
+      needs: 'savings',
+      title: 'Total Simpanan',
+      icon: <PiggyBank />,
+      value: money(stats.totalSavings),
+      subtitle: `Pokok: ${compact(stats.simpananPokok)} • Wajib: ${compact(stats.simpananWajib)}`,
+    },
+    {
+      needs: 'loans',
+      title: 'Pinjaman Beredar',
+      icon: <Banknote />,
+      value: money(stats.totalLoans),
+      subtitle: `${stats.loanPortfolio?.nplRatio ?? 0}% NPL • ${stats.activeLoansCount ?? 0} Pinjaman Aktif`,
+    },
+    {
+      needs: 'accounting',
+      title: `Estimasi SHU ${shu?.year ?? ''}`.trim(),
+      icon: <Coins />,
+      value: money(shu?.totalEstimatedShu),
+      subtitle: `Omzet POS: ${compact(stats.storeSalesMonth)}/bln`,
+    },
+  ] as const
+  return (
+    <div className="grid grid-cols-1 gap-3 sm:grid-cols-2 xl:grid-cols-4">
+      {cards.map(
+        ({ needs, ...card }) =>
+          access?.[needs] !== false && <AnalyticsCard key={needs} {...card} isLoading={loading} />,
+      )}
+    </div>
+  )
+}
