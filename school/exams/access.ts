@@ -9,6 +9,8 @@ export type Jadwal = Row<'cbt/jadwal'>
 export type Peserta = Row<'cbt/peserta'>
 
 export const committee = 'cbt.exam.manage'
+/** Reads every bank and session, and changes none. */
+export const overseers = 'cbt.exam.view'
 
 const contribution = (bank: object, { user }: Viewer) =>
   (bank as Bank).kontributor?.find(({ guru_id }) => guru_id === user.guru_id)
@@ -40,6 +42,8 @@ export const sessionStaff = [
   ...sessionOwners,
   where(staff, (jadwal, { user }) => supervisorsOf(jadwal as Jadwal).includes(user.guru_id as string)),
 ]
+
+export const sessionReaders = [...sessionStaff, overseers]
 
 export const isCommittee = (viewer: Viewer) => may(committee, viewer)
 

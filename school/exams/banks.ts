@@ -9,6 +9,7 @@ import {
   bankWriters,
   committee,
   itemsOf,
+  overseers,
   questionsOf,
   type Bank,
   type Reader,
@@ -210,7 +211,7 @@ export const examBanks: Family = {
     {
       method: 'get',
       path: `${path}/:id/soal`,
-      who: bankReaders,
+      who: [...bankReaders, overseers],
       run: (call) => ({ data: questionsOf(call.records, bankOf(call).id) }),
     },
     action({

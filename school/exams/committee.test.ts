@@ -103,3 +103,42 @@ test('an online form is fetched from the named hosts only, also after a redirect
     items: [{ konten_pertanyaan: '2 + 2?' }],
   })
 })
+
+test('the principal only reads, and no teacher takes a session from the committee', async () => {
+  const { ask, records } = openTrial()
+  const [sat, waiting] = ['cbt/jadwal/sesi-1-x-akl-1', 'cbt/jadwal/sesi-3-x-akl-1']
+  const own = records.get('cbt/jadwal', 'sesi-3-x-akl-1')!
+  records.put('cbt/jadwal', { ...own, bank_soal_id: 'bank-mtk-x' })
+  const notes = { setting_keamanan: { catatan_kejadian_khusus: 'Listrik padam' } }
+  const cases = [
+    ['kepsek', 'GET', `${sat}/peserta`, 200],
+    ['kepsek', 'GET', 'cbt/bank-soal/bank-mtk-x/soal', 200],
+    ['kepsek', 'POST', `${waiting}/activate`, 403],
+    ['kepsek', 'PUT', sat, 403, notes],
+    ['kepsek', 'DELETE', 'cbt/bank-soal/bank-mtk-x/soal', 403],
+    // He may read this session's bank, and no more.
+    ['guru', 'DELETE', 'cbt/jadwal/sesi-2-xi-pplg-1', 403],
+    ['guru', 'DELETE', sat, 409],
+    ['guru', 'PUT', waiting, 409, { durasi_menit: 120 }],
+    ['guru', 'DELETE', 'cbt/jadwal/sesi-remedial', 200],
+    ['pembimbing', 'PUT', 'cbt/jadwal/sesi-2-xi-pplg-1', 403, { durasi_menit: 120 }],
+    ['pembimbing', 'PUT', 'cbt/jadwal/sesi-2-xi-pplg-1', 200, notes],
+  ] as const
+  for (const [who, method, path, status, body] of cases) {
+    expect([who, method, path, (await ask(who, method, path, body)).status]).toEqual([who, method, path, status])
+  }
+})
+
+test('a closed session keeps its scores, unless it is opened to be sat again', async () => {
+  const { ask, records } = openTrial()
+  const id = 'sesi-1-x-akl-1'
+  const sittings = () => records.find('cbt/peserta', { jadwal_ujian_id: id })
+  const before = sittings()
+  const order = (action: string) =>
+    ask('kurikulum', 'POST', 'cbt/jadwal/bulk-monitoring-action', { jadwal_ids: [id], action })
+  await order('UNBLOCK_ALL')
+  await ask('kurikulum', 'POST', `cbt/jadwal/${id}/peserta/${before[0]!.siswa_id}/reset`, { mode: 'retake' })
+  expect(sittings()).toEqual(before)
+  await order('RETAKE_ALL')
+  expect((await ask('kurikulum', 'POST', `cbt/jadwal/${id}/activate`)).data.status).toBe('ACTIVE')
+})

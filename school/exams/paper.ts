@@ -36,6 +36,8 @@ export function paperOf(records: Reader, { bank_soal_id, setting_keamanan: setti
         gambar_url,
       })),
     })),
+    /** As the student saw it, which is also how violations name a question. */
+    numberOf: (soalId: string) => questions.findIndex(({ id }) => id === soalId) + 1,
     has: (soalId: string) => options.has(soalId),
     toBank: (soalId: string, shown: string) => options.get(soalId)?.[letters.indexOf(shown)]?.kode ?? '',
     toShown: (soalId: string, own: string) =>

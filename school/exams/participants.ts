@@ -115,8 +115,12 @@ export function completeSession(records: Records, jadwal: Jadwal) {
   for (const peserta of participantsOf(records, jadwal)) {
     if (peserta.attempt_id && ['IN_PROGRESS', 'STANDBY'].includes(peserta.status)) finalise(records, jadwal, peserta)
   }
+  transferIfAutomatic(records, jadwal, participantsOf(records, jadwal))
+}
+
+export function transferIfAutomatic(records: Records, jadwal: Jadwal, sittings: Peserta[]) {
   const { auto_transfer_rapor, target_rapor_slot: slot } = jadwal.setting_keamanan
-  if (auto_transfer_rapor && slot) transferScores(records, jadwal, participantsOf(records, jadwal), slot)
+  if (auto_transfer_rapor && slot) transferScores(records, jadwal, sittings, slot)
 }
 
 export function resetParticipant(records: Records, peserta: Peserta, mode: ResetMode) {

@@ -106,6 +106,11 @@ function order(call: CallWith<typeof ordered>) {
       if (jadwal.status === 'ACTIVE' || jadwal.status === 'PAUSED') completeSession(records, jadwal)
       continue
     }
+    // Nobody enters a closed session: one that is to be sat again waits to be opened, and others keep their scores.
+    if (jadwal.status === 'COMPLETED') {
+      if (body.action === 'UNBLOCK_ALL') continue
+      records.put(path, { ...jadwal, status: 'DRAFT', diaktifkan_pada: null })
+    }
     for (const peserta of participantsOf(records, jadwal)) {
       if (body.action === 'RETAKE_ALL') resetParticipant(records, peserta, 'retake')
       else if (peserta.status === 'DISQUALIFIED') resetParticipant(records, peserta, 'reconnect')

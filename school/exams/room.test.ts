@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
+import { gradeOf, saveGrade, sheetIn } from '../grades/book.ts'
 
 const id = 'sesi-2-xi-pplg-1'
 type Question = { id: string; opsi_jawaban_json: { kode: string; teks: string }[] }
@@ -88,3 +89,21 @@ test.each([true, false])(
     expect(sitting()).toMatchObject({ status: 'DISQUALIFIED', nilai_akhir: 100 })
   },
 )
+
+test('answers handed in after closing keep the numbers that the student saw, and reach the report card', async () => {
+  const { phone, right, records, ask, siswa } = await open()
+  const jadwal = records.get('cbt/jadwal', id)!
+  const automatic = { auto_transfer_rapor: true, target_rapor_slot: 'sumatif_4' as const }
+  records.put('cbt/jadwal', { ...jadwal, setting_keamanan: { ...jadwal.setting_keamanan, ...automatic } })
+  const sheet = sheetIn(records, { kelas_id: 'xi-pplg-1', mapel_id: 'MTK' })
+  saveGrade(records, siswa, sheet, { sumatif_4: null })
+  const { start, tell } = await phone()
+  const soal: Question[] = (await start()).data.soal
+  await tell('sync', { jawaban: [right(soal[2]!)] })
+  await ask('pembimbing', 'POST', `cbt/jadwal/${id}/complete`)
+  await tell('submit', { jawaban_final: soal.map(right) })
+  expect(records.get('cbt/peserta', `${id}_${siswa}`)!.jawaban_json).toMatchObject(
+    soal.map((one, n) => ({ soal_id: one.id, nomor: n + 1 })),
+  )
+  expect(gradeOf(records, siswa, sheet)?.sumatif_4).toBe(100)
+})

@@ -15,7 +15,7 @@ import {
   sittingOf,
 } from './admission.ts'
 import { paperOf } from './paper.ts'
-import { finished, secondsLeft } from './participants.ts'
+import { finished, secondsLeft, transferIfAutomatic } from './participants.ts'
 
 const path = 'cbt/engine'
 const kind = 'cbt/peserta'
@@ -131,6 +131,7 @@ function merged({ records }: Call, jadwal: Jadwal, peserta: Peserta, sent: Sent)
     const isSame = before?.jawaban_siswa === jawaban_siswa && before.is_ragu === is_ragu
     kept.set(soal_id, {
       soal_id,
+      nomor: paper.numberOf(soal_id),
       jawaban_siswa,
       is_ragu,
       timestamp: isSame ? before.timestamp : item.timestamp,
@@ -138,7 +139,7 @@ function merged({ records }: Call, jadwal: Jadwal, peserta: Peserta, sent: Sent)
       revisit_count: Math.max(item.revisit_count ?? 1, before?.revisit_count ?? 1),
     })
   }
-  return [...kept.values()]
+  return [...kept.values()].sort((a, b) => paper.numberOf(a.soal_id) - paper.numberOf(b.soal_id))
 }
 
 function sync(call: CallWith<typeof syncing>) {
@@ -171,6 +172,8 @@ function submit(call: CallWith<typeof submission>) {
   const ended = peserta.waktu_selesai ? Date.parse(peserta.waktu_selesai) : undefined
   const row = { ...finished(call.records, jadwal, { ...peserta, jawaban_json }, ended), finalised_at: null }
   call.records.put(kind, row)
+  // The others' scores went over when the session was closed.
+  if (jadwal.status === 'COMPLETED') transferIfAutomatic(call.records, jadwal, [row])
   return { data: resultOf(jadwal, row) }
 }
 

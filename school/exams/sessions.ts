@@ -28,6 +28,7 @@ import {
   itemsOf,
   questionsOf,
   sessionOwners,
+  sessionReaders,
   sessionStaff,
   subjectOf,
   supervisorsOf,
@@ -53,7 +54,7 @@ export function showSession(call: Call, jadwal: Jadwal) {
   return {
     ...jadwal,
     token_ujian: tokenOf(records, jadwal),
-    ...(!may(sessionStaff, call, jadwal) && { token_ujian: null, setting_keamanan: Object.fromEntries(unsigned()) }),
+    ...(!may(sessionReaders, call, jadwal) && { token_ujian: null, setting_keamanan: Object.fromEntries(unsigned()) }),
     BankSoal: bank ? showBank(records, bank) : null,
     display_mapel: subjectOf(records, jadwal),
     _count: { Peserta: admittedTo(records, jadwal).length },
@@ -76,7 +77,7 @@ function list(call: Call) {
 function one(call: Call) {
   const jadwal = found(call.records.get(path, call.id))
   const shown = showSession(call, jadwal)
-  if (!may(sessionStaff, call, jadwal)) return { data: shown }
+  if (!may(sessionReaders, call, jadwal)) return { data: shown }
   const Soal = questionsOf(call.records, jadwal.bank_soal_id).map(({ id, kunci_jawaban }) => ({ id, kunci_jawaban }))
   return { data: { ...shown, BankSoal: { ...shown.BankSoal, Soal } } }
 }
@@ -171,15 +172,30 @@ function checkBank(call: Call, bankId: unknown) {
   if (bank && !may(bankReaders, call, bank)) throw forbidden()
 }
 
+/** During an event only the committee may schedule. Follow-ups stay the teachers' own. */
+function checkLock(call: Call, jadwal: Jadwal) {
+  const event = activeEvent(call.records)
+  const isLocked = event?.lock_teacher_scheduling ?? event?.tipe_pelaksanaan !== 'MANDIRI'
+  if (event && isLocked && !isCommittee(call) && !isFollowUp(jadwal)) {
+    throw new Refusal(409, `Selama ${event.nama_event}, sesi ujian dijadwalkan oleh panitia.`)
+  }
+}
+
+/** A teacher changes or deletes only their own session, and only until a student has entered it. */
+function checkRescheduling(call: Call, jadwal: Jadwal) {
+  if (isCommittee(call)) return
+  const { created_by_guru_id, guru_mapel_id } = jadwal.setting_keamanan
+  const owners = [created_by_guru_id, guru_mapel_id, call.records.get('cbt/bank-soal', jadwal.bank_soal_id)?.guru_id]
+  if (!call.user.guru_id || !owners.includes(call.user.guru_id as string)) throw forbidden()
+  checkLock(call, jadwal)
+  if (hasBegun(call.records, jadwal)) throw new Refusal(409, 'Sesi ini sudah dikerjakan siswa. Hubungi panitia ujian.')
+}
+
 function create(call: CallWith<typeof sessionFields>) {
   const { records, body } = call
   checkBank(call, body.bank_soal_id)
   const jadwal = saveSession(records, body)
-  const event = activeEvent(records)
-  const isLocked = event && (event.lock_teacher_scheduling ?? event.tipe_pelaksanaan !== 'MANDIRI')
-  if (isLocked && !isCommittee(call) && !isFollowUp(jadwal)) {
-    throw new Refusal(409, `Selama ${event.nama_event}, sesi ujian dijadwalkan oleh panitia.`)
-  }
+  checkLock(call, jadwal)
   announceChange(call)
   return { data: showSession(call, jadwal) }
 }
@@ -188,13 +204,14 @@ function update(call: CallWith<typeof sessionFields>) {
   const { records, body } = call
   const before = sessionOf(call)
   // Who only watches over the room signs and takes notes.
-  const signed = Object.entries(body.setting_keamanan ?? {}).filter(([key]) =>
-    /^(tanda_tangan|waktu_ttd|catatan)_/.test(key),
-  )
-  const given = may(sessionOwners, call, before) ? body : { setting_keamanan: Object.fromEntries(signed) }
+  const { setting_keamanan = {}, ...others } = body
+  const isSigning =
+    Object.values(others).every((value) => value === undefined) &&
+    Object.keys(setting_keamanan).every((key) => /^(tanda_tangan|waktu_ttd|catatan)_/.test(key))
+  if (!isSigning) checkRescheduling(call, before)
   if (body.bank_soal_id !== before.bank_soal_id) checkBank(call, body.bank_soal_id)
   announceChange(call)
-  return { data: showSession(call, saveSession(records, given, before)) }
+  return { data: showSession(call, saveSession(records, body, before)) }
 }
 
 /** An address that changes one session and answers with it. */
@@ -241,6 +258,7 @@ export const examSessions: Family = {
       path: `${path}/:id`,
       who: sessionOwners,
       run: (call) => {
+        checkRescheduling(call, sessionOf(call))
         removeSession(call.records, sessionOf(call))
         announceChange(call)
         return { data: null }
@@ -253,7 +271,7 @@ export const examSessions: Family = {
     {
       method: 'get',
       path: `${path}/:id/peserta`,
-      who: sessionStaff,
+      who: sessionReaders,
       run: (call) => {
         const { records, query } = call
         const shown = participantsOf(records, sessionOf(call))
@@ -285,6 +303,8 @@ export const examSessions: Family = {
       who: sessionStaff,
       body: { mode: required(is.oneOf('reconnect', 'retake')) },
       run: (call) => {
+        // Nobody enters a closed session again: the reset would only take the score away.
+        if (sessionOf(call).status === 'COMPLETED') throw new Refusal(409, 'Sesi ujian ini sudah ditutup.')
         resetParticipant(call.records, namedParticipant(call), call.body.mode)
         announceChange(call)
         return { data: null }

@@ -1,4 +1,4 @@
-export type Codes = 'cbt.exam.manage' | 'cbt.exam.take'
+export type Codes = 'cbt.exam.manage' | 'cbt.exam.take' | 'cbt.exam.view'
 
 declare module '@/core/auth' {
   interface Capabilities {

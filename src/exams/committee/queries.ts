@@ -9,7 +9,7 @@ import { EVENTS_MISSED, SocketService } from '@/core/socket'
 
 import { cbtApi } from './api'
 import { modeOfEvent, useStoredMode } from './operationMode'
-import { resolveCbtEventPeriod, type BankFilter, type CbtEvent, type JadwalFilter } from './rules'
+import { resolveCbtEventPeriod, type BankFilter, type CbtEvent, type JadwalFilter, type JadwalUjian } from './rules'
 
 export { useMyPengawasCbtSchedules } from '@/exams/committee/watch/queries'
 export { loadCbtModeConfig } from './operationMode'
@@ -26,6 +26,10 @@ export const cbtQueryKeys = {
 
 const bankMeta = { shows: ['soal-ujian'] } as const
 const jadwalMeta = { shows: ['bank-soal', 'soal-ujian'] } as const
+
+/** A token that rotates is not announced: whoever shows it asks again. */
+const whileRotating = (sessions: (JadwalUjian | undefined)[] = []) =>
+  sessions.some((one) => one?.status === 'ACTIVE' && one.setting_keamanan.token_refresh_interval) && 30_000
 
 export const cbtQueries = {
   events: () =>
@@ -52,12 +56,14 @@ export const cbtQueries = {
       queryKey: [...cbtQueryKeys.jadwal(), 'list', filter],
       meta: jadwalMeta,
       queryFn: () => cbtApi.getJadwalList(filter),
+      refetchInterval: ({ state }) => whileRotating(state.data),
     }),
   session: (id?: string) =>
     queryOptions({
       queryKey: [...cbtQueryKeys.jadwal(), 'detail', id],
       meta: jadwalMeta,
       queryFn: id ? () => cbtApi.getJadwalById(id) : skipToken,
+      refetchInterval: ({ state }) => whileRotating([state.data]),
     }),
   /** Answers are not announced: whoever watches a running session sets a `refetchInterval`. */
   participants: (jadwalId?: string) =>

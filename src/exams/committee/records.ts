@@ -257,7 +257,7 @@ export type ExamParticipant = {
   nilai_akhir: number | null
   jumlah_benar: number
   jumlah_salah: number
-  jawaban_json: (AnswerItem & { is_benar?: boolean; kunci_jawaban?: string })[]
+  jawaban_json: (AnswerItem & { nomor?: number; is_benar?: boolean; kunci_jawaban?: string })[]
   log_pelanggaran_json: ViolationLog[]
   metadata_perangkat: DeviceMetadata
   unit_scores: UnitScore[]

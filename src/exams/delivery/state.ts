@@ -1,13 +1,24 @@
 import { useCan } from '@/core/auth'
 import { useAuthStore } from '@/core/session'
+import { staffIdsOf, type JadwalUjian } from '@/exams/committee/rules'
+import { ownsSession } from '@/exams/delivery/sessions/rules'
 
 /** Who looks at banks and sessions. Somebody who is no teacher has no teacher's id. */
 export function useExamViewer() {
   const user = useAuthStore((session) => session.user)
+  const [isManager, mayView] = [useCan('cbt.exam.manage'), useCan('cbt.exam.view')]
   return {
     guruId: user?.guru_profile?.id || user?.guru_id || '',
     userId: user?.id ?? '',
     tenantId: user?.tenant_id ?? undefined,
-    isManager: useCan('cbt.exam.manage'),
+    isManager,
+    /** Sees all of the school's banks and sessions, and changes none but their own. */
+    isOverseer: mayView && !isManager,
   }
+}
+
+/** Whether the viewer only looks on at a session that others run. */
+export function useIsOnlooker(jadwal: JadwalUjian) {
+  const { isOverseer, guruId } = useExamViewer()
+  return isOverseer && !ownsSession(jadwal, guruId) && !staffIdsOf(jadwal).includes(guruId)
 }

@@ -1,12 +1,15 @@
+import { useExamViewer } from '@/exams/delivery/state'
 import { Page } from '@/ui/frame/Page'
 
+import { BoardOverview } from './BoardOverview'
 import CbtPanitiaOrchestratorView from './CbtPanitiaOrchestratorView'
 
 export default function CbtSesiPage() {
+  const { isManager } = useExamViewer()
   return (
     <Page title="Sesi Ujian">
       <div data-inset className="max-lg:p-gutter">
-        <CbtPanitiaOrchestratorView firstPhase="fase_5_monitor" />
+        {isManager ? <CbtPanitiaOrchestratorView firstPhase="fase_5_monitor" /> : <BoardOverview />}
       </div>
     </Page>
   )

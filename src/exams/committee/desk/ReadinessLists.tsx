@@ -1,5 +1,6 @@
 import { Pencil, Repeat } from 'lucide-react'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { formatJam } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
 import { toRomanTingkat } from '@/exams/committee/kinds/rules'
@@ -52,6 +53,8 @@ export function CbtKesiapanGuruList({
   onPeriksaButir,
   onEditBank,
 }: TeacherProps) {
+  const isMobile = useIsMobile()
+  const which = mode === 'BELUM' ? 'Belum Buat' : 'Sudah Siap'
   function actions(row: TeacherReadinessRow, check = 'Periksa') {
     const { bankSoal: bank, nudgeMeta: sent } = row
     const isReady = row.status === 'READY'
@@ -105,7 +108,10 @@ export function CbtKesiapanGuruList({
     )
   }
   return (
-    <section className="card" aria-label={`Tabel Kesiapan Soal Guru ${mode === 'BELUM' ? 'Belum Buat' : 'Sudah Siap'}`}>
+    <section
+      className="card"
+      aria-label={isMobile ? `Daftar Guru ${which} Seluler` : `Tabel Kesiapan Soal Guru ${which}`}
+    >
       <Table
         data={items}
         compact
@@ -152,6 +158,7 @@ export function CbtKesiapanGuruList({
 type PackageProps = BankActions & { items: SubjectPackageRow[]; onCreateForMapel?: (row: SubjectPackageRow) => void }
 
 export function CbtPaketMapelList({ items, onPeriksaButir, onCreateForMapel }: PackageProps) {
+  const isMobile = useIsMobile()
   function action(row: SubjectPackageRow, isCard = false) {
     const bank = row.bankSoal
     if (bank)
@@ -174,7 +181,10 @@ export function CbtPaketMapelList({ items, onPeriksaButir, onCreateForMapel }: P
     <Badge variant={count ? 'success' : 'warning'}>{count ? `Tersedia (${count} Soal)` : 'Belum Ada Paket'}</Badge>
   )
   return (
-    <section className="card" aria-label="Tabel Teori Paket Mapel CBT">
+    <section
+      className="card"
+      aria-label={isMobile ? 'Daftar Teori Paket Mapel Seluler' : 'Tabel Teori Paket Mapel CBT'}
+    >
       <Table
         data={items}
         compact

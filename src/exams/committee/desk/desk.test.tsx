@@ -70,3 +70,13 @@ test('a bank that is edited without a new target keeps its classes, majors and c
     banks.map((bank) => [bank.kode_bank, bank.target_kelas_ids, bank.jurusan ?? null])
   expect(targets(await cbtApi.getBankSoalList({ event_id: 'event-aktif' }))).toEqual(targets(before))
 })
+
+test('the principal follows the board and a room, and is offered nothing that changes them', async () => {
+  await openApp('/cbt/sesi', 'kepsek@sekolah.test')
+  const [watch] = await screen.findAllByText('Pantau')
+  expect(screen.queryByText(/^Aktifkan|Massal|Kelola Event/)).toBeNull()
+  expect(screen.queryByLabelText(/Hapus Sesi|Jeda|Acak Ulang/)).toBeNull()
+  fireEvent.click(watch!)
+  await screen.findByText(/\d+ peserta:/)
+  expect(screen.queryByText(/^(Jeda|Token Baru|Selesaikan Sesi|Transfer Rapor)$/)).toBeNull()
+})

@@ -8,7 +8,7 @@ import { toastWarning } from '@/core/toasts'
 import { cbtApi } from '@/exams/committee/api'
 import { NO_EVENT, settingsOf, type Desk } from '@/exams/committee/desk/rules'
 import { sessionTimes } from '@/exams/committee/rules'
-import type { BulkCreated, ExamDay } from '@/exams/committee/rules'
+import type { BulkCreated, JadwalBody, ExamDay } from '@/exams/committee/rules'
 import { loadCbtMatrixState, saveCbtMatrixState } from '@/exams/committee/state'
 import { useCbtWrite } from '@/exams/committee/writes'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -29,6 +29,9 @@ function savedDraft({ event, scope, tpId, semesterId, sessions, banks, rooms }: 
   if (sessions.length) return { ...settings, ...rebuildMatrixFromJadwal(sessions, [], banks, rooms) }
   return { ...settings, days: buildDefaultExamDays(getTenantToday()), matrix: {} }
 }
+
+const placeOf = (session: JadwalBody) =>
+  [sessionTimes(session).day, session.setting_keamanan?.nama_sesi_waktu, session.target_kelas_ids?.toSorted()].join(' ')
 
 function publishedText({ created_count, updated_count, skipped_count, message }: Partial<BulkCreated> = {}) {
   const parts = [
@@ -93,13 +96,9 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
       targetTingkat: grades,
     })
     if (!items.length) return toast.error('Tidak ada jadwal ujian yang berhasil dirangkai')
-    // The server knows a session by its day and slot: one whose day has moved would be sat twice.
-    const slots = new Set(days.flatMap((day) => day.sessions.map((slot) => `${day.tanggal} ${slot.nama_sesi}`)))
-    const left = sessions.filter(
-      (jadwal) =>
-        jadwal.status === 'DRAFT' &&
-        !slots.has(`${sessionTimes(jadwal).day} ${jadwal.setting_keamanan.nama_sesi_waktu}`),
-    ).length
+    // The server knows a session by its day, slot and classes: one that has moved or was regrouped would be sat twice.
+    const places = new Set(items.map(placeOf))
+    const left = sessions.filter((jadwal) => jadwal.status === 'DRAFT' && !places.has(placeOf(jadwal))).length
     return publishing.mutate(items, {
       onSuccess: () =>
         left &&

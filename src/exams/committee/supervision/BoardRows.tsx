@@ -2,6 +2,7 @@ import { Check, Copy, Pause, RefreshCw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { useIsMobile } from '@/core/breakpoints'
 import { copyText } from '@/core/clipboard'
 import { gradeColour, subjectOf } from '@/exams/committee/desk/rules'
 import type { JadwalUjian } from '@/exams/committee/rules'
@@ -21,7 +22,8 @@ export type BoardRoom = {
   tingkat: number
   when: string
 }
-type Board = { actions: BoardActions; onWatch: (jadwalId: string) => void }
+/** Who only looks on has no actions. */
+type Board = { actions?: BoardActions; onWatch: (jadwalId: string) => void }
 
 const badges: Record<string, React.ReactNode> = {
   ACTIVE: (
@@ -61,14 +63,87 @@ export function Counts({ rooms }: { rooms: BoardRoom[] }) {
   )
 }
 
-export function RoomRows({ rooms, ...board }: Board & { rooms: BoardRoom[] }) {
-  const { activate, pause, newToken } = board.actions
+const plan = { hint: 'Klik untuk melihat lokasi di denah kampus', label: 'Lokasi Ruang' }
+const statusOf = ({ status }: JadwalUjian) => badges[status] ?? <Badge variant="info">SELESAI</Badge>
+const supervisorOf = ({ setting_keamanan: { pengawas_1_nama: name } }: JadwalUjian) =>
+  name ? `👤 ${name}` : <span className="text-warning-ink">⚠️ Belum diplot</span>
+
+function Token({ jadwal: { id, token_ujian }, actions }: Pick<Board, 'actions'> & { jadwal: JadwalUjian }) {
   const [copied, setCopied] = useState<string>()
-  const copy = async ({ id, token_ujian }: JadwalUjian) =>
+  const renewal = actions?.newToken
+  const copy = () =>
     copyText(token_ujian ?? '').then(
-      () => setCopied(id + token_ujian),
+      () => setCopied(token_ujian),
       () => toast.error('Gagal menyalin token'),
     )
+  return (
+    <div className="flex items-center font-mono">
+      {token_ujian || '------'}
+      <IconButton small label="Salin Token" icon={copied === token_ujian ? Check : Copy} onClick={() => void copy()} />
+      {renewal && (
+        <IconButton
+          small
+          label="Acak Ulang Token"
+          icon={RefreshCw}
+          className={renewal.isPending && renewal.variables === id ? 'animate-spin' : ''}
+          disabled={renewal.isPending}
+          onClick={() => renewal.mutate(id)}
+        />
+      )}
+    </div>
+  )
+}
+
+const Controls = ({ jadwal, actions, onWatch }: Board & { jadwal: JadwalUjian }) => (
+  <div className="flex items-center justify-end gap-1">
+    {actions && jadwal.status === 'DRAFT' && (
+      <AppButton
+        variant="outline"
+        size="sm"
+        title="Aktifkan sesi ini sekarang"
+        disabled={actions.activate.isPending}
+        onClick={() => actions.activate.mutate(jadwal.id)}
+      >
+        Aktifkan
+      </AppButton>
+    )}
+    {actions && jadwal.status === 'ACTIVE' && (
+      <IconButton
+        small
+        label="Jeda Sesi"
+        icon={Pause}
+        disabled={actions.pause.isPending}
+        onClick={() => actions.pause.mutate(jadwal.id)}
+      />
+    )}
+    <WatchOrRemove {...{ jadwal, actions, onWatch }} />
+  </div>
+)
+
+function RoomCard({ room, isCompact, ...board }: Board & { room: BoardRoom; isCompact?: boolean }) {
+  const { jadwal } = room
+  const Buttons = isCompact ? WatchOrRemove : Controls
+  return (
+    <div className="grid gap-1 text-sm">
+      <div className="flex items-center gap-2">
+        <RoomButton {...room} {...plan} />
+        <b className="min-w-0 grow">{room.rombel}</b>
+        {statusOf(jadwal)}
+      </div>
+      <div>
+        {subjectOf(jadwal)} • {studentsIn([room])} Siswa
+        <Below>{supervisorOf(jadwal)}</Below>
+      </div>
+      <div className="flex flex-wrap items-center justify-end gap-1 *:first:mr-auto">
+        <Token jadwal={jadwal} actions={isCompact ? undefined : board.actions} />
+        <Buttons jadwal={jadwal} {...board} />
+      </div>
+    </div>
+  )
+}
+
+export function RoomRows({ rooms, ...board }: Board & { rooms: BoardRoom[] }) {
+  const isMobile = useIsMobile()
   return (
     <Table
       data={rooms}
@@ -79,9 +154,7 @@ export function RoomRows({ rooms, ...board }: Board & { rooms: BoardRoom[] }) {
         {
           key: 'roomCode',
           label: 'Ruang',
-          render: (_, room) => (
-            <RoomButton {...room} hint="Klik untuk melihat lokasi di denah kampus" label="Lokasi Ruang" />
-          ),
+          render: (_, room) => <RoomButton {...room} {...plan} />,
         },
         {
           key: 'rombel',
@@ -121,117 +194,76 @@ export function RoomRows({ rooms, ...board }: Board & { rooms: BoardRoom[] }) {
           key: '_staff',
           label: 'Pengawas',
           className: 'whitespace-normal',
-          render: (
-            _,
-            {
-              jadwal: {
-                setting_keamanan: { pengawas_1_nama: name },
-              },
-            },
-          ) => (name ? `👤 ${name}` : <span className="text-warning-ink">⚠️ Belum diplot</span>),
+          render: (_, { jadwal }) => supervisorOf(jadwal),
         },
         {
           key: '_token',
           label: 'Token',
-          render: (_, { jadwal }) => (
-            <div className="flex items-center font-mono">
-              {jadwal.token_ujian || '------'}
-              <IconButton
-                small
-                label="Salin Token"
-                icon={copied === jadwal.id + jadwal.token_ujian ? Check : Copy}
-                onClick={() => void copy(jadwal)}
-              />
-              <IconButton
-                small
-                label="Acak Ulang Token"
-                icon={RefreshCw}
-                className={newToken.isPending && newToken.variables === jadwal.id ? 'animate-spin' : ''}
-                disabled={newToken.isPending}
-                onClick={() => newToken.mutate(jadwal.id)}
-              />
-            </div>
-          ),
+          render: (_, { jadwal }) => <Token jadwal={jadwal} actions={board.actions} />,
         },
         { key: '_students', label: 'Siswa', render: (_, room) => studentsIn([room]) },
         {
           key: '_status',
           label: 'Status',
-          render: (_, { jadwal }) => badges[jadwal.status] ?? <Badge variant="info">SELESAI</Badge>,
+          render: (_, { jadwal }) => statusOf(jadwal),
         },
       ]}
-      actions={({ jadwal }) => (
-        <div className="flex items-center justify-end gap-1">
-          {jadwal.status === 'DRAFT' && (
-            <AppButton
-              variant="outline"
-              size="sm"
-              title="Aktifkan sesi ini sekarang"
-              disabled={activate.isPending}
-              onClick={() => activate.mutate(jadwal.id)}
-            >
-              Aktifkan
-            </AppButton>
-          )}
-          {jadwal.status === 'ACTIVE' && (
-            <IconButton
-              small
-              label="Jeda Sesi"
-              icon={Pause}
-              disabled={pause.isPending}
-              onClick={() => pause.mutate(jadwal.id)}
-            />
-          )}
-          <WatchOrRemove {...board} jadwal={jadwal} />
-        </div>
-      )}
+      card={(room) => <RoomCard room={room} {...board} />}
+      actions={!isMobile && (({ jadwal }) => <Controls jadwal={jadwal} {...board} />)}
     />
   )
 }
 
 /** All rooms at a glance, without their controls. */
-export const CompactRows = ({ rooms, ...board }: Board & { rooms: BoardRoom[] }) => (
-  <Table
-    data={rooms}
-    compact
-    columns={[
-      { key: '_no', label: 'No', render: (_, __, n) => n + 1 },
-      {
-        key: 'roomCode',
-        label: 'Ruang',
-        render: (code, { tingkat }) => <Badge className={gradeColour(tingkat)}>{code}</Badge>,
-      },
-      {
-        key: 'rombel',
-        label: 'Rombel',
-        render: (rombel, { tingkat }) => (
-          <>
-            {rombel}
-            <Below>Kelas {tingkat}</Below>
-          </>
-        ),
-      },
-      { key: '_subject', label: 'Mata Pelajaran', render: (_, { jadwal }) => subjectOf(jadwal) },
-      {
-        key: '_staff',
-        label: 'Pengawas',
-        render: (_, { jadwal }) => `👤 ${jadwal.setting_keamanan.pengawas_1_nama || '-'}`,
-      },
-      { key: '_token', label: 'Token', className: 'font-mono', render: (_, { jadwal }) => jadwal.token_ujian || '-' },
-      { key: '_students', label: 'Siswa', render: (_, room) => studentsIn([room]) },
-      {
-        key: '_status',
-        label: 'Status',
-        render: (_, { jadwal }) => badges[jadwal.status] ?? <Badge variant="info">SELESAI</Badge>,
-      },
-    ]}
-    actions={({ jadwal }) => (
-      <div className="flex items-center gap-1">
-        <WatchOrRemove {...board} jadwal={jadwal} />
-      </div>
-    )}
-  />
-)
+export function CompactRows({ rooms, ...board }: Board & { rooms: BoardRoom[] }) {
+  const isMobile = useIsMobile()
+  return (
+    <Table
+      data={rooms}
+      compact
+      columns={[
+        { key: '_no', label: 'No', render: (_, __, n) => n + 1 },
+        {
+          key: 'roomCode',
+          label: 'Ruang',
+          render: (code, { tingkat }) => <Badge className={gradeColour(tingkat)}>{code}</Badge>,
+        },
+        {
+          key: 'rombel',
+          label: 'Rombel',
+          render: (rombel, { tingkat }) => (
+            <>
+              {rombel}
+              <Below>Kelas {tingkat}</Below>
+            </>
+          ),
+        },
+        { key: '_subject', label: 'Mata Pelajaran', render: (_, { jadwal }) => subjectOf(jadwal) },
+        {
+          key: '_staff',
+          label: 'Pengawas',
+          render: (_, { jadwal }) => `👤 ${jadwal.setting_keamanan.pengawas_1_nama || '-'}`,
+        },
+        { key: '_token', label: 'Token', className: 'font-mono', render: (_, { jadwal }) => jadwal.token_ujian || '-' },
+        { key: '_students', label: 'Siswa', render: (_, room) => studentsIn([room]) },
+        {
+          key: '_status',
+          label: 'Status',
+          render: (_, { jadwal }) => statusOf(jadwal),
+        },
+      ]}
+      card={(room) => <RoomCard isCompact room={room} {...board} />}
+      actions={
+        !isMobile &&
+        (({ jadwal }) => (
+          <div className="flex items-center gap-1">
+            <WatchOrRemove {...board} jadwal={jadwal} />
+          </div>
+        ))
+      }
+    />
+  )
+}
 
 const WatchOrRemove = ({ jadwal, actions, onWatch }: Board & { jadwal: JadwalUjian }) => (
   <>
@@ -243,13 +275,15 @@ const WatchOrRemove = ({ jadwal, actions, onWatch }: Board & { jadwal: JadwalUji
     >
       Pantau
     </AppButton>
-    <IconButton
-      small
-      label="Hapus Sesi Ujian"
-      icon={Trash2}
-      disabled={actions.remove.isPending}
-      onClick={() => void actions.askToRemove(jadwal)}
-    />
+    {actions && (
+      <IconButton
+        small
+        label="Hapus Sesi Ujian"
+        icon={Trash2}
+        disabled={actions.remove.isPending}
+        onClick={() => void actions.askToRemove(jadwal)}
+      />
+    )}
   </>
 )
 
@@ -297,13 +331,13 @@ export function BankRows({ banks, ...board }: Board & { banks: BoardRoom[][] }) 
           <div className="grid gap-2 md:grid-cols-2 xl:grid-cols-3">
             <div className="col-span-full flex flex-wrap items-center justify-between gap-2 font-medium">
               Daftar Rombel & Ruangan yang Mengikuti Ujian Mapel Ini:
-              {waiting > 0 && (
+              {board.actions && waiting > 0 && (
                 <AppButton
                   variant="outline"
                   size="sm"
                   disabled={board.actions.isBusy}
                   onClick={() =>
-                    void board.actions.activateAll(
+                    void board.actions?.activateAll(
                       rooms.map((room) => room.jadwal),
                       `Aktifkan Seluruh ${waiting} Ruang Mapel ${subjectOf(jadwal)}?`,
                     )

@@ -32,7 +32,9 @@ const orders = [
   ['RETAKE_ALL', 'Ulang Massal'],
 ] as const
 
-export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades, rooms } }: { desk: Desk }) {
+type Props = { desk: Pick<Desk, 'event' | 'sessions' | 'grades' | 'rooms'>; isReadOnly?: boolean }
+
+export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades, rooms }, isReadOnly }: Props) {
   const actions = useBoardActions(event)
   const [filter, setFilter] = useState({ day: getTenantToday(), slot: '', grade: 0, status: '', search: '' })
   const [view, setView] = useState('slots')
@@ -71,7 +73,7 @@ export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades
     )
   const shown = rows.map(({ jadwal }) => jadwal)
   const byRoom = (items: BoardRoom[]) => items.toSorted((a, b) => naturalCompare(a.roomCode, b.roomCode))
-  const board = { actions, onWatch: watch }
+  const board = { actions: isReadOnly ? undefined : actions, onWatch: watch }
 
   return (
     <section className="grid grid-cols-1 gap-3">
@@ -109,15 +111,19 @@ export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades
       </div>
       <fieldset disabled={actions.isBusy} className="flex min-w-0 flex-wrap items-center gap-2">
         <TabSwitcher aria-label="Tampilan" className="mr-auto" options={views} value={view} onChange={setView} />
-        {orders.map(([action, label]) => (
-          <AppButton key={action} variant="outline" onClick={() => void actions.orderAll(shown, action)}>
-            {label}
-          </AppButton>
-        ))}
-        <AppButton variant="outline" onClick={() => void actions.removeAll(shown)}>
-          Hapus Terfilter
-        </AppButton>
-        <AppButton onClick={() => void actions.activateAll(shown)}>Aktifkan Serentak</AppButton>
+        {!isReadOnly && (
+          <>
+            {orders.map(([action, label]) => (
+              <AppButton key={action} variant="outline" onClick={() => void actions.orderAll(shown, action)}>
+                {label}
+              </AppButton>
+            ))}
+            <AppButton variant="outline" onClick={() => void actions.removeAll(shown)}>
+              Hapus Terfilter
+            </AppButton>
+            <AppButton onClick={() => void actions.activateAll(shown)}>Aktifkan Serentak</AppButton>
+          </>
+        )}
       </fieldset>
       {!rows.length && (
         <p className="py-10 text-center text-muted">Tidak ada sesi ujian yang cocok dengan filter saat ini.</p>

@@ -1,6 +1,9 @@
 import { useState } from 'react'
 
 import { gradeColour } from '@/exams/committee/desk/rules'
+import { useCbtOperationMode } from '@/exams/committee/queries'
+import { loadRoomMappings } from '@/exams/committee/state'
+import { useExamViewer } from '@/exams/delivery/state'
 import { CbtDenahModal } from '@/facilities/embeds'
 import { OnDemand } from '@/ui/form/OnDemand'
 
@@ -21,14 +24,26 @@ export function RoomButton({ roomCode, tingkat, hint, label }: Props) {
       </button>
       {isOpen && (
         <OnDemand>
-          <CbtDenahModal
-            isOpen
-            highlightRoomCode={roomCode}
-            highlightLabel={`${label}: ${roomCode}`}
-            onClose={() => setOpen(false)}
-          />
+          <EventPlan roomCode={roomCode} label={label} onClose={() => setOpen(false)} />
         </OnDemand>
       )}
     </>
+  )
+}
+
+/** The committee places the event's rooms on the plan: those that its desk keeps on this device, else the saved ones. */
+function EventPlan({ roomCode, label, onClose }: Pick<Props, 'roomCode' | 'label'> & { onClose: () => void }) {
+  const { isManager, tenantId } = useExamViewer()
+  const { activeEvent } = useCbtOperationMode()
+  const [kept] = useState(() => loadRoomMappings(tenantId, activeEvent?.id))
+  return (
+    <CbtDenahModal
+      isOpen
+      isReadOnly={!isManager}
+      roomMappings={kept?.length ? kept : activeEvent?.room_mappings}
+      highlightRoomCode={roomCode}
+      highlightLabel={`${label}: ${roomCode}`}
+      onClose={onClose}
+    />
   )
 }

@@ -36,7 +36,10 @@ function Ownership({ bank, context }: Props) {
   }
   if (isMgmpMasterBank(bank))
     return (
-      <Badge variant="primary" title="Paket Soal MGMP Terpusat (Anda adalah Penyusun Utamanya)">
+      <Badge
+        variant="primary"
+        title={context.guruId ? 'Paket Soal MGMP Terpusat (Anda adalah Penyusun Utamanya)' : undefined}
+      >
         Master MGMP
       </Badge>
     )
@@ -132,12 +135,13 @@ export function BankActions({ bank, context }: Props) {
               hint: 'Jadwalkan & Aktifkan Ujian untuk Kelas Binaan Anda',
               onClick: () => open('schedule', bank),
             },
-          hasQuestions && {
-            label: 'Remedial Akbar',
-            icon: RotateCcw,
-            hint: 'Aktivasi Sesi Remedial Akbar Terpadu Seluruh Rombel Binaan (1-Click)',
-            onClick: () => open('remedial', bank),
-          },
+          !context.readOnly &&
+            hasQuestions && {
+              label: 'Remedial Akbar',
+              icon: RotateCcw,
+              hint: 'Aktivasi Sesi Remedial Akbar Terpadu Seluruh Rombel Binaan (1-Click)',
+              onClick: () => open('remedial', bank),
+            },
           mayManage && { label: 'Duplikat Bank Soal', icon: Copy, isLoading, onClick: () => context.duplicate(bank) },
           mayManage && { label: 'Edit Informasi Bank Soal', icon: Pencil, onClick: () => open('edit', bank) },
           mayManage && {
@@ -168,14 +172,20 @@ export function BankCard({ bank, context }: Props) {
         {bank.display_mapel || '-'}
       </p>
       <p className="flex justify-between gap-2 text-sm">
-        {isColleagues ? `Oleh: ${shortName(bank.Guru?.nama_guru)}` : 'Mandiri (Anda)'}
+        {isColleagues || !context.guruId ? `Oleh: ${shortName(bank.Guru?.nama_guru)}` : 'Mandiri (Anda)'}
         <span>
           {bank.jumlah_soal} Soal ({bank.alokasi_menit}m)
         </span>
       </p>
       <div className="flex flex-wrap gap-2">
         <AppButton variant="outline" size="sm" onClick={() => context.open('questions', bank)}>
-          {isColleagues ? 'Kontribusi Soal' : bank.jumlah_soal ? 'Kelola Soal' : 'Mulai Buat'}
+          {context.readOnly
+            ? 'Lihat Soal'
+            : isColleagues
+              ? 'Kontribusi Soal'
+              : bank.jumlah_soal
+                ? 'Kelola Soal'
+                : 'Mulai Buat'}
         </AppButton>
         {mayManage && (
           <IconButton small icon={Pencil} label="Edit Bank Soal" onClick={() => context.open('edit', bank)} />
@@ -189,7 +199,7 @@ export function BankCard({ bank, context }: Props) {
             onClick={() => context.remove(bank)}
           />
         )}
-        {bank.jumlah_soal > 0 && (
+        {bank.jumlah_soal > 0 && !context.readOnly && (
           <AppButton
             variant="ghost"
             size="sm"

@@ -1,8 +1,10 @@
+import { useCbtRealtimeInvalidation } from '@/exams/committee/queries'
 import { Card, Page } from '@/ui/frame/Page'
 
 import CbtBankSoalView from './CbtBankSoalView'
 
 export default function CbtBankSoalPage() {
+  useCbtRealtimeInvalidation()
   return (
     <Page title="Bank Soal">
       <Card>

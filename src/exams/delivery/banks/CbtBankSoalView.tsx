@@ -28,15 +28,15 @@ const CbtRolloverModal = lazy(() => import('./Rollover'))
 type Dialog = { name: BankDialog; bank: BankSoal } | { name: 'create'; preset: BankPreset } | { name: 'rollover' }
 
 type Props = {
-  /** The committee sees every teacher's banks, not its own alone. */
+  /** The committee and the principal see every teacher's banks, not their own alone. */
   isSchoolWide?: boolean
-  readOnly?: boolean
 }
 
 /** The question banks that a teacher owns or has a part in. */
-export default function CbtBankSoalView({ isSchoolWide, readOnly }: Props) {
+export default function CbtBankSoalView({ isSchoolWide }: Props) {
   const viewer = useExamViewer()
-  const guruId = isSchoolWide && viewer.isManager ? '' : viewer.guruId
+  const readOnly = isSchoolWide && viewer.isOverseer
+  const guruId = isSchoolWide && (viewer.isManager || readOnly) ? '' : viewer.guruId
   const mode = useCbtOperationMode()
   const { period, isReady, bar, finds } = usePeriodSearch('Cari bank soal...')
   const banks = useQuery({ ...cbtQueries.banks({ guru_id: guruId, ...period }), enabled: isReady })
@@ -63,7 +63,7 @@ export default function CbtBankSoalView({ isSchoolWide, readOnly }: Props) {
   const context: BankContext = {
     guruId,
     readOnly,
-    maySchedule: viewer.isManager || !mode.lockTeacherScheduling,
+    maySchedule: !readOnly && (viewer.isManager || !mode.lockTeacherScheduling),
     isBusy: duplicate.isPending || !!remove.pendingId,
     open: (name, bank) => open({ name, bank }),
     duplicate: (bank) => duplicate.mutate(bank),
@@ -76,7 +76,7 @@ export default function CbtBankSoalView({ isSchoolWide, readOnly }: Props) {
     <>
       {guruId && (
         <TeacherCbtDutyCard
-          onCreate={readOnly ? undefined : (mapelId, tingkat, jurusan) => create({ mapelId, tingkat, jurusan })}
+          onCreate={(mapelId, tingkat, jurusan) => create({ mapelId, tingkat, jurusan })}
           onManage={(bank) => context.open('questions', bank)}
         />
       )}

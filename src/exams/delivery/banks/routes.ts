@@ -4,6 +4,6 @@ export const routes: ScreenRoute[] = [
   {
     path: '/cbt/bank-soal',
     screen: () => import('./CbtBankSoalPage'),
-    capability: ['academic.activities.grades.update', 'cbt.exam.manage'],
+    capability: ['academic.activities.grades.update', 'cbt.exam.manage', 'cbt.exam.view'],
   },
 ]

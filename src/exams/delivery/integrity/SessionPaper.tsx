@@ -7,6 +7,7 @@ import { cbtQueries } from '@/exams/committee/queries'
 import { isFollowUp, type ExamParticipant, type JadwalUjian, type SettingKeamanan } from '@/exams/committee/rules'
 import { useCbtWrite } from '@/exams/committee/writes'
 import { getSessionRoomLabels, timeSpanOf } from '@/exams/delivery/sessions/rules'
+import { useIsOnlooker } from '@/exams/delivery/state'
 import { PaperFacts } from '@/print/desk/PaperTables'
 import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
 import { useDocumentRead } from '@/print/desk/readiness'
@@ -67,6 +68,7 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
   const [isEditing, setEditing] = useState(false)
   const root = useRef<HTMLDivElement>(null)
   const jadwal = session.data ?? given
+  const isOnlooker = useIsOnlooker(jadwal)
   const stored = fieldsOf(jadwal, kind === 'BERITA_ACARA')
   const fields = { ...stored, ...edits }
   const { rombel, mapel } = getSessionRoomLabels(jadwal)
@@ -114,9 +116,11 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
         onClose={onClose}
         onDownloadPdf={() => savePaper(root.current, paperFileName(kind, jadwal.nama_sesi, jadwal), texts)}
         extraActions={
-          <AppButton variant="outline" size="sm" onClick={() => setEditing(true)}>
-            Isi & Tanda Tangani
-          </AppButton>
+          !isOnlooker && (
+            <AppButton variant="outline" size="sm" onClick={() => setEditing(true)}>
+              Isi & Tanda Tangani
+            </AppButton>
+          )
         }
       >
         <div ref={root}>

@@ -14,7 +14,7 @@ function answerFactsOf({ jawaban_json }: ExamParticipant, { BankSoal }: JadwalUj
     const [answer, key] = [letter(entry.jawaban_siswa), letter(entry.kunci_jawaban || keys.get(entry.soal_id))]
     const seconds = typeof entry.durasi_detik === 'number' ? entry.durasi_detik : undefined
     return {
-      number: (entry as { nomor?: number }).nomor ?? n + 1,
+      number: entry.nomor ?? n + 1,
       answer,
       key,
       isCorrect: answer ? (entry.is_benar ?? (key ? answer === key : undefined)) : undefined,

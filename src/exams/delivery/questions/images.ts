@@ -34,6 +34,8 @@ export async function uploadStimulus(file: File) {
 
 /** Addresses for the options from one place on: all of them, or none. */
 export async function uploadOptionImages(given: File[], from: number) {
+  const [only] = given.length === 1 ? given : []
+  if (only && isImage(only) && only.size > LARGEST) return refuse('Ukuran sumber gambar opsi maksimal 15 MB')
   const files = given.filter((file) => isImage(file) && file.size <= LARGEST).slice(0, 5 - from)
   if (!files.length) return refuse('Tidak ada file gambar valid (PNG/JPG maks 15 MB)')
   try {

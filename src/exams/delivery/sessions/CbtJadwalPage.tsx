@@ -2,6 +2,7 @@ import { Suspense, useState } from 'react'
 
 import { useCan } from '@/core/auth'
 import { CbtPanitiaOrchestratorView } from '@/exams/committee/desk/embeds'
+import { useCbtRealtimeInvalidation } from '@/exams/committee/queries'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { Card, Page } from '@/ui/frame/Page'
@@ -16,6 +17,7 @@ const views = [
 export default function CbtJadwalPage() {
   const isCommittee = useCan('cbt.exam.manage')
   const [view, setView] = useState('sessions')
+  useCbtRealtimeInvalidation(view === 'sessions')
   return (
     <Page title="Jadwal Ujian">
       {isCommittee && (

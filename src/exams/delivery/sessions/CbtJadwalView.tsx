@@ -44,15 +44,15 @@ type Dialog =
   | { name: 'form'; jadwal?: JadwalUjian }
 
 type Props = {
-  /** The committee sees every session, not its own alone. */
+  /** The committee and the principal see every session, not their own alone. */
   isSchoolWide?: boolean
-  readOnly?: boolean
 }
 
 /** The exam sessions of one semester: those that a teacher owns or watches over, or all. */
-export default function CbtJadwalView({ isSchoolWide, readOnly }: Props) {
+export default function CbtJadwalView({ isSchoolWide }: Props) {
   const user = useExamViewer()
-  const scopeId = isSchoolWide && user.isManager ? '' : user.guruId
+  const readOnly = isSchoolWide && user.isOverseer
+  const scopeId = isSchoolWide && (user.isManager || readOnly) ? '' : user.guruId
   const isLocked = useCbtOperationMode().lockTeacherScheduling && !user.isManager
   const viewer = { ...user, isTeacherScope: !!scopeId, isLocked, readOnly }
   const { period, isReady, bar, finds } = usePeriodSearch('Cari sesi ujian...')
@@ -82,7 +82,7 @@ export default function CbtJadwalView({ isSchoolWide, readOnly }: Props) {
     <>
       {dialog?.name === 'monitor' && <CbtProctorMonitoringView initialJadwalId={dialog.jadwal.id} onBack={onClose} />}
       <div hidden={dialog?.name === 'monitor'}>
-        {isLocked && (
+        {isLocked && !readOnly && (
           <AppAlert variant="info" size="sm" className="m-3">
             Sesi ujian sedang dijadwalkan oleh panitia. Remedial tetap dapat Anda terbitkan sendiri.
           </AppAlert>
@@ -95,7 +95,7 @@ export default function CbtJadwalView({ isSchoolWide, readOnly }: Props) {
           columns={sessionColumns(cells)}
           card={(row) => <SessionCard row={row} {...cells} />}
           actions={(row) => <Actions {...{ row, viewer, actions, open }} />}
-          {...(user.isManager && !readOnly && { selectedRowKeys: ids, onSelectedRowKeysChange: tick })}
+          {...(user.isManager && { selectedRowKeys: ids, onSelectedRowKeysChange: tick })}
           bulkActions={<DeleteMany ids={ids} />}
           toolbarLeft={bar}
           toolbarRight={

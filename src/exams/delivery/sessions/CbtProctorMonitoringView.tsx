@@ -6,7 +6,7 @@ import { formatTanggal } from '@/core/dates'
 import { cbtQueries } from '@/exams/committee/queries'
 import type { ExamParticipant, JadwalUjian } from '@/exams/committee/rules'
 import { CbtBeritaAcaraModal, CbtDaftarHadirModal, CbtForensicEvidenceModal } from '@/exams/delivery/integrity/embeds'
-import { useExamViewer } from '@/exams/delivery/state'
+import { useExamViewer, useIsOnlooker } from '@/exams/delivery/state'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Select } from '@/ui/controls/Select'
@@ -34,11 +34,7 @@ type Props = { initialJadwalId: string; guruId?: string; myPengawasData?: Jadwal
 /** Where one session is run: its token, its students as they work, and its papers. */
 export default function CbtProctorMonitoringView({ initialJadwalId, guruId, myPengawasData = [], onBack }: Props) {
   const [id, choose] = useState(initialJadwalId)
-  const session = useQuery({
-    ...cbtQueries.session(id),
-    // A token that rotates is not announced.
-    refetchInterval: ({ state }) => !!state.data?.setting_keamanan.token_refresh_interval && 30_000,
-  })
+  const session = useQuery(cbtQueries.session(id))
   const viewer = useExamViewer()
   return (
     <section>
@@ -71,6 +67,7 @@ export default function CbtProctorMonitoringView({ initialJadwalId, guruId, myPe
 function Desk({ jadwal, mayTransfer }: { jadwal: JadwalUjian; mayTransfer: boolean }) {
   const { status } = jadwal
   const isOpen = status !== 'COMPLETED'
+  const mayRun = !useIsOnlooker(jadwal) && isOpen
   const students = useQuery({ ...cbtQueries.participants(jadwal.id), refetchInterval: isOpen && 10_000 })
   const [actions, forStudent] = [useSessionActions(), useParticipantActions(jadwal.id)]
   const [search, setSearch] = useState('')
@@ -110,22 +107,22 @@ function Desk({ jadwal, mayTransfer }: { jadwal: JadwalUjian; mayTransfer: boole
           )}
         </div>
         <div className="flex flex-wrap gap-2">
-          {(status === 'DRAFT' || status === 'PAUSED') && (
+          {mayRun && status !== 'ACTIVE' && (
             <AppButton size="sm" onClick={() => actions.activateInTime(jadwal)}>
               Aktifkan Sesi
             </AppButton>
           )}
-          {status === 'ACTIVE' && (
+          {mayRun && status === 'ACTIVE' && (
             <AppButton size="sm" variant="outline" onClick={() => actions.pause(jadwal)}>
               Jeda
             </AppButton>
           )}
-          {isOpen && status !== 'DRAFT' && (
+          {mayRun && status !== 'DRAFT' && (
             <AppButton size="sm" variant="outline" onClick={() => actions.complete(jadwal)}>
               Selesaikan Sesi
             </AppButton>
           )}
-          {isOpen && (
+          {mayRun && (
             <AppButton size="sm" variant="outline" onClick={() => actions.renewToken(jadwal)}>
               Token Baru
             </AppButton>
@@ -162,13 +159,13 @@ function Desk({ jadwal, mayTransfer }: { jadwal: JadwalUjian; mayTransfer: boole
             <RowActions
               name={peserta.Siswa.nama_lengkap}
               actions={[
-                isOpen &&
+                mayRun &&
                   hasBegun && {
                     label: peserta.status === 'DISQUALIFIED' ? 'Buka Blokir' : 'Izinkan Masuk Kembali',
                     icon: LogIn,
                     onClick: () => forStudent.reconnect(peserta),
                   },
-                isOpen &&
+                mayRun &&
                   !hasBegun &&
                   !peserta.dispensasi_terlambat && {
                     label: 'Dispensasi Terlambat',
@@ -176,7 +173,7 @@ function Desk({ jadwal, mayTransfer }: { jadwal: JadwalUjian; mayTransfer: boole
                     onClick: () => forStudent.admitLate(peserta),
                   },
                 hasBegun && { label: 'Bukti Forensik', icon: FileSearch, onClick: () => open(peserta) },
-                isOpen &&
+                mayRun &&
                   (hasBegun || !!peserta.waktu_mulai) && {
                     label: 'Ulang dari Nol',
                     icon: RotateCcw,
