@@ -2,28 +2,42 @@ import { keepPosts, postsOfSchool } from '../academic/posts.ts'
 import { anybody } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { texts } from '../engine/body.ts'
-import type { Doc, Kind } from '../engine/store.ts'
+import { uploadedBundle } from '../platform/bundle.ts'
+import { restoreInto, settingsOf } from '../platform/schoolData.ts'
 import { checkPassword, freeEmail } from './account.ts'
 import { roleId } from './people.ts'
 
 const isTaken = ({ shared }: Call, subdomain: string) => shared.find('tenant', { subdomain }).length > 0
 
-function freeSubdomain(call: Call, wanted: unknown) {
+export function freeSubdomain(call: Call, wanted: unknown) {
   const subdomain = text(wanted).trim().toLowerCase()
   if (!/^[a-z0-9](?:[a-z0-9-]{0,61}[a-z0-9])?$/.test(subdomain)) {
     throw new Refusal(422, 'Format subdomain tidak valid.')
   }
-  if (isTaken(call, subdomain) || subdomain === 'system') throw new Refusal(409, 'Subdomain sudah digunakan.')
+  if (isTaken(call, subdomain) || ['system', 'app', 'www', 'api'].includes(subdomain))
+    throw new Refusal(409, 'Subdomain sudah digunakan.')
   return subdomain
 }
 
+export const isHostName = (name: string) => /^([a-z0-9]([a-z0-9-]*[a-z0-9])?\.)+[a-z]{2,}$/.test(name)
+
+/** A school's own host name; none is null. */
+export function freeHost({ shared }: Call, wanted: unknown) {
+  const custom_domain = text(wanted).trim().toLowerCase()
+  if (!custom_domain) return null
+  if (!isHostName(custom_domain)) throw new Refusal(422, 'Format domain tidak valid.')
+  if (shared.find('tenant', { custom_domain }).length) throw new Refusal(409, 'Domain sudah digunakan.')
+  return custom_domain
+}
+
 /** A new school, as empty as a real one on its first day. */
-export function createTenant(call: Call, fields: Record<string, unknown>) {
+export function createTenant(call: Call, fields: Record<string, unknown>, id: string = crypto.randomUUID()) {
   const name = text(fields.name).trim()
   if (!name) throw new Refusal(422, 'Nama sekolah wajib diisi.')
   const subdomain = freeSubdomain(call, fields.subdomain)
   const defaults = { jenjang: 'SMK', timezone: 'Asia/Jakarta', absensi_mode: 'MULTI_SESI', status: 'ACTIVE' }
-  const tenant = { ...defaults, ...fields, id: crypto.randomUUID(), name, subdomain, domain: subdomain }
+  const hosts = { subdomain, domain: subdomain, custom_domain: freeHost(call, fields.custom_domain) }
+  const tenant = { ...defaults, ...fields, ...hosts, id, name, created_at: new Date().toISOString() }
   call.shared.put('tenant', tenant)
   keepPosts(call.store.of(tenant.id), postsOfSchool(tenant.id))
   // The one school of a server for a single one has come.
@@ -62,19 +76,6 @@ const nationalRegister: Record<string, { nama: string; alamat: string }> = {
   '20219001': { nama: 'SMK Bina Nusantara Mandiri', alamat: 'Jl. Soekarno Hatta No. 590, Bandung' },
   '20219002': { nama: 'SMA Negeri 12 Harapan Bangsa', alamat: 'Jl. Sekejati No. 36, Bandung' },
   '20104455': { nama: 'SMP Islam Terpadu Cahaya Ilmu Pengetahuan', alamat: 'Jl. Pemuda No. 8, Jakarta Timur' },
-}
-
-/** A school's backup: its own record, and all others by kind. */
-type Bundle = { tenant: Record<string, unknown>; records?: Record<string, Doc[]> }
-
-function bundleOf({ files }: Call) {
-  try {
-    const bundle = JSON.parse(files.file!.bytes.toString()) as Bundle
-    if (bundle.tenant.name) return bundle
-  } catch {
-    // Answered below.
-  }
-  throw new Refusal(422, 'Berkas cadangan tidak valid.')
 }
 
 export const registration: Family = {
@@ -150,7 +151,7 @@ export const registration: Family = {
       method: 'post',
       path: 'auth/inspect-initial-bundle',
       who: anybody,
-      run: (call) => ({ data: { source_tenant: bundleOf(call).tenant, size_bytes: call.files.file!.bytes.length } }),
+      run: (call) => ({ data: { ...uploadedBundle(call).manifest, size_bytes: call.files.file!.bytes.length } }),
     },
     action({
       method: 'post',
@@ -162,11 +163,14 @@ export const registration: Family = {
           throw new Refusal(409, 'Server ini sudah memiliki sekolah. Pemulihan awal tidak tersedia lagi.')
         }
         const { cloneMode, targetSubdomain, targetName } = call.body
-        const { tenant: source, records = {} } = bundleOf(call)
+        const bundle = uploadedBundle(call)
         const target = cloneMode === 'true' ? { subdomain: targetSubdomain, name: targetName } : {}
-        const tenant = createTenant(call, { ...source, ...target })
-        const school = call.store.of(tenant.id)
-        for (const [kind, docs] of Object.entries(records)) docs.forEach((doc) => school.put(kind as Kind, doc))
+        const tenant = createTenant(call, {
+          ...settingsOf(bundle.tenant),
+          subdomain: bundle.tenant.subdomain,
+          ...target,
+        })
+        restoreInto(call.store, tenant.id, bundle)
         return { data: { tenant } }
       },
     }),

@@ -95,13 +95,16 @@ export const signIn: Family = {
       // Support works inside a school as its administrator.
       method: 'post',
       path: 'auth/impersonate',
-      who: platformStaff,
+      who: [platformStaff, administrators],
       body: { tenantId: is.id },
       run: (call) => {
+        // From one assisted school they go on to the next with the session that they have set aside.
+        const agent = call.isPlatform ? call.user : call.accounts.visitor(call.supportToken)?.user
+        if (agent?.tenant_id !== 'system') throw forbidden()
         const school = call.store.of(found(call.shared.get('tenant', call.body.tenantId)).id)
         const admin = school.find('user', { role_id: 'role-admin', status: 'ACTIVE' })[0]
         if (!admin) throw new Refusal(409, 'Sekolah ini belum memiliki administrator aktif.')
-        return enter(call, school.school, admin.id)
+        return enter({ ...call, user: agent }, school.school, admin.id)
       },
     }),
     {

@@ -120,7 +120,7 @@ test('nothing that a school stores makes somebody one of the platform', async ()
   await ask('admin', 'PUT', 'users/roles/role-admin/permissions', { permissions })
   await ask('admin', 'PUT', `${post}/permissions`, { permission_ids: permissions })
   for (const who of ['admin', 'kurikulum']) {
-    expect(await ask(who, 'PUT', 'system/config', { app_name: 'Diretas' })).toMatchObject({ status: 403 })
+    expect(await ask(who, 'POST', 'system/update/restart')).toMatchObject({ status: 403 })
     expect(await ask(who, 'POST', `${post}/distribute`)).toMatchObject({ status: 403 })
   }
 

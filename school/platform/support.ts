@@ -1,5 +1,5 @@
 import { platformStaff, staff } from '../engine/access.ts'
-import { action, found, type Family } from '../engine/action.ts'
+import { action, found, homeOf, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import type { Doc } from '../engine/store.ts'
@@ -8,20 +8,47 @@ const kind = 'support/tickets'
 const hour = 60 * 60 * 1000
 const ago = (hours: number) => new Date(Date.now() - hours * hour).toISOString()
 
+const allTickets = ({ shared, store }: Call): Doc[] =>
+  shared.find('tenant').flatMap(({ id, name }) =>
+    store
+      .of(id)
+      .find(kind)
+      .map((ticket) => ({ ...ticket, tenant_name: name })),
+  )
+
+/** The newest first. The platform's people get those of every school. */
+const ticketsFor = (call: Call) =>
+  (call.isPlatform ? allTickets(call) : call.records.find(kind)).toSorted((a, b) =>
+    text(b.createdAt).localeCompare(text(a.createdAt)),
+  )
+
 /** A school's talk with the platform's support. */
 export const support: Family = {
   actions: [
-    { method: 'get', path: kind, who: staff, run: ({ records }) => ({ data: records.find(kind).toReversed() }) },
+    { method: 'get', path: kind, who: staff, run: (call) => ({ data: ticketsFor(call) }) },
     action({
       method: 'post',
       path: kind,
       who: staff,
-      body: texts('kategori', 'prioritas', 'judul', 'pesan'),
-      run: ({ records, body }) => {
+      body: {
+        ...texts('kategori', 'prioritas'),
+        judul: required(is.text, 'Subjek wajib diisi.'),
+        pesan: required(is.text, 'Pesan wajib diisi.'),
+      },
+      run: (call) => {
+        const { records, body, user, announce } = call
         const id = crypto.randomUUID()
-        const nomorTiket = `TCK-${today().slice(0, 7).replace('-', '')}-${records.find(kind).length + 101}`
+        const nomorTiket = `TCK-${today().slice(0, 7).replace('-', '')}-${allTickets(call).length + 101}`
         const ticket = { ...body, id, nomorTiket, status: 'OPEN', createdAt: ago(0), messages: [] }
         records.put(kind, ticket)
+        const news = {
+          id,
+          ticket_id: id,
+          sender_type: 'CUSTOMER',
+          message: body.judul,
+          Sender: { full_name: user.full_name },
+        }
+        announce('support:message', news, platformStaff)
         return { data: ticket, message: 'Tiket bantuan berhasil dikirim.' }
       },
     }),
@@ -30,7 +57,9 @@ export const support: Family = {
       path: `${kind}/:id/messages`,
       who: staff,
       body: { message: required(is.text, 'Pesan wajib diisi.') },
-      run: ({ records, id, body, user, isPlatform, announce }) => {
+      run: (call) => {
+        const { id, body, user, isPlatform } = call
+        const records = homeOf(call, kind)
         const ticket = found(records.get(kind, id))
         const message = body.message.trim()
         const sent = {
@@ -49,7 +78,7 @@ export const support: Family = {
           message,
           Sender: { full_name: user.full_name },
         }
-        announce('support:message', news, [staff, platformStaff])
+        call.announceIn(records.school, 'support:message', news, [staff, platformStaff])
         return { data: sent }
       },
     }),

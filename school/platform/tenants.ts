@@ -1,11 +1,13 @@
-import { createTenant } from '../access/registration.ts'
+import { createTenant, freeHost, freeSubdomain } from '../access/registration.ts'
 import { createUser, updateUser, userFields } from '../access/users.ts'
-import { platformStaff, signedIn, staff, superAdmin } from '../engine/access.ts'
+import { holdersOf, may, platformStaff, signedIn, staff, superAdmin } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
+import { addDays, today } from '../engine/clock.ts'
 import { paged } from '../engine/resource.ts'
 import type { Doc } from '../engine/store.ts'
 import { lessonHours } from '../seed/bells.ts'
+import { closeSchool, platformFields } from './schoolData.ts'
 
 /**
  * A school as its own people see it. Its public address would send a browser that reached the practice school by a
@@ -51,19 +53,47 @@ const tenantFields = {
     'custom_domain',
   ),
   hari_sekolah: is.list(is.text),
+  ...texts('jam_masuk_default', 'jam_pulang_default', 'jam_masuk_guru_default', 'jam_pulang_guru_default'),
+  toleransi_keterlambatan_menit: is.number,
+  toleransi_keterlambatan_guru_menit: is.number,
+  toleransi_kbm_siswa_menit: is.number,
   toleransi_kbm_guru_inval_menit: is.number,
+  allow_manual_hadir_gate: is.flag,
+  allow_attendance_staging_backfill: is.flag,
 }
 
-/** What a school may not decide about itself. */
-const platformFields = ['status', 'subdomain', 'domain', 'custom_domain', 'is_active']
 const right = 'core.system.config.update'
+const ruleMakers = holdersOf('KEPALA_SEKOLAH', 'KURIKULUM', 'KESISWAAN')
+const isAttendanceRule = (field: string) =>
+  /^(jam_(masuk|pulang)_|toleransi_|hari_sekolah$|allow_manual_hadir_gate$)/.test(field)
+
+/** Besides administrators, the curriculum office sets the lesson hours, and the leaders the rules of attendance. */
+function mayChange(call: Call, tenant: Doc, [field, value]: [string, unknown]) {
+  if (call.can(right)) return true
+  if (field === 'shift_jam_pelajaran') return call.can('curriculum.manage')
+  // Their form sends this switch along, but only an administrator turns it.
+  if (field === 'allow_attendance_staging_backfill') return value === !!tenant[field]
+  return isAttendanceRule(field) && may(ruleMakers, call)
+}
+
+/** What follows from the fields that only the platform sets. */
+function checkedByPlatform(call: Call, tenant: Doc, changes: Record<string, unknown>) {
+  const isNew = (field: string) => field in changes && changes[field] !== tenant[field]
+  const subdomain = isNew('subdomain') && freeSubdomain(call, changes.subdomain)
+  return {
+    ...(subdomain && { subdomain, domain: subdomain }),
+    ...(isNew('custom_domain') && { custom_domain: freeHost(call, changes.custom_domain) }),
+    ...(isNew('status') && { deletion_requested_at: null }),
+  }
+}
 
 function change(call: Call) {
   const tenant = named(call)
-  const changes = Object.entries(call.body).filter(([field]) => call.isSuperAdmin || !platformFields.includes(field))
-  // The curriculum office sets the lesson hours, and nothing else.
-  if (!call.can(right) && changes.some(([field]) => field !== 'shift_jam_pelajaran')) throw forbidden()
-  const changed = { ...tenant, ...Object.fromEntries(changes) } as Doc
+  const sent = Object.entries(call.body).filter(([field]) => call.isSuperAdmin || !platformFields.includes(field))
+  if (!sent.every((entry) => mayChange(call, tenant, entry))) throw forbidden()
+  const changes = Object.fromEntries(sent)
+  if ('name' in changes && !text(changes.name).trim()) throw new Refusal(422, 'Nama sekolah wajib diisi.')
+  const changed = { ...tenant, ...changes, ...checkedByPlatform(call, tenant, changes) } as Doc
   call.shared.put('tenant', changed)
   call.announce('tenant_update', { id: tenant.id })
   return { data: asSeenFrom(call, changed), message: 'Data sekolah berhasil diperbarui.' }
@@ -86,6 +116,28 @@ export function profile({ id, name, address, phone, kepala_sekolah, nip_kepala, 
 }
 
 const ownSchool = ({ shared, records }: Call) => found(shared.get('tenant', records.school))
+
+/** A request for deletion is carried out after thirty days, when the platform next looks at its schools. */
+function closeExpired({ shared, store }: Call) {
+  for (const { id, deletion_requested_at } of shared.find('tenant', { status: 'PENDING_DELETION' })) {
+    if (Date.parse(text(deletion_requested_at)) + 720 * 3_600_000 < Date.now()) closeSchool(store, id)
+  }
+}
+
+/** How many schools came in each of the last months. */
+function growth({ shared, query }: Call) {
+  const count = Math.min(Number(query.limit) || 12, 36)
+  const [year, month] = today().split('-').map(Number) as [number, number]
+  const points = Array.from({ length: count }, (_, place) => {
+    const first = new Date(Date.UTC(year, month - count + place))
+    const came = shared
+      .find('tenant')
+      .filter(({ created_at }) => text(created_at).startsWith(first.toISOString().slice(0, 7)))
+    const label = first.toLocaleDateString('id-ID', { month: 'short', year: '2-digit', timeZone: 'UTC' })
+    return { month: label, registrations: came.length }
+  })
+  return { data: { data: points } }
+}
 
 export const tenants: Family = {
   actions: [
@@ -113,6 +165,7 @@ export const tenants: Family = {
       who: staff,
       run: (call) => {
         const { shared, isPlatform, records, query } = call
+        if (isPlatform) closeExpired(call)
         const wanted = (query.search ?? '').toLowerCase()
         const rows = shared
           .find('tenant')
@@ -133,7 +186,7 @@ export const tenants: Family = {
     action({
       method: 'put',
       path: 'tenants/:id',
-      who: [right, 'curriculum.manage'],
+      who: [right, 'curriculum.manage', ruleMakers],
       body: tenantFields,
       otherFields: true,
       run: change,
@@ -147,7 +200,7 @@ export const tenants: Family = {
         const { id, name } = named(call)
         if (id === 'system') throw forbidden()
         if (call.body.confirmationName !== name) throw new Refusal(422, 'Nama sekolah tidak cocok.')
-        call.shared.remove('tenant', id)
+        closeSchool(call.store, id)
         return { data: null, message: 'Sekolah berhasil dihapus.' }
       },
     }),
@@ -156,12 +209,16 @@ export const tenants: Family = {
       path: `tenants/:id/${step}`,
       who: right,
       run: (call: Call) => {
-        const status = step === 'request-deletion' ? 'PENDING_DELETION' : 'ACTIVE'
-        const tenant = { ...named(call), status }
+        if (call.id === 'system') throw forbidden()
+        const tenant =
+          step === 'request-deletion'
+            ? { ...named(call), status: 'PENDING_DELETION', deletion_requested_at: new Date().toISOString() }
+            : { ...named(call), status: 'ACTIVE', deletion_requested_at: null }
         call.shared.put('tenant', tenant)
         return { data: tenant }
       },
     })),
+    { method: 'get', path: 'dashboard/recent-tenant-registrations', who: platformStaff, run: growth },
     {
       method: 'get',
       path: 'superadmin/tenants/:id',
@@ -199,8 +256,9 @@ export const tenants: Family = {
     system: {
       tenant: () => [
         { id: 'system', name: 'Kelvora', timezone: 'Asia/Jakarta', status: 'ACTIVE' },
-        { ...cakrawala, shift_jam_pelajaran: lessonHours() },
-        samudra,
+        { ...cakrawala, shift_jam_pelajaran: lessonHours(), created_at: addDays(today(), -300) },
+        { ...samudra, created_at: addDays(today(), -150) },
+        ...idleSchools(),
       ],
     },
   },
@@ -253,3 +311,29 @@ const samudra = {
   kota: 'Jayapura',
   logo_url: '/kelvora-storage/logo/samudra.png',
 }
+
+/** Two schools without records: one is suspended, the other has asked to be deleted. */
+const idleSchools = () =>
+  [
+    {
+      id: 'kencana',
+      name: 'SMA Kencana Nusa',
+      jenjang: 'SMA',
+      status: 'SUSPENDED',
+      created_at: addDays(today(), -150),
+    },
+    {
+      id: 'pelita',
+      name: 'MTs Pelita Hati',
+      jenjang: 'MTs',
+      status: 'PENDING_DELETION',
+      created_at: addDays(today(), -60),
+      deletion_requested_at: `${addDays(today(), -12)}T03:00:00.000Z`,
+    },
+  ].map((school) => ({
+    ...school,
+    subdomain: school.id,
+    domain: school.id,
+    absensi_mode: 'SIMPLE',
+    timezone: 'Asia/Jakarta',
+  }))

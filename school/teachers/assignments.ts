@@ -64,11 +64,10 @@ function saveUnits({ records }: Call, assignment: Doc, wanted: Record<string, un
 
 /** Splitting a lesson while its semester runs needs a second look. */
 function setMode(call: CallWith<typeof splitting>) {
-  const { records, body, shared } = call
+  const { records, body } = call
   const assignment = found(records.get(path, call.id))
   const { teaching_mode = 'SINGLE', units: wanted = [] } = body
-  const isLocked = { ...policies, ...shared.get('setting', `${records.school}-guru-mapel`) }
-    .kurikulum_lock_mid_semester_split
+  const isLocked = { ...policies, ...records.get('setting', 'guru-mapel') }.kurikulum_lock_mid_semester_split
   const isSplit = teaching_mode === 'COLLABORATION' && assignment.teaching_mode !== 'COLLABORATION'
   const isTaught = records.find(timetable, { mapel_id: assignment.mapel_id, guru_id: assignment.guru_id }).length > 0
   if (isSplit && isLocked && isTaught) {
@@ -269,8 +268,8 @@ export const assignments: Family = {
           method: 'get',
           path: `${path}/policy`,
           who: staff,
-          run: ({ shared, records }) => ({
-            data: { ...policies, ...shared.get('setting', `${records.school}-guru-mapel`) },
+          run: ({ records }) => ({
+            data: { ...policies, ...records.get('setting', 'guru-mapel') },
           }),
         },
         action({
@@ -278,10 +277,10 @@ export const assignments: Family = {
           path: `${path}/policy`,
           who: `${right}.manage`,
           body: { kurikulum_lock_mid_semester_split: is.flag },
-          run: ({ shared, records, body }) => {
-            const id = `${records.school}-guru-mapel`
-            const policy = { ...policies, ...shared.get('setting', id), ...body, id }
-            shared.put('setting', policy)
+          run: ({ records, body }) => {
+            const id = 'guru-mapel'
+            const policy = { ...policies, ...records.get('setting', id), ...body, id }
+            records.put('setting', policy)
             return { data: policy, message: 'Kebijakan disimpan.' }
           },
         }),
@@ -308,9 +307,9 @@ export const assignments: Family = {
           path: `${path}/:id/units`,
           who: staff,
           run: (call) => {
-            const { records, id, shared } = call
+            const { records, id } = call
             const guru_mapel = show(call, path, found(records.get(path, id)))
-            const rule = { ...policies, ...shared.get('setting', `${records.school}-guru-mapel`) }
+            const rule = { ...policies, ...records.get('setting', 'guru-mapel') }
             return {
               data: {
                 guru_mapel,

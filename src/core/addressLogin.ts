@@ -47,7 +47,7 @@ export async function enterByAddress() {
 }
 
 /** The first session of a chain of visits is the way home. */
-function keepSupportSession() {
+export function keepSupportSession() {
   const record = readSessionKey('auth-storage')
   if (!record || isSupportSession() || !readSessionKey('access_token')) return
   const session = JSON.parse(record) as SupportSessionRecord

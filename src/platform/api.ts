@@ -1,4 +1,4 @@
-import { apiRequest } from '@/core/request'
+import { apiRequest, Failure, uploadFileWithSocket } from '@/core/request'
 
 /** An account of a school, as the platform's staff set it. */
 export type TenantUser = {
@@ -14,9 +14,23 @@ export type TenantUser = {
 const users = (tenantId: string) => `/superadmin/tenants/${tenantId}/users`
 const headers = { 'X-Skip-Tenant': 'true' }
 
+type TenantDetail = { contact_email?: string | null; contact_phone?: string | null }
+
 export const platformApi = {
+  getTenantDetail: (tenantId: string) => apiRequest<TenantDetail | null>('get', `/superadmin/tenants/${tenantId}`),
+  getTenantUsers: (tenantId: string, params: Record<string, string | number> = {}) =>
+    apiRequest<TenantUser[]>('get', users(tenantId), { params }),
   createTenantUser: (tenantId: string, data: TenantUser) =>
     apiRequest<{ id: string }>('post', users(tenantId), { data, headers }),
   updateTenantUser: (tenantId: string, userId: string, data: TenantUser) =>
     apiRequest('put', `${users(tenantId)}/${userId}`, { data, headers }),
+}
+
+/** Stores a logo or icon, and answers where it lies. */
+export async function uploadPicture(file: File) {
+  const answer: { data?: { url?: string } | string | null; url?: string } = await uploadFileWithSocket('/upload', file)
+  const { data, url } = answer
+  const address = typeof data === 'string' ? url || data : data?.url || url
+  if (!address) throw new Failure('')
+  return address
 }

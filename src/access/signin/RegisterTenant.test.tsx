@@ -1,6 +1,7 @@
 import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, mailbox, openNewSchool, requests, visit } from '@tests/app'
+import { bundleFile } from '@tests/bundle'
 import { expect, test } from 'vitest'
 
 import { blank, validateRegistrationField, type FieldName } from './registration'
@@ -91,8 +92,8 @@ test('a backup is checked, and cloned only under a subdomain of its own', async 
   await user.upload(picker, new File(['{}'], 'sekolah.ZIP'))
   await screen.findByText('Format berkas harus berekstensi .kelvora atau .zip')
 
-  const backup = { tenant: { name: 'SMK Bahari', subdomain: 'bahari' } }
-  await user.upload(picker, new File([JSON.stringify(backup)], 'sekolah.kelvora'))
+  const backup = bundleFile({ name: 'SMK Bahari', subdomain: 'bahari' })
+  await user.upload(picker, backup)
   await user.click(await screen.findByRole('tab', { name: 'Kloning / demo' }))
   const subdomain = await field('Subdomain Kloning')
   expect(subdomain.value).toBe('bahari-demo')

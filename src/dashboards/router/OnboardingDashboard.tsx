@@ -19,7 +19,7 @@ export default function OnboardingDashboard() {
         title="Siapkan Sekolah Anda"
         subtitle={`${steps.filter(({ completed }) => completed).length} dari ${steps.length} langkah selesai`}
         actionLabel="Akses dari luar sekolah"
-        onAction={() => void navigate('/dashboard?tab=admin&subtab=pengaturan')}
+        onAction={() => void navigate('/settings/tamsu-tunnel')}
         noPadding
       >
         {steps.map(({ text, path, completed }) => (

@@ -12,6 +12,7 @@ import { KurikulumCbtTab } from '@/exams/committee/desk/embeds'
 import { RaporSettingsView } from '@/grades/embeds'
 import { kurikulumMenuCategories } from '@/navigation/menus/catalogs/rules'
 import { getKurikulumMenuItems } from '@/navigation/menus/rules'
+import { TenantAttendanceForm } from '@/platform/embeds'
 import { CetakBerkasKurikulumPage } from '@/print/centre/embeds'
 import { JadwalDelegasiView, JadwalPelajaranView } from '@/schedule/builder/embeds'
 import { JamKBMView } from '@/schedule/hours/embeds'
@@ -54,6 +55,7 @@ export default function KurikulumDashboard() {
     log_wa: <WhatsAppChatLogView />,
     kalender: <KalenderAkademikView />,
     jam_kbm: <JamKBMView />,
+    aturan_absensi: <TenantAttendanceForm />,
     struktur: <MasterStrukturPage tahunPelajaranId={tahunPelajaranId} />,
     guru_mapel: <GuruMapelView />,
     wali_kelas: <WaliKelasView hideLayout tahunPelajaranId={tahunPelajaranId} />,

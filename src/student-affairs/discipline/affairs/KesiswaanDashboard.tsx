@@ -4,6 +4,7 @@ import { lazy, useState } from 'react'
 import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
 import { kesiswaanMenuCategories } from '@/navigation/menus/catalogs/rules'
 import { getKesiswaanMenuItems } from '@/navigation/menus/rules'
+import { TenantAttendanceForm } from '@/platform/embeds'
 import { JadwalKegiatanView } from '@/schedule/activities/embeds'
 import { JadwalPembinaUpacaraPage } from '@/schedule/rosters/embeds'
 import { PembiasaanDhuhaPage, ProgramKetarunaanPage } from '@/student-affairs/activities/embeds'
@@ -52,6 +53,7 @@ export default function KesiswaanDashboard() {
         dhuha: <PembiasaanDhuhaPage hideLayout />,
         ketarunaan: <ProgramKetarunaanPage hideLayout />,
         jadwal_kegiatan: <JadwalKegiatanView />,
+        aturan_absensi: <TenantAttendanceForm />,
         jenis_pelanggaran: <JenisPelanggaranPage />,
         cetak: <CetakBerkasKesiswaanPage hideLayout />,
         struktur_organisasi: <DivisiStrukturOrganisasiView divisionCode="KESISWAAN" />,

@@ -1,0 +1,141 @@
+import { unzipSync, zipSync } from 'fflate'
+import { expect, test } from 'vitest'
+
+import { openTrial } from '../engine/trial.ts'
+import { pack } from './bundle.ts'
+import { gather } from './schoolData.ts'
+
+const platform = 'superadmin@kelvora.test'
+const stranger = 'admin@sekolah2.test'
+const small = pack({ tenant: { name: 'SMK Bahari' }, records: { 'academic/kelas': [{ id: 'x-1' }] }, media: {} })
+
+function formOf(bytes: Uint8Array, name = 'sekolah.kelvora', type = '') {
+  const form = new FormData()
+  form.append('file', new File([new Uint8Array(bytes)], name, { type }))
+  return form
+}
+
+test('a purged school comes back whole from its backup, with kinds that no seed knows', async () => {
+  const { school, records, ask, login } = openTrial()
+  records.put('kind/of-tomorrow' as 'setting', { id: 'baru' })
+  const contents = () => {
+    const { records: rows, media } = gather(school.store, 'cakrawala')
+    const { log: _, ...kinds } = { ...rows, ...media }
+    return Object.fromEntries(Object.entries(kinds).map(([kind, list]) => [kind, list.map(({ id }) => id).sort()]))
+  }
+  const before = contents()
+  await ask('admin', 'POST', 'academic/backup/export-async', {})
+  const [snapshot] = (await ask('admin', 'GET', 'admin/backups')).data
+
+  await ask('admin', 'POST', 'settings/backup/purge-tenant')
+  expect(records.find('academic/siswa')).toEqual([])
+  expect([(await login('admin')).status, (await login('guru')).status]).toEqual([200, 401])
+
+  await ask('admin', 'POST', `admin/backups/${snapshot.id}/restore`, { newTenantId: 'cakrawala' })
+  expect(contents()).toEqual(before)
+  expect(before).toHaveProperty(['kind/of-tomorrow'], ['baru'])
+  expect((await login('kepsek')).data.user.position_codes).toContain('KEPALA_SEKOLAH')
+}, 60_000)
+
+test('a clone has logins of its own, and a deleted school leaves nothing', async () => {
+  const { school, ask, login } = openTrial()
+  const { data: snapshot } = await ask(platform, 'POST', 'admin/backups/create-snapshot', { tenantId: 'samudra' })
+  const target = { targetSubdomain: 'salinan', targetName: 'Salinan' }
+  const { id } = (await ask(platform, 'POST', `admin/backups/${snapshot.id}/clone`, target)).data.tenant
+  expect((await login('admin+salinan@sekolah2.test')).data.user.tenant_id).toBe(id)
+  expect((await login(stranger)).data.user.tenant_id).toBe('samudra')
+
+  await ask(platform, 'DELETE', 'tenants/samudra', { confirmationName: 'SMP Samudra' })
+  expect(school.store.kindsOf('samudra').flatMap((kind) => school.store.of('samudra').find(kind))).toEqual([])
+  await ask(platform, 'POST', `admin/backups/${snapshot.id}/restore`, { newTenantId: 'samudra' })
+  expect((await login(stranger)).data.user.tenant.name).toBe('SMP Samudra')
+})
+
+test.each([
+  ['cut short', small.subarray(0, 200), 'rusak'],
+  ['changed', zipSync({ ...unzipSync(small), 'records.json': Uint8Array.from(Buffer.from('{}')) }), 'checksum'],
+  ['with a foreign path', zipSync({ ...unzipSync(small), '../x.json': new Uint8Array() }), 'berkas asing'],
+  ['of the platform', pack({ tenant: { id: 'system', name: 'Kelvora' }, records: {}, media: {} }), 'platform'],
+])('a bundle %s is refused with the reason', async (_, bytes, reason) => {
+  const answer = await openTrial().ask(stranger, 'POST', 'academic/backup/import-async', formOf(bytes))
+  expect(answer).toMatchObject({ status: 422, message: expect.stringContaining(reason) })
+})
+
+test('one restore runs at a time, and only into the own school', async () => {
+  const { send, login, records } = openTrial()
+  const { token } = (await login(stranger)).data
+  const restore = async (query = '') =>
+    (await send(token, 'POST', `academic/backup/import-async${query}`, formOf(small))).status
+  expect([await restore('?targetTenantId=cakrawala'), await restore(), await restore()]).toEqual([403, 200, 409])
+  expect(records.get('academic/kelas', 'x-1')).toBeUndefined()
+})
+
+test.each<[string, string, object | undefined, number]>([
+  ['admin', 'GET admin/backups/contoh-5/download', undefined, 403],
+  ['admin', 'POST admin/backups/contoh-5/restore', { newTenantId: 'cakrawala' }, 403],
+  ['admin', 'POST admin/backups/export-bundle', { tenantId: 'system' }, 403],
+  ['admin', 'GET admin/backups/replication/config', undefined, 403],
+  ['admin', 'POST admin/backups/factory-reset', { confirmation: 'NNNCW JMKOKY UVWIUKI' }, 403],
+  ['admin', 'POST auth/impersonate', { tenantId: 'samudra' }, 403],
+  ['kurikulum', 'POST settings/backup/purge-tenant', undefined, 403],
+  ['kurikulum', 'PUT system/config', { app_name: 'Diretas' }, 403],
+  ['kesiswaan', 'PUT tenants/cakrawala', { jam_masuk_default: '06:45', allow_attendance_staging_backfill: true }, 200],
+  ['kesiswaan', 'PUT tenants/cakrawala', { allow_attendance_staging_backfill: false }, 403],
+  ['guru', 'PUT tenants/cakrawala', { jam_masuk_default: '09:00' }, 403],
+  [stranger, 'POST system/tamsu-tunnel/tunnels/tunnel-1/stop', undefined, 404],
+  [stranger, 'POST support/tickets/tiket-1/messages', { message: 'Halo' }, 404],
+  [platform, 'POST support/tickets/tiket-1/messages', { message: 'Halo' }, 200],
+  [platform, 'POST settings/backup/purge-tenant', undefined, 409],
+  [platform, 'POST admin/backups/factory-reset', { confirmation: 'reset' }, 422],
+  [platform, 'PUT tenants/samudra', { subdomain: 'cakrawala' }, 409],
+])('%s: %s %j answers %i', async (who, request, body, status) => {
+  const [method = '', path = ''] = request.split(' ')
+  expect(await openTrial().ask(who, method, path, body)).toMatchObject({ status })
+})
+
+test('a school changes only its own configuration, which its host then reads', async () => {
+  const { school, ask } = openTrial()
+  await ask('admin', 'PUT', 'system/config', { app_name: 'Portal Cakrawala', tenant_id: 'samudra' })
+  const nameAt = async (host: string) =>
+    (await (await school.app.request('/api/system/config', { headers: { 'X-Tenant-Sub': host } })).json()).data.app_name
+  expect(await Promise.all(['cakrawala', 'samudra', ''].map(nameAt))).toEqual([
+    'Portal Cakrawala',
+    'Kelvora',
+    'Kelvora',
+  ])
+})
+
+test('support goes on to another school with the session that it set aside', async () => {
+  const { school, login, send } = openTrial()
+  const { token: own } = (await login('support@kelvora.test')).data
+  const { token } = (await send(own, 'POST', 'auth/impersonate', { tenantId: 'cakrawala' })).data
+  const enter = async (support: string) => {
+    const headers = {
+      Authorization: `Bearer ${token}`,
+      'X-Support-Token': `Bearer ${support}`,
+      'Content-Type': 'application/json',
+    }
+    return (
+      await school.app.request('/api/auth/impersonate', { method: 'POST', headers, body: '{"tenantId":"samudra"}' })
+    ).status
+  }
+  expect([await enter(own), await enter(token)]).toEqual([200, 403])
+})
+
+test('a mirror’s secret is never told, and an empty one keeps it', async () => {
+  const { school, ask } = openTrial()
+  const path = 'admin/backups/replication/config'
+  for (const secretAccessKey of ['kunci', '']) await ask(platform, 'POST', path, { tier2: { secretAccessKey } })
+  expect(school.store.of('system').get('server/replica', 'tier2')!.secretAccessKey).toBe('kunci')
+  expect(JSON.stringify([await ask(platform, 'GET', path), gather(school.store, 'system')])).not.toMatch(
+    /"kunci"|token-secret/,
+  )
+})
+
+test('a factory reset leaves a snapshot of every school, and the platform’s account', async () => {
+  const { ask } = openTrial()
+  await ask(platform, 'POST', 'admin/backups/factory-reset', { confirmation: 'NNNCW JMKOKY UVWIUKI' })
+  expect((await ask(platform, 'GET', 'tenants')).data).toEqual([])
+  const newest = (await ask(platform, 'GET', 'admin/backups')).data.slice(0, 5) as { tenant_id: string }[]
+  expect(newest.map(({ tenant_id }) => tenant_id)).toEqual(['system', 'pelita', 'kencana', 'samudra', 'cakrawala'])
+}, 60_000)

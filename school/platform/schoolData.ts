@@ -1,0 +1,157 @@
+// All that a school has, taken as a whole. No kind is listed to be included: what a domain adds is covered by itself.
+import { keepPosts, postsOfSchool } from '../academic/posts.ts'
+import { Refusal, text } from '../engine/action.ts'
+import type { Doc, Kind, Records, Store } from '../engine/store.ts'
+import type { Bundle } from './bundle.ts'
+
+/** What a school may not decide about itself. */
+export const platformFields = [
+  'status',
+  'subdomain',
+  'domain',
+  'custom_domain',
+  'is_active',
+  'deletion_requested_at',
+  'created_at',
+]
+
+export const settingsOf = (tenant: Record<string, unknown>) =>
+  Object.fromEntries(Object.entries(tenant).filter(([field]) => field !== 'id' && !platformFields.includes(field)))
+
+const isFiles = (kind: string) => kind === 'berkas' || kind.endsWith('/files')
+const isHistory = (kind: string) => /^(log$|hubin\/absensi$|attendance\/(?!devices|wajah|anggota))/.test(kind)
+/** Files that are shown without a sign-in lie with the platform. Records name them by their random ids. */
+const openFiles: string[] = ['upload', 'hubin/foto'] satisfies Kind[]
+
+/** The platform's own backup holds its presets and accounts: nothing of a school's, and no key of this server. */
+function isBackedUp(school: string, kind: string) {
+  if (kind === 'support/tickets' || kind.startsWith('server/')) return false
+  return school !== 'system' || !['tenant', 'session', 'ticket', ...openFiles].includes(kind)
+}
+const isBaseline = (kind: string, row: Doc) => !row.school && (kind !== 'setting' || row.id === 'system-config')
+
+export type Contents = { includeDatabase?: boolean; includeAttendance?: boolean; includeMedia?: boolean }
+
+export function gather(store: Store, school: string, contents: Contents = {}): Bundle {
+  const { includeDatabase = true, includeAttendance = true, includeMedia = true } = contents
+  const shared = store.of('system')
+  const tenant = shared.get('tenant', school)
+  if (!tenant) throw new Refusal(404, 'Sekolah tidak ditemukan.')
+  const all = store
+    .kindsOf(school)
+    .filter((kind) => isBackedUp(school, kind) && (includeAttendance || !isHistory(kind)))
+    .map((kind): [string, Doc[]] => [
+      kind,
+      store
+        .of(school)
+        .find(kind)
+        .filter((row) => school !== 'system' || isBaseline(kind, row)),
+    ])
+    .filter(([, rows]) => rows.length)
+  const records = all.filter(([kind]) => !isFiles(kind))
+  const media = () => {
+    const named = new Set(JSON.stringify([tenant, records]).match(/[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/g))
+    const used = openFiles.map((kind) => [
+      kind,
+      shared.find(kind as Kind).filter(({ id }) => named.has(id.slice(0, 36))),
+    ])
+    return Object.fromEntries([...all.filter(([kind]) => isFiles(kind)), ...used])
+  }
+  return { tenant, records: includeDatabase ? Object.fromEntries(records) : {}, media: includeMedia ? media() : {} }
+}
+
+/** Adds what the school lacks. A record that it has already stays as it is. */
+export function restoreInto(store: Store, school: string, bundle: Bundle, mode = 'AUTO') {
+  const shared = store.of('system')
+  const tenant = shared.get('tenant', school)
+  if (!tenant) throw new Refusal(404, 'Sekolah tujuan tidak ditemukan.')
+  if ((school === 'system') !== (bundle.tenant.id === 'system')) {
+    throw new Refusal(422, 'Cadangan platform dan cadangan sekolah tidak dapat saling dipulihkan.')
+  }
+  const records = store.of(school)
+  const result = { restored_records: 0, restored_media: 0, skipped: 0 }
+  function add(to: Records, kind: string, row: Doc | undefined, counted: keyof typeof result) {
+    const isNew = row && !to.get(kind as Kind, row.id)
+    if (isNew) to.put(kind as Kind, row)
+    result[isNew ? counted : 'skipped'] += 1
+  }
+  const fitting = (kinds: Bundle['records']) => Object.entries(kinds).filter(([kind]) => isBackedUp(school, kind))
+
+  if (mode !== 'MEDIA_ONLY') {
+    shared.put('tenant', { ...settingsOf(bundle.tenant), ...tenant })
+    makeRoomForPosts(records, bundle.records['academic/struktur-organisasi'] ?? [])
+    const ownLogin = loginsFor(store, tenant)
+    // A password comes only with its account: an older one must not open an account that is here already.
+    const present = new Set(records.find('user').map(({ id }) => id))
+    for (const [kind, rows] of fitting(bundle.records)) {
+      for (const row of rows) {
+        const isLeftOut = (school === 'system' && !isBaseline(kind, row)) || (kind === 'login' && present.has(row.id))
+        add(records, kind, isLeftOut ? undefined : kind === 'user' ? ownLogin(row) : row, 'restored_records')
+      }
+    }
+  }
+  if (mode !== 'DATABASE_ONLY') {
+    for (const [kind, rows] of Object.entries(bundle.media)) {
+      for (const row of rows) {
+        if (openFiles.includes(kind))
+          add(shared, kind, { ...row, ...('school' in row && { school }) }, 'restored_media')
+        else if (isFiles(kind)) add(records, kind, row, 'restored_media')
+      }
+    }
+  }
+  return result
+}
+
+/** An e-mail address signs in at one school only: `admin@x.id` of a copy becomes `admin+subdomain@x.id`. */
+function loginsFor(store: Store, tenant: Doc) {
+  const others = store
+    .of('system')
+    .find('tenant')
+    .filter(({ id }) => id !== tenant.id)
+  const taken = new Set(others.flatMap(({ id }) => store.of(id).find('user')).map(({ email }) => email))
+  return (user: Doc) => {
+    const email = taken.has(user.email) ? text(user.email).replace('@', `+${text(tenant.subdomain)}@`) : user.email
+    return email && store.of(tenant.id).find('user', { email }).length ? undefined : { ...user, email }
+  }
+}
+
+/** A new school opens with vacant posts. They give way to those of the backup, which have the holders. */
+function makeRoomForPosts(records: Records, coming: Doc[]) {
+  for (const { id, kode } of postsOfSchool(records.school)) {
+    const isReplaced = coming.some((post) => post.kode === kode && post.id !== id)
+    const isVacant = !records.find('academic/struktur-anggota', { struktur_id: id }).length
+    if (isReplaced && isVacant) records.remove('academic/struktur-organisasi', id)
+  }
+}
+
+/** What the platform keeps for a school names it in `school`. */
+function forget(store: Store, school: string, isKept: (kind: Kind) => boolean = () => false) {
+  const shared = store.of('system')
+  for (const kind of store.kindsOf('system')) {
+    if (!isKept(kind)) for (const { id } of shared.find(kind, { school })) shared.remove(kind, id)
+  }
+}
+
+/** Leaves a school as on its first day, with its settings and this one account. */
+export function purgeSchool(store: Store, school: string, user: string) {
+  const records = store.of(school)
+  const kept = (['user', 'login', 'role', 'setting', 'support/tickets'] as Kind[]).map(
+    (kind) => [kind, records.find(kind, kind === 'user' || kind === 'login' ? { id: user } : {})] as const,
+  )
+  store.empty(school)
+  forget(store, school, (kind) => kind === 'session' || kind.startsWith('server/'))
+  for (const [kind, rows] of kept) for (const row of rows) records.put(kind, row)
+  keepPosts(records, postsOfSchool(school))
+}
+
+/** Only its backups outlive a school. */
+export function closeSchool(store: Store, school: string) {
+  store.empty(school)
+  forget(store, school)
+  store.of('system').remove('tenant', school)
+}
+
+/** The presets, menus and roles of the platform as it was installed. */
+export function reseedPlatform(store: Store) {
+  for (const kind of store.kindsOf('system')) if (isBackedUp('system', kind)) store.reseed('system', kind)
+}

@@ -1,0 +1,102 @@
+import { getList } from '@/core/lists'
+import { apiRequest, downloadFileBlob, Failure, type Envelope } from '@/core/request'
+
+import type {
+  BackupJob,
+  BackupRecord,
+  BundleManifest,
+  ExportOptions,
+  ImportResult,
+  ReplicationConfig,
+  ReplicationStatus,
+  ReplicationTierConfig,
+  RestoreTarget,
+  Tier,
+} from './rules'
+
+const path = '/admin/backups'
+const one = (id: string) => `${path}/${encodeURIComponent(id)}`
+const job = (id: string) => `/academic/backup/jobs/${encodeURIComponent(id)}`
+
+/** For whatever carries a whole bundle. */
+const timeout = 600_000
+const LONGEST_JOB = 1_800_000
+const PAUSE = 1500
+
+const exportBody = (
+  tenantId: string,
+  { mode, includeDatabase, includeAttendance, includeMedia }: ExportOptions = {},
+) => ({
+  tenantId: tenantId || undefined,
+  mode,
+  includeDatabase,
+  includeAttendance: includeAttendance !== false,
+  includeMedia: includeMedia !== false,
+})
+
+function upload(file: File, target: RestoreTarget | string = {}) {
+  const data = new FormData()
+  data.append('file', file)
+  const named = Object.entries(typeof target === 'string' ? { targetTenantId: target } : target)
+  return { data, params: Object.fromEntries(named.filter(([, value]) => value !== '')) }
+}
+
+type Started = { id?: string } | null
+type TierAccess = Omit<ReplicationTierConfig, 'enabled' | 'name'>
+
+const getJobStatus = async (id: string) => (await apiRequest<BackupJob>('get', `${job(id)}/status`)).data
+
+async function pollJobUntilDone(id: string, onProgress?: (job: BackupJob) => void) {
+  const start = Date.now()
+  while (Date.now() - start < LONGEST_JOB) {
+    const now = await getJobStatus(id)
+    onProgress?.(now)
+    if (now.status === 'COMPLETED') return now
+    if (now.status === 'FAILED') throw new Failure(now.error || now.message || 'Pekerjaan background gagal.')
+    await new Promise((resolve) => setTimeout(resolve, PAUSE))
+  }
+  throw new Failure('Pekerjaan memakan waktu terlalu lama (melebihi batas 30 menit).')
+}
+
+export const superadminBackupsApi = {
+  list: () => getList(path, { clean: (raw: BackupRecord) => ({ ...raw, file_path: raw.file_path ?? '' }) }),
+  restore: (id: string, newTenantId: string) => apiRequest('post', `${one(id)}/restore`, { data: { newTenantId } }),
+  cloneSnapshot: (id: string, data: RestoreTarget) => apiRequest('post', `${one(id)}/clone`, { data, timeout }),
+  downloadBlob: (id: string) => downloadFileBlob(`${one(id)}/download`, { timeout }),
+  exportBundle: async (tenantId: string, options?: ExportOptions) =>
+    (await apiRequest('post', `${path}/export-bundle`, {
+      data: exportBody(tenantId, options),
+      responseType: 'blob',
+      timeout,
+    })) as unknown as Blob,
+  inspectBundle: (file: File) =>
+    apiRequest<BundleManifest | null>('post', `${path}/inspect-bundle`, { ...upload(file), timeout: 180_000 }),
+  importBundle: (file: File, target?: RestoreTarget | string) =>
+    apiRequest<ImportResult | null>('post', `${path}/import-bundle`, { ...upload(file, target), timeout }),
+  startExportJob: (tenantId: string, options?: ExportOptions) =>
+    apiRequest<Started>('post', '/academic/backup/export-async', { data: exportBody(tenantId, options) }),
+  startRestoreJob: (file: File, target?: RestoreTarget | string) =>
+    apiRequest<Started>('post', '/academic/backup/import-async', { ...upload(file, target), timeout }),
+  getJobStatus,
+  downloadJobResult: (id: string) => downloadFileBlob(`${job(id)}/download`, { timeout }),
+  pollJobUntilDone,
+  getReplicationConfig: () => apiRequest<Partial<ReplicationConfig> | null>('get', `${path}/replication/config`),
+  saveReplicationConfig: (data: ReplicationConfig) => apiRequest('post', `${path}/replication/config`, { data }),
+  testReplicationConnection: (data: { tier: Tier; config: TierAccess }) =>
+    apiRequest<{ latencyMs?: number } | null>('post', `${path}/replication/test`, { data }),
+  getReplicationStatus: () => apiRequest<ReplicationStatus | null>('get', `${path}/replication/status`),
+  syncReplication: (targetTier: Tier | 'all') =>
+    apiRequest('post', `${path}/replication/sync`, { data: { targetTier } }),
+  createManualSnapshot: (tenantId: string) => apiRequest('post', `${path}/create-snapshot`, { data: { tenantId } }),
+  factoryResetToFreshBaseline: (confirmation: string) =>
+    apiRequest('post', `${path}/factory-reset`, { data: { confirmation } }),
+}
+
+export const purgeTenantData = () => apiRequest('post', '/settings/backup/purge-tenant')
+
+/** The manifest of a bundle. An answer without one is a refusal. */
+export async function readManifest(file: File) {
+  const { data, message = '' }: Envelope<BundleManifest | null> = await superadminBackupsApi.inspectBundle(file)
+  if (!data) throw new Failure(message, { isRefusal: true, status: 200 })
+  return data
+}

@@ -1,0 +1,142 @@
+import { screen } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { catchDownloads } from '@tests/files'
+import { answer, choose, fillIn, gone, press, row, rowAction, user } from '@tests/screen'
+import { expect, onTestFinished, test, vi } from 'vitest'
+
+import { isSupportSession, restoreSupportSession } from '@/core/addressLogin'
+import { useAuthStore } from '@/core/session'
+import { readSessionKey } from '@/core/storage'
+import { superadminBackupsApi } from '@/platform/backups/api'
+
+const platform = 'superadmin@kelvora.test'
+const button = async (text: string) => (await screen.findByText(text)).closest('button')!
+
+test('a school is added, changed, and deleted only by its exact name', async () => {
+  await openApp('/tenants', platform)
+  await press(/^Tambah/)
+  await fillIn(/^Nama Tenant/, 'SMK Baru')
+  await fillIn(/^Subdomain/, 'baru')
+  await press('Simpan')
+  await rowAction('SMK Baru', 'Edit')
+  await fillIn('Custom Domain (Opsional)', '  ')
+  await press('Update')
+  await gone('Edit Tenant')
+  expect(requests('put')[0]!.body).toEqual({
+    name: 'SMK Baru',
+    absensi_mode: 'SIMPLE',
+    subdomain: 'baru',
+    domain: 'baru',
+    custom_domain: null,
+    status: 'ACTIVE',
+  })
+
+  await rowAction('SMK Baru', 'Hapus')
+  await fillIn(/untuk konfirmasi/, 'SMK Baru ')
+  expect((await button('Hapus Permanen')).disabled).toBe(true)
+  await fillIn(/untuk konfirmasi/, 'SMK Baru{Enter}')
+  await gone('SMK Baru')
+})
+
+test('the own session is set aside only once the assistance is granted, also without remember-me', async () => {
+  await signIn(platform)
+  await useAuthStore.getState().loginAction(platform, 'rahasia', undefined, false)
+  const own = readSessionKey('refresh_token')
+  visit('/tenants')
+  await rowAction('SMA Kencana Nusa', 'Assist Login')
+  await answer('Ya, Assist Login')
+  await screen.findByText('Sekolah ini belum memiliki administrator aktif.')
+  expect(isSupportSession()).toBe(false)
+
+  await rowAction('SMP Samudra', 'Assist Login')
+  await answer('Ya, Assist Login')
+  await expect.poll(() => useAuthStore.getState().user?.tenant_id).toBe('samudra')
+  restoreSupportSession()
+  expect(readSessionKey('refresh_token')).toBe(own)
+})
+
+test('the home tells a failed count, and still shows the growth', async () => {
+  await signIn(platform)
+  answerOnce('get', '/tenants', { body: { message: 'Sibuk' } })
+  visit('/superadmin')
+  await screen.findByText(/Jumlah sekolah/)
+  expect((await screen.findByLabelText('Pendaftaran sekolah per bulan')).children).toHaveLength(12)
+})
+
+test('an administrator exports a bundle, and restores from it', async () => {
+  const downloads = catchDownloads()
+  await openApp('/backup', 'admin@sekolah2.test')
+  await press('Hanya Basis Data')
+  await press('Unduh Cadangan Basis Data (.kelvora)')
+  await screen.findByText('Paket cadangan .kelvora berhasil diunduh!')
+  const sent = {
+    tenantId: 'samudra',
+    mode: 'DATABASE_ONLY',
+    includeDatabase: true,
+    includeAttendance: true,
+    includeMedia: false,
+  }
+  expect(requests('post', '/academic/backup/export-async')[0]!.body).toEqual(sent)
+
+  const { file, name } = downloads[0]!
+  await user.upload(screen.getByLabelText('Berkas cadangan'), new File([await file.arrayBuffer()], name))
+  await press('Pulihkan Data')
+  await answer('Mulai Pemulihan')
+  await (await row('Pemulihan Data (Restore)')).findByText('SELESAI')
+})
+
+test('an import in place is offered only once a school is chosen', async () => {
+  await openApp('/superadmin/backups', platform)
+  const bundle = await (await superadminBackupsApi.downloadBlob('contoh-5')).arrayBuffer()
+  await press('Impor Migrasi')
+  await user.upload(await screen.findByLabelText('Berkas cadangan'), new File([bundle], 'a.kelvora'))
+  expect(await screen.findByLabelText('Subdomain Baru')).toHaveProperty('value', 'samudra-demo')
+  expect(screen.queryByText('Pulihkan ke sekolah tujuan')).toBeNull()
+  await choose('Sekolah Tujuan', 'SMA Kencana Nusa')
+  await press('Mulai Impor')
+  await screen.findByText('Sinkronisasi selesai!')
+  expect(requests('post', '/admin/backups/import-bundle')[0]!.query).toEqual({
+    targetTenantId: 'kencana',
+    cloneMode: 'false',
+  })
+})
+
+test('mirrors cannot be saved over until they are read', async () => {
+  await openApp('/superadmin/backups', platform)
+  answerOnce('get', '/admin/backups/replication/config', { body: { message: 'Server sibuk.' } })
+  await press('Replikasi')
+  await screen.findByText('Server sibuk.')
+  expect(screen.queryByText('Simpan Replikasi')).toBeNull()
+  await press(/Coba lagi/i)
+  await press('Sinkronkan Semua')
+  await screen.findByText('Online • 3 arsip')
+})
+
+test('a bundle’s download may take ten minutes, and a failed job ends the wait', async () => {
+  await signIn(platform)
+  const timeout = vi.spyOn(AbortSignal, 'timeout')
+  onTestFinished(() => timeout.mockRestore())
+  await superadminBackupsApi.downloadBlob('contoh-5')
+  expect(timeout).toHaveBeenLastCalledWith(600_000)
+  answerOnce('get', '/academic/backup/jobs/1/status', { body: { success: true, data: { status: 'FAILED' } } })
+  await expect(superadminBackupsApi.pollJobUntilDone('1')).rejects.toThrow('Pekerjaan background gagal.')
+})
+
+test('after a restart the page waits until the server answers', async () => {
+  await openApp('/settings/system-update', platform)
+  await press('Paksa Restart')
+  await answer('Ya, Restart Layanan')
+  await screen.findByText('Perintah restart telah dikirim ke PM2.')
+  await screen.findByText('Menunggu server menjawab kembali...')
+  await screen.findByText('Semua layanan berjalan.')
+  expect(requests('get', '/system/update/status').length).toBeGreaterThan(1)
+})
+
+test.each([
+  ['/settings/backup', 'kurikulum'],
+  ['/superadmin/backups', 'admin'],
+  ['/settings/system-update', 'admin'],
+])('%s is closed to %s', async (path, who) => {
+  await openApp(path, `${who}@sekolah.test`)
+  expect(await screen.findAllByText(/Akses Ditolak/i)).not.toEqual([])
+})

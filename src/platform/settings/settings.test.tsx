@@ -1,0 +1,79 @@
+import { screen } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { answer, fillIn, press } from '@tests/screen'
+import { expect, test, vi } from 'vitest'
+
+import { tenantApi } from '@/core/tenant'
+
+const school = '/tenants/cakrawala'
+
+test('the configuration is saved as a whole, with numbers as numbers', async () => {
+  await openApp('/settings?tab=security')
+  await fillIn('Session Timeout (Menit)', '45')
+  await press('Simpan Konfigurasi')
+  await screen.findByText('Konfigurasi berhasil disimpan')
+  const { body } = requests('put', '/system/config')[0]!
+  expect(body).toMatchObject({ app_name: 'Kelvora', session_timeout_minutes: 45, parent_app_dashboard_enabled: true })
+  expect(body).not.toHaveProperty('api_rate_limit_per_minute')
+})
+
+test.each([
+  ['general', 'Simpan Konfigurasi'],
+  ['school', 'Ubah Profil'],
+])('the tab %s offers no saving after a failed read', async (tab, button) => {
+  await signIn()
+  for (let left = 4; left; left--) answerOnce('get', '/system/config', { body: { message: 'Server sibuk.' } })
+  visit(`/settings?tab=${tab}`)
+  await screen.findByText('Server sibuk.')
+  expect(screen.queryByText(button)).toBeNull()
+})
+
+test('a profile save leaves the letterhead and the lesson hours alone', async () => {
+  await openApp('/settings')
+  await press('Ubah Profil')
+  await fillIn('Telepon', '022-123')
+  await press('Simpan Perubahan')
+  await answer('Ya, Simpan')
+  await screen.findByText('Ubah Profil')
+  const { body } = requests('put', school)[0]!
+  expect(body).toMatchObject({ phone: '022-123', jenjang: 'SMK', kepala_sekolah_guru_id: null })
+  for (const field of ['shift_jam_pelajaran', 'print_header_lines']) expect(body).not.toHaveProperty(field)
+  expect(requests('put', '/system/config')[0]!.body).toMatchObject({ bpbk_summons_require_principal_approval: true })
+})
+
+test('the shift model is laid over the lesson hours as they are now', async () => {
+  await openApp('/settings')
+  await screen.findByText('2 Shift (Pagi & Siang)')
+  const changed = { shifts: [{ id: 'pagi', name: 'Baru', slots: [] }], class_assignments: { a: 'pagi' } }
+  await tenantApi.updateTenant('cakrawala', { shift_jam_pelajaran: changed })
+  await press('2 Shift (Pagi & Siang)')
+  await screen.findByText('Model operasional sekolah berhasil diubah ke 2 Shift (Pagi & Siang)!')
+  expect(requests('put', school)[1]!.body).toEqual({ shift_jam_pelajaran: { ...changed, operational_mode: 'MULTI' } })
+})
+
+test('a deletion is requested, counted down and taken back', async () => {
+  await openApp('/settings')
+  await press('Minta Penghapusan Akun')
+  await answer('Ajukan Penghapusan')
+  await screen.findByText(/dalam 30 hari\.$/, { selector: '[role=alert] p' })
+  await press('Batalkan Penghapusan')
+  await answer('Batalkan Penghapusan')
+  await screen.findByText('Minta Penghapusan Akun')
+  expect((await tenantApi.getMyTenant()).data.status).toBe('ACTIVE')
+})
+
+test('student affairs save the attendance rules, and only a success is announced', async () => {
+  const heard = vi.fn<(rules: unknown) => void>()
+  addEventListener('kelvora-tenant-settings-updated', (event) => heard((event as CustomEvent).detail), { once: true })
+  await openApp('/dashboard?tab=kesiswaan&subtab=aturan_absensi', 'kesiswaan@sekolah.test')
+  await fillIn('Toleransi di Gerbang (menit)', '10')
+  answerOnce('put', school, { body: { message: 'Server sibuk.' } })
+  await press('Simpan Aturan')
+  await screen.findByText('Server sibuk.')
+  expect(heard).not.toHaveBeenCalled()
+  await press('Simpan Aturan')
+  await screen.findByText('Pengaturan aturan absensi berhasil disimpan')
+  expect(heard).toHaveBeenCalledWith(
+    expect.objectContaining({ toleransi_keterlambatan_menit: 10, jam_masuk_default: '07:00' }),
+  )
+})

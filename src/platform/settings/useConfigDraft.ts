@@ -1,0 +1,30 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { useWrite } from '@/core/cache'
+import type { SystemConfig } from '@/core/config'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
+
+import { storedConfigQuery } from './queries'
+import { withNumbers, withSwitches } from './rules'
+import { saveAndApply } from './writes'
+
+/** What is typed, over the stored configuration. Until that is read there is none, and nothing to save over it. */
+export function useConfigDraft(canEdit: boolean) {
+  const stored = useQuery(storedConfigQuery())
+  const [edits, setEdits] = useState<SystemConfig>({})
+  const { mutate, isPending } = useWrite(saveAndApply, ['system-config', 'sekolah'], {
+    done: 'Konfigurasi berhasil disimpan',
+    failed: 'Gagal menyimpan konfigurasi',
+  })
+  useUnsaved(Object.keys(edits).length > 0, isPending)
+  const config = stored.data && { ...withSwitches(stored.data), ...edits }
+  return {
+    stored,
+    config,
+    canEdit,
+    isSaving: isPending,
+    change: (key: string, value: unknown) => setEdits((now) => ({ ...now, [key]: value })),
+    save: () => config && mutate(withNumbers(config), { onSuccess: () => setEdits({}) }),
+  }
+}

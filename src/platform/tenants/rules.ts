@@ -1,0 +1,35 @@
+import type { Tenant } from '@/core/tenant'
+
+export type TenantStatus = 'ACTIVE' | 'INACTIVE' | 'SUSPENDED' | 'PENDING_DELETION'
+
+export const tenantStatusLabels: Record<TenantStatus, string> = {
+  ACTIVE: 'Aktif',
+  INACTIVE: 'Tidak Aktif',
+  SUSPENDED: 'Ditangguhkan',
+  PENDING_DELETION: 'Menunggu Penghapusan',
+}
+
+/** Older records have `is_active` in place of a status. */
+export const statusOf = ({ status, is_active }: Tenant) =>
+  (status?.toUpperCase() || (is_active ? 'ACTIVE' : 'INACTIVE')) as TenantStatus
+
+export const userCountOf = (tenant: Tenant) =>
+  Number(tenant.current_users || tenant.user_count || tenant.total_users || 0)
+
+export const tenantStats = (rows: Tenant[], totalTenants: number) => ({
+  totalTenants,
+  activeTenants: rows.filter((row) => statusOf(row) === 'ACTIVE' || row.is_active === true).length,
+  multiSessionTenants: rows.filter(({ absensi_mode }) => absensi_mode === 'MULTI_SESI').length,
+  totalUsers: rows.reduce((sum, row) => sum + userCountOf(row), 0),
+})
+
+type Paging = { total?: number; totalItems?: number; totalPages?: number }
+type ListAnswer = { data?: unknown; pagination?: Paging }
+
+/** How many schools an answer says there are, wherever it says so. */
+export function totalOf({ data, pagination }: ListAnswer, received: number) {
+  const inner = (Array.isArray(data) ? undefined : data) as (Paging & ListAnswer) | null | undefined
+  return pagination?.totalItems ?? inner?.total ?? inner?.pagination?.total ?? received
+}
+
+export type GrowthPoint = { month: string; registrations: number }

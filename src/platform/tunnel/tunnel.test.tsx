@@ -1,0 +1,32 @@
+import { screen } from '@testing-library/react'
+import { answerOnce, openApp, requests } from '@tests/app'
+import { answer, fillIn, press, pressLabel } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { tunnelApi } from './api'
+
+test('a tunnel is set up, restarted though its stop fails, diagnosed and removed', async () => {
+  await openApp('/settings/tamsu-tunnel', 'admin@sekolah2.test')
+  await press(/^Tambah(?!kan)/)
+  await fillIn('Subdomain slug', 's')
+  await fillIn('Nama Instansi atau Aplikasi', 'SMP Samudra{Enter}')
+  await screen.findByText(/Subdomain slug minimal 2 karakter/)
+  await fillIn('Subdomain slug', 'samudra{Enter}')
+  await screen.findByText('TERPUTUS (OFFLINE)')
+  expect(requests('post').map(({ body }) => body)).toEqual([
+    { subdomain_slug: 'samudra', local_port: 443, app_name: 'SMP Samudra' },
+  ])
+
+  answerOnce('post', `/system/tamsu-tunnel/tunnels/${(await tunnelApi.list())[0]!.id}/stop`, { status: 500 })
+  await pressLabel('Restart tunnel')
+  await screen.findByText('TERHUBUNG (ONLINE)')
+  await press('Diagnosa')
+  await screen.findByText('Koneksi Berfungsi dengan Catatan')
+  await press('Tutup')
+  await pressLabel('Hapus tunnel')
+  await answer('Hapus')
+  await screen.findByText('Belum ada tunnel')
+
+  await fillIn('Nama custom domain sekolah', 'app.samudra.sch.id{Enter}')
+  await screen.findByText('https://app.samudra.sch.id')
+})

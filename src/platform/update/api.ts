@@ -1,0 +1,13 @@
+import { apiRequest } from '@/core/request'
+
+export type UpdateCheck = { currentVersion: string; latestVersion: string; hasUpdate: boolean; changes?: string[] }
+export type UpdateStatus = { state: 'IDLE' | 'RUNNING' | 'FAILED'; progress?: number; message?: string }
+
+export const systemUpdateApi = {
+  check: () => apiRequest<UpdateCheck>('get', '/system/update/check'),
+  status: () => apiRequest<UpdateStatus>('get', '/system/update/status'),
+  execute: () => apiRequest('post', '/system/update/execute'),
+  restart: () => apiRequest('post', '/system/update/restart'),
+}
+
+export const syncRegions = () => apiRequest('post', '/wilayah/sync')
