@@ -57,6 +57,7 @@ export function useStoreRights() {
     canViewInventoryReport,
     canViewCostPrice:
       canManageProducts || canManageInventory || canViewInventoryReport || can('cooperative.store.products.view.list'),
-    hasCashierAccess: canAny(['cooperative.store.orders.manage', 'coop.pos.access', 'cooperative.pos.access']),
+    hasCashierAccess:
+      isAdmin || canAny(['cooperative.store.orders.manage', 'coop.pos.access', 'cooperative.pos.access']),
   }
 }

@@ -1,5 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
-import { Download, Package, Smartphone } from 'lucide-react'
+import { LayoutGrid, Rows3, Download, Package, Smartphone } from 'lucide-react'
 import { lazy, useMemo, useState } from 'react'
 import toast from 'react-hot-toast'
 import { useNavigate } from 'react-router'
@@ -42,6 +42,8 @@ export default function ProductCatalogTab({ products, categories }: Props) {
   const { shown, sorting } = useCutPages(found, filter)
   const [dialog, open] = useState<Dialog>()
   const close = () => open(undefined)
+  // As it is now: a sale or a receipt may come while its dialog is open.
+  const chosen = products.find(({ id }) => id === dialog?.product?.id) ?? dialog?.product
 
   const remove = useRowAction<CoopProduct>(useDeleteProduct(), ({ name, stock, unit }) => ({
     title: 'Hapus Produk',
@@ -81,8 +83,8 @@ export default function ProductCatalogTab({ products, categories }: Props) {
         activeTab={view}
         onChange={setView}
         options={[
-          { id: 'grid', label: 'Etalase' },
-          { id: 'table', label: 'Tabel' },
+          { id: 'grid', icon: LayoutGrid, label: <span className="max-sm:sr-only">Etalase</span> },
+          { id: 'table', icon: Rows3, label: <span className="max-sm:sr-only">Tabel</span> },
         ]}
       />
       <ListTools
@@ -117,10 +119,8 @@ export default function ProductCatalogTab({ products, categories }: Props) {
         <ProductCatalogTable {...list} {...paging} {...sorting} />
       )}
       <OnDemand>
-        {dialog?.kind === 'form' && (
-          <ProductFormModal product={dialog.product} categories={categories} onClose={close} />
-        )}
-        {dialog?.kind === 'adjust' && dialog.product && <AdjustStock product={dialog.product} onClose={close} />}
+        {dialog?.kind === 'form' && <ProductFormModal product={chosen} categories={categories} onClose={close} />}
+        {dialog?.kind === 'adjust' && chosen && <AdjustStock product={chosen} onClose={close} />}
         {dialog?.kind === 'import' && <ProductImport onClose={close} />}
       </OnDemand>
     </Card>

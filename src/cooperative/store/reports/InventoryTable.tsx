@@ -19,8 +19,13 @@ export function InventoryTable({ table: { columns, rows, total }, page, onPageCh
   const cells = columns.map((column, place): TabularColumn<ReportCell[]> => ({
     key: column.header,
     label: headingOf(column),
+    headerClassName: 'px-3',
     align: column.header === 'Jumlah SKU' ? 'center' : place && typeof rows[0]?.[place] === 'number' ? 'right' : 'left',
-    className: clsx('py-2 whitespace-nowrap', column.header.startsWith('Total Nilai') && 'font-semibold'),
+    className: clsx(
+      'px-3 py-2',
+      column.header !== 'Nama Produk' && 'whitespace-nowrap',
+      column.header.startsWith('Total Nilai') && 'font-semibold',
+    ),
     render: (row) => cellText(row[place], column),
   }))
   const shares: TabularColumn<ReportCell[]> = {

@@ -28,8 +28,13 @@ const goodsOf = ({ items }: CoopSale) => items.map((item) => `${itemName(item)} 
 const columns: TableColumn<CoopSale>[] = [
   { key: 'date', label: 'Waktu', className: 'whitespace-nowrap', render: formatCoopMoment },
   { key: 'id', label: 'Struk', render: (id) => <ReceiptIdChip id={id} /> },
-  { key: 'member', label: 'Pembeli', render: (_, sale) => buyerOf(sale) },
-  { key: 'items', label: 'Barang', className: 'text-sm text-muted', render: (_, sale) => goodsOf(sale) },
+  { key: 'member', label: 'Pembeli', className: 'whitespace-normal', render: (_, sale) => buyerOf(sale) },
+  {
+    key: 'items',
+    label: 'Barang',
+    className: 'text-sm whitespace-normal text-muted',
+    render: (_, sale) => goodsOf(sale),
+  },
   { key: 'paymentMethod', label: 'Metode', render: methodLabel },
   {
     key: 'total',

@@ -39,10 +39,11 @@ const guides = {
 }
 
 export default function Vouchers({ hideLayout = false, own = false }: { hideLayout?: boolean; own?: boolean }) {
-  const { can } = useRoleFlags()
+  const { can, isAdmin } = useRoleFlags()
   const { hasCashierAccess } = useStoreRights()
   const mayReview = hasCashierAccess || can('cooperative.store.transactions.view')
-  const audience = own || !mayReview ? 'member' : can('cooperative.store.orders.manage') ? 'manager' : 'auditor'
+  const audience =
+    own || !mayReview ? 'member' : isAdmin || can('cooperative.store.orders.manage') ? 'manager' : 'auditor'
   const page =
     audience === 'member' ? (
       <Suspense fallback={<Spinner />}>
