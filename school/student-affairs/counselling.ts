@@ -6,7 +6,7 @@ import { embedded, paged, resource, show } from '../engine/resource.ts'
 import type { Doc, Kind, Row } from '../engine/store.ts'
 import { checkStudent, dutyStaff, studentFilters, studentList } from './aboutStudents.ts'
 import { counsellingSeeds } from './counsellingSeeds.ts'
-import { sendSummons } from './summons.ts'
+import { followWithLetter, sendSummons } from './summons.ts'
 
 const cases = 'bpbk/cases'
 const referrals = 'bpbk/rujukan'
@@ -43,6 +43,7 @@ function change<K extends Kind>(call: Call, path: K, act: string, changes: (row:
   if (!!before.deleted_at !== (act === 'RESTORE')) throw new Refusal(404, 'Data tidak ditemukan.')
   const after = { ...before, ...changes(before as Row<K>) } as Doc
   call.records.put(path as Kind, after)
+  if (path === summons) followWithLetter(call, after)
   log(call, path, act, before, act === 'DELETE' ? null : after)
   return { data: show(call, path, after) }
 }
@@ -190,8 +191,13 @@ export const counselling: Family = {
         visibility,
         tanggal_kasus: is.date,
       },
-      // The duty desk hands over students who stay away.
-      create: [...counsellors, 'affairs.permits.manage', ...dutyStaff],
+      // The duty desk hands over students who stay away, and a homeroom teacher's referral needs its case.
+      create: [
+        ...counsellors,
+        'affairs.permits.manage',
+        ...dutyStaff,
+        where(own.homeroomStudents(), ({ visibility: level }) => level === 'LIMITED'),
+      ],
     }),
     ...resource('bpbk/konseling', {
       ...ofSessions,

@@ -21,6 +21,11 @@ test('a case is read as far as its visibility allows, also where a session links
     (await ask('walikelas', 'POST', 'bpbk/rujukan', { kasus_bk_id, pihak_rujukan: 'BK', alasan_rujukan: 'Alpa' }))
       .status
   expect([await refer('kasus-1'), await refer('kasus-2')]).toEqual([403, 200])
+  const own = records.get('bpbk/cases', 'kasus-2')!.siswa_id
+  const open = async (siswa_id: string, visibility: string) =>
+    (await ask('walikelas', 'POST', 'bpbk/cases', { siswa_id, visibility, judul: 'Alpa', tanggal_kasus: today() })).status
+  const stranger = records.find('academic/siswa', { kelas_id: 'x-akl-1' })[0]!.id
+  expect([await open(own, 'LIMITED'), await open(own, 'PUBLIC'), await open(stranger, 'LIMITED')]).toEqual([200, 403, 403])
 
   await ask('bpbk', 'DELETE', 'bpbk/cases/kasus-3')
   expect(await reads('guru')).toEqual([false, false, false])
@@ -33,13 +38,20 @@ test('a case is read as far as its visibility allows, also where a session links
   expect([restored.action, deleted.oldValue.id, deleted.newValue]).toEqual(['RESTORE', 'kasus-3', null])
 })
 
-test('a summons files one letter, however often it is sent', async () => {
+test('a summons files one letter, however often it is sent, and takes it back when it is deleted', async () => {
   const { ask, records } = openTrial()
   const before = records.find('correspondence/surat-keluar').length
   const send = () => ask('bpbk', 'POST', 'bpbk/pemanggilan/pemanggilan-1/send-whatsapp-parent')
   await send()
   expect((await send()).data.status).toBe('DIKIRIM')
   expect(records.find('correspondence/surat-keluar').slice(before)).toMatchObject([{ status: 'MENUNGGU_TTD' }])
+
+  const sign = async () =>
+    (await ask('kepsek', 'POST', 'correspondence/surat-keluar/surat-pemanggilan-1/sign', { status: 'DIKIRIM' })).status
+  await ask('bpbk', 'DELETE', 'bpbk/pemanggilan/pemanggilan-1')
+  expect(await sign()).toBe(409)
+  await ask('bpbk', 'POST', 'bpbk/pemanggilan/pemanggilan-1/restore')
+  expect(await sign()).toBe(200)
 })
 
 test('a department only refers, and the gate sees no telephone numbers', async () => {

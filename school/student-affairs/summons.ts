@@ -1,3 +1,4 @@
+import { awaitsSignature } from '../../src/office/rules.ts'
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { found, Refusal, type Call } from '../engine/action.ts'
 import type { Doc, Row } from '../engine/store.ts'
@@ -15,7 +16,10 @@ export function sendSummons({ records, shared, user, announce, host }: Call, sum
     waktu: summons.waktu_pertemuan ?? null,
     tempat: summons.tempat_pertemuan ?? null,
   }
-  const message = `Orang tua/wali ${siswa.nama_siswa} dimohon hadir: ${Object.values(meeting).filter(Boolean).join(', ')}.`
+  const day = new Intl.DateTimeFormat('id-ID', { dateStyle: 'full', timeZone: 'UTC' }).format(
+    new Date(meeting.tanggal.slice(0, 10)),
+  )
+  const message = `Orang tua/wali ${siswa.nama_siswa} dimohon hadir: ${[day, meeting.waktu, meeting.tempat].filter(Boolean).join(', ')}.`
   const to = siswa.no_hp_ortu || siswa.no_hp_ayah || siswa.no_hp_ibu || siswa.no_hp_wali
   if (!to) throw new Refusal(422, 'Nomor WhatsApp orang tua belum terdaftar. Lengkapi data siswa lebih dahulu.')
   // The link opens once the letter is signed.
@@ -48,4 +52,18 @@ export function sendSummons({ records, shared, user, announce, host }: Call, sum
     created_by: user.id,
   })
   announce('surat_keluar_update', { id: `surat-${id}` })
+}
+
+const WITHDRAWN = 'Pemanggilan dibatalkan oleh BP/BK.'
+
+/** Nobody is asked to sign a summons that lies in the recycle bin. A letter that is signed stays as it is. */
+export function followWithLetter({ records, announce }: Call, { id, deleted_at }: Doc) {
+  const letter = records.get(letters, `surat-${id}`)
+  if (!letter) return
+  if (deleted_at && awaitsSignature(letter)) {
+    records.put(letters, { ...letter, status: 'DITOLAK', alasan_penolakan: WITHDRAWN })
+  } else if (!deleted_at && letter.alasan_penolakan === WITHDRAWN) {
+    records.put(letters, { ...letter, status: 'MENUNGGU_TTD', alasan_penolakan: null })
+  } else return
+  announce('surat_keluar_update', { id: letter.id })
 }

@@ -83,7 +83,7 @@ export default function EarlyWarning(own: ClassProps) {
             onClose={close}
           />
         )}
-        {dialog?.kind === 'referral' && <RujukanForm start={referralOf(dialog.entry)} onClose={close} />}
+        {dialog?.kind === 'referral' && <RujukanForm start={referralOf(dialog.entry)} newCaseTitle="Kehadiran rendah" onClose={close} />}
       </OnDemand>
     </div>
   )

@@ -18,8 +18,12 @@ type Props = {
   record?: Rujukan
   /** What a new one begins with. */
   start?: Partial<Pick<Rujukan, 'siswa_id' | 'Siswa' | 'kasus_bk_id' | 'pihak_rujukan' | 'alasan_rujukan'>>
+  /** Offers to open a case of this title with the referral: a homeroom teacher's student seldom has one yet. */
+  newCaseTitle?: string
   onClose: () => void
 }
+
+const NEW_CASE = 'new'
 
 const schema = z.object({
   /** Only finds the cases. */
@@ -31,23 +35,35 @@ const schema = z.object({
   progres_terakhir: z.string().trim(),
 })
 
-export default function RujukanForm({ record, start, onClose }: Props) {
+export default function RujukanForm({ record, start, newCaseTitle, onClose }: Props) {
   const save = useSaveReferral(record?.id)
   const form = useRecordForm({
     schema,
     blank: {
       siswa_id: start?.siswa_id ?? '',
-      kasus_bk_id: start?.kasus_bk_id ?? '',
+      kasus_bk_id: start?.kasus_bk_id ?? (newCaseTitle ? NEW_CASE : ''),
       pihak_rujukan: start?.pihak_rujukan ?? '',
       tanggal_rujukan: getTenantToday(),
       alasan_rujukan: start?.alasan_rujukan ?? '',
       progres_terakhir: '',
     },
     record: record && { ...record, tanggal_rujukan: getTenantToday(new Date(record.tanggal_rujukan)) },
-    save: ({ siswa_id: _student, ...referral }) => save.mutate(referral, { onSuccess: onClose }),
+    save: ({ siswa_id, ...referral }) => {
+      // Should the referral fail, the next try finds its case and opens no second one.
+      const onOpened = (id: string) => form.setValue('kasus_bk_id', id)
+      const newCase = referral.kasus_bk_id === NEW_CASE ? { siswa_id, judul: newCaseTitle!, onOpened } : undefined
+      save.mutate({ referral, newCase }, { onSuccess: onClose })
+    },
   })
   const siswa_id = useWatch({ control: form.control, name: 'siswa_id' })
   const cases = useQuery({ ...bpbkQueries.cases.whole({ siswa_id, limit: 50 }), enabled: !record && !!siswa_id })
+  const options = [
+    ...(newCaseTitle ? [{ value: NEW_CASE, label: `Kasus baru: ${newCaseTitle}` }] : []),
+    ...(cases.data ?? []).map(({ id, judul, status }) => ({
+      value: id,
+      label: `${judul} (${CASE_STATUS_LABELS[status]})`,
+    })),
+  ]
   return (
     <FormModal title={record ? 'Ubah Rujukan' : 'Rujuk Kasus'} size="xl" form={form} save={save} onClose={onClose}>
       {record ? (
@@ -64,6 +80,7 @@ export default function RujukanForm({ record, start, onClose }: Props) {
             form={form}
             name="siswa_id"
             student={start?.Siswa}
+            disabled={!!newCaseTitle}
             onChange={() => form.setValue('kasus_bk_id', '')}
           />
           <Field
@@ -73,7 +90,7 @@ export default function RujukanForm({ record, start, onClose }: Props) {
             required
             wide
             hint={
-              cases.data?.length === 0 && 'Siswa ini belum memiliki kasus. Guru BK perlu membuka kasusnya lebih dahulu.'
+              cases.data && !options.length && 'Siswa ini belum memiliki kasus. Guru BK perlu membuka kasusnya lebih dahulu.'
             }
           >
             {(control) => (
@@ -81,10 +98,7 @@ export default function RujukanForm({ record, start, onClose }: Props) {
                 {...control}
                 placeholder={siswa_id ? 'Pilih kasus' : 'Pilih siswa terlebih dahulu'}
                 emptyMessage="Tidak ada kasus."
-                options={cases.data?.map(({ id, judul, status }) => ({
-                  value: id,
-                  label: `${judul} (${CASE_STATUS_LABELS[status]})`,
-                }))}
+                options={options}
                 isLoading={cases.isLoading}
                 isError={cases.isError}
                 refetch={cases.refetch}

@@ -53,6 +53,18 @@ test('a referral needs a case of its student, but no progress', async () => {
   expect((await row('Klinik Sehat')).getByText(kasus.judul)).toBeTruthy()
 })
 
+test('a homeroom teacher refers a student without a case, and a second try opens no second one', async () => {
+  await openApp('/dashboard?tab=binaan&subtab=deteksi', 'walikelas@sekolah.test')
+  await user.click((await screen.findAllByText('Rujuk BP/BK'))[0]!)
+  await screen.findByText('Rujuk Kasus')
+  answerOnce('post', '/bpbk/rujukan', { body: { message: 'Server sibuk.' } })
+  await press('Simpan')
+  await screen.findByText('Server sibuk.')
+  await press('Simpan')
+  await screen.findByText('Rujukan berhasil disimpan')
+  expect(requests('post', '/bpbk/cases')).toMatchObject([{ body: { visibility: 'LIMITED' } }])
+})
+
 test('an id cannot change the address that is asked', async () => {
   await openApp('/bpbk/rujukan', 'bpbk@sekolah.test')
   await expect(bpbkApi.deleteRujukan('../cases/kasus-1')).rejects.toMatchObject({ status: 404 })

@@ -1,4 +1,4 @@
-import { useWrite } from '@/core/cache'
+import { dataChanged, useWrite } from '@/core/cache'
 import { bpbkApi, type BpbkBody } from '@/student-affairs/discipline/api'
 import type { Pemanggilan, Rujukan } from '@/student-affairs/discipline/rules'
 
@@ -29,9 +29,30 @@ export const useDeleteSummons = () =>
     failed: 'Gagal menghapus pemanggilan',
   })
 
+type NewCase = { siswa_id: string; judul: string; onOpened: (id: string) => void }
+type Referring = { referral: BpbkBody<Rujukan>; newCase?: NewCase }
+
+/** A case that is opened on the way is one that the homeroom teacher may follow. */
+async function refer({ referral, newCase }: Referring) {
+  if (!newCase) return bpbkApi.createRujukan(referral)
+  const { data: kasus } = await bpbkApi.createKasusBK({
+    siswa_id: newCase.siswa_id,
+    judul: newCase.judul,
+    kategori: 'KEDISIPLINAN',
+    prioritas: 'SEDANG',
+    status: 'TERBUKA',
+    visibility: 'LIMITED',
+    tanggal_kasus: referral.tanggal_rujukan,
+    keterangan: referral.alasan_rujukan,
+  })
+  await dataChanged('bpbk')
+  newCase.onOpened(kasus.id)
+  return bpbkApi.createRujukan({ ...referral, kasus_bk_id: kasus.id })
+}
+
 export const useSaveReferral = (id?: string) =>
   useWrite(
-    (referral: BpbkBody<Rujukan>) => (id ? bpbkApi.updateRujukan(id, referral) : bpbkApi.createRujukan(referral)),
+    (saving: Referring) => (id ? bpbkApi.updateRujukan(id, saving.referral) : refer(saving)),
     ['bpbk'],
     { done: 'Rujukan berhasil disimpan' },
   )
