@@ -68,8 +68,8 @@ export function SmartStudentPicker<Mode extends PersonMode = 'siswa'>(props: Pro
   return (
     <div className={mergeClassNames('flex min-w-0 gap-2', className)}>
       <SearchableSelect
-        placeholder="Ketik nama atau NIS siswa..."
         {...field}
+        placeholder={field.placeholder ?? 'Ketik nama atau NIS siswa...'}
         value=""
         options={found.map((person) => ({
           value: person.id,
