@@ -1,7 +1,7 @@
 import type { ScreenRoute } from '@/core/screen'
 
 /** Where pages of modules begin that are not complete yet. A page that exists comes before these by itself. */
-const comingModules = ['academic', 'attendance', 'cooperative', 'hubin', 'kesiswaan', 'kurikulum']
+const comingModules = ['cooperative', 'hubin']
 
 export const routes: ScreenRoute[] = [
   { path: '/403', screen: () => import('./ForbiddenPage') },
