@@ -25,6 +25,7 @@ const names: Record<string, string> = {
   MANAJER_TOKO_KOPERASI: 'Manajer Toko Koperasi',
   PENGAWAS_KOPERASI: 'Pengawas Koperasi',
   KETUA_PEMBINA_TARUNA: 'Ketua Pembina Taruna',
+  KOORDINATOR_DHUHA: 'Koordinator Pembina Dhuha',
 }
 const ofMajor = { KAPROG: 'Ketua Program Keahlian', KABENG: 'Kepala Bengkel', TOOLMAN: 'Toolman' }
 const ofClass = { WALIKELAS: 'Wali Kelas', PETUGAS_KELAS: 'Petugas Kelas', PETUGAS_ABSENSI: 'Petugas Absensi' }

@@ -277,6 +277,7 @@ function seedMembers(school: Parameters<Seed>[0]): Doc[] {
   const { id: guru_id, user_id } = teachers[next++ % teachers.length]!
   holders.push({ id: 'tugas-bkk-guru', struktur_id: 'bkk', user_id, guru_id })
   ;['ketua_pembina_taruna', 'ketua_koperasi', 'sekretaris_koperasi', 'pengawas_koperasi'].forEach(fill)
+  fill('koordinator_dhuha')
 
   const officers = attended(school).flatMap(({ id }) => {
     const pupils = school.find('academic/siswa', { kelas_id: id })

@@ -13,6 +13,7 @@ export const capabilities: Capabilities = {
     TOOLMAN: 'sarpras.inventory* sarpras.loans* sarpras.repairs*',
     KABENG: 'sarpras.inventory* sarpras.loans* sarpras.repairs*',
     TU_SARPRAS: 'sarpras.inventory* sarpras.loans* sarpras.repairs*',
+    KAPROG: 'sarpras.inventory.view.list sarpras.repairs.manage',
     KEPALA_SEKOLAH: 'sarpras.inventory.view.list sarpras.loans.view.list',
   },
 }
