@@ -61,6 +61,13 @@ function analytics({ records, onlyAllowed }: Call) {
   }
 }
 
+/** The visits that are still to be made. */
+const agenda = ({ records }: Call) => ({
+  data: records
+    .find(path, { status: 'SCHEDULED' })
+    .map(({ id, tanggal, guru_id, kelas, mapel }) => ({ id, tanggal, guru_id, kelas, mapel })),
+})
+
 function lessonsOn(records: Pick<Records, 'find'>, date: string) {
   const semester_id = records.find('academic/semester', { is_active: true })[0]?.id ?? null
   return records.find('kurikulum/jadwal-kbm', { semester_id, hari: weekdayOf(date) }).filter(({ mapel_id }) => mapel_id)
@@ -165,7 +172,7 @@ export const supervision: Family = {
       write: managers,
       update: [...managers, own.teacher('supervisor_id')],
     }),
-    { method: 'get', path: 'dashboard/kurikulum/supervision', who: ['curriculum.view', principal], run: analytics },
+    { method: 'get', path: 'dashboard/kurikulum/supervision', who: ['curriculum.view', principal], run: agenda },
   ],
   seeds: { cakrawala: { [path]: seedVisits } },
 }

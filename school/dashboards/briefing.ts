@@ -22,8 +22,8 @@ function briefingOf(school: School, date: string): DailyBriefing {
   const missed = lessons.filter((lesson) => isPlanned(lesson) && stateOf(lesson).isOverdue)
   const held = lessons.filter((lesson) => !isPlanned(lesson)).length
   const [noted, escalations] = [violationsOn(records, date), escalationsOf(records)]
-  const interns = records.find('hubin/penempatan', { status: 'AKTIF' }).length
-  const atWork = records.find('hubin/absensi', { tanggal: date }).filter(({ jam_masuk }) => jam_masuk).length
+  const interns = records.find('hubin/penempatan', { status: 'AKTIF' })
+  const atWork = interns.filter(({ id }) => records.get('hubin/absensi', `${id}-${date}`)?.jam_masuk).length
   const classes = records.find('academic/kelas').flatMap(({ id, nama_kelas }) => {
     const students = records.find('academic/siswa', { kelas_id: id, status: 'AKTIF' })
     return students.length ? { nama_kelas, all: students.length, ...dayOfAll(school, students, date) } : []
@@ -50,7 +50,7 @@ function briefingOf(school: School, date: string): DailyBriefing {
         icon: 'UserCheck',
       },
       { label: 'Sesi KBM Dibuka', value: `${held}`, sub: `dari ${lessons.length} terjadwal`, icon: 'BookOpen' },
-      { label: 'Presensi PKL', value: `${atWork}`, sub: `dari ${interns} siswa`, icon: 'Briefcase' },
+      { label: 'Presensi PKL', value: `${atWork}`, sub: `dari ${interns.length} siswa`, icon: 'Briefcase' },
     ],
     highlights: Object.entries({
       'siswa alpa': day.siswa_alpa,

@@ -14,6 +14,8 @@ test('the briefing opens by its link alone, for a week, and names no student', a
   const { data } = await read(search)
   const { siswa_hadir, total_siswa } = (await ask('kepsek', 'GET', 'dashboard/overview')).data
   expect(data.metrics[0].sub).toBe(`${siswa_hadir} dari ${total_siswa}`)
+  const { hadirHariIni } = (await ask('kaprog', 'GET', 'dashboard/kaprog/stats')).data.penilaianStatus
+  expect(Number(data.metrics[3].value)).toBeGreaterThanOrEqual(hadirHariIni)
   const [first] = (await ask('kepsek', 'GET', 'dashboard/kepsek/escalations')).data
   expect(JSON.stringify(data)).not.toContain(records.get('academic/siswa', first.id)!.nama_siswa)
 

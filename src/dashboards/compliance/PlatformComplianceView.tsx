@@ -105,7 +105,7 @@ function Report(school: { tenant_id?: string }) {
       {/* A meeting is held by the school itself. */}
       <TabSwitcher
         aria-label="Laporan"
-        className="self-start max-lg:mx-gutter"
+        className="max-lg:mx-gutter lg:self-start"
         options={school.tenant_id ? tabs.slice(0, -1) : tabs}
         value={tab}
         onChange={setTab}

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Activity, CalendarDays, ChartColumn, ClipboardCheck, History, RefreshCw, Wifi } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
+import { useCan } from '@/core/auth'
 import { useAuthStore } from '@/core/session'
 import { shareOf, told } from '@/dashboards/rules'
 import { tiles } from '@/navigation/menus/catalogs/rules'
@@ -16,8 +17,8 @@ import { officerStatsQuery } from './queries'
 
 const links = [
   { id: '/attendance/ops', label: 'Input Absen', icon: ClipboardCheck, iconColorClass: tiles.blue },
-  { id: '/attendance/rekap', label: 'Monitoring', icon: ChartColumn, iconColorClass: tiles.emerald },
-  { id: '/attendance/tracking-siswa', label: 'Riwayat Log', icon: History, iconColorClass: tiles.indigo },
+  { id: '/attendance/rekap', label: 'Monitoring', icon: ChartColumn, iconColorClass: tiles.emerald, isReport: true },
+  { id: '/attendance/tracking-siswa', label: 'Riwayat Log', icon: History, iconColorClass: tiles.indigo, isReport: true },
   { id: '/kurikulum/jadwal', label: 'Jadwal KBM', icon: CalendarDays, iconColorClass: tiles.amber },
 ]
 
@@ -26,6 +27,8 @@ export default function PetugasDashboard() {
   const name = useAuthStore(({ user }) => user?.full_name?.split(' ')[0])
   const read = useQuery(officerStatsQuery())
   const { total_sesi: all, sesi_selesai: done, sesi_hari_ini: running } = read.data ?? {}
+  const readsReports = useCan('attendance.reports.view')
+  const offered = links.filter(({ isReport }) => !isReport || readsReports)
   const progress = shareOf(done, all)
   return (
     <Page title="Petugas Kelas">
@@ -36,7 +39,7 @@ export default function PetugasDashboard() {
         <p className="text-muted">Pantau dan catat kehadiran siswa hari ini untuk memastikan ketertiban sekolah.</p>
       </header>
       <HubCard title="Aksi Cepat">
-        <HubActionGrid items={links.map((link) => ({ ...link, onClick: () => void navigate(link.id) }))} />
+        <HubActionGrid items={offered.map((link) => ({ ...link, onClick: () => void navigate(link.id) }))} />
       </HubCard>
       <Card>
         <FailedRead query={read} name="Statistik sesi" />

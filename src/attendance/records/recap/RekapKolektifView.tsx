@@ -33,7 +33,7 @@ export default function RekapKolektifView({ isModal, jurusanNama = '', kelasKeha
   return (
     <section className={isModal ? 'min-w-0' : 'card'}>
       <RecapBar>
-        <FieldFrame label="Kelas" className="lg:w-64">
+        <FieldFrame label="Kelas" className="max-sm:col-span-full lg:w-64">
           <Select options={options} value={kelasId} onChange={setKelasId} />
         </FieldFrame>
         <MonthInput label="Bulan" value={bulan} onChange={setBulan} />
