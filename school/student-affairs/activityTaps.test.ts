@@ -10,6 +10,10 @@ test('a student’s tap shows in feed and report; an unknown card and a second t
   const tap = (rfid_token: unknown, who = 'kesiswaan') =>
     ask(who, 'POST', `${path}/tap-rfid`, { rfid_token, jenis_kegiatan: 'DHUHA' })
   expect(await tap(nis, 'guru')).toMatchObject({ status: 403 })
+  const [coach] = records.find('academic/struktur-anggota', { struktur_id: 'pembina-kegiatan-7' })
+  records.put('academic/struktur-anggota', { ...coach!, id: 'pembina', guru_id: 'guru-guru', user_id: 'guru' })
+  expect((await ask('guru', 'GET', `${path}/terminal-feed`)).status).toBe(200)
+  expect(await tap(nis, 'guru')).toMatchObject({ status: 403 })
   expect(await tap(nis)).toMatchObject({ success: true, siswa: { nama_kelas: 'XI PPLG 1' } })
   expect([(await tap(nis)).status, (await tap('tidak-dikenal')).status]).toEqual([409, 404])
 

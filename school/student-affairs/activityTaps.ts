@@ -1,6 +1,6 @@
 import { isPlanned } from '../attendance/sessions.ts'
-import { holdersOf, insiders, staff } from '../engine/access.ts'
-import { action, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { holdersOf, insiders, may, staff } from '../engine/access.ts'
+import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { clockIn, momentOf, today, toMinutes } from '../engine/clock.ts'
 import type { Doc, Records, Row } from '../engine/store.ts'
@@ -20,11 +20,12 @@ import {
 const path = 'attendance/unified-kegiatan'
 const LATE_AFTER = 30
 
-const operators = [
+const programmeStaff = [
   'kesiswaan.manage',
-  holdersOf('KETUA_PEMBINA_TARUNA', 'PEMBINA_TARUNA', 'KOORDINATOR_DHUHA', 'PEMBINA_ROHIS', 'PEMBINA_ESKUL'),
+  holdersOf('KETUA_PEMBINA_TARUNA', 'PEMBINA_TARUNA', 'KOORDINATOR_DHUHA', 'PEMBINA_ROHIS'),
   ...dutyStaff,
 ]
+const operators = [...programmeStaff, holdersOf('PEMBINA_ESKUL')]
 
 const which = { sesi_id: is.id, jadwal_kegiatan_id: is.id, jenis_kegiatan: is.text }
 const now = () => clockIn('Asia/Jakarta').slice(11)
@@ -32,9 +33,11 @@ const now = () => clockIn('Asia/Jakarta').slice(11)
 const todays = (records: Records, asked: Record<string, unknown>) =>
   schedulesOf(records, asked).flatMap((schedule) => meetingOf(schedule, today()) ?? [])[0]
 
-function running(records: Records, asked: Record<string, unknown>) {
-  const meeting = todays(records, asked)
+/** A club's coach takes attendance at clubs only: elsewhere he could mark a colleague present, and open his lesson. */
+function running(call: CallWith<typeof which>) {
+  const meeting = todays(call.records, call.body)
   if (!meeting) throw new Refusal(422, 'Kegiatan ini tidak terjadwal hari ini.')
+  if (meeting.schedule.jenis_kegiatan !== 'ESKUL' && !may(programmeStaff, call)) throw forbidden()
   return meeting
 }
 
@@ -172,7 +175,7 @@ export const activityTaps: Family = {
       path: `${path}/tap-rfid`,
       who: operators,
       body: { ...which, rfid_token: required(is.text, 'Kode wajib diisi.') },
-      run: (call) => tapCode(call, running(call.records, call.body), call.body.rfid_token.trim()),
+      run: (call) => tapCode(call, running(call), call.body.rfid_token.trim()),
     }),
     action({
       method: 'post',
@@ -182,7 +185,7 @@ export const activityTaps: Family = {
       run: (call) => {
         const { records, body } = call
         const mark = { status: body.status ?? 'HADIR', catatan: body.catatan }
-        return markTeacher(call, running(records, body), teacherOf(records, body.guru_id), mark)
+        return markTeacher(call, running(call), teacherOf(records, body.guru_id), mark)
       },
     }),
     action({

@@ -23,9 +23,12 @@ test('a case is read as far as its visibility allows, also where a session links
   expect([await refer('kasus-1'), await refer('kasus-2')]).toEqual([403, 200])
   const own = records.get('bpbk/cases', 'kasus-2')!.siswa_id
   const open = async (siswa_id: string, visibility: string) =>
-    (await ask('walikelas', 'POST', 'bpbk/cases', { siswa_id, visibility, judul: 'Alpa', tanggal_kasus: today() })).status
+    (await ask('walikelas', 'POST', 'bpbk/cases', { siswa_id, visibility, judul: 'Alpa', tanggal_kasus: today() }))
+      .status
   const stranger = records.find('academic/siswa', { kelas_id: 'x-akl-1' })[0]!.id
-  expect([await open(own, 'LIMITED'), await open(own, 'PUBLIC'), await open(stranger, 'LIMITED')]).toEqual([200, 403, 403])
+  expect([await open(own, 'LIMITED'), await open(own, 'PUBLIC'), await open(stranger, 'LIMITED')]).toEqual([
+    200, 403, 403,
+  ])
 
   await ask('bpbk', 'DELETE', 'bpbk/cases/kasus-3')
   expect(await reads('guru')).toEqual([false, false, false])

@@ -83,7 +83,9 @@ export default function EarlyWarning(own: ClassProps) {
             onClose={close}
           />
         )}
-        {dialog?.kind === 'referral' && <RujukanForm start={referralOf(dialog.entry)} newCaseTitle="Kehadiran rendah" onClose={close} />}
+        {dialog?.kind === 'referral' && (
+          <RujukanForm start={referralOf(dialog.entry)} newCaseTitle="Kehadiran rendah" onClose={close} />
+        )}
       </OnDemand>
     </div>
   )

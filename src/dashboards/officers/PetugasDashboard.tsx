@@ -18,7 +18,13 @@ import { officerStatsQuery } from './queries'
 const links = [
   { id: '/attendance/ops', label: 'Input Absen', icon: ClipboardCheck, iconColorClass: tiles.blue },
   { id: '/attendance/rekap', label: 'Monitoring', icon: ChartColumn, iconColorClass: tiles.emerald, isReport: true },
-  { id: '/attendance/tracking-siswa', label: 'Riwayat Log', icon: History, iconColorClass: tiles.indigo, isReport: true },
+  {
+    id: '/attendance/tracking-siswa',
+    label: 'Riwayat Log',
+    icon: History,
+    iconColorClass: tiles.indigo,
+    isReport: true,
+  },
   { id: '/kurikulum/jadwal', label: 'Jadwal KBM', icon: CalendarDays, iconColorClass: tiles.amber },
 ]
 

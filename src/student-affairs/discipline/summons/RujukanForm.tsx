@@ -90,7 +90,9 @@ export default function RujukanForm({ record, start, newCaseTitle, onClose }: Pr
             required
             wide
             hint={
-              cases.data && !options.length && 'Siswa ini belum memiliki kasus. Guru BK perlu membuka kasusnya lebih dahulu.'
+              cases.data &&
+              !options.length &&
+              'Siswa ini belum memiliki kasus. Guru BK perlu membuka kasusnya lebih dahulu.'
             }
           >
             {(control) => (

@@ -51,11 +51,9 @@ async function refer({ referral, newCase }: Referring) {
 }
 
 export const useSaveReferral = (id?: string) =>
-  useWrite(
-    (saving: Referring) => (id ? bpbkApi.updateRujukan(id, saving.referral) : refer(saving)),
-    ['bpbk'],
-    { done: 'Rujukan berhasil disimpan' },
-  )
+  useWrite((saving: Referring) => (id ? bpbkApi.updateRujukan(id, saving.referral) : refer(saving)), ['bpbk'], {
+    done: 'Rujukan berhasil disimpan',
+  })
 
 export const useDeleteReferral = () =>
   useWrite(({ id }: Stored) => bpbkApi.deleteRujukan(id), ['bpbk'], {
