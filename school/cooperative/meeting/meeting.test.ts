@@ -1,0 +1,69 @@
+import { expect, test } from 'vitest'
+
+import { openTrial } from '../../engine/trial.ts'
+
+const meeting = 'cooperative/rat/rat-tahunan'
+const election = 'cooperative/rat/voting-sessions/pemilihan-ketua'
+
+test('a ballot needs an open vote and a checked-in member, counts once, and leaves no trace of who chose what', async () => {
+  const events: unknown[] = []
+  const announce = (_school: string, _event: string, payload: unknown) => void events.push(payload)
+  const { ask, records } = openTrial({ live: { announce, online: () => [] } })
+  const count = () => records.get('cooperative/rat-vote', 'pemilihan-ketua')!.options[0]!.voteCount
+  const vote = async (who: string, optionId = 'calon-1') => (await ask(who, 'POST', `${election}/vote`, { optionId })).status
+  const before = count()
+
+  expect([await vote('bpbk'), await vote('walikelas'), await vote('guru', 'calon-9')]).toEqual([403, 409, 422])
+  expect([await vote('guru'), await vote('guru')]).toEqual([200, 409])
+  expect(events).toEqual([{ type: 'RAT_BALLOT_CAST', meetingId: 'rat-tahunan' }])
+  expect(records.find('cooperative/rat-voter').at(-1)).toEqual({ id: 'pemilihan-ketua:anggota-guru' })
+
+  expect((await ask('koperasi', 'DELETE', election)).status).toBe(409)
+  await ask('koperasi', 'PUT', `${election}/status`, { status: 'CLOSED' })
+  expect((await ask('koperasi', 'PUT', `${election}/status`, { status: 'ACTIVE' })).status).toBe(409)
+  expect(await vote('siswa')).toBe(409)
+  expect(count()).toBe(before + 1)
+})
+
+test('half of the members and one make the quorum, and nobody counts twice', async () => {
+  const { ask, records } = openTrial()
+  const members = records.find('cooperative/members', { status: 'ACTIVE' })
+  for (const member of members.slice(4)) records.put('cooperative/members', { ...member, status: 'INACTIVE' })
+  const fields = { title: 'RALB', kind: 'RAPAT_LUAR_BIASA', format: 'OFFLINE', year: 2030, meetingDate: '2030-01-05' }
+  const path = `cooperative/rat/${(await ask('koperasi', 'POST', 'cooperative/rat', fields)).data.id}`
+  const admit = (place: number) => ask('koperasi', 'POST', `${path}/attendance`, { identifier: members[place]!.memberNo })
+  const status = async () => (await ask('koperasi', 'GET', path)).data.status
+
+  expect((await admit(0)).status).toBe(409)
+  await ask('koperasi', 'PUT', `${path}/status`, { status: 'REGISTRATION_OPEN' })
+  await admit(0)
+  await admit(1)
+  expect(await admit(1)).toMatchObject({ alreadyAttended: true, member: { displayName: members[1]!.name } })
+  expect([(await admit(4)).status, await status()]).toEqual([409, 'REGISTRATION_OPEN'])
+  await admit(2)
+  expect(await status()).toBe('QUORUM_REACHED')
+})
+
+test('forced presets keep what has begun or is decided', async () => {
+  const { ask } = openTrial()
+  const ids = async (list: string) => (await ask('koperasi', 'GET', meeting)).data[list].map(({ id }: { id: string }) => id)
+  for (const [list, replaced] of Object.entries({ agendas: 'acara-9', resolutions: 'tap-4' })) {
+    const before = await ids(list)
+    expect((await ask('koperasi', 'POST', `${meeting}/${list}/preset`, { forceReset: false })).status).toBe(409)
+    await ask('koperasi', 'POST', `${meeting}/${list}/preset`, { forceReset: true })
+    expect(await ids(list)).toEqual([...before.filter((id: string) => id !== replaced), expect.not.stringContaining(replaced)])
+  }
+})
+
+test.each([
+  ['bpbk', 'GET', meeting],
+  ['anggota', 'GET', `${meeting}/attendance/roster`],
+  ['guru', 'POST', `${meeting}/attendance`],
+  ['anggota', 'GET', 'cooperative/dashboard/stats'],
+  ['guru', 'GET', 'cooperative/tickets/tiket-1'],
+  ['guru', 'GET', 'cooperative/tickets?scope=manage'],
+  ['guru', 'PUT', 'cooperative/tickets/tiket-2/status'],
+  ['siswa', 'POST', 'cooperative/announcements'],
+])('%s may not %s %s', async (who, method, path) => {
+  expect((await openTrial().ask(who, method, path, method === 'GET' ? undefined : {})).status).toBe(403)
+})

@@ -1,0 +1,97 @@
+import { render, screen } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { fillIn, press, pressLabel, user } from '@tests/screen'
+import { MemoryRouter } from 'react-router'
+import { expect, test } from 'vitest'
+
+import { CoopExecutiveKpiCards } from './CoopExecutiveKpiCards'
+import { CoopRatReadinessBanner } from './notices'
+import { boardAccess, liquidityOf, resolveCoopOfficerProfile } from './rules'
+import { kpiCells, quickActions } from './tiles'
+
+const stats = '/cooperative/dashboard/stats'
+
+test.each([
+  [{ isKoperasiHead: true, isKoperasiFinance: true }, 'KETUA KOP', /^Pengawasan/],
+  [{ isKoperasiFinance: true, isKoperasiSecretary: true }, 'KOPERASI', /^Bendahara Koperasi • Sekretaris Koperasi$/],
+  [{ isKoperasiAuditor: true }, 'PENGAWAS', /Baca Saja/],
+  [{}, 'KOPERASI', /^Simpan Pinjam, Kasir/],
+])('the officer %j', (flags, sidebarCode, subtitle) => {
+  expect(resolveCoopOfficerProfile(flags)).toMatchObject({ sidebarCode, subtitle: expect.stringMatching(subtitle) })
+})
+
+test.each([
+  [/./, 'anggota simpanan pinjaman pos', 10],
+  [/tickets/, 'tiket', 1],
+  [/catalog|transactions|rat\./, 'produk produk rat', 2],
+])('rights like %s give the cells %s', (held, opened, actions) => {
+  const may = boardAccess((code) => held.test(code))
+  expect(kpiCells({}, may).map(({ opens }) => opens).join(' ')).toBe(opened)
+  expect(quickActions({}, may)).toHaveLength(actions)
+})
+
+test.each([
+  [{ totalLoans: 5 }, 0],
+  [{ totalLoans: '10', totalSavings: '5' }, 100],
+  [{ cashLiquidity: { loanToDepositRatio: 130 } }, 130],
+])('the loan ratio of %j is %i', (figures, ratio) => expect(liquidityOf(figures).ratio).toBe(ratio))
+
+test('missing figures are not made up', () => {
+  const { container } = render(
+    <MemoryRouter>
+      <CoopExecutiveKpiCards stats={{}} />
+      <CoopRatReadinessBanner fiscalYear={2026} />
+    </MemoryRouter>,
+  )
+  expect(container.textContent).not.toContain('Lunas')
+  expect(container.textContent).toContain('- Anggota Aktif terdaftar • Ambang Sah: - Suara')
+})
+
+test('a failed read shows no zeros, and a failed refresh no success', async () => {
+  await signIn('ketuakoperasi@sekolah.test')
+  answerOnce('get', stats, { status: 422, body: { message: 'Buku terkunci.' } })
+  visit('/cooperative/dashboard')
+  await screen.findByText('Ringkasan koperasi gagal dimuat')
+  expect(screen.queryByText('0 Orang')).toBeNull()
+  await press('Coba lagi')
+  await screen.findByText('2 Pengajuan Pinjaman')
+  answerOnce('get', '/cooperative/announcements', { status: 422, body: {} })
+  await pressLabel('Segarkan Data')
+  await screen.findByText('Gagal memperbarui data')
+  expect(screen.queryByText('Data Koperasi berhasil diperbarui')).toBeNull()
+})
+
+test('a member from outside gets the portal, and raises a ticket behind the dock’s link', async () => {
+  await openApp('/cooperative/dashboard', 'anggota@sekolah.test')
+  await screen.findByText('Jadwal Angsuran')
+  expect(requests('get', stats)).toEqual([])
+  visit('/dashboard?tab=koperasi-saya&subtab=bantuan')
+  await user.click(await screen.findByRole('button', { name: 'Tambah Aduan' }))
+  await fillIn('Subjek', 'Kartu hilang')
+  await fillIn('Isi Aduan', 'Mohon diganti.')
+  await press('Kirim Aduan')
+  await screen.findByText('Kartu hilang')
+  expect(screen.queryByText('Pengirim')).toBeNull()
+  visit('/cooperative/tickets/tiket-1')
+  await press('Kirim')
+  await screen.findByText('Pesan balasan tidak boleh kosong')
+  await fillIn('Balasan', 'Ada kabar?')
+  await press('Kirim')
+  await screen.findByText('Ada kabar?')
+})
+
+test('who is no member sees the banner, and of the sections the catalogue', async () => {
+  await openApp('/dashboard?tab=koperasi&subtab=simpanan', 'petugas@sekolah.test')
+  await screen.findByText('Anda belum terdaftar sebagai anggota koperasi')
+  screen.getByText('Katalog Toko')
+  expect(screen.queryByText('Simpanan Saya')).toBeNull()
+})
+
+test('an officer’s edit changes an announcement and adds none', async () => {
+  await openApp('/dashboard?tab=koperasi&subtab=pengumuman', 'koperasi@sekolah.test')
+  await pressLabel('Ubah Jam layanan loket')
+  await fillIn('Judul', 'Loket tutup')
+  await press('Simpan Perubahan')
+  await screen.findByText('Loket tutup')
+  expect(screen.queryByText('Jam layanan loket')).toBeNull()
+})

@@ -1,0 +1,116 @@
+import { act, screen, waitFor, within } from '@testing-library/react'
+import { answerOnce, hearColleagues, openApp, requests } from '@tests/app'
+import { withoutPictures } from '@tests/files'
+import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { ratApi } from './api'
+
+const treasurer = 'koperasi@sekolah.test'
+const meeting = '/cooperative/rat/rat-tahunan'
+const ballots = '/cooperative/rat/voting-sessions/pemilihan-ketua/vote'
+const bodies = (method: string, path: string) => requests(method, path).map(({ body }) => body)
+
+test('a member votes once, also after a refusal, and is told what the token is worth', async () => {
+  await openApp('/cooperative/rat', 'anggota@sekolah.test')
+  await press('Hj. Euis Kurniasih, M.Pd.')
+  answerOnce('post', ballots, { body: { message: 'Jaringan aula penuh.' } })
+  await press('Kirim Suara Sah')
+  await screen.findByText('Jaringan aula penuh.')
+  await press('Kirim Suara Sah')
+  await screen.findByText(/^VT-[0-9A-Z]{4}-[0-9A-Z]{4}$/)
+  screen.getByText('Kode ini dibuat di perangkat Anda dan tidak tercatat di server.')
+  expect(bodies('post', ballots)).toEqual([{ optionId: 'calon-2' }, { optionId: 'calon-2' }])
+  for (const text of ['Kirim Suara Sah', 'Tutup Sidang', 'Tambah TAP', 'Presensi']) expect(screen.queryByText(text)).toBeNull()
+})
+
+test('the board creates a meeting, loads its rundown, and checks members in once registration is open', async () => {
+  await openApp('/cooperative/rat', treasurer)
+  await press('Rapat Baru')
+  await choose('Jenis Rapat', 'Rapat Anggota Luar Biasa (RALB)')
+  await press('Buat Rapat')
+  await screen.findByRole('heading', { name: /^Rapat Anggota Luar Biasa \(RALB\) Koperasi Tahun/ })
+  expect(bodies('post', '/cooperative/rat')).toMatchObject([{ meetingDate: expect.stringMatching(/T08:00.*\+07:00$/) }])
+  await press('Muat 9 Agenda Standar RAT')
+  await answer('Ya, Muat Preset Standar')
+  await screen.findByText('9 Acara')
+
+  await press('Presensi')
+  await fillIn('Kartu, nomor anggota, atau nama', 'KOP-0002')
+  await press('Catat')
+  await screen.findByText('Presensi sidang belum dibuka oleh pimpinan atau telah selesai.')
+  await press('Buka Registrasi')
+  await screen.findByText('Registrasi Dibuka')
+  await press('Catat')
+  await screen.findByText('Berhasil Hadir: Joko Widianto (KOP-0002)')
+  await screen.findByText('Sudah Hadir (1)')
+  await fillIn('Kartu, nomor anggota, atau nama', 'KOP-0002')
+  await press('Catat')
+  await screen.findByText('Anggota sudah terpresensi sebelumnya. Kuorum tidak bertambah.')
+  expect(requests('post').filter(({ path }) => path.endsWith('/attendance'))).toHaveLength(2)
+})
+
+test('a draft binds nobody, on paper or after a change of wording, until it is passed', async () => {
+  withoutPictures()
+  await openApp('/cooperative/rat', treasurer)
+  const draft = within((await screen.findByText('Draf')).closest('li')!)
+  await user.click(draft.getByText('Cetak SK'))
+  await screen.findAllByText('DRAF, BELUM DISAHKAN')
+  expect(screen.queryByText('Sah & Mengikat')).toBeNull()
+  await fillIn('Ketua Presidium', 'Ani')
+  expect(localStorage.getItem('kelvora_rat_presidium_rat-tahunan')).toBe('{"chairperson":"Ani","secretary":"","member":""}')
+  await user.keyboard('{Escape}')
+
+  await user.click(draft.getByText('Ubah'))
+  await press('Simpan Perubahan')
+  await gone('Ubah Surat Ketetapan Resmi RAT')
+  await user.click(draft.getByText('Ubah'))
+  await choose('Status Putusan', 'Disahkan (Passed)')
+  await press('Simpan Perubahan')
+  await gone('Ubah Surat Ketetapan Resmi RAT')
+  expect(bodies('put', `${meeting}/resolutions/tap-4`)).toMatchObject([{ status: 'DRAFT' }, { status: 'PASSED' }])
+  await user.click(draft.getByText('Cetak SK'))
+  await screen.findByText('Sah & Mengikat')
+})
+
+test('the projector follows ballots, arrivals and resolutions, and stamps only what is adopted', async () => {
+  await openApp('/cooperative/rat', treasurer)
+  await press('e-Voting')
+  await press('Layar TV / Proyektor')
+  const display = within(await screen.findByLabelText('Layar sidang'))
+  const cast = () => Number.parseInt(display.getByText(/suara masuk dari/).textContent)
+  const before = cast()
+  await hearColleagues()
+  await act(() => ratApi.vote('pemilihan-ketua', 'calon-1'))
+  await waitFor(() => expect(cast()).toBe(before + 1))
+
+  await user.click(display.getByText('Kuorum'))
+  await act(() => ratApi.checkIn('rat-tahunan', { memberId: 'anggota-walikelas', method: 'MANUAL' }))
+  await display.findByText(/^Selamat datang, /)
+
+  await act(() => ratApi.saveResolution('rat-tahunan', undefined, { resolutionNo: 'TAP-9', subject: 'Iuran', summary: 'Naikkan.', status: 'REJECTED' }))
+  await display.findByText('TAP 1 dari 6')
+  display.getByText('DISAHKAN SECARA PARIPURNA')
+  await user.click(display.getByText('TAP-9'))
+  display.getByText('DITOLAK SIDANG')
+  expect(display.queryByText('DISAHKAN SECARA PARIPURNA')).toBeNull()
+})
+
+test('a running vote keeps the meeting open; then the chairman closes it and shares the profit', async () => {
+  await openApp('/cooperative/rat', 'ketuakoperasi@sekolah.test')
+  await press('Tutup Sidang')
+  await screen.findByLabelText('Menghalangi penutupan')
+  expect(screen.getByText<HTMLButtonElement>('Lanjut').closest('button')!.disabled).toBe(true)
+  await pressLabel('Close modal')
+  await press('e-Voting')
+  await press('Tutup Voting')
+  await answer('Ya, Tutup')
+  await screen.findByText('Ditutup')
+  await press('Tutup Sidang')
+  await screen.findByText('Tidak ada pemungutan suara yang berlangsung.')
+  await press('Lanjut')
+  await screen.findByText('Ketetapan yang disahkan: 4')
+  await press('Tutup Sidang Resmi')
+  await press('Bagikan SHU')
+  await screen.findByText('Sidang Disahkan')
+})
