@@ -29,7 +29,7 @@ import { useBottomNavState } from './useBottomNavState'
 const CommandPalette = lazy(() => import('./CommandPalette'))
 const InAppSidebar = lazy(() => import('./InAppSidebar'))
 
-const homePaths = ['/dashboard', '/', '/apps']
+const homePaths = ['/dashboard', '/', '/apps', '/cooperative/dashboard']
 const COLLAPSED = 'kelvora_sidebar_collapsed'
 
 /** The frame around every page of a signed-in user. */

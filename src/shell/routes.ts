@@ -1,7 +1,7 @@
 import type { ScreenRoute } from '@/core/screen'
 
 /** Where pages of modules begin that are not complete yet. A page that exists comes before these by itself. */
-const comingModules = ['cooperative', 'hubin']
+const comingModules = ['hubin']
 
 export const routes: ScreenRoute[] = [
   { path: '/403', screen: () => import('./ForbiddenPage') },

@@ -15,7 +15,7 @@ import { is, texts } from '../../engine/body.ts'
 import type { Records } from '../../engine/store.ts'
 import { activeMember, ownMember } from '../members/access.ts'
 import type { Member } from '../members/accounts.ts'
-import { activeMembers, board, followers, managers, meetingOf, root } from './room.ts'
+import { activeMembers, board, followers, managers, meetingOf, quorumStatsOf, root, tell } from './room.ts'
 
 const kind = 'cooperative/rat-attendance'
 const path = `${root}/:id/attendance`
@@ -90,8 +90,10 @@ function memberIdOf(records: Records, code: string) {
 
 const fields = { memberId: is.id, method: is.oneOf('MANUAL', 'MANUAL_OPERATOR'), ...texts('rfid', 'identifier') }
 
-function checkIn({ records, id: meetingId, body, announce }: CallWith<typeof fields>): Answer {
-  if (!isCheckInOpen(found(records.get(root, meetingId)).status)) {
+function checkIn(call: CallWith<typeof fields>): Answer {
+  const { records, id: meetingId, body, announce } = call
+  const meeting = found(records.get(root, meetingId))
+  if (!isCheckInOpen(meeting.status)) {
     throw new Refusal(409, 'Presensi sidang belum dibuka oleh pimpinan atau telah selesai.')
   }
   const code = text(body.rfid || body.identifier).trim()
@@ -110,6 +112,8 @@ function checkIn({ records, id: meetingId, body, announce }: CallWith<typeof fie
     records.put(kind, attendance)
     const arrival = { type: 'RAT_ATTENDANCE_RECORDED', meetingId, member, attendanceId: attendance.id, method }
     announce('coop_rat_update', arrival, [board, where(signedIn, (_, viewer) => ownMember(viewer)?.id === id)])
+    const { actualAttendance, quorumTarget } = quorumStatsOf(records, meeting)
+    if (actualAttendance === quorumTarget) tell(call, meetingId)
   }
   return { bare: { success: true, data: attendance, alreadyAttended: !!known, member } }
 }

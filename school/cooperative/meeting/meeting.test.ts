@@ -10,7 +10,8 @@ test('a ballot needs an open vote and a checked-in member, counts once, and leav
   const announce = (_school: string, _event: string, payload: unknown) => void events.push(payload)
   const { ask, records } = openTrial({ live: { announce, online: () => [] } })
   const count = () => records.get('cooperative/rat-vote', 'pemilihan-ketua')!.options[0]!.voteCount
-  const vote = async (who: string, optionId = 'calon-1') => (await ask(who, 'POST', `${election}/vote`, { optionId })).status
+  const vote = async (who: string, optionId = 'calon-1') =>
+    (await ask(who, 'POST', `${election}/vote`, { optionId })).status
   const before = count()
 
   expect([await vote('bpbk'), await vote('walikelas'), await vote('guru', 'calon-9')]).toEqual([403, 409, 422])
@@ -31,7 +32,8 @@ test('half of the members and one make the quorum, and nobody counts twice', asy
   for (const member of members.slice(4)) records.put('cooperative/members', { ...member, status: 'INACTIVE' })
   const fields = { title: 'RALB', kind: 'RAPAT_LUAR_BIASA', format: 'OFFLINE', year: 2030, meetingDate: '2030-01-05' }
   const path = `cooperative/rat/${(await ask('koperasi', 'POST', 'cooperative/rat', fields)).data.id}`
-  const admit = (place: number) => ask('koperasi', 'POST', `${path}/attendance`, { identifier: members[place]!.memberNo })
+  const admit = (place: number) =>
+    ask('koperasi', 'POST', `${path}/attendance`, { identifier: members[place]!.memberNo })
   const status = async () => (await ask('koperasi', 'GET', path)).data.status
 
   expect((await admit(0)).status).toBe(409)
@@ -46,12 +48,16 @@ test('half of the members and one make the quorum, and nobody counts twice', asy
 
 test('forced presets keep what has begun or is decided', async () => {
   const { ask } = openTrial()
-  const ids = async (list: string) => (await ask('koperasi', 'GET', meeting)).data[list].map(({ id }: { id: string }) => id)
+  const ids = async (list: string) =>
+    (await ask('koperasi', 'GET', meeting)).data[list].map(({ id }: { id: string }) => id)
   for (const [list, replaced] of Object.entries({ agendas: 'acara-9', resolutions: 'tap-4' })) {
     const before = await ids(list)
     expect((await ask('koperasi', 'POST', `${meeting}/${list}/preset`, { forceReset: false })).status).toBe(409)
     await ask('koperasi', 'POST', `${meeting}/${list}/preset`, { forceReset: true })
-    expect(await ids(list)).toEqual([...before.filter((id: string) => id !== replaced), expect.not.stringContaining(replaced)])
+    expect(await ids(list)).toEqual([
+      ...before.filter((id: string) => id !== replaced),
+      expect.not.stringContaining(replaced),
+    ])
   }
 })
 

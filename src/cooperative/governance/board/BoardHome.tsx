@@ -51,7 +51,7 @@ export function BoardHome({ profile, stats, stock, yearId, onSelectYearId, onTab
 
   return (
     <div className="grid grid-cols-1 gap-3">
-      <header className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
+      <header className="flex flex-wrap items-center gap-2 max-lg:px-gutter max-lg:pt-3">
         <div className="min-w-0 grow basis-64">
           <h2 className="text-lg font-semibold">{profile.unitTitle}</h2>
           <p className="text-sm text-muted">{profile.subtitle}</p>
@@ -92,7 +92,7 @@ export function BoardHome({ profile, stats, stock, yearId, onSelectYearId, onTab
         {(access.savings || access.loans || access.sales) && (
           <CoopFiscalYearSelector selectedYearId={yearId} onSelectYearId={onSelectYearId} showSetDefaultButton />
         )}
-        <WorkspaceAppLauncherCard workspaceId="KOPERASI_WORKSPACE" hideIfEmpty />
+        <WorkspaceAppLauncherCard workspaceId="KOPERASI_WORKSPACE" hideIfEmpty forceShowOnDesktop />
       </Suspense>
       <OnDemand>
         {wizard && <CoopSetupWizardModal isOpen={wizard === 'open'} onClose={() => setWizard('closed')} />}

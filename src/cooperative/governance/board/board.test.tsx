@@ -26,7 +26,11 @@ test.each([
   [/catalog|transactions|rat\./, 'produk produk rat', 2],
 ])('rights like %s give the cells %s', (held, opened, actions) => {
   const may = boardAccess((code) => held.test(code))
-  expect(kpiCells({}, may).map(({ opens }) => opens).join(' ')).toBe(opened)
+  expect(
+    kpiCells({}, may)
+      .map(({ opens }) => opens)
+      .join(' '),
+  ).toBe(opened)
   expect(quickActions({}, may)).toHaveLength(actions)
 })
 

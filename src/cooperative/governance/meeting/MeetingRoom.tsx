@@ -34,7 +34,7 @@ const RatProceedingsPrintModal = lazy(() => import('./RatProceedingsPrintModal')
 const RatTvDisplayModal = lazy(() => import('./RatTvDisplayModal'))
 
 const tabs = [
-  { id: 'agenda', label: 'Agenda & TAP' },
+  { id: 'agenda', label: 'Agenda' },
   { id: 'attendance', label: 'Presensi' },
   { id: 'voting', label: 'e-Voting' },
   { id: 'minutes', label: 'Notulensi' },
@@ -117,7 +117,7 @@ export default function MeetingRoom({ meeting, canManage, isMember }: Props) {
           attendances={meeting.attendances}
           quorumStats={quorumStats}
           canManage={canManage}
-          onAttendanceRecorded={() => refreshMeeting(meetingId)}
+          onAttendanceRecorded={() => refreshMeeting(meetingId, 'RAT_ATTENDANCE_RECORDED')}
         />
       )}
       {tab === 'voting' && (

@@ -57,7 +57,7 @@ export function usePresidium(meetingId: string) {
 type Props = { presidium: ReturnType<typeof usePresidium> }
 
 export const PresidiumPanel = ({ presidium: { names, rename, visibility, toggle } }: Props) => (
-  <div className="grid grid-cols-1 gap-3 print:hidden">
+  <div className="grid grid-cols-1 gap-3 p-4 print:hidden">
     <CoopSignatureToggleBar items={seats} visibility={visibility} onToggle={toggle} />
     <p className="text-sm">
       Nama Presidium Sidang Terpilih (Tersimpan Otomatis untuk Semua Dokumen TAP): <Badge>Tercetak di Dokumen</Badge>

@@ -71,7 +71,7 @@ function Meetings(role: Role) {
     <>
       {shown ? (
         <>
-          <header className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
+          <header className="flex flex-wrap items-center gap-2 max-lg:px-gutter max-lg:pt-3">
             <div className="min-w-0 grow basis-64">
               <h2 className="text-lg font-semibold wrap-break-word">{shown.title}</h2>
               <p className="text-sm text-muted">

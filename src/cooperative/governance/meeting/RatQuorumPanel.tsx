@@ -25,7 +25,7 @@ export function RatQuorumPanel(props: Props) {
   return (
     <section aria-label="Kuorum Sidang" className="grid gap-2">
       <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
-        <h3 className="mr-auto font-semibold">Kuorum Sidang</h3>
+        <h3 className="mr-auto font-semibold max-sm:w-full">Kuorum Sidang</h3>
         {canManage && <Lifecycle {...props} />}
       </div>
       <AnalyticsRow>

@@ -50,7 +50,7 @@ export function RatTvResolutionStage({ resolutions = [], coopName, meetingLocati
       </nav>
       <article className="rounded-md border bg-white p-4 font-serif text-black lg:p-10 lg:text-xl">
         {isAdopted(resolution) && (
-          <p className="font-black mb-4 ml-auto w-fit -rotate-3 border-4 border-green-solid px-3 py-1 font-sans text-green-solid">
+          <p className="mb-4 ml-auto w-fit -rotate-3 border-4 border-green-solid px-3 py-1 font-sans font-bold text-green-solid">
             DISAHKAN SECARA PARIPURNA
           </p>
         )}

@@ -18,7 +18,7 @@ export function ResolutionTextRenderer({ text, className }: { text?: string | nu
         <p key={line} className={forms[form]}>
           {pieces.map((piece, place) =>
             piece.weight ? (
-              <b key={place} className={piece.weight === 'heavy' ? 'font-black' : 'font-bold'}>
+              <b key={place} className={piece.weight === 'heavy' ? 'font-[900]' : 'font-bold'}>
                 {piece.text}
               </b>
             ) : (

@@ -21,7 +21,8 @@ test('a member votes once, also after a refusal, and is told what the token is w
   await screen.findByText(/^VT-[0-9A-Z]{4}-[0-9A-Z]{4}$/)
   screen.getByText('Kode ini dibuat di perangkat Anda dan tidak tercatat di server.')
   expect(bodies('post', ballots)).toEqual([{ optionId: 'calon-2' }, { optionId: 'calon-2' }])
-  for (const text of ['Kirim Suara Sah', 'Tutup Sidang', 'Tambah TAP', 'Presensi']) expect(screen.queryByText(text)).toBeNull()
+  for (const text of ['Kirim Suara Sah', 'Tutup Sidang', 'Tambah TAP', 'Presensi'])
+    expect(screen.queryByText(text)).toBeNull()
 })
 
 test('the board creates a meeting, loads its rundown, and checks members in once registration is open', async () => {
@@ -58,7 +59,9 @@ test('a draft binds nobody, on paper or after a change of wording, until it is p
   await screen.findAllByText('DRAF, BELUM DISAHKAN')
   expect(screen.queryByText('Sah & Mengikat')).toBeNull()
   await fillIn('Ketua Presidium', 'Ani')
-  expect(localStorage.getItem('kelvora_rat_presidium_rat-tahunan')).toBe('{"chairperson":"Ani","secretary":"","member":""}')
+  expect(localStorage.getItem('kelvora_rat_presidium_rat-tahunan')).toBe(
+    '{"chairperson":"Ani","secretary":"","member":""}',
+  )
   await user.keyboard('{Escape}')
 
   await user.click(draft.getByText('Ubah'))
@@ -88,7 +91,14 @@ test('the projector follows ballots, arrivals and resolutions, and stamps only w
   await act(() => ratApi.checkIn('rat-tahunan', { memberId: 'anggota-walikelas', method: 'MANUAL' }))
   await display.findByText(/^Selamat datang, /)
 
-  await act(() => ratApi.saveResolution('rat-tahunan', undefined, { resolutionNo: 'TAP-9', subject: 'Iuran', summary: 'Naikkan.', status: 'REJECTED' }))
+  await act(() =>
+    ratApi.saveResolution('rat-tahunan', undefined, {
+      resolutionNo: 'TAP-9',
+      subject: 'Iuran',
+      summary: 'Naikkan.',
+      status: 'REJECTED',
+    }),
+  )
   await display.findByText('TAP 1 dari 6')
   display.getByText('DISAHKAN SECARA PARIPURNA')
   await user.click(display.getByText('TAP-9'))

@@ -29,11 +29,9 @@ test('a budget meeting is named after the next year, and a decree is dated as fa
 
 test('the titles of the standard rundown imply what it records, but for the vote on the opening', () => {
   for (const { order, title, requiresTap, minuteObligation, votingRecommendation } of RAT_STANDARD_AGENDA) {
-    expect([agendaRequiresTap(title), classifyAgendaItem(title).obligation, agendaVotingRecommendation(title)]).toEqual([
-      requiresTap,
-      minuteObligation,
-      order === 2 ? 'NOT_APPLICABLE' : votingRecommendation,
-    ])
+    expect([agendaRequiresTap(title), classifyAgendaItem(title).obligation, agendaVotingRecommendation(title)]).toEqual(
+      [requiresTap, minuteObligation, order === 2 ? 'NOT_APPLICABLE' : votingRecommendation],
+    )
   }
 })
 
@@ -68,7 +66,9 @@ test.each([
   ['a. **satu**\n**dua** 5 anggotanya\n**tiga**', 'item a. [satu] | paragraph [dua] 5 anggotanya | paragraph [tiga]'],
 ])('the decree %j is laid out', (text, laidOut) => {
   const lines = layOutDecree(text).map(({ form, pieces }) => {
-    const marked = pieces.map((one) => (one.weight === 'heavy' ? `<${one.text}>` : one.weight ? `[${one.text}]` : one.text))
+    const marked = pieces.map((one) =>
+      one.weight === 'heavy' ? `<${one.text}>` : one.weight ? `[${one.text}]` : one.text,
+    )
     return `${form} ${marked.join('')}`
   })
   expect(lines.join(' | ')).toBe(laidOut)

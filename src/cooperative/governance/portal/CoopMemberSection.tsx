@@ -48,7 +48,7 @@ function Membership({ member, onOpen }: Props & { member: CoopMember }) {
   const card = { mobileCompact: true, onClick: () => onOpen('simpanan') }
   return (
     <div className="grid grid-cols-1 gap-3">
-      <header className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
+      <header className="flex flex-wrap items-center gap-2 max-lg:px-gutter max-lg:pt-3">
         <div className="min-w-0 grow basis-56">
           <h2 className="text-lg font-semibold">{member.name}</h2>
           <p className="text-sm text-muted">
@@ -58,10 +58,10 @@ function Membership({ member, onOpen }: Props & { member: CoopMember }) {
             )}
           </p>
         </div>
-        <AppButton variant="outline" onClick={() => open('passbook')}>
+        <AppButton variant="outline" size="sm" onClick={() => open('passbook')}>
           <BookOpen aria-hidden /> Buku Tabungan
         </AppButton>
-        <AppButton variant="outline" onClick={() => open('profile')}>
+        <AppButton variant="outline" size="sm" onClick={() => open('profile')}>
           <IdCard aria-hidden /> Detail Anggota
         </AppButton>
       </header>
@@ -86,8 +86,8 @@ function Membership({ member, onOpen }: Props & { member: CoopMember }) {
               <HubListRow
                 key={loan.id}
                 icon={Banknote}
-                title={next ? `Angsuran ke-${next.no}: ${rupiah(next.amount)}` : `Pinjaman ${rupiah(loan.amount)}`}
-                subtitle={next && `Jatuh tempo ${formatTanggal(next.dueDate)}`}
+                title={next ? rupiah(next.amount) : `Pinjaman ${rupiah(loan.amount)}`}
+                subtitle={next && `Ke-${next.no} • ${formatTanggal(next.dueDate)}`}
                 rightBadge={isOverdue(loan) && <Badge variant="danger">Terlambat</Badge>}
                 onClick={() => open({ loanId: loan.id })}
               />
