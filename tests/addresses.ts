@@ -74,6 +74,22 @@ export async function everyVisit(site: string): Promise<Visit[]> {
   ]
 }
 
+/** All that a school's administrator may open. Another school's records are not found, which must not break a screen. */
+export function administratorVisits(account: string): Visit[] {
+  const routes = screens.filter(
+    ({ placeholder, open, roles }) => !placeholder && !open && (roles?.includes('ADMIN') ?? true),
+  )
+  const addresses = [...routes.map(addressOf), ...deskLinks().map(({ targetPath }) => targetPath)]
+  return addresses.map((address) => ({ address, account }))
+}
+
+const addressOf = ({ path, example }: ScreenRoute) =>
+  example ??
+  path
+    .replace(/^\*$/, '/contoh')
+    .replace('/*', '')
+    .replace(/:\w+\??/g, 'contoh')
+
 async function readAccount(site: string, login: string): Promise<Account> {
   const headers = { 'Content-Type': 'application/json' }
   const body = JSON.stringify({ email: emailOf(login), password: 'rahasia' })
@@ -87,13 +103,9 @@ const holdsAny = ({ role, capabilities }: Account, codes: string[] = []) =>
   !codes.length || role.endsWith('ADMIN') || codes.some((code) => capabilities.includes(code))
 
 /** As somebody whose menu leads there, else as somebody whom the route names, else as the administrator. */
-function routeVisit({ path, example, open, roles, capability }: ScreenRoute, accounts: Account[]): Visit {
-  const address =
-    example ??
-    path
-      .replace(/^\*$/, '/contoh')
-      .replace('/*', '')
-      .replace(/:\w+\??/g, 'contoh')
+function routeVisit(route: ScreenRoute, accounts: Account[]): Visit {
+  const { path, open, roles, capability } = route
+  const address = addressOf(route)
   if (open) return { address }
   const admitted = accounts.filter(
     (account) => (roles?.includes(account.role) ?? true) && holdsAny(account, [capability ?? []].flat()),

@@ -1,22 +1,29 @@
 // One part alone: SCREENS=/academic npm test -- every-screen
+import { readFileSync } from 'node:fs'
+
 import type { Browser, Page } from 'playwright-core'
 import { expect, inject, onTestFinished, test } from 'vitest'
 
 import { devices, go, overflowOf, settle, signIn } from '../scripts/look.mjs'
-import { everyVisit, tabOf, type Visit } from './addresses.ts'
+import { administratorVisits, everyVisit, tabOf, type Visit } from './addresses.ts'
 import { openBrowser } from './browser.ts'
-
-/** What screens ask already, and the practice school does not answer yet. Whoever answers one takes it out. */
-const unanswered: string[] = []
 
 const SIDE_BY_SIDE = 4
 /** Screens for one page load. The administrator's many are shared among several pages. */
 const ROUND = 30
+/** The seeded accounts' is too short for a registration. */
+const NEW_PASSWORD = 'rahasia-baru'
 
-test('every screen opens on a phone, for somebody who may', { timeout: 1_800_000 }, async () => {
+const schools: [string, (site: string) => Promise<Visit[]>][] = [
+  ['for somebody who may', everyVisit],
+  ['in a school without any records', async (site) => administratorVisits(await registerSchool(site))],
+  ['in a junior school with one tap a day', async () => administratorVisits('admin@sekolah2.test')],
+]
+
+test.for(schools)('every screen opens on a phone, %s', { timeout: 1_800_000 }, async ([, visitsAt]) => {
   const browser = await openBrowser()
   onTestFinished(() => browser.close())
-  const visits = (await everyVisit(inject('site'))).filter(({ address }) => address.includes(process.env.SCREENS ?? ''))
+  const visits = (await visitsAt(inject('site'))).filter(({ address }) => address.includes(process.env.SCREENS ?? ''))
   expect(visits.length).toBeGreaterThan(0)
 
   const rounds = roundsOf(visits)
@@ -28,6 +35,22 @@ test('every screen opens on a phone, for somebody who may', { timeout: 1_800_000
   await Promise.all(Array.from({ length: SIDE_BY_SIDE }, work))
   expect([...problems]).toEqual([])
 })
+
+/** Gives its administrator's address. */
+async function registerSchool(site: string) {
+  const name = `kosong${Date.now()}`
+  const email = `admin@${name}.test`
+  const school = { tenant_name: 'SMK Kosong', tenant_domain: name, admin_full_name: 'Sri Handayani' }
+  const body = JSON.stringify({ ...school, admin_email: email, admin_password: NEW_PASSWORD })
+  await fetch(`${site}api/auth/register-tenant`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body,
+  })
+  const letter = readFileSync(inject('letters'), 'utf8').split(email).at(-1)!
+  await fetch(`${site}api/auth${/\/verify-email\S+/.exec(letter)![0]}`)
+  return email
+}
 
 type Round = { account?: string; addresses: string[] }
 
@@ -50,7 +73,8 @@ async function walk(browser: Browser, { account, addresses }: Round, known: Set<
     note(problem)
     isBroken ||= /^(page error|error boundary)/.test(problem)
   }
-  const page = await signIn(browser, account, { device: 'phone', site: inject('site'), password: 'rahasia', report })
+  const password = account?.includes('@kosong') ? NEW_PASSWORD : 'rahasia'
+  const page = await signIn(browser, account, { device: 'phone', site: inject('site'), password, report })
   for (address of addresses) {
     // A boundary that has caught something may stay up, and hide the screens that follow.
     if (isBroken) {
@@ -61,6 +85,8 @@ async function walk(browser: Browser, { account, addresses }: Round, known: Set<
 
     if (await isRefused(page, address, account)) note('this account is turned away')
     if (await scrollsSideways(page)) note('scrolls sideways')
+    const nonsense = await nonsenseOn(page)
+    if (nonsense) note(`shows "${nonsense}"`)
     // The loop also visits what is added on the way.
     for (const section of await sectionsOffered(page, address)) {
       if (!known.has(section)) addresses.push(section)
@@ -82,9 +108,13 @@ async function sectionsOffered(page: Page, address: string) {
 }
 
 /** A screen may be told that a record is not there or not for this person, but not that the address is unknown. */
-const isFault = (problem: string) =>
-  /^(page error|error boundary|5\d\d )/.test(problem) ||
-  (problem.endsWith('Alamat tidak dikenal.') && !unanswered.some((path) => problem.includes(` /api${path}`)))
+const isFault = (problem: string) => /^(page error|error boundary|5\d\d )|Alamat tidak dikenal\.$/.test(problem)
+
+/** What comes of dividing by nobody, or of a value that is not there. */
+const nonsenseOn = async (page: Page) =>
+  /.{0,30}(\b(NaN|undefined|null|Infinity)\b|Invalid Date|\[object Object\]).{0,30}/.exec(
+    await page.innerText('body'),
+  )?.[0]
 
 /** A screen that was never shown has not been tested. */
 async function isRefused(page: Page, address: string, account?: string) {

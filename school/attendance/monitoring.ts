@@ -4,7 +4,7 @@ import { sendWhatsapp, waNumber } from '../communication/whatsapp/outbox.ts'
 import { holdersOf, insiders, may, staff } from '../engine/access.ts'
 import { action, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { addDays, clockIn, today, weekdayOf } from '../engine/clock.ts'
+import { addDays, clockHere, clockIn, today, weekdayOf } from '../engine/clock.ts'
 import { embedded, resource } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { leaveOf } from '../student-affairs/leaveOf.ts'
@@ -59,7 +59,7 @@ const awayLabels: Record<string, string> = {
 function locate(call: Call) {
   const { records, query } = call
   const isStaff = may(staff, call)
-  const time = clockIn('Asia/Jakarta').slice(11)
+  const time = clockHere().slice(11)
   const isNow = (one: Session) =>
     Date.parse(text(one.waktu_mulai)) <= Date.now() && Date.now() < Date.parse(text(one.waktu_selesai))
   const running = sessionsOf(records, today()).filter((one) => isNow(one) && !stateOf(one).isFinished)

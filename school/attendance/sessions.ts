@@ -3,7 +3,7 @@ import { z } from 'zod'
 import { administrators, educators, may, own, staff, type Viewer } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { addDays, clockIn, momentOf, today, toMinutes, toTime } from '../engine/clock.ts'
+import { addDays, clockHere, momentOf, today, toMinutes, toTime } from '../engine/clock.ts'
 import { embedded, only, paged } from '../engine/resource.ts'
 import type { Doc, Records, Row } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
@@ -114,7 +114,7 @@ function substitute(records: Records, lesson: Doc, date: string) {
 export function sessionsOf(records: Records, date: string) {
   const stored = records.find(path, { tanggal: date })
   const taken = new Set(stored.map(({ jadwal_kbm_id }) => jadwal_kbm_id))
-  const now = clockIn('Asia/Jakarta')
+  const now = clockHere()
   const { hari, moved } = lessonsOn(date, now)
   const planned = date > today() || isSchoolDay(date) || date === today() ? blocksOf(records, hari) : []
   return [

@@ -1,13 +1,30 @@
 const hour = 60 * 60 * 1000
 const day = 24 * hour
 const ahead = { 'Asia/Jakarta': 7, 'Asia/Makassar': 8, 'Asia/Jayapura': 9 }
+const hoursAhead = (zone: unknown) => ahead[zone as keyof typeof ahead] ?? 7
 
 /** What a clock on the wall of a school shows, as `2026-12-26T06:45`. */
 export const clockIn = (zone: unknown, at: number | string = Date.now()) =>
-  new Date(new Date(at).getTime() + (ahead[zone as keyof typeof ahead] ?? 7) * hour).toISOString().slice(0, 16)
+  new Date(new Date(at).getTime() + hoursAhead(zone) * hour).toISOString().slice(0, 16)
 
-/** `2026-12-26`, at the first school. */
-export const today = () => clockIn('Asia/Jakarta').slice(0, 10)
+let zoneAtHand: unknown
+
+/** Does synchronous work by one school's clock. Outside such work, and without a zone, the clock is Jakarta's. */
+export function inZone<T>(zone: unknown, work: () => T) {
+  const before = zoneAtHand
+  zoneAtHand = zone
+  try {
+    return work()
+  } finally {
+    zoneAtHand = before
+  }
+}
+
+/** `clockIn` the zone of the school that is being answered. */
+export const clockHere = (at?: number | string) => clockIn(zoneAtHand, at)
+
+/** `2026-12-26`, at that school. */
+export const today = () => clockHere().slice(0, 10)
 
 /** The date so many days later, or earlier. */
 export const addDays = (date: string, days: number) =>
@@ -16,8 +33,8 @@ export const addDays = (date: string, days: number) =>
 const weekdays = ['MINGGU', 'SENIN', 'SELASA', 'RABU', 'KAMIS', 'JUMAT', 'SABTU'] as const
 export const weekdayOf = (date: string) => weekdays[new Date(date).getUTCDay()]!
 
-/** A moment of the first school's day, as records keep it. */
-export const momentOf = (date: string, time: string) => `${date}T${time}:00+07:00`
+/** A moment of that school's day, as records keep it. */
+export const momentOf = (date: string, time: string) => `${date}T${time}:00+0${hoursAhead(zoneAtHand)}:00`
 
 /** The school year that runs on this date; it begins in July. */
 export function schoolYearOf(date: string) {

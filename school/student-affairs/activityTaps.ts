@@ -2,7 +2,7 @@ import { isPlanned } from '../attendance/sessions.ts'
 import { holdersOf, insiders, may, staff } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
-import { clockIn, momentOf, today, toMinutes } from '../engine/clock.ts'
+import { clockHere, momentOf, today, toMinutes } from '../engine/clock.ts'
 import type { Doc, Records, Row } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
 import { classOf, dutyStaff } from './aboutStudents.ts'
@@ -28,7 +28,7 @@ const programmeStaff = [
 const operators = [...programmeStaff, holdersOf('PEMBINA_ESKUL')]
 
 const which = { sesi_id: is.id, jadwal_kegiatan_id: is.id, jenis_kegiatan: is.text }
-const now = () => clockIn('Asia/Jakarta').slice(11)
+const now = () => clockHere().slice(11)
 
 const todays = (records: Records, asked: Record<string, unknown>) =>
   schedulesOf(records, asked).flatMap((schedule) => meetingOf(schedule, today()) ?? [])[0]

@@ -3,7 +3,7 @@
 import { attended } from '../academic/classes.ts'
 import { sessionsOf } from '../attendance/sessions.ts'
 import { text } from '../engine/action.ts'
-import { addDays, clockIn, momentOf, today, toMinutes, toTime, weekdayOf } from '../engine/clock.ts'
+import { addDays, clockHere, momentOf, today, toMinutes, toTime, weekdayOf } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { policyOf } from '../schedule/activities.ts'
 import { chance, presenceOf } from '../seed/history.ts'
@@ -80,7 +80,7 @@ export function meetingOf(schedule: Schedule, tanggal: string): Meeting | undefi
   const meeting = { id: `${schedule.id}@${tanggal}`, schedule, tanggal }
   if (schedule.aktif === false) return undefined
   if (tanggal === today() && isSeeded(schedule)) {
-    const now = toMinutes(clockIn('Asia/Jakarta').slice(11))
+    const now = toMinutes(clockHere().slice(11))
     const start = now - (now % 30)
     return { ...meeting, from: toTime(start), to: toTime(Math.min(start + 45, 1439)) }
   }

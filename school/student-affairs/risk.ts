@@ -1,14 +1,13 @@
 import type { RiskEvent, RiskPoint } from '../../src/student-affairs/discipline/cases.ts'
 import { countsOf, daysOf } from '../attendance/records/days.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'
-import { addDays, clockIn, today } from '../engine/clock.ts'
+import { addDays, clockHere, today } from '../engine/clock.ts'
 import { embedded } from '../engine/resource.ts'
 import type { Doc, Kind } from '../engine/store.ts'
 import { sumOfPoints } from './aboutStudents.ts'
 
 const counsellors = ['bpbk.view', 'bpbk.manage']
-const dayOf = (moment: unknown) =>
-  (text(moment).includes('T') ? clockIn(undefined, text(moment)) : text(moment)).slice(0, 10)
+const dayOf = (moment: unknown) => (text(moment).includes('T') ? clockHere(text(moment)) : text(moment)).slice(0, 10)
 const monthUntil = (day: string) => Array.from({ length: 30 }, (_, back) => addDays(day, -back))
 
 /** What the reader may not see of counselling is neither told nor counted. */
