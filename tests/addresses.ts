@@ -51,6 +51,9 @@ const desks: Record<string, string> = {
   toolman: 'toolman',
 }
 
+/** These come with a class, a lesson or a duty, and not with the administrator's rights. */
+const personalDesks = ['ringkasan', 'binaan', 'kelola', 'manual_presensi', 'pembimbing_pkl']
+
 const aroundLogin = ['/login', '/forgot-password', '/reset-password', '/register-tenant', '/check-email']
 
 export async function everyVisit(site: string): Promise<Visit[]> {
@@ -80,7 +83,9 @@ export function administratorVisits(account: string): Visit[] {
     ({ placeholder, open, roles }) => !placeholder && !open && (roles?.includes('ADMIN') ?? true),
   )
   const addresses = [...routes.map(addressOf), ...deskLinks().map(({ targetPath }) => targetPath)]
-  return addresses.map((address) => ({ address, account }))
+  return addresses
+    .filter((address) => !personalDesks.includes(tabOf(address)!))
+    .map((address) => ({ address, account }))
 }
 
 const addressOf = ({ path, example }: ScreenRoute) =>

@@ -126,7 +126,7 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
             onChange={(id) => setOpened([...opened.filter((other) => other !== id), tab, id])}
           />
         )}
-        <div className="ml-auto flex items-center gap-2">
+        <div className="ml-auto flex flex-wrap items-center justify-end gap-2">
           {!props.hideCetakRapor && oversees && !asExaminer && (
             <AppButton variant="outline" size="sm" onClick={() => open('print')}>
               <Printer aria-hidden /> Cetak Rapor PKL
