@@ -124,10 +124,10 @@ function dailyCounts(call: Call) {
   })
 }
 
-/** The lesson hours that each teacher has given on these days. */
-function hoursHeld(records: Records, days: string[]) {
+/** The lesson hours that each teacher has given in these sessions. */
+function hoursHeld(sessions: Session[]) {
   const held = new Map<unknown, number>()
-  for (const session of days.flatMap((date) => sessionsOf(records, date))) {
+  for (const session of sessions) {
     if (isPlanned(session) || !session.mapel_id) continue
     const hours = Number(session.slot_selesai ?? 0) - Number(session.slot_mulai ?? 0) + 1
     held.set(teacherOf(session), (held.get(teacherOf(session)) ?? 0) + hours)
@@ -149,7 +149,9 @@ function realisation(call: Call) {
   )
   const past = days.filter((date) => date <= today())
   const lessons = records.find('kurikulum/jadwal-kbm', { semester_id: semester.id })
-  const held = hoursHeld(records, lessons.length ? past : [])
+  // A semester stays active through the holidays, and a lesson that is opened then counts to it.
+  const later = records.find('attendance/sesi-absensi', { semester_id: semester.id }).filter(({ tanggal }) => !past.includes(text(tanggal)))
+  const held = hoursHeld([...(lessons.length ? past : []).flatMap((date) => sessionsOf(records, date)), ...later])
   const [weekdays, pastWeekdays] = [days.map(weekdayOf), past.map(weekdayOf)]
   return records.find('academic/guru').flatMap(({ id, nama_guru, nip }) => {
     const own = lessons.filter(({ guru_id, mapel_id }) => guru_id === id && mapel_id)

@@ -39,7 +39,8 @@ function blocksOf(records: Records, hari: string) {
 
 /** What became of a lesson that nobody here has touched: most are held, some late, some by a substitute. */
 function courseOf(id: string, date: string, isOver: boolean) {
-  const mark = chance(id, date)
+  // Only the seeded week has a made-up past. A lesson that somebody has placed is held when somebody opens it.
+  const mark = id.startsWith('jadwal-') ? chance(id, date) : Infinity
   if (mark < 760) return { opened: true, guru_status: 'HADIR' }
   if (mark < 860) return { opened: true, guru_status: 'TERLAMBAT' }
   if (mark < 900) return { opened: true, guru_status: 'INVAL' }
@@ -104,9 +105,9 @@ function sessionOf(
   }
 }
 
-/** Somebody else who teaches that day. */
+/** Another of the seeded teachers: one who was added later has no made-up past. */
 function substitute(records: Records, lesson: Doc, date: string) {
-  const others = records.find('academic/guru', { jenis_ptk: 'PENDIDIK' }).filter(({ id }) => id !== lesson.guru_id)
+  const others = records.find('academic/guru', { jenis_ptk: 'PENDIDIK' }).filter(({ id }) => id !== lesson.guru_id && id.startsWith('guru-'))
   return others[chance(lesson.id, date, 'inval') % others.length]
 }
 
