@@ -41,4 +41,5 @@ test("a visit is planned into one of the teacher's lessons, with a supervisor wh
     mapel,
     status: 'SCHEDULED',
   })
+  expect((await ask('kurikulum', 'POST', 'kurikulum/supervisi', { ...visit, supervisor_id: guru_id })).status).toBe(422)
 })

@@ -165,7 +165,21 @@ export const timetable: Family = {
       write: right,
     }),
   ],
-  seeds: { cakrawala: { [path]: (school) => withOrigins(planWeek(school)) } },
+  seeds: { cakrawala: { [path]: (school) => withOrigins(withClash(planWeek(school))) } },
+}
+
+/** The import booked one teacher twice: an hour of his stands where he is with another class. */
+function withClash(rows: Row<typeof path>[]): Row<typeof path>[] {
+  const taken = new Set(rows.map(({ kelas_id, hari, slot_index }) => `${kelas_id} ${hari} ${slot_index}`))
+  for (const row of rows.toReversed().filter(({ guru_id }) => /\d$/.test(guru_id ?? ''))) {
+    const other = rows.find(
+      ({ guru_id, hari, slot_index }) => guru_id === row.guru_id && !taken.has(`${row.kelas_id} ${hari} ${slot_index}`),
+    )
+    if (!other) continue
+    const { hari, slot_index, jam_mulai, jam_selesai } = other
+    return rows.with(rows.indexOf(row), { ...row, hari, slot_index, jam_mulai, jam_selesai })
+  }
+  return rows
 }
 
 /** The week was imported, except for sports; one lesson has a substitute. */
