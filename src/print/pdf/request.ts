@@ -165,7 +165,7 @@ export type LetterDetails = Sparse<
 >
 
 type PrintTenant = PdfTenant &
-  Sparse<{ kepala_sekolah: string; nip_kepala: string; shift_jam_pelajaran: LessonHourConfig }>
+  Sparse<{ kota: string; kepala_sekolah: string; nip_kepala: string; shift_jam_pelajaran: LessonHourConfig }>
 
 /** Who signs for the school, wherever that is recorded. */
 export type PrincipalSources = {
