@@ -50,6 +50,9 @@ export function EditingSurface({ pages, config, firstPage = 0, readOnly = false,
     const [started] = await hugerte.init({
       target,
       height: '100%',
+      language: 'id',
+      // The labels come with the editor's code; there is no file to fetch.
+      language_load: false,
       menubar: false,
       statusbar: false,
       // Its menus must stand inside the dialog, which keeps the focus to itself.

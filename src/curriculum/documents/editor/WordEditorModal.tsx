@@ -42,7 +42,9 @@ function OpenEditor(props: Props) {
   const [editor, setEditor] = useState<Editor>()
   const [saved, setSaved] = useState<string>()
   const [isSaving, setSaving] = useState(false)
-  const leave = useLeaving(() => !!onSave && !!editor && editor.getContent() !== saved, props.onClose)
+  const [savedConfig, setSavedConfig] = useState(config)
+  const isChanged = () => !!editor && (editor.getContent() !== saved || (!readOnly && config !== savedConfig))
+  const leave = useLeaving(() => !!onSave && isChanged(), props.onClose)
 
   function print() {
     const pages = pagesOf(editor!.getContent(), initialPages)
@@ -54,7 +56,10 @@ function OpenEditor(props: Props) {
     const content = editor!.getContent()
     setSaving(true)
     const [outcome] = await Promise.allSettled([onSave?.(pagesOf(content, initialPages), config)])
-    if (outcome.status === 'fulfilled') setSaved(content)
+    if (outcome.status === 'fulfilled') {
+ setSaved(content)
+ setSavedConfig(config)
+}
     setSaving(false)
   }
 

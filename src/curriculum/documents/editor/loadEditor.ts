@@ -1,3 +1,5 @@
+import { indonesian } from './indonesian'
+
 /** The editor with everything it would otherwise fetch by itself. Its parts register with it, so it comes first. */
 export async function loadEditor() {
   const { default: hugerte } = await import('hugerte')
@@ -10,5 +12,6 @@ export async function loadEditor() {
     import('hugerte/plugins/lists/plugin.js'),
     import('hugerte/plugins/table/plugin.js'),
   ])
+  hugerte.addI18n('id', indonesian)
   return hugerte
 }
