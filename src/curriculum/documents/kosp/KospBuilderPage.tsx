@@ -55,7 +55,9 @@ function Sections({ id, year, picker }: { id: string; year: string; picker: Reac
   const [editing, edit] = useState<{ pages: EditorPage[]; first: number }>()
   const config = saved.data
   const isSaved = !!config?.pages.length
-  const isReady = config && (isSaved || sources)
+  // A copy kept from an earlier visit is not opened: saving it would undo what a colleague has written since.
+  const isRead = saved.isFetchedAfterMount && !saved.isError
+  const isReady = config && isRead && (isSaved || sources)
 
   function open(section?: string) {
     const pages = isSaved ? config.pages : buildKospPages(sources!)
@@ -86,7 +88,7 @@ function Sections({ id, year, picker }: { id: string; year: string; picker: Reac
           <>
             <AppButton
               variant="toolbarOutline"
-              disabled={!isSaved || !sources || save.isPending}
+              disabled={!isReady || !isSaved || !sources || save.isPending}
               onClick={() => void reset()}
             >
               Reset ke Template
@@ -100,8 +102,8 @@ function Sections({ id, year, picker }: { id: string; year: string; picker: Reac
         {picker}
       </Toolbar>
       {failed && <FailedRead query={failed} name="Data sekolah" />}
-      {!config && <Reading query={saved} name="Dokumen KOSP" />}
-      {config && !isReady && !failed && <Spinner />}
+      {!isRead && <Reading query={saved} name="Dokumen KOSP" />}
+      {isRead && !isReady && !failed && <Spinner />}
       {isReady && (
         <fieldset disabled={save.isPending} className="min-w-0 divide-y">
           <p className="px-3 py-2 text-sm text-muted">

@@ -5,6 +5,7 @@ import { useJurusanOptions } from '@/academic/majors/queries'
 import { academicQueries } from '@/academic/queries'
 import { useJenjang } from '@/academic/state'
 import { strukturQueries } from '@/academic/structure/queries'
+import { resolveMediaUrl } from '@/core/request'
 import { strukturKurikulumQuery } from '@/curriculum/management/queries'
 import { mitraQueries } from '@/internship/assessment/queries'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
@@ -33,7 +34,7 @@ export function useKospSources(tahunPelajaranId: string, year: string) {
     isWhole && saved.data
       ? {
           year,
-          school: { name, address, logo: header.logoSekolahBase64 ?? logo_url, titimangsa, isVocational: isJenjangSmk },
+          school: { name, address, logo: header.logoSekolahBase64 ?? (logo_url && resolveMediaUrl(logo_url)), titimangsa, isVocational: isJenjangSmk },
           kepsek,
           waka,
           grades,

@@ -3,7 +3,7 @@ import { useRef } from 'react'
 import toast from 'react-hot-toast'
 
 import { saveFile } from '@/core/files'
-import { errorText, resolveMediaUrl } from '@/core/request'
+import { errorText } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { perangkatAjarQuery } from '@/curriculum/documents/queries'
 import { renderPrintSheetsToPdf } from '@/print/capture/renderPrintSheetsToPdf'
@@ -13,8 +13,7 @@ import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
 import { savedMeetings, savedTitle, type StudioChapter } from './chapters'
-import { getBahanAjarSlides } from './rules'
-import { Points } from './SlideDeck'
+import { MeetingText } from './MeetingText'
 
 type Props = { chapter: StudioChapter; mapelNama?: string; guruId: string; onClose: () => void }
 
@@ -47,7 +46,7 @@ export default function ModulAjarPrintModal({ chapter, mapelNama = 'Mata Pelajar
       <div ref={sheets}>
         {meetings.map(
           (
-            { nomor_pertemuan, topik, alokasi_jp, tujuan_pembelajaran, langkah_kbm: { pendahuluan, inti, penutup } },
+            meeting,
             n,
           ) => (
             <PrintDocumentSheet key={n}>
@@ -56,24 +55,7 @@ export default function ModulAjarPrintModal({ chapter, mapelNama = 'Mata Pelajar
                 <p>
                   {savedTitle(chapter, mapelNama)} • {mapelNama} • Kelas {chapter.tingkat} (Fase {chapter.fase})
                 </p>
-                <h3 className="font-bold">
-                  Pertemuan {nomor_pertemuan}: {topik} ({alokasi_jp} JP)
-                </h3>
-                <Points title="Tujuan Pembelajaran" texts={tujuan_pembelajaran} />
-                <Points title={`Pendahuluan (${pendahuluan.durasi_menit} menit)`} texts={pendahuluan.kegiatan} />
-                <Points title={`Kegiatan Inti (${inti.durasi_menit} menit)`} texts={inti.kegiatan} />
-                <Points title={`Penutup (${penutup.durasi_menit} menit)`} texts={penutup.kegiatan} />
-                {getBahanAjarSlides(inti).map(({ judul, paragraf, gambar_url, gambar_caption }, slide) => (
-                  <div key={slide}>
-                    <h4 className="font-semibold">{judul}</h4>
-                    <p className="whitespace-pre-line">{paragraf?.join('\n')}</p>
-                    {gambar_url && (
-                      <img src={resolveMediaUrl(gambar_url)} alt={gambar_caption ?? ''} className="max-h-48" />
-                    )}
-                  </div>
-                ))}
-                <h4 className="font-semibold">{inti.lkpd?.judul}</h4>
-                <p className="whitespace-pre-line">{inti.lkpd?.petunjuk}</p>
+<MeetingText meeting={meeting} />
               </div>
               {n === meetings.length - 1 && (
                 <UniversalDocumentSignatures

@@ -6,3 +6,5 @@ export const BahanAjarReaderModal = lazy(() => import('./BahanAjarReaderModal'))
 export const ModulAjarStudioModal = lazy(() => import('./ModulAjarStudioModal'))
 /** One document's file or text. */
 export const DocumentView = lazy(() => import('./DocumentView'))
+/** A document with the meetings that were written for it, for whoever judges it. */
+export const WholeDocument = lazy(() => import('./WholeDocument'))

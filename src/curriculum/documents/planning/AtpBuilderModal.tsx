@@ -6,6 +6,7 @@ import { newId } from '@/core/ids'
 import { errorText } from '@/core/request'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
+import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -50,6 +51,7 @@ function AtpBuilder({ onClose, onSaved, zIndex, ...props }: Omit<BuilderModalPro
   const { flow, guruId, mapelId, fase } = planning
   const [typed, setTyped] = useState<Draft>()
   const [isPicking, setPicking] = useState(false)
+  const confirm = useConfirm()
   const save = useSaveAtp()
   const guard = useDiscardGuard(!!typed, save.isPending)
   const draft = typed ?? draftOf(flow)
@@ -57,7 +59,17 @@ function AtpBuilder({ onClose, onSaved, zIndex, ...props }: Omit<BuilderModalPro
   const setRows = (rows: Row[]) => change({ rows: renumbered(rows) })
   const swap = (i: number) => setRows(draft.rows.toSpliced(i, 2, draft.rows[i + 1]!, draft.rows[i]!))
 
-  function apply(template: AtpTemplate) {
+  async function apply(template: AtpTemplate) {
+    // A template of another phase leads to that phase's flow, which the teacher has not had before him.
+    const unseen = template.fase !== fase && planning.flowIn(template.fase)
+    const isAgreed =
+      !unseen ||
+      (await confirm({
+        title: `Ganti ATP Fase ${template.fase}?`,
+        description: `Template ini untuk Fase ${template.fase}. Saat disimpan, isinya menggantikan "${unseen.nama_atp}".`,
+        confirmText: 'Muat Template',
+      }))
+    if (!isAgreed) return
     const goals = goalsOfTemplate(template)
     planning.setFase(template.fase)
     setTyped({
@@ -178,7 +190,7 @@ function AtpBuilder({ onClose, onSaved, zIndex, ...props }: Omit<BuilderModalPro
         <AtpTemplatePickerDialog
           defaultFase={fase}
           zIndex={zIndex && zIndex + 1}
-          onSelect={apply}
+          onSelect={(template) => void apply(template)}
           onClose={() => setPicking(false)}
         />
       )}

@@ -1,7 +1,7 @@
 import { screen, within } from '@testing-library/react'
 import { openApp, requests } from '@tests/app'
 import { readPdf } from '@tests/pdf'
-import { gone, press, pressLabel, user } from '@tests/screen'
+import { choose, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { buildPaperPdf } from './paperPdf'
@@ -31,6 +31,18 @@ test('moved goals are stored with their new places and their ids; blank rows are
   expect(id).toBe('atp-E')
   expect(goals.map(({ urutan }) => urutan)).toEqual([1, 2, 3, 4, 5, 6, 7, 8])
   expect(goals[0]!.id).toBe('atp-E-2')
+})
+
+test('a template of another phase does not replace that phase’s flow unasked', async () => {
+  await openApp('/kurikulum/atp', 'guru@sekolah.test')
+  await press('Susun ATP')
+  await press('Pilih Template')
+  await choose('Saring fase', 'Fase F (Kelas 11-12 SMA/SMK)')
+  await user.click(await screen.findByText('ATP Bahasa Indonesia Fase F'))
+  await press('Gunakan Template Ini')
+  await screen.findByText(/menggantikan "ATP Matematika Fase F"/)
+  await press('Batal')
+  expect(screen.getByLabelText<HTMLInputElement>(/Nama ATP/).value).toBe('ATP Matematika Fase E')
 })
 
 const signers = {

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { useJenjang } from '@/academic/state'
+import { useMapelOptions } from '@/academic/subjects/queries'
 import { useAuthStore } from '@/core/session'
 import { JENJANG_TINGKAT_MAP } from '@/curriculum/documents/rules'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
@@ -46,10 +47,14 @@ export function usePlanning({
   const taught = new Map(
     assignments.data?.map(({ mapel_id, Mapel }) => [mapel_id, Mapel?.nama_mapel ?? 'Mata Pelajaran']),
   )
+  // An older document's subject may be taught no longer, and its papers must still name it.
+  const former = useMapelOptions({ enabled: !!initialMapelId }).rawList.find(({ id }) => id === initialMapelId)
+  if (former && !taught.has(former.id)) taught.set(former.id, former.nama_mapel)
   const mapelId = chosenMapel || [...taught.keys()][0] || ''
   const firstPhase = JENJANG_TINGKAT_MAP.ALL.find(({ tingkat }) => tingkat === tingkatList[0])?.fase ?? 'E'
   const fase = chosenFase || firstPhase
   const guru = assignments.data?.[0]?.Guru
+  const flowIn = (phase: string) => flows.data?.find((flow) => flow.mapel_id === mapelId && flow.fase === phase)
   return {
     guruId,
     teacher: guru?.nama_guru ?? (guruId === ownId ? (user?.full_name ?? '') : ''),
@@ -62,7 +67,8 @@ export function usePlanning({
     setMapelId,
     fase,
     setFase,
-    flow: flows.data?.find((flow) => flow.mapel_id === mapelId && flow.fase === fase),
+    flow: flowIn(fase),
+    flowIn,
     /** The read that is still missing. */
     awaited: [assignments, flows].find(({ data }) => !data),
   }

@@ -49,7 +49,7 @@ export function PerangkatAjarList({ listFilter, viewer, onOpen, tools }: Props) 
   const { filter, narrow, isNarrowed, clear, paging } = listFilter
   const { guruId, isGuruContext, isKurikulumOrAdmin } = viewer
   const documents = useQuery(perangkatAjarQuery(isGuruContext ? { guru_id: guruId } : {}))
-  const [selected, select] = useState<string[]>([])
+  const [ticked, select] = useState<string[]>([])
   const remove = useRowAction(useDeletePerangkat(), ({ judul }: PerangkatAjar) => ({
     title: 'Hapus Dokumen',
     description: `Dokumen "${judul}" akan dihapus. Tindakan ini tidak dapat dibatalkan.`,
@@ -64,6 +64,8 @@ export function PerangkatAjarList({ listFilter, viewer, onOpen, tools }: Props) 
       (!filter.mapel || mapel_id === filter.mapel) &&
       `${judul} ${Guru?.nama_guru ?? ''}`.toLowerCase().includes(filter.search.trim().toLowerCase()),
   )
+  // What a filter has hidden since it was ticked is not deleted with the rest.
+  const selected = ticked.filter((id) => found.some((item) => item.id === id))
   const totalPages = Math.max(1, Math.ceil(found.length / filter.limit))
   const currentPage = Math.min(filter.page, totalPages)
   const skipped = (currentPage - 1) * filter.limit

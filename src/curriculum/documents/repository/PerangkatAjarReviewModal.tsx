@@ -3,7 +3,7 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { useWrite } from '@/core/cache'
-import { DocumentView } from '@/curriculum/documents/modules/embeds'
+import { WholeDocument } from '@/curriculum/documents/modules/embeds'
 import type { PerangkatAjar } from '@/curriculum/documents/rules'
 import { kurikulumApi, type PerangkatReview } from '@/curriculum/management/api'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -46,7 +46,7 @@ export default function PerangkatAjarReviewModal({ isOpen, onClose, perangkat }:
   return (
     <Modal isOpen={isOpen} title="Verifikasi Perangkat Ajar" description={description} size="6xl" onClose={onClose}>
       <div className="grid gap-4 lg:grid-cols-[1fr_18rem]">
-        <DocumentView file={perangkat} />
+        <WholeDocument perangkat={perangkat} />
         <div className="space-y-3">
           <FieldFrame label="Keputusan" required>
             <Select

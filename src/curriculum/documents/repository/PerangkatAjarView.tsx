@@ -113,7 +113,7 @@ const subjectOf = ({ id, mapel_id, Mapel }: Partial<PerangkatAjar>) => ({
 
 function Composer({ item, onClose }: { item: Partial<PerangkatAjar>; onClose: () => void }) {
   const { jenis, guru_id: guruId } = item
-  const fase = item.fase || 'E'
+  const fase = item.fase || undefined
   const builder = { isOpen: true, onClose, guruId, initialMapelId: subjectOf(item).mapelId, initialFase: fase }
   if (jenis === 'ATP') return <AtpBuilderModal {...builder} />
   if (jenis === 'KKTP') return <KktpBuilderModal {...builder} />

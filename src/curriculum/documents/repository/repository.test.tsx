@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react'
 import { answerOnce, openApp, requests } from '@tests/app'
-import { fillIn, press, row, rowAction } from '@tests/screen'
+import { choose, fillIn, press, row, rowAction } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { copyOf, defaultSourceYear } from './rules'
@@ -40,6 +40,15 @@ test('a new chapter that is saved twice is one document', async () => {
   await press('Simpan Bab')
   await screen.findByText('Bab 2: Matriks')
   expect(screen.queryByText('Bab 2: Vektor dan ATP')).toBeNull()
+})
+
+test('a module written in the studio is read before it is approved', async () => {
+  await openApp('/kurikulum/perangkat', 'kurikulum@sekolah.test')
+  await rowAction('Modul 1: Eksponen dan Logaritma', 'Verifikasi')
+  await screen.findByText(/Pertemuan 4: Menyajikan Eksponen/)
+  await choose(/Keputusan/, 'Setujui')
+  await press('Simpan Verifikasi')
+  await screen.findByText('Status verifikasi perangkat ajar berhasil diperbarui')
 })
 
 test('last year’s documents are copied once', async () => {
