@@ -150,7 +150,9 @@ function realisation(call: Call) {
   const past = days.filter((date) => date <= today())
   const lessons = records.find('kurikulum/jadwal-kbm', { semester_id: semester.id })
   // A semester stays active through the holidays, and a lesson that is opened then counts to it.
-  const later = records.find('attendance/sesi-absensi', { semester_id: semester.id }).filter(({ tanggal }) => !past.includes(text(tanggal)))
+  const later = records
+    .find('attendance/sesi-absensi', { semester_id: semester.id })
+    .filter(({ tanggal }) => !past.includes(text(tanggal)))
   const held = hoursHeld([...(lessons.length ? past : []).flatMap((date) => sessionsOf(records, date)), ...later])
   const [weekdays, pastWeekdays] = [days.map(weekdayOf), past.map(weekdayOf)]
   return records.find('academic/guru').flatMap(({ id, nama_guru, nip }) => {

@@ -107,7 +107,9 @@ function sessionOf(
 
 /** Another of the seeded teachers: one who was added later has no made-up past. */
 function substitute(records: Records, lesson: Doc, date: string) {
-  const others = records.find('academic/guru', { jenis_ptk: 'PENDIDIK' }).filter(({ id }) => id !== lesson.guru_id && id.startsWith('guru-'))
+  const others = records
+    .find('academic/guru', { jenis_ptk: 'PENDIDIK' })
+    .filter(({ id }) => id !== lesson.guru_id && id.startsWith('guru-'))
   return others[chance(lesson.id, date, 'inval') % others.length]
 }
 

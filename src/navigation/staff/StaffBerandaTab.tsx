@@ -8,6 +8,7 @@ import { StaffRekapMapelTab, TeacherAttendanceLeaderboardModal } from '@/attenda
 import { teacherLeaderboardQuery } from '@/attendance/records/queries'
 import { SosialisasiBanner } from '@/communication/socialisation/embeds'
 import { PerangkatAjarView } from '@/curriculum/documents/embeds'
+import { perangkatAjarQuery } from '@/curriculum/documents/queries'
 import { SupervisiAkademikView } from '@/curriculum/management/embeds'
 import { bebanGuruQueries } from '@/curriculum/management/queries'
 import { useCbtOperationMode, useCbtRealtimeInvalidation, useMyPengawasCbtSchedules } from '@/exams/committee/queries'
@@ -122,6 +123,7 @@ function useSectionCounts(guruId?: string) {
   const { data: hub } = useActionHub()
   const loads = useQuery({ ...bebanGuruQueries.list(), enabled: !!guruId, staleTime: 300_000 })
   const load = loads.data?.find(({ id }) => id === guruId)
+  const documents = useQuery({ ...perangkatAjarQuery({ guru_id: guruId }), enabled: !!guruId }).data
   const remedialAlertCount = useRemedialAlertCount(!!guruId)
   const { isPengujiSidang, pengujiSidangUnexaminedCount } = useMyPengujiSidang()
   useCbtOperationMode()
@@ -129,6 +131,7 @@ function useSectionCounts(guruId?: string) {
   const { isPengawasCbt, pengawasCbtActiveCount } = useMyPengawasCbtSchedules()
   return {
     unfilledJournalsCount: hub?.actions.filter(({ action }) => action.target === 'JURNAL_KBM_MODAL').length,
+    perangkatRejectedCount: documents?.filter(({ status }) => status === 'REJECTED').length,
     remedialAlertCount,
     actionHubTotalCount: hub?.summary.total,
     actionHubCriticalCount: hub?.summary.critical,

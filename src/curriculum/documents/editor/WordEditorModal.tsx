@@ -57,9 +57,9 @@ function OpenEditor(props: Props) {
     setSaving(true)
     const [outcome] = await Promise.allSettled([onSave?.(pagesOf(content, initialPages), config)])
     if (outcome.status === 'fulfilled') {
- setSaved(content)
- setSavedConfig(config)
-}
+      setSaved(content)
+      setSavedConfig(config)
+    }
     setSaving(false)
   }
 

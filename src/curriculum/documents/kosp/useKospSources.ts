@@ -34,7 +34,13 @@ export function useKospSources(tahunPelajaranId: string, year: string) {
     isWhole && saved.data
       ? {
           year,
-          school: { name, address, logo: header.logoSekolahBase64 ?? (logo_url && resolveMediaUrl(logo_url)), titimangsa, isVocational: isJenjangSmk },
+          school: {
+            name,
+            address,
+            logo: header.logoSekolahBase64 ?? (logo_url && resolveMediaUrl(logo_url)),
+            titimangsa,
+            isVocational: isJenjangSmk,
+          },
           kepsek,
           waka,
           grades,

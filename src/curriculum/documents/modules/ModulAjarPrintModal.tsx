@@ -44,32 +44,27 @@ export default function ModulAjarPrintModal({ chapter, mapelNama = 'Mata Pelajar
   return (
     <UniversalDocumentModal title="Cetak Modul Ajar" onClose={onClose} onDownloadPdf={download}>
       <div ref={sheets}>
-        {meetings.map(
-          (
-            meeting,
-            n,
-          ) => (
-            <PrintDocumentSheet key={n}>
-              {n === 0 && <PrintHeader documentTitle="Modul Ajar" />}
-              <div className="space-y-2 py-3 text-[10.5pt]">
-                <p>
-                  {savedTitle(chapter, mapelNama)} • {mapelNama} • Kelas {chapter.tingkat} (Fase {chapter.fase})
-                </p>
-<MeetingText meeting={meeting} />
-              </div>
-              {n === meetings.length - 1 && (
-                <UniversalDocumentSignatures
-                  layout="dual_unit_kepsek"
-                  overrideSignerLeft={{
-                    roleTitle: 'Guru Mata Pelajaran,',
-                    personName: guru?.nama_guru || 'Guru Mata Pelajaran',
-                    nip: guru?.nip ?? '',
-                  }}
-                />
-              )}
-            </PrintDocumentSheet>
-          ),
-        )}
+        {meetings.map((meeting, n) => (
+          <PrintDocumentSheet key={n}>
+            {n === 0 && <PrintHeader documentTitle="Modul Ajar" />}
+            <div className="space-y-2 py-3 text-[10.5pt]">
+              <p>
+                {savedTitle(chapter, mapelNama)} • {mapelNama} • Kelas {chapter.tingkat} (Fase {chapter.fase})
+              </p>
+              <MeetingText meeting={meeting} />
+            </div>
+            {n === meetings.length - 1 && (
+              <UniversalDocumentSignatures
+                layout="dual_unit_kepsek"
+                overrideSignerLeft={{
+                  roleTitle: 'Guru Mata Pelajaran,',
+                  personName: guru?.nama_guru || 'Guru Mata Pelajaran',
+                  nip: guru?.nip ?? '',
+                }}
+              />
+            )}
+          </PrintDocumentSheet>
+        ))}
       </div>
     </UniversalDocumentModal>
   )
