@@ -6,7 +6,7 @@ import { action, Refusal, text, type Call, type CallWith, type Family } from '..
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, clockHere, clockIn, today, weekdayOf } from '../engine/clock.ts'
 import { embedded, resource } from '../engine/resource.ts'
-import type { Records, Row } from '../engine/store.ts'
+import type { Row } from '../engine/store.ts'
 import { leaveOf } from '../student-affairs/leaveOf.ts'
 import { gateDayOf } from './gateDay.ts'
 import { dayOf } from './records/days.ts'
