@@ -45,7 +45,7 @@ test('a new chapter that is saved twice is one document', async () => {
 test('a module written in the studio is read before it is approved', async () => {
   await openApp('/kurikulum/perangkat', 'kurikulum@sekolah.test')
   await rowAction('Modul 1: Eksponen dan Logaritma', 'Verifikasi')
-  await screen.findByText(/Pertemuan 4: Menyajikan Eksponen/)
+  expect(await screen.findByText(/Pertemuan 4: Menyajikan Eksponen/)).toBeTruthy()
   await choose(/Keputusan/, 'Setujui')
   await press('Simpan Verifikasi')
   await screen.findByText('Status verifikasi perangkat ajar berhasil diperbarui')
