@@ -54,6 +54,7 @@ ${[
   ...demoStaff.map(({ login, shows }) => [`${login}@sekolah.test`, shows]),
   ['siswa@sekolah.test', `siswa; kartu ujian PAS-0001, PIN ${pin}`],
   ['petugas@sekolah.test', 'siswa, petugas kelas'],
+  ['alumni@sekolah.test', 'alumni'],
   ['admin@sekolah2.test', 'administrator sekolah kedua'],
   ['superadmin@kelvora.test', 'super-administrator platform'],
   ['support@kelvora.test', 'dukungan platform'],

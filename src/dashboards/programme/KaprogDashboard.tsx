@@ -100,7 +100,7 @@ export default function KaprogDashboard() {
         pkl: <PenempatanPklPage hideLayout />,
         nilai_pkl: <NilaiPklView {...{ tahunPelajaranId, semesterId }} />,
         ploting_penguji: withStats(<KaprogPlotingPengujiList key={`${jurusan?.id} ${tahunPelajaranId}`} {...scope} />),
-        ukk: <UkkWorkspace />,
+        ukk: withStats(<UkkWorkspace {...scope} />),
       }}
     />
   )

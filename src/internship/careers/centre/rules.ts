@@ -41,7 +41,13 @@ export const NEXT_STEP: Partial<Record<LamaranStatus, LamaranStatus>> = {
 
 export const isFinal = (status: LamaranStatus) => status === 'DITERIMA' || status === 'DITOLAK'
 
-export const TEFA_STATUSES = ['PERENCANAAN', 'BERJALAN', 'SELESAI', 'BATAL'] as const
+export const TEFA_STATES = [
+  { value: 'PERENCANAAN', label: 'Perencanaan', colour: 'amber' },
+  { value: 'BERJALAN', label: 'Berjalan', colour: 'blue' },
+  { value: 'SELESAI', label: 'Selesai', colour: 'green' },
+  { value: 'BATAL', label: 'Batal', colour: 'neutral' },
+] as const
+export const TEFA_STATUSES = TEFA_STATES.map(({ value }) => value)
 export type TefaProjectStatus = (typeof TEFA_STATUSES)[number]
 
 export type TefaOrder = Partial<Record<'mitra_id' | 'tanggal_mulai' | 'tanggal_target' | 'deskripsi', Text>> & {

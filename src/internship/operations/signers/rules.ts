@@ -31,7 +31,19 @@ export type SignerSources = {
 const KAPROG = 'Ketua Program Keahlian'
 const HUBIN = 'Wakil Kepala Sekolah Bidang Hubinmas'
 const KEPSEK = 'Kepala Sekolah'
-const hubinCodes = ['HUBIN', 'WAKA_HUBIN', 'HUMAS', 'WAKA_HUMAS']
+
+type Deputy = { codes: string[]; named: RegExp; title: string; vacant?: string }
+const forIndustry: Deputy = {
+  codes: ['HUBIN', 'WAKA_HUBIN', 'HUMAS', 'WAKA_HUMAS'],
+  named: /HUBIN|HUBUNGAN INDUSTRI|HUMAS/i,
+  title: HUBIN,
+}
+const forFacilities: Deputy = {
+  codes: ['SARPRAS', 'WAKA_SARPRAS'],
+  named: /SARPRAS/i,
+  title: 'Wakasek Bidang Sarpras',
+  vacant: 'Wakasek Bidang Sarana & Prasarana',
+}
 
 export const extractNipFromDetails = (details: Text) => nipIn(details) || '-'
 export const withoutStaff = (title: string) => title.replace(/\s*&\s*Staf/i, '').trim()
@@ -65,15 +77,13 @@ function headOfProgramme({ tree = {}, positions = [] }: SignerSources, unitId?: 
   return holder ? signer(holder, titleOf(department)) : vacancy(KAPROG, titleOf(department))
 }
 
-function deputyHead({ tree = {}, positions = [] }: SignerSources) {
-  const unit = hubinCodes.flatMap((code) => unitsOf(tree, code)).find(({ members }) => members?.length)
+function deputyHead({ tree = {}, positions = [] }: SignerSources, { codes, named, title, vacant }: Deputy) {
+  const unit = codes.flatMap((code) => unitsOf(tree, code)).find(({ members }) => members?.length)
   const member = firstMember(unit)
-  if (member) return signer(member, withoutStaff(unit?.nama ?? '') || HUBIN)
-  const position = positions.find(
-    ({ kode, nama }) => hubinCodes.includes(kode.toUpperCase()) || /HUBIN|HUBUNGAN INDUSTRI|HUMAS/i.test(nama),
-  )
+  if (member) return signer(member, withoutStaff(unit?.nama ?? '') || title)
+  const position = positions.find(({ kode, nama }) => codes.includes(kode.toUpperCase()) || named.test(nama))
   const holder = assigned(position && holderOf(position))
-  return holder ? signer(holder, position?.nama || HUBIN) : vacancy(HUBIN)
+  return holder ? signer(holder, position?.nama || title) : vacancy(title, vacant)
 }
 
 /** On internship papers the chart goes before the profile, whose NIP is never printed under another name. */
@@ -86,7 +96,13 @@ function headOfSchool({ tree = {}, profile }: SignerSources) {
 
 export const resolvePklSigners = (sources: SignerSources, unitId?: Text, department?: Text) => ({
   kaprog: headOfProgramme(sources, unitId, department),
-  wakasekHubin: deputyHead(sources),
+  wakasekHubin: deputyHead(sources, forIndustry),
+  kepsek: headOfSchool(sources),
+})
+
+export const resolveUkkSigners = (sources: SignerSources, unitId?: Text, department?: Text) => ({
+  kaprog: headOfProgramme(sources, unitId, department),
+  wakasekSarpras: deputyHead(sources, forFacilities),
   kepsek: headOfSchool(sources),
 })
 

@@ -1,0 +1,4 @@
+import { lazy } from 'react'
+
+/** The career centre's desk. */
+export const BkkDashboard = lazy(() => import('./BkkDashboard'))

@@ -1,0 +1,76 @@
+import { useWrite, type Kind } from '@/core/cache'
+import type { Payload } from '@/core/records'
+import { hubinApi } from '@/internship/assessment/api'
+
+import type { InterviewSchedule, Lamaran, LamaranStatus, Lowongan, TefaOrder } from './rules'
+
+type Identified = { id: string }
+
+// The industry office's figures and audit trail follow every write.
+const vacancies: Kind[] = ['hubin-lowongan', 'hubin-stats']
+const applications: Kind[] = ['hubin-lamaran', 'hubin-stats']
+const orders: Kind[] = ['hubin-tefa', 'hubin-stats']
+
+export const useSaveVacancy = (id?: string) =>
+  useWrite(
+    (job: Payload<Lowongan>) => (id ? hubinApi.updateLowongan(id, job) : hubinApi.createLowongan(job)),
+    vacancies,
+    {
+      done: 'Lowongan berhasil disimpan',
+    },
+  )
+
+export const useDeleteVacancy = () =>
+  useWrite(({ id }: Identified) => hubinApi.deleteLowongan(id), vacancies, {
+    done: 'Lowongan berhasil dihapus',
+    failed: 'Gagal menghapus lowongan',
+  })
+
+export const useApply = () =>
+  useWrite((application: Payload<Lamaran>) => hubinApi.createLamaran(application), applications, {
+    done: 'Lamaran berhasil dikirim',
+  })
+
+export const useMoveApplication = () =>
+  useWrite(
+    ({ id, status, catatan }: Identified & { status: LamaranStatus; catatan?: string }) =>
+      hubinApi.updateLamaranStatus(id, status, catatan),
+    applications,
+    { done: 'Status lamaran diperbarui', failed: 'Gagal memperbarui status lamaran' },
+  )
+
+export const useScheduleInterview = () =>
+  useWrite(
+    ({ id, ...schedule }: Identified & InterviewSchedule) => hubinApi.scheduleInterview(id, schedule),
+    applications,
+    {
+      done: 'Interview berhasil dijadwalkan',
+      failed: 'Gagal menjadwalkan interview',
+    },
+  )
+
+export const useResetApplication = () =>
+  useWrite(({ id }: Identified) => hubinApi.deleteLamaran(id), applications, {
+    done: 'Lamaran berhasil direset',
+    failed: 'Gagal mereset lamaran',
+  })
+
+export const useSubmitTracer = () =>
+  useWrite(hubinApi.submitTracerStudy, ['hubin-tracer', 'hubin-stats'], {
+    done: 'Terima kasih, jawaban Anda tersimpan',
+  })
+
+export const useSaveOrder = (id?: string) =>
+  useWrite(
+    (order: Payload<TefaOrder>) => (id ? hubinApi.updateTefaOrder(id, order) : hubinApi.createTefaOrder(order)),
+    orders,
+    {
+      done: 'Order TEFA berhasil disimpan',
+    },
+  )
+
+export const useDeleteOrder = () =>
+  useWrite(({ id }: Identified) => hubinApi.deleteTefaOrder(id), orders, {
+    done: 'Order TEFA berhasil dihapus',
+    failed: 'Gagal menghapus order TEFA',
+  })

@@ -1,0 +1,93 @@
+import { useController } from 'react-hook-form'
+import toast from 'react-hot-toast'
+import { z } from 'zod'
+
+import { Checkbox } from '@/ui/controls/Checkbox'
+import { Badge } from '@/ui/feedback/Badge'
+import { DateField, TextField } from '@/ui/form/Field'
+import { FormModal, useRecordForm } from '@/ui/form/FormModal'
+
+import { putInto, studentsOf, type Exam, type Participant, type UkkSession } from './rules'
+import { CompanyField, TeacherField } from './SuggestedField'
+import { useChangeSessions } from './writes'
+
+type Props = { exam: Exam; session?: UkkSession; sessions: UkkSession[]; students: Participant[]; onClose: () => void }
+
+const text = z.string().trim()
+const schema = z.object({
+  nama_sesi: text,
+  tanggal: text,
+  jam_mulai: text,
+  jam_selesai: text,
+  ruang: text,
+  asesor_internal: text,
+  asesor_eksternal: text,
+  mitra_nama: text,
+  siswa_ids: z.array(z.string()),
+})
+
+const blank: z.input<typeof schema> = {
+  nama_sesi: '',
+  tanggal: '',
+  jam_mulai: '07:30',
+  jam_selesai: '11:30',
+  ruang: '',
+  asesor_internal: '',
+  asesor_eksternal: '',
+  mitra_nama: '',
+  siswa_ids: [],
+}
+
+export default function UkkSessionForm({ exam, session, sessions, students, onClose }: Props) {
+  const change = useChangeSessions(exam)
+  const form = useRecordForm({
+    schema,
+    blank: { ...blank, nama_sesi: `Sesi ${sessions.length + 1}` },
+    record: session && { ...session, siswa_ids: studentsOf(session) },
+    save: (typed) => {
+      if (!typed.nama_sesi || !typed.tanggal) return toast.error('Nama sesi dan tanggal wajib diisi')
+      change.mutate((now) => putInto(now, { id: session?.id ?? `sesi_${Date.now()}`, ...typed }), {
+        onSuccess: onClose,
+      })
+    },
+  })
+  const { value: ticked, onChange } = useController({ control: form.control, name: 'siswa_ids' }).field
+  const own = session ? studentsOf(session) : []
+  const elsewhere = new Set(sessions.flatMap(studentsOf).filter((id) => !own.includes(id)))
+  return (
+    <FormModal
+      title={session ? 'Edit Sesi & Ploting' : 'Tambah Sesi'}
+      size="3xl"
+      form={form}
+      save={change}
+      onClose={onClose}
+    >
+      <TextField form={form} name="nama_sesi" label="Nama Sesi" required />
+      <DateField form={form} name="tanggal" label="Tanggal" required />
+      <TextField form={form} name="jam_mulai" type="time" label="Jam Mulai" />
+      <TextField form={form} name="jam_selesai" type="time" label="Jam Selesai" />
+      <TextField form={form} name="ruang" label="Ruang / Laboratorium" />
+      <TeacherField form={form} name="asesor_internal" label="Penguji Internal" />
+      <TextField form={form} name="asesor_eksternal" label="Penguji Eksternal (DU/DI)" />
+      <CompanyField form={form} name="mitra_nama" label="Perusahaan Penguji Eksternal" />
+      <fieldset className="col-span-full min-w-0">
+        <legend className="mb-1.5 text-sm font-medium">Peserta ({ticked.length} dipilih)</legend>
+        <ul className="max-h-64 divide-y overflow-y-auto rounded-md border">
+          {students.map(({ id, nama_siswa, nis, kelas }) => (
+            <li key={id} className="flex flex-wrap items-center gap-x-2 px-3 py-1.5">
+              <Checkbox
+                label={nama_siswa}
+                checked={ticked.includes(id)}
+                onCheckedChange={(isOn) => onChange(isOn ? [...ticked, id] : ticked.filter((other) => other !== id))}
+              />
+              {elsewhere.has(id) && <Badge variant="warning">Sesi Lain</Badge>}
+              <span className="ml-auto text-sm text-muted">
+                {nis || '-'} • {kelas || '-'}
+              </span>
+            </li>
+          ))}
+        </ul>
+      </fieldset>
+    </FormModal>
+  )
+}

@@ -1,0 +1,181 @@
+import { useQuery } from '@tanstack/react-query'
+import { School } from 'lucide-react'
+import { lazy, Suspense, useMemo, useState } from 'react'
+
+import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { getTenantToday } from '@/core/time'
+import { siswaQueries } from '@/students/queries'
+import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { AppAlert } from '@/ui/feedback/AppAlert'
+import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { ukkQueries, useUkkSigners } from './queries'
+import {
+  countersOf,
+  minutesOf,
+  newMinutes,
+  rosterOf,
+  wholeRoster,
+  type Exam,
+  type UkkMinutes,
+  type UkkSession,
+} from './rules'
+import { UkkSessionsPanel } from './UkkSessionsPanel'
+
+const UkkRoster = lazy(() => import('./UkkRoster'))
+const UkkMinutesPanel = lazy(() => import('./UkkMinutesPanel'))
+const UkkMinutesForm = lazy(() => import('./UkkMinutesForm'))
+const UkkMinutesPreview = lazy(() => import('./UkkMinutesPreview'))
+const UkkRabEditor = lazy(() => import('./UkkRabEditor'))
+const UkkSettingsRecap = lazy(() => import('./UkkSettingsRecap'))
+
+type Scope = Partial<Record<'kelasId' | 'tahunPelajaranId' | 'semesterId', string>>
+type Props = Scope & {
+  jurusanId?: string
+  jurusanNama?: string
+  tahunAjaran?: string | { tahun: string }
+  readOnly?: boolean
+}
+
+/** The competency exam of one major. Other school years than the active one can only be read. */
+export default function UkkView({ jurusanId, jurusanNama, tahunAjaran, readOnly, ...scope }: Props) {
+  const years = useTahunPelajaranOptions()
+  const activeYear = years.activeYear?.tahun
+  const chosen = scope.tahunPelajaranId
+    ? years.rawList.find(({ id }) => id === scope.tahunPelajaranId)?.tahun
+    : activeYear
+  const year = (typeof tahunAjaran === 'object' ? tahunAjaran.tahun : tahunAjaran) || chosen
+  if (!jurusanId) return <Notice icon={School} title="Jurusan belum dipilih" />
+  if (!year && years.isLoading) return <Spinner />
+  if (!year)
+    return (
+      <Reading
+        query={{ isError: true, error: null, isFetching: false, refetch: years.refetch }}
+        name="Tahun pelajaran"
+      />
+    )
+  return (
+    <Workspace
+      key={`${jurusanId} ${year}`}
+      exam={{ jurusanId, jurusanNama: jurusanNama || 'Kejuruan', year }}
+      activeYear={activeYear ?? year}
+      readOnly={!!readOnly || (!!activeYear && activeYear !== year)}
+      {...scope}
+    />
+  )
+}
+
+const sections = [
+  { id: 'ploting', label: 'Sesi & Ploting' },
+  { id: 'nilai', label: 'Nilai & Sertifikat' },
+  { id: 'berita_acara', label: 'Berita Acara' },
+  { id: 'rab', label: 'RAB' },
+  { id: 'pengaturan', label: 'Pengaturan' },
+] as const
+
+function Workspace({
+  exam,
+  activeYear,
+  readOnly,
+  ...scope
+}: Scope & { exam: Exam; activeYear: string; readOnly: boolean }) {
+  const [section, open] = useState<(typeof sections)[number]['id']>('ploting')
+  const [dialog, show] = useState<{ name: 'form' | 'preview'; record: UkkMinutes }>()
+  const rosterFilter = useListFilter(wholeRoster, 25)
+  const asked = { jurusan_id: exam.jurusanId, kelas_id: scope.kelasId, tahun_pelajaran_id: scope.tahunPelajaranId }
+  const results = useQuery(ukkQueries.results({ ...asked, tahun_ajaran: exam.year }))
+  const students = useQuery(siswaQueries.whole({ ...asked, tingkat: 12, semester_id: scope.semesterId }))
+  const sessions = useQuery(ukkQueries.sessions(exam))
+  const minutes = useQuery(ukkQueries.minutes(exam))
+  const { kaprog } = useUkkSigners(exam.jurusanId, exam.jurusanNama)
+  const roster = useMemo(
+    () =>
+      students.data && results.data && sessions.data && rosterOf(students.data, results.data, sessions.data, exam.year),
+    [students.data, results.data, sessions.data, exam.year],
+  )
+  if (!roster || !students.data || !sessions.data || !minutes.data) {
+    const missing = [results, students, sessions, minutes].filter(({ data }) => !data)
+    const query = missing.find(({ isError }) => isError) ?? missing[0]!
+    return (
+      <Reading
+        query={{ ...query, refetch: () => Promise.all(missing.map((one) => one.refetch())) as never }}
+        name="Data UKK"
+      />
+    )
+  }
+  const counters = countersOf(roster)
+
+  const createMinutes = (session: UkkSession | undefined, isLinked: boolean) => {
+    const start = { count: minutes.data.length, today: getTenantToday(), panitia: kaprog.nama }
+    show({ name: 'form', record: newMinutes({ session, isLinked, ...start }) })
+  }
+  const openMinutes = (session: UkkSession) => {
+    const record = minutesOf(session, minutes.data)
+    open('berita_acara')
+    if (record) show({ name: 'preview', record })
+    else createMinutes(session, true)
+  }
+  const grade = (session: UkkSession) => {
+    rosterFilter.narrow({ ...wholeRoster, sesi: session.id })
+    open('nilai')
+  }
+  const common = { exam, readOnly }
+
+  return (
+    <div className="grid grid-cols-1 gap-2 lg:gap-4">
+      {readOnly && <AppAlert>Data UKK tahun ajaran {exam.year} hanya dapat dilihat dan dicetak.</AppAlert>}
+      <AnalyticsRow>
+        <AnalyticsCard mobileCompact title="Peserta" value={counters.total} />
+        <AnalyticsCard mobileCompact title="Sudah Dinilai" value={`${counters.completed} (${counters.percent}%)`} />
+        <AnalyticsCard mobileCompact title="Belum Dinilai" value={counters.pending} />
+        <AnalyticsCard mobileCompact title="Rata-rata Praktik" value={counters.average} />
+      </AnalyticsRow>
+      <TabSwitcher
+        aria-label="Bagian UKK"
+        options={sections}
+        activeTab={section}
+        onChange={open}
+        className="max-lg:mx-gutter"
+      />
+      <Suspense fallback={<Spinner />}>
+        {section === 'ploting' && (
+          <UkkSessionsPanel
+            {...common}
+            sessions={sessions.data}
+            students={students.data.map(({ id, nis, nama_siswa, Kelas }) => ({
+              id,
+              nis,
+              nama_siswa,
+              kelas: Kelas?.nama_kelas,
+            }))}
+            minutes={minutes.data}
+            onOpenMinutes={openMinutes}
+            onGrade={grade}
+          />
+        )}
+        {section === 'nilai' && <UkkRoster {...common} roster={roster} sessions={sessions.data} list={rosterFilter} />}
+        {section === 'berita_acara' && (
+          <UkkMinutesPanel
+            minutes={minutes.data}
+            onCreate={!readOnly && (() => createMinutes(sessions.data[0], false))}
+            onEdit={!readOnly && ((record) => show({ name: 'form', record }))}
+            onPreview={(record) => show({ name: 'preview', record })}
+          />
+        )}
+        {section === 'rab' && <UkkRabEditor {...common} jumlahPeserta={roster.length} />}
+        {section === 'pengaturan' && <UkkSettingsRecap {...common} activeTahunAjaran={activeYear} />}
+      </Suspense>
+      <OnDemand>
+        {dialog?.name === 'form' && (
+          <UkkMinutesForm exam={exam} record={dialog.record} sessions={sessions.data} onClose={() => show(undefined)} />
+        )}
+        {dialog?.name === 'preview' && (
+          <UkkMinutesPreview exam={exam} record={dialog.record} onClose={() => show(undefined)} />
+        )}
+      </OnDemand>
+    </div>
+  )
+}

@@ -1,0 +1,42 @@
+import { useWrite } from '@/core/cache'
+import { Failure } from '@/core/request'
+import { getTenantToday } from '@/core/time'
+
+import { ukkApi } from './api'
+import { budgetOf, type Exam, type UkkMinutes, type UkkRab, type UkkSession, type UkkSettings } from './rules'
+
+export const useSaveResult = () =>
+  useWrite(ukkApi.saveUkkResult, ['ukk-hasil'], { done: 'Hasil UKK berhasil disimpan' })
+
+export const useSaveSettings = ({ jurusanId, year }: Exam) =>
+  useWrite(
+    (settings: UkkSettings) => ukkApi.saveUkkSettings(jurusanId, { ...settings, tahun_ajaran: year }, year),
+    ['ukk-settings'],
+    { done: 'Pengaturan UKK berhasil disimpan' },
+  )
+
+export const useSaveMinutes = ({ jurusanId, year }: Exam) =>
+  useWrite((minutes: UkkMinutes) => ukkApi.saveUkkMinutes(jurusanId, minutes, year), ['ukk-berita-acara'], {
+    done: 'Berita Acara berhasil disimpan',
+  })
+
+// Sessions and budget are stored whole. So a change is made to what the server holds now, not to the copy on screen.
+
+export const useChangeSessions = ({ jurusanId, year }: Exam) =>
+  useWrite(
+    async (change: (sessions: UkkSession[]) => UkkSession[]) =>
+      ukkApi.saveUkkJadwal(jurusanId, change(await ukkApi.getUkkJadwal(jurusanId, year)), year),
+    ['ukk-jadwal'],
+    { done: 'Sesi dan ploting UKK berhasil disimpan', failed: 'Gagal menyimpan sesi UKK' },
+  )
+
+export const useChangeBudget = (exam: Exam, examinees: number) =>
+  useWrite(
+    async (change: (budget: UkkRab) => Partial<UkkRab>) => {
+      if (!exam.jurusanId) throw new Failure('Jurusan belum dipilih')
+      const budget = budgetOf(await ukkApi.getUkkRab(exam.jurusanId, exam.year), exam, examinees, getTenantToday())
+      return ukkApi.saveUkkRab(exam.jurusanId, { ...budget, ...change(budget) }, exam.year)
+    },
+    ['ukk-rab'],
+    { done: 'RAB Alat & Bahan UKK berhasil disimpan', failed: 'Gagal menyimpan RAB UKK' },
+  )
