@@ -100,7 +100,6 @@ function TabScreen({ tab, staff, day: { timeline } }: ScreenProps) {
   if (id === 'kbm' || id === 'presensi-kelas') return own(<StaffBerandaTab staff={staff} timeline={timeline} />)
   return (
     <ComingDesk
-      tab={shown}
       title={label}
       workspace={workspace}
       day={id === 'ringkasan' && <StaffHome staff={staff} timeline={timeline} />}
