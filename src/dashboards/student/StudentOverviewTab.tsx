@@ -6,7 +6,7 @@ import { studentLeaderboardQuery } from '@/attendance/records/own/queries'
 import { attendancePercent } from '@/attendance/records/rules'
 import { formatTanggal } from '@/core/dates'
 import { Failure } from '@/core/request'
-import { getCurrentMonth, getTenantToday } from '@/core/time'
+import { formatClockWithZone, getCurrentMonth, getTenantToday } from '@/core/time'
 import { HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading } from '@/ui/feedback/Feedback'
@@ -14,7 +14,6 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { DayTimeline } from './DayTimeline'
 import { signed, type Internship, type StandingsEntry } from './standing'
 import { AchievementBookDialog, ClassStandingsDialog, MonthlyAttendanceDialog, Standings } from './StandingDialogs'
-import { timeLabel } from './timeline'
 import type { Student } from './useStudent'
 
 const ExamNotice = lazy(() => import('./ExamNotice'))
@@ -159,9 +158,9 @@ function InternshipCard({
   onOpen,
 }: Internship & { onOpen: () => void }) {
   const state = today?.jam_pulang
-    ? `Sudah pulang ${timeLabel(today.jam_pulang)}`
+    ? `Sudah pulang ${formatClockWithZone(today.jam_pulang)}`
     : today?.jam_masuk
-      ? `Masuk ${timeLabel(today.jam_masuk)}`
+      ? `Masuk ${formatClockWithZone(today.jam_masuk)}`
       : (today?.status ?? 'Belum check-in hari ini')
   return (
     <HubCard title="PKL" subtitle={myPenempatan?.Mitra?.nama} noPadding>

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 
+import { formatClockWithZone } from '@/core/time'
+
 import {
   buildSessionAttendanceHistory,
   buildStudentBadges,
@@ -11,7 +13,6 @@ import {
   getExamStatusBadge,
   mergeScheduleRowCells,
   parseListValue,
-  timeLabel,
   type StudentRoles,
 } from './rules'
 
@@ -102,7 +103,7 @@ test.each([
   ['wib', '-'],
   ['-', '-'],
 ])('the time %s reads %s', (time, label) => {
-  expect(timeLabel(time)).toBe(label)
+  expect(formatClockWithZone(time)).toBe(label)
 })
 
 test('a record belongs to the lesson whose id it carries, and to no other by name', () => {

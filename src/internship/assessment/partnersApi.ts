@@ -2,9 +2,9 @@ import { extractListFromResponse, getList } from '@/core/lists'
 import { chosen, fill, type ListFilter, type Raw } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
 import type { Agreement, Mitra, MitraBody, MouEntry, MouStats } from '@/internship/assessment/partners/rules'
+import { HUBIN_ATTENDANCE_CONFIG } from '@/internship/operations/rules'
 
 import { hubin } from './paths'
-import { HUBIN_ATTENDANCE_CONFIG } from './placement'
 
 export type MitraFilter = ListFilter
 

@@ -124,12 +124,6 @@ export function readVisits(stored: unknown): PklVisit[] {
   }
 }
 
-export const HUBIN_ATTENDANCE_CONFIG = {
-  DEFAULT_RADIUS_METERS: 100,
-  EARTH_RADIUS_METERS: 6_371_000,
-  SCHEDULE: { CHECK_IN_TIME: '07:00:00', CHECK_OUT_TIME: '16:00:00' },
-} as const
-
 /** The verdicts on a final journal. */
 export const HUBIN_REVIEW_STATUS = { DISETUJUI: 'DISETUJUI', REVISI: 'REVISI' } as const
 

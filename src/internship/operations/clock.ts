@@ -1,5 +1,5 @@
 import { formatTanggal, formatTenantDateTime } from '@/core/dates'
-import { formatTenantTime, getTimezoneLabel, inSchoolZone } from '@/core/time'
+import { formatTenantTime, inSchoolZone } from '@/core/time'
 
 type Text = string | null | undefined
 
@@ -17,13 +17,6 @@ export function formatTimeWithSeconds(value: Text) {
   if (!value) return '--:--:--'
   const isMoment = value.includes('T') && !Number.isNaN(Date.parse(value))
   return isMoment ? inSchoolZone({ timeStyle: 'medium' }, 'sv-SE').format(new Date(value)) : value
-}
-
-/** `07:30 WIB` */
-export function formatClockWithZone(value: Text) {
-  const text = value?.trim() ?? ''
-  const clock = (/^\d{4}-.*[TZ]/.test(text) && formatTenantTime(text)) || text.replace(/WITA|WIB|WIT/gi, '').trim()
-  return clock && clock !== '-' ? `${clock} ${getTimezoneLabel()}` : '-'
 }
 
 /** `5 Januari 2026, 08:30` */

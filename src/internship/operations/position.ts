@@ -23,19 +23,24 @@ export const findPosition = () =>
     )
   })
 
-/** The name of a place, or its coordinates where no service names it. */
-export async function lookUpAddress({ lat, lng }: Position) {
-  const coordinates = `Koordinat: ${lat.toFixed(6)}, ${lng.toFixed(6)}`
-  if (!geocodingAddress) return coordinates
+/** Asked directly: neither the school nor the user's token is told to that service. */
+async function nameOfPlace({ lat, lng }: Position) {
+  if (!geocodingAddress) return undefined
   try {
     const query = `format=json&lat=${lat}&lon=${lng}&zoom=18&addressdetails=1`
     const answer = await fetch(`${geocodingAddress.replace(/\/+$/, '')}/reverse?${query}`, {
       signal: AbortSignal.timeout(8000),
     })
-    const { display_name }: { display_name?: string } = await answer.json()
-    return display_name || coordinates
+    const { display_name }: { display_name?: unknown } = await answer.json()
+    return typeof display_name === 'string' ? display_name : undefined
   } catch (error) {
     logger.warn('Reverse geocoding failed:', error)
-    return coordinates
+    return undefined
   }
+}
+
+/** The name of a place, or its coordinates where no service names it. */
+export async function lookUpAddress(position: Position) {
+  const name = await nameOfPlace(position)
+  return { address: name || `Koordinat: ${position.lat.toFixed(6)}, ${position.lng.toFixed(6)}`, isNamed: !!name }
 }

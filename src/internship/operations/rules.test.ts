@@ -1,11 +1,11 @@
 import { afterEach, expect, test } from 'vitest'
 
+import { formatClockWithZone } from '@/core/time'
 import { readVisits } from '@/internship/assessment/rules'
 
 import {
   changeJournal,
   distanceTo,
-  formatClockWithZone,
   formatMitraName,
   formatMoment,
   getDriveThumbnailUrl,

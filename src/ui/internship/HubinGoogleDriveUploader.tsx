@@ -12,6 +12,7 @@ import { FileInput } from '@/ui/controls/FileButton'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Progress } from '@/ui/feedback/Progress'
+import { lightenPhoto } from '@/ui/people/compressImage'
 
 import { OutsideLink, Thumbnail } from './Photos'
 
@@ -61,7 +62,11 @@ export function HubinGoogleDriveUploader(props: Props) {
     onProgress(0)
     onBusyChange?.(true)
     try {
-      const link = await uploadInternPhoto(file, { name: customFileName, folder: folderName, onProgress })
+      const link = await uploadInternPhoto(await lightenPhoto(file), {
+        name: customFileName,
+        folder: folderName,
+        onProgress,
+      })
       if (!link) throw new Failure('Gagal mengunggah foto. Server tidak mengembalikan URL berkas.')
       setState({ phase: 'idle' })
       if (isOnScreen.current) onChange(link)

@@ -26,3 +26,9 @@ export async function compressImage(file: Blob, maxWidth = 800, maxHeight = 800,
   if (!image) throw new Error('Canvas toBlob failed')
   return image
 }
+
+/** A phone's own photo is too heavy for a weak network, and may be for the server. Any other file stays as it is. */
+export async function lightenPhoto(file: File) {
+  if (file.type !== 'image/jpeg' || file.size < 1_000_000) return file
+  return new File([await compressImage(file, 1600, 1600).catch(() => file)], file.name, { type: file.type })
+}

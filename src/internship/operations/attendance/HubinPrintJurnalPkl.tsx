@@ -4,7 +4,7 @@ import { formatTanggal } from '@/core/dates'
 import { isNativeApp } from '@/core/phone'
 import { getTenantToday } from '@/core/time'
 import type { Penempatan } from '@/internship/assessment/rules'
-import { formatLongDate, readJournal, type AbsensiPkl } from '@/internship/operations/rules'
+import { formatLongDate, isLeave, readJournal, type AbsensiPkl } from '@/internship/operations/rules'
 import { ruled } from '@/print/desk/PaperTables'
 import { PrintAtOnce } from '@/print/desk/PrintAtOnce'
 import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
@@ -14,7 +14,7 @@ import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { signingCity } from '@/print/pdf/headings'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { renderPrintAttendanceTimeline } from '@/ui/internship/timelines'
+import { renderPhotoStrip, renderPrintAttendanceTimeline } from '@/ui/internship/timelines'
 
 type Props = { user: { full_name?: string } | null; studentPkl: Penempatan; rawAbsensiHistory: AbsensiPkl[] }
 
@@ -129,7 +129,14 @@ const DayRow = ({ day, number }: { day: AbsensiPkl; number: number }) => (
       <span className="text-[9px] text-black/60">{formatTanggal(day.tanggal, { month: '2-digit' })}</span>
     </td>
     <td className="text-left align-top">
-      {renderPrintAttendanceTimeline(day)}
+      {isLeave(day) ? (
+        <div className="flex items-center justify-between gap-2">
+          Keterangan: {day.keterangan || '-'}
+          {day.image_url && renderPhotoStrip(day.kegiatan, day.image_url)}
+        </div>
+      ) : (
+        renderPrintAttendanceTimeline(day)
+      )}
       {!readJournal(day.kegiatan) && day.kegiatan}
     </td>
     <td className="text-[9px] font-bold">{day.status}</td>

@@ -2,9 +2,15 @@ import { useMutation } from '@tanstack/react-query'
 import { lazy, useEffect, useState } from 'react'
 
 import { errorText } from '@/core/request'
-import { HUBIN_ATTENDANCE_CONFIG, type Penempatan } from '@/internship/assessment/rules'
+import type { Penempatan } from '@/internship/assessment/rules'
 import { findPosition } from '@/internship/operations/api'
-import { distanceTo, geofenceOf, isLeave, type AbsensiPkl } from '@/internship/operations/rules'
+import {
+  distanceTo,
+  geofenceOf,
+  HUBIN_ATTENDANCE_CONFIG,
+  isLeave,
+  type AbsensiPkl,
+} from '@/internship/operations/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'

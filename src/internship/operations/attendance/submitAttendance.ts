@@ -15,6 +15,7 @@ import {
   type Position,
 } from '@/internship/operations/rules'
 import { dayKinds } from '@/internship/operations/writes'
+import { lightenPhoto } from '@/ui/people/compressImage'
 
 import { composeNote, type Reason } from './rules'
 
@@ -50,7 +51,7 @@ async function storePhoto(photo: File, { action, placement }: Attendance) {
   const folder = classNameOf(placement)
   const name = buildPklPhotoFileName(studentNameOf(placement), folder, words[action].file)
   const id = toast.loading(`Mengunggah foto bukti ${words[action].photo}...`)
-  const link = await uploadInternPhoto(photo, { name, folder }).finally(() => toast.dismiss(id))
+  const link = await uploadInternPhoto(await lightenPhoto(photo), { name, folder }).finally(() => toast.dismiss(id))
   if (!link) throw new Failure('Gagal mendapatkan URL foto')
   return link
 }
@@ -64,7 +65,7 @@ export async function submitPklAttendance(attendance: Attendance) {
       siswaPklId: placement.id,
       latitude: position?.lat,
       longitude: position?.lng,
-      address_snapshot: position && !isAtPartner ? await lookUpAddress(position) : undefined,
+      address_snapshot: position && !isAtPartner ? (await lookUpAddress(position)).address : undefined,
       image_url: photo && (await storePhoto(photo, attendance)),
       is_dinas_luar: !!reason || !!placement.is_flexible_location,
     }

@@ -4,10 +4,10 @@ import { CalendarX } from 'lucide-react'
 import { useState } from 'react'
 
 import { formatHariTanggal } from '@/core/dates'
+import { formatClockWithZone } from '@/core/time'
 import { pklQueries } from '@/internship/operations/queries'
 import {
   entryLine,
-  formatClockWithZone,
   isFeedback,
   newestFirst,
   readJournal,

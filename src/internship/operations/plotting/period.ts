@@ -39,7 +39,7 @@ export function parseDurasiPkl(text: unknown) {
         isoYear ? inWords(isoDay, isoMonth, isoYear) : inWords(day, month, year),
     )
     .toLowerCase()
-    .split(/[-–—]|\s(?:s\/d|sd|sampai)\s/)
+    .split(/[-–—]|\s(?:s\/d|s\.?d\.?|sampai)\s/)
   if (first === undefined || second === undefined) {
     return { tanggal_mulai: `${thisYear}-07-01`, tanggal_selesai: `${thisYear}-10-31` }
   }

@@ -10,6 +10,7 @@ test.each([
   ['2025-08-04 s/d 2025-11-28', '2025-08-04', '2025-11-28'],
   ['1 Desember - 31 Maret 2026', '2025-12-01', '2026-03-31'],
   ['1 Jan – 31 Juni 2026', '2026-01-01', '2026-06-30'],
+  ['5 Januari s.d. 30 April 2026', '2026-01-05', '2026-04-30'],
   ['2 - 27 Maret 2026', '2026-03-02', '2026-03-27'],
 ])('the period "%s"', (text, tanggal_mulai, tanggal_selesai) =>
   expect(parseDurasiPkl(text)).toEqual({ tanggal_mulai, tanggal_selesai }),

@@ -64,7 +64,8 @@ function PartnerCard({ group, ...actions }: Actions & { group: KunjunganTargetGr
       }
     >
       <KunjunganCycleProgress
-        totalVisits={group.occasions}
+        totalVisits={totalVisits}
+        monitoringCount={group.monitoringCount}
         hasPenjemputan={hasPenjemputan}
         isNearEnd={isReadyForPenjemputan}
       />
@@ -143,13 +144,11 @@ function InternRow({ target, ...actions }: Actions & { target: KunjunganTarget }
   )
 }
 
-type CycleProps = { totalVisits: number; hasPenjemputan?: boolean; isNearEnd?: boolean }
+type CycleProps = { totalVisits: number; monitoringCount: number; hasPenjemputan?: boolean; isNearEnd?: boolean }
 
-/** The first visit is the delivery, a pick-up stands apart, and every other one is monitoring. */
-function KunjunganCycleProgress({ totalVisits, hasPenjemputan, isNearEnd }: CycleProps) {
-  const isDelivered = totalVisits >= 1
-  const isMonitored = totalVisits >= 2
-  const monitorings = Math.max(1, totalVisits - (hasPenjemputan ? 2 : 1))
+function KunjunganCycleProgress({ totalVisits, monitoringCount, hasPenjemputan, isNearEnd }: CycleProps) {
+  const isDelivered = totalVisits > 0
+  const isMonitored = monitoringCount > 0
   return (
     <p className="scrollbar-none flex items-center gap-1.5 overflow-x-auto px-3 py-2 text-muted">
       <Badge variant={isDelivered ? 'green' : 'amber'}>
@@ -157,7 +156,7 @@ function KunjunganCycleProgress({ totalVisits, hasPenjemputan, isNearEnd }: Cycl
       </Badge>
       →
       <Badge variant={isMonitored ? 'indigo' : 'neutral'} className={clsx(!isDelivered && 'opacity-60')}>
-        2. Monitoring: {isMonitored ? `${monitorings}x Selesai` : 'Menunggu'}
+        2. Monitoring: {isMonitored ? `${monitoringCount}x Selesai` : 'Menunggu'}
       </Badge>
       →
       <Badge

@@ -26,14 +26,17 @@ test.each([
   expect(KUNJUNGAN_STAGES.flatMap(({ id }) => (stageBar(id, cycle) ? [] : id)).join(' ')).toBe(open)
 })
 
-test('a joint visit counts once in the cycle, and an undated visit comes last', () => {
-  const kunjungan_json = [{ tahap: 'PENGANTARAN', tanggal: '2026-07-01T02:00:00Z' }]
+test('no delivery counts as monitoring, a joint visit counts once, and an undated visit comes last', () => {
+  const deliveredAt = (minute: string) => [
+    { tahap: 'PENGANTARAN', tanggal: `2026-07-01T02:${minute}:00Z` },
+    { tahap: 'MONITORING', tanggal: '2026-08-03T02:00:00Z' },
+  ]
   const { targetGroups, allVisits } = deriveKunjunganTargets([
     placement('lama', { mitra_id: 'lain', kunjungan_json: [{}] }),
-    placement('ani', { kunjungan_json }),
-    placement('budi', { kunjungan_json }),
+    placement('ani', { kunjungan_json: deliveredAt('00') }),
+    placement('budi', { kunjungan_json: deliveredAt('04') }),
   ])
-  expect(targetGroups[1]).toMatchObject({ totalVisits: 2, occasions: 1 })
+  expect(targetGroups).toMatchObject([{ monitoringCount: 0 }, { totalVisits: 4, monitoringCount: 1 }])
   expect(allVisits.at(-1)).toMatchObject({ nama_siswa: 'lama', rawKunjunganId: '0' })
 })
 

@@ -116,6 +116,16 @@ export const targetOf = (row: Penempatan) => ({
   rawPkl: row,
 })
 
+/** The visits between delivery and pick-up. A joint one counts once. */
+function countMonitorings(placements: Penempatan[]) {
+  const between = placements.flatMap(({ kunjungan_json }) =>
+    kunjungan_json.flatMap((visit, place) =>
+      ['PENGANTARAN', 'PENJEMPUTAN'].includes(stageOf(visit, place)) ? [] : occasionOf(visit, place),
+    ),
+  )
+  return new Set(between).size
+}
+
 function groupOf(siswaList: KunjunganTarget[]) {
   const { mitra_id, nama_mitra, alamat_mitra } = siswaList[0]!
   const hasUnvisited = siswaList.some(({ visitsCount }) => !visitsCount)
@@ -125,8 +135,7 @@ function groupOf(siswaList: KunjunganTarget[]) {
     alamat_mitra,
     siswaList,
     totalVisits: siswaList.reduce((sum, { visitsCount }) => sum + visitsCount, 0),
-    /** A joint visit counts once. */
-    occasions: new Set(siswaList.flatMap(({ rawPkl }) => rawPkl.kunjungan_json.map(occasionOf))).size,
+    monitoringCount: countMonitorings(siswaList.map(({ rawPkl }) => rawPkl)),
     lastVisitDate: siswaList.map(({ lastVisitDate }) => lastVisitDate ?? '').sort(newestFirst)[0],
     isAllVisited: !hasUnvisited,
     hasUnvisited,
