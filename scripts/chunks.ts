@@ -6,6 +6,21 @@ const countScreens = () =>
     (file) => file.endsWith('.tsx') && readFileSync(`src/${file}`, 'utf8').includes('export default'),
   ).length
 
+const frame = /src.(Inside|shell.ImpersonationBanner|dashboards.router.DashboardOverview)\.tsx/
+const portals = /src.(apps.parent|portal.landing|portal.school.(Public\w+|PortalServices)\.tsx)/
+
+type Graph = { getModuleInfo: (id: string) => { importers: string[] } | null }
+
+/** Whether one of these files imports a module, directly or by way of others. What comes on demand does not count. */
+function isNeededBy(files: RegExp, id: string, graph: Graph) {
+  const needing = new Set([id])
+  for (const one of needing) {
+    if (files.test(one) && one.endsWith('.tsx')) return true
+    for (const importer of graph.getModuleInfo(one)?.importers ?? []) needing.add(importer)
+  }
+  return false
+}
+
 /**
  * Which code travels in one file. Hundreds of small files would keep a weak network busy; one large file makes a
  * student wait for the treasurer's tools. A group takes along all it imports, unless a group above it has.
@@ -24,8 +39,10 @@ export function chunkGroups() {
     { name: 'zod', test: /node_modules.zod/ },
     // Apart from the frame, which the visitor of an open page never sees.
     { name: 'routes', test: /src.OpenPages\.tsx/ },
+    // What the frame shares with the portals, whose visitors would otherwise load all of it for a badge.
+    { debugName: 'shared', name: (id: string, graph: Graph) => (isNeededBy(frame, id, graph) && isNeededBy(portals, id, graph) ? 'shared' : null) },
     // The frame with all it needs, and no more: every signed-in user waits for it.
-    { name: 'frame', test: /src.(Inside|shell.ImpersonationBanner|dashboards.router.DashboardOverview)\.tsx/ },
+    { name: 'frame', test: frame },
     // Without the controls that would bring a domain's records or the form library along.
     {
       name: 'kit',
@@ -43,4 +60,4 @@ export function chunkGroups() {
  * in the frame, for every screen there is, and everybody would wait for them.
  */
 export const preloadedWith = (_screen: string, needs: string[]) =>
-  needs.filter((file) => /\/(basics|frame|routes|kit|forms|zod)-/.test(file))
+  needs.filter((file) => /\/(basics|shared|frame|routes|kit|forms|zod)-/.test(file))

@@ -5,6 +5,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { clockIn, momentOf, today } from '../engine/clock.ts'
 import { embedded, paged } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
+import { notifyParents, tapNotice } from '../portal/notices.ts'
 import { presenceOf } from '../seed/history.ts'
 import { dutyStaff } from '../student-affairs/aboutStudents.ts'
 import { gateDayOf, whose } from './gateDay.ts'
@@ -51,6 +52,7 @@ function store(call: Call, { id, nama, siswa }: Holder, passage: Passage) {
   call.records.put(taps, { ...row, petugas_id: call.user.id })
   if (siswa && row.waktu)
     tellParents(call.records, siswa, row.arah === 'GERBANG_PULANG', clockIn(zone, row.waktu).slice(11))
+  if (siswa) notifyParents(call, siswa.id, tapNotice(siswa.nama_siswa, row, zone))
   const { catatan: _, ...news } = row
   for (const event of ['gerbang_tap_update', 'attendance_update']) call.announce(event, news, [...watchers, ...markers])
   return row

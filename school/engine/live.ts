@@ -18,7 +18,12 @@ type Bearer = { school: string; user: User; session: string }
 export type Receive = (from: Bearer & { connection: string }, event: string, payload?: unknown) => object | undefined
 
 /** The event channel at `/socket.io`. A page is let in with the access token that its requests carry. */
-export function openLive(http: Server, admit: (token?: string) => Bearer, receive: Receive): Live {
+export function openLive(
+  http: Server,
+  admit: (token?: string) => Bearer,
+  receive: Receive,
+  parentRooms: (token: string) => string[] = () => [],
+): Live {
   // The page's own server has other sockets, too: do not close them.
   const events = new EventServer<Record<string, never>, Record<string, (payload: unknown) => void>>(http, {
     serveClient: false,
@@ -36,7 +41,9 @@ export function openLive(http: Server, admit: (token?: string) => Bearer, receiv
 
   events.use((socket, next) => {
     try {
-      socket.data = admit(String(socket.handshake.auth.token))
+      const token = String(socket.handshake.auth.token)
+      const rooms = parentRooms(token)
+      socket.data = rooms.length ? { rooms } : admit(token)
       next()
     } catch {
       next(new Error('Unauthorized'))
@@ -44,6 +51,9 @@ export function openLive(http: Server, admit: (token?: string) => Bearer, receiv
   })
 
   events.on('connection', (socket) => {
+    // Parents only listen, and hear nothing but their own children's rooms.
+    const { rooms } = socket.data as { rooms?: string[] }
+    if (rooms) return void socket.join(rooms)
     const { school, user } = socket.data as Bearer
     void socket.join(school)
     const on = (event: string, handle: (...sent: unknown[]) => unknown) =>

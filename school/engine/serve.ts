@@ -6,11 +6,12 @@ import { Hono } from 'hono'
 import { compress } from 'hono/compress'
 import type { PreviewServer, ViteDevServer } from 'vite'
 
+import { admitDemoParent } from '../portal/demoParent.ts'
 import { demoStaff } from '../seed/staff.ts'
 import { openLive } from './live.ts'
 import { openSchool } from './school.ts'
 
-type School = Pick<ReturnType<typeof openSchool>, 'accounts' | 'receive'> & {
+type School = Pick<ReturnType<typeof openSchool>, 'accounts' | 'receive' | 'parentRooms'> & {
   app: { fetch: (request: Request) => unknown }
 }
 
@@ -30,6 +31,7 @@ export function serveSchool(http: Server, school: () => School) {
     http,
     (token) => school().accounts.bearer(token),
     (...sent) => school().receive(...sent),
+    (token) => school().parentRooms(token),
   )
 }
 
@@ -44,7 +46,10 @@ export function openBehind({ httpServer, config }: Pick<ViteDevServer | PreviewS
   const mail = (to: string, subject: string, link: string) =>
     config.logger.info(`  Surat untuk ${to}: ${subject}\n  ${link}`)
   const school = openSchool({ file: SCHOOL_FILE, password, live, mail, ...(tokenSeconds && { tokenSeconds }) })
-  if (school.accounts.isNew) config.logger.info(welcome(password, school.accounts.examPin))
+  if (!school.accounts.isNew) return
+  const parent = admitDemoParent(school.store, config.env.VITE_DEMO_PARENT_TOKEN || undefined)
+  config.logger.info(welcome(password, school.accounts.examPin))
+  config.logger.info(`  A parent with two children: /parent-app?token=${parent}\n`)
 }
 
 const welcome = (password: string, pin: string) => `

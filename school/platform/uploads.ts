@@ -6,7 +6,7 @@ import { checkFile } from '../teachers/documents.ts'
 const MB = 1024 * 1024
 
 /** Logos and photos for everybody: pages show them without a sign-in. Papers belong to `documents.ts`. */
-function store({ shared, files }: Call) {
+export function store({ shared, files }: Pick<Call, 'shared' | 'files'>) {
   const file = checkFile(files.file, files.file?.type.startsWith('image/') ? 5 * MB : 10 * MB)
   const id = `${crypto.randomUUID()}.${file.type.split('/')[1]}`
   shared.put('upload', { id, type: file.type, content: file.bytes.toString('base64') })

@@ -7,7 +7,10 @@ import { fileLetter, holdNumber } from '../office/letterNumbers.ts'
 const letters = 'correspondence/surat-keluar'
 
 /** Tells the parents, and the first time enters the summons in the register of outgoing letters. */
-export function sendSummons({ records, shared, user, announce, host }: Call, summons: Row<'bpbk/pemanggilan'>) {
+export function sendSummons(
+  { records, shared, user, announce, announceToParents, host }: Call,
+  summons: Row<'bpbk/pemanggilan'>,
+) {
   const { id, siswa_id, alasan, status } = summons
   if (status !== 'BARU' && status !== 'DIKIRIM') throw new Refusal(409, 'Pertemuan ini sudah dicatat hasilnya.')
   const siswa = found(records.get('academic/siswa', siswa_id))
@@ -34,6 +37,7 @@ export function sendSummons({ records, shared, user, announce, host }: Call, sum
     message,
     created_at: new Date().toISOString(),
   })
+  announceToParents(siswa_id, 'notification', { message })
   if (records.get(letters, `surat-${id}`)) return
 
   const config = { ...shared.get('setting', 'system-config'), ...records.get('setting', 'system-config') } as Doc

@@ -10,11 +10,23 @@ const YEAR_MS = 365 * 24 * 60 * 60 * 1000
 const digest = (token: string) => createHash('sha256').update(token).digest('hex')
 
 /** Whose parent holds this token, while it is good: the parents' portal asks here. */
-export function childOfToken({ shared, store }: Pick<Call, 'shared' | 'store'>, token: string) {
+export function childrenOfToken({ shared, store }: Pick<Call, 'shared' | 'store'>, token: string) {
   const issued = shared.get('parent-token', digest(token))
   if (!issued || issued.until < Date.now()) return undefined
-  const siswa = store.of(issued.school).get('academic/siswa', issued.siswa_id)
-  return siswa && { school: issued.school, siswa }
+  const { school, siswa_id, siblings = [] } = issued
+  if (['INACTIVE', 'SUSPENDED'].includes(text(shared.get('tenant', school)?.status))) return undefined
+  const children = [siswa_id, ...siblings].flatMap((id) => store.of(school).get('academic/siswa', id) ?? [])
+  return children.length ? { school, children } : undefined
+}
+
+/** Makes a token good for a year. Only its digest is kept. */
+export function issueParentToken(
+  shared: Call['shared'],
+  children: { school: string; siswa_id: string; siblings?: string[] },
+  token = randomBytes(32).toString('hex'),
+) {
+  shared.put('parent-token', { ...children, id: digest(token), until: Date.now() + YEAR_MS })
+  return token
 }
 
 /** A link that the gateway cannot send is still good, to be sent by hand. */
@@ -41,9 +53,7 @@ export const parentAccess: Family = {
         const siswa = allowed(records.get('academic/siswa', call.id))
         if (siswa.status !== 'AKTIF') throw new Refusal(409, 'Akses orang tua hanya untuk siswa aktif.')
         // Earlier links stay good: father and mother may each have one.
-        const token = randomBytes(32).toString('hex')
-        const until = Date.now() + YEAR_MS
-        shared.put('parent-token', { id: digest(token), school: records.school, siswa_id: siswa.id, until })
+        const token = issueParentToken(shared, { school: records.school, siswa_id: siswa.id })
 
         const parentName = siswa.nama_ayah || siswa.nama_ibu || siswa.nama_wali || 'Orang Tua/Wali'
         const loginLink = `${text(host.origin)}/parent-app?token=${token}`

@@ -47,6 +47,8 @@ export type RequestOptions = {
   signal?: AbortSignal
   /** Asks in the name of another session, which this request then neither renews nor ends. */
   token?: string
+  /** For the parents' portal: asks the page's own origin, and names nobody and no school except by `token`. */
+  tokenOnly?: boolean
   /** Is told the whole percentage that has been sent. */
   onUploadProgress?: (percent: number) => void
 }
@@ -71,8 +73,12 @@ const publicPaths = [
   '/sekolah/lookup-npsn',
 ]
 
+/** Stands among the open paths, but belongs to the school's staff. */
+const PORTAL_MANAGEMENT = '/public/portal/manage/'
+
 export const isPublicApiPath = (method: string, path: string) =>
-  publicPaths.some((start) => path.startsWith(start)) || (method === 'get' && path.startsWith('/system/config'))
+  (publicPaths.some((start) => path.startsWith(start)) && !path.startsWith(PORTAL_MANAGEMENT)) ||
+  (method === 'get' && path.startsWith('/system/config'))
 
 /** `https://sekolah.kelvora.test/api` */
 export const getApiBaseUrl = () => `${getServerOrigin()}/api`
@@ -85,7 +91,7 @@ async function request<T>(method: Method, address: string, options: RequestOptio
   try {
     return await send<T>(method, path, options)
   } catch (error) {
-    const isOurs = !isPublicApiPath(method, path) && !options.token
+    const isOurs = !isPublicApiPath(method, path) && !options.token && !options.tokenOnly
     if (!(isOurs && error instanceof Failure && error.status === 401)) throw error
     if (token) await renewSession(token)
     const renewed = readSessionKey('access_token')
@@ -116,7 +122,7 @@ const unreachable = 'Tidak dapat terhubung ke server. Periksa koneksi internet A
 
 async function send<T>(method: Method, path: string, options: RequestOptions): Promise<Answer<T>> {
   const { params = {}, data, responseType = 'json', timeout = 60_000, signal, onUploadProgress } = options
-  const url = new URL(getApiBaseUrl() + path)
+  const url = new URL((options.tokenOnly ? `${location.origin}/api` : getApiBaseUrl()) + path)
   for (const [name, value] of Object.entries(params)) {
     if (value !== undefined && value !== null) url.searchParams.set(name, String(value))
   }
@@ -224,6 +230,7 @@ function upload(
 function requestHeaders(method: Method, path: string, options: RequestOptions) {
   const headers = new Headers(options.headers)
   for (const name of ['Authorization', 'X-Tenant-ID', 'X-Skip-Tenant', 'Content-Type']) headers.delete(name)
+  if (options.tokenOnly) return new Headers(options.token ? { Authorization: `Bearer ${options.token}` } : {})
   const host = location.hostname
   const token = options.token ?? readSessionKey('access_token')
   const isOpen = isPublicApiPath(method, path)

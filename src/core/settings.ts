@@ -90,3 +90,16 @@ export const defaultHeadOfNetworking = {
 
 /** Opens WhatsApp with a text, for a chat that the user then chooses. */
 export const whatsappHost = env.VITE_WHATSAPP_HOST || 'api.whatsapp.com'
+
+/** The school whose public portal is shown when the address names none. */
+export const defaultPortalSlug = env.VITE_PORTAL_SLUG || 'cakrawala'
+/** Stand in where a school has given its portal no picture. */
+export const portalPictures = {
+  banner: env.VITE_PORTAL_BANNER || '/assets/portal/banner.svg',
+  portrait: env.VITE_PORTAL_PORTRAIT || '/assets/portal/portrait.svg',
+  cover: env.VITE_PORTAL_COVER || '/assets/portal/cover.svg',
+}
+/** Offered to a school that has not named its production unit's WhatsApp number. */
+export const defaultTefaWhatsapp = env.VITE_TEFA_WHATSAPP || ''
+/** The WhatsApp number of the platform's sales staff. Without it the landing pages offer the support address. */
+export const salesPhone = env.VITE_SALES_PHONE || ''

@@ -1,7 +1,6 @@
-import { lazy, type ComponentType } from 'react'
+import { lazy } from 'react'
 
-import { MissingModule } from '@/ui/frame/MissingModule'
-
+export { ParentDashboard } from '@/apps/parent/embeds'
 export { AdminDashboard } from '@/dashboards/admin/embeds'
 export { DailyExecutiveBriefingModal } from '@/dashboards/briefing/embeds'
 export { KepalaSekolahDashboard } from '@/dashboards/principal/embeds'
@@ -9,9 +8,6 @@ export { KaprogDashboard } from '@/dashboards/programme/embeds'
 export { WaliKelasDashboard } from '@/dashboards/homeroom/embeds'
 
 export { SiswaDashboard } from '@/dashboards/student/embeds'
-
-/** What parents see of their child. */
-export const ParentDashboard: ComponentType = MissingModule
 
 /** The month's attendance of the whole school. */
 export const AttendanceTrend = lazy(() => import('./AttendanceTrend'))

@@ -7,7 +7,6 @@ export const routes: ScreenRoute[] = [
   { path: '/403', screen: () => import('./ForbiddenPage') },
   { path: '/500', screen: () => import('./ServerErrorPage') },
   { path: '*', screen: () => import('./NotFoundPage') },
-  { path: '/home', screen: () => import('./HomePlaceholder'), open: true, placeholder: true },
   ...comingModules.map((name): ScreenRoute => ({
     path: `/${name}/*`,
     screen: () => import('./ComingModulePage'),

@@ -30,7 +30,8 @@ declare module '../../engine/kinds.ts' {
     'attendance/staging': StagedSheet
     'kurikulum/wali-kelas/permohonan-izin': Stored<
       PermohonanIzin,
-      'siswa_id' | 'status' | 'tipe_izin' | 'tanggal_mulai' | 'tanggal_selesai'
+      'siswa_id' | 'status' | 'tipe_izin' | 'tanggal_mulai' | 'tanggal_selesai',
+      { decided_at?: string }
     >
   }
 }

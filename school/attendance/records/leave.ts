@@ -4,6 +4,7 @@ import { is, required } from '../../engine/body.ts'
 import { addDays, momentOf, today } from '../../engine/clock.ts'
 import { resource, show } from '../../engine/resource.ts'
 import type { Row, Seed } from '../../engine/store.ts'
+import { leaveNotice, notifyParents } from '../../portal/notices.ts'
 import { isSchoolDay } from '../../seed/history.ts'
 
 const path = 'kurikulum/wali-kelas/permohonan-izin'
@@ -65,9 +66,10 @@ function decide(call: CallWith<typeof decision>) {
   if (leave.status !== 'PENDING') throw new Refusal(409, 'Permohonan ini sudah diputuskan.')
   const catatan_penolakan = body.status === 'DITOLAK' ? text(body.catatan_penolakan).trim() : null
   if (catatan_penolakan === '') throw new Refusal(422, 'Catatan alasan penolakan wajib diisi')
-  const decided = { ...leave, status: body.status, catatan_penolakan }
+  const decided = { ...leave, decided_at: new Date().toISOString(), status: body.status, catatan_penolakan }
   records.put(path, decided)
   announce('permohonan_izin_update', { id })
+  notifyParents(call, leave.siswa_id, leaveNotice(decided))
   if (body.status === 'DISETUJUI') announce('attendance_update', {})
   return { data: show(call, path, decided) }
 }

@@ -1,0 +1,262 @@
+// The parents' portal. Parents have no account: every address checks the link's token itself.
+import type { ParentChild, ParentRapor } from '../../src/apps/parent/rules.ts'
+import { parseP5Deskripsi } from '../../src/grades/p5/p5Constants.ts'
+import { askedDate, askedMonth } from '../attendance/records/asked.ts'
+import { entriesOf } from '../attendance/records/channels.ts'
+import { countsOf, dayOf, daysOf, monthOf } from '../attendance/records/days.ts'
+import { fileLeave } from '../attendance/records/leave.ts'
+import { homeroomTeacherOf } from '../attendance/records/roster.ts'
+import { anybody } from '../engine/access.ts'
+import {
+  action,
+  forbidden,
+  found,
+  Refusal,
+  text,
+  type Action,
+  type Call,
+  type CallWith,
+  type Family,
+} from '../engine/action.ts'
+import { is, required } from '../engine/body.ts'
+import { addDays, clockIn, momentOf, today } from '../engine/clock.ts'
+import { paged } from '../engine/resource.ts'
+import type { Doc, Row, Seed } from '../engine/store.ts'
+import { finalOf, kelasOf, semesterIn } from '../grades/book.ts'
+import { printedSubjects, summaryOf } from '../grades/card.ts'
+import { store as keepUpload } from '../platform/uploads.ts'
+import { childrenOfToken } from '../students/parentAccess.ts'
+import { demoChildren } from './demoParent.ts'
+import { noticesOf } from './notices.ts'
+
+/** The call, moved into the school of the token's children. `feature` names the switch of the settings. */
+function asParent<Body>(call: Call<Body>, feature?: string) {
+  const family = childrenOfToken(call, call.token ?? '')
+  if (!family) throw new Refusal(401, 'Token akses tidak valid atau sudah kadaluarsa.')
+  const records = call.store.of(family.school)
+  const config = { ...call.shared.get('setting', 'system-config'), ...records.get('setting', 'system-config') } as Doc
+  if (config.parent_app_enabled === false || config[`parent_app_${feature}_enabled`] === false) {
+    throw new Refusal(403, 'Layanan ini sedang dinonaktifkan oleh sekolah.')
+  }
+  const zone = text(call.shared.get('tenant', family.school)?.timezone) || 'Asia/Jakarta'
+  return { ...call, records, zone, date: clockIn(zone).slice(0, 10), children: family.children }
+}
+type Parent = ReturnType<typeof asParent<object>>
+type Siswa = Row<'academic/siswa'>
+
+function ownChild({ children }: Pick<Parent, 'children'>, id: unknown) {
+  const child = children.find((one) => one.id === id)
+  if (!child) throw forbidden()
+  return child
+}
+
+const ofChild = (name: string, read: (parent: Parent, child: Siswa) => unknown, feature?: string): Action => ({
+  method: 'get',
+  path: `parent-app/siswa/:id/${name}`,
+  who: anybody,
+  run: (call) => {
+    const parent = asParent(call, feature)
+    return { data: read(parent, ownChild(parent, call.id)) }
+  },
+})
+
+const offsets: Record<string, string> = { 'Asia/Makassar': '+08:00', 'Asia/Jayapura': '+09:00' }
+const instant = (zone: string, date: string, time?: string | null) =>
+  time ? `${date}T${time.slice(0, 5)}:00${offsets[zone] ?? '+07:00'}` : null
+
+function shownChild(parent: Parent, siswa: Siswa): ParentChild {
+  const { records, date, zone } = parent
+  const { status } = dayOf(parent, siswa.id, date)
+  const violations = records.find('kesiswaan/pelanggaran', { siswa_id: siswa.id })
+  const semesters = records
+    .find('academic/semester')
+    .filter((semester) => text(semester.tanggal_mulai) <= date && kelasOf(records, siswa, semester))
+    .toSorted((a, b) => text(b.tanggal_mulai).localeCompare(text(a.tanggal_mulai)))
+  return {
+    siswa_id: siswa.id,
+    nama_siswa: siswa.nama_siswa,
+    nis: siswa.nis,
+    kelas: records.get('academic/kelas', siswa.kelas_id)?.nama_kelas,
+    wali_kelas: homeroomTeacherOf(records, siswa.kelas_id)?.nama_guru,
+    sekolah: text(parent.shared.get('tenant', records.school)?.name),
+    timezone: zone,
+    status_kehadiran_hari_ini: {
+      status: status === 'TERLAMBAT' ? 'HADIR' : (status ?? 'BELUM_ABSEN'),
+      label: status === 'DISPEN' ? 'Dispensasi' : 'Belum Ada Presensi',
+      is_terlambat: status === 'TERLAMBAT',
+    },
+    ringkasan_kehadiran: countsOf(monthOf(parent, siswa.id, date.slice(0, 7))),
+    poin_pelanggaran: violations.reduce((sum, { poin }) => sum + poin, 0),
+    periode: semesters.map(({ id, tahun_pelajaran_id, nama_semester }) => ({
+      semester_id: id,
+      tahun_pelajaran_id,
+      label: `${text(records.get('academic/tahun-pelajaran', tahun_pelajaran_id)?.tahun)} ${nama_semester}`,
+    })),
+  }
+}
+
+function history(parent: Parent, { id }: Siswa) {
+  const dates = Array.from({ length: 180 }, (_, n) => addDays(parent.date, -n))
+  const rows = daysOf(parent, id, dates)
+    .filter(({ status }) => status)
+    .map(({ date, status, arrived }) => ({
+      id: date,
+      tanggal: date,
+      status,
+      jenis: arrived && 'GERBANG',
+      waktu_tap: instant(parent.zone, date, arrived),
+    }))
+  return paged(parent.query, rows)
+}
+
+function recap(parent: Parent, { id }: Siswa) {
+  const days = monthOf(parent, id, askedMonth(parent))
+  const { total_poin, ...statistik } = countsOf(days)
+  return { statistik, total_poin, detail: days.map(({ date, status }) => ({ tanggal: date, status })) }
+}
+
+function tracking(parent: Parent, { id }: Siswa) {
+  const date = askedDate(parent)
+  const kegiatan = entriesOf(parent, id, dayOf(parent, id, date)).map(({ jenis_kegiatan, mapel, status, waktu }) => ({
+    jenis_kegiatan: mapel ?? jenis_kegiatan,
+    status,
+    waktu: waktu ?? '',
+    timestamp: instant(parent.zone, date, waktu),
+  }))
+  return { kegiatan }
+}
+
+function rapor(parent: Parent, siswa: Siswa): ParentRapor {
+  const { records, query } = parent
+  const semester = semesterIn(records, query)
+  const kelas = kelasOf(records, siswa, semester)
+  const { absensi, notes } = summaryOf(parent, siswa.id, semester)
+  const mapel = (kelas ? printedSubjects(records, kelas, semester) : []).map(({ sheet, line }) => ({
+    id: line.mapel_id,
+    nama: line.mapel_name,
+    nilai: finalOf(records, siswa.id, sheet),
+  }))
+  return { mapel, absensi, catatan_wali: notes.catatan_wali }
+}
+
+const p5 = ({ records }: Parent, { id }: Siswa) =>
+  records.find('rapor/p5/nilai', { siswa_id: id }).map((row) => {
+    const projek = records.get('rapor/p5/projek', row.projek_id)
+    const deskripsi = parseP5Deskripsi(projek?.deskripsi).cleanDesc
+    return { ...row, Projek: projek && { id: projek.id, judul: projek.judul, deskripsi } }
+  })
+
+const report = { status: required(is.oneOf('SAKIT', 'IZIN')), keterangan: required(is.text, 'Keterangan wajib diisi') }
+
+function fileReport(call: CallWith<typeof report>) {
+  const parent = asParent(call, 'report_absence')
+  const child = ownChild(parent, call.id)
+  if (child.status !== 'AKTIF') throw new Refusal(409, 'Surat izin hanya untuk siswa aktif.')
+  const file = call.files.attachment
+  const leave = fileLeave(parent, {
+    siswa_id: child.id,
+    tipe_izin: call.body.status === 'SAKIT' ? 'SAKIT' : 'IZIN_KELUARGA',
+    tanggal_mulai: parent.date,
+    tanggal_selesai: parent.date,
+    alasan: call.body.keterangan.trim(),
+    attachment_url: file ? keepUpload({ shared: call.shared, files: { file } }).data.url : null,
+  })
+  return { data: { id: leave.id, status: leave.status }, message: 'Laporan diteruskan kepada wali kelas.' }
+}
+
+function ownChannel(parent: Pick<Parent, 'records' | 'children'>, id: string) {
+  const channel = found(parent.records.get('parent-app/chat', id))
+  ownChild(parent, channel.siswa_id)
+  return channel
+}
+
+const messagesOf = ({ records }: Parent, session_id: string) =>
+  records
+    .find('parent-app/message', { session_id })
+    .toSorted((a, b) => Date.parse(a.created_at) - Date.parse(b.created_at))
+
+const get = (name: string, read: (parent: Parent) => unknown, feature?: string): Action => ({
+  method: 'get',
+  path: `parent-app/${name}`,
+  who: anybody,
+  run: (call) => ({ data: read(asParent(call, feature)) }),
+})
+
+export const parents: Family = {
+  actions: [
+    get('me', (parent) => ({ siswa: parent.children.map((child) => shownChild(parent, child)) }), 'dashboard'),
+    ofChild('riwayat-kehadiran', history, 'attendance_history'),
+    ofChild(
+      'notifikasi',
+      ({ records, query, zone }, child) => paged(query, noticesOf(records, child, zone)),
+      'notifications',
+    ),
+    ofChild('rekap-bulanan', recap, 'monthly_recap'),
+    ofChild('tracking-harian', tracking, 'daily_tracking'),
+    ofChild('rapor', rapor),
+    ofChild('p5', p5),
+    action({ method: 'post', path: 'parent-app/siswa/:id/lapor-absen', who: anybody, body: report, run: fileReport }),
+    get('chat/sessions', (parent) =>
+      parent.children
+        .flatMap(({ id }) => parent.records.find('parent-app/chat', { siswa_id: id }))
+        .map(({ id, siswa_id, guru_id }) => ({
+          id,
+          siswa_id,
+          Guru: { nama_guru: parent.records.get('academic/guru', guru_id)?.nama_guru },
+          Messages: messagesOf(parent, id).slice(-1),
+        })),
+    ),
+    get('chat/messages/:id', (parent) => messagesOf(parent, ownChannel(parent, parent.id).id)),
+    action({
+      method: 'post',
+      path: 'parent-app/chat/message',
+      who: anybody,
+      body: { session_id: required(is.id), message: required(is.text, 'Pesan tidak boleh kosong.') },
+      run: (call) => {
+        const parent = asParent(call)
+        const { siswa_id } = ownChannel(parent, call.body.session_id)
+        const created_at = new Date().toISOString()
+        const sent = {
+          ...call.body,
+          id: crypto.randomUUID(),
+          siswa_id,
+          sender_type: 'PARENT',
+          created_at,
+          is_read: false,
+        }
+        parent.records.put('parent-app/message', sent)
+        return { data: sent }
+      },
+    }),
+  ],
+  seeds: {
+    cakrawala: {
+      'parent-app/chat': (school) => [
+        { id: 'obrolan-1', siswa_id: demoChildren(school)[0], guru_id: 'guru-walikelas' },
+      ],
+      'parent-app/message': seedMessages,
+    },
+  },
+}
+
+function seedMessages(school: Parameters<Seed>[0]): Row<'parent-app/message'>[] {
+  const lines = [
+    [
+      2,
+      '09:10',
+      'GURU',
+      'Selamat pagi, Bapak/Ibu. Pekan depan ada kunjungan industri, surat edarannya sudah dibagikan.',
+    ],
+    [2, '12:40', 'PARENT', 'Terima kasih. Apakah perlu membawa bekal sendiri?'],
+    [1, '07:25', 'GURU', 'Makan siang disediakan sekolah. Cukup membawa botol minum.'],
+  ] as const
+  return lines.map(([daysAgo, time, sender_type, message], n) => ({
+    id: `pesan-ortu-${n + 1}`,
+    session_id: 'obrolan-1',
+    siswa_id: demoChildren(school)[0],
+    sender_type,
+    message,
+    created_at: momentOf(addDays(today(), -daysAgo), time),
+    is_read: true,
+  }))
+}

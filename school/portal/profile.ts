@@ -1,0 +1,285 @@
+// What a school's public portal shows of its records.
+import { parseP5Deskripsi } from '../../src/grades/p5/p5Constants.ts'
+import type * as Portal from '../../src/portal/school/rules.ts'
+import { activeSemester, activeYear } from '../academic/periods.ts'
+import { countsOf, dayOf } from '../attendance/records/days.ts'
+import { isPlanned, sessionsOf } from '../attendance/sessions.ts'
+import { text, type Family } from '../engine/action.ts'
+import { addDays } from '../engine/clock.ts'
+import type { Records } from '../engine/store.ts'
+import { profile as schoolProfile } from '../platform/tenants.ts'
+import { isSchoolDay } from '../seed/history.ts'
+import { publicRead, webConfigOf, type Visit } from './visitors.ts'
+
+const byName = new Intl.Collator('id', { numeric: true }).compare
+const classesOf = (records: Records) => records.find('academic/kelas').filter(({ is_active }) => is_active !== false)
+const studentsOf = (records: Records) => records.find('academic/siswa', { status: 'AKTIF' })
+const staffOf = (records: Records) =>
+  records.find('academic/guru').filter(({ user_id }) => records.get('user', user_id)?.status !== 'INACTIVE')
+
+const shownOfSchool =
+  'jenjang npsn alamat kelurahan kecamatan kota provinsi kode_pos telepon email website logo_url kepala_sekolah nip_kepala timezone'.split(
+    ' ',
+  )
+
+function profile(visit: Visit): Portal.PortalProfile {
+  const { records, tenant } = visit
+  const school: Record<string, unknown> = schoolProfile(tenant, visit)
+  // An address that is written out in full needs no second town and postcode.
+  const isRepeated = (field: string) =>
+    ['kota', 'kode_pos'].includes(field) && text(school.alamat).includes(text(school[field]))
+  const { id: _, ...web_config } = webConfigOf(records)
+  return {
+    ...Object.fromEntries(shownOfSchool.map((field) => [field, isRepeated(field) ? null : (school[field] ?? null)])),
+    nama: text(school.nama),
+    web_config,
+    stats: {
+      total_siswa: studentsOf(records).length,
+      total_guru: staffOf(records).length,
+      total_jurusan: (tenant.jenjang === 'SMK' ? records.find('academic/jurusan') : classesOf(records)).length,
+      total_mitra_industri: records.find('hubin/mitra').length,
+      total_fasilitas: records.find('sarpras/locations').length,
+    },
+  }
+}
+
+const percent = (part: number, whole: number) => (whole ? Math.round((part / whole) * 1000) / 10 : 0)
+
+/** Of the last school day that is over: a morning's figures would read as a school that stays away. */
+function pulse(visit: Visit): Portal.LivePulse | null {
+  const { records } = visit
+  const day = Array.from({ length: 30 }, (_, n) => addDays(visit.date, -1 - n)).find(isSchoolDay)
+  if (!day) return null
+  const presence = (people: { id: string }[]) => {
+    const days = people.map(({ id }) => dayOf(visit, id, day)).filter(({ status }) => status)
+    const { HADIR, TERLAMBAT, DISPEN } = countsOf(days)
+    return percent(HADIR + TERLAMBAT + DISPEN, days.length)
+  }
+  const indeks_kehadiran_siswa = presence(studentsOf(records))
+  if (!indeks_kehadiran_siswa) return null
+  const lessons = sessionsOf(records, day)
+  const date = new Date(day).toLocaleDateString('id-ID', { dateStyle: 'full', timeZone: 'UTC' })
+  return {
+    tahun_ajaran: activeYear(records)?.tahun,
+    semester: activeSemester(records)?.nama_semester,
+    status_pembiasaan_pagi: `Hari sekolah dibuka dengan pembiasaan pagi. Angka ini dari ${date}.`,
+    indeks_kehadiran_siswa,
+    indeks_kehadiran_guru: presence(staffOf(records)),
+    sesi_kbm_terlaksana_pct: percent(lessons.filter((lesson) => !isPlanned(lesson)).length, lessons.length),
+    total_rombel_aktif: classesOf(records).length,
+  }
+}
+
+const kindInPublic = (jenis: string) =>
+  jenis.startsWith('LIBUR')
+    ? 'LIBUR_AKADEMIK'
+    : ({ PTS: 'UJIAN', PAS: 'UJIAN', KEGIATAN: 'KEGIATAN_SEKOLAH' }[jenis] ?? 'PENGUMUMAN')
+
+function calendar({ records }: Visit): Portal.PortalCalendar {
+  const year = activeYear(records)
+  const events = records.find('kurikulum/kalender', { tahun_pelajaran_id: year?.id }).map((event) => ({
+    id: event.id,
+    judul: text(event.judul),
+    jenis: kindInPublic(text(event.jenis)),
+    tanggal_mulai: text(event.tanggal_mulai).slice(0, 10),
+    tanggal_selesai: text(event.tanggal_selesai ?? event.tanggal_mulai).slice(0, 10),
+    keterangan: text(event.keterangan),
+  }))
+  const ekskul = records
+    .find('academic/jenis-kegiatan-master')
+    .filter(({ aktif, tipe }) => aktif !== false && tipe !== 'KBM')
+    .flatMap(({ id, nama, tipe }) => {
+      const plan = records
+        .find('kesiswaan/jadwal-kegiatan')
+        .find((one) => one.jenis_kegiatan === id || one.nama.includes(nama))
+      const members = records.find('attendance/anggota-kegiatan-eskul', { jenis_kegiatan_id: id }).length
+      if (!plan) return []
+      const { waktu_mulai, waktu_selesai } = plan
+      const jumlah_anggota =
+        members || (tipe === 'PEMBIASAAN' && plan.target_semua_kelas ? studentsOf(records).length : 0)
+      return {
+        id,
+        nama,
+        tipe: text(tipe),
+        jadwal_hari: text(plan.hari).match(/\w+/g) ?? [],
+        waktu_mulai,
+        waktu_selesai,
+        jumlah_anggota,
+      }
+    })
+  return {
+    tahun_ajaran: text(year?.tahun),
+    calendar: events.sort((a, b) => byName(a.tanggal_mulai, b.tanggal_mulai)),
+    ekskul,
+  }
+}
+
+function curriculum({ records }: Visit): Portal.PortalCurriculum {
+  const tahun_pelajaran_id = activeYear(records)?.id
+  const rows = records.find('kurikulum/struktur', { tahun_pelajaran_id })
+  const groups = new Map(
+    classesOf(records).map(({ tingkat, jurusan_id }) => [
+      `Kelas ${text(tingkat)} ${text(records.get('academic/jurusan', jurusan_id)?.nama)}`.trim(),
+      rows.filter((row) => row.tingkat === tingkat && (!row.jurusan_id || row.jurusan_id === jurusan_id)),
+    ]),
+  )
+  const subject = ({ mapel_id, jp_per_minggu }: (typeof rows)[number]) => ({
+    nama: text(records.get('academic/mapel', mapel_id)?.nama_mapel),
+    jp: jp_per_minggu ?? 0,
+  })
+  return {
+    struktur: [...groups]
+      .map(([label, own]) => ({ label, mapel: own.map(subject) }))
+      .filter(({ mapel }) => mapel.length)
+      .sort((a, b) => byName(a.label, b.label)),
+    p5: records.find('rapor/p5/projek', { tahun_pelajaran_id }).map(({ id, judul, deskripsi }) => {
+      const { tema, cleanDesc } = parseP5Deskripsi(deskripsi)
+      return { id, judul, tema, deskripsi: cleanDesc }
+    }),
+  }
+}
+
+function schedule({ records, query }: Visit): Portal.PortalSchedule {
+  const kelas = classesOf(records)
+    .map(({ id, nama_kelas }) => ({ id, nama_kelas }))
+    .sort((a, b) => byName(a.nama_kelas, b.nama_kelas))
+  const kelas_id = query.kelas_id ?? kelas[0]?.id ?? ''
+  const slots = records
+    .find('kurikulum/jadwal-kbm', { kelas_id, semester_id: activeSemester(records)?.id })
+    .toSorted((a, b) => byName(a.hari, b.hari) || a.slot_index - b.slot_index)
+  const jadwal: Portal.PortalLesson[] = []
+  for (const { hari, jam_mulai, jam_selesai, mapel_id, guru_id, jenis_kegiatan } of slots) {
+    const mapel = records.get('academic/mapel', mapel_id)?.nama_mapel ?? text(jenis_kegiatan)
+    const guru = records.get('academic/guru', guru_id)?.nama_guru
+    const before = jadwal.at(-1)
+    if (before?.hari === hari && before.mapel === mapel && before.guru === guru) before.jam_selesai = text(jam_selesai)
+    else jadwal.push({ hari, mapel, guru, jam_mulai: text(jam_mulai), jam_selesai: text(jam_selesai) })
+  }
+  // Plans can be large, so they come with the first answer alone. Those of exams name proctors and stay inside.
+  const plans = query.kelas_id ? [] : records.find('sarpras/denah', { tipe: 'MASTER_SARPRAS' })
+  const denah = plans
+    .filter(({ is_active }) => is_active !== false)
+    .map(({ id, nama_denah, lantai, gedung, canvas_width, canvas_height, elements }) => ({
+      id,
+      nama_denah,
+      lantai,
+      gedung,
+      canvas_width,
+      canvas_height,
+      elements,
+    }))
+  return { kelas, kelas_id, jadwal, denah }
+}
+
+const postsOf = (records: Records) =>
+  records.find('academic/struktur-anggota').flatMap((member) => {
+    const [post, guru] = [
+      records.get('academic/struktur-organisasi', member.struktur_id),
+      records.get('academic/guru', member.guru_id),
+    ]
+    const isNow =
+      member.is_active !== false &&
+      [null, activeYear(records)?.id].includes((member.tahun_pelajaran_id ?? null) as null)
+    return post && guru && isNow ? { id: member.id, post, guru } : []
+  })
+
+/** Without the NIP, which tells a person's birthday. */
+const positions = ({ records }: Visit): Portal.PortalPosition[] =>
+  postsOf(records).map(({ id, post, guru }) => ({
+    id,
+    jabatan_kode: text(post.kode),
+    jabatan_nama: text(post.nama),
+    nama_pejabat: guru.nama_guru,
+    unit_label: records.get('academic/jurusan', post.unit_id)?.nama,
+  }))
+
+function staff({ records }: Visit): Portal.PortalStaff[] {
+  const posts = postsOf(records)
+  const subjectsOf = (guru_id: string) =>
+    records
+      .find('kurikulum/guru-mapel', { guru_id })
+      .flatMap(({ mapel_id }) => records.get('academic/mapel', mapel_id)?.nama_mapel ?? [])
+  return staffOf(records)
+    .map(({ id, nama_guru, foto, jenis_ptk }) => ({
+      id,
+      nama_guru,
+      // Others lie behind a sign-in.
+      foto: foto?.includes('academic/') ? null : foto,
+      jenis_ptk: jenis_ptk ?? 'PENDIDIK',
+      jabatan: text(posts.find(({ guru }) => guru.id === id)?.post.nama),
+      mata_pelajaran: [...new Set(subjectsOf(id))],
+    }))
+    .sort((a, b) => byName(a.nama_guru, b.nama_guru))
+}
+
+const majors = ({ records }: Visit): Portal.PortalMajor[] =>
+  records.find('academic/jurusan').map(({ id, nama, kode, singkatan, warna, durasi_jurusan, program_keahlian_id }) => ({
+    id,
+    nama,
+    kode,
+    singkatan,
+    warna,
+    durasi_jurusan,
+    program_keahlian: records.get('academic/program-keahlian', program_keahlian_id)?.nama,
+    jumlah_kelas: classesOf(records).filter(({ jurusan_id }) => jurusan_id === id).length,
+  }))
+
+const achievements = ({ records, query }: Visit): Portal.PortalAchievement[] =>
+  records
+    .find('kesiswaan/prestasi')
+    .toSorted((a, b) => b.tanggal.localeCompare(a.tanggal))
+    .slice(0, Math.min(50, Math.max(1, Number(query.limit) || 12)))
+    .map(({ id, tanggal, nama_prestasi, keterangan, siswa_id, jenis_prestasi_id }) => {
+      const siswa = records.get('academic/siswa', siswa_id)
+      return {
+        id,
+        nama_prestasi,
+        keterangan,
+        tanggal: tanggal.slice(0, 10),
+        kategori: records.get('kesiswaan/jenis-prestasi', jenis_prestasi_id)?.kategori,
+        nama_siswa: siswa?.nama_siswa,
+        nama_kelas: records.get('academic/kelas', siswa?.kelas_id)?.nama_kelas,
+      }
+    })
+
+const industry = ({ records, date }: Visit): Portal.PortalHubin => ({
+  mitra: records.find('hubin/mitra').map(({ id, nama, bidang, alamat, kuota_pkl }) => ({
+    mitra_id: id,
+    nama_mitra: nama,
+    bidang,
+    alamat,
+    kuota_pkl,
+    jumlah_siswa: records.find('hubin/penempatan', { mitra_id: id, status: 'AKTIF' }).length,
+  })),
+  lowongan: records
+    .find('hubin/bkk/lowongan', { status: 'BUKA' })
+    .filter(({ tanggal_tutup }) => tanggal_tutup >= date)
+    .map((job) => ({
+      id: job.id,
+      posisi: job.judul_posisi,
+      perusahaan: job.perusahaan_nama,
+      batas_lamaran: job.tanggal_tutup.slice(0, 10),
+    })),
+  // Finished work shows what can be ordered. What its customer paid is not for everybody.
+  tefa_projects: records
+    .find('hubin/tefa', { status_proyek: 'SELESAI' })
+    .map(({ id, nama_proyek }) => ({ id, nama_proyek })),
+})
+
+export const portalProfile: Family = {
+  actions: [
+    publicRead('profile', profile),
+    publicRead('live-pulse', pulse),
+    publicRead('calendar-ekskul', calendar),
+    publicRead('curriculum-p5', curriculum),
+    publicRead('class-schedule', schedule),
+    publicRead('ecosystem', positions),
+    publicRead('staff', staff),
+    publicRead('programs', majors),
+    publicRead('achievements', achievements),
+    publicRead('hubin', industry),
+    publicRead('facilities', ({ records }) =>
+      records.find('sarpras/locations').map(({ id, nama, deskripsi }) => ({ id, nama, deskripsi })),
+    ),
+  ],
+}

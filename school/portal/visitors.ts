@@ -1,0 +1,26 @@
+import { anybody } from '../engine/access.ts'
+import { Refusal, text, type Action, type Call } from '../engine/action.ts'
+import { clockIn } from '../engine/clock.ts'
+import type { Records, Row } from '../engine/store.ts'
+
+export const webConfigOf = (records: Records): Row<'portal/config'> =>
+  records.get('portal/config', 'web') ?? { id: 'web' }
+
+/** The call, moved into the school whose subdomain the address names. */
+export function atPortal<Body>(call: Call<Body>) {
+  const [tenant] = call.shared.find('tenant', { subdomain: text(call.params.slug).toLowerCase() })
+  if (!tenant || ['INACTIVE', 'SUSPENDED'].includes(text(tenant.status))) {
+    throw new Refusal(404, 'Portal sekolah tidak ditemukan atau tidak aktif.')
+  }
+  return { ...call, tenant, records: call.store.of(tenant.id), date: clockIn(tenant.timezone).slice(0, 10) }
+}
+
+export type Visit = ReturnType<typeof atPortal<object>>
+
+/** Everybody reads what `answer` gives: it names its fields one by one, and never passes on a record. */
+export const publicRead = (name: string, answer: (visit: Visit) => unknown): Action => ({
+  method: 'get',
+  path: `public/portal/:slug/${name}`,
+  who: anybody,
+  run: (call) => ({ data: answer(atPortal(call)) }),
+})

@@ -1,0 +1,57 @@
+import { useState } from 'react'
+
+import { LabelledSelect } from '@/ui/controls/LabelledSelect'
+
+import { Loaded, Nothing, Panel, ParentPage } from './ParentPage'
+import { useRapor } from './queries'
+import type { ParentChild } from './rules'
+
+export const ParentRaporView = ({ child }: { child: ParentChild }) => (
+  <ParentPage title="Rapor & Nilai" backText="← KEMBALI">
+    <Panel>
+      <ReportCard child={child} />
+    </Panel>
+  </ParentPage>
+)
+
+export function ReportCard({ child: { siswa_id, periode = [] } }: { child: ParentChild }) {
+  const [chosen, choose] = useState<string>()
+  const period = periode.find(({ semester_id }) => semester_id === chosen) ?? periode[0]
+  if (!period) return <Nothing>Belum ada rapor yang dapat ditampilkan.</Nothing>
+  const options = periode.map(({ semester_id, label }) => ({ value: semester_id, label }))
+  return (
+    <>
+      <LabelledSelect label="Semester" options={options} value={period.semester_id} onChange={choose} />
+      <Grades siswaId={siswa_id} year={period.tahun_pelajaran_id} semester={period.semester_id} />
+    </>
+  )
+}
+
+function Grades({ siswaId, year, semester }: Record<'siswaId' | 'year' | 'semester', string>) {
+  const rapor = useRapor(siswaId, year, semester)
+  return (
+    <Loaded query={rapor} loading="Memuat rapor..." failed="Gagal memuat rapor.">
+      {({ mapel, absensi, catatan_wali }) => (
+        <>
+          {!mapel.length && <Nothing>Belum ada nilai pada semester ini.</Nothing>}
+          <dl className="divide-y">
+            {mapel.map(({ id, nama, nilai }) => (
+              <div key={id} className="flex items-center justify-between gap-3 py-2">
+                <dt>{nama}</dt>
+                <dd className={nilai === null ? 'text-sm whitespace-nowrap text-faint' : 'font-semibold'}>
+                  {nilai ?? 'Belum dinilai'}
+                </dd>
+              </div>
+            ))}
+          </dl>
+          {absensi && (
+            <p className="text-sm text-muted">
+              Sakit {absensi.sakit ?? 0} hari · Izin {absensi.izin ?? 0} hari · Alpa {absensi.alpa ?? 0} hari
+            </p>
+          )}
+          {catatan_wali && <p className="rounded-md bg-sunken p-3 text-sm">Catatan wali kelas: {catatan_wali}</p>}
+        </>
+      )}
+    </Loaded>
+  )
+}

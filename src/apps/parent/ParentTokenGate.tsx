@@ -1,0 +1,89 @@
+import { CircleCheck, LogOut, ShieldX } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { Link, useNavigate, useSearchParams } from 'react-router'
+
+import { logger } from '@/core/logger'
+import { errorText } from '@/core/request'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Notice, Spinner } from '@/ui/feedback/Feedback'
+
+import { getParentMe } from './api'
+import { DASHBOARD } from './ParentPage'
+import { PARENT_TOKEN } from './rules'
+import { useParentAuthStore } from './state'
+
+export function ParentTokenGate() {
+  const [query] = useSearchParams()
+  const token = query.get('token')
+  return (
+    <div className="px-gutter pt-[15dvh]">
+      <div className="card">
+        {query.get('error') === 'logout' ? (
+          <Notice
+            icon={LogOut}
+            title="Sesi Anda Telah Berakhir"
+            text="Anda telah keluar dari Portal Orang Tua. Silakan gunakan tautan terbaru dari WhatsApp sekolah atau kembali ke halaman masuk."
+          >
+            <ToLogin label="Ke Halaman Masuk" />
+          </Notice>
+        ) : token ? (
+          <Validation key={query.toString()} token={token} />
+        ) : (
+          <Refused reason="Token akses tidak ditemukan." />
+        )}
+      </div>
+    </div>
+  )
+}
+
+function Validation({ token }: { token: string }) {
+  const navigate = useNavigate()
+  const [outcome, setOutcome] = useState<{ refusal?: string }>()
+  useEffect(() => {
+    let isShown = true
+    const session = useParentAuthStore.getState
+    getParentMe(token).then(
+      (me) => {
+        if (!isShown) return
+        session().setToken(token)
+        session().setData(me)
+        setOutcome({})
+      },
+      (error: unknown) => {
+        logger.error('Parent Auth Error:', error)
+        // An old link in the chat history must not end the session that a newer one has opened.
+        const working = session().token
+        if (working) localStorage.setItem(PARENT_TOKEN, working)
+        else localStorage.removeItem(PARENT_TOKEN)
+        if (isShown) setOutcome({ refusal: errorText(error, 'Token akses tidak valid atau sudah kadaluarsa.') })
+      },
+    )
+    return () => {
+      isShown = false
+    }
+  }, [token])
+
+  if (!outcome) return <Spinner text="Memvalidasi akses..." />
+  if (outcome.refusal) return <Refused reason={outcome.refusal} />
+  return (
+    <Notice icon={CircleCheck} title="Akses Berhasil" text="Silakan lanjut ke dashboard.">
+      {/* In place of the link, so that going back does not lead to the token. */}
+      <AppButton variant="primary" onClick={() => void navigate(DASHBOARD, { replace: true })}>
+        Buka Dashboard
+      </AppButton>
+    </Notice>
+  )
+}
+
+const Refused = ({ reason }: { reason: string }) => (
+  <Notice icon={ShieldX} tone="danger" title="Akses Ditolak" text={reason}>
+    <p className="w-full text-sm text-muted">Silakan minta link akses baru dari sekolah atau pihak administrasi.</p>
+    <ToLogin label="Ke Halaman Utama" />
+  </Notice>
+)
+
+const ToLogin = ({ label }: { label: string }) => (
+  <Link to="/login" className="flex h-control items-center px-3 font-semibold text-work-ink">
+    {label}
+  </Link>
+)

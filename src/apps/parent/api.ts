@@ -1,0 +1,98 @@
+import type { Method, RequestOptions } from '@/core/client'
+import { extractListFromResponse } from '@/core/lists'
+import { logger } from '@/core/logger'
+import { apiRequest, Failure } from '@/core/request'
+import { getActiveTimezone } from '@/core/time'
+
+import type {
+  AbsenceReport,
+  P5GradeRow,
+  ParentAttendanceRecord,
+  ParentChatMessage,
+  ParentChatSession,
+  ParentDailyTracking,
+  ParentMe,
+  ParentMonthlyRecap,
+  ParentNotification,
+  ParentRapor,
+} from './rules'
+import { PARENT_TOKEN } from './rules'
+
+let tellRefused = () => {}
+
+/** Told when the school no longer accepts the session's token. */
+export const onTokenRefused = (listener: () => void) => {
+  tellRefused = listener
+}
+
+async function request<T>(method: Method, path: string, options: RequestOptions = {}) {
+  const token = options.token ?? localStorage.getItem(PARENT_TOKEN) ?? ''
+  try {
+    return await apiRequest<T>(method, path, { ...options, token, tokenOnly: true })
+  } catch (error) {
+    const { status, message } = error instanceof Failure ? error : { status: undefined, message: String(error) }
+    logger.error('[ParentAPI]', { status, message })
+    // A refused link says nothing about the session that is open.
+    if (status === 401 && !options.token) tellRefused()
+    throw error
+  }
+}
+
+/** Sends the parent's token and nothing else that names a person or a school. */
+export const parentApiClient = {
+  get: <T>(path: string, options?: RequestOptions) => request<T>('get', path, options),
+  post: <T>(path: string, data: unknown) => request<T>('post', path, { data }),
+}
+
+type Params = RequestOptions['params']
+const read = async <T>(path: string, params?: Params) => (await parentApiClient.get<T | null>(path, { params })).data
+const list = async <Row>(path: string, params?: Params) =>
+  extractListFromResponse<Row>(await parentApiClient.get(path, { params }))
+const child = (siswaId: string, name: string) => `/parent-app/siswa/${encodeURIComponent(siswaId)}/${name}`
+
+/** With a token, asks in its name: that of a link which is still to be judged. */
+export async function getParentMe(token?: string): Promise<ParentMe> {
+  const { data } = await parentApiClient.get<Partial<ParentMe> | null>('/parent-app/me', { token })
+  return {
+    ...data,
+    siswa: (data?.siswa ?? []).map((one) => ({ ...one, timezone: one.timezone || getActiveTimezone() })),
+  }
+}
+
+export const getParentRiwayatKehadiran = (siswaId: string, page = 1, limit = 10) =>
+  list<ParentAttendanceRecord>(child(siswaId, 'riwayat-kehadiran'), { page, limit })
+
+export const getParentNotifikasi = (siswaId: string, page = 1, limit = 10) =>
+  list<ParentNotification>(child(siswaId, 'notifikasi'), { page, limit })
+
+export function submitParentLaporAbsen(siswaId: string, { attachment, ...report }: AbsenceReport) {
+  if (!attachment) return parentApiClient.post(child(siswaId, 'lapor-absen'), report)
+  const form = new FormData()
+  for (const [name, value] of Object.entries({ ...report, attachment })) form.append(name, value)
+  return parentApiClient.post(child(siswaId, 'lapor-absen'), form)
+}
+
+export async function getParentRekapBulanan(siswaId: string, bulan: string): Promise<ParentMonthlyRecap> {
+  const recap = await read<Partial<ParentMonthlyRecap>>(child(siswaId, 'rekap-bulanan'), { bulan })
+  return { statistik: recap?.statistik ?? {}, total_poin: recap?.total_poin ?? 0, detail: recap?.detail ?? [] }
+}
+
+export const getParentTrackingHarian = async (siswaId: string, tanggal: string): Promise<ParentDailyTracking> => ({
+  kegiatan: (await read<Partial<ParentDailyTracking>>(child(siswaId, 'tracking-harian'), { tanggal }))?.kegiatan ?? [],
+})
+
+export async function getParentRapor(
+  siswaId: string,
+  tahun_pelajaran_id: string,
+  semester_id: string,
+): Promise<ParentRapor> {
+  const rapor = await read<Partial<ParentRapor>>(child(siswaId, 'rapor'), { tahun_pelajaran_id, semester_id })
+  return { ...rapor, mapel: rapor?.mapel ?? [] }
+}
+
+export const getParentP5 = (siswaId: string) => list<P5GradeRow>(child(siswaId, 'p5'))
+export const getParentChatSessions = () => list<ParentChatSession>('/parent-app/chat/sessions')
+export const getParentChatMessages = (sessionId: string) =>
+  list<ParentChatMessage>(`/parent-app/chat/messages/${encodeURIComponent(sessionId)}`)
+export const sendParentChatMessage = async (session_id: string, message: string) =>
+  (await parentApiClient.post<ParentChatMessage>('/parent-app/chat/message', { session_id, message })).data

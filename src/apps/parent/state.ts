@@ -1,0 +1,56 @@
+import { QueryClient } from '@tanstack/react-query'
+import { create } from 'zustand'
+import { persist } from 'zustand/middleware'
+
+import { cache } from '@/core/cache'
+
+import { onTokenRefused } from './api'
+import { PARENT_TOKEN, settleChoice, type ParentChild, type ParentMe } from './rules'
+
+/** Apart from the staff's cache, which is emptied whenever a staff session in this browser begins or ends. */
+export const parentCache = new QueryClient({ defaultOptions: cache.getDefaultOptions() })
+
+type Session = {
+  token: string | null
+  data: ParentMe | null
+  selectedStudentId: string | null
+  error: string | null
+  setToken: (token: string) => void
+  setData: (me: ParentMe) => void
+  setSelectedStudentId: (id: string) => void
+  setError: (error: string | null) => void
+  logout: () => void
+  getSelectedStudent: () => ParentChild | undefined
+}
+
+const nobody = { token: null, data: null, selectedStudentId: null, error: null }
+
+export const useParentAuthStore = create<Session>()(
+  persist(
+    (set, get) => ({
+      ...nobody,
+      setToken(token) {
+        if (token !== get().token) parentCache.clear()
+        localStorage.setItem(PARENT_TOKEN, token)
+        set({ token, error: null })
+      },
+      setData: (data) => set({ data, selectedStudentId: settleChoice(data, get().selectedStudentId) }),
+      setSelectedStudentId: (selectedStudentId) => set({ selectedStudentId }),
+      setError: (error) => set({ error }),
+      logout() {
+        localStorage.removeItem(PARENT_TOKEN)
+        parentCache.clear()
+        set(nobody)
+      },
+      getSelectedStudent: () => get().data?.siswa.find(({ siswa_id }) => siswa_id === get().selectedStudentId),
+    }),
+    {
+      name: 'parent-auth-storage',
+      partialize: ({ token, data, selectedStudentId }) => ({ token, data, selectedStudentId }),
+    },
+  ),
+)
+
+onTokenRefused(() => useParentAuthStore.getState().setError('Akses tidak valid atau sudah kedaluwarsa.'))
+
+export const useChosenChild = () => useParentAuthStore((session) => session.getSelectedStudent())

@@ -1,0 +1,5 @@
+import { lazy } from 'react'
+
+/** Above and below the product's public pages. */
+export const Navbar = lazy(() => import('./Navbar'))
+export const Footer = lazy(() => import('./Footer'))
