@@ -7,13 +7,33 @@ const countScreens = () =>
   ).length
 
 const frame = /src.(Inside|shell.ImpersonationBanner|dashboards.router.DashboardOverview)\.tsx/
+const kit = /src.(core|ui.(?!form|filter|select.(pickers|SmartStudentPicker)))|node_modules.lucide-react/
 const portals = /src.(apps.parent|portal.landing|portal.school.(Public\w+|PortalServices)\.tsx)/
 
 type Graph = { getModuleInfo: (id: string) => { importers: string[] } | null }
 
+const iconsNamed = new Map<string, string[]>()
+
+/** Every icon is imported by the package's index, and so seems needed by all. Only the sources tell who names it. */
+function usersOfIcon(id: string, graph: Graph) {
+  const icon = id.match(/icons.([\w-]+)\.m?js$/)?.[1]?.replaceAll('-', '')
+  if (!icon) return []
+  const index = graph.getModuleInfo(id)?.importers ?? []
+  const sources = index
+    .flatMap((one) => graph.getModuleInfo(one)?.importers ?? [])
+    .filter((one) => !one.includes('node_modules'))
+  return sources.filter((source) => {
+    if (!iconsNamed.has(source)) {
+      const names = readFileSync(source, 'utf8').match(/\{[^}]*\} from 'lucide-react'/)?.[0]
+      iconsNamed.set(source, names?.toLowerCase().match(/\w+/g) ?? [])
+    }
+    return iconsNamed.get(source)!.includes(icon)
+  })
+}
+
 /** Whether one of these files imports a module, directly or by way of others. What comes on demand does not count. */
 function isNeededBy(files: RegExp, id: string, graph: Graph) {
-  const needing = new Set([id])
+  const needing = new Set(id.includes('lucide-react') ? usersOfIcon(id, graph) : [id])
   for (const one of needing) {
     if (files.test(one) && one.endsWith('.tsx')) return true
     for (const importer of graph.getModuleInfo(one)?.importers ?? []) needing.add(importer)
@@ -40,13 +60,23 @@ export function chunkGroups() {
     // Apart from the frame, which the visitor of an open page never sees.
     { name: 'routes', test: /src.OpenPages\.tsx/ },
     // What the frame shares with the portals, whose visitors would otherwise load all of it for a badge.
-    { debugName: 'shared', name: (id: string, graph: Graph) => (isNeededBy(frame, id, graph) && isNeededBy(portals, id, graph) ? 'shared' : null) },
+    {
+      debugName: 'shared',
+      name: (id: string, graph: Graph) =>
+        isNeededBy(frame, id, graph) && isNeededBy(portals, id, graph) ? 'shared' : null,
+    },
     // The frame with all it needs, and no more: every signed-in user waits for it.
     { name: 'frame', test: frame },
+    // The part of the kit that the portals use. The rest of it builds on the frame.
+    {
+      debugName: 'controls',
+      name: (id: string, graph: Graph) => (kit.test(id) && isNeededBy(portals, id, graph) ? 'controls' : null),
+      minShareCount: common,
+    },
     // Without the controls that would bring a domain's records or the form library along.
     {
       name: 'kit',
-      test: /src.(core|ui.(?!form|filter|select.(pickers|SmartStudentPicker)))|node_modules.lucide-react/,
+      test: kit,
       minShareCount: common,
     },
     // Lists of what is loaded on demand: a few lines each, and a home needs a dozen of them.
@@ -60,4 +90,4 @@ export function chunkGroups() {
  * in the frame, for every screen there is, and everybody would wait for them.
  */
 export const preloadedWith = (_screen: string, needs: string[]) =>
-  needs.filter((file) => /\/(basics|shared|frame|routes|kit|forms|zod)-/.test(file))
+  needs.filter((file) => /\/(basics|shared|frame|routes|controls|kit|forms|zod)-/.test(file))

@@ -21,9 +21,10 @@ import {
 import { is, required } from '../engine/body.ts'
 import { addDays, clockIn, momentOf, today } from '../engine/clock.ts'
 import { paged } from '../engine/resource.ts'
-import type { Doc, Row, Seed } from '../engine/store.ts'
+import type { Row, Seed } from '../engine/store.ts'
 import { finalOf, kelasOf, semesterIn } from '../grades/book.ts'
 import { printedSubjects, summaryOf } from '../grades/card.ts'
+import { configOf } from '../platform/config.ts'
 import { store as keepUpload } from '../platform/uploads.ts'
 import { childrenOfToken } from '../students/parentAccess.ts'
 import { demoChildren } from './demoParent.ts'
@@ -34,7 +35,7 @@ function asParent<Body>(call: Call<Body>, feature?: string) {
   const family = childrenOfToken(call, call.token ?? '')
   if (!family) throw new Refusal(401, 'Token akses tidak valid atau sudah kadaluarsa.')
   const records = call.store.of(family.school)
-  const config = { ...call.shared.get('setting', 'system-config'), ...records.get('setting', 'system-config') } as Doc
+  const config = configOf(call, family.school)
   if (config.parent_app_enabled === false || config[`parent_app_${feature}_enabled`] === false) {
     throw new Refusal(403, 'Layanan ini sedang dinonaktifkan oleh sekolah.')
   }

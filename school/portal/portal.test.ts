@@ -1,0 +1,93 @@
+import { expect, test, vi } from 'vitest'
+
+import { openTrial } from '../engine/trial.ts'
+import { admitDemoParent, demoChildren } from './demoParent.ts'
+
+const portal = 'public/portal/cakrawala'
+
+test('a parent reaches the own children and nobody else', async () => {
+  const { school, records, send, ask } = openTrial()
+  const token = admitDemoParent(school.store)
+  const [own] = demoChildren(records)
+  for (const name of ['riwayat-kehadiran', 'notifikasi', 'rekap-bulanan', 'tracking-harian', 'p5']) {
+    expect((await send(token, 'GET', `parent-app/siswa/${own}/${name}`)).status).toBe(200)
+    expect((await send(token, 'GET', `parent-app/siswa/siswa-0900/${name}`)).status).toBe(403)
+  }
+  const report = { status: 'IZIN', keterangan: 'Acara' }
+  expect((await send(token, 'POST', 'parent-app/siswa/siswa-0900/lapor-absen', report)).status).toBe(403)
+  records.put('parent-app/chat', { id: 'lain', siswa_id: 'siswa-0900', guru_id: 'guru-guru' })
+  expect((await send(token, 'GET', 'parent-app/chat/messages/lain')).status).toBe(403)
+  expect((await send(token, 'POST', 'parent-app/chat/message', { session_id: 'lain', message: 'Hai' })).status).toBe(
+    403,
+  )
+  expect((await ask('admin', 'GET', 'parent-app/me')).status).toBe(401)
+  expect((await send(token, 'GET', 'academic/siswa')).status).toBe(401)
+  expect(school.parentRooms('salah')).toEqual([])
+})
+
+test("a parent's report counts once the homeroom teacher approves it, and the parents hear of that", async () => {
+  const announce = vi.fn<(room: string, event: string, payload: unknown) => void>()
+  const { school, records, send, ask } = openTrial({ live: { announce, online: () => [] } })
+  const token = admitDemoParent(school.store)
+  const today = async () => (await send(token, 'GET', 'parent-app/me')).data.siswa[0].status_kehadiran_hari_ini.status
+  const before = await today()
+  const { data } = await send(token, 'POST', `parent-app/siswa/${demoChildren(records)[0]}/lapor-absen`, {
+    status: 'IZIN',
+    keterangan: 'Acara',
+  })
+  expect(records.get('kurikulum/wali-kelas/permohonan-izin', data.id)).toMatchObject({
+    status: 'PENDING',
+    tipe_izin: 'IZIN_KELUARGA',
+  })
+  expect(await today()).toBe(before)
+  await ask('walikelas', 'PATCH', `kurikulum/wali-kelas/permohonan-izin/${data.id}/status`, { status: 'DISETUJUI' })
+  expect(await today()).toBe('IZIN')
+  expect(announce.mock.calls.filter(([, event]) => event === 'notification').map(([room]) => room)).toEqual([
+    school.parentRooms(token)[0],
+  ])
+})
+
+test('the portal shows no draft and no private number, and only its school writes it', async () => {
+  const { records, ask } = openTrial()
+  const names = 'profile ecosystem staff achievements hubin class-schedule articles calendar-ekskul'.split(' ')
+  const shown = JSON.stringify(await Promise.all(names.map((name) => ask('', 'GET', `${portal}/${name}`))))
+  const numbers = new Set(shown.match(/\d{10,}/g))
+  const people = [...records.find('academic/guru'), ...records.find('academic/siswa')]
+  expect(people.filter(({ nik, no_hp }) => numbers.has(nik ?? '') || numbers.has(no_hp ?? ''))).toEqual([])
+  expect(shown).toContain('Jadwal Pembagian Rapor')
+  expect(shown).not.toContain('Rancangan Warta')
+  expect((await ask('', 'GET', `${portal}/articles/rancangan-warta-akreditasi`)).status).toBe(404)
+  expect((await ask('guru', 'DELETE', 'public/portal/manage/articles/warta-1')).status).toBe(403)
+  expect(
+    (await ask('admin@sekolah2.test', 'DELETE', 'public/portal/manage/articles/warta-1?tenant_id=cakrawala')).status,
+  ).toBe(404)
+  expect(
+    (await ask('admin', 'POST', 'public/portal/manage/config', { web_ppdb_url: 'javascript:alert(1)' })).status,
+  ).toBe(422)
+})
+
+test('papers are verified, and no graduation is told before its day', async () => {
+  const { records, ask } = openTrial()
+  const verify = async (kind: string, code: string) =>
+    (await ask('', 'GET', `${portal}/verify/${kind}/${encodeURIComponent(code)}`)).status
+  expect(await verify('SKL', '421.5/082/smk/2026')).toBe(200)
+  expect(await verify('UKK', records.find('rapor/ukk/hasil')[0]!.nomor_sertifikat)).toBe(200)
+  expect(await verify('UKK', '421.5/082/SMK/2026')).toBe(404)
+  const { nisn } = records.find('academic/siswa', { status: 'LULUS' })[0]!
+  const check = async () => (await ask('', 'POST', `${portal}/graduation-check`, { nisn })).data
+  expect(await check()).toMatchObject({ found: true, status_kelulusan: 'LULUS' })
+  await ask('admin', 'POST', 'public/portal/manage/config', { web_graduation_announce_date: '2999-05-05' })
+  expect(await check()).toEqual({
+    found: false,
+    is_open: false,
+    release_date: '2999-05-05',
+    message: expect.any(String),
+  })
+})
+
+test("an aspiration's ticket follows the office's work on it", async () => {
+  const { ask } = openTrial()
+  const { ticket_code } = (await ask('', 'POST', `${portal}/aspirasi`, { pesan: 'Tambah tempat parkir' })).data
+  await ask('tu', 'PUT', `correspondence/surat-masuk/${ticket_code}`, { status: 'SELESAI' })
+  expect((await ask('', 'GET', `${portal}/track-ticket/${ticket_code}`)).data.status_terkini).toBe('Selesai')
+})

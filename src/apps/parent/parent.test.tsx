@@ -1,0 +1,85 @@
+import { screen, within } from '@testing-library/react'
+import { answerOnce, openNewSchool, requests, signIn, visit, withLiveEvents } from '@tests/app'
+import { admitParent } from '@tests/parent'
+import { press, pressLabel, user } from '@tests/screen'
+import { afterEach, expect, test } from 'vitest'
+
+import { logger } from '@/core/logger'
+import { apiRequest } from '@/core/request'
+import { useAuthStore } from '@/core/session'
+
+import { parentCache, useParentAuthStore } from './state'
+
+afterEach(() => useParentAuthStore.getState().logout())
+
+async function enter() {
+  const token = admitParent(openNewSchool())
+  visit(`/parent-app?token=${token}`)
+  await press('Buka Dashboard')
+  await screen.findByText('Aktivitas Hari Ini')
+  const [first, second] = useParentAuthStore.getState().data!.siswa
+  return { token, first: first!, second: second! }
+}
+
+const inSight = (label: string) => screen.getAllByLabelText(label).find((one) => !one.closest('[hidden]'))!
+
+test('a letter waits for approval, and the decision arrives by itself', async () => {
+  withLiveEvents()
+  logger.clearLogs()
+  const { first } = await enter()
+  await user.click(screen.getByTitle('Kirim Surat Izin'))
+  await user.type(inSight('Alasan / Keterangan'), 'Demam')
+  await user.click(screen.getAllByText('Kirim Surat')[0]!)
+  await screen.findByText('Terdaftar, menunggu persetujuan')
+  expect(requests('post').map(({ body }) => body)).toEqual([{ status: 'SAKIT', keterangan: 'Demam' }])
+
+  await expect.poll(() => logger.exportLogs()).toContain('[ParentSocket] Connected')
+  await useAuthStore.getState().loginAction('walikelas@sekolah.test', 'rahasia')
+  const path = '/kurikulum/wali-kelas/permohonan-izin'
+  const { data } = await apiRequest<{ id: string }[]>('get', path, { params: { siswa_id: first.siswa_id } })
+  await apiRequest('patch', `${path}/${data[0]!.id}/status`, { data: { status: 'DISETUJUI' } })
+  await screen.findByText(/^Surat izin untuk .* disetujui/)
+})
+
+test("a late answer about one child never stands under the other's name", async () => {
+  const { first, second } = await enter()
+  const choose = (name: string) => user.click(within(screen.getByLabelText('Pilih anak')).getByText(name))
+  answerOnce('get', `/parent-app/siswa/${second.siswa_id}/notifikasi`, { delay: 200 })
+  await choose(second.nama_siswa)
+  await choose(first.nama_siswa)
+  await new Promise((resolve) => setTimeout(resolve, 400))
+  expect(screen.queryByText('DIKIRIM')).toBeNull()
+  await choose(second.nama_siswa)
+  await screen.findByText('DIKIRIM')
+})
+
+test('a refused link leaves the working session alone', async () => {
+  const { token } = await enter()
+  visit('/parent-app/access?token=salah')
+  await screen.findByText('Akses Ditolak')
+  expect(localStorage.getItem('parent_access_token')).toBe(token)
+  expect(useParentAuthStore.getState().error).toBeNull()
+})
+
+test('a chat is sent with Enter, and is gone after the logout', async () => {
+  await enter()
+  await press('Chat')
+  await press(/^Makan siang/)
+  await user.type(await screen.findByLabelText('Pesan'), ' Baik, Bu {Enter}')
+  await within(screen.getByRole('log')).findByText('Baik, Bu')
+  await pressLabel('Kembali ke daftar obrolan')
+  await screen.findByText('Anda: Baik, Bu')
+  await press('Profil')
+  await press('Keluar dari Portal')
+  await screen.findByText('Sesi Anda Telah Berakhir')
+  expect(parentCache.getQueriesData({}).filter(([, data]) => data)).toEqual([])
+})
+
+test("without a link it says so, and never asks in the staff's name", async () => {
+  await signIn()
+  visit('/parent-app/dashboard')
+  await screen.findByText('Portal Orang Tua gagal dimuat')
+  const { headers } = requests('get', '/parent-app/me')[0]!
+  expect([...headers.keys()].filter((name) => /^(authorization|x-)/.test(name))).toEqual([])
+  expect(useAuthStore.getState().isAuthenticated).toBe(true)
+})
