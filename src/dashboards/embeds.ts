@@ -1,6 +1,5 @@
 import { lazy } from 'react'
 
-export { ParentDashboard } from '@/apps/parent/embeds'
 export { AdminDashboard } from '@/dashboards/admin/embeds'
 export { DailyExecutiveBriefingModal } from '@/dashboards/briefing/embeds'
 export { KepalaSekolahDashboard } from '@/dashboards/principal/embeds'
@@ -11,3 +10,6 @@ export { SiswaDashboard } from '@/dashboards/student/embeds'
 
 /** The month's attendance of the whole school. */
 export const AttendanceTrend = lazy(() => import('./AttendanceTrend'))
+
+/** What parents see of their child. */
+export const ParentDashboard = lazy(() => import('./ParentHome'))

@@ -73,6 +73,7 @@ test('a failed staff read fails the portal', async () => {
   answerOnce('get', at('staff'), { status: 500 })
   visit('/portal/cakrawala')
   await screen.findByText('Portal Tidak Ditemukan')
+  expect(screen.queryByText('Buku Tamu PTSP')).toBeNull()
 })
 
 test('an article is published without losing unsaved settings, and runs nothing', async () => {
