@@ -13,6 +13,7 @@ const moving = (students: number) => () => {
     from.put('user', { id: `u-${n}`, email: `${n}@siswa.test`, full_name: `Siswa ${n}` })
   }
   return () => {
+    store.empty('pelita')
     const bundle = unpack(pack(gather(store, 'kencana')))
     const { restored_records } = store.transaction(() => restoreInto(store, 'pelita', bundle))
     if (restored_records !== students * 2) throw new Error(`${restored_records} records were restored.`)

@@ -57,7 +57,7 @@ test('the own session is set aside only once the assistance is granted, also wit
 
 test('the home tells a failed count, and still shows the growth', async () => {
   await signIn(platform)
-  answerOnce('get', '/tenants', { body: { message: 'Sibuk' } })
+  answerOnce('get', '/tenants', { body: { success: false } })
   visit('/superadmin')
   await screen.findByText(/Jumlah sekolah/)
   expect((await screen.findByLabelText('Pendaftaran sekolah per bulan')).children).toHaveLength(12)
@@ -138,5 +138,5 @@ test.each([
   ['/settings/system-update', 'admin'],
 ])('%s is closed to %s', async (path, who) => {
   await openApp(path, `${who}@sekolah.test`)
-  expect(await screen.findAllByText(/Akses Ditolak/i)).not.toEqual([])
+  expect(await screen.findAllByText('Access Denied')).not.toEqual([])
 })

@@ -142,14 +142,14 @@ export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSa
         )
       }
     >
-      <div className="min-w-0">
+      <div className="min-w-0 [&_footer]:foot-bar">
         <RecordFields
           form={form}
           save={{ isPending: save.isPending, error: null }}
           cancelText="Batal"
           onClose={isEditing ? onCancel : undefined}
         >
-          <div className="grid gap-4 md:grid-cols-2 xl:grid-cols-3">
+          <div className="col-span-full grid gap-4 md:grid-cols-2 xl:grid-cols-3">
             <TextField form={form} name="name" label="Nama Sekolah" required />
             <SelectField form={form} name="jenjang" label="Jenjang" options={levels} />
             <SelectField form={form} name="kurikulum" label="Kurikulum" options={curricula} />
@@ -169,19 +169,21 @@ export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSa
               label="Surat panggilan BK perlu persetujuan kepala sekolah"
             />
           </div>
-          <h3 className="flex items-center gap-2 border-t pt-4 font-semibold">
-            <FileText aria-hidden className="size-4" /> Kop Surat
-          </h3>
-          {isEditing && (
-            <>
-              <div className="grid gap-4 md:grid-cols-2">
-                {logo('logo_daerah_url', 'Logo daerah')}
-                {logo('logo_url', 'Logo sekolah')}
-              </div>
-              <LetterheadLines lines={edited ?? draftOf(shown)} onChange={setLines} />
-            </>
-          )}
-          <LetterheadPreview info={resolveLetterhead({ tenant: shown })} />
+          <div className="col-span-full grid grid-cols-1 gap-4">
+            <h3 className="flex items-center gap-2 border-t pt-4 font-semibold">
+              <FileText aria-hidden className="size-4" /> Kop Surat
+            </h3>
+            {isEditing && (
+              <>
+                <div className="grid gap-4 md:grid-cols-2">
+                  {logo('logo_daerah_url', 'Logo daerah')}
+                  {logo('logo_url', 'Logo sekolah')}
+                </div>
+                <LetterheadLines lines={edited ?? draftOf(shown)} onChange={setLines} />
+              </>
+            )}
+            <LetterheadPreview info={resolveLetterhead({ tenant: shown })} />
+          </div>
         </RecordFields>
       </div>
     </SectionCard>

@@ -1,5 +1,5 @@
 import { lazy, Suspense, useState, type ReactNode } from 'react'
-import { useLocation, useSearchParams } from 'react-router'
+import { Link, useLocation, useSearchParams } from 'react-router'
 
 import { DemoProfilesMappingForm } from '@/access/signin/embeds'
 import { AttendanceSettingsForm } from '@/attendance/capture/gate/embeds'
@@ -69,8 +69,14 @@ export default function SettingsPage() {
   if (!visited.includes(active)) setVisited([...visited, active])
   return (
     <AcademicPageLayout title="Pengaturan Sistem">
-      <div className="max-lg:px-gutter max-lg:pt-2">
+      <div className="flex flex-wrap items-center justify-between gap-2 max-lg:px-gutter max-lg:pt-2">
         <TabSwitcher aria-label="Bagian pengaturan" options={tabs} activeTab={active} onChange={open} />
+        <Link
+          to={isPlatform ? '/superadmin/support' : '/support'}
+          className="font-semibold text-work-ink hover:underline"
+        >
+          Pusat Bantuan
+        </Link>
       </div>
       {tabs
         .filter(({ id }) => visited.includes(id))

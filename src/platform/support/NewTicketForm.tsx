@@ -1,6 +1,5 @@
 import { z } from 'zod'
 
-import { ModalBody } from '@/ui/dialog/Modal'
 import { SelectField } from '@/ui/form/Choice'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -37,12 +36,10 @@ export default function NewTicketForm({
   })
   return (
     <FormModal title="Tiket Bantuan Baru" form={form} save={save} submitText="Kirim Tiket" onClose={onClose}>
-      <ModalBody>
-        <SelectField form={form} name="kategori" label="Kategori" options={optionsOf(ticketCategories)} />
-        <SelectField form={form} name="prioritas" label="Prioritas" options={optionsOf(ticketPriorities)} />
-        <TextField form={form} name="judul" label="Subjek" required wide />
-        <TextareaField form={form} name="pesan" label="Uraian Kendala" required rows={5} />
-      </ModalBody>
+      <SelectField form={form} name="kategori" label="Kategori" options={optionsOf(ticketCategories)} />
+      <SelectField form={form} name="prioritas" label="Prioritas" options={optionsOf(ticketPriorities)} />
+      <TextField form={form} name="judul" label="Subjek" required wide />
+      <TextareaField form={form} name="pesan" label="Uraian Kendala" required rows={5} />
     </FormModal>
   )
 }

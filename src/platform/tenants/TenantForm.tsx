@@ -6,7 +6,6 @@ import { useWrite } from '@/core/cache'
 import { isWebAddress } from '@/core/links'
 import { exampleSchool, platformDomain } from '@/core/settings'
 import { tenantApi, type Tenant } from '@/core/tenant'
-import { ModalBody } from '@/ui/dialog/Modal'
 import { Field, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
@@ -83,55 +82,53 @@ export default function TenantForm({ tenantId, onSuccess, onCancel }: Props) {
       failed="Terjadi kesalahan saat menyimpan tenant"
       onClose={onCancel}
     >
-      <ModalBody>
-        <TextField form={form} name="name" label="Nama Tenant" required placeholder="Masukkan nama tenant" />
-        <Field
-          form={form}
-          name="absensi_mode"
-          label="Mode Absensi"
-          required
-          hint={
-            isSimple
-              ? 'Mode sederhana dengan fitur gerbang dan rekap dasar'
-              : 'Mode lengkap dengan manajemen sesi, absensi manual, dan rekap detail'
-          }
-        >
-          {(control) => (
-            <SearchableSelect
-              {...control}
-              options={modes}
-              placeholder="Pilih Mode Absensi"
-              searchPlaceholder="Cari mode..."
-            />
-          )}
-        </Field>
-        <TextField
-          form={form}
-          name="subdomain"
-          label="Subdomain"
-          required
-          placeholder={`${exampleSchool} (tanpa domain)`}
-          hint={`Alamat utama akses aplikasi (${exampleSchool}.${platformDomain})`}
-        />
-        <TextField
-          form={form}
-          name="custom_domain"
-          label="Custom Domain (Opsional)"
-          placeholder={`app.${exampleSchool}.sch.id`}
-          hint="Domain kustom milik sekolah"
-        />
-        <TextField form={form} name="logo_url" type="url" label="URL Logo" placeholder="https://example.com/logo.png" />
-        <Field form={form} name="status" label="Status">
-          {(control) => (
-            <SearchableSelect
-              {...control}
-              options={statuses}
-              placeholder="Pilih Status"
-              searchPlaceholder="Cari status..."
-            />
-          )}
-        </Field>
-      </ModalBody>
+      <TextField form={form} name="name" label="Nama Tenant" required placeholder="Masukkan nama tenant" />
+      <Field
+        form={form}
+        name="absensi_mode"
+        label="Mode Absensi"
+        required
+        hint={
+          isSimple
+            ? 'Mode sederhana dengan fitur gerbang dan rekap dasar'
+            : 'Mode lengkap dengan manajemen sesi, absensi manual, dan rekap detail'
+        }
+      >
+        {(control) => (
+          <SearchableSelect
+            {...control}
+            options={modes}
+            placeholder="Pilih Mode Absensi"
+            searchPlaceholder="Cari mode..."
+          />
+        )}
+      </Field>
+      <TextField
+        form={form}
+        name="subdomain"
+        label="Subdomain"
+        required
+        placeholder={`${exampleSchool} (tanpa domain)`}
+        hint={`Alamat utama akses aplikasi (${exampleSchool}.${platformDomain})`}
+      />
+      <TextField
+        form={form}
+        name="custom_domain"
+        label="Custom Domain (Opsional)"
+        placeholder={`app.${exampleSchool}.sch.id`}
+        hint="Domain kustom milik sekolah"
+      />
+      <TextField form={form} name="logo_url" type="url" label="URL Logo" placeholder="https://example.com/logo.png" />
+      <Field form={form} name="status" label="Status">
+        {(control) => (
+          <SearchableSelect
+            {...control}
+            options={statuses}
+            placeholder="Pilih Status"
+            searchPlaceholder="Cari status..."
+          />
+        )}
+      </Field>
     </FormModal>
   )
 }
