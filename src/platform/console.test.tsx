@@ -57,7 +57,7 @@ test('the own session is set aside only once the assistance is granted, also wit
 
 test('the home tells a failed count, and still shows the growth', async () => {
   await signIn(platform)
-  answerOnce('get', '/tenants', { body: { success: false } })
+  for (let left = 3; left; left--) answerOnce('get', '/tenants', { body: { success: false } })
   visit('/superadmin')
   await screen.findByText(/Jumlah sekolah/)
   expect((await screen.findByLabelText('Pendaftaran sekolah per bulan')).children).toHaveLength(12)
