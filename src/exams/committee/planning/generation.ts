@@ -45,7 +45,7 @@ export type GenerationOptions = {
 const largest = (banks: BankSoal[]) => banks.toSorted((a, b) => b.jumlah_soal - a.jumlah_soal)[0]
 
 /** Its own teacher's, else its major's, else one for all majors. Only then a bank that merely comes close. */
-function bankForClass(room: RoomMapping, candidates: BankSoal[], guruId?: string | null) {
+function bankForClass(room: RoomMapping, banks: BankSoal[], guruId?: string | null) {
   const code = room.kode_jurusan?.trim().toUpperCase()
   const resembles = ({ jurusan }: BankSoal) => {
     const majors = jurusan?.trim().toUpperCase()
@@ -54,7 +54,10 @@ function bankForClass(room: RoomMapping, candidates: BankSoal[], guruId?: string
   const isMajors = (bank: BankSoal) => bankNamesJurusan(bank, room.jurusan_id, code)
   const isGeneral = (bank: BankSoal) => isGeneralJurusanScope(bank.jurusan, bank)
   // A teacher may have written one for each major.
-  const fitting = (banks: BankSoal[]) => banks.find(isMajors) ?? banks.find(isGeneral)
+  const fitting = (some: BankSoal[]) => some.find(isMajors) ?? some.find(isGeneral)
+  // A teacher's daily test is filed under the event too, as a draft. It never displaces a paper written for the exam.
+  const papers = banks.filter(({ status }) => status !== 'DRAFT')
+  const candidates = papers.some((bank) => bank.jumlah_soal && (isMajors(bank) || isGeneral(bank))) ? papers : banks
   const own = candidates.filter((bank) => !!guruId && bank.guru_id === guruId)
   const shared = candidates.filter((bank) => isBankContributor({ bank, guruId }))
   return (

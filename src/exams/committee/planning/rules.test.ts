@@ -48,6 +48,11 @@ test("a class gets its own major's bank, else one for all, before any other majo
   ])
 })
 
+test("a teacher's daily test is not published in place of the exam's paper", () => {
+  const banks = [{ ...bank('harian', 5, 'AKL'), status: 'DRAFT' as const }, bank('umum', 10)]
+  expect(generate(banks, { '1_1_10': 'mtk' }).map((one) => one.bank_soal_id)).toEqual(['umum', 'umum', 'umum'])
+})
+
 test('published sessions give their timetable back, in whatever order they come', () => {
   const banks = [bank('umum', 10), bank('a', 5, 'AKL', 'akl'), bank('t', 5, 'TO', 'to')]
   const matrix = {

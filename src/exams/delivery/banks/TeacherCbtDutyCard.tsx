@@ -103,7 +103,12 @@ export default function TeacherCbtDutyCard({ onCreate, onManage }: Props) {
                   </div>
                 ),
               },
-              { key: 'bankSoal', label: 'Bank Soal', render: (_, duty) => <Script duty={duty} /> },
+              {
+                key: 'bankSoal',
+                label: 'Bank Soal',
+                className: 'min-w-52',
+                render: (_, duty) => <Script duty={duty} />,
+              },
               { key: '_shared', label: 'Dibagikan ke', render: (_, duty) => <SharedWith duty={duty} /> },
               {
                 key: 'status',

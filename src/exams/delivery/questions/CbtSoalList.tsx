@@ -59,14 +59,14 @@ export default function CbtSoalList({ bank, readOnly, onClose }: Props) {
     }),
   )
 
+  const isEditing = editing === 'new' || questions.some(({ id }) => id === editing)
   async function leaveEditor(next: () => void) {
-    const isOpen = editing === 'new' || questions.some(({ id }) => id === editing)
     const question = {
       title: 'Tinggalkan editor soal?',
       message: 'Perubahan yang belum disimpan akan hilang.',
       confirmText: 'Tinggalkan',
     }
-    if (!isOpen || (await confirm(question))) next()
+    if (!isEditing || (await confirm(question))) next()
   }
 
   const editor = {
@@ -108,7 +108,7 @@ export default function CbtSoalList({ bank, readOnly, onClose }: Props) {
         )}
         {editing === 'new' && <CbtSoalEditor {...editor} nomorUrut={nextNumber} />}
       </div>
-      {!readOnly && query.data && editing !== 'new' && (
+      {!readOnly && query.data && !isEditing && (
         <ModalFooter>
           {questions.length > 0 && (
             <AppButton variant="remove" className="sm:mr-auto" onClick={() => clear.run(bank)}>
@@ -118,7 +118,7 @@ export default function CbtSoalList({ bank, readOnly, onClose }: Props) {
           <AppButton variant="outline" onClick={() => setImporting(true)}>
             Impor Soal
           </AppButton>
-          <AppButton onClick={() => void leaveEditor(() => edit('new'))}>
+          <AppButton onClick={() => edit('new')}>
             <Plus aria-hidden /> Tambah Soal
           </AppButton>
         </ModalFooter>

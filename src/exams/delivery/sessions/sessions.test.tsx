@@ -48,3 +48,14 @@ test('a teacher imports a pasted question', async () => {
   await screen.findByText('Berhasil memasukkan 1 soal ke Editor Soal!')
   expect(requests('post')).toHaveLength(1)
 })
+
+test('a question whose key was removed with its option is not saved', async () => {
+  await openApp('/cbt/bank-soal', 'guru@sekolah.test')
+  ;(await screen.findAllByText('Kelola Soal'))[0]!.click()
+  ;(await screen.findByLabelText('Edit Soal Nomor 1')).click()
+  await press('Jadikan Opsi B sebagai Kunci Jawaban')
+  await press('Hapus opsi B')
+  await press('Simpan Soal')
+  await screen.findByText('Kunci jawaban harus salah satu opsi yang tersedia')
+  expect(requests('put')).toEqual([])
+})
