@@ -4,7 +4,8 @@ import {
   cellKey,
   generateJadwalPayloads,
 } from '@/exams/committee/planning/rules'
-import type { BankSoal } from '@/exams/committee/rules'
+import type { BankSoal, JadwalUjian } from '@/exams/committee/rules'
+import { autoPlotPengawas } from '@/exams/committee/supervision/rules'
 
 import type { Benchmark } from './harness/measure.ts'
 
@@ -23,7 +24,9 @@ const bankList = Array.from(
     }) as BankSoal,
 )
 
-function generating(count: number) {
+const staff = Array.from({ length: 110 }, (_, n) => ({ id: `g${n}`, nama_guru: `Guru ${n}` }))
+
+function planning(count: number) {
   const days = buildDefaultExamDays('2026-11-30', count)
   const cells = days.flatMap(({ day_index }) =>
     [1, 2, 3].flatMap((slot) =>
@@ -32,22 +35,26 @@ function generating(count: number) {
   )
   const matrix = Object.fromEntries(cells)
   return () => {
-    for (let n = 0; n < 5; n++)
-      generateJadwalPayloads({
-        eventPrefix: 'PSAS',
-        days,
-        matrix,
-        bankList,
-        roomMappings,
-        generationMode: 'per_rombel_ruang',
-      })
+    const sessions = generateJadwalPayloads({
+      eventPrefix: 'PSAS',
+      days,
+      matrix,
+      bankList,
+      roomMappings,
+      generationMode: 'per_rombel_ruang',
+    }).map((body, n) => ({ ...body, id: `s${n}` }) as JadwalUjian)
+    autoPlotPengawas(sessions, {}, staff, {
+      roomStrategy: 'STAY_ROOM',
+      candidateScope: 'ALL_STAFF',
+      onlyUnassigned: true,
+    })
   }
 }
 
 export default {
-  title: 'Generating 1,368 exam sessions',
+  title: 'Generating and plotting 1,368 exam sessions',
   goal: 2.5,
   against: 'half as many',
-  ours: () => generating(12),
-  reference: () => generating(6),
+  ours: () => planning(12),
+  reference: () => planning(6),
 } satisfies Benchmark

@@ -139,6 +139,5 @@ test("a teacher's questions are sat with a printed card over a dropped connectio
   expect(lines).toContainEqual(expect.objectContaining({ mapel_id: 'MTK', sumatif_akhir: 100 }))
   await go(guru, '/rapor/nilai')
   await guru.getByText(kelas.name, { exact: true }).first().click()
-  const cell = guru.getByLabel(new RegExp(`Akhir.* ${student.nama_siswa}$`, 'i')).first()
-  await expect.poll(() => cell.inputValue(), { timeout: 120_000 }).toBe('100')
+  await guru.getByLabel(`Sumatif Akhir ${student.nama_siswa}`).filter({ hasText: /^100$/ }).waitFor()
 }, 600_000)
