@@ -53,11 +53,12 @@ const ticking = (words: number) => async () => {
 
 export default [
   {
-    title: 'Sending ten answers given 1.1 seconds apart',
+    title: 'Sending four answers given 1.1 seconds apart',
     goal: 1.3,
     against: 'one answer',
     runs: 7,
-    ours: answering(10),
+    // Few, for the sync that runs every 20 seconds not to fall into most runs.
+    ours: answering(4),
     reference: answering(1),
   },
   {

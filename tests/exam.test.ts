@@ -19,7 +19,8 @@ async function choose(page: Page, field: string, option: string | RegExp) {
   const control = page.getByRole('combobox', { name: field }).last()
   if (await control.evaluate(({ tagName }) => tagName === 'SELECT')) {
     const label = (await control.locator('option', { hasText: option }).first().textContent())!
-    return void (await control.selectOption({ label }))
+    await control.selectOption({ label })
+    return
   }
   await control.click()
   if (typeof option === 'string') await control.fill(option)

@@ -47,10 +47,15 @@ export function autoPlotPengawas(
     !person.busy.some(({ start, end }) => duty.start < end && start < duty.end)
       ? person
       : undefined
-  const best = (duty: Duty, except?: Person) =>
-    people
-      .filter((person) => person !== except && ifFree(person, duty))
-      .sort((a, b) => a.total - b.total || onDay(a, duty) - onDay(b, duty))[0]
+  function best(duty: Duty, except?: Person) {
+    let found: Person | undefined
+    for (const person of people) {
+      // Going through somebody's duties is the slow part, and only done for who would come first.
+      const isAhead = !found || (person.total - found.total || onDay(person, duty) - onDay(found, duty)) < 0
+      if (isAhead && person !== except && ifFree(person, duty)) found = person
+    }
+    return found
+  }
 
   const open: Duty[] = []
   for (const jadwal of sessions) {

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { fireEvent, screen } from '@testing-library/react'
 import { openApp, requests } from '@tests/app'
 import { fillIn, press } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -53,8 +53,8 @@ test('a question whose key was removed with its option is not saved', async () =
   await openApp('/cbt/bank-soal', 'guru@sekolah.test')
   ;(await screen.findAllByText('Kelola Soal'))[0]!.click()
   ;(await screen.findByLabelText('Edit Soal Nomor 1')).click()
-  await press('Jadikan Opsi B sebagai Kunci Jawaban')
-  await press('Hapus opsi B')
+  fireEvent.click(await screen.findByLabelText('Jadikan Opsi B sebagai Kunci Jawaban'))
+  fireEvent.click(screen.getByLabelText('Hapus opsi B'))
   await press('Simpan Soal')
   await screen.findByText('Kunci jawaban harus salah satu opsi yang tersedia')
   expect(requests('put')).toEqual([])
