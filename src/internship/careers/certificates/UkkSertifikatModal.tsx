@@ -136,7 +136,7 @@ function UkkSertifikatView({
       }
       onClose={onClose}
       aside={
-        <div className="grid grid-cols-1 gap-3">
+        <div className="grid grid-cols-1 gap-3 p-4">
           {results.data && data.ukk.predikat === '-' && (
             <AppAlert variant="warning">Siswa belum memiliki nilai UKK.</AppAlert>
           )}

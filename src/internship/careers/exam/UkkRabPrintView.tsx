@@ -52,7 +52,7 @@ export default function UkkRabPrintView({ rab, onClose }: { rab: UkkRab; onClose
     })
 
   const signerFields = holders.map(({ jabatan, ...holder }) => (
-    <fieldset key={jabatan} className="mb-3 grid gap-1.5">
+    <fieldset key={jabatan} className="m-4 grid gap-1.5">
       <legend className="mb-1.5 text-sm font-medium">{jabatan}</legend>
       {(['nama', 'nip'] as const).map((field) => (
         <AppInput

@@ -161,7 +161,7 @@ export default function UkkRoster({ exam, readOnly, roster, sessions, list }: Pr
           <UkkSertifikatModal
             isOpen
             siswaId={dialog.row.siswa_id}
-            kelasNama={filter.kelas === 'ALL' ? undefined : filter.kelas}
+            kelasNama={classesOf(graded).length === 1 ? dialog.row.kelas : undefined}
             jurusanId={exam.jurusanId}
             jurusanNama={exam.jurusanNama}
             tahunAjaran={exam.year}

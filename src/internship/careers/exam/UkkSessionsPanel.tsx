@@ -82,12 +82,12 @@ export function UkkSessionsPanel({ exam, readOnly, sessions, students, minutes, 
     <>
       <div className="flex flex-wrap justify-end gap-2 max-lg:px-gutter">
         <AppButton variant="outline" onClick={print}>
-          <Printer aria-hidden /> Cetak Jadwal
+          <Printer aria-hidden className="max-sm:hidden" /> Cetak Jadwal
         </AppButton>
         {!readOnly && (
           <>
             <AppButton variant="outline" disabled={change.isPending} onClick={() => void split()}>
-              <Shuffle aria-hidden /> Bagi Rata
+              <Shuffle aria-hidden className="max-sm:hidden" /> Bagi Rata
             </AppButton>
             <AddButton name="Sesi" onClick={() => edit({})} />
           </>

@@ -1,0 +1,80 @@
+import { screen, waitFor, within } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { catchDownloads, withoutPictures } from '@tests/files'
+import { readPdf } from '@tests/pdf'
+import { answer, fillIn, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { expect, test, vi } from 'vitest'
+
+import { resolveSchoolYearLabel } from '@/print/pdf/headings'
+import { ukkApi } from '@/internship/careers/exam/api'
+
+const exam = '/dashboard?tab=kaprog&subtab=ukk'
+
+test('a student applies, but not with a script as the link', async () => {
+  await openApp('/hubin/bkk', 'alumni@sekolah.test')
+  await user.click(within(await screen.findByLabelText('Mekanik')).getByText('Lamar Sekarang'))
+  await fillIn(/Tautan CV/, 'javascript:alert(1)')
+  await press('Kirim Lamaran')
+  await screen.findByText('Tautan CV Digital / Portofolio harus berupa URL valid')
+  await fillIn(/Tautan CV/, 'https://cv.example/dimas')
+  await press('Kirim Lamaran')
+  await screen.findByText('Sudah Dilamar')
+  expect(requests('post', '/hubin/bkk/lamaran')).toHaveLength(1)
+})
+
+test('the desk invents no figures for graduates', async () => {
+  await signIn('bkk@sekolah.test')
+  answerOnce('get', '/hubin/tracer/stats', { status: 403 })
+  visit('/dashboard?tab=bkk')
+  await screen.findByText('Serapan Alumni')
+  expect(screen.queryByText(/\d%/)).toBeNull()
+})
+
+test("deleting a session keeps the one that a colleague has added meanwhile", async () => {
+  await openApp(exam, 'kaprog@sekolah.test')
+  await pressLabel('Hapus Sesi 3')
+  const year = resolveSchoolYearLabel()
+  const added = { id: 'baru', nama_sesi: 'Susulan', tanggal: '2027-01-04' }
+  await ukkApi.saveUkkJadwal('PPLG', [...(await ukkApi.getUkkJadwal('PPLG', year)), added], year)
+  await answer('Hapus')
+  await screen.findByLabelText('Susulan')
+  expect(screen.queryByLabelText('Sesi 3')).toBeNull()
+})
+
+test('a budget that could not be read cannot be written over', async () => {
+  await openApp(exam, 'kaprog@sekolah.test')
+  answerOnce('get', '/rapor/ukk/rab', { status: 403 })
+  await press('RAB')
+  const retry = await screen.findByText(/Coba lagi/i)
+  expect(screen.queryByText('Ajukan ke Sarpras')).toBeNull()
+  await user.click(retry)
+  await rowAction('Flashdisk', 'Ubah')
+  await fillIn('Jumlah Total', '40')
+  await press('Simpan Perubahan')
+  await (await row('Flashdisk')).findByText(/2\.600\.000/)
+})
+
+test("a result needs its score, and a class's certificates each state their own", async () => {
+  withoutPictures()
+  vi.spyOn(HTMLImageElement.prototype, 'complete', 'get').mockReturnValue(true) // jsdom never loads the emblem
+  const downloads = catchDownloads()
+  await openApp(exam, 'kaprog@sekolah.test')
+  await press('Nilai & Sertifikat')
+  await rowAction(/PPLG\/006$/, 'Ubah Nilai')
+  await user.clear(await screen.findByLabelText(/Nilai Praktik/))
+  await press('Simpan Perubahan')
+  await screen.findByText('Nilai praktik wajib diisi')
+  await fillIn(/Nilai Praktik/, '100')
+  await fillIn('Nilai Teori', '95')
+  await press('Simpan Perubahan')
+  await (await row(/PPLG\/006$/)).findByText('Sangat Kompeten')
+
+  await press('Cetak Sertifikat')
+  const all = (await screen.findByText(/Unduh Sekelas/)).closest('button')!
+  await waitFor(() => expect(all.disabled).toBe(false))
+  await user.click(all)
+  await screen.findByText(/Berhasil mengunduh Sertifikat/)
+  const { pages, texts } = await readPdf(downloads[0]!.file)
+  const numbers = new Set(texts.map(({ text }) => text).filter((text) => text.startsWith('Nomor :')))
+  expect(numbers.size).toBe(pages / 2)
+})
