@@ -7,7 +7,8 @@ const of = (major: string) => `?jurusan_id=${major}&tahun_ajaran=${schoolYearOf(
 
 test('an application is made once, skips no step, and is seen by its student only', async () => {
   const { ask } = openTrial()
-  const apply = (lowongan_id: string, cv_url = 'https://cv.example') => ask('alumni', 'POST', 'hubin/bkk/lamaran', { lowongan_id, cv_url })
+  const apply = (lowongan_id: string, cv_url = 'https://cv.example') =>
+    ask('alumni', 'POST', 'hubin/bkk/lamaran', { lowongan_id, cv_url })
   expect((await apply('lowongan-1', 'javascript:alert(1)')).status).toBe(422)
   expect((await apply('lowongan-5')).status).toBe(409)
   const path = `hubin/bkk/lamaran/${(await apply('lowongan-1')).data.id}`
@@ -24,7 +25,12 @@ test('only a graduate answers the tracer study, and the last answer enters the m
   const seeking = { tahun_lulus: 2026, status_alumni: 'MENCARI_KERJA' }
   expect((await ask('siswa', 'POST', 'hubin/tracer', seeking)).status).toBe(403)
   await ask('alumni', 'POST', 'hubin/tracer', seeking)
-  const { data } = await ask('alumni', 'POST', 'hubin/tracer', { ...seeking, status_alumni: 'BEKERJA', posisi: 'Teknisi', perusahaan_nama: 'PT Maju' })
+  const { data } = await ask('alumni', 'POST', 'hubin/tracer', {
+    ...seeking,
+    status_alumni: 'BEKERJA',
+    posisi: 'Teknisi',
+    perusahaan_nama: 'PT Maju',
+  })
   const book = await ask('admin', 'GET', `academic/buku-induk/${data.siswa_id}`)
   expect(book.data.HubinTracerStudy).toMatchObject([{ nama_instansi: 'PT Maju' }])
 })
@@ -42,5 +48,8 @@ test("a head of programme keeps to their major, and to the facilities office's v
     await ask('kaprog', 'POST', 'rapor/ukk/hasil', { ...result, nomor_sertifikat }),
   ]
   expect(refusals.map(({ status }) => status)).toEqual([403, 403, 403, 422, 409])
-  expect((await ask('sarpras', 'PUT', `rapor/ukk/rab${of('PPLG')}`, approval)).data).toMatchObject({ ...approval, id: 'rab_PPLG' })
+  expect((await ask('sarpras', 'PUT', `rapor/ukk/rab${of('PPLG')}`, approval)).data).toMatchObject({
+    ...approval,
+    id: 'rab_PPLG',
+  })
 })

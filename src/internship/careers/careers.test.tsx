@@ -5,8 +5,8 @@ import { readPdf } from '@tests/pdf'
 import { answer, fillIn, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
-import { resolveSchoolYearLabel } from '@/print/pdf/headings'
 import { ukkApi } from '@/internship/careers/exam/api'
+import { resolveSchoolYearLabel } from '@/print/pdf/headings'
 
 const exam = '/dashboard?tab=kaprog&subtab=ukk'
 
@@ -30,7 +30,7 @@ test('the desk invents no figures for graduates', async () => {
   expect(screen.queryByText(/\d%/)).toBeNull()
 })
 
-test("deleting a session keeps the one that a colleague has added meanwhile", async () => {
+test('deleting a session keeps the one that a colleague has added meanwhile', async () => {
   await openApp(exam, 'kaprog@sekolah.test')
   await pressLabel('Hapus Sesi 3')
   const year = resolveSchoolYearLabel()

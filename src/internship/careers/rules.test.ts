@@ -2,9 +2,22 @@ import { expect, test } from 'vitest'
 
 import { certificateDataOf, unitVerdictOf, type CertificateSources } from '@/internship/careers/certificates/rules'
 import { getUkkEdition, getUkkPredikat } from '@/internship/careers/editions/rules'
-import { blankMinutes, isWithinSchoolYear, minutesOf, newMinutes, splitEvenly, type UkkResult } from '@/internship/careers/exam/rules'
+import {
+  blankMinutes,
+  isWithinSchoolYear,
+  minutesOf,
+  newMinutes,
+  splitEvenly,
+  type UkkResult,
+} from '@/internship/careers/exam/rules'
 
-test.each([['', '2026'], ['2023/2024', '2023_2024'], ['2024/2025', '2025'], ['2025/2026', '2026'], ['kemdikbud_2024', '2025']])('"%s" means edition %s', (key, id) => {
+test.each([
+  ['', '2026'],
+  ['2023/2024', '2023_2024'],
+  ['2024/2025', '2025'],
+  ['2025/2026', '2026'],
+  ['kemdikbud_2024', '2025'],
+])('"%s" means edition %s', (key, id) => {
   expect(getUkkEdition(key).id).toBe(id)
 })
 
@@ -20,7 +33,11 @@ test.each([
   expect(getUkkPredikat(score, edition, lsp).predikatId).toBe(predicate)
 })
 
-test.each([['2026-06-30T23:59:59.999Z', true], ['2026-07-01', false], ['', true]])('"%s" within 2025/2026: %s', (date, isWithin) => {
+test.each([
+  ['2026-06-30T23:59:59.999Z', true],
+  ['2026-07-01', false],
+  ['', true],
+])('"%s" within 2025/2026: %s', (date, isWithin) => {
   expect(isWithinSchoolYear(date, '2025/2026')).toBe(isWithin)
 })
 
@@ -42,15 +59,32 @@ test('minutes invent no participants', () => {
   expect(minutes).toMatchObject({ jumlah_peserta: 0, jumlah_hadir: 0, ruang: 'Lab Komputer 1' })
 })
 
-const sources = { sekolah: { kota: 'Garut' }, editionId: '2026', jurusanNama: 'Tata Busana', today: '2026-05-01' } as CertificateSources
+const sources = {
+  sekolah: { kota: 'Garut' },
+  editionId: '2026',
+  jurusanNama: 'Tata Busana',
+  today: '2026-05-01',
+} as CertificateSources
 
 test.each<[Partial<UkkResult> | undefined, number | null, string, string, string]>([
   [undefined, null, '-', '-', '-'],
   [{ nilai_praktik: 74 }, 74, 'Cukup Kompeten', 'Fairly Competent', 'Belum Kompeten'],
-  [{ nilai_praktik: 85, nilai_teori: 86, predikat: 'SANGAT KOMPETEN' }, 85, 'SANGAT KOMPETEN', 'Very Competent', 'Kompeten'],
+  [
+    { nilai_praktik: 85, nilai_teori: 86, predikat: 'SANGAT KOMPETEN' },
+    85,
+    'SANGAT KOMPETEN',
+    'Very Competent',
+    'Kompeten',
+  ],
   [{ nilai_praktik: 80, predikat: 'Lulus' }, 80, 'Lulus', 'Competent', 'Kompeten'],
 ])('a certificate states only what is recorded: %j', (result, nilai_akhir, predikat, predikat_en, verdict) => {
   const data = certificateDataOf({ id: 's', nama_siswa: 'Eka' }, result as UkkResult, sources)
-  expect(data.ukk).toMatchObject({ nilai_akhir, predikat, predikat_en, judul_penugasan: 'Tata Busana', unit_kompetensi: [] })
+  expect(data.ukk).toMatchObject({
+    nilai_akhir,
+    predikat,
+    predikat_en,
+    judul_penugasan: 'Tata Busana',
+    unit_kompetensi: [],
+  })
   expect(unitVerdictOf(data)).toBe(verdict)
 })

@@ -94,7 +94,8 @@ export default function TefaSection() {
               />
               <Filters count={filter.status ? 1 : 0} onClear={clear}>
                 <Select
-                  aria-label="Status" className="lg:w-48"
+                  aria-label="Status"
+                  className="lg:w-48"
                   options={[{ value: '', label: 'Semua status' }, ...TEFA_STATES]}
                   value={filter.status}
                   onChange={(status) => narrow({ status })}

@@ -1,4 +1,5 @@
 import clsx from 'clsx'
+import type { SyntheticEvent } from 'react'
 
 import { resolveMediaUrl } from '@/core/request'
 import { getUkkEdition } from '@/internship/careers/editions/rules'
@@ -28,6 +29,10 @@ const heads = unitHeads.map((head) => (
   </span>
 ))
 
+/** A certificate does without a picture that cannot be loaded. */
+const hide = ({ currentTarget }: SyntheticEvent<HTMLImageElement>) =>
+  currentTarget.style.setProperty('visibility', 'hidden')
+
 export function Sheets({ data, template, editionId }: Props) {
   if (template === 'suket_lampiran_2') return <Letter data={data} />
   const edition = getUkkEdition(editionId)
@@ -43,7 +48,7 @@ export function Sheets({ data, template, editionId }: Props) {
             template === 'classic' && 'font-print',
           )}
         >
-          <img src={EMBLEM} alt="Tut Wuri Handayani" className="mx-auto mb-[6mm] size-[24mm]" />
+          <img onError={hide} src={EMBLEM} alt="Tut Wuri Handayani" className="mx-auto mb-[6mm] size-[24mm]" />
           <Lines lines={frontLines(data, edition)} scale={1.25} />
           <Signers signers={frontSigners(data, edition)} />
         </div>
@@ -108,7 +113,11 @@ const Signers = ({ signers }: { signers: Signer[] }) => (
     {signers.map(({ above, signature, below }, place) => (
       <div key={place} className="contents">
         <Lines lines={above} />
-        <div>{signature && <img src={resolveMediaUrl(signature)} alt="" className="mx-auto mt-[2mm] h-[16mm]" />}</div>
+        <div>
+          {signature && (
+            <img onError={hide} src={resolveMediaUrl(signature)} alt="" className="mx-auto mt-[2mm] h-[16mm]" />
+          )}
+        </div>
         <Lines lines={below} />
       </div>
     ))}

@@ -138,7 +138,8 @@ export default function UkkRabEditor({ exam, readOnly, jumlahPeserta }: Props) {
               />
               <Filters count={filter.kategori === 'ALL' ? 0 : 1} onClear={clear}>
                 <Select
-                  aria-label="Saring kategori" className="lg:w-48"
+                  aria-label="Saring kategori"
+                  className="lg:w-48"
                   options={[{ value: 'ALL', label: 'Semua kategori' }, ...categories]}
                   value={filter.kategori}
                   onChange={(kategori) => narrow({ kategori })}

@@ -65,8 +65,18 @@ export default function UkkSettingsRecap({ exam, readOnly, activeTahunAjaran }: 
     { key: 'tahun_ajaran', label: 'Tahun Ajaran', className: 'min-w-32', render: (_, row) => yearOf(row) },
     { key: '_status', label: 'Status', className: 'whitespace-nowrap', render: (_, row) => stateOf(row) },
     { key: 'edisi_pedoman', label: 'Edisi Regulasi', render: (_, row) => editionOf(row) },
-    { key: 'skema_sertifikasi', label: 'Skema Sertifikasi', className: 'whitespace-normal', render: (text) => text || 'Belum diatur' },
-    { key: 'judul_penugasan_id', label: 'Judul Penugasan', className: 'whitespace-normal', render: (text) => text || 'Belum diatur' },
+    {
+      key: 'skema_sertifikasi',
+      label: 'Skema Sertifikasi',
+      className: 'whitespace-normal',
+      render: (text) => text || 'Belum diatur',
+    },
+    {
+      key: 'judul_penugasan_id',
+      label: 'Judul Penugasan',
+      className: 'whitespace-normal',
+      render: (text) => text || 'Belum diatur',
+    },
     {
       key: 'unit_kompetensi_count',
       label: 'Unit',
