@@ -58,12 +58,13 @@ export function chunkGroups() {
     { name: 'LoginPage', test: /signin.LoginPage/ },
     { name: 'zod', test: /node_modules.zod/ },
     // Apart from the frame, which the visitor of an open page never sees.
-    { name: 'routes', test: /src.OpenPages\.tsx/ },
-    // What the frame shares with the portals, whose visitors would otherwise load all of it for a badge.
+    // With what the frame shares with the portals, whose visitors would otherwise load all of it for a badge.
     {
-      debugName: 'shared',
+      debugName: 'routes',
       name: (id: string, graph: Graph) =>
-        isNeededBy(frame, id, graph) && isNeededBy(portals, id, graph) ? 'shared' : null,
+        /src.OpenPages\.tsx/.test(id) || (isNeededBy(frame, id, graph) && isNeededBy(portals, id, graph))
+          ? 'routes'
+          : null,
     },
     // The frame with all it needs, and no more: every signed-in user waits for it.
     { name: 'frame', test: frame },
@@ -79,6 +80,12 @@ export function chunkGroups() {
       test: kit,
       minShareCount: common,
     },
+    // The icons that a student's home shares with a few screens. Each would be a file of its own.
+    {
+      debugName: 'icons',
+      name: (id: string, graph: Graph) =>
+        id.includes('lucide-react') && isNeededBy(/SiswaDashboard/, id, graph) ? 'icons' : null,
+    },
     // Lists of what is loaded on demand: a few lines each, and a home needs a dozen of them.
     { name: 'embeds', test: /src.+embeds\.ts$/, minShareCount: 2 },
     { name: 'forms', test: /src.ui.form.(Field|FormModal)\.|node_modules.react-hook-form/ },
@@ -90,4 +97,4 @@ export function chunkGroups() {
  * in the frame, for every screen there is, and everybody would wait for them.
  */
 export const preloadedWith = (_screen: string, needs: string[]) =>
-  needs.filter((file) => /\/(basics|shared|frame|routes|controls|kit|forms|zod)-/.test(file))
+  needs.filter((file) => /\/(basics|frame|routes|controls|kit|forms|zod)-/.test(file))
