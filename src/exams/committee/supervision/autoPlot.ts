@@ -22,7 +22,13 @@ export const poolsOf = (staff: Staff[], candidates: Staff[]) => ({
   ALL_STAFF: [...teaching(staff), ...staff.filter(isOfficeStaff)],
 })
 
-type Duty = { jadwal: JadwalUjian; day: string; room: string; start: number; end: number }
+type Duty = { jadwal: JadwalUjian; day: string; room: string; start: number; end: number; spans: number[] }
+
+/** The 24-hour spans that a session touches. Clashes are looked for only among the duties of those. */
+function spansOf({ tanggal_mulai, tanggal_selesai }: JadwalUjian) {
+  const [first = 0, last = 0] = [tanggal_mulai, tanggal_selesai].map((at) => Math.floor(Date.parse(at) / 86_400_000))
+  return Array.from({ length: last - first + 1 }, (_, n) => first + n)
+}
 
 /** Fewest duties first, and nobody in two rooms at once. A session for which nobody is free keeps what it had. */
 export function autoPlotPengawas(
@@ -33,18 +39,26 @@ export function autoPlotPengawas(
 ) {
   const { roomStrategy, maxSessionsPerRoom = 2, maxSessionsPerDay, onlyUnassigned } = options
   const drafts = { ...given }
-  const people = candidates.map(({ id }) => ({ id, total: 0, perDay: new Map<string, number>(), busy: [] as Duty[] }))
+  const people = candidates.map(({ id }) => ({
+    id,
+    total: 0,
+    perDay: new Map<string, number>(),
+    busy: new Map<number, Duty[]>(),
+  }))
   type Person = (typeof people)[number]
   const onDay = (person: Person, { day }: Duty) => person.perDay.get(day) ?? 0
+  const occupy = (person: Person | undefined, duty: Duty) => {
+    for (const n of duty.spans) person?.busy.set(n, [...(person.busy.get(n) ?? []), duty])
+  }
   const charge = (person: Person, duty: Duty) => {
     person.total++
     person.perDay.set(duty.day, onDay(person, duty) + 1)
-    person.busy.push(duty)
+    occupy(person, duty)
   }
   const ifFree = (person: Person | undefined, duty: Duty) =>
     person &&
     (!maxSessionsPerDay || onDay(person, duty) < maxSessionsPerDay) &&
-    !person.busy.some(({ start, end }) => duty.start < end && start < duty.end)
+    !duty.spans.some((n) => person.busy.get(n)?.some(({ start, end }) => duty.start < end && start < duty.end))
       ? person
       : undefined
   function best(duty: Duty, except?: Person) {
@@ -66,8 +80,12 @@ export function autoPlotPengawas(
       room: ruang_ujian || 'R.01',
       start: Date.parse(jadwal.tanggal_mulai),
       end: Date.parse(jadwal.tanggal_selesai),
+      spans: spansOf(jadwal),
     }
-    people.find(({ id }) => id === proktor_id)?.busy.push(duty)
+    occupy(
+      people.find(({ id }) => id === proktor_id),
+      duty,
+    )
     const supervisor = people.find(({ id }) => id === pengawas_1_id)
     if (!onlyUnassigned || !pengawas_1_id) open.push(duty)
     else if (supervisor) charge(supervisor, duty)
