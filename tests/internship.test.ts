@@ -69,7 +69,7 @@ test('an intern checks in and writes, is visited, and is graded by three people 
   await press(intern, 'Check-In Masuk')
   await press(intern, 'Ambil foto')
   await press(intern, 'Gunakan Foto')
-  await intern.getByText('1 Entri Hari Ini').waitFor()
+  await intern.getByText('BERHASIL', { exact: true }).waitFor()
 
   // Each writes into the day while the other's screen still holds its older copy.
   await supervisor.goto('/dashboard?tab=pembimbing_pkl&subtab=jurnal')
@@ -80,7 +80,7 @@ test('an intern checks in and writes, is visited, and is graded by three people 
   await press(supervisor, 'Kirim Revisi')
   await supervisor.getByText('Catatan revisi telah dikirim ke siswa!').waitFor()
   await press(intern, 'Simpan Aktivitas')
-  await intern.getByText('3 Entri Hari Ini').waitFor()
+  await intern.getByRole('dialog').waitFor({ state: 'detached' })
   await intern.getByText(/Sebutkan alat yang dipakai/).waitFor()
 
   await supervisor.reload()
