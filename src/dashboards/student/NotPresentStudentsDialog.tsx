@@ -10,7 +10,7 @@ const NotPresentStudents = lazy(() => import('./NotPresentStudents'))
 type Props = { isOpen: boolean; onClose: () => void; kelasId: string; currentClassName: string }
 
 /** Where a class officer records the classmates who have not come through the gate. */
-export function NotPresentStudentsDialog({ kelasId, currentClassName, ...dialog }: Props) {
+export default function NotPresentStudentsDialog({ kelasId, currentClassName, ...dialog }: Props) {
   const isMobile = useIsMobile()
   return (
     <Modal

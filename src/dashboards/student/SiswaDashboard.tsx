@@ -10,7 +10,6 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { DeskFrame } from '@/ui/frame/DeskFrame'
 import { useDesk } from '@/ui/frame/useDesk'
 
-import { NotPresentStudentsDialog } from './NotPresentStudentsDialog'
 import { StudentHeaderCard } from './StudentHeaderCard'
 import { StudentOverviewTab } from './StudentOverviewTab'
 import { buildStudentTabs, studentTabCategories } from './tabs'
@@ -18,6 +17,7 @@ import { useStudent } from './useStudent'
 
 const DigitalCardDialog = lazy(() => import('./DigitalCardDialog'))
 const ExamCall = lazy(() => import('./ExamCall'))
+const NotPresentStudentsDialog = lazy(() => import('./NotPresentStudentsDialog'))
 const StudentClubsTab = lazy(() => import('./StudentClubsTab'))
 const StudentExamTab = lazy(() => import('./StudentExamTab'))
 const StudentPortalTab = lazy(() => import('./StudentPortalTab'))
@@ -143,12 +143,16 @@ export default function SiswaDashboard() {
           onGoToCbtTab={() => desk.open('cbt')}
         />
       </Suspense>
-      <NotPresentStudentsDialog
-        isOpen={dialog === 'notPresent'}
-        kelasId={kelasId}
-        currentClassName={kelasNama}
-        onClose={close}
-      />
+      <Suspense>
+        {student.isPetugasKelas && (
+          <NotPresentStudentsDialog
+            isOpen={dialog === 'notPresent'}
+            kelasId={kelasId}
+            currentClassName={kelasNama}
+            onClose={close}
+          />
+        )}
+      </Suspense>
       <OnDemand text="Memuat kartu...">{dialog === 'card' && <DigitalCardDialog onClose={close} />}</OnDemand>
     </>
   )

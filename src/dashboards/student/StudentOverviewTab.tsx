@@ -13,10 +13,14 @@ import { Reading } from '@/ui/feedback/Feedback'
 
 import { DayTimeline } from './DayTimeline'
 import { signed, type Internship, type StandingsEntry } from './standing'
-import { AchievementBookDialog, ClassStandingsDialog, MonthlyAttendanceDialog, Standings } from './StandingDialogs'
+import { Standings } from './Standings'
 import type { Student } from './useStudent'
 
 const ExamNotice = lazy(() => import('./ExamNotice'))
+const dialogs = () => import('./StandingDialogs')
+const AchievementBookDialog = lazy(async () => ({ default: (await dialogs()).AchievementBookDialog }))
+const ClassStandingsDialog = lazy(async () => ({ default: (await dialogs()).ClassStandingsDialog }))
+const MonthlyAttendanceDialog = lazy(async () => ({ default: (await dialogs()).MonthlyAttendanceDialog }))
 
 type Props = {
   student: Student
@@ -109,30 +113,32 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
           )}
         </div>
       </div>
-      {month.data && (
-        <MonthlyAttendanceDialog
-          isOpen={dialog === 'month'}
+      <Suspense>
+        {month.data && (
+          <MonthlyAttendanceDialog
+            isOpen={dialog === 'month'}
+            selectedMonthFormatted={monthName}
+            attendanceRate={attendanceRate}
+            monthStats={{
+              hadir: month.data.HADIR + month.data.TERLAMBAT,
+              sakit: month.data.SAKIT,
+              izin: month.data.IZIN,
+              alpa: month.data.ALPA,
+            }}
+            onNavigateToTab={onNavigateTab}
+            onClose={close}
+          />
+        )}
+        <ClassStandingsDialog
+          isOpen={dialog === 'standings'}
+          students={standings.data}
+          currentClassName={currentClassName}
           selectedMonthFormatted={monthName}
-          attendanceRate={attendanceRate}
-          monthStats={{
-            hadir: month.data.HADIR + month.data.TERLAMBAT,
-            sakit: month.data.SAKIT,
-            izin: month.data.IZIN,
-            alpa: month.data.ALPA,
-          }}
-          onNavigateToTab={onNavigateTab}
+          {...me}
           onClose={close}
         />
-      )}
-      <ClassStandingsDialog
-        isOpen={dialog === 'standings'}
-        students={standings.data}
-        currentClassName={currentClassName}
-        selectedMonthFormatted={monthName}
-        {...me}
-        onClose={close}
-      />
-      {book && <AchievementBookDialog isOpen={dialog === 'achievements'} {...book} onClose={close} />}
+        {book && <AchievementBookDialog isOpen={dialog === 'achievements'} {...book} onClose={close} />}
+      </Suspense>
     </div>
   )
 }
