@@ -27,7 +27,9 @@ export const capabilities: Capabilities = {
       hubin.tefa* hubin.tracer* hubin.lamaran* hubin.bkk*
     `,
     KAPROG: 'hubin.pkl.view.list hubin.guidance.manage hubin.tracer.view',
-    BKK: 'bkk* hubin.bkk.manage hubin.lamaran.manage hubin.tracer* hubin.mou.view.list hubin.pkl.view.list',
+    BKK: 'bkk* hubin.bkk.manage hubin.lamaran.manage hubin.tracer* hubin.mou.view.list',
+    KEPALA_SEKOLAH: 'hubin.absensi.view.history',
+    WALIKELAS: 'hubin.absensi.view.history',
   },
   notForAdmin: 'hubin.self* hubin.partners* hubin.mou*',
 }

@@ -32,8 +32,13 @@ export function PklJournalTimelineCard({
     : ['Jurnal Masih Kosong', 'Tekan "Catat Baru" untuk mengisi pekerjaan hari ini.']
   return (
     <HubCard
-      title="Timeline Jurnal"
-      subtitle={`${entries.length} Entri Hari Ini`}
+      // Phones, on which interns work, hide a card's subtitle.
+      title={
+        <div>
+          <h3 className="text-lg font-semibold">Timeline Jurnal</h3>
+          <p className="text-sm font-normal text-muted">{entries.length} Entri Hari Ini</p>
+        </div>
+      }
       headerAction={
         <AppButton
           variant="ecosystemSubtle"
