@@ -144,8 +144,7 @@ test('an intern checks in and writes, is visited, and is graded by three people 
 
   await hubin.goto('/hubin/cetak-berkas')
   await hubin.getByLabel('Jenis Dokumen').selectOption({ label: '2. SERTIFIKAT & DAFTAR NILAI PKL (DEPAN & BELAKANG)' })
-  await hubin.getByLabel('Kelas', { exact: true }).click()
-  await hubin.getByRole('option', { name: /XII TJKT 1/ }).click()
+  await hubin.getByLabel('Kelas', { exact: true }).selectOption('xii-tjkt-1')
   const downloading = hubin.waitForEvent('download')
   await press(hubin, 'Unduh PDF')
   const { pages, all } = await readPdf(new Blob([readFileSync(await (await downloading).path())]))
