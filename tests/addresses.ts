@@ -65,7 +65,7 @@ export async function everyVisit(site: string): Promise<Visit[]> {
 
   return [
     ...aroundLogin.map((address) => ({ address })),
-    ...screens.filter(({ placeholder, open }) => open || !placeholder).map((route) => routeVisit(route, accounts)),
+    ...screens.map((route) => routeVisit(route, accounts)),
     ...logins.map((account) => ({ address: '/dashboard', account })),
     ...deskLinks().map((link) => deskVisit(link, accounts)),
     ...linksOf(getSiswaDockItems(undefined)).map(({ targetPath }) => ({ address: targetPath, account: 'siswa' })),
@@ -79,9 +79,7 @@ export async function everyVisit(site: string): Promise<Visit[]> {
 
 /** All that a school's administrator may open. Another school's records are not found, which must not break a screen. */
 export function administratorVisits(account: string): Visit[] {
-  const routes = screens.filter(
-    ({ placeholder, open, roles }) => !placeholder && !open && (roles?.includes('ADMIN') ?? true),
-  )
+  const routes = screens.filter(({ open, roles }) => !open && (roles?.includes('ADMIN') ?? true))
   const addresses = [...routes.map(addressOf), ...deskLinks().map(({ targetPath }) => targetPath)]
   return addresses
     .filter((address) => !personalDesks.includes(tabOf(address)!))

@@ -3,7 +3,6 @@ import { calculateProfileCompleteness } from '@/students/identity/rules'
 import { documentLabel } from '@/teachers/documents/rules'
 import { DetailRow, FormSectionCard } from '@/ui/cards/SectionCard'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
-import { MissingModule } from '@/ui/frame/MissingModule'
 
 import type { Biodata } from './biodata'
 import IdentityCard from './IdentityCard'
@@ -16,8 +15,6 @@ const proofs = { SISWA: ['KK', 'AKTA'], GURU: ['KTP', 'KK'] }
 export function ProfileBiodataTab({ me, facts }: { me: MyProfile; facts: Biodata['facts'] }) {
   const { owner, siswa, name, hasCard } = me
   const { isComplete, percent, missingFields } = calculateProfileCompleteness(siswa)
-  // Small controls beside the facts: until they exist nothing is said in their place.
-  const hasProofs = owner && FieldDocumentTrigger !== MissingModule
   return (
     <div className="flex items-start gap-2 max-lg:flex-col lg:gap-4">
       <FormSectionCard title="Biodata" className="w-full">
@@ -30,7 +27,7 @@ export function ProfileBiodataTab({ me, facts }: { me: MyProfile; facts: Biodata
         {Object.entries(facts).map(([name, text]) => (
           <DetailRow key={name} label={name} value={text} className={name === 'Alamat' ? 'col-span-full' : ''} />
         ))}
-        {hasProofs && (
+        {owner && (
           <div className="col-span-full flex flex-wrap gap-2">
             {proofs[owner.kind].map((kategori) => (
               <FieldDocumentTrigger

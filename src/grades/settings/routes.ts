@@ -1,3 +1,6 @@
 import type { ScreenRoute } from '@/core/screen'
 
-export const routes: ScreenRoute[] = [{ path: '/rapor/pengaturan', screen: () => import('./RaporSettingsView') }]
+export const routes: ScreenRoute[] = ['/rapor/settings', '/rapor/pengaturan'].map((path) => ({
+  path,
+  screen: () => import('./RaporSettingsView'),
+}))

@@ -1,4 +1,4 @@
-import { lazy, Suspense, useEffect, useEffectEvent, type ReactNode } from 'react'
+import { Suspense, useEffect, useEffectEvent, type ReactNode } from 'react'
 import { useSearchParams } from 'react-router'
 
 import { StaffProfilGuruTab } from '@/access/profile/embeds'
@@ -11,7 +11,6 @@ import { StaffWeeklyScheduleWidget } from '@/schedule/embeds'
 import { HubCard } from '@/ui/cards/Hub'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
-import { MissingModule } from '@/ui/frame/MissingModule'
 import { Page } from '@/ui/frame/Page'
 import { useEcosystem } from '@/ui/theme/EcosystemProvider'
 
@@ -25,8 +24,6 @@ import { StaffHome } from './StaffHome'
 import { homeTabOf, openedTab, tabsOf, type StaffTab } from './tabs'
 import { useKbmSessionAlerts } from './useKbmSessionAlerts'
 import { WorkspaceTabs } from './WorkspaceTabs'
-
-const ComingDesk = lazy(() => import('./ComingDesk'))
 
 /** Where all of the school's staff work: one tab for each of somebody's desks. */
 export default function UnifiedStaffDashboard() {
@@ -94,17 +91,9 @@ function TabScreen({ tab, staff, day: { timeline } }: ScreenProps) {
     return own(<Home staff={staff} timeline={timeline} />)
   }
   const shown = id !== 'ringkasan' ? id : staff.isKepsek ? 'kepsek' : 'gerbang'
-  const { screen: Screen = MissingModule, workspace } = screens[shown] ?? {}
-  if (Screen !== MissingModule) return <Screen />
-  // Reminders lead to the lessons, which the home has too.
-  if (id === 'kbm' || id === 'presensi-kelas') return own(<StaffBerandaTab staff={staff} timeline={timeline} />)
-  return (
-    <ComingDesk
-      title={label}
-      workspace={workspace}
-      day={id === 'ringkasan' && <StaffHome staff={staff} timeline={timeline} />}
-    />
-  )
+  const Screen = screens[shown]
+  // The class's roll has no desk among the staff's: its link leads to the lessons.
+  return Screen ? <Screen /> : own(<StaffBerandaTab staff={staff} timeline={timeline} />)
 }
 
 type BarProps = { title: string; isHome: boolean; onRefresh: () => void; isRefreshing: boolean }

@@ -18,38 +18,32 @@ import { DhuhaDashboard, EkskulDashboard, KetarunaanDashboard } from '@/student-
 import { StaffPiketOperasionalTab } from '@/student-affairs/discipline/desk/embeds'
 import { BpbkDashboard, KesiswaanDashboard } from '@/student-affairs/discipline/embeds'
 
-type Screen = {
-  screen: ComponentType
-  /** Whose pages stand in for a desk that the school does not have yet. */
-  workspace?: string
-}
-
 /** The desks of the divisions, which bring all of their own along. */
-export const screens: Record<string, Screen> = {
-  admin: { screen: AdminDashboard, workspace: 'ADMIN_WORKSPACE' },
-  kepsek: { screen: KepalaSekolahDashboard, workspace: 'KEPSEK_WORKSPACE' },
-  sosialisasi_view: { screen: RapatSosialisasiPanel },
-  gerbang: { screen: GateInputModule },
-  manual_presensi: { screen: StaffManualInputTab },
-  binaan: { screen: WaliKelasDashboard, workspace: 'WALIKELAS_WORKSPACE' },
-  kaprog: { screen: KaprogDashboard, workspace: 'HUBIN_WORKSPACE' },
-  kurikulum: { screen: KurikulumDashboard, workspace: 'KURIKULUM_WORKSPACE' },
-  kesiswaan: { screen: KesiswaanDashboard, workspace: 'KESISWAAN_WORKSPACE' },
-  sarpras: { screen: SarprasDashboard, workspace: 'SARPRAS_WORKSPACE' },
-  hubin: { screen: HubinDashboard, workspace: 'HUBIN_WORKSPACE' },
-  koperasi: { screen: CooperativeDashboard, workspace: 'KOPERASI_WORKSPACE' },
-  'koperasi-saya': { screen: UniversalCoopMemberView },
-  bpbk: { screen: BpbkDashboard, workspace: 'BPBK_WORKSPACE' },
-  bkk: { screen: BkkDashboard, workspace: 'HUBIN_WORKSPACE' },
-  toolman: { screen: ToolmanDashboard, workspace: 'SARPRAS_WORKSPACE' },
-  ekskul: { screen: EkskulDashboard },
-  ketarunaan: { screen: KetarunaanDashboard },
-  dhuha: { screen: DhuhaDashboard },
-  pembimbing_pkl: { screen: PembimbingPklDashboard },
-  satpam: { screen: SatpamDashboard },
-  p5_projek: { screen: P5Page },
-  kepegawaian: { screen: TataUsahaDashboard, workspace: 'TU_KOORDINATOR_WORKSPACE' },
-  kelola: { screen: StaffPiketOperasionalTab },
-  kbm: { screen: StaffKbmAbsenTab },
-  rekap_mapel: { screen: StaffRekapMapelTab },
+export const screens: Record<string, ComponentType> = {
+  admin: AdminDashboard,
+  kepsek: KepalaSekolahDashboard,
+  sosialisasi_view: RapatSosialisasiPanel,
+  gerbang: GateInputModule,
+  manual_presensi: StaffManualInputTab,
+  binaan: WaliKelasDashboard,
+  kaprog: KaprogDashboard,
+  kurikulum: KurikulumDashboard,
+  kesiswaan: KesiswaanDashboard,
+  sarpras: SarprasDashboard,
+  hubin: HubinDashboard,
+  koperasi: CooperativeDashboard,
+  'koperasi-saya': UniversalCoopMemberView,
+  bpbk: BpbkDashboard,
+  bkk: BkkDashboard,
+  toolman: ToolmanDashboard,
+  ekskul: EkskulDashboard,
+  ketarunaan: KetarunaanDashboard,
+  dhuha: DhuhaDashboard,
+  pembimbing_pkl: PembimbingPklDashboard,
+  satpam: SatpamDashboard,
+  p5_projek: P5Page,
+  kepegawaian: TataUsahaDashboard,
+  kelola: StaffPiketOperasionalTab,
+  kbm: StaffKbmAbsenTab,
+  rekap_mapel: StaffRekapMapelTab,
 }

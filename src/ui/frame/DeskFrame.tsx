@@ -13,7 +13,6 @@ import { Skeleton } from '@/ui/feedback/Skeleton'
 
 import { DeskMenu } from './DeskMenu'
 import { InfraErrorBoundary } from './InfraErrorBoundary'
-import { MissingModule } from './MissingModule'
 import { Page, PageBar } from './Page'
 import { useTvMode } from './pageState'
 import type { Desk } from './useDesk'
@@ -155,6 +154,12 @@ function PhoneBar({ desk, title, subtitle, badge, period, actions, refresh }: Ar
 const nowhere = document.createElement('div')
 const noBar = { back: nowhere, notes: nowhere }
 
+/** A menu entry without a section is a mistake, which must not pass for an empty page. */
+function Section({ id, sections }: Pick<Props, 'sections'> & { id: string }) {
+  if (!(id in sections)) throw new Error(`The desk has no section "${id}".`)
+  return sections[id]
+}
+
 /** A section that is left keeps what was typed and chosen in it, but its effects end: it neither polls nor films. */
 function Sections({ desk: { section, titles }, sections }: Pick<Props, 'desk' | 'sections'>) {
   const [opened, setOpened] = useState([section])
@@ -165,7 +170,9 @@ function Sections({ desk: { section, titles }, sections }: Pick<Props, 'desk' | 
         {opened.map((id) => (
           <Activity key={id} mode={id === section ? 'visible' : 'hidden'}>
             <InfraErrorBoundary fallbackTitle={`${titles.get(id)} gagal ditampilkan`}>
-              <Suspense fallback={<Spinner />}>{sections[id] ?? <MissingModule />}</Suspense>
+              <Suspense fallback={<Spinner />}>
+                <Section id={id} sections={sections} />
+              </Suspense>
             </InfraErrorBoundary>
           </Activity>
         ))}

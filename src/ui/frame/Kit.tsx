@@ -15,7 +15,7 @@ const demos = Object.entries(files).map(([file, Demo]) => ({ name: file.replace(
 
 const workspaces: EcosystemId[] = ['portal', 'admin', 'kurikulum', 'kesiswaan', 'hubin', 'koperasi', 'kaprog', 'tu']
 
-/** For developers: every control of the kit in every state. `npm run dev` serves it at /dev/kit. */
+/** For developers: every control of the kit in every state. `npm run dev` serves it at /dev/kit, without a sign-in. */
 export default function Kit() {
   const { theme, toggle } = useTheme()
   const [workspace, setWorkspace] = useState<EcosystemId>('admin')
