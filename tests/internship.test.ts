@@ -144,7 +144,9 @@ test('an intern checks in and writes, is visited, and is graded by three people 
 
   await hubin.goto('/hubin/cetak-berkas')
   await hubin.getByLabel('Jenis Dokumen').selectOption({ label: '2. SERTIFIKAT & DAFTAR NILAI PKL (DEPAN & BELAKANG)' })
-  await hubin.getByLabel('Kelas', { exact: true }).selectOption('xii-tjkt-1')
+  const kelas: string = placement.Siswa.Kelas.nama_kelas
+  await hubin.getByLabel('Kelas', { exact: true }).fill(kelas)
+  await hubin.getByRole('option', { name: kelas }).click()
   const downloading = hubin.waitForEvent('download')
   await press(hubin, 'Unduh PDF')
   const { pages, all } = await readPdf(new Blob([readFileSync(await (await downloading).path())]))
