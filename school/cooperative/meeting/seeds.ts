@@ -11,7 +11,7 @@ const meetingId = 'rat-tahunan'
 const election = 'pemilihan-ketua'
 
 /** These are present and have yet to vote; `walikelas` has not arrived. */
-const demo = ['guru', 'siswa', 'anggota', 'koperasi'].map((login) => `anggota-${login}`)
+const demo = ['guru', 'siswa', 'anggota', 'koperasi', 'ketuakoperasi'].map((login) => `anggota-${login}`)
 
 const votersOf = (school: Reader) =>
   school.find('cooperative/rat-attendance').filter(({ memberId }, n) => n % 3 && !demo.includes(memberId))

@@ -41,7 +41,8 @@ export function serve(
 ) {
   const { records } = call
   if (!call.can(rights[type])) throw forbidden()
-  activeMember(records, account.memberId)
+  // Who has left may still fetch what came in afterwards, such as last year's share of the profit.
+  if (type === 'DEPOSIT') activeMember(records, account.memberId)
   const { code, name, isActive, isWithdrawable } = categoryOf(records, account)
   if (type === 'WITHDRAWAL' && (['POKOK', 'WAJIB'].includes(code) || isWithdrawable === false)) {
     throw new Refusal(409, `${name} tidak dapat ditarik.`)

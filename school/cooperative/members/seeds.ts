@@ -90,6 +90,7 @@ const members: Seed<'cooperative/members'> = (school) => {
     },
     { id: 'anggota-berhenti', type: 'GENERAL', name: 'Eman Sulaeman', status: 'INACTIVE', since: bookMonths() },
   ]
+  const chairman: Joining = { ...withLogin('ketuakoperasi'), type: 'STAFF', name: 'Drs. Wahyu Nugroho' }
   const registrant: Joining = {
     id: 'anggota-baru',
     type: 'GENERAL',
@@ -97,7 +98,7 @@ const members: Seed<'cooperative/members'> = (school) => {
     status: 'PENDING',
     since: 0,
   }
-  return [...others, ...staff, ...students, registrant].map(({ since, status = 'ACTIVE', ...member }, n) => {
+  return [...others, ...staff, ...students, chairman, registrant].map(({ since, status = 'ACTIVE', ...member }, n) => {
     const createdAt = at(since ? monthStart(since) : addDays(today(), -1), '08:00')
     return { ...member, memberNo: `KOP-${String(n + 1).padStart(4, '0')}`, status, createdAt }
   })

@@ -1,6 +1,6 @@
 import { action, found, Refusal, type Answer, type CallWith, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
-import { activeMember, dayAt, tellers } from './access.ts'
+import { dayAt, tellers } from './access.ts'
 import { postOnce } from './attempts.ts'
 import { payInstallment } from './loans.ts'
 import { cashFields, serve } from './savings.ts'
@@ -15,7 +15,7 @@ const fields = {
 function post(call: CallWith<typeof fields>): Answer {
   const { records } = call
   const { memberId, savingsTransactions = [], loanInstallments = [] } = call.body
-  activeMember(records, memberId)
+  found(records.get('cooperative/members', memberId))
   if (!savingsTransactions.length && !loanInstallments.length) throw new Refusal(422, 'Tidak ada yang dibayarkan.')
   if (loanInstallments.length > 1) throw new Refusal(422, 'Hanya satu angsuran yang dapat dibayar sekaligus.')
   const checkOwner = (row: { memberId: string }) => {
