@@ -143,3 +143,17 @@ test('an outsider gets accounts and a login; the PIN is never told, and guessing
   expect(pinRefusal(records, data.id, '135790')?.message).toMatch(/dijeda/)
   expect(pinRefusal(records, 'anggota-guru', '907152')).toBeUndefined()
 })
+
+test("who has left before last year's profit is shared can fetch the share, but pays nothing in", async () => {
+  const { ask, balance, records } = open()
+  await ask('koperasi', 'POST', 'members/anggota-piket/terminate')
+  const [year] = records.find('cooperative/shu-period', { status: 'APPROVED' })
+  await ask('ketuakoperasi', 'POST', `shu/periods/${year!.id}/distribute`)
+  const share = deposit('piket-sukarela', balance('piket-sukarela'))
+  expect(share.amount).toBeGreaterThan(0)
+  const serve = (move: object) =>
+    ask('koperasi', 'POST', 'teller', { memberId: 'anggota-piket', savingsTransactions: [move] })
+  expect((await serve(deposit('piket-pokok', 50_000))).message).toMatch(/bukan anggota aktif/)
+  await serve({ ...share, type: 'WITHDRAWAL' })
+  expect(balance('piket-sukarela')).toBe(0)
+})

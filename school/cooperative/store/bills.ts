@@ -34,12 +34,8 @@ function buy(call: CallWith<typeof fields>): Answer {
   const message = providerRefusal(body.customerNo)
   if (message) return { success: false, message }
   const bill = { id: crypto.randomUUID(), date: now(), memberId: member.id, ...body }
-  payFromSavings(records, member.id, price, `PPOB ${name} (${body.customerNo.trim()})`)
-  const lines = [
-    debit(ACCOUNTS.voluntarySavings, price),
-    credit(ACCOUNTS.bank, cost),
-    credit(ACCOUNTS.otherIncome, price - cost),
-  ]
+  const savingsCode = payFromSavings(records, member.id, price, `PPOB ${name} (${body.customerNo.trim()})`)
+  const lines = [debit(savingsCode, price), credit(ACCOUNTS.bank, cost), credit(ACCOUNTS.otherIncome, price - cost)]
   post(call, `POS-PPOB-${bill.id}`, dayAt(call), lines, `PPOB ${name} - ${member.name}`)
   records.put('cooperative/bills', bill)
   return { data: bill }

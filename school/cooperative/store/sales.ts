@@ -6,7 +6,7 @@ import type { Records } from '../../engine/store.ts'
 import { ACCOUNTS } from '../chart.ts'
 import { credit, debit, entry, post } from '../ledger.ts'
 import { activeMember, dayAt, ownMember } from '../members/access.ts'
-import { accountOf, newestFirst, noteMovement, rupiah } from '../members/accounts.ts'
+import { accountOf, categoryOf, newestFirst, noteMovement, rupiah } from '../members/accounts.ts'
 import { postOnce } from '../members/attempts.ts'
 import { showBuyer } from '../members/members.ts'
 import { pinRefusal } from '../members/pins.ts'
@@ -15,9 +15,15 @@ import { saleMemo, now, whole } from './common.ts'
 import { moveStock } from './stock.ts'
 import { validVoucher } from './vouchers.ts'
 
-export function saleEntry({ id, total, paymentMethod, member }: CoopSale, day: string, cost: number) {
+/** `savingsCode` is the account of the books that holds the buyer's savings. */
+export function saleEntry(
+  { id, total, paymentMethod, member }: CoopSale,
+  day: string,
+  cost: number,
+  savingsCode: string = ACCOUNTS.voluntarySavings,
+) {
   const lines = [
-    debit(paymentMethod === 'SAVING' ? ACCOUNTS.voluntarySavings : ACCOUNTS.cash, total),
+    debit(paymentMethod === 'SAVING' ? savingsCode : ACCOUNTS.cash, total),
     credit(ACCOUNTS.sales, total),
     debit(ACCOUNTS.costOfSales, cost),
     credit(ACCOUNTS.stock, cost),
@@ -25,11 +31,12 @@ export function saleEntry({ id, total, paymentMethod, member }: CoopSale, day: s
   return entry(`POS-${id}`, day, lines, `Penjualan toko - ${member?.name ?? 'Umum'}`)
 }
 
-/** The caller's entry covers it. */
+/** The caller's entry covers it, by a debit to the account whose code is returned. */
 export function payFromSavings(records: Records, memberId: string, amount: number, description: string) {
   const account = accountOf(records, memberId, 'SUKARELA')
   if (!account) throw new Refusal(409, 'Anggota ini belum memiliki Simpanan Sukarela.')
   if (amount) noteMovement(records, account, { type: 'WITHDRAWAL', amount, description })
+  return categoryOf(records, account).accountCode
 }
 
 const fields = {
@@ -68,7 +75,7 @@ function checkout(call: CallWith<typeof fields>): Answer {
   const total = afterVoucher(worth, voucher)
   const cashAmount = isCash ? (body.cashAmount ?? 0) : 0
   if (isCash && cashAmount < total) throw new Refusal(422, `Uang tunai kurang dari total belanja ${rupiah(total)}.`)
-  if (!isCash) payFromSavings(records, buyer!.id, total, saleMemo(id))
+  const savingsCode = isCash ? undefined : payFromSavings(records, buyer!.id, total, saleMemo(id))
 
   const sale: CoopSale = {
     id,
@@ -85,7 +92,7 @@ function checkout(call: CallWith<typeof fields>): Answer {
     member: buyer ? { memberNo: buyer.memberNo, name: buyer.name, sukarelaBalance: buyer.sukarelaBalance } : null,
   }
   records.put('cooperative/sales', sale)
-  const { reference, date, lines, description } = saleEntry(sale, dayAt(call), cost)
+  const { reference, date, lines, description } = saleEntry(sale, dayAt(call), cost, savingsCode)
   post(call, reference, date, lines, description)
   call.announce('coop_pos_update')
   call.announce('coop_sales_update')

@@ -49,7 +49,7 @@ function planSales(school: School) {
         paymentMethod: isCash ? 'CASH' : 'SAVING',
         cashAmount,
         changeAmount: isCash ? cashAmount - total : 0,
-        cashierName: 'Rina Marlina',
+        cashierName: 'Yanti Rosmiati',
         memberId: buyer?.id ?? null,
         member: buyer ? { memberNo: buyer.memberNo, name: buyer.name, sukarelaBalance: 0 } : null,
       })

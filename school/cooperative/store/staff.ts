@@ -4,7 +4,7 @@ export const staff: Person[] = [
   {
     login: 'toko',
     shows: 'manajer toko koperasi',
-    name: 'Rina Marlina',
+    name: 'Yanti Rosmiati',
     gender: 'P',
     role: 'TENDIK',
     post: 'MANAJER_TOKO_KOPERASI',

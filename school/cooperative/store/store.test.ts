@@ -196,3 +196,13 @@ test('an import names its bad row and saves the others', async () => {
   expect(records.get('cooperative/products', 'atk-001')).toMatchObject({ price: 4500, stock: 180 })
   expectAgreement()
 })
+
+test('a payment from savings leaves the account of the books that the cooperative has chosen for them', async () => {
+  const { ask, sell, booked, records } = open()
+  const kind = 'cooperative/saving-categories'
+  records.put(kind, { ...records.get(kind, 'sukarela')!, accountCode: '2030' })
+  const [usual, chosen] = [booked('2010'), booked('2030')]
+  await sell(fromSavings)
+  await ask('guru', 'POST', 'ppob/transaction', { productId: 'ppob-1', customerNo: '081234', amount: 12_000 })
+  expect([booked('2010') - usual, booked('2030') - chosen]).toEqual([0, 24_000])
+})

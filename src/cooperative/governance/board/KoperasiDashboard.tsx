@@ -51,7 +51,7 @@ export default function KoperasiDashboard() {
           <BoardHome {...{ profile, stats, stock, yearId }} onSelectYearId={setYearId} onTabSelect={desk.open} />
         ),
         pengumuman: <Announcements hideLayout />,
-        pos: <POS hideLayout />,
+        pos: <POS />,
         produk: <Products hideLayout />,
         supplier: <Suppliers hideLayout />,
         voucher: <Vouchers hideLayout />,

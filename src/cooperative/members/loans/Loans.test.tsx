@@ -52,3 +52,11 @@ test('a member asks for one loan at a time, and decides nothing', async () => {
   expect(requests('post')[0]!.body).toEqual({ amount: 600_000, duration: 12 })
   expect(screen.queryByText(/^(Ajukan Pinjaman|Setuju|Tolak)$/)).toBeNull()
 })
+
+test("the store's manager finds the borrower to whom the desk leads, and takes an instalment but decides nothing", async () => {
+  await openApp('/cooperative/loans?search=Joko Widianto', 'toko@sekolah.test')
+  await row('Joko Widianto')
+  expect(screen.queryByText(/^(Ajukan Pinjaman|Setuju|Tolak)$/)).toBeNull()
+  await press('Detail')
+  await screen.findAllByText('Terima Bayar')
+})

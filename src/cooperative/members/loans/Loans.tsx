@@ -28,14 +28,15 @@ const PaymentInstructionsModal = lazy(() => import('./PaymentInstructionsModal')
 const codes = {
   read: 'cooperative.loans.view.list',
   decide: 'cooperative.loans.approve',
+  repay: 'cooperative.loans.repay',
   manage: 'cooperative.members.manage',
 } as const
 
-/** The board gets the whole loan book; everybody else gets their own loans. */
+/** The board and whoever takes instalments get the whole loan book; everybody else gets their own loans. */
 export default function Loans({ own }: { own?: boolean }) {
   const may = useRights(codes)
   // Within the portal the page's title is the portal's.
-  if (own || !(may.read || may.decide)) {
+  if (own || !(may.read || may.decide || may.repay)) {
     return (
       <Page title={own ? undefined : 'Pinjaman Saya'}>
         <LoanBook isOwn />

@@ -85,6 +85,10 @@ export function SavingsTable({ accounts, rows, onExport, ...actions }: Props) {
 const kindOf = ({ member: { siswaId, guruId } }: SavingMemberRow) => memberKind({ siswaId, guruId })
 const initials = { Siswa: 'SW', Guru: 'GR', Umum: 'UM' }
 
+/** Their accounts stay in the list, but take no deposits. */
+const Standing = ({ status = 'ACTIVE' }: SavingMemberRow['member']) =>
+  status !== 'ACTIVE' && <Badge variant="warning">{status === 'PENDING' ? 'Pendaftar Baru' : 'Nonaktif'}</Badge>
+
 const money = { align: 'right', sortable: true, render: (amount: number) => formatRupiahRounded(amount) } as const
 
 const columns: TableColumn<SavingMemberRow>[] = [
@@ -97,7 +101,8 @@ const columns: TableColumn<SavingMemberRow>[] = [
     render: (member, row) => (
       <>
         <span className="block">{member.name}</span>
-        <span className="text-sm font-normal text-muted">No. {member.memberNo}</span> <Badge>{kindOf(row)}</Badge>
+        <span className="text-sm font-normal text-muted">No. {member.memberNo}</span> <Badge>{kindOf(row)}</Badge>{' '}
+        <Standing {...member} />
       </>
     ),
   },
@@ -120,7 +125,9 @@ function MemberCard({ row, onServe, onPassbook }: Actions & { row: SavingMemberR
         </span>
         <div className="min-w-0 grow">
           <p className="truncate font-medium">{row.member.name}</p>
-          <p className="text-sm text-muted">No. {row.member.memberNo}</p>
+          <p className="text-sm text-muted">
+            No. {row.member.memberNo} <Standing {...row.member} />
+          </p>
         </div>
         <div className="shrink-0 text-right">
           <p className="text-xs text-muted">Total Saldo</p>

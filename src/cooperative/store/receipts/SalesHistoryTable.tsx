@@ -4,6 +4,7 @@ import { useState, type ReactNode } from 'react'
 import { ReceiptIdChip } from '@/cooperative/governance/embeds'
 import { storeQueries } from '@/cooperative/store/queries'
 import { methodLabel, type CoopSale } from '@/cooperative/store/rules'
+import { useIsMobile } from '@/core/breakpoints'
 import { formatTanggalJam } from '@/core/dates'
 import { formatRupiah } from '@/core/format'
 import { getTimezoneLabel } from '@/core/time'
@@ -46,6 +47,7 @@ export default function SalesHistoryTable({ copy, card }: Props) {
   const { shown: page, sorting } = useCutPages(found, filter)
   const [shown, show] = useState<CoopSale>()
   const print = useSalePrinter()
+  const isMobile = useIsMobile()
   return (
     <Card>
       <h2 className="px-3 pt-3 font-semibold">Riwayat Belanja Saya</h2>
@@ -56,7 +58,8 @@ export default function SalesHistoryTable({ copy, card }: Props) {
         {...paging}
         columns={columns}
         emptyMessage={wanted ? 'Tidak ada transaksi yang cocok.' : 'Anda belum memiliki riwayat transaksi belanja.'}
-        toolbarLeft={found && <span className="text-sm text-muted">Total: {found.length} Transaksi</span>}
+        // A phone's list counts its rows by itself.
+        toolbarLeft={found && !isMobile && <span className="text-sm text-muted">Total: {found.length} Transaksi</span>}
         toolbarRight={
           <DebouncedSearchInput
             aria-label="Cari riwayat belanja"

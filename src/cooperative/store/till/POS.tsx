@@ -52,13 +52,42 @@ export default function POS({ hideLayout = false }: { hideLayout?: boolean }) {
   const close = () => open(undefined)
   const panel = <PosProductPanel products={products} addToCart={hasCashierAccess ? addToCart : undefined} />
 
+  const toolbar = hasCashierAccess && !hideLayout && (
+    <>
+      <AppButton
+        variant="ghost"
+        size="sm"
+        aria-label="Laporan Penjualan"
+        onClick={() => void navigate('/cooperative/sales-report')}
+      >
+        <ChartColumn aria-hidden /> <span className="max-sm:hidden">Laporan Penjualan</span>
+      </AppButton>
+      <AppButton
+        variant="outline"
+        size="sm"
+        title="Buka Loket Kasir Terpadu untuk Setor Simpanan & Bayar Cicilan Pinjaman"
+        onClick={() => open('teller')}
+      >
+        <Landmark aria-hidden /> Loket Simpan Pinjam
+        {selectedMember && (
+          <Badge variant="primary" className="uppercase">
+            {selectedMember.name.split(' ')[0]}
+          </Badge>
+        )}
+      </AppButton>
+    </>
+  )
   const counter = (
     <>
       {hasCashierAccess && isNarrow ? (
         <MobilePOSView till={till}>{panel}</MobilePOSView>
       ) : (
         <Card>
-          <h2 className="border-b px-3 py-2 font-semibold">{hasCashierAccess ? 'Sistem Kasir' : 'Katalog Barang'}</h2>
+          {/* In a row of their own the buttons would push "Bayar Sekarang" off a laptop's screen. */}
+          <div className="flex min-h-10 items-center gap-2 border-b px-3 py-1">
+            <h2 className="mr-auto font-semibold">{hasCashierAccess ? 'Sistem Kasir' : 'Katalog Barang'}</h2>
+            {toolbar}
+          </div>
           <div className="flex divide-x lg:h-[calc(100dvh-220px)] lg:min-h-96">
             {panel}
             {hasCashierAccess && <CartPanel till={till} />}
@@ -75,34 +104,11 @@ export default function POS({ hideLayout = false }: { hideLayout?: boolean }) {
   )
   if (hideLayout) return counter
 
-  const toolbar = hasCashierAccess && (
-    <>
-      <AppButton
-        variant="ghost"
-        aria-label="Laporan Penjualan"
-        onClick={() => void navigate('/cooperative/sales-report')}
-      >
-        <ChartColumn aria-hidden /> <span className="max-sm:hidden">Laporan Penjualan</span>
-      </AppButton>
-      <AppButton
-        variant="outline"
-        title="Buka Loket Kasir Terpadu untuk Setor Simpanan & Bayar Cicilan Pinjaman"
-        onClick={() => open('teller')}
-      >
-        <Landmark aria-hidden /> Loket Simpan Pinjam
-        {selectedMember && (
-          <Badge variant="primary" className="uppercase">
-            {selectedMember.name.split(' ')[0]}
-          </Badge>
-        )}
-      </AppButton>
-    </>
-  )
   return (
     <AcademicPageLayout
       title={hasCashierAccess ? 'Kasir POS Toko' : 'Katalog Belanja'}
       instruction={hasCashierAccess ? cashierGuide : shopperGuide}
-      toolbar={toolbar}
+      toolbar={isNarrow && toolbar}
       hardeningModuleKey="coop_pos"
     >
       {counter}
