@@ -94,3 +94,13 @@ test('an import matches by code, and names each bad row', async () => {
     is_loanable: true,
   })
 })
+
+test('a head of programme reports damage and closes nothing; a withdrawal keeps what came back broken meanwhile', async () => {
+  const { ask, request, move, conditionOf } = openDesk()
+  const loan = (await request('bola')).data.id
+  for (const status of ['APPROVED', 'ACTIVE']) await move(loan, status)
+  const { id } = (await ask('kaprog', 'POST', 'sarpras/repairs', { asset_id: 'aset-bola' })).data
+  await move(loan, 'RETURNED', { condition_on_return: 'RUSAK' })
+  const withdraw = async (who: string) => (await ask(who, 'PUT', `sarpras/repairs/${id}`, { status: 'BATAL' })).status
+  expect([await withdraw('kaprog'), await withdraw('toolman'), conditionOf('bola')]).toEqual([403, 200, 'RUSAK'])
+})

@@ -6,7 +6,7 @@ import { clockIn } from '../engine/clock.ts'
 import { paged } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { seedLoans } from './seeds.ts'
-import { asList, assetInBrief, loanManagers, overseers, unitsLeft } from './stock.ts'
+import { asList, assetInBrief, loanManagers, openRepairOf, overseers, unitsLeft } from './stock.ts'
 
 const path = 'sarpras/loans'
 
@@ -105,9 +105,12 @@ function move(call: CallWith<typeof moved>) {
   }
   records.put(path, next)
   const asset = records.get('sarpras/assets', loan.asset_id)
-  // A batch of which another unit is being repaired stays so until that has ended.
-  if (status === 'RETURNED' && condition_on_return !== 'BAIK' && asset && asset.kondisi !== 'PERBAIKAN')
-    records.put('sarpras/assets', { ...asset, kondisi: condition_on_return })
+  if (status === 'RETURNED' && condition_on_return !== 'BAIK' && asset) {
+    // A batch of which another unit is being repaired stays so. Should that be withdrawn, the damage still stands.
+    const repair = openRepairOf(records, asset.id)
+    if (repair) records.put('sarpras/repairs', { ...repair, kondisi_sebelum: condition_on_return })
+    else records.put('sarpras/assets', { ...asset, kondisi: condition_on_return })
+  }
   return { data: show(call, next) }
 }
 

@@ -65,7 +65,7 @@ export const repairs: Family = {
   actions: [
     { method: 'get', path, who: overseers, run: list },
     { method: 'get', path: `${path}/stats`, who: overseers, run: stats },
-    action({ method: 'post', path, who: repairManagers, body: reported, run: report }),
+    action({ method: 'post', path, who: [...repairManagers, 'sarpras.repairs.report'], body: reported, run: report }),
     action({ method: 'put', path: `${path}/:id`, who: repairManagers, body: closed, run: close }),
   ],
   seeds: { cakrawala: { [path]: seedRepairs } },

@@ -5,6 +5,7 @@ export type Codes =
   | 'sarpras.loans.view.list'
   | 'sarpras.manage'
   | 'sarpras.repairs.manage'
+  | 'sarpras.repairs.report'
   | 'sarpras.view'
 
 declare module '@/core/auth' {

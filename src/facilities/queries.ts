@@ -100,9 +100,12 @@ export const useSarprasAsetOptions = ({ categoryId, isLoanable, kondisi }: Asset
 export function useSarprasRights() {
   const { can, isAdmin, isSarpras, isToolman, isKabeng } = useRoleFlags()
   const isKeeper = isAdmin || isSarpras || isToolman || isKabeng
+  const repairs = isKeeper || can('sarpras.repairs.manage') || can('sarpras.manage')
   return {
     inventory: isKeeper || can('sarpras.inventory.manage') || can('sarpras.manage'),
     loans: isKeeper || can('sarpras.loans.manage'),
-    repairs: isKeeper || can('sarpras.repairs.manage') || can('sarpras.manage'),
+    repairs,
+    /** Heads of programme report damage, and leave the rest to the keepers. */
+    damageReports: repairs || can('sarpras.repairs.report'),
   }
 }

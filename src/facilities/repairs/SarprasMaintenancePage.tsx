@@ -36,7 +36,7 @@ export default function SarprasMaintenancePage({ hideLayout = false }) {
 }
 
 function Repairs() {
-  const mayWrite = useSarprasRights().repairs
+  const { repairs: mayWrite, damageReports: mayReport } = useSarprasRights()
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' })
   const repairs = useQuery(repairQueries.list(filter))
   const stats = useQuery(repairQueries.stats())
@@ -88,7 +88,7 @@ function Repairs() {
             </>
           }
           toolbarRight={
-            mayWrite && (
+            mayReport && (
               <AppButton onClick={() => report(true)}>
                 <Plus aria-hidden /> Lapor Perbaikan
               </AppButton>
