@@ -28,6 +28,7 @@ export function gateDayOf({ shared, user }: Pick<Call, 'shared' | 'user'>) {
     tanggal: now.slice(0, 10),
     tolerance,
     isLate: toMinutes(now.slice(11)) * 60 + new Date().getSeconds() > deadline * 60,
+    allowsManualPresence: school.allow_manual_hadir_gate !== false,
     isSimple: school.absensi_mode === 'SIMPLE',
     /** Every day is a school day here, until the school's record names a holiday in `libur_hari_ini`. */
     holiday: text(school.libur_hari_ini),

@@ -13,6 +13,14 @@ test('a day has one status: a second mark is refused, but who comes after all is
   expect(records.find(gate, { orang_id: siswa_id })).toMatchObject([{ waktu: expect.any(String) }])
 })
 
+test('a school that allows no presence by hand still notes absences', async () => {
+  const { ask } = openTrial()
+  await ask('kesiswaan', 'PUT', 'tenants/cakrawala', { allow_manual_hadir_gate: false })
+  const [{ id: siswa_id }] = (await ask('guru', 'GET', `${gate}/belum-hadir`)).data
+  const mark = async (status: string) => (await ask('guru', 'POST', `${gate}/status-manual`, { siswa_id, status })).status
+  expect([await mark('HADIR'), await mark('SAKIT')]).toEqual([409, 200])
+})
+
 test.each([
   ['guru', 'POST', `${gate}/tap`],
   ['guru', 'GET', `${gate}/log`],

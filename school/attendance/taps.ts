@@ -161,6 +161,9 @@ export const gateTaps: Family = {
         const { siswa_id, status, catatan } = call.body
         const { id } = call.allowed(call.records.get('academic/siswa', siswa_id))
         needGateDay(call)
+        if (status === 'HADIR' && !gateDayOf(call).allowsManualPresence) {
+          throw new Refusal(409, 'Sekolah tidak mengizinkan hadir manual. Siswa harus tap di gerbang.')
+        }
         const mark = { status, catatan, is_manual: true, ...(status !== 'HADIR' && { waktu: null }) }
         return { data: store(call, holderOf(call.records, id), { arah: 'GERBANG_DATANG', ...mark }) }
       },

@@ -140,7 +140,7 @@ export default function TenantAttendanceForm({ onSaved }: { onSaved?: () => void
               form={form}
               name="allow_manual_hadir_gate"
               label="Hadir manual di gerbang"
-              hint="Petugas gerbang boleh menandai siswa hadir tanpa tap kartu."
+              hint="Siswa yang belum tap boleh ditandai hadir dari daftar Belum Hadir."
             />
             <SwitchField
               form={form}

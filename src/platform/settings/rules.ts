@@ -117,7 +117,7 @@ export const usualAttendanceRules = {
   toleransi_keterlambatan_guru_menit: 15,
   toleransi_kbm_guru_inval_menit: 10,
   hari_sekolah: SCHOOL_DAY_CODES as string[],
-  allow_manual_hadir_gate: false,
+  allow_manual_hadir_gate: true,
   allow_attendance_staging_backfill: false,
 }
 export type AttendanceRules = typeof usualAttendanceRules
