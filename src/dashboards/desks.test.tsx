@@ -86,3 +86,12 @@ test('the compliance report holds every student, and a reminder reaches the numb
   await press('Buka di WhatsApp Saya')
   expect(opened.mock.calls[0]![0]).toMatch(/^https:\/\/wa\.me\/628\d+\?text=Halo/)
 })
+
+test('the platform’s reminder leaves through the gateway of the chosen school', async () => {
+  await openApp('/management/platform-compliance', 'superadmin@kelvora.test')
+  await choose('Sekolah', 'SMK Negeri 7 Cakrawala Bandung')
+  fireEvent.click(await screen.findByText('Siswa', { selector: '[aria-label=Laporan] *' }))
+  fireEvent.click((await screen.findAllByText('WA Ortu'))[0]!)
+  await press('Via Server Bot')
+  expect(await screen.findByText(/^Pesan berhasil dikirim via WhatsApp Gateway/)).toBeTruthy()
+})

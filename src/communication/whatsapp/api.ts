@@ -84,7 +84,9 @@ export const whatsappApi = {
     const { page = 1, totalPages = 1, total = 0 } = answer.pagination ?? {}
     return { rows: answer.data ?? [], page, pages: totalPages, total, summary: { ...nobody, ...answer.summary } }
   },
-  sendWhatsappGreeting: (body: Greeting) => post('send-greeting', body),
+  /** The platform's staff name the school whose gateway sends. */
+  sendWhatsappGreeting: ({ tenant_id, ...data }: Greeting & { tenant_id?: string }) =>
+    apiRequest('post', '/whatsapp/send-greeting', { data, params: { tenant_id } }),
   sendWhatsappGreetingBulk: (body: { role: string; search: string }) => post('send-greeting-bulk', body),
 
   getWhatsappDocumentTargets: async (refresh = false): Promise<WhatsappDocumentTargets> => ({

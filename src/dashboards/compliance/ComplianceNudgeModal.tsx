@@ -15,9 +15,12 @@ type ComplianceNudgeTarget = { nama: string; noWa?: string | null; role?: string
 
 export default function ComplianceNudgeModal({
   target,
+  tenantId,
   onClose,
 }: {
   target: ComplianceNudgeTarget
+  /** The school that the platform's staff have chosen. */
+  tenantId?: string
   onClose: () => void
 }) {
   const { nama, noWa, issues } = target
@@ -42,6 +45,7 @@ export default function ComplianceNudgeModal({
         no_hp: toWaNumber(noWa),
         detailInfo: 'Pusat Kepatuhan Platform',
         customMessage: message,
+        tenant_id: tenantId,
       }),
     onSuccess: () => finish(`Pesan berhasil dikirim via WhatsApp Gateway ke ${nama}`),
     onError: (error) =>

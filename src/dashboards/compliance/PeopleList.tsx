@@ -32,7 +32,9 @@ const blank: ComplianceFilterState = {
   sortOrder: 'asc',
 }
 
-export function PeopleList({ whose, rows }: { whose: 'Guru' | 'Siswa'; rows: ComplianceRow[] }) {
+type Props = { whose: 'Guru' | 'Siswa'; rows: ComplianceRow[]; tenantId?: string }
+
+export function PeopleList({ whose, rows, tenantId }: Props) {
   const { filter, narrow, paging } = useListFilter(blank)
   const [ticked, tick] = useState<string[]>([])
   const [reminded, remind] = useState<ComplianceRow>()
@@ -94,6 +96,7 @@ export function PeopleList({ whose, rows }: { whose: 'Guru' | 'Siswa'; rows: Com
         {reminded && (
           <ComplianceNudgeModal
             target={{ ...reminded, noWa: reminded.noWa ?? reminded.noWaOrtu, role: whose.toUpperCase() }}
+            tenantId={tenantId}
             onClose={() => remind(undefined)}
           />
         )}

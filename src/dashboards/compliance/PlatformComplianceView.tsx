@@ -68,8 +68,8 @@ function Report(school: { tenant_id?: string }) {
 
   function content() {
     if (tab === 'RAPAT') return <RapatSosialisasiPanel />
-    if (tab === 'GURU' && teachers) return <PeopleList whose="Guru" rows={teachers} />
-    if (tab === 'SISWA' && students) return <PeopleList whose="Siswa" rows={students} />
+    if (tab === 'GURU' && teachers) return <PeopleList whose="Guru" rows={teachers} tenantId={school.tenant_id} />
+    if (tab === 'SISWA' && students) return <PeopleList whose="Siswa" rows={students} tenantId={school.tenant_id} />
     if (stats) return <ComplianceTrendsView stats={stats} />
     return (
       <Card>
