@@ -13,6 +13,7 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { groupPermissionCatalog } from './permissions'
 import { permissionsQuery, userQueries } from './queries'
+import { accountKey } from './rules'
 
 const schema = z.object({ userId: z.string().min(1, 'User ID wajib diisi') })
 
@@ -37,10 +38,10 @@ export function EffectiveCapabilities() {
                 {...control}
                 placeholder="Cari nama, email, atau NIP..."
                 emptyMessage="Pengguna tidak ditemukan."
-                options={found.data?.rows.map(({ id, full_name, email, role }) => ({
-                  value: id,
-                  label: full_name || email,
-                  rightBadge: role,
+                options={found.data?.rows.map((user) => ({
+                  value: accountKey(user),
+                  label: user.full_name || user.email,
+                  rightBadge: user.role,
                 }))}
                 isLoading={found.isFetching}
                 isError={found.isError}

@@ -15,7 +15,7 @@ const schema = z
 
 /** Gives somebody a new password who has forgotten the old one. */
 export function ResetPasswordModal({ user, onClose }: { user: User; onClose: () => void }) {
-  const reset = useResetPassword(user.id)
+  const reset = useResetPassword(user)
   const form = useRecordForm({
     schema,
     blank: { password: '', confirm_password: '' },

@@ -1,6 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
-import { choose, row, rowAction, user } from '@tests/screen'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { answer, choose, gone, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { apiRequest } from '@/core/request'
@@ -127,4 +127,18 @@ test("the platform's administrator names the school of every new account", async
   expect(requests('post')[0]!.path).toBe('/superadmin/tenants/samudra/users')
   await search('ones@')
   await (await row('Ones Rumbiak')).findByText('SMP Samudra')
+})
+
+test('of an account and its twin in a cloned school, only the chosen one is deleted', async () => {
+  await signIn('superadmin@kelvora.test')
+  const backups = '/admin/backups'
+  const made = await apiRequest<{ id: string }>('post', `${backups}/create-snapshot`, { data: { tenantId: 'samudra' } })
+  const data = { targetSubdomain: 'salinan', targetName: 'Salinan' }
+  await apiRequest('post', `${backups}/${made.data.id}/clone`, { data })
+  visit('/users')
+  await search('sekolah2.test')
+  await rowAction('admin+salinan@sekolah2.test', 'Hapus')
+  await answer('Hapus Pengguna')
+  await gone('admin+salinan@sekolah2.test')
+  expect(await row('admin@sekolah2.test')).toBeTruthy()
 })

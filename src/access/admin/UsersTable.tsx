@@ -18,7 +18,7 @@ import { Card } from '@/ui/frame/Page'
 
 import { tenantOptionsQuery, userQueries } from './queries'
 import { ResetPasswordModal } from './ResetPasswordModal'
-import type { User, UserFilters } from './rules'
+import { accountKey, type User, type UserFilters } from './rules'
 import { UserFilterBar } from './UserFilterBar'
 import { useUserDeletion } from './useUserDeletion'
 
@@ -31,7 +31,7 @@ export function UsersTable({ onAdd, onEdit, onView }: Props) {
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter(noFilters, 25)
   const users = useLiveQuery(userQueries.list(filter))
   const tenants = useQuery({ ...tenantOptionsQuery(), enabled: isSuperAdmin })
-  const { ticked, keep, ticks } = useTickedRows(users.data?.rows)
+  const { ticked, keep, ticks } = useTickedRows(users.data?.rows, accountKey)
   const [resetting, reset] = useState<User>()
   const [failures, setFailures] = useState<FailedDeletion[]>([])
   const { removeOne, removeSelected } = useUserDeletion()
@@ -55,6 +55,7 @@ export function UsersTable({ onAdd, onEdit, onView }: Props) {
         name="Pengguna"
         columns={columns}
         card={(user) => <UserCard user={user} school={isSuperAdmin && schoolOf(user)} onView={() => onView(user)} />}
+        rowKey={accountKey}
         {...ticks}
         bulkActions={
           <AppButton variant="remove" size="sm" onClick={() => void removeAll()}>

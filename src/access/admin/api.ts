@@ -2,6 +2,7 @@ import { readPermissions } from '@/core/auth'
 import { getList, getPage } from '@/core/lists'
 import { chosen } from '@/core/records'
 import { apiRequest, type List } from '@/core/request'
+import { useAuthStore } from '@/core/session'
 import type { Tenant } from '@/core/tenant'
 
 import type {
@@ -50,6 +51,12 @@ const user = (id: string) => `${users}/${encodeURIComponent(id)}`
 const roles = `${users}/roles`
 const role = (id: string) => `${roles}/${encodeURIComponent(id)}`
 
+type Account = Pick<User, 'id' | 'tenant_id'>
+
+/** A cloned school has its original's ids, so the platform's staff say whose account they mean. */
+const inSchoolOf = ({ tenant_id }: Account) =>
+  tenant_id && tenant_id !== useAuthStore.getState().user?.tenant_id ? { params: { tenant_id } } : {}
+
 type UserList = Partial<UserFilters> & { page?: number; limit?: number }
 type RoleText = { name: string; description?: string }
 
@@ -63,9 +70,9 @@ export const userApi = {
   getAllUsers: () => getList(users, { params: { limit: 1000 }, clean: cleanUser }),
   createUser: (data: UserBody) => apiRequest('post', users, { data }),
   updateUser: (id: string, data: UserBody) => apiRequest('put', user(id), { data }),
-  deleteUser: (id: string) => apiRequest('delete', user(id)),
-  resetUserPassword: (id: string, new_password: string) =>
-    apiRequest('put', `${user(id)}/reset-password`, { data: { new_password } }),
+  deleteUser: (account: Account) => apiRequest('delete', user(account.id), inSchoolOf(account)),
+  resetUserPassword: (account: Account, new_password: string) =>
+    apiRequest('put', `${user(account.id)}/reset-password`, { data: { new_password }, ...inSchoolOf(account) }),
   changeMyEmail: (new_email: string, current_password: string) =>
     apiRequest('put', `${users}/me/email`, { data: { new_email, current_password } }),
 
@@ -81,9 +88,9 @@ export const userApi = {
   updateRolePermissions: (id: string, permissions: string[]) =>
     apiRequest('put', `${role(id)}/permissions`, { data: { permissions } }),
   getPermissions: () => getList<Permission>(`${users}/permissions`),
-  getEffectiveCapabilities: async (userId: string): Promise<EffectiveCapabilities> => {
-    const path = `${users}/effective-capabilities/${encodeURIComponent(userId)}`
-    const { data } = await apiRequest<EffectiveCapabilities | string[]>('get', path)
+  getEffectiveCapabilities: async (account: Account): Promise<EffectiveCapabilities> => {
+    const path = `${users}/effective-capabilities/${encodeURIComponent(account.id)}`
+    const { data } = await apiRequest<EffectiveCapabilities | string[]>('get', path, inSchoolOf(account))
     return Array.isArray(data) ? { capabilities: data } : data
   },
 

@@ -1,7 +1,7 @@
 import { keepPreviousData, queryOptions, skipToken } from '@tanstack/react-query'
 
 import { activityLogApi, menuApi, userApi } from './api'
-import type { ActivityLogFilters, AccountStatus, UserFilters } from './rules'
+import { accountOf, type ActivityLogFilters, type AccountStatus, type UserFilters } from './rules'
 
 const staleTime = 300_000
 const meta = { shows: ['guru', 'siswa', 'struktur', 'roles'] } as const
@@ -34,11 +34,11 @@ export const userQueries = {
         return { total, active, inactive }
       },
     }),
-  capabilities: (userId?: string) =>
+  capabilities: (key?: string) =>
     queryOptions({
-      queryKey: ['users', 'capabilities', userId],
+      queryKey: ['users', 'capabilities', key],
       meta: { shows: ['roles', 'struktur'] },
-      queryFn: userId ? () => userApi.getEffectiveCapabilities(userId) : skipToken,
+      queryFn: key ? () => userApi.getEffectiveCapabilities(accountOf(key)) : skipToken,
     }),
 }
 

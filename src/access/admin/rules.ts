@@ -104,3 +104,11 @@ export type ActivityLogFilters = {
   dateFrom: string
   dateTo: string
 }
+
+/** Tells accounts apart across schools: a cloned school has its original's ids. */
+export const accountKey = ({ tenant_id, id }: User) => `${tenant_id}/${id}`
+
+export function accountOf(key: string) {
+  const [tenant_id = '', ...id] = key.split('/')
+  return { tenant_id, id: id.join('/') }
+}

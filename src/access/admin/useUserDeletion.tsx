@@ -9,7 +9,7 @@ import type { FailedDeletion } from '@/ui/data/FailedDeletions'
 import { useConfirm } from '@/ui/dialog/Confirm'
 
 import { userApi } from './api'
-import type { User } from './rules'
+import { accountKey, type User } from './rules'
 import { useDeleteUser } from './writes'
 
 const nameOf = ({ full_name, email, id }: User) => full_name || email || id
@@ -40,7 +40,7 @@ export function useUserDeletion() {
       progressLabel: 'Menghapus pengguna...',
     })
     if (!agreed) return undefined
-    await remove.mutateAsync(user.id).catch(() => {}) // a toast has told why
+    await remove.mutateAsync(user).catch(() => {}) // a toast has told why
     return confirm.setLoading(false)
   }
 
@@ -64,12 +64,12 @@ export function useUserDeletion() {
       progressLabel: 'Menghapus pengguna...',
     })
     if (!agreed) return undefined
-    const { done, failed } = await runBatch(others, ({ id }) => userApi.deleteUser(id))
+    const { done, failed } = await runBatch(others, (user) => userApi.deleteUser(user))
     await dataChanged('users', 'siswa')
     confirm.setLoading(false)
     if (failed.length) toastWarning(`Berhasil: ${done.length}, Gagal: ${failed.length}`)
     else toast.success(`Berhasil menghapus ${done.length} pengguna`)
-    return failed.map(({ item, reason }) => ({ id: item.id, name: nameOf(item), message: reason }))
+    return failed.map(({ item, reason }) => ({ id: accountKey(item), name: nameOf(item), message: reason }))
   }
   return { removeOne, removeSelected }
 }

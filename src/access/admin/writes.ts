@@ -65,8 +65,8 @@ export const useDeleteUser = () =>
     failed: 'An error occurred while deleting user',
   })
 
-export const useResetPassword = (userId: string) =>
-  useWrite((password: string) => userApi.resetUserPassword(userId, password), ['users'], {
+export const useResetPassword = (user: User) =>
+  useWrite((password: string) => userApi.resetUserPassword(user, password), ['users'], {
     done: 'Password berhasil direset',
   })
 

@@ -1,12 +1,12 @@
 import { useState } from 'react'
 
 /** The ticked rows of a register. Those on other pages stay ticked. */
-export function useTickedRows<Row extends { id: string }>(shown: Row[] = []) {
+export function useTickedRows<Row extends { id: string }>(shown: Row[] = [], keyOf = (row: Row) => row.id) {
   const [ticked, tick] = useState<Row[]>([])
   const keep = (ids: string[]) =>
     tick(
-      [...ticked.filter(({ id }) => !shown.some((row) => row.id === id)), ...shown].filter(({ id }) =>
-        ids.includes(id),
+      [...ticked.filter((one) => !shown.some((row) => keyOf(row) === keyOf(one))), ...shown].filter((row) =>
+        ids.includes(keyOf(row)),
       ),
     )
   return {
@@ -14,6 +14,6 @@ export function useTickedRows<Row extends { id: string }>(shown: Row[] = []) {
     /** Unticks all but these: those that an action failed for. */
     keep,
     /** For `Table`. */
-    ticks: { selectedRowKeys: ticked.map(({ id }) => id), onSelectedRowKeysChange: keep },
+    ticks: { selectedRowKeys: ticked.map(keyOf), onSelectedRowKeysChange: keep },
   }
 }
