@@ -1,5 +1,6 @@
 import { administrators, anybody, platformStaff, signedIn, staff } from '../engine/access.ts'
-import { action, forbidden, found, Refusal, text, type Call, type Family, type User } from '../engine/action.ts'
+import { isOpen } from '../engine/accounts.ts'
+import { action, forbidden, found, homeOf, Refusal, text, type Call, type Family, type User } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { asSeenFrom } from '../platform/tenants.ts'
 import { checkPassword } from './account.ts'
@@ -19,17 +20,19 @@ function schoolsAt({ shared, host }: Call, wanted: unknown) {
 
 /** An administrator takes over a session of his own school, the platform's people one of any. */
 function takeOver(call: Call, kind: 'academic/guru' | 'academic/siswa', id: unknown) {
-  const { store, shared, user, records, isPlatform } = call
-  if (user.is_impersonated) throw forbidden()
-  const schools = isPlatform ? shared.find('tenant').map((one) => store.of(one.id)) : [records]
-  const school = found(schools.find((one) => one.get(kind, id)))
-  const owner = school.get(kind, id)!.user_id
+  if (call.user.is_impersonated) throw forbidden()
+  const school = homeOf({ ...call, id: text(id) }, kind)
+  const owner = found(school.get(kind, id)).user_id
   if (!school.get('user', owner)) throw new Refusal(409, 'Orang ini belum memiliki akun.')
   return enter(call, school.school, text(owner))
 }
 
 function enter(call: Call, school: string, id: string) {
-  const { accounts, user } = call
+  const { accounts, shared, user } = call
+  // Its first request would end such a session.
+  if (!isOpen(shared.get('tenant', school))) {
+    throw new Refusal(409, 'Sekolah ini tidak aktif atau sedang ditangguhkan. Aktifkan dahulu untuk memasukinya.')
+  }
   const session = accounts.open(school, id, user.id)
   const impersonator = { id: user.id, name: user.full_name, email: user.email, role: user.role.name }
   record(call, session.user as User, 'USER_LOGIN', `${user.full_name} masuk atas nama ${session.user.full_name}`)

@@ -17,7 +17,8 @@ test('a school that allows no presence by hand still notes absences', async () =
   const { ask } = openTrial()
   await ask('kesiswaan', 'PUT', 'tenants/cakrawala', { allow_manual_hadir_gate: false })
   const [{ id: siswa_id }] = (await ask('guru', 'GET', `${gate}/belum-hadir`)).data
-  const mark = async (status: string) => (await ask('guru', 'POST', `${gate}/status-manual`, { siswa_id, status })).status
+  const mark = async (status: string) =>
+    (await ask('guru', 'POST', `${gate}/status-manual`, { siswa_id, status })).status
   expect([await mark('HADIR'), await mark('SAKIT')]).toEqual([409, 200])
 })
 

@@ -132,7 +132,7 @@ export function openAccounts(store: Store, password: string, tokenSeconds: numbe
   return accounts
 }
 
-const isOpen = (tenant: Doc | undefined) => !tenant || !['INACTIVE', 'SUSPENDED'].includes(text(tenant.status))
+export const isOpen = (tenant: Doc | undefined) => !tenant || !['INACTIVE', 'SUSPENDED'].includes(text(tenant.status))
 
 /** To the hour, which is as fine as anybody is told. */
 function noteSignIn(records: Records, id: string) {

@@ -12,10 +12,14 @@ const keepers = [administrators, platformStaff]
 /** The work is done at once. A job still shows as running this long, so that its progress can be seen. */
 const JOB_MS = 1000
 
-/** An administrator's own school; the platform's people may name any. */
-function schoolFor({ isPlatform, user }: Call, named?: string | null) {
-  if (named && named !== user.tenant_id && !isPlatform) throw forbidden()
-  return named || user.tenant_id
+/**
+ * An administrator's own school; the platform's people may name any. Its own backup is the super-administrator's: it
+ * holds that account's password, and a restore into it adds accounts of any role.
+ */
+function schoolFor({ isPlatform, isSuperAdmin, user }: Call, named?: string | null) {
+  const school = named || user.tenant_id
+  if (school === 'system' ? !isSuperAdmin : school !== user.tenant_id && !isPlatform) throw forbidden()
+  return school
 }
 
 function reached(call: Call, id = call.id) {
@@ -77,7 +81,7 @@ function importBundle(call: Call) {
   const { cloneMode, targetTenantId, restoreMode } = call.query
   if (cloneMode === 'true') return clone(call, uploadedBundle(call), call.query)
   if (!targetTenantId) throw new Refusal(422, 'Target Tenant ID wajib diisi')
-  const answer = restore(call, targetTenantId, uploadedBundle(call), restoreMode)
+  const answer = restore(call, schoolFor(call, targetTenantId), uploadedBundle(call), restoreMode)
   noteRestore(call, targetTenantId, call.files.file!.bytes)
   return answer
 }

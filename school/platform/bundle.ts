@@ -39,7 +39,9 @@ export function pack(bundle: Bundle) {
   return Buffer.from(zipSync({ 'manifest.json': bytesOf(manifest), ...files }, { level: 3, mtime: '2020-01-01T12:00' }))
 }
 
-const kinds = z.record(z.string().regex(/^[\w/-]+$/), z.array(z.looseObject({ id: z.string().min(1) })))
+// Looked at, not copied: a school has tens of thousands.
+const row = z.custom<Doc>((value) => typeof (value as Doc | null)?.id === 'string' && (value as Doc).id !== '')
+const kinds = z.record(z.string().regex(/^[\w/-]+$/), z.array(row))
 const schema = z.object({ tenant: z.looseObject({ name: z.string().min(1) }), records: kinds, media: kinds })
 const damaged = (reason: string) => new Refusal(422, `Berkas cadangan tidak valid: ${reason}.`)
 

@@ -2,10 +2,13 @@ import { unzipSync, zipSync } from 'fflate'
 import { expect, test } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
+import { pictureAt } from '../seed/pictures.ts'
 import { pack } from './bundle.ts'
 import { gather } from './schoolData.ts'
 
 const platform = 'superadmin@kelvora.test'
+const support = 'support@kelvora.test'
+const picture = pictureAt('berkas/contoh.png')!
 const stranger = 'admin@sekolah2.test'
 const small = pack({ tenant: { name: 'SMK Bahari' }, records: { 'academic/kelas': [{ id: 'x-1' }] }, media: {} })
 
@@ -51,6 +54,61 @@ test('a clone has logins of its own, and a deleted school leaves nothing', async
   expect((await login(stranger)).data.user.tenant.name).toBe('SMP Samudra')
 })
 
+async function withCopyOfSamudra(trial: ReturnType<typeof openTrial>) {
+  const { data: snapshot } = await trial.ask(platform, 'POST', 'admin/backups/create-snapshot', { tenantId: 'samudra' })
+  const target = { targetSubdomain: 'salinan', targetName: 'Salinan' }
+  const { id } = (await trial.ask(platform, 'POST', `admin/backups/${snapshot.id}/clone`, target)).data.tenant
+  return { copy: id as string, snapshot: snapshot.id as string }
+}
+
+test('what is done to an account of a copy never reaches the original', async () => {
+  const trial = openTrial()
+  const { copy } = await withCopyOfSamudra(trial)
+  const remove = async (query = '') => (await trial.ask(platform, 'DELETE', `users/admin-samudra${query}`)).status
+  const inCopy = `?tenant_id=${copy}`
+  expect([await remove(), await remove(inCopy), await remove(inCopy)]).toEqual([409, 200, 404])
+  expect((await trial.login(stranger)).status).toBe(200)
+})
+
+test('an open file lasts as long as a school names it, and comes back with the media', async () => {
+  const trial = openTrial()
+  const { ask, school } = trial
+  const upload = async () => (await ask(stranger, 'POST', 'upload', formOf(picture, 'a.png', 'image/png'))).data.url
+  const [logo_url, photo] = [await upload(), await upload()]
+  await ask(stranger, 'PUT', 'tenants/samudra', { logo_url })
+  school.store.of('samudra').put('kind/of-tomorrow' as 'setting', { id: 'foto', photo })
+  const { copy, snapshot } = await withCopyOfSamudra(trial)
+  const served = () => Promise.all([logo_url, photo].map(async (url) => (await school.app.request(url)).status))
+
+  await ask(platform, 'DELETE', 'tenants/samudra', { confirmationName: 'SMP Samudra' })
+  expect(await served()).toEqual([200, 200])
+  await ask('admin+salinan@sekolah2.test', 'POST', 'settings/backup/purge-tenant')
+  expect(await served()).toEqual([200, 404])
+  await ask(platform, 'DELETE', `tenants/${copy}`, { confirmationName: 'Salinan' })
+  expect(await served()).toEqual([404, 404])
+  await ask(platform, 'POST', `admin/backups/${snapshot}/restore`, { newTenantId: 'samudra' })
+  expect(Buffer.from(await (await school.app.request(photo)).arrayBuffer())).toEqual(picture)
+}, 60_000)
+
+test('a written bundle makes no super-administrator and publishes no page', async () => {
+  const { ask, school } = openTrial()
+  const user = [{ id: 'tamu', email: 'tamu@kelvora.test', role_id: 'role-superadmin' }]
+  const baseline = formOf(pack({ tenant: { id: 'system', name: 'Kelvora' }, records: { user }, media: {} }))
+  for (const path of ['admin/backups/import-bundle?targetTenantId=system', 'academic/backup/import-async'])
+    expect((await ask(support, 'POST', path, baseline)).status).toBe(403)
+
+  const upload = [{ id: 'masuk.html', type: 'text/html', content: '' }]
+  const page = formOf(pack({ tenant: { name: 'SMK Bahari' }, records: {}, media: { upload } }))
+  await ask(stranger, 'POST', 'academic/backup/import-async', page)
+  expect((await school.app.request('/kelvora-storage/uploads/masuk.html')).status).toBe(404)
+})
+
+test('a suspended school is not entered', async () => {
+  const { ask } = openTrial()
+  await ask(platform, 'PUT', 'tenants/samudra', { status: 'SUSPENDED' })
+  expect((await ask(support, 'POST', 'auth/impersonate', { tenantId: 'samudra' })).status).toBe(409)
+})
+
 test.each([
   ['cut short', small.subarray(0, 200), 'rusak'],
   ['changed', zipSync({ ...unzipSync(small), 'records.json': Uint8Array.from(Buffer.from('{}')) }), 'checksum'],
@@ -81,6 +139,9 @@ test.each<[string, string, object | undefined, number]>([
   ['kurikulum', 'PUT system/config', { app_name: 'Diretas' }, 403],
   ['kesiswaan', 'PUT tenants/cakrawala', { jam_masuk_default: '06:45', allow_attendance_staging_backfill: true }, 200],
   ['kesiswaan', 'PUT tenants/cakrawala', { allow_attendance_staging_backfill: false }, 403],
+  ['kurikulum', 'PUT sekolah/me', { allow_attendance_staging_backfill: false }, 403],
+  ['kurikulum', 'PUT sekolah/me', { sk_wali_kelas_template: {} }, 200],
+  [support, 'GET admin/backups/contoh-4/download', undefined, 403],
   ['guru', 'PUT tenants/cakrawala', { jam_masuk_default: '09:00' }, 403],
   [stranger, 'POST system/tamsu-tunnel/tunnels/tunnel-1/stop', undefined, 404],
   [stranger, 'POST support/tickets/tiket-1/messages', { message: 'Halo' }, 404],
@@ -107,7 +168,7 @@ test('a school changes only its own configuration, which its host then reads', a
 
 test('support goes on to another school with the session that it set aside', async () => {
   const { school, login, send } = openTrial()
-  const { token: own } = (await login('support@kelvora.test')).data
+  const { token: own } = (await login(support)).data
   const { token } = (await send(own, 'POST', 'auth/impersonate', { tenantId: 'cakrawala' })).data
   const enter = async (support: string) => {
     const headers = {

@@ -1,7 +1,7 @@
 // All that a school has, taken as a whole. No kind is listed to be included: what a domain adds is covered by itself.
 import { keepPosts, postsOfSchool } from '../academic/posts.ts'
 import { Refusal, text } from '../engine/action.ts'
-import type { Doc, Kind, Records, Store } from '../engine/store.ts'
+import { freeze, type Doc, type Kind, type Records, type Store } from '../engine/store.ts'
 import type { Bundle } from './bundle.ts'
 
 /** What a school may not decide about itself. */
@@ -23,6 +23,9 @@ const isHistory = (kind: string) => /^(log$|hubin\/absensi$|attendance\/(?!devic
 /** Files that are shown without a sign-in lie with the platform. Records name them by their random ids. */
 const openFiles: string[] = ['upload', 'hubin/foto'] satisfies Kind[]
 
+/** Anybody can write a bundle. It brings no page or script onto the platform's address. */
+const isUpload = ({ type }: Doc) => /^(image\/(png|jpeg|webp)|application\/pdf)$/.test(text(type))
+
 /** The platform's own backup holds its presets and accounts: nothing of a school's, and no key of this server. */
 function isBackedUp(school: string, kind: string) {
   if (kind === 'support/tickets' || kind.startsWith('server/')) return false
@@ -32,14 +35,10 @@ const isBaseline = (kind: string, row: Doc) => !row.school && (kind !== 'setting
 
 export type Contents = { includeDatabase?: boolean; includeAttendance?: boolean; includeMedia?: boolean }
 
-export function gather(store: Store, school: string, contents: Contents = {}): Bundle {
-  const { includeDatabase = true, includeAttendance = true, includeMedia = true } = contents
-  const shared = store.of('system')
-  const tenant = shared.get('tenant', school)
-  if (!tenant) throw new Refusal(404, 'Sekolah tidak ditemukan.')
-  const all = store
+const rowsOf = (store: Store, school: string) =>
+  store
     .kindsOf(school)
-    .filter((kind) => isBackedUp(school, kind) && (includeAttendance || !isHistory(kind)))
+    .filter((kind) => isBackedUp(school, kind))
     .map((kind): [string, Doc[]] => [
       kind,
       store
@@ -48,13 +47,26 @@ export function gather(store: Store, school: string, contents: Contents = {}): B
         .filter((row) => school !== 'system' || isBaseline(kind, row)),
     ])
     .filter(([, rows]) => rows.length)
+
+/** Tells the open files that these records name. */
+function namedIn(tenant: Doc, kinds: [string, Doc[]][]) {
+  const ids = new Set<string>()
+  for (const row of [tenant, ...kinds.flatMap(([kind, rows]) => (isFiles(kind) ? [] : rows))]) {
+    for (const id of JSON.stringify(row).match(/[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}/g) ?? []) ids.add(id)
+  }
+  return (file: Doc) => ids.has(file.id.slice(0, 36))
+}
+
+export function gather(store: Store, school: string, contents: Contents = {}): Bundle {
+  const { includeDatabase = true, includeAttendance = true, includeMedia = true } = contents
+  const shared = store.of('system')
+  const tenant = shared.get('tenant', school)
+  if (!tenant) throw new Refusal(404, 'Sekolah tidak ditemukan.')
+  const all = rowsOf(store, school).filter(([kind]) => includeAttendance || !isHistory(kind))
   const records = all.filter(([kind]) => !isFiles(kind))
   const media = () => {
-    const named = new Set(JSON.stringify([tenant, records]).match(/[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/g))
-    const used = openFiles.map((kind) => [
-      kind,
-      shared.find(kind as Kind).filter(({ id }) => named.has(id.slice(0, 36))),
-    ])
+    const isNamed = namedIn(tenant, all)
+    const used = openFiles.map((kind) => [kind, shared.find(kind as Kind).filter(isNamed)])
     return Object.fromEntries([...all.filter(([kind]) => isFiles(kind)), ...used])
   }
   return { tenant, records: includeDatabase ? Object.fromEntries(records) : {}, media: includeMedia ? media() : {} }
@@ -72,7 +84,8 @@ export function restoreInto(store: Store, school: string, bundle: Bundle, mode =
   const result = { restored_records: 0, restored_media: 0, skipped: 0 }
   function add(to: Records, kind: string, row: Doc | undefined, counted: keyof typeof result) {
     const isNew = row && !to.get(kind as Kind, row.id)
-    if (isNew) to.put(kind as Kind, row)
+    // Nobody else holds a bundle's rows, and a second copy of them all would cost more than the rest of the restore.
+    if (isNew) to.put(kind as Kind, freeze(row))
     result[isNew ? counted : 'skipped'] += 1
   }
   const fitting = (kinds: Bundle['records']) => Object.entries(kinds).filter(([kind]) => isBackedUp(school, kind))
@@ -94,7 +107,7 @@ export function restoreInto(store: Store, school: string, bundle: Bundle, mode =
     for (const [kind, rows] of Object.entries(bundle.media)) {
       for (const row of rows) {
         if (openFiles.includes(kind))
-          add(shared, kind, { ...row, ...('school' in row && { school }) }, 'restored_media')
+          add(shared, kind, isUpload(row) ? { ...row, school } : undefined, 'restored_media')
         else if (isFiles(kind)) add(records, kind, row, 'restored_media')
       }
     }
@@ -128,7 +141,26 @@ function makeRoomForPosts(records: Records, coming: Doc[]) {
 function forget(store: Store, school: string, isKept: (kind: Kind) => boolean = () => false) {
   const shared = store.of('system')
   for (const kind of store.kindsOf('system')) {
-    if (!isKept(kind)) for (const { id } of shared.find(kind, { school })) shared.remove(kind, id)
+    if (isKept(kind) || openFiles.includes(kind)) continue
+    for (const { id } of shared.find(kind, { school })) shared.remove(kind, id)
+  }
+  releaseFiles(store, school)
+}
+
+/** A copy of a school shows the same open files. Each passes to a school that still names it, or goes. */
+function releaseFiles(store: Store, school: string) {
+  const shared = store.of('system')
+  const files = (openFiles as Kind[]).flatMap((kind) =>
+    shared.find(kind, { school }).map((file) => ({ kind, file: file as Doc })),
+  )
+  if (!files.length) return
+  const heirs = shared
+    .find('tenant')
+    .map((tenant) => ({ id: tenant.id, names: namedIn(tenant, rowsOf(store, tenant.id)) }))
+  for (const { kind, file } of files) {
+    const heir = heirs.find(({ names }) => names(file))
+    if (heir) shared.put(kind, { ...file, school: heir.id })
+    else shared.remove(kind, file.id)
   }
 }
 
@@ -139,16 +171,16 @@ export function purgeSchool(store: Store, school: string, user: string) {
     (kind) => [kind, records.find(kind, kind === 'user' || kind === 'login' ? { id: user } : {})] as const,
   )
   store.empty(school)
-  forget(store, school, (kind) => kind === 'session' || kind.startsWith('server/'))
   for (const [kind, rows] of kept) for (const row of rows) records.put(kind, row)
+  forget(store, school, (kind) => kind === 'session' || kind.startsWith('server/'))
   keepPosts(records, postsOfSchool(school))
 }
 
 /** Only its backups outlive a school. */
 export function closeSchool(store: Store, school: string) {
   store.empty(school)
-  forget(store, school)
   store.of('system').remove('tenant', school)
+  forget(store, school)
 }
 
 /** The presets, menus and roles of the platform as it was installed. */

@@ -154,7 +154,11 @@ export const tenants: Family = {
         const names = Object.entries({ name: nama, address: alamat, phone: telepon })
         const renamed = Object.fromEntries(names.filter(([, value]) => value !== undefined))
         for (const field of platformFields) Reflect.deleteProperty(more, field)
-        const tenant = { ...ownSchool(call), ...more, ...renamed } as Doc
+        const changes = { ...more, ...renamed }
+        // The curriculum office keeps its decree's template here, and nothing else.
+        const isTemplate = Object.keys(changes).every((field) => field === 'sk_wali_kelas_template')
+        if (!isTemplate && !call.can('core.sekolah.update.profile')) throw forbidden()
+        const tenant = { ...ownSchool(call), ...changes } as Doc
         call.shared.put('tenant', tenant)
         return { data: profile(tenant, call), message: 'Profil sekolah berhasil disimpan.' }
       },

@@ -6,10 +6,10 @@ import { checkFile } from '../teachers/documents.ts'
 const MB = 1024 * 1024
 
 /** Logos and photos for everybody: pages show them without a sign-in. Papers belong to `documents.ts`. */
-export function store({ shared, files }: Pick<Call, 'shared' | 'files'>) {
+export function store({ shared, records, files }: Pick<Call, 'shared' | 'records' | 'files'>) {
   const file = checkFile(files.file, files.file?.type.startsWith('image/') ? 5 * MB : 10 * MB)
   const id = `${crypto.randomUUID()}.${file.type.split('/')[1]}`
-  shared.put('upload', { id, type: file.type, content: file.bytes.toString('base64') })
+  shared.put('upload', { id, school: records.school, type: file.type, content: file.bytes.toString('base64') })
   const url = `/kelvora-storage/uploads/${id}`
   return { data: { url, path: url, file_name: file.name, mime_type: file.type, size: file.bytes.length } }
 }

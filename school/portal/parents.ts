@@ -160,7 +160,9 @@ function fileReport(call: CallWith<typeof report>) {
     tanggal_mulai: parent.date,
     tanggal_selesai: parent.date,
     alasan: call.body.keterangan.trim(),
-    attachment_url: file ? keepUpload({ shared: call.shared, files: { file } }).data.url : null,
+    attachment_url: file
+      ? keepUpload({ shared: call.shared, records: parent.records, files: { file } }).data.url
+      : null,
   })
   return { data: { id: leave.id, status: leave.status }, message: 'Laporan diteruskan kepada wali kelas.' }
 }

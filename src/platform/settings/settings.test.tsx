@@ -17,6 +17,17 @@ test('the configuration is saved as a whole, with numbers as numbers', async () 
   expect(body).not.toHaveProperty('api_rate_limit_per_minute')
 })
 
+test('the configuration of another school’s host is not saved over the own', async () => {
+  await signIn('admin@sekolah2.test')
+  const data = { tenant_id: 'cakrawala', app_name: 'Portal Cakrawala', timezone: 'Asia/Jakarta' }
+  for (let left = 4; left; left--) answerOnce('get', '/system/config', { status: 200, body: { success: true, data } })
+  visit('/settings?tab=security')
+  await fillIn('Session Timeout (Menit)', '45')
+  await press('Simpan Konfigurasi')
+  await screen.findByText('Konfigurasi berhasil disimpan')
+  expect(requests('put', '/system/config')[0]!.body).toEqual({ session_timeout_minutes: 45 })
+})
+
 test.each([
   ['general', 'Simpan Konfigurasi'],
   ['school', 'Ubah Profil'],

@@ -3,6 +3,7 @@ import { useState } from 'react'
 
 import { useWrite } from '@/core/cache'
 import type { SystemConfig } from '@/core/config'
+import { useAuthStore } from '@/core/session'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
 
 import { storedConfigQuery } from './queries'
@@ -19,12 +20,17 @@ export function useConfigDraft(canEdit: boolean) {
   })
   useUnsaved(Object.keys(edits).length > 0, isPending)
   const config = stored.data && { ...withSwitches(stored.data), ...edits }
+  // It is read by the host. At another school's, as in an assisted session, only what was typed is this school's.
+  const isForeign = useAuthStore(({ user }) => {
+    const school = stored.data?.tenant_id
+    return !!school && user?.tenant_id !== 'system' && school !== user?.tenant_id
+  })
   return {
     stored,
     config,
     canEdit,
     isSaving: isPending,
     change: (key: string, value: unknown) => setEdits((now) => ({ ...now, [key]: value })),
-    save: () => config && mutate(withNumbers(config), { onSuccess: () => setEdits({}) }),
+    save: () => config && mutate(withNumbers(isForeign ? edits : config), { onSuccess: () => setEdits({}) }),
   }
 }
