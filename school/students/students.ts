@@ -4,7 +4,7 @@ import { insiders, may, own, signedIn, staff } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { embedded, isSameName, only, resource, show } from '../engine/resource.ts'
-import type { Row } from '../engine/store.ts'
+import type { Records, Row } from '../engine/store.ts'
 import { lastLoginOf } from '../seed/history.ts'
 import { pointsOf } from '../student-affairs/aboutStudents.ts'
 import { documentsOf, seedDocuments } from '../teachers/documents.ts'
@@ -65,6 +65,14 @@ function checkNumbers({ records }: Call, siswa: Row<typeof path>, before?: Row<t
   }
 }
 
+/** Asked about another school year, a student is in the class of that year. */
+function classAsked({ id, kelas_id }: Row<typeof path>, records: Records, { tahun_pelajaran_id }: Call['query']) {
+  const year = records.get('academic/tahun-pelajaran', tahun_pelajaran_id)
+  const then =
+    year && !year.is_active ? records.find(enrolments, { siswa_id: id, tahun_pelajaran_id }).at(-1) : undefined
+  return records.get('academic/kelas', then?.kelas_id ?? kelas_id)
+}
+
 export const students: Family = {
   actions: resource(path, {
     search: ['nama_siswa', 'nis', 'nisn'],
@@ -73,10 +81,10 @@ export const students: Family = {
       status: 'text',
       user_id: 'id',
       gender: ({ jenis_kelamin }, wanted) => jenis_kelamin === wanted,
-      tingkat: ({ kelas_id }, wanted, records) => text(records.get('academic/kelas', kelas_id)?.tingkat) === wanted,
+      tingkat: (siswa, wanted, records, query) => text(classAsked(siswa, records, query)?.tingkat) === wanted,
       // Pickers name a major as they know it: by its id or its code.
-      jurusan_id: ({ kelas_id }, wanted, records) => {
-        const jurusan = records.get('academic/jurusan', records.get('academic/kelas', kelas_id)?.jurusan_id)
+      jurusan_id: (siswa, wanted, records, query) => {
+        const jurusan = records.get('academic/jurusan', classAsked(siswa, records, query)?.jurusan_id)
         return [jurusan?.id, jurusan?.kode, jurusan?.singkatan].includes(wanted)
       },
       tahun_pelajaran_id: ({ id }, wanted, records) =>
