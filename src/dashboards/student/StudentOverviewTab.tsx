@@ -11,6 +11,7 @@ import { HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading } from '@/ui/feedback/Feedback'
 
+import { CareerLinks } from './CareerLinks'
 import { DayTimeline } from './DayTimeline'
 import { signed, type Internship, type StandingsEntry } from './standing'
 import { Standings } from './Standings'
@@ -80,6 +81,7 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
       <FailedRead query={recordBook} name="Buku catatan" />
       {!hasNoInternships && <FailedRead query={placements} name="Data PKL" />}
       {internship.isAktifPkl && <InternshipCard {...internship} onOpen={() => onNavigateTab('pkl')} />}
+      <CareerLinks student={student} />
       <HubCard noPadding>
         <HubBentoGrid columns={4} cells={figures} />
       </HubCard>
