@@ -48,6 +48,10 @@ export const useDudiOptions = ({ search = '', enabled = true } = {}) =>
     }),
   )
 
+/** Every partner by its name alone, where its places for interns do not matter. */
+export const usePartnerNames = () =>
+  optionsOf(useQuery({ ...mitraQueries.whole(), select: (partners) => toOptions(partners, ({ nama }) => nama) }))
+
 type RekapFilter = Parameters<typeof hubinApi.getRekapPklSiswa>[0]
 type MajorAndYear = Parameters<typeof hubinApi.getSettingDeskripsiPklList>[0]
 

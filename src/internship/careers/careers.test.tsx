@@ -6,12 +6,14 @@ import { answer, fillIn, press, pressLabel, row, rowAction, user } from '@tests/
 import { expect, test, vi } from 'vitest'
 
 import { ukkApi } from '@/internship/careers/exam/api'
+import type { UkkRab } from '@/internship/careers/exam/rules'
 import { resolveSchoolYearLabel } from '@/print/pdf/headings'
 
 const exam = '/dashboard?tab=kaprog&subtab=ukk'
 
 test('a student applies, but not with a script as the link', async () => {
-  await openApp('/hubin/bkk', 'alumni@sekolah.test')
+  await openApp('/dashboard', 'alumni@sekolah.test')
+  await press('Lowongan Kerja')
   await user.click(within(await screen.findByLabelText('Mekanik')).getByText('Lamar Sekarang'))
   await fillIn(/Tautan CV/, 'javascript:alert(1)')
   await press('Kirim Lamaran')
@@ -41,7 +43,7 @@ test('deleting a session keeps the one that a colleague has added meanwhile', as
   expect(screen.queryByLabelText('Sesi 3')).toBeNull()
 })
 
-test('a budget that could not be read cannot be written over', async () => {
+test('a budget that could not be read cannot be written over, nor can a colleague’s change', async () => {
   await openApp(exam, 'kaprog@sekolah.test')
   answerOnce('get', '/rapor/ukk/rab', { status: 403 })
   await press('RAB')
@@ -50,8 +52,11 @@ test('a budget that could not be read cannot be written over', async () => {
   await user.click(retry)
   await rowAction('Flashdisk', 'Ubah')
   await fillIn('Jumlah Total', '40')
+  const read = await ukkApi.getUkkRab('PPLG', resolveSchoolYearLabel())
+  await ukkApi.saveUkkRab('PPLG', { ...(read as UkkRab), judulPenugasan: 'Judul baru' }, resolveSchoolYearLabel())
   await press('Simpan Perubahan')
   await (await row('Flashdisk')).findByText(/2\.600\.000/)
+  await screen.findByText(/Judul baru/)
 })
 
 test("a result needs its score, and a class's certificates each state their own", async () => {

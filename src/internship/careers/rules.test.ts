@@ -7,7 +7,9 @@ import {
   isWithinSchoolYear,
   minutesOf,
   newMinutes,
+  rosterOf,
   splitEvenly,
+  withChanges,
   type UkkResult,
 } from '@/internship/careers/exam/rules'
 
@@ -46,6 +48,25 @@ const session = (id: string, siswa_ids?: string[]) => ({ id, nama_sesi: 'Pagi', 
 test('an even split moves only the listed students', () => {
   const split = splitEvenly([session('a', ['other', '2']), session('b', ['1'])], ['1', '2', '3'])
   expect(split.map(({ siswa_ids }) => siswa_ids)).toEqual([['other', '1', '3'], ['2']])
+})
+
+test("an edit of a session keeps a colleague's changes to the same session", () => {
+  const opened = session('a', ['1', '2', '3'])
+  const now = { ...session('a', ['2', '3', '4']), ruang: 'Lab 2' }
+  const typed = { ...opened, nama_sesi: 'Siang', ruang: '', siswa_ids: ['1', '3', '5'] }
+  expect(withChanges(now, opened, typed)).toMatchObject({
+    nama_sesi: 'Siang',
+    ruang: 'Lab 2',
+    siswa_ids: ['3', '4', '5'],
+  })
+})
+
+test('graduates stay in the roster beside a student who repeats the year', () => {
+  const result = { siswa_id: 'left', tanggal_terbit: '2026-03-02', Siswa: { nama_siswa: 'Eka' } } as UkkResult
+  expect(rosterOf([{ id: 'stays' }], [result], [], '2025/2026')).toMatchObject([
+    { siswa_id: 'stays', isCompleted: false },
+    { nama_siswa: 'Eka', isCompleted: true },
+  ])
 })
 
 test('sessions of one name do not share minutes, unless those belong to none', () => {

@@ -131,7 +131,8 @@ export function BkkPelamarList() {
 }
 
 function VacancyChoice(choice: { value: string; onChange: (id: string) => void }) {
-  const { rawList: _records, ...vacancies } = useBkkLowonganOptions()
+  // Also the closed ones: selection goes on after the closing date.
+  const { rawList: _records, ...vacancies } = useBkkLowonganOptions('ALL')
   return <SearchableSelect aria-label="Lowongan" placeholder="Semua lowongan" clearable {...vacancies} {...choice} />
 }
 

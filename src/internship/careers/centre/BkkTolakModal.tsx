@@ -31,7 +31,7 @@ export default function BkkTolakModal({ isPending, onConfirm, onClose }: Props) 
     <Modal title="Tolak Lamaran" size="lg" closeLabel="Tutup" onClose={() => guard(onClose)}>
       <div className="grid gap-3.5">
         <fieldset>
-          <legend className="text-sm font-medium">Pilih Alasan Penolakan</legend>
+          <legend className="mb-1.5 text-sm font-medium">Pilih Alasan Penolakan</legend>
           {reasons.map((reason) => (
             <label key={reason} className="flex min-h-control items-center gap-2">
               <input

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 
 import { dayOf } from '@/core/records'
-import { useDudiOptions } from '@/internship/assessment/queries'
+import { usePartnerNames } from '@/internship/assessment/queries'
 import { SelectField } from '@/ui/form/Choice'
 import { DateField, Field, MoneyField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -33,8 +33,7 @@ const blank: z.input<typeof schema> = {
 }
 
 export default function TefaForm({ order, onClose }: { order?: TefaOrder; onClose: () => void }) {
-  const { rawList, isLoading, isError, refetch } = useDudiOptions()
-  const options = rawList.map(({ id, nama }) => ({ value: id, label: nama }))
+  const { rawList: _records, ...partners } = usePartnerNames()
   const save = useSaveOrder(order?.id)
   const form = useRecordForm({
     schema,
@@ -52,14 +51,7 @@ export default function TefaForm({ order, onClose }: { order?: TefaOrder; onClos
     <FormModal title={order ? 'Ubah Order TEFA' : 'Tambah Order TEFA'} form={form} save={save} onClose={onClose}>
       <TextField form={form} name="nama_proyek" label="Nama Proyek / Order" required wide />
       <Field form={form} name="mitra_id" label="Mitra Pemesan" wide>
-        {(control) => (
-          <SearchableSelect
-            {...control}
-            {...{ options, isLoading, isError, refetch }}
-            clearable
-            placeholder="Tanpa mitra"
-          />
-        )}
+        {(control) => <SearchableSelect {...control} {...partners} clearable placeholder="Tanpa mitra" />}
       </Field>
       <MoneyField form={form} name="nilai_kontrak" label="Nilai Kontrak" />
       <SelectField form={form} name="status_proyek" label="Status" options={TEFA_STATES} required />
@@ -69,7 +61,7 @@ export default function TefaForm({ order, onClose }: { order?: TefaOrder; onClos
         form={form}
         name="deskripsi"
         label="Deskripsi"
-        hint="Nama, deskripsi dan nilai kontrak tampil di portal publik sekolah."
+        hint="Nama, deskripsi dan nilai kontrak dapat tampil di portal publik sekolah."
       />
     </FormModal>
   )

@@ -1,7 +1,7 @@
 import { useId } from 'react'
 import type { FieldValues } from 'react-hook-form'
 
-import { useDudiOptions } from '@/internship/assessment/queries'
+import { usePartnerNames } from '@/internship/assessment/queries'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Field, type FieldProps } from '@/ui/form/Field'
@@ -35,5 +35,5 @@ export function TeacherField<Values extends FieldValues>(field: FieldProps<Value
 }
 
 export function CompanyField<Values extends FieldValues>(field: FieldProps<Values>) {
-  return <SuggestedField {...field} names={useDudiOptions().rawList.map(({ nama }) => nama)} />
+  return <SuggestedField {...field} names={usePartnerNames().rawList.map(({ nama }) => nama)} />
 }

@@ -4,7 +4,7 @@ import { z } from 'zod'
 
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
-import { useDudiOptions } from '@/internship/assessment/queries'
+import { usePartnerNames } from '@/internship/assessment/queries'
 import { finalScoreOf, getUkkPredikat, UKK_PREDICATES } from '@/internship/careers/editions/rules'
 import { SelectField } from '@/ui/form/Choice'
 import { DateField, Field, NumberField, TextField } from '@/ui/form/Field'
@@ -52,7 +52,7 @@ export default function UkkResultFormModal({
 }) {
   const settings = useQuery(ukkQueries.settings(exam)).data
   const edition = settings && (settings.edisi_pedoman || exam.year)
-  const { rawList: partners, isLoading, isError, refetch } = useDudiOptions()
+  const { rawList: partners, ...partnerChoice } = usePartnerNames()
   const save = useSaveResult()
   const form = useRecordForm({
     // With a date of another year, the result would vanish from this roster.
@@ -105,15 +105,7 @@ export default function UkkResultFormModal({
       <TeacherField form={form} name="asesor_internal" label="Asesor Internal" />
       <TextField form={form} name="asesor_eksternal" label="Asesor Eksternal" required />
       <Field form={form} name="mitra_industri_id" label="Mitra Industri">
-        {(control) => (
-          <SearchableSelect
-            {...control}
-            {...{ isLoading, isError, refetch }}
-            clearable
-            placeholder="Pilih mitra"
-            options={partners.map(({ id, nama }) => ({ value: id, label: nama }))}
-          />
-        )}
+        {(control) => <SearchableSelect {...control} {...partnerChoice} clearable placeholder="Pilih mitra" />}
       </Field>
       <TextField form={form} name="nomor_sertifikat" label="Nomor Sertifikat" required />
       <DateField form={form} name="tanggal_terbit" label="Tanggal Terbit" required />

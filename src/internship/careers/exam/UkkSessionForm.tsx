@@ -7,7 +7,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { DateField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
-import { putInto, studentsOf, type Exam, type Participant, type UkkSession } from './rules'
+import { putInto, studentsOf, withChanges, type Exam, type Participant, type UkkSession } from './rules'
 import { CompanyField, TeacherField } from './SuggestedField'
 import { useChangeSessions } from './writes'
 
@@ -46,9 +46,12 @@ export default function UkkSessionForm({ exam, session, sessions, students, onCl
     record: session && { ...session, siswa_ids: studentsOf(session) },
     save: (typed) => {
       if (!typed.nama_sesi || !typed.tanggal) return toast.error('Nama sesi dan tanggal wajib diisi')
-      change.mutate((now) => putInto(now, { id: session?.id ?? `sesi_${Date.now()}`, ...typed }), {
-        onSuccess: onClose,
-      })
+      const id = session?.id ?? `sesi_${Date.now()}`
+      const apply = (all: UkkSession[]) => {
+        const now = all.find((one) => one.id === id)
+        return putInto(all, session && now ? withChanges(now, session, typed) : { id, ...typed })
+      }
+      change.mutate(apply, { onSuccess: onClose })
     },
   })
   const { value: ticked, onChange } = useController({ control: form.control, name: 'siswa_ids' }).field

@@ -57,7 +57,7 @@ function rowOf(siswa_id: string, student: Examinee, year: string, result?: UkkRe
 
 export type UkkRosterRow = ReturnType<typeof rowOf>
 
-/** Every final-year student with result and session. Once they have left, their results alone make the roster. */
+/** Every final-year student with result and session. Those who have left stay in it by their results. */
 export function rosterOf(
   students: (Examinee & { id: string })[],
   results: UkkResult[],
@@ -67,9 +67,11 @@ export function rosterOf(
   const ofYear = results.filter(({ siswa_id, tanggal_terbit }) => siswa_id && isWithinSchoolYear(tanggal_terbit, year))
   const resultOf = new Map(ofYear.map((result) => [result.siswa_id, result]))
   const sessionOf = new Map(sessions.flatMap((session) => studentsOf(session).map((id) => [id, session] as const)))
-  if (students.length)
-    return students.map((one) => rowOf(one.id, one, year, resultOf.get(one.id), sessionOf.get(one.id)))
-  return ofYear.map((one) => rowOf(one.siswa_id, one.Siswa ?? {}, year, one, sessionOf.get(one.siswa_id)))
+  const listed = new Set(students.map(({ id }) => id))
+  const gone = [...resultOf.values()].filter(({ siswa_id }) => !listed.has(siswa_id))
+  return [...students, ...gone.map(({ siswa_id, Siswa }) => ({ ...Siswa, id: siswa_id }))].map((one) =>
+    rowOf(one.id, one, year, resultOf.get(one.id), sessionOf.get(one.id)),
+  )
 }
 
 export const wholeRoster = { search: '', status: 'ALL', predikat: 'ALL', kelas: 'ALL', sesi: 'ALL' }

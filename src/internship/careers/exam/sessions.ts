@@ -32,3 +32,14 @@ export const splitEvenly = (sessions: UkkSession[], studentIds: string[]): UkkSe
       ...studentIds.filter((_, index) => index % sessions.length === place),
     ],
   }))
+
+/** What an editor changed of the session that it opened on, laid over the session as it is now. */
+export function withChanges(now: UkkSession, opened: UkkSession, typed: Omit<UkkSession, 'id'>): UkkSession {
+  const { siswa_ids, ...texts } = typed
+  const changed = Object.entries(texts).filter(([field, text]) => text !== (opened[field as keyof UkkSession] ?? ''))
+  const [before, ticked] = [studentsOf(opened), siswa_ids ?? []]
+  const kept = studentsOf(now).filter((id) => ticked.includes(id) || !before.includes(id))
+  const added = ticked.filter((id) => !before.includes(id) && !kept.includes(id))
+  const { siswa_list: _shown, ...stored } = now
+  return { ...stored, ...Object.fromEntries(changed), siswa_ids: [...kept, ...added] }
+}
