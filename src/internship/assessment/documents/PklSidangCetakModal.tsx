@@ -48,7 +48,8 @@ export default function PklSidangCetakModal({ rows: given, tahunPelajaran, onClo
   const [signing, setSigning] = useState<SignerRole>()
   const container = useRef<HTMLDivElement>(null)
 
-  const examinees = given.filter((row) => !getPklExemption(row).exempted)
+  // A graduate counts as exempt, too, but was examined all the same.
+  const examinees = given.filter((row) => !getPklExemption(row).exempted || evaluateSidangScore(row).isComplete)
   const majors = distinct(examinees.map(({ nama_jurusan }) => nama_jurusan || '-'))
   const major = choice.major || majors[0]
   const ofMajor = examinees.filter(({ nama_jurusan }) => (nama_jurusan || '-') === major)

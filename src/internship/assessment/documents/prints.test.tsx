@@ -18,8 +18,11 @@ test("half an examination has no result, and another user's signature stays away
     localStorage.setItem(`kelvora_sig_sidang_${role}_user`, user)
   }
   const row = toGradeRow({ Siswa: { nama_siswa: 'Eka' }, nilai_json: { sidang_materi: 90, nilai_sidang: 90 } })
-  showDialog(<PklSidangCetakModal rows={[row]} tahunPelajaran="2026/2027" onClose={() => {}} />)
+  const nilai_json = { sidang_materi: 80, sidang_komunikasi: 80, sidang_portofolio: 80, sidang_sikap: 80 }
+  const graduate = toGradeRow({ id: 'b', Siswa: { nama_siswa: 'Adi', status: 'LULUS' }, nilai_json })
+  showDialog(<PklSidangCetakModal rows={[row, graduate]} tahunPelajaran="2026/2027" onClose={() => {}} />)
   within((await screen.findByText('Eka')).closest('tr')!).getByText('Belum')
+  within(screen.getByText('Adi').closest('tr')!).getByText('LULUS')
   expect(screen.getAllByAltText(/^TTD/).map((picture) => picture.getAttribute('alt'))).toEqual(['TTD Penguji'])
 })
 

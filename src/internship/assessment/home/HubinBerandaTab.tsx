@@ -12,6 +12,7 @@ import {
   UserCheck,
 } from 'lucide-react'
 
+import { useRoleFlags } from '@/core/rights'
 import { getPklSeasonPhase, internCounts } from '@/internship/assessment/rules'
 import { HubActionGrid, HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -29,6 +30,7 @@ export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
   const { total, active, overdue, done, ungraded } = internCounts(stats)
   const expiring = stats.mouExpiringCount ?? 0
   const vacancies = stats.totalLowonganAktif ?? 0
+  const { isPembimbingPkl } = useRoleFlags()
   const phase = getPklSeasonPhase(stats)
   const to = (action: string) => () => onNavigateTab(action)
 
@@ -77,7 +79,7 @@ export function HubinBerandaTab({ stats, activities, onNavigateTab }: Props) {
     { id: 'tracer', label: 'Tracer Study', icon: GraduationCap },
     { id: 'rekap', label: 'Cetak Dokumen', icon: Printer },
     { id: 'pengaturan', label: 'Pengaturan', icon: Settings },
-  ]
+  ].filter(({ id }) => id !== 'meja_pembimbing' || isPembimbingPkl) // only a supervisor has that desk
 
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
