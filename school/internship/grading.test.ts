@@ -43,8 +43,11 @@ test('one wrong score, or one intern of somebody else, refuses the whole batch',
 test('an examiner changes the examination alone', async () => {
   const { save, stored, rows } = open()
   const { hard_sop_k3lh } = stored('pkl-32')
-  await save('pembimbing', { siswa_pkl_id: 'pkl-32', ...all(1), sidang_sikap: 90 })
-  expect(stored('pkl-32')).toMatchObject({ hard_sop_k3lh, nilai_json: { sidang_sikap: 90 } })
+  await save('pembimbing', { siswa_pkl_id: 'pkl-32', ...all(1), sidang_sikap: 90, penguji_id: 'guru-guru' })
+  expect(stored('pkl-32')).toMatchObject({
+    hard_sop_k3lh,
+    nilai_json: { sidang_sikap: 90, penguji_id: 'guru-pembimbing' },
+  })
   expect(await rows('pembimbing')).toHaveLength(12 + 7)
   expect(await rows('guru')).toEqual([])
 })

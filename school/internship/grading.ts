@@ -74,10 +74,11 @@ const industryFields = {
 }
 const examinationFields = {
   ...scores([...SIDANG_SCORES, 'nilai_laporan', 'nilai_sidang']),
-  ...texts('penguji_id', 'penguji_nama', 'catatan_sidang'),
+  catatan_sidang: is.text,
   ttd_siswa: textThat((picture) => picture.startsWith('data:image/png'), 'Tanda tangan tidak valid.'),
   waktu_ttd_siswa: is.date,
 }
+const examinerFields = texts('penguji_id', 'penguji_nama')
 const finalFields = { nilai_akhir_pkl: score, predikat_pkl: is.text }
 
 type Item = Record<string, unknown> & { siswa_pkl_id: string }
@@ -98,7 +99,8 @@ function grade(call: Call, item: Item) {
   if (industry.deskripsi_tp === objectiveOf(records, stored)) industry.deskripsi_tp &&= null
   if (industry.alamat_dudi === records.get('hubin/mitra', stored.mitra_id)?.alamat) industry.alamat_dudi &&= null
 
-  const nilai_json = { ...stored.nilai_json, ...examination }
+  const examiner = may(reviewers, call, stored) ? sent(item, examinerFields) : {}
+  const nilai_json = { ...stored.nilai_json, ...examination, ...examiner }
   const hasAspects = SIDANG_SCORES.some((field) => field in examination)
   if (hasAspects) nilai_json.nilai_sidang = computeSidangScore(nilai_json)
   const graded: Placement = { ...stored, ...industry, ...final, nilai_json }
@@ -127,7 +129,13 @@ export const grading: Family = {
       body: {
         scores: required(
           is.list(
-            is.object({ siswa_pkl_id: required(is.id), ...industryFields, ...examinationFields, ...finalFields }),
+            is.object({
+              siswa_pkl_id: required(is.id),
+              ...industryFields,
+              ...examinationFields,
+              ...examinerFields,
+              ...finalFields,
+            }),
           ),
         ),
       },

@@ -25,8 +25,9 @@ test('nothing is deleted while one of the partners has interns', async () => {
   expect(records.get('hubin/mitra', id)).toBeDefined()
 })
 
-test('only an agreement that ends later becomes the current one', async () => {
+test('only an agreement that ends later becomes the current one, and none is lost', async () => {
   const { ask, records } = openTrial()
+  await ask('hubin', 'PUT', 'hubin/mitra/mitra-2', { mou_nomor: 'diketik' })
   for (const year of [2099, 2001]) {
     await ask('hubin', 'POST', 'hubin/mitra/mitra-2/mou', {
       mou_nomor: `${year}`,
@@ -34,6 +35,7 @@ test('only an agreement that ends later becomes the current one', async () => {
     })
   }
   expect(records.get('hubin/mitra', 'mitra-2')?.mou_nomor).toBe('2099')
+  expect(records.find('hubin/mou', { mitra_id: 'mitra-2', mou_nomor: 'diketik' })).toHaveLength(1)
 })
 
 test('an import matches by name, and names the row that it cannot take', async () => {

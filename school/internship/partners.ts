@@ -124,6 +124,14 @@ const register = resource(PARTNERS, {
 
 const lastDay = ({ mou_tanggal_berakhir }: { mou_tanggal_berakhir?: string | null }) => mou_tanggal_berakhir ?? ''
 
+/** An agreement that was only typed into the profile must outlive its renewal. */
+function keepInHistory({ records }: Call, mitra: Row<typeof PARTNERS>) {
+  const { id: mitra_id, mou_nomor, mou_status, mou_tanggal_mulai, mou_tanggal_berakhir, mou_url } = mitra
+  if (!mou_nomor || records.find(AGREEMENTS, { mitra_id, mou_nomor }).length) return
+  const terms = { mou_nomor, mou_status, mou_tanggal_mulai, mou_tanggal_berakhir, mou_url }
+  records.put(AGREEMENTS, { id: crypto.randomUUID(), mitra_id, ...terms })
+}
+
 export const partners: Family = {
   actions: [
     ...register,
@@ -145,7 +153,10 @@ export const partners: Family = {
         const mitra = found(records.get(PARTNERS, call.id))
         const entry = { ...body, id: crypto.randomUUID(), mitra_id: mitra.id }
         records.put(AGREEMENTS, entry)
-        if (lastDay(body) > lastDay(mitra)) records.put(PARTNERS, { ...mitra, mou_url: null, ...body })
+        if (lastDay(body) > lastDay(mitra)) {
+          keepInHistory(call, mitra)
+          records.put(PARTNERS, { ...mitra, mou_url: null, ...body })
+        }
         logActivity(call, 'MOU_CREATE', { mitra_nama: mitra.nama, mou_nomor: body.mou_nomor })
         return { data: entry }
       },

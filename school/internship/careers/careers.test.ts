@@ -46,10 +46,26 @@ test("a head of programme keeps to their major, and to the facilities office's v
     await ask('kaprog', 'PUT', `rapor/ukk/rab${of('PPLG')}`, approval),
     await ask('kaprog', 'POST', 'rapor/ukk/hasil', { ...result, nilai_praktik: 101 }),
     await ask('kaprog', 'POST', 'rapor/ukk/hasil', { ...result, nomor_sertifikat }),
+    await ask('kaprog', 'POST', 'rapor/ukk/hasil', { ...result, id: undefined, nomor_sertifikat: 'kedua' }),
   ]
-  expect(refusals.map(({ status }) => status)).toEqual([403, 403, 403, 422, 409])
+  expect(refusals.map(({ status }) => status)).toEqual([403, 403, 403, 422, 409, 409])
   expect((await ask('sarpras', 'PUT', `rapor/ukk/rab${of('PPLG')}`, approval)).data).toMatchObject({
     ...approval,
     id: 'rab_PPLG',
   })
+})
+
+test('graduates who study on are absorbed, but not employed', async () => {
+  const { ask } = openTrial()
+  expect((await ask('bkk', 'GET', 'hubin/tracer/stats')).data).toMatchObject({ serapan_persen: 80, persen_kuliah: 20 })
+  expect((await ask('hubin', 'GET', 'dashboard/hubin/stats')).data.employmentRate).toBe(60)
+})
+
+test("this year's final classes were not last year's examinees", async () => {
+  const { ask } = openTrial()
+  const lastYear = `jurusan_id=PPLG&tahun_pelajaran_id=tp-${schoolYearOf(today()).start - 1}`
+  const inGrade = async (grade: number) =>
+    (await ask('kaprog', 'GET', `academic/siswa?${lastYear}&tingkat=${grade}`)).data
+  expect(await inGrade(12)).toEqual([])
+  expect((await inGrade(11))[0].kelas_id).toMatch(/^xii-/)
 })

@@ -1,9 +1,11 @@
-import { isSafeLink } from '../../../src/core/links.ts'
 // The competency exam: results by student, everything else by major and school year.
+
+import { isSafeLink } from '../../../src/core/links.ts'
 import { isWithinSchoolYear } from '../../../src/internship/careers/exam/rules.ts'
 import { administrators, holdersOf, may, own, where } from '../../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type Family } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
+import { schoolYearOf } from '../../engine/clock.ts'
 import { isSameName, only } from '../../engine/resource.ts'
 import type { Row } from '../../engine/rows.ts'
 import type { Records } from '../../engine/store.ts'
@@ -94,6 +96,10 @@ const results = [
       const others = records.find(RESULTS).filter(({ id }) => id !== result.id)
       if (others.some(({ nomor_sertifikat }) => isSameName(nomor_sertifikat, body.nomor_sertifikat))) {
         throw new Refusal(409, 'Nomor sertifikat sudah digunakan.')
+      }
+      const { name: year } = schoolYearOf(body.tanggal_terbit.slice(0, 10))
+      if (others.some((one) => one.siswa_id === siswa.id && isWithinSchoolYear(one.tanggal_terbit, year))) {
+        throw new Refusal(409, 'Hasil UKK siswa ini sudah dicatat. Muat ulang daftar peserta untuk mengubahnya.')
       }
       records.put(RESULTS, result)
       logActivity(call, before ? 'UKK_HASIL_UPDATE' : 'UKK_HASIL_CREATE', { siswa_nama: siswa.nama_siswa })

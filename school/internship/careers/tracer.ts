@@ -44,7 +44,7 @@ export function careerFigures(records: Records) {
     totalRecruitmentSuccess: records.find(APPLICATIONS, { status_seleksi: 'DITERIMA' }).length,
     totalAlumniTraced: answers.length,
     tracerCoverage: share(answers.length, records.find('academic/siswa', { status: 'LULUS' }).length),
-    employmentRate: share(absorbed.length, answers.length),
+    employmentRate: share(countOf('BEKERJA') + countOf('WIRAUSAHA'), answers.length),
     tracerStats: Object.fromEntries(ALUMNI_STATUSES.map((status) => [status, countOf(status)])),
     topJurusanTerserap: [...new Set(majors)]
       .map((nama) => ({ nama, count: majors.filter((other) => other === nama).length }))
@@ -67,14 +67,14 @@ export const tracer: Family = {
       path: `${TRACER}/stats`,
       who: [...readers, 'dashboard.view.bkk', 'dashboard.view.kepsek'],
       run: ({ records }) => {
-        const { tracerStats, totalAlumniTraced: total, employmentRate } = careerFigures(records)
+        const { tracerStats, totalAlumniTraced: total } = careerFigures(records)
         const [persen_bekerja, persen_kuliah, persen_wirausaha, persen_mencari] = Object.values(tracerStats).map(
           (count) => share(count, total),
         )
         return {
           data: {
             total,
-            serapan_persen: employmentRate,
+            serapan_persen: share(total - tracerStats.MENCARI_KERJA!, total),
             persen_bekerja,
             persen_kuliah,
             persen_wirausaha,
