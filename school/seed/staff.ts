@@ -190,7 +190,17 @@ export const seedStaff: Seed<'academic/guru'> = () => {
     const id = `guru-${String(n + 1).padStart(3, '0')}`
     // Twelve of them take turns at the duty desk.
     const duty = n >= 60 && n < 72 && { is_piket_guru: true, active_piket_count: 1 }
-    return employee(n + 50, { id, user_id: id, nama_guru, jenis_kelamin: gender, jenis_ptk: 'PENDIDIK', ...duty })
+    // Nine look after the seeded interns.
+    const interns = n >= 39 && n < 48 && { is_pembimbing_pkl: true }
+    return employee(n + 50, {
+      id,
+      user_id: id,
+      nama_guru,
+      jenis_kelamin: gender,
+      jenis_ptk: 'PENDIDIK',
+      ...duty,
+      ...interns,
+    })
   })
   const workers = Array.from({ length: OFFICE }, (_, n) => {
     const gender = genderOf(n + 6000)
