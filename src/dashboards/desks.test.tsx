@@ -91,6 +91,8 @@ test('the platform’s reminder leaves through the gateway of the chosen school'
   await openApp('/management/platform-compliance', 'superadmin@kelvora.test')
   await choose('Sekolah', 'SMK Negeri 7 Cakrawala Bandung')
   fireEvent.click(await screen.findByText('Siswa', { selector: '[aria-label=Laporan] *' }))
+  await screen.findAllByText('WA Ortu')
+  await press('Status Kepatuhan')
   fireEvent.click((await screen.findAllByText('WA Ortu'))[0]!)
   await press('Via Server Bot')
   expect(await screen.findByText(/^Pesan berhasil dikirim via WhatsApp Gateway/)).toBeTruthy()
