@@ -109,6 +109,7 @@ const purged: Record<'transactions' | 'members' | 'products', Kind[]> = {
     'cooperative/rat-agenda',
     'cooperative/rat-attendance',
     'cooperative/rat-vote',
+    'cooperative/rat-vote-key',
     'cooperative/rat-voter',
     'cooperative/rat-resolution',
     'cooperative/rat-minute',

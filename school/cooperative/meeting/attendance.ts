@@ -16,6 +16,7 @@ import type { Records } from '../../engine/store.ts'
 import { activeMember, ownMember } from '../members/access.ts'
 import type { Member } from '../members/accounts.ts'
 import { activeMembers, board, followers, managers, meetingOf, quorumStatsOf, root, tell } from './room.ts'
+import { hasVoted } from './voters.ts'
 
 const kind = 'cooperative/rat-attendance'
 const path = `${root}/:id/attendance`
@@ -125,7 +126,7 @@ function own(call: Call): Answer {
   const votedSessionIds = records
     .find('cooperative/rat-vote', { meetingId })
     .map(({ id }) => id)
-    .filter((id) => records.get('cooperative/rat-voter', `${id}:${memberId}`))
+    .filter((id) => hasVoted(records, id, memberId))
   return { data: { attendance: attendanceOf(records, meetingId, memberId) ?? null, votedSessionIds } }
 }
 

@@ -20,7 +20,9 @@ declare module '../../engine/kinds.ts' {
     'cooperative/rat-attendance': Record<'id' | 'meetingId' | 'memberId' | 'checkInTime' | 'method', string>
     /** What was chosen stands here alone, as a count for each option. */
     'cooperative/rat-vote': Omit<RatVotingSession, 'totalVotes'>
-    /** Who has voted: the session's id and the member's, and neither choice nor time. */
+    /** Its id is the vote's. No address gives it out. */
+    'cooperative/rat-vote-key': { id: string; key: string }
+    /** That somebody has voted: a `voterMark`, and neither name, choice nor time. */
     'cooperative/rat-voter': { id: string }
     'cooperative/rat-resolution': RatResolution & OfMeeting
     'cooperative/rat-minute': Omit<RatMinute, 'agenda'> & OfMeeting & { agendaId: string | null }

@@ -17,13 +17,24 @@ test('a ballot needs an open vote and a checked-in member, counts once, and leav
   expect([await vote('bpbk'), await vote('walikelas'), await vote('guru', 'calon-9')]).toEqual([403, 409, 422])
   expect([await vote('guru'), await vote('guru')]).toEqual([200, 409])
   expect(events).toEqual([{ type: 'RAT_BALLOT_CAST', meetingId: 'rat-tahunan' }])
-  expect(records.find('cooperative/rat-voter').at(-1)).toEqual({ id: 'pemilihan-ketua:anggota-guru' })
+  expect(records.find('cooperative/rat-voter').at(-1)).toEqual({ id: expect.stringMatching(/^[\da-f]{64}$/) })
 
   expect((await ask('koperasi', 'DELETE', election)).status).toBe(409)
   await ask('koperasi', 'PUT', `${election}/status`, { status: 'CLOSED' })
   expect((await ask('koperasi', 'PUT', `${election}/status`, { status: 'ACTIVE' })).status).toBe(409)
   expect(await vote('siswa')).toBe(409)
   expect(count()).toBe(before + 1)
+
+  const options = [{ title: 'Setuju' }, { title: 'Menolak' }]
+  await ask('koperasi', 'POST', `${meeting}/voting-sessions`, { title: 'Putaran kedua', options })
+  const second = (await ask('guru', 'GET', meeting)).data.votingSessions.at(-1)
+  expect(JSON.stringify(second)).not.toContain(records.get('cooperative/rat-vote-key', second.id)!.key)
+  const path = `cooperative/rat/voting-sessions/${second.id}`
+  await ask('koperasi', 'PUT', `${path}/status`, { status: 'ACTIVE' })
+  const again = async () => (await ask('guru', 'POST', `${path}/vote`, { optionId: second.options[0].id })).status
+  expect([await again(), await again()]).toEqual([200, 409])
+  const voted = async (who: string) => (await ask(who, 'GET', `${meeting}/attendance/me`)).data.votedSessionIds
+  expect([await voted('guru'), await voted('siswa')]).toEqual([['pemilihan-ketua', second.id], []])
 })
 
 test('half of the members and one make the quorum, and nobody counts twice', async () => {

@@ -6,6 +6,7 @@ import type { Reader } from '../ledger.ts'
 import { numberOf, standardDrafts } from './decrees.ts'
 import { standardAgenda } from './proceedings.ts'
 import { activeMembers } from './room.ts'
+import { voterMark } from './voters.ts'
 
 const meetingId = 'rat-tahunan'
 const election = 'pemilihan-ketua'
@@ -44,7 +45,9 @@ export const meetingSeeds: Seeds = {
           const checkInTime = momentOf(today(), toTime(7 * 60 + (n % 60)))
           return { id: `${meetingId}:${memberId}`, meetingId, memberId, checkInTime, method: n % 7 ? 'RFID' : 'MANUAL' }
         }),
-    'cooperative/rat-voter': (school) => votersOf(school).map(({ memberId }) => ({ id: `${election}:${memberId}` })),
+    // Seeds are made anew at every start, and a ballot cast before it must still be known.
+    'cooperative/rat-vote-key': () => [{ id: election, key: 'pemilihan-latihan' }],
+    'cooperative/rat-voter': (school) => votersOf(school).map(({ memberId }) => ({ id: voterMark(school, election, memberId)! })),
     'cooperative/rat-vote': (school) => {
       const cast = votersOf(school).length
       const [first, second] = [Math.round(cast * 0.45), Math.round(cast * 0.35)]

@@ -1,8 +1,11 @@
+import { randomBytes } from 'node:crypto'
+
 import { action, found, Refusal, type Answer, type Call, type CallWith, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import { ownMember } from '../members/access.ts'
 import { attendanceOf } from './attendance.ts'
 import { agendaIdIn, followers, isActive, managers, openMeeting, root, tell } from './room.ts'
+import { hasVoted, voterMark } from './voters.ts'
 
 const kind = 'cooperative/rat-vote'
 const path = `${root}/voting-sessions/:id`
@@ -19,9 +22,11 @@ function create(call: CallWith<typeof fields>): Answer {
   const meetingId = openMeeting(records, call.id).id
   if (body.options.length < 2) throw new Refusal(422, 'Minimal harus terdapat 2 opsi pilihan pemungutan suara')
   const options = body.options.map((option) => ({ ...option, id: crypto.randomUUID(), voteCount: 0 }))
+  const id = crypto.randomUUID()
+  records.put('cooperative/rat-vote-key', { id, key: randomBytes(32).toString('hex') })
   records.put(kind, {
     ...body,
-    id: crypto.randomUUID(),
+    id,
     meetingId,
     agendaId: agendaIdIn(call, body.agendaId),
     options,
@@ -54,6 +59,7 @@ function remove(call: Call): Answer {
   if (vote.options.some(({ voteCount }) => voteCount))
     throw new Refusal(409, 'Sesi yang sudah menerima suara tidak dapat dihapus.')
   call.records.remove(kind, vote.id)
+  call.records.remove('cooperative/rat-vote-key', vote.id)
   return tell(call, vote.meetingId, 'RAT_VOTING_STATUS_CHANGED')
 }
 
@@ -67,11 +73,10 @@ function cast(call: CallWith<typeof ballotFields>): Answer {
   const memberId = ownMember(call)!.id
   if (!attendanceOf(records, vote.meetingId, memberId))
     throw new Refusal(409, 'Anda belum tercatat hadir pada sidang ini.')
-  const voter = { id: `${vote.id}:${memberId}` }
-  if (records.get('cooperative/rat-voter', voter.id))
+  if (hasVoted(records, vote.id, memberId))
     throw new Refusal(409, 'Anda sudah memberikan suara pada sesi ini.')
   if (!vote.options.some(({ id }) => id === body.optionId)) throw new Refusal(422, 'Pilihan tidak dikenal.')
-  records.put('cooperative/rat-voter', voter)
+  records.put('cooperative/rat-voter', { id: voterMark(records, vote.id, memberId)! })
   const options = vote.options.map((one) => (one.id === body.optionId ? { ...one, voteCount: one.voteCount + 1 } : one))
   records.put(kind, { ...vote, options })
   return tell(call, vote.meetingId, 'RAT_BALLOT_CAST')
