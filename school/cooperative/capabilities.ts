@@ -33,6 +33,7 @@ export const capabilities: Capabilities = {
     `,
     SEKRETARIS_KOPERASI: `
       cooperative.dashboard* cooperative.members* cooperative.rat* cooperative.tickets* cooperative.settings*
+      cooperative.assets.view.list cooperative.assets.create
       cooperative.shu.view.report
     `,
     PENGAWAS_KOPERASI: `

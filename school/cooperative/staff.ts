@@ -9,4 +9,20 @@ export const staff: Person[] = [
     role: 'TENDIK',
     post: 'KETUA_KOPERASI',
   },
+  {
+    login: 'sekretariskoperasi',
+    shows: 'sekretaris koperasi',
+    name: 'Lilis Suryani, S.E.',
+    gender: 'P',
+    role: 'TENDIK',
+    post: 'SEKRETARIS_KOPERASI',
+  },
+  {
+    login: 'pengawaskoperasi',
+    shows: 'pengawas koperasi',
+    name: 'H. Maman Sulaeman',
+    gender: 'L',
+    role: 'TENDIK',
+    post: 'PENGAWAS_KOPERASI',
+  },
 ]
