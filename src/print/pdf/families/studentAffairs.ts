@@ -141,11 +141,17 @@ const violations: Recap<PdfViolation> = {
   })),
 }
 
+type Dated = { tanggal?: string | null }
+
 const drawRecap: DrawDocument = (doc, run, y, width) => {
   const { filterData, printType, selectedClassId, checklistData } = run
   const kelas = filterData.classes?.find(({ id }) => String(id) === selectedClassId)
-  const draw = <T extends { tanggal?: string | null }>(recap: Recap<T>, records: T[] | null | undefined) =>
-    table(doc, {
+  // A class's list holds its students' earlier years too, and the heading names one.
+  const year = parseInt(checklistData?.current_year?.tahun ?? '') || parseInt(resolveSchoolYearLabel())
+  const isOfYear = ({ tanggal }: Dated) => !tanggal || parseInt(resolveSchoolYearLabel(tanggal)) === year
+  const draw = <T extends Dated>(recap: Recap<T>, all: T[] | null | undefined) => {
+    const records = all?.filter(isOfYear)
+    return table(doc, {
       startY: drawClassDocumentHeading(doc, recap.title, kelas, y, width, checklistData),
       head: [recap.head],
       body: (records?.length ? records : recap.samples).map((entry, index) => [
@@ -156,6 +162,7 @@ const drawRecap: DrawDocument = (doc, run, y, width) => {
       styles: { fontSize: 8.5, cellPadding: 3 },
       columnStyles: { 0: { cellWidth: 12, halign: 'center' }, 1: { cellWidth: 26 }, 4: { cellWidth: 30 } },
     }).endY + tableGap
+  }
   return printType === 'recap_achievements'
     ? draw(achievements, filterData.achievements)
     : draw(violations, filterData.violations)

@@ -71,6 +71,21 @@ test('a violation that the catalogue has lost prints its own name and points', a
   expect((await readPdf(pdf)).all).toContain('Jenis lama\n15 Poin')
 })
 
+test('a recap lists the school year that heads it, and no other', async () => {
+  const a = ['2026-06-30', '2026-07-01', '2027-06-30', '2027-07-01'].map((tanggal, n) => ({
+    tanggal,
+    jenis_pelanggaran: `Kasus ${n}`,
+  }))
+  const pdf = await generateCetakBerkasPdf({
+    module: 'kesiswaan',
+    printType: 'recap_violations',
+    selectedClassId: 'a',
+    checklistData: { current_year: { tahun: '2026/2027' } },
+    filterData: { classes: [{ id: 'a' }], violationsMap: { a } },
+  })
+  expect((await readPdf(pdf)).all.match(/Kasus \d/g)).toEqual(['Kasus 1', 'Kasus 2'])
+})
+
 test('classes of concern are ranked by their sums, and empty months keep a stub', () => {
   const records = [12, 30, 12, 0, 7].map(
     (poin, n) => ({ poin, Siswa: { Kelas: { nama_kelas: `K${n}` } } }) as ViolationRecord,
