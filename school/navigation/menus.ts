@@ -1,9 +1,10 @@
 import { roleId } from '../access/people.ts'
-import { signedIn, superAdmin } from '../engine/access.ts'
+import { admits, signedIn, superAdmin } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import type { Doc, Records } from '../engine/store.ts'
 import { fresh, seedMenus } from '../seed/menus.ts'
+import { dutyStaff } from '../student-affairs/aboutStudents.ts'
 
 const kind = 'menu'
 type Right = { role_id: string; can_view: boolean }
@@ -22,9 +23,12 @@ function visible(call: Call, parent: string | null = null): Doc[] {
     const byRole = (menu.menuRoles as Right[]).some(
       (right) => right.can_view && right.role_id === roleId(user.role.name),
     )
-    const byPost = !!menu.capability && can(...text(menu.capability).split(' '))
+    const rights = text(menu.capability).split(' ')
+    const byPost = !!menu.capability && can(...rights)
+    // It is the roster, not a right, that puts a teacher at the duty desk.
+    const byDuty = rights.includes('affairs.permits.manage') && admits(dutyStaff, call)
     const children = visible(call, menu.id)
-    const isShown = menu.is_active !== false && (byRole || byPost || children.length > 0)
+    const isShown = menu.is_active !== false && (byRole || byPost || byDuty || children.length > 0)
     return isShown ? [{ ...menu, menuRoles: undefined, children }] : []
   })
 }

@@ -10,8 +10,8 @@ export const menus: Menus = {
     15052 | /kesiswaan/program-ketarunaan | Program Ketarunaan | Medal | kesiswaan.manage | ADMIN
     15054 | /kesiswaan/program-dhuha | Pembiasaan Dhuha | HeartHandshake | kesiswaan.manage | ADMIN
     15056 | /academic/jenis-kegiatan | Jenis Kegiatan | Tag | kesiswaan.manage | ADMIN
-    15060 | /kesiswaan/piket | Meja Piket | ClipboardCheck | affairs.permits.refer | ADMIN
-    15070 | /kesiswaan/pos-keamanan | Pos Keamanan | ScanLine | affairs.permits.verify | ADMIN
+    15060 | /kesiswaan/piket | Meja Piket | ClipboardCheck | affairs.permits.manage affairs.permits.refer | ADMIN
+    15070 | /kesiswaan/pos-keamanan | Pos Keamanan | ScanLine | affairs.permits.manage affairs.permits.verify | ADMIN
   `,
   'BP/BK': `
     16010 | /bpbk/cases | Kasus Siswa | ClipboardList | bk.cases.view.list | ADMIN
