@@ -97,7 +97,7 @@ export default function DemoProfilesMappingForm() {
         )
       })}
       {!readOnly && (
-        <ModalFooter>
+        <ModalFooter className="[main_&]:foot-bar">
           <AppButton variant="outline" isLoading={reset.isPending} onClick={() => void restore()}>
             Kembalikan ke Bawaan
           </AppButton>
