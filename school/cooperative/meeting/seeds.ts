@@ -47,7 +47,8 @@ export const meetingSeeds: Seeds = {
         }),
     // Seeds are made anew at every start, and a ballot cast before it must still be known.
     'cooperative/rat-vote-key': () => [{ id: election, key: 'pemilihan-latihan' }],
-    'cooperative/rat-voter': (school) => votersOf(school).map(({ memberId }) => ({ id: voterMark(school, election, memberId)! })),
+    'cooperative/rat-voter': (school) =>
+      votersOf(school).map(({ memberId }) => ({ id: voterMark(school, election, memberId)! })),
     'cooperative/rat-vote': (school) => {
       const cast = votersOf(school).length
       const [first, second] = [Math.round(cast * 0.45), Math.round(cast * 0.35)]

@@ -73,8 +73,7 @@ function cast(call: CallWith<typeof ballotFields>): Answer {
   const memberId = ownMember(call)!.id
   if (!attendanceOf(records, vote.meetingId, memberId))
     throw new Refusal(409, 'Anda belum tercatat hadir pada sidang ini.')
-  if (hasVoted(records, vote.id, memberId))
-    throw new Refusal(409, 'Anda sudah memberikan suara pada sesi ini.')
+  if (hasVoted(records, vote.id, memberId)) throw new Refusal(409, 'Anda sudah memberikan suara pada sesi ini.')
   if (!vote.options.some(({ id }) => id === body.optionId)) throw new Refusal(422, 'Pilihan tidak dikenal.')
   records.put('cooperative/rat-voter', { id: voterMark(records, vote.id, memberId)! })
   const options = vote.options.map((one) => (one.id === body.optionId ? { ...one, voteCount: one.voteCount + 1 } : one))

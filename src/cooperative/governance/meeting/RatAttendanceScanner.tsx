@@ -78,6 +78,8 @@ export function RatAttendanceScanner({ meetingId, meetingStatus, quorumStats, on
       const message = errorText(error, 'Gagal mencatat presensi anggota.')
       show({ status: 'ERROR', name: 'Gagal / Tidak Ditemukan', memberNo: code, type: '-', message })
       toast.error(message)
+      // The code stays to be mended, and the next card replaces it.
+      if (input.current?.value === typed) input.current.select()
     } finally {
       setTimeout(() => input.current?.focus(), 50)
     }
@@ -109,7 +111,7 @@ export function RatAttendanceScanner({ meetingId, meetingStatus, quorumStats, on
             placeholder="Tempel kartu, atau ketik nomor anggota / nama"
             value={typed}
             onChange={({ target, timeStamp }) => {
-              if (!typed) typedSince.current = timeStamp
+              if (!typed || target.value.length === 1) typedSince.current = timeStamp
               setTyped(target.value)
             }}
           />

@@ -24,9 +24,9 @@ const MeetingRoom = lazy(() => import('./MeetingRoom'))
 const RatMemberPortal = lazy(() => import('./RatMemberPortal'))
 
 export default function RatMeetingPage({ own = false, hideLayout = own }: { own?: boolean; hideLayout?: boolean }) {
-  const { can, isExternalMember } = useRoleFlags()
+  const { can, isAdmin, isExternalMember } = useRoleFlags()
   const me = useQuery(memberQueries.me())
-  const canManage = !own && can('cooperative.rat.manage')
+  const canManage = !own && (isAdmin || can('cooperative.rat.manage'))
   // Members from outside hold the right to view, too.
   const isBoard = canManage || (!own && !isExternalMember && can('cooperative.rat.view'))
   const isMember = !!me.data && isActiveMember(me.data)

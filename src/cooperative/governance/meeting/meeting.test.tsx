@@ -49,6 +49,12 @@ test('the board creates a meeting, loads its rundown, and checks members in once
   await press('Catat')
   await screen.findByText('Anggota sudah terpresensi sebelumnya. Kuorum tidak bertambah.')
   expect(requests('post').filter(({ path }) => path.endsWith('/attendance'))).toHaveLength(2)
+
+  // What is read next replaces a code that was refused.
+  await fillIn('Kartu, nomor anggota, atau nama', 'KOP-X{Enter}')
+  await screen.findByText('Gagal / Tidak Ditemukan')
+  await user.keyboard('KOP-0003{Enter}')
+  await screen.findByText('Sudah Hadir (2)')
 })
 
 test('a draft binds nobody, on paper or after a change of wording, until it is passed', async () => {

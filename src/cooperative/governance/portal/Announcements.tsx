@@ -43,7 +43,8 @@ const columns: TableColumn<CoopAnnouncement>[] = [
 ]
 
 export default function Announcements({ own = false, hideLayout = own }: { own?: boolean; hideLayout?: boolean }) {
-  const mayWrite = useRoleFlags().canAny(['coop.manage', 'cooperative.settings.manage']) && !own
+  const { isAdmin, canAny } = useRoleFlags()
+  const mayWrite = !own && (isAdmin || canAny(['coop.manage', 'cooperative.settings.manage']))
   const { filter, narrow, paging } = useListFilter({ view: 'all' })
   const list = useLiveQuery({
     ...announcementsQuery(),

@@ -40,9 +40,10 @@ const columns: TableColumn<CoopTicket>[] = [
 ]
 
 export default function Tickets({ own = false, hideLayout = own }: { own?: boolean; hideLayout?: boolean }) {
-  const { canAny } = useRoleFlags()
+  const { isAdmin, canAny } = useRoleFlags()
   const manages =
-    !own && canAny(['cooperative.tickets.view.list', 'cooperative.tickets.manage', 'cooperative.tickets.reply'])
+    !own &&
+    (isAdmin || canAny(['cooperative.tickets.view.list', 'cooperative.tickets.manage', 'cooperative.tickets.reply']))
   const navigate = useNavigate()
   const me = useQuery({ ...memberQueries.me(), enabled: !manages })
   const tickets = useLiveQuery(ticketQueries.list(manages ? 'manage' : 'own'))

@@ -151,17 +151,19 @@ const drawRecap: DrawDocument = (doc, run, y, width) => {
   const isOfYear = ({ tanggal }: Dated) => !tanggal || parseInt(resolveSchoolYearLabel(tanggal)) === year
   const draw = <T extends Dated>(recap: Recap<T>, all: T[] | null | undefined) => {
     const records = all?.filter(isOfYear)
-    return table(doc, {
-      startY: drawClassDocumentHeading(doc, recap.title, kelas, y, width, checklistData),
-      head: [recap.head],
-      body: (records?.length ? records : recap.samples).map((entry, index) => [
-        index + 1,
-        dateOr(formatTanggal, entry.tanggal),
-        ...recap.cells(entry),
-      ]),
-      styles: { fontSize: 8.5, cellPadding: 3 },
-      columnStyles: { 0: { cellWidth: 12, halign: 'center' }, 1: { cellWidth: 26 }, 4: { cellWidth: 30 } },
-    }).endY + tableGap
+    return (
+      table(doc, {
+        startY: drawClassDocumentHeading(doc, recap.title, kelas, y, width, checklistData),
+        head: [recap.head],
+        body: (records?.length ? records : recap.samples).map((entry, index) => [
+          index + 1,
+          dateOr(formatTanggal, entry.tanggal),
+          ...recap.cells(entry),
+        ]),
+        styles: { fontSize: 8.5, cellPadding: 3 },
+        columnStyles: { 0: { cellWidth: 12, halign: 'center' }, 1: { cellWidth: 26 }, 4: { cellWidth: 30 } },
+      }).endY + tableGap
+    )
   }
   return printType === 'recap_achievements'
     ? draw(achievements, filterData.achievements)
