@@ -51,10 +51,23 @@ function planning(count: number) {
   }
 }
 
+/**
+ * Both sides get through 48 exam days in one timing. On a busy machine short work slips through between two
+ * interruptions and longer work does not, which would read as a cost that grows faster than the sessions.
+ */
+function timed(days: number) {
+  const [plan, times] = [planning(days), 48 / days]
+  return () => {
+    const start = performance.now()
+    for (let n = 0; n < times; n++) plan()
+    return { milliseconds: (performance.now() - start) / times }
+  }
+}
+
 export default {
   title: 'Generating and plotting 1,368 exam sessions',
   goal: 2.5,
   against: 'half as many',
-  ours: () => planning(12),
-  reference: () => planning(6),
+  ours: () => timed(12),
+  reference: () => timed(6),
 } satisfies Benchmark

@@ -1,5 +1,5 @@
 import { groupBy, naturalCompare } from '@/exams/committee/desk/rules'
-import { sessionTimes, type JadwalUjian } from '@/exams/committee/rules'
+import { schoolDayAndTime, type JadwalUjian } from '@/exams/committee/rules'
 
 import { draftOf, isOfficeStaff, type Drafts, type Staff } from './drafts'
 
@@ -76,7 +76,7 @@ export function autoPlotPengawas(
     const { ruang_ujian, pengawas_1_id, proktor_id } = draftOf(jadwal, given)
     const duty = {
       jadwal,
-      day: sessionTimes(jadwal).day || 'default_date',
+      day: schoolDayAndTime(jadwal.tanggal_mulai).day || 'default_date',
       room: ruang_ujian || 'R.01',
       start: Date.parse(jadwal.tanggal_mulai),
       end: Date.parse(jadwal.tanggal_selesai),
