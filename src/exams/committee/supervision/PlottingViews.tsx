@@ -123,8 +123,10 @@ export function RoomView({ rooms, slots, onCopy, ...plotting }: RoomProps) {
 
 export function SessionView({ sessions, ...plotting }: Plotting & { sessions: JadwalUjian[] }) {
   const rows = sessions.map((jadwal) => ({ ...parseSessionRoom(jadwal), id: jadwal.id, jadwal }))
+  // Not in a row: a phone that is turned for signing draws its rows anew.
+  const [paper, show] = useState<{ Paper: typeof CbtBeritaAcaraModal; jadwal: JadwalUjian }>()
   return (
-    <Table
+    <><Table
       data={rows}
       rowClassName={({ jadwal }) => tintOf([jadwal], plotting)}
       emptyMessage={NONE}
@@ -179,10 +181,12 @@ export function SessionView({ sessions, ...plotting }: Plotting & { sessions: Ja
               onClick={() => clear([jadwal], plotting)}
             />
           )}
-          <SessionPapers jadwal={jadwal} />
+          <IconButton label="Pratinjau & Cetak Berita Acara Ruang Ujian" icon={FileText} onClick={() => show({ Paper: CbtBeritaAcaraModal, jadwal })} />
+          <IconButton label="Pratinjau & Cetak Daftar Hadir Peserta Ujian (CBT)" icon={ClipboardList} onClick={() => show({ Paper: CbtDaftarHadirModal, jadwal })} />
         </div>
       )}
     />
+    <OnDemand>{paper && <paper.Paper jadwal={paper.jadwal} onClose={() => show(undefined)} />}</OnDemand></>
   )
 }
 
@@ -212,24 +216,5 @@ function Staffing({
       {clashes.has(jadwal.id) && <p className="text-xs font-medium text-danger-ink">{texts[view].clash}</p>}
       {hasProctors && select('proktor_id', 'Proktor')}
     </div>
-  )
-}
-
-function SessionPapers({ jadwal }: { jadwal: JadwalUjian }) {
-  const [paper, show] = useState<'minutes' | 'attendance'>()
-  const props = { jadwal, onClose: () => show(undefined) }
-  return (
-    <>
-      <IconButton label="Pratinjau & Cetak Berita Acara Ruang Ujian" icon={FileText} onClick={() => show('minutes')} />
-      <IconButton
-        label="Pratinjau & Cetak Daftar Hadir Peserta Ujian (CBT)"
-        icon={ClipboardList}
-        onClick={() => show('attendance')}
-      />
-      <OnDemand>
-        {paper === 'minutes' && <CbtBeritaAcaraModal {...props} />}
-        {paper === 'attendance' && <CbtDaftarHadirModal {...props} />}
-      </OnDemand>
-    </>
   )
 }

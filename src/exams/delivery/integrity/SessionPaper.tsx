@@ -99,8 +99,13 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
         waktu_ttd_proktor: second && now,
       }),
     }
-    if (Object.keys(changes).length) write.mutate(changes, { onSuccess: () => setEditing(false) })
-    else setEditing(false)
+    if (Object.keys(changes).length) write.mutate(changes, { onSuccess: finish })
+    else finish()
+  }
+  /** What the session holds is read from it again, or the next save would undo a colleague's later change. */
+  function finish() {
+    setEdits(({ notes: _notes, supervisorSignature: _first, proctorSignature: _second, ...forPrint }) => forPrint)
+    setEditing(false)
   }
   const typed = (field: Exclude<keyof Fields, `${string}Signature`>, label: string) => ({
     label,
