@@ -77,7 +77,7 @@ export default function CbtEventSettingsTable({ onSelectEventForOrchestrator, is
           <ul className="divide-y divide-line">
             {year.events.map((event) => (
               <li key={event.id} className="flex flex-wrap items-center gap-2 py-2">
-                <div className="min-w-48 flex-1">
+                <div className="w-full sm:w-auto sm:flex-1">
                   <p className="font-medium">{event.nama_event}</p>
                   <p className="text-xs text-muted">
                     {event.kode_event} • {event.semester} • Kelas {event.target_tingkat.join(', ')} •{' '}

@@ -7,7 +7,9 @@ const CbtPanitiaOrchestratorView = lazy(() => import('./CbtPanitiaOrchestratorVi
 export default function KurikulumCbtTab() {
   return (
     <Suspense fallback={<Spinner text="Memuat Meja Kerja Panitia CBT..." />}>
-      <CbtPanitiaOrchestratorView />
+      <div data-inset className="max-lg:p-gutter">
+        <CbtPanitiaOrchestratorView />
+      </div>
     </Suspense>
   )
 }

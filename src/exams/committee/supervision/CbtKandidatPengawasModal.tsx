@@ -48,6 +48,20 @@ export function CbtKandidatPengawasModal({ event, staff, onClose }: Props) {
 
   return (
     <Modal isOpen title="Kandidat Pengawas" description={event.nama_event} size="4xl" onClose={onClose}>
+      <details className="mb-3">
+        <summary className="cursor-pointer text-sm font-medium">Kirim WhatsApp ke kandidat</summary>
+        <div className="mt-2 grid gap-2">
+          <Textarea label="Isi pesan" value={message} onChange={({ target }) => setMessage(target.value)} />
+          <AppButton
+            variant="outline"
+            disabled={!isSaved || !saved.length || !message.trim()}
+            isLoading={broadcast.isPending}
+            onClick={() => broadcast.mutate(message.trim(), { onSuccess: () => setMessage('') })}
+          >
+            {isSaved ? 'Kirim Pesan' : 'Simpan kandidat terlebih dahulu'}
+          </AppButton>
+        </div>
+      </details>
       <Table
         data={staff}
         matches={({ nama_guru, nip }) => mentions(search, nama_guru, nip)}
@@ -107,20 +121,6 @@ export function CbtKandidatPengawasModal({ event, staff, onClose }: Props) {
           },
         ]}
       />
-      <details className="mt-4">
-        <summary className="cursor-pointer text-sm font-medium">Kirim WhatsApp ke kandidat</summary>
-        <div className="mt-2 grid gap-2">
-          <Textarea label="Isi pesan" value={message} onChange={({ target }) => setMessage(target.value)} />
-          <AppButton
-            variant="outline"
-            disabled={!isSaved || !saved.length || !message.trim()}
-            isLoading={broadcast.isPending}
-            onClick={() => broadcast.mutate(message.trim(), { onSuccess: () => setMessage('') })}
-          >
-            {isSaved ? 'Kirim Pesan' : 'Simpan kandidat terlebih dahulu'}
-          </AppButton>
-        </div>
-      </details>
       <ModalFooter>
         <AppButton variant="outline" onClick={onClose}>
           Batal
