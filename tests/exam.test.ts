@@ -27,6 +27,12 @@ async function choose(page: Page, field: string, option: string | RegExp) {
   await page.getByRole('listbox').getByRole('option', { name: option }).first().click()
 }
 
+/** At some hours a teacher is called to a lesson by a toast over the page's buttons. No press waits for it to leave. */
+async function open(page: Page, address: string) {
+  await page.addStyleTag({ content: '[data-rht-toaster] * { pointer-events: none !important }' })
+  await go(page, address)
+}
+
 async function apiOf(account: string) {
   let token = ''
   async function ask(method: string, path: string, body?: object) {
@@ -52,7 +58,7 @@ test("a teacher's questions are sat with a printed card over a dropped connectio
   }
 
   const guru = await signIn(browser, 'guru', { site })
-  await go(guru, '/cbt/bank-soal')
+  await open(guru, '/cbt/bank-soal')
   await press(guru, 'Buat Bank Soal')
   await choose(guru, 'Keperluan', 'Ulangan mandiri guru')
   await choose(guru, 'Mata Pelajaran', 'Matematika')
@@ -69,7 +75,7 @@ test("a teacher's questions are sat with a printed card over a dropped connectio
   await guru.getByText('3 soal • 3 poin').waitFor()
 
   const committee = await signIn(browser, 'kurikulum', { site })
-  await go(committee, '/cbt/jadwal')
+  await open(committee, '/cbt/jadwal')
   await press(committee, 'Buat Jadwal')
   await choose(committee, 'Bank Soal', title)
   await committee.getByLabel('Nama Sesi').fill(title)
@@ -131,7 +137,7 @@ test("a teacher's questions are sat with a printed card over a dropped connectio
   await press(phone, 'Serahkan Ujian')
   await phone.getByText('Ujian Selesai').waitFor()
 
-  await guru.goto('/cbt/jadwal')
+  await go(guru, '/cbt/jadwal')
   await guru.getByPlaceholder('Cari sesi ujian...').fill(title)
   await press(guru, `Transfer Rapor ${title}`)
   await press(guru, 'Transfer 1 Nilai')
@@ -141,4 +147,4 @@ test("a teacher's questions are sat with a printed card over a dropped connectio
   await go(guru, '/rapor/nilai')
   await guru.getByText(kelas.name, { exact: true }).first().click()
   await guru.getByLabel(`Sumatif Akhir ${student.nama_siswa}`).filter({ hasText: /^100$/ }).waitFor()
-}, 600_000)
+}, 300_000)

@@ -4,8 +4,7 @@ import { expect, test } from 'vitest'
 
 import { cbtApi } from '@/exams/committee/api'
 
-const click = async (text: string | RegExp) =>
-  fireEvent.click(await screen.findByText(text))
+const click = async (text: string | RegExp) => fireEvent.click(await screen.findByText(text))
 
 test('the committee empties the timetable, publishes it again and staffs every room', async () => {
   await openApp('/dashboard?tab=kurikulum&subtab=cbt', 'kurikulum@sekolah.test')

@@ -126,67 +126,77 @@ export function SessionView({ sessions, ...plotting }: Plotting & { sessions: Ja
   // Not in a row: a phone that is turned for signing draws its rows anew.
   const [paper, show] = useState<{ Paper: typeof CbtBeritaAcaraModal; jadwal: JadwalUjian }>()
   return (
-    <><Table
-      data={rows}
-      rowClassName={({ jadwal }) => tintOf([jadwal], plotting)}
-      emptyMessage={NONE}
-      compact
-      columns={[
-        { key: '_no', label: 'No', render: (_, __, n) => n + 1 },
-        { key: 'roomCode', label: 'Ruang', render: (_, room) => <RoomButton {...room} {...plan} /> },
-        {
-          key: 'rombel',
-          label: 'Rombel',
-          render: (rombel, { tingkat }) => (
-            <>
-              <Badge className={gradeColour(tingkat)}>Kelas {tingkat}</Badge>
-              <p>{rombel}</p>
-            </>
-          ),
-        },
-        {
-          key: '_subject',
-          label: 'Mata Pelajaran',
-          render: (_, { jadwal }) => (
-            <div title={jadwal.nama_sesi}>
-              {subjectOf(jadwal, 'Mapel Umum')}
-              <p className="text-xs text-muted">
-                Token: {jadwal.token_ujian || '-'} • {jadwal.durasi_menit} mnt
-              </p>
-            </div>
-          ),
-        },
-        {
-          key: '_time',
-          label: 'Waktu',
-          render: (_, { jadwal }) => (
-            <>
-              {formatHariTanggal(jadwal.tanggal_mulai)}
-              <p className="text-xs text-muted">{hoursOf(jadwal)}</p>
-            </>
-          ),
-        },
-        {
-          key: '_staff',
-          label: 'Pengawas',
-          render: (_, { jadwal }) => <Staffing {...plotting} jadwal={jadwal} view="list" />,
-        },
-      ]}
-      actions={({ jadwal }) => (
-        <div className="flex">
-          {isStaffed(draftOf(jadwal, plotting.drafts)) && (
+    <>
+      <Table
+        data={rows}
+        rowClassName={({ jadwal }) => tintOf([jadwal], plotting)}
+        emptyMessage={NONE}
+        compact
+        columns={[
+          { key: '_no', label: 'No', render: (_, __, n) => n + 1 },
+          { key: 'roomCode', label: 'Ruang', render: (_, room) => <RoomButton {...room} {...plan} /> },
+          {
+            key: 'rombel',
+            label: 'Rombel',
+            render: (rombel, { tingkat }) => (
+              <>
+                <Badge className={gradeColour(tingkat)}>Kelas {tingkat}</Badge>
+                <p>{rombel}</p>
+              </>
+            ),
+          },
+          {
+            key: '_subject',
+            label: 'Mata Pelajaran',
+            render: (_, { jadwal }) => (
+              <div title={jadwal.nama_sesi}>
+                {subjectOf(jadwal, 'Mapel Umum')}
+                <p className="text-xs text-muted">
+                  Token: {jadwal.token_ujian || '-'} • {jadwal.durasi_menit} mnt
+                </p>
+              </div>
+            ),
+          },
+          {
+            key: '_time',
+            label: 'Waktu',
+            render: (_, { jadwal }) => (
+              <>
+                {formatHariTanggal(jadwal.tanggal_mulai)}
+                <p className="text-xs text-muted">{hoursOf(jadwal)}</p>
+              </>
+            ),
+          },
+          {
+            key: '_staff',
+            label: 'Pengawas',
+            render: (_, { jadwal }) => <Staffing {...plotting} jadwal={jadwal} view="list" />,
+          },
+        ]}
+        actions={({ jadwal }) => (
+          <div className="flex">
+            {isStaffed(draftOf(jadwal, plotting.drafts)) && (
+              <IconButton
+                label="Kosongkan pengawas untuk sesi ini"
+                icon={Eraser}
+                onClick={() => clear([jadwal], plotting)}
+              />
+            )}
             <IconButton
-              label="Kosongkan pengawas untuk sesi ini"
-              icon={Eraser}
-              onClick={() => clear([jadwal], plotting)}
+              label="Pratinjau & Cetak Berita Acara Ruang Ujian"
+              icon={FileText}
+              onClick={() => show({ Paper: CbtBeritaAcaraModal, jadwal })}
             />
-          )}
-          <IconButton label="Pratinjau & Cetak Berita Acara Ruang Ujian" icon={FileText} onClick={() => show({ Paper: CbtBeritaAcaraModal, jadwal })} />
-          <IconButton label="Pratinjau & Cetak Daftar Hadir Peserta Ujian (CBT)" icon={ClipboardList} onClick={() => show({ Paper: CbtDaftarHadirModal, jadwal })} />
-        </div>
-      )}
-    />
-    <OnDemand>{paper && <paper.Paper jadwal={paper.jadwal} onClose={() => show(undefined)} />}</OnDemand></>
+            <IconButton
+              label="Pratinjau & Cetak Daftar Hadir Peserta Ujian (CBT)"
+              icon={ClipboardList}
+              onClick={() => show({ Paper: CbtDaftarHadirModal, jadwal })}
+            />
+          </div>
+        )}
+      />
+      <OnDemand>{paper && <paper.Paper jadwal={paper.jadwal} onClose={() => show(undefined)} />}</OnDemand>
+    </>
   )
 }
 
