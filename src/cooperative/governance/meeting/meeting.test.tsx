@@ -53,7 +53,7 @@ test('the board creates a meeting, loads its rundown, and checks members in once
   // What is read next replaces a code that was refused.
   await fillIn('Kartu, nomor anggota, atau nama', 'KOP-X{Enter}')
   await screen.findByText('Gagal / Tidak Ditemukan')
-  await user.keyboard('KOP-0003{Enter}')
+  await user.keyboard('KOP-0001{Enter}')
   await screen.findByText('Sudah Hadir (2)')
 })
 
