@@ -4,14 +4,11 @@ import { useNavigate } from 'react-router'
 import { useRoleFlags } from '@/core/rights'
 import { HubCard, HubListRow } from '@/ui/cards/Hub'
 
-import type { Student } from './useStudent'
-
 /** The way to the career centre, for the final year and for graduates. No menu of theirs leads there. */
-export function CareerLinks({ student: { profile } }: { student: Student }) {
+export default function CareerLinks({ isGraduate }: { isGraduate: boolean }) {
   const { can } = useRoleFlags()
   const navigate = useNavigate()
-  const isGraduate = profile?.status === 'LULUS'
-  const mayApply = can('hubin.self.bkk') && (isGraduate || Number(profile?.Kelas?.tingkat) >= 12)
+  const mayApply = can('hubin.self.bkk')
   const mayAnswer = can('hubin.self.tracer') && isGraduate
   if (!mayApply && !mayAnswer) return null
   return (

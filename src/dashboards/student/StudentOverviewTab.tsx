@@ -11,12 +11,12 @@ import { HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading } from '@/ui/feedback/Feedback'
 
-import { CareerLinks } from './CareerLinks'
 import { DayTimeline } from './DayTimeline'
 import { signed, type Internship, type StandingsEntry } from './standing'
 import { Standings } from './Standings'
 import type { Student } from './useStudent'
 
+const CareerLinks = lazy(() => import('./CareerLinks'))
 const ExamNotice = lazy(() => import('./ExamNotice'))
 const dialogs = () => import('./StandingDialogs')
 const AchievementBookDialog = lazy(async () => ({ default: (await dialogs()).AchievementBookDialog }))
@@ -41,6 +41,8 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
   const me = { currentUserId: siswaId, studentName }
   // A school without internships refuses the question.
   const hasNoInternships = placements.error instanceof Failure && placements.error.isRefusal
+  const isGraduate = student.profile?.status === 'LULUS'
+  const isFinalYear = Number(student.profile?.Kelas?.tingkat) >= 12
   const figures = [
     {
       id: 'kehadiran',
@@ -81,7 +83,7 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
       <FailedRead query={recordBook} name="Buku catatan" />
       {!hasNoInternships && <FailedRead query={placements} name="Data PKL" />}
       {internship.isAktifPkl && <InternshipCard {...internship} onOpen={() => onNavigateTab('pkl')} />}
-      <CareerLinks student={student} />
+      <Suspense>{(isGraduate || isFinalYear) && <CareerLinks isGraduate={isGraduate} />}</Suspense>
       <HubCard noPadding>
         <HubBentoGrid columns={4} cells={figures} />
       </HubCard>

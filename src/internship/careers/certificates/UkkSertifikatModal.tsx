@@ -59,7 +59,8 @@ function UkkSertifikatView({
   const area = useRef<HTMLDivElement>(null)
 
   const { siswaId = given.siswaId ?? studentsList[0]?.id ?? '' } = chosen
-  const editionId = chosen.editionId ?? getUkkEdition(settings.data?.edisi_pedoman || year).id
+  const ofTemplate = UKK_CERTIFICATE_TEMPLATES.find(({ id }) => id === chosen.template)?.edition
+  const editionId = chosen.editionId ?? ofTemplate ?? getUkkEdition(settings.data?.edisi_pedoman || year).id
   const template = chosen.template ?? (editionId === '2023_2024' ? 'kemdikbud_2024' : 'kemdikbud_2026')
   const isLetter = template === 'suket_lampiran_2'
   const options: DocumentOptions = { ...logos, editionId, templateType: isLetter ? template : 'sertifikat' }
@@ -117,7 +118,7 @@ function UkkSertifikatView({
 
   function chooseTemplate(id: string) {
     const next = UKK_CERTIFICATE_TEMPLATES.find((one) => one.id === id)
-    choose({ ...chosen, template: next?.id, editionId: next?.edition ?? editionId })
+    choose({ ...chosen, template: next?.id, editionId: next?.edition ? undefined : chosen.editionId })
   }
 
   return (
