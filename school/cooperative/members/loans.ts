@@ -1,3 +1,4 @@
+import { billedInstallments } from '../../../src/cooperative/members/loans/rules.ts'
 import { signedIn } from '../../engine/access.ts'
 import {
   action,
@@ -66,8 +67,7 @@ function metrics(call: Call): Answer {
     return { data: { card1Val: `${waiting.length} Berkas`, card2Val: `${running.length} Berjalan`, card3Val } }
   }
   const today = dayAt(call)
-  // The next instalment, and those behind it that are due as well.
-  const billed = running.flatMap((loan) => unpaidOf(loan).filter(({ dueDate }, place) => !place || dueDate <= today))
+  const billed = running.flatMap((loan) => billedInstallments(loan, today))
   const standing = running.length ? 'Berjalan' : 'Tidak Ada'
   return {
     data: {

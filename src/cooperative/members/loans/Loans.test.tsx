@@ -60,3 +60,9 @@ test("the store's manager finds the borrower to whom the desk leads, and takes a
   await press('Detail')
   await screen.findAllByText('Terima Bayar')
 })
+
+test('who is two instalments behind is told to pay both', async () => {
+  await openApp('/cooperative/loans', 'anggota@sekolah.test')
+  await press('Cara Bayar →')
+  expect(await screen.findAllByText(/^Rp 424.000, jatuh tempo/)).toHaveLength(2)
+})

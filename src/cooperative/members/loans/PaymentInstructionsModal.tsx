@@ -7,19 +7,19 @@ import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 
-import { nextInstallment, type CoopLoan } from './rules'
+import { billedInstallments, type CoopLoan } from './rules'
 
 export default function PaymentInstructionsModal({ loans, onClose }: { loans: CoopLoan[]; onClose: () => void }) {
   const { data: settings = {} } = useQuery(coopSettingsQuery())
-  const due = loans.flatMap((loan) => (loan.status === 'APPROVED' && nextInstallment(loan)) || [])
+  const due = loans.flatMap((loan) => (loan.status === 'APPROVED' ? billedInstallments(loan) : []))
   return (
     <Modal title="Cara Membayar Angsuran" onClose={onClose}>
       <div className="grid gap-3">
         {due.map(({ id, no, amount, dueDate }) => (
           <DetailRow
             key={id}
-            label={`Angsuran ke-${no}, jatuh tempo ${formatCoopDocDate(dueDate)}`}
-            value={formatRupiahRounded(amount)}
+            label={`Angsuran ke-${no}`}
+            value={`${formatRupiahRounded(amount)}, jatuh tempo ${formatCoopDocDate(dueDate)}`}
           />
         ))}
         <ol className="grid list-decimal gap-1 pl-5">

@@ -69,6 +69,12 @@ export function isOverdue(loan: CoopLoan, today = getTenantToday()) {
   return !!next && dayOf(next.dueDate) < today
 }
 
+/** What is to be paid now: the next instalment, and those behind it that are due as well. */
+export const billedInstallments = (loan: Pick<CoopLoan, 'installments'>, today = getTenantToday()) =>
+  scheduleOf(loan)
+    .filter(({ status }) => status === 'UNPAID')
+    .filter(({ dueDate }, place) => !place || dayOf(dueDate) <= today)
+
 export type RequestObstacle = 'noMember' | 'inactive' | 'overdue' | 'waiting'
 
 /** Why somebody cannot ask for a loan now. */

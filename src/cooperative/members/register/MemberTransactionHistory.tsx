@@ -18,8 +18,8 @@ export function MemberTransactionHistory({ savings }: { savings: CoopSavingAccou
     <section>
       <h3 className="mb-2 font-semibold">Mutasi Rekening & Riwayat Transaksi</h3>
       <div className="h-52 overflow-auto rounded-md border">
-        <table className="w-full text-left text-sm whitespace-nowrap [&_:is(td,th)]:px-2.5 [&_:is(td,th)]:py-1.5">
-          <thead className="sticky top-0 bg-sunken text-muted">
+        <table className="w-full text-left text-sm sm:whitespace-nowrap sm:[&_:is(td,th)]:px-2.5 sm:[&_:is(td,th)]:py-1.5">
+          <thead className="sticky top-0 bg-sunken text-muted max-sm:hidden">
             <tr>
               {['Tanggal', 'Tabungan', 'Tipe', 'Nominal', 'Keterangan'].map((head) => (
                 <th key={head} className={clsx('font-medium', head === 'Nominal' && 'text-right')}>
@@ -32,10 +32,14 @@ export function MemberTransactionHistory({ savings }: { savings: CoopSavingAccou
             {latest.map((entry, place) => {
               const [kind, colour] = kinds[entry.type] ?? ['BIAYA', 'amber']
               return (
-                <tr key={entry.id ?? place}>
-                  <td>{formatCoopDocDateTime(entry.date).replace(/ (?=\d\d:)/, ', ')}</td>
-                  <td>{entry.savingCategoryName}</td>
-                  <td>
+                // On a phone a row is stacked, or its amount would lie beyond the edge.
+                <tr
+                  key={entry.id ?? place}
+                  className="grid-cols-[1fr_auto] gap-x-2 px-2.5 py-1.5 max-sm:grid max-sm:grid-flow-dense"
+                >
+                  <td className="max-sm:text-muted">{formatCoopDocDateTime(entry.date).replace(/ (?=\d\d:)/, ', ')}</td>
+                  <td className="col-start-1">{entry.savingCategoryName}</td>
+                  <td className="max-sm:text-right">
                     <Badge variant={colour}>{kind}</Badge>
                   </td>
                   <td
@@ -46,7 +50,10 @@ export function MemberTransactionHistory({ savings }: { savings: CoopSavingAccou
                   >
                     {signedRupiah(entry)}
                   </td>
-                  <td className="w-full max-w-0 min-w-28 truncate" title={entry.description || undefined}>
+                  <td
+                    className="col-span-2 truncate max-sm:text-muted sm:w-full sm:max-w-0 sm:min-w-28"
+                    title={entry.description || undefined}
+                  >
                     {entry.description || '-'}
                   </td>
                 </tr>

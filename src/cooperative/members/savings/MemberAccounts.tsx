@@ -1,6 +1,6 @@
 import { lazy, useState } from 'react'
 
-import type { CoopMember } from '@/cooperative/members/rules'
+import { isActiveMember, type CoopMember } from '@/cooperative/members/rules'
 import { useIsMobile } from '@/core/breakpoints'
 import { AppButton } from '@/ui/controls/AppButton'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -60,7 +60,7 @@ export function MemberAccounts({ member, may }: Props) {
         handleExportSingleSavingPdf={() => void printSavingMutationPdf(chosen, '/logo.png')}
         handleExportAllSavingsPdf={() => void printPassbookRecapPdf(chosen, accounts, '/logo.png')}
       >
-        {may?.deposit && chosen.category?.isActive !== false && (
+        {may?.deposit && isActiveMember(member) && chosen.category?.isActive !== false && (
           <AppButton variant="outline" size="sm" onClick={() => transact('DEPOSIT')}>
             Setor Tunai
           </AppButton>

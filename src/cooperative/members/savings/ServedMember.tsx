@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 
+import { isActiveMember } from '@/cooperative/members/rules'
 import { counterQuery } from '@/cooperative/members/teller/queries'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -17,7 +18,7 @@ type DuesProps = { memberId: string; canDeposit: boolean; onPaid: () => void }
 export function ServedDues({ memberId, canDeposit, onPaid }: DuesProps) {
   const member = useQuery(counterQuery(memberId)).data?.member
   const [pending, setPending] = useState<QuickSavingTransaction>()
-  if (!member) return null
+  if (!member || !isActiveMember(member)) return null
   const start = ({ savingId, defaultAmount, categoryName }: SavingObligationItem) =>
     setPending({
       savingId,

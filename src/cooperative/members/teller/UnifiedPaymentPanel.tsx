@@ -7,6 +7,7 @@ import { useAuthStore } from '@/core/session'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 
 import { DepositFields } from './DepositFields'
 import { PostingSuccess } from './PostingSuccess'
@@ -106,6 +107,7 @@ function PaymentForm({ member, bill, canWithdraw, isProcessing, onSubmit, onCanc
             Ganti Anggota
           </AppButton>
         </div>
+        {!bill.isMember && <AppAlert variant="warning">Bukan anggota aktif: setoran tidak dapat diterima.</AppAlert>}
         {canWithdraw && (
           <TabSwitcher
             aria-label="Jenis transaksi"

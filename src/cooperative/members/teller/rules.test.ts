@@ -75,3 +75,11 @@ test('the whole balance may be withdrawn, and nothing else is posted with it', (
   })
   expect(receipt.items[0]!.subtext).toBe('Sisa Saldo: Rp 0')
 })
+
+test('who has left is billed nothing, and can fetch what is left', () => {
+  const former = { ...newcomer, status: 'INACTIVE' }
+  const bill = billOf(former, [], '2026-04')
+  const form = counterReducer(bill, preselection(bill), { switch: 'sukarela' })
+  expect(problemOf(former, bill, form)).toMatch(/^Pilih setidaknya satu/)
+  expect(problemOf(former, bill, { ...form, mode: 'WITHDRAWAL', withdrawal: 30_000 })).toBeUndefined()
+})

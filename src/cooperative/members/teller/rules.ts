@@ -36,16 +36,24 @@ export type TellerReceipt = {
   operatorName: string
 }
 
-export type Customer = { id: string; name: string; memberNo: string; savings: CoopSavingAccount[] }
+export type Customer = { id: string; name: string; memberNo: string; status?: string; savings: CoopSavingAccount[] }
 
 /** What a member has to pay and may take out today. */
 export type Bill = ReturnType<typeof billOf>
 
-export function billOf({ savings }: Pick<Customer, 'savings'>, loans: CoopLoan[], month = getCurrentMonth()) {
-  const open = (kind: string) => savings.find((one) => one.category?.isActive !== false && accountKind(one) === kind)
+export function billOf(
+  { savings, status = 'ACTIVE' }: Pick<Customer, 'savings' | 'status'>,
+  loans: CoopLoan[],
+  month = getCurrentMonth(),
+) {
+  // Who has left, or is not yet verified, owes nothing and pays nothing in.
+  const isMember = status === 'ACTIVE'
+  const open = (kind: string) =>
+    savings.find((one) => isMember && one.category?.isActive !== false && accountKind(one) === kind)
   const [pokok, wajib, sukarela] = [open('POKOK'), open('WAJIB'), open('SUKARELA')]
-  const loan = loans.find(({ status }) => status === 'APPROVED')
+  const loan = loans.find((one) => one.status === 'APPROVED')
   return {
+    isMember,
     pokok,
     wajib,
     sukarela,

@@ -66,7 +66,7 @@ export default function PPOB({ hideLayout = false }: { hideLayout?: boolean }) {
   }
 
   const page = (
-    <div className="grid gap-3">
+    <div className="grid gap-3 max-lg:pt-2">
       <h2 className="text-lg font-semibold max-lg:px-gutter">PPOB & Pembayaran</h2>
       <div className="grid grid-cols-2 gap-2 max-lg:px-gutter md:grid-cols-4">
         {categories.map(({ code, label, Icon }) => (
@@ -116,6 +116,9 @@ export default function PPOB({ hideLayout = false }: { hideLayout?: boolean }) {
                 </p>
               </div>
               <AppInput
+                key={product.id}
+                // oxlint-disable-next-line jsx-a11y/no-autofocus -- on a phone the field lies below the products, out of sight
+                autoFocus
                 id="ppob-customer-no"
                 label="Nomor Tujuan / ID Pelanggan"
                 required

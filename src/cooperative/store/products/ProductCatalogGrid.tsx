@@ -63,7 +63,13 @@ function Showcase({
       <div className="relative">
         <ProductPicture product={product} className="h-28 w-full rounded-none bg-sunken text-2xl text-muted" />
         <div className="absolute inset-x-1.5 top-1.5 flex justify-between gap-1">
-          <span className="min-w-0 truncate">{product.category && <Badge>{product.category}</Badge>}</span>
+          <span className="flex min-w-0">
+            {product.category && (
+              <Badge className="min-w-0 shrink">
+                <span className="truncate">{product.category}</span>
+              </Badge>
+            )}
+          </span>
           <StockBadge product={product} />
         </div>
       </div>

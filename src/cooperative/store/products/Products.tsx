@@ -90,7 +90,7 @@ export default function Products({ hideLayout = false }: { hideLayout?: boolean 
   const page = (
     <div className="grid gap-2 *:min-w-0 lg:gap-3">
       {isStaff && (
-        <div className="flex items-center justify-between gap-2 max-lg:px-gutter">
+        <div className="flex items-center justify-between gap-2 max-lg:px-gutter max-lg:pt-2">
           <TabSwitcher options={tabs} activeTab={activeTab} onChange={setActiveTab} />
           {may.canViewInventoryReport && (
             <AppButton

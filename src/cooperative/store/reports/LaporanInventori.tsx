@@ -5,6 +5,7 @@ import toast from 'react-hot-toast'
 
 import { CoopFiscalYearSelector } from '@/cooperative/governance/shu/embeds'
 import { shuQueries } from '@/cooperative/governance/shu/queries'
+import { shownPeriod } from '@/cooperative/governance/shu/rules'
 import { storeQueries } from '@/cooperative/store/queries'
 import { productMatcher } from '@/cooperative/store/rules'
 import { useLiveQuery } from '@/core/live'
@@ -78,6 +79,14 @@ export default function LaporanInventori({ hideLayout = false }: { hideLayout?: 
   const [kind, setKind] = useState<InventoryReportKind>('stock')
   const { filter, narrow, paging } = useListFilter(blank, 25)
   const [isPrinting, setPrinting] = useState(false)
+  const { data: years = [] } = useQuery(shuQueries.periods())
+  const [yearId, setYearId] = useState<string>()
+  /** The fiscal year sets the period of the receipts. Stock and its value are always today's. */
+  function showYear(id?: string) {
+    const year = shownPeriod(years, id)
+    setYearId(id)
+    narrow({ startDate: dayOf(year?.startDate), endDate: dayOf(year?.endDate) })
+  }
   const report = useReport(kind, filter)
   const table = report.data
   const { done, failed } = INVENTORY_REPORTS[kind]
@@ -111,10 +120,13 @@ export default function LaporanInventori({ hideLayout = false }: { hideLayout?: 
         activeTab={kind}
         onChange={(next) => {
           setKind(next)
-          narrow({ page: 1 })
+          if (next === 'purchases' && !filter.startDate && !filter.endDate) showYear(yearId)
+          else narrow({ page: 1 })
         }}
       />
-      {kind === 'purchases' && <FiscalYear onChoose={narrow} />}
+      <Suspense>
+        {kind === 'purchases' && <CoopFiscalYearSelector selectedYearId={yearId} onSelectYearId={showYear} />}
+      </Suspense>
       <Card>
         <div className="flex flex-wrap items-center gap-2 border-b p-3">
           {kind === 'stock' && <StockFilters filter={filter} onChange={narrow} />}
@@ -176,21 +188,5 @@ function StockFilters({
         Stok Rendah/Habis
       </Chip>
     </>
-  )
-}
-
-/** Choosing a year sets the period. Stock and its value are always today's. */
-function FiscalYear({ onChoose }: { onChoose: (period: Period) => void }) {
-  const { data: years } = useQuery(shuQueries.periods())
-  const [yearId, setYearId] = useState<string>()
-  function choose(id: string) {
-    const year = years?.find((one) => one.id === id)
-    setYearId(id)
-    onChoose({ startDate: dayOf(year?.startDate), endDate: dayOf(year?.endDate) })
-  }
-  return (
-    <Suspense>
-      <CoopFiscalYearSelector selectedYearId={yearId} onSelectYearId={choose} />
-    </Suspense>
   )
 }

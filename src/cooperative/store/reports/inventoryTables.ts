@@ -2,6 +2,7 @@
 
 import { formatLedgerRupiah } from '@/cooperative/governance/rules'
 import { grouped } from '@/cooperative/members/savings/rules'
+import { sumBy } from '@/cooperative/store/rules'
 import { formatTanggal } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { saveWorkbook } from '@/print/xlsx/saveWorkbook'
@@ -48,6 +49,8 @@ export const valuationTable = ({ rows, totals }: Valuation): ReportTable => ({
   total: totals && ['', 'TOTAL', totals.totalSKU, totals.totalStock, totals.totalValue],
 })
 
+const purchaseAmounts = ['nilaiBarang', 'shippingFee', 'totalBayar'] as const
+
 export const purchasesTable = (rows: PurchaseRow[]): ReportTable => ({
   columns: columnsOf({
     Tanggal: 22,
@@ -71,6 +74,7 @@ export const purchasesTable = (rows: PurchaseRow[]): ReportTable => ({
       row.totalBayar,
     ]),
   ),
+  total: ['', 'TOTAL', '', '', '', '', ...purchaseAmounts.map((amount) => sumBy(rows, (row) => row[amount]))],
 })
 
 /** On screen and paper the amounts carry their currency, and their heading does not. */
@@ -120,7 +124,8 @@ export function saveInventoryWorkbook(kind: InventoryReportKind, { columns, rows
   const all = [
     bold(columns.map(({ header }) => header)),
     ...rows.map((values) => ({ values })),
-    ...(total ? [bold(total)] : []),
+    // The receipts' sheet holds receipts only, to be sorted and added up.
+    ...(total && kind === 'valuation' ? [bold(total)] : []),
   ]
   return saveWorkbook(
     [{ name: sheet, columns, rows: all, frozenRows: 1, headRow: 1 }],
