@@ -32,7 +32,7 @@ import {
 } from './inventoryTables'
 import { PeriodFields } from './PeriodFields'
 import { storeReportQueries } from './queries'
-import type { InventoryFilter, InventoryReportKind, Period } from './rules'
+import type { InventoryFilter, InventoryReportKind } from './rules'
 
 const LaporanInventoriPrintModal = lazy(() => import('./LaporanInventoriPrintModal'))
 
