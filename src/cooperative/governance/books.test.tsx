@@ -4,6 +4,10 @@ import { answer, fillIn, gone, press, pressLabel } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { dataChanged } from '@/core/cache'
+import { getTenantToday } from '@/core/time'
+
+import { coopVoucherApi } from './accounting/api'
+import { shuApi } from './shu/api'
 
 const treasurer = 'koperasi@sekolah.test'
 const chairman = 'ketuakoperasi@sekolah.test'
@@ -105,6 +109,18 @@ test('a refused period says why', async () => {
   await press('Buat Periode')
   await screen.findByText(/Tahun Buku \d+ sudah ada/)
   expect(sent('post', 'shu/periods')[1]).toMatchObject({ endDate: expect.stringMatching(/-12-31T00:00:00.000Z$/) })
+})
+
+test('a period tells when the books have moved on since its totals were taken', async () => {
+  await signIn(chairman)
+  const date = getTenantToday()
+  const rent = { accountCode: '4030', accountName: '', receivedVia: 'CASH', description: 'Sewa' } as const
+  const [running] = await shuApi.getPeriods()
+  await coopVoucherApi.create('DEPOSIT', { ...rent, date, amount: 250_000 })
+  visit(`/cooperative/shu?periode=${running!.id}`)
+  await screen.findByText(/^SHU menurut pembukuan saat ini/)
+  await press('Tarik data Laba Rugi')
+  await waitFor(() => expect(screen.queryByText(/^SHU menurut pembukuan saat ini/)).toBeNull())
 })
 
 test("the profile's form saves no document defaults", async () => {

@@ -32,6 +32,8 @@ type Props = {
   title: string
   subtitle?: string
   orientation?: Orientation
+  size?: '5xl'
+  printButtonText?: string
   slots: readonly CoopSignatureSlotItem[]
   pdf: Pdf
   children: (shown: ShownSigners) => ReactNode

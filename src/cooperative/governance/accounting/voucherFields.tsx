@@ -29,8 +29,6 @@ export const bookingSchema = (kind: string) => ({
   description: z.string().min(3, `Keterangan ${kind} minimal 3 karakter`),
 })
 
-export const channelSchema = z.enum(['CASH', 'BANK_TRANSFER'])
-
 type AccountProps<Values extends FieldValues> = FieldProps<Values> & {
   choice: ReturnType<typeof useAccountChoice>
   placeholder: string

@@ -230,10 +230,10 @@ export const isListed = (rows: CoopSubledgerRow[], member: CoopSetupMemberOption
   rows.some(({ nik, nama }) => isSame(nik, member.identityNo) || isSame(nama, member.name))
 
 export const RESET_OPTIONS = {
-  purgeTransactions: 'Transaksi: jurnal, simpanan, pinjaman, penjualan, aset, dan SHU',
+  purgeTransactions: 'Transaksi: jurnal, simpanan, pinjaman, toko, aset, SHU, sidang RAT, dan aduan',
   purgeOpeningBalances: 'Saldo awal neraca',
   purgeMembers: 'Data anggota',
-  purgeProducts: 'Produk toko',
+  purgeProducts: 'Produk toko, kategori, dan pemasok',
   resetSetupStatus: 'Status setup, kembali ke langkah pertama',
 }
 

@@ -1,6 +1,7 @@
-import { invalidateCoopAccounting, invalidateCoopLoans, invalidateCoopPosSale } from '@/cooperative/governance/rules'
+import { invalidateCoopAccounting, invalidateCoopLoans } from '@/cooperative/governance/rules'
 import { useWrite, type Kind } from '@/core/cache'
 
+import { kinds } from '../kinds'
 import { coopSetupApi } from './api'
 import type { ResetOptions } from './rules'
 
@@ -36,11 +37,7 @@ export const useCompleteSetup = () =>
   })
 
 export const useResetSimulation = () =>
-  useWrite(
-    (options: ResetOptions) => coopSetupApi.resetSimulationData(options),
-    [...books, ...invalidateCoopLoans, ...invalidateCoopPosSale, 'coop-stock-in', 'coop-opname'],
-    {
-      done: ({ message }) => message || 'Data simulasi berhasil dibersihkan!',
-      failed: 'Gagal membersihkan data simulasi',
-    },
-  )
+  useWrite((options: ResetOptions) => coopSetupApi.resetSimulationData(options), Object.keys(kinds) as Kind[], {
+    done: ({ message }) => message || 'Data simulasi berhasil dibersihkan!',
+    failed: 'Gagal membersihkan data simulasi',
+  })

@@ -7,6 +7,7 @@ import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Modal } from '@/ui/dialog/Modal'
 import { useRowAction } from '@/ui/dialog/useRowAction'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 import { PageFigures } from '@/ui/frame/PageParts'
 
@@ -43,8 +44,18 @@ export default function ShuPeriodDetail({ id, onBack }: { id: string; onBack: ()
   )
 }
 
+/** Closing a year cannot be undone, and divides the period's surplus, whatever has been booked since. */
+function differenceOf(period: Period) {
+  const { booked } = period
+  if (!booked || isClosed(period) || surplusOf(booked) === surplusOf(period)) return undefined
+  return `SHU menurut pembukuan saat ini ${formatLedgerRupiah(surplusOf(booked))}, sedangkan periode ini memakai ${formatLedgerRupiah(surplusOf(period))}.`
+}
+
 const Figures = ({ period }: { period: Period }) => (
   <>
+    {differenceOf(period) && (
+      <AppAlert variant="warning">{differenceOf(period)} Tarik data Laba Rugi untuk menyamakannya.</AppAlert>
+    )}
     <PageFigures
       isLoading={false}
       stats={[
@@ -73,7 +84,8 @@ function NextSteps({ period }: { period: Period }) {
   const calculate = useCalculateShu()
   const approve = useRowAction<Period>(useApproveShu(), ({ year }) => ({
     title: `Sahkan SHU dan tutup Tahun Buku ${year}?`,
-    description: 'Setelah ditutup, tahun ini tidak menerima jurnal lagi dan tidak dapat dibuka kembali.',
+    description:
+      `${differenceOf(period) ?? ''} Setelah ditutup, tahun ini tidak menerima jurnal lagi dan tidak dapat dibuka kembali.`.trim(),
     confirmText: 'Sahkan',
     style: 'warning',
   }))

@@ -58,7 +58,8 @@ export type ShuPeriod = {
 
 export const isClosed = ({ status }: Pick<ShuPeriod, 'status'>) => status === 'APPROVED' || status === 'DISTRIBUTED'
 
-export const surplusOf = ({ totalRevenue, totalExpense }: ShuPeriod) => totalRevenue - totalExpense
+export const surplusOf = ({ totalRevenue, totalExpense }: Pick<ShuPeriod, 'totalRevenue' | 'totalExpense'>) =>
+  totalRevenue - totalExpense
 
 /** The chosen year, else the running one, else the first. */
 export const shownPeriod = (periods: ShuPeriod[], chosenId?: string | null) =>
@@ -80,6 +81,8 @@ export type ShuPeriodDetail = ShuPeriod & {
   rules: ShuConfig
   /** The surplus by share, and the members' parts. Null until it has been calculated. */
   result: { funds: Record<ShuShare, number>; allocations: ShuAllocation[] } | null
+  /** What the books hold for these days by now. The period's own totals were typed, or taken earlier. */
+  booked?: Pick<ShuPeriod, 'totalRevenue' | 'totalExpense'>
 }
 
 /** A year as its member sees it. */

@@ -53,6 +53,6 @@ export const useApproveShu = () =>
 
 export const useDistributeShu = () =>
   useWrite(({ id }: Id) => shuApi.distribute(id), invalidateCoopSavings, {
-    done: 'SHU dibagikan ke simpanan sukarela anggota',
+    done: ({ data }) => `SHU dibagikan ke simpanan sukarela anggota\n${data?.cashNote ?? ''}`.trim(),
     failed: 'Gagal membagikan SHU',
   })
