@@ -5,7 +5,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { clerk, outboxReaders } from './access.ts'
-import { graduateOf, graduatesOf, particularsOf, type Graduate } from './graduates.ts'
+import { graduateOf, graduatesOf, hasPassed, particularsOf, type Graduate } from './graduates.ts'
 import { fileLetter, holdNumber, letterNumber } from './letterNumbers.ts'
 import { longDate, signerOf } from './signer.ts'
 
@@ -62,9 +62,9 @@ function numberClearance({ records, user }: Call, { siswa: { id, nama_siswa } }:
 }
 
 /** The diplomas of a year, or of all years: how many have left the safe. */
-export function expeditionOf(records: Records, yearId?: string) {
-  const entries = graduatesOf(records, yearId).map((graduate) => {
-    const handover = records.get(handovers, graduate.siswa.id)
+export function expeditionOf(call: Call, yearId?: string) {
+  const entries = graduatesOf(call, yearId).map((graduate) => {
+    const handover = call.records.get(handovers, graduate.siswa.id)
     return {
       siswa_id: graduate.siswa.id,
       ...particularsOf(graduate),
@@ -100,8 +100,13 @@ const issueHandover = action({
     ),
     dokumen_diserahkan: required(is.list(is.text)),
   },
-  run: ({ records, body, user, announce }) => {
-    const { id, nama_siswa } = found(records.get('academic/siswa', body.siswa_id))
+  run: (call) => {
+    const { records, body, user, announce } = call
+    const graduate = graduateOf(records, found(records.get('academic/siswa', body.siswa_id)))
+    const { id, nama_siswa } = graduate.siswa
+    if (!hasPassed(call, graduate)) {
+      throw new Refusal(409, `${nama_siswa} belum dinyatakan lulus oleh sidang pleno atau proses kelulusan.`)
+    }
     const filed = records.get(handovers, id)
     if (filed) throw new Refusal(409, `Ijazah ini sudah diserahkan pada ${longDate(filed.tanggal_serah_terima)}.`)
     const open = openPosts(records, id).map(({ title }) => title)
@@ -201,7 +206,7 @@ export const clearance: Family = {
       path: `${path}/buku-ekspedisi`,
       who: readers,
       run: (call) => ({
-        data: { ...expeditionOf(call.records, call.query.tahun_pelajaran_id), penandatangan: signerOf(call) },
+        data: { ...expeditionOf(call, call.query.tahun_pelajaran_id), penandatangan: signerOf(call) },
       }),
     },
   ],
@@ -216,15 +221,14 @@ export const clearance: Family = {
 
 /** Last year's leavers are through; of the first graduating class, every second student is. */
 function seedClearances(school: Parameters<Seed>[0]): Row<typeof clearances>[] {
-  const graduates = graduatesOf(school)
+  const seniors = school.find('academic/siswa', { kelas_id: 'xii-akl-1', status: 'AKTIF' })
+  const byName = seniors.sort((a, b) => a.nama_siswa.localeCompare(b.nama_siswa, 'id'))
   const officers = ['Lilis Karlina', 'Sri Hartati, S.E.', 'Asep Saepudin', 'Yuliana Puspitasari, S.Psi.', 'Wali Kelas']
-  return graduates
-    .filter(({ kelas }) => !kelas || kelas === graduates[0]?.kelas)
-    .map(({ siswa: { id }, kelas }, place) => {
-      const cleared = CLEARANCE_POSTS.slice(0, kelas && place % 2 ? place % 5 : undefined)
-      const states = cleared.map(({ code }, n) => [code, { status: 'BEBAS', petugas: officers[n] }])
-      return { id, siswa_id: id, pos_clearance: Object.fromEntries(states) }
-    })
+  return [...byName, ...school.find('academic/siswa', { status: 'LULUS' })].map(({ id, status }, place) => {
+    const cleared = CLEARANCE_POSTS.slice(0, status === 'AKTIF' && place % 2 ? place % 5 : undefined)
+    const states = cleared.map(({ code }, n) => [code, { status: 'BEBAS', petugas: officers[n] }])
+    return { id, siswa_id: id, pos_clearance: Object.fromEntries(states) }
+  })
 }
 
 function seedHandovers(school: Parameters<Seed>[0]): Row<typeof handovers>[] {

@@ -7,7 +7,7 @@ import type { Records } from '../engine/store.ts'
 import { courseOf, finalOf, meanOf, offices } from '../grades/book.ts'
 import { printedSubjects } from '../grades/card.ts'
 import { clerk } from './access.ts'
-import { graduatesOf, type Graduate } from './graduates.ts'
+import { graduatesOf, hasPassed, type Graduate } from './graduates.ts'
 import { fileLetter, holdNumber } from './letterNumbers.ts'
 import { signerOf } from './signer.ts'
 
@@ -21,10 +21,10 @@ function cohortOf(call: Call, { tahun_pelajaran_id, jurusan_id, kelas_id }: Sele
   const year = found(
     tahun_pelajaran_id ? records.get('academic/tahun-pelajaran', tahun_pelajaran_id) : activeYear(records),
   )
-  const graduates = graduatesOf(records, year.id).filter(
+  const graduates = graduatesOf(call, year.id).filter(
     ({ kelas }) => (!jurusan_id || kelas?.jurusan_id === jurusan_id) && (!kelas_id || kelas?.id === kelas_id),
   )
-  const total_lulus = graduates.filter(({ siswa }) => siswa.status === 'LULUS').length
+  const total_lulus = graduates.filter((graduate) => hasPassed(call, graduate)).length
   const head = { tahun_pelajaran: year.tahun, rekapitulasi: { total_siswa: graduates.length, total_lulus } }
   return { year, graduates, head: { ...head, pejabat: officialsOf(call) } }
 }
@@ -46,12 +46,14 @@ const programmeOf = (records: Records, { kelas }: Graduate) =>
   text(records.get('academic/jurusan', kelas?.jurusan_id)?.nama) || '-'
 
 /** A class's grades: for each subject, the mean of all semesters. */
-function gradesOf(records: Records, graduates: Graduate[]): DknClass {
+function gradesOf(call: Call, graduates: Graduate[]): DknClass {
+  const { records } = call
   const [first] = graduates as [Graduate]
   const subjects = new Map<string, DknClass['mapel'][number]>()
   // Classmates have sat the same courses: each one's subjects are looked up once.
   const taught = new Map<string, ReturnType<typeof printedSubjects>>()
-  const siswa = graduates.map(({ siswa: student }) => {
+  const siswa = graduates.map((graduate) => {
+    const student = graduate.siswa
     const finals: Record<string, (number | null)[]> = {}
     for (const { kelas, semester } of courseOf(records, student)) {
       const key = `${kelas.id} ${semester.id}`
@@ -62,8 +64,16 @@ function gradesOf(records: Records, graduates: Graduate[]): DknClass {
       }
     }
     const nilai = Object.fromEntries(Object.entries(finals).map(([id, values]) => [id, meanOf(values)]))
-    const { id, nama_siswa, nis, nisn, status } = student
-    return { id, nama_siswa, nis, nisn, nilai, rata_rata: meanOf(Object.values(nilai)), is_lulus: status === 'LULUS' }
+    const { id, nama_siswa, nis, nisn } = student
+    return {
+      id,
+      nama_siswa,
+      nis,
+      nisn,
+      nilai,
+      rata_rata: meanOf(Object.values(nilai)),
+      is_lulus: hasPassed(call, graduate),
+    }
   })
   const { id = 'alumni', nama_kelas: kelas = 'Alumni' } = first.kelas ?? {}
   return { id, kelas, program_keahlian: programmeOf(records, first), mapel: [...subjects.values()], siswa }
@@ -109,7 +119,7 @@ export const gradeList: Family = {
         const classes = [...new Set(graduates.map(({ kelas }) => kelas))]
         const rombel = classes.map((one) =>
           gradesOf(
-            call.records,
+            call,
             graduates.filter(({ kelas }) => kelas === one),
           ),
         )

@@ -1,6 +1,7 @@
-import { text } from '../engine/action.ts'
+import { text, type Call } from '../engine/action.ts'
 import { schoolYearOf } from '../engine/clock.ts'
 import type { Row, Seed } from '../engine/store.ts'
+import { graduates as isFinalGrade } from '../students/transition.ts'
 
 type Reader = Parameters<Seed>[0]
 type Student = Row<'academic/siswa'>
@@ -13,15 +14,31 @@ export function graduateOf(school: Reader, siswa: Student): Graduate {
   const kelas = school.get('academic/kelas', last?.kelas_id ?? siswa.kelas_id)
   if (last) return { siswa, kelas, year: years.find(({ id }) => id === last.tahun_pelajaran_id) }
   const left = siswa.status === 'LULUS' && siswa.tanggal_keluar && schoolYearOf(siswa.tanggal_keluar).name
-  return { siswa, kelas, year: years.find(({ tahun, is_active }) => (left ? tahun === left : is_active)) }
+  if (left) return { siswa, kelas, year: years.find(({ tahun }) => tahun === left) }
+  // The transition seats students for the next year while the old one still runs.
+  const registered = school.find('academic/siswa-akademik', { siswa_id: siswa.id }).map((one) => one.tahun_pelajaran_id)
+  const theirs = years.filter(({ id, is_active }) => is_active || registered.includes(id))
+  return { siswa, kelas, year: theirs.sort((a, b) => a.tahun.localeCompare(b.tahun)).at(-1) }
+}
+
+/** Whether the diploma is earned: the council's last word counts before the transition has carried it out. */
+export function hasPassed(call: Call, { siswa, kelas, year }: Graduate) {
+  if (siswa.status !== 'AKTIF') return siswa.status === 'LULUS'
+  if (!kelas || !year || !isFinalGrade(call, kelas)) return false
+  const verdict = call.records
+    .find('academic/pleno/sessions', { tahun_pelajaran_id: year.id, status: 'FINALIZED' })
+    .flatMap(({ id }) => call.records.get('pleno/candidates', `${id}:${siswa.id}`)?.decision ?? [])
+    .at(-1)
+  return !!verdict?.keputusan_akhir.startsWith('NAIK')
 }
 
 /** Those who have graduated and those in the final grade, by class and name. Without a year, of all years. */
-export function graduatesOf(school: Reader, yearId?: string | null) {
-  const seated = school.find('academic/siswa', { status: 'AKTIF' })
-  const gradeOf = ({ kelas_id }: Student) => school.get('academic/kelas', kelas_id)?.tingkat ?? 0
-  const finalGrade = Math.min(12, Math.max(1, ...seated.map(gradeOf)))
-  const leaving = seated.filter((siswa) => gradeOf(siswa) >= finalGrade)
+export function graduatesOf(call: Call, yearId?: string | null) {
+  const { records: school } = call
+  const leaving = school
+    .find('academic/kelas')
+    .filter((kelas) => isFinalGrade(call, kelas))
+    .flatMap(({ id }) => school.find('academic/siswa', { kelas_id: id, status: 'AKTIF' }))
   const place = ({ kelas, siswa }: Graduate) => `${text(kelas?.nama_kelas) || 'Z'} ${siswa.nama_siswa}`
   const byPlace = new Intl.Collator('id', { numeric: true })
   return [...leaving, ...school.find('academic/siswa', { status: 'LULUS' })]

@@ -12,8 +12,13 @@ import { letterNumber } from './letterNumbers.ts'
 const path = 'correspondence/surat-keluar'
 type Letter = Row<typeof path>
 
-/** Each of these offices prints letters of its own, which enter themselves here. */
-const printCentres = ['kesiswaan.manage', 'bpbk.manage', 'hubin.manage', 'attendance.reports.view']
+/** The offices that print letters of their own, which enter themselves here, each with its right. */
+const printCentres = {
+  kesiswaan: 'kesiswaan.manage',
+  bpbk: 'bpbk.manage',
+  hubin: 'hubin.manage',
+  attendance: 'attendance.reports.view',
+}
 const FROM_PRINT_CENTRE = 'Digenerasikan dari modul Cetak Berkas'
 
 const sign = action({
@@ -91,16 +96,19 @@ export const letters: Family = {
         const [judul, tujuan_surat] = [body.perihal || letter.judul, body.tujuan || letter.tujuan_surat]
         records.put(path, { ...letter, judul, tujuan_surat })
       },
-      // Letters speak of single pupils. A print centre looks only for what has been printed before.
+      // Letters speak of single pupils. A print centre looks only for what it has printed before.
       read: [
         ...outboxReaders,
-        where(
-          printCentres,
-          (row, { user }) => row.created_by === user.id || text(row.isi_ringkas).startsWith(FROM_PRINT_CENTRE),
+        ...Object.entries(printCentres).map(([module, right]) =>
+          where(
+            right,
+            (row, { user }) =>
+              row.created_by === user.id || text(row.isi_ringkas).startsWith(`${FROM_PRINT_CENTRE} (${module})`),
+          ),
         ),
       ],
       visible: (row, viewer) => (may(outboxReaders, viewer) ? row : { ...row, public_token: null }),
-      create: [clerk, ...printCentres],
+      create: [clerk, ...Object.values(printCentres)],
       write: clerk,
       actions: [sign],
     }),

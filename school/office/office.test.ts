@@ -47,6 +47,13 @@ test('only the signer sends a letter; then its link opens, and it can no longer 
   expect(await ask('hubin', 'GET', `${outgoing}/surat-panggilan`)).toMatchObject({ status: 403 })
 })
 
+test('a print centre finds its own letters in the register, and no other office’s', async () => {
+  const { ask } = openTrial()
+  const kinds = async (who: string) =>
+    new Set((await ask(who, 'GET', outgoing)).data.map((one: { kategori_surat: string }) => one.kategori_surat))
+  expect([await kinds('walikelas'), await kinds('hubin')]).toEqual([new Set(['Peringatan']), new Set()])
+})
+
 test('a meeting’s link gives names only, and only while it runs', async () => {
   const { ask } = openTrial()
   const link = { tenantId: 'cakrawala', token: 'LATIHANRAPAT1', rapatId: 'rapat-1' }
@@ -61,9 +68,10 @@ test('a meeting’s link gives names only, and only while it runs', async () => 
   expect(await ask('guru', 'GET', 'academic/rapat/rapat-1')).toMatchObject({ status: 403 })
 })
 
-test('a diploma leaves once, and only when every post is cleared by the office or its own unit', async () => {
+test('a diploma leaves once, after the council has spoken and every post is cleared by the office or its own unit', async () => {
   const { ask, records } = openTrial()
-  const siswa_id = 'siswa-0001'
+  const siswa_id = records.find('academic/siswa', { kelas_id: 'xii-akl-2', status: 'AKTIF' })[0]!.id
+  const plenary = 'academic/pleno/sessions/pleno'
   const clear = (who: string, pos: string) =>
     ask(who, 'POST', `${handover}/update-clearance`, { siswa_id, pos, status: 'BEBAS' })
   const number = async () =>
@@ -79,6 +87,9 @@ test('a diploma leaves once, and only when every post is cleared by the office o
     })
   const nomor_surat = await number()
 
+  await ask('kurikulum', 'POST', `${plenary}/students/${siswa_id}/decide`, { keputusan_akhir: 'NAIK' })
+  expect((await issue()).message).toContain('belum dinyatakan lulus')
+  await ask('kurikulum', 'POST', `${plenary}/finalize`, {})
   expect(await clear('bpbk', 'KEUANGAN')).toMatchObject({ status: 403 })
   expect(await clear('bpbk', 'BK')).toMatchObject({ status: 200 })
   for (const pos of ['KEUANGAN', 'BENGKEL_JURUSAN']) await clear('tu', pos)
