@@ -79,22 +79,29 @@ export const within =
   ({ date }: { date: string }) =>
     from <= date && date <= to
 
-/** All entries, with those that closed a year. */
+/** The journal, and the entries that closed a year. Reports walk them as they are: a copy costs as much as the sums. */
+export const booksOf = (records: Reader) => [records.find('cooperative/journal'), records.find('cooperative/closing')]
+
+/** All entries in one list. */
 export const entriesOf = (records: Reader, span: Span = {}) =>
-  records.find('cooperative/journal').concat(records.find('cooperative/closing')).filter(within(span))
+  booksOf(records).flatMap((book) => book.filter(within(span)))
 
 export type Sums = { debit: number; credit: number; count: number }
 
-/** What these entries have booked to each account, by its code. */
-export function sumsOf(entries: Entry[]) {
+/** What these books' entries of these days have booked to each account, by its code. */
+export function sumsOf(books: Entry[][], span: Span = {}) {
   const sums = new Map<string, Sums>()
-  for (const { lines } of entries) {
-    for (const line of lines) {
-      if (!sums.has(line.accountCode)) sums.set(line.accountCode, { debit: 0, credit: 0, count: 0 })
-      const own = sums.get(line.accountCode)!
-      own.debit = (cents(own.debit) + cents(line.debit)) / 100
-      own.credit = (cents(own.credit) + cents(line.credit)) / 100
-      own.count += 1
+  const isWanted = within(span)
+  for (const book of books) {
+    for (const booked of book) {
+      if (!isWanted(booked)) continue
+      for (const line of booked.lines) {
+        if (!sums.has(line.accountCode)) sums.set(line.accountCode, { debit: 0, credit: 0, count: 0 })
+        const own = sums.get(line.accountCode)!
+        own.debit = (cents(own.debit) + cents(line.debit)) / 100
+        own.credit = (cents(own.credit) + cents(line.credit)) / 100
+        own.count += 1
+      }
     }
   }
   return sums

@@ -5,7 +5,7 @@ import type { Answer, Call, Family } from '../../engine/action.ts'
 import { bookReaders, sum } from '../books/common.ts'
 import { incomeStatement } from '../books/statements.ts'
 import { ACCOUNTS } from '../chart.ts'
-import { balanceOf, entriesOf, sumsOf } from '../ledger.ts'
+import { balanceOf, booksOf, sumsOf } from '../ledger.ts'
 import { cashiers, dayAt, loanReaders, registerReaders, savingsReaders } from '../members/access.ts'
 import { accountOf, movementsOf } from '../members/accounts.ts'
 import { ticketReaders } from './tickets.ts'
@@ -100,7 +100,7 @@ function trendOf(call: Call, year: number) {
   return monthNames.flatMap((name, place) => {
     const month = `${year}-${String(place + 1).padStart(2, '0')}`
     if (month > dayAt(call)) return []
-    const sums = sumsOf(journal.filter(({ date }) => date.startsWith(month)))
+    const sums = sumsOf([journal], { from: `${month}-01`, to: `${month}-31` })
     return {
       name,
       ...(can(...savingsReaders) && { simpanan: sum(savingsCodes.map((code) => sums.get(code)?.credit ?? 0)) }),
@@ -115,7 +115,7 @@ function stats(call: Call): Answer {
   const { records, can } = call
   const [period] = records.find('cooperative/shu-period', { isActive: true })
   const year = Number(call.query.year) || period?.year || Number(dayAt(call).slice(0, 4))
-  const sums = sumsOf(entriesOf(records))
+  const sums = sumsOf(booksOf(records))
   const owned = (code: string) => balanceOf({ type: 'ASSET' }, sums.get(code))
   const owed = (code: string) => balanceOf({ type: 'LIABILITY' }, sums.get(code))
   const heldIn = new Set([

@@ -12,7 +12,7 @@ import {
 import { is, required } from '../../engine/body.ts'
 import type { Records } from '../../engine/store.ts'
 import { accountTypes, defaultChart, type Account } from '../chart.ts'
-import { balanceOf, entriesOf, sumsOf } from '../ledger.ts'
+import { balanceOf, booksOf, sumsOf } from '../ledger.ts'
 import { accountAt, bookkeepers, bookReaders, chartOf, sum } from './common.ts'
 
 const kind = 'cooperative/account'
@@ -20,7 +20,7 @@ const path = 'cooperative/accounts'
 
 function treeOf(records: Records) {
   const chart = chartOf(records)
-  const sums = sumsOf(entriesOf(records))
+  const sums = sumsOf(booksOf(records))
   const below = (parentId: string | null, level: number): CoopAccount[] =>
     chart
       .filter((account) => account.parentId === parentId)
@@ -48,7 +48,7 @@ function list({ records, query }: Call): Answer {
 
 /** Entries and saving categories name an account by its code. */
 const isInUse = (records: Records, { code }: Account) =>
-  sumsOf(entriesOf(records)).has(code) ||
+  sumsOf(booksOf(records)).has(code) ||
   records.find('cooperative/saving-categories', { accountCode: code }).length > 0
 
 function save(call: Call, account: Account): Answer {

@@ -1,6 +1,6 @@
 import { humanizeJournalDescription } from '../../../src/cooperative/governance/accounting/references.ts'
 import { found, text, type Action, type Call, type Family } from '../../engine/action.ts'
-import { paged } from '../../engine/resource.ts'
+import { paged, paginationOf } from '../../engine/resource.ts'
 import { entriesOf, type Span } from '../ledger.ts'
 import { accountAt, bookReaders } from './common.ts'
 import { balanceSheet, byDate, cashFlow, generalLedger, incomeStatement, trialBalance } from './statements.ts'
@@ -39,9 +39,9 @@ function journals({ records, query }: Call, span: Span) {
 }
 
 function ledger({ records, query }: Call, span: Span) {
-  const { rows, summary } = generalLedger(records, found(accountAt(records, text(query.accountCode))), span)
-  const { data: items, pagination } = paged(query, rows)
-  return { items, pagination, summary }
+  const { total, rowsOf, summary } = generalLedger(records, found(accountAt(records, text(query.accountCode))), span)
+  const pagination = paginationOf(query, total)
+  return { items: rowsOf((pagination.page - 1) * pagination.limit, pagination.limit), pagination, summary }
 }
 
 export const bookReports: Family = {

@@ -10,10 +10,9 @@ import type {
 import type { Account, AccountType } from '../chart.ts'
 import {
   balanceOf,
+  booksOf,
   cents,
-  entriesOf,
   sumsOf,
-  within,
   type Entry,
   type Line,
   type Reader,
@@ -26,8 +25,8 @@ const sectionOf = (title: string, rows: StatementSection['rows']): StatementSect
 }
 
 /** For each type, the accounts on which these entries leave something. */
-function balancesOf(records: Reader, entries: Entry[]) {
-  const sums = sumsOf(entries)
+function balancesOf(records: Reader, books: Entry[][], span: Span) {
+  const sums = sumsOf(books, span)
   return (type: AccountType) =>
     chartOf(records)
       .filter((account) => account.type === type)
@@ -41,7 +40,7 @@ function balancesOf(records: Reader, entries: Entry[]) {
 
 /** Without the closing entries, which would leave nothing of a closed year. */
 export function incomeStatement(records: Reader, span: Span): IncomeStatement {
-  const of = balancesOf(records, records.find('cooperative/journal').filter(within(span)))
+  const of = balancesOf(records, [records.find('cooperative/journal')], span)
   const [revenue, expense] = [sectionOf('Pendapatan', of('REVENUE')), sectionOf('Beban', of('EXPENSE'))]
   const summary = {
     totalRevenue: revenue.total,
@@ -52,7 +51,7 @@ export function incomeStatement(records: Reader, span: Span): IncomeStatement {
 }
 
 export function balanceSheet(records: Reader, { to }: Span): BalanceSheet {
-  const of = balancesOf(records, entriesOf(records, { to }))
+  const of = balancesOf(records, booksOf(records), { to })
   const surplus = sum([...of('REVENUE').map(({ amount }) => amount), ...of('EXPENSE').map(({ amount }) => -amount)])
   const assets = sectionOf('Aktiva', of('ASSET'))
   const liabilities = sectionOf('Kewajiban', of('LIABILITY'))
@@ -65,7 +64,7 @@ export function balanceSheet(records: Reader, { to }: Span): BalanceSheet {
 }
 
 export function trialBalance(records: Reader, { to }: Span): TrialBalance {
-  const sums = sumsOf(entriesOf(records, { to }))
+  const sums = sumsOf(booksOf(records), { to })
   const rows = chartOf(records).flatMap(({ code, name, type }) => {
     const net = balanceOf({ type: 'ASSET' }, sums.get(code))
     return net ? { code, name, type, debit: Math.max(net, 0), credit: Math.max(-net, 0) } : []
@@ -87,10 +86,11 @@ const cashCents = (total: number, { accountCode, debit, credit }: Line) =>
   isCash(accountCode) ? total + cents(debit) - cents(credit) : total
 
 /** What an entry has brought in or paid out counts for the largest account on its other side. */
-export function cashFlow(records: Reader, { from = '', to }: Span): CashFlowStatement {
+export function cashFlow(records: Reader, { from = '', to = '9999' }: Span): CashFlowStatement {
   const flows = { credit: new Map<string, number>(), debit: new Map<string, number>() }
   let opening = 0
-  for (const { date, lines } of entriesOf(records, { to })) {
+  const count = ({ date, lines }: Entry) => {
+    if (date > to) return
     const change = lines.reduce(cashCents, 0)
     if (date < from) opening += change
     else if (change) {
@@ -100,6 +100,7 @@ export function cashFlow(records: Reader, { from = '', to }: Span): CashFlowStat
       flows[side].set(accountCode, (flows[side].get(accountCode) ?? 0) + change)
     }
   }
+  for (const book of booksOf(records)) book.forEach(count)
   const openingCash = opening / 100
   const rowsOf = ({ code, name }: Account) =>
     Object.entries({ Penerimaan: flows.credit, Pengeluaran: flows.debit })
@@ -120,18 +121,38 @@ export function cashFlow(records: Reader, { from = '', to }: Span): CashFlowStat
 /** Those of one day stay in the order in which they were booked. */
 export const byDate = (a: Entry, b: Entry) => Number(a.date > b.date) - Number(a.date < b.date)
 
-export function generalLedger(records: Reader, account: Account, { from = '', to }: Span) {
-  const rows: LedgerEntry[] = []
-  let [opening, closing] = [0, 0]
-  for (const { date, reference, description, lines } of entriesOf(records, { to }).sort(byDate)) {
-    for (const line of lines) {
-      const { accountCode, debit, credit } = line
-      if (accountCode !== account.code) continue
-      closing = (cents(closing) + cents(balanceOf(account, line))) / 100
-      if (date < from) opening = closing
-      else rows.push({ id: String(rows.length), date, reference, description, debit, credit, runningBalance: closing })
+/** An account's sums, and its rows in their order. Only those rows are made that a page shows. */
+export function generalLedger(records: Reader, account: Account, { from = '', to = '9999' }: Span) {
+  const isOwn = ({ accountCode }: Line) => accountCode === account.code
+  const sidesOf = (books: Entry[][]) => sumsOf(books).get(account.code) ?? { debit: 0, credit: 0 }
+  const byDay = new Map<string, Entry[]>()
+  for (const book of booksOf(records)) {
+    for (const booked of book) {
+      if (booked.date > to || !booked.lines.some(isOwn)) continue
+      if (!byDay.has(booked.date)) byDay.set(booked.date, [])
+      byDay.get(booked.date)!.push(booked)
     }
   }
-  const total = (side: 'debit' | 'credit') => sum(rows.map((row) => row[side]))
-  return { rows, summary: { opening, closing, debit: total('debit'), credit: total('credit') } }
+  const dates = [...byDay.keys()].sort()
+  const opening = balanceOf(account, sidesOf(dates.filter((date) => date < from).map((date) => byDay.get(date)!)))
+  const days = dates.filter((date) => date >= from).map((date) => byDay.get(date)!)
+  const { debit, credit } = sidesOf(days)
+
+  function rowsOf(skipped: number, count: number) {
+    const rows: LedgerEntry[] = []
+    let [place, balance] = [0, cents(opening)]
+    for (const day of days) {
+      for (const booked of day) {
+        if (rows.length === count) return rows
+        for (const line of booked.lines) if (isOwn(line)) balance += cents(balanceOf(account, line))
+        if (place++ < skipped) continue
+        const { id, date, reference, description } = booked
+        const own = sidesOf([[booked]])
+        rows.push({ id, date, reference, description, debit: own.debit, credit: own.credit, runningBalance: balance / 100 })
+      }
+    }
+    return rows
+  }
+  const closing = sum([opening, balanceOf(account, { debit, credit })])
+  return { total: sum(days.map(({ length }) => length)), rowsOf, summary: { opening, closing, debit, credit } }
 }

@@ -4,7 +4,7 @@ import { is, required, texts } from '../../engine/body.ts'
 import { momentOf } from '../../engine/clock.ts'
 import type { Records, Row } from '../../engine/store.ts'
 import { ACCOUNTS } from '../chart.ts'
-import { balanceOf as ledgerBalance, credit, debit, entriesOf, post, sumsOf } from '../ledger.ts'
+import { balanceOf as ledgerBalance, credit, debit, booksOf, post, sumsOf } from '../ledger.ts'
 import { dayAt } from '../members/access.ts'
 import { accountOf, balanceOf, categoryOf, rupiah, type Member } from '../members/accounts.ts'
 import { addMember } from '../members/enrolment.ts'
@@ -116,7 +116,7 @@ export function reconcile(call: Call, date: string) {
     const { accountCode } = categoryOf(records, account)
     held.set(accountCode, (held.get(accountCode) ?? 0) + balanceOf(records, account.id))
   }
-  const sums = sumsOf(entriesOf(records))
+  const sums = sumsOf(booksOf(records))
   const gaps = [...held].map(
     ([code, amount]) => [code, amount - ledgerBalance({ type: 'LIABILITY' }, sums.get(code))] as const,
   )
