@@ -48,8 +48,7 @@ function list({ records, query }: Call): Answer {
 
 /** Entries and saving categories name an account by its code. */
 const isInUse = (records: Records, { code }: Account) =>
-  sumsOf(booksOf(records)).has(code) ||
-  records.find('cooperative/saving-categories', { accountCode: code }).length > 0
+  sumsOf(booksOf(records)).has(code) || records.find('cooperative/saving-categories', { accountCode: code }).length > 0
 
 function save(call: Call, account: Account): Answer {
   const { records } = call

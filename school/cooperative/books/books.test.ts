@@ -111,11 +111,15 @@ test('a deleted voucher is reversed and keeps its number; a closed year takes no
 test("an account's running balance goes on from page to page, and ends at the trial balance's", async () => {
   const { records, ask } = await open('koperasi')
   const read = async (page: number) =>
-    (await ask('GET', `reports/general-ledger?accountCode=1011&startDate=${lastYear()}-06-01&limit=7&page=${page}`)).data
+    (await ask('GET', `reports/general-ledger?accountCode=1011&startDate=${lastYear()}-06-01&limit=7&page=${page}`))
+      .data
   const [first, second, last] = [await read(1), await read(2), await read(999)]
   let balance = first.summary.opening
-  for (const row of [...first.items, ...second.items]) expect(row.runningBalance).toBe((balance += row.debit - row.credit))
-  expect(first.summary.opening).toBe(trialBalance(records, { to: `${lastYear()}-05-31` }).rows.find(({ code }) => code === '1011')!.debit)
+  for (const row of [...first.items, ...second.items])
+    expect(row.runningBalance).toBe((balance += row.debit - row.credit))
+  expect(first.summary.opening).toBe(
+    trialBalance(records, { to: `${lastYear()}-05-31` }).rows.find(({ code }) => code === '1011')!.debit,
+  )
   expect([last.items.at(-1).runningBalance, last.summary.closing]).toEqual([net(records, '1011'), net(records, '1011')])
 })
 

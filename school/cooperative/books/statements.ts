@@ -8,16 +8,7 @@ import type {
   TrialBalance,
 } from '../../../src/cooperative/governance/accounting/rules.ts'
 import type { Account, AccountType } from '../chart.ts'
-import {
-  balanceOf,
-  booksOf,
-  cents,
-  sumsOf,
-  type Entry,
-  type Line,
-  type Reader,
-  type Span,
-} from '../ledger.ts'
+import { balanceOf, booksOf, cents, sumsOf, type Entry, type Line, type Reader, type Span } from '../ledger.ts'
 import { chartOf, isCash, sum } from './common.ts'
 
 const sectionOf = (title: string, rows: StatementSection['rows']): StatementSection => {
@@ -148,7 +139,15 @@ export function generalLedger(records: Reader, account: Account, { from = '', to
         if (place++ < skipped) continue
         const { id, date, reference, description } = booked
         const own = sidesOf([[booked]])
-        rows.push({ id, date, reference, description, debit: own.debit, credit: own.credit, runningBalance: balance / 100 })
+        rows.push({
+          id,
+          date,
+          reference,
+          description,
+          debit: own.debit,
+          credit: own.credit,
+          runningBalance: balance / 100,
+        })
       }
     }
     return rows
