@@ -29,7 +29,7 @@ function open() {
     records.find('cooperative/loans', { memberId: `anggota-${login}`, status })[0]!
   /** What members own and owe is what the ledger says. */
   function expectBooksToAgree() {
-    const sums = sumsOf(records.find('cooperative/journal').filter(({ reference }) => /^(SAV|LN)-/.test(reference)))
+    const sums = sumsOf([records.find('cooperative/journal').filter(({ reference }) => /^(SAV|LN)-/.test(reference))])
     const credited = (...codes: string[]) =>
       codes.reduce((sum, code) => sum + sums.get(code)!.credit - sums.get(code)!.debit, 0)
     const saved = records

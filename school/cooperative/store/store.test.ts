@@ -37,7 +37,7 @@ function open() {
       key,
     )
   const booked = (code: string) => {
-    const { debit, credit } = sumsOf(records.find('cooperative/journal')).get(code)!
+    const { debit, credit } = sumsOf([records.find('cooperative/journal')]).get(code)!
     return debit - credit
   }
   const saved = () =>
