@@ -1,14 +1,17 @@
 import { useQuery } from '@tanstack/react-query'
+import toast from 'react-hot-toast'
 
+import { saveFile } from '@/core/files'
 import { LetterSheet } from '@/print/desk/Letter'
 import { ruled } from '@/print/desk/PaperTables'
 import { useDocumentRead } from '@/print/desk/readiness'
 import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
 import type { LetterheadRecord } from '@/print/letterhead/rules'
-import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
+import { useLetterhead } from '@/print/letterhead/useLetterhead'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { Spinner } from '@/ui/feedback/Feedback'
 
+import { drawExpeditionPdf, expeditionShares, expeditionTexts } from './expeditionPaper'
 import { ColumnHeads } from './paperParts'
 import { clearanceQueries } from './queries'
 import { isCollected, shortDate, studentNumbers, type BukuEkspedisiEntry, type BukuEkspedisiRecord } from './rules'
@@ -18,37 +21,31 @@ type Props = { isOpen: boolean; onClose: () => void; tahunPelajaranId?: string; 
 export default function BukuEkspedisiPrintModal({ isOpen, onClose, tahunPelajaranId, tahunPelajaran }: Props) {
   const register = useQuery({ ...clearanceQueries.register(tahunPelajaranId), enabled: isOpen })
   useDocumentRead('Buku ekspedisi', register, { enabled: isOpen })
-  const { tenantInfo } = usePrintHeaderData()
+  const { switches, ...school } = useLetterhead()
+  const download = () =>
+    register.data &&
+    drawExpeditionPdf(register.data, tahunPelajaran, school)
+      .then((file) => saveFile(file, `Buku_Ekspedisi_Ijazah_${tahunPelajaran?.replace('/', '-') || 'Semua_Tahun'}.pdf`))
+      .catch(() => toast.error('Gagal mengunduh dokumen PDF'))
   return (
     <UniversalDocumentModal
       isOpen={isOpen}
       title="Cetak Buku Register Ekspedisi Penyerahan Ijazah"
       subtitle="Buku kendali akreditasi BAN-PDM & status brankas ijazah sekolah"
       orientation="landscape"
-      allowLogoToggles
+      {...switches}
+      onDownloadPdf={download}
       onClose={onClose}
     >
       {register.isLoading && <Spinner text="Menyiapkan lembar register ekspedisi ijazah..." />}
       {register.data && (
-        <BukuEkspedisiSheet data={register.data} tahunPelajaran={tahunPelajaran} tenantInfo={tenantInfo} />
+        <BukuEkspedisiSheet data={register.data} tahunPelajaran={tahunPelajaran} tenantInfo={school.letterhead} />
       )}
       {!register.data && !register.isLoading && (
         <p className="p-8 text-center">Gagal memuat data buku ekspedisi ijazah</p>
       )}
     </UniversalDocumentModal>
   )
-}
-
-const shares = {
-  No: 3,
-  'Nama Peserta Didik': 18,
-  'NIS / NISN': 11,
-  Kelas: 8,
-  'No. Seri Ijazah Asli': 15,
-  'Tgl Ambil': 8,
-  'Penerima / Hubungan': 16,
-  Status: 9,
-  Paraf: 8,
 }
 
 type SheetProps = { data: BukuEkspedisiRecord; tahunPelajaran?: string; tenantInfo: LetterheadRecord }
@@ -58,13 +55,13 @@ const BukuEkspedisiSheet = ({ data: { entries, rekap, penandatangan }, tahunPela
     orientation="landscape"
     tenantInfo={tenantInfo}
     points={9}
-    footerText="Buku Register Ekspedisi Ijazah - Instrumen Standar Akreditasi BAN-PDM / Kemendikbudristek"
+    footerText={expeditionTexts.footer}
   >
     <div className="text-center">
       <h1 className="font-bold" style={{ fontSize: '12pt' }}>
-        BUKU REGISTER EKSPEDISI PENYERAHAN IJAZAH & SERTIFIKAT
+        {expeditionTexts.title}
       </h1>
-      Tahun Pelajaran / Kelulusan: <b>{tahunPelajaran || 'Semua Tahun Kelulusan'}</b>
+      Tahun Pelajaran / Kelulusan: <b>{tahunPelajaran || expeditionTexts.allYears}</b>
     </div>
     <div className="grid grid-cols-3 gap-3 text-center *:border *:border-black *:py-1">
       <p>
@@ -78,14 +75,14 @@ const BukuEkspedisiSheet = ({ data: { entries, rekap, penandatangan }, tahunPela
       </p>
     </div>
     <table className={`${ruled} text-center leading-snug`} style={{ fontSize: '8.5pt' }}>
-      <ColumnHeads shares={shares} />
+      <ColumnHeads shares={expeditionShares} />
       <tbody>
         {entries.map((entry, place) => (
           <Line key={entry.siswa_id} entry={entry} number={place + 1} />
         ))}
         {!entries.length && (
           <tr>
-            <td colSpan={9}>Belum ada data ekspedisi penyerahan ijazah yang tercatat.</td>
+            <td colSpan={9}>{expeditionTexts.empty}</td>
           </tr>
         )}
       </tbody>
@@ -93,7 +90,7 @@ const BukuEkspedisiSheet = ({ data: { entries, rekap, penandatangan }, tahunPela
     <UniversalDocumentSignatures
       layout="dual_unit_kepsek"
       titimangsaCity={penandatangan.kota}
-      signerLeft={{ roleTitle: 'Pengelola Ijazah,\nKoordinator Tata Usaha,', personName: '.'.repeat(42) }}
+      signerLeft={expeditionTexts.keeper}
       signerRight={{ personName: penandatangan.nama_kepala_sekolah, nip: penandatangan.nip_kepala_sekolah }}
       spacingHeightMm={16}
     />
