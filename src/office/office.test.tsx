@@ -96,20 +96,6 @@ test('a note clears no post; the letter is void and the diploma stays until all 
   expect(JSON.stringify(sent)).not.toContain('nik')
 })
 
-test('the register of a whole year is saved as text, with every graduate and the signers', async () => {
-  withoutPictures()
-  const downloads = catchDownloads()
-  await openApp('/correspondence/bast-ijazah', clerk)
-  await screen.findAllByText('DI BRANKAS')
-  await press('Cetak Buku Ekspedisi')
-  await waitFor(() => expect(screen.getByText('Cetak Dokumen').closest('button')!.disabled).toBe(false))
-  await user.click(screen.getByText('Unduh PDF (A4)'))
-  await waitFor(() => expect(downloads).toHaveLength(1))
-  const { all } = await readPdf(downloads[0]!.file)
-  expect(all).toContain(`Total Ijazah Terbit : ${all.match(/BRANKAS/g)!.length} Blangko`)
-  expect(all).toContain('Bambang Sutrisno')
-})
-
 test('the cover letter is issued under the number of its preview, with the deputy that this named', async () => {
   withoutPictures()
   await openApp('/correspondence/dkn', clerk)

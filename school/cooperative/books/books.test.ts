@@ -198,19 +198,6 @@ test('the surplus is divided to the rupiah and credited once; a running year can
   expect((await ask('POST', `shu/periods/shu-${lastYear() + 1}/approve`)).message).toMatch('belum berakhir')
 })
 
-test('who has left since the year closed is paid out, not credited to a closed account', async () => {
-  const { records, ask } = await open()
-  const { memberId, name } = records
-    .get('cooperative/shu-period', `shu-${lastYear()}`)!
-    .result!.allocations.find(
-      (share) => share.total && !records.find('cooperative/loans', { memberId: share.memberId })[0],
-    )!
-  await ask('POST', `members/${memberId}/terminate`)
-  expect((await ask('POST', `shu/periods/shu-${lastYear()}/distribute`)).data.cashNote).toContain(name)
-  expect(balanceOf(records, `${memberId}-sukarela`)).toBe(0)
-  expectBooksAgreeWithMembers(records)
-})
-
 test('a migration can be repeated: balances are set, and a number stays with its name', async () => {
   const { records, ask } = await open('admin@sekolah2.test')
   await ask('POST', 'setup/initialize-coa')

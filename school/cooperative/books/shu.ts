@@ -27,7 +27,7 @@ import type { Row, Seed } from '../../engine/store.ts'
 import { ACCOUNTS, systemAccount } from '../chart.ts'
 import { credit, debit, post, type Reader } from '../ledger.ts'
 import { dayAt, ownMember } from '../members/access.ts'
-import { accountOf, categoryOf, moveCash, newestFirst, noteMovement, rupiah } from '../members/accounts.ts'
+import { accountOf, categoryOf, newestFirst, noteMovement } from '../members/accounts.ts'
 import { ensureAccounts } from './accounts.ts'
 import { bookReaders, lastYear, sum } from './common.ts'
 import { closingOf, divide, spanOf, totalsOf } from './shuShares.ts'
@@ -134,17 +134,6 @@ function approve(call: Call): Period {
 /** What the cooperative owes to those who are no members. The accounts are opened with the first distribution. */
 const fundAccounts = { porsiPengurus: '2910', porsiSosial: '2920', porsiPembangunan: '2930' } as const
 
-/** Their accounts are closed: like their savings, their share is paid out. */
-const hasLeft = (records: Reader, memberId: string) => records.get('cooperative/members', memberId)?.status !== 'ACTIVE'
-
-function distribution(call: Call): Answer {
-  const period = distribute(call)
-  save(call, period)
-  const paid = period.result!.allocations.filter(({ memberId, total }) => total && hasLeft(call.records, memberId))
-  const names = paid.map(({ name, total }) => `${name} (${rupiah(total)})`).join(', ')
-  return { data: { cashNote: names && `Serahkan tunai kepada anggota yang sudah berhenti: ${names}.` } }
-}
-
 function distribute(call: Call): Period {
   const { records } = call
   const period = found(records.get(kind, call.id))
@@ -158,8 +147,6 @@ function distribute(call: Call): Period {
     const account = found(accountOf(records, memberId, 'SUKARELA'))
     savingsCode = categoryOf(records, account).accountCode
     noteMovement(records, account, { type: 'INTEREST', amount: total, description })
-    if (!hasLeft(records, memberId)) continue
-    moveCash(call, account, { type: 'WITHDRAWAL', amount: total, description: `${description}, anggota berhenti` })
   }
   const others = Object.entries(fundAccounts) as [ShuShare, string][]
   ensureAccounts(
@@ -284,7 +271,7 @@ export const shu: Family = {
       result: divide(call.records, draftOf(call), zoneOf(call)),
     })),
     step('approve', approvers, approve),
-    { method: 'post', path: `${path}/:id/distribute`, who: approvers, run: distribution },
+    step('distribute', approvers, distribute),
     step('set-active', managers, setActive),
     {
       method: 'get',

@@ -51,12 +51,7 @@ export default function BukuEkspedisiPrintModal({ isOpen, onClose, tahunPelajara
 type SheetProps = { data: BukuEkspedisiRecord; tahunPelajaran?: string; tenantInfo: LetterheadRecord }
 
 const BukuEkspedisiSheet = ({ data: { entries, rekap, penandatangan }, tahunPelajaran, tenantInfo }: SheetProps) => (
-  <LetterSheet
-    orientation="landscape"
-    tenantInfo={tenantInfo}
-    points={9}
-    footerText={expeditionTexts.footer}
-  >
+  <LetterSheet orientation="landscape" tenantInfo={tenantInfo} points={9} footerText={expeditionTexts.footer}>
     <div className="text-center">
       <h1 className="font-bold" style={{ fontSize: '12pt' }}>
         {expeditionTexts.title}

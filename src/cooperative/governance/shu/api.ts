@@ -43,7 +43,7 @@ export const shuApi = {
   syncTotals: (id: string) => apiRequest('post', `${one(id)}/sync`),
   calculate: (id: string) => apiRequest('post', `${one(id)}/calculate`),
   approve: (id: string) => apiRequest('post', `${one(id)}/approve`),
-  distribute: (id: string) => apiRequest<{ cashNote?: string } | null>('post', `${one(id)}/distribute`),
+  distribute: (id: string) => apiRequest('post', `${one(id)}/distribute`),
   getMyHistory: () => getList<MyShu>('/cooperative/shu/my-history'),
   getMyPurchases: () => getList<CoopReceiptSale>('/cooperative/shu/my-purchases'),
   /** Null unless the cooperative shows running estimates. */

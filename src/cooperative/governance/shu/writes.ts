@@ -53,6 +53,6 @@ export const useApproveShu = () =>
 
 export const useDistributeShu = () =>
   useWrite(({ id }: Id) => shuApi.distribute(id), invalidateCoopSavings, {
-    done: ({ data }) => `SHU dibagikan ke simpanan sukarela anggota\n${data?.cashNote ?? ''}`.trim(),
+    done: 'SHU dibagikan ke simpanan sukarela anggota',
     failed: 'Gagal membagikan SHU',
   })
