@@ -3,11 +3,10 @@ import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, fillIn, gone, press, pressLabel } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { coopVoucherApi } from '@/cooperative/governance/accounting/api'
+import { shuApi } from '@/cooperative/governance/shu/api'
 import { dataChanged } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
-
-import { coopVoucherApi } from './accounting/api'
-import { shuApi } from './shu/api'
 
 const treasurer = 'koperasi@sekolah.test'
 const chairman = 'ketuakoperasi@sekolah.test'

@@ -1,7 +1,7 @@
+import { kinds } from '@/cooperative/governance/kinds'
 import { invalidateCoopAccounting, invalidateCoopLoans } from '@/cooperative/governance/rules'
 import { useWrite, type Kind } from '@/core/cache'
 
-import { kinds } from '../kinds'
 import { coopSetupApi } from './api'
 import type { ResetOptions } from './rules'
 
