@@ -1,5 +1,9 @@
-import { kinds } from '@/cooperative/governance/kinds'
-import { invalidateCoopAccounting, invalidateCoopLoans } from '@/cooperative/governance/rules'
+import {
+  invalidateCoopAccounting,
+  invalidateCoopLoans,
+  invalidateCoopPosSale,
+  invalidateCoopSuppliers,
+} from '@/cooperative/governance/rules'
 import { useWrite, type Kind } from '@/core/cache'
 
 import { coopSetupApi } from './api'
@@ -37,7 +41,20 @@ export const useCompleteSetup = () =>
   })
 
 export const useResetSimulation = () =>
-  useWrite((options: ResetOptions) => coopSetupApi.resetSimulationData(options), Object.keys(kinds) as Kind[], {
-    done: ({ message }) => message || 'Data simulasi berhasil dibersihkan!',
-    failed: 'Gagal membersihkan data simulasi',
-  })
+  useWrite(
+    (options: ResetOptions) => coopSetupApi.resetSimulationData(options),
+    [
+      ...books,
+      ...invalidateCoopLoans,
+      ...invalidateCoopPosSale,
+      ...invalidateCoopSuppliers,
+      'coop-product-categories',
+      'coop-opname',
+      'coop-rat',
+      'coop-tickets',
+    ],
+    {
+      done: ({ message }) => message || 'Data simulasi berhasil dibersihkan!',
+      failed: 'Gagal membersihkan data simulasi',
+    },
+  )
