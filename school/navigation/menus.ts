@@ -18,15 +18,17 @@ const tree = (shared: Records, parent: string | null = null): object[] =>
 
 /** What one user is shown: by his role, or by a right that the entry is mapped to. */
 function visible(call: Call, parent: string | null = null): Doc[] {
-  const { shared, user, can } = call
+  const { shared, user, can, isPlatform } = call
   return sorted(shared, parent).flatMap((menu) => {
     const byRole = (menu.menuRoles as Right[]).some(
       (right) => right.can_view && right.role_id === roleId(user.role.name),
     )
+    // The platform has no classes or students. Its people have every right, and enter a school to use them.
+    const isOfUse = !isPlatform || parent === 'menu-pengaturan'
     const rights = text(menu.capability).split(' ')
-    const byPost = !!menu.capability && can(...rights)
+    const byPost = isOfUse && !!menu.capability && can(...rights)
     // It is the roster, not a right, that puts a teacher at the duty desk.
-    const byDuty = rights.includes('affairs.permits.manage') && admits(dutyStaff, call)
+    const byDuty = isOfUse && rights.includes('affairs.permits.manage') && admits(dutyStaff, call)
     const children = visible(call, menu.id)
     const isShown = menu.is_active !== false && (byRole || byPost || byDuty || children.length > 0)
     return isShown ? [{ ...menu, menuRoles: undefined, children }] : []

@@ -200,3 +200,8 @@ test('a factory reset leaves a snapshot of every school, and the platform’s ac
   const newest = (await ask(platform, 'GET', 'admin/backups')).data.slice(0, 5) as { tenant_id: string }[]
   expect(newest.map(({ tenant_id }) => tenant_id)).toEqual(['system', 'pelita', 'kencana', 'samudra', 'cakrawala'])
 }, 60_000)
+
+test('the platform’s menu holds its settings, and none of a school’s pages', async () => {
+  const { sidebar } = await openTrial().ask(platform, 'GET', 'menus/sidebar')
+  expect(sidebar.map(({ name }: { name: string }) => name)).toEqual(['Pengaturan'])
+})
