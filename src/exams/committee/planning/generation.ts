@@ -105,6 +105,8 @@ export function generateJadwalPayloads(options: GenerationOptions): JadwalBody[]
     const seated = rooms
       .map((room) => ({ room, bank: choose(room) }))
       .filter((one): one is { room: RoomMapping; bank: BankSoal } => !!one.bank)
+    const tanggal_mulai = toTenantDateTimeString(`${day.tanggal}T${slot.jam_mulai}`)
+    const tanggal_selesai = toTenantDateTimeString(`${day.tanggal}T${slot.jam_selesai}`)
     const session = (
       bank: BankSoal,
       nama_sesi: string,
@@ -115,8 +117,8 @@ export function generateJadwalPayloads(options: GenerationOptions): JadwalBody[]
       tahun_pelajaran_id: options.activeTpId,
       semester_id: options.activeSemId,
       nama_sesi,
-      tanggal_mulai: toTenantDateTimeString(`${day.tanggal}T${slot.jam_mulai}`),
-      tanggal_selesai: toTenantDateTimeString(`${day.tanggal}T${slot.jam_selesai}`),
+      tanggal_mulai,
+      tanggal_selesai,
       durasi_menit: slot.durasi_menit || bank.alokasi_menit || 60,
       toleransi_terlambat_menit: options.toleransiTerlambatMenit ?? 15,
       target_kelas_ids: classes.map(({ kelas_id }) => kelas_id),

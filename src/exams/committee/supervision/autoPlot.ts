@@ -71,12 +71,15 @@ export function autoPlotPengawas(
     return found
   }
 
+  // The rooms of a slot begin together, and reading the school's clock is slow.
+  const starts = new Set(sessions.map(({ tanggal_mulai }) => tanggal_mulai))
+  const days = new Map([...starts].map((at) => [at, schoolDayAndTime(at).day]))
   const open: Duty[] = []
   for (const jadwal of sessions) {
     const { ruang_ujian, pengawas_1_id, proktor_id } = draftOf(jadwal, given)
     const duty = {
       jadwal,
-      day: schoolDayAndTime(jadwal.tanggal_mulai).day || 'default_date',
+      day: days.get(jadwal.tanggal_mulai) || 'default_date',
       room: ruang_ujian || 'R.01',
       start: Date.parse(jadwal.tanggal_mulai),
       end: Date.parse(jadwal.tanggal_selesai),
