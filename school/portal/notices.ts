@@ -46,8 +46,9 @@ function summonsNotice(summons: Row<'bpbk/pemanggilan'>): ParentNotification {
 
 /** The latest first, but a meeting that is still to come before all: the gate's daily notices would bury it. */
 export function noticesOf(records: Records, { id: siswa_id, nama_siswa }: Row<'academic/siswa'>, zone: unknown) {
-  const isAwaited = ({ data }: ParentNotification) => Number(['BARU', 'DIKIRIM'].includes(text(data?.status)))
-  const summonses = records.find('bpbk/pemanggilan', { siswa_id }).filter(({ deleted_at }) => !deleted_at)
+  const isAwaited = ({ data }: ParentNotification) => Number(data?.status === 'DIKIRIM')
+  // A summons is the counsellor's draft until it is sent.
+  const summonses = records.find('bpbk/pemanggilan', { siswa_id }).filter(({ deleted_at, status }) => !deleted_at && status !== 'BARU')
   return [
     ...summonses.map(summonsNotice),
     ...records.find('kurikulum/wali-kelas/permohonan-izin', { siswa_id }).map(leaveNotice),

@@ -19,7 +19,7 @@ import {
   type Family,
 } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
-import { addDays, clockIn, momentOf, today } from '../engine/clock.ts'
+import { addDays, inZone, momentOf, today } from '../engine/clock.ts'
 import { paged } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
 import { finalOf, kelasOf, semesterIn } from '../grades/book.ts'
@@ -29,18 +29,17 @@ import { store as keepUpload } from '../platform/uploads.ts'
 import { childrenOfToken } from '../students/parentAccess.ts'
 import { demoChildren } from './demoParent.ts'
 import { noticesOf } from './notices.ts'
+import { movedTo } from './visitors.ts'
 
 /** The call, moved into the school of the token's children. `feature` names the switch of the settings. */
 function asParent<Body>(call: Call<Body>, feature?: string) {
   const family = childrenOfToken(call, call.token ?? '')
   if (!family) throw new Refusal(401, 'Token akses tidak valid atau sudah kadaluarsa.')
-  const records = call.store.of(family.school)
   const config = configOf(call, family.school)
   if (config.parent_app_enabled === false || config[`parent_app_${feature}_enabled`] === false) {
     throw new Refusal(403, 'Layanan ini sedang dinonaktifkan oleh sekolah.')
   }
-  const zone = text(call.shared.get('tenant', family.school)?.timezone) || 'Asia/Jakarta'
-  return { ...call, records, zone, date: clockIn(zone).slice(0, 10), children: family.children }
+  return { ...movedTo(call, family.school), children: family.children }
 }
 type Parent = ReturnType<typeof asParent<object>>
 type Siswa = Row<'academic/siswa'>
@@ -51,19 +50,20 @@ function ownChild({ children }: Pick<Parent, 'children'>, id: unknown) {
   return child
 }
 
-const ofChild = (name: string, read: (parent: Parent, child: Siswa) => unknown, feature?: string): Action => ({
+const get = (name: string, read: (parent: Parent) => unknown, feature?: string): Action => ({
   method: 'get',
-  path: `parent-app/siswa/:id/${name}`,
+  path: `parent-app/${name}`,
   who: anybody,
   run: (call) => {
     const parent = asParent(call, feature)
-    return { data: read(parent, ownChild(parent, call.id)) }
+    return { data: inZone(parent.zone, () => read(parent)) }
   },
 })
 
-const offsets: Record<string, string> = { 'Asia/Makassar': '+08:00', 'Asia/Jayapura': '+09:00' }
-const instant = (zone: string, date: string, time?: string | null) =>
-  time ? `${date}T${time.slice(0, 5)}:00${offsets[zone] ?? '+07:00'}` : null
+const ofChild = (name: string, read: (parent: Parent, child: Siswa) => unknown, feature?: string) =>
+  get(`siswa/:id/${name}`, (parent) => read(parent, ownChild(parent, parent.id)), feature)
+
+const instant = (date: string, time?: string | null) => (time ? momentOf(date, time.slice(0, 5)) : null)
 
 function shownChild(parent: Parent, siswa: Siswa): ParentChild {
   const { records, date, zone } = parent
@@ -105,7 +105,7 @@ function history(parent: Parent, { id }: Siswa) {
       tanggal: date,
       status,
       jenis: arrived && 'GERBANG',
-      waktu_tap: instant(parent.zone, date, arrived),
+      waktu_tap: instant(date, arrived),
     }))
   return paged(parent.query, rows)
 }
@@ -122,7 +122,7 @@ function tracking(parent: Parent, { id }: Siswa) {
     jenis_kegiatan: mapel ?? jenis_kegiatan,
     status,
     waktu: waktu ?? '',
-    timestamp: instant(parent.zone, date, waktu),
+    timestamp: instant(date, waktu),
   }))
   return { kegiatan }
 }
@@ -177,13 +177,6 @@ const messagesOf = ({ records }: Parent, session_id: string) =>
   records
     .find('parent-app/message', { session_id })
     .toSorted((a, b) => Date.parse(a.created_at) - Date.parse(b.created_at))
-
-const get = (name: string, read: (parent: Parent) => unknown, feature?: string): Action => ({
-  method: 'get',
-  path: `parent-app/${name}`,
-  who: anybody,
-  run: (call) => ({ data: read(asParent(call, feature)) }),
-})
 
 export const parents: Family = {
   actions: [

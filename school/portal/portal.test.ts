@@ -1,6 +1,8 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
+import { IMAGE_CARRIER } from '../../src/facilities/plan/boxes.ts'
 import { openTrial } from '../engine/trial.ts'
+import { issueParentToken } from '../students/parentAccess.ts'
 import { admitDemoParent, demoChildren } from './demoParent.ts'
 
 const portal = 'public/portal/cakrawala'
@@ -39,12 +41,47 @@ test("a parent's report counts once the homeroom teacher approves it, and the pa
     status: 'PENDING',
     tipe_izin: 'IZIN_KELUARGA',
   })
+  expect(announce).toHaveBeenCalledWith('cakrawala', 'permohonan_izin_update', { id: data.id })
   expect(await today()).toBe(before)
   await ask('walikelas', 'PATCH', `kurikulum/wali-kelas/permohonan-izin/${data.id}/status`, { status: 'DISETUJUI' })
   expect(await today()).toBe('IZIN')
   expect(announce.mock.calls.filter(([, event]) => event === 'notification').map(([room]) => room)).toEqual([
     school.parentRooms(token)[0],
   ])
+})
+
+test('a summons reaches the parents only once it is sent', async () => {
+  const { school, records, send } = openTrial()
+  const token = admitDemoParent(school.store)
+  const summons = records.get('bpbk/pemanggilan', 'pemanggilan-2')!
+  const notices = async () => JSON.stringify(await send(token, 'GET', `parent-app/siswa/${summons.siswa_id}/notifikasi`))
+  expect(await notices()).toContain(summons.alasan)
+  records.put('bpbk/pemanggilan', { ...summons, status: 'BARU' })
+  expect(await notices()).not.toContain('pemanggilan-2')
+})
+
+test("in Jayapura the parents read the same day and hours as the school's own pages", async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-06T11:00:00+09:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { school, records, send, ask } = openTrial()
+  await ask('admin', 'PUT', 'tenants/cakrawala', { timezone: 'Asia/Jayapura' })
+  const siswa_id = records.find('academic/siswa', { user_id: 'siswa' })[0]!.id
+  const token = issueParentToken(school.store.of('system'), { school: 'cakrawala', siswa_id })
+  const hours = (entries: { waktu?: string }[]) => entries.map(({ waktu }) => waktu ?? '')
+  const own = hours((await ask('siswa', 'GET', 'attendance/me?tanggal=2026-10-05')).data.rincian)
+  const { data } = await send(token, 'GET', `parent-app/siswa/${siswa_id}/tracking-harian?tanggal=2026-10-05`)
+  expect(own.length).toBeGreaterThan(2)
+  expect(hours(data.kegiatan)).toEqual(own)
+})
+
+test("visitors get the campus's plans, but neither an exam's nor a picture that is switched off", async () => {
+  const { records, ask } = openTrial()
+  const plan = records.get('sarpras/denah', 'denah-2')!
+  const catatan = JSON.stringify({ enabled: false, url: '/cetak-biru.png' })
+  records.put('sarpras/denah', { ...plan, elements: [{ ...plan.elements![0]!, id: IMAGE_CARRIER, catatan }] })
+  const shown = JSON.stringify((await ask('', 'GET', `${portal}/class-schedule`)).data.denah)
+  expect(shown).toContain('LAB KOMPUTER 1')
+  expect(shown).not.toMatch(/cetak-biru|denah-ujian/)
 })
 
 test('the portal shows no draft and no private number, and only its school writes it', async () => {

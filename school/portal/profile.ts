@@ -1,4 +1,6 @@
 // What a school's public portal shows of its records.
+import { IMAGE_CARRIER } from '../../src/facilities/plan/boxes.ts'
+import type { DenahNode } from '../../src/facilities/plan/records.ts'
 import { parseP5Deskripsi } from '../../src/grades/p5/p5Constants.ts'
 import type * as Portal from '../../src/portal/school/rules.ts'
 import { activeSemester, activeYear } from '../academic/periods.ts'
@@ -139,6 +141,9 @@ function curriculum({ records }: Visit): Portal.PortalCurriculum {
   }
 }
 
+/** A blueprint that was traced over and then switched off still travels in its plan, and is not for visitors. */
+const isHiddenPicture = ({ id, catatan }: DenahNode) => id === IMAGE_CARRIER && /"enabled":\s*false/.test(text(catatan))
+
 function schedule({ records, query }: Visit): Portal.PortalSchedule {
   const kelas = classesOf(records)
     .map(({ id, nama_kelas }) => ({ id, nama_kelas }))
@@ -166,7 +171,7 @@ function schedule({ records, query }: Visit): Portal.PortalSchedule {
       gedung,
       canvas_width,
       canvas_height,
-      elements,
+      elements: elements?.filter((node) => !isHiddenPicture(node)),
     }))
   return { kelas, kelas_id, jadwal, denah }
 }

@@ -27,7 +27,9 @@ function checkGraduation(call: CallWith<typeof asked>): GraduationResult {
   const announcement = announcementOf(visit)
   // Nobody is looked up before the day: even "found" would tell.
   if (!announcement.is_open) return { ...announcement, found: false, message: 'Pengumuman kelulusan belum dibuka.' }
-  const [siswa] = visit.records.find('academic/siswa', { nisn: call.body.nisn, status: 'LULUS' })
+  // Who has no number yet is stored with a dash, which must name nobody.
+  const { nisn } = call.body
+  const [siswa] = /\d/.test(nisn) ? visit.records.find('academic/siswa', { nisn, status: 'LULUS' }) : []
   if (!siswa)
     return {
       ...announcement,
@@ -129,6 +131,7 @@ function signGuestBook(call: CallWith<typeof guest>) {
     tanggal: visit.date,
     waktu_akses: new Date().toISOString(),
   })
+  visit.announce('buku_tamu_update', { id })
   return { data: { ticket_code: id } }
 }
 
@@ -147,20 +150,21 @@ function fileAspiration(call: CallWith<typeof aspiration>) {
     ringkasan: body.pesan,
     status: 'BARU',
   })
+  visit.announce('surat_masuk_update', { id })
   return { data: { ticket_code: id } }
 }
 
 const stages = ['Diterima sekolah', 'Diteruskan kepada unit tujuan', 'Ditindaklanjuti', 'Selesai']
 const letterStates = ['BARU', 'DISPOSISI', 'PROSES', 'SELESAI']
 
-function track({ records, params, tenant }: Visit): PortalTicket {
+function track({ records, params, zone }: Visit): PortalTicket {
   const ticket = records.get('portal/tickets', text(params.code).toUpperCase())
   if (!ticket) throw new Refusal(404, 'Nomor tiket tidak ditemukan.')
   const { id, nama_pemohon, unit_tujuan, created_at } = ticket
   const isVisit = id.startsWith('PTSP')
   const labels = isVisit ? ['Tercatat di buku tamu'] : stages
   const reached = Math.max(0, letterStates.indexOf(text(records.get(letters, id)?.status)))
-  const filed = clockIn(tenant.timezone, created_at).slice(0, 10)
+  const filed = clockIn(zone, created_at).slice(0, 10)
   return {
     found: true,
     ticket_code: id,

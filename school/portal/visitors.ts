@@ -1,10 +1,17 @@
 import { anybody } from '../engine/access.ts'
 import { Refusal, text, type Action, type Call } from '../engine/action.ts'
-import { clockIn } from '../engine/clock.ts'
+import { clockIn, inZone } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 
 export const webConfigOf = (records: Records): Row<'portal/config'> =>
   records.get('portal/config', 'web') ?? { id: 'web' }
+
+/** Somebody without an account asks in no school's name: records, date and events become those of this one. */
+export function movedTo<Body>(call: Call<Body>, school: string) {
+  const zone = text(call.shared.get('tenant', school)?.timezone) || 'Asia/Jakarta'
+  const announce: Call['announce'] = (...news) => call.announceIn(school, ...news)
+  return { ...call, records: call.store.of(school), announce, zone, date: clockIn(zone).slice(0, 10) }
+}
 
 /** The call, moved into the school whose subdomain the address names. */
 export function atPortal<Body>(call: Call<Body>) {
@@ -12,7 +19,7 @@ export function atPortal<Body>(call: Call<Body>) {
   if (!tenant || ['INACTIVE', 'SUSPENDED'].includes(text(tenant.status))) {
     throw new Refusal(404, 'Portal sekolah tidak ditemukan atau tidak aktif.')
   }
-  return { ...call, tenant, records: call.store.of(tenant.id), date: clockIn(tenant.timezone).slice(0, 10) }
+  return { ...movedTo(call, tenant.id), tenant }
 }
 
 export type Visit = ReturnType<typeof atPortal<object>>
@@ -22,5 +29,8 @@ export const publicRead = (name: string, answer: (visit: Visit) => unknown): Act
   method: 'get',
   path: `public/portal/:slug/${name}`,
   who: anybody,
-  run: (call) => ({ data: answer(atPortal(call)) }),
+  run: (call) => {
+    const visit = atPortal(call)
+    return { data: inZone(visit.zone, () => answer(visit)) }
+  },
 })
