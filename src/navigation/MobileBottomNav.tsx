@@ -44,6 +44,8 @@ export function MobileBottomNav() {
   }, [sidebar.isOpen])
 
   if (nav.shouldHideNav) return null
+  // A parent's dashboard brings its own tabs, and the teachers' would all refuse.
+  if (nav.isParent) return <Sheets />
   return (
     <>
       <Dock nav={nav} />

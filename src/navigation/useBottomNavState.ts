@@ -146,6 +146,7 @@ export function useBottomNavState() {
     currentSubtab: subtab,
     isKepsek,
     isSiswa,
+    isParent: role === 'ORANG_TUA',
     setPillar,
     shouldHideNav: isTvMode || pathname.startsWith('/cbt/ruang-ujian'),
     options,

@@ -183,7 +183,7 @@ const Notifications = ({ child, notifications }: Notified) => (
             <Link
               key={notif.id}
               to={`/parent-app/notification/${encodeURIComponent(notif.id)}`}
-              state={{ notif }}
+              state={{ notif, siswaId: child.siswa_id }}
               className="border-t pt-3"
             >
               <span className="block font-medium">{notif.title}</span>

@@ -27,8 +27,16 @@ import { useChosenChild, useParentAuthStore } from './state'
 export default function ParentDashboard() {
   const me = useParentMe()
   const child = useChosenChild()
+  const hasLink = useParentAuthStore(({ token }) => !!token)
   if (child) return <Dashboard child={child} me={me} />
-  if (me.isError) return <Reading query={me} name="Portal Orang Tua" />
+  if (me.isError) {
+    return (
+      <>
+        <Reading query={me} name="Portal Orang Tua" />
+        {!hasLink && <p className="px-gutter text-center text-muted">Buka tautan akses dari WhatsApp sekolah di peramban ini.</p>}
+      </>
+    )
+  }
   if (me.isPending) return <Spinner text="Sedang Menyiapkan Portal Orang Tua..." />
   return (
     <Notice

@@ -12,9 +12,9 @@ import { useChosenChild } from './state'
 export function ParentNotificationDetail() {
   const navigate = useNavigate()
   const child = useChosenChild()
-  const notif = (useLocation().state as { notif?: ParentNotification } | null)?.notif
-  // The browser's history outlives a logout.
-  if (!notif || !child) {
+  const { notif, siswaId } = (useLocation().state ?? {}) as { notif?: ParentNotification; siswaId?: string }
+  // The browser's history outlives a logout, and the next link may be another family's.
+  if (!notif || !child || (siswaId && siswaId !== child.siswa_id)) {
     return (
       <Notice icon={BellOff} title="Notifikasi tidak ditemukan.">
         <AppButton variant="primary" onClick={() => void navigate(DASHBOARD)}>

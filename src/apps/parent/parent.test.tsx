@@ -75,6 +75,36 @@ test('a chat is sent with Enter, and is gone after the logout', async () => {
   expect(parentCache.getQueriesData({}).filter(([, data]) => data)).toEqual([])
 })
 
+test("a new link clears the earlier session's chats", async () => {
+  await enter()
+  await press('Chat')
+  await screen.findByText(/^Makan siang/)
+  const { token } = await enter()
+  expect(useParentAuthStore.getState().token).toBe(token)
+  expect(parentCache.getQueryData(['parent-chat-sessions'])).toBeUndefined()
+})
+
+test('a logout in another tab ends the session in this one', async () => {
+  const { first } = await enter()
+  localStorage.removeItem('parent_access_token')
+  const state = { token: null, data: null, selectedStudentId: null }
+  localStorage.setItem('parent-auth-storage', JSON.stringify({ state, version: 0 }))
+  dispatchEvent(new StorageEvent('storage', { key: 'parent-auth-storage' }))
+  await screen.findByText('Portal Orang Tua gagal dimuat')
+  expect(localStorage.getItem('parent-auth-storage')).not.toContain(first.nama_siswa)
+})
+
+test("a parent's account is told of the link, and is offered no teacher's dock", async () => {
+  await signIn()
+  const account = { email: 'ortu@sekolah.test', full_name: 'Ibu Rizky', password: 'sandi-ortu' }
+  await apiRequest('post', '/users', { data: { ...account, role_id: 'role-orang_tua', role: 'ORANG_TUA' } })
+  await useAuthStore.getState().loginAction(account.email, account.password)
+  visit('/dashboard')
+  await screen.findByText(/^Buka tautan akses/)
+  screen.getByText('Orang Tua')
+  expect(screen.queryByLabelText('Navigasi Bawah Seluler')).toBeNull()
+})
+
 test("without a link it says so, and never asks in the staff's name", async () => {
   await signIn()
   visit('/parent-app/dashboard')

@@ -23,6 +23,7 @@ type Session = {
   getSelectedStudent: () => ParentChild | undefined
 }
 
+const STORED = 'parent-auth-storage'
 const nobody = { token: null, data: null, selectedStudentId: null, error: null }
 
 export const useParentAuthStore = create<Session>()(
@@ -45,11 +46,19 @@ export const useParentAuthStore = create<Session>()(
       getSelectedStudent: () => get().data?.siswa.find(({ siswa_id }) => siswa_id === get().selectedStudentId),
     }),
     {
-      name: 'parent-auth-storage',
+      name: STORED,
       partialize: ({ token, data, selectedStudentId }) => ({ token, data, selectedStudentId }),
     },
   ),
 )
+
+// Each link opens a tab of its own, and all tabs ask with the one stored token. A tab that kept its earlier session
+// would show one child under another's token, and write a session back that has been ended.
+addEventListener('storage', ({ key }) => {
+  if (key !== STORED || localStorage.getItem(PARENT_TOKEN) === useParentAuthStore.getState().token) return
+  void useParentAuthStore.persist.rehydrate()
+  void parentCache.resetQueries()
+})
 
 onTokenRefused(() => useParentAuthStore.getState().setError('Akses tidak valid atau sudah kedaluwarsa.'))
 

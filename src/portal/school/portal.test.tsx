@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react'
 import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
-import { fillIn, press, pressLabel, user } from '@tests/screen'
+import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
 
 import { visitorCache } from '@/portal/state'
@@ -93,6 +93,36 @@ test('an article is published without losing unsaved settings, and runs nothing'
   ])
   visit('/portal/cakrawala/berita/uji-coba')
   expect((await screen.findByText('Isi')).parentElement!.innerHTML).toBe('<p>Isi</p>')
+})
+
+test('an article is changed in its place, and deleted', async () => {
+  await openApp('/management/web-sekolah')
+  await press('Warta')
+  await pressLabel('Ubah Jadwal Pembagian Rapor')
+  await fillIn('Judul', 'Rapor Dibagikan Jumat')
+  await press('Simpan Perubahan')
+  await pressLabel('Hapus Rapor Dibagikan Jumat')
+  expect(requests('put')).toMatchObject([{ body: { category: 'PENGUMUMAN', content: expect.stringContaining('<h2>') } }])
+  await answer('Ya, Hapus')
+  await gone('Rapor Dibagikan Jumat')
+  expect(requests('post')).toEqual([])
+})
+
+test("without the production unit's number, no link orders from a stranger", async () => {
+  await signIn()
+  await publicPortalApi.saveWebConfig({ web_tefa_whatsapp: '' })
+  visit('/portal/cakrawala')
+  await screen.findAllByText('LAYANAN TEFA TERSEDIA')
+  expect(screen.queryByText('Pesan Jasa / Produk')).toBeNull()
+})
+
+test("the platform's staff write for the school that they have chosen", async () => {
+  await openApp('/management/web-sekolah', 'superadmin@kelvora.test')
+  await choose('Sekolah', /Cakrawala/)
+  await fillIn('Judul Spanduk', 'Halo')
+  await press('Simpan Pengaturan')
+  await screen.findByText(/^Pengaturan Web Sekolah berhasil/)
+  expect((await publicPortalApi.getProfile('cakrawala')).data?.web_config?.hero_title).toBe('Halo')
 })
 
 test('settings that could not be read cannot be saved', async () => {
