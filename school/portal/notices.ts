@@ -48,7 +48,9 @@ function summonsNotice(summons: Row<'bpbk/pemanggilan'>): ParentNotification {
 export function noticesOf(records: Records, { id: siswa_id, nama_siswa }: Row<'academic/siswa'>, zone: unknown) {
   const isAwaited = ({ data }: ParentNotification) => Number(data?.status === 'DIKIRIM')
   // A summons is the counsellor's draft until it is sent.
-  const summonses = records.find('bpbk/pemanggilan', { siswa_id }).filter(({ deleted_at, status }) => !deleted_at && status !== 'BARU')
+  const summonses = records
+    .find('bpbk/pemanggilan', { siswa_id })
+    .filter(({ deleted_at, status }) => !deleted_at && status !== 'BARU')
   return [
     ...summonses.map(summonsNotice),
     ...records.find('kurikulum/wali-kelas/permohonan-izin', { siswa_id }).map(leaveNotice),

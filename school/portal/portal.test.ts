@@ -54,7 +54,8 @@ test('a summons reaches the parents only once it is sent', async () => {
   const { school, records, send } = openTrial()
   const token = admitDemoParent(school.store)
   const summons = records.get('bpbk/pemanggilan', 'pemanggilan-2')!
-  const notices = async () => JSON.stringify(await send(token, 'GET', `parent-app/siswa/${summons.siswa_id}/notifikasi`))
+  const notices = async () =>
+    JSON.stringify(await send(token, 'GET', `parent-app/siswa/${summons.siswa_id}/notifikasi`))
   expect(await notices()).toContain(summons.alasan)
   records.put('bpbk/pemanggilan', { ...summons, status: 'BARU' })
   expect(await notices()).not.toContain('pemanggilan-2')

@@ -33,7 +33,9 @@ export default function ParentDashboard() {
     return (
       <>
         <Reading query={me} name="Portal Orang Tua" />
-        {!hasLink && <p className="px-gutter text-center text-muted">Buka tautan akses dari WhatsApp sekolah di peramban ini.</p>}
+        {!hasLink && (
+          <p className="px-gutter text-center text-muted">Buka tautan akses dari WhatsApp sekolah di peramban ini.</p>
+        )}
       </>
     )
   }

@@ -102,7 +102,9 @@ test('an article is changed in its place, and deleted', async () => {
   await fillIn('Judul', 'Rapor Dibagikan Jumat')
   await press('Simpan Perubahan')
   await pressLabel('Hapus Rapor Dibagikan Jumat')
-  expect(requests('put')).toMatchObject([{ body: { category: 'PENGUMUMAN', content: expect.stringContaining('<h2>') } }])
+  expect(requests('put')).toMatchObject([
+    { body: { category: 'PENGUMUMAN', content: expect.stringContaining('<h2>') } },
+  ])
   await answer('Ya, Hapus')
   await gone('Rapor Dibagikan Jumat')
   expect(requests('post')).toEqual([])

@@ -1,0 +1,78 @@
+import type { Page } from 'playwright-core'
+import { preview } from 'vite'
+import { onTestFinished } from 'vitest'
+
+import { go, signIn } from '../scripts/look.mjs'
+import { openBrowser } from './browser.ts'
+
+/** Of all its accounts. Long enough to be given to a new one. */
+export const password = 'sandi-sekolah'
+
+/**
+ * For a journey that needs a certain hour of a school day: a practice school of its own, whose clock and browsers run
+ * on from that moment. The school that the other journeys share stays as it is.
+ */
+export async function openSchoolAt(moment: string) {
+  const browser = await openBrowser()
+  const [realDate, by] = [Date, Date.parse(moment) - Date.now()]
+  const startScript = `(${shiftClock.toString()})(${by})`
+  shiftClock(by)
+  Object.assign(process.env, { SCHOOL_SERVER: '', SCHOOL_FILE: ':memory:', SCHOOL_PASSWORD: password })
+  const server = await preview({ preview: { port: 0 }, logLevel: 'warn' })
+  // Pages compare their clocks with this header, which Node would fill from the machine's.
+  server.httpServer.prependListener('request', (_, answer) => answer.setHeader('date', new Date().toUTCString()))
+  onTestFinished(async () => {
+    await browser.close()
+    await server.close()
+    globalThis.Date = realDate
+  })
+  const site = server.resolvedUrls!.local[0]!
+
+  const errors: string[] = []
+  const report = (problem: string) => /^(page error|error boundary|5\d\d )/.test(problem) && errors.push(problem)
+  async function open(account: string | undefined, address: string, device?: 'phone') {
+    const page = await signIn(browser, account, { device, site, password, startScript, report })
+    // An exam is running at any hour, and calls for its proctors and candidates.
+    await page.addLocatorHandler(page.getByRole('button', { name: /^Nanti Saja/ }), (later) => later.click())
+    await go(page, address)
+    return page
+  }
+
+  let token = ''
+  /** Asks as the administrator. */
+  async function ask(method: string, path: string, body?: object) {
+    const answer = await fetch(new URL(`/api/${path}`, site), {
+      method,
+      headers: { 'content-type': 'application/json', authorization: `Bearer ${token}` },
+      ...(body && { body: JSON.stringify(body) }),
+    })
+    const { data, message } = await answer.json()
+    if (!answer.ok) throw new Error(`${path}: ${message}`)
+    return data
+  }
+  token = (await ask('POST', 'auth/login', { email: 'admin@sekolah.test', password })).token
+
+  /** The phone of a parent who has followed the school's link. */
+  async function openAsParentOf(siswaId: string) {
+    const { loginLink } = await ask('POST', `academic/siswa/${siswaId}/send-parent-access`)
+    const page = await open(undefined, loginLink, 'phone')
+    await page.getByRole('button', { name: 'Buka Dashboard' }).click()
+    await page.getByText('Aktivitas Hari Ini').waitFor()
+    return page
+  }
+  return { open, openAsParentOf, ask, errors }
+}
+
+/** Runs here and in each page. Fake timers would fall behind each other on a busy machine; one offset cannot. */
+function shiftClock(by: number) {
+  const realNow = Date.now
+  const now = () => realNow() + by
+  globalThis.Date = new Proxy(Date, {
+    construct: (Real, given, made) => Reflect.construct(Real, given.length ? given : [now()], made),
+    get: (Real, name) => (name === 'now' ? now : Reflect.get(Real, name)),
+  })
+}
+
+/** The number that a list of figures gives under this name. */
+export const figure = async (page: Page, name: string) =>
+  Number(await page.locator(`dt:text-is("${name}") + dd`).first().innerText())
