@@ -41,7 +41,7 @@ test("a parent's report counts once the homeroom teacher approves it, and the pa
     status: 'PENDING',
     tipe_izin: 'IZIN_KELUARGA',
   })
-  expect(announce).toHaveBeenCalledWith('cakrawala', 'permohonan_izin_update', { id: data.id })
+  expect(announce).toHaveBeenCalledWith('cakrawala', 'permohonan_izin_update', { id: data.id }, expect.any(Function))
   expect(await today()).toBe(before)
   await ask('walikelas', 'PATCH', `kurikulum/wali-kelas/permohonan-izin/${data.id}/status`, { status: 'DISETUJUI' })
   expect(await today()).toBe('IZIN')

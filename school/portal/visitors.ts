@@ -1,4 +1,4 @@
-import { anybody } from '../engine/access.ts'
+import { anybody, staff, type Who } from '../engine/access.ts'
 import { Refusal, text, type Action, type Call } from '../engine/action.ts'
 import { clockIn, inZone } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
@@ -9,7 +9,8 @@ export const webConfigOf = (records: Records): Row<'portal/config'> =>
 /** Somebody without an account asks in no school's name: records, date and events become those of this one. */
 export function movedTo<Body>(call: Call<Body>, school: string) {
   const zone = text(call.shared.get('tenant', school)?.timezone) || 'Asia/Jakarta'
-  const announce: Call['announce'] = (...news) => call.announceIn(school, ...news)
+  const announce = (event: string, content: object = {}, audience: Who = staff) =>
+    call.announceIn(school, event, content, audience)
   return { ...call, records: call.store.of(school), announce, zone, date: clockIn(zone).slice(0, 10) }
 }
 

@@ -97,11 +97,11 @@ test('a logout in another tab ends the session in this one', async () => {
 test("a parent's account is told of the link, and is offered no teacher's dock", async () => {
   await signIn()
   const account = { email: 'ortu@sekolah.test', full_name: 'Ibu Rizky', password: 'sandi-ortu' }
-  await apiRequest('post', '/users', { data: { ...account, role_id: 'role-orang_tua', role: 'ORANG_TUA' } })
+  await apiRequest('post', '/users', { data: { ...account, role_id: 'role-orang_tua' } })
   await useAuthStore.getState().loginAction(account.email, account.password)
   visit('/dashboard')
   await screen.findByText(/^Buka tautan akses/)
-  screen.getByText('Orang Tua')
+  screen.getByText('Orang Tua', { selector: 'h1 + p' })
   expect(screen.queryByLabelText('Navigasi Bawah Seluler')).toBeNull()
 })
 
