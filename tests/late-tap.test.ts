@@ -25,7 +25,7 @@ test('a late tap is one violation, and one late day for the school, the homeroom
   ])
 
   const noted = gate.waitForResponse(
-    (answer) => answer.request().method() === 'POST' && /pelanggaran$/.test(answer.url()),
+    (answer) => answer.request().method() === 'POST' && answer.url().endsWith('/pelanggaran'),
   )
   await gate.getByPlaceholder('Scan Kartu RFID / QR...').fill(nis)
   await gate.keyboard.press('Enter')
