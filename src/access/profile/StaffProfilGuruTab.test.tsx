@@ -36,6 +36,9 @@ test('figures that the school does not tell are not made up', async () => {
   for (const title of ['Kehadiran', 'Disiplin Waktu', 'Beban Mengajar', 'Jurnal Ajar']) {
     expect(screen.getByText(title).nextSibling?.textContent).toBe('-')
   }
+  await screen.findByText('Data performa dan tugas gagal dimuat.')
+  await userEvent.click(screen.getByText('Coba lagi'))
+  await waitFor(() => expect(requests('get', month)).toHaveLength(3))
 })
 
 test('a teacher changes the number freely, the login address with the password, one part of the record at a time', async () => {

@@ -9,6 +9,7 @@ import type { TeacherIdentity } from '@/teachers/identity/rules'
 import { HubCard, HubListRow } from '@/ui/cards/Hub'
 import { Switch } from '@/ui/controls/Switch'
 import { ConfirmModal } from '@/ui/dialog/ConfirmModal'
+import { FailedRead } from '@/ui/feedback/FailedRead'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
 import { useTheme } from '@/ui/theme/ThemeProvider'
 
@@ -41,7 +42,7 @@ export default function StaffProfilGuruTab({ waliKelasNama, onPhotoUpdate }: Pro
   const { identity } = useMyGuruProfile({ enabled: me.isGuru })
   const guruId = me.owner?.id
   const name = me.guru ? identity.namaLengkapGelar : me.name
-  const { month, load, performance, alerts } = useStaffFigures(guruId, name)
+  const { month, load, performance, alerts, failure } = useStaffFigures(guruId, name)
   const photo = useStaffPhoto(guruId, onPhotoUpdate)
   const [dialog, open] = useState<StaffDialog>()
   const go = (path: string) => () => void navigate(path)
@@ -68,6 +69,11 @@ export default function StaffProfilGuruTab({ waliKelasNama, onPhotoUpdate }: Pro
       </section>
       {guruId && (
         <>
+          {failure.isError && (
+            <div className="lg:col-span-2">
+              <FailedRead query={failure} name="Data performa dan tugas" />
+            </div>
+          )}
           <TeacherPerformanceBento
             {...performance}
             onOpenKehadiranDetail={() => open('kehadiran')}

@@ -18,7 +18,7 @@ export function useGuruJabatanStruktur(guruId = '') {
   return useMemo(() => (units && guruId ? jabatanOf(units, guruId) : none), [units, guruId])
 }
 
-/** How the signed-in teacher's month goes. What could not be read is left out. */
+/** How the signed-in teacher's month goes. What could not be read is left out, and `failure` tells of it. */
 export function useStaffFigures(guruId = '', name = '') {
   const enabled = !!guruId
   const queryKey = ['guru-attendance', 'own-month'] as const
@@ -26,10 +26,16 @@ export function useStaffFigures(guruId = '', name = '') {
   const loads = useQuery({ ...bebanGuruQueries.list(), staleTime, enabled })
   const hub = useQuery({ ...actionHubQuery(), enabled })
   const load = loads.data && ownLoad(loads.data, guruId, name)
+  const failed = [month, loads, hub].filter(({ isError }) => isError)
   return {
     month: month.data,
     load,
     performance: { ...monthFigures(month.data), ...loadFigures(load) },
     alerts: alertFigures(hub.data),
+    failure: {
+      isError: failed.length > 0,
+      isFetching: failed.some(({ isFetching }) => isFetching),
+      refetch: () => Promise.all(failed.map(({ refetch }) => refetch())),
+    },
   }
 }

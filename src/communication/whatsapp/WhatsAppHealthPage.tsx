@@ -10,7 +10,8 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
-import { Spinner } from '@/ui/feedback/Feedback'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { Reading } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { sendWhatsappTestMessage } from './api'
@@ -38,7 +39,8 @@ const healthBadges = {
 }
 
 export default function WhatsAppHealthPage() {
-  const { data: reading, isError, isLoading, isFetching, refetch } = useQuery(whatsappQueries.health())
+  const query = useQuery(whatsappQueries.health())
+  const { data: reading, isError, isLoading, isFetching, refetch } = query
   const isConnected = reading?.status === 'connected'
   const health = !reading?.configured ? 'degraded' : isError ? 'unhealthy' : isConnected ? 'healthy' : 'degraded'
   return (
@@ -55,18 +57,19 @@ export default function WhatsAppHealthPage() {
           <RefreshCw className={isFetching ? 'animate-spin' : ''} aria-hidden /> Periksa Ulang
         </AppButton>
       </PageIntro>
+      {reading && <FailedRead query={query} name="Kondisi terbaru" />}
       <div className="grid items-start gap-2 lg:grid-cols-2 lg:gap-4">
         <SectionCard
           title="Kondisi Gateway WhatsApp"
           icon={Activity}
           fullWidth
-          actions={!isLoading && healthBadges[health]}
+          actions={reading && healthBadges[health]}
         >
-          {isLoading ? (
-            <Spinner />
+          {!reading ? (
+            <Reading query={query} name="Kondisi gateway" />
           ) : (
             <div className="grid gap-2">
-              <DetailRow label="Konfigurasi Gateway" value={reading?.configured ? '✓ Terkonfigurasi' : 'Belum'} />
+              <DetailRow label="Konfigurasi Gateway" value={reading.configured ? '✓ Terkonfigurasi' : 'Belum'} />
               <DetailRow
                 label="Status Sesi Koneksi"
                 value={
@@ -75,7 +78,7 @@ export default function WhatsAppHealthPage() {
                   </Badge>
                 }
               />
-              <DetailRow label="Pemeriksaan Terakhir" value={formatTenantDateTime(reading?.timestamp)} />
+              <DetailRow label="Pemeriksaan Terakhir" value={formatTenantDateTime(reading.timestamp)} />
             </div>
           )}
         </SectionCard>

@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { answer, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -56,6 +56,14 @@ test('one group at a time hears about lessons', async () => {
   expect(sent('kbm-notification')).toMatchObject(
     ['120363001@g.us', '120363002@g.us', null].map((groupJid) => ({ groupJid })),
   )
+})
+
+test('a gateway whose health cannot be read is not called unconfigured', async () => {
+  await signIn()
+  answerOnce('get', '/notifications/health', { status: 403 })
+  visit('/notifications/wa-health')
+  await screen.findByText('Kondisi gateway gagal dimuat')
+  expect(screen.queryByText('Disconnected')).toBeNull()
 })
 
 test('health turns to broken when a later reading fails, and a verification is sent as typed', async () => {

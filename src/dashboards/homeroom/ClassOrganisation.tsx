@@ -52,19 +52,20 @@ export default function ClassOrganisation({ kelasId, kelasNama, data }: ClassPro
     tahunPelajaran: data?.academicContext?.tahunPelajaranNama || activeYear?.tahun || '-',
     onClose: () => print(false),
   }
-  const unread =
-    students.isLoading || students.isError ? (
-      <Reading query={{ ...students, error: null, isFetching: students.isLoading }} name="Daftar siswa" />
-    ) : (
-      view === 'bagan' && !officers.data && <Reading query={officers} name="Petugas kelas" />
-    )
+  const isUnknown = students.isLoading || students.isError
+  const size = students.rawList.length || data?.kelasInfo?.totalSiswa || (isUnknown ? '-' : 0)
+  const unread = isUnknown ? (
+    <Reading query={{ ...students, error: null, isFetching: students.isLoading }} name="Daftar siswa" />
+  ) : (
+    view === 'bagan' && !officers.data && <Reading query={officers} name="Petugas kelas" />
+  )
   return (
     <div className="grid grid-cols-1 gap-3">
       <div className="flex items-center justify-between gap-4 max-lg:px-gutter max-lg:pt-3">
         <TabSwitcher aria-label="Tampilan" options={views} activeTab={view} onChange={setView} />
         <p className="flex items-center gap-2 text-sm text-muted max-lg:hidden">
           <strong className="text-ink">{kelasNama}</strong> Wali: {teacher.nama}
-          <Badge>{students.rawList.length || data?.kelasInfo?.totalSiswa || 0} Siswa</Badge>
+          <Badge>{size} Siswa</Badge>
         </p>
       </div>
       {unread ? (

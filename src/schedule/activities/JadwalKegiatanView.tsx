@@ -10,6 +10,7 @@ import { useJenisKegiatanMaster } from '@/student-affairs/activities/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { useConfirm } from '@/ui/dialog/Confirm'
+import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { AcademicFilterBar } from '@/ui/filter/AcademicFilterBar'
 import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
@@ -42,8 +43,8 @@ export default function JadwalKegiatanView({ scope = 'ALL', dhuhaCounts, restric
   const readOnly = !(canAny(['kesiswaan.manage', 'academic.schedules.manage']) || isKetarunaan || isPembinaDhuha)
   const filter = useAcademicFilter({ enableTp: true })
   const { rawList, query } = useJadwalKegiatan()
-  const types = useJenisKegiatanMaster().rawList
-  const classes = useKelasOptions().rawList
+  const { rawList: types, ...typesRead } = useJenisKegiatanMaster()
+  const { rawList: classes, ...classesRead } = useKelasOptions()
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('week')
   const [form, setForm] = useState<Opening & { stored: JadwalKegiatan[] }>()
   const [save, remove, turn] = [useSaveActivity(), useDeleteActivity(), useSwitchActivity()]
@@ -79,6 +80,12 @@ export default function JadwalKegiatanView({ scope = 'ALL', dhuhaCounts, restric
           </AppButton>
         )}
       </div>
+      {tab !== 'rules' && query.data && (
+        <>
+          <FailedRead query={{ ...typesRead, isFetching: typesRead.isLoading }} name="Jenis kegiatan" />
+          <FailedRead query={{ ...classesRead, isFetching: classesRead.isLoading }} name="Daftar kelas" />
+        </>
+      )}
       {tab === 'rules' ? (
         <Suspense fallback={<Spinner />}>
           <KegiatanWajibPolicyPanel scope={scope} readOnly={readOnly} />

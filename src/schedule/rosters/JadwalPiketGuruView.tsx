@@ -57,7 +57,11 @@ export default function JadwalPiketGuruView() {
   const entries = roster.data ?? []
   const onDay = (day: string) => entries.filter(({ hari }) => hari.toUpperCase() === day)
   const days = DAY_OPTIONS.filter(({ id }) => id !== 'MINGGU' || id === activeHari || onDay(id).length).map(
-    ({ id, label }) => ({ id, label, badge: <span className="ml-1.5 text-xs font-normal">{onDay(id).length}</span> }),
+    ({ id, label }) => ({
+      id,
+      label,
+      badge: <span className="ml-1.5 text-xs font-normal">{roster.data ? onDay(id).length : '-'}</span>,
+    }),
   )
   const remove = useRowAction(useDeleteDuty(), ({ id }: { id: string }) => ({
     title: 'Hapus Penugasan Piket?',

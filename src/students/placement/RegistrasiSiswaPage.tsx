@@ -125,7 +125,8 @@ export default function RegistrasiSiswaPage() {
         </Badge>
         <div className="ml-auto w-60 text-sm max-lg:hidden">
           <p className="flex justify-between">
-            <span className="text-muted">Cakupan Data</span> {filtered.length} / {all.length} Siswa
+            <span className="text-muted">Cakupan Data</span>{' '}
+            {students.data ? `${filtered.length} / ${all.length} Siswa` : '-'}
           </p>
           <Progress aria-label="Cakupan Data" value={(filtered.length / Math.max(1, all.length)) * 100} />
         </div>

@@ -4,7 +4,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 
 import { AppAlert } from './AppAlert'
 
-type Props = { query: Pick<UseQueryResult, 'isError' | 'isFetching' | 'refetch'>; name: string }
+type Props = { query: Pick<UseQueryResult, 'isError' | 'isFetching'> & { refetch: () => unknown }; name: string }
 
 /** One line for a read that has failed, where the work must go on beside it. */
 export function FailedRead({ query, name }: Props) {

@@ -45,7 +45,7 @@ export default function AcademicPlenoPage() {
         <Select
           aria-label="Sesi sidang"
           className="max-w-lg min-w-0"
-          placeholder="Belum ada sidang"
+          placeholder={sessions.data ? 'Belum ada sidang' : '-'}
           options={
             sessions.data?.map((one) => ({ value: one.id, label: `${one.title} (${formatTanggal(one.date)})` })) ?? []
           }
