@@ -1,4 +1,4 @@
-import { vi } from 'vitest'
+import { onTestFinished, vi } from 'vitest'
 
 /** Collects what the application saves during this test, in place of the browser's downloads. */
 export function catchDownloads() {
@@ -21,3 +21,15 @@ export const withoutPictures = () =>
   vi.spyOn(HTMLImageElement.prototype, 'src', 'set').mockImplementation(function (this: HTMLImageElement) {
     setTimeout(() => this.dispatchEvent(new Event('error')))
   })
+
+/** Only a real browser draws sheets. During this test each becomes the smallest JPEG there is. Returns what draws. */
+export function withCapturedSheets() {
+  const dot = Uint8Array.from(atob('/9j/4AAQSkZJRgABAQAAAQABAAD/wAALCAABAAEBAREA/9k='), (sign) => sign.charCodeAt(0))
+  const canvas = { toBlob: (done: (blob: Blob) => void) => done(new Blob([dot])) }
+  const picture = { meta: { contentX: 0, contentY: 0, w0: 794 }, toCanvas: async () => canvas }
+  const snapdom = vi.fn<(sheet: HTMLElement) => Promise<object>>(async () => picture)
+  Range.prototype.getClientRects = () => [] as unknown as DOMRectList
+  vi.doMock('@zumer/snapdom', () => ({ snapdom }))
+  onTestFinished(() => void vi.doUnmock('@zumer/snapdom'))
+  return snapdom
+}

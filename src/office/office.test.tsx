@@ -1,9 +1,9 @@
-import { screen, waitFor } from '@testing-library/react'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, rowActions, user } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { formatTenantDateTime } from '@/core/dates'
 import { addDays } from '@/core/days'
@@ -24,6 +24,19 @@ test('an edit of a print centre’s letter shows in the register, and keeps its 
     isi_ringkas: 'Digenerasikan dari modul Cetak Berkas (kesiswaan). Agenda: Keterlambatan berulang',
   })
   expect((await rowActions('Panggilan kedua')).join()).not.toContain('Tanda Tangani')
+})
+
+test('a letter’s tab opens within the click, and gets the PDF once it is drawn', async () => {
+  catchDownloads()
+  withoutPictures()
+  const replace = vi.fn<(url: string) => void>()
+  const tab = { document: document.implementation.createHTMLDocument(), location: { replace }, closed: true }
+  const open = vi.spyOn(window, 'open').mockReturnValue(tab as unknown as Window)
+  await openApp('/correspondence/surat-keluar', clerk)
+  fireEvent.click((await row(number(126))).getByLabelText(/^Buka PDF /))
+  expect(open).toHaveBeenCalledOnce()
+  await screen.findByText('Surat berhasil dibuka!')
+  expect(replace).toHaveBeenCalledExactlyOnceWith('blob:download')
 })
 
 test('the principal disposes of one letter and signs another', async () => {
@@ -111,6 +124,16 @@ test('the cover letter is issued under the number of its preview, with the deput
   expect(sent).not.toHaveProperty('nomor_surat_manual')
 })
 
+test('a meeting’s QR sheet names the school’s zone', async () => {
+  withoutPictures()
+  await openApp('/correspondence/rapat', clerk)
+  const [print] = await screen.findAllByText('QR Cetak')
+  localStorage.setItem('active_timezone', 'Asia/Makassar')
+  onTestFinished(() => localStorage.removeItem('active_timezone'))
+  await user.click(print!)
+  expect((await screen.findByText(/^Pukul /, { selector: 'dd' })).textContent).toMatch(/\d.* WITA$/)
+})
+
 test('a participant confirms a meeting by number on the public page', async () => {
   await signIn()
   visit('/portal/sosialisasi-presensi?tenantId=cakrawala&token=LATIHANRAPAT1&rapatId=rapat-1')
@@ -131,6 +154,20 @@ test('a document gets a new version; a log that cannot be read is not empty', as
   await press('Log Aktivitas')
   await screen.findByText('Log aktivitas gagal dimuat')
   expect(screen.queryByText(/^Tidak ada log/)).toBeNull()
+})
+
+test('a new filter shows the log from its first page', async () => {
+  const asked = () => requests('get', '/documents/activities').at(-1)?.query
+  await signIn(clerk)
+  const data = [{ id: 'log-1', action: 'UPLOAD', created_at: '2026-12-01T01:00:00Z' }]
+  const pagination = { page: 1, limit: 20, total: 45, totalPages: 3 }
+  answerOnce('get', '/documents/activities', { body: { success: true, data, pagination } })
+  answerOnce('get', '/documents/activities', { body: { success: true, data, pagination: { ...pagination, page: 2 } } })
+  visit('/documents/activities')
+  await pressLabel('Halaman Berikutnya')
+  await waitFor(() => expect(asked()).toMatchObject({ page: '2' }))
+  await fillIn('Filter ID Dokumen', '7')
+  await waitFor(() => expect(asked()).toMatchObject({ document_id: '7', page: '1' }))
 })
 
 test('the proof beside a field refuses a large file, and shows the newest one', async () => {

@@ -1,12 +1,14 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { catchDownloads, withoutPictures } from '@tests/files'
+import { showDialog } from '@tests/dialog'
+import { catchDownloads, withCapturedSheets, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { answer, fillIn, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { ukkApi } from '@/internship/careers/exam/api'
 import type { UkkRab } from '@/internship/careers/exam/rules'
+import UkkView from '@/internship/careers/exam/UkkView'
 import { resolveSchoolYearLabel } from '@/print/pdf/headings'
 
 const exam = '/dashboard?tab=kaprog&subtab=ukk'
@@ -57,6 +59,24 @@ test('a budget that could not be read cannot be written over, nor can a colleagu
   await press('Simpan Perubahan')
   await (await row('Flashdisk')).findByText(/2\.600\.000/)
   await screen.findByText(/Judul baru/)
+})
+
+test('a budget given no year is the active year’s, and a long one is saved on several pages', async () => {
+  withoutPictures()
+  withCapturedSheets()
+  const downloads = catchDownloads()
+  await signIn('kaprog@sekolah.test')
+  showDialog(<UkkView jurusanId="PPLG" jurusanNama="PPLG" />)
+  await press('RAB')
+  await press('Cetak RAB')
+  const sheet = (await screen.findByText('Total Anggaran', { selector: '.print-sheet td' })).closest('.print-sheet')!
+  expect(sheet.textContent).toContain(resolveSchoolYearLabel())
+  sheet.getBoundingClientRect = () => new DOMRect(0, 0, 794, 2.5 * 1123)
+  const save = screen.getByText('Unduh PDF (A4)').closest('button')!
+  await waitFor(() => expect(save.disabled).toBe(false))
+  await user.click(save)
+  await waitFor(() => expect(downloads).toHaveLength(1))
+  expect((await downloads[0]!.file.text()).match(/\/Type \/Page\b/g)).toHaveLength(3)
 })
 
 test("a result needs its score, and a class's certificates each state their own", async () => {

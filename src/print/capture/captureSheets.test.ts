@@ -1,14 +1,7 @@
-import { catchDownloads } from '@tests/files'
-import { afterAll, beforeEach, expect, test, vi } from 'vitest'
+import { catchDownloads, withCapturedSheets } from '@tests/files'
+import { expect, test } from 'vitest'
 
 import { exportPrintSheetsToPdf } from './exportPrintSheetsToPdf'
-
-// Only a real browser draws sheets. Here each becomes the smallest JPEG there is.
-const dot = Uint8Array.from(atob('/9j/4AAQSkZJRgABAQAAAQABAAD/wAALCAABAAEBAREA/9k='), (sign) => sign.charCodeAt(0))
-const seen: string[] = []
-const snapdom = vi.fn<(sheet: HTMLElement) => Promise<object>>()
-vi.doMock('@zumer/snapdom', () => ({ snapdom }))
-afterAll(() => vi.doUnmock('@zumer/snapdom'))
 
 function openDesk(...heights: number[]) {
   const desk = document.createElement('div')
@@ -23,19 +16,16 @@ function openDesk(...heights: number[]) {
   return desk
 }
 
-beforeEach(() => {
-  seen.length = 0
-  Range.prototype.getClientRects = () => [] as unknown as DOMRectList
-  snapdom.mockImplementation(async (sheet) => {
-    seen.push(`${sheet.textContent} at ${(sheet.parentElement as HTMLElement).style.zoom}`)
-    const canvas = { toBlob: (done: (blob: Blob) => void) => done(new Blob([dot])) }
-    return { meta: { contentX: 0, contentY: 0, w0: 794 }, toCanvas: async () => canvas }
-  })
-})
-
 test('sheets are saved in their order at full size, tall ones on several pages', async () => {
   const downloads = catchDownloads()
   const desk = openDesk(1123, 1128, 1685)
+  const seen: string[] = []
+  const snapdom = withCapturedSheets()
+  const draw = snapdom.getMockImplementation()!
+  snapdom.mockImplementation((sheet) => {
+    seen.push(`${sheet.textContent} at ${desk.style.zoom}`)
+    return draw(sheet)
+  })
   await exportPrintSheetsToPdf(desk, 'Rekap.pdf')
   expect(seen).toEqual(['1123 at 1', '1128 at 1', '1685 at 1'])
   expect(desk.style.zoom).toBe('0.5')
@@ -46,7 +36,7 @@ test('sheets are saved in their order at full size, tall ones on several pages',
 test('a failed capture saves nothing and leaves the desk as it was', async () => {
   const downloads = catchDownloads()
   const desk = openDesk(1123)
-  snapdom.mockRejectedValueOnce(new Error('Memori habis'))
+  withCapturedSheets().mockRejectedValueOnce(new Error('Memori habis'))
   await expect(exportPrintSheetsToPdf(desk, 'Rekap.pdf')).rejects.toThrow('Memori habis')
   expect(desk.style.zoom).toBe('0.5')
   await expect(exportPrintSheetsToPdf(openDesk(), 'Rekap.pdf')).rejects.toThrow(/^Tidak ada lembar dokumen/)

@@ -190,10 +190,11 @@ test('a certificate says nothing that is not recorded', () => {
     siswa: { nama_siswa: 'Eka', tanggal_lahir: null, program_keahlian: '-' },
     penilaian: { hard_kompetensi_teknis: null, nilai_akhir_pkl: null, predikat_pkl: '-' },
   })
-  const checklistData = { current_year: { tahun: '2026/2027' } }
+  const checklistData = { current_year: { tahun: '2026/2027' }, current_semester: { nama_semester: 'Genap' } }
   expect(reportCardOf({}, { ...run, checklistData })).toMatchObject({
     tanggal_terbit: '22 Desember 2025',
     tahun_pelajaran: '2026/2027',
+    semester: 'Genap',
   })
   const placed = { SiswaAkademik: { tahunPelajaran: { tahun: '2024/2025' } } }
   expect(reportCardOf(placed, { ...run, checklistData }).tahun_pelajaran).toBe('2024/2025')

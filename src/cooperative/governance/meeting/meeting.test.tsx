@@ -2,7 +2,7 @@ import { act, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, hearColleagues, openApp, requests } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 
 import { ratApi } from './api'
 
@@ -17,9 +17,12 @@ test('a member votes once, also after a refusal, and is told what the token is w
   answerOnce('post', ballots, { body: { message: 'Jaringan aula penuh.' } })
   await press('Kirim Suara Sah')
   await screen.findByText('Jaringan aula penuh.')
+  localStorage.setItem('active_timezone', 'Asia/Jayapura')
+  onTestFinished(() => localStorage.removeItem('active_timezone'))
   await press('Kirim Suara Sah')
   await screen.findByText(/^VT-[0-9A-Z]{4}-[0-9A-Z]{4}$/)
   screen.getByText('Kode ini dibuat di perangkat Anda dan tidak tercatat di server.')
+  expect(screen.getByText('Bukti Kriptografis Anggota').parentElement!.textContent).toMatch(/\d WIT$/)
   expect(bodies('post', ballots)).toEqual([{ optionId: 'calon-2' }, { optionId: 'calon-2' }])
   for (const text of ['Kirim Suara Sah', 'Tutup Sidang', 'Tambah TAP', 'Presensi'])
     expect(screen.queryByText(text)).toBeNull()

@@ -1,6 +1,6 @@
-import { fireEvent, screen } from '@testing-library/react'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp } from '@tests/app'
-import { withoutPictures } from '@tests/files'
+import { catchDownloads, withCapturedSheets, withoutPictures } from '@tests/files'
 import { expect, test } from 'vitest'
 
 import type { JadwalUjian, RoomMapping } from '@/exams/committee/rules'
@@ -57,4 +57,18 @@ test('cards that could not be read are not made up', async () => {
   fireEvent.click(retry)
   expect((await screen.findAllByText('KARTU LOGIN')).length).toBeGreaterThan(30)
   expect(screen.queryByText('CONTOH')).toBeNull()
+})
+
+test('a matrix that cannot be saved as PDF says so', async () => {
+  withoutPictures()
+  withCapturedSheets().mockRejectedValue(new Error('Memori habis'))
+  const downloads = catchDownloads()
+  await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
+  fireEvent.click(await screen.findByText('4. Pengawas'))
+  fireEvent.click(await screen.findByText('Cetak Matriks'))
+  const save = (await screen.findByText('Unduh PDF (A4)')).closest('button')!
+  await waitFor(() => expect(save.disabled).toBe(false))
+  fireEvent.click(save)
+  await screen.findByText('Gagal mengekspor PDF, silakan gunakan tombol Cetak Dokumen')
+  expect(downloads).toEqual([])
 })
