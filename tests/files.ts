@@ -30,6 +30,6 @@ export function withCapturedSheets() {
   const snapdom = vi.fn<(sheet: HTMLElement) => Promise<object>>(async () => picture)
   Range.prototype.getClientRects = () => [] as unknown as DOMRectList
   vi.doMock('@zumer/snapdom', () => ({ snapdom }))
-  onTestFinished(() => void vi.doUnmock('@zumer/snapdom'))
+  onTestFinished(() => vi.doUnmock('@zumer/snapdom'))
   return snapdom
 }

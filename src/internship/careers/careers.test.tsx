@@ -7,8 +7,8 @@ import { answer, fillIn, press, pressLabel, row, rowAction, user } from '@tests/
 import { expect, test, vi } from 'vitest'
 
 import { ukkApi } from '@/internship/careers/exam/api'
+import { UkkWorkspace } from '@/internship/careers/exam/embeds'
 import type { UkkRab } from '@/internship/careers/exam/rules'
-import UkkView from '@/internship/careers/exam/UkkView'
 import { resolveSchoolYearLabel } from '@/print/pdf/headings'
 
 const exam = '/dashboard?tab=kaprog&subtab=ukk'
@@ -66,7 +66,7 @@ test('a budget given no year is the active year’s, and a long one is saved on 
   withCapturedSheets()
   const downloads = catchDownloads()
   await signIn('kaprog@sekolah.test')
-  showDialog(<UkkView jurusanId="PPLG" jurusanNama="PPLG" />)
+  showDialog(<UkkWorkspace jurusanId="PPLG" jurusanNama="PPLG" />)
   await press('RAB')
   await press('Cetak RAB')
   const sheet = (await screen.findByText('Total Anggaran', { selector: '.print-sheet td' })).closest('.print-sheet')!
