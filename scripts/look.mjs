@@ -37,11 +37,11 @@ const underWay = new WeakMap()
  * @param {import('playwright-core').Browser} browser
  * @param {string} [account]
  * @param {{ device?: keyof typeof devices, dark?: boolean, site?: string, password?: string,
- *   startScript?: string, report?: (problem: string) => void }} [options]
+ *   zone?: string, startScript?: string, report?: (problem: string) => void }} [options]
  */
 export async function signIn(browser, account, options = {}) {
-  const { device = 'desktop', dark, site = `http://127.0.0.1:${PORT}`, password = SCHOOL_PASSWORD } = options
-  const context = await browser.newContext({ ...devices[device], baseURL: site, timezoneId: 'Asia/Jakarta' })
+  const { device = 'desktop', zone = 'Asia/Jakarta', dark, site = `http://127.0.0.1:${PORT}`, password = SCHOOL_PASSWORD } = options
+  const context = await browser.newContext({ ...devices[device], baseURL: site, timezoneId: zone })
   context.setDefaultTimeout(120_000) // on a busy machine
   if (options.startScript) await context.addInitScript(options.startScript)
   if (dark) await context.addInitScript(() => localStorage.setItem('kelvora_theme_preference', 'dark-default'))

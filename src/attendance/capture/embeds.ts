@@ -14,9 +14,8 @@ export const CatatanAbsensiModal = lazy(async () => ({
 /** A lesson's journal. */
 export const JurnalKbmModal = lazy(() => import('./JurnalKbmModal'))
 
-/** Scans students into an open lesson. `KbmScanner` brings that lesson's own students along. */
+/** Scans students into an open lesson. */
 export const SesiScanningModal = lazy(() => import('./SesiScanningModal'))
-export const KbmScanner = lazy(() => import('./KbmScanner'))
 
 /** A teacher's desk during one lesson. */
 export const TeacherKbmLiveWorkspaceModal = lazy(() => import('./TeacherKbmLiveWorkspaceModal'))

@@ -25,7 +25,6 @@ const atRest = () => ({
 })
 
 export type LocalMedia = ReturnType<typeof createLocalMedia>
-export type LocalMediaState = ReturnType<typeof atRest>
 
 /** The user's microphone, camera and screen. Every track follows the two switches, and only the user turns them on. */
 export function createLocalMedia(platform: Platform) {

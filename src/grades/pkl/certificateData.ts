@@ -14,13 +14,6 @@ export type SertifikatPklPrintOptions = Partial<
     Record<'overrideKepalaSekolah' | 'overrideNipKepala', string>
 >
 
-/** What the drawing of a certificate takes besides its record. */
-export type CertificateOptions = Pick<SertifikatPklPrintOptions, 'showDudiName' | 'showPicName'> & {
-  logoDaerahBase64?: string | null
-  logoSekolahBase64?: string | null
-  picJabatan?: string
-}
-
 type School = Pick<RaporSchool, 'nama' | 'alamat' | 'kota' | 'principal'> & { profile: Source; tenant: Source }
 
 function gradesOf(placement: PenempatanFields, answer: SertifikatPklAnswer) {

@@ -5,4 +5,3 @@ export const MasterStrukturPage = lazy(() => import('./MasterStrukturPage'))
 
 /** The structure's table for paper. It sends no request, so public pages may show it. */
 export const StrukturKurikulumSheet = lazy(() => import('./StrukturKurikulumSheet'))
-export const loadStrukturKurikulumPdf = () => import('./structurePdf')

@@ -33,7 +33,6 @@ type Parallel = {
   guruMapelList: TeachingRow[]
 }
 
-export type ParallelTeacher = ReturnType<typeof findParallelMgmpTeachers>[number]
 
 export function findParallelMgmpTeachers({
   mapelId,
