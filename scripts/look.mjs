@@ -40,7 +40,13 @@ const underWay = new WeakMap()
  *   zone?: string, startScript?: string, report?: (problem: string) => void }} [options]
  */
 export async function signIn(browser, account, options = {}) {
-  const { device = 'desktop', zone = 'Asia/Jakarta', dark, site = `http://127.0.0.1:${PORT}`, password = SCHOOL_PASSWORD } = options
+  const {
+    device = 'desktop',
+    zone = 'Asia/Jakarta',
+    dark,
+    site = `http://127.0.0.1:${PORT}`,
+    password = SCHOOL_PASSWORD,
+  } = options
   const context = await browser.newContext({ ...devices[device], baseURL: site, timezoneId: zone })
   context.setDefaultTimeout(120_000) // on a busy machine
   if (options.startScript) await context.addInitScript(options.startScript)

@@ -61,9 +61,10 @@ test('on phones the dock opens the menu of whoever is signed in', async () => {
   await openApp('/dashboard?tab=binaan', 'walikelas@sekolah.test')
   const dock = await screen.findByRole('navigation', { name: 'Navigasi Bawah Seluler' })
   within(dock).getByRole('button', { current: 'page', name: 'Beranda Rombel Binaan' })
+  await screen.findByText('Presensi Hari Ini') // the desk takes the menu over from the dock when it has come
   await userEvent.click(within(dock).getByRole('button', { name: /^Menu Kelas/ }))
   const menu = await screen.findByRole('dialog')
-  await userEvent.click(within(menu).getByRole('button', { name: 'Deteksi' }))
+  await userEvent.click(within(menu).getByRole('button', { name: /^Deteksi/ }))
   await waitFor(() => expect(location.search).toBe('?tab=binaan&subtab=deteksi'))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
 

@@ -29,11 +29,11 @@ export default function FrameDemo() {
     <>
       <Card>
         <InfraErrorBoundary fallbackTitle="Gagal memuat halaman Kelas">
-          <Fragile isBroken />
+          <Fragile>Rusakkan halaman</Fragile>
         </InfraErrorBoundary>
       </Card>
       <GlobalErrorBoundary>
-        <Fragile />
+        <Fragile>Rusakkan ruang ujian</Fragile>
       </GlobalErrorBoundary>
       <Card>
         <div className="p-gutter">
@@ -44,12 +44,12 @@ export default function FrameDemo() {
   )
 }
 
-function Fragile({ isBroken = false }) {
-  const [isPressed, press] = useState(isBroken)
+function Fragile({ children }: { children: string }) {
+  const [isPressed, press] = useState(false)
   if (isPressed) throw new Error('Data kelas tidak dapat dibaca')
   return (
     <AppButton variant="outline" onClick={() => press(true)}>
-      Rusakkan ruang ujian
+      {children}
     </AppButton>
   )
 }

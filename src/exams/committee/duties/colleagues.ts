@@ -33,7 +33,6 @@ type Parallel = {
   guruMapelList: TeachingRow[]
 }
 
-
 export function findParallelMgmpTeachers({
   mapelId,
   tingkatNum,

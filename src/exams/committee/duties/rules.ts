@@ -38,7 +38,6 @@ export type DutyItem = {
   mgmpBank?: BankSoal
 }
 
-
 type LessonRow = TeachingRow & {
   UnitPengajaran?: (Pick<TeachingRow, 'mapel_id' | 'Mapel' | 'guru_id'> & { nama_unit?: string }) | null
 }
