@@ -21,7 +21,9 @@ test('the school’s colours are worn by day, those of the theme by night', () =
 })
 
 test('the application’s name stands below the title of the page on screen', () => {
-  document.head.innerHTML = '<title>Kelas</title><title>Mulai</title>'
+  // The toasts' styles stay: they are written once, for all files that share this page.
+  for (const tag of document.head.querySelectorAll(':not(style)')) tag.remove()
+  document.head.insertAdjacentHTML('beforeend', '<title>Kelas</title><title>Mulai</title>')
   applyBrandingFromConfig({ app_name: 'Presensi SMKN 7', tagline: 'Rapi' })
   expect(document.title).toBe('Kelas')
   document.querySelector('title')!.remove()
