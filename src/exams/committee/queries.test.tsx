@@ -33,6 +33,9 @@ test('an outside member is asked nothing about exams', async () => {
 
 test('banks that could not be read do not count as unwritten', async () => {
   await signIn('guru@sekolah.test')
+  // With event and semester known, the banks are asked for once, and that is the read which fails.
+  renderHook(() => useTeacherCbtDutyStatus(), { wrapper })
+  await waitFor(() => expect(requests('get').length > 0 && !cache.isFetching()).toBe(true))
   answerOnce('get', '/cbt/bank-soal', { body: { message: 'Tidak tersedia.' } })
   const { result } = renderHook(() => useTeacherCbtDutyStatus('guru-guru'), { wrapper })
   await waitFor(() => expect(result.current).toMatchObject({ isError: true, isLoading: false, items: [] }))
