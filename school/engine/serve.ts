@@ -64,6 +64,6 @@ ${[
   ['superadmin@kelvora.test', 'super-administrator platform'],
   ['support@kelvora.test', 'dukungan platform'],
 ]
-  .map(([email = '', shows]) => `    ${email.padEnd(28)}${shows}`)
+  .map(([email = '', shows]) => `    ${email.padEnd(32)} ${shows}`)
   .join('\n')}
 `
