@@ -9,6 +9,8 @@ const countScreens = () =>
 const frame = /src.(Inside|shell.ImpersonationBanner|dashboards.router.DashboardOverview)\.tsx/
 const kit = /src.(core|ui.(?!form|filter|select.(pickers|SmartStudentPicker)))|node_modules.lucide-react/
 const portals = /src.(apps.parent|portal.landing|portal.school.(Public\w+|PortalServices)\.tsx)/
+const studentHome = /src.dashboards.student.SiswaDashboard\.tsx/
+const embeds = /src.+embeds\.ts$/
 
 type Graph = { getModuleInfo: (id: string) => { importers: string[] } | null }
 
@@ -68,10 +70,11 @@ export function chunkGroups() {
     },
     // The frame with all it needs, and no more: every signed-in user waits for it.
     { name: 'frame', test: frame },
-    // The part of the kit that the portals use. The rest of it builds on the frame.
+    // The part of the kit that the portals and a student's home use, so that neither loads its tables and pickers.
     {
       debugName: 'controls',
-      name: (id: string, graph: Graph) => (kit.test(id) && isNeededBy(portals, id, graph) ? 'controls' : null),
+      name: (id: string, graph: Graph) =>
+        kit.test(id) && [portals, studentHome].some((page) => isNeededBy(page, id, graph)) ? 'controls' : null,
       minShareCount: common,
     },
     // Without the controls that would bring a domain's records or the form library along.
@@ -80,14 +83,14 @@ export function chunkGroups() {
       test: kit,
       minShareCount: common,
     },
-    // The icons that a student's home shares with a few screens. Each would be a file of its own.
+    // The icons and lists that a student's home shares with a few screens. Each would be a file of its own.
     {
-      debugName: 'icons',
+      debugName: 'small',
       name: (id: string, graph: Graph) =>
-        id.includes('lucide-react') && isNeededBy(/SiswaDashboard/, id, graph) ? 'icons' : null,
+        (id.includes('lucide-react') || embeds.test(id)) && isNeededBy(studentHome, id, graph) ? 'small' : null,
     },
-    // Lists of what is loaded on demand: a few lines each, and a home needs a dozen of them.
-    { name: 'embeds', test: /src.+embeds\.ts$/, minShareCount: 2 },
+    // Lists of what is loaded on demand: a few lines each, and a teacher's home needs dozens of them.
+    { name: 'embeds', test: embeds, minShareCount: 2 },
     { name: 'forms', test: /src.ui.form.(Field|FormModal)\.|node_modules.react-hook-form/ },
   ]
 }
