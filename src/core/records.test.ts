@@ -1,6 +1,7 @@
+import { answerOnce, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
-import { chosen, fill } from './records'
+import { chosen, fill, getRecord } from './records'
 
 test('only what was chosen narrows a list, and "no" is a choice', () => {
   expect(chosen({ a: 'ALL', b: '', c: undefined, d: null, e: false, f: 'x' })).toEqual({ e: false, f: 'x' })
@@ -15,4 +16,10 @@ test('a record gets the fields and counts it lacks', () => {
     kode: null,
     _count: { Kelas: 2, Siswa: 0 },
   })
+})
+
+test.each([null, {}])('an answer with %j in place of its record is a failure', async (data) => {
+  await signIn()
+  answerOnce('get', '/laporan', { body: { success: true, data } })
+  await expect(getRecord('/laporan')).rejects.toThrow('tidak berisi data')
 })

@@ -1,8 +1,9 @@
 import { keepPreviousData, queryOptions, skipToken, type QueryMeta, type UseQueryResult } from '@tanstack/react-query'
 
 import type { Kind } from './cache'
+import type { RequestOptions } from './client'
 import { allPages, getPage } from './lists'
-import { apiRequest, type Envelope, type Exact, type List } from './request'
+import { apiRequest, Failure, type Envelope, type Exact, type List } from './request'
 
 // What every kind of record has in common: its requests, its cached lists, and the choices made of them.
 
@@ -26,6 +27,13 @@ export const pageOf =
 
 /** Tells the server that the screen itself copes with a refusal. */
 export const quietly = { headers: { 'X-Skip-403-Redirect': 'true' } }
+
+/** One record, or a report. An answer that holds none is a failure, or the screen would break over its missing fields. */
+export async function getRecord<Data>(path: string, options?: RequestOptions): Promise<Data> {
+  const { data } = await apiRequest<Data>('get', path, options)
+  if (!data || !Object.keys(data).length) throw new Failure('Jawaban server tidak berisi data yang diminta.')
+  return data
+}
 
 /** A record as it arrives: every field but the id may be missing. */
 export type Raw<Row> = { id: string; _count?: Record<string, number> } & {
@@ -72,7 +80,7 @@ export function recordApi<Row extends { id: string }, Filter extends ListFilter 
   return {
     list,
     getAll: (filter: Filter) => allPages((page) => list({ limit: wholeLimit, ...filter, page })),
-    detail: async (id: string): Promise<Row> => clean((await apiRequest<Raw<Row>>('get', one(id))).data),
+    detail: async (id: string): Promise<Row> => clean(await getRecord<Raw<Row>>(one(id))),
     create,
     update,
     /** Changes the record with this id; without one, a new one is created. */

@@ -1,5 +1,5 @@
 import { allPages, getList, getPage } from '@/core/lists'
-import { chosen, dayOf, fill, type ListFilter, type Payload, type Raw } from '@/core/records'
+import { chosen, dayOf, fill, getRecord, type ListFilter, type Payload, type Raw } from '@/core/records'
 import { apiRequest, downloadFileBlob } from '@/core/request'
 
 import type {
@@ -108,7 +108,7 @@ export const sarprasApi = {
   getAllAssets: whole<AssetFilter, Asset>(getAssets),
   /** The same list, asked for its `total`. */
   getInventory: getAssets,
-  getAssetById: async (id: string) => cleanAsset((await apiRequest<Raw<Asset>>('get', one('assets', id))).data),
+  getAssetById: async (id: string) => cleanAsset(await getRecord<Raw<Asset>>(one('assets', id))),
   createAsset: (data: Payload<Asset>) => apiRequest('post', '/sarpras/assets', { data }),
   updateAsset: (id: string, data: Payload<Asset>) => apiRequest('put', one('assets', id), { data }),
   deleteAsset: (id: string) => apiRequest('delete', one('assets', id)),

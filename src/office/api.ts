@@ -1,5 +1,5 @@
 import { getPage } from '@/core/lists'
-import { chosen, type ListFilter, type Payload, type quietly, type Raw } from '@/core/records'
+import { chosen, getRecord, type ListFilter, type Payload, type quietly, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import { cleanSuratKeluar, cleanSuratMasuk } from './rules'
@@ -24,8 +24,7 @@ const one = (path: string, id: string) => `${path}/${encodeURIComponent(id)}`
 export const correspondenceApi = {
   getSuratMasuk: (filter: SuratMasukFilter = {}) =>
     getPage(incoming, { params: chosen(filter), clean: cleanSuratMasuk }),
-  getSuratMasukById: async (id: string) =>
-    cleanSuratMasuk((await apiRequest<Raw<SuratMasuk>>('get', one(incoming, id))).data),
+  getSuratMasukById: async (id: string) => cleanSuratMasuk(await getRecord<Raw<SuratMasuk>>(one(incoming, id))),
   createSuratMasuk: (data: Payload<SuratMasuk>) => apiRequest('post', incoming, { data }),
   updateSuratMasuk: (id: string, data: Payload<SuratMasuk>) => apiRequest('put', one(incoming, id), { data }),
   deleteSuratMasuk: (id: string) => apiRequest('delete', one(incoming, id)),
@@ -34,7 +33,7 @@ export const correspondenceApi = {
   getSuratKeluar: (filter: SuratKeluarFilter = {}, options?: typeof quietly) =>
     getPage(outgoing, { params: chosen(filter), clean: cleanSuratKeluar, ...options }),
   getSuratKeluarById: async (id: string) =>
-    cleanSuratKeluar((await apiRequest<Raw<SuratKeluarRecord>>('get', one(outgoing, id))).data),
+    cleanSuratKeluar(await getRecord<Raw<SuratKeluarRecord>>(one(outgoing, id))),
   createSuratKeluar: (data: SuratKeluarInput) => apiRequest<{ id: string }>('post', outgoing, { data }),
   updateSuratKeluar: (id: string, data: Partial<SuratKeluarInput>) =>
     apiRequest<{ id: string }>('put', one(outgoing, id), { data }),
@@ -52,5 +51,4 @@ export const correspondenceApi = {
 }
 
 /** Needs no sign-in: the link's token stands in for it. */
-export const getPublicSuratKeluar = async (token: string) =>
-  (await apiRequest<PublicSuratKeluar>('get', one('/public/surat-keluar', token))).data
+export const getPublicSuratKeluar = (token: string) => getRecord<PublicSuratKeluar>(one('/public/surat-keluar', token))

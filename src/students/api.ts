@@ -1,6 +1,6 @@
 import type { AppTelemetry } from '@/core/device'
 import { getList } from '@/core/lists'
-import { chosen, recordApi, type Raw } from '@/core/records'
+import { chosen, getRecord, type Raw, recordApi } from '@/core/records'
 import { apiRequest, downloadFileBlob, uploadFileWithSocket } from '@/core/request'
 
 import {
@@ -85,7 +85,7 @@ export async function bulkGenerateSiswaAccounts(data: AccountRequest) {
 type NisPlan = { prefix: string; classes: NisGenerationClass[] }
 
 /** What the next school numbers begin with, and in which classes students wait for one. */
-export const getNisGenerationPlan = async () => (await apiRequest<NisPlan>('get', `${path}/generate-nis`)).data
+export const getNisGenerationPlan = () => getRecord<NisPlan>(`${path}/generate-nis`)
 
 export type NisResult = { generated: number; skipped?: number; first?: string | null; last?: string | null }
 

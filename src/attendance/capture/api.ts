@@ -1,5 +1,5 @@
 import { getList } from '@/core/lists'
-import { chosen, quietly } from '@/core/records'
+import { chosen, getRecord, quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { toTenantDateTimeString } from '@/core/time'
 
@@ -29,7 +29,7 @@ type Notice = { method: 'GATEWAY' | 'PERSONAL_LINK'; senderRole: string; senderN
 export const sesiApi = {
   getSesiAbsensiList: ({ allowedKelasIds, ...filter }: SesiFilter) =>
     getList<RawKbmSession>(path, { params: chosen({ ...filter, allowedKelasIds: allowedKelasIds?.join(',') }) }),
-  getSesi: async (id: string) => (await apiRequest<RawKbmSession>('get', `${path}/${id}`)).data,
+  getSesi: (id: string) => getRecord<RawKbmSession>(`${path}/${id}`),
   getSesiAttendanceDetail: (id: string) => getList<SesiAttendance>(`${path}/${id}/attendance`),
   createSesiAbsensi: ({ tanggal, waktu_mulai, waktu_selesai, ...sesi }: NewSesi) =>
     apiRequest<RawKbmSession>('post', path, {

@@ -1,6 +1,7 @@
 import { cleanAccount } from '@/cooperative/members/savings/api'
 import { amountOf } from '@/cooperative/members/savings/rules'
 import { getList } from '@/core/lists'
+import { getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import {
@@ -42,7 +43,7 @@ export type NewMember = Partial<MemberFormData> & { isExternal: boolean; personT
 
 export const memberApi = {
   list: () => getList(path, { clean: cleanMember }),
-  get: async (id: string) => cleanMember((await apiRequest<RawMember>('get', `${path}/${id}`, { bare: true })).data),
+  get: async (id: string) => cleanMember(await getRecord<RawMember>(`${path}/${id}`, { bare: true })),
   /** `null` for somebody who is no member. */
   me: async () => {
     const { data } = await apiRequest<RawMember | null>('get', `${path}/me`)
@@ -51,8 +52,8 @@ export const memberApi = {
   /** Active members by name or number, each with the voluntary balance. */
   search: (search: string) => getList('/cooperative/toko/members', { params: { search }, clean: cleanMember }),
   candidates: (params: CandidateFilter) => getList<NonMemberCandidate>(`${path}/candidates`, { params }),
-  defaults: async () => (await apiRequest<MemberDefaults>('get', `${path}/defaults`)).data,
-  nextNumber: async () => (await apiRequest<{ memberNo: string }>('get', `${path}/next-number`)).data.memberNo,
+  defaults: () => getRecord<MemberDefaults>(`${path}/defaults`),
+  nextNumber: async () => (await getRecord<{ memberNo: string }>(`${path}/next-number`)).memberNo,
 
   create: async (data: NewMember) => (await apiRequest<{ id: string }>('post', path, { data })).data,
   createMany: async (data: { personType: PersonType; personIds: string[] }) =>

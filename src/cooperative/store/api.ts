@@ -2,7 +2,7 @@ import { memberName } from '@/cooperative/members/rules'
 import { onlyOnce } from '@/cooperative/members/savings/api'
 import { amountOf } from '@/cooperative/members/savings/rules'
 import { getList } from '@/core/lists'
-import { dayOf, fill, type Raw } from '@/core/records'
+import { dayOf, fill, getRecord, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import type { CoopProduct, CoopProductCategory, CoopSale, CoopVoucher, PaymentMethod } from './rules'
@@ -81,10 +81,9 @@ export const storeApi = {
       clean: (raw: Raw<CoopProductCategory>) => fill<CoopProductCategory>(raw, { name: '', code: '', description: '' }),
     }),
   ownSales: () => getList(`${STORE}/sales/me`, { clean: cleanSale }),
-  pointsOf: async (memberId: string) =>
-    (await apiRequest<{ balance: number }>('get', `${STORE}/points/${memberId}`)).data.balance,
+  pointsOf: async (memberId: string) => (await getRecord<{ balance: number }>(`${STORE}/points/${memberId}`)).balance,
   checkVoucher: async (params: { code: string; memberId?: string }) =>
-    cleanVoucher((await apiRequest<Raw<CoopVoucher>>('get', `${STORE}/vouchers/check`, { params })).data),
+    cleanVoucher(await getRecord<Raw<CoopVoucher>>(`${STORE}/vouchers/check`, { params })),
   checkout: async (data: Checkout, key: string) =>
     cleanSale((await apiRequest<RawSale>('post', `${STORE}/checkout`, { data, ...onlyOnce(key) })).data),
 }

@@ -1,7 +1,7 @@
 import type { CalendarEvent, CalendarPreset } from '@/academic/calendar/rules'
 import type { TopikPreset } from '@/academic/presets/rules'
 import { getList } from '@/core/lists'
-import { chosen, dayOf, fill, type Payload, type Raw } from '@/core/records'
+import { chosen, dayOf, fill, getRecord, type Payload, type Raw } from '@/core/records'
 import { apiRequest, downloadFileBlob } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import type {
@@ -114,7 +114,9 @@ const operations = {
     })
   },
   getEvaluasiKinerjaGuruDetail: (guruId: string, { tahun_pelajaran_id, semester_id }: EvaluasiFilter = {}) =>
-    readOne<EvaluasiKinerjaDetail>(`${evaluation}/${guruId}`, { tahun_pelajaran_id, semester_id }),
+    getRecord<EvaluasiKinerjaDetail>(`${evaluation}/${guruId}`, {
+      params: chosen({ tahun_pelajaran_id, semester_id }),
+    }),
 
   getGuruMapelAssignments: (query?: Query) => read('/kurikulum/guru-mapel', query),
   getGuruMapel: (guru_id: string) => read('/kurikulum/guru-mapel', { guru_id }),

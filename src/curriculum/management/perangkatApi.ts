@@ -1,6 +1,6 @@
 import { apiClient } from '@/core/client'
 import { getList } from '@/core/lists'
-import { chosen } from '@/core/records'
+import { chosen, getRecord } from '@/core/records'
 import { apiRequest, Failure } from '@/core/request'
 import type { PerangkatAjar } from '@/curriculum/documents/rules'
 
@@ -59,7 +59,7 @@ const saveEditorPerangkat = (data: Partial<PerangkatAjar> & { perangkat_id?: str
 /** The part of `kurikulumApi` that concerns teaching documents. */
 export const perangkatApi = {
   getPerangkatAjar: (query: Query = {}) => getList<PerangkatAjar>(path, { params: chosen(query) }),
-  getPerangkatById: async (id: string) => (await apiRequest<PerangkatAjar>('get', `${path}/${id}`)).data,
+  getPerangkatById: (id: string) => getRecord<PerangkatAjar>(`${path}/${id}`),
   uploadPerangkatAjar,
   updatePerangkatAjar: (id: string, data: object, onUploadProgress?: OnProgress) =>
     apiRequest<PerangkatAjar>('patch', `${path}/${id}`, { data, onUploadProgress, timeout: 600_000 }),

@@ -1,5 +1,5 @@
 import { getList } from '@/core/lists'
-import { chosen, fill, type Raw } from '@/core/records'
+import { chosen, fill, getRecord, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import type { RaporPeriod } from '@/grades/rules'
 
@@ -29,6 +29,5 @@ export type RadarFilter = Partial<RaporPeriod> & { kelas_id?: string; status?: R
 export const remedialApi = {
   getRemedialRadar: (filter: RadarFilter) => getList('/rapor/remedial', { params: chosen(filter), clean: cleanRow }),
   submitRemedialSingle: (data: RemedialSingleInput) => apiRequest('post', '/rapor/remedial', { data }),
-  getMultiSemesterMatrix: async (siswa_id: string) =>
-    (await apiRequest<GradeMatrix>('get', '/rapor/matriks', { params: { siswa_id } })).data,
+  getMultiSemesterMatrix: (siswa_id: string) => getRecord<GradeMatrix>('/rapor/matriks', { params: { siswa_id } }),
 }

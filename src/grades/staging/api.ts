@@ -1,5 +1,5 @@
 import { getList } from '@/core/lists'
-import { fill, type Raw } from '@/core/records'
+import { fill, getRecord, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import type {
@@ -77,16 +77,14 @@ export const stagingApi = {
     return { created: meta?.created ?? count(false), updated: meta?.updated ?? count(true), errors: errors ?? [] }
   },
   getStagingPreview: async (id: string): Promise<StagingClassPreview> => {
-    const { sumatif_sheet_data, cp_sheet_data, ...sheet } = (await apiRequest<RawPreview>('get', `${one(id)}/preview`))
-      .data
+    const { sumatif_sheet_data, cp_sheet_data, ...sheet } = await getRecord<RawPreview>(`${one(id)}/preview`)
     return {
       ...cleanSheet(sheet),
       sumatif_sheet_data: (sumatif_sheet_data ?? []).map((row) => ({ ...row, scores: row.scores ?? {} })),
       cp_sheet_data: (cp_sheet_data ?? []).map(cleanReportRow),
     }
   },
-  getStagingPreSyncReport: async (id: string) =>
-    (await apiRequest<StagingPreSyncReport>('get', `${one(id)}/pre-sync`)).data,
+  getStagingPreSyncReport: (id: string) => getRecord<StagingPreSyncReport>(`${one(id)}/pre-sync`),
   syncStagingSheet: async ({ id, ...choices }: SyncChoices & { id: string }) =>
     (await post<StagingSyncResult | null>(`${one(id)}/sync`, choices)) ?? {},
   deleteStagingSheet: (id: string) => apiRequest('delete', one(id)),

@@ -1,5 +1,5 @@
 import { getList } from '@/core/lists'
-import { chosen } from '@/core/records'
+import { chosen, getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import type { GradePeriod, PklScoreBatch, PklScoreItem, SanggahReason } from '@/internship/assessment/grading/rules'
 import type { KaprogEntry } from '@/internship/assessment/monitors/rules'
@@ -33,8 +33,8 @@ export const gradesApi = {
     getList<DeskripsiTp>(hubin`deskripsi-tp`, { params: chosen(params) }),
   deleteDeskripsiTp,
   deleteSettingDeskripsiPkl: deleteDeskripsiTp,
-  getKaprogSummary: async <Summary>(params: MajorAndYear = {}) =>
-    (await apiRequest<Summary>('get', hubin`kaprog/summary`, { params: chosen(params) })).data,
+  getKaprogSummary: <Summary>(params: MajorAndYear = {}) =>
+    getRecord<Summary>(hubin`kaprog/summary`, { params: chosen(params) }),
   getKaprogDirectory: () => getList<KaprogEntry>(hubin`kaprog/directory`),
   getSertifikatPklData: async (id: string) => {
     const answer = await apiRequest<SertifikatPklAnswer | undefined>('get', hubin`sertifikat/${id}`, { bare: true })

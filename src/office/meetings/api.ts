@@ -1,5 +1,5 @@
 import { getPage } from '@/core/lists'
-import { chosen, type Raw } from '@/core/records'
+import { chosen, getRecord, type Raw } from '@/core/records'
 import { apiRequest, type Envelope } from '@/core/request'
 
 import { cleanRapat } from './rules'
@@ -25,7 +25,6 @@ export const rapatApi = {
   getBeritaAcaraData: (id: string) => apiRequest<Raw<Rapat>>('get', `${one(id)}/berita-acara`).then(meeting),
 
   // These two need no sign-in: the meeting's token stands in for it.
-  verifySession: async (params: RapatLink) =>
-    (await apiRequest<PublicRapat>('get', '/public/rapat/verify-session', { params })).data,
+  verifySession: (params: RapatLink) => getRecord<PublicRapat>('/public/rapat/verify-session', { params }),
   selfAttend: (data: SelfAttendance) => apiRequest<{ nama: string }>('post', '/public/rapat/self-attend', { data }),
 }

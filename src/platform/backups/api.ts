@@ -1,4 +1,5 @@
 import { getList } from '@/core/lists'
+import { getRecord } from '@/core/records'
 import { apiRequest, downloadFileBlob, Failure, type Envelope } from '@/core/request'
 
 import type {
@@ -44,7 +45,7 @@ function upload(file: File, target: RestoreTarget | string = {}) {
 type Started = { id?: string } | null
 type TierAccess = Omit<ReplicationTierConfig, 'enabled' | 'name'>
 
-const getJobStatus = async (id: string) => (await apiRequest<BackupJob>('get', `${job(id)}/status`)).data
+const getJobStatus = (id: string) => getRecord<BackupJob>(`${job(id)}/status`)
 
 async function pollJobUntilDone(id: string, onProgress?: (job: BackupJob) => void) {
   const start = Date.now()

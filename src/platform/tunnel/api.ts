@@ -1,4 +1,5 @@
 import { getList } from '@/core/lists'
+import { getRecord } from '@/core/records'
 import { apiRequest, Failure } from '@/core/request'
 
 import type {
@@ -25,7 +26,7 @@ const removeCustomDomain = () => apiRequest('delete', `${path}/custom-domain`)
 /** A check that finds faults may come as a refusal, with its lines all the same. */
 async function diagnose(id: string): Promise<TunnelDiagnosis> {
   try {
-    return (await apiRequest<TunnelDiagnosis>('get', `${one(id)}/diagnose`, { bare: true })).data
+    return await getRecord<TunnelDiagnosis>(`${one(id)}/diagnose`, { bare: true })
   } catch (error) {
     if (!(error instanceof Failure)) throw error
     const details = error.details ?? (error.data as Partial<TunnelDiagnosis> | null)?.details

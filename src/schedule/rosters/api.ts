@@ -1,5 +1,5 @@
 import { getList } from '@/core/lists'
-import { chosen, dayOf, fill, type Payload, type Raw } from '@/core/records'
+import { chosen, dayOf, fill, getRecord, type Payload, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import type {
@@ -41,7 +41,7 @@ export const pembinaUpacaraApi = {
     const { data } = await apiRequest<Raw<PembinaUpacara>[] | null>('get', path, { params: chosen(filter) })
     return Array.isArray(data) ? data.map(clean) : []
   },
-  getById: async (id: string) => clean((await apiRequest<Raw<PembinaUpacara>>('get', one(id))).data),
+  getById: async (id: string) => clean(await getRecord<Raw<PembinaUpacara>>(one(id))),
   create: (data: Payload<PembinaUpacara>) => apiRequest('post', path, { data }),
   update: (id: string, data: Payload<PembinaUpacara>) => apiRequest('put', one(id), { data }),
   delete: (id: string) => apiRequest('delete', one(id)),

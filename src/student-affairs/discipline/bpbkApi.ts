@@ -1,5 +1,5 @@
 import { getPage } from '@/core/lists'
-import { chosen, type ListFilter, type Payload } from '@/core/records'
+import { chosen, getRecord, type ListFilter, type Payload } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import type { StudentRecordFilter } from './kesiswaanApi'
@@ -55,7 +55,7 @@ const reports = '/bpbk/reports'
 
 export const bpbkApi = {
   getKasusBK: cases.list,
-  getKasusBKById: async (id: string) => (await apiRequest<KasusBK>('get', cases.one(id))).data,
+  getKasusBKById: (id: string) => getRecord<KasusBK>(cases.one(id)),
   createKasusBK: cases.create,
   updateKasusBK: cases.update,
   deleteKasusBK: cases.remove,

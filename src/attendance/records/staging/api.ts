@@ -1,7 +1,7 @@
 import { apiClient } from '@/core/client'
 import { saveFile } from '@/core/files'
 import { getList } from '@/core/lists'
-import { chosen } from '@/core/records'
+import { chosen, getRecord } from '@/core/records'
 import { apiRequest, Failure } from '@/core/request'
 
 import type {
@@ -27,7 +27,7 @@ export const attendanceStagingApi = {
   updateGuardStatus: (data: { enabled: boolean }) => apiRequest('put', `${path}/guard-status`, { data }),
   fetchSheet: (url: string) => apiRequest('post', `${path}/fetch`, { data: { url: url.trim() }, timeout: 120_000 }),
   listSheets: (filter: SheetFilter) => getList<StagedSheet>(path, { params: chosen(filter) }),
-  getSheetDetail: async (id: string) => (await apiRequest<StagedSheet>('get', one(id))).data,
+  getSheetDetail: (id: string) => getRecord<StagedSheet>(one(id)),
   syncSheet: (id: string) => apiRequest('post', `${one(id)}/sync`, { data: {}, timeout: 120_000 }),
   bulkSync: (ids: string[]) => apiRequest('post', `${path}/bulk-sync`, { data: { ids }, timeout: 300_000 }),
   deleteSheet: (id: string) => apiRequest('delete', one(id)),

@@ -1,5 +1,5 @@
 import { extractListFromResponse, getPage } from '@/core/lists'
-import { chosen, fill, type Raw } from '@/core/records'
+import { chosen, fill, getRecord, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { toTenantDateTimeString } from '@/core/time'
 
@@ -81,8 +81,8 @@ const paramsOf = ({ from, to, ...rest }: Partial<ReportPeriod & Paging & { accou
     ...rest,
   })
 
-const report = async <Report>(name: string, params: ReturnType<typeof chosen>) =>
-  (await apiRequest<Report>('get', `/cooperative/reports/${name}`, { params })).data
+const report = <Report>(name: string, params: ReturnType<typeof chosen>) =>
+  getRecord<Report>(`/cooperative/reports/${name}`, { params })
 
 type LedgerPage = {
   items: LedgerEntry[]
@@ -118,7 +118,7 @@ export const coopReportApi = {
 export type Month = { month: number; year: number }
 
 export const coopPayrollApi = {
-  get: async (params: Month) => (await apiRequest<PayrollMonth>('get', '/cooperative/payroll', { params })).data,
+  get: (params: Month) => getRecord<PayrollMonth>('/cooperative/payroll', { params }),
   /** Posts the ticked kinds of savings, and the instalments where those are ticked. */
   post: (data: Month & { savingCodes: string[]; includeLoans: boolean }) =>
     apiRequest('post', '/cooperative/payroll/post', { data }),

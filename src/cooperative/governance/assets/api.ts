@@ -1,5 +1,5 @@
 import type { Month } from '@/cooperative/governance/accounting/api'
-import { dayOf, fill, recordApi } from '@/core/records'
+import { dayOf, fill, getRecord, recordApi } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import type { CoopAsset, DepreciationStatus } from './rules'
@@ -35,7 +35,6 @@ export const coopAssetApi = {
       salvageValue: Number(raw.salvageValue) || 0,
     }),
   }),
-  depreciationStatus: async (params: Month) =>
-    (await apiRequest<DepreciationStatus>('get', `${path}/depreciation`, { params })).data,
+  depreciationStatus: (params: Month) => getRecord<DepreciationStatus>(`${path}/depreciation`, { params }),
   depreciate: (data: Month) => apiRequest('post', `${path}/depreciation`, { data }),
 }

@@ -1,5 +1,6 @@
 import type { CoopMember } from '@/cooperative/members/rules'
 import { getList } from '@/core/lists'
+import { getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import {
@@ -24,7 +25,7 @@ import {
 const root = '/cooperative/rat'
 const at = (...steps: (string | undefined)[]) =>
   [root, ...steps.filter((step) => step !== undefined).map(encodeURIComponent)].join('/')
-const read = async <Data>(...steps: string[]) => (await apiRequest<Data>('get', at(...steps))).data
+const read = <Data>(...steps: string[]) => getRecord<Data>(at(...steps))
 
 /** Changes the record with this id, or adds one. */
 const save = (meetingId: string, list: string, id: string | undefined, data: object) =>
@@ -63,10 +64,13 @@ export const ratApi = {
   closureReadiness: (id: string) => read<RatClosureReadiness>(id, 'closure-readiness'),
   officialDossier: (id: string) => read<RatOfficialDossier>(id, 'official-dossier'),
 
-  roster: async (id: string) => (await read<RatRosterEntry[] | null>(id, 'attendance', 'roster')) ?? [],
+  roster: (id: string) => getList<RatRosterEntry>(at(id, 'attendance', 'roster')),
   searchPeople: (id: string, search: string) =>
     getList<RatRosterEntry>(at(id, 'attendance', 'search'), { params: { search } }),
-  ownAttendance: (id: string) => read<RatOwnAttendance>(id, 'attendance', 'me'),
+  ownAttendance: async (id: string): Promise<RatOwnAttendance> => {
+    const { data } = await apiRequest<Partial<RatOwnAttendance> | null>('get', at(id, 'attendance', 'me'))
+    return { attendance: null, votedSessionIds: [], ...data }
+  },
   // What it found stands beside `data`.
   checkIn: async (id: string, data: RatCheckIn) =>
     (await apiRequest('post', at(id, 'attendance'), { data })) as CheckInAnswer,

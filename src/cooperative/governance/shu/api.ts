@@ -1,5 +1,6 @@
 import type { CoopReceiptSale } from '@/cooperative/governance/rules'
 import { getList } from '@/core/lists'
+import { getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import {
@@ -34,7 +35,7 @@ export const shuApi = {
   getConfig: async () => cleanConfig((await apiRequest<Partial<ShuConfig>>('get', '/cooperative/shu/config')).data),
   saveConfig: (data: ShuConfig | TypedShuConfig) => apiRequest('put', '/cooperative/shu/config', { data }),
   getPeriods: () => getList<ShuPeriod>(periods, { clean: cleanPeriod }),
-  getPeriod: async (id: string) => cleanPeriod((await apiRequest<ShuPeriodDetail>('get', one(id))).data),
+  getPeriod: async (id: string) => cleanPeriod(await getRecord<ShuPeriodDetail>(one(id))),
   createPeriod: (data: NewShuPeriod) => apiRequest('post', periods, { data }),
   deletePeriod: (id: string) => apiRequest('delete', one(id)),
   setActive: (id: string) => apiRequest('post', `${one(id)}/set-active`),

@@ -1,6 +1,7 @@
 import { onlyOnce, withAmount } from '@/cooperative/members/savings/api'
 import { amountOf } from '@/cooperative/members/savings/rules'
 import { getList } from '@/core/lists'
+import { getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import type { CoopLoan, LoanMetrics } from './rules'
@@ -29,8 +30,8 @@ export type InstallmentPayment = { installmentId: string; installmentNo: number 
 
 export const loanApi = {
   list: (params: LoanScope) => getList(path, { params, clean: cleanLoan }),
-  metrics: async (params: LoanScope) => (await apiRequest<LoanMetrics>('get', `${path}/metrics`, { params })).data,
-  get: async (id: string) => cleanLoan((await apiRequest<CoopLoan>('get', `${path}/${id}`)).data),
+  metrics: (params: LoanScope) => getRecord<LoanMetrics>(`${path}/metrics`, { params }),
+  get: async (id: string) => cleanLoan(await getRecord<CoopLoan>(`${path}/${id}`)),
   create: (data: LoanRequest) => apiRequest('post', path, { data }),
   decide: ({ id, ...data }: LoanDecision) => apiRequest('put', `${path}/${id}/status`, { data }),
   pay: ({ installmentId, ...data }: InstallmentPayment, key: string) =>

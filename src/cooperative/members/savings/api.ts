@@ -1,4 +1,5 @@
 import { getList } from '@/core/lists'
+import { getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import {
@@ -34,8 +35,7 @@ export type CashTransaction = { savingId: string; type: CashDirection; amount: n
 export const savingsApi = {
   /** Every account of every member, without movements. */
   list: () => getList(path, { clean: cleanAccount }),
-  get: async (id: string) =>
-    cleanAccount((await apiRequest<CoopSavingAccount>('get', `${path}/${id}`, { bare: true })).data),
+  get: async (id: string) => cleanAccount(await getRecord<CoopSavingAccount>(`${path}/${id}`, { bare: true })),
   movements: (startDate: string, endDate: string) =>
     getList<SavingMutasiRow>(`${path}/transactions`, { params: { startDate, endDate }, clean: withAmount }),
   transact: async ({ savingId, ...data }: CashTransaction, key: string) =>

@@ -1,8 +1,7 @@
 import { cleanSale, STORE } from '@/cooperative/store/api'
 import type { StockInFilter } from '@/cooperative/store/purchases/rules'
 import { getList, getPage } from '@/core/lists'
-import { chosen } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { chosen, getRecord } from '@/core/records'
 
 import type {
   CoopSalesSummary,
@@ -18,8 +17,8 @@ import type {
 const path = (report: string) => `${STORE}/reports/${report}`
 
 export const storeReportApi = {
-  summary: async (filter: Omit<SalesFilter, 'search'>) =>
-    (await apiRequest<CoopSalesSummary>('get', path('summary'), { params: chosen(filter) })).data,
+  summary: (filter: Omit<SalesFilter, 'search'>) =>
+    getRecord<CoopSalesSummary>(path('summary'), { params: chosen(filter) }),
   sales: (filter: SalesFilter & { page: number; limit: number }) =>
     getPage(`${STORE}/sales`, { params: chosen(filter), clean: cleanSale }),
   allSales: (filter: SalesFilter) =>
@@ -27,6 +26,6 @@ export const storeReportApi = {
   topProducts: (period: Period) => getList<TopProduct>(path('top-products'), { params: chosen(period) }),
   daily: (period: Period) => getList<DailySales>(path('daily'), { params: chosen(period) }),
   stock: () => getList<StockRow>(path('stock')),
-  valuation: async () => (await apiRequest<Valuation>('get', path('valuation'))).data,
+  valuation: () => getRecord<Valuation>(path('valuation')),
   purchases: (filter: StockInFilter) => getList<PurchaseRow>(path('purchases'), { params: chosen(filter) }),
 }

@@ -1,4 +1,5 @@
 import { getList } from '@/core/lists'
+import { getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import type {
@@ -19,7 +20,7 @@ const post = async <Data>(path: string, data?: object) =>
 
 export const getPlenoSessions = (params?: Record<string, string>) => getList<PlenoSession>(at(), { params })
 export const createPlenoSession = (body: NewSession) => post<{ id: string }>(at(), body)
-export const getPlenoSession = (id: string) => get<PlenoSession>(at(id))
+export const getPlenoSession = (id: string) => getRecord<PlenoSession>(at(id))
 export const startPlenoSession = (id: string) => post(at(id, 'start'))
 export const pausePlenoSession = (id: string) => post(at(id, 'pause'))
 export const finalizePlenoSession = (id: string, closing_notes: string) =>
@@ -35,7 +36,8 @@ export const getPlenoCandidates = async (id: string, rombel: string) =>
   (await get<{ candidates?: PlenoCandidate[] } | null>(at(id, 'rombels', rombel, 'candidates')))?.candidates ?? []
 export const approvePlenoGreenZone = (id: string, rombel: string) =>
   post<{ approved_count: number }>(at(id, 'rombels', rombel, 'batch-approve-green'))
-export const getPlenoDossier = (id: string, siswa: string) => get<PlenoDossier>(at(id, 'students', siswa, 'dossier'))
+export const getPlenoDossier = (id: string, siswa: string) =>
+  getRecord<PlenoDossier>(at(id, 'students', siswa, 'dossier'))
 export const decidePlenoStudent = (id: string, siswa: string, body: PlenoDecision) =>
   post(at(id, 'students', siswa, 'decide'), body)
 export const getPlenoMinutes = (id: string) => getList<PlenoMinute>(at(id, 'minutes'))
