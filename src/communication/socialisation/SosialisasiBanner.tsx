@@ -4,6 +4,7 @@ import { lazy, useState } from 'react'
 
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
+import { Unread } from '@/ui/feedback/Unread'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { sosialisasiQueries } from './queries'
@@ -14,16 +15,18 @@ const TeacherSosialisasiScanModal = lazy(() => import('./TeacherSosialisasiScanM
 /** Reminds a teacher of the meeting that is live, until the own attendance is recorded. */
 export default function SosialisasiBanner({ guruId }: { guruId?: string }) {
   // Each reading also moves the clock on that the meeting's window is judged by.
-  const { data: session, dataUpdatedAt } = useQuery({
+  const read = useQuery({
     ...sosialisasiQueries.active(),
     enabled: !!guruId,
     refetchInterval: 120_000,
   })
+  const { data: session, dataUpdatedAt } = read
   const [isScanning, scan] = useState(false)
   const isPresent = session?.peserta.some(({ guru_id, is_hadir }) => guru_id === guruId && is_hadir)
   const isDue = session && !isPresent && isSosialisasiBannerActive(session, new Date(dataUpdatedAt))
   return (
     <>
+      {session === undefined && <Unread name="Jadwal rapat" reads={[read]} className="max-lg:mt-2 max-lg:px-gutter" />}
       {isDue && (
         <AppAlert variant="info" icon={<Megaphone size={18} />} className="max-lg:mx-gutter max-lg:mt-2">
           <div className="flex flex-wrap items-center gap-2">

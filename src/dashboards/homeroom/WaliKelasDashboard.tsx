@@ -74,6 +74,7 @@ export default function WaliKelasDashboard() {
   return (
     <DeskFrame
       desk={desk}
+      counted={[stats]}
       title={kelasNama}
       subtitle="Rombel Binaan"
       badge="WALI KELAS"

@@ -81,6 +81,7 @@ export default function KaprogDashboard() {
   return (
     <DeskFrame
       desk={desk}
+      counted={[read]}
       title="Program Keahlian"
       subtitle={jurusan?.nama}
       period={period.toolbarProps}

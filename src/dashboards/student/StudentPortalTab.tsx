@@ -24,6 +24,7 @@ import { TeacherSosialisasiScanModal } from '@/communication/socialisation/embed
 import { sosialisasiQueries } from '@/communication/socialisation/queries'
 import { isSosialisasiBannerActive } from '@/communication/socialisation/rules'
 import { HubCard, HubListRow } from '@/ui/cards/Hub'
+import { Unread } from '@/ui/feedback/Unread'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 const PORTAL_ICON_KEYS = {
@@ -68,7 +69,7 @@ type Props = { hasTab: (tab: string) => boolean; onNavigateTab: (tab: string) =>
 
 export default function StudentPortalTab({ hasTab, onNavigateTab, onBackToBeranda }: Props) {
   const navigate = useNavigate()
-  const { data: meeting, dataUpdatedAt } = useQuery(sosialisasiQueries.active())
+  const meeting = useQuery(sosialisasiQueries.active())
   const [isScanning, scan] = useState(false)
   const isPage = (to: string) => to.startsWith('/')
   return (
@@ -79,7 +80,7 @@ export default function StudentPortalTab({ hasTab, onNavigateTab, onBackToBerand
       noPadding
       bodyClassName="grid *:min-w-0 sm:grid-cols-2"
     >
-      {isSosialisasiBannerActive(meeting, new Date(dataUpdatedAt)) && (
+      {isSosialisasiBannerActive(meeting.data, new Date(meeting.dataUpdatedAt)) && (
         <HubListRow
           title="Scan Presensi Rapat"
           subtitle="Sosialisasi sedang berlangsung"
@@ -97,6 +98,7 @@ export default function StudentPortalTab({ hasTab, onNavigateTab, onBackToBerand
             onClick={() => (isPage(to) ? void navigate(to) : onNavigateTab(to))}
           />
         ))}
+      <Unread name="Jadwal rapat" reads={[meeting]} className="col-span-full px-gutter py-2" />
       <OnDemand>{isScanning && <TeacherSosialisasiScanModal isOpen onClose={() => scan(false)} />}</OnDemand>
     </HubCard>
   )

@@ -33,6 +33,7 @@ export default function SarprasDashboard({ launcher }: { launcher?: ReactNode })
   return (
     <DeskFrame
       desk={desk}
+      counted={[overview.stats]}
       title="Sarana & Prasarana"
       sections={{
         ringkasan: isTvMode ? (

@@ -120,10 +120,11 @@ const sections: Record<string, (() => ReactNode) | undefined> = {
 
 /** What waits in the sections, as far as their parts of the school tell it already. */
 function useSectionCounts(guruId?: string) {
-  const { data: hub } = useActionHub()
+  const tasks = useActionHub()
+  const hub = tasks.data
   const loads = useQuery({ ...bebanGuruQueries.list(), enabled: !!guruId, staleTime: 300_000 })
   const load = loads.data?.find(({ id }) => id === guruId)
-  const documents = useQuery({ ...perangkatAjarQuery({ guru_id: guruId }), enabled: !!guruId }).data
+  const documents = useQuery({ ...perangkatAjarQuery({ guru_id: guruId }), enabled: !!guruId })
   const remedialAlertCount = useRemedialAlertCount(!!guruId)
   const { isPengujiSidang, pengujiSidangUnexaminedCount } = useMyPengujiSidang()
   useCbtOperationMode()
@@ -131,7 +132,7 @@ function useSectionCounts(guruId?: string) {
   const { isPengawasCbt, pengawasCbtActiveCount } = useMyPengawasCbtSchedules()
   return {
     unfilledJournalsCount: hub?.actions.filter(({ action }) => action.target === 'JURNAL_KBM_MODAL').length,
-    perangkatRejectedCount: documents?.filter(({ status }) => status === 'REJECTED').length,
+    perangkatRejectedCount: documents.data?.filter(({ status }) => status === 'REJECTED').length,
     remedialAlertCount,
     actionHubTotalCount: hub?.summary.total,
     actionHubCriticalCount: hub?.summary.critical,
@@ -140,6 +141,7 @@ function useSectionCounts(guruId?: string) {
     isPengujiSidang,
     pengujiSidangUnexaminedCount,
     pengawasCbtActiveCount: isPengawasCbt ? pengawasCbtActiveCount : 0,
+    counted: [tasks, loads, documents],
   }
 }
 

@@ -3,6 +3,7 @@ import clsx from 'clsx'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { HubActionGrid, HubCard } from '@/ui/cards/Hub'
 import { Icon } from '@/ui/controls/Icon'
+import { Unread, type Read } from '@/ui/feedback/Unread'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
 import type { RoleBadge } from './badges'
@@ -16,6 +17,8 @@ type Props = SectionCounts & {
   /** Not shown until it is known. */
   currentBebanJp?: number
   targetBebanJp?: number
+  /** The reads that the load and the counters come from. */
+  counted?: Read[]
   className?: string
 }
 
@@ -62,10 +65,16 @@ export function TeacherSidebarNav(props: Props) {
   )
 }
 
-type WhoProps = Pick<Props, 'guruNama' | 'badges' | 'currentBebanJp' | 'targetBebanJp'>
+type WhoProps = Pick<Props, 'guruNama' | 'badges' | 'currentBebanJp' | 'targetBebanJp' | 'counted'>
 
 /** Who somebody is at the school. */
-export const Who = ({ guruNama = 'Guru Pengajar', badges, currentBebanJp, targetBebanJp = 24 }: WhoProps) => (
+export const Who = ({
+  guruNama = 'Guru Pengajar',
+  badges,
+  currentBebanJp,
+  targetBebanJp = 24,
+  counted = [],
+}: WhoProps) => (
   <div className="grid gap-1.5 px-2">
     <p className="font-semibold">{guruNama}</p>
     <ul className="flex flex-wrap gap-1" aria-label="Peran">
@@ -83,6 +92,7 @@ export const Who = ({ guruNama = 'Guru Pengajar', badges, currentBebanJp, target
         </b>
       </p>
     )}
+    <Unread name="Angka menu" reads={counted} />
   </div>
 )
 

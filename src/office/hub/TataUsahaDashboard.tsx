@@ -37,6 +37,7 @@ export default function TataUsahaDashboard() {
     <>
       <DeskFrame
         desk={desk}
+        counted={[stats]}
         title="Tata Usaha"
         subtitle="Persuratan & administrasi sekolah"
         // The period is that of the figures. A section that needs one has its own.

@@ -10,6 +10,7 @@ import { useMobileSidebarScope, useMobileSidebarStore } from '@/navigation/state
 import { IconButton } from '@/ui/controls/AppButton'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
+import { Unread, type Read } from '@/ui/feedback/Unread'
 
 import { DeskMenu } from './DeskMenu'
 import { InfraErrorBoundary } from './InfraErrorBoundary'
@@ -29,6 +30,8 @@ type Props = {
   identity?: ReactNode
   /** The `toolbarProps` of the desk's `useAcademicFilter`. */
   period?: ComponentProps<typeof Filter>
+  /** The reads that the menu's counters come from. */
+  counted?: Read[]
   /** Must reject when a read fails. Without it, everything on screen is read again. */
   onRefresh?: () => Promise<unknown>
   refreshedText?: string
@@ -66,7 +69,7 @@ const useRefresh = ({ onRefresh = readAgain, refreshedText = 'Data berhasil dipe
 
 type AroundProps = Props & { refresh: ReturnType<typeof useRefresh> }
 
-const SideColumn = ({ desk, title, subtitle, identity, period, refresh }: AroundProps) => (
+const SideColumn = ({ desk, title, subtitle, identity, period, counted = [], refresh }: AroundProps) => (
   <div className="sticky top-18 flex max-h-[calc(100dvh-7.5rem)] w-56 shrink-0 flex-col gap-2 print:hidden">
     <div className="flex items-start gap-1 pl-2">
       <div className="min-w-0 grow self-center">
@@ -90,11 +93,12 @@ const SideColumn = ({ desk, title, subtitle, identity, period, refresh }: Around
         <Filter {...period} variant="sidebar" />
       </Suspense>
     )}
+    <Unread name="Angka menu" reads={counted} className="px-2" />
     <DeskMenu desk={desk} label={title} />
   </div>
 )
 
-function PhoneBar({ desk, title, subtitle, badge, period, actions, refresh }: AroundProps) {
+function PhoneBar({ desk, title, subtitle, badge, period, counted, actions, refresh }: AroundProps) {
   const drawer = useMobileSidebarScope(desk.ecosystem)
   // The dock leaves the menu to the desk on screen, under whichever tab that stands. The teacher's own it keeps.
   const isAskedFor = useMobileSidebarStore(
@@ -139,7 +143,7 @@ function PhoneBar({ desk, title, subtitle, badge, period, actions, refresh }: Ar
         onClose={drawer.close}
         scope={desk.ecosystem}
         title={title}
-        subtitle={subtitle}
+        subtitle={counted?.some(({ isError }) => isError) ? 'Angka menu tidak terbaca.' : subtitle}
         roleBadge={badge}
         tabs={desk.menu}
         categories={desk.categories}

@@ -66,6 +66,7 @@ function Desk() {
   return (
     <DeskFrame
       desk={desk}
+      counted={[query]}
       title="Pos Keamanan & Satpam"
       subtitle="Gerbang Utama & Terminal RFID"
       badge="SATPAM"

@@ -42,6 +42,7 @@ export default function KoperasiDashboard() {
   return (
     <DeskFrame
       desk={desk}
+      counted={[stats, stock]}
       title={profile.sidebarTitle}
       badge={profile.sidebarCode}
       onRefresh={desk.section === desk.home ? refreshCoopDashboard : undefined}

@@ -25,7 +25,7 @@ import { JpDistributionChart, PerangkatAjarStatusCard, SupervisiProgressCard } f
 import { groupJpByJurusanOrTingkat } from './rules'
 import { asQuery, type Period, type useOfficeCounts } from './useOfficeCounts'
 
-type Props = Period & { counts: ReturnType<typeof useOfficeCounts>; onOpen: (section: string) => void }
+type Props = Period & { counts: Omit<ReturnType<typeof useOfficeCounts>, 'reads'>; onOpen: (section: string) => void }
 
 const shortcuts = [
   { id: 'delegasi', label: 'Delegasi', icon: Repeat },

@@ -34,7 +34,7 @@ export default function KurikulumDashboard() {
   const filter = useAcademicFilter({ enableTp: true, enableSemester: true })
   const { tahunPelajaranId, semesterId } = filter.values
   const period = { tahunPelajaranId, semesterId }
-  const counts = useOfficeCounts(period)
+  const { reads, ...counts } = useOfficeCounts(period)
   const desk = useDesk({
     ecosystem: 'kurikulum',
     menu: getKurikulumMenuItems(counts),
@@ -69,6 +69,7 @@ export default function KurikulumDashboard() {
   return (
     <DeskFrame
       desk={desk}
+      counted={reads}
       title="Kurikulum"
       period={filter.toolbarProps}
       refreshedText="Data kurikulum berhasil diperbarui"

@@ -29,5 +29,6 @@ export function useOfficeCounts(period: Period) {
       (load) => load.max_jp && (load.total_calculated_jp ?? load.current_jp ?? 0) > load.max_jp,
     ).length,
     conflicts: conflicts.data,
+    reads: [documents, loads, conflicts],
   }
 }

@@ -44,6 +44,7 @@ export default function HubinDashboard() {
   return (
     <DeskFrame
       desk={desk}
+      counted={[stats]}
       title="Hubungan Industri"
       subtitle="Kemitraan & PKL"
       refreshedText="Data Hubin berhasil diperbarui"

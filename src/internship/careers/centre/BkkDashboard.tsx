@@ -53,6 +53,7 @@ export default function BkkDashboard() {
   return (
     <DeskFrame
       desk={desk}
+      counted={[{ isError: stats?.isComplete === false, refetch: read.refetch }]}
       title="Bursa Kerja Khusus"
       subtitle={`${year} • Karir & Penyaluran`}
       badge="BKK"

@@ -73,6 +73,7 @@ export default function PembimbingPklDashboard() {
     <>
       <DeskFrame
         desk={desk}
+        counted={[query]}
         title="Pembimbing PKL"
         subtitle={query.data && `${stats.total_siswa_bimbingan} siswa bimbingan`}
         period={toolbarProps}

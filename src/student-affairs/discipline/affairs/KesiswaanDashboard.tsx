@@ -33,11 +33,13 @@ const unlisted = { pembina_upacara: 'Pembina Upacara' }
 export default function KesiswaanDashboard() {
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
   const period = { tahun_pelajaran_id: values.tahunPelajaranId, semester_id: values.semesterId }
-  const menu = getKesiswaanMenuItems(useAffairsCounts(period))
+  const { reads, ...counts } = useAffairsCounts(period)
+  const menu = getKesiswaanMenuItems(counts)
   const desk = useDesk({ ecosystem: 'kesiswaan', menu, categories: kesiswaanMenuCategories, unlisted })
   return (
     <DeskFrame
       desk={desk}
+      counted={reads}
       title="Kesiswaan"
       period={toolbarProps}
       refreshedText="Data kesiswaan berhasil diperbarui"

@@ -23,5 +23,9 @@ export function useAffairsCounts(period: Period) {
     ...kesiswaanQueries.prestasi.list({ ...period, limit: 1 }),
     enabled: !!period.semester_id,
   })
-  return { todayViolations: violations.data?.total, totalPrestasi: achievements.data?.total }
+  return {
+    todayViolations: violations.data?.total,
+    totalPrestasi: achievements.data?.total,
+    reads: [violations, achievements],
+  }
 }

@@ -28,6 +28,7 @@ export default function BpbkDashboard() {
   return (
     <DeskFrame
       desk={desk}
+      counted={[stats]}
       title="Bimbingan Konseling"
       refreshedText="Data konseling berhasil diperbarui"
       sections={{
