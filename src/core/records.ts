@@ -3,7 +3,7 @@ import { keepPreviousData, queryOptions, skipToken, type QueryMeta, type UseQuer
 import type { Kind } from './cache'
 import type { RequestOptions } from './client'
 import { allPages, getPage } from './lists'
-import { apiRequest, Failure, type Envelope, type Exact, type List } from './request'
+import { apiRequest, withRecord, type Envelope, type Exact, type List } from './request'
 
 // What every kind of record has in common: its requests, its cached lists, and the choices made of them.
 
@@ -28,12 +28,9 @@ export const pageOf =
 /** Tells the server that the screen itself copes with a refusal. */
 export const quietly = { headers: { 'X-Skip-403-Redirect': 'true' } }
 
-/** One record, or a report. An answer that holds none is a failure, or the screen would break over its missing fields. */
-export async function getRecord<Data>(path: string, options?: RequestOptions): Promise<Data> {
-  const { data } = await apiRequest<Data>('get', path, options)
-  if (!data || !Object.keys(data).length) throw new Failure('Jawaban server tidak berisi data yang diminta.')
-  return data
-}
+/** One record, or a report. */
+export const getRecord = async <Data>(path: string, options?: RequestOptions) =>
+  withRecord(await apiRequest<Data>('get', path, options)).data
 
 /** A record as it arrives: every field but the id may be missing. */
 export type Raw<Row> = { id: string; _count?: Record<string, number> } & {

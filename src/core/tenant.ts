@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { apiRequest } from './request'
+import { apiRequest, withRecord } from './request'
 
 /** `SIMPLE`: in and out at the gate once a day. `MULTI_SESI`: presence in every lesson. */
 export type AbsensiMode = 'SIMPLE' | 'MULTI_SESI'
@@ -48,7 +48,7 @@ export const tenantApi = {
       headers: headers(options),
     }),
   getTenantById: (id: string, options?: AcrossSchools) =>
-    apiRequest<Tenant>('get', one(id), { headers: headers(options) }),
+    apiRequest<Tenant>('get', one(id), { headers: headers(options) }).then(withRecord),
   getMyTenant: () => apiRequest<Tenant>('get', '/me/tenant', { headers: { 'X-Skip-403-Redirect': 'true' } }),
   createTenant: (data: Partial<Tenant>, options?: AcrossSchools) =>
     apiRequest<Tenant>('post', '/tenants', { data, headers: headers(options) }),

@@ -1,7 +1,7 @@
 import type { GerbangDashboardStats } from '@/attendance/capture/post/rules'
 import type { RequestOptions } from '@/core/client'
 import { extractListFromResponse } from '@/core/lists'
-import { quietly } from '@/core/records'
+import { getRecord, quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
 import type { WalasDashboardData } from '@/dashboards/homeroom/rules'
@@ -11,8 +11,8 @@ import type * as Stats from './rules'
 type Params = RequestOptions['params']
 
 /** A figure that the server leaves out is missing here too: a zero would claim to be known. */
-const figures = async <Known>(path: string, options?: RequestOptions): Promise<Partial<Known>> =>
-  (await apiRequest<Partial<Known> | null>('get', `/dashboard/${path}`, options)).data ?? {}
+const figures = <Known>(path: string, options?: RequestOptions) =>
+  getRecord<Partial<Known>>(`/dashboard/${path}`, options)
 
 const asSent = async <Data>(path: string, options?: RequestOptions) =>
   (await apiRequest<Data>('get', `/dashboard/${path}`, options)).data

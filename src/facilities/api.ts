@@ -89,7 +89,7 @@ const one = (family: string, id: string) => `/sarpras/${family}/${encodeURICompo
 /** A figure that the server leaves out counts as none. */
 const figures = async <Figures>(path: string, none: Figures): Promise<Figures> => ({
   ...none,
-  ...(await apiRequest<Partial<Figures> | null>('get', path)).data,
+  ...(await getRecord<Partial<Figures>>(path)),
 })
 
 const getAssets = (filter: AssetFilter) => getPage('/sarpras/assets', { params: chosen(filter), clean: cleanAsset })

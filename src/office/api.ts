@@ -1,6 +1,6 @@
 import { getPage } from '@/core/lists'
 import { chosen, getRecord, type ListFilter, type Payload, type quietly, type Raw } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { apiRequest, withRecord } from '@/core/request'
 
 import { cleanSuratKeluar, cleanSuratMasuk } from './rules'
 import type {
@@ -41,7 +41,7 @@ export const correspondenceApi = {
   signSuratKeluar: (id: string, data: Signature) => apiRequest('post', `${one(outgoing, id)}/sign`, { data }),
 
   getTemplates: (filter: ListFilter = {}) => getPage<TemplateSurat>(templates, { params: chosen(filter) }),
-  getTemplateById: (id: string) => apiRequest<TemplateSurat>('get', one(templates, id)),
+  getTemplateById: (id: string) => apiRequest<TemplateSurat>('get', one(templates, id)).then(withRecord),
   createTemplate: (data: Payload<TemplateSurat>) => apiRequest<TemplateSurat>('post', templates, { data }),
   updateTemplate: (id: string, data: Payload<TemplateSurat>) => apiRequest('put', one(templates, id), { data }),
   deleteTemplate: (id: string) => apiRequest('delete', one(templates, id)),

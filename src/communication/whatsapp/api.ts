@@ -1,6 +1,6 @@
 import { getList, getPage } from '@/core/lists'
 import { quietly } from '@/core/records'
-import { apiRequest, type Envelope } from '@/core/request'
+import { apiRequest, type Envelope, withRecord } from '@/core/request'
 
 import type {
   ChatContact,
@@ -118,7 +118,7 @@ export const whatsappApi = {
 
 type ServicesHealth = { whatsapp?: { configured?: unknown; status?: string } }
 
-export const getServicesHealth = () => apiRequest<ServicesHealth | null>('get', '/notifications/health')
+export const getServicesHealth = () => apiRequest<ServicesHealth>('get', '/notifications/health').then(withRecord)
 
 export const sendWhatsappTestMessage = ({ phoneNumber, message }: { phoneNumber: string; message: string }) =>
   post('test', { test_number: phoneNumber, message })

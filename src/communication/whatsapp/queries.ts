@@ -56,7 +56,7 @@ export const whatsappQueries = {
     queryOptions({
       queryKey: ['wa-gateway-health'],
       queryFn: async () => {
-        const { configured, status } = (await getServicesHealth()).data?.whatsapp ?? {}
+        const { configured, status } = (await getServicesHealth()).data.whatsapp ?? {}
         return { configured: !!configured, status: status || 'disconnected', timestamp: new Date().toISOString() }
       },
       meta: { shows: ['wa-link', 'wa-config'] },

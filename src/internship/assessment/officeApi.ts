@@ -1,5 +1,5 @@
 import { getList } from '@/core/lists'
-import { chosen } from '@/core/records'
+import { chosen, getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import type { HubinActivity, HubinStats } from '@/internship/assessment/home/rules'
 import { withDefaults, type HubinSettings, type StoredSettings } from '@/internship/assessment/settings/rules'
@@ -10,7 +10,7 @@ import { hubin } from './paths'
 const unwrapped = (answer: { data?: unknown }) => (answer.data ?? answer) as StoredSettings
 
 export const officeApi = {
-  getStats: async () => (await apiRequest<HubinStats | null>('get', '/dashboard/hubin/stats')).data ?? {},
+  getStats: () => getRecord<HubinStats>('/dashboard/hubin/stats'),
   getSettingsSummary: () => getList(hubin`settings/summary`, { clean: withDefaults }),
   /** Without a year, those of the active one. */
   getSettings: async (params: { tahun_pelajaran_id?: string } = {}) =>

@@ -1,6 +1,6 @@
 import { getList } from '@/core/lists'
 import { chosen } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { apiRequest, withRecord } from '@/core/request'
 
 import type {
   BastHandoverPreview,
@@ -30,7 +30,9 @@ export const dknApi = {
 
 export const clearanceBastApi = {
   getStatusClearance: (siswaId: string) =>
-    apiRequest<ClearanceStatusRecord>('get', `${handover}/status-clearance/${encodeURIComponent(siswaId)}`),
+    apiRequest<ClearanceStatusRecord>('get', `${handover}/status-clearance/${encodeURIComponent(siswaId)}`).then(
+      withRecord,
+    ),
   updateClearance: (data: ClearanceUpdate) => apiRequest('post', `${handover}/update-clearance`, { data }),
   previewBebasAdministrasi: (data: { siswa_id: string }) =>
     apiRequest<BebasAdministrasiLetter>('post', `${handover}/preview-bebas-administrasi`, { data }),
@@ -38,5 +40,5 @@ export const clearanceBastApi = {
     apiRequest<BastHandoverPreview>('post', `${handover}/preview-bast`, { data }),
   issueBast: (data: BastIssueRequest) => apiRequest('post', `${handover}/issue-bast`, { data }),
   getBukuEkspedisi: (filter: { tahun_pelajaran_id?: string }) =>
-    apiRequest<BukuEkspedisiRecord>('get', `${handover}/buku-ekspedisi`, { params: chosen(filter) }),
+    apiRequest<BukuEkspedisiRecord>('get', `${handover}/buku-ekspedisi`, { params: chosen(filter) }).then(withRecord),
 }

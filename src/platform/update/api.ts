@@ -1,11 +1,11 @@
-import { apiRequest } from '@/core/request'
+import { apiRequest, withRecord } from '@/core/request'
 
 export type UpdateCheck = { currentVersion: string; latestVersion: string; hasUpdate: boolean; changes?: string[] }
 export type UpdateStatus = { state: 'IDLE' | 'RUNNING' | 'FAILED'; progress?: number; message?: string }
 
 export const systemUpdateApi = {
-  check: () => apiRequest<UpdateCheck>('get', '/system/update/check'),
-  status: () => apiRequest<UpdateStatus>('get', '/system/update/status'),
+  check: () => apiRequest<UpdateCheck>('get', '/system/update/check').then(withRecord),
+  status: () => apiRequest<UpdateStatus>('get', '/system/update/status').then(withRecord),
   execute: () => apiRequest('post', '/system/update/execute'),
   restart: () => apiRequest('post', '/system/update/restart'),
 }

@@ -97,7 +97,7 @@ export const bpbkApi = {
 
   getBkAuditLogs: (filter: BkAuditFilter = {}) => getPage<BkAuditLog>('/bpbk/audit-logs', { params: chosen(filter) }),
   getDashboardStats: async (): Promise<BpbkStats> => {
-    const { data } = await apiRequest<Partial<BpbkStats> | null>('get', '/bpbk/dashboard-stats')
+    const data = await getRecord<Partial<BpbkStats>>('/bpbk/dashboard-stats')
     return { criticalStudentsCount: 0, activeCasesCount: 0, activeCounselingCount: 0, pendingCallsCount: 0, ...data }
   },
   getEarlyWarning: async () => (await getPage<EwsRiskStudent>(reports, { place: 'ews' })).rows,

@@ -1,5 +1,5 @@
 import { getList, getPage } from '@/core/lists'
-import { chosen, dayOf, fill, type ListFilter, type Payload, type Raw } from '@/core/records'
+import { chosen, dayOf, fill, getRecord, type ListFilter, type Payload, type Raw } from '@/core/records'
 import { apiRequest, Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 
@@ -58,8 +58,8 @@ export const kesiswaanApi = {
   deletePelanggaran: (id: string) => apiRequest('delete', one(violations, id)),
   getPelanggaranAnalytics: async (filter: ViolationFilter = {}): Promise<ViolationAnalytics> => {
     const options = { params: chosen(filter) }
-    const { data } = await apiRequest<Partial<ViolationAnalytics> | null>('get', `${violations}/analytics`, options)
-    return { ...data, rombel_disiplin: data?.rombel_disiplin ?? [] }
+    const data = await getRecord<Partial<ViolationAnalytics>>(`${violations}/analytics`, options)
+    return { ...data, rombel_disiplin: data.rombel_disiplin ?? [] }
   },
 
   getJenisPelanggaran: () => getList(violationTypes, { clean: cleanViolationType }),

@@ -1,5 +1,5 @@
 import { getList } from '@/core/lists'
-import { chosen, dayOf, quietly, type Payload } from '@/core/records'
+import { chosen, dayOf, type Payload, quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import {
@@ -28,14 +28,7 @@ type RawNotif = {
 
 export const piketGuruApi = {
   getList: (filter: RosterFilter = {}) => getList<JadwalPiket>(roster, { ...quietly, params: chosen(filter) }),
-  getHariIni: async () => {
-    const { data } = await apiRequest<{ guru_piket?: JadwalPiket[] | null } | null>(
-      'get',
-      `${roster}/hari-ini`,
-      quietly,
-    )
-    return data?.guru_piket ?? []
-  },
+  getHariIni: () => getList<JadwalPiket>(`${roster}/hari-ini`, { ...quietly, place: 'guru_piket' }),
   getTeachingLoad: (filter: RosterFilter = {}) =>
     getList<PiketTeachingLoad>(`${roster}/teaching-load`, { params: chosen(filter) }),
   create: (data: JadwalPiketBody) => apiRequest<JadwalPiket>('post', roster, { data }),

@@ -1,5 +1,5 @@
 import { chosen } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { apiRequest, withRecord } from '@/core/request'
 
 import type { KeluarRequest, MasukRequest, MutasiKeluarPreview, MutasiMasukPreview, MutasiRegister } from './rules'
 
@@ -15,6 +15,8 @@ export const mutasiApi = {
     apiRequest<MutasiMasukPreview | null>('post', `${path}/preview-masuk`, { data }),
   issueMasuk: (data: MasukRequest & { nomor_surat: string }) => apiRequest('post', `${path}/issue-masuk`, { data }),
   getBukuRegister: ({ tipe, ...period }: Params) =>
-    apiRequest<MutasiRegister>('get', `${path}/buku-register`, { params: { ...chosen(period), tipe } }),
+    apiRequest<MutasiRegister>('get', `${path}/buku-register`, { params: { ...chosen(period), tipe } }).then(
+      withRecord,
+    ),
   getAgenda: (params: Params) => apiRequest('get', `${path}/agenda`, { params }),
 }

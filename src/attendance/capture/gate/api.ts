@@ -1,5 +1,5 @@
 import { allPages, getPage } from '@/core/lists'
-import { chosen, quietly } from '@/core/records'
+import { chosen, getRecord, quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { siswaApi } from '@/students/api'
 import { guruApi } from '@/teachers/api'
@@ -33,8 +33,8 @@ export async function checkGerbangSchoolDay(): Promise<SchoolDay> {
 }
 
 /** Today's counts of one class, or of the whole school. */
-export const getGerbangStats = async (filter: { kelas_id?: string } = {}): Promise<GateStats> =>
-  (await apiRequest<GateStats | null>('get', `${gate}/statistik`, { params: chosen(filter) })).data ?? {}
+export const getGerbangStats = (filter: { kelas_id?: string } = {}) =>
+  getRecord<GateStats>(`${gate}/statistik`, { params: chosen(filter) })
 
 type Named = { nama_siswa?: string; nis?: string | null }
 type RawPending = Named & { id: string; kelas_id?: string; kelasId?: string; Siswa?: Named; Kelas?: { id?: string } }
