@@ -27,7 +27,7 @@ test.each<[string, () => Promise<unknown>, object, boolean]>([
   [`${homeroom}/ews`, () => getEwsPerKelasList(), { limit: '100' }, false],
 ])('%s is sent no empty filter', async (path, ask, query, isQuiet) => {
   await signIn()
-  answerOnce('get', path, { body: { success: true, data: [] } })
+  answerOnce('get', path, { body: { success: true, data: { items: [] } } })
   await ask()
   const [sent] = requests('get', path)
   expect([sent!.query, sent!.headers.has('X-Skip-403-Redirect')]).toEqual([query, isQuiet])

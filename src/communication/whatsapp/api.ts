@@ -1,4 +1,4 @@
-import { getList, getPage } from '@/core/lists'
+import { extractListFromResponse, getList, getPage } from '@/core/lists'
 import { quietly } from '@/core/records'
 import { apiRequest, type Envelope, withRecord } from '@/core/request'
 
@@ -82,7 +82,8 @@ export const whatsappApi = {
     const answer: Envelope<WhatsappOnboardingUser[] | null> & { summary?: Partial<WhatsappOnboardingSummary> } =
       await apiRequest('get', '/whatsapp/onboarding-users', { params })
     const { page = 1, totalPages = 1, total = 0 } = answer.pagination ?? {}
-    return { rows: answer.data ?? [], page, pages: totalPages, total, summary: { ...nobody, ...answer.summary } }
+    const rows = extractListFromResponse<WhatsappOnboardingUser>(answer)
+    return { rows, page, pages: totalPages, total, summary: { ...nobody, ...answer.summary } }
   },
   /** The platform's staff name the school whose gateway sends. */
   sendWhatsappGreeting: ({ tenant_id, ...data }: Greeting & { tenant_id?: string }) =>

@@ -37,10 +37,7 @@ export const pembinaUpacaraApi = {
     (await apiRequest<Partial<PembinaUpacaraCandidateGroups> | null>('get', `${path}/candidate-groups`, { params }))
       .data ?? {},
   /** Without a filter, the whole roster. */
-  getAll: async (filter: CeremonyFilter = {}) => {
-    const { data } = await apiRequest<Raw<PembinaUpacara>[] | null>('get', path, { params: chosen(filter) })
-    return Array.isArray(data) ? data.map(clean) : []
-  },
+  getAll: (filter: CeremonyFilter = {}) => getList(path, { params: chosen(filter), clean }),
   getById: async (id: string) => clean(await getRecord<Raw<PembinaUpacara>>(one(id))),
   create: (data: Payload<PembinaUpacara>) => apiRequest('post', path, { data }),
   update: (id: string, data: Payload<PembinaUpacara>) => apiRequest('put', one(id), { data }),
