@@ -17,6 +17,8 @@ const figures = <Known>(path: string, options?: RequestOptions) =>
 const asSent = async <Data>(path: string, options?: RequestOptions) =>
   (await apiRequest<Data>('get', `/dashboard/${path}`, options)).data
 
+const chart = <Series>(path: string) => getRecord<Series>(`/dashboard/grafik/${path}`, quietly)
+
 const rows = async <Row>(path: string, options?: RequestOptions) =>
   extractListFromResponse<Row>(await apiRequest('get', `/dashboard/${path}`, { ...options, bare: true }))
 
@@ -30,9 +32,8 @@ async function getSarprasStats<Known = Stats.SarprasStats>() {
 export const dashboardApi = {
   getDashboardOverview: (tanggal?: string) =>
     figures<Stats.SchoolOverview>('overview', { ...quietly, ...(tanggal && { params: { tanggal } }) }),
-  getAttendanceChart: <Series = unknown>(month = getCurrentMonth()) => asSent<Series>(`grafik/siswa/${month}`, quietly),
-  getTeacherAttendanceChart: <Series = unknown>(month = getCurrentMonth()) =>
-    asSent<Series>(`grafik/guru/${month}`, quietly),
+  getAttendanceChart: <Series = unknown>(month = getCurrentMonth()) => chart<Series>(`siswa/${month}`),
+  getTeacherAttendanceChart: <Series = unknown>(month = getCurrentMonth()) => chart<Series>(`guru/${month}`),
   getDailyClassStats: <Data = unknown>(date = getTenantToday()) => asSent<Data>(`statistik/kelas/${date}`),
   getDailyTeacherStats: <Data = unknown>(date = getTenantToday()) => asSent<Data>(`statistik/guru/${date}`),
   getRecentTenantRegistrations: <Row = { id: string; name: string; created_at: string }>(limit = 10, days = 30) =>

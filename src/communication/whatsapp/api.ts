@@ -96,10 +96,8 @@ export const whatsappApi = {
     groups: [],
     ...(await read<WhatsappDocumentTargets>('document-targets', fresh(refresh))),
   }),
-  async getWhatsappDocumentRecipients(params: RecipientFilter = {}) {
-    const people = await read<WhatsappDocumentRecipient[]>('document-recipients', params)
-    return Array.isArray(people) ? people : []
-  },
+  getWhatsappDocumentRecipients: async (params: RecipientFilter = {}) =>
+    extractListFromResponse<WhatsappDocumentRecipient>(await read('document-recipients', params)),
   sendWhatsappDocument: (body: DocumentBody) => post('send-document', body, 60_000),
   sendWhatsappMessage: (body: MessageBody) => post('send-message', body, 30_000),
 
