@@ -4,6 +4,7 @@ import { onTestFinished } from 'vitest'
 
 import { go, signIn } from '../scripts/look.mjs'
 import { openBrowser } from './browser.ts'
+import { shiftClock, shiftScript } from './clock.mjs'
 
 /** Of all its accounts. Long enough to be given to a new one. */
 export const password = 'sandi-sekolah'
@@ -15,12 +16,10 @@ export const password = 'sandi-sekolah'
 export async function openSchoolAt(moment: string) {
   const browser = await openBrowser()
   const [realDate, by] = [Date, Date.parse(moment) - Date.now()]
-  const startScript = `(${shiftClock.toString()})(${by})`
+  const startScript = shiftScript(by)
   shiftClock(by)
   Object.assign(process.env, { SCHOOL_SERVER: '', SCHOOL_FILE: ':memory:', SCHOOL_PASSWORD: password })
   const server = await preview({ preview: { port: 0 }, logLevel: 'warn' })
-  // Pages compare their clocks with this header, which Node would fill from the machine's.
-  server.httpServer.prependListener('request', (_, answer) => answer.setHeader('date', new Date().toUTCString()))
   onTestFinished(async () => {
     await browser.close()
     await server.close()
@@ -61,16 +60,6 @@ export async function openSchoolAt(moment: string) {
     return page
   }
   return { open, openAsParentOf, ask, errors }
-}
-
-/** Runs here and in each page. Fake timers would fall behind each other on a busy machine; one offset cannot. */
-function shiftClock(by: number) {
-  const realNow = Date.now
-  const now = () => realNow() + by
-  globalThis.Date = new Proxy(Date, {
-    construct: (Real, given, made) => Reflect.construct(Real, given.length ? given : [now()], made),
-    get: (Real, name) => (name === 'now' ? now : Reflect.get(Real, name)),
-  })
 }
 
 /** The number that a list of figures gives under this name. */

@@ -24,8 +24,10 @@ export function serveSchool(http: Server, school: () => School) {
   const api = getRequestListener(answer, { overrideGlobalObjects: false })
   http.removeAllListeners('request')
   http.on('request', (request, response) => {
-    if (ours.test(request.url ?? '')) void api(request, response)
-    else pages.forEach((page) => page.call(http, request, response))
+    if (!ours.test(request.url ?? '')) return pages.forEach((page) => page.call(http, request, response))
+    // Pages compare their clocks with this header, which Node would fill from the machine's even where a test sets ours.
+    response.setHeader('date', new Date().toUTCString())
+    void api(request, response)
   })
   return openLive(
     http,
