@@ -84,7 +84,7 @@ function sessionOf(
     waktu_mulai: momentOf(date, jam_mulai),
     waktu_selesai: momentOf(date, jam_selesai),
     status: isOver ? 'SELESAI' : isOpened ? 'BERLANGSUNG' : 'TERJADWAL',
-    guru_status: isOpened || (isBegun && !opened) ? guru_status : 'BELUM_TAP',
+    guru_status: isOpened || (isBegun && !opened && !waits) ? guru_status : 'BELUM_TAP',
     ...(isOpened && {
       AbsenGuru: [
         { status: guru_status, waktu_tap: momentOf(date, toTime(toMinutes(jam_mulai) + (chance(first.id) % 7))) },

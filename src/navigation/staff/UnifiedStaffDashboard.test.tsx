@@ -11,10 +11,7 @@ beforeEach(() => {
   sessionStorage.clear()
   vi.stubEnv('TZ', 'Asia/Jakarta') // reminders go by the device's clock
 })
-afterEach(() => {
-  vi.unstubAllEnvs()
-  vi.unstubAllGlobals()
-})
+afterEach(() => void vi.useRealTimers())
 
 const sessions = '/attendance/sesi-absensi'
 const tab = () => new URLSearchParams(location.search).get('tab')
@@ -32,6 +29,8 @@ function provideCanvas() {
 test('a teacher is called to a lesson, opens it with a photo, scans a student and writes the journal', async () => {
   // By text: in a page of this size each look for a role takes jsdom a second.
   provideCanvas()
+  // In the middle of a lesson: towards its end he would be called to the next one, too.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-27T09:20+07:00'), shouldAdvanceTime: true })
   const user = userEvent.setup()
   await openApp('/dashboard', 'guru@sekolah.test')
   const call = await screen.findByText(/Peringatan KBM|Jam KBM Masuk|Persiapan KBM/)
