@@ -33,12 +33,13 @@ test('an outside member is asked nothing about exams', async () => {
 
 test('banks that could not be read do not count as unwritten', async () => {
   await signIn('guru@sekolah.test')
-  // With event and semester known, the banks are asked for once, and that is the read which fails.
-  renderHook(() => useTeacherCbtDutyStatus(), { wrapper })
-  await waitFor(() => expect(requests('get').length > 0 && !cache.isFetching()).toBe(true))
+  localStorage.removeItem('kelvora_cached_sem')
+  answerOnce('get', '/academic/semester', { delay: 300 })
   answerOnce('get', '/cbt/bank-soal', { body: { message: 'Tidak tersedia.' } })
   const { result } = renderHook(() => useTeacherCbtDutyStatus('guru-guru'), { wrapper })
   await waitFor(() => expect(result.current).toMatchObject({ isError: true, isLoading: false, items: [] }))
+  // Not once more for the semester, which came late.
+  expect(requests('get', '/cbt/bank-soal')).toMatchObject([{ query: { semester_id: expect.any(String) } }])
   await result.current.refetch()
   await waitFor(() => expect(result.current.items[0]?.status).toBe('COVERED_OWN'))
 })

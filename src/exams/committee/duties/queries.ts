@@ -29,14 +29,17 @@ export function useTeacherCbtDutyStatus(guruId?: string | null, givenEvent?: Cbt
   const mode = useCbtOperationMode()
   const event = givenEvent === undefined ? mode.activeEvent : givenEvent
   const years = useTahunPelajaranOptions()
-  const { activeSemester, allRawList } = useSemesterOptions()
+  const semesters = useSemesterOptions()
+  const { activeSemester, allRawList } = semesters
   const { tingkatList } = useJenjang()
   const named = event?.semester.toUpperCase().trim()
   const semester = activeSemester ?? allRawList.find((one) => named && semesterNameOf(one).includes(named))
   const year = years.activeYear?.id ?? event?.tahun_pelajaran_id
   const period = { tahun_pelajaran_id: year, semester_id: semester?.id }
   const guru_id = guruId ?? ''
-  const enabled = !!guru_id && !!year
+  // Asked before event and period are known, everything would be asked again with each of them.
+  const isWaiting = mode.events.isLoading || years.isLoading || semesters.isLoading
+  const enabled = !!guru_id && !!year && !isWaiting
 
   const assignments = useQuery({ ...guruMapelQueries.list({ guru_id, tahun_pelajaran_id: year }), enabled })
   const lessons = useQuery({
@@ -46,7 +49,7 @@ export function useTeacherCbtDutyStatus(guruId?: string | null, givenEvent?: Cbt
   })
   const banks = useQuery({
     ...cbtQueries.banks({ guru_id, limit: 200, ...period, event_id: event?.id }),
-    enabled: !!guru_id && !mode.events.isLoading,
+    enabled: !!guru_id && !isWaiting,
     staleTime: 5000,
   })
   const reads = [assignments, lessons, banks]
@@ -68,7 +71,7 @@ export function useTeacherCbtDutyStatus(guruId?: string | null, givenEvent?: Cbt
   return {
     ...summary,
     isFullyExempt: summary.totalDuties > 0 && summary.pendingDuties === 0,
-    isLoading: mode.events.isLoading || years.isLoading || reads.some(({ isLoading }) => isLoading),
+    isLoading: isWaiting || reads.some(({ isLoading }) => isLoading),
     /** What was read last stays. Say so, and never "no duties". */
     isError: reads.some(({ isError }) => isError),
     refetch: () => Promise.all(reads.filter(({ isEnabled }) => isEnabled).map((read) => read.refetch())),
