@@ -33,7 +33,8 @@ export function createMesh({ platform, roomId, iceServers, outgoing, onStream }:
   const links = new Map<string, RTCPeerConnection>()
   /** Candidates that came before the description they belong to. */
   const waiting = new Map<string, RTCIceCandidateInit[]>()
-  let isClosed = false
+  /** Connections on which this side offers, and has had no answer yet. */
+  const unanswered = new WeakSet<RTCPeerConnection>()
 
   const send = (event: string, targetUserId: string, content: object) =>
     platform.channel.emit(event, { targetUserId, roomId, ...content })
@@ -116,19 +117,20 @@ export function createMesh({ platform, roomId, iceServers, outgoing, onStream }:
     drop,
 
     /** Begins anew with those who are in the room. */
-    async offerTo(peerIds: string[]) {
+    offerTo(peerIds: string[]) {
       dropAll()
+      // No offer waits for another: on a connection that is closed meanwhile, a step never ends.
       for (const peerId of peerIds) {
-        if (isClosed) return
         try {
           const link = connect(peerId, true)
+          unanswered.add(link)
           placeTracks(link)
           // Who has no camera, or none yet, still sees the others.
           const kinds = link.getTransceivers().map(({ receiver }) => receiver.track.kind)
           for (const kind of ['audio', 'video']) {
             if (!kinds.includes(kind)) link.addTransceiver(kind, { direction: 'sendrecv' })
           }
-          await offer(peerId, link)
+          void offer(peerId, link)
         } catch (error) {
           logger.warn(`[WebRTC] Failed to create offer for peer ${peerId}:`, messageOf(error))
         }
@@ -138,6 +140,8 @@ export function createMesh({ platform, roomId, iceServers, outgoing, onStream }:
     async answer(peerId: string, description: RTCSessionDescriptionInit) {
       try {
         const link = links.get(peerId) ?? connect(peerId, false)
+        // He made it before he heard of our joining, and has closed its connection since. Ours is the one that counts.
+        if (unanswered.has(link)) return
         await link.setRemoteDescription(description)
         // Only the offer's own transceivers are answered. They stay open for devices that come later.
         for (const transceiver of link.getTransceivers()) transceiver.direction = 'sendrecv'
@@ -154,6 +158,7 @@ export function createMesh({ platform, roomId, iceServers, outgoing, onStream }:
     async takeAnswer(peerId: string, description: RTCSessionDescriptionInit) {
       const link = links.get(peerId)
       if (!link || link.signalingState === 'stable') return
+      unanswered.delete(link)
       try {
         await link.setRemoteDescription(description)
         await addWaiting(peerId, link)
@@ -186,9 +191,6 @@ export function createMesh({ platform, roomId, iceServers, outgoing, onStream }:
       return statistics && networkQualityOf(reports)
     },
 
-    close() {
-      isClosed = true
-      dropAll()
-    },
+    close: dropAll,
   }
 }

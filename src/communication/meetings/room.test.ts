@@ -1,5 +1,5 @@
-import { fakePlatform, settled } from '@tests/media'
-import { expect, onTestFinished, test } from 'vitest'
+import { fakePlatform, Link, settled } from '@tests/media'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import type { SessionUser } from '@/core/session'
 
@@ -54,6 +54,26 @@ test('after a failure the side that offered offers again, the other waits', asyn
   await hear('meeting:peer_joined', { userId: 'new' })
   expect(links.map(({ signalingState }) => signalingState)).toEqual(['stable', 'closed'])
   expect(names()).toHaveLength(3)
+})
+
+test('who leaves while he is being offered to keeps nobody else waiting', async () => {
+  const { hear, sent, platform } = meeting()
+  const closedMeanwhile = Object.assign(new Link(), { createOffer: () => new Promise(() => {}) })
+  vi.spyOn(platform, 'connect').mockReturnValueOnce(closedMeanwhile as never)
+  await hear('meeting:room_state', { peers: [{ userId: 'gone' }, { userId: 'stays' }] })
+  await hear('meeting:peer_left', { userId: 'gone' })
+  expect(sent('meeting:offer')).toMatchObject([{ targetUserId: 'stays' }])
+})
+
+test('of two who come back together, the later one offers', async () => {
+  const { hear, sent } = meeting()
+  await hear('meeting:room_state', { peers: [{ userId: 'other' }] })
+  await hear('meeting:offer', { fromUserId: 'other', offer: {} })
+  expect(sent('meeting:answer')).toEqual([])
+
+  await hear('meeting:peer_joined', { userId: 'other' })
+  await hear('meeting:offer', { fromUserId: 'other', offer: {} })
+  expect(sent('meeting:answer')).toHaveLength(1)
 })
 
 test.each([

@@ -61,7 +61,7 @@ export function createRoom(platform: Platform, media: LocalMedia, user: MeetingU
         const others = peers.flatMap((peer) => (isOther(peer.userId) ? [{ ...peer, userId: peer.userId }] : []))
         const entries = others.map((peer, place) => remoteParticipant(peer, place + 1, place))
         set({ participants: [localParticipant(user, true), ...entries] })
-        void mesh.offerTo(others.map(({ userId }) => userId))
+        mesh.offerTo(others.map(({ userId }) => userId))
       },
       'meeting:peer_joined': (peer: Peer) => {
         if (!isOther(peer.userId)) return
