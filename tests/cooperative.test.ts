@@ -148,4 +148,4 @@ test("a new member's deposit, loan and purchase balance in the ledger, earn a sh
   await chair.getByRole('tab', { name: 'e-Voting' }).click()
   await chair.getByRole('button', { name: 'Beri Suara' }).waitFor()
   expect(errors).toEqual([])
-}, 300_000)
+})

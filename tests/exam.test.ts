@@ -147,4 +147,4 @@ test("a teacher's questions are sat with a printed card over a dropped connectio
   await go(guru, '/rapor/nilai')
   await guru.getByText(kelas.name, { exact: true }).first().click()
   await guru.getByLabel(`Sumatif Akhir ${student.nama_siswa}`).filter({ hasText: /^100$/ }).waitFor()
-}, 300_000)
+})

@@ -4,12 +4,10 @@ import { onTestFinished, vi } from 'vitest'
 export function catchDownloads() {
   const downloads: { name: string; file: Blob }[] = []
   let latest: Blob
-  // jsdom has neither.
   URL.createObjectURL = (file) => {
     latest = file as Blob
     return 'blob:download'
   }
-  URL.revokeObjectURL = () => {}
   vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
     downloads.push({ name: this.download, file: latest })
   })

@@ -154,4 +154,4 @@ test('an intern checks in and writes, is visited, and is graded by three people 
   for (const told of [name, placement.Mitra.nama, '94', '86']) expect(all.toLowerCase()).toContain(told.toLowerCase())
   expect(all).toMatch(/85[.,]5/)
   expect(errors).toEqual([])
-}, 300_000)
+})

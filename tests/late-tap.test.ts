@@ -77,4 +77,4 @@ test('a late tap is one violation, and one late day for the school, the homeroom
   await parent.getByText(new RegExp(`Bulan ini\\s*${earned} Poin`)).waitFor()
   await parent.getByText(new RegExp(`Selama bersekolah\\s*${points + 5} Poin`)).waitFor()
   expect(errors).toEqual([])
-}, 300_000)
+})

@@ -67,4 +67,4 @@ test("a parent's letter counts once it is approved: in the lesson's roll, and on
     .click()
   expect(await homeroom.getByRole('dialog').getByLabel('Sakit').inputValue()).toBe(String(before + 1))
   expect(errors).toEqual([])
-}, 300_000)
+})

@@ -114,4 +114,4 @@ test('four people meet, also over a dropped connection; two of them call and lea
   await press(guru, 'Kirim pesan suara')
   await eventually(() => guru.getByLabel('Putar pesan suara').count()).toBe(2)
   for (const page of [guru, walikelas]) await eventually(() => stillOpen(page)).toBe(0)
-}, 900_000)
+})

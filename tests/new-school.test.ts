@@ -74,4 +74,4 @@ test('a school registers and opens its first year; another window shows it all b
   await press('Buat Kelas Baru')
   for (const page of [desk, other]) await page.getByRole('row', { name: /X RPL 1/ }).waitFor()
   expect(errors).toEqual([])
-}, 300_000)
+})

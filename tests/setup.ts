@@ -1,21 +1,50 @@
+import { onlineManager } from '@tanstack/react-query'
 import { cleanup, configure } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import toast from 'react-hot-toast'
 import { afterAll, vi } from 'vitest'
+import type * as Zustand from 'zustand'
+
+import { resetStores } from './stores.ts'
+
+vi.mock('zustand', async (original) => {
+  const [zustand, { noting }] = await Promise.all([original<typeof Zustand>(), import('./stores.ts')])
+  return { ...zustand, create: noting(zustand.create), createStore: noting(zustand.createStore) }
+})
 
 configure({
   // A screen's code is loaded inside the first test that opens it.
-  asyncUtilTimeout: 30_000,
+  asyncUtilTimeout: 60_000,
   // The page in words would be written anew at every look for what is not there yet: half the time of a test.
   getElementError: (message) => Object.assign(new Error(message ?? ''), { name: 'TestingLibraryElementError' }),
 })
 
 // jsdom loads no pictures, and a print desk would wait for them for ever.
 Object.defineProperty(HTMLImageElement.prototype, 'complete', { configurable: true, get: () => true })
+// Nor does it give a file an address.
+URL.createObjectURL = () => 'blob:file'
+URL.revokeObjectURL = () => {}
+// Brings a clipboard.
+userEvent.setup()
 
-// Files share one page: the next begins with an empty one, at the real time.
+// Files share one page and its modules. The next finds them as the first one did, whichever came before it.
 afterAll(async () => {
   cleanup()
-  localStorage.clear()
+  toast.remove()
   vi.useRealTimers()
+  vi.unstubAllEnvs()
+  vi.unstubAllGlobals()
   // A screen whose code is cut off on its way would be missing in every later file.
   await vi.dynamicImportSettled()
-}, 60_000)
+  resetStores()
+  localStorage.clear()
+  sessionStorage.clear()
+  onlineManager.setOnline(true)
+  history.replaceState(null, '', '/')
+  document.body.replaceChildren()
+  for (const element of [document.documentElement, document.body]) {
+    for (const name of element.getAttributeNames()) element.removeAttribute(name)
+  }
+  // jsdom's own stand on the prototype: these are a test's camera, clipboard or vibration.
+  for (const name of Object.getOwnPropertyNames(navigator)) Reflect.deleteProperty(navigator, name)
+})

@@ -49,10 +49,10 @@ test('a card held to the camera signs its owner in, a photo of a bare number fil
   const { image } = await writeBarcode('0081117340', { format: 'Code128', scale: 4, addQuietZones: true })
   const photo = { name: 'kartu.png', mimeType: 'image/png', buffer: Buffer.from(await image!.arrayBuffer()) }
   await page.locator('input[type=file]').setInputFiles(photo)
-  await expect.poll(() => page.getByLabel('Email atau NISN/NIP').inputValue(), { timeout: 30_000 }).toBe('0081117340')
+  await expect.poll(() => page.getByLabel('Email atau NISN/NIP').inputValue()).toBe('0081117340')
 
   await page.evaluate(() => sessionStorage.setItem('camera', 'on'))
   await page.reload()
   await page.getByRole('button', { name: 'Pindai kartu' }).click()
   await page.waitForURL('**/dashboard?tab=cbt')
-}, 300_000)
+})

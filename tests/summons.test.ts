@@ -61,4 +61,4 @@ test('parents are summoned: the letter enters the register, is signed, and only 
   }
   expect(all).toContain('Bambang Sutrisno')
   expect(errors).toEqual([])
-}, 300_000)
+})

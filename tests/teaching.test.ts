@@ -65,9 +65,7 @@ test('an assigned lesson is placed, opened and written up, and counts in the tea
   await choose(office.getByPlaceholder('Pilih kelas'), kelas.name)
   await office.getByRole('button', { name: `${hari} jam 1: kosong` }).click()
   await choose(dialog.getByLabel('Mata Pelajaran'), 'Matematika')
-  await expect
-    .poll(() => dialog.getByLabel('Guru Pengampu').inputValue(), { timeout: 30_000 })
-    .toContain(teacher.nama_guru)
+  await expect.poll(() => dialog.getByLabel('Guru Pengampu').inputValue()).toContain(teacher.nama_guru)
   await dialog.getByLabel('Durasi').selectOption({ label: `${hours} JP` })
   await dialog.getByRole('button', { name: 'Simpan' }).click()
   await dialog.waitFor({ state: 'detached' })
@@ -91,4 +89,4 @@ test('an assigned lesson is placed, opened and written up, and counts in the tea
   const recap = office.getByRole('article').filter({ hasText: teacher.nama_guru })
   await recap.filter({ hasText: new RegExp(`Terlaksana\\s*${hours} JP`) }).waitFor()
   expect(errors).toEqual([])
-}, 300_000)
+})

@@ -119,4 +119,4 @@ test('the council decides, a graduate gets the diploma, and the next year opens 
   expect((await ask('GET', 'academic/semester/active'))._count.Siswa).toBe(seated.length)
   expect((await register()).rekap).toMatchObject({ total_lulusan: leavers.length, total_sudah_diambil: 1 })
   expect(errors).toEqual([])
-}, 300_000)
+})

@@ -22,49 +22,45 @@ const telling: Record<string, string> = {
 
 const seeded = Object.keys(seedsOf(families).cakrawala!) as Kind[]
 
-test.each(['siswa', 'anggota', ''])(
-  'every address keeps to its rights towards "%s"',
-  async (who) => {
-    const { school, records, login } = openTrial()
-    const { token = '', user } = (who ? (await login(who)).data : {}) as { token?: string; user?: User }
-    const isOwn = (row: Doc) =>
-      !!user && Object.values(row).some((value) => value && (value === user.id || value === user.siswa_id))
-    const secrets = secretsOf(records, isOwn)
-    const others = seeded.map((kind) => [kind, records.find(kind).filter((row) => !isOwn(row))] as const)
-    const faults: string[] = []
+test.each(['siswa', 'anggota', ''])('every address keeps to its rights towards "%s"', async (who) => {
+  const { school, records, login } = openTrial()
+  const { token = '', user } = (who ? (await login(who)).data : {}) as { token?: string; user?: User }
+  const isOwn = (row: Doc) =>
+    !!user && Object.values(row).some((value) => value && (value === user.id || value === user.siswa_id))
+  const secrets = secretsOf(records, isOwn)
+  const others = seeded.map((kind) => [kind, records.find(kind).filter((row) => !isOwn(row))] as const)
+  const faults: string[] = []
 
-    for (const action of actionsOf(families)) {
-      const name = `${action.method} ${action.path}`
-      const id = targetOf(action, records, isOwn)
-      const address = addressOf(action).replace(/:[^/]+/g, id)
-      const query = new URLSearchParams({ limit: '50', siswa_id: victim.siswa_id })
-      const request = {
-        method: action.method.toUpperCase(),
-        headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' },
-        ...(action.method !== 'get' && { body: JSON.stringify({ ...victim, id }) }),
-      }
-      const response = await school.app.request(`${address}?${query.toString()}`, request)
-      const words = (await response.text()).match(/\d{10,}/g) ?? []
+  for (const action of actionsOf(families)) {
+    const name = `${action.method} ${action.path}`
+    const id = targetOf(action, records, isOwn)
+    const address = addressOf(action).replace(/:[^/]+/g, id)
+    const query = new URLSearchParams({ limit: '50', siswa_id: victim.siswa_id })
+    const request = {
+      method: action.method.toUpperCase(),
+      headers: { Authorization: `Bearer ${token}`, 'Content-Type': 'application/json' },
+      ...(action.method !== 'get' && { body: JSON.stringify({ ...victim, id }) }),
+    }
+    const response = await school.app.request(`${address}?${query.toString()}`, request)
+    const words = (await response.text()).match(/\d{10,}/g) ?? []
 
-      const isAdmitted = user ? admits(action.who, personOf(user)) : rulesOf(action.who).includes(anybody)
-      if (!isAdmitted && response.status !== (user ? 403 : 401)) faults.push(`${name} lets in: ${response.status}`)
-      if (response.status >= 500) faults.push(`${name} fails for ${id}`)
-      const shown = words.find((word) => secrets.has(word))
-      if (shown && !telling[name]) faults.push(`${name} shows ${secrets.get(shown)}`)
-      if (action.method === 'get' || !response.ok) continue
+    const isAdmitted = user ? admits(action.who, personOf(user)) : rulesOf(action.who).includes(anybody)
+    if (!isAdmitted && response.status !== (user ? 403 : 401)) faults.push(`${name} lets in: ${response.status}`)
+    if (response.status >= 500) faults.push(`${name} fails for ${id}`)
+    const shown = words.find((word) => secrets.has(word))
+    if (shown && !telling[name]) faults.push(`${name} shows ${secrets.get(shown)}`)
+    if (action.method === 'get' || !response.ok) continue
 
-      for (const [kind, rows] of others) {
-        for (const row of rows.filter((row) => records.get(kind, row.id) !== row)) {
-          if (!meant[name]) faults.push(`${name} changes ${kind} ${row.id}`)
-          records.put(kind, row)
-          rows[rows.indexOf(row)] = records.get(kind, row.id)!
-        }
+    for (const [kind, rows] of others) {
+      for (const row of rows.filter((row) => records.get(kind, row.id) !== row)) {
+        if (!meant[name]) faults.push(`${name} changes ${kind} ${row.id}`)
+        records.put(kind, row)
+        rows[rows.indexOf(row)] = records.get(kind, row.id)!
       }
     }
-    expect(faults).toEqual([])
-  },
-  120_000,
-)
+  }
+  expect(faults).toEqual([])
+})
 
 /** Numbers that only their owner and the staff may know, with whose they are. */
 function secretsOf(records: Records, isOwn: (row: Doc) => boolean) {

@@ -38,7 +38,7 @@ test('a purged school comes back whole from its backup, with kinds that no seed 
   expect(contents()).toEqual(before)
   expect(before).toHaveProperty(['kind/of-tomorrow'], ['baru'])
   expect((await login('kepsek')).data.user.position_codes).toContain('KEPALA_SEKOLAH')
-}, 60_000)
+})
 
 test('a clone has logins of its own, and a deleted school leaves nothing', async () => {
   const { school, ask, login } = openTrial()
@@ -88,7 +88,7 @@ test('an open file lasts as long as a school names it, and comes back with the m
   expect(await served()).toEqual([404, 404])
   await ask(platform, 'POST', `admin/backups/${snapshot}/restore`, { newTenantId: 'samudra' })
   expect(Buffer.from(await (await school.app.request(photo)).arrayBuffer())).toEqual(picture)
-}, 60_000)
+})
 
 test('a written bundle makes no super-administrator and publishes no page', async () => {
   const { ask, school } = openTrial()
@@ -199,7 +199,7 @@ test('a factory reset leaves a snapshot of every school, and the platform’s ac
   expect((await ask(platform, 'GET', 'tenants')).data).toEqual([])
   const newest = (await ask(platform, 'GET', 'admin/backups')).data.slice(0, 5) as { tenant_id: string }[]
   expect(newest.map(({ tenant_id }) => tenant_id)).toEqual(['system', 'pelita', 'kencana', 'samudra', 'cakrawala'])
-}, 60_000)
+})
 
 test('the platform’s menu holds its settings, and none of a school’s pages', async () => {
   const { sidebar } = await openTrial().ask(platform, 'GET', 'menus/sidebar')

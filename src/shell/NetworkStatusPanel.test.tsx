@@ -20,18 +20,21 @@ const show = (panel = <NetworkStatusPanel />) =>
 
 test('before the sign-in the time of a request counts, whichever way it goes', async () => {
   openNewSchool()
+  vi.useFakeTimers({ toFake: ['performance'] })
   const { unmount } = show()
+  vi.advanceTimersByTime(40)
   const local = await screen.findByRole('img', {
-    name: /^Jaringan Lokal .* · HTTP RTT: \d+ms · Server: sekolah-latihan-1$/,
+    name: /^Jaringan Lokal .* · HTTP RTT: 40ms · Server: sekolah-latihan-1$/,
   })
-  expect(local.textContent).toMatch(/^Lokal\|\d+ms\|#1$/)
+  expect(local.textContent).toBe('Lokal|40ms|#1')
   unmount()
 
   cache.clear()
   const data = { access_route: 'TUNNEL', access_label: 'Awan' }
-  answerOnce('get', '/auth/tenant-info', { body: { success: true, data }, delay: 1020 })
+  answerOnce('get', '/auth/tenant-info', { body: { success: true, data } })
   show(<NetworkStatusPanel compact />)
-  expect((await screen.findByRole('img', { name: /^Terowongan Cloud/ })).textContent).toMatch(/^T\|1\.\ds\|#1$/)
+  vi.advanceTimersByTime(1020)
+  expect((await screen.findByRole('img', { name: /^Terowongan Cloud/ })).textContent).toBe('T|1.0s|#1')
 })
 
 test('one probe at a time; an answer that does not come counts as lost, and one that comes late as back', () => {

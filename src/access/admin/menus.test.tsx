@@ -36,10 +36,10 @@ test('a menu entry three levels down is shown to one more role, and its other ri
   await screen.findByText('Berhasil menyimpan perubahan pada 2 menu')
   const none = { can_create: false, can_update: false, can_delete: false }
   const all = { can_create: true, can_update: true, can_delete: true }
-  expect(requests('put').map(({ body }) => body)).toEqual([
-    { permissions: [{ role_id: 'role-guru', can_view: true, ...none }] },
-    { permissions: [{ role_id: 'role-admin', can_view: false, ...all }] },
-  ])
+  const saved = requests('put').map(({ body }) => body) // side by side, in any order
+  expect(saved).toHaveLength(2)
+  expect(saved).toContainEqual({ permissions: [{ role_id: 'role-guru', can_view: true, ...none }] })
+  expect(saved).toContainEqual({ permissions: [{ role_id: 'role-admin', can_view: false, ...all }] })
 })
 
 test('after a failure the grid shows what the server holds', async () => {

@@ -1,14 +1,12 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests } from '@tests/app'
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
 
-// jsdom draws nothing and keeps no files in memory.
-URL.createObjectURL = () => 'blob:foto'
-URL.revokeObjectURL = () => {}
-globalThis.createImageBitmap = () => Promise.resolve({ width: 4000, height: 3000, close() {} })
+// jsdom reads no pictures.
+beforeEach(() => void vi.stubGlobal('createImageBitmap', async () => ({ width: 4000, height: 3000, close() {} })))
 
 function drawPhotos() {
   const jpeg = new Blob([Uint8Array.of(0xff, 0xd8, 0xff, 0xe0)], { type: 'image/jpeg' })

@@ -40,7 +40,7 @@ test('the number is unlinked, and linked again by its code', async () => {
   answerOnce('get', '/whatsapp/status', {
     body: { success: true, data: { status: 'connected', phoneNumber: '62811' } },
   })
-  await screen.findByText('Nomor tertaut: 62811', {}, { timeout: 8000 })
+  await screen.findByText('Nomor tertaut: 62811')
   expect(screen.queryByText(/^Kode QR /)).toBeNull()
 })
 

@@ -44,11 +44,11 @@ test('a class run prints the students who are listed, and names the one that it 
   answerOnce('get', '/rapor/detail', { status: 500 })
   await press('Cetak Sekelas')
   await press('Rapor Semester')
-  await screen.findByText('Buka PDF', {}, { timeout: 20_000 })
+  await screen.findByText('Buka PDF')
   expect(within(screen.getByRole('dialog')).getByText(`1 siswa tidak ikut tercetak: ${names[0]}.`)).toBeTruthy()
   expect((await readPdf(file)).pages).toBe(2 * (names.length - 1))
   expect(window.open).toHaveBeenCalledWith('blob:paper', '_blank')
-}, 30_000)
+})
 
 test("the office prints an earlier semester under that semester's names, and saves the ledger", async () => {
   await openApp('/rapor/cetak', 'kurikulum@sekolah.test')
@@ -66,7 +66,7 @@ test("the office prints an earlier semester under that semester's names, and sav
   await screen.findByText('File Excel Leger Kelas berhasil diunduh')
   expect(downloads[0]!.name).toBe('Leger_XI AKL 1_TP_2026-2027_Sem_Ganjil.xlsx')
   expect((await readSheet(downloads[0]!.file)).rows.length).toBeGreaterThan(30)
-}, 30_000)
+})
 
 test('notes are checked before they are sent, and keep a decision that the form does not offer', async () => {
   await openWith([entry('eka', { sakit: 2, keputusan_transisi: 'LULUS' })], 'Genap')

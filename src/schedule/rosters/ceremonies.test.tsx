@@ -60,7 +60,7 @@ test('a teacher changes nothing, and prints the roster also without the chart', 
   expect(screen.queryByLabelText(/^(Edit|Hapus|Pilih|Tambah) jadwal/i)).toBeNull()
   answerOnce('get', '/academic/struktur-organisasi', { status: 403 })
   await pressLabel('Cetak Jadwal')
-  await screen.findByText('Dokumen siap', {}, { timeout: 15_000 })
+  await screen.findByText('Dokumen siap')
   await press('Unduh PDF')
   expect(downloads[0]?.name).toMatch(/^Jadwal_Pembina_Upacara_\d{4}_\d{4}_(Ganjil|Genap)\.pdf$/)
   const printed = JSON.stringify(await readPdf(downloads[0]!.file))

@@ -15,10 +15,6 @@ import GuruDocsPanel from './GuruDocsPanel'
 import { fileProblem } from './rules'
 import SelfMemberDocsSection from './SelfMemberDocsSection'
 
-// jsdom has no files in memory.
-URL.createObjectURL = () => 'blob:berkas'
-URL.revokeObjectURL = () => {}
-
 const show = (screenPart: ReactNode) =>
   render(
     <QueryClientProvider client={cache}>
@@ -49,7 +45,7 @@ test("a teacher's paper is refused, uploaded, looked at, asked for again and del
 
   await user.click(paper)
   const title = 'SK Kepegawaian - sk.yayasan - Eka Yulianti'
-  expect((await screen.findByAltText(title)).getAttribute('src')).toBe('blob:berkas')
+  expect((await screen.findByAltText(title)).getAttribute('src')).toBe('blob:file')
 
   const [stored] = await memberDocsApi.list({ kind: 'GURU', id: 'guru-001' })
   const rescan = `${path}/${stored!.id}/rescan-request`

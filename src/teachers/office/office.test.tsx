@@ -11,10 +11,6 @@ import { cache } from '@/core/cache'
 import KepegawaianDashboard from './KepegawaianDashboard'
 import { adviceFor, isListed, proposedTitle, validationStatus } from './rules'
 
-// jsdom keeps no files in memory.
-URL.createObjectURL = () => 'blob:berkas'
-URL.revokeObjectURL = () => {}
-
 const archive = '/academic/siswa/documents'
 
 test('the office finds papers, adds one to a student and deletes another', async () => {

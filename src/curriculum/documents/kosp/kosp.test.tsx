@@ -61,9 +61,7 @@ test('a reset replaces the saved text after asking, and never with data that cou
   const retry = await screen.findByText(/Coba lagi/i)
   expect(screen.getByText('Reset ke Template').closest('button')!.disabled).toBe(true)
   retry.click()
-  await expect
-    .poll(() => screen.getByText('Reset ke Template').closest('button')!.disabled, { timeout: 10_000 })
-    .toBe(false)
+  await expect.poll(() => screen.getByText('Reset ke Template').closest('button')!.disabled).toBe(false)
   await press('Reset ke Template')
   expect(requests('put')).toHaveLength(1)
   await answer('Ya, Reset ke Template Master')

@@ -22,7 +22,7 @@ test('the committee empties the timetable, publishes it again and staffs every r
   await click(/^Simpan \([1-9]/)
   await screen.findByText(/Berhasil menyimpan ploting/)
   expect(screen.getByText('100% Aman')).toBeTruthy()
-}, 60_000)
+})
 
 test('a slot whose exam has begun is removed only after asking, and a failure is told', async () => {
   await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
