@@ -4,7 +4,7 @@ import { isPlanned, sessionsOf } from '../attendance/sessions.ts'
 import { schoolDaysBefore } from '../attendance/standings.ts'
 import { staff } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
-import { addDays, today } from '../engine/clock.ts'
+import { addDays, today, zoneLabel } from '../engine/clock.ts'
 import type { Doc } from '../engine/store.ts'
 import { loads } from '../teachers/assignments.ts'
 
@@ -41,7 +41,7 @@ function lessonTasks({ records, user }: Call): Task[] {
             ...task,
             id: `sesi-${id}`,
             title: 'Buka sesi KBM',
-            description: `${kelas} · ${mapel} · ${text(session.waktu_mulai).slice(11, 16).replace(':', '.')} WIB`,
+            description: `${kelas} · ${mapel} · ${text(session.waktu_mulai).slice(11, 16).replace(':', '.')} ${zoneLabel()}`,
             urgency: 'TODAY',
             action: { type: 'NAVIGATE', target: '/dashboard?tab=ringkasan&subtab=jadwal' },
           },
@@ -78,7 +78,7 @@ function dutyTasks(call: Call): Task[] {
     tasks.push({
       id: 'piket',
       title: 'Tugas piket hari ini',
-      description: 'Meja piket, 06.30 WIB sampai jam pulang',
+      description: `Meja piket, 06.30 ${zoneLabel()} sampai jam pulang`,
       urgency: 'TODAY',
       roleGroup: { key: 'PIKET', label: 'Guru Piket', order: 3 },
       sourceModule: { module: 'PIKET' },

@@ -23,6 +23,10 @@ export function inZone<T>(zone: unknown, work: () => T) {
 /** `clockIn` the zone of the school that is being answered. */
 export const clockHere = (at?: number | string) => clockIn(zoneAtHand, at)
 
+const labels: Record<number, string> = { 7: 'WIB', 8: 'WITA', 9: 'WIT' }
+/** What stands behind a time of that school. */
+export const zoneLabel = () => labels[hoursAhead(zoneAtHand)]!
+
 /** `2026-12-26`, at that school. */
 export const today = () => clockHere().slice(0, 10)
 

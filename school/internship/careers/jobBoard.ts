@@ -9,7 +9,7 @@ import { sendWhatsapp } from '../../communication/whatsapp/outbox.ts'
 import { insiders, own, students } from '../../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
-import { addDays, clockIn, momentOf, today } from '../../engine/clock.ts'
+import { addDays, clockHere, momentOf, today, zoneLabel } from '../../engine/clock.ts'
 import { listOf, only, paged, resource } from '../../engine/resource.ts'
 import type { Row } from '../../engine/rows.ts'
 import type { Records } from '../../engine/store.ts'
@@ -178,11 +178,11 @@ export const jobBoard: Family = {
           interview_link: link_interview,
           interview_narahubung: kontak_narahubung,
         }
-        const when = clockIn('Asia/Jakarta', interview_tanggal).replace('T', ' ')
+        const when = clockHere(interview_tanggal).replace('T', ' ')
         return move(
           call,
           step,
-          [`interview ${when} WIB`, lokasi, link_interview, pesan_pelamar].filter(Boolean).join('\n'),
+          [`interview ${when} ${zoneLabel()}`, lokasi, link_interview, pesan_pelamar].filter(Boolean).join('\n'),
         )
       },
     }),

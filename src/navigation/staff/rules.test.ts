@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 
 import { normalizeKbmSession, type RawKbmSession } from '@/attendance/capture/rules'
 import { roleFlagsOf } from '@/core/roles'
@@ -23,6 +23,12 @@ test.each([
   [421, 0, 'LATE'],
 ])('at minute %i, with a tolerance of %i, a lesson at 07:00 is %s', (now, tolerance, phase) => {
   expect(getKbmReminderState(lesson(), now, tolerance).phase).toBe(phase)
+})
+
+test("a reminder's hour carries the school's zone", () => {
+  localStorage.setItem('active_timezone', 'Asia/Jayapura')
+  onTestFinished(() => localStorage.removeItem('active_timezone'))
+  expect(getKbmReminderState(lesson(), 420).title).toBe('🔔 Jam KBM Masuk (07:00 WIT)')
 })
 
 test('a reminder names the lesson', () => {

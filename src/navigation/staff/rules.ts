@@ -1,4 +1,5 @@
 import type { KbmSessionView } from '@/attendance/capture/rules'
+import { getTimezoneLabel } from '@/core/time'
 
 /** A lesson as reminders read it. */
 export type ReminderSchedule = Pick<KbmSessionView, 'jam_mulai' | 'kelas_nama' | 'kegiatan' | 'mapel_nama'>
@@ -36,7 +37,7 @@ export function getKbmReminderState(schedule: ReminderSchedule, nowMinutes = dev
   const { title, body, dot } = phases[phase]
   const lesson = `${schedule.kelas_nama || 'Kelas'} • ${schedule.kegiatan || schedule.mapel_nama || 'KBM'}`
   return {
-    title: `${title} (${schedule.jam_mulai} WIB)`,
+    title: `${title} (${schedule.jam_mulai} ${getTimezoneLabel()})`,
     body: `${lesson} : ${body(toleranceMinutes)}`,
     phase,
     isBeforeClass: phase === 'PREPARE',
