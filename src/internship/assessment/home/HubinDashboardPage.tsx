@@ -2,7 +2,7 @@ import { lazy, Suspense } from 'react'
 import { Navigate } from 'react-router'
 
 import { useIsMobile } from '@/core/breakpoints'
-import { useRoleFlags } from '@/core/rights'
+import { useRights } from '@/core/rights'
 import { TvModeToggle, WorkspaceAppLauncherCard } from '@/navigation/embeds'
 import { InBar } from '@/ui/frame/Page'
 import { usePageGuide, useTvMode } from '@/ui/frame/pageState'
@@ -21,11 +21,11 @@ const guide = {
 
 /** The industry office's desk as a page of its own, which a large monitor can show. */
 export default function HubinDashboardPage() {
-  const { can } = useRoleFlags()
+  const may = useRights({ read: 'dashboard.view.hubin', guide: 'hubin.guidance.manage' })
   const { isTvMode } = useTvMode()
   const isMobile = useIsMobile()
   usePageGuide(guide)
-  if (!can('dashboard.view.hubin') && can('hubin.guidance.manage')) return <Navigate replace to="/hubin/penempatan" />
+  if (!may.read && may.guide) return <Navigate replace to="/hubin/penempatan" />
   if (isTvMode) {
     return (
       <Suspense

@@ -10,7 +10,7 @@ const guide = { title: 'Panduan Pengalihan', items: [{ text: 'Sistem sedang meng
 
 /** Has nothing of its own: it sends each user to the first page of the office that is theirs. */
 export default function HubinWorkspacePage() {
-  const { user, isStudent, can } = useRoleFlags()
+  const { user, isStudent, isAdmin, can } = useRoleFlags()
   return (
     <AcademicPageLayout
       title="Redirecting to Hubin Workspace..."
@@ -18,7 +18,7 @@ export default function HubinWorkspacePage() {
       hardeningModuleKey="hubin_workspace"
     >
       <Spinner text="Mengarahkan ke workspace Hubin Anda yang sesuai..." />
-      {user && <Navigate replace to={firstHubinPath(isStudent, can)} />}
+      {user && <Navigate replace to={firstHubinPath(isStudent, (code) => isAdmin || can(code))} />}
     </AcademicPageLayout>
   )
 }

@@ -1,11 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { useRoleFlags } from '@/core/rights'
+import { useRights } from '@/core/rights'
 import { hubinQueries } from '@/internship/assessment/queries'
 
 /** The office's figures and its audit trail, for those who may see them. */
 export function useOffice(refetchInterval: number | false = false) {
-  const enabled = useRoleFlags().can('dashboard.view.hubin')
+  const enabled = useRights({ read: 'dashboard.view.hubin' }).read
   return {
     mayRead: enabled,
     stats: useQuery({ ...hubinQueries.stats(), enabled, refetchInterval }),
