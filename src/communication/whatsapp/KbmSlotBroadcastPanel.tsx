@@ -5,6 +5,8 @@ import { useState } from 'react'
 import { kelasQueries } from '@/academic/classes/queries'
 import { jurusanQueries } from '@/academic/majors/queries'
 import { semesterQueries } from '@/academic/periods/queries'
+import { romanGrade } from '@/academic/rules'
+import { useJenjang } from '@/academic/state'
 import { DAY_OPTIONS } from '@/core/dates'
 import { addDays, weekdayIndex } from '@/core/days'
 import { getTenantToday } from '@/core/time'
@@ -18,10 +20,10 @@ import { Card } from '@/ui/frame/Page'
 import { Chips } from './Chips'
 import KbmWaBroadcastModal from './KbmWaBroadcastModal'
 import { LESSON_HOURS } from './rules'
-import { teachersByMajor, type HourRange } from './teachersByMajor'
+import { teachersByMajor, type Grade, type HourRange } from './teachersByMajor'
 
 const presets = {
-  '⚡ Apel Pagi (JP 1-5)': { first: 1, last: 5, grade: 'XI' },
+  '⚡ Apel Pagi (JP 1-5)': { first: 1, last: 5, grade: 11 },
   '🌅 Awal KBM (JP 1-2)': { first: 1, last: 2, grade: 'SEMUA' },
   '☀️ Sesi Pagi (JP 1-4)': { first: 1, last: 4, grade: 'SEMUA' },
   '🌤️ Sesi Siang (JP 5-8)': { first: 5, last: 8, grade: 'SEMUA' },
@@ -32,12 +34,10 @@ type Preset = keyof typeof presets
 const presetNames = Object.keys(presets) as Preset[]
 const presetChips = Object.fromEntries(presetNames.map((name) => [name, name])) as Record<Preset, string>
 
-const grades = [
+const gradeOptions = (grades: number[]): { value: Grade; label: string }[] => [
   { value: 'SEMUA', label: 'Semua Tingkat' },
-  { value: 'X', label: 'Kelas X (10)' },
-  { value: 'XI', label: 'Kelas XI (11)' },
-  { value: 'XII', label: 'Kelas XII (12)' },
-] as const
+  ...grades.map((value) => ({ value, label: `Kelas ${romanGrade(value)} (${value})` })),
+]
 
 const days = DAY_OPTIONS.slice(0, 6).map(({ label }, value) => ({ value, label }))
 const hours = LESSON_HOURS.map((value) => ({ value, label: `JP ${value}` }))
@@ -68,7 +68,11 @@ export default function KbmSlotBroadcastPanel() {
   const { school, read } = useTimetable()
   const teachers = school && teachersByMajor(school, DAY_OPTIONS[day]!.id, range)
   const { first, last, grade } = range
-  const preset = presetNames.find((name) => JSON.stringify(presets[name]) === JSON.stringify(range))
+  const { tingkatList } = useJenjang()
+  /** A preset for a grade that this school does not have means all of its grades. */
+  const rangeOf = (name: Preset): HourRange =>
+    tingkatList.includes(Number(presets[name].grade)) ? presets[name] : { ...presets[name], grade: 'SEMUA' }
+  const preset = presetNames.find((name) => JSON.stringify(rangeOf(name)) === JSON.stringify(range))
 
   return (
     <Card>
@@ -77,14 +81,18 @@ export default function KbmSlotBroadcastPanel() {
           label="Pilihan cepat:"
           options={presetChips}
           value={preset}
-          onChange={(name) => setRange(presets[name])}
+          onChange={(name) => setRange(rangeOf(name))}
         />
         <div className="grid grid-cols-2 items-end gap-3 lg:grid-cols-[repeat(4,minmax(0,1fr))_auto]">
           <FieldFrame label="Hari">
             <Select options={days} value={day} onChange={setDay} />
           </FieldFrame>
           <FieldFrame label="Tingkat">
-            <Select options={grades} value={grade} onChange={(next) => setRange({ ...range, grade: next })} />
+            <Select
+              options={gradeOptions(tingkatList)}
+              value={grade}
+              onChange={(next) => setRange({ ...range, grade: next })}
+            />
           </FieldFrame>
           <FieldFrame label="Dari jam">
             <Select

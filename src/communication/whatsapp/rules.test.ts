@@ -70,8 +70,8 @@ const school = {
 }
 
 test.each<[Grade, object]>([
-  ['X', { 'Jurusan Boga': ['Ani'] }],
-  ['XI', { 'Jurusan TKJ': ['Budi'] }],
+  [10, { 'Jurusan Boga': ['Ani'] }],
+  [11, { 'Jurusan TKJ': ['Budi'] }],
   ['SEMUA', { 'Jurusan Boga': ['Ani'], 'Jurusan TKJ': ['Budi'], 'Jurusan Umum / Lainnya': ['Budi'] }],
 ])('who teaches grade %s in the first two hours', (grade, expected) => {
   const { byMajor } = teachersByMajor(school, 'SENIN', { first: 1, last: 2, grade })

@@ -1,3 +1,5 @@
+import { romanGrade } from '@/academic/rules'
+
 type Names = Partial<Record<'nama' | 'nama_jurusan' | 'singkatan' | 'kode', string | null>>
 type Class = {
   nama_kelas: string
@@ -15,13 +17,12 @@ type Lesson = {
   Guru?: { nama_guru?: string | null; User?: { full_name?: string | null } | null } | null
 }
 
-export type Grade = 'SEMUA' | 'X' | 'XI' | 'XII'
+export type Grade = 'SEMUA' | number
 /** Both lesson hours are included. */
 export type HourRange = { first: number; last: number; grade: Grade }
 
 type School = { lessons: Lesson[]; classes: (Class & { id: string })[]; majors: (Names & { id: string })[] }
 
-const gradeNumbers = { X: 10, XI: 11, XII: 12 }
 const upper = (text: string | number | null | undefined) =>
   String(text ?? '')
     .trim()
@@ -29,9 +30,9 @@ const upper = (text: string | number | null | undefined) =>
 
 function isOfGrade(kelas: Class | null | undefined, grade: Grade) {
   if (grade === 'SEMUA') return true
-  const number = gradeNumbers[grade]
-  const begins = new RegExp(`^(${grade}(?![IVX])|${number}(?!\\d))`)
-  return [grade, String(number)].includes(upper(kelas?.tingkat)) || begins.test(upper(kelas?.nama_kelas))
+  const roman = romanGrade(grade)
+  const begins = new RegExp(`^(${roman}(?![IVX])|${grade}(?!\\d))`)
+  return [roman, String(grade)].includes(upper(kelas?.tingkat)) || begins.test(upper(kelas?.nama_kelas))
 }
 
 function majorLabel(kelas: Class | null | undefined, majors: School['majors']) {

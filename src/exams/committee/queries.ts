@@ -2,6 +2,7 @@ import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useMemo } from 'react'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useJenjang } from '@/academic/state'
 import { readAgain } from '@/core/events'
 import { cbtModeSyncIntervalMs, type CbtModeConfig } from '@/core/examMode'
 import { useAuthStore } from '@/core/session'
@@ -112,6 +113,9 @@ export function useCbtOperationMode({ enabled = true } = {}) {
   const events = useQuery({ ...cbtQueries.events(), enabled, refetchInterval: cbtModeSyncIntervalMs })
   const activeEvent = events.data?.active_event ?? undefined
   const config = useMemo(() => ({ ...stored, ...(activeEvent && modeOfEvent(activeEvent)) }), [stored, activeEvent])
+  const { tingkatList } = useJenjang()
+  // Until its first event a device knows only the senior grades, which a junior school does not have.
+  const isOwn = !!activeEvent || config.targetTingkat.some((grade) => tingkatList.includes(grade))
 
   const isBehind = JSON.stringify(config) !== JSON.stringify(stored)
   const since = activeEvent?.updated_at
@@ -139,7 +143,7 @@ export function useCbtOperationMode({ enabled = true } = {}) {
     isMandiri: config.mode === 'MANDIRI',
     eventName: config.eventName,
     eventId: config.eventId,
-    targetTingkat: config.targetTingkat,
+    targetTingkat: isOwn ? config.targetTingkat : tingkatList,
     lockTeacherScheduling: config.lockTeacherScheduling,
     tokenRefreshInterval: activeEvent?.token_refresh_interval ?? 0,
     strictBrowserGuard: activeEvent?.strict_browser_guard ?? true,

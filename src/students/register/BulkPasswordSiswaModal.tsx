@@ -2,6 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { romanGrade } from '@/academic/rules'
+import { useJenjang } from '@/academic/state'
 import { errorText, Failure } from '@/core/request'
 import { siswaListQuery } from '@/students/identity/queries'
 import { STUDENT_STATUS_OPTIONS, type AccountRequest, type Siswa } from '@/students/rules'
@@ -18,12 +20,12 @@ import { JurusanSelect, KelasSelect } from '@/ui/select/pickers'
 import { accountProblem, accountRequest, type AccountChoices } from './rules'
 import { useGenerateAccounts } from './writes'
 
-const grades = [
-  { value: '10', label: 'Tingkat X (Kelas 10)' },
-  { value: '11', label: 'Tingkat XI (Kelas 11)' },
-  { value: '12', label: 'Tingkat XII (Kelas 12)' },
-  { value: '13', label: 'Tingkat XIII (Kelas 13 - 4 Tahun)' },
-]
+/** A senior school is offered the fourth year, too: single programmes may have one. */
+const gradesOf = (own: number[]) =>
+  (own.includes(10) ? [10, 11, 12, 13] : own).map((grade) => ({
+    value: String(grade),
+    label: `Tingkat ${romanGrade(grade)} (Kelas ${grade}${grade === 13 ? ' - 4 Tahun' : ''})`,
+  }))
 
 const modes = [
   { value: 'NISN', label: 'NISN masing-masing' },
@@ -55,6 +57,7 @@ export default function BulkPasswordSiswaModal({ selected, kelasId, onClose }: P
   })
   const choose = (change: Partial<AccountChoices>) => setChoices({ ...choices, ...change })
   const { mode, targetScope } = choices
+  const grades = gradesOf(useJenjang().tingkatList)
   const request = accountRequest(
     choices,
     selected.map(({ id }) => id),

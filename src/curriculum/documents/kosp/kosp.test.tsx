@@ -37,6 +37,20 @@ test('a major’s table lists all that it sums, and its own hours before those f
   ])
 })
 
+test('a school without majors has no vocational group', () => {
+  const hours = (nama_mapel: string, kelompok: string) =>
+    ({ mapel_id: nama_mapel, nama_mapel, kelompok, tingkat: 7, jp_per_minggu: 2 }) as StrukturKurikulum
+  expect(rowsOf(buildKospJurusanTable(undefined, [hours('IPA', 'UMUM'), hours('Bahasa Biak', 'MULOK')], [7]))).toEqual([
+    'A. MATA PELAJARAN UMUM',
+    '1. IPA|2|2',
+    'Jumlah Jam Kelompok A|2|2',
+    'B. MATA PELAJARAN PILIHAN & MUATAN LOKAL',
+    '1. Bahasa Biak|2|2',
+    'Jumlah Jam Kelompok B|2|2',
+    'TOTAL BEBAN BELAJAR|4|4',
+  ])
+})
+
 test('partners and team state only what is on record, as text', () => {
   const agreed = { mou_nomor: '1', mou_tanggal_berakhir: '2999-01-01' }
   const partners = [

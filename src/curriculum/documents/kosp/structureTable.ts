@@ -60,13 +60,22 @@ export function buildKospJurusanTable(major: Major | undefined, rows: StrukturKu
     grades.map((grade) => th(`KELAS ${romanGrade(grade)}`, 'colspan="2"')).join(''),
     columns.map(({ semester }) => th(`Sem ${semester}`)).join(''),
   ]
-  const body = [
-    group('A. MATA PELAJARAN UMUM', A),
-    subtotal('Jumlah Jam Kelompok A', A),
+  const total = (label: string) => line(label, sums(subjects), `${BOLD}background:#dcfce7;`)
+  const vocational = [
     group('B. MATA PELAJARAN KEJURUAN', B),
     C.length ? group('C. MATA PELAJARAN PILIHAN & MUATAN LOKAL', C) : '',
     subtotal('Jumlah Jam Kelompok B + C', [...B, ...C]),
-    line('TOTAL BEBAN BELAJAR (A + B + C)', sums(subjects), `${BOLD}background:#dcfce7;`),
+    total('TOTAL BEBAN BELAJAR (A + B + C)'),
+  ]
+  // A school without majors has no vocational subjects, and so no group for them.
+  const general = [
+    C.length ? group('B. MATA PELAJARAN PILIHAN & MUATAN LOKAL', C) + subtotal('Jumlah Jam Kelompok B', C) : '',
+    total('TOTAL BEBAN BELAJAR'),
+  ]
+  const body = [
+    group('A. MATA PELAJARAN UMUM', A),
+    subtotal('Jumlah Jam Kelompok A', A),
+    ...(major || B.length ? vocational : general),
   ]
   const title = major ? `Struktur Kurikulum Konsentrasi Keahlian: ${name} (${code})` : 'Struktur Kurikulum'
   return `<div style="page-break-inside:avoid;">${heading(title, 'border-bottom:2px solid #1e40af;')}${frame(head.map((cells) => `<tr>${cells}</tr>`).join(''), body.join(''))}</div>`
