@@ -1,7 +1,6 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 
 import { MODE_CETAK_LABELS, type RaporYearSettings } from '@/grades/rules'
-import { home } from '@/print/letterhead/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
@@ -10,6 +9,7 @@ import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { YearName } from '@/ui/filter/YearName'
 
 import { formatTanggalSlot } from './rules'
+import { useSchoolCity } from './useSchoolCity'
 
 type Props = {
   /** Absent until the summary has been read. */
@@ -36,6 +36,7 @@ const Status = ({ row }: { row: RaporYearSettings }) =>
   row.is_configured ? <Badge variant="success">Tersimpan</Badge> : <Badge variant="warning">Belum diatur</Badge>
 
 export function RaporSettingsRekapTable({ rows, summary, activeTahunAjaran, canManage, onEditSlot }: Props) {
+  const city = useSchoolCity()
   if (!rows) {
     return summary.isError ? (
       <Reading query={summary} name="Pengaturan rapor" />
@@ -63,7 +64,7 @@ export function RaporSettingsRekapTable({ rows, summary, activeTahunAjaran, canM
       render: (name, row) => <YearName name={name} isActive={isActive(row)} />,
     },
     { key: 'is_configured', label: 'Status', render: (_, row) => <Status row={row} /> },
-    { key: 'tempat_terbit', label: 'Tempat Terbit', render: (place) => place || home.city },
+    { key: 'tempat_terbit', label: 'Tempat Terbit', render: (place) => place || city },
     {
       key: 'tanggal_rapor_ganjil',
       label: 'Titimangsa Ganjil',

@@ -1,11 +1,11 @@
 import { z } from 'zod'
 
 import { MODE_CETAK_LABELS, type RaporYearSettings } from '@/grades/rules'
-import { home } from '@/print/letterhead/rules'
 import { SelectField } from '@/ui/form/Choice'
 import { TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm } from '@/ui/form/FormModal'
 
+import { useSchoolCity } from './useSchoolCity'
 import { useSaveRaporSettings } from './writes'
 
 const schema = z.object({
@@ -31,10 +31,11 @@ export default function RaporYearConfigModal({
   onClose: () => void
 }) {
   const save = useSaveRaporSettings()
+  const city = useSchoolCity()
   const form = useRecordForm({
     schema,
     mode: 'edit',
-    blank: { ...yearRow, tempat_terbit: yearRow.tempat_terbit || home.city },
+    blank: { ...yearRow, tempat_terbit: yearRow.tempat_terbit || city },
     save: (values) =>
       save.mutate({ ...values, tahun_pelajaran_id: yearRow.tahun_pelajaran_id }, { onSuccess: onClose }),
   })

@@ -3,7 +3,7 @@ import { useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
 import { raporQueries } from '@/grades/queries'
-import { home } from '@/print/letterhead/rules'
+import { useSchoolCity } from '@/grades/settings/useSchoolCity'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -84,6 +84,7 @@ function Backfill({ url, preview, onBack, onDone }: Props) {
   const [isConfirmed, setConfirmed] = useState(false)
   const stored = useQuery(raporQueries.settingsSummary())
   const apply = useApplyMaster()
+  const city = useSchoolCity()
 
   const { availableTahunPelajaran: years, detectedTahunPelajaran: detected } = preview
   const year = years.find(({ id }) => id === yearId)
@@ -91,7 +92,7 @@ function Backfill({ url, preview, onBack, onDone }: Props) {
     ...signerFieldsOf(
       preview,
       stored.data?.find((one) => one.tahun_pelajaran_id === yearId),
-      home.city,
+      city,
     ),
     ...typed,
   }
