@@ -22,6 +22,7 @@ export const readiness: Family = {
         const waiting = ['NAIK', 'TINGGAL'].flatMap((status) => records.find('academic/siswa', { status })).length
         const unplaced = records.find('academic/siswa', { status: 'AKTIF', kelas_id: null }).length
         const count = (kind: Kind, match = {}) => records.find(kind, match).length
+        const students = count('academic/siswa')
 
         const item = (key: string, label: string, is_ready: boolean, detail: string) => {
           return { key, label, is_ready, detail }
@@ -46,8 +47,8 @@ export const readiness: Family = {
           item(
             'siswa_baru',
             'Siswa Baru',
-            !unplaced,
-            unplaced ? `${unplaced} siswa belum punya kelas` : 'Semua punya kelas',
+            students > 0 && !unplaced,
+            unplaced ? `${unplaced} siswa belum punya kelas` : students ? 'Semua punya kelas' : 'Belum ada data',
           ),
           item(
             'siswa_transisi',
@@ -55,7 +56,7 @@ export const readiness: Family = {
             !waiting,
             waiting ? `${waiting} siswa menunggu semester baru` : 'Tidak ada',
           ),
-          item('wali_kelas', 'Wali Kelas', led === classes.length, `${led} dari ${classes.length} kelas`),
+          item('wali_kelas', 'Wali Kelas', led > 0 && led === classes.length, `${led} dari ${classes.length} kelas`),
           counted('guru_mapel', 'Penugasan Guru', count('kurikulum/guru-mapel'), 'penugasan'),
         ]
         return { data: { current_year, current_semester, items } }

@@ -30,7 +30,7 @@ export default function WhatsappTrialForm({ config, dbProviderName, testResult, 
         </div>
         <Badge variant="info">{isLocal ? 'LOCAL GATEWAY' : 'EXTERNAL API'}</Badge>
       </div>
-      {config.provider_name !== dbProviderName && (
+      {config.provider_name !== (dbProviderName || DEFAULT_WHATSAPP_PROVIDER) && (
         <AppAlert variant="warning">
           <AppAlertTitle>Perubahan Belum Disimpan!</AppAlertTitle>
           Anda telah mengubah opsi gateway di tab <b>Koneksi</b> menjadi{' '}

@@ -5,7 +5,7 @@ import { isOut, type AssetLoan } from '@/facilities/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
-import { nothingOut, Panel } from './Panel'
+import { noAssets, nothingOut, Panel } from './Panel'
 import type { Overview } from './useOverview'
 
 const day = (moment: string) => (moment ? formatTanggal(moment) : '—')
@@ -39,7 +39,7 @@ export const LoansOut = ({ loans, stats }: Overview) => (
     title="Peminjam Belum Mengembalikan"
     subtitle="Daftar peminjaman aktif yang melewati batas / belum kembali"
     query={loans}
-    empty={nothingOut(stats.data?.borrowed, ['Semua aset telah kembali'])}
+    empty={stats.data?.total === 0 ? noAssets : nothingOut(stats.data?.borrowed, ['Semua aset telah kembali'])}
     lines={(rows) =>
       rows.filter(isOut).map((loan) => ({
         id: loan.id,
@@ -51,12 +51,12 @@ export const LoansOut = ({ loans, stats }: Overview) => (
   />
 )
 
-export const RepairsUnderWay = ({ repairs }: Overview) => (
+export const RepairsUnderWay = ({ repairs, stats }: Overview) => (
   <Panel
     title="Kebutuhan Pemeliharaan & Perbaikan"
     subtitle="Daftar aset kondisi rusak dalam perbaikan aktif"
     query={repairs}
-    empty={['Semua aset berfungsi optimal']}
+    empty={stats.data?.total === 0 ? noAssets : ['Semua aset berfungsi optimal']}
     lines={(rows) =>
       rows.map(({ id, Asset, teknisi, deskripsi, status }) => ({
         id,

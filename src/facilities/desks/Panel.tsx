@@ -67,3 +67,6 @@ export const nothingOut = (count: number | undefined, allBack: [string, string?]
 /** A figure that has not been read is no zero. */
 export const amount = (count: number | undefined, unit: string) =>
   count === undefined ? '-' : `${count.toLocaleString('id-ID')} ${unit}`
+
+/** Of an empty inventory one cannot say that all is well. */
+export const noAssets: [string, string] = ['Belum ada aset', 'Catat aset di inventaris terlebih dahulu.']

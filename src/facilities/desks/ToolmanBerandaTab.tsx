@@ -7,7 +7,7 @@ import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 
-import { amount, nothingOut, Panel } from './Panel'
+import { amount, noAssets, nothingOut, Panel } from './Panel'
 import type { ToolmanStats } from './useToolmanStats'
 
 type Props = { stats: ToolmanStats; onTabSelect: (section: string) => void; onOpenQuickScan?: () => void }
@@ -40,7 +40,7 @@ export function ToolmanBerandaTab({ stats, onTabSelect, onOpenQuickScan }: Props
       id: 'damagedReports',
       title: 'Laporan Kerusakan',
       value: amount(damaged, 'Laporan'),
-      subtext: damaged ? 'Butuh Servis/Ganti' : damaged === 0 && 'Semua Berfungsi Baik',
+      subtext: damaged ? 'Butuh Servis/Ganti' : damaged === 0 && total !== 0 && 'Semua Berfungsi Baik',
       badge: !!damaged && <Badge variant="danger">Rusak</Badge>,
       icon: Wrench,
       onClick: to('servis'),
@@ -83,10 +83,14 @@ export function ToolmanBerandaTab({ stats, onTabSelect, onOpenQuickScan }: Props
         actionLabel="Semua Peminjaman"
         onAction={to('pinjam')}
         query={stats.loans}
-        empty={nothingOut(out, [
-          'Seluruh Alat di Laboratorium',
-          'Tidak ada sirkulasi peminjaman perkakas yang sedang aktif saat ini.',
-        ])}
+        empty={
+          total === 0
+            ? noAssets
+            : nothingOut(out, [
+                'Seluruh Alat di Laboratorium',
+                'Tidak ada sirkulasi peminjaman perkakas yang sedang aktif saat ini.',
+              ])
+        }
         lines={(rows) =>
           rows.map(({ id, Asset, Peminjam, tanggal_pinjam, status }) => ({
             id,
@@ -101,10 +105,14 @@ export function ToolmanBerandaTab({ stats, onTabSelect, onOpenQuickScan }: Props
         actionLabel="Semua Servis"
         onAction={to('servis')}
         query={stats.repairs}
-        empty={[
-          'Mesin & Perkakas Siap Operasional',
-          'Seluruh alat laboratorium dalam kondisi prima dan terawat dengan baik.',
-        ]}
+        empty={
+          total === 0
+            ? noAssets
+            : [
+                'Mesin & Perkakas Siap Operasional',
+                'Seluruh alat laboratorium dalam kondisi prima dan terawat dengan baik.',
+              ]
+        }
         lines={(rows) =>
           rows.map(({ id, Asset, teknisi, tanggal_mulai, status }) => ({
             id,

@@ -10,6 +10,7 @@ import { Table } from '@/ui/data/Table'
 import { Tabular } from '@/ui/data/Tabular'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { AcademicFilterBar } from '@/ui/filter/AcademicFilterBar'
+import { NoPeriod } from '@/ui/filter/NoPeriod'
 import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { JurusanSelect, KelasSelect } from '@/ui/select/pickers'
@@ -27,9 +28,14 @@ export default function DknView() {
   const period = useAcademicFilter({ enableTp: true })
   const { tahunPelajaranId } = period.values
   const [{ jurusanId, kelasId }, choose] = useState({ jurusanId: '', kelasId: '' })
-  const enabled = !period.toolbarProps.isLoadingTp
+  const { isLoadingTp, isError, tpOptions } = period.toolbarProps
+  const hasNoYear = !isLoadingTp && !isError && !tpOptions.length
+  const enabled = !isLoadingTp
   const year = { tahun_pelajaran_id: tahunPelajaranId }
-  const matrix = useQuery({ ...dknQueries.matriks({ ...year, jurusan_id: jurusanId, kelas_id: kelasId }), enabled })
+  const matrix = useQuery({
+    ...dknQueries.matriks({ ...year, jurusan_id: jurusanId, kelas_id: kelasId }),
+    enabled: enabled && !hasNoYear,
+  })
   const archive = useQuery({ ...dknQueries.arsip(year), enabled })
   const [dialog, open] = useState<'print' | 'letter' | DknArchived>()
   const rombel = matrix.data?.rombel ?? []
@@ -71,7 +77,11 @@ export default function DknView() {
             </AppButton>
           </div>
         </div>
-        {!matrix.isSuccess && !matrix.data && <Reading query={matrix} name="Matriks DKN" />}
+        {hasNoYear ? (
+          <NoPeriod title="Belum ada nilai untuk didaftar" />
+        ) : (
+          !matrix.data && <Reading query={matrix} name="Matriks DKN" />
+        )}
         {matrix.isSuccess && !rombel.length && (
           <Notice icon={GraduationCap} title="Tidak ada siswa tingkat akhir pada pilihan ini" />
         )}

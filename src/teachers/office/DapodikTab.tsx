@@ -60,7 +60,11 @@ export function DapodikTab({ load }: { load?: Load }) {
                 <p className="text-sm">{adviceFor(guru.selisihKurang)}</p>
               </>
             )}
-            emptyMessage="Luar biasa! Seluruh guru telah memenuhi kuota minimal 24 JP tatap muka & ekuivalensi."
+            emptyMessage={
+              load.memenuhiJamCount
+                ? 'Luar biasa! Seluruh guru telah memenuhi kuota minimal 24 JP tatap muka & ekuivalensi.'
+                : 'Belum ada guru. Tambahkan guru dan penugasan mengajarnya terlebih dahulu.'
+            }
           />
         </HubCard>
       ) : (

@@ -6,6 +6,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
 
+import { NoPeriod } from './NoPeriod'
 import { useAcademicFilter } from './useAcademicFilter'
 
 type Given = { tahunPelajaranId?: string; semesterId?: string }
@@ -66,7 +67,7 @@ const discard = {
 export function PeriodReading({ period }: { period: ReturnType<typeof useGuardedPeriod> }) {
   const { isLoadingTp, isLoadingSem, isError, refetch } = period.toolbarProps
   if (isLoadingTp || isLoadingSem) return <Spinner />
-  if (!isError) return <Notice icon={CalendarX} title="Pilih Tahun Pelajaran dan Semester terlebih dahulu" />
+  if (!isError) return <NoPeriod title="Pilih Tahun Pelajaran dan Semester terlebih dahulu" />
   return (
     <Notice icon={CalendarX} tone="danger" title="Periode akademik gagal dimuat">
       <AppButton variant="outline" onClick={() => void refetch()}>

@@ -1,5 +1,5 @@
 import clsx from 'clsx'
-import { Info, LayoutGrid, List, PartyPopper, RefreshCw } from 'lucide-react'
+import { Info, LayoutGrid, List, PartyPopper, RefreshCw, Users } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -137,7 +137,11 @@ export default function PendingSiswaModule(props: Props) {
         (list.isError ? (
           <Reading query={list} name="Daftar siswa" />
         ) : isKnown ? (
-          <AllPresent />
+          counts.data?.total_students_target === 0 ? (
+            <NoStudents />
+          ) : (
+            <AllPresent />
+          )
         ) : (
           <Spinner text="Menyinkronkan Daftar..." />
         ))}
@@ -167,6 +171,14 @@ const Counter = ({ name, value }: { name: string; value?: number }) => (
     <dt className="text-sm text-muted">{name}</dt>
     <dd className="text-2xl font-semibold">{value?.toLocaleString('id-ID') ?? '-'}</dd>
   </div>
+)
+
+const NoStudents = () => (
+  <Notice
+    icon={Users}
+    title="Belum ada siswa"
+    text="Siswa aktif yang sudah ditempatkan di kelas akan tampil di sini."
+  />
 )
 
 const AllPresent = () => (

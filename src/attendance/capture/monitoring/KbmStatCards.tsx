@@ -9,7 +9,7 @@ import { percentOf, type KbmMonitoringStats, type StatusFilter, type TeacherGrou
 
 type Props = {
   stats: KbmMonitoringStats
-  healthScore: number
+  healthScore?: number
   statusFilter: StatusFilter
   setStatusFilter: (filter: StatusFilter) => void
   teacherStatusFilter: TeacherGroup | 'ALL'
@@ -64,13 +64,15 @@ const TeacherRadar = ({ stats, healthScore, teacherStatusFilter: chosen, setTeac
           Reset
         </AppButton>
       )}
-      <Badge
-        variant={healthScore > 80 ? 'success' : healthScore > 50 ? 'warning' : 'danger'}
-        title="Bagian dari sesi yang sudah waktunya dan telah dibuka"
-      >
-        <span className={clsx('size-1.5 rounded-full bg-current', healthScore > 80 && 'animate-pulse')} aria-hidden />
-        Health: {healthScore}%
-      </Badge>
+      {healthScore !== undefined && (
+        <Badge
+          variant={healthScore > 80 ? 'success' : healthScore > 50 ? 'warning' : 'danger'}
+          title="Bagian dari sesi yang sudah waktunya dan telah dibuka"
+        >
+          <span className={clsx('size-1.5 rounded-full bg-current', healthScore > 80 && 'animate-pulse')} aria-hidden />
+          Health: {healthScore}%
+        </Badge>
+      )}
     </header>
     <div className="flex flex-wrap gap-1.5">
       {groups.map(([id, label, count, colour]) => (

@@ -17,6 +17,7 @@ test.each([
 test('lessons still to come do not count against the health', () => {
   const day = [{ id: 's' }, { id: 'sched_1', isOverdue: true }, { id: 'sched_2', isUpcoming: true }]
   expect(healthScoreOf(day.map(normalizeKbmSession))).toBe(50)
+  expect(healthScoreOf(day.slice(2).map(normalizeKbmSession))).toBeUndefined()
 })
 
 test('a trend is read from an envelope, and stays between 0 and 100', () => {

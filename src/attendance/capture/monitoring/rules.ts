@@ -83,10 +83,10 @@ export type KbmMonitoringStats = ReturnType<typeof monitoringStatsOf>
 
 export const percentOf = (part: number, whole: number) => Math.round((100 * part) / (whole || 1))
 
-/** The share of the lessons already due that were opened. */
+/** The share of the lessons already due that were opened; none before the first is due. */
 export function healthScoreOf(items: KbmSessionView[]) {
   const due = items.filter((item) => !item.is_virtual || item.isOverdue)
-  return due.length ? percentOf(due.filter((item) => !item.is_virtual).length, due.length) : 100
+  return due.length ? percentOf(due.filter((item) => !item.is_virtual).length, due.length) : undefined
 }
 
 /** How much a journal says, from 1 to 3. */

@@ -41,12 +41,12 @@ export default function SatpamTrafficTab({
           ]}
         />
       </SectionCard>
-      <Awaited />
+      <Awaited hasStudents={stats.totalMasuk + stats.belumHadir > 0} />
     </div>
   )
 }
 
-function Awaited() {
+function Awaited({ hasStudents }: { hasStudents: boolean }) {
   const [{ kelasId, page }, show] = useState({ kelasId: '', page: 1 })
   const { tenantId } = useCurrentTenant()
   const { list } = usePendingSiswaData({ tenantId, selectedKelasId: kelasId, tanggal: getTenantToday() })
@@ -72,7 +72,7 @@ function Awaited() {
             onValueChange={(id) => show({ kelasId: id, page: 1 })}
           />
         }
-        emptyMessage="Semua siswa sudah tercatat"
+        emptyMessage={hasStudents ? 'Semua siswa sudah tercatat' : 'Tidak ada siswa yang ditunggu'}
         onPageChange={(next) => show({ kelasId, page: next })}
       />
     </SectionCard>

@@ -1,12 +1,17 @@
+import { useQuery } from '@tanstack/react-query'
+import { BookOpen } from 'lucide-react'
+import { Link } from 'react-router'
+
 import { formatLedgerRupiah } from '@/cooperative/governance/rules'
 import { useLiveQuery } from '@/core/live'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { Notice } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 import { PageFigures } from '@/ui/frame/PageParts'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { amountOrDash, entryColumns, EntryCard, figures, Sides, unhurried } from './journalCells'
-import { bookQueries } from './queries'
+import { accountQueries, bookQueries } from './queries'
 import { STANDARD_ACCOUNT_OPTIONS, type LedgerEntry, type ReportPeriod } from './rules'
 import { useAccountChoice } from './useAccountChoice'
 import { usePeriodFilter } from './usePeriodFilter'
@@ -33,6 +38,8 @@ export function GeneralLedgerSection({ period }: { period: ReportPeriod }) {
   const accounts = useAccountChoice({ fallback: STANDARD_ACCOUNT_OPTIONS })
   const ledger = useLiveQuery(bookQueries.ledger(filter), unhurried)
   const summary = ledger.data?.summary
+  const chart = useQuery(accountQueries.flat())
+  if (ledger.isError && chart.data?.length === 0) return <NoChart />
   return (
     <>
       <PageFigures
@@ -76,3 +83,14 @@ export function GeneralLedgerSection({ period }: { period: ReportPeriod }) {
     </>
   )
 }
+
+/** A new cooperative has no account whose ledger could be read. */
+const NoChart = () => (
+  <Card>
+    <Notice icon={BookOpen} title="Belum ada bagan akun" text="Buku besar disusun per akun.">
+      <Link to="/cooperative/chart-of-accounts" className="font-semibold text-work-ink underline">
+        Buka Bagan Akun
+      </Link>
+    </Notice>
+  </Card>
+)

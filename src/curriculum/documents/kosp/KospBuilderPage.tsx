@@ -9,7 +9,8 @@ import { HubListRow } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { FailedRead } from '@/ui/feedback/FailedRead'
-import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
+import { Reading, Spinner } from '@/ui/feedback/Feedback'
+import { NoPeriod } from '@/ui/filter/NoPeriod'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
@@ -40,7 +41,7 @@ export default function KospBuilderPage() {
         ) : (
           <>
             <Toolbar>{picker}</Toolbar>
-            <Notice icon={FileText} title="Pilih tahun pelajaran untuk menyusun KOSP." />
+            <NoPeriod title="Pilih tahun pelajaran untuk menyusun KOSP." />
           </>
         )}
       </Card>

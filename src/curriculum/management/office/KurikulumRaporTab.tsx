@@ -74,7 +74,7 @@ export default function KurikulumRaporTab({ filter }: { filter: ReturnType<typeo
       {!progress.isLoading && !progress.isError && !teachers.length && (
         <AppAlert variant="warning">
           <AppAlertTitle>
-            Tidak Ditemukan Jadwal KBM [{year?.nama} • {semester?.nama}]
+            Tidak Ditemukan Jadwal KBM{year && semester && ` [${year.nama} • ${semester.nama}]`}
           </AppAlertTitle>
           Belum ada rombongan belajar atau jadwal mengajar guru yang terdaftar pada periode akademik ini. Seluruh
           statistik monitoring bernilai 0.

@@ -10,8 +10,8 @@ import { strukturKurikulumQuery } from '@/curriculum/management/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
-import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
+import { NoPeriod } from '@/ui/filter/NoPeriod'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
@@ -45,7 +45,7 @@ export default function MasterStrukturPage({ tahunPelajaranId }: { tahunPelajara
 
   function content() {
     if (years.isError) return <Reading query={{ ...years, error: null, isFetching: false }} name="Tahun pelajaran" />
-    if (!year && !years.isLoading) return <AppAlert variant="warning">Tahun ajaran wajib dipilih</AppAlert>
+    if (!year && !years.isLoading) return <NoPeriod title="Tahun ajaran wajib dipilih" />
     if (!allMajors.data) return <Reading query={allMajors} name="Jurusan" />
     if (!year || !rows.data) return <Reading query={rows} name="Struktur kurikulum" />
     const scope = { yearRows: rows.data, majors, jurusanId, onMajorChange: chooseMajor }

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { ClipboardList } from 'lucide-react'
 import { Suspense, useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -19,7 +20,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
-import { Reading, Spinner } from '@/ui/feedback/Feedback'
+import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { auditSoalReadiness, buildBelumBuatGroupText, reminderOf, type TeacherReadinessRow } from './readiness'
@@ -121,6 +122,12 @@ export default function CbtKesiapanSoalPanel({ desk }: { desk: Desk }) {
         </Suspense>
       ) : list === 'PAKET' ? (
         <CbtPaketMapelList items={packages.filter(fits)} {...bankActions} onCreateForMapel={create} />
+      ) : !auditedTeachers.length ? (
+        <Notice
+          icon={ClipboardList}
+          title="Belum ada penugasan guru"
+          text="Kesiapan soal dihitung dari penugasan guru mata pelajaran pada tingkat yang diujikan."
+        />
       ) : (
         <CbtKesiapanGuruList
           mode={list}

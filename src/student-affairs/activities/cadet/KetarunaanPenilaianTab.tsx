@@ -6,6 +6,7 @@ import { useLiveQuery } from '@/core/live'
 import { getTenantToday } from '@/core/time'
 import type { PeriodIds } from '@/student-affairs/activities/rules'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { NoPeriod } from '@/ui/filter/NoPeriod'
 import { KelasSelect } from '@/ui/select/pickers'
 
 import { ClassGrades } from './ClassGrades'
@@ -49,11 +50,10 @@ export default function KetarunaanPenilaianTab({
         <div className="card">
           {isChosen ? (
             <Reading query={grades} name="Nilai ketarunaan" />
+          ) : semesterId ? (
+            <Notice icon={Medal} title="Pilih rombel yang akan dinilai" />
           ) : (
-            <Notice
-              icon={Medal}
-              title={semesterId ? 'Pilih rombel yang akan dinilai' : 'Pilih tahun pelajaran dan semester'}
-            />
+            <NoPeriod title="Pilih tahun pelajaran dan semester" />
           )}
         </div>
       </div>

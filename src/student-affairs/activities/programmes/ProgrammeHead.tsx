@@ -25,7 +25,9 @@ export function ScheduleStrip({ of, programme: { guard, refresh } }: Props) {
       <p className="min-w-0 grow basis-56 text-sm">
         <span className="font-semibold">{guard.data.jadwal_nama || names[of]}</span> •{' '}
         <span className="text-muted">
-          {scheduleText(guard.data)} {getTimezoneLabel()}
+          {guard.data.hari_aktif.length || guard.data.jadwal_waktu_mulai
+            ? `${scheduleText(guard.data)} ${getTimezoneLabel()}`
+            : 'Belum dijadwalkan di Jadwal Kegiatan'}
         </span>
       </p>
       <Shown as={programmeState(guard.data)} />
