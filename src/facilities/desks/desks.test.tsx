@@ -11,7 +11,7 @@ test.each([
 ])('with %i loans out, none of them among the latest, the desk says "%s"', async (borrowed, text) => {
   await signIn('sarpras@sekolah.test')
   answerOnce('get', '/sarpras/loans', listed([{ id: '1', status: 'RETURNED' }], 1))
-  answerOnce('get', '/sarpras/assets/stats', { body: { success: true, data: { borrowed } } })
+  answerOnce('get', '/sarpras/assets/stats', { body: { success: true, data: { total: 5, borrowed } } })
   visit('/sarpras')
   expect(await screen.findByText(text)).toBeTruthy()
 })

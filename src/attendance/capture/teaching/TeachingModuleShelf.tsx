@@ -4,6 +4,7 @@ import { Bookmark, BookOpen, ChevronDown, Download, PenLine } from 'lucide-react
 import { useState, type ReactNode } from 'react'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useJenjang } from '@/academic/state'
 import { BahanAjarReaderModal, ModulAjarStudioModal } from '@/curriculum/documents/embeds'
 import { bahanAjarPresetsQuery, perangkatAjarQuery } from '@/curriculum/documents/queries'
 import type { PerangkatAjar } from '@/curriculum/documents/rules'
@@ -31,6 +32,7 @@ export default function TeachingModuleShelf({ guruId }: { guruId?: string }) {
   const assignments = useQuery({ ...guruMapelQueries.list(filter), enabled })
   const documents = useQuery({ ...perangkatAjarQuery(filter), enabled })
   const presets = useQuery(bahanAjarPresetsQuery())
+  const { tingkatList } = useJenjang()
   const adopt = useAdoptPreset()
   const [chosen, choose] = useState('ALL')
   const [opened, open] = useState<Opened>()
@@ -85,7 +87,7 @@ export default function TeachingModuleShelf({ guruId }: { guruId?: string }) {
           </button>
         ))}
       </div>
-      {phaseGroupsOf(subject, sources).map((group) => (
+      {phaseGroupsOf(subject, sources, tingkatList).map((group) => (
         <Phase key={group.faseKey} group={group}>
           {group.chapters.map(
             ({ id, babNumber, judul, deskripsi, total_pertemuan, total_alokasi_jp, preset, myItem }) => (

@@ -42,6 +42,16 @@ test.each([
   expect([phaseE!.chapters[0]!.isReady, phaseE!.customItems.length]).toEqual([isReady, isReady ? 0 : 1])
 })
 
+test("a junior school's shelf holds its own phase", () => {
+  const documents = [
+    { id: 'd', fase: 'D', Mapel },
+    { id: 'unnamed', Mapel },
+  ]
+  expect(phaseGroupsOf('Matematika', { documents, presets: [] }, [7, 8, 9])).toMatchObject([
+    { faseKey: 'D', readyCount: 2 },
+  ])
+})
+
 test('a module is not adopted under a foreign subject', () => {
   const sources = { assigned: [], documents: [{ id: 'd', Mapel }], presets: [] }
   expect(adoptionSubjectOf({ id: 'p', nama_mapel_ref: 'Sejarah' }, sources)).toBe('mapel-default')

@@ -38,20 +38,31 @@ function serves({ preset_ref_id, judul }: PerangkatAjar, { id, judul_modul }: Re
   )
 }
 
+/** Each with its first grade. */
 const phases = [
+  { faseKey: 'A', faseName: 'Fase A (Kelas 1-2)', tingkat: 1 },
+  { faseKey: 'B', faseName: 'Fase B (Kelas 3-4)', tingkat: 3 },
+  { faseKey: 'C', faseName: 'Fase C (Kelas 5-6)', tingkat: 5 },
+  { faseKey: 'D', faseName: 'Fase D (Kelas 7-9)', tingkat: 7 },
   { faseKey: 'E', faseName: 'Fase E (Kelas 10)', tingkat: 10 },
   { faseKey: 'F', faseName: 'Fase F (Kelas 11-12)', tingkat: 11 },
 ]
 
-/** A subject's chapters by phase, each with the teacher's document for it. */
-export function phaseGroupsOf(subject: string, { documents, presets }: Omit<ShelfSources, 'assigned'>) {
+/** A subject's chapters in the phases of the school's grades, each with the teacher's document for it. */
+export function phaseGroupsOf(
+  subject: string,
+  { documents, presets }: Omit<ShelfSources, 'assigned'>,
+  grades = [10, 11, 12],
+) {
+  const taught = phases.filter(({ tingkat }) => grades.includes(tingkat))
   const isForSubject = ({ nama_mapel_ref, tags }: ReadingMaterialPreset) =>
     !nama_mapel_ref ||
     overlap(nama_mapel_ref, subject) ||
     tags?.some((tag) => tag && plain(subject).includes(plain(tag)))
-  return phases.map((phase) => {
+  return taught.map((phase) => {
     const own = documents.filter(
-      ({ Mapel, fase }) => plain(Mapel?.nama_mapel) === plain(subject) && (fase || 'E') === phase.faseKey,
+      ({ Mapel, fase }) =>
+        plain(Mapel?.nama_mapel) === plain(subject) && (fase || taught[0]?.faseKey) === phase.faseKey,
     )
     const chapters = presets
       .filter((preset) => preset.fase === phase.faseKey && isForSubject(preset))

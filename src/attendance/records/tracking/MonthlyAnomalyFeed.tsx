@@ -40,7 +40,7 @@ export default function MonthlyAnomalyFeed({ details, selectedDate, onDateSelect
         <TabSwitcher aria-label="Hari yang ditampilkan" options={filters} activeTab={filter} onChange={setFilter} />
         <p className="text-sm text-muted">Menampilkan kronologi dan deteksi anomali absensi bulanan siswa.</p>
       </div>
-      {!shown.length && <Notice icon={CalendarCheck} {...empty[filter]} />}
+      {!shown.length && <Notice icon={CalendarCheck} {...empty[all.length ? filter : 'ALL']} />}
       <ul className="divide-y">
         {shown.map((detail) => {
           const day = dayOfDetail(detail)
