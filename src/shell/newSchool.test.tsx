@@ -38,7 +38,7 @@ test('a screen that needs a period leads to the year, and then to its semester',
   visit('/rapor/nilai')
   expect((await screen.findByText('Buka Tahun Pelajaran')).getAttribute('href')).toBe('/academic/tahun-pelajaran')
   await tahunPelajaranApi.create({ tahun: '2026/2027', is_active: true })
-  dataChanged('tahun-pelajaran')
+  await dataChanged('tahun-pelajaran')
   expect((await screen.findByText('Buka Semester')).getAttribute('href')).toBe('/academic/semester')
 })
 
@@ -48,7 +48,7 @@ test("report cards are issued in the school's own town", async () => {
   visit('/rapor/pengaturan')
   await screen.findByText('Jayapura')
   await press('Atur Slot')
-  await screen.findByDisplayValue('Jayapura')
+  expect(await screen.findByDisplayValue('Jayapura')).toBeTruthy()
 })
 
 test('a bank of questions is made for one of the junior grades', async () => {
@@ -64,4 +64,5 @@ test('passwords are set for one of the junior grades', async () => {
   await press(/Password/)
   await choose('Untuk Siapa', 'Satu tingkat')
   await choose('Tingkat', 'Tingkat VII (Kelas 7)')
+  expect(screen.queryByText(/Kelas 10/)).toBeNull()
 })

@@ -1,6 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 
 import { MODE_CETAK_LABELS, type RaporYearSettings } from '@/grades/rules'
+import { home } from '@/print/letterhead/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
@@ -8,8 +9,8 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { YearName } from '@/ui/filter/YearName'
 
+import { useSchoolCity } from './queries'
 import { formatTanggalSlot } from './rules'
-import { useSchoolCity } from './useSchoolCity'
 
 type Props = {
   /** Absent until the summary has been read. */
@@ -36,7 +37,7 @@ const Status = ({ row }: { row: RaporYearSettings }) =>
   row.is_configured ? <Badge variant="success">Tersimpan</Badge> : <Badge variant="warning">Belum diatur</Badge>
 
 export function RaporSettingsRekapTable({ rows, summary, activeTahunAjaran, canManage, onEditSlot }: Props) {
-  const city = useSchoolCity()
+  const city = useSchoolCity() || home.city
   if (!rows) {
     return summary.isError ? (
       <Reading query={summary} name="Pengaturan rapor" />

@@ -1,11 +1,12 @@
 import { z } from 'zod'
 
 import { MODE_CETAK_LABELS, type RaporYearSettings } from '@/grades/rules'
+import { home } from '@/print/letterhead/rules'
 import { SelectField } from '@/ui/form/Choice'
 import { TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm } from '@/ui/form/FormModal'
 
-import { useSchoolCity } from './useSchoolCity'
+import { useSchoolCity } from './queries'
 import { useSaveRaporSettings } from './writes'
 
 const schema = z.object({
@@ -31,7 +32,7 @@ export default function RaporYearConfigModal({
   onClose: () => void
 }) {
   const save = useSaveRaporSettings()
-  const city = useSchoolCity()
+  const city = useSchoolCity() || home.city
   const form = useRecordForm({
     schema,
     mode: 'edit',

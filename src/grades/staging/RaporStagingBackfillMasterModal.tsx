@@ -3,7 +3,8 @@ import { useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
 import { raporQueries } from '@/grades/queries'
-import { useSchoolCity } from '@/grades/settings/useSchoolCity'
+import { useSchoolCity } from '@/grades/settings/queries'
+import { home } from '@/print/letterhead/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -84,7 +85,7 @@ function Backfill({ url, preview, onBack, onDone }: Props) {
   const [isConfirmed, setConfirmed] = useState(false)
   const stored = useQuery(raporQueries.settingsSummary())
   const apply = useApplyMaster()
-  const city = useSchoolCity()
+  const city = useSchoolCity() || home.city
 
   const { availableTahunPelajaran: years, detectedTahunPelajaran: detected } = preview
   const year = years.find(({ id }) => id === yearId)

@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { academicQueries } from '@/academic/queries'
-import { home } from '@/print/letterhead/rules'
 
 /** Where report cards are issued until a year's settings name a place. */
-export const useSchoolCity = () => useQuery(academicQueries.sekolah()).data?.kota?.trim() || home.city
+export const useSchoolCity = () => useQuery(academicQueries.sekolah()).data?.kota?.trim()
