@@ -1,7 +1,7 @@
 import { insiders, signedIn } from '../engine/access.ts'
 import { found, Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
 import { is } from '../engine/body.ts'
-import { schoolYearOf, today } from '../engine/clock.ts'
+import { firstDaysOf, schoolYearOf, today } from '../engine/clock.ts'
 import { resource, show } from '../engine/resource.ts'
 import type { Doc, Kind, Records, Row } from '../engine/store.ts'
 
@@ -205,5 +205,5 @@ function seedSemesters(): Row<typeof semesters>[] {
 
 const datesOf = (start: number, name: unknown) =>
   name === 'Ganjil'
-    ? { tanggal_mulai: `${start}-07-14`, tanggal_selesai: `${start}-12-19` }
-    : { tanggal_mulai: `${start + 1}-01-05`, tanggal_selesai: `${start + 1}-06-20` }
+    ? { tanggal_mulai: firstDaysOf(start).Ganjil, tanggal_selesai: `${start}-12-19` }
+    : { tanggal_mulai: firstDaysOf(start).Genap, tanggal_selesai: `${start + 1}-06-20` }

@@ -2,7 +2,7 @@ import { holderOf, postsOf } from '../access/people.ts'
 import { holdersOf, insiders, may, signedIn, superAdmin, where, type Viewer } from '../engine/access.ts'
 import { action, found, homeOf, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { today } from '../engine/clock.ts'
+import { firstDaysOf, today } from '../engine/clock.ts'
 import { embedded, listOf, resource } from '../engine/resource.ts'
 import type { Doc, Records, Seed } from '../engine/store.ts'
 import { demoStaff } from '../seed/staff.ts'
@@ -288,7 +288,7 @@ function seedMembers(school: Parameters<Seed>[0]): Doc[] {
   const year = activeYear(school)!
   return [...holders, ...officers].map((holder) => {
     const { unit_id = null, kelas_id = null } = school.get(units, holder.struktur_id)!
-    const since = `${text(year.tahun).slice(0, 4)}-07-14`
+    const since = firstDaysOf(Number(text(year.tahun).slice(0, 4))).Ganjil
     const more = { unit_id, kelas_id, start_date: since, updated_at: `${since}T08:00:00+07:00` }
     return { ...holder, ...more, is_active: true, is_leader: true, tahun_pelajaran_id: year.id }
   })

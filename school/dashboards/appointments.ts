@@ -4,7 +4,7 @@ import { holderOf } from '../access/people.ts'
 import { group, own, staff } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
-import { today } from '../engine/clock.ts'
+import { firstDaysOf, today } from '../engine/clock.ts'
 import { embedded, paged } from '../engine/resource.ts'
 import type { Doc, Records } from '../engine/store.ts'
 
@@ -84,7 +84,7 @@ function appoint(records: Records, guru: Doc, kelas_id: unknown, year: Doc) {
   }
   const doc = {
     id: crypto.randomUUID(),
-    start_date: year.is_active ? today() : `${text(year.tahun).slice(0, 4)}-07-14`,
+    start_date: year.is_active ? today() : firstDaysOf(Number(text(year.tahun).slice(0, 4))).Ganjil,
     ...earlier,
     struktur_id: unit.id,
     guru_id: guru.id,

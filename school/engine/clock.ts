@@ -40,12 +40,19 @@ export const weekdayOf = (date: string) => weekdays[new Date(date).getUTCDay()]!
 /** A moment of that school's day, as records keep it. */
 export const momentOf = (date: string, time: string) => `${date}T${time}:00+0${hoursAhead(zoneAtHand)}:00`
 
-/** The school year that runs on this date; it begins in July. */
+/** The first day of each semester of the school year that starts in this year. */
+export const firstDaysOf = (start: number) => ({ Ganjil: `${start}-07-14`, Genap: `${start + 1}-01-05` })
+
+/** The school year and semester of a date. Holidays count to the semester before them: the next has not begun. */
 export function schoolYearOf(date: string) {
-  const [year, month] = date.split('-').map(Number) as [number, number]
-  const start = month < 7 ? year - 1 : year
-  return { start, name: `${start}/${start + 1}`, semester: month < 7 ? 'Genap' : 'Ganjil' } as const
+  const year = Number(date.slice(0, 4))
+  const start = date < firstDaysOf(year).Ganjil ? year - 1 : year
+  const semester = date < firstDaysOf(start).Genap ? 'Ganjil' : 'Genap'
+  return { start, name: `${start}/${start + 1}`, semester } as const
 }
+
+/** The name of the school year to which a whole month counts, `2026-07` to `2026/2027`. */
+export const schoolYearOfMonth = (month: string) => schoolYearOf(`${month}-28`).name
 
 export const toMinutes = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5))
 export const toTime = (minutes: number) =>

@@ -1,6 +1,6 @@
 import { attended } from '../academic/classes.ts'
 import { text } from '../engine/action.ts'
-import { addDays, schoolYearOf, today } from '../engine/clock.ts'
+import { addDays, firstDaysOf, schoolYearOf, today } from '../engine/clock.ts'
 import type { Row, Seed } from '../engine/store.ts'
 import { addressOf, faithOf, genderOf, nameOf, phoneOf, pick, scatter } from '../seed/names.ts'
 
@@ -100,7 +100,7 @@ export function seedStudents(school: Parameters<Seed>[0]): Row<typeof path>[] {
       pendidikan_ibu: pick(['SMA', 'SMP', 'S1', 'SD'], mark),
       no_hp_ortu: mark % 19 === 0 ? null : phoneOf(n + 20_000),
       nama_wali: null,
-      tanggal_masuk: `${entered}-07-15`,
+      tanggal_masuk: firstDaysOf(entered).Ganjil,
       no_rfid: mark % 6 ? String(2_000_000_000 + scatter(n * 31)) : null,
       foto: mark % 3 ? `foto/${jenis_kelamin}-${mark % 6}.png` : null,
       catatan: null,

@@ -2,7 +2,7 @@ import { attendancePercent, isPresent } from '../../../src/attendance/records/ru
 import type { ChannelDayDetail, TrackingMonth } from '../../../src/attendance/records/tracking/rules.ts'
 import { daysOfMonth } from '../../../src/core/days.ts'
 import { text, type Call, type Family } from '../../engine/action.ts'
-import { schoolYearOf, today } from '../../engine/clock.ts'
+import { schoolYearOfMonth, today } from '../../engine/clock.ts'
 import { isSchoolDay } from '../../seed/history.ts'
 import { askedMonth } from './asked.ts'
 import { activitiesOf } from './channels.ts'
@@ -83,7 +83,7 @@ function trackingMonth(call: Call): TrackingMonth {
       jurusan: records.get('academic/jurusan', kelas?.jurusan_id)?.nama ?? '',
     },
     wali_kelas: homeroomTeacherOf(records, siswa.kelas_id),
-    tahun_pelajaran: schoolYearOf(`${month}-01`).name,
+    tahun_pelajaran: schoolYearOfMonth(month),
     matrix: {
       records: days.map((day) => ({
         date: day.date,

@@ -5,7 +5,7 @@ import { isWithinSchoolYear } from '../../../src/internship/careers/exam/rules.t
 import { administrators, holdersOf, may, own, where } from '../../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type Family } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
-import { schoolYearOf } from '../../engine/clock.ts'
+import { schoolYearOfMonth } from '../../engine/clock.ts'
 import { isSameName, only } from '../../engine/resource.ts'
 import type { Row } from '../../engine/rows.ts'
 import type { Records } from '../../engine/store.ts'
@@ -97,7 +97,7 @@ const results = [
       if (others.some(({ nomor_sertifikat }) => isSameName(nomor_sertifikat, body.nomor_sertifikat))) {
         throw new Refusal(409, 'Nomor sertifikat sudah digunakan.')
       }
-      const { name: year } = schoolYearOf(body.tanggal_terbit.slice(0, 10))
+      const year = schoolYearOfMonth(body.tanggal_terbit.slice(0, 7))
       if (others.some((one) => one.siswa_id === siswa.id && isWithinSchoolYear(one.tanggal_terbit, year))) {
         throw new Refusal(409, 'Hasil UKK siswa ini sudah dicatat. Muat ulang daftar peserta untuk mengubahnya.')
       }

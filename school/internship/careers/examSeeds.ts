@@ -18,8 +18,12 @@ const examOf = (jurusan_id: string, yearsAgo = 0) => {
   return { id: `${jurusan_id} ${tahun_ajaran}`, jurusan_id, tahun_ajaran }
 }
 
-/** A week ago, but never in the school year before. */
-const examDay = () => [addDays(today(), -7), `${schoolYearOf(today()).start}-07-01`].sort().at(-1)!
+/** A week ago, but within the running school year, which for this exam ends on 30 June. */
+function examDay() {
+  const { start } = schoolYearOf(today())
+  return [`${start}-07-01`, addDays(today(), -7), `${start + 1}-06-30`].sort()[1]!
+}
+
 const drawn = (path: string) => `data:image/png;base64,${pictureAt(path)?.toString('base64')}`
 const classOf = (school: School, kelas_id: string) => school.find('academic/siswa', { kelas_id, status: 'AKTIF' })
 
