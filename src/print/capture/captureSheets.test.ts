@@ -33,6 +33,33 @@ test('sheets are saved in their order at full size, tall ones on several pages',
   expect((await downloads[0]!.file.text()).match(/\/Type \/Page\b/g)).toHaveLength(4)
 })
 
+test('a sheet that changes while the layout settles is taken again', async () => {
+  catchDownloads()
+  const desk = openDesk(1123)
+  const seen: string[] = []
+  const snapdom = withCapturedSheets()
+  const draw = snapdom.getMockImplementation()!
+  snapdom.mockImplementation((sheet) => {
+    seen.push(sheet.textContent)
+    if (seen.length === 1) queueMicrotask(() => sheet.append(' Kepala Sekolah'))
+    return draw(sheet)
+  })
+  await exportPrintSheetsToPdf(desk, 'Rekap.pdf')
+  expect(seen).toEqual(['1123', '1123 Kepala Sekolah'])
+})
+
+test('a sheet whose picture is still on its way is not taken before the wait is over', async () => {
+  catchDownloads()
+  const desk = openDesk(1123)
+  desk.firstElementChild!.append(Object.defineProperty(new Image(), 'complete', { value: false }))
+  const snapdom = withCapturedSheets()
+  const draw = snapdom.getMockImplementation()!
+  let [began, waited] = [0, 0]
+  snapdom.mockImplementation((sheet) => ((waited = performance.now() - began), draw(sheet)))
+  await exportPrintSheetsToPdf(desk, 'Rekap.pdf', 'portrait', () => (began = performance.now()))
+  expect(waited).toBeGreaterThan(100)
+})
+
 test('a failed capture saves nothing and leaves the desk as it was', async () => {
   const downloads = catchDownloads()
   const desk = openDesk(1123)

@@ -1,8 +1,11 @@
+import type { CaptureMeta, snapdom as Snapdom } from '@zumer/snapdom'
+
 import type { Orientation } from '@/print/desk/zoom'
-import { openPdf, type PdfDocument } from '@/print/pdf/writer'
+import { letPageDraw, openPdf, type PdfDocument } from '@/print/pdf/writer'
 
 import { fetchImageAsDataUrl } from './images'
 import { layOutPages, type Span, type Strip } from './pages'
+import { takeWhenSettled } from './settle'
 
 export type CaptureOptions = {
   orientation?: Orientation
@@ -13,7 +16,7 @@ export type CaptureOptions = {
   /** A sheet taller than its page goes on over further pages, unless it is to be made smaller. */
   tall?: 'continue' | 'shrink'
   /** Paper other than A4, in millimetres. */
-  paper?: { width: number; height: number }
+  paper?: Paper
   /** All in the root, unless the caller chooses. */
   sheets?: HTMLElement[]
   onProgress?: (sheet: number, total: number) => void
@@ -25,34 +28,27 @@ export const findSheets = (root: ParentNode) => [...root.querySelectorAll<HTMLEl
 
 /**
  * Turns the document sheets that are shown inside an element, such as an open print desk, into a PDF of page images.
- * Sheets are taken one after the other: a hundred of them need no more memory than one.
+ * Sheets are taken one after the other: a hundred of them need no more memory than two.
  */
 export async function captureSheets(root: HTMLElement, options: CaptureOptions = {}) {
-  const { orientation = 'portrait', sheets = findSheets(root), onProgress } = options
+  const { orientation = 'portrait', sheets = findSheets(root), scale = 2, quality = 0.9, onProgress } = options
   const paper = options.paper ?? A4[orientation]
   const [{ snapdom }, doc] = await Promise.all([import('@zumer/snapdom'), openPdf(orientation)])
+  const taking = { snapdom, scale, quality, paper, isShrunk: options.tall === 'shrink' }
   const restore = showAsPaper(root)
   try {
     await document.fonts?.ready
-    await new Promise((resolve) => setTimeout(resolve, 120))
+    let before: Page[] = []
     for (const [index, sheet] of sheets.entries()) {
       onProgress?.(index + 1, sheets.length)
-      // The page draws the progress, and answers, before the next sheet is taken.
-      await new Promise((resolve) => setTimeout(resolve))
-      if (!sheet.isConnected) throw new Error('The document was closed while it was captured.')
-      const picture = await snapdom(sheet, {
-        backgroundColor: '#ffffff',
-        // Other hosts may refuse: then the school's server asks them.
-        fallbackURL: async ({ src }) => (src && (await fetchImageAsDataUrl(src))) || '',
-        placeholders: false,
-      })
-      const take = async ({ top, bottom }: Span) => {
-        const { contentX, contentY, w0 } = picture.meta
-        const crop = { x: contentX, y: contentY + top, width: w0, height: bottom - top }
-        return encode(await picture.toCanvas({ scale: options.scale ?? 2, dpr: 1, crop }), options.quality ?? 0.9)
-      }
-      await addSheet(doc, sheet, { take, paper, isShrunk: options.tall === 'shrink' })
+      await letPageDraw()
+      const take = () => takeSheet(sheet, taking)
+      const pages = await (index ? take() : takeWhenSettled(sheet, take))
+      // The browser has encoded the sheet before on another thread meanwhile.
+      await addPages(doc, before, paper)
+      before = pages
     }
+    await addPages(doc, before, paper)
   } finally {
     restore()
   }
@@ -60,30 +56,63 @@ export async function captureSheets(root: HTMLElement, options: CaptureOptions =
   return { blob: doc.output('blob'), pageCount: doc.getNumberOfPages() }
 }
 
-type Taking = {
-  take: (part: Span) => Promise<Uint8Array>
-  paper: { width: number; height: number }
-  isShrunk: boolean
-}
+type Paper = { width: number; height: number }
 
-async function addSheet(doc: PdfDocument, sheet: HTMLElement, { take, paper, isShrunk }: Taking) {
+/** Its images and their places, in millimetres. */
+type Page = { image: Promise<Blob | null>; y: number; width: number; height: number }[]
+
+type Taking = { snapdom: typeof Snapdom; scale: number; quality: number; paper: Paper; isShrunk: boolean }
+
+async function takeSheet(sheet: HTMLElement, { snapdom, scale, quality, paper, isShrunk }: Taking) {
+  if (!sheet.isConnected) throw new Error('The document was closed while it was captured.')
+  const picture = await snapdom(sheet, {
+    backgroundColor: '#ffffff',
+    // Told later, the renderer would first shrink every logo for the screen, and then undo that.
+    scale,
+    dpr: 1,
+    // Other hosts may refuse: then the school's server asks them.
+    fallbackURL: async ({ src }) => (src && (await fetchImageAsDataUrl(src))) || '',
+    placeholders: false,
+  })
   const { width, height } = sheet.getBoundingClientRect()
   const millimetre = width / paper.width
   const page = paper.height * millimetre
   const isTall = height - page > 2 * millimetre
-  const scale = isTall && isShrunk ? page / height : 1
-  const pages: Strip[][] =
+  const fit = isTall && isShrunk ? page / height : 1
+  const layout: Strip[][] =
     isTall && !isShrunk
       ? layOutPages({ height, page, ...measure(sheet) })
       : [[{ top: 0, bottom: isTall ? height : Math.min(height, page), y: 0 }]]
 
-  for (const strips of pages) {
-    doc.addPage([paper.width, paper.height], paper.width > paper.height ? 'l' : 'p')
+  const pages: Page[] = []
+  for (const strips of layout) {
+    await pages.at(-1)?.at(-1)?.image // or the pixels of a very tall sheet would pile up
+    const images: Page = []
     for (const strip of strips) {
-      const [w, h] = [paper.width * scale, ((strip.bottom - strip.top) / millimetre) * scale]
+      const canvas = await picture.toCanvas({ scale, dpr: 1, ...cropTo(strip, picture.meta) })
+      const size = { width: paper.width * fit, height: ((strip.bottom - strip.top) / millimetre) * fit }
+      images.push({ image: encode(canvas, quality), y: strip.y / millimetre, ...size })
+    }
+    pages.push(images)
+  }
+  return pages
+}
+
+/** Cutting rewrites the whole picture, fonts included: not for less than a pixel. */
+function cropTo({ top, bottom }: Span, { contentX, contentY, w0, vbW, vbH }: CaptureMeta) {
+  const isWhole = vbW - w0 < 1 && vbH - (bottom - top) < 1
+  return isWhole ? {} : { crop: { x: contentX, y: contentY + top, width: w0, height: bottom - top } }
+}
+
+async function addPages(doc: PdfDocument, pages: Page[], paper: Paper) {
+  for (const page of pages) {
+    doc.addPage([paper.width, paper.height], paper.width > paper.height ? 'l' : 'p')
+    for (const { image, y, width, height } of page) {
+      const jpeg = await (await image)?.arrayBuffer()
+      if (!jpeg) throw new Error('The sheet could not be encoded.')
       // A name of its own saves comparing the image with every one before it.
-      const name = `${doc.getNumberOfPages()}-${strip.y}`
-      doc.addImage(await take(strip), 'JPEG', (paper.width - w) / 2, strip.y / millimetre, w, h, name, 'FAST')
+      const name = `${doc.getNumberOfPages()}-${y}`
+      doc.addImage(new Uint8Array(jpeg), 'JPEG', (paper.width - width) / 2, y, width, height, name, 'FAST')
     }
   }
 }
@@ -127,10 +156,9 @@ function showAsPaper(root: HTMLElement) {
   }
 }
 
-async function encode(canvas: HTMLCanvasElement, quality: number) {
-  const image = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality))
-  // Frees the pixels now, not when the browser gets round to it.
-  canvas.width = canvas.height = 0
-  if (!image) throw new Error('The sheet could not be encoded.')
-  return new Uint8Array(await image.arrayBuffer())
-}
+/** Null when it fails. Never rejects, for nobody waits for it yet. */
+const encode = (canvas: HTMLCanvasElement, quality: number) =>
+  new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality))
+    .catch(() => null)
+    // Frees the pixels now, not when the browser gets round to it.
+    .finally(() => (canvas.width = canvas.height = 0))
