@@ -48,6 +48,8 @@ type Props<Row> = {
   /** Grows with its rows while the page scrolls; otherwise the sheet itself scrolls. */
   autoHeight?: boolean
   maxContainerHeight?: string | number
+  /** Rows full of buttons and text areas slow every key: only those near the view are drawn, also of a single class. */
+  hasHeavyRows?: boolean
   headerTitle?: ReactNode
   headerActions?: ReactNode
   footerActions?: ReactNode
@@ -73,7 +75,7 @@ export const SpreadsheetGridTable = memo(function SpreadsheetGridTable<Row>(prop
   const { sheet, head } = useHeadInView(autoHeight && !isFull)
 
   const cellCount = data.length * columns.length
-  const isLarge = cellCount > LARGE
+  const isLarge = cellCount > (props.hasHeavyRows ? MANY : LARGE)
   const lastFrozen = columns.findLastIndex(({ freeze }) => freeze === 'left')
   const frames = useMemo(
     () =>

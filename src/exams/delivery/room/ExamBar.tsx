@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { CloudAlert, CloudCheck, CloudUpload, Timer, WifiOff, type LucideIcon } from 'lucide-react'
 import { useStore } from 'zustand'
+import { useShallow } from 'zustand/react/shallow'
 
 import { useAuthStore } from '@/core/session'
 import { Badge } from '@/ui/feedback/Badge'
@@ -17,7 +18,18 @@ const statuses = {
 } satisfies Record<SyncStatus, [LucideIcon, string, string]>
 
 export function ExamBar({ room }: { room: ExamRoom }) {
-  const { session, secondsLeft, sync, isOnline, answers, questions, violations, violationLimit } = useStore(room.state)
+  const { session, sync, isOnline, answers, questions, violations, violationLimit } = useStore(
+    room.state,
+    useShallow((state) => ({
+      session: state.session,
+      sync: state.sync,
+      isOnline: state.isOnline,
+      answers: state.answers,
+      questions: state.questions,
+      violations: state.violations,
+      violationLimit: state.violationLimit,
+    })),
+  )
   const name = useAuthStore(({ user }) => user?.full_name)
   const [Icon, status, colour] = statuses[isOnline ? sync : 'offline']
   const { answered, doubtful } = countAnswers(answers)
@@ -28,16 +40,7 @@ export function ExamBar({ room }: { room: ExamRoom }) {
           <h1 className="truncate text-lg font-semibold">{session?.mapel || 'Ujian'}</h1>
           <p className="truncate text-xs text-muted">{[name, sessionTitle(session!)].filter(Boolean).join(' · ')}</p>
         </div>
-        <p
-          role="timer"
-          aria-label="Sisa waktu"
-          className={clsx(
-            'flex items-center gap-1.5 rounded-md px-2.5 py-1 text-xl font-semibold tabular-nums',
-            secondsLeft <= 300 ? 'bg-danger-soft text-danger-ink' : 'bg-neutral-soft',
-          )}
-        >
-          <Timer className="size-5" aria-hidden /> {formatCountdown(secondsLeft)}
-        </p>
+        <Countdown room={room} />
         <div className="col-span-2 flex flex-wrap items-center gap-x-2 text-xs text-muted">
           <span>
             {answered}/{questions.length} terjawab{doubtful > 0 && ` · ${doubtful} ragu`}
@@ -53,5 +56,22 @@ export function ExamBar({ room }: { room: ExamRoom }) {
         </div>
       </div>
     </header>
+  )
+}
+
+/** All that a tick of the clock draws again. */
+function Countdown({ room }: { room: ExamRoom }) {
+  const secondsLeft = useStore(room.state, (state) => state.secondsLeft)
+  return (
+    <p
+      role="timer"
+      aria-label="Sisa waktu"
+      className={clsx(
+        'flex items-center gap-1.5 rounded-md px-2.5 py-1 text-xl font-semibold tabular-nums',
+        secondsLeft <= 300 ? 'bg-danger-soft text-danger-ink' : 'bg-neutral-soft',
+      )}
+    >
+      <Timer className="size-5" aria-hidden /> {formatCountdown(secondsLeft)}
+    </p>
   )
 }

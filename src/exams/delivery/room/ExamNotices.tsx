@@ -1,5 +1,6 @@
 // The dialogs here do not answer to Escape: it leaves fullscreen, which counts as a violation.
 import { useStore } from 'zustand'
+import { useShallow } from 'zustand/react/shallow'
 
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
@@ -13,7 +14,15 @@ type Props = { room: ExamRoom }
 
 /** What keeps the answers from the server, and what to do about it. */
 export function Trouble({ room }: Props) {
-  const { submitError, syncRefusal, isSubmitting, isBusy } = useStore(room.state)
+  const { submitError, syncRefusal, isSubmitting, isBusy } = useStore(
+    room.state,
+    useShallow((state) => ({
+      submitError: state.submitError,
+      syncRefusal: state.syncRefusal,
+      isSubmitting: state.isSubmitting,
+      isBusy: state.isBusy,
+    })),
+  )
   const box = 'mx-gutter mt-gutter'
   if (isSubmitting)
     return (

@@ -70,8 +70,9 @@ function useCell({ sheet, row, index }: Props & { index: number }, column: GridC
   }
 }
 
-/** The small square of a spreadsheet's active cell. */
-const handle = 'relative after:absolute after:-right-0.5 after:-bottom-0.5 after:size-1.5 focus-within:after:bg-focus'
+/** The small square of a spreadsheet's active cell. The other cells have none: each would be painted apart. */
+const handle =
+  'focus-within:relative focus-within:after:absolute focus-within:after:-right-0.5 focus-within:after:-bottom-0.5 focus-within:after:size-1.5 focus-within:after:bg-focus'
 
 export function ScoreCell({ pillar, ...props }: Props & { index: number; pillar: Pillar }) {
   const { sheet, row } = props

@@ -84,6 +84,7 @@ export function CadetGrid({ sheet, onCertificate, footer }: Props) {
       className="[&_tbody_tr:focus-within>td]:bg-work-soft"
       headerTitle="Nilai Ketarunaan"
       headerActions={<ActiveCell rows={sheet.shown} />}
+      hasHeavyRows
       data={sheet.shown}
       columns={columns}
       rowKey={({ siswa_id }) => siswa_id}
