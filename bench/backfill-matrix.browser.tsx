@@ -4,7 +4,7 @@ import { BackfillMatrix, type OnSet } from '@/attendance/records/staging/Backfil
 import { planSessions, setStatus, type MarksById, type StagingClassStudent } from '@/attendance/records/staging/rules'
 import { daysOfMonth } from '@/core/days'
 
-import { keystroke, painted, show } from './harness/browser.ts'
+import { painted, show, typingInOneRow } from './harness/browser.ts'
 import type { Benchmark } from './harness/measure.ts'
 
 const sessions = planSessions(daysOfMonth('2026-08').slice(0, 25), 'ALL_SIKLUS')
@@ -19,16 +19,23 @@ function Matrix({ students }: { students: StagingClassStudent[] }) {
 }
 
 const typeInto = (length: number) => async () => {
-  const students = Array.from({ length }, (_, n) => ({ siswa_id: `s${n}`, nama_siswa: `Siswa ${n}`, nis: '' }))
+  const drawn = new Set<number>()
+  const students = Array.from({ length }, (_, n) => ({
+    siswa_id: `s${n}`,
+    nama_siswa: `Siswa ${n}`,
+    get nis() {
+      drawn.add(n)
+      return ''
+    },
+  }))
   const stage = await show(<Matrix students={students} />)
   stage.querySelector<HTMLElement>('[data-cell]')!.focus()
   await painted()
-  let count = 0
-  return () => keystroke(count++ % 2 ? 's' : 'a')
+  return typingInOneRow(drawn, ['a', 's'])
 }
 
 export default {
-  title: 'A key in the backfill matrix of 36 by 50',
+  title: 'A key in the backfill matrix of 36 by 50, which redraws one row',
   goal: 3,
   against: 'a matrix of one row',
   slowdown: 4,

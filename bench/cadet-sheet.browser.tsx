@@ -2,7 +2,7 @@ import { CadetGrid } from '@/student-affairs/activities/cadet/CadetGrid'
 import { DEFAULT_SKEMA, type KetarunaanNilaiRow } from '@/student-affairs/activities/cadet/rules'
 import { useCadetSheet } from '@/student-affairs/activities/cadet/useCadetSheet'
 
-import { keystroke, painted, show } from './harness/browser.ts'
+import { painted, show, typingInOneRow } from './harness/browser.ts'
 import type { Benchmark } from './harness/measure.ts'
 
 const Sheet = ({ rows }: { rows: KetarunaanNilaiRow[] }) => (
@@ -11,17 +11,22 @@ const Sheet = ({ rows }: { rows: KetarunaanNilaiRow[] }) => (
 
 /** Types a digit and takes it back, in turns. */
 async function typeInto(cadets: number) {
-  await show(
-    <Sheet rows={Array.from({ length: cadets }, (_, n) => ({ siswa_id: `${n}`, nama_siswa: `Taruna ${n}` }))} />,
-  )
+  const drawn = new Set<number>()
+  const rows = Array.from({ length: cadets }, (_, n) => ({
+    siswa_id: `${n}`,
+    get nama_siswa() {
+      drawn.add(n)
+      return `Taruna ${n}`
+    },
+  }))
+  await show(<Sheet rows={rows} />)
   document.getElementById('ketarunaan-grid-0-1')!.focus()
   await painted()
-  let count = 0
-  return () => keystroke(count++ % 2 ? 'Backspace' : '7')
+  return typingInOneRow(drawn)
 }
 
 export default {
-  title: 'A key in the cadet sheet of 36 students',
+  title: 'A key in the cadet sheet of 36 students, which redraws one row',
   goal: 2,
   against: 'a sheet of one row',
   slowdown: 4,

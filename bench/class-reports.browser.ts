@@ -36,9 +36,13 @@ const detailOf = (siswa: object) =>
     wali_kelas: signer,
   }) as unknown as RaporDetail
 
-const classRun = () =>
-  printClass(
-    { students },
+async function classRun() {
+  // A message arrives only while the page has its turn.
+  const { port1, port2 } = new MessageChannel()
+  let turns = 0
+  port1.onmessage = () => turns++
+  const { blobUrl } = await printClass(
+    { students, onProgress: () => port2.postMessage(undefined) },
     {
       filename: 'Rapor.pdf',
       complaint: '',
@@ -47,6 +51,10 @@ const classRun = () =>
         renderRaporSemesterPages(doc, semesterCardOf(detailOf(student), school)),
     },
   )
+  port1.close()
+  URL.revokeObjectURL(blobUrl)
+  if (turns < students.length - 1) throw new Error(`The page had ${turns} turns.`)
+}
 
 const cards = students.map((student) => semesterCardOf(detailOf(student), school))
 
@@ -61,7 +69,7 @@ async function barePages() {
 }
 
 export default {
-  title: 'The report cards of 36 students',
+  title: 'The report cards of 36 students, with a turn for the page between them',
   goal: 1.3,
   against: 'drawing their pages',
   runs: 5,

@@ -20,6 +20,7 @@ export default {
     <PrintDocumentSheet orientation="landscape">
       <RosterTable regus={regusOf({ posts: {}, regus }, students, days)} />
     </PrintDocumentSheet>,
+    { orientation: 'landscape' },
   ),
   runs: 7,
 }

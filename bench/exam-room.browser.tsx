@@ -43,11 +43,26 @@ const answering = (count: number) => async () => {
   }
 }
 
+/** A whole exam: a single tick is far too short for the clock. */
+const TICKS = 5000
+
 const ticking = (words: number) => async () => {
   const { room } = await sitting(words)
-  await show(<ExamScreen room={room} />)
+  let drawn = 0
+  const [question] = room.state.getState().questions
+  const text = question!.konten_pertanyaan
+  Object.defineProperty(question, 'konten_pertanyaan', { get: () => (drawn++, text) })
+  const stage = await show(<ExamScreen room={room} />)
+  if (!drawn) throw new Error('The question is not shown.')
+  const timer = stage.querySelector('[role=timer]')!
   return () => {
-    for (let n = 1; n <= 500; n++) flushSync(() => room.state.setState({ secondsLeft: 5400 - n }))
+    drawn = 0
+    const shown = new Set<string>()
+    for (let n = 1; n <= TICKS; n++) {
+      flushSync(() => room.state.setState({ secondsLeft: 5400 - n }))
+      shown.add(timer.textContent)
+    }
+    if (drawn || shown.size < TICKS) throw new Error(`${shown.size} ticks were shown, and drew ${drawn} questions.`)
   }
 }
 
@@ -62,7 +77,7 @@ export default [
     reference: answering(1),
   },
   {
-    title: 'The countdown over a question of 3,000 words',
+    title: 'The countdown over a question of 3,000 words, which it never redraws',
     goal: 1.3,
     against: 'one of ten words',
     ours: ticking(3000),

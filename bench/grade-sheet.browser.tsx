@@ -1,41 +1,43 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { useState } from 'react'
 
 import { cache } from '@/core/cache'
 import { buildSheetRows } from '@/grades/entry/rules'
 import { ScoreGridTable } from '@/grades/entry/ScoreGridTable'
 import { useInputNilaiSheet } from '@/grades/entry/useInputNilaiSheet'
+import type { NilaiRapor } from '@/grades/rules'
 
-import { keystroke, painted, show } from './harness/browser.ts'
+import { painted, show, typingInOneRow } from './harness/browser.ts'
 import type { Benchmark } from './harness/measure.ts'
 
 const sheetKey = { kelas_id: 'kelas', mapel_id: 'mapel', tahun_pelajaran_id: 'tahun', semester_id: 'semester' }
 
-function Sheet({ students }: { students: number }) {
-  const [rows] = useState(() =>
-    buildSheetRows(
-      Array.from({ length: students }, (_, n) => ({ id: `${n}`, nama_siswa: `Siswa ${n}` })),
-      [],
-    ),
-  )
+function Sheet({ rows }: { rows: NilaiRapor[] }) {
   return <ScoreGridTable sheet={useInputNilaiSheet({ sheetKey, rows, entryMode: 'sumatif', isReadOnly: false })} />
 }
 
 /** Types a digit and takes it back, in turns. */
 async function typeInto(students: number) {
+  const drawn = new Set<number>()
+  const listed = Array.from({ length: students }, (_, n) => ({ id: `${n}`, nama_siswa: `Siswa ${n}` }))
+  const rows = buildSheetRows(listed, []).map((row, n) => ({
+    ...row,
+    get nama() {
+      drawn.add(n)
+      return row.nama
+    },
+  }))
   await show(
     <QueryClientProvider client={cache}>
-      <Sheet students={students} />
+      <Sheet rows={rows} />
     </QueryClientProvider>,
   )
   document.getElementById('input-grid-0-1')!.focus()
   await painted()
-  let count = 0
-  return () => keystroke(count++ % 2 ? 'Backspace' : '7')
+  return typingInOneRow(drawn)
 }
 
 export default {
-  title: 'A key in the grade sheet of 36 students',
+  title: 'A key in the grade sheet of 36 students, which redraws one row',
   goal: 2,
   against: 'a sheet of one row',
   slowdown: 4,

@@ -49,5 +49,6 @@ export default [
         <RecapTable {...sheet} dayNumbers={upTo(31)} period="Desember 2026" />
       </PrintDocumentSheet>
     )),
+    { orientation: 'landscape' },
   ),
 ] satisfies Benchmark[]

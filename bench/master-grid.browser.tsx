@@ -8,7 +8,16 @@ import { BUILDER_SLOT_NUMBERS, type ScheduleRow } from '@/schedule/builder/rules
 import { show } from './harness/browser.ts'
 import type { Benchmark } from './harness/measure.ts'
 
-const teachers = Array.from({ length: 100 }, (_, n) => ({ id: `guru-${n}`, nama_guru: `Guru ${n}` }))
+const drawn = new Set<number>()
+const teachers = Array.from({ length: 100 }, (_, n) => ({
+  id: `guru-${n}`,
+  nama_guru: `Guru ${n}`,
+  // Only a line that is being drawn asks for it.
+  get nip() {
+    drawn.add(n)
+    return undefined
+  },
+}))
 
 /** A new read of the week, in which the first teacher's subject is this one. */
 const weekWith = (subject: string): ScheduleRow[] =>
@@ -29,7 +38,7 @@ const weekWith = (subject: string): ScheduleRow[] =>
     ),
   )
 
-async function edit(guruList: () => typeof teachers) {
+async function edit(guruList: () => typeof teachers, lines: number) {
   const [before, after] = [weekWith('Matematika'), weekWith('Sejarah')]
   function Grid() {
     const [rows, setRows] = useState(before)
@@ -44,17 +53,19 @@ async function edit(guruList: () => typeof teachers) {
   }
   const stage = await show(<Grid />)
   return () => {
+    drawn.clear()
     flushSync(() => stage.querySelector('button')!.click())
+    if (drawn.size !== lines) throw new Error(`${drawn.size} lines were drawn.`)
     return stage.offsetHeight // laid out; waiting for the next frame would hide the work
   }
 }
 
 export default {
-  title: 'One edit in the master grid, 100 teachers by 78 slots',
+  title: 'One edit in the master grid, 100 teachers by 78 slots, which redraws one line',
   goal: 0.5,
   against: 'redrawing every line',
   runs: 5,
   slowdown: 4,
-  ours: () => edit(() => teachers),
-  reference: () => edit(() => structuredClone(teachers)),
+  ours: () => edit(() => teachers, 1),
+  reference: () => edit(() => structuredClone(teachers), teachers.length),
 } satisfies Benchmark

@@ -24,6 +24,20 @@ export async function show(content: ReactNode) {
   return stage
 }
 
+/**
+ * Types two keys in turns where the focus is. Fails when one of them draws more than one row again: each row of the
+ * sample notes itself in `drawn`, by a getter that only its drawing reads.
+ */
+export function typingInOneRow(drawn: Set<unknown>, keys = ['7', 'Backspace']) {
+  let count = 0
+  return async () => {
+    drawn.clear()
+    const time = await keystroke(keys[count++ % 2]!)
+    if (drawn.size !== 1) throw new Error(`A key has drawn ${drawn.size} rows.`)
+    return time
+  }
+}
+
 /** Presses a real key where the focus is, and times it until its effect is painted. */
 export async function keystroke(key: string) {
   const timed = new Promise<{ milliseconds: number }>((resolve) => {

@@ -1,5 +1,8 @@
-/** Prepares, and returns the work to time. Work that knows better how long it took answers `{ milliseconds }`. */
-type Side = () => (() => unknown) | Promise<() => unknown>
+/** Work that knows better how long it took answers `{ milliseconds }`. Long work may cut its warm-up short. */
+type Work = (isWarmUp?: boolean) => unknown
+
+/** Prepares, and returns the work to time. */
+type Side = () => Work | Promise<Work>
 
 export type Benchmark = {
   title: string
@@ -15,19 +18,27 @@ export type Benchmark = {
   slowdown?: number
 }
 
-export type BenchmarkFile = { default: Benchmark | Benchmark[] }
+/** A goal that needs no clock: at most so many requests, say. */
+export type Count = { title: string; goal: number; count: () => Promise<number> }
 
-export type Result = Pick<Benchmark, 'title' | 'goal' | 'against'> & { ours: number; reference: number }
+export type BenchmarkFile<One = Benchmark> = { default: One | One[] }
+
+type Result = Pick<Benchmark, 'title' | 'goal' | 'against'> & { ours: number; reference: number }
 
 const ROUNDS = 3
 
-/** The sides take turns, so that a busy moment of the machine hits both. */
+/** Code is only compiled for speed once it has run for a while, and the side that comes first would pay for that. */
+const WARM_UP = 1000
+
+/** The sides take turns, also in going first, so that a busy moment of the machine hits both. */
 export async function measure({ title, goal, against, runs = 7, ...sides }: Benchmark): Promise<Result> {
   const times = { ours: [] as number[], reference: [] as number[] }
   for (let round = 0; round < ROUNDS; round++) {
-    for (const side of ['ours', 'reference'] as const) {
+    for (const side of round % 2 ? (['reference', 'ours'] as const) : (['ours', 'reference'] as const)) {
       const work = await sides[side]()
-      await work() // the first run loads and compiles
+      const warm = performance.now() + (round ? 0 : WARM_UP)
+      do await work(true)
+      while (performance.now() < warm)
       for (let run = 0; run < runs; run++) times[side].push(await time(work))
     }
   }
@@ -35,7 +46,7 @@ export async function measure({ title, goal, against, runs = 7, ...sides }: Benc
 }
 
 /** Work too short for the clock is repeated. */
-async function time(work: () => unknown) {
+async function time(work: Work) {
   const start = performance.now()
   for (let count = 1; ; count++) {
     const answer = await work()

@@ -23,15 +23,17 @@ const settings = (outDir, input, more) => ({
 })
 
 const forBrowser = files.filter((file) => file.includes('.browser.'))
-const forNode = files.filter((file) => !forBrowser.includes(file))
-if (forNode.length) await runInNode()
+const forSite = files.filter((file) => file.includes('.site.'))
+const forNode = files.filter((file) => ![...forBrowser, ...forSite].includes(file))
+if (forNode.length) await runInNode(forNode)
 if (forBrowser.length) await runInChromium()
+if (forSite.length) await runInNode(forSite) // last, for their school would weigh on the others' times
 process.exit() // whatever a benchmark has left running
 
-async function runInNode() {
+async function runInNode(some) {
   const { output } = await build(settings('node', 'bench/harness/node.ts', { ssr: true }))
   const { measureFile } = await import(pathToFileURL(`node_modules/.bench/node/${output[0].fileName}`).href)
-  for (const file of forNode) await report(file, measureFile(file))
+  for (const file of some) await report(file, measureFile(file))
 }
 
 async function runInChromium() {
@@ -55,13 +57,14 @@ async function runInChromium() {
 async function report(file, results) {
   const ms = (time) => `${Number(time.toPrecision(3))} ms`
   try {
-    for (const { title, goal, against, ours, reference } of await results) {
-      const ratio = ours / reference
-      const isMet = ratio <= goal
+    for (const { title, goal, against, ours, reference, counted } of await results) {
+      const figure = counted ?? ours / reference
+      const isMet = figure <= goal
       if (!isMet) process.exitCode = 1
-      console.log(
-        `${isMet ? 'ok    ' : 'MISSED'} ${title}: ${ratio.toFixed(2)} × ${against}, goal ${goal} (${ms(ours)}, ${ms(reference)})`,
-      )
+      const told = against
+        ? `${figure.toFixed(2)} × ${against}, goal ${goal} (${ms(ours)}, ${ms(reference)})`
+        : `${figure}, goal ${goal}`
+      console.log(`${isMet ? 'ok    ' : 'MISSED'} ${title}: ${told}`)
     }
   } catch (error) {
     process.exitCode = 1
