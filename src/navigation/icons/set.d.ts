@@ -1,0 +1,3 @@
+declare module 'lucide-react/dist/cjs/lucide-react.js' {
+  export const icons: Record<string, import('lucide-react').LucideIcon>
+}
