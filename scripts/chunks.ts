@@ -77,6 +77,8 @@ export function chunkGroups() {
         kit.test(id) && [portals, studentHome].some((page) => isNeededBy(page, id, graph)) ? 'controls' : null,
       minShareCount: common,
     },
+    // All that a teacher's home needs of the rest.
+    { name: 'floating', test: /src.ui.controls.Floating\./ },
     // Without the controls that would bring a domain's records or the form library along.
     {
       name: 'kit',
