@@ -3,7 +3,9 @@ import { bpbkMenuCatalog, kesiswaanMenuCatalog, kurikulumMenuCatalog } from '@/n
 import type { Count } from './harness/measure.ts'
 import { asUser, howMany, load, requestsOf } from './samples/site.ts'
 
-const desks = { kurikulum: kurikulumMenuCatalog, kesiswaan: kesiswaanMenuCatalog, bpbk: bpbkMenuCatalog }
+// The curriculum's first section shows the live lessons itself.
+const kurikulum = kurikulumMenuCatalog.filter(({ id }) => id !== 'monitoring_kbm')
+const desks = { kurikulum, kesiswaan: kesiswaanMenuCatalog, bpbk: bpbkMenuCatalog }
 
 const scripts = (asked: string[]) => asked.filter((one) => one.endsWith('.js'))
 
@@ -16,8 +18,7 @@ export default [
       let along = 0
       for (const { targetPath } of further) {
         const needed = scripts(await load(page, targetPath))
-        if (needed.every((script) => atFirst.includes(script)))
-          (along++, console.log(targetPath, page.url(), atFirst.length))
+        if (needed.every((script) => atFirst.includes(script))) along++
       }
       return along
     }),
@@ -37,6 +38,14 @@ export default [
       })
       howMany(opening, editor)
       return before.filter((one) => editor.test(one)).length
+    }),
+  },
+  {
+    title: "Loads of the whole icon set for the administrator's menu",
+    goal: 0,
+    count: asUser('admin', async (page) => {
+      const asked = await load(page, '/academic/siswa')
+      return asked.filter((one) => one.includes('/lucide-react-')).length
     }),
   },
 ] satisfies Count[]
