@@ -1,4 +1,4 @@
-import { isGeneralJurusanScope, isCollaborativeBank, parseJurusanTokens } from '@/exams/committee/duties/rules'
+import { isGeneralJurusanScope, isCollaborativeBank, parseJurusanTokens, type DutyItem } from '@/exams/committee/duties/rules'
 import {
   findExamKindByPrefix,
   getBankTingkatNumber,
@@ -98,6 +98,15 @@ export function buildBankOccupancy(given: Occupancy) {
   const getOccupiedInfo = (code = '') => occupiedMap.get(code.trim().toUpperCase()) ?? generalInfo
   const isJurusanOccupied = (code?: string) => !!getOccupiedInfo(code)
   return { occupiedMap, isGeneralOccupied: !!generalInfo, generalInfo, isJurusanOccupied, getOccupiedInfo }
+}
+
+/** The first allowed grade for which a bank of the subject is still owed, and its major if only one is taught there. */
+export function owedTarget(duties: DutyItem[], mapelId: string, grades: string[]) {
+  const own = duties.filter((duty) => duty.mapelId === mapelId)
+  const tingkat = own.find((duty) => duty.status === 'PENDING' && grades.includes(duty.tingkatRoman))?.tingkatRoman
+  if (!tingkat) return undefined
+  const majors = distinct(own.flatMap((duty) => (duty.tingkatRoman === tingkat ? duty.teachingJurusans : [])))
+  return { tingkat, majors: majors.length === 1 ? majors : [] }
 }
 
 /** What a new bank's form opens with. */

@@ -6,6 +6,7 @@ import { useJenjang } from '@/academic/state'
 import { useMapelOptions } from '@/academic/subjects/queries'
 import { getTenantToday } from '@/core/time'
 import { cbtApi } from '@/exams/committee/api'
+import { useTeacherCbtDutyStatus } from '@/exams/committee/duties/queries'
 import { parseJurusanTokens } from '@/exams/committee/duties/rules'
 import { bankSoalFormSchema, bankSoalTargetSchema } from '@/exams/committee/forms/rules'
 import {
@@ -22,7 +23,7 @@ import { getMgmpSharedTeacherIds, saveMgmpSharedTeacherIds } from '@/exams/commi
 import { useCbtWrite } from '@/exams/committee/writes'
 import { useExamViewer } from '@/exams/delivery/state'
 
-import { freeCode, kindOfBank, type BankPreset } from './rules'
+import { freeCode, kindOfBank, owedTarget, type BankPreset } from './rules'
 import { useBankTarget, type BankTarget } from './useBankTarget'
 
 const drawnCode = (prefix: string) =>
@@ -44,7 +45,7 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
     getAllowedTingkatForExamKind(mode, kind, targetTingkat)
 
   const [step, setStep] = useState<1 | 2>(1)
-  const [target, setTarget] = useState((): BankTarget => {
+  const [chosen, setTarget] = useState((): BankTarget => {
     const stored = bank && kindOfBank(bank, kinds)
     const exam = { mode: stored?.mode ?? preset.mode ?? 'MANDIRI_GURU', kind: stored?.kind ?? recommended }
     const teacherIds = bank ? getMgmpSharedTeacherIds(bank, viewer.tenantId).filter((id) => id !== bank.guru_id) : []
@@ -60,6 +61,10 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
       majors: parseJurusanTokens(bank ? bank.jurusan : preset.jurusan),
     }
   })
+  // A new bank is most likely one that its author still owes. The duties may arrive after the subject is chosen.
+  const duties = useTeacherCbtDutyStatus(chosen.guru_id)
+  const owed = !bank && !chosen.tingkat && owedTarget(duties.items, chosen.mapel_id, gradesFor(chosen))
+  const target = owed ? { ...chosen, ...owed, ...(chosen.majors.length > 0 && { majors: chosen.majors }) } : chosen
   const [identity, setIdentity] = useState(() => ({
     kode_bank: bank?.kode_bank ?? drawnCode('CBT'),
     judul: bank?.judul ?? '',
@@ -81,7 +86,7 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
   const rename = (changes: Partial<typeof identity>) => setIdentity((now) => ({ ...now, ...changes }))
 
   function retarget(changes: Partial<BankTarget>) {
-    const next = { ...target, ...changes }
+    const next = { ...(changes.mapel_id || changes.guru_id ? chosen : target), ...changes }
     if (changes.mode === 'TERPUSAT_MASSAL')
       Object.assign(next, { isShared: false, unit_pengajaran_id: '', kind: recommended })
     if (changes.mode === 'MANDIRI_GURU' && /^(SAS|SAT|STS|PSAJ|PAS|PAT)-/.test(identity.kode_bank))
@@ -130,6 +135,7 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
         ?.trim()
       rename({ judul: `Ulangan Harian - ${subject || 'Mata Pelajaran'} Tingkat ${target.tingkat}` })
     }
+    setTarget(target)
     setNamed(target)
     setStep(2)
   }
