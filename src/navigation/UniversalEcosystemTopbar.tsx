@@ -51,7 +51,7 @@ const UniversalEcosystemTopbar = memo(function Topbar(props: Props) {
           </span>
         )}
         <BarTitle caption={isColoured ? getEcosystemLabel(ecosystem) : undefined}>{title}</BarTitle>
-        {/* Phones keep the room for the title. */}
+        {/* Phones keep the room for the title, and show it in the account sheet. */}
         {!isNarrow && (
           <Suspense>
             <NetworkStatusPanel compact />

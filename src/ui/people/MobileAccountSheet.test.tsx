@@ -52,3 +52,9 @@ test('news that cannot be read are not "no news"', async () => {
   await user.click(screen.getByRole('button', { name: 'Coba lagi' }))
   await screen.findByRole('button', { name: 'Tandai semua dibaca' })
 })
+
+test('a phone tells here how it reaches the school', async () => {
+  await signIn('siswa@sekolah.test')
+  show()
+  await screen.findByRole('img', { name: /^(Jaringan Lokal|Terowongan Cloud)/ })
+})

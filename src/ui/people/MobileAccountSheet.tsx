@@ -1,11 +1,12 @@
-import { Bell, ChevronRight, LogOut, Moon, UserRound } from 'lucide-react'
-import { useState, type ReactNode } from 'react'
+import { Bell, ChevronRight, LogOut, Moon, UserRound, Wifi } from 'lucide-react'
+import { Suspense, useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 import { useNavigate } from 'react-router'
 
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useNotifications } from '@/core/notifications'
 import { useAuthStore } from '@/core/session'
+import { NetworkStatusPanel } from '@/shell/embeds'
 import { useMySiswaProfile } from '@/students/identity/queries'
 import { normalizeStudentIdentity } from '@/students/identity/rules'
 import { useMyGuruProfile } from '@/teachers/identity/queries'
@@ -78,6 +79,14 @@ export default function MobileAccountSheet({ isOpen, onClose }: Props) {
             <span className="grow font-medium">Tema gelap</span>
             <Switch id="dark-theme" checked={theme === 'dark-default'} onCheckedChange={toggle} />
           </label>
+          {/* A phone's top bar has no room for it. */}
+          <div className="flex min-h-row items-center gap-3 px-5">
+            <Wifi className="size-5 shrink-0 text-muted" aria-hidden />
+            <span className="grow font-medium">Jaringan</span>
+            <Suspense>
+              <NetworkStatusPanel showTooltip={false} />
+            </Suspense>
+          </div>
           <Entry icon={<LogOut />} text="Keluar" isDanger onPress={() => show('logout')} />
         </div>
       </Modal>
