@@ -68,6 +68,7 @@ const budi = { kepala_sekolah: 'Dr. H. Budi Santoso, M.Pd.' }
 test.each([
   ['the profile first', { sekolah: { ...budi, nip_kepala: 'NIP. 1968' }, tree: chart('Asep') }, '1968'],
   ['the school record next', { sekolah: {}, tenantInfo: { ...budi, nip_kepala: '1969' }, tree: chart('Asep') }, '1969'],
+  ['the record in English', { tenantInfo: { headmaster_name: budi.kepala_sekolah, headmaster_nip: '1971' } }, '1971'],
   ['the chart last', { sekolah: { kepala_sekolah: '-' }, tree: chart(budi.kepala_sekolah) }, '1970'],
   ['the profile, with his number from the chart', { sekolah: budi, tree: chart('BUDI SANTOSO') }, '1970'],
   ['the profile, without his predecessor’s number', { sekolah: budi, tree: chart('Asep') }, ''],
