@@ -86,7 +86,13 @@ export function GuruList({ onView, onAdd, onImport, canChange }: Props) {
             name={guru.nama_guru}
             buttons={3}
             actions={[
-              { label: 'Lihat & Kelola Guru', icon: Eye, onClick: () => onView(guru), isOnCard: true },
+              {
+                label: 'Lihat & Kelola Guru',
+                hint: 'Lihat & Kelola Profil Guru',
+                icon: Eye,
+                onClick: () => onView(guru),
+                isOnCard: true,
+              },
               !!takeOver && {
                 label: 'Login sebagai',
                 icon: LogIn,

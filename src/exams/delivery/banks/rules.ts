@@ -1,4 +1,9 @@
-import { isGeneralJurusanScope, isCollaborativeBank, parseJurusanTokens, type DutyItem } from '@/exams/committee/duties/rules'
+import {
+  isGeneralJurusanScope,
+  isCollaborativeBank,
+  parseJurusanTokens,
+  type DutyItem,
+} from '@/exams/committee/duties/rules'
 import {
   findExamKindByPrefix,
   getBankTingkatNumber,
