@@ -56,5 +56,6 @@ test('news that cannot be read are not "no news"', async () => {
 test('a phone tells here how it reaches the school', async () => {
   await signIn('siswa@sekolah.test')
   show()
-  await screen.findByRole('img', { name: /^(Jaringan Lokal|Terowongan Cloud)/ })
+  const network = await screen.findByRole('img', { name: /^Jaringan Lokal/ })
+  expect(network.textContent).toMatch(/^Lokal/)
 })

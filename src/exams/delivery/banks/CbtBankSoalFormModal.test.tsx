@@ -35,7 +35,7 @@ test('choosing the subject offers the grade that its teacher owes, and the title
   // Nobody has written a bank for this subject yet.
   const assignments = await cache.fetchQuery(guruMapelQueries.list({ mapel_id: 'PJOK' }))
   const { guru_id } = assignments.find(({ kelas_id }) => kelas_id?.startsWith('x-'))!
-  const onClose = vi.fn()
+  const onClose = vi.fn<() => void>()
   showDialog(<CbtBankSoalFormModal preset={{ mode: 'TERPUSAT_MASSAL', guruId: guru_id }} onClose={onClose} />)
   await fillIn(/^Mata Pelajaran/, 'PJOK')
   await user.click(await screen.findByRole('option', { name: /PJOK/ }))
