@@ -1,4 +1,4 @@
-import { apiRequest } from '@/core/request'
+import { apiRequest, withRecord } from '@/core/request'
 import type { SessionUser } from '@/core/session'
 import type { Tokens } from '@/core/storage'
 
@@ -40,7 +40,7 @@ export const demoApi = {
     apiRequest<(Tokens & { user: SessionUser }) | undefined>('post', '/auth/demo-login', {
       data: { profileId, tenantId },
     }),
-  getDemoProfileMappings: async () => (await apiRequest<DemoMappings>('get', `${managed}/manage`)).data,
+  getDemoProfileMappings: async () => withRecord(await apiRequest<DemoMappings>('get', `${managed}/manage`)).data,
   saveDemoProfileMappings: (data: { is_demo_enabled: boolean; mappings: Record<string, DemoSlot> }) =>
     apiRequest<unknown>('put', `${managed}/manage`, { data }),
   resetDemoProfiles: () => apiRequest<unknown>('post', `${managed}/reset`),

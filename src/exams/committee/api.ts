@@ -1,6 +1,6 @@
 import type { Method, RequestOptions } from '@/core/client'
 import { getList } from '@/core/lists'
-import { chosen, quietly, type Raw } from '@/core/records'
+import { chosen, getRecord, quietly, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import type { PublicMatrix } from '@/exams/committee/coverage/rules'
 
@@ -36,7 +36,7 @@ const savedEvent = (raw?: Raw<Exam.CbtEvent> | null) => (raw ? cleanEvent(raw) :
 const banks = {
   getBankSoalList: (params: Exam.BankFilter = {}) =>
     getList('/cbt/bank-soal', { params: chosen(params), clean: cleanBank }),
-  getBankSoalById: async (id: string) => cleanBank(await ask<RawBank>('get', bank(id))),
+  getBankSoalById: async (id: string) => cleanBank(await getRecord<RawBank>(bank(id))),
   async createBankSoal(body: Exam.BankBody) {
     const made = await ask<{ id?: string; data?: { id?: string } } | undefined>('post', '/cbt/bank-soal', body)
     return { id: made?.id ?? made?.data?.id }
@@ -67,7 +67,7 @@ const questions = {
 const sessions = {
   getJadwalList: (params: Exam.JadwalFilter = {}) =>
     getList('/cbt/jadwal', { params: chosen(params), clean: cleanJadwal }),
-  getJadwalById: async (id: string) => cleanJadwal(await ask<RawJadwal>('get', jadwal(id))),
+  getJadwalById: async (id: string) => cleanJadwal(await getRecord<RawJadwal>(jadwal(id))),
   createJadwal: (session: Exam.JadwalBody) => ask('post', '/cbt/jadwal', session),
   updateJadwal: (id: string, session: Exam.JadwalBody) => ask('put', jadwal(id), session),
   deleteJadwal: (id: string) => ask('delete', jadwal(id)),

@@ -1,6 +1,6 @@
 import { getPage } from '@/core/lists'
 import { chosen, getRecord, type Raw } from '@/core/records'
-import { apiRequest, type Envelope } from '@/core/request'
+import { apiRequest, type Envelope, withRecord } from '@/core/request'
 
 import { cleanRapat } from './rules'
 import type { AttendanceEntry, PublicRapat, Rapat, RapatFilter, RapatLink, RapatPayload, SelfAttendance } from './rules'
@@ -11,7 +11,7 @@ const meeting = ({ data }: Envelope<Raw<Rapat>>) => cleanRapat(data)
 
 export const rapatApi = {
   listRapat: (filter: RapatFilter) => getPage(path, { params: chosen(filter), clean: cleanRapat }),
-  getRapatDetail: (id: string) => apiRequest<Raw<Rapat>>('get', one(id)).then(meeting),
+  getRapatDetail: (id: string) => apiRequest<Raw<Rapat>>('get', one(id)).then(withRecord).then(meeting),
   createRapat: (data: RapatPayload) => apiRequest<Raw<Rapat>>('post', path, { data }).then(meeting),
   updateRapat: (id: string, data: Partial<RapatPayload>) =>
     apiRequest<Raw<Rapat>>('put', one(id), { data }).then(meeting),
@@ -22,7 +22,10 @@ export const rapatApi = {
     const { data } = await apiRequest<Raw<Rapat> | null>('get', `${path}/active`)
     return data ? cleanRapat(data) : null
   },
-  getBeritaAcaraData: (id: string) => apiRequest<Raw<Rapat>>('get', `${one(id)}/berita-acara`).then(meeting),
+  getBeritaAcaraData: (id: string) =>
+    apiRequest<Raw<Rapat>>('get', `${one(id)}/berita-acara`)
+      .then(withRecord)
+      .then(meeting),
 
   // These two need no sign-in: the meeting's token stands in for it.
   verifySession: (params: RapatLink) => getRecord<PublicRapat>('/public/rapat/verify-session', { params }),

@@ -1,6 +1,6 @@
 import { extractListFromResponse, getList } from '@/core/lists'
 import { chosen, quietly } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { apiRequest, withRecord } from '@/core/request'
 import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
 import { parseListField } from '@/schedule/unified/rules'
 
@@ -92,8 +92,8 @@ export async function getKegiatanPendamping(params: KegiatanParams = {}) {
 }
 
 export async function getKegiatanStats(params: KegiatanParams = {}): Promise<KegiatanStats> {
-  const { data } = await read<Partial<KegiatanStats> | null>('stats', params)
-  return { ...data, trend: data?.trend ?? [], by_tingkat: data?.by_tingkat ?? [], by_kelas: data?.by_kelas ?? [] }
+  const { data } = withRecord(await read<Partial<KegiatanStats>>('stats', params))
+  return { ...data, trend: data.trend ?? [], by_tingkat: data.by_tingkat ?? [], by_kelas: data.by_kelas ?? [] }
 }
 
 export async function getKegiatanLaporanTim(params: KegiatanParams = {}) {

@@ -1,5 +1,5 @@
 import { getList } from '@/core/lists'
-import { chosen, fill, type Raw } from '@/core/records'
+import { chosen, fill, getRecord, type Raw } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
 
 import type { GuruMapel, GuruMapelFilter, ModeChange, NewGuruMapel, UnitPengajaran } from './rules'
@@ -68,7 +68,7 @@ export const guruMapelApi = {
   getGuruMapelUnits: (filters: GuruMapelFilter & { is_active?: boolean } = {}) =>
     getList(`${path}/units`, { params: chosen(filters), clean: cleanUnit }),
   getUnitsOfGuruMapel: async (id: string) => {
-    const { data } = await apiRequest<UnitsView>('get', `${path}/${id}/units`)
+    const data = await getRecord<UnitsView>(`${path}/${id}/units`)
     return { ...data, policy: data.policy ?? {}, units: data.units.map(cleanUnit) }
   },
   updateGuruMapelMode: (id: string, data: ModeChange) =>

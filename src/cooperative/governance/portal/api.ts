@@ -1,4 +1,5 @@
 import { getList } from '@/core/lists'
+import { getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import type { CoopAnnouncement, CoopTicket, CoopTicketDetail, CoopTicketStatus } from './rules'
@@ -22,7 +23,7 @@ export type TicketScope = 'own' | 'manage'
 export const ticketApi = {
   list: (scope: TicketScope) => getList<CoopTicket>(tickets, { params: { scope } }),
   async get(id: string): Promise<CoopTicketDetail> {
-    const { data } = await apiRequest<CoopTicketDetail>('get', one(id))
+    const data = await getRecord<CoopTicketDetail>(one(id))
     return { ...data, messages: data.messages ?? [] }
   },
   raise: (data: Pick<CoopTicket, 'subject' | 'priority'> & { message: string }) =>
