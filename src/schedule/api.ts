@@ -1,7 +1,7 @@
 import { extractListFromResponse, getList } from '@/core/lists'
 import { logger } from '@/core/logger'
 import { quietly, type Payload } from '@/core/records'
-import { apiRequest, Failure } from '@/core/request'
+import { apiRequest, Failure, withRecord } from '@/core/request'
 
 import type {
   JadwalKbm,
@@ -105,9 +105,9 @@ export const jadwalApi = {
   deleteJadwalKegiatan: (id: string) => apiRequest('delete', `${activities}/${encodeURIComponent(id)}`),
   getJadwalKegiatanPolicySummary: async (): Promise<JadwalKegiatanPolicySummary> => {
     const { data } = await atEitherOffice((path) =>
-      apiRequest<Partial<JadwalKegiatanPolicySummary> | null>('get', `${path}/policy-summary`, quietly),
-    )
-    return { available_positions: data?.available_positions ?? [], policies: data?.policies ?? [] }
+      apiRequest<Partial<JadwalKegiatanPolicySummary>>('get', `${path}/policy-summary`, quietly),
+    ).then(withRecord)
+    return { available_positions: data.available_positions ?? [], policies: data.policies ?? [] }
   },
   updateJadwalKegiatanPolicy: (key: string, data: JadwalKegiatanPolicyBody) =>
     atEitherOffice((path) => apiRequest('put', `${path}/policy/${encodeURIComponent(key)}`, { data })),

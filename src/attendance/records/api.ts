@@ -1,5 +1,5 @@
 import { getList } from '@/core/lists'
-import { chosen, quietly } from '@/core/records'
+import { chosen, getRecord, quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { getCurrentMonth } from '@/core/time'
 
@@ -12,7 +12,7 @@ export const getMyAttendance = async (params: { tanggal: string }) =>
 
 /** Their month: the count of each status, the points and the days. */
 export const getMyAttendanceStats = async (params: { bulan: string }) =>
-  cleanMonth((await apiRequest<RawMonth>('get', '/attendance/me/stats', { ...quietly, params })).data, params.bulan)
+  cleanMonth(await getRecord<RawMonth>('/attendance/me/stats', { ...quietly, params }), params.bulan)
 
 /** The same of one student. */
 export async function getStudentDailyRecap(siswaId: string, tanggal: string, tahunPelajaranId?: string) {
@@ -22,7 +22,7 @@ export async function getStudentDailyRecap(siswaId: string, tanggal: string, tah
 
 export async function getStudentMonthlyRecap(siswaId: string, bulan: string, tahunPelajaranId?: string) {
   const params = chosen({ bulan, tahun_pelajaran_id: tahunPelajaranId })
-  return cleanMonth((await apiRequest<RawMonth>('get', `${student(siswaId)}/bulanan`, { params })).data, bulan)
+  return cleanMonth(await getRecord<RawMonth>(`${student(siswaId)}/bulanan`, { params }), bulan)
 }
 
 const student = (id: string) => `/attendance/rekap/siswa/${encodeURIComponent(id)}`

@@ -1,13 +1,13 @@
 import { getStudentDailyRecap } from '@/attendance/records/api'
-import { apiRequest } from '@/core/request'
+import { getRecord } from '@/core/records'
 
 import type { TrackingMonth } from './rules'
 
 export async function readTrackingMonth(siswaId: string, bulan: string): Promise<TrackingMonth> {
   const path = `/attendance/rekap/siswa/${encodeURIComponent(siswaId)}/tracking`
-  const { data } = await apiRequest<Partial<TrackingMonth> | null>('get', path, { params: { bulan } })
-  const matrix = { records: [], mapel_list: [], summary_per_mapel: {}, ...data?.matrix }
-  return { ...data, matrix, channel_summary: data?.channel_summary ?? {}, details: data?.details ?? [] }
+  const data = await getRecord<Partial<TrackingMonth>>(path, { params: { bulan } })
+  const matrix = { records: [], mapel_list: [], summary_per_mapel: {}, ...data.matrix }
+  return { ...data, matrix, channel_summary: data.channel_summary ?? {}, details: data.details ?? [] }
 }
 
 export const readTrackingDay = async (siswaId: string, tanggal: string) =>
