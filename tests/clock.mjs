@@ -20,9 +20,9 @@ export default function startClock() {
 export function shiftClock(by) {
   const realNow = Date.now
   const now = () => realNow() + by
+  Date.now = now // not through the proxy, so that a test can still put its own here
   globalThis.Date = new Proxy(Date, {
     construct: (Real, given, made) => Reflect.construct(Real, given.length ? given : [now()], made),
-    get: (Real, name) => (name === 'now' ? now : Reflect.get(Real, name)),
   })
 }
 

@@ -15,7 +15,7 @@ export const password = 'sandi-sekolah'
  */
 export async function openSchoolAt(moment: string) {
   const browser = await openBrowser()
-  const [realDate, by] = [Date, Date.parse(moment) - Date.now()]
+  const by = Date.parse(moment) - Date.now()
   const startScript = shiftScript(by)
   shiftClock(by)
   Object.assign(process.env, { SCHOOL_SERVER: '', SCHOOL_FILE: ':memory:', SCHOOL_PASSWORD: password })
@@ -23,7 +23,7 @@ export async function openSchoolAt(moment: string) {
   onTestFinished(async () => {
     await browser.close()
     await server.close()
-    globalThis.Date = realDate
+    shiftClock(-by)
   })
   const site = server.resolvedUrls!.local[0]!
 
