@@ -1,7 +1,4 @@
-import { Suspense } from 'react'
-
-import { CetakBerkasTemplate, CetakFormGeneric } from '@/print/centre/embeds'
-import { Spinner } from '@/ui/feedback/Feedback'
+import { CetakBerkasTemplate } from '@/print/centre/embeds'
 
 import { printRoomInventory } from './roomInventory'
 
@@ -20,11 +17,6 @@ export default function CetakBerkasSarprasPage({ hideLayout = false }) {
       hideHeaderAndBreadcrumbs={hideLayout}
       docOptions={documents}
       defaultPrintType="room_inventory"
-      docFormRenderer={(form) => (
-        <Suspense fallback={<Spinner />}>
-          <CetakFormGeneric {...form} />
-        </Suspense>
-      )}
       pdfGenerator={printRoomInventory}
     />
   )

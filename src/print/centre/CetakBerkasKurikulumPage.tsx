@@ -1,5 +1,5 @@
 import { ClipboardList } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { Suspense, useState } from 'react'
 
 import { RekapSesiKbmPrintModal } from '@/attendance/capture/embeds'
 import { logger } from '@/core/logger'
@@ -15,8 +15,6 @@ import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 
 import { CetakBerkasTemplate } from './CetakBerkasTemplate'
 import type { DocumentOption, GenerationOptions, GenerationRequest, PdfGenerator } from './rules'
-
-const CetakFormGeneric = lazy(() => import('./CetakFormGeneric'))
 
 // A timetable is drawn for one class or for all of them.
 const documents: DocumentOption[] = [
@@ -52,11 +50,6 @@ export default function CetakBerkasKurikulumPage({
           docOptions={documents}
           defaultPrintType={initialPrintType}
           {...initial}
-          docFormRenderer={(form) => (
-            <Suspense fallback={<LoadingIndicator size="sm" />}>
-              <CetakFormGeneric {...form} />
-            </Suspense>
-          )}
           pdfGenerator={generate}
         />
       </div>

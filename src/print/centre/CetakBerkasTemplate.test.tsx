@@ -12,7 +12,6 @@ import { getTenantToday } from '@/core/time'
 import type { SuratKeluar } from '@/office/rules'
 
 import { CetakBerkasTemplate } from './CetakBerkasTemplate'
-import CetakFormGeneric from './CetakFormGeneric'
 import type { GenerationRequest, PdfGenerator } from './rules'
 
 const documents = [
@@ -38,7 +37,6 @@ function showCentre(generate: PdfGenerator) {
           instruction={{ title: '', description: '', items: [] }}
           docOptions={documents}
           defaultPrintType="letter_summons"
-          docFormRenderer={(form) => <CetakFormGeneric {...form} />}
           pdfGenerator={generate}
         />
         <Toaster />

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useMemo, useState, type ReactNode } from 'react'
+import { lazy, Suspense, useMemo, useState, type ReactNode } from 'react'
 import { Link } from 'react-router'
 
 import { useKelasOptions } from '@/academic/classes/queries'
@@ -8,12 +8,15 @@ import { useSiswaOptions } from '@/students/queries'
 import { useGuruOptions } from '@/teachers/queries'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { DocumentPreview } from './DocumentPreview'
 import { PrepChecklist } from './PrepChecklist'
 import { numbered, type Choices, type DocumentOption, type FormProps, type PdfGenerator } from './rules'
 import { schoolForPrintQuery } from './school'
+
+const CetakFormGeneric = lazy(() => import('./CetakFormGeneric'))
 
 type Props = {
   /** The print centre's word in file names and in the register of letters. */
@@ -31,7 +34,8 @@ type Props = {
   defaultPrintType: string
   initialClassId?: string
   initialGuruId?: string
-  docFormRenderer: (form: FormProps) => ReactNode
+  /** For other choices than those of `CetakFormGeneric`. */
+  docFormRenderer?: (form: FormProps) => ReactNode
   pdfGenerator: PdfGenerator
 }
 
@@ -99,7 +103,9 @@ function Desk(props: Props) {
       ) : (
         <div className="grid items-start gap-2 lg:grid-cols-[20rem_minmax(0,1fr)] lg:gap-3">
           <SectionCard title="Pilihan Dokumen" fullWidth>
-            {docFormRenderer(form)}
+            <Suspense fallback={<LoadingIndicator size="sm" />}>
+              {docFormRenderer ? docFormRenderer(form) : <CetakFormGeneric {...form} />}
+            </Suspense>
           </SectionCard>
           <DocumentPreview
             module={module}

@@ -6,8 +6,6 @@ import type { printRegisteredLetter as print } from './letterPdf'
 export const CetakBerkasTemplate = lazy(async () => ({
   default: (await import('./CetakBerkasTemplate')).CetakBerkasTemplate,
 }))
-/** The choices that most print centres offer, for the template's `docFormRenderer`. */
-export const CetakFormGeneric = lazy(() => import('./CetakFormGeneric'))
 
 export const CetakBerkasPage = lazy(() => import('./CetakBerkasPage'))
 export const CetakBerkasKurikulumPage = lazy(() => import('./CetakBerkasKurikulumPage'))

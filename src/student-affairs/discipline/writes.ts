@@ -1,6 +1,6 @@
 import { useWrite } from '@/core/cache'
 
-import { piketApi } from './api'
+import { bpbkApi, piketApi } from './api'
 
 /** Closes a permit: the student is back. */
 export const useMarkReturned = () =>
@@ -15,3 +15,7 @@ export const useMarkReturned = () =>
       failed: 'Gagal memproses kepulangan siswa',
     },
   )
+
+/** Takes a counselling record out of the recycle bin. */
+export const useRestore = (kind: 'KasusBK' | 'Konseling' | 'HomeVisit' | 'Asesmen' | 'Pemanggilan' | 'Rujukan') =>
+  useWrite(bpbkApi[`restore${kind}`], ['bpbk'], { done: 'Data berhasil dipulihkan', failed: 'Gagal memulihkan data' })

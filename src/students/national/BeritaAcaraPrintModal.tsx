@@ -7,7 +7,6 @@ import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import type { SignerBlock } from '@/print/signers/rules'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
-import { AppInput } from '@/ui/controls/AppInput'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 
@@ -29,6 +28,13 @@ type Props = Record<'sourceLabel' | 'referenceDate' | 'npsn', string> & {
 }
 
 const roles = { verifikatorData: 'Verifikator Data', operatorDapodik: 'Operator Dapodik', kepsek: 'Kepala Sekolah' }
+const settings = {
+  number: 'Nomor Dokumen',
+  branch: 'Cabang Dinas Wilayah',
+  regency: 'Kabupaten / Kota',
+  city: 'Tempat Penandatanganan',
+  date: 'Tanggal Penandatanganan',
+}
 
 export default function BeritaAcaraPrintModal({ students, summary, sourceLabel, referenceDate, npsn, onClose }: Props) {
   const sheets = useRef<HTMLDivElement>(null)
@@ -84,14 +90,6 @@ export default function BeritaAcaraPrintModal({ students, summary, sourceLabel, 
       failed: 'Gagal mengekspor dokumen PDF.',
       draw: async () => (await import('./minutesPdf')).buildBeritaAcaraPdf(input),
     })
-  const field = (key: keyof typeof typed, label: string) => (
-    <AppInput
-      label={label}
-      placeholder={usual[key]}
-      value={typed[key]}
-      onChange={({ target }) => setTyped({ ...typed, [key]: target.value })}
-    />
-  )
   return (
     <UniversalDocumentModal
       isOpen
@@ -116,13 +114,11 @@ export default function BeritaAcaraPrintModal({ students, summary, sourceLabel, 
             roles={roles}
             signers={signers}
             onChange={(role, signer) => setChanged({ ...changed, [role]: signer })}
-          >
-            {field('number', 'Nomor Dokumen')}
-            {field('branch', 'Cabang Dinas Wilayah')}
-            {field('regency', 'Kabupaten / Kota')}
-            {field('city', 'Tempat Penandatanganan')}
-            {field('date', 'Tanggal Penandatanganan')}
-          </SignersDrawer>
+            settings={settings}
+            usual={usual}
+            typed={typed}
+            onType={setTyped}
+          />
         </>
       }
     >

@@ -1,4 +1,4 @@
-import { useState, type ReactNode } from 'react'
+import { useState } from 'react'
 
 import type { SignerBlock } from '@/print/signers/rules'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -6,17 +6,22 @@ import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { DigitalSignatureField } from '@/ui/dialog/DigitalSignatureField'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 
-type Props<Role extends string> = {
+type Props<Role extends string, Setting extends string> = {
   /** Each signer's heading. */
   roles: Record<Role, string>
   signers: Record<NoInfer<Role>, SignerBlock>
   onChange: (role: Role, signer: SignerBlock) => void
-  /** The paper's own settings: number, place and date. */
-  children: ReactNode
+  /** The labels of the paper's own settings: number, place and date. */
+  settings: Record<Setting, string>
+  /** What holds while nothing is typed. */
+  usual: Record<NoInfer<Setting>, string>
+  typed: Record<NoInfer<Setting>, string>
+  onType: (typed: Record<Setting, string>) => void
 }
 
 /** A button on the desk, and behind it who signs the paper, where and when. */
-export function SignersDrawer<Role extends string>({ roles, signers, onChange, children }: Props<Role>) {
+export function SignersDrawer<Role extends string, Setting extends string>(props: Props<Role, Setting>) {
+  const { roles, signers, onChange, settings, usual, typed, onType } = props
   const [isOpen, setOpen] = useState(false)
   return (
     <>
@@ -24,7 +29,17 @@ export function SignersDrawer<Role extends string>({ roles, signers, onChange, c
         Nomor & Penanda Tangan
       </AppButton>
       <Modal isOpen={isOpen} size="2xl" title="Nomor & Penanda Tangan" onClose={() => setOpen(false)}>
-        <div className="grid gap-3 sm:grid-cols-2">{children}</div>
+        <div className="grid gap-3 sm:grid-cols-2">
+          {(Object.keys(settings) as Setting[]).map((name) => (
+            <AppInput
+              key={name}
+              label={settings[name]}
+              placeholder={usual[name]}
+              value={typed[name]}
+              onChange={({ target }) => onType({ ...typed, [name]: target.value })}
+            />
+          ))}
+        </div>
         {(Object.keys(roles) as Role[]).map((role) => {
           const signer = signers[role]
           const change = (changes: SignerBlock) => onChange(role, { ...signer, ...changes })

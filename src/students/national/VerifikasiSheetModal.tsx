@@ -3,7 +3,6 @@ import { useMemo, useRef, useState } from 'react'
 import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
 import type { SignerBlock } from '@/print/signers/rules'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
-import { AppInput } from '@/ui/controls/AppInput'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 
 import { downloadPaper, usePaperSchool } from './paper'
@@ -12,6 +11,7 @@ import { SignersDrawer } from './SignersDrawer'
 import { VerifikasiSheet, type SheetChoice, type VerifikasiSheetInput } from './VerifikasiSheet'
 
 const roles = { operatorDapodik: 'Operator Dapodik', waliKelas: 'Wali Kelas', kepsek: 'Kepala Sekolah' }
+const settings = { number: 'Nomor Dokumen', city: 'Tempat Penandatanganan', date: 'Tanggal Penandatanganan' }
 
 const usePages = (students: SheetChoice['students'], isPerClass: boolean) =>
   useMemo(() => paginateVerifikasiSheets(students, isPerClass), [students, isPerClass])
@@ -56,14 +56,6 @@ export default function VerifikasiSheetModal({ onClose, ...choice }: SheetChoice
       failed: 'Gagal mengekspor dokumen ke PDF.',
       draw: async () => (await import('./verificationPdf')).buildVerifikasiSheetPdf(input),
     })
-  const field = (key: keyof typeof typed, label: string) => (
-    <AppInput
-      label={label}
-      placeholder={usual[key]}
-      value={typed[key]}
-      onChange={({ target }) => setTyped({ ...typed, [key]: target.value })}
-    />
-  )
   return (
     <UniversalDocumentModal
       isOpen
@@ -82,11 +74,11 @@ export default function VerifikasiSheetModal({ onClose, ...choice }: SheetChoice
             roles={roles}
             signers={signers}
             onChange={(role, signer) => setChanged({ ...changed, [role]: signer })}
-          >
-            {field('number', 'Nomor Dokumen')}
-            {field('city', 'Tempat Penandatanganan')}
-            {field('date', 'Tanggal Penandatanganan')}
-          </SignersDrawer>
+            settings={settings}
+            usual={usual}
+            typed={typed}
+            onType={setTyped}
+          />
         </>
       }
     >

@@ -3,9 +3,9 @@ import toast from 'react-hot-toast'
 
 import { PhotoPicker } from '@/access/profile/embeds'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
+import { photoProblem } from '@/ui/people/photoProblem'
 
 import { WizardPhotoCameraDialog } from './cameras'
-import { photoProblem } from './rules'
 
 type Props = { name: string; stored?: string | null; photo?: File; onPhoto: (photo: File) => void }
 

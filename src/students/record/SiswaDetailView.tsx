@@ -1,19 +1,19 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowLeft, Pencil, UserX } from 'lucide-react'
+import { Pencil } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 import { z } from 'zod'
 
-import { Failure } from '@/core/request'
 import { useRights } from '@/core/rights'
 import type { Siswa } from '@/students/rules'
 import { SelfMemberDocsSection } from '@/teachers/documents/embeds'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
-import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
+import { Spinner } from '@/ui/feedback/Feedback'
 import { FormFrame } from '@/ui/form/Field'
 import { useRecordForm } from '@/ui/form/FormModal'
 import { OnDemand } from '@/ui/form/OnDemand'
+import { PersonDetail } from '@/ui/people/PersonDetail'
 
 import { AccountSettings } from './AccountSettings'
 import { profileQuery } from './queries'
@@ -31,30 +31,10 @@ type Props = { siswaId: string; onBack: () => void; canEdit?: boolean }
 /** Everything about one student, with the ways to change it. */
 export default function SiswaDetailView({ siswaId, onBack, canEdit = true }: Props) {
   const read = useQuery(profileQuery(siswaId))
-  if (read.isLoading) return <Spinner text="Memuat profil lengkap siswa..." />
-  if (!read.data) {
-    const isMissing = !read.isError || (read.error instanceof Failure && read.error.status === 404)
-    return (
-      <section className="card">
-        {isMissing ? (
-          <Notice icon={UserX} title="Data siswa tidak ditemukan.">
-            <AppButton variant="outline" onClick={onBack}>
-              Kembali ke Daftar
-            </AppButton>
-          </Notice>
-        ) : (
-          <Reading query={read} name="Data siswa" />
-        )}
-      </section>
-    )
-  }
   return (
-    <div className="grid grid-cols-1 gap-2 lg:gap-3">
-      <AppButton variant="ghost" className="justify-self-start max-lg:hidden" onClick={onBack}>
-        <ArrowLeft aria-hidden /> Kembali ke Daftar
-      </AppButton>
-      <Profile key={siswaId} siswa={read.data} canEdit={canEdit} />
-    </div>
+    <PersonDetail query={read} noun="siswa" onBack={onBack}>
+      {(siswa) => <Profile key={siswaId} siswa={siswa} canEdit={canEdit} />}
+    </PersonDetail>
   )
 }
 

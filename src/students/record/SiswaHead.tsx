@@ -11,11 +11,12 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
+import { photoProblem } from '@/ui/people/photoProblem'
 import { StudentStatusBadge } from '@/ui/people/StudentStatusBadge'
 import { useStudentTakeover } from '@/ui/people/useStudentTakeover'
 
 import { StudentPhotoCameraDialog } from './cameras'
-import { photoProblem, recordedValues } from './rules'
+import { recordedValues } from './rules'
 import { useReactivate, useStorePhoto } from './writes'
 
 const BiodataPrintModal = lazy(() => import('./BiodataPrintModal'))

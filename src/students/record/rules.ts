@@ -140,10 +140,4 @@ export const newestFirst = (entries: HistoryEntry[]) =>
       (b.semester?.nama_semester ?? '').localeCompare(a.semester?.nama_semester ?? ''),
   )
 
-/** Why a file cannot be a student's photo; nothing when it can. */
-export function photoProblem({ type, size }: Pick<File, 'type' | 'size'>) {
-  if (!type.startsWith('image/')) return 'File harus berupa gambar (JPG, PNG, WebP).'
-  return size > 5 * 1024 * 1024 ? 'Ukuran file maksimum 5 MB.' : undefined
-}
-
 export const exitBundleName = (nama: string) => `Exit_Bundle_${nama.replace(/\s+/g, '_')}.zip`

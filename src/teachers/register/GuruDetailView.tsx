@@ -1,8 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowLeft, Pencil, UserX } from 'lucide-react'
+import { Pencil } from 'lucide-react'
 import { Suspense, useState } from 'react'
 
-import { Failure } from '@/core/request'
 import { useRights } from '@/core/rights'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { GuruDocsPanel, SelfMemberDocsSection } from '@/teachers/documents/embeds'
@@ -10,9 +9,10 @@ import { guruQueries } from '@/teachers/queries'
 import type { Guru } from '@/teachers/rules'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
-import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
+import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { FormFrame } from '@/ui/form/Field'
 import { useRecordForm } from '@/ui/form/FormModal'
+import { PersonDetail } from '@/ui/people/PersonDetail'
 
 import { AccountSettings } from './AccountSettings'
 import { BiodataDialog, sections, type Section } from './BiodataDialog'
@@ -25,55 +25,43 @@ type Props = { guruId: string; onBack: () => void; canEdit?: boolean }
 
 /** Everything about one person, with the ways to change it. */
 export default function GuruDetailView({ guruId, onBack, canEdit = true }: Props) {
-  const guru = useQuery({ ...guruQueries.detail(guruId), staleTime: 120_000 })
-  const may = useRights(officeRights, ...officeStaff)
-  if (guru.isLoading) return <Spinner text="Memuat profil lengkap guru..." />
-  if (!guru.data) {
-    const isMissing = !guru.isError || (guru.error instanceof Failure && guru.error.status === 404)
-    return (
-      <section className="card">
-        {isMissing ? (
-          <Notice icon={UserX} title="Data guru tidak ditemukan.">
-            <AppButton variant="outline" onClick={onBack}>
-              Kembali ke Daftar
-            </AppButton>
-          </Notice>
-        ) : (
-          <Reading query={guru} name="Data guru" />
-        )}
-      </section>
-    )
-  }
+  const read = useQuery({ ...guruQueries.detail(guruId), staleTime: 120_000 })
   return (
-    <div className="grid gap-2 lg:gap-3">
-      <AppButton variant="ghost" className="justify-self-start max-lg:hidden" onClick={onBack}>
-        <ArrowLeft aria-hidden /> Kembali ke Daftar
-      </AppButton>
-      <GuruHead guru={guru.data} canEdit={canEdit} />
-      <div className="grid items-start gap-2 lg:grid-cols-2 lg:gap-3">
-        <div className="grid gap-2 lg:gap-3">
-          <Biodata guru={guru.data} section="pribadi" canEdit={canEdit} />
-          <Biodata guru={guru.data} section="kepegawaian" canEdit={canEdit} />
-          <Subjects guruId={guruId} canEdit={canEdit} />
-        </div>
-        <div className="grid gap-2 lg:gap-3">
-          {canEdit && <AccountSettings guru={guru.data} />}
-          <Biodata guru={guru.data} section="alamat" canEdit={canEdit} />
-        </div>
-      </div>
-      <Suspense fallback={<Spinner />}>
-        {canEdit && <SelfMemberDocsSection entityType="GURU" entityId={guruId} />}
-        {!canEdit && may.view && (
-          <section className="card p-4">
-            <GuruDocsPanel guruId={guruId} guruName={guru.data.nama_guru} canManage={false} />
-          </section>
-        )}
-      </Suspense>
-    </div>
+    <PersonDetail query={read} noun="guru" onBack={onBack}>
+      {(guru) => <Profile guru={guru} canEdit={canEdit} />}
+    </PersonDetail>
   )
 }
 
 type PartProps = { guru: Guru; canEdit: boolean }
+
+function Profile({ guru, canEdit }: PartProps) {
+  const may = useRights(officeRights, ...officeStaff)
+  return (
+    <>
+      <GuruHead guru={guru} canEdit={canEdit} />
+      <div className="grid items-start gap-2 lg:grid-cols-2 lg:gap-3">
+        <div className="grid gap-2 lg:gap-3">
+          <Biodata guru={guru} section="pribadi" canEdit={canEdit} />
+          <Biodata guru={guru} section="kepegawaian" canEdit={canEdit} />
+          <Subjects guruId={guru.id} canEdit={canEdit} />
+        </div>
+        <div className="grid gap-2 lg:gap-3">
+          {canEdit && <AccountSettings guru={guru} />}
+          <Biodata guru={guru} section="alamat" canEdit={canEdit} />
+        </div>
+      </div>
+      <Suspense fallback={<Spinner />}>
+        {canEdit && <SelfMemberDocsSection entityType="GURU" entityId={guru.id} />}
+        {!canEdit && may.view && (
+          <section className="card p-4">
+            <GuruDocsPanel guruId={guru.id} guruName={guru.nama_guru} canManage={false} />
+          </section>
+        )}
+      </Suspense>
+    </>
+  )
+}
 
 /** The fields of a form's section, as facts. */
 function Biodata({ guru, section, canEdit }: PartProps & { section: Section }) {

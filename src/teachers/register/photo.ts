@@ -5,14 +5,7 @@ import { useWrite } from '@/core/cache'
 import { errorText, Failure } from '@/core/request'
 import { getMemberDocumentUrl, uploadGuruDocument, uploadLoosePhoto } from '@/teachers/documents/api'
 import { storageOutage } from '@/teachers/documents/writes'
-
-const MOST_BYTES = 5 * 1024 * 1024
-
-/** Why a file cannot be somebody's photo; nothing when it can. */
-export function photoProblem({ type, size }: Pick<File, 'type' | 'size'>) {
-  if (!type.startsWith('image/')) return 'File harus berupa gambar (JPG, PNG, WebP).'
-  return size > MOST_BYTES ? 'Ukuran file maksimum 5 MB.' : undefined
-}
+import { photoProblem } from '@/ui/people/photoProblem'
 
 export function photoFailure(error: unknown): [text: string, duration: number] {
   const { status, message } = error instanceof Failure ? error : { status: undefined, message: '' }

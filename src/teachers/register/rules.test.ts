@@ -8,9 +8,10 @@ import {
 } from '@/attendance/records/cards/rules'
 import { Failure } from '@/core/request'
 import type { Guru } from '@/teachers/rules'
+import { photoProblem } from '@/ui/people/photoProblem'
 
 import { staffCard } from './employeeCard'
-import { photoFailure, photoProblem } from './photo'
+import { photoFailure } from './photo'
 import { checkNips, describeGuru } from './rules'
 import { bodyOf, guruFormSchema, newGuru, valuesOf } from './values'
 

@@ -82,3 +82,18 @@ export function StudentIdentityChip({
     </span>
   )
 }
+
+type Student = { nama_siswa?: Props['nama']; Kelas?: { nama_kelas?: Props['kelas'] } | null } & Pick<
+  Props,
+  'foto' | 'nis'
+>
+
+/** The chip of a student as the server embeds one in other records. */
+export const StudentChip = ({ student }: { student?: Student | null }) => (
+  <StudentIdentityChip
+    foto={student?.foto}
+    nama={student?.nama_siswa}
+    nis={student?.nis}
+    kelas={student?.Kelas?.nama_kelas}
+  />
+)

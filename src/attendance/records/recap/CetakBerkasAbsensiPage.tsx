@@ -1,7 +1,4 @@
-import { Suspense } from 'react'
-
-import { CetakBerkasTemplate, CetakFormGeneric } from '@/print/centre/embeds'
-import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+import { CetakBerkasTemplate } from '@/print/centre/embeds'
 
 import { generateAttendanceDocument } from './documents'
 
@@ -44,11 +41,6 @@ export default function CetakBerkasAbsensiPage() {
       hardeningModuleKey="cetakberkasabsensipage"
       docOptions={documents}
       defaultPrintType="monthly_recap"
-      docFormRenderer={(form) => (
-        <Suspense fallback={<LoadingIndicator size="sm" />}>
-          <CetakFormGeneric {...form} />
-        </Suspense>
-      )}
       pdfGenerator={generateAttendanceDocument}
     />
   )

@@ -1,10 +1,7 @@
-import { Suspense } from 'react'
-
 import { logger } from '@/core/logger'
 import { hubinApi } from '@/internship/assessment/api'
-import { CetakBerkasTemplate, CetakFormGeneric } from '@/print/centre/embeds'
+import { CetakBerkasTemplate } from '@/print/centre/embeds'
 import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/print/centre/rules'
-import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
 import { placementsByClass } from './rules'
 
@@ -26,11 +23,6 @@ export default function CetakBerkasHubinPage({ hideLayout = false, defaultPrintT
       hideHeaderAndBreadcrumbs={hideLayout}
       docOptions={documents}
       defaultPrintType={defaultPrintType}
-      docFormRenderer={(form) => (
-        <Suspense fallback={<LoadingIndicator size="sm" />}>
-          <CetakFormGeneric {...form} />
-        </Suspense>
-      )}
       pdfGenerator={generate}
     />
   )

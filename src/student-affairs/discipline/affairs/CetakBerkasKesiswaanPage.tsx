@@ -1,12 +1,9 @@
-import { Suspense } from 'react'
-
 import { cache } from '@/core/cache'
-import { CetakBerkasTemplate, CetakFormGeneric } from '@/print/centre/embeds'
+import { CetakBerkasTemplate } from '@/print/centre/embeds'
 import { chosenClasses, type DocumentOption, type GenerationRequest, type PdfGenerator } from '@/print/centre/rules'
 import type { PrintData } from '@/print/pdf/request'
 import { pembinaUpacaraQueries } from '@/schedule/rosters/queries'
 import { kesiswaanQueries } from '@/student-affairs/discipline/queries'
-import { Spinner } from '@/ui/feedback/Feedback'
 
 const documents: DocumentOption[] = [
   { value: 'jadwal_pembina_upacara', label: '1. DAFTAR JADWAL PEMBINA & PETUGAS UPACARA BENDERA' },
@@ -29,11 +26,6 @@ export default function CetakBerkasKesiswaanPage({ hideLayout = false }) {
       hideHeaderAndBreadcrumbs={hideLayout}
       docOptions={documents}
       defaultPrintType="letter_summons"
-      docFormRenderer={(form) => (
-        <Suspense fallback={<Spinner />}>
-          <CetakFormGeneric {...form} />
-        </Suspense>
-      )}
       pdfGenerator={generate}
     />
   )

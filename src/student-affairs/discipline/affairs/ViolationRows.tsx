@@ -1,19 +1,11 @@
 import { formatTanggal } from '@/core/dates'
-import type { StudentBrief, ViolationRecord, ViolationStatus } from '@/student-affairs/discipline/rules'
+import type { ViolationRecord, ViolationStatus } from '@/student-affairs/discipline/rules'
 import type { TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
-import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
+import { StudentChip } from '@/ui/people/StudentIdentityChip'
 
 import { pointsOf, pointsTone, violationStates, type StudentSum } from './rules'
 
-const chip = (student?: StudentBrief | null) => (
-  <StudentIdentityChip
-    foto={student?.foto}
-    nama={student?.nama_siswa}
-    nis={student?.nis}
-    kelas={student?.Kelas?.nama_kelas}
-  />
-)
 const day = (date: string) => formatTanggal(date, { day: '2-digit' })
 const points = (sum: number) => <Badge variant={pointsTone(sum)}>+{sum} Poin</Badge>
 
@@ -30,7 +22,7 @@ const behaviour = ({ jenis_pelanggaran, keterangan }: ViolationRecord) => (
 )
 
 export const recordColumns: TableColumn<ViolationRecord>[] = [
-  { key: 'Siswa', label: 'Siswa', render: chip },
+  { key: 'Siswa', label: 'Siswa', render: (student) => <StudentChip student={student} /> },
   { key: 'tanggal', label: 'Tanggal', render: day },
   {
     key: 'jenis_pelanggaran',
@@ -44,7 +36,7 @@ export const recordColumns: TableColumn<ViolationRecord>[] = [
 
 export const RecordCard = (record: ViolationRecord) => (
   <div className="grid gap-1 text-sm">
-    {chip(record.Siswa)}
+    <StudentChip student={record.Siswa} />
     <div>{behaviour(record)}</div>
     <p className="text-muted">
       {points(pointsOf(record))} {status(record.status)} {day(record.tanggal)}
@@ -53,7 +45,7 @@ export const RecordCard = (record: ViolationRecord) => (
 )
 
 export const sumColumns: TableColumn<StudentSum>[] = [
-  { key: 'Siswa', label: 'Siswa', render: chip },
+  { key: 'Siswa', label: 'Siswa', render: (student) => <StudentChip student={student} /> },
   { key: 'points', label: 'Total Poin', render: points },
   { key: 'count', label: 'Kejadian', align: 'right' },
   { key: 'open', label: 'Belum Selesai', align: 'right' },
@@ -62,7 +54,7 @@ export const sumColumns: TableColumn<StudentSum>[] = [
 
 export const SumCard = (sum: StudentSum) => (
   <div className="grid gap-1 text-sm">
-    {chip(sum.Siswa)}
+    <StudentChip student={sum.Siswa} />
     <p className="text-muted">
       {points(sum.points)} {sum.count} kejadian • terakhir {day(sum.latest)}
     </p>

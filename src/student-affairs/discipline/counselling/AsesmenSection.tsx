@@ -13,20 +13,11 @@ import { useListFilter } from '@/ui/data/useListFilter'
 import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
+import { StudentChip } from '@/ui/people/StudentIdentityChip'
 import { KelasSelect } from '@/ui/select/pickers'
 
 import { assessmentKind } from './rules'
-import {
-  fileAction,
-  ListFilters,
-  nameOf,
-  noNarrowing,
-  prose,
-  Prose,
-  showFile,
-  StudentChip,
-  useRecordActions,
-} from './SectionParts'
+import { fileAction, ListFilters, nameOf, noNarrowing, prose, Prose, showFile, useRecordActions } from './SectionParts'
 
 const AsesmenForm = lazy(() => import('./AsesmenForm'))
 

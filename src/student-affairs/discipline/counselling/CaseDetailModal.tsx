@@ -13,8 +13,7 @@ import {
 import { Facts } from '@/ui/cards/Facts'
 import { Modal } from '@/ui/dialog/Modal'
 import { Reading } from '@/ui/feedback/Feedback'
-
-import { StudentChip } from './SectionParts'
+import { StudentChip } from '@/ui/people/StudentIdentityChip'
 
 /** A case, and what has been done about it. */
 export default function CaseDetailModal({ record, onClose }: { record: KasusBK; onClose: () => void }) {

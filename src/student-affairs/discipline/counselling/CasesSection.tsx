@@ -15,9 +15,10 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
+import { StudentChip } from '@/ui/people/StudentIdentityChip'
 
 import { choicesOf, getPrioritasColor, getStatusColor, getVisibilityColor } from './rules'
-import { ListFilters, nameOf, noNarrowing, StudentChip, useRecordActions } from './SectionParts'
+import { ListFilters, nameOf, noNarrowing, useRecordActions } from './SectionParts'
 import { useReopenCase } from './writes'
 
 const CaseClosingForm = lazy(() => import('./CaseClosingForm'))

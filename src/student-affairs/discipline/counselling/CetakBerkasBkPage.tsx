@@ -1,9 +1,6 @@
-import { Suspense } from 'react'
-
-import { CetakBerkasTemplate, CetakFormGeneric } from '@/print/centre/embeds'
+import { CetakBerkasTemplate } from '@/print/centre/embeds'
 import type { PdfGenerator } from '@/print/centre/rules'
 import { bpbkApi } from '@/student-affairs/discipline/api'
-import { Spinner } from '@/ui/feedback/Feedback'
 
 const documents = [
   { value: 'bk_consult', label: '1. KARTU KONSULTASI & LAYANAN BK SISWA' },
@@ -26,11 +23,6 @@ export default function CetakBerkasBkPage({ hideLayout = false }) {
       hideHeaderAndBreadcrumbs={hideLayout}
       docOptions={documents}
       defaultPrintType="bk_consult"
-      docFormRenderer={(form) => (
-        <Suspense fallback={<Spinner />}>
-          <CetakFormGeneric {...form} />
-        </Suspense>
-      )}
       pdfGenerator={generate}
     />
   )

@@ -12,17 +12,9 @@ import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
+import { StudentChip } from '@/ui/people/StudentIdentityChip'
 
-import {
-  fileAction,
-  ListFilters,
-  nameOf,
-  noNarrowing,
-  prose,
-  Prose,
-  StudentChip,
-  useRecordActions,
-} from './SectionParts'
+import { fileAction, ListFilters, nameOf, noNarrowing, prose, Prose, useRecordActions } from './SectionParts'
 
 const HomeVisitForm = lazy(() => import('./HomeVisitForm'))
 

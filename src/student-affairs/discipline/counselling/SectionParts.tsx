@@ -6,30 +6,21 @@ import { openFile } from '@/core/files'
 import { errorText } from '@/core/request'
 import { useCounsellorRights } from '@/student-affairs/discipline/queries'
 import type { StudentBrief } from '@/student-affairs/discipline/rules'
+import { useRestore } from '@/student-affairs/discipline/writes'
 import { downloadSiswaFile } from '@/students/api'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Filters } from '@/ui/data/Filters'
 import type { RowAction } from '@/ui/data/RowActions'
 import { useRowAction } from '@/ui/dialog/useRowAction'
-import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
-import { useDelete, useRestore, type BinnedKind } from './writes'
+import { useDelete, type BinnedKind } from './writes'
 
 const HistoryDialog = lazy(() => import('./HistoryDialog'))
 
 type Kept = { id: string; siswa_id: string; Siswa?: StudentBrief | null }
 
 export const nameOf = ({ Siswa }: Kept) => Siswa?.nama_siswa ?? 'Siswa'
-
-export const StudentChip = ({ student }: { student?: StudentBrief | null }) => (
-  <StudentIdentityChip
-    foto={student?.foto}
-    nama={student?.nama_siswa}
-    nis={student?.nis}
-    kelas={student?.Kelas?.nama_kelas}
-  />
-)
 
 export const Prose = ({ text }: { text?: string | null }) => <p className="line-clamp-2">{text || '-'}</p>
 export const prose = { className: 'min-w-44 py-1.5 text-sm whitespace-normal' }

@@ -81,6 +81,3 @@ export const useDelete = (kind: BinnedKind) =>
     done: 'Data dipindahkan ke daftar terhapus',
     failed: 'Gagal menghapus data',
   })
-
-export const useRestore = (kind: BinnedKind) =>
-  useWrite(bpbkApi[`restore${kind}`], ['bpbk'], { done: 'Data berhasil dipulihkan', failed: 'Gagal memulihkan data' })

@@ -7,17 +7,13 @@ import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import type { TableColumn } from '@/ui/data/Table'
 import { Modal } from '@/ui/dialog/Modal'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
-import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
+import { StudentChip } from '@/ui/people/StudentIdentityChip'
 
 import { levelLabelOf, levelOf } from './rules'
 
 type Handler = (record: AchievementRecord) => void
 export type AchievementActions = { onDetail: Handler; onEdit: Handler | false; onDelete: Handler | false }
 type Props = { record: AchievementRecord }
-
-const Student = ({ record: { Siswa } }: Props) => (
-  <StudentIdentityChip foto={Siswa?.foto} nama={Siswa?.nama_siswa} nis={Siswa?.nis} kelas={Siswa?.Kelas?.nama_kelas} />
-)
 
 const colours: Record<string, BadgeVariant> = {
   INTERNASIONAL: 'purple',
@@ -57,7 +53,12 @@ const Changes = ({ record, onEdit, onDelete }: Props & AchievementActions) => (
 
 export const achievementColumns = (actions: AchievementActions): TableColumn<AchievementRecord>[] => [
   { key: 'tanggal', label: 'Tanggal', sortable: true, className: 'w-px', render: (day) => formatTanggal(day) },
-  { key: '_siswa', label: 'Profil Siswa', className: 'max-w-72', render: (_, record) => <Student record={record} /> },
+  {
+    key: '_siswa',
+    label: 'Profil Siswa',
+    className: 'max-w-72',
+    render: (_, record) => <StudentChip student={record.Siswa} />,
+  },
   {
     key: 'nama_prestasi',
     label: 'Kategori / Kejuaraan',
@@ -98,7 +99,7 @@ export const achievementColumns = (actions: AchievementActions): TableColumn<Ach
 export const AchievementCard = ({ record, ...actions }: Props & AchievementActions) => (
   <div className="grid grid-cols-1 gap-1.5 text-sm">
     <div className="flex items-start justify-between gap-2">
-      <Student record={record} />
+      <StudentChip student={record.Siswa} />
       <Reward record={record} />
     </div>
     <div className="rounded-md bg-sunken px-3 py-2">
@@ -121,7 +122,7 @@ export const AchievementCard = ({ record, ...actions }: Props & AchievementActio
 
 export const AchievementDetail = ({ record, onClose }: Props & { onClose: () => void }) => (
   <Modal title="Detail Prestasi" size="lg" onClose={onClose}>
-    <Student record={record} />
+    <StudentChip student={record.Siswa} />
     <div className="mt-3">
       <Facts
         facts={{

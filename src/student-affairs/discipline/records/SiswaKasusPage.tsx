@@ -20,7 +20,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
-import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
+import { StudentChip } from '@/ui/people/StudentIdentityChip'
 
 import { netPointsOf } from './rules'
 
@@ -132,7 +132,7 @@ const Roster = memo(function Roster({ onViewSiswaDetail }: { onViewSiswaDetail: 
           card={(row) => (
             <div className="grid grid-cols-1 gap-1.5">
               <div className="flex items-start justify-between gap-2">
-                <Student row={row} />
+                <StudentChip student={row} />
                 <Net row={row} />
               </div>
               <div className="grid grid-cols-[1fr_1fr_auto] items-center gap-2 text-sm text-muted [&_b]:block [&_b]:text-ink">
@@ -155,14 +155,10 @@ const Roster = memo(function Roster({ onViewSiswaDetail }: { onViewSiswaDetail: 
   )
 })
 
-const Student = ({ row }: { row: Row }) => (
-  <StudentIdentityChip foto={row.foto} nama={row.nama_siswa} nis={row.nis} kelas={row.Kelas?.nama_kelas} />
-)
-
 const Net = ({ row }: { row: Row }) => <Badge variant={netPointsOf(row).variant}>{netPointsOf(row).net} Poin</Badge>
 
 const columns: TableColumn<Row>[] = [
-  { key: 'nama_siswa', label: 'Profil Siswa', sortable: true, render: (_, row) => <Student row={row} /> },
+  { key: 'nama_siswa', label: 'Profil Siswa', sortable: true, render: (_, row) => <StudentChip student={row} /> },
   { key: 'Kelas', label: 'Kelas', render: (kelas) => kelas?.nama_kelas ?? '-' },
   {
     key: '_pelanggaran',

@@ -1,6 +1,5 @@
+import { useRestore } from '@/student-affairs/discipline/writes'
 import { AppButton } from '@/ui/controls/AppButton'
-
-import { useRestore } from './writes'
 
 export function RestoreButton({ kind, id }: { kind: Parameters<typeof useRestore>[0]; id: string }) {
   const restore = useRestore(kind)

@@ -89,7 +89,7 @@ export const SummonsCard = memo(function SummonsCard(props: Props) {
 export function SummonsButtons({ item, onViewDetail, changes, isCard }: Props & { isCard?: boolean }) {
   const send = useSendSummons()
   const { id, status } = item
-  if (item.deleted_at) return <RestoreButton kind="restorePemanggilan" id={id} />
+  if (item.deleted_at) return <RestoreButton kind="Pemanggilan" id={id} />
   const main = (text: string, title: string, onClick: () => void, disabled?: boolean) => (
     <AppButton size="sm" variant="outline" title={title} disabled={disabled} onClick={onClick}>
       {text}

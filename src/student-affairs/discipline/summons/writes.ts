@@ -60,6 +60,3 @@ export const useDeleteReferral = () =>
     done: 'Rujukan berhasil dihapus',
     failed: 'Gagal menghapus rujukan',
   })
-
-export const useRestore = (kind: 'restorePemanggilan' | 'restoreRujukan') =>
-  useWrite(bpbkApi[kind], ['bpbk'], { done: 'Data berhasil dipulihkan', failed: 'Gagal memulihkan data' })
