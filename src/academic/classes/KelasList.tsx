@@ -3,6 +3,7 @@ import { Eye, Pencil, School, Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 
 import { useJenjang } from '@/academic/state'
+import { mentions } from '@/core/search'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
@@ -114,7 +115,7 @@ const stateOptions = Object.entries(states).map(([value, { label }]) => ({
 const matching =
   ({ search, tingkat, jurusanId, state }: typeof noFilter) =>
   (kelas: Kelas) =>
-    `${kelas.nama_kelas} ${waliKelas(kelas) ?? ''}`.toLowerCase().includes(search.trim().toLowerCase()) &&
+    mentions(search, `${kelas.nama_kelas} ${waliKelas(kelas) ?? ''}`) &&
     (!tingkat || kelas.tingkat === tingkat) &&
     (!jurusanId || kelas.jurusan_id === jurusanId) &&
     states[state].fits(kelas)

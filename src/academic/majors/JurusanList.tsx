@@ -1,6 +1,7 @@
 import { Eye, GraduationCap, Pencil, Trash2 } from 'lucide-react'
 
 import { useLiveQuery } from '@/core/live'
+import { mentions } from '@/core/search'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
 import { useExportTool } from '@/print/xlsx/useExportTool'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -79,7 +80,7 @@ export function JurusanList({ onView, onEdit, onAdd, onImport }: Props) {
 const matching =
   (search: string) =>
   ({ nama, kode, singkatan, ProgramKeahlian }: Jurusan) =>
-    `${nama} ${kode} ${singkatan} ${ProgramKeahlian?.nama}`.toLowerCase().includes(search.trim().toLowerCase())
+    mentions(search, `${nama} ${kode} ${singkatan} ${ProgramKeahlian?.nama}`)
 
 const columns: TableColumn<Jurusan>[] = [
   {

@@ -2,6 +2,7 @@ import { Eye, Layers, Pencil, Trash2 } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { useLiveQuery } from '@/core/live'
+import { mentions } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
@@ -87,7 +88,7 @@ export function ProgramKeahlianList({ canEdit }: { canEdit: boolean }) {
 const matching =
   (search: string) =>
   ({ nama, kode, singkatan, bidang_keahlian }: ProgramKeahlian) =>
-    `${nama} ${kode} ${singkatan} ${bidang_keahlian}`.toLowerCase().includes(search.trim().toLowerCase())
+    mentions(search, `${nama} ${kode} ${singkatan} ${bidang_keahlian}`)
 
 const columns: TableColumn<ProgramKeahlian>[] = [
   { key: 'nama', label: 'Program Keahlian', sortable: true },

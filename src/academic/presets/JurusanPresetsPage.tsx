@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { GraduationCap, Layers, Shapes } from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { mentions } from '@/core/search'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
 import { NoRows } from '@/ui/data/NoRows'
@@ -95,7 +96,7 @@ export default function JurusanPresetsPage() {
 type Named = Pick<PresetJurusan, 'nama' | 'kode' | 'singkatan'> & { bidang_keahlian?: string }
 
 const isIn = (text: string, { nama, kode, singkatan, bidang_keahlian = '' }: Named) =>
-  `${nama} ${kode} ${singkatan} ${bidang_keahlian}`.toLowerCase().includes(text.trim().toLowerCase())
+  mentions(text, `${nama} ${kode} ${singkatan} ${bidang_keahlian}`)
 
 const majorsWith = (text: string, { jurusan_presets }: ProgramPreset) =>
   jurusan_presets.filter((major) => isIn(text, major))

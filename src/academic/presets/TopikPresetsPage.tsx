@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { BookOpen, Briefcase, SearchX, Sparkles, X } from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { mentions } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -106,9 +107,7 @@ export default function TopikPresetsPage() {
 const matching =
   (search: string) =>
   ({ nama_mapel, judul_topik, kode_mapel, kategori }: TopikPreset) =>
-    [nama_mapel, judul_topik, kode_mapel, kategori].some((text) =>
-      text.toLowerCase().includes(search.trim().toLowerCase()),
-    )
+    mentions(search, nama_mapel, judul_topik, kode_mapel, kategori)
 
 const figures = (topics: TopikPreset[]) => [
   { title: 'Total Preset Topik', value: topics.length, subtitle: 'Saran prompt AI studio', icon: <Sparkles /> },

@@ -2,6 +2,7 @@ import { BookOpen, Eye, Pencil, Trash2 } from 'lucide-react'
 
 import { useJenjang } from '@/academic/state'
 import { useLiveQuery } from '@/core/live'
+import { mentions } from '@/core/search'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
 import { useExportTool } from '@/print/xlsx/useExportTool'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -125,7 +126,7 @@ const gradeName = ({ tingkat }: Mapel) => (tingkat ? `Kelas ${tingkat}` : 'Semua
 const matching =
   ({ search, tingkat, kelompok }: typeof noFilter) =>
   (mapel: Mapel) =>
-    `${mapel.nama_mapel} ${mapel.kode_mapel}`.toLowerCase().includes(search.trim().toLowerCase()) &&
+    mentions(search, `${mapel.nama_mapel} ${mapel.kode_mapel}`) &&
     (!tingkat || !mapel.tingkat || mapel.tingkat === tingkat) &&
     (kelompok === 'ALL' || mapel.kelompok === kelompok)
 

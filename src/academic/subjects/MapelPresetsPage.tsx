@@ -5,6 +5,7 @@ import { lazy, useState } from 'react'
 import { presetQueries } from '@/academic/presets/queries'
 import type { MapelPreset } from '@/academic/presets/rules'
 import { jenjangList } from '@/academic/rules'
+import { mentions } from '@/core/search'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
@@ -105,7 +106,7 @@ const asOption = (value: string) => ({ value, label: value })
 const matching =
   ({ search, jenjang, category }: typeof noFilter) =>
   (preset: MapelPreset) =>
-    `${preset.nama_mapel} ${preset.kode_mapel}`.toLowerCase().includes(search.trim().toLowerCase()) &&
+    mentions(search, `${preset.nama_mapel} ${preset.kode_mapel}`) &&
     (jenjang === 'ALL' || preset.jenjang === jenjang) &&
     (category === 'ALL' || preset.category === category)
 

@@ -3,6 +3,7 @@ import { lazy, Suspense, useCallback, useMemo, useState } from 'react'
 
 import { runBatch } from '@/core/bulk'
 import { dataChanged } from '@/core/cache'
+import { mentions } from '@/core/search'
 import { resolveMenuIcon } from '@/navigation/icons/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -41,9 +42,8 @@ export default function MenuPermissionMatrix({ menus, roles, ticks }: Props) {
     [roles],
   )
   const rows = useMemo(() => {
-    const wanted = search.trim().toLowerCase()
     return [...all.values()]
-      .filter(({ menu }) => `${menu.name} ${menu.path}`.toLowerCase().includes(wanted))
+      .filter(({ menu }) => mentions(search, `${menu.name} ${menu.path}`))
       .map(({ menu, depth }) => ({
         id: menu.id,
         name: menu.is_active ? menu.name : `${menu.name} (nonaktif)`,

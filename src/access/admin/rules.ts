@@ -1,3 +1,5 @@
+import { mentions } from '@/core/search'
+
 export type AccountStatus = 'ACTIVE' | 'INACTIVE'
 
 /** An account, as the administrators of a school or of the platform see it. */
@@ -85,7 +87,7 @@ export const flattenMenus = (menus: MenuItem[], depth = 0): MenuLine[] =>
 export const isNamed =
   (text: string) =>
   ({ nama, kode }: { nama: string; kode: string }) =>
-    `${nama} ${kode}`.toLowerCase().includes(text.trim().toLowerCase())
+    mentions(text, `${nama} ${kode}`)
 
 export type ActivityLogEntry = {
   id: string

@@ -1,6 +1,7 @@
 import { LoaderCircle, PenLine, Rocket, ScanQrCode, Search } from 'lucide-react'
 import { memo, useDeferredValue, useMemo, useState } from 'react'
 
+import { mentions } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Badge } from '@/ui/feedback/Badge'
@@ -107,9 +108,8 @@ export const DemoRoleSelector = memo(function DemoRoleSelector(props: Props) {
 })
 
 function groupsOf(profiles: DemoProfile[], category: string, search: string) {
-  const text = search.trim().toLowerCase()
   const fits = ({ title, simulatedName, badge = '', description = '' }: DemoProfile) =>
-    [title, simulatedName, badge, description].some((field) => field.toLowerCase().includes(text))
+    mentions(search, title, simulatedName, badge, description)
   return DEMO_PROFILE_CATEGORIES.filter(({ id }) => (category === ALL ? id !== ALL : id === category))
     .map((group) => ({ ...group, profiles: profiles.filter((one) => one.category === group.id && fits(one)) }))
     .filter((group) => group.profiles.length)

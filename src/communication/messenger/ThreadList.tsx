@@ -4,6 +4,7 @@ import { MessagesSquare, Search } from 'lucide-react'
 import { useState } from 'react'
 
 import { formatJam, formatTanggal } from '@/core/dates'
+import { mentions } from '@/core/search'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -17,7 +18,7 @@ type Props = { selectedId?: string; onSelect: (threadId: string) => void }
 export function ThreadList({ selectedId, onSelect }: Props) {
   const threads = useQuery(messengerQueries.threads())
   const [search, setSearch] = useState('')
-  const found = threads.data?.filter(({ title }) => title.toLowerCase().includes(search.trim().toLowerCase()))
+  const found = threads.data?.filter(({ title }) => mentions(search, title))
   return (
     <>
       <div className="p-3">

@@ -1,6 +1,7 @@
 import { Check } from 'lucide-react'
 import { useState } from 'react'
 
+import { mentions } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Table, type TableColumn } from '@/ui/data/Table'
@@ -13,13 +14,12 @@ import { useRecordAttendance } from './writes'
 export function AttendeeList({ session }: { session: SosialisasiSession }) {
   const [search, setSearch] = useState('')
   const record = useRecordAttendance()
-  const wanted = search.trim().toLowerCase()
   return (
     <Card>
       <Table
         name="Peserta"
         data={session.peserta}
-        matches={({ nama_guru, nip }) => `${nama_guru} ${nip ?? ''}`.toLowerCase().includes(wanted)}
+        matches={({ nama_guru, nip }) => mentions(search, `${nama_guru} ${nip ?? ''}`)}
         columns={columns}
         rowKey={({ guru_id }) => guru_id}
         rowClassName={({ is_hadir }) => is_hadir && 'bg-success-soft/40'}

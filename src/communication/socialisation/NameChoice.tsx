@@ -2,6 +2,7 @@ import { Search } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
+import { mentions } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 
@@ -19,7 +20,7 @@ type Props = {
 export function NameChoice({ people, isPending, onName, onNumber }: Props) {
   const [search, setSearch] = useState('')
   const [picked, pick] = useState<Person>()
-  const found = people.filter(({ nama }) => nama.toLowerCase().includes(search.trim().toLowerCase()))
+  const found = people.filter(({ nama }) => mentions(search, nama))
   const number = onNumber && /^\d+$/.exec(search.replace(/\s/g, ''))?.[0]
 
   function confirm() {

@@ -1,3 +1,5 @@
+import { mentions } from '@/core/search'
+
 export const UNITS = ['pcs', 'box', 'pack', 'lusin', 'kg', 'gram', 'liter', 'botol', 'lembar']
 
 export type CoopProduct = {
@@ -26,11 +28,9 @@ export const categoryKey = (name: string) => name.trim().toLowerCase()
 
 /** No category, or `ALL`, stands for every one. */
 export function productMatcher(search: string, category?: string | null) {
-  const wanted = search.trim().toLowerCase()
   const only = category && category !== 'ALL' ? categoryKey(category) : undefined
   return (product: Pick<CoopProduct, 'name' | 'code' | 'category'>) =>
-    (!only || categoryKey(product.category) === only) &&
-    (product.name.toLowerCase().includes(wanted) || product.code.toLowerCase().includes(wanted))
+    (!only || categoryKey(product.category) === only) && mentions(search, product.name, product.code)
 }
 
 type Stocked = Pick<CoopProduct, 'stock' | 'useStock'>

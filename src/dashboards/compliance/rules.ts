@@ -1,3 +1,4 @@
+import { mentions } from '@/core/search'
 import {
   complianceBand,
   computeComplianceScore,
@@ -48,10 +49,9 @@ export type ComplianceFilterState = {
 }
 
 export function listedRows(rows: readonly ComplianceRow[], filter: ComplianceFilterState) {
-  const wanted = filter.searchTerm.trim().toLowerCase()
   const found = rows.filter(
     (row) =>
-      [row.nama, row.nip, row.nisn, row.kelas].some((text) => text?.toLowerCase().includes(wanted)) &&
+      mentions(filter.searchTerm, row.nama, row.nip, row.nisn, row.kelas) &&
       (filter.statusFilter === 'ALL' || complianceBand(row.complianceScore) === filter.statusFilter) &&
       (!filter.selectedIssueFilter || row.issues?.some((issue) => issue.includes(filter.selectedIssueFilter))),
   )

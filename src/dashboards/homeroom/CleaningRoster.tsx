@@ -5,6 +5,7 @@ import toast from 'react-hot-toast'
 
 import { copyText } from '@/core/clipboard'
 import { weekdayIndex } from '@/core/days'
+import { mentions } from '@/core/search'
 import { getTenantToday } from '@/core/time'
 import { toastWarning } from '@/core/toasts'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -150,9 +151,7 @@ type ChooserProps = {
 
 function StudentChooser({ regu, regus, students, onChoose, onClose }: ChooserProps) {
   const [search, setSearch] = useState('')
-  const found = students.filter(({ nama_siswa, nis }) =>
-    `${nama_siswa} ${nis}`.toLowerCase().includes(search.trim().toLowerCase()),
-  )
+  const found = students.filter(({ nama_siswa, nis }) => mentions(search, `${nama_siswa} ${nis}`))
   return (
     <Modal title={`Tambah Siswa ke Regu ${regu.dayName}`} size="md" onClose={onClose}>
       <AppInput

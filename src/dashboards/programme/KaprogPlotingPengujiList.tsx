@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 
+import { mentions } from '@/core/search'
 import { hubinQueries } from '@/internship/assessment/queries'
 import type { RekapPkl } from '@/internship/assessment/rules'
 import { useGuruOptions } from '@/teachers/queries'
@@ -73,11 +74,7 @@ export default function KaprogPlotingPengujiList({ jurusanId, tahunPelajaranId }
         data={placements}
         name="Siswa PKL"
         emptyMessage="Belum ada siswa PKL yang sesuai di jurusan ini."
-        matches={(row) =>
-          [row.nama, row.kelas, row.place, row.penguji].some((text) =>
-            text.toLowerCase().includes(search.trim().toLowerCase()),
-          )
-        }
+        matches={(row) => mentions(search, row.nama, row.kelas, row.place, row.penguji)}
         selectedRowKeys={ticked}
         onSelectedRowKeysChange={tick}
         onRowClick={({ id }) => tick(ticked.includes(id) ? ticked.filter((other) => other !== id) : [...ticked, id])}

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
+import { mentions } from '@/core/search'
 import { siswaQueries } from '@/students/queries'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -19,8 +20,7 @@ export default function KaprogSiswaTab({ classes, jurusanId }: ProgrammeScope & 
         name="Siswa"
         emptyMessage="Tidak ada siswa yang sesuai."
         matches={({ nama_siswa, nis, kelas_id }) =>
-          (!filter.kelas_id || kelas_id === filter.kelas_id) &&
-          `${nama_siswa} ${nis}`.toLowerCase().includes(filter.search.trim().toLowerCase())
+          (!filter.kelas_id || kelas_id === filter.kelas_id) && mentions(filter.search, `${nama_siswa} ${nis}`)
         }
         columns={[
           { key: 'nama_siswa', label: 'Nama Siswa' },

@@ -3,6 +3,7 @@ import { Library, Pencil, Trash2 } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { pageOf } from '@/core/records'
+import { mentions } from '@/core/search'
 import { catalogQuery, useSarprasRights } from '@/facilities/queries'
 import type { CatalogItem } from '@/facilities/rules'
 import { useDeleteCatalogItem } from '@/facilities/writes'
@@ -43,8 +44,7 @@ function Catalog() {
   const mayWrite = useSarprasRights().inventory
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', category: '' })
   const matches = ({ nama, brand, category_name }: CatalogItem) =>
-    `${nama} ${brand}`.toLowerCase().includes(filter.search.trim().toLowerCase()) &&
-    (!filter.category || category_name === filter.category)
+    mentions(filter.search, `${nama} ${brand}`) && (!filter.category || category_name === filter.category)
   const { data: all = [] } = useQuery(catalogQuery())
   const items = useQuery({ ...catalogQuery(), select: pageOf(filter, matches) })
   const categories = [...new Set([...builtInCategories, ...all.map(({ category_name }) => category_name)])]

@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { memo, useDeferredValue, useState } from 'react'
 import { useStore } from 'zustand'
 
+import { mentions } from '@/core/search'
 import { AppInput } from '@/ui/controls/AppInput'
 
 import type { Editor } from './editor'
@@ -16,9 +17,8 @@ export function RoomList({ editor, onPicked }: Props) {
   const nodes = useDeferredValue(useStore(editor.store, (state) => state.nodes))
   const selected = new Set(useStore(editor.store, (state) => state.selection))
   const [search, setSearch] = useState('')
-  const wanted = search.trim().toLowerCase()
   const found = nodes.filter(({ label_utama, label_sub, catatan }) =>
-    [label_utama, label_sub, catatan].join(' ').toLowerCase().includes(wanted),
+    mentions(search, [label_utama, label_sub, catatan].join(' ')),
   )
   const grades = [...new Set(nodes.map(tingkatOf))].filter((grade) => grade !== null).sort((a, b) => a - b)
   return (

@@ -1,3 +1,4 @@
+import { mentions } from '@/core/search'
 import { MISSING } from '@/grades/documents/rules'
 import type { LegerStudent } from '@/grades/rules'
 
@@ -42,8 +43,7 @@ export function deskRows(leger: LegerStudent[], classList: ClassEntry[]) {
 }
 
 export function searchRows(rows: RaporCetakStudent[], search: string) {
-  const wanted = search.trim().toLowerCase()
-  return rows.filter(({ nama_siswa, nis }) => [nama_siswa, nis].some((text) => text.toLowerCase().includes(wanted)))
+  return rows.filter(({ nama_siswa, nis }) => mentions(search, nama_siswa, nis))
 }
 
 /** The choice that a stored decision opens as. One that is neither, such as "LULUS", stays as it is. */

@@ -1,3 +1,4 @@
+import { mentions } from '@/core/search'
 import type { FillStatus, GradeFillTask } from '@/grades/rules'
 
 /** How each state of a task is worded: on a card, in a table, and in a chat message. */
@@ -11,7 +12,7 @@ export const taskKey = ({ kelas_id, mapel_id }: Pick<GradeFillTask, 'kelas_id' |
   `${kelas_id} ${mapel_id}`
 
 export const matchesTask = (search: string) => (task: GradeFillTask) =>
-  `${task.nama_kelas} ${task.nama_mapel}`.toLowerCase().includes(search.trim().toLowerCase())
+  mentions(search, `${task.nama_kelas} ${task.nama_mapel}`)
 
 export function completionOf(tasks: GradeFillTask[]) {
   const complete = tasks.filter(({ status }) => status === 'completed').length

@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { CircleCheck, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 
+import { mentions } from '@/core/search'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 
@@ -14,9 +15,6 @@ export const MatchMark = ({ isMatched }: { isMatched: boolean }) =>
     <TriangleAlert aria-label="Belum cocok" className="size-4.5 shrink-0 text-warning-ink" />
   )
 
-const holds = (search: string, ...texts: (string | null | undefined)[]) =>
-  texts.some((text) => (text ?? '').toLowerCase().includes(search.trim().toLowerCase()))
-
 export function StudentMatches({ matched, unmatched }: StagingPreSyncReport['studentSlots']) {
   const [search, setSearch] = useState('')
   const [filter, setFilter] = useState('ALL')
@@ -28,7 +26,7 @@ export function StudentMatches({ matched, unmatched }: StagingPreSyncReport['stu
   const students = [...matched, ...unmatched]
     .map((student, place) => ({ ...student, place, isMatched: place < matched.length }))
     .filter(({ isMatched }) => filter === 'ALL' || isMatched === (filter === 'MATCHED'))
-    .filter(({ nama, nis, nisn }) => holds(search, nama, nis, nisn))
+    .filter(({ nama, nis, nisn }) => mentions(search, nama, nis, nisn))
   return (
     <>
       <div className="flex gap-2">
@@ -84,7 +82,7 @@ export function SubjectMapping({
       <DebouncedSearchInput placeholder="Cari mapel..." value={search} onImmediateChange={setSearch} />
       <ul className="divide-y">
         {subjectNamesOf(report)
-          .filter((name) => holds(search, name))
+          .filter((name) => mentions(search, name))
           .map((name) => (
             <li
               key={name}

@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { mentions } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -21,11 +22,10 @@ type Props = {
 export function WalasPlotting({ preview, yearId, rows, onChange }: Props) {
   const [search, setSearch] = useState('')
   const [onlyOpen, setOnlyOpen] = useState(false)
-  const wanted = search.trim().toLowerCase()
   const shown = rows.filter((row) => {
     const chosen = preview.availableGurus.find(({ user_id }) => user_id === row.selectedGuruUserId)
     const texts = [row.kelasNama, row.walasNama, row.walasNip, chosen?.nama_guru]
-    return !(onlyOpen && isReadyRow(row)) && texts.some((text) => (text ?? '').toLowerCase().includes(wanted))
+    return !(onlyOpen && isReadyRow(row)) && mentions(search, ...texts)
   })
   const ready = rows.filter(isReadyRow).length
 

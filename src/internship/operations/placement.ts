@@ -1,3 +1,4 @@
+import { mentionsAsTyped } from '@/core/search'
 import type { Penempatan, PklAttendance } from '@/internship/assessment/rules'
 
 export type AbsensiPkl = PklAttendance
@@ -23,12 +24,15 @@ export function isInScope(row: Penempatan, scope: PlacementScope) {
   return Object.entries(scope).every(([field, id]) => !id || own[field as keyof PlacementScope] === id)
 }
 
-/** Whether one of these texts holds the searched one, in any letter case. */
-export const mentions = (texts: (string | null | undefined)[], search: string) =>
-  !search.trim() || texts.some((text) => text?.toLowerCase().includes(search.toLowerCase()))
-
 export const matchesSearch = (row: Penempatan, search: string) =>
-  mentions([studentNameOf(row), row.Siswa?.nis, row.Mitra?.nama, row.Pembimbing?.nama_guru, classNameOf(row)], search)
+  mentionsAsTyped(
+    search,
+    studentNameOf(row),
+    row.Siswa?.nis,
+    row.Mitra?.nama,
+    row.Pembimbing?.nama_guru,
+    classNameOf(row),
+  )
 
 export const isLeave = (day?: AbsensiPkl | null) => day?.status === 'SAKIT' || day?.status === 'IZIN'
 

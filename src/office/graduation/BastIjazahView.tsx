@@ -4,6 +4,7 @@ import { lazy, useState } from 'react'
 import { useIsMobile } from '@/core/breakpoints'
 import { useLiveQuery } from '@/core/live'
 import { pageOf } from '@/core/records'
+import { mentions } from '@/core/search'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -41,9 +42,8 @@ export default function BastIjazahView() {
   const [dialog, open] = useState<{ name: 'print' | 'clearance' | 'handover'; siswaId?: string }>()
   const isMobile = useIsMobile()
 
-  const wanted = filter.search.trim().toLowerCase()
   const matches = (line: Line) =>
-    [line.nama_siswa, line.nis, line.nisn, line.kelas, line.nomor_seri_ijazah].join(' ').toLowerCase().includes(wanted)
+    mentions(filter.search, [line.nama_siswa, line.nis, line.nisn, line.kelas, line.nomor_seri_ijazah].join(' '))
   const lines = register.data?.entries.map((entry, place) => ({ ...entry, number: place + 1 }))
   const closing = { isOpen: true, onClose: () => open(undefined) }
 

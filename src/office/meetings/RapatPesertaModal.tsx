@@ -2,6 +2,7 @@ import { useState } from 'react'
 
 import { formatJam } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
+import { mentions } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -39,7 +40,7 @@ function Attendees({ rapat, canManage }: { rapat: Rapat; canManage: boolean }) {
   const record = useRecordAttendance(rapat.id)
   const [search, setSearch] = useState('')
   const [guest, setGuest] = useState('')
-  const found = rapat.peserta.filter(({ nama }) => nama.toLowerCase().includes(search.trim().toLowerCase()))
+  const found = rapat.peserta.filter(({ nama }) => mentions(search, nama))
   // Before the meeting somebody is invited; from then on, he has come.
   const is_hadir = rapat.status !== 'DIJADWALKAN'
   return (

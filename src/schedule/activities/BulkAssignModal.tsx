@@ -5,6 +5,7 @@ import { runBatch } from '@/core/bulk'
 import { dataChanged } from '@/core/cache'
 import { DAY_OPTIONS } from '@/core/dates'
 import { errorText, Failure } from '@/core/request'
+import { mentions } from '@/core/search'
 import { piketGuruApi } from '@/student-affairs/discipline/api'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -37,10 +38,7 @@ function BulkAssign({ onClose, guruList, onSuccess, ...roster }: Props) {
   const [pos, setPos] = useState('Piket Umum')
   const [search, setSearch] = useState('')
   const [isBusy, setBusy] = useState(false)
-  const wanted = search.trim().toLowerCase()
-  const listed = guruList.filter(({ nama_guru, nip }) =>
-    [nama_guru, nip].some((text) => text?.toLowerCase().includes(wanted)),
-  )
+  const listed = guruList.filter(({ nama_guru, nip }) => mentions(search, nama_guru, nip))
   const hasAll = guruIds.length === listed.length
 
   const assign = (guru_id: string) =>

@@ -1,5 +1,6 @@
 import { memo, useState } from 'react'
 
+import { mentions } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -87,11 +88,8 @@ const facts: TabularColumn<JpAuditItem>[] = [
 /** Every assignment with the hours that it has in the timetable. */
 export const AuditJpPanel = memo(function AuditJpPanel({ audit, onPlot, onClose }: Props) {
   const [{ search, status, page }, setFilter] = useState({ search: '', status: '' as Status | '', page: 1 })
-  const wanted = search.trim().toLowerCase()
   const items = audit.items.filter(
-    (item) =>
-      (!status || item.status === status) &&
-      [item.guruNama, item.mapelNama, item.kelasNama].some((name) => name.toLowerCase().includes(wanted)),
+    (item) => (!status || item.status === status) && mentions(search, item.guruNama, item.mapelNama, item.kelasNama),
   )
   const plot: TabularColumn<JpAuditItem> = {
     key: 'plot',

@@ -4,6 +4,7 @@ import { useMemo, useState } from 'react'
 import { DAY_OPTIONS } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'
+import { mentions } from '@/core/search'
 import { jadwalQueries } from '@/schedule/queries'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -50,14 +51,17 @@ export default function JadwalDelegasiView({ readOnly }: { readOnly?: boolean })
   const [chosen, choose] = useState<{ block: DelegasiBlock; pelaksanaId: string }>()
 
   const blocks = useMemo(() => mergeDelegasiBlocks(query.data ?? []), [query.data])
-  const wanted = searchQuery.trim().toLowerCase()
   const shown = blocks.filter(
     (block) =>
       (!day || block.hari === day) &&
       (!kelasId || block.kelas_id === kelasId) &&
       (!onlyDelegated || block.guru_pelaksana_id) &&
-      [teacherName(block), block.GuruPelaksana?.nama_guru, block.Mapel?.nama_mapel, block.Kelas?.nama_kelas].some(
-        (name) => (name ?? '').toLowerCase().includes(wanted),
+      mentions(
+        searchQuery,
+        teacherName(block),
+        block.GuruPelaksana?.nama_guru,
+        block.Mapel?.nama_mapel,
+        block.Kelas?.nama_kelas,
       ),
   )
   const pages = Math.max(1, Math.ceil(shown.length / PAGE))

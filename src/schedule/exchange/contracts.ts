@@ -1,3 +1,4 @@
+import { mentionsAsTyped } from '@/core/search'
 import { groupRows } from '@/schedule/builder/rules'
 
 /** A teacher's weekly hours of one subject in one class, and how they are cut into lessons. */
@@ -30,9 +31,7 @@ const distinct = (pairs: [string, string][]) =>
 
 export function contractLists(contracts: KontrakKbm[], { kelas_id, guru_id, search = '' }: KontrakFilter) {
   const isFound = ({ Guru, Mapel, Kelas }: KontrakKbm) =>
-    [Guru?.nama_guru, Mapel?.nama_mapel, Kelas?.nama_kelas].some((name) =>
-      name?.toLowerCase().includes(search.toLowerCase()),
-    )
+    mentionsAsTyped(search, Guru?.nama_guru, Mapel?.nama_mapel, Kelas?.nama_kelas)
   const filteredData = contracts.filter(
     (row) =>
       (!kelas_id || row.kelas_id === kelas_id) &&

@@ -6,6 +6,7 @@ import { useWrite } from '@/core/cache'
 import { pageOf } from '@/core/records'
 import { declinedText } from '@/core/request'
 import { useRights } from '@/core/rights'
+import { mentions } from '@/core/search'
 import { siswaQueries } from '@/students/queries'
 import { SiswaHistory } from '@/students/record/embeds'
 import type { Siswa } from '@/students/rules'
@@ -51,9 +52,7 @@ export default function RegistrasiSiswaPage() {
   const inScope = all.filter(({ kelas_id }) => !filter.kelas_id || kelas_id === filter.kelas_id)
   const missing = inScope.filter((siswa) => siswa.kelas_id && isMissing(siswa)).length
   const filtered = inScope.filter(
-    (siswa) =>
-      (!filter.onlyMissing || isMissing(siswa)) &&
-      `${siswa.nama_siswa} ${siswa.nis}`.toLowerCase().includes(filter.search.trim().toLowerCase()),
+    (siswa) => (!filter.onlyMissing || isMissing(siswa)) && mentions(filter.search, `${siswa.nama_siswa} ${siswa.nis}`),
   )
 
   const mass = useWrite((kelas_id: string) => syncSiswaAkademik({ kelas_id }, period), ['siswa'], {

@@ -2,6 +2,7 @@ import clsx from 'clsx'
 import { Square, SquareCheck } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 
+import { mentions } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Modal } from '@/ui/dialog/Modal'
@@ -20,7 +21,7 @@ type ChoicesProps<Item> = {
 /** A list that is searched by typing. */
 export function Choices<Item>({ name, items, textOf, children, className }: ChoicesProps<Item>) {
   const [search, setSearch] = useState('')
-  const found = items.filter((item) => textOf(item).toLowerCase().includes(search.trim().toLowerCase()))
+  const found = items.filter((item) => mentions(search, textOf(item)))
   return (
     <div className={clsx('grid min-w-0 content-start gap-2', className)}>
       <AppInput

@@ -1,3 +1,4 @@
+import { mentions } from '@/core/search'
 import type { StaffDashboardStats } from '@/dashboards/rules'
 
 /** The staff office's figures. A group that the server left out is not known, which is more than zero. */
@@ -29,7 +30,7 @@ export type PtkFilter = { search: string; status: string; jenis: string }
 export const isListed =
   ({ search, status, jenis }: PtkFilter) =>
   ({ nama, nip, nuptk, statusKepegawaian, jenisPtk }: Ptk) =>
-    [nama, nip, nuptk].some((text) => text?.toLowerCase().includes(search.trim().toLowerCase())) &&
+    mentions(search, nama, nip, nuptk) &&
     (status === 'ALL' || !!employment[status]?.test((statusKepegawaian ?? '').toUpperCase())) &&
     (jenis === 'ALL' || jenisPtk === jenis)
 

@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { useController } from 'react-hook-form'
 
 import type { Mapel } from '@/academic/subjects/rules'
+import { mentions } from '@/core/search'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -39,7 +40,7 @@ function Subjects({ form, subjects, assignments }: Props) {
   if (assignments.isError) return <Reading query={assignments} name="Penugasan" />
   if (!subjects.data?.length) return <Notice title="Data Tidak Tersedia" icon={BookX} />
 
-  const found = subjects.data.filter(({ nama_mapel }) => nama_mapel.toLowerCase().includes(search.trim().toLowerCase()))
+  const found = subjects.data.filter(({ nama_mapel }) => mentions(search, nama_mapel))
   const tick = (id: string, isTaught: boolean) =>
     field.onChange(isTaught ? [...field.value, id] : field.value.filter((one) => one !== id))
   return (

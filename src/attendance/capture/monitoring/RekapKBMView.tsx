@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Printer, SearchX } from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { mentions } from '@/core/search'
 import type { RekapKbm } from '@/curriculum/management/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -32,9 +33,8 @@ export default function RekapKBMView() {
   })
   const [audited, audit] = useState<RekapKbm>()
   const [isPrinting, setPrinting] = useState(false)
-  const words = debouncedSearchQuery.trim().toLowerCase()
   const rows = (recap.data ?? [])
-    .filter(({ nama_guru, nip }) => `${nama_guru} ${nip ?? ''}`.toLowerCase().includes(words))
+    .filter(({ nama_guru, nip }) => mentions(debouncedSearchQuery, `${nama_guru} ${nip ?? ''}`))
     .sort((a, b) => a.persentase - b.persentase)
   return (
     <AcademicPageLayout title="Rekap Realisasi KBM">

@@ -1,5 +1,6 @@
 import type { KbmSessionView } from '@/attendance/capture/rules'
 import { getTeacherKbmStatusBadge } from '@/attendance/capture/status/rules'
+import { mentions } from '@/core/search'
 import { formatTenantTime } from '@/core/time'
 
 export type SesiCategory = 'KETARUNAAN' | 'DUHA' | 'UPACARA' | 'APEL' | 'NON_KBM' | 'KBM'
@@ -109,7 +110,7 @@ export function matchesFilter(item: KbmSessionView, filter: MonitoringFilter, ju
     ['ALL', jurusanId].includes(filter.selectedJurusanId) &&
     ['ALL', item.kelas_id].includes(filter.selectedKelasId) &&
     categories.includes(classifySesiCategory(item)) &&
-    names.toLowerCase().includes(filter.searchTerm.trim().toLowerCase())
+    mentions(filter.searchTerm, names)
   )
 }
 

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
+import { mentions } from '@/core/search'
 import { clockText, getTenantToday } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
@@ -14,7 +15,7 @@ import { createGateGuestLog } from './api'
 import { GuestAccessModal } from './embeds'
 import { noFilter, PostList, PostRow, timeAt } from './PostList'
 import { useGateLog } from './queries'
-import { guestNameOf, guestRowsOf, mentions, type SatpamGuestRow } from './rules'
+import { guestNameOf, guestRowsOf, type SatpamGuestRow } from './rules'
 
 /** Today's visitors: who is still on the grounds, and their checkout. */
 export default function SatpamBukuTamuTab() {

@@ -7,6 +7,7 @@ import { gatePace } from '@/attendance/capture/gate/queries'
 import { useWrite } from '@/core/cache'
 import { formatJam } from '@/core/dates'
 import { useLiveRefresh } from '@/core/events'
+import { mentions } from '@/core/search'
 import { clockText, getTenantNow, getTenantToday, getTimezoneLabel } from '@/core/time'
 import { piketApi } from '@/student-affairs/discipline/api'
 import { piketQueries } from '@/student-affairs/discipline/queries'
@@ -18,7 +19,7 @@ import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 
 import { noFilter, PostList, PostRow, timeAt } from './PostList'
-import { mentions, permitAtGate, type PermitAtGate } from './rules'
+import { permitAtGate, type PermitAtGate } from './rules'
 
 const rowOf = (permit: ExitPermit, exitedGateIds: string[]) => ({
   permit,

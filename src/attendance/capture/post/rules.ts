@@ -1,14 +1,11 @@
 import type { BypassResult, GateDirection, GateTapResult, ManualInputCandidate } from '@/attendance/capture/gate/rules'
+import { mentions } from '@/core/search'
 import { getTenantToday } from '@/core/time'
 import { isPermitReturned, isPermitWaiting, type ExitPermit } from '@/student-affairs/discipline/rules'
 
 import { gateLogKindLabel, momentOf, type GateAccessLog } from './visits'
 
 export * from './visits'
-
-/** Whether one of these texts holds what is looked for. */
-export const mentions = (search: string, ...texts: (string | null | undefined)[]) =>
-  texts.some((text) => (text ?? '').toLowerCase().includes(search.trim().toLowerCase()))
 
 type GateLogFilter = Record<'searchTerm' | 'selectedTipe' | 'selectedArah' | 'book' | 'startDate' | 'endDate', string>
 

@@ -1,13 +1,14 @@
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { mentionsAsTyped } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { hasText, type StagedSheet, type StagingClassOption } from './rules'
+import type { StagedSheet, StagingClassOption } from './rules'
 import { ClassSelect } from './sheetColumns'
 import { useRemapClasses } from './writes'
 
@@ -98,7 +99,7 @@ function ClassMapping({ sheets, classOptions, onClose, onMappingSaved }: Props) 
       <Tabular
         compact
         columns={columns}
-        data={sheets.filter(({ sheet_name, nama_kelas }) => hasText(search, sheet_name, nama_kelas))}
+        data={sheets.filter(({ sheet_name, nama_kelas }) => mentionsAsTyped(search, sheet_name, nama_kelas))}
       />
       <p className="mt-2 text-sm text-muted">
         Kecocokan NISN & NIS siswa akan dihitung ulang secara otomatis (Prioritas Utama: NISN Dapodik) begitu pemetaan

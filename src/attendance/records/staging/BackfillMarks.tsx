@@ -3,6 +3,7 @@ import { Trash2 } from 'lucide-react'
 import { useCallback, useState, type Dispatch, type SetStateAction } from 'react'
 
 import { dayHeading } from '@/attendance/records/tracking/rules'
+import { mentionsAsTyped } from '@/core/search'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -15,7 +16,6 @@ import { BackfillMatrix, type OnSet } from './BackfillMatrix'
 import { stagingQueries } from './queries'
 import {
   exceptionsOf,
-  hasText,
   removeException,
   setStatus,
   statusCycle,
@@ -49,7 +49,7 @@ export function BackfillMarks({ classes, sessions, recordedKeys, marks, setMarks
     (student, ...set) => setMarks((before) => setStatus(before, { ...student, nama_kelas }, ...set)),
     [nama_kelas, setMarks],
   )
-  const students = roster.data?.filter(({ nama_siswa, nis }) => hasText(search, nama_siswa, nis))
+  const students = roster.data?.filter(({ nama_siswa, nis }) => mentionsAsTyped(search, nama_siswa, nis))
   return (
     <>
       <div className="mb-3 flex flex-wrap gap-2">

@@ -73,6 +73,3 @@ export const tenthGradeOf = (classes: StagingClassOption[]) =>
   classes
     .filter(({ tingkat, nama_kelas }) => tingkat === 10 || nama_kelas.toUpperCase().startsWith('X '))
     .map(({ id }) => id)
-
-export const hasText = (search: string, ...texts: (string | undefined)[]) =>
-  !search.trim() || texts.some((text) => text?.toLowerCase().includes(search.toLowerCase()))

@@ -1,4 +1,5 @@
 import { MONTH_NAMES } from '@/core/dates'
+import { mentionsAsTyped } from '@/core/search'
 
 /** What is taken from one member's pay in a month. */
 export type PayrollDeductionRow = {
@@ -55,5 +56,5 @@ export const filterPayroll = (rows: PayrollDeductionRow[], type: string, search:
   rows.filter(
     ({ memberType, name, memberNo }) =>
       (memberTypes[type]?.includes((memberType || 'TEACHER').toUpperCase()) ?? true) &&
-      (!search.trim() || [name, memberNo].some((text) => text.toLowerCase().includes(search.toLowerCase()))),
+      mentionsAsTyped(search, name, memberNo),
   )

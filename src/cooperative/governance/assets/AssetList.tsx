@@ -3,6 +3,7 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import { formatLedgerRupiah } from '@/cooperative/governance/rules'
 import { useIsMobile } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
+import { mentions } from '@/core/search'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
@@ -67,7 +68,7 @@ export function AssetList({ assets, onAdd, ...actions }: Props) {
   const { filter, narrow, isNarrowed, clear } = useListFilter({ search: '', category: '', condition: '' })
   const isMobile = useIsMobile()
   const matches = ({ name, code, location, category, condition }: CoopAsset) =>
-    `${name} ${code} ${location}`.toLowerCase().includes(filter.search.trim().toLowerCase()) &&
+    mentions(filter.search, `${name} ${code} ${location}`) &&
     ['', category].includes(filter.category) &&
     ['', condition].includes(filter.condition)
   const add = onAdd && <AddButton name="Aset" onClick={onAdd} />

@@ -1,5 +1,6 @@
 import { formatLedgerRupiah } from '@/cooperative/governance/rules'
 import { pageOf } from '@/core/records'
+import { mentions } from '@/core/search'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
@@ -22,8 +23,7 @@ const columns: TableColumn<ShuAllocation>[] = [
 /** Each member's part. Without any, the year has not been calculated. */
 export function AllocationTable({ allocations }: { allocations?: ShuAllocation[] }) {
   const { filter, narrow, paging } = useListFilter({ search: '' }, 25)
-  const matches = ({ name, memberNo }: ShuAllocation) =>
-    `${name} ${memberNo}`.toLowerCase().includes(filter.search.trim().toLowerCase())
+  const matches = ({ name, memberNo }: ShuAllocation) => mentions(filter.search, `${name} ${memberNo}`)
   const { rows, page, pages, total } = pageOf(filter, matches)(allocations ?? [])
   return (
     <Card>

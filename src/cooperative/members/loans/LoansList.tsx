@@ -4,6 +4,7 @@ import type { ReactNode } from 'react'
 import { useSearchParams } from 'react-router'
 
 import { formatRupiah } from '@/core/format'
+import { mentions } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -52,7 +53,7 @@ function useLoanFilter() {
 export function LoansList({ loans, isOwn, year, onOpen, onDecide, onRequest }: Props) {
   const { search, status, narrow } = useLoanFilter()
   const matches = (loan: CoopLoan) =>
-    `${loan.member.name} ${loan.member.memberNo}`.toLowerCase().includes(search.trim().toLowerCase()) &&
+    mentions(search, `${loan.member.name} ${loan.member.memberNo}`) &&
     (!status || loan.status === status) &&
     (!year || belongsTo(loan, year))
   const buttons = (loan: CoopLoan) => (

@@ -5,6 +5,7 @@ import { memberQueries } from '@/cooperative/members/queries'
 import type { NonMemberCandidate } from '@/cooperative/members/rules'
 import { useAddMembers } from '@/cooperative/members/writes'
 import { errorText } from '@/core/request'
+import { mentions } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -59,9 +60,7 @@ function Candidates({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
           compact
           name="Calon anggota"
           data={candidates}
-          matches={({ name, identityNo }) =>
-            `${name} ${identityNo}`.toLowerCase().includes(search.trim().toLowerCase())
-          }
+          matches={({ name, identityNo }) => mentions(search, `${name} ${identityNo}`)}
           columns={columns}
           card={({ name, identityNo, className }) => (
             <div>

@@ -6,6 +6,7 @@ import { isActiveMember, memberKind, payoutOf, type CoopMember } from '@/coopera
 import { formatRupiahRounded } from '@/cooperative/members/savings/rules'
 import { useVerification } from '@/cooperative/members/writes'
 import { formatTanggal } from '@/core/dates'
+import { mentions } from '@/core/search'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { Filters } from '@/ui/data/Filters'
@@ -42,10 +43,9 @@ export function MembersList({ members, onOpen, onAdd, canVerify }: Props) {
     style: 'success',
   }))
   const listed = useMemo(() => {
-    const wanted = filter.search.trim().toLowerCase()
     const isWaiting = ({ status }: CoopMember) => Number(status === 'PENDING')
     return members.data
-      ?.filter(({ name, memberNo, identityNo }) => `${name} ${memberNo} ${identityNo}`.toLowerCase().includes(wanted))
+      ?.filter(({ name, memberNo, identityNo }) => mentions(filter.search, `${name} ${memberNo} ${identityNo}`))
       .filter(
         (member) =>
           (!filter.kind || memberKind(member) === filter.kind) &&

@@ -5,6 +5,7 @@ import { useStoreRights } from '@/cooperative/store/state'
 import { useIsMobile } from '@/core/breakpoints'
 import { formatRupiah } from '@/core/format'
 import { useLiveQuery } from '@/core/live'
+import { mentions } from '@/core/search'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
@@ -44,8 +45,7 @@ export default function Suppliers({ hideLayout = false }: { hideLayout?: boolean
   const { canManageProducts, canManageInventory } = useStoreRights()
   const mayWrite = canManageProducts || canManageInventory
   const [search, setSearch] = useState('')
-  const matches = ({ name, contact, phone }: CoopSupplier) =>
-    `${name} ${contact} ${phone}`.toLowerCase().includes(search.trim().toLowerCase())
+  const matches = ({ name, contact, phone }: CoopSupplier) => mentions(search, `${name} ${contact} ${phone}`)
   const suppliers = useLiveQuery({ ...suppliersQuery(), select: (all) => all.filter(matches) })
   const [dialog, open] = useState<{ kind: 'detail' | 'form'; supplier?: CoopSupplier }>()
   const close = () => open(undefined)

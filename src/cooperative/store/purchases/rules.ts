@@ -1,4 +1,5 @@
 import { sumBy, type CoopProduct } from '@/cooperative/store/rules'
+import { mentions } from '@/core/search'
 
 export const EMPTY_SUPPLIER_FORM = { name: '', contact: '', phone: '', email: '', address: '', notes: '' }
 
@@ -95,6 +96,4 @@ export const PICKER_ORDERS: Record<PickerOrder, Order> = {
 export type StockInFilter = Record<'supplier' | 'startDate' | 'endDate', string>
 
 export const receiptMatches = ({ supplier, notes, items }: CoopStockIn, search: string) =>
-  [supplier, notes, ...items.flatMap(({ Product }) => [Product?.name, Product?.code])].some((text) =>
-    text?.toLowerCase().includes(search.trim().toLowerCase()),
-  )
+  mentions(search, supplier, notes, ...items.flatMap(({ Product }) => [Product?.name, Product?.code]))

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
+import { mentions } from '@/core/search'
 import type { PerangkatAjar } from '@/curriculum/documents/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -33,8 +34,7 @@ export default function PerangkatAjarLibraryModal({ choice, onChoose, onEdit, on
   const set = (change: Partial<Choice>) => onChoose({ ...choice, ...change })
   const templates = library.data?.filter(
     ({ judul, nama_mapel, jenis }) =>
-      (!choice.jenis || jenis === choice.jenis) &&
-      `${judul} ${nama_mapel}`.toLowerCase().includes(choice.search.trim().toLowerCase()),
+      (!choice.jenis || jenis === choice.jenis) && mentions(choice.search, `${judul} ${nama_mapel}`),
   )
   const period = activeYear && activeSemester ? `${activeYear.tahun} - ${activeSemester.nama_semester}` : '-'
   return (

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { BookOpen, FileText, FolderOpen, Pencil, PencilRuler, ShieldCheck, Trash2 } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 
+import { mentions } from '@/core/search'
 import { perangkatAjarQuery } from '@/curriculum/documents/queries'
 import { isBuilderKind, type PerangkatAjar } from '@/curriculum/documents/rules'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -62,7 +63,7 @@ export function PerangkatAjarList({ listFilter, viewer, onOpen, tools }: Props) 
       (!filter.status || status === filter.status) &&
       (!filter.jenis || jenis === filter.jenis) &&
       (!filter.mapel || mapel_id === filter.mapel) &&
-      `${judul} ${Guru?.nama_guru ?? ''}`.toLowerCase().includes(filter.search.trim().toLowerCase()),
+      mentions(filter.search, `${judul} ${Guru?.nama_guru ?? ''}`),
   )
   // What a filter has hidden since it was ticked is not deleted with the rest.
   const selected = ticked.filter((id) => found.some((item) => item.id === id))

@@ -4,6 +4,7 @@ import { Suspense, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { copyText } from '@/core/clipboard'
+import { mentions } from '@/core/search'
 import { useAuthStore } from '@/core/session'
 import { defaultServer } from '@/core/settings'
 import { DeskMatrix } from '@/exams/committee/coverage/embeds'
@@ -25,7 +26,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 
 import { auditSoalReadiness, buildBelumBuatGroupText, reminderOf, type TeacherReadinessRow } from './readiness'
 import { CbtKesiapanGuruList, CbtPaketMapelList } from './ReadinessLists'
-import { mentions, type Desk } from './rules'
+import type { Desk } from './rules'
 
 type Dialog = { name: 'questions' | 'edit'; bank: BankSoal } | { name: 'create'; preset: BankPreset }
 

@@ -49,9 +49,6 @@ export const subjectOf = ({ BankSoal }: JadwalUjian, fallback = 'Mata Pelajaran'
 
 export const naturalCompare = new Intl.Collator('id', { numeric: true, sensitivity: 'base' }).compare
 
-export const mentions = (search: string, ...texts: (string | null | undefined)[]) =>
-  texts.some((text) => (text ?? '').toLowerCase().includes(search.trim().toLowerCase()))
-
 /** In the order of first appearance. */
 export function groupBy<Item>(items: Item[], keyOf: (item: Item) => string) {
   const groups = new Map<string, [Item, ...Item[]]>()

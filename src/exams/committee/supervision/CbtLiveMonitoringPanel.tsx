@@ -1,7 +1,8 @@
 import { useState } from 'react'
 
+import { mentions } from '@/core/search'
 import { getTenantToday } from '@/core/time'
-import { groupBy, mentions, naturalCompare, subjectOf, type Desk } from '@/exams/committee/desk/rules'
+import { groupBy, naturalCompare, subjectOf, type Desk } from '@/exams/committee/desk/rules'
 import { parseSessionRoomInfo } from '@/exams/committee/planning/rules'
 import { CbtProctorMonitoringView } from '@/exams/delivery/embeds'
 import { AppButton } from '@/ui/controls/AppButton'

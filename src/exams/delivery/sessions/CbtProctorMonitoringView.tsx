@@ -3,6 +3,7 @@ import { ArrowLeft, ClockPlus, FileSearch, LogIn, RotateCcw } from 'lucide-react
 import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
+import { mentions } from '@/core/search'
 import { cbtQueries } from '@/exams/committee/queries'
 import type { ExamParticipant, JadwalUjian } from '@/exams/committee/rules'
 import { CbtBeritaAcaraModal, CbtDaftarHadirModal, CbtForensicEvidenceModal } from '@/exams/delivery/integrity/embeds'
@@ -139,9 +140,7 @@ function Desk({ jadwal, mayTransfer }: { jadwal: JadwalUjian; mayTransfer: boole
         data={students}
         name="Peserta"
         emptyMessage="Tidak ada peserta"
-        matches={({ Siswa }) =>
-          `${Siswa.nama_lengkap} ${Siswa.nis}`.toLowerCase().includes(search.trim().toLowerCase())
-        }
+        matches={({ Siswa }) => mentions(search, `${Siswa.nama_lengkap} ${Siswa.nis}`)}
         toolbarLeft={
           <AppInput
             type="search"

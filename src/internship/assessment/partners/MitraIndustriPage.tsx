@@ -6,6 +6,7 @@ import toast from 'react-hot-toast'
 import { pageOf } from '@/core/records'
 import { errorText } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
+import { mentions } from '@/core/search'
 import { mitraQueries } from '@/internship/assessment/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -72,10 +73,9 @@ function MitraIndustriSection() {
   }))
   const columns = useMitraColumns(isHubin)
 
-  const wanted = filter.search.trim().toLowerCase()
   const matches = (mitra: Mitra) =>
     ['ALL', mouFilterOf(mitra)].includes(filter.mou) &&
-    `${mitra.nama}\n${mitra.bidang}\n${mitra.alamat}\n${mitra.pic_nama}`.toLowerCase().includes(wanted)
+    mentions(filter.search, mitra.nama, mitra.bidang, mitra.alamat, mitra.pic_nama)
   const sorted = partners?.toSorted((a, b) => a.nama.localeCompare(b.nama, 'id') * (order === 'asc' ? 1 : -1))
   const onAdd = isHubin && (() => open({ name: 'form' }))
 

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Inbox } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 
+import { mentions } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -45,7 +46,7 @@ export function BkkPelamarList() {
     ({ Siswa, status_seleksi, lowongan_id }) =>
       ['', status_seleksi].includes(filter.status) &&
       ['', lowongan_id].includes(filter.lowongan) &&
-      `${Siswa?.nama_siswa}\n${Siswa?.nis}`.toLowerCase().includes(filter.search.trim().toLowerCase()),
+      mentions(filter.search, Siswa?.nama_siswa, Siswa?.nis),
   )
   const count = filter.page * STEP
 

@@ -4,6 +4,7 @@ import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { formatRupiah } from '@/core/format'
+import { mentions } from '@/core/search'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
@@ -67,7 +68,7 @@ export default function TefaSection() {
           data={orders}
           matches={(order) =>
             ['', order.status_proyek].includes(filter.status) &&
-            `${order.nama_proyek}\n${partnerOf(order)}`.toLowerCase().includes(filter.search.trim().toLowerCase())
+            mentions(filter.search, order.nama_proyek, partnerOf(order))
           }
           columns={columns}
           card={(order) => (

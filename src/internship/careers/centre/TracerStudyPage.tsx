@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ClipboardList, Download, GraduationCap } from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { mentions } from '@/core/search'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -79,7 +80,7 @@ function TracerStudySection() {
     ['', String(entry.tahun_lulus)].includes(filter.year) &&
     ['', entry.status_alumni].includes(filter.status) &&
     ['', shortMajorOf(entry)].includes(filter.major) &&
-    `${entry.Siswa?.nama_siswa}\n${entry.Siswa?.nis}`.toLowerCase().includes(filter.search.trim().toLowerCase())
+    mentions(filter.search, entry.Siswa?.nama_siswa, entry.Siswa?.nis)
   const { all, shown, sorting } = useCutPages(answers.data?.filter(matches), filter)
 
   const choice = (name: 'year' | 'status' | 'major', label: string, values: readonly unknown[] = []) => (

@@ -1,3 +1,5 @@
+import { mentionsAsTyped } from '@/core/search'
+
 import type { Exam } from './settings'
 
 export type UkkRabItem = Record<'id' | 'nama_barang' | 'spesifikasi' | 'satuan' | 'keterangan', string> &
@@ -57,11 +59,7 @@ export function summaryOf({ items, statusPengajuan: status }: UkkRab) {
 }
 
 export const isLineShown = (item: UkkRabItem, kategori: string, search: string) =>
-  ['ALL', item.kategori].includes(kategori) &&
-  (!search.trim() ||
-    [item.nama_barang, item.spesifikasi, item.satuan].some((text) =>
-      text?.toLowerCase().includes(search.toLowerCase()),
-    ))
+  ['ALL', item.kategori].includes(kategori) && mentionsAsTyped(search, item.nama_barang, item.spesifikasi, item.satuan)
 
 export const availabilityOf = (item: UkkRabItem) =>
   item.status_ketersediaan === 'TERSEDIA' ? 'Tersedia' : 'Perlu Pengadaan'

@@ -1,3 +1,5 @@
+import { mentionsAsTyped } from '@/core/search'
+
 import { studentsOf, type UkkSession } from './sessions'
 
 type Text = string | null | undefined
@@ -79,7 +81,7 @@ export const wholeRoster = { search: '', status: 'ALL', predikat: 'ALL', kelas: 
 export function isRowShown(row: UkkRosterRow, { search, status, predikat, kelas, sesi }: typeof wholeRoster) {
   const searched = [row.nama_siswa, row.nis, row.kelas, row.nomor_sertifikat, row.asesor_eksternal, row.sesi_nama]
   return (
-    (!search.trim() || searched.some((text) => text?.toLowerCase().includes(search.toLowerCase()))) &&
+    mentionsAsTyped(search, ...searched) &&
     ['ALL', row.isCompleted ? 'DONE' : 'PENDING'].includes(status) &&
     (predikat === 'ALL' || predikat.toLowerCase() === row.predikat.toLowerCase()) &&
     ['ALL', row.kelas].includes(kelas) &&

@@ -1,9 +1,9 @@
-// The two lists in which what was matched is checked and corrected.
 import { useMemo, useState, type ReactNode } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { pageOf } from '@/core/records'
-import { mentions } from '@/internship/operations/rules'
+// The two lists in which what was matched is checked and corrected.
+import { mentions } from '@/core/search'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -54,7 +54,7 @@ type ListProps<Row> = {
 function ReviewList<Row>({ rows, limit, kinds, isFirst, textsOf, children }: ListProps<Row>) {
   const [{ kind, search, page }, setView] = useState({ kind: 'Semua', search: '', page: 1 })
   const ofKind = (name: string) => rows.filter((row) => name === 'Semua' || isFirst(row) === (name === kinds[0]))
-  const shown = pageOf<Row>({ page, limit }, (row) => mentions(textsOf(row), search.trim()))(ofKind(kind))
+  const shown = pageOf<Row>({ page, limit }, (row) => mentions(search, ...textsOf(row)))(ofKind(kind))
   return (
     <>
       <div className="flex flex-wrap justify-between gap-2">

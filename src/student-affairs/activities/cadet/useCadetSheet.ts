@@ -1,6 +1,7 @@
 import { useCallback, useMemo, useSyncExternalStore, type ClipboardEvent, type KeyboardEvent } from 'react'
 import toast from 'react-hot-toast'
 
+import { mentions } from '@/core/search'
 import { useSheet } from '@/ui/data/sheet'
 
 import {
@@ -27,8 +28,7 @@ export type Change = { row: string; column: GridColumn; value: string }
 /** A class's grades, with what has been typed lying over what is stored. */
 export function useCadetSheet({ rows, skema, search = '', isReadOnly }: Setup) {
   const byId = useMemo(() => new Map(rows.map((row) => [row.siswa_id, row])), [rows])
-  const wanted = search.trim().toLowerCase()
-  const shown = rows.filter(({ nama_siswa, nis }) => `${nama_siswa} ${nis ?? ''}`.toLowerCase().includes(wanted))
+  const shown = rows.filter(({ nama_siswa, nis }) => mentions(search, `${nama_siswa} ${nis ?? ''}`))
   const ids = shown.map(({ siswa_id }) => siswa_id)
   const sheet = useSheet({
     rows: ids,

@@ -3,6 +3,7 @@ import { UserMinus, Users } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { pageOf } from '@/core/records'
+import { mentions } from '@/core/search'
 import { clubQueries } from '@/student-affairs/activities/queries'
 import type { AnggotaEskul, JenisKegiatan } from '@/student-affairs/activities/rules'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -27,7 +28,7 @@ const AnggotaEskulWizardModal = lazy(() => import('./AnggotaEskulWizardModal'))
 export function MemberList({ clubs }: { clubs: JenisKegiatan[] }) {
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', club: '' }, 25)
   const matches = ({ nama_siswa, nis, nama_kelas }: AnggotaEskul) =>
-    [nama_siswa, nis, nama_kelas].some((text) => text?.toLowerCase().includes(filter.search.trim().toLowerCase()))
+    mentions(filter.search, nama_siswa, nis, nama_kelas)
   const members = useQuery({ ...clubQueries.members(filter.club), select: pageOf(filter, matches) })
   const may = useClubRights()
   const ownClubs = activeClubs(clubs).filter(may.keeps)

@@ -1,4 +1,5 @@
 import { MONTH_NAMES } from '@/core/dates'
+import { mentions } from '@/core/search'
 import type { KegiatanStats, TarunaRanking, TarunaRankingEntry } from '@/student-affairs/activities/rules'
 
 export type StatsPeriod = '1_tahun' | '1_semester' | '1_bulan'
@@ -31,14 +32,9 @@ export function rankingList(ranking: TarunaRanking = {}, { scope, group, search,
     jurusan: group === 'ALL' ? ranking.best_per_jurusan : ranking.top_by_jurusan?.[group],
     kelas: group === 'ALL' ? ranking.best_per_kelas : ranking.top_by_kelas?.[group],
   }[scope]
-  const wanted = search.trim().toLowerCase()
   return (list ?? [])
     .map((entry, place) => ({ ...entry, rank: entry.rank ?? place + 1 }))
-    .filter((entry) =>
-      [entry.nama_siswa, entry.nis, entry.nama_kelas, entry.nama_jurusan].some((text) =>
-        (text ?? '').toLowerCase().includes(wanted),
-      ),
-    )
+    .filter((entry) => mentions(search, entry.nama_siswa, entry.nis, entry.nama_kelas, entry.nama_jurusan))
 }
 
 /** Where one cadet stands for a whole class or major: how many more share the place, and in which group. */

@@ -14,6 +14,7 @@ import { lazy, Suspense, useState } from 'react'
 
 import { useLiveQuery } from '@/core/live'
 import { pageOf } from '@/core/records'
+import { mentions } from '@/core/search'
 import { bpbkQueries, useCounsellorRights } from '@/student-affairs/discipline/queries'
 import { riskTone, type EwsRiskStudent } from '@/student-affairs/discipline/rules'
 import { SiswaDetailView } from '@/students/embeds'
@@ -81,8 +82,7 @@ function EarlyWarning({ mayManage }: { mayManage: boolean }) {
   // The history opens above the form, which keeps what was typed.
   const [historyOf, showHistory] = useState<string>()
   const close = () => open(undefined)
-  const wanted = filter.search.trim().toLowerCase()
-  const found = query.data?.filter((one) => `${one.nama_siswa} ${one.nis} ${one.kelas}`.toLowerCase().includes(wanted))
+  const found = query.data?.filter((one) => mentions(filter.search, `${one.nama_siswa} ${one.nis} ${one.kelas}`))
   return (
     <HubCard title="Peringatan Dini (EWS)" subtitle="Siswa dengan risiko tertinggi di urutan pertama" noPadding>
       <Table

@@ -1,6 +1,7 @@
 import type { StrukturUnit } from '@/academic/structure/rules'
 import { formatJam, formatTenantDateTime } from '@/core/dates'
 import { addDays } from '@/core/days'
+import { mentions } from '@/core/search'
 import { getTimezoneLabel } from '@/core/time'
 import { isPermitReturned, type ExitPermit } from '@/student-affairs/discipline/rules'
 
@@ -31,19 +32,16 @@ export const classOf = ({ SiswaAkademik }: ExitPermit, unknown = '-') => SiswaAk
 /** `09.15 WIB` */
 export const timeOf = (moment?: string | null) => (moment ? `${formatJam(moment)} ${getTimezoneLabel()}` : '-')
 
-const includes = (text: string, values: (string | null | undefined)[]) =>
-  values.some((value) => value?.toLowerCase().includes(text.trim().toLowerCase()))
-
 /** What the gate finds by a part of a name, a number, a card or a slip. */
 export const searchPermits = (permits: ExitPermit[], text: string) =>
   text.trim().length < 2
     ? []
     : permits.filter(({ id, SiswaAkademik: { siswa } }) =>
-        includes(text, [siswa.nama_siswa, siswa.nis, siswa.no_rfid, id]),
+        mentions(text, siswa.nama_siswa, siswa.nis, siswa.no_rfid, id),
       )
 
 export const searchHistory = (permits: ExitPermit[], text: string) =>
-  permits.filter((permit) => includes(text, [nameOf(permit), classOf(permit, ''), nisOf(permit), permit.alasan]))
+  permits.filter((permit) => mentions(text, nameOf(permit), classOf(permit, ''), nisOf(permit), permit.alasan))
 
 /** A student who was out this morning may hold another permit now: one that is still open comes first. */
 export function permitByCode(permits: ExitPermit[], code: string, { isExact = false } = {}) {

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { z } from 'zod'
 
 import { useWrite } from '@/core/cache'
+import { mentions } from '@/core/search'
 import { useRecordRights } from '@/student-affairs/discipline/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -69,7 +70,7 @@ export function Entries({ catalogue, schema }: Props) {
       <Table
         data={entries}
         name={title}
-        matches={({ nama }) => nama.toLowerCase().includes(search.trim().toLowerCase())}
+        matches={({ nama }) => mentions(search, nama)}
         columns={[
           { key: 'nama', label: 'Nama', sortable: true, className: 'whitespace-normal' },
           { key: 'kategori', label: 'Kategori', sortable: true, render: category },

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest'
+
+import { mentions, mentionsAsTyped } from './search'
+
+test.each([
+  [' SITI ', true, false],
+  ['xi akl', true, true],
+  ['x ', true, false],
+  ['  ', true, true],
+  ['aminah xi', false, false],
+  ['null', false, false],
+])('the search "%s" finds her: %s, and as typed: %s', (search, isFound, isFoundAsTyped) => {
+  const texts = ['Siti Aminah', null, 'XI AKL 1']
+  expect([mentions(search, ...texts), mentionsAsTyped(search, ...texts)]).toEqual([isFound, isFoundAsTyped])
+})
