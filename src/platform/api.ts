@@ -1,4 +1,5 @@
-import { apiRequest, Failure, uploadFileWithSocket } from '@/core/request'
+import { apiRequest, Failure } from '@/core/request'
+import { uploadLooseFile } from '@/core/uploads'
 
 /** An account of a school, as the platform's staff set it. */
 export type TenantUser = {
@@ -28,9 +29,7 @@ export const platformApi = {
 
 /** Stores a logo or icon, and answers where it lies. */
 export async function uploadPicture(file: File) {
-  const answer: { data?: { url?: string } | string | null; url?: string } = await uploadFileWithSocket('/upload', file)
-  const { data, url } = answer
-  const address = typeof data === 'string' ? url || data : data?.url || url
+  const address = await uploadLooseFile(file)
   if (!address) throw new Failure('')
   return address
 }

@@ -2,6 +2,7 @@ import { extractListFromResponse } from '@/core/lists'
 import type { Raw } from '@/core/records'
 import { apiRequest, Failure } from '@/core/request'
 import { geocodingAddress } from '@/core/settings'
+import { uploadLooseFile } from '@/core/uploads'
 
 import { cleanPlan, isValidLatLng, type DenahPlan } from './rules'
 
@@ -29,10 +30,7 @@ export const updateDenah = async (id: string, data: Pick<DenahPlan, 'elements'>)
   )
 
 export async function uploadDenahImage(file: File) {
-  const data = new FormData()
-  data.append('file', file)
-  const answer = await apiRequest<{ url?: string } | null>('post', '/upload', { data, bare: true })
-  const url = answer.data?.url || (answer as { url?: string }).url
+  const url = await uploadLooseFile(file)
   if (!url) throw new Failure('Gagal mendapatkan URL gambar hasil upload')
   return url
 }

@@ -1,6 +1,7 @@
 import { extractListFromResponse, getList } from '@/core/lists'
 import { chosen, fill, type ListFilter, type Raw } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
+import { uploadLooseFile } from '@/core/uploads'
 import type { Agreement, Mitra, MitraBody, MouEntry, MouStats } from '@/internship/assessment/partners/rules'
 import { HUBIN_ATTENDANCE_CONFIG } from '@/internship/operations/rules'
 
@@ -60,14 +61,7 @@ export const partnersApi = {
   importMitraFromExcel: (file: File, onProgress?: (percent: number) => void, socketId?: string) =>
     uploadFileWithSocket<object>(hubin`mitra/import`, file, onProgress, socketId),
   /** The stored logo's address; empty when the server names none. */
-  uploadMitraLogo: async (file: File) => {
-    const answer: { url?: string; data?: { url?: string } | string | null } = await uploadFileWithSocket(
-      '/upload',
-      file,
-    )
-    const { data, url } = answer
-    return (typeof data === 'string' ? url || data : data?.url || url) ?? ''
-  },
+  uploadMitraLogo: uploadLooseFile,
   getMoUHistory: (mitraId: string) =>
     getList(hubin`mitra/${mitraId}/mou`, { clean: (raw: Raw<MouEntry>) => fill<MouEntry>(raw, noAgreement) }),
   createMoUHistory: (mitraId: string, data: AgreementBody) => apiRequest('post', hubin`mitra/${mitraId}/mou`, { data }),

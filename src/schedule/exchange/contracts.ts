@@ -33,10 +33,7 @@ export function contractLists(contracts: KontrakKbm[], { kelas_id, guru_id, sear
   const isFound = ({ Guru, Mapel, Kelas }: KontrakKbm) =>
     mentionsAsTyped(search, Guru?.nama_guru, Mapel?.nama_mapel, Kelas?.nama_kelas)
   const filteredData = contracts.filter(
-    (row) =>
-      (!kelas_id || row.kelas_id === kelas_id) &&
-      (!guru_id || row.guru_id === guru_id) &&
-      (!search.trim() || isFound(row)),
+    (row) => (!kelas_id || row.kelas_id === kelas_id) && (!guru_id || row.guru_id === guru_id) && isFound(row),
   )
   return {
     filteredData,

@@ -67,10 +67,3 @@ export const uploadSiswaDocument = ({ siswaId, ...upload }: OwnUpload<'siswaId'>
   memberDocsApi.upload({ kind: 'SISWA', id: siswaId }, upload)
 export const uploadGuruDocument = ({ guruId, ...upload }: OwnUpload<'guruId'>) =>
   memberDocsApi.upload({ kind: 'GURU', id: guruId }, upload)
-
-/** Stores a photo that belongs to no archive yet, and tells where it lies. */
-export async function uploadLoosePhoto(file: File) {
-  const data = new FormData()
-  data.append('file', file)
-  return (await apiRequest<{ url: string }>('post', '/upload', { data })).data.url
-}

@@ -3,7 +3,8 @@ import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
 import { errorText, Failure } from '@/core/request'
-import { getMemberDocumentUrl, uploadGuruDocument, uploadLoosePhoto } from '@/teachers/documents/api'
+import { uploadLooseFile } from '@/core/uploads'
+import { getMemberDocumentUrl, uploadGuruDocument } from '@/teachers/documents/api'
 import { storageOutage } from '@/teachers/documents/writes'
 import { photoProblem } from '@/ui/people/photoProblem'
 
@@ -40,7 +41,11 @@ export const inProfile: Texts = {
 
 /** Where the photo of a person lies from now on. Whoever is still being added has no archive to keep it in. */
 async function store(guruId: string | undefined, judul: string, file: File) {
-  if (!guruId) return uploadLoosePhoto(file)
+  if (!guruId) {
+    const url = await uploadLooseFile(file)
+    if (!url) throw new Failure('Layanan penyimpanan media belum siap.')
+    return url
+  }
   const { data, message } = await uploadGuruDocument({ guruId, judul, kategori: 'FOTO', file })
   if (!data?.id) throw new Failure(message || 'Gagal mengunggah foto.')
   return getMemberDocumentUrl('GURU', guruId, data.id)

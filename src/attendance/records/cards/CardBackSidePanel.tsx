@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 
 import { logger } from '@/core/logger'
 import { errorText, Failure } from '@/core/request'
-import { uploadLoosePhoto } from '@/teachers/documents/api'
+import { uploadLooseFile } from '@/core/uploads'
 import { SettingsGroup } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
@@ -127,7 +127,7 @@ function PictureUpload({ label, onUploaded, children }: UploadProps) {
   const failed = `${label} gagal diunggah.`
   const upload = useMutation({
     async mutationFn(file: File) {
-      const url = await uploadLoosePhoto(file)
+      const url = await uploadLooseFile(file)
       if (!url) throw new Failure(failed)
       return url
     },

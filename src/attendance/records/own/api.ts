@@ -1,5 +1,6 @@
 import { getList } from '@/core/lists'
-import { apiRequest, Failure, uploadFileWithSocket } from '@/core/request'
+import { apiRequest, Failure } from '@/core/request'
+import { uploadLooseFile } from '@/core/uploads'
 
 import type { LeaderboardScope, LeaveRequest, StudentLeaderboardEntry } from './rules'
 
@@ -8,9 +9,7 @@ export const getStudentLeaderboard = (scope: LeaderboardScope, bulan: string) =>
 
 /** Lays the signed-in student's request before the homeroom teacher, with its letter where there is one. */
 export async function requestLeave({ file, ...request }: LeaveRequest & { file?: File }) {
-  const fileSuratUrl = file
-    ? (await uploadFileWithSocket<{ url?: string } | null>('/upload', file)).data?.url
-    : request.fileSuratUrl
+  const fileSuratUrl = file ? await uploadLooseFile(file) : request.fileSuratUrl
   if (file && !fileSuratUrl) throw new Failure('Berkas surat gagal diunggah.')
   return apiRequest('post', '/kurikulum/wali-kelas/permohonan-izin', { data: { ...request, fileSuratUrl } })
 }

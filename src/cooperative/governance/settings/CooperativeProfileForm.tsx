@@ -5,13 +5,13 @@ import { z } from 'zod'
 import { coopSettingsQuery } from '@/cooperative/governance/queries'
 import { logger } from '@/core/logger'
 import { resolveMediaUrl } from '@/core/request'
+import { uploadLooseFile } from '@/core/uploads'
 import KopSuratPreview from '@/print/letterhead/KopSuratPreview'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { FileButton } from '@/ui/controls/FileButton'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormSection, RecordFields, useRecordForm } from '@/ui/form/FormModal'
 
-import { uploadCoopLogo } from './api'
 import { useSaveProfile } from './writes'
 
 const text = z.string().trim()
@@ -57,7 +57,7 @@ export default function CooperativeProfileForm({ canEdit }: { canEdit: boolean }
     name: ['cooperative_name', 'cooperative_legal_no', 'cooperative_logo_url'],
   })
   const upload = useMutation({
-    mutationFn: uploadCoopLogo,
+    mutationFn: uploadLooseFile,
     onSuccess: (url) => url && form.setValue('cooperative_logo_url', url, { shouldDirty: true }),
     onError: (error) => logger.error('Failed to upload cooperative logo:', error),
   })

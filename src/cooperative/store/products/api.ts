@@ -4,6 +4,7 @@ import { Failure } from '@/core/client'
 import { getList } from '@/core/lists'
 import { fill, type Raw } from '@/core/records'
 import { apiRequest, downloadFileBlob, uploadFileWithSocket } from '@/core/request'
+import { uploadLooseFile } from '@/core/uploads'
 import type { ImportResult } from '@/ui/dialog/ImportResultStats'
 
 import type { CoopOpname, CoopStockMovement, ProductFormData } from './rules'
@@ -28,9 +29,9 @@ export const productApi = {
   import: (file: File, onProgress: (percent: number) => void, socketId?: string) =>
     uploadFileWithSocket<ImportResult>(`${STORE}/import`, file, onProgress, socketId),
   uploadPhoto: async (file: File) => {
-    const { data } = await uploadFileWithSocket<{ url?: string } | null>('/upload', file)
-    if (!data?.url) throw new Failure('Server tidak mengembalikan alamat foto.')
-    return data.url
+    const url = await uploadLooseFile(file)
+    if (!url) throw new Failure('Server tidak mengembalikan alamat foto.')
+    return url
   },
 }
 

@@ -1,5 +1,6 @@
 import { chosen } from '@/core/records'
 import { apiRequest, Failure } from '@/core/request'
+import { uploadLooseFile } from '@/core/uploads'
 import type { ReadingMaterialPreset } from '@/curriculum/documents/rules'
 
 import { completeMeeting, type ModuleMeeting, type ReaderContent } from './rules'
@@ -30,13 +31,7 @@ export const getBahanAjarPreset = async (id: string) =>
     .data
 
 export async function uploadBahanAjarImage(file: File) {
-  const data = new FormData()
-  data.append('file', file)
-  const answer: { data?: { url?: string } | null; url?: string } = await apiRequest('post', '/upload', {
-    data,
-    timeout: 120_000,
-  })
-  const url = answer.data?.url || answer.url
+  const url = await uploadLooseFile(file)
   if (!url) throw new Failure('Gagal mendapatkan URL gambar hasil upload')
   return url
 }

@@ -1,6 +1,6 @@
 import { useWrite, type Kind } from '@/core/cache'
 import type { Payload } from '@/core/records'
-import { uploadFileWithSocket } from '@/core/request'
+import { uploadLooseFile } from '@/core/uploads'
 import { kurikulumApi } from '@/curriculum/management/api'
 
 import type { SupervisiRecord } from './rules'
@@ -39,12 +39,4 @@ export const useSelfAssessment = (id: string) =>
   })
 
 /** Answers where the photo is stored. */
-export const useUploadPhoto = () =>
-  useWrite(
-    async (file: File) => {
-      const answer: { url?: string; data?: { url?: string } | null } = await uploadFileWithSocket('/upload', file)
-      return answer.data?.url || answer.url
-    },
-    [],
-    { failed: 'Gagal mengunggah foto' },
-  )
+export const useUploadPhoto = () => useWrite(uploadLooseFile, [], { failed: 'Gagal mengunggah foto' })

@@ -1,9 +1,9 @@
-import { Failure, uploadFileWithSocket } from '@/core/request'
+import { Failure } from '@/core/request'
+import { uploadLooseFile } from '@/core/uploads'
 
 /** Where the picture is kept now. */
 export async function uploadQuestionImage(file: File) {
-  const answer = await uploadFileWithSocket<{ url?: string } | null>('/upload', file)
-  const url = answer.data?.url ?? (answer as { url?: string }).url
+  const url = await uploadLooseFile(file)
   if (!url) throw new Failure('Gagal mengunggah gambar')
   return url
 }

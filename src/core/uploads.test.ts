@@ -1,0 +1,24 @@
+import { answerOnce, signIn } from '@tests/app'
+import { expect, test } from 'vitest'
+
+import { uploadLooseFile } from './uploads'
+
+const logo = new File(['png'], 'logo.png', { type: 'image/png' })
+
+test('the address of an upload is found wherever the server names it, and a refusal throws', async () => {
+  await signIn('admin@sekolah.test')
+  const url = '/uploads/logo.png'
+  for (const body of [
+    { success: true, data: { url } },
+    { success: true, data: url },
+    { success: true, url },
+    { url },
+  ]) {
+    answerOnce('post', '/upload', { body })
+    expect(await uploadLooseFile(logo)).toBe(url)
+  }
+  answerOnce('post', '/upload', { body: { success: true, data: null } })
+  expect(await uploadLooseFile(logo)).toBe('')
+  answerOnce('post', '/upload', { body: { success: false, message: 'Penyimpanan penuh.' } })
+  await expect(uploadLooseFile(logo)).rejects.toThrow('Penyimpanan penuh.')
+})
