@@ -23,16 +23,6 @@ export function inPeriod(call: Call) {
 export const mentions = (wanted: unknown, ...values: unknown[]) =>
   values.some((value) => text(value).toLowerCase().includes(text(wanted).trim().toLowerCase()))
 
-export function groupsOf<Item>(items: Item[], keyOf: (item: Item) => string) {
-  const groups = new Map<string, Item[]>()
-  for (const item of items) {
-    const key = keyOf(item)
-    if (!groups.has(key)) groups.set(key, [])
-    groups.get(key)!.push(item)
-  }
-  return [...groups]
-}
-
 /** Tells open pages of each change that these addresses make. */
 export const announcing = (actions: Action[]) =>
   actions.map((one): Action => ({

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { presetQueries } from '@/academic/presets/queries'
+import { groupsOf } from '@/core/groups'
 import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -91,13 +92,7 @@ const ticked = (before: string[], codes: string[], isOn: boolean) => {
   return isOn ? [...others, ...codes] : others
 }
 
-function fieldsOf(programs: CatalogProgram[]) {
-  const fields = new Map<string, CatalogProgram[]>()
-  for (const program of programs) {
-    fields.set(program.bidang_keahlian, [...(fields.get(program.bidang_keahlian) ?? []), program])
-  }
-  return [...fields]
-}
+const fieldsOf = (programs: CatalogProgram[]) => groupsOf(programs, (program) => program.bidang_keahlian)
 
 type ProgramProps = {
   program: CatalogProgram

@@ -1,3 +1,4 @@
+import { groupsOf } from '@/core/groups'
 import { JENJANG_TINGKAT_MAP } from '@/curriculum/documents/rules'
 
 // The platform's catalogues, from which schools fill their own lists.
@@ -54,13 +55,5 @@ export const gradesForTopics = (jenjang: string) =>
   JENJANG_TINGKAT_MAP[counterparts[jenjang] ?? (jenjang as keyof typeof JENJANG_TINGKAT_MAP)] ?? JENJANG_TINGKAT_MAP.SMK
 
 /** The topics of each subject of a level, in the order in which the list first names them. */
-export function topicGroups(topics: TopikPreset[]) {
-  const groups = new Map<string, TopikPreset[]>()
-  for (const topic of topics) {
-    const key = `${topic.jenjang} - ${topic.nama_mapel}`
-    const group = groups.get(key)
-    if (group) group.push(topic)
-    else groups.set(key, [topic])
-  }
-  return [...groups]
-}
+export const topicGroups = (topics: TopikPreset[]) =>
+  groupsOf(topics, (topic) => `${topic.jenjang} - ${topic.nama_mapel}`)

@@ -1,5 +1,6 @@
 import { formatTenantDateTime } from '@/core/dates'
 import { addDays } from '@/core/days'
+import { groupsOf } from '@/core/groups'
 import { getTenantToday, toTenantDateTimeLocal } from '@/core/time'
 
 import type { ChatMessage } from './rules'
@@ -37,10 +38,6 @@ export function dayLabel(time: string, today = getTenantToday()) {
 
 /** A conversation in the order in which it was held, day by day. */
 export function messagesByDay(messages: ChatMessage[]) {
-  const days = new Map<string, ChatMessage[]>()
-  for (const message of messages.toSorted((a, b) => Date.parse(a.created_at) - Date.parse(b.created_at))) {
-    const label = dayLabel(message.created_at)
-    days.set(label, [...(days.get(label) ?? []), message])
-  }
-  return [...days]
+  const inOrder = messages.toSorted((a, b) => Date.parse(a.created_at) - Date.parse(b.created_at))
+  return groupsOf(inOrder, (message) => dayLabel(message.created_at))
 }

@@ -1,4 +1,6 @@
-import { groupRows, type ScheduleRow } from './slots'
+import { groupBy, groupsOf } from '@/core/groups'
+
+import type { ScheduleRow } from './slots'
 
 type Maybe<Value> = Value | null | undefined
 type Grade = Maybe<number | string>
@@ -73,8 +75,8 @@ export function auditJpAllocation(
   targetJpMap: Targets = {},
   defaultTargetJp = 2,
 ) {
-  const placed = groupRows(allJadwal, keyOf)
-  const items = [...groupRows(allGuruMapel.filter(keyOf), keyOf)]
+  const placed = groupBy(allJadwal, keyOf)
+  const items = groupsOf(allGuruMapel.filter(keyOf), keyOf)
     .map(([key, [first]]) => {
       const { alokasi_jam, jp_per_minggu, total_jam, mapel_id, Mapel } = first!
       const target = alokasi_jam || jp_per_minggu || total_jam || targetJpMap[mapel_id!] || Mapel?.jp_per_minggu

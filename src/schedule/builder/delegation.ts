@@ -1,7 +1,8 @@
+import { groupBy } from '@/core/groups'
 import type { JadwalKbm } from '@/schedule/rules'
 
 import { agreeIn, joinRuns } from './runs'
-import { groupRows, weekOrder } from './slots'
+import { weekOrder } from './slots'
 
 /** One lesson of a class, handed to a substitute as a whole. */
 export type DelegasiBlock = JadwalKbm & {
@@ -18,7 +19,7 @@ const continues = (last: JadwalKbm, next: JadwalKbm) =>
   (next.slot_index === last.slot_index + 1 || (!!last.jam_selesai && last.jam_selesai === next.jam_mulai))
 
 export const mergeDelegasiBlocks = (rows: JadwalKbm[]): DelegasiBlock[] =>
-  [...groupRows(rows, (row) => `${row.hari} ${row.kelas_id}`).values()]
+  [...groupBy(rows, (row) => `${row.hari} ${row.kelas_id}`).values()]
     .flatMap((day) =>
       joinRuns(
         day.sort((a, b) => a.slot_index - b.slot_index || byText(a.jam_mulai, b.jam_mulai)),

@@ -1,6 +1,7 @@
+import { groupBy } from '@/core/groups'
 import { isTaughtBy } from '@/schedule/rules'
 
-import { cellKey, groupRows, type ScheduleRow } from './slots'
+import { cellKey, type ScheduleRow } from './slots'
 
 /** Cuts a list wherever an entry does not continue the run before it. */
 export function joinRuns<Entry>(entries: readonly Entry[], continues: (last: Entry, next: Entry) => boolean) {
@@ -58,7 +59,7 @@ export function lessonRows(row: ScheduleRow, rows: ScheduleRow[], alike = isSame
 export const slotRange = (first: number, last: number, between = '-') =>
   first === last ? String(first) : `${first}${between}${last}`
 
-const byCell = (rows: ScheduleRow[]) => groupRows(rows, (row) => cellKey(row.hari, row.slot_index))
+const byCell = (rows: ScheduleRow[]) => groupBy(rows, (row) => cellKey(row.hari, row.slot_index))
 
 /** What the builder shows of a class or a teacher, cell by cell: lessons first, then the earliest activity. */
 export function builderCells(rows: ScheduleRow[], { kelasId, guruId }: { kelasId?: string; guruId?: string }) {

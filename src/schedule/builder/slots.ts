@@ -61,13 +61,3 @@ export function breakBefore(slot: number, timeOf: (slot: number) => SlotTime) {
 }
 
 export const teacherName = ({ Guru }: Pick<JadwalKbm, 'Guru'>) => Guru?.nama_guru || Guru?.User?.full_name || ''
-
-export function groupRows<Row>(rows: readonly Row[], keyOf: (row: Row) => string) {
-  const groups = new Map<string, Row[]>()
-  for (const row of rows) {
-    const group = groups.get(keyOf(row))
-    if (group) group.push(row)
-    else groups.set(keyOf(row), [row])
-  }
-  return groups
-}

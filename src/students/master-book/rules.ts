@@ -1,3 +1,5 @@
+import { groupsOf } from '@/core/groups'
+
 export type Value = string | number | null | undefined
 type Values<Field extends string> = { [Name in Field]?: Value }
 type OneOrMany<Row> = Row | Row[] | null
@@ -74,14 +76,8 @@ export function pageButtons(page: number, pages: number) {
   return Array.from({ length: Math.min(5, pages) }, (_, place) => first + place)
 }
 
-function byInitial(rows: BukuIndukListRow[], unnamed: string) {
-  const groups = new Map<string, BukuIndukListRow[]>()
-  for (const row of rows) {
-    const letter = row.nama_siswa?.[0]?.toUpperCase() ?? unnamed
-    groups.set(letter, [...(groups.get(letter) ?? []), row])
-  }
-  return [...groups]
-}
+const byInitial = (rows: BukuIndukListRow[], unnamed: string) =>
+  groupsOf(rows, (row) => row.nama_siswa?.[0]?.toUpperCase() ?? unnamed)
 
 export const klapperGroups = (rows: BukuIndukListRow[], huruf: string): [string, BukuIndukListRow[]][] =>
   huruf ? [[huruf, rows]] : byInitial(rows, '?').sort(([a], [b]) => a.localeCompare(b))

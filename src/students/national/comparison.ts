@@ -1,3 +1,5 @@
+import { groupsOf } from '@/core/groups'
+
 import { compareRombelNames, NO_ROMBEL, type ClassOption } from './rombel'
 
 type Texts<Field extends string> = { [Name in Field]?: string | null }
@@ -90,13 +92,7 @@ const importRombelOf = ({ rombel, dapodikRaw }: Row) =>
 export type RombelGroup = { dapodikRombel: string; studentCount: number; students: Row[] }
 
 export function rombelGroups(rows: Row[], nameOf: (row: Row) => string = importRombelOf): RombelGroup[] {
-  const groups = new Map<string, Row[]>()
-  for (const row of rows) {
-    const name = nameOf(row)
-    if (!groups.has(name)) groups.set(name, [])
-    groups.get(name)!.push(row)
-  }
-  return [...groups]
+  return groupsOf(rows, nameOf)
     .sort(([a], [b]) => compareRombelNames(a, b))
     .map(([dapodikRombel, students]) => ({ dapodikRombel, studentCount: students.length, students }))
 }

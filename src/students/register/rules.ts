@@ -1,3 +1,4 @@
+import { groupsOf } from '@/core/groups'
 import { hasRealNis, hasRealNisn, type AccountRequest, type NisGenerationClass, type Siswa } from '@/students/rules'
 
 export const JENIS_MUTASI_OPTIONS = [
@@ -16,12 +17,8 @@ export type SiswaDataQualityReport = {
 }
 
 function sharers(all: Siswa[], field: 'nis' | 'nisn') {
-  const holders = new Map<string, Siswa[]>()
-  for (const siswa of all) {
-    const number = siswa[field].trim()
-    if (number && number !== '-') holders.set(number, [...(holders.get(number) ?? []), siswa])
-  }
-  return [...holders].filter(([, students]) => students.length > 1)
+  const holders = groupsOf(all, (siswa) => siswa[field].trim())
+  return holders.filter(([number, students]) => number && number !== '-' && students.length > 1)
 }
 
 /** Who has no numbers of their own, and who shares one. */

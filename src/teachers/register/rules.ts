@@ -1,4 +1,5 @@
 import type { ReferenceOption } from '@/academic/reference/rules'
+import { groupsOf } from '@/core/groups'
 import type { Guru } from '@/teachers/rules'
 
 export const JENIS_PTK_OPTIONS: ReferenceOption[] = [
@@ -38,15 +39,11 @@ export type NipQualityReport = {
 
 /** Who has no number of their own, and who shares one. */
 export function checkNips(all: Guru[]): NipQualityReport {
-  const holders = new Map<string, Guru[]>()
-  for (const guru of all.filter(hasUsableNip)) {
-    const nip = guru.nip.trim()
-    holders.set(nip, [...(holders.get(nip) ?? []), guru])
-  }
+  const holders = groupsOf(all.filter(hasUsableNip), (guru) => guru.nip.trim())
   return {
     totalChecked: all.length,
     missingNip: all.filter((guru) => !hasUsableNip(guru)),
-    duplicateNip: [...holders].filter(([, gurus]) => gurus.length > 1).map(([nip, gurus]) => ({ nip, gurus })),
+    duplicateNip: holders.filter(([, gurus]) => gurus.length > 1).map(([nip, gurus]) => ({ nip, gurus })),
   }
 }
 

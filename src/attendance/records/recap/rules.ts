@@ -1,4 +1,5 @@
 import { attendancePercent, type AttendanceRecapRow, type CountedStatus } from '@/attendance/records/rules'
+import { groupsOf } from '@/core/groups'
 import type { GuruMapel } from '@/teachers/assignments/rules'
 
 export type RecapViewMode = 'SUMMARY' | 'MATRIX'
@@ -62,12 +63,8 @@ export type SemesterRecapRow = Record<'id' | 'nama' | 'nis', string> &
 
 /** Each student's sums over the months. Late days get no column, but count in the percentage. */
 export function sumSemester(months: AttendanceRecapRow[][]): SemesterRecapRow[] {
-  const byStudent = new Map<string, AttendanceRecapRow[]>()
-  for (const row of months.flat()) {
-    const key = row.siswa_id || row.nama_siswa
-    if (key) byStudent.set(key, [...(byStudent.get(key) ?? []), row])
-  }
-  return [...byStudent].map(([id, rows]) => {
+  const byStudent = groupsOf(months.flat(), (row) => row.siswa_id || row.nama_siswa).filter(([key]) => key)
+  return byStudent.map(([id, rows]) => {
     const sum = (field: CountedStatus | 'total_poin') => rows.reduce((all, row) => all + row[field], 0)
     const persentase = attendancePercent(Object.fromEntries(totalsOrder.map((status) => [status, sum(status)])))
     const counts = {

@@ -1,3 +1,4 @@
+import { groupsOf } from '@/core/groups'
 import { getCurrentMonth } from '@/core/time'
 
 export type CoopSavingCategory = {
@@ -188,12 +189,7 @@ export type SavingMemberRow = {
 }
 
 export function memberRows(accounts: CoopSavingAccount[]): SavingMemberRow[] {
-  const byMember = new Map<string, CoopSavingAccount[]>()
-  for (const account of accounts) {
-    const memberId = account.memberId ?? account.member?.id ?? ''
-    byMember.set(memberId, [...(byMember.get(memberId) ?? []), account])
-  }
-  return [...byMember].map(([memberId, own]) => {
+  return groupsOf(accounts, (account) => account.memberId ?? account.member?.id ?? '').map(([memberId, own]) => {
     const of = (kind: string) => own.find((account) => accountKind(account) === kind)
     return {
       id: memberId,

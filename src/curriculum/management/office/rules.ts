@@ -1,3 +1,4 @@
+import { groupsOf } from '@/core/groups'
 import type { StrukturKurikulum } from '@/curriculum/management/rules'
 import type { JadwalKbm } from '@/schedule/rules'
 
@@ -43,12 +44,8 @@ const overlap = (a: Lesson, b: Lesson) =>
   a.id !== b.id && minutes(a.jam_mulai) < minutes(b.jam_selesai) && minutes(b.jam_mulai) < minutes(a.jam_selesai)
 
 function clashes(rows: Lesson[], field: 'guru_id' | 'kelas_id') {
-  const days = new Map<string, Lesson[]>()
-  for (const row of rows) {
-    const key = `${row.hari} ${row[field]}`
-    if (row[field] && row.hari && row.jam_mulai && row.jam_selesai) days.set(key, [...(days.get(key) ?? []), row])
-  }
-  return [...days.values()].flatMap((day) =>
+  const placed = rows.filter((row) => row[field] && row.hari && row.jam_mulai && row.jam_selesai)
+  return groupsOf(placed, (row) => `${row.hari} ${row[field]}`).flatMap(([, day]) =>
     day.flatMap((a, i) => day.slice(i + 1).flatMap((b) => (overlap(a, b) ? [{ a, b }] : []))),
   )
 }

@@ -1,9 +1,10 @@
 // Whether each teacher's subjects, and each subject of a grade, have questions.
+import { groupsOf } from '@/core/groups'
 import { computeTeacherCbtDuties, isNonAcademicActivity } from '@/exams/committee/duties/rules'
 import { getBankTingkatNumber, getRowTingkatNumber, toRomanTingkat } from '@/exams/committee/kinds/rules'
 import type { NudgeHistory } from '@/exams/committee/rules'
 
-import { groupBy, type Desk } from './rules'
+import type { Desk } from './rules'
 
 type Audit = ReturnType<typeof auditSoalReadiness>
 export type TeacherReadinessRow = Audit['auditedTeachers'][number]
@@ -26,7 +27,7 @@ export function auditSoalReadiness(
   })
   const nameOf = (row: (typeof examined)[number]) => row.Guru?.nama_guru || 'Guru Pengampu'
 
-  const mapelPaketTeoriList = groupBy(examined, (row) => `${row.mapel_id}_${getRowTingkatNumber(row)}`).map(
+  const mapelPaketTeoriList = groupsOf(examined, (row) => `${row.mapel_id}_${getRowTingkatNumber(row)}`).map(
     ([id, rows]) => {
       const [bankSoal] = banks
         .filter((bank) => `${bank.mapel_id}_${getBankTingkatNumber(bank)}` === id)
@@ -37,14 +38,14 @@ export function auditSoalReadiness(
         mapel_id: rows[0].mapel_id,
         nama_mapel: rows[0].Mapel?.nama_mapel || 'Mata Pelajaran',
         tingkat: getRowTingkatNumber(rows[0])!,
-        teachers: groupBy(rows, ({ guru_id }) => guru_id).map(([, [row]]) => nameOf(row)),
+        teachers: groupsOf(rows, ({ guru_id }) => guru_id).map(([, [row]]) => nameOf(row)),
         bankSoal,
         soalCount: bankSoal?.jumlah_soal ?? 0,
       }
     },
   )
 
-  const auditedTeachers = groupBy(examined, ({ guru_id }) => guru_id).flatMap(([guru_id, rows]) =>
+  const auditedTeachers = groupsOf(examined, ({ guru_id }) => guru_id).flatMap(([guru_id, rows]) =>
     computeTeacherCbtDuties({ guruId: guru_id, guruMapelList: rows, bankList: banks, targetTingkat: grades }).items.map(
       (duty) => {
         const { mapelId, mapelName, targetJurusan: major, tingkat, bankSoal, soalCount } = duty

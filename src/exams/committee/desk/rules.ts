@@ -49,16 +49,6 @@ export const subjectOf = ({ BankSoal }: JadwalUjian, fallback = 'Mata Pelajaran'
 
 export const naturalCompare = new Intl.Collator('id', { numeric: true, sensitivity: 'base' }).compare
 
-/** In the order of first appearance. */
-export function groupBy<Item>(items: Item[], keyOf: (item: Item) => string) {
-  const groups = new Map<string, [Item, ...Item[]]>()
-  for (const item of items) {
-    const key = keyOf(item)
-    if (!groups.get(key)?.push(item)) groups.set(key, [item])
-  }
-  return [...groups]
-}
-
 const gradeColours: Record<number, string> = {
   10: 'bg-sky-soft text-sky-ink',
   11: 'bg-emerald-soft text-emerald-ink',

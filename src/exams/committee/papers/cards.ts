@@ -1,6 +1,6 @@
 // What stands on a class's login cards.
+import { groupsOf } from '@/core/groups'
 import { getServerOrigin } from '@/core/server'
-import { groupBy } from '@/exams/committee/desk/rules'
 import { parseTingkatNumber, toRomanTingkat } from '@/exams/committee/kinds/rules'
 import { cellKey, dayNameOfDate, parseMultiJurusanSlot } from '@/exams/committee/planning/rules'
 import {
@@ -85,7 +85,7 @@ export function buildCardSchedule(room: RoomMapping, sources: Sources) {
   const real = published(room, sources)
   const moment = ({ day, start }: Sitting) => `${day || '9'} ${start}`
   const sittings = (real.length ? real : planned(room, sources)).sort((a, b) => moment(a).localeCompare(moment(b)))
-  return groupBy(sittings, ({ day }) => day).map(([day, ofDay]) => dayOf(day, ofDay))
+  return groupsOf(sittings, ({ day }) => day).map(([day, ofDay]) => dayOf(day, ofDay))
 }
 
 const firstNames = ['Adi', 'Bunga', 'Citra', 'Dimas', 'Eka', 'Fajar', 'Gita', 'Hadi']

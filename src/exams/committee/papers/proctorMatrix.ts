@@ -1,4 +1,5 @@
-import { groupBy, naturalCompare } from '@/exams/committee/desk/rules'
+import { groupsOf } from '@/core/groups'
+import { naturalCompare } from '@/exams/committee/desk/rules'
 import { toRomanTingkat } from '@/exams/committee/kinds/rules'
 import { dayNameOfDate } from '@/exams/committee/planning/rules'
 import { sessionTimes, type JadwalUjian } from '@/exams/committee/rules'
@@ -45,7 +46,7 @@ export function buildPengawasMatrix(
   return [...new Set(grades.length ? grades : duties.map(({ tingkat }) => tingkat))]
     .sort((a, b) => a - b)
     .map((tingkat) => {
-      const rooms = groupBy(
+      const rooms = groupsOf(
         duties.filter((duty) => duty.tingkat === tingkat),
         ({ roomCode }) => roomCode,
       )

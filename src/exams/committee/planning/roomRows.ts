@@ -1,3 +1,4 @@
+import { groupBy } from '@/core/groups'
 import { filterActiveKelas } from '@/exams/committee/kinds/rules'
 import type { RoomMapObject, RoomMapping } from '@/exams/committee/rules'
 
@@ -89,14 +90,7 @@ export function moveRoomMapping(rows: RoomMapping[], index: number, direction: s
   )
 }
 
-export function groupByTingkat<Row extends { tingkat: number }>(rows: Row[]) {
-  const grades = new Map<number, Row[]>()
-  for (const row of rows) {
-    if (!grades.has(row.tingkat)) grades.set(row.tingkat, [])
-    grades.get(row.tingkat)!.push(row)
-  }
-  return grades
-}
+export const groupByTingkat = <Row extends { tingkat: number }>(rows: Row[]) => groupBy(rows, (row) => row.tingkat)
 
 export const roomMapOf = (rows: RoomMapping[]): RoomMapObject =>
   Object.fromEntries(rows.map(({ kelas_id, slot_ruang, nama_ruang }) => [kelas_id, { slot_ruang, nama_ruang }]))

@@ -1,8 +1,9 @@
 import { useState } from 'react'
 
+import { groupsOf } from '@/core/groups'
 import { mentions } from '@/core/search'
 import { getTenantToday } from '@/core/time'
-import { groupBy, naturalCompare, subjectOf, type Desk } from '@/exams/committee/desk/rules'
+import { naturalCompare, subjectOf, type Desk } from '@/exams/committee/desk/rules'
 import { parseSessionRoomInfo } from '@/exams/committee/planning/rules'
 import { CbtProctorMonitoringView } from '@/exams/delivery/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -138,10 +139,10 @@ export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades
       ) : view === 'banks' ? (
         <BankRows
           {...board}
-          banks={groupBy(rows, ({ jadwal }) => jadwal.bank_soal_id).map(([, items]) => byRoom(items))}
+          banks={groupsOf(rows, ({ jadwal }) => jadwal.bank_soal_id).map(([, items]) => byRoom(items))}
         />
       ) : (
-        groupBy(rows, ({ when }) => when).map(([when, items]) => (
+        groupsOf(rows, ({ when }) => when).map(([when, items]) => (
           <details
             key={when}
             open={items.some(({ jadwal }) => jadwal.status === 'ACTIVE') || items.length === rows.length}

@@ -2,10 +2,11 @@ import { useQuery } from '@tanstack/react-query'
 import { useState, type Dispatch, type SetStateAction } from 'react'
 import toast from 'react-hot-toast'
 
+import { groupsOf } from '@/core/groups'
 import { mentions } from '@/core/search'
 import { getTenantToday } from '@/core/time'
 import { cbtApi } from '@/exams/committee/api'
-import { groupBy, naturalCompare, subjectOf, type Desk } from '@/exams/committee/desk/rules'
+import { naturalCompare, subjectOf, type Desk } from '@/exams/committee/desk/rules'
 import { filterByIds } from '@/exams/committee/kinds/rules'
 import { CbtMatrixPengawasPrintModal } from '@/exams/committee/papers/embeds'
 import type { JadwalUjian } from '@/exams/committee/rules'
@@ -78,7 +79,7 @@ export default function CbtPlotingPengawasPanel({
   const days = daysOf(sessions)
   const day = days.find(({ id }) => id === filter.day) ?? days[0]
   const slots = [...new Set(day?.items.map(slotOf))]
-  const rooms = groupBy(
+  const rooms = groupsOf(
     day?.items.filter((jadwal) => !filter.grade || parseSessionRoom(jadwal).tingkat === filter.grade) ?? [],
     (jadwal) => parseSessionRoom(jadwal).roomCode,
   )

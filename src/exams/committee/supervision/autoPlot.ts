@@ -1,4 +1,5 @@
-import { groupBy, naturalCompare } from '@/exams/committee/desk/rules'
+import { groupsOf } from '@/core/groups'
+import { naturalCompare } from '@/exams/committee/desk/rules'
 import { schoolDayAndTime, type JadwalUjian } from '@/exams/committee/rules'
 
 import { draftOf, isOfficeStaff, type Drafts, type Staff } from './drafts'
@@ -119,11 +120,11 @@ export function autoPlotPengawas(
   }
 
   open.sort((a, b) => a.day.localeCompare(b.day) || a.start - b.start)
-  for (const [, ofDay] of groupBy(open, ({ day }) => day)) {
+  for (const [, ofDay] of groupsOf(open, ({ day }) => day)) {
     if (roomStrategy === 'ROLLING_SESSION') {
       for (const duty of ofDay) assign(duty, best(duty, lastIn.get(duty.room)) ?? best(duty))
     } else {
-      for (const [, duties] of groupBy(ofDay, ({ room }) => room).sort(([a], [b]) => naturalCompare(a, b)))
+      for (const [, duties] of groupsOf(ofDay, ({ room }) => room).sort(([a], [b]) => naturalCompare(a, b)))
         fillRoom(duties)
     }
   }

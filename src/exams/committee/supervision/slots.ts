@@ -1,6 +1,6 @@
 import { formatHariTanggal } from '@/core/dates'
+import { groupsOf } from '@/core/groups'
 import { getTimezoneLabel } from '@/core/time'
-import { groupBy } from '@/exams/committee/desk/rules'
 import { sessionTimes, type JadwalUjian } from '@/exams/committee/rules'
 
 export function hoursOf(jadwal: JadwalUjian) {
@@ -13,7 +13,7 @@ export const slotOf = (jadwal: JadwalUjian) =>
 
 /** The exam days in order, each with its sessions by time. Sessions without a date come last. */
 export const daysOf = (sessions: JadwalUjian[]) =>
-  groupBy(
+  groupsOf(
     sessions.toSorted((a, b) => Date.parse(a.tanggal_mulai) - Date.parse(b.tanggal_mulai)),
     (jadwal) => sessionTimes(jadwal).day || 'default-date',
   )

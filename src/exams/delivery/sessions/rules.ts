@@ -1,4 +1,5 @@
 import { formatTanggal } from '@/core/dates'
+import { groupsOf } from '@/core/groups'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { sessionTimes, staffIdsOf, type ExamParticipant, type JadwalUjian } from '@/exams/committee/rules'
 
@@ -131,17 +132,11 @@ export const isSessionDue = (jadwal: JadwalUjian, now: number) => jadwal.status 
 
 export const mayActivateNow = (jadwal: JadwalUjian, now = Date.now()) => isWithin(jadwal, now, 30 * 60_000)
 
-function grouped<Item>(items: Item[], keyOf: (item: Item) => string) {
-  const groups = new Map<string, Item[]>()
-  for (const item of items) groups.set(keyOf(item), [...(groups.get(keyOf(item)) ?? []), item])
-  return [...groups]
-}
-
 /** A proctor's sessions by day and room. */
 export function groupProctorSchedule(sessions: JadwalUjian[]) {
   const startOf = ({ tanggal_mulai }: JadwalUjian) => Date.parse(tanggal_mulai) || 0
   const numberOf = (code: string) => Number(code.replace(/\D/g, '')) || 9999
-  return grouped(
+  return groupsOf(
     sessions.toSorted((a, b) => startOf(a) - startOf(b)),
     (jadwal) => sessionTimes(jadwal).day || 'NO_DATE',
   )
@@ -154,7 +149,7 @@ export function groupProctorSchedule(sessions: JadwalUjian[]) {
           : formatTanggal(ofDay[0]!.tanggal_mulai, { weekday: 'long', day: 'numeric', month: 'long' }),
       isToday: dateKey === getTenantToday(),
       totalSessions: ofDay.length,
-      rooms: grouped(ofDay, (jadwal) => getSessionRoomLabels(jadwal).roomCode)
+      rooms: groupsOf(ofDay, (jadwal) => getSessionRoomLabels(jadwal).roomCode)
         .sort(([a], [b]) => numberOf(a) - numberOf(b) || a.localeCompare(b))
         .map(([roomCode, inRoom]) => ({ roomCode, sessions: inRoom })),
     }))

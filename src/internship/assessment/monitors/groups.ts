@@ -1,3 +1,4 @@
+import { groupBy } from '@/core/groups'
 import { getPklExemption, percentDone, progressOf, type GradeKind, type NilaiPkl } from '@/internship/assessment/rules'
 
 export const UNPLOTTED = 'Belum Diploting'
@@ -15,21 +16,11 @@ export function teacherOf(row: NilaiPkl, kind: GradeKind) {
   return { nama: isNamed ? nama : UNPLOTTED, id: row[`${role}_id`], foto: row[`${role}_foto`] }
 }
 
-function grouped<Row>(rows: Row[], keyOf: (row: Row) => string) {
-  const groups = new Map<string, Row[]>()
-  for (const row of rows) {
-    const key = keyOf(row)
-    if (!groups.has(key)) groups.set(key, [])
-    groups.get(key)!.push(row)
-  }
-  return [...groups.values()]
-}
-
 export type TeacherGroup = ReturnType<typeof teacherGroups>[number]
 
 /** Those with most left to do come first. */
 export const teacherGroups = (rows: NilaiPkl[], kind: GradeKind) =>
-  grouped(rows, (row) => teacherOf(row, kind).nama)
+  [...groupBy(rows, (row) => teacherOf(row, kind).nama).values()]
     .map((own) => ({ ...teacherOf(own[0]!, kind), ...progressOf(own, kind) }))
     .sort((a, b) => b.belumDinilai - a.belumDinilai || a.nama.localeCompare(b.nama))
 
@@ -58,7 +49,7 @@ export function plottingGroups(rows: NilaiPkl[], directory: KaprogEntry[], major
   const counted = rows
     .filter((row) => !getPklExemption(row).exempted)
     .map((row) => ({ row, ...majorOfRow(row, majors) }))
-  return grouped(counted, ({ id, singkatan, nama }) => id || singkatan || nama || 'UMUM')
+  return [...groupBy(counted, ({ id, singkatan, nama }) => id || singkatan || nama || 'UMUM').values()]
     .map((own) => {
       const { id, nama, singkatan } = own[0]!
       const head = directory.find(({ jurusan_id }) => !!id && jurusan_id === id) ?? {}

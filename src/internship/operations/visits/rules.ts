@@ -1,3 +1,4 @@
+import { groupBy } from '@/core/groups'
 import { dayOf } from '@/core/records'
 import { getTenantToday, toTenantDateTimeString } from '@/core/time'
 import type { Penempatan, PklVisit } from '@/internship/assessment/rules'
@@ -146,10 +147,7 @@ const distinct = (ids: string[]) => new Set(ids.filter(Boolean)).size
 
 export function deriveKunjunganTargets(placements: Penempatan[]) {
   const allVisits = placements.flatMap(visitRowsOf).sort((a, b) => newestFirst(a.tanggal, b.tanggal))
-  const byPartner = new Map<string, KunjunganTarget[]>()
-  for (const target of placements.map(targetOf)) {
-    byPartner.set(target.mitra_id, [...(byPartner.get(target.mitra_id) ?? []), target])
-  }
+  const byPartner = groupBy(placements.map(targetOf), (target) => target.mitra_id)
   const partners = distinct(placements.map(({ mitra_id }) => mitra_id))
   const totalMitraTerkunjungi = distinct(allVisits.map(({ mitra_id }) => mitra_id))
   const totalSiswaTerkunjungi = distinct(allVisits.map(({ siswa_id }) => siswa_id))

@@ -1,4 +1,5 @@
 import { getMapelShortName } from '@/academic/subjects/rules'
+import { groupBy } from '@/core/groups'
 import { signingPlaceAndDate } from '@/print/pdf/headings'
 import { drawPdfKopSurat } from '@/print/pdf/letterhead'
 import type { Principal } from '@/print/pdf/principal'
@@ -57,15 +58,6 @@ const isSame = (one: Id | null | undefined, other: Id | null | undefined) => Str
 
 const isHabituation = ({ is_pembiasaan, jenis_kegiatan, slot_index }: PdfLesson) =>
   !!is_pembiasaan || jenis_kegiatan?.toUpperCase() === 'PEMBIASAAN' || (slot_index != null && Number(slot_index) === 0)
-
-function groupBy(lessons: PdfLesson[], keyOf: (lesson: PdfLesson) => string): Map<string, PdfLesson[]> {
-  const groups = new Map<string, PdfLesson[]>()
-  for (const lesson of lessons) {
-    const key = keyOf(lesson)
-    groups.set(key, [...(groups.get(key) ?? []), lesson])
-  }
-  return groups
-}
 
 const teacherOf = ({ Guru }: PdfLesson) => Guru?.User?.full_name || Guru?.nama_guru || 'Guru Tanpa Nama'
 

@@ -1,4 +1,5 @@
 import { getDayLabel } from '@/core/dates'
+import { groupsOf } from '@/core/groups'
 import type {
   KegiatanGuardStatus,
   KegiatanPendamping,
@@ -162,15 +163,10 @@ export function programmeFigures(
 
 /** Homeroom teachers by the grade that their class's name begins with. */
 export function homeroomGroups(companions: KegiatanPendamping[]) {
-  const groups = new Map<string, KegiatanPendamping[]>()
   const byClass = companions.toSorted((a, b) =>
     (a.kelas_nama ?? '').localeCompare(b.kelas_nama ?? '', 'id', { numeric: true }),
   )
-  for (const teacher of byClass) {
-    const grade = teacher.kelas_nama?.trim().split(/[\s-]/)[0] || 'Lainnya'
-    groups.set(grade, [...(groups.get(grade) ?? []), teacher])
-  }
-  return [...groups]
+  return groupsOf(byClass, ({ kelas_nama }) => kelas_nama?.trim().split(/[\s-]/)[0] || 'Lainnya')
 }
 
 export * from './statistics'

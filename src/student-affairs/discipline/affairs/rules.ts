@@ -1,4 +1,5 @@
 import { MONTH_NAMES } from '@/core/dates'
+import { groupsOf } from '@/core/groups'
 import type {
   StudentBrief,
   ViolationAnalytics,
@@ -18,12 +19,8 @@ export const pointsTone = (points: number) => (points >= 50 ? 'danger' : 'warnin
 
 /** The groups with their points, the highest first. Equal ones stay in the order in which they first occur. */
 function ranked(records: ViolationRecord[], keyOf: (record: ViolationRecord) => string | undefined) {
-  const groups = new Map<string, ViolationRecord[]>()
-  for (const record of records) {
-    const key = keyOf(record)
-    if (key) groups.set(key, [...(groups.get(key) ?? []), record])
-  }
-  return [...groups]
+  return groupsOf(records, (record) => keyOf(record) ?? '')
+    .filter(([key]) => key)
     .map(([key, rows]) => ({ key, rows, points: rows.reduce((sum, row) => sum + pointsOf(row), 0) }))
     .sort((a, b) => b.points - a.points)
 }
