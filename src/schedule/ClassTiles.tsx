@@ -1,14 +1,13 @@
 import { useState } from 'react'
 
 import type { Kelas } from '@/academic/classes/rules'
+import { naturalCompare } from '@/core/order'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
 type Offered = Pick<Kelas, 'id' | 'nama_kelas' | 'tingkat'>
 type Props = { classes: Offered[]; value: string[]; onChange: (kelasIds: string[]) => void }
-
-const byName = new Intl.Collator('id', { numeric: true })
 
 /** One tile a grade, which ticks all of its classes or opens them one by one. */
 export default function ClassTiles({ classes, value, onChange }: Props) {
@@ -20,7 +19,7 @@ export default function ClassTiles({ classes, value, onChange }: Props) {
     return {
       grade,
       label: grade ? `Tingkat ${grade}` : 'Lainnya',
-      members: members.sort((a, b) => byName.compare(a.nama_kelas, b.nama_kelas)),
+      members: members.sort((a, b) => naturalCompare(a.nama_kelas, b.nama_kelas)),
       count: `${chosen}/${members.length}`,
       hasSome: chosen > 0,
       hasAll: chosen === members.length,

@@ -1,4 +1,5 @@
 import { romanGrade } from '@/academic/rules'
+import { naturalCompare } from '@/core/order'
 import { shiftOfClass, type LessonHourConfig } from '@/schedule/rules'
 
 export type KelasItem = { value: string; label: string; tingkat?: number }
@@ -12,14 +13,12 @@ export function gradeOf({ tingkat, label }: KelasItem) {
   return tingkat || numerals.indexOf(numeral) + 1 || Number(/^\d+/.exec(label)?.[0] ?? 0)
 }
 
-const natural = new Intl.Collator('id', { numeric: true, sensitivity: 'base' })
-
 export const groupByGrade = (classes: KelasItem[]): GradeGroup[] =>
   [...new Set(classes.map(gradeOf))]
     .sort((a, b) => (a || Infinity) - (b || Infinity))
     .map((grade) => ({
       grade,
-      classes: classes.filter((kelas) => gradeOf(kelas) === grade).sort((a, b) => natural.compare(a.label, b.label)),
+      classes: classes.filter((kelas) => gradeOf(kelas) === grade).sort((a, b) => naturalCompare(a.label, b.label)),
     }))
 
 export const gradeCaption = (grade?: number) => (grade ? `Tingkat ${romanGrade(grade)}` : 'Lainnya')

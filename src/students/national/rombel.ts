@@ -1,3 +1,5 @@
+import { naturalCompare } from '@/core/order'
+
 // How class names are compared. This file imports nothing, so that the practice school compares them alike.
 
 export const NO_ROMBEL = 'Tanpa Rombel'
@@ -77,7 +79,4 @@ export const rombelSortKey = (name: string) =>
     ? 99_999
     : (gradeKeys.find(([grade]) => grade.test(name.trim().toUpperCase()))?.[1] ?? 5000)
 
-const collator = new Intl.Collator('id', { numeric: true, sensitivity: 'base' })
-
-export const compareRombelNames = (a: string, b: string) =>
-  rombelSortKey(a) - rombelSortKey(b) || collator.compare(a, b)
+export const compareRombelNames = (a: string, b: string) => rombelSortKey(a) - rombelSortKey(b) || naturalCompare(a, b)

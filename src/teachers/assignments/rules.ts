@@ -1,3 +1,4 @@
+import { naturalCompare } from '@/core/order'
 import type { BebanGuru } from '@/curriculum/management/rules'
 import { DEFAULT_MAX_JP } from '@/teachers/rules'
 
@@ -137,8 +138,6 @@ const orders = {
   kelas: [names.kelas, names.mapel, names.guru],
 }
 
-const words = new Intl.Collator('id', { numeric: true, sensitivity: 'base' })
-
 /** The list comes whole: it is searched and ordered here. */
 export const viewOf =
   ({ search, mapel_id, kelas, order }: PlottingFilter) =>
@@ -156,7 +155,7 @@ export const viewOf =
       !kelas || (kelas_id ? kelas_id === kelas.id : !jurusan_id || jurusan_id === kelas.jurusan_id)
     return rows
       .filter((row) => (!mapel_id || row.mapel_id === mapel_id) && isTaughtIn(row) && (!wanted || isWanted(row)))
-      .sort((a, b) => orders[order].reduce((found, name) => found || words.compare(name(a), name(b)), 0))
+      .sort((a, b) => orders[order].reduce((found, name) => found || naturalCompare(name(a), name(b)), 0))
   }
 
 type SentUnit = ReturnType<typeof sentUnit> & { id?: string; is_active?: boolean }

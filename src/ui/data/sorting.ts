@@ -1,5 +1,7 @@
 import { useState } from 'react'
 
+import { naturalCompare } from '@/core/order'
+
 import { plainText } from './rows'
 
 export type SortOrder = 'asc' | 'desc'
@@ -20,8 +22,6 @@ export function useSort<Row>() {
   }
 }
 
-const words = new Intl.Collator('id', { numeric: true, sensitivity: 'base' })
-
 /** Sorts numbers as numbers and words as people do. Whatever is missing comes last in either order. */
 export function sortRows<Row>(
   rows: readonly Row[],
@@ -33,7 +33,7 @@ export function sortRows<Row>(
     const [a, b] = [valueOf(one), valueOf(other)]
     if (isMissing(a) || isMissing(b)) return Number(isMissing(a)) - Number(isMissing(b))
     if (typeof a === 'number' && typeof b === 'number') return (a - b) * turn
-    return words.compare(textOf(a), textOf(b)) * turn
+    return naturalCompare(textOf(a), textOf(b)) * turn
   })
 }
 

@@ -1,5 +1,6 @@
 import type { KbmSessionView } from '@/attendance/capture/rules'
 import { getKbmSessionStatusBadge } from '@/attendance/capture/status/rules'
+import { naturalCompare } from '@/core/order'
 import type { SessionUser } from '@/core/session'
 
 export type SesiPhase = 'MENDATANG' | 'BERLANGSUNG' | 'SELESAI'
@@ -13,9 +14,7 @@ export function mapSesiStatus(status?: unknown): SesiPhase {
 const startOf = ({ jam_mulai }: KbmSessionView) => (/^\d/.test(jam_mulai) ? jam_mulai : '00:00')
 
 export const byStart = (items: KbmSessionView[]) =>
-  items.toSorted(
-    (a, b) => startOf(a).localeCompare(startOf(b)) || a.kelas_nama.localeCompare(b.kelas_nama, 'id', { numeric: true }),
-  )
+  items.toSorted((a, b) => startOf(a).localeCompare(startOf(b)) || naturalCompare(a.kelas_nama, b.kelas_nama))
 
 export const guruIdOf = (user?: SessionUser | null) => user?.guru_profile?.id || user?.guru_id || user?.Guru?.id
 

@@ -1,5 +1,5 @@
 // One grade's classes against its subjects: whether whoever teaches each pair has questions for it.
-import { naturalCompare } from '@/exams/committee/desk/rules'
+import { naturalCompare } from '@/core/order'
 import { bankMatchesJurusan, isBankContributor, type TeachingRow } from '@/exams/committee/duties/rules'
 import {
   getBankTingkatNumber,

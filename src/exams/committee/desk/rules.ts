@@ -47,8 +47,6 @@ export const eventCodeOf = (name: string, typed: string) =>
 export const subjectOf = ({ BankSoal }: JadwalUjian, fallback = 'Mata Pelajaran') =>
   BankSoal?.Mapel?.nama_mapel || BankSoal?.judul || fallback
 
-export const naturalCompare = new Intl.Collator('id', { numeric: true, sensitivity: 'base' }).compare
-
 const gradeColours: Record<number, string> = {
   10: 'bg-sky-soft text-sky-ink',
   11: 'bg-emerald-soft text-emerald-ink',

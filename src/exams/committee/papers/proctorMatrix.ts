@@ -1,5 +1,5 @@
 import { groupsOf } from '@/core/groups'
-import { naturalCompare } from '@/exams/committee/desk/rules'
+import { naturalCompare } from '@/core/order'
 import { toRomanTingkat } from '@/exams/committee/kinds/rules'
 import { dayNameOfDate } from '@/exams/committee/planning/rules'
 import { sessionTimes, type JadwalUjian } from '@/exams/committee/rules'

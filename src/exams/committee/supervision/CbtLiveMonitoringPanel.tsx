@@ -1,9 +1,10 @@
 import { useState } from 'react'
 
 import { groupsOf } from '@/core/groups'
+import { naturalCompare } from '@/core/order'
 import { mentions } from '@/core/search'
 import { getTenantToday } from '@/core/time'
-import { naturalCompare, subjectOf, type Desk } from '@/exams/committee/desk/rules'
+import { subjectOf, type Desk } from '@/exams/committee/desk/rules'
 import { parseSessionRoomInfo } from '@/exams/committee/planning/rules'
 import { CbtProctorMonitoringView } from '@/exams/delivery/embeds'
 import { AppButton } from '@/ui/controls/AppButton'

@@ -1,5 +1,5 @@
 import { groupsOf } from '@/core/groups'
-import { naturalCompare } from '@/exams/committee/desk/rules'
+import { naturalCompare } from '@/core/order'
 import { schoolDayAndTime, type JadwalUjian } from '@/exams/committee/rules'
 
 import { draftOf, isOfficeStaff, type Drafts, type Staff } from './drafts'

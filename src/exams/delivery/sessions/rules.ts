@@ -1,5 +1,6 @@
 import { formatTanggal } from '@/core/dates'
 import { groupsOf } from '@/core/groups'
+import { naturalCompare } from '@/core/order'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { sessionTimes, staffIdsOf, type ExamParticipant, type JadwalUjian } from '@/exams/committee/rules'
 
@@ -60,8 +61,6 @@ export function timeSpanOf(jadwal: JadwalUjian, dash = ' - ') {
 
 export type SessionRow = JadwalUjian & { _childCount?: number; _isExpanded?: boolean; _isChildRow?: boolean }
 
-const collate = new Intl.Collator('id', { sensitivity: 'base', numeric: true }).compare
-
 /** Folds remedial and make-up sessions under the session that they follow. */
 export function groupFollowUpSessions(sessions: JadwalUjian[], expanded: string[], isTeacherScope: boolean) {
   const follows = (jadwal: JadwalUjian) =>
@@ -81,9 +80,9 @@ export function groupFollowUpSessions(sessions: JadwalUjian[], expanded: string[
   const subjectOf = ({ BankSoal }: JadwalUjian) =>
     BankSoal?.Mapel?.nama_mapel || BankSoal?.judul || 'Mata Pelajaran Lainnya'
   const byClass = (a: JadwalUjian, b: JadwalUjian) =>
-    collate(classIn(a, 0) || a.nama_sesi, classIn(b, 0) || b.nama_sesi)
+    naturalCompare(classIn(a, 0) || a.nama_sesi, classIn(b, 0) || b.nama_sesi)
   const mains = sessions.filter((jadwal) => !parents.get(jadwal))
-  if (isTeacherScope) mains.sort((a, b) => collate(subjectOf(a), subjectOf(b)) || byClass(a, b))
+  if (isTeacherScope) mains.sort((a, b) => naturalCompare(subjectOf(a), subjectOf(b)) || byClass(a, b))
   const rows = mains.flatMap((main): SessionRow[] => {
     const children = followUps.filter((child) => parents.get(child) === main)
     if (isTeacherScope) children.sort(byClass)

@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
+import { naturalCompare } from '@/core/order'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AcademicFilterBar } from '@/ui/filter/AcademicFilterBar'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
@@ -36,7 +37,7 @@ export function GradeFilters({ filter, onChange, period, counts, isKaprog, rows,
   const isMobile = useIsMobile()
   const classes = [...new Map(rows?.filter((row) => row.kelas_id).map((row) => [row.kelas_id, row.nama_kelas]))]
     .map(([value, label]) => ({ value, label }))
-    .sort((a, b) => a.label.localeCompare(b.label, 'id', { numeric: true }))
+    .sort((a, b) => naturalCompare(a.label, b.label))
   const allClasses = `-- Semua Kelas (${rows?.length}) --`
   return (
     <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter">

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
+import { naturalCompare } from '@/core/order'
 import { clubQueries } from '@/student-affairs/activities/queries'
 import type { JenisKegiatan } from '@/student-affairs/activities/rules'
 import { Tabular } from '@/ui/data/Tabular'
@@ -10,9 +11,7 @@ export function MemberMatrix({ clubs }: { clubs: JenisKegiatan[] }) {
   const query = useQuery(clubQueries.members())
   const members = query.data
   if (!members) return <Reading query={query} name="Anggota ekstrakurikuler" />
-  const names = [...new Set(members.map(({ nama_kelas }) => nama_kelas ?? '-'))].sort((a, b) =>
-    a.localeCompare(b, 'id', { numeric: true }),
-  )
+  const names = [...new Set(members.map(({ nama_kelas }) => nama_kelas ?? '-'))].sort((a, b) => naturalCompare(a, b))
   const rows = names.map((id) => ({ id, members: members.filter(({ nama_kelas }) => (nama_kelas ?? '-') === id) }))
   return (
     <Tabular

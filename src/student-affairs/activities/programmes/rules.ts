@@ -1,5 +1,6 @@
 import { getDayLabel } from '@/core/dates'
 import { groupsOf } from '@/core/groups'
+import { naturalCompare } from '@/core/order'
 import type {
   KegiatanGuardStatus,
   KegiatanPendamping,
@@ -163,9 +164,7 @@ export function programmeFigures(
 
 /** Homeroom teachers by the grade that their class's name begins with. */
 export function homeroomGroups(companions: KegiatanPendamping[]) {
-  const byClass = companions.toSorted((a, b) =>
-    (a.kelas_nama ?? '').localeCompare(b.kelas_nama ?? '', 'id', { numeric: true }),
-  )
+  const byClass = companions.toSorted((a, b) => naturalCompare(a.kelas_nama ?? '', b.kelas_nama ?? ''))
   return groupsOf(byClass, ({ kelas_nama }) => kelas_nama?.trim().split(/[\s-]/)[0] || 'Lainnya')
 }
 
