@@ -1,3 +1,4 @@
+import { percentOf } from '../../src/core/percent.ts'
 import { PILLARS, type EvaluasiKinerjaDetail } from '../../src/curriculum/management/evaluation/rules.ts'
 import { periodOf } from '../academic/periods.ts'
 import { daysOf } from '../attendance/records/days.ts'
@@ -15,7 +16,6 @@ const readers = ['curriculum.view', holdersOf('KEPALA_SEKOLAH')]
 /** Attendance and lessons are judged by the semester's last four weeks, which keeps the answer quick. */
 const WINDOW = 28
 
-const share = (part: number, whole: number) => (whole ? Math.round((100 * part) / whole) : 0)
 const predicateOf = (score: number) => (score >= 90 ? 'A' : score >= 80 ? 'B' : score >= 70 ? 'C' : 'D')
 
 function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerjaDetail[] {
@@ -49,10 +49,10 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
     const approved = documents.filter(({ status }) => status === 'APPROVED').length
     const score = meanScore(visits.filter(({ guru_id }) => guru_id === id))
     const pillarScores = {
-      presensi: share(present, statuses.length),
-      kbmJam: share(held.length, planned.length),
-      jurnalKbm: share(journals, held.length),
-      perangkatAjar: share(approved, documents.length),
+      presensi: percentOf(present, statuses.length),
+      kbmJam: percentOf(held.length, planned.length),
+      jurnalKbm: percentOf(journals, held.length),
+      perangkatAjar: percentOf(approved, documents.length),
       supervisi: score ?? 0,
     }
     const compositeScore = Math.round(

@@ -1,6 +1,7 @@
-// The principal's evening report. The practice school sends it when asked, and keeps no clock of its own.
 import { createHash, randomBytes } from 'node:crypto'
 
+// The principal's evening report. The practice school sends it when asked, and keeps no clock of its own.
+import { percentOf } from '../../src/core/percent.ts'
 import type { DailyBriefing } from '../../src/dashboards/briefing/rules.ts'
 import type { School } from '../attendance/records/days.ts'
 import { isPlanned, sessionsOf, stateOf } from '../attendance/sessions.ts'
@@ -9,7 +10,7 @@ import { anybody } from '../engine/access.ts'
 import { action, found, Refusal, text, type CallWith, type Family } from '../engine/action.ts'
 import { texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
-import { dateIn, dayOfAll, escalationsOf, leaders, overviewOf, percent, violationsOn } from './overview.ts'
+import { dateIn, dayOfAll, escalationsOf, leaders, overviewOf, violationsOn } from './overview.ts'
 
 const path = 'reports/daily-briefing'
 const target = `${path}/group-target` as const
@@ -79,7 +80,7 @@ function briefingOf(school: School, date: string): DailyBriefing {
             title: 'Kehadiran terendah',
             unit: '%',
             data: classes
-              .map(({ nama_kelas, hadir, all }) => ({ label: nama_kelas, value: percent(hadir, all) }))
+              .map(({ nama_kelas, hadir, all }) => ({ label: nama_kelas, value: percentOf(hadir, all) }))
               .sort((a, b) => a.value - b.value)
               .slice(0, 5),
           },

@@ -1,4 +1,5 @@
 // The whole school on one day. Every figure is a sum of the rows that the registers and recaps show.
+import { percentOf } from '../../src/core/percent.ts'
 import { daysOf, type Day, type School } from '../attendance/records/days.ts'
 import { sessionsOf, stateOf } from '../attendance/sessions.ts'
 import { administrators } from '../engine/access.ts'
@@ -24,8 +25,6 @@ export function tally(days: Pick<Day, 'status'>[]) {
   }
 }
 
-export const percent = (part: number, whole: number) => whole && Math.round((part * 100) / whole)
-
 export const dayOfAll = (school: School, people: { id: string }[], date: string) =>
   tally(people.flatMap(({ id }) => daysOf(school, id, [date])))
 
@@ -40,10 +39,10 @@ export function overviewOf(school: School, date: string) {
     siswa_sakit: siswa.sakit,
     siswa_izin: siswa.izin,
     siswa_alpa: siswa.alpa,
-    persentase_siswa: percent(siswa.hadir, students.length),
+    persentase_siswa: percentOf(siswa.hadir, students.length),
     total_guru: teachers.length,
     guru_hadir: guru.hadir,
-    persentase_guru: percent(guru.hadir, teachers.length),
+    persentase_guru: percentOf(guru.hadir, teachers.length),
     total_sesi_aktif: sessionsOf(records, date).filter((session) => stateOf(session).isLive).length,
   }
 }

@@ -1,3 +1,4 @@
+import { percentOf } from '../../src/core/percent.ts'
 import type { KaprogStats } from '../../src/dashboards/programme/rules.ts'
 // One major on this day, for its head.
 import { homeroomTeachers } from '../academic/classes.ts'
@@ -10,7 +11,7 @@ import { addDays, clockIn, today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { placeOf, unitsHeld } from '../facilities/stock.ts'
 import { majorOf, objectiveOf } from '../internship/assessed.ts'
-import { dayOfAll, leaders, percent, shortDate, tally } from './overview.ts'
+import { dayOfAll, leaders, shortDate, tally } from './overview.ts'
 
 type Kelas = Row<'academic/kelas'>
 
@@ -40,7 +41,7 @@ function internships(records: Records, majorId: string, year: unknown) {
     tpStatus: {
       totalMitra: partners.size,
       filledMitra: described.size,
-      completionPercentage: percent(described.size, partners.size),
+      completionPercentage: percentOf(described.size, partners.size),
     },
   }
 }
@@ -121,7 +122,7 @@ function attendance(call: Call, classes: Kelas[], away: Set<string>, dates: stri
             nama: nama_siswa,
             nis: text(nis),
             kelas: kelas.nama_kelas,
-            persentase: days.length ? percent(hadir, days.length) : 100,
+            persentase: days.length ? percentOf(hadir, days.length) : 100,
             alfaCount: alpa,
             statusHariIni: status ?? 'Belum ada',
             isTodayAlfa: status === 'ALPA',

@@ -1,3 +1,4 @@
+import { percentOf } from '../../src/core/percent.ts'
 import type { FillStatus, GradeFillTask } from '../../src/grades/rules.ts'
 import { educators, own, staff, where } from '../engine/access.ts'
 import { text, type Family } from '../engine/action.ts'
@@ -18,7 +19,6 @@ import {
 
 const statusOf = (done: number, all: number, isBegun = done > 0): FillStatus =>
   all && done === all ? 'completed' : isBegun ? 'partial' : 'empty'
-const percent = (done: number, all: number) => (all ? Math.round((done / all) * 100) : 0)
 
 /** A pupil counts once there is a final value. */
 function taskOf(records: Records, sheet: Sheet, teachers: string[] = []): GradeFillTask {
@@ -97,7 +97,7 @@ export const progress: Family = {
             total_tugas,
             tasks.some(({ siswa_terisi }) => siswa_terisi > 0),
           )
-          const percentage = percent(tuntas_tugas, total_tugas)
+          const percentage = percentOf(tuntas_tugas, total_tugas)
           return { guru_id: id, nama_guru, nip, tasks, total_tugas, tuntas_tugas, status, percentage }
         })
         const count = (wanted: FillStatus) => teachers.filter(({ status }) => status === wanted).length
@@ -109,7 +109,7 @@ export const progress: Family = {
           guru_empty: count('empty'),
           total_tasks: all.length,
           completed_tasks,
-          percentage: percent(completed_tasks, all.length),
+          percentage: percentOf(completed_tasks, all.length),
         }
         return { data: { meta, teachers } }
       },

@@ -1,4 +1,5 @@
 import { formatTanggal } from '@/core/dates'
+import { percentOf } from '@/core/percent'
 
 // How ready somebody is for the platform's daily use: a card, a WhatsApp number, an account and a recent login.
 
@@ -88,7 +89,7 @@ export function sortComplianceRows<Row extends AnyRow>(
 
 function figuresOf(rows: readonly AnyRow[]) {
   const count = (test: (row: AnyRow) => unknown) => rows.filter(test).length
-  const percent = (test: (row: AnyRow) => unknown) => (rows.length ? Math.round((count(test) * 100) / rows.length) : 0)
+  const percent = (test: (row: AnyRow) => unknown) => percentOf(count(test), rows.length)
   const inBand = (band: ComplianceBand) => count(({ complianceScore }) => complianceBand(complianceScore) === band)
   return {
     rfid: percent(({ rfidEnrolled }) => rfidEnrolled),

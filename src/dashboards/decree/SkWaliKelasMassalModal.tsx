@@ -4,6 +4,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { saveFile } from '@/core/files'
+import { percentOf } from '@/core/percent'
 import { toastWarning } from '@/core/toasts'
 import { assignmentsQuery } from '@/dashboards/homeroom/queries'
 import type { WaliKelasAssignment } from '@/dashboards/homeroom/rules'
@@ -138,7 +139,7 @@ function TeacherRow({
 }
 
 function Packing({ current, total, statusText }: ZipProgress) {
-  const percent = Math.round((current / total) * 100)
+  const percent = percentOf(current, total)
   return (
     <div className="grid gap-1.5 text-sm">
       <div className="flex items-center justify-between gap-3">

@@ -1,3 +1,4 @@
+import { percentOf } from '@/core/percent'
 import { mentions } from '@/core/search'
 import type { FillStatus, GradeFillTask } from '@/grades/rules'
 
@@ -16,7 +17,7 @@ export const matchesTask = (search: string) => (task: GradeFillTask) =>
 
 export function completionOf(tasks: GradeFillTask[]) {
   const complete = tasks.filter(({ status }) => status === 'completed').length
-  return { complete, percentage: tasks.length ? Math.round((complete / tasks.length) * 100) : 0 }
+  return { complete, percentage: percentOf(complete, tasks.length) }
 }
 
 type Names = { kelasNama: string; tahunPelajaranNama?: string; semesterNama?: string }

@@ -1,11 +1,12 @@
 import clsx from 'clsx'
 import { CalendarDays, CircleCheck, NotebookPen, Radio } from 'lucide-react'
 
+import { percentOf } from '@/core/percent'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { percentOf, type KbmMonitoringStats, type StatusFilter, type TeacherGroup } from './rules'
+import type { KbmMonitoringStats, StatusFilter, TeacherGroup } from './rules'
 
 type Props = {
   stats: KbmMonitoringStats

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Printer, SearchX } from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { percentOf } from '@/core/percent'
 import { mentions } from '@/core/search'
 import type { RekapKbm } from '@/curriculum/management/rules'
 import { Facts } from '@/ui/cards/Facts'
@@ -16,7 +17,6 @@ import { Card, Toolbar } from '@/ui/frame/Page'
 
 import { rekapKbmQuery } from './queries'
 import { ClassGroups, RealisationCard } from './RealisationCard'
-import { percentOf } from './rules'
 
 const RekapSesiKbmPrintModal = lazy(() => import('./RekapSesiKbmPrintModal'))
 

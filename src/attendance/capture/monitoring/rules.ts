@@ -1,5 +1,6 @@
 import type { KbmSessionView } from '@/attendance/capture/rules'
 import { getTeacherKbmStatusBadge } from '@/attendance/capture/status/rules'
+import { percentOf } from '@/core/percent'
 import { mentions } from '@/core/search'
 import { formatTenantTime } from '@/core/time'
 
@@ -81,8 +82,6 @@ export function monitoringStatsOf(items: KbmSessionView[]) {
   }
 }
 export type KbmMonitoringStats = ReturnType<typeof monitoringStatsOf>
-
-export const percentOf = (part: number, whole: number) => Math.round((100 * part) / (whole || 1))
 
 /** The share of the lessons already due that were opened; none before the first is due. */
 export function healthScoreOf(items: KbmSessionView[]) {

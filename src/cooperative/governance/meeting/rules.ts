@@ -1,5 +1,6 @@
 import type { CoopMember } from '@/cooperative/members/rules'
 import { addDays, weekdayIndex } from '@/core/days'
+import { percentOf } from '@/core/percent'
 import { inSchoolZone, toTenantDateTimeLocal } from '@/core/time'
 
 import { classifyAgendaItem, stripAgendaTags } from './agendaTags'
@@ -77,7 +78,7 @@ export function resultsOf(options: RatVotingOption[], total = totalVotes(options
   const highest = Math.max(0, ...options.map(({ voteCount }) => voteCount))
   return options.map((option) => ({
     ...option,
-    percentage: total ? Math.round((option.voteCount * 100) / total) : 0,
+    percentage: percentOf(option.voteCount, total),
     isLeading: total > 0 && highest > 0 && option.voteCount === highest,
   }))
 }

@@ -1,4 +1,5 @@
 import type { MemberKind } from '@/cooperative/members/rules'
+import { percentOf } from '@/core/percent'
 import { getTenantToday } from '@/core/time'
 
 export type LoanStatus = 'PENDING' | 'APPROVED' | 'REJECTED' | 'PAID'
@@ -95,7 +96,7 @@ export function belongsTo({ status, createdAt, installments }: CoopLoan, year: {
 export function progressOf({ installments, duration }: CoopLoan) {
   const paid = installments.filter(({ status }) => status === 'PAID').length
   const total = installments.length || duration
-  return { paid, total, percent: total ? Math.round((paid * 100) / total) : 0 }
+  return { paid, total, percent: percentOf(paid, total) }
 }
 
 export function remainingBalanceOf({ installments, totalAmount, status }: CoopLoan) {

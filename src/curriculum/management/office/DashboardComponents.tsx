@@ -3,6 +3,7 @@ import { Inbox, Lock } from 'lucide-react'
 import { memo } from 'react'
 
 import { formatTanggal } from '@/core/dates'
+import { percentOf } from '@/core/percent'
 import type { PerangkatAjar } from '@/curriculum/documents/rules'
 import { supervisiState, type SupervisiRecord } from '@/curriculum/management/supervision/rules'
 import { HubListRow } from '@/ui/cards/Hub'
@@ -14,7 +15,7 @@ import { Notice } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 
 const RECENT = 3
-const percent = (part: number, whole: number) => `${whole ? Math.min(100, Math.round((100 * part) / whole)) : 0}%`
+const percent = (part: number, whole: number) => `${Math.min(100, percentOf(part, whole))}%`
 
 const barColours = [
   'text-indigo-solid',

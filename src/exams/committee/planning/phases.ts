@@ -1,4 +1,5 @@
 // The five cards of the committee's desk.
+import { percentOf } from '@/core/percent'
 import { bankMatchesMapelTingkat, isNonAcademicActivity, type TeachingRow } from '@/exams/committee/duties/rules'
 import { getRowTingkatNumber, inferBankTingkat } from '@/exams/committee/kinds/rules'
 import { supervisorIdOf, type BankSoal, type JadwalUjian, type RoomMapping } from '@/exams/committee/rules'
@@ -26,7 +27,7 @@ export type PhaseScore = {
 
 function phase(id: PhaseScore['id'], done: number, total: number) {
   const isDone = total > 0 && done >= total
-  const scorePercent = total ? Math.min(100, Math.round((done * 100) / total)) : 0
+  const scorePercent = Math.min(100, percentOf(done, total))
   const usual = isDone ? 'emerald' : total ? 'amber' : 'slate'
   const card = (badgeLabel: string, detailText: string, statusColor: PhaseScore['statusColor'] = usual): PhaseScore => {
     return { id, title: titles[id], isDone, scorePercent, badgeLabel, detailText, statusColor }

@@ -1,4 +1,5 @@
 // How a student worked, as far as answers, their times and the screen's watch tell.
+import { percentOf } from '@/core/percent'
 import { formatTenantTime } from '@/core/time'
 import type { ExamParticipant, JadwalUjian } from '@/exams/committee/rules'
 
@@ -126,7 +127,7 @@ export function analyzeExamIntegrity(peserta: ExamParticipant, jadwal: JadwalUji
   const minutes = Math.round((peserta.durasi_pengerjaan_detik ?? 0) / 60)
   const totalDetik = answers.reduce((sum, { seconds = 0 }) => sum + seconds, 0)
   const avg = Math.round(timed ? totalDetik / timed : answered && (minutes * 60) / answered)
-  const pct = answered && Math.round((rapid / answered) * 100)
+  const pct = percentOf(rapid, answered)
   const score = Number(peserta.nilai_akhir)
   return {
     answers,

@@ -1,3 +1,4 @@
+import { percentOf } from '@/core/percent'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -39,7 +40,7 @@ export function HubinTracerBreakdownCard({ stats, onNavigateTab }: Props) {
       </p>
       {total ? (
         bars.map(({ label, colour, count }) => {
-          const share = Math.round((count * 100) / total)
+          const share = percentOf(count, total)
           return (
             <div key={label}>
               <p className="flex justify-between gap-2 text-sm">

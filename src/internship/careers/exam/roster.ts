@@ -1,3 +1,4 @@
+import { percentOf } from '@/core/percent'
 import { mentionsAsTyped } from '@/core/search'
 
 import { studentsOf, type UkkSession } from './sessions'
@@ -100,7 +101,7 @@ export function countersOf(roster: UkkRosterRow[]) {
     total,
     completed,
     pending: total - completed,
-    percent: total && Math.round((completed * 100) / total),
+    percent: percentOf(completed, total),
     average: completed && Math.round((scores.reduce((sum, score) => sum + score) / completed) * 10) / 10,
   }
 }

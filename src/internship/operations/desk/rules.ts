@@ -1,5 +1,6 @@
-// What a supervisor's desk shows, all of it derived from the one list of placements.
 import { formatTanggal } from '@/core/dates'
+// What a supervisor's desk shows, all of it derived from the one list of placements.
+import { percentOf } from '@/core/percent'
 import { dayOf } from '@/core/records'
 import { evaluateDudiScoreCompleteness, getPenempatanStatusInfo, type Penempatan } from '@/internship/assessment/rules'
 import {
@@ -138,7 +139,7 @@ export function computeDeskSummary(placements: Penempatan[]) {
     absensi_pending_verification: placements.flatMap((row) => row.AbsensiPkl).filter((day) => !day.is_verified).length,
     jurnal_pending_review: logbookList.filter((row) => row.status_verifikasi === 'MENUNGGU_REVIEW').length,
     total_kunjungan_terlaksana: kunjunganList.length,
-    persentase_dinilai: placements.length && Math.round((assessed / placements.length) * 100),
+    persentase_dinilai: percentOf(assessed, placements.length),
     siswa_bimbingan_list: siswaList,
     kunjungan_terbaru: kunjunganList,
     siswa_belum_dinilai: placements.length - assessed,

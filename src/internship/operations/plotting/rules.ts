@@ -1,4 +1,5 @@
 // Matches the rows of the industry office's plotting sheet with the school's students, teachers and partners.
+import { percentOf } from '@/core/percent'
 import { sheetText, type SheetValue } from '@/core/sheets'
 
 import { parseDurasiPkl } from './period'
@@ -201,7 +202,7 @@ export function plottingStats(rows: PlottingImportRow[], groups: IdukaGroup[]) {
     guruMatched: count((row) => row.pembimbing_id),
     guruUnmatched: count((row) => !row.pembimbing_id),
     readyCount: count(isReady),
-    percentReady: rows.length && Math.round((count(isReady) / rows.length) * 100),
+    percentReady: percentOf(count(isReady), rows.length),
   }
 }
 

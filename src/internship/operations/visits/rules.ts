@@ -1,4 +1,5 @@
 import { groupBy } from '@/core/groups'
+import { percentOf } from '@/core/percent'
 import { dayOf } from '@/core/records'
 import { getTenantToday, toTenantDateTimeString } from '@/core/time'
 import type { Penempatan, PklVisit } from '@/internship/assessment/rules'
@@ -162,7 +163,7 @@ export function deriveKunjunganTargets(placements: Penempatan[]) {
       totalKunjungan: allVisits.length,
       totalMitraTerkunjungi,
       totalSiswaTerkunjungi,
-      persentaseKunjungan: partners && Math.min(100, Math.round((totalMitraTerkunjungi / partners) * 100)),
+      persentaseKunjungan: Math.min(100, percentOf(totalMitraTerkunjungi, partners)),
       unvisitedSiswaCount: Math.max(0, placements.length - totalSiswaTerkunjungi),
     },
   }

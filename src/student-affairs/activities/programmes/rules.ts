@@ -1,6 +1,7 @@
 import { getDayLabel } from '@/core/dates'
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
+import { percentOf } from '@/core/percent'
 import type {
   KegiatanGuardStatus,
   KegiatanPendamping,
@@ -67,8 +68,7 @@ export const clockOf = (time: string | null | undefined, missing = '—') => tim
 export const lookOfRate = (percent: number, good: number, fair: number) =>
   percent >= good ? 'success' : percent >= fair ? 'warning' : 'error'
 
-export const classRate = ({ hadir, total }: { hadir: number; total: number }) =>
-  total > 0 ? Math.round((100 * hadir) / total) : 0
+export const classRate = ({ hadir, total }: { hadir: number; total: number }) => percentOf(hadir, total)
 
 const ratings = {
   dhuha: { success: 'Sangat Baik', warning: 'Cukup', error: 'Kurang' },
