@@ -1,5 +1,5 @@
 import { getDayLabel } from '@/core/dates'
-import { groupRows } from '@/schedule/builder/rules'
+import { groupBy } from '@/core/groups'
 import { isJadwalKegiatanActive, timeToMinutes, type JadwalKegiatan } from '@/schedule/rules'
 
 import {
@@ -116,7 +116,7 @@ export function draftFault(draft: Draft, context: DraftContext): DraftFault | un
 /** One record for each pair of times. */
 export function draftRecords(draft: Draft, context: DraftContext): ActivityRecord[] {
   const pairOf = (day: string) => [timesOn(draft, day).start.trim(), timesOn(draft, day).end.trim()]
-  return [...groupRows(draft.days, (day) => pairOf(day).join()).values()].map((hari) => ({
+  return [...groupBy(draft.days, (day) => pairOf(day).join()).values()].map((hari) => ({
     nama: draft.nama.trim(),
     jenis_kegiatan: draft.jenis_kegiatan,
     hari,

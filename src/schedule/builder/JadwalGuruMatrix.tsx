@@ -3,10 +3,11 @@ import { memo, useMemo } from 'react'
 
 import { getMapelShortName } from '@/academic/subjects/rules'
 import { SCHOOL_DAY_CODES } from '@/core/dates'
+import { groupBy } from '@/core/groups'
 
 import { Mark } from './BuilderCell'
 import { accentOf, subjectOf, type ColorByMode } from './colours'
-import { cellKey, groupRows, slotRange, teacherName, teacherRuns, type ScheduleRow } from './rules'
+import { cellKey, slotRange, teacherName, teacherRuns, type ScheduleRow } from './rules'
 
 type Teacher = { id: string; nama_guru: string; nip?: string | null }
 type Look = { masterGridHari: string; slots: number[]; colorByMode?: ColorByMode }
@@ -22,7 +23,7 @@ const none: ScheduleRow[] = []
 /** Every teacher's day or week at once, with the double bookings marked. */
 export const JadwalGuruMatrix = memo(function JadwalGuruMatrix({ guruList, allJadwal, ...look }: Props) {
   const { masterGridHari, slots } = look
-  const byTeacher = useMemo(() => groupRows(allJadwal, (row) => row.guru_id ?? ''), [allJadwal])
+  const byTeacher = useMemo(() => groupBy(allJadwal, (row) => row.guru_id ?? ''), [allJadwal])
   const isWeek = masterGridHari === 'SEMUA'
   const days = daysOf(masterGridHari)
   const columns = days.length * slots.length
@@ -89,7 +90,7 @@ const isSameLine = (one: LineProps, other: LineProps) =>
   one.rows.every((row, index) => row === other.rows[index] || shownOf(row) === shownOf(other.rows[index]!))
 
 const TeacherLine = memo(function TeacherLine({ guru, rows, masterGridHari, slots, colorByMode = 'MAPEL' }: LineProps) {
-  const cells = groupRows(rows, (row) => cellKey(row.hari, row.slot_index))
+  const cells = groupBy(rows, (row) => cellKey(row.hari, row.slot_index))
   const isWeek = masterGridHari === 'SEMUA'
   return (
     <div role="row" className="h-11 [contain-intrinsic-height:2.75rem] [content-visibility:auto]">

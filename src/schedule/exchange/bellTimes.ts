@@ -1,4 +1,4 @@
-import { groupRows } from '@/schedule/builder/rules'
+import { groupBy } from '@/core/groups'
 import { getShiftSlotsForDay, timeToMinutes, type LessonHourShift, type LessonSlot } from '@/schedule/rules'
 
 export const DISTRIBUSI_DAYS: Record<string, string> = {
@@ -35,7 +35,7 @@ const itemsOf = (slots: LessonSlot[]) =>
 export function distribusiBlocks(shift: LessonHourShift, schoolDays: string[], dailyMax: Record<string, number> = {}) {
   const slotsOn = (day: string) => getShiftSlotsForDay(shift, day).filter(({ slot }) => slot <= (dailyMax[day] ?? slot))
   const open = week.filter((day) => schoolDays.includes(day) && slotsOn(day).length)
-  return [...groupRows(open, (day) => JSON.stringify(itemsOf(slotsOn(day)))).values()].map((days) => {
+  return [...groupBy(open, (day) => JSON.stringify(itemsOf(slotsOn(day)))).values()].map((days) => {
     const slots = slotsOn(days[0]!)
     return {
       dayLabel: formatDayGroupLabel(days),

@@ -1,5 +1,5 @@
+import { groupsOf } from '@/core/groups'
 import { mentionsAsTyped } from '@/core/search'
-import { groupRows } from '@/schedule/builder/rules'
 
 /** A teacher's weekly hours of one subject in one class, and how they are cut into lessons. */
 export type KontrakKbm = {
@@ -38,7 +38,7 @@ export function contractLists(contracts: KontrakKbm[], { kelas_id, guru_id, sear
   return {
     filteredData,
     total: filteredData.length,
-    groupedByKelas: [...groupRows(filteredData, (row) => row.kelas_id)]
+    groupedByKelas: groupsOf(filteredData, (row) => row.kelas_id)
       .map(([id, items]) => ({ id, items, name: items[0]!.Kelas?.nama_kelas ?? 'Kelas Tidak Diketahui' }))
       .sort((a, b) => byName(a.name, b.name)),
     kelasOptionsFromData: distinct(contracts.flatMap(({ Kelas }) => (Kelas ? [[Kelas.id, Kelas.nama_kelas]] : []))),

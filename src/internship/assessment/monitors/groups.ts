@@ -1,4 +1,4 @@
-import { groupBy } from '@/core/groups'
+import { groupsOf } from '@/core/groups'
 import { getPklExemption, percentDone, progressOf, type GradeKind, type NilaiPkl } from '@/internship/assessment/rules'
 
 export const UNPLOTTED = 'Belum Diploting'
@@ -20,8 +20,8 @@ export type TeacherGroup = ReturnType<typeof teacherGroups>[number]
 
 /** Those with most left to do come first. */
 export const teacherGroups = (rows: NilaiPkl[], kind: GradeKind) =>
-  [...groupBy(rows, (row) => teacherOf(row, kind).nama).values()]
-    .map((own) => ({ ...teacherOf(own[0]!, kind), ...progressOf(own, kind) }))
+  groupsOf(rows, (row) => teacherOf(row, kind).nama)
+    .map(([, own]) => ({ ...teacherOf(own[0]!, kind), ...progressOf(own, kind) }))
     .sort((a, b) => b.belumDinilai - a.belumDinilai || a.nama.localeCompare(b.nama))
 
 type Major = { id: string; nama: string; singkatan?: string | null; kode?: string | null }
@@ -49,8 +49,8 @@ export function plottingGroups(rows: NilaiPkl[], directory: KaprogEntry[], major
   const counted = rows
     .filter((row) => !getPklExemption(row).exempted)
     .map((row) => ({ row, ...majorOfRow(row, majors) }))
-  return [...groupBy(counted, ({ id, singkatan, nama }) => id || singkatan || nama || 'UMUM').values()]
-    .map((own) => {
+  return groupsOf(counted, ({ id, singkatan, nama }) => id || singkatan || nama || 'UMUM')
+    .map(([, own]) => {
       const { id, nama, singkatan } = own[0]!
       const head = directory.find(({ jurusan_id }) => !!id && jurusan_id === id) ?? {}
       const sudahDiplot = own.filter(({ row }) => row.penguji_id || teacherOf(row, 'sidang').nama !== UNPLOTTED).length

@@ -4,7 +4,8 @@ import toast from 'react-hot-toast'
 
 import { formatHariTanggal } from '@/core/dates'
 import { isDay } from '@/core/days'
-import { formatTimeHHmm, mentions } from '@/internship/operations/rules'
+import { mentionsAsTyped } from '@/core/search'
+import { formatTimeHHmm } from '@/internship/operations/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -46,7 +47,7 @@ export default function PklJurnalTab({ logbookList, onApproveLogbook, onRejectLo
   const rows = logbookList.filter(
     (row) =>
       [row.status_verifikasi, 'SEMUA'].includes(status) &&
-      mentions([row.nama_siswa, row.kegiatan, row.nama_mitra], search),
+      mentionsAsTyped(search, row.nama_siswa, row.kegiatan, row.nama_mitra),
   )
 
   async function review({ id }: Row, work: Promise<unknown>, done: string, failed: string) {

@@ -6,10 +6,11 @@ import toast from 'react-hot-toast'
 import { formatTanggal } from '@/core/dates'
 import { daysOfMonth, isDay } from '@/core/days'
 import { errorText } from '@/core/request'
+import { mentionsAsTyped } from '@/core/search'
 import { getCurrentMonth } from '@/core/time'
 import { SiswaBimbinganDetailModal } from '@/internship/operations/desk/embeds'
 import { pklQueries } from '@/internship/operations/queries'
-import { mentions, underscored } from '@/internship/operations/rules'
+import { underscored } from '@/internship/operations/rules'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
@@ -67,7 +68,7 @@ export default function RekapAbsensiPklView(host: HostScope) {
   const query = useQuery({ ...pklQueries.recap({ ...sent.scope, bulan }), enabled: sent.isKnown })
 
   const rows = (query.data ?? []).filter((row) =>
-    mentions([row.nama_siswa, row.nis, row.nama_kelas, row.nama_mitra], search),
+    mentionsAsTyped(search, row.nama_siswa, row.nis, row.nama_kelas, row.nama_mitra),
   )
   const paging = usePagedRows(query, rows)
   const dayNumbers = mode === 'MATRIX' ? daysOfMonth(bulan).map((_, place) => place + 1) : []
