@@ -1,6 +1,7 @@
+// The principal's evening report. The practice school sends it when asked, and keeps no clock of its own.
+
 import { createHash, randomBytes } from 'node:crypto'
 
-// The principal's evening report. The practice school sends it when asked, and keeps no clock of its own.
 import { percentOf } from '../../src/core/percent.ts'
 import type { DailyBriefing } from '../../src/dashboards/briefing/rules.ts'
 import type { School } from '../attendance/records/days.ts'

@@ -1,5 +1,3 @@
-import { naturalCompare } from '@/core/order'
-
 // How class names are compared. This file imports nothing, so that the practice school compares them alike.
 
 export const NO_ROMBEL = 'Tanpa Rombel'
@@ -79,4 +77,7 @@ export const rombelSortKey = (name: string) =>
     ? 99_999
     : (gradeKeys.find(([grade]) => grade.test(name.trim().toUpperCase()))?.[1] ?? 5000)
 
-export const compareRombelNames = (a: string, b: string) => rombelSortKey(a) - rombelSortKey(b) || naturalCompare(a, b)
+const collator = new Intl.Collator('id', { numeric: true, sensitivity: 'base' })
+
+export const compareRombelNames = (a: string, b: string) =>
+  rombelSortKey(a) - rombelSortKey(b) || collator.compare(a, b)

@@ -1,5 +1,6 @@
-import { formatTanggal } from '@/core/dates'
 // What a supervisor's desk shows, all of it derived from the one list of placements.
+
+import { formatTanggal } from '@/core/dates'
 import { percentOf } from '@/core/percent'
 import { dayOf } from '@/core/records'
 import { evaluateDudiScoreCompleteness, getPenempatanStatusInfo, type Penempatan } from '@/internship/assessment/rules'

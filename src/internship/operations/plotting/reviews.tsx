@@ -1,8 +1,9 @@
+// The two lists in which what was matched is checked and corrected.
+
 import { useMemo, useState, type ReactNode } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { pageOf } from '@/core/records'
-// The two lists in which what was matched is checked and corrected.
 import { mentions } from '@/core/search'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
