@@ -15,7 +15,7 @@ import { usePhotoCamera } from '@/ui/people/usePhotoCamera'
 
 import { NextPerson } from './NextPerson'
 import { PORTRAIT, portraitCut, titledName, type Target, type ToolProps } from './rules'
-import { playTone } from './tones'
+import { playRegisterTone } from './tones'
 import { useSaveStudioPhoto } from './writes'
 
 /** A person, a portrait, and the next person. The camera is on only while the dialog is open. */
@@ -40,7 +40,7 @@ function Studio({ mode, onSuccess, onClose }: Omit<ToolProps, 'isOpen'>) {
   async function take() {
     const blob = video.current && (await takePortrait(video.current, isMirrored))
     if (!blob) return
-    playTone('shutter')
+    playRegisterTone('shutter')
     setPhoto({ blob, url: await readAsDataUrl(blob) })
   }
 
@@ -53,10 +53,10 @@ function Studio({ mode, onSuccess, onClose }: Omit<ToolProps, 'isOpen'>) {
       const outage = storageOutage(failure)
       if (outage) toast.error(outage, { duration: 6000 })
       else toast.error(declinedText(failure, `Gagal menyimpan foto ${mode}.`, 'Terjadi kesalahan saat menyimpan foto.'))
-      return playTone('error')
+      return playRegisterTone('error')
     }
     toast.success(`📸 Foto ${titledName(target)} berhasil disimpan!`)
-    playTone('success')
+    playRegisterTone('success')
     setLast(target)
     choose(undefined)
     void dataChanged(mode, `${mode}-docs`)

@@ -12,7 +12,7 @@ import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 
 import { NextPerson } from './NextPerson'
 import { titledName, type Target, type ToolProps } from './rules'
-import { playTone } from './tones'
+import { playRegisterTone } from './tones'
 import { usePairCard } from './writes'
 
 /** A person, a card, and the next person. The reader types the card's code and presses Enter. */
@@ -42,13 +42,13 @@ function Pairing({ mode, onSuccess, onClose }: Omit<ToolProps, 'isOpen'>) {
       toast.error(declinedText(error, 'Gagal menyimpan RFID.', 'Terjadi kesalahan saat pairing RFID.'), {
         id: 'pairing',
       })
-      playTone('error')
+      playRegisterTone('error')
       // The next card replaces the refused code, and is not added to it.
       field.current?.focus()
       return field.current?.select()
     }
     toast.success(`🎉 RFID [${code}] berhasil dipairing ke ${titledName(target)}!`, { id: 'pairing' })
-    playTone('success')
+    playRegisterTone('success')
     setLast({ ...target, card: code })
     choose(undefined)
     void dataChanged(mode)
