@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import type { ReactNode } from 'react'
 
 type Choice<Value> = { value: Value; title: ReactNode; text?: string; label?: string }
@@ -8,6 +9,7 @@ type Props<Value> = {
   value: string
   onChange: (value: Value) => void
   disabled?: boolean
+  className?: string
 }
 
 /** One of a few ways, each with a sentence on what it means. */
@@ -18,8 +20,9 @@ export const ChoiceCards = <Value extends string>({
   value,
   onChange,
   disabled,
+  className,
 }: Props<Value>) => (
-  <fieldset disabled={disabled} className="grid min-w-0 gap-2 disabled:opacity-60">
+  <fieldset disabled={disabled} className={clsx('grid min-w-0 gap-2 disabled:opacity-60', className)}>
     <legend className="mb-1.5 text-sm font-semibold">{legend}</legend>
     {choices.map((choice) => (
       <label

@@ -6,6 +6,7 @@ import { kurikulumApi } from '@/curriculum/management/api'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
+import { ChoiceCards } from '@/ui/controls/ChoiceCards'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
@@ -15,12 +16,16 @@ import { defaultSourceYear } from './rules'
 import { documentKinds } from './writes'
 
 const modes = [
-  [
-    'skip_existing',
-    'Lewati jika ada (Rekomendasi)',
-    'Dokumen yang sudah diunggah di tahun target tidak akan diubah/ditimpa.',
-  ],
-  ['overwrite', 'Perbarui / Timpa', 'Dokumen jenis sama di tahun target akan diperbarui dengan berkas tahun sumber.'],
+  {
+    value: 'skip_existing',
+    title: 'Lewati jika ada (Rekomendasi)',
+    text: 'Dokumen yang sudah diunggah di tahun target tidak akan diubah/ditimpa.',
+  },
+  {
+    value: 'overwrite',
+    title: 'Perbarui / Timpa',
+    text: 'Dokumen jenis sama di tahun target akan diperbarui dengan berkas tahun sumber.',
+  },
 ] as const
 const everybody = '✨ Seluruh Guru Pendidik (Salin Massal)'
 
@@ -113,22 +118,14 @@ export default function PerangkatAjarRolloverModal({
             />
           </FieldFrame>
         )}
-        <fieldset className="space-y-2 sm:col-span-2">
-          <legend className="text-sm font-medium">Penanganan Dokumen yang Sudah Ada</legend>
-          {modes.map(([value, name, effect]) => (
-            <label key={value} className="grid grid-cols-[auto_1fr] items-center gap-x-3 rounded-lg border p-3">
-              <input
-                type="radio"
-                name="mode"
-                className="row-span-2"
-                checked={mode === value}
-                onChange={() => setMode(value)}
-              />
-              {name}
-              <span className="text-sm text-muted">{effect}</span>
-            </label>
-          ))}
-        </fieldset>
+        <ChoiceCards
+          legend="Penanganan Dokumen yang Sudah Ada"
+          name="mode"
+          className="sm:col-span-2"
+          choices={modes}
+          value={mode}
+          onChange={setMode}
+        />
       </ModalBody>
       <ModalFooter>
         <AppButton variant="outline" disabled={copy.isPending} onClick={onClose}>

@@ -5,12 +5,12 @@ import { z } from 'zod'
 import { weightsComplaint, type AssessmentMode, type HubinSettings } from '@/internship/assessment/rules'
 import { useSaveSettings } from '@/internship/assessment/writes'
 import { Facts } from '@/ui/cards/Facts'
+import { ChoiceCards } from '@/ui/controls/ChoiceCards'
 import { Modal } from '@/ui/dialog/Modal'
 import { NumberField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { ASSESSMENT_MODES, modeName, sharesOf } from './choices'
-import { OptionCards } from './OptionCards'
 
 type Props = { year: HubinSettings; readOnly?: boolean; onClose: () => void }
 
@@ -61,11 +61,13 @@ function WeightsForm({ year, onClose }: Props) {
       save={{ isPending: save.isPending, error: null }}
       onClose={onClose}
     >
-      <OptionCards
-        label="Mode penilaian"
-        options={ASSESSMENT_MODES}
+      <ChoiceCards
+        legend="Mode penilaian"
+        name="assessmentMode"
+        className="col-span-full"
+        choices={ASSESSMENT_MODES.map((one) => ({ ...one, text: one.description }))}
         value={mode}
-        onChoose={({ value }) => form.setValue('assessmentMode', value, { shouldDirty: true })}
+        onChange={(value) => form.setValue('assessmentMode', value, { shouldDirty: true })}
       />
       {mode !== 'DUDI_ONLY' && <NumberField {...percent} name="weightDudi" label="Bobot DUDI (%)" />}
       {mode === 'COMPOSITE' && <NumberField {...percent} name="weightLaporan" label="Bobot Laporan (%)" />}

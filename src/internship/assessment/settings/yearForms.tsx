@@ -3,12 +3,12 @@ import { z } from 'zod'
 
 import { isWebAddress } from '@/core/links'
 import { useSaveSettings } from '@/internship/assessment/writes'
+import { ChoiceCards } from '@/ui/controls/ChoiceCards'
 import { SelectField, SwitchField } from '@/ui/form/Choice'
 import { NumberField, TextField } from '@/ui/form/Field'
 import { FormModal, RecordFields, useRecordForm } from '@/ui/form/FormModal'
 
 import { STORAGE_MODE_OPTIONS, VISIT_CYCLE_OPTIONS, VISIT_EVIDENCE } from './choices'
-import { OptionCards } from './OptionCards'
 import type { HubinSettings, VisitCycleMode } from './rules'
 
 type Props = { year: HubinSettings; onClose?: () => void }
@@ -44,11 +44,14 @@ export function VisitCycleForm(props: Required<Props>) {
   const mode = useWatch({ control: form.control, name: 'visitCycleMode' })
   return (
     <FormModal title={`Siklus Kunjungan TP ${year.tahun_ajaran}`} form={form} save={save} onClose={onClose}>
-      <OptionCards
-        label="Pola kunjungan"
-        options={VISIT_CYCLE_OPTIONS}
+      <ChoiceCards
+        legend="Pola kunjungan"
+        name="visitCycleMode"
+        className="col-span-full"
+        choices={VISIT_CYCLE_OPTIONS.map((one) => ({ ...one, text: one.description }))}
         value={mode}
-        onChoose={({ value, target }) => {
+        onChange={(value) => {
+          const { target } = VISIT_CYCLE_OPTIONS.find((one) => one.value === value)!
           form.setValue('visitCycleMode', value, { shouldDirty: true })
           form.setValue('visitCycleTarget', target, { shouldDirty: true })
         }}

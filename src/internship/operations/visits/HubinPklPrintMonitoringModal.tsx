@@ -1,9 +1,9 @@
-import clsx from 'clsx'
 import { Printer } from 'lucide-react'
 import { useState } from 'react'
 
 import type { Penempatan } from '@/internship/assessment/rules'
 import { AppButton } from '@/ui/controls/AppButton'
+import { ChoiceCards } from '@/ui/controls/ChoiceCards'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
 
@@ -17,14 +17,26 @@ export default function HubinPklPrintMonitoringModal({ selectedPkl, onConfirmPri
   const months = countPlacementMonths(selectedPkl)
   const recorded = selectedPkl.kunjungan_json.length
   const formats = [
-    ['standard_3', 'Standar 3 Kunjungan', 'Orientasi (Kunjungan 1), Progres (Kunjungan 2), Penarikan (Kunjungan 3)'],
-    ['single', '1x Kunjungan (Tunggal)', 'Format 1 baris untuk kunjungan ringkas atau tempat PKL luar kota'],
-    ['monthly', `Kunjungan Bulanan (${months} Bulan)`, `1 baris per bulan (Bulan ke-1 s/d Bulan ke-${months})`],
-    [
-      'recorded_only',
-      `Hanya Riwayat yang Sudah Diisi (${recorded} Baris)`,
-      'Cetak riwayat yang ada tanpa menambah baris kosong',
-    ],
+    {
+      value: 'standard_3',
+      title: 'Standar 3 Kunjungan',
+      text: 'Orientasi (Kunjungan 1), Progres (Kunjungan 2), Penarikan (Kunjungan 3)',
+    },
+    {
+      value: 'single',
+      title: '1x Kunjungan (Tunggal)',
+      text: 'Format 1 baris untuk kunjungan ringkas atau tempat PKL luar kota',
+    },
+    {
+      value: 'monthly',
+      title: `Kunjungan Bulanan (${months} Bulan)`,
+      text: `1 baris per bulan (Bulan ke-1 s/d Bulan ke-${months})`,
+    },
+    {
+      value: 'recorded_only',
+      title: `Hanya Riwayat yang Sudah Diisi (${recorded} Baris)`,
+      text: 'Cetak riwayat yang ada tanpa menambah baris kosong',
+    },
   ] as const
   const customCount = chosen === 'monthly' ? months : chosen === 'single' ? 1 : 3
   return (
@@ -42,28 +54,13 @@ export default function HubinPklPrintMonitoringModal({ selectedPkl, onConfirmPri
         </p>
         <p className="text-sm text-muted">{selectedPkl.Mitra?.nama || 'Mitra IDUKA'}</p>
       </div>
-      <fieldset className="grid gap-2">
-        <legend className="mb-1 text-sm font-medium">Pilih Format Siklus Kunjungan:</legend>
-        {formats.map(([pattern, title, text]) => (
-          <label
-            key={pattern}
-            className={clsx(
-              'grid cursor-pointer grid-cols-[auto_1fr] items-center gap-x-2 rounded-md border p-2.5 font-semibold',
-              pattern === chosen && 'border-pick bg-pick-soft',
-            )}
-          >
-            <input
-              type="radio"
-              name="pattern"
-              className="row-span-2 size-4 accent-pick"
-              checked={pattern === chosen}
-              onChange={() => choose(pattern)}
-            />
-            {title}
-            <span className="text-sm font-normal text-muted">{text}</span>
-          </label>
-        ))}
-      </fieldset>
+      <ChoiceCards
+        legend="Pilih Format Siklus Kunjungan:"
+        name="pattern"
+        choices={formats}
+        value={chosen}
+        onChange={choose}
+      />
       <ModalFooter>
         <AppButton variant="outline" onClick={onClose}>
           Batal
