@@ -1,3 +1,5 @@
+import { timeToMinutes } from '@/schedule/rules'
+
 export type AttendanceMethod = 'QR_MANDIRI' | 'SCANNER_PANITIA' | 'MANUAL'
 
 export type SosialisasiAttendee = {
@@ -39,14 +41,9 @@ const JAKARTA_AHEAD_MS = 7 * 60 * 60_000
 /** Attendance opens so many minutes before the start, and closes as many after the end. */
 const MARGIN = 30
 
-function minutesOf(time: string) {
-  const [hours, minutes] = time.split(':')
-  return (Number(hours) || 0) * 60 + (Number(minutes) || 0)
-}
-
 function inJakarta(now: Date) {
   const clock = new Date(now.getTime() + JAKARTA_AHEAD_MS).toISOString()
-  return { today: clock.slice(0, 10), minute: minutesOf(clock.slice(11, 16)) }
+  return { today: clock.slice(0, 10), minute: timeToMinutes(clock.slice(11, 16)) }
 }
 
 export const timesOf = (session: Schedule) => ({
@@ -63,7 +60,7 @@ export function isSosialisasiBannerActive(session: Schedule | null | undefined, 
   const { today, minute } = inJakarta(now)
   if (session?.status !== 'AKTIF' || session.tanggal !== today) return false
   const { start, end } = timesOf(session)
-  return minute >= minutesOf(start) - MARGIN && minute <= minutesOf(end) + MARGIN
+  return minute >= timeToMinutes(start) - MARGIN && minute <= timeToMinutes(end) + MARGIN
 }
 
 export function getSosialisasiSessionStatus(
@@ -85,7 +82,7 @@ export function getSosialisasiSessionStatus(
     const description = `Rapat dijadwalkan pada tanggal ${tanggal} pukul ${start} WIB. Banner akan muncul otomatis pada hari H.`
     return { label: 'Dijadwalkan (Akan Datang)', variant: 'upcoming', description }
   }
-  if (tanggal && (tanggal < today || minute > minutesOf(end) + MARGIN)) {
+  if (tanggal && (tanggal < today || minute > timeToMinutes(end) + MARGIN)) {
     const description = `Tanggal rapat (${tanggal}) telah lewat. Silakan buat sesi baru atau sesuaikan tanggal.`
     return { label: 'Jadwal Telah Lewat', variant: 'ended', description }
   }

@@ -9,6 +9,7 @@ import { getTenantToday } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
+import { toggled } from '@/ui/controls/Chip'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
@@ -151,9 +152,6 @@ function BroadcastDialog({ tanggal = getTenantToday(), initialSlots = [1, 2], in
     </Modal>
   )
 }
-
-const toggled = <Item,>(list: Item[], item: Item) =>
-  list.includes(item) ? list.filter((one) => one !== item) : [...list, item]
 
 type RowProps = { teacher: KbmTeacherPreview; isChosen: boolean; onToggle: () => void }
 

@@ -1,3 +1,5 @@
+import { dayOf } from '@/core/records'
+
 // Who in the class needs attention: by absences, and by conduct.
 
 /** An entry of the early-warning list, as servers word it. */
@@ -74,8 +76,6 @@ const studentOf = (record: AboutStudent) => ({
   nis: record.Siswa?.nis || record.nis || '',
   poin: Number(record.poin) || 0,
 })
-
-const dayOf = (moment?: string | null) => moment?.split('T')[0] ?? ''
 
 /** The violations, then the counselling cases. */
 export const disciplineEntries = (violations: Violation[], cases: Case[], kelasNama: string): DisiplinEntry[] => [

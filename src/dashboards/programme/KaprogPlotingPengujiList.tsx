@@ -8,6 +8,7 @@ import type { RekapPkl } from '@/internship/assessment/rules'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
+import { toggled } from '@/ui/controls/Chip'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Table } from '@/ui/data/Table'
@@ -77,7 +78,7 @@ export default function KaprogPlotingPengujiList({ jurusanId, tahunPelajaranId }
         matches={(row) => mentions(search, row.nama, row.kelas, row.place, row.penguji)}
         selectedRowKeys={ticked}
         onSelectedRowKeysChange={tick}
-        onRowClick={({ id }) => tick(ticked.includes(id) ? ticked.filter((other) => other !== id) : [...ticked, id])}
+        onRowClick={({ id }) => tick(toggled(ticked, id))}
         toolbarLeft={
           <DebouncedSearchInput
             aria-label="Cari siswa PKL"

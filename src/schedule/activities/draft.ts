@@ -1,10 +1,10 @@
 import { getDayLabel } from '@/core/dates'
 import { groupBy } from '@/core/groups'
+import { dayOf } from '@/core/records'
 import { isJadwalKegiatanActive, timeToMinutes, type JadwalKegiatan } from '@/schedule/rules'
 
 import {
   classIdsOf,
-  datePart,
   daysOf,
   isCadetCore,
   isExtracurricular,
@@ -45,8 +45,8 @@ export function openDraft({ records = [], presetName = '', day, inCadetCycle }: 
     focusedDay,
     target_semua_kelas: lead ? !!lead.target_semua_kelas : true,
     target_kelas_ids: lead ? classIdsOf(lead) : [],
-    berlaku_mulai: datePart(lead?.berlaku_mulai) || today,
-    berlaku_sampai: datePart(lead?.berlaku_sampai),
+    berlaku_mulai: dayOf(lead?.berlaku_mulai) || today,
+    berlaku_sampai: dayOf(lead?.berlaku_sampai),
     inCadetCycle: isFlagged || /taruna/i.test(`${nama} ${jenis_kegiatan}`),
   }
 }
@@ -64,8 +64,8 @@ export type DraftContext = {
 
 const isValidWith = ({ berlaku_mulai, berlaku_sampai }: Draft, other: JadwalKegiatan) =>
   !berlaku_mulai ||
-  (berlaku_mulai <= (datePart(other.berlaku_sampai) || '9999-12-31') &&
-    (berlaku_sampai || '9999-12-31') >= datePart(other.berlaku_mulai))
+  (berlaku_mulai <= (dayOf(other.berlaku_sampai) || '9999-12-31') &&
+    (berlaku_sampai || '9999-12-31') >= dayOf(other.berlaku_mulai))
 
 /** A class is in one place at a time. Clubs are voluntary: they give way, but nothing gives way to them. */
 export function activityClash(draft: Draft, { others, types }: DraftContext) {

@@ -1,3 +1,4 @@
+import { dayOf } from '@/core/records'
 import { isJadwalKegiatanActive, timeToMinutes, type JadwalKegiatan } from '@/schedule/rules'
 import { parseListField } from '@/schedule/unified/rules'
 
@@ -8,7 +9,6 @@ export type Times = { start: string; end: string }
 
 export const daysOf = ({ hari }: Pick<JadwalKegiatan, 'hari'>) => parseListField(hari).map((day) => day.toUpperCase())
 export const classIdsOf = (record: Pick<JadwalKegiatan, 'target_kelas_ids'>) => parseListField(record.target_kelas_ids)
-export const datePart = (date: Text) => date?.split('T')[0] ?? ''
 export const plain = (name: Text) => (name ?? '').trim().toLowerCase()
 
 export const timesOf = (record: JadwalKegiatan): Times => ({
@@ -85,8 +85,8 @@ export function activityRows(records: JadwalKegiatan[], types: ActivityType[]): 
 const reachOf = (record: JadwalKegiatan) =>
   [
     record.target_semua_kelas ? 'all' : classIdsOf(record).toSorted(),
-    datePart(record.berlaku_mulai),
-    datePart(record.berlaku_sampai),
+    dayOf(record.berlaku_mulai),
+    dayOf(record.berlaku_sampai),
   ].join('|')
 
 /** An activity's records in sets that one form can hold: one time a day, and one choice of classes and dates. */

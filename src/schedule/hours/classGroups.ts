@@ -1,4 +1,4 @@
-import { romanGrade } from '@/academic/rules'
+import { romanGrade, romanGrades } from '@/academic/rules'
 import { naturalCompare } from '@/core/order'
 import { shiftOfClass, type LessonHourConfig } from '@/schedule/rules'
 
@@ -6,11 +6,9 @@ export type KelasItem = { value: string; label: string; tingkat?: number }
 /** Grade 0 holds the classes whose grade cannot be told. */
 export type GradeGroup = { grade: number; classes: KelasItem[] }
 
-const numerals = ['I', 'II', 'III', 'IV', 'V', 'VI', 'VII', 'VIII', 'IX', 'X', 'XI', 'XII', 'XIII']
-
 export function gradeOf({ tingkat, label }: KelasItem) {
   const numeral = /^[IVX]+\b/i.exec(label)?.[0].toUpperCase() ?? ''
-  return tingkat || numerals.indexOf(numeral) + 1 || Number(/^\d+/.exec(label)?.[0] ?? 0)
+  return tingkat || romanGrades.indexOf(numeral) + 1 || Number(/^\d+/.exec(label)?.[0] ?? 0)
 }
 
 export const groupByGrade = (classes: KelasItem[]): GradeGroup[] =>

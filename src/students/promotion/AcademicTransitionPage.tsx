@@ -5,6 +5,7 @@ import { useWrite } from '@/core/cache'
 import { useRights } from '@/core/rights'
 import { plenoQueries } from '@/students/promotion/plenary/queries'
 import { AppButton } from '@/ui/controls/AppButton'
+import { toggled } from '@/ui/controls/Chip'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -94,9 +95,7 @@ export default function AcademicTransitionPage() {
                 onScopeModeChange={setScopeMode}
                 availableTingkat={[...new Set(pool.map(({ tingkat }) => tingkat))].sort((a, b) => a - b)}
                 selectedTingkat={grades}
-                onTingkatToggle={(grade) =>
-                  setGrades(grades.includes(grade) ? grades.filter((one) => one !== grade) : [...grades, grade])
-                }
+                onTingkatToggle={(grade) => setGrades(toggled(grades, grade))}
               />
               {read.isError && <Reading query={read} name="kelas" />}
             </>,

@@ -1,6 +1,5 @@
-import { useEffect, useState } from 'react'
-
-import { dayText, formatTenantTime, getTenantNow, getTimezoneLabel } from '@/core/time'
+import { dayText, formatTenantTime, getTimezoneLabel } from '@/core/time'
+import { useNow } from '@/core/useNow'
 import { TvModeToggle } from '@/navigation/embeds'
 import { ColumnChart } from '@/ui/charts/ColumnChart'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -11,11 +10,7 @@ import { schoolBars, type SchoolAttendance } from './useSchoolAttendance'
 
 /** The school's day on a monitor in the hall, to be read from some metres. */
 export default function AttendanceTvModeLayout({ day: { figures, gate, classes, feed } }: { day: SchoolAttendance }) {
-  const [now, setNow] = useState(getTenantNow)
-  useEffect(() => {
-    const clock = setInterval(() => setNow(getTenantNow()), 5000)
-    return () => clearInterval(clock)
-  }, [])
+  const now = new Date(useNow(5000))
   return (
     <div className="grid grid-cols-1 gap-4">
       <header className="flex flex-wrap items-center gap-x-6 max-lg:px-gutter">

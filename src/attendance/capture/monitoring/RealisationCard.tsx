@@ -1,3 +1,4 @@
+import { formatInitials } from '@/core/format'
 import type { RekapKbm } from '@/curriculum/management/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
@@ -21,14 +22,6 @@ const avatars = [
 const avatarOf = (name: string) =>
   avatars[name.split('').reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % avatars.length]
 
-const initialsOf = (name: string) =>
-  name
-    .trim()
-    .split(/\s+/, 2)
-    .map((word) => word[0])
-    .join('')
-    .toUpperCase()
-
 export function RealisationCard({ row, onAudit }: { row: RekapKbm; onAudit: () => void }) {
   const { nama_guru, nip, persentase, jp_sisa } = row
   const band = bands.find(({ from }) => persentase >= from) ?? bands[2]
@@ -46,7 +39,7 @@ export function RealisationCard({ row, onAudit }: { row: RekapKbm; onAudit: () =
           className={`grid size-9 shrink-0 place-items-center rounded-full text-sm font-semibold ${avatarOf(nama_guru)}`}
           aria-hidden
         >
-          {initialsOf(nama_guru)}
+          {formatInitials(nama_guru)}
         </span>
         <div className="min-w-0 grow">
           <h3 className="font-semibold">{nama_guru}</h3>

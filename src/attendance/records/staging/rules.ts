@@ -1,3 +1,5 @@
+import { romanGrade } from '@/academic/rules'
+
 import type { AgendaMode, BackfillException } from './plan'
 
 export * from './plan'
@@ -60,14 +62,15 @@ export type BackfillContext = Partial<
 export const classLabel = ({ nama_kelas, jurusan_nama }: StagingClassOption) =>
   jurusan_nama ? `${nama_kelas} (${jurusan_nama})` : nama_kelas
 
-const roman = (grade: number) =>
-  'X'.repeat(Math.floor(grade / 10)) + ['', 'I', 'II', 'III', 'IV', 'V', 'VI', 'VII', 'VIII', 'IX'][grade % 10]
 const gradeOf = ({ tingkat }: StagingClassOption) => Number(tingkat) || 10
 
 export const byGrade = (classes: StagingClassOption[]) =>
   [...new Set(classes.map(gradeOf))]
     .sort((a, b) => a - b)
-    .map((grade) => ({ label: `Tingkat ${roman(grade)}`, classes: classes.filter((one) => gradeOf(one) === grade) }))
+    .map((grade) => ({
+      label: `Tingkat ${romanGrade(grade)}`,
+      classes: classes.filter((one) => gradeOf(one) === grade),
+    }))
 
 export const tenthGradeOf = (classes: StagingClassOption[]) =>
   classes

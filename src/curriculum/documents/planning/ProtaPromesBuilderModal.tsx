@@ -6,6 +6,7 @@ import { useState } from 'react'
 import { kalenderQueries } from '@/academic/calendar/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'
+import { toggled } from '@/ui/controls/Chip'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Reading } from '@/ui/feedback/Feedback'
 
@@ -68,9 +69,6 @@ function YearlyProgramme({ onClose, onSaved, ...props }: Props) {
     </DerivedDocument>
   )
 }
-
-const toggled = (keys: string[], key: string) =>
-  keys.includes(key) ? keys.filter((other) => other !== key) : [...keys, key]
 
 function SemesterProgramme({ onClose, onSaved, ...props }: Props) {
   const planning = usePlanning(props)

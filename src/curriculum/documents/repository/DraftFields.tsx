@@ -5,6 +5,7 @@ import { useJenjang } from '@/academic/state'
 import type { PerangkatAjar } from '@/curriculum/documents/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
+import { toggled } from '@/ui/controls/Chip'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select, type SelectChoice } from '@/ui/controls/Select'
 import { ModalBody } from '@/ui/dialog/Modal'
@@ -50,8 +51,7 @@ export function DraftFields({
   const presets = useQuery(presetQueries.topik(jenjang)).data
   const topics = presets?.length ? [...new Set(presets.map(({ judul_topik }) => judul_topik))] : builtIn
   const chosen = takesSeveral ? form.topik.split('; ').filter(Boolean) : [form.topik]
-  const toggled = (topic: string) =>
-    (chosen.includes(topic) ? chosen.filter((one) => one !== topic) : [...chosen, topic]).join('; ')
+  const toggled = (topic: string) => toggled(chosen, topic).join('; ')
   return (
     <ModalBody>
       <FieldFrame label="Jenis Dokumen" required>

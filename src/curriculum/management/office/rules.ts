@@ -1,6 +1,6 @@
 import { groupsOf } from '@/core/groups'
 import type { StrukturKurikulum } from '@/curriculum/management/rules'
-import type { JadwalKbm } from '@/schedule/rules'
+import { timeToMinutes, type JadwalKbm } from '@/schedule/rules'
 
 type Hours = Pick<StrukturKurikulum, 'jp_per_minggu' | 'tingkat' | 'kelompok' | 'Jurusan'>
 
@@ -35,13 +35,10 @@ export type ScheduleConflict = { type: 'GURU' | 'KELAS'; hari: string; waktu: st
 
 type Lesson = Partial<JadwalKbm>
 
-function minutes(time = '') {
-  const [hours, rest] = time.split(':')
-  return (Number(hours) || 0) * 60 + (Number(rest) || 0)
-}
-
 const overlap = (a: Lesson, b: Lesson) =>
-  a.id !== b.id && minutes(a.jam_mulai) < minutes(b.jam_selesai) && minutes(b.jam_mulai) < minutes(a.jam_selesai)
+  a.id !== b.id &&
+  timeToMinutes(a.jam_mulai) < timeToMinutes(b.jam_selesai) &&
+  timeToMinutes(b.jam_mulai) < timeToMinutes(a.jam_selesai)
 
 function clashes(rows: Lesson[], field: 'guru_id' | 'kelas_id') {
   const placed = rows.filter((row) => row[field] && row.hari && row.jam_mulai && row.jam_selesai)

@@ -1,18 +1,18 @@
+import { romanGrades } from '@/academic/rules'
 import type { BankSoal } from '@/exams/committee/rules'
 
 type Grade = string | number | null | undefined
 
-const romans = ['I', 'II', 'III', 'IV', 'V', 'VI', 'VII', 'VIII', 'IX', 'X', 'XI', 'XII', 'XIII']
 const plain = (grade: Grade) =>
   String(grade ?? '')
     .toUpperCase()
     .trim()
 
 /** What is no grade stays as it is, in capitals: "SEMUA". */
-export const toRomanTingkat = (grade: Grade) => romans[Number(plain(grade)) - 1] ?? plain(grade)
+export const toRomanTingkat = (grade: Grade) => romanGrades[Number(plain(grade)) - 1] ?? plain(grade)
 
 /** 1 to 13, written either way. */
-export const parseTingkatNumber = (grade: Grade) => romans.indexOf(toRomanTingkat(grade)) + 1 || null
+export const parseTingkatNumber = (grade: Grade) => romanGrades.indexOf(toRomanTingkat(grade)) + 1 || null
 
 export const formatTingkatLabel = (grade: Grade) =>
   plain(grade) === 'SEMUA' ? 'Semua Kelas' : `Kelas ${toRomanTingkat(grade)}`

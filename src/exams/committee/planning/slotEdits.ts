@@ -1,4 +1,3 @@
-// Changes to the timetable's days and slots.
 import { addDays } from '@/core/days'
 import {
   sessionTimes,
@@ -7,16 +6,17 @@ import {
   type JadwalUjian,
   type ScheduleMatrix,
 } from '@/exams/committee/rules'
+// Changes to the timetable's days and slots.
+import { timeToMinutes } from '@/schedule/rules'
 
 import { dayNameOfDate } from './cells'
 
 export type Timetable = { days: ExamDay[]; matrix: ScheduleMatrix }
 
-const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5))
 const clockOf = (minutes: number) =>
   [Math.floor(minutes / 60), minutes % 60].map((part) => String(part).padStart(2, '0')).join(':')
 /** No exam runs past midnight. */
-const later = (time: string, minutes: number) => clockOf(Math.min(minutesOf(time) + minutes, 24 * 60 - 1))
+const later = (time: string, minutes: number) => clockOf(Math.min(timeToMinutes(time) + minutes, 24 * 60 - 1))
 
 /** "730" is 07:30. */
 export function readExamTime(typed: string, current = '') {
@@ -38,7 +38,7 @@ export function withDuration(slot: ExamSessionSlot, typed: string | number) {
 
 /** An end before the start is not taken. */
 export function withEnd(slot: ExamSessionSlot, jam_selesai: string) {
-  const durasi_menit = minutesOf(jam_selesai) - minutesOf(slot.jam_mulai)
+  const durasi_menit = timeToMinutes(jam_selesai) - timeToMinutes(slot.jam_mulai)
   return durasi_menit > 0 ? { ...slot, jam_selesai, durasi_menit } : slot
 }
 

@@ -10,6 +10,7 @@ import type { CbtEvent } from '@/exams/committee/rules'
 import { useCbtWrite } from '@/exams/committee/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
+import { toggled } from '@/ui/controls/Chip'
 import { Select } from '@/ui/controls/Select'
 import { Table } from '@/ui/data/Table'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
@@ -68,7 +69,7 @@ export function CbtKandidatPengawasModal({ event, staff, onClose }: Props) {
         compact
         selectedRowKeys={ids}
         onSelectedRowKeysChange={setIds}
-        onRowClick={({ id }) => setIds(ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id])}
+        onRowClick={({ id }) => setIds(toggled(ids, id))}
         toolbarLeft={
           <AppInput
             aria-label="Cari pegawai"
