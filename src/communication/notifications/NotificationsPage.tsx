@@ -3,10 +3,9 @@ import clsx from 'clsx'
 import { Bell, BellOff, CheckCheck, CircleAlert } from 'lucide-react'
 import { useState } from 'react'
 
-import { formatTanggalJam } from '@/core/dates'
 import type { NotificationLog } from '@/core/notifications'
 import { errorText } from '@/core/request'
-import { getTimezoneLabel } from '@/core/time'
+import { formatTanggalJamZona } from '@/core/zoned'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
@@ -99,9 +98,7 @@ function Entry({ entry, isUnread }: { entry: NotificationLog; isUnread: boolean 
         </p>
         <p className="wrap-anywhere text-muted">{entry.message}</p>
         {entry.created_at && (
-          <p className="text-xs text-faint">
-            {formatTanggalJam(entry.created_at, { day: '2-digit' })} {getTimezoneLabel()}
-          </p>
+          <p className="text-xs text-faint">{formatTanggalJamZona(entry.created_at, { day: '2-digit' })}</p>
         )}
       </div>
       {isUnread && <span className="mt-2 size-2 shrink-0 rounded-full bg-pick" />}

@@ -3,8 +3,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { copyText } from '@/core/clipboard'
-import { formatJam } from '@/core/dates'
-import { getTimezoneLabel } from '@/core/time'
+import { formatJamZona } from '@/core/zoned'
 import { HubBentoGrid } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
@@ -20,7 +19,7 @@ export function DailyBriefingView({ initialData: briefing }: { initialData: Dail
 
   async function copyBriefingSummary() {
     try {
-      await copyText(briefingSummaryOf(briefing, `${formatJam(new Date())} ${getTimezoneLabel()}`))
+      await copyText(briefingSummaryOf(briefing, formatJamZona(new Date())))
     } catch {
       return void toast.error('Gagal menyalin ringkasan ke clipboard')
     }

@@ -1,8 +1,7 @@
 import { Suspense, useEffect, type ReactNode } from 'react'
 
-import { formatJam } from '@/core/dates'
-import { getTimezoneLabel } from '@/core/time'
 import { useNow } from '@/core/useNow'
+import { formatJamZona } from '@/core/zoned'
 import { TvModeToggle } from '@/navigation/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -56,9 +55,7 @@ export default function SarprasTvScenes({ scene, onScene, ...overview }: Props) 
           <h2 className="text-3xl font-semibold">{title}</h2>
           <p className="text-xl text-muted">{description}</p>
         </div>
-        <p className="text-lg text-muted">
-          Diperbarui {formatJam(overview.stats.dataUpdatedAt || now)} {getTimezoneLabel()}
-        </p>
+        <p className="text-lg text-muted">Diperbarui {formatJamZona(overview.stats.dataUpdatedAt || now)}</p>
         <nav className="flex gap-2" aria-label="Tampilan">
           {scenes.map((one, n) => (
             <AppButton

@@ -1,7 +1,7 @@
 import { ArrowLeftRight, CircleCheck, Package, Printer, ScanLine, Wrench } from 'lucide-react'
 
-import { formatTanggal, formatTanggalJam } from '@/core/dates'
-import { getTimezoneLabel } from '@/core/time'
+import { formatTanggal } from '@/core/dates'
+import { formatTanggalJamZona } from '@/core/zoned'
 import { HubActionSlider } from '@/ui/cards/ActionSlider'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { Badge } from '@/ui/feedback/Badge'
@@ -12,8 +12,7 @@ import type { ToolmanStats } from './useToolmanStats'
 
 type Props = { stats: ToolmanStats; onTabSelect: (section: string) => void; onOpenQuickScan?: () => void }
 
-const timeOf = (moment: string) =>
-  moment ? `${formatTanggalJam(moment, { day: 'numeric', year: undefined })} ${getTimezoneLabel()}` : '-'
+const timeOf = (moment: string) => formatTanggalJamZona(moment, { day: 'numeric', year: undefined })
 
 export function ToolmanBerandaTab({ stats, onTabSelect, onOpenQuickScan }: Props) {
   const { tools_borrowed: out, tools_available: ready, damaged_reports: damaged, total_tools: total } = stats

@@ -4,9 +4,8 @@ import { useState, type ReactNode } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { dataChanged } from '@/core/cache'
-import { formatTanggalJam } from '@/core/dates'
 import { isWebAddress } from '@/core/links'
-import { getTimezoneLabel } from '@/core/time'
+import { formatTanggalJamZona } from '@/core/zoned'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -34,7 +33,6 @@ type Props = {
 const bands = [{ value: '', label: 'Semua tingkat' }, ...GRADE_BANDS.map((value) => ({ value, label: value }))]
 
 const periodOf = (sheet: RaporStagingSheet) => `${sheet.tahun_pelajaran_nama} • Semester ${sheet.semester}`
-const timeOf = (moment: string) => `${formatTanggalJam(moment)} ${getTimezoneLabel()}`
 
 export function StagedSheets({ sheets, syncingId, onPreview, onSync, tools }: Props) {
   const isMobile = useIsMobile()
@@ -130,7 +128,7 @@ export function StagedSheets({ sheets, syncingId, onPreview, onSync, tools }: Pr
       render: (status, { last_synced_at }) => (
         <>
           <Status status={status} />
-          {last_synced_at && <div className="text-xs text-muted">{timeOf(last_synced_at)}</div>}
+          {last_synced_at && <div className="text-xs text-muted">{formatTanggalJamZona(last_synced_at)}</div>}
         </>
       ),
     },
@@ -152,7 +150,7 @@ export function StagedSheets({ sheets, syncingId, onPreview, onSync, tools }: Pr
       />
       <Facts facts={{ 'Daftar Siswa': `${sheet.total_siswa} Siswa`, 'Mata Pelajaran': `${sheet.total_mapel} Mapel` }} />
       {sheet.last_synced_at && (
-        <p className="text-sm text-muted">Terakhir disinkronkan: {timeOf(sheet.last_synced_at)}</p>
+        <p className="text-sm text-muted">Terakhir disinkronkan: {formatTanggalJamZona(sheet.last_synced_at)}</p>
       )}
       {buttons(sheet)}
     </div>

@@ -4,9 +4,8 @@ import { Suspense } from 'react'
 import toast from 'react-hot-toast'
 
 import { copyText } from '@/core/clipboard'
-import { formatJam } from '@/core/dates'
 import { formatFileSize } from '@/core/format'
-import { getTimezoneLabel } from '@/core/time'
+import { formatJamZona } from '@/core/zoned'
 import { TopbarUserMenu } from '@/shell/embeds'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -133,7 +132,7 @@ function Telemetry({ tunnelId, hostName }: { tunnelId: string; hostName: string 
       <Facts
         facts={{
           Latensi: data.latency_ms === undefined ? '-' : `${data.latency_ms} ms`,
-          'Handshake terakhir': data.last_handshake ? `${formatJam(data.last_handshake)} ${getTimezoneLabel()}` : '-',
+          'Handshake terakhir': formatJamZona(data.last_handshake),
           Diterima: formatFileSize(data.rx_bytes),
           Dikirim: formatFileSize(data.tx_bytes),
         }}

@@ -2,9 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { Cake, CloudDownload, FileCheck, Plug, ScrollText, Trash2 } from 'lucide-react'
 import { lazy, useMemo, useState } from 'react'
 
-import { formatTanggalJam } from '@/core/dates'
 import { useRights } from '@/core/rights'
-import { getTimezoneLabel } from '@/core/time'
+import { formatTanggalJamZona } from '@/core/zoned'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -88,9 +87,7 @@ export default function DapodikIntegrationView() {
           {summary &&
             `${formatCount(summary.totalDapodik)} siswa di Dapodik, ${formatCount(summary.totalKelvora)} di Kelvora. `}
           {staging &&
-            (staging.pulled_at
-              ? `Ditarik ${formatTanggalJam(staging.pulled_at)} ${getTimezoneLabel()}.`
-              : 'Belum ada snapshot staging.')}
+            (staging.pulled_at ? `Ditarik ${formatTanggalJamZona(staging.pulled_at)}.` : 'Belum ada snapshot staging.')}
         </p>
         <ListTools
           tools={[

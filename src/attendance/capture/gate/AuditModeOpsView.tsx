@@ -6,9 +6,9 @@ import { GuestAccessModal } from '@/attendance/capture/post/embeds'
 import { useGateLog, useGuestBookRights } from '@/attendance/capture/post/queries'
 import { gateLogKindLabel, loggedNameOf, type GateAccessLog } from '@/attendance/capture/post/rules'
 import { dataChanged } from '@/core/cache'
-import { formatJam } from '@/core/dates'
 import { errorText } from '@/core/request'
-import { getTenantToday, getTimezoneLabel } from '@/core/time'
+import { getTenantToday } from '@/core/time'
+import { formatJamZona } from '@/core/zoned'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
@@ -66,7 +66,7 @@ export default function AuditModeOpsView({ reason }: { reason: string }) {
   )
 }
 
-const timeOf = (row: GateAccessLog) => `${formatJam(row.waktu_akses)} ${getTimezoneLabel()}`
+const timeOf = (row: GateAccessLog) => formatJamZona(row.waktu_akses)
 
 const columns: TableColumn<GateAccessLog>[] = [
   { key: '_nama', label: 'Nama', render: (_, row) => loggedNameOf(row) },

@@ -2,7 +2,7 @@ import { LogIn, LogOut } from 'lucide-react'
 import type { ReactNode } from 'react'
 
 import { formatJam, formatTanggal, formatTanggalJam } from '@/core/dates'
-import { getTimezoneLabel } from '@/core/time'
+import { formatTanggalJamZona } from '@/core/zoned'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import type { TableColumn } from '@/ui/data/Table'
 import { openOnTap } from '@/ui/data/tap'
@@ -72,7 +72,7 @@ export function GateLogCard({ row, onOpen, actions }: CardProps) {
 export function GateLogDetail({ row, onClose }: { row: GateAccessLog; onClose: () => void }) {
   const facts = {
     Jenis: <Kind row={row} />,
-    Waktu: `${formatTanggalJam(momentOf(row))} ${getTimezoneLabel()}`,
+    Waktu: formatTanggalJamZona(momentOf(row)),
     Arah: row.arah,
     'Dicatat di': row.titik_pencatat === 'TATA_USAHA' ? 'Tata Usaha' : 'Gerbang',
     'Instansi / Asal': row.instansi_tamu,

@@ -2,8 +2,6 @@ import clsx from 'clsx'
 import { Search } from 'lucide-react'
 import type { ReactNode } from 'react'
 
-import { formatJam } from '@/core/dates'
-import { getTimezoneLabel } from '@/core/time'
 import { AppInput } from '@/ui/controls/AppInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Badge } from '@/ui/feedback/Badge'
@@ -11,9 +9,6 @@ import { Badge } from '@/ui/feedback/Badge'
 export type PostFilter = { search: string; status: string }
 
 export const noFilter: PostFilter = { search: '', status: 'ALL' }
-
-/** `07.30 WIB` */
-export const timeAt = (moment?: string | Date | null) => (moment ? `${formatJam(moment)} ${getTimezoneLabel()}` : '-')
 
 type Props = {
   title: string

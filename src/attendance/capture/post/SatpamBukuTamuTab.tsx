@@ -5,6 +5,7 @@ import toast from 'react-hot-toast'
 import { useWrite } from '@/core/cache'
 import { mentions } from '@/core/search'
 import { clockText, getTenantToday } from '@/core/time'
+import { formatJamZona } from '@/core/zoned'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -13,7 +14,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 
 import { createGateGuestLog } from './api'
 import { GuestAccessModal } from './embeds'
-import { noFilter, PostList, PostRow, timeAt } from './PostList'
+import { noFilter, PostList, PostRow } from './PostList'
 import { useGateLog } from './queries'
 import { guestNameOf, guestRowsOf, type SatpamGuestRow } from './rules'
 
@@ -106,8 +107,8 @@ function Guest({ guest }: { guest: SatpamGuestRow }) {
       }
       times={
         <>
-          <p>Masuk: {timeAt(guest.masuk)}</p>
-          {guest.keluar && <p>Keluar: {timeAt(guest.keluar)}</p>}
+          <p>Masuk: {formatJamZona(guest.masuk)}</p>
+          {guest.keluar && <p>Keluar: {formatJamZona(guest.keluar)}</p>}
         </>
       }
       action={

@@ -8,7 +8,8 @@ import { useWrite } from '@/core/cache'
 import { formatJam } from '@/core/dates'
 import { useLiveRefresh } from '@/core/events'
 import { mentions } from '@/core/search'
-import { clockText, getTenantNow, getTenantToday, getTimezoneLabel } from '@/core/time'
+import { clockText, getTenantNow, getTenantToday } from '@/core/time'
+import { formatJamZona } from '@/core/zoned'
 import { piketApi } from '@/student-affairs/discipline/api'
 import { piketQueries } from '@/student-affairs/discipline/queries'
 import type { ExitPermit } from '@/student-affairs/discipline/rules'
@@ -18,7 +19,7 @@ import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 
-import { noFilter, PostList, PostRow, timeAt } from './PostList'
+import { noFilter, PostList, PostRow } from './PostList'
 import { permitAtGate, type PermitAtGate } from './rules'
 
 const rowOf = (permit: ExitPermit, exitedGateIds: string[]) => ({
@@ -127,8 +128,10 @@ function Permit({ row: { permit, status, ...row }, leftAt, onLetOut }: PermitPro
       }
       times={
         <>
-          {(status === 'DI_LUAR' || status === 'KEMBALI') && <p>Keluar: {timeAt(leftAt ?? permit.jam_keluar)}</p>}
-          {isBack && permit.jam_kembali && <p>Kembali: {timeAt(permit.jam_kembali)}</p>}
+          {(status === 'DI_LUAR' || status === 'KEMBALI') && (
+            <p>Keluar: {formatJamZona(leftAt ?? permit.jam_keluar)}</p>
+          )}
+          {isBack && permit.jam_kembali && <p>Kembali: {formatJamZona(permit.jam_kembali)}</p>}
         </>
       }
       action={
@@ -148,7 +151,7 @@ function Permit({ row: { permit, status, ...row }, leftAt, onLetOut }: PermitPro
       <p>Alasan: {row.alasan}</p>
       <p>
         {status !== 'MENUNGGU' && `Disetujui: ${row.guru_piket_nama} • `}
-        Rencana: {formatJam(permit.jam_keluar)} - {formatJam(permit.jam_kembali)} {getTimezoneLabel()}
+        Rencana: {formatJam(permit.jam_keluar)} - {formatJamZona(permit.jam_kembali)}
       </p>
     </PostRow>
   )

@@ -1,7 +1,8 @@
 import toast from 'react-hot-toast'
 
-import { formatJam, formatTanggal, formatTanggalJam } from '@/core/dates'
-import { getTenantNow, getTimezoneLabel } from '@/core/time'
+import { formatJam, formatTanggal } from '@/core/dates'
+import { getTenantNow } from '@/core/time'
+import { formatTanggalJamZona } from '@/core/zoned'
 
 import { momentOf, type GateAccessLog } from './rules'
 
@@ -87,7 +88,7 @@ export function registerDocument({ book, startDate, endDate, rows }: Register) {
     <p>Periode: ${asText(startDate)} s/d ${asText(endDate)}</p>
   </header>
   <div class="apart">
-    <span>Dicetak pada: ${formatTanggalJam(getTenantNow(), numeric)} ${getTimezoneLabel()}</span>
+    <span>Dicetak pada: ${formatTanggalJamZona(getTenantNow(), numeric)}</span>
     <span>Total Catatan: ${rows.length} Kunjungan</span>
   </div>
   <table>

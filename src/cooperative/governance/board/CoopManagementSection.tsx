@@ -1,5 +1,4 @@
-import { formatJam } from '@/core/dates'
-import { getTimezoneLabel } from '@/core/time'
+import { formatJamZona } from '@/core/zoned'
 
 import { CoopExecutiveKpiCards } from './CoopExecutiveKpiCards'
 import { CoopLoanLiquidityPanel } from './CoopLoanLiquidityPanel'
@@ -37,10 +36,6 @@ const CoopQuickActionBar = ({ access, readAt }: Omit<Props, 'stats'>) => (
     <ButtonLink to="/cooperative/cash-bank">Kas & Bank</ButtonLink>
     <ButtonLink to="/cooperative/chart-of-accounts">Bagan Akun</ButtonLink>
     {access.shu && <ButtonLink to="/cooperative/shu">Sisa Hasil Usaha</ButtonLink>}
-    {readAt > 0 && (
-      <span className="ml-auto text-sm text-muted">
-        Diperbarui {formatJam(new Date(readAt))} {getTimezoneLabel()}
-      </span>
-    )}
+    {readAt > 0 && <span className="ml-auto text-sm text-muted">Diperbarui {formatJamZona(new Date(readAt))}</span>}
   </nav>
 )

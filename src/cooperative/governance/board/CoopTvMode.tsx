@@ -1,8 +1,7 @@
 import { Suspense } from 'react'
 
-import { formatTanggalJam } from '@/core/dates'
-import { getTimezoneLabel } from '@/core/time'
 import { useNow } from '@/core/useNow'
+import { formatTanggalJamZona } from '@/core/zoned'
 import { TvModeToggle } from '@/navigation/embeds'
 import { Badge } from '@/ui/feedback/Badge'
 
@@ -20,9 +19,7 @@ export default function CoopTvMode({ stats, access, isStale }: Props) {
       <header className="flex flex-wrap items-center justify-between gap-2">
         <h2 className="text-3xl font-bold">Kinerja Koperasi</h2>
         {isStale && <Badge variant="warning">Angka belum dapat diperbarui</Badge>}
-        <p className="text-2xl tabular-nums">
-          {formatTanggalJam(now, { weekday: 'long', month: 'long' })} {getTimezoneLabel()}
-        </p>
+        <p className="text-2xl tabular-nums">{formatTanggalJamZona(now, { weekday: 'long', month: 'long' })}</p>
       </header>
       <CoopExecutiveKpiCards stats={stats} access={access} />
       {(access.savings || access.loans || access.sales) && (

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 
-import { formatJam } from '@/core/dates'
-import { getTenantNow, getTimezoneLabel } from '@/core/time'
+import { getTenantNow } from '@/core/time'
+import { formatJamZona } from '@/core/zoned'
 import { SelectField } from '@/ui/form/Choice'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -40,7 +40,7 @@ export default function MinuteFormModal({ meetingId, agendas, agenda, minute, on
     blank: {
       agendaId: (agenda ?? running)?.id ?? '',
       category: 'NOTE',
-      timeRecord: minute ? '' : `${formatJam(getTenantNow())} ${getTimezoneLabel()}`,
+      timeRecord: minute ? '' : formatJamZona(getTenantNow()),
       speakerName: '',
       speakerRole: '',
       topic: '',

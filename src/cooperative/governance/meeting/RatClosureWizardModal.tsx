@@ -5,9 +5,8 @@ import { Link } from 'react-router'
 
 import { useShuRights } from '@/cooperative/governance/shu/state'
 import { useDistributeShu } from '@/cooperative/governance/shu/writes'
-import { formatTanggalJam } from '@/core/dates'
 import { formatRupiah } from '@/core/format'
-import { getTimezoneLabel } from '@/core/time'
+import { formatTanggalJamZona } from '@/core/zoned'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
@@ -68,7 +67,7 @@ export default function RatClosureWizardModal({ meeting, onClose }: { meeting: R
       {step === 2 && (
         <div className="grid gap-3">
           <AppAlert variant="success">
-            Sidang telah ditutup{file?.closedAt && ` pada ${formatTanggalJam(file.closedAt)} ${getTimezoneLabel()}`}.
+            Sidang telah ditutup{file?.closedAt && ` pada ${formatTanggalJamZona(file.closedAt)}`}.
           </AppAlert>
           {sharesProfit && readiness.data && (
             <ProfitShare shu={readiness.data.shu} year={meeting.year} mayShare={may.approve} />

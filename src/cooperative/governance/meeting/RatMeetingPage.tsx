@@ -5,9 +5,8 @@ import { lazy, Suspense, useState } from 'react'
 import { NonMemberBanner } from '@/cooperative/governance/embeds'
 import { memberQueries } from '@/cooperative/members/queries'
 import { isActiveMember } from '@/cooperative/members/rules'
-import { formatTanggalJam } from '@/core/dates'
 import { useRoleFlags } from '@/core/rights'
-import { getTimezoneLabel } from '@/core/time'
+import { formatTanggalJamZona } from '@/core/zoned'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -75,7 +74,7 @@ function Meetings(role: Role) {
             <div className="min-w-0 grow basis-64">
               <h2 className="text-lg font-semibold wrap-break-word">{shown.title}</h2>
               <p className="text-sm text-muted">
-                {formatTanggalJam(shown.meetingDate)} {getTimezoneLabel()} • {shown.location}
+                {formatTanggalJamZona(shown.meetingDate)} • {shown.location}
               </p>
             </div>
             {meetings.length > 1 && (

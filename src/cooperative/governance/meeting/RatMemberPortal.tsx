@@ -1,8 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
-import { formatJam } from '@/core/dates'
-import { getTimezoneLabel } from '@/core/time'
+import { formatJamZona } from '@/core/zoned'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -36,7 +35,7 @@ export default function RatMemberPortal({ meeting }: { meeting: RatMeetingDetail
       <FailedRead query={own} name="Presensi Anda" />
       {standing.attendance ? (
         <AppAlert variant="success">
-          Kehadiran Anda tercatat pukul {formatJam(standing.attendance.checkInTime)} {getTimezoneLabel()}.
+          Kehadiran Anda tercatat pukul {formatJamZona(standing.attendance.checkInTime)}.
         </AppAlert>
       ) : (
         <AppAlert variant={isCheckInOpen(meeting.status) ? 'warning' : 'info'}>{absenceText(meeting.status)}</AppAlert>

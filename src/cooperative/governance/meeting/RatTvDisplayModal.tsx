@@ -1,9 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { Moon, Sun, Vote, X } from 'lucide-react'
 
-import { formatJam } from '@/core/dates'
-import { getTimezoneLabel } from '@/core/time'
 import { useNow } from '@/core/useNow'
+import { formatJamZona } from '@/core/zoned'
 import { IconButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { ActionMenu } from '@/ui/data/ActionMenu'
@@ -45,9 +44,7 @@ export default function RatTvDisplayModal({
           <h2 className="text-lg font-semibold lg:text-2xl">{meeting.title}</h2>
           {running && <p className="text-muted lg:text-xl">{agendaName(running)}</p>}
         </div>
-        <p className="text-xl font-semibold tabular-nums lg:text-2xl">
-          {formatJam(now)} {getTimezoneLabel()}
-        </p>
+        <p className="text-xl font-semibold tabular-nums lg:text-2xl">{formatJamZona(now)}</p>
         <TabSwitcher aria-label="Panggung" options={stages} value={stage} onChange={show} />
         <RatThemeMenu />
         <IconButton label="Tutup layar" icon={X} onClick={onClose} />

@@ -2,10 +2,9 @@ import clsx from 'clsx'
 import { useParams } from 'react-router'
 import { z } from 'zod'
 
-import { formatTanggalJam } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'
-import { getTimezoneLabel } from '@/core/time'
+import { formatTanggalJamZona } from '@/core/zoned'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -74,7 +73,7 @@ function Conversation({ ticket }: { ticket: CoopTicketDetail }) {
           >
             <p className="text-xs text-muted">
               {senderName}
-              {isOfficer && ' (Pengurus)'} • {formatTanggalJam(createdAt)} {getTimezoneLabel()}
+              {isOfficer && ' (Pengurus)'} • {formatTanggalJamZona(createdAt)}
             </p>
             <p className="wrap-anywhere whitespace-pre-line">{text}</p>
           </li>

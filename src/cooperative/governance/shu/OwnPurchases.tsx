@@ -5,9 +5,8 @@ import { ReceiptIdChip } from '@/cooperative/governance/embeds'
 import { coopDocSettingsQuery } from '@/cooperative/governance/queries'
 import { formatLedgerRupiah, type CoopReceiptSale } from '@/cooperative/governance/rules'
 import type { CoopMember } from '@/cooperative/members/rules'
-import { formatTanggalJam } from '@/core/dates'
 import { pageOf } from '@/core/records'
-import { getTimezoneLabel } from '@/core/time'
+import { formatTanggalJamZona } from '@/core/zoned'
 import { printCoopReceipt } from '@/print/cooperative/printCoopReceipt'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
@@ -17,11 +16,9 @@ import { Card } from '@/ui/frame/Page'
 
 import { shuQueries } from './queries'
 
-const when = (date: string) => `${formatTanggalJam(date)} ${getTimezoneLabel()}`
-
 const columns: TableColumn<CoopReceiptSale>[] = [
   { key: 'id', label: 'Struk', render: (id) => <ReceiptIdChip id={id} /> },
-  { key: 'date', label: 'Waktu', className: 'whitespace-nowrap', render: when },
+  { key: 'date', label: 'Waktu', className: 'whitespace-nowrap', render: formatTanggalJamZona },
   {
     key: 'items',
     label: 'Barang',
@@ -51,7 +48,7 @@ export function OwnPurchases({ buyer }: { buyer: CoopMember }) {
             <div className="flex grow flex-wrap items-center justify-between gap-x-3">
               <ReceiptIdChip id={id} />
               <b>{formatLedgerRupiah(total)}</b>
-              <span className="w-full text-sm text-muted">{when(date)}</span>
+              <span className="w-full text-sm text-muted">{formatTanggalJamZona(date)}</span>
             </div>
           )}
           actions={(sale) => (

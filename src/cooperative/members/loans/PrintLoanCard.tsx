@@ -1,8 +1,7 @@
 import { formatCoopDocDate } from '@/cooperative/governance/rules'
 import { fileKey } from '@/cooperative/members/rules'
 import { formatRupiahRounded } from '@/cooperative/members/savings/rules'
-import { formatTanggalJam } from '@/core/dates'
-import { getTimezoneLabel } from '@/core/time'
+import { formatTanggalJamZona } from '@/core/zoned'
 import { CoopPaperDialog } from '@/print/cooperative/CoopPaperDialog'
 import { COOP_SIGNATURE_SLOTS } from '@/print/cooperative/signatures'
 import { PaperList } from '@/print/desk/PaperTables'
@@ -72,7 +71,7 @@ export default function PrintLoanCard({ loan, onClose }: PaperProps) {
               <b key="status" className={status === 'PAID' ? 'text-[#047857]' : RED}>
                 {status === 'PAID' ? 'LUNAS' : 'BELUM LUNAS'}
               </b>,
-              paidDate && `${formatTanggalJam(paidDate, { day: '2-digit' })} ${getTimezoneLabel()}`,
+              paidDate && formatTanggalJamZona(paidDate, { day: '2-digit' }),
             ])}
           />
           <UniversalDocumentSignatures

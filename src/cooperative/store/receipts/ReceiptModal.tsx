@@ -6,10 +6,9 @@ import { coopSettingsQuery } from '@/cooperative/governance/queries'
 import type { CoopSettings } from '@/cooperative/governance/rules'
 import { memberName, type CoopMember } from '@/cooperative/members/rules'
 import { itemName, methodLabel, pointsFor, type CoopSale } from '@/cooperative/store/rules'
-import { formatTanggalJam } from '@/core/dates'
 import { formatRupiah } from '@/core/format'
 import { whatsappHost } from '@/core/settings'
-import { getTimezoneLabel } from '@/core/time'
+import { formatTanggalJamZona } from '@/core/zoned'
 import { useSalePrinter } from '@/print/cooperative/useSalePrinter'
 import { AppButton } from '@/ui/controls/AppButton'
 import { BasicModal } from '@/ui/dialog/BasicModal'
@@ -85,9 +84,7 @@ function Slip({ sale, copy, settings, buyer }: SlipProps) {
         <p className="text-base font-bold">{(settings.cooperative_name || 'KOPERASI SEKOLAH').toUpperCase()}</p>
         <p>{settings.cooperative_address || 'Kantin & Minimarket'}</p>
         {settings.cooperative_phone && <p>Telp: {settings.cooperative_phone}</p>}
-        <p>
-          {formatTanggalJam(sale.date, copy === 'shared' ? {} : { day: 'numeric', month: 'long' })} {getTimezoneLabel()}
-        </p>
+        <p>{formatTanggalJamZona(sale.date, copy === 'shared' ? {} : { day: 'numeric', month: 'long' })}</p>
       </div>
       <div>
         <Line label="No Struk:">#{sale.id.slice(0, 8)}</Line>

@@ -5,9 +5,8 @@ import { ReceiptIdChip } from '@/cooperative/governance/embeds'
 import { storeQueries } from '@/cooperative/store/queries'
 import { methodLabel, type CoopSale } from '@/cooperative/store/rules'
 import { useIsMobile } from '@/core/breakpoints'
-import { formatTanggalJam } from '@/core/dates'
 import { formatRupiah } from '@/core/format'
-import { getTimezoneLabel } from '@/core/time'
+import { formatTanggalJamZona } from '@/core/zoned'
 import { useSalePrinter } from '@/print/cooperative/useSalePrinter'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -18,10 +17,8 @@ import { Card } from '@/ui/frame/Page'
 
 import ReceiptModal from './ReceiptModal'
 
-const when = (date: string) => `${formatTanggalJam(date)} ${getTimezoneLabel()}`
-
 const columns: TableColumn<CoopSale>[] = [
-  { key: 'date', label: 'Tanggal', sortable: true, className: 'whitespace-nowrap', render: when },
+  { key: 'date', label: 'Tanggal', sortable: true, className: 'whitespace-nowrap', render: formatTanggalJamZona },
   { key: 'id', label: 'ID Struk', render: (id) => <ReceiptIdChip id={id} /> },
   { key: 'paymentMethod', label: 'Metode Pembayaran', render: methodLabel },
   {
@@ -75,7 +72,7 @@ export default function SalesHistoryTable({ copy, card }: Props) {
               <p className="font-semibold">
                 {formatRupiah(total)} · {methodLabel(paymentMethod)}
               </p>
-              <p className="text-sm text-muted">{when(date)}</p>
+              <p className="text-sm text-muted">{formatTanggalJamZona(date)}</p>
             </>
           ))
         }

@@ -2,8 +2,7 @@ import { FileText, Paperclip } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
-import { formatTanggalJam } from '@/core/dates'
-import { getTimezoneLabel } from '@/core/time'
+import { formatTanggalJamZona } from '@/core/zoned'
 import type { EditorPage } from '@/curriculum/documents/editor/rules'
 import { HubListRow } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -109,7 +108,7 @@ function Sections({ id, year, picker }: { id: string; year: string; picker: Reac
         <fieldset disabled={save.isPending} className="min-w-0 divide-y">
           <p className="px-3 py-2 text-sm text-muted">
             {isSaved
-              ? `Naskah tersimpan${config.updated_at ? ` ${formatTanggalJam(config.updated_at)} ${getTimezoneLabel()}` : ''}. Perubahan data sekolah sesudahnya masuk melalui reset.`
+              ? `Naskah tersimpan${config.updated_at ? ` ${formatTanggalJamZona(config.updated_at)}` : ''}. Perubahan data sekolah sesudahnya masuk melalui reset.`
               : 'Belum ada naskah tersimpan. Draf disusun dari template master dan data sekolah saat ini.'}
           </p>
           {KOSP_SECTIONS.map((section) => (

@@ -1,8 +1,7 @@
 import { Pencil, Repeat } from 'lucide-react'
 
 import { useIsMobile } from '@/core/breakpoints'
-import { formatJam } from '@/core/dates'
-import { getTimezoneLabel } from '@/core/time'
+import { formatJamZona } from '@/core/zoned'
 import { toRomanTingkat } from '@/exams/committee/kinds/rules'
 import { isSharedBank, type BankSoal } from '@/exams/committee/rules'
 import { formatNudgeRelativeTime } from '@/exams/committee/state'
@@ -63,10 +62,7 @@ export function CbtKesiapanGuruList({
         {!isReady &&
           (sent ? (
             <>
-              <Badge
-                variant="info"
-                title={`Diingatkan oleh ${sent.sent_by} pada ${formatJam(sent.sent_at)} ${getTimezoneLabel()}`}
-              >
+              <Badge variant="info" title={`Diingatkan oleh ${sent.sent_by} pada ${formatJamZona(sent.sent_at)}`}>
                 Di-WA ({formatNudgeRelativeTime(sent.sent_at)})
               </Badge>
               <IconButton small label="Colek Ulang WhatsApp" icon={Repeat} onClick={() => onNudgeWhatsApp(row)} />

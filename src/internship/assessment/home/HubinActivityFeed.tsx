@@ -2,8 +2,9 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import { Activity, Award, Briefcase, BriefcaseBusiness, ClipboardCheck, Handshake } from 'lucide-react'
 import { useState } from 'react'
 
-import { formatJam, formatTanggal } from '@/core/dates'
-import { getTenantNow, getTimezoneLabel } from '@/core/time'
+import { formatTanggal } from '@/core/dates'
+import { getTenantNow } from '@/core/time'
+import { formatJamZona } from '@/core/zoned'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
@@ -92,9 +93,7 @@ function Entry(activity: HubinActivity) {
         </p>
       </div>
       <time dateTime={created_at} className="shrink-0 text-right text-xs text-muted">
-        <b className="block text-ink">
-          {formatJam(created_at)} {getTimezoneLabel()}
-        </b>
+        <b className="block text-ink">{formatJamZona(created_at)}</b>
         {isToday ? 'Hari Ini' : formatTanggal(created_at, { year: undefined })}
       </time>
     </li>

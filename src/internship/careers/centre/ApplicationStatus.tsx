@@ -3,7 +3,7 @@ import { CalendarClock, CircleCheck, CircleX, FileSearch, Send } from 'lucide-re
 import { memo } from 'react'
 
 import { formatTanggalJam } from '@/core/dates'
-import { getTimezoneLabel } from '@/core/time'
+import { formatTanggalJamZona } from '@/core/zoned'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OutsideLink } from '@/ui/internship/Photos'
@@ -82,7 +82,7 @@ export const BkkLamaranTimeline = memo(function BkkLamaranTimeline({ lamaranId }
             {entry.interview_tanggal && (
               <div className="grid rounded-md bg-sunken px-3 py-2">
                 <p className="font-medium">
-                  {formatTanggalJam(entry.interview_tanggal, { weekday: 'short', day: 'numeric' })} {getTimezoneLabel()}
+                  {formatTanggalJamZona(entry.interview_tanggal, { weekday: 'short', day: 'numeric' })}
                 </p>
                 <p>{entry.interview_lokasi}</p>
                 <OutsideLink link={entry.interview_link} className="break-all">

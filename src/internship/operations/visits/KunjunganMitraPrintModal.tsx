@@ -1,7 +1,8 @@
 import { useState } from 'react'
 
-import { formatJam, formatTanggal, formatTenantDateTime } from '@/core/dates'
-import { formatTenantTime, getTimezoneLabel } from '@/core/time'
+import { formatTanggal, formatTenantDateTime } from '@/core/dates'
+import { formatTenantTime } from '@/core/time'
+import { formatJamZona } from '@/core/zoned'
 import type { PklVisit } from '@/internship/assessment/rules'
 import { useVisitPolicy } from '@/internship/operations/queries'
 import { previewOf, underscored } from '@/internship/operations/rules'
@@ -22,8 +23,7 @@ const blankForm: PklVisit = { jurnal_verified: false }
 const line = '.'.repeat(70)
 
 const dateText = ({ tanggal }: PklVisit) =>
-  formatTenantTime(tanggal) &&
-  `${formatTenantDateTime(tanggal, { weekday: 'long' })} (Pukul ${formatJam(tanggal)} ${getTimezoneLabel()})`
+  formatTenantTime(tanggal) && `${formatTenantDateTime(tanggal, { weekday: 'long' })} (Pukul ${formatJamZona(tanggal)})`
 
 const sessionsOf = (visits: PklVisit[]) => [
   ...(visits.length ? [] : [{ value: BLANK - 1, label: 'Belum ada riwayat kunjungan tercatat', disabled: true }]),

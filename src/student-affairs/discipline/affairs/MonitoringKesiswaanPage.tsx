@@ -1,9 +1,8 @@
 import { Suspense } from 'react'
 import { useNavigate } from 'react-router'
 
-import { formatJam } from '@/core/dates'
-import { getTimezoneLabel } from '@/core/time'
 import { useNow } from '@/core/useNow'
+import { formatJamZona } from '@/core/zoned'
 import { TvModeToggle, WorkspaceAppLauncherCard } from '@/navigation/embeds'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { useAcademicContext } from '@/ui/filter/useAcademicContext'
@@ -35,7 +34,7 @@ export default function MonitoringKesiswaanPage() {
         <AnalyticsRow>
           <AnalyticsCard mobileCompact title="Pelanggaran Hari Ini" value={todayViolations ?? '-'} />
           <AnalyticsCard mobileCompact title="Prestasi Semester Ini" value={totalPrestasi ?? '-'} />
-          <AnalyticsCard mobileCompact title="Pukul" value={`${formatJam(new Date(now))} ${getTimezoneLabel()}`} />
+          <AnalyticsCard mobileCompact title="Pukul" value={formatJamZona(new Date(now))} />
         </AnalyticsRow>
         <Overview
           period={period}

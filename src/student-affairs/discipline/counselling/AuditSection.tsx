@@ -1,9 +1,8 @@
 import { Eye, ScrollText } from 'lucide-react'
 import { useState } from 'react'
 
-import { formatTanggalJam } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
-import { getTimezoneLabel } from '@/core/time'
+import { formatTanggalJamZona } from '@/core/zoned'
 import { bpbkQueries } from '@/student-affairs/discipline/queries'
 import type { BkAuditLog } from '@/student-affairs/discipline/rules'
 import { IconButton } from '@/ui/controls/AppButton'
@@ -29,7 +28,7 @@ const words: Record<string, string> = {
   'home-visit': 'kunjungan rumah',
 }
 const deedOf = ({ action, entity }: BkAuditLog) => `${words[action] ?? action} ${words[entity] ?? entity}`
-const timeOf = ({ created_at }: BkAuditLog) => `${formatTanggalJam(created_at)} ${getTimezoneLabel()}`
+const timeOf = ({ created_at }: BkAuditLog) => formatTanggalJamZona(created_at)
 const whoOf = ({ User }: BkAuditLog) => User?.full_name || '-'
 
 /** Who changed which counselling record, and how. */

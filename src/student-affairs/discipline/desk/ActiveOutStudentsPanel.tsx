@@ -5,6 +5,7 @@ import toast from 'react-hot-toast'
 import { formatTanggal } from '@/core/dates'
 import { buildWaChatLink, toWaNumber } from '@/core/links'
 import { useNow } from '@/core/useNow'
+import { formatJamZona } from '@/core/zoned'
 import { ModuleSopTrigger } from '@/shell/embeds'
 import { getPermitDuration, MAX_MINUTES_OUT, type ExitPermit } from '@/student-affairs/discipline/rules'
 import { useMarkReturned } from '@/student-affairs/discipline/writes'
@@ -15,7 +16,7 @@ import { Notice } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
 import { Initial, PanelHead, PermitTypeBadge } from './PermitParts'
-import { classOf, nameOf, nisOf, overstayNotices, timeOf } from './rules'
+import { classOf, nameOf, nisOf, overstayNotices } from './rules'
 import { useEscalate } from './writes'
 
 type Props = { activeOutStudents: ExitPermit[]; onCancel: (permit: ExitPermit) => void }
@@ -45,7 +46,8 @@ export function ActiveOutStudentsPanel({ activeOutStudents, onCancel }: Props) {
             <Student permit={permit} />
             <p className="text-sm">&quot;{permit.alasan}&quot;</p>
             <p className="flex flex-wrap items-center gap-2 text-sm text-muted">
-              <PermitTypeBadge type={permit.tipe_izin} /> {timeOf(permit.jam_keluar)} <Duration permit={permit} />
+              <PermitTypeBadge type={permit.tipe_izin} /> {formatJamZona(permit.jam_keluar)}{' '}
+              <Duration permit={permit} />
             </p>
             {actions(permit)}
           </div>
@@ -76,7 +78,7 @@ const columns: TableColumn<ExitPermit>[] = [
     label: 'Keluar Sejak',
     render: (moment) => (
       <>
-        {timeOf(moment)}
+        {formatJamZona(moment)}
         <p className="text-sm text-muted">{formatTanggal(moment, { day: 'numeric', year: undefined })}</p>
       </>
     ),

@@ -1,6 +1,7 @@
 import { Plus, X } from 'lucide-react'
 import { useState } from 'react'
 
+import { formatJamZona } from '@/core/zoned'
 import { usePiketIzinKeluarOptions } from '@/student-affairs/discipline/queries'
 import { computePermitStats, isPermitWaiting, type ExitPermit } from '@/student-affairs/discipline/rules'
 import { useGateExitStore } from '@/student-affairs/discipline/state'
@@ -15,7 +16,7 @@ import { ExitPermitFormModal } from './ExitPermitFormModal'
 import { JurusanPermitTracker } from './JurusanPermitTracker'
 import { PanelHead, PermitFigures, StaleWarning } from './PermitParts'
 import { PermitSlip } from './PermitSlip'
-import { classOf, nameOf, PRINT_PRESETS, timeOf } from './rules'
+import { classOf, nameOf, PRINT_PRESETS } from './rules'
 import { usePermitForm } from './usePermitForm'
 import { useSlipPaper, type Persona } from './usePersona'
 import { useCancelPermit } from './writes'
@@ -92,7 +93,7 @@ const Referrals = ({ permits, onIssue, onCancel }: Props) => (
           <div className="min-w-0 grow">
             <p className="font-semibold">{nameOf(permit)}</p>
             <p className="text-sm text-muted">
-              {classOf(permit)} • {timeOf(permit.jam_keluar)} • {permit.alasan}
+              {classOf(permit)} • {formatJamZona(permit.jam_keluar)} • {permit.alasan}
             </p>
           </div>
           <AppButton size="sm" variant="outline" onClick={() => onIssue(permit)}>

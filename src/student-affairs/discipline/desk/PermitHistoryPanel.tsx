@@ -1,6 +1,7 @@
 import { History, Printer, Search, SearchX } from 'lucide-react'
 import { useState } from 'react'
 
+import { formatJamZona } from '@/core/zoned'
 import { usePiketIzinKeluarOptions } from '@/student-affairs/discipline/queries'
 import { isPermitReturned, type ExitPermit } from '@/student-affairs/discipline/rules'
 import { IconButton } from '@/ui/controls/AppButton'
@@ -12,7 +13,7 @@ import { Card } from '@/ui/frame/Page'
 
 import { PanelHead, PermitTypeBadge, StaleWarning } from './PermitParts'
 import { PermitSlip } from './PermitSlip'
-import { classOf, nameOf, nisOf, searchHistory, timeOf } from './rules'
+import { classOf, nameOf, nisOf, searchHistory } from './rules'
 import { useSlipPaper } from './usePersona'
 
 /** The day's exits and returns: in their order, and to be searched. */
@@ -65,7 +66,7 @@ export function PermitHistoryPanel() {
                 </div>
                 <div className="grid shrink-0 justify-items-end text-sm text-muted">
                   <Badge variant={permit.status === 'KEMBALI' ? 'success' : 'warning'}>{permit.status}</Badge>
-                  {timeOf(permit.jam_keluar)}
+                  {formatJamZona(permit.jam_keluar)}
                   {permit.status === 'DISETUJUI' && (
                     <IconButton
                       small
@@ -95,7 +96,7 @@ function Entry({ permit, isLast }: { permit: ExitPermit; isLast: boolean }) {
   return (
     <TimelineItem
       title={`${nameOf(permit)} (${classOf(permit)})`}
-      time={timeOf(permit.jam_keluar)}
+      time={formatJamZona(permit.jam_keluar)}
       status={tone}
       isLast={isLast}
     >
@@ -106,7 +107,7 @@ function Entry({ permit, isLast }: { permit: ExitPermit; isLast: boolean }) {
         <span className="text-muted">Alasan:</span> {permit.alasan}
       </p>
       {isPermitReturned(permit) && permit.jam_kembali && (
-        <p className="text-sm text-muted">Siswa Kembali Pukul {timeOf(permit.jam_kembali)}</p>
+        <p className="text-sm text-muted">Siswa Kembali Pukul {formatJamZona(permit.jam_kembali)}</p>
       )}
     </TimelineItem>
   )

@@ -1,10 +1,11 @@
 import { formatTanggal } from '@/core/dates'
+import { formatJamZona } from '@/core/zoned'
 import { PrintAtOnce } from '@/print/desk/PrintAtOnce'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { isPermitWaiting, MAX_MINUTES_OUT, type ExitPermit } from '@/student-affairs/discipline/rules'
 import { QrCode } from '@/ui/scan/QrCode'
 
-import { classOf, nameOf, nisOf, timeOf, type PrintPreset } from './rules'
+import { classOf, nameOf, nisOf, type PrintPreset } from './rules'
 
 const titles = {
   IZIN_KELUAR: 'SURAT IZIN KELUAR SEMENTARA',
@@ -21,7 +22,7 @@ export function PermitSlip({ permit, paper: { id, width, pageSize, padding, font
     NIS: nisOf(permit),
     Kelas: classOf(permit),
     Tanggal: formatTanggal(permit.jam_keluar),
-    Jam: timeOf(permit.jam_keluar),
+    Jam: formatJamZona(permit.jam_keluar),
     Alasan: permit.alasan,
   }
   return (

@@ -1,6 +1,7 @@
 import { DoorOpen, Undo2 } from 'lucide-react'
 import { useRef, type ReactNode } from 'react'
 
+import { formatJamZona } from '@/core/zoned'
 import { usePiketIzinKeluarOptions } from '@/student-affairs/discipline/queries'
 import {
   computePermitStats,
@@ -17,7 +18,7 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
 import { PanelHead, PermitFigures, StaleWarning } from './PermitParts'
-import { classOf, nameOf, nisOf, timeOf } from './rules'
+import { classOf, nameOf, nisOf } from './rules'
 import { SmartPermitPicker } from './SmartPermitPicker'
 import { useGateCheck } from './useGateCheck'
 import { useLetGoHome } from './writes'
@@ -97,7 +98,7 @@ function Details({ permit }: { permit: ExitPermit }) {
         NIS: {nisOf(permit)} | {classOf(permit)}
       </p>
       <p>
-        {reason}: &quot;{permit.alasan}&quot; • {time}: {timeOf(permit.jam_keluar)}
+        {reason}: &quot;{permit.alasan}&quot; • {time}: {formatJamZona(permit.jam_keluar)}
       </p>
       {isPermitWaiting(permit) && <Badge variant="warning">Belum diverifikasi Meja Piket</Badge>}
     </div>

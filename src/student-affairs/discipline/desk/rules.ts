@@ -2,7 +2,7 @@ import type { StrukturUnit } from '@/academic/structure/rules'
 import { formatJam, formatTenantDateTime } from '@/core/dates'
 import { addDays } from '@/core/days'
 import { mentions } from '@/core/search'
-import { getTimezoneLabel } from '@/core/time'
+import { formatJamZona } from '@/core/zoned'
 import { isPermitReturned, type ExitPermit } from '@/student-affairs/discipline/rules'
 
 const preset = (id: string, name: string, width: string, pageSize: string, padding: string, fontSize: string) => ({
@@ -28,9 +28,6 @@ export type PrintPreset = (typeof PRINT_PRESETS)[number]
 export const nameOf = ({ SiswaAkademik }: ExitPermit) => SiswaAkademik.siswa.nama_siswa
 export const nisOf = ({ SiswaAkademik }: ExitPermit) => SiswaAkademik.siswa.nis || '-'
 export const classOf = ({ SiswaAkademik }: ExitPermit, unknown = '-') => SiswaAkademik.kelas.nama_kelas || unknown
-
-/** `09.15 WIB` */
-export const timeOf = (moment?: string | null) => (moment ? `${formatJam(moment)} ${getTimezoneLabel()}` : '-')
 
 /** What the gate finds by a part of a name, a number, a card or a slip. */
 export const searchPermits = (permits: ExitPermit[], text: string) =>
@@ -105,8 +102,8 @@ export const recapRowOf = (permit: ExitPermit, index: number) => ({
   tipe: permit.tipe_izin === 'PULANG_AWAL' ? 'PULANG CEPAT' : 'IZIN SEMENTARA',
   alasan: permit.alasan,
   moment: permit.jam_keluar,
-  keluar: timeOf(permit.jam_keluar),
-  kembali: timeOf(permit.jam_kembali),
+  keluar: formatJamZona(permit.jam_keluar),
+  kembali: formatJamZona(permit.jam_kembali),
   status: permit.status === 'KEMBALI' ? 'KEMBALI' : 'DI LUAR',
 })
 
