@@ -161,7 +161,4 @@ export const isOwnEntry = ({ id, nama }: TeacherLeaderboardEntry, { guruId, user
 /** `🥇`, and `#4` */
 export const rankText = (rank: number) => ['🥇', '🥈', '🥉'][rank - 1] ?? `#${rank}`
 
-/** `XI TKJ 2` as it stands in a file's name. */
-export const fileWord = (name: string) => name.replace(/[^A-Za-z\d]/g, '_')
-
 export const isMonth = (bulan: string) => /^\d{4}-(0[1-9]|1[0-2])$/.test(bulan)

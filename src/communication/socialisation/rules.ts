@@ -1,3 +1,4 @@
+import { fileWord } from '@/core/fileNames'
 import { timeToMinutes } from '@/schedule/rules'
 
 export type AttendanceMethod = 'QR_MANDIRI' | 'SCANNER_PANITIA' | 'MANUAL'
@@ -139,7 +140,7 @@ export const paperFileName = (
   kind: string,
   unnamed: string,
   { nama_acara, tanggal }: Pick<SosialisasiSession, 'nama_acara' | 'tanggal'>,
-) => `${kind}_${(nama_acara || unnamed).replace(/[^A-Za-z0-9]/g, '_')}_${tanggal || '2026'}.pdf`
+) => `${kind}_${fileWord(nama_acara || unnamed)}_${tanggal || '2026'}.pdf`
 
 /** `Sabtu, 26 Desember 2026` */
 export function meetingDay({ tanggal }: Pick<SosialisasiSession, 'tanggal'>) {

@@ -1,4 +1,5 @@
 import { formatTanggal } from '@/core/dates'
+import { fileWord } from '@/core/fileNames'
 import type { WaliKelasAssignment } from '@/dashboards/homeroom/rules'
 
 import { MISSING, type MergeValues, type SkPage } from './merge'
@@ -102,14 +103,12 @@ export const withLetterhead = (pages: SkPage[], letterhead: string) =>
     ? pages
     : pages.map((page, n) => (n ? page : { ...page, html: letterhead + page.html }))
 
-const plain = (name: string) => name.replace(/[^A-Za-z0-9]/g, '_')
-
 export const zipNameOf = (school: DecreeSchool) =>
-  `SK_Wali_Kelas_Massal_${plain(school.activeYear || calendarYears(school))}.zip`
+  `SK_Wali_Kelas_Massal_${fileWord(school.activeYear || calendarYears(school))}.zip`
 
 /** A name that no file of the package has yet, also where file systems do not tell capitals apart. */
 export function decreeFileName(guruName: string, kelasName: string, taken: string[]) {
-  const stem = `SK_Wali_Kelas_${plain(guruName)}_${plain(kelasName)}`
+  const stem = `SK_Wali_Kelas_${fileWord(guruName)}_${fileWord(kelasName)}`
   const isTaken = (name: string) => taken.some((other) => other.toLowerCase() === name.toLowerCase())
   let name = `${stem}.html`
   for (let n = 2; isTaken(name); n++) name = `${stem}_${n}.html`

@@ -1,3 +1,4 @@
+import { fileWord } from '@/core/fileNames'
 import { isSafeLink } from '@/core/links'
 import { resolveMediaUrl } from '@/core/request'
 import { driveHost, driveThumbnailHost, photoPlaceholder } from '@/core/settings'
@@ -27,11 +28,9 @@ export const isDriveLink = (link: string) => link.includes(driveHost)
 /** What an `<img>` shows of a stored link. */
 export const previewOf = (link: Link) => getDriveThumbnailUrl(link) ?? resolvePhotoUrl(link)
 
-const plain = (name: string) => name.replace(/[^A-Za-z\d]/g, '_')
-
 export function buildPklPhotoFileName(student: Link, kelas: Link, suffix: string) {
   const date = getTenantToday().split('-').toReversed().join('-')
-  return `${plain(kelas || 'Kelas')}_${plain(student || 'Siswa')}_${suffix}_${date}.jpg`
+  return `${fileWord(kelas || 'Kelas')}_${fileWord(student || 'Siswa')}_${suffix}_${date}.jpg`
 }
 
 export const underscored = (name: string) => name.replace(/\s+/g, '_')

@@ -1,4 +1,5 @@
 import { formatTenantDateTime } from '@/core/dates'
+import { fileWord } from '@/core/fileNames'
 import { dayOf, fill, type ListFilter, type Raw } from '@/core/records'
 
 export const RAPAT_STATUSES = ['DIJADWALKAN', 'BERLANGSUNG', 'SELESAI', 'DIBATALKAN'] as const
@@ -148,6 +149,6 @@ export const rapatLink = ({ tenant_id, qr_token, id }: Rapat, origin: string) =>
   `${origin}/portal/sosialisasi-presensi?${new URLSearchParams({ tenantId: tenant_id, token: qr_token, rapatId: id }).toString()}`
 
 export const rapatFileName = (start: string, { judul_rapat }: Pick<Rapat, 'judul_rapat'>) =>
-  `${start}${(judul_rapat || 'RAPAT').replace(/[^A-Za-z0-9]/g, '_')}.pdf`
+  `${start}${fileWord(judul_rapat || 'RAPAT')}.pdf`
 
 export const attendanceMethod = ({ metode }: RapatPeserta) => (metode === 'QR_MANDIRI' ? 'QR' : 'Manual')

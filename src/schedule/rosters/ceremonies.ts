@@ -1,3 +1,4 @@
+import { fileWord } from '@/core/fileNames'
 import type { WaliKelasAssignment } from '@/dashboards/homeroom/rules'
 
 /** One Monday's flag ceremony: who leads it, and which class carries it out. */
@@ -28,8 +29,6 @@ export const ceremonyStatuses = [
 
 export const ceremonyStatusOf = (status: string) =>
   ceremonyStatuses.find(({ value }) => value === status) ?? ceremonyStatuses[0]
-
-const fileWord = (name: string) => name.replace(/[^A-Za-z\d]/g, '_')
 
 export const ceremonyFileName = (year?: string, semester?: string) =>
   `Jadwal_Pembina_Upacara_${fileWord(year || 'TA')}_${fileWord(semester || 'Sem')}.pdf`

@@ -1,4 +1,5 @@
 import { formatTanggal } from '@/core/dates'
+import { fileWord } from '@/core/fileNames'
 import { getTenantToday } from '@/core/time'
 import type { WorkbookSheet } from '@/print/xlsx/workbook'
 import type { Siswa } from '@/students/rules'
@@ -51,7 +52,7 @@ export function registerWorkbook(students: Siswa[], major = '') {
       ...(active.length ? [sheetOf('Siswa Aktif', 'SISWA AKTIF', active)] : []),
       ...(former.length ? [sheetOf('Alumni & Lulus', 'ALUMNI / LULUS', former)] : []),
     ],
-    fileName: `Laporan_Siswa_${major.replace(/[^a-z\d]/gi, '_')}_${getTenantToday().replaceAll('-', '')}.xlsx`,
+    fileName: `Laporan_Siswa_${fileWord(major)}_${getTenantToday().replaceAll('-', '')}.xlsx`,
     active: active.length,
     former: former.length,
   }

@@ -1,7 +1,8 @@
 import { useRef, useState } from 'react'
 
-import { attendanceLetters, attendancePercent, fileWord, type AttendanceRecapRow } from '@/attendance/records/rules'
+import { attendanceLetters, attendancePercent, type AttendanceRecapRow } from '@/attendance/records/rules'
 import { monthLabel } from '@/attendance/records/tracking/rules'
+import { fileWord } from '@/core/fileNames'
 import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
 import { saveSheets } from '@/print/desk/saveSheets'
 import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'

@@ -4,9 +4,9 @@ import {
   attendanceLabels,
   attendanceLetters,
   attendancePercent,
-  fileWord,
   type AttendanceRecapRow,
 } from '@/attendance/records/rules'
+import { fileWord } from '@/core/fileNames'
 import { logger } from '@/core/logger'
 import type { ExportColumn } from '@/print/xlsx/export.utils'
 

@@ -1,3 +1,5 @@
+import { fileWord } from '@/core/fileNames'
+
 /** One visit to a teacher's lesson. */
 export type SupervisiRecord = {
   id: string
@@ -45,5 +47,5 @@ export const isScored = (visit: SupervisiRecord) => visit.status === 'COMPLETED'
 
 export function minutesFileName({ Guru, tanggal }: Pick<SupervisiRecord, 'Guru' | 'tanggal'>) {
   const name = `${Guru?.nama_guru || 'Guru'}_${tanggal || 'tanggal'}`
-  return `BERITA_ACARA_SUPERVISI_${name.replace(/[^A-Za-z0-9]/g, '_')}.pdf`
+  return `BERITA_ACARA_SUPERVISI_${fileWord(name)}.pdf`
 }

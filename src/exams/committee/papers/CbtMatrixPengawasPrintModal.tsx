@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 
 import { formatTanggalIndonesia } from '@/core/dates'
+import { fileWord } from '@/core/fileNames'
 import { getTenantToday } from '@/core/time'
 import type { Desk } from '@/exams/committee/desk/rules'
 import type { Drafts, Staff } from '@/exams/committee/supervision/rules'
@@ -58,7 +59,7 @@ export default function CbtMatrixPengawasPrintModal({ event, sessions, grades, d
     offerPdf(root.current!, {
       orientation: 'landscape',
       quality: 0.92,
-      fileName: `Matrix_Pengawas_Kelas_${label.replace(/[^a-z\d]/gi, '_')}.pdf`,
+      fileName: `Matrix_Pengawas_Kelas_${fileWord(label)}.pdf`,
       loading: 'Menyiapkan PDF matriks pengawas...',
       done: 'Matriks pengawas berhasil diunduh',
       failed: () => 'Gagal mengekspor PDF, silakan gunakan tombol Cetak Dokumen',

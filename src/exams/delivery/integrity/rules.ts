@@ -1,4 +1,5 @@
 // How a student worked, as far as answers, their times and the screen's watch tell.
+import { fileWord } from '@/core/fileNames'
 import { percentOf } from '@/core/percent'
 import { formatTenantTime } from '@/core/time'
 import type { ExamParticipant, JadwalUjian } from '@/exams/committee/rules'
@@ -160,4 +161,4 @@ export const isPresent = ({ status, metadata_perangkat }: ExamParticipant) =>
   status !== 'STANDBY' || !!metadata_perangkat.tanda_tangan
 
 export const paperFileName = (kind: string, name: string, { token_ujian }: JadwalUjian) =>
-  `${kind}_CBT_${(name || 'SESI_CBT').replace(/[^A-Za-z0-9]/g, '_')}_${token_ujian}.pdf`
+  `${kind}_CBT_${fileWord(name || 'SESI_CBT')}_${token_ujian}.pdf`

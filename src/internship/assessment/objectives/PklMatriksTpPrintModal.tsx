@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { fileWord } from '@/core/fileNames'
 import { saveFile } from '@/core/files'
 import { logger } from '@/core/logger'
 import { getTenantToday } from '@/core/time'
@@ -39,7 +40,7 @@ export default function PklMatriksTpPrintModal({ major, tahunPelajaran, slots, o
     .map((slot) => ({ ...slot, nama_mitra: slot.mitra_nama, has_tp: !!slot.saved_id }))
   const { subtitle, date } = matrixPeriod(tahunPelajaran, Number(getTenantToday().slice(0, 4)))
   const kota = signingCity(rawSekolah)
-  const fileName = `MATRIKS_TP_PKL_${jurusanNama.replace(/\s+/g, '_')}_TA_${(tahunPelajaran || 'TA').replace(/[^a-z\d]/gi, '_')}.pdf`
+  const fileName = `MATRIKS_TP_PKL_${jurusanNama.replace(/\s+/g, '_')}_TA_${fileWord(tahunPelajaran || 'TA')}.pdf`
   const sheets = paginatePklMatriksSheets(mitraList, orientation)
 
   async function exportPdf() {

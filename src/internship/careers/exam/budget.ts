@@ -1,3 +1,4 @@
+import { fileWord } from '@/core/fileNames'
 import { mentionsAsTyped } from '@/core/search'
 
 import type { Exam } from './settings'
@@ -65,4 +66,4 @@ export const availabilityOf = (item: UkkRabItem) =>
   item.status_ketersediaan === 'TERSEDIA' ? 'Tersedia' : 'Perlu Pengadaan'
 
 export const budgetFileName = ({ jurusanNama, tahunPelajaran }: UkkRab) =>
-  `RAB_UKK_${jurusanNama.replace(/\s+/g, '_')}_TA_${(tahunPelajaran || 'TA').replace(/[^a-z0-9]/gi, '_')}.pdf`
+  `RAB_UKK_${jurusanNama.replace(/\s+/g, '_')}_TA_${fileWord(tahunPelajaran || 'TA')}.pdf`

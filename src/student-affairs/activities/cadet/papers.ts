@@ -1,4 +1,5 @@
 import { formatTanggalIndonesia } from '@/core/dates'
+import { fileWord } from '@/core/fileNames'
 
 import {
   eachPillar,
@@ -156,4 +157,4 @@ export function withWorkingScores(record: KetarunaanMailMergeRecord, scores: Sco
 
 /** Without a class, all of them are meant. */
 export const mailMergeFileName = (year: string, kelas = 'Semua Rombel') =>
-  `Nilai_Ketarunaan_MailMerge_${kelas.replace(/[^a-z\d]/gi, '_')}_${(year || '-').replace('/', '-')}`
+  `Nilai_Ketarunaan_MailMerge_${fileWord(kelas)}_${(year || '-').replace('/', '-')}`
