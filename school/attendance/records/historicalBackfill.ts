@@ -1,8 +1,9 @@
+// A class's past attendance, filled in through a workbook. The template shows what is recorded, and an empty cell
+// changes nothing.
+
 import { attendanceLetters, toAttendanceStatus } from '../../../src/attendance/records/rules.ts'
 import type { BackfillPreview } from '../../../src/attendance/records/staging/rules.ts'
 import { isDay } from '../../../src/core/days.ts'
-// A class's past attendance, filled in through a workbook. The template shows what is recorded, and an empty cell
-// changes nothing.
 import { fileWord } from '../../../src/core/fileNames.ts'
 import { own, where } from '../../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../../engine/action.ts'

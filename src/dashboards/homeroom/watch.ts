@@ -1,6 +1,6 @@
-import { dayOf } from '@/core/records'
-
 // Who in the class needs attention: by absences, and by conduct.
+
+import { dayOf } from '@/core/records'
 
 /** An entry of the early-warning list, as servers word it. */
 export type RawEwsEntry = Record<string, string | number | null | undefined>

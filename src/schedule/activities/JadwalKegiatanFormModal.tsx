@@ -5,6 +5,7 @@ import { z } from 'zod'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useSemesterOptions } from '@/academic/periods/queries'
+import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { ClassTiles } from '@/schedule/embeds'
 import { timeToMinutes, type JadwalKegiatan } from '@/schedule/rules'
@@ -20,7 +21,6 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 import { ActivityTimes } from './ActivityTimes'
 import {
   activityClash,
-  datePart,
   draftFault,
   draftRecords,
   ENDS_BEFORE_IT_BEGINS,
@@ -83,7 +83,7 @@ export default function JadwalKegiatanFormModal({ tahunPelajaranId, allRecords, 
   const [errors, setErrors] = useState<Record<string, string | undefined>>({})
 
   const dates = semesters
-    .flatMap((one) => [one.tanggal_mulai, one.tanggal_selesai].map(datePart))
+    .flatMap((one) => [one.tanggal_mulai, one.tanggal_selesai].map(dayOf))
     .filter(Boolean)
     .sort()
   // A year of which only one semester is entered has no known end.

@@ -1,10 +1,11 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { useWatch } from 'react-hook-form'
+import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { coopSettingsQuery } from '@/cooperative/governance/queries'
 import { logger } from '@/core/logger'
-import { resolveMediaUrl } from '@/core/request'
+import { errorText, resolveMediaUrl } from '@/core/request'
 import { uploadLooseFile } from '@/core/uploads'
 import KopSuratPreview from '@/print/letterhead/KopSuratPreview'
 import { SectionCard } from '@/ui/cards/SectionCard'
@@ -59,7 +60,10 @@ export default function CooperativeProfileForm({ canEdit }: { canEdit: boolean }
   const upload = useMutation({
     mutationFn: uploadLooseFile,
     onSuccess: (url) => url && form.setValue('cooperative_logo_url', url, { shouldDirty: true }),
-    onError: (error) => logger.error('Failed to upload cooperative logo:', error),
+    onError(error) {
+      logger.error('Failed to upload cooperative logo:', error)
+      toast.error(errorText(error, 'Gagal mengunggah logo.'))
+    },
   })
   return (
     <div className="grid grid-cols-1 items-start gap-3 xl:grid-cols-[2fr_1fr]">

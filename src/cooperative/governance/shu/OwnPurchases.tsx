@@ -18,7 +18,7 @@ import { shuQueries } from './queries'
 
 const columns: TableColumn<CoopReceiptSale>[] = [
   { key: 'id', label: 'Struk', render: (id) => <ReceiptIdChip id={id} /> },
-  { key: 'date', label: 'Waktu', className: 'whitespace-nowrap', render: formatTanggalJamZona },
+  { key: 'date', label: 'Waktu', className: 'whitespace-nowrap', render: (date) => formatTanggalJamZona(date) },
   {
     key: 'items',
     label: 'Barang',

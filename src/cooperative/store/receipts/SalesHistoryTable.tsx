@@ -18,7 +18,13 @@ import { Card } from '@/ui/frame/Page'
 import ReceiptModal from './ReceiptModal'
 
 const columns: TableColumn<CoopSale>[] = [
-  { key: 'date', label: 'Tanggal', sortable: true, className: 'whitespace-nowrap', render: formatTanggalJamZona },
+  {
+    key: 'date',
+    label: 'Tanggal',
+    sortable: true,
+    className: 'whitespace-nowrap',
+    render: (date) => formatTanggalJamZona(date),
+  },
   { key: 'id', label: 'ID Struk', render: (id) => <ReceiptIdChip id={id} /> },
   { key: 'paymentMethod', label: 'Metode Pembayaran', render: methodLabel },
   {

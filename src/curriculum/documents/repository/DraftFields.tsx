@@ -51,7 +51,6 @@ export function DraftFields({
   const presets = useQuery(presetQueries.topik(jenjang)).data
   const topics = presets?.length ? [...new Set(presets.map(({ judul_topik }) => judul_topik))] : builtIn
   const chosen = takesSeveral ? form.topik.split('; ').filter(Boolean) : [form.topik]
-  const toggled = (topic: string) => toggled(chosen, topic).join('; ')
   return (
     <ModalBody>
       <FieldFrame label="Jenis Dokumen" required>
@@ -93,7 +92,7 @@ export function DraftFields({
                   type="button"
                   aria-pressed={isChosen}
                   className="min-h-control grow px-3 py-1 text-left"
-                  onClick={() => set({ topik: takesSeveral ? toggled(topic) : topic })}
+                  onClick={() => set({ topik: takesSeveral ? toggled(chosen, topic).join('; ') : topic })}
                 >
                   {takesSeveral && isChosen ? '✓' : `${n + 1}.`} {topic}{' '}
                   {copy ? (

@@ -50,7 +50,7 @@ export default function PerangkatAjarRolloverModal({
   const educators = useGuruOptions({ enabled: !isGuruContext }).rawList
   const [chosenSource, setSource] = useState<string>()
   const [chosenGuru, setGuru] = useState('')
-  const [mode, setMode] = useState<(typeof modes)[number][0]>('skip_existing')
+  const [mode, setMode] = useState<(typeof modes)[number]['value']>('skip_existing')
   const copy = useWrite(kurikulumApi.rolloverPerangkatAjar, documentKinds, {
     done: ({ message }) => message || 'Perangkat ajar berhasil disalin!',
     failed: 'Terjadi kesalahan saat menyalin perangkat ajar',

@@ -1,3 +1,5 @@
+// Changes to the timetable's days and slots.
+
 import { addDays } from '@/core/days'
 import {
   sessionTimes,
@@ -6,7 +8,6 @@ import {
   type JadwalUjian,
   type ScheduleMatrix,
 } from '@/exams/committee/rules'
-// Changes to the timetable's days and slots.
 import { timeToMinutes } from '@/schedule/rules'
 
 import { dayNameOfDate } from './cells'
