@@ -1,8 +1,8 @@
 import { ALL_DAY_CODES, type WeekdayCode } from '@/core/dates'
 import { weekdayIndex } from '@/core/days'
+import { parseListField } from '@/core/delimited'
 import { getTenantToday } from '@/core/time'
 import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
-import { parseListField } from '@/schedule/unified/rules'
 
 /** `07:15` in minutes; nothing for a text that is no time. */
 export function minutesOf(time?: string | null) {

@@ -1,4 +1,5 @@
 // Reads a grade sheet of any layout that was copied from a spreadsheet.
+import { splitCells } from '@/core/delimited'
 import type { SumatifSlot } from '@/grades/rules'
 import { cleanExcelCell, cleanIdCell, cleanTextCell } from '@/students/compare/rules'
 
@@ -40,19 +41,8 @@ export function detectSheetDelimiter(lines: string[]): Delimiter {
   return semicolons > commas ? 'SEMICOLON' : 'COMMA'
 }
 
-export function splitSheetLine(line: string, delimiter: Delimiter) {
-  if (delimiter === 'TAB') return line.split('\t').map(cleanExcelCell)
-  const cells = ['']
-  let isQuoted = false
-  for (let place = 0; place < line.length; place++) {
-    const letter = line[place]!
-    if (letter === '"' && isQuoted && line[place + 1] === '"') cells[cells.length - 1] += line[place++]!
-    else if (letter === '"') isQuoted = !isQuoted
-    else if (letter === delimiters[delimiter] && !isQuoted) cells.push('')
-    else cells[cells.length - 1] += letter
-  }
-  return cells.map(cleanExcelCell)
-}
+export const splitSheetLine = (line: string, delimiter: Delimiter) =>
+  splitCells(line, delimiters[delimiter]).map(cleanExcelCell)
 
 export const isNumberCell = (cell: string) => /^[+-]?(\d+[.,]?\d*|[.,]\d+)$/.test(cell)
 

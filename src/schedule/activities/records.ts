@@ -1,6 +1,6 @@
+import { parseListField } from '@/core/delimited'
 import { dayOf } from '@/core/records'
 import { isJadwalKegiatanActive, timeToMinutes, type JadwalKegiatan } from '@/schedule/rules'
-import { parseListField } from '@/schedule/unified/rules'
 
 type Text = string | null | undefined
 export type Named = Pick<JadwalKegiatan, 'nama' | 'jenis_kegiatan'>

@@ -1,23 +1,8 @@
+import { parseListField } from '@/core/delimited'
 import type { JadwalKbm, JadwalKegiatan } from '@/schedule/rules'
 
 /** An activity that stands in the timetable like a lesson, before the first hour. */
 export type HabituationItem = JadwalKbm & { is_pembiasaan: true; target_semua_kelas?: boolean }
-
-/** A list that the server keeps as a list, as its JSON text, or as text with commas. */
-export function parseListField(value: unknown): string[] {
-  if (Array.isArray(value)) return value
-  if (typeof value !== 'string') return []
-  try {
-    const parsed: unknown = JSON.parse(value)
-    if (Array.isArray(parsed)) return parsed
-  } catch {
-    // Then it is plain text.
-  }
-  return value
-    .split(',')
-    .map((part) => part.trim())
-    .filter(Boolean)
-}
 
 /** One timetable item for each day and class of each activity, and one for nobody's class in particular. */
 export const expandPembiasaanToJadwal = (

@@ -1,8 +1,8 @@
+import { parseListField } from '@/core/delimited'
 import { extractListFromResponse, getList } from '@/core/lists'
 import { chosen, quietly } from '@/core/records'
 import { apiRequest, withRecord } from '@/core/request'
 import { isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
-import { parseListField } from '@/schedule/unified/rules'
 
 import type {
   KegiatanGuardStatus,

@@ -1,3 +1,5 @@
+import { splitCells } from '@/core/delimited'
+
 import { cleanExcelCell, cleanIdCell, cleanTextCell } from './cells'
 
 type Field = 'nis' | 'nisn' | 'nama'
@@ -42,20 +44,8 @@ function delimiterOf(sample: string): ParsedSiswaPaste['delimiter'] {
   return count(',') ? 'COMMA' : 'TAB'
 }
 
-function splitLine(line: string, delimiter: ParsedSiswaPaste['delimiter']) {
-  if (delimiter === 'TAB') return line.split('\t').map((cell) => cell.trim())
-  const mark = delimiter === 'COMMA' ? ',' : ';'
-  const cells = ['']
-  let isQuoted = false
-  for (let i = 0; i < line.length; i += 1) {
-    const letter = line.charAt(i)
-    if (letter === '"' && isQuoted && line[i + 1] === '"') cells[cells.length - 1] += line.charAt((i += 1))
-    else if (letter === '"') isQuoted = !isQuoted
-    else if (letter === mark && !isQuoted) cells.push('')
-    else cells[cells.length - 1] += letter
-  }
-  return cells.map((cell) => cell.trim())
-}
+const splitLine = (line: string, delimiter: ParsedSiswaPaste['delimiter']) =>
+  splitCells(line, delimiter === 'TAB' ? '\t' : delimiter === 'COMMA' ? ',' : ';').map((cell) => cell.trim())
 
 /** In which column each field stands; -1 where there is none. */
 type Layout = Pick<ParsedSiswaPaste, 'detectedOrder' | 'skippedNoColumn'> & { columns: Record<Field, number> }
