@@ -8,7 +8,8 @@ export type ReferenceOption = { value: string; label: string }
 const optionsOf = (labels: Record<string, string>): ReferenceOption[] =>
   Object.entries(labels).map(([value, label]) => ({ value, label }))
 
-export const JENIS_KELAMIN_OPTIONS = optionsOf({ L: 'Laki-laki', P: 'Perempuan' })
+export const JENIS_KELAMIN_LABELS: Record<string, string> = { L: 'Laki-laki', P: 'Perempuan' }
+export const JENIS_KELAMIN_OPTIONS = optionsOf(JENIS_KELAMIN_LABELS)
 
 export const AGAMA_OPTIONS = optionsOf({
   ISLAM: 'Islam',

@@ -7,7 +7,7 @@ import { SendDocumentWaModal } from '@/communication/embeds'
 import { isNativeApp } from '@/core/phone'
 import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
-import { Switch } from '@/ui/controls/Switch'
+import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 import { Modal } from '@/ui/dialog/Modal'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -330,34 +330,20 @@ const Switches = ({ document, choices, choose }: SwitchesProps) => (
     )}
     {document.allowLogoToggles && (
       <>
-        <LogoSwitch isOn={choices.showLogoDaerah} onChange={(isOn) => choose({ showLogoDaerah: isOn })}>
-          Logo daerah
-        </LogoSwitch>
-        <LogoSwitch isOn={choices.showLogoSekolah} onChange={(isOn) => choose({ showLogoSekolah: isOn })}>
-          Logo sekolah
-        </LogoSwitch>
+        <LabelledSwitch
+          label="Logo daerah"
+          checked={choices.showLogoDaerah}
+          onChange={(isOn) => choose({ showLogoDaerah: isOn })}
+        />
+        <LabelledSwitch
+          label="Logo sekolah"
+          checked={choices.showLogoSekolah}
+          onChange={(isOn) => choose({ showLogoSekolah: isOn })}
+        />
       </>
     )}
   </>
 )
-
-function LogoSwitch({
-  isOn,
-  onChange,
-  children,
-}: {
-  isOn: boolean
-  onChange: (isOn: boolean) => void
-  children: string
-}) {
-  const id = useId()
-  return (
-    <span className="flex items-center gap-2 text-sm">
-      <Switch id={id} checked={isOn} onCheckedChange={onChange} />
-      <label htmlFor={id}>{children}</label>
-    </span>
-  )
-}
 
 const orientations = [
   { value: 'portrait', label: 'Potret', icon: RectangleVertical },

@@ -1,3 +1,4 @@
+import { JENIS_KELAMIN_LABELS } from '@/academic/reference/rules'
 import { formatTenantDateTime as date } from '@/core/dates'
 
 import type { BukuIndukRecord, Registration, Value } from './rules'
@@ -16,7 +17,6 @@ const orNote = (blocks: Block[], note: string) => (blocks.length ? blocks : [{ n
 const list = (head: string[], rows: Value[][], note: string): Block =>
   rows.length ? { list: { head: ['No.', ...head], body: rows.map((cells, place) => [place + 1, ...cells]) } } : { note }
 const measure = (value: Value, unit: string) => (value ? `${value} ${unit}` : undefined)
-const genders: Record<string, string> = { L: 'Laki-laki', P: 'Perempuan' }
 
 export const identityOf = (record: BukuIndukRecord) => ({
   'Nama Lengkap': record.nama_siswa,
@@ -25,7 +25,7 @@ export const identityOf = (record: BukuIndukRecord) => ({
   'No. Akta Kelahiran': record.no_akta_lahir,
   'Tempat Lahir': record.tempat_lahir,
   'Tanggal Lahir': record.tanggal_lahir && date(record.tanggal_lahir),
-  'Jenis Kelamin': genders[record.gender ?? record.jenis_kelamin ?? ''],
+  'Jenis Kelamin': JENIS_KELAMIN_LABELS[record.gender ?? record.jenis_kelamin ?? ''],
   Agama: record.agama,
   Kewarganegaraan: record.kewarganegaraan,
   'Anak ke-': record.anak_ke,

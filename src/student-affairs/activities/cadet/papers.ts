@@ -1,3 +1,4 @@
+import { JENIS_KELAMIN_LABELS } from '@/academic/reference/rules'
 import { formatTanggalIndonesia } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
 
@@ -78,7 +79,6 @@ export type SertifikatKetarunaanData = ReturnType<typeof certificateData>
 export type Issuer = Partial<Record<'name' | 'npsn' | 'address' | 'city' | 'principal' | 'principalNip', string | null>>
 
 const DOTS = '....................'
-const genders: Record<string, string> = { L: 'Laki-laki', P: 'Perempuan' }
 
 const verdict = (predikat: string) => ({
   predikat,
@@ -111,7 +111,7 @@ export function mailMergeRecord(
     nama_siswa: name,
     jenis_kelamin: gender,
     jk: gender,
-    jk_label: genders[gender] ?? '-',
+    jk_label: JENIS_KELAMIN_LABELS[gender] ?? '-',
     kelas_id: row.kelas_id || context.kelasId,
     kelas,
     rombel: kelas,
