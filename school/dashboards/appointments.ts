@@ -2,7 +2,7 @@
 import { activeYear } from '../academic/periods.ts'
 import { holderOf } from '../access/people.ts'
 import { group, own, staff } from '../engine/access.ts'
-import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { action, found, mentions, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { firstDaysOf, today } from '../engine/clock.ts'
 import { embedded, paged } from '../engine/resource.ts'
@@ -41,9 +41,6 @@ function holding(records: Records, kode: string, id: string): Doc {
 
 const isActive = ({ is_active }: Doc) => is_active !== false
 
-const matches = (search = '', ...values: unknown[]) =>
-  values.some((value) => text(value).toLowerCase().includes(search.trim().toLowerCase()))
-
 function listAssignments({ records, query }: Call) {
   const year = query.tahun_pelajaran_id || activeYear(records)?.id
   const rows = holders(records, 'WALIKELAS', query.kelas_id)
@@ -69,7 +66,7 @@ function listAssignments({ records, query }: Call) {
         },
       }
     })
-    .filter((one) => matches(query.search, one.Guru?.nama_guru, one.StrukturOrganisasi.Kelas.nama_kelas))
+    .filter((one) => mentions(query.search, one.Guru?.nama_guru, one.StrukturOrganisasi.Kelas.nama_kelas))
     .sort((a, b) => byName.compare(a.StrukturOrganisasi.Kelas.nama_kelas, b.StrukturOrganisasi.Kelas.nama_kelas))
   return paged(query, rows)
 }
@@ -129,7 +126,7 @@ function listOfficers(call: Call) {
   const rows = call
     .onlyAllowed(holders(records, 'PETUGAS_KELAS', query.kelas_id).filter(isActive))
     .map((one) => ({ ...one, Siswa: embedded(call, 'academic/siswa', one.siswa_id) }))
-    .filter(({ Siswa }) => matches(query.search, Siswa?.nama_siswa, Siswa?.nis))
+    .filter(({ Siswa }) => mentions(query.search, Siswa?.nama_siswa, Siswa?.nis))
   return paged(query, rows)
 }
 

@@ -1,6 +1,6 @@
 // The principal's evening report. The practice school sends it when asked, and keeps no clock of its own.
 
-import { createHash, randomBytes } from 'node:crypto'
+import { randomBytes } from 'node:crypto'
 
 import { percentOf } from '../../src/core/percent.ts'
 import type { DailyBriefing } from '../../src/dashboards/briefing/rules.ts'
@@ -8,6 +8,7 @@ import type { School } from '../attendance/records/days.ts'
 import { isPlanned, sessionsOf, stateOf } from '../attendance/sessions.ts'
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { anybody } from '../engine/access.ts'
+import { digest } from '../engine/accounts.ts'
 import { action, found, Refusal, text, type CallWith, type Family } from '../engine/action.ts'
 import { texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
@@ -123,7 +124,6 @@ function briefingOf(school: School, date: string): DailyBriefing {
   }
 }
 
-const digest = (token: string) => createHash('sha256').update(token).digest('hex')
 const WEEK = 7 * 24 * 3_600_000
 
 const sending = texts('role', 'targetPhoneOverride')

@@ -167,7 +167,8 @@ function read(token: string, key: string) {
   return claims.exp > Date.now() / 1000 ? claims : undefined
 }
 
-const digest = (token: string) => createHash('sha256').update(token).digest('hex')
+/** What is kept in place of a token. */
+export const digest = (token: string) => createHash('sha256').update(token).digest('hex')
 const same = (a: string, b: string) => timingSafeEqual(Buffer.from(digest(a)), Buffer.from(digest(b)))
 
 function hash(password: string, salt = randomBytes(16).toString('hex')) {

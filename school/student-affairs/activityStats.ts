@@ -1,4 +1,5 @@
 // The statistics of an activity: sums of one row for each student and meeting.
+import { groupsOf } from '../../src/core/groups.ts'
 import type { TarunaRankingEntry } from '../../src/student-affairs/activities/rules.ts'
 import { text, type Call } from '../engine/action.ts'
 import { addDays, schoolYearOf, today, toMinutes, weekdayOf } from '../engine/clock.ts'
@@ -36,12 +37,7 @@ type Attendance = ReturnType<typeof rowsOf>[number]
 
 /** Sums the rows up by a key, in the order in which the keys first occur. */
 function groups<Row, Sum>(rows: Row[], key: (row: Row) => unknown, sum: (first: Row, all: Row[]) => Sum) {
-  const byKey = new Map<unknown, Row[]>()
-  for (const row of rows) {
-    if (!byKey.has(key(row))) byKey.set(key(row), [])
-    byKey.get(key(row))!.push(row)
-  }
-  return [...byKey.values()].map((all) => sum(all[0]!, all))
+  return groupsOf(rows, key).map(([, all]) => sum(all[0], all))
 }
 
 const count = (rows: Attendance[], ...statuses: string[]) =>

@@ -1,13 +1,12 @@
-import { createHash, randomBytes } from 'node:crypto'
+import { randomBytes } from 'node:crypto'
 
 import type { ParentAccess } from '../../src/students/rules.ts'
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
+import { digest } from '../engine/accounts.ts'
 import { Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { editors } from './keepers.ts'
 
 const YEAR_MS = 365 * 24 * 60 * 60 * 1000
-
-const digest = (token: string) => createHash('sha256').update(token).digest('hex')
 
 /** Whose parent holds this token, while it is good: the parents' portal asks here. */
 export function childrenOfToken({ shared, store }: Pick<Call, 'shared' | 'store'>, token: string) {

@@ -1,4 +1,4 @@
-import { text, type Action, type Call } from '../../engine/action.ts'
+import type { Action, Call } from '../../engine/action.ts'
 import { is } from '../../engine/body.ts'
 import { within } from '../ledger.ts'
 import { dayAt } from '../members/access.ts'
@@ -19,9 +19,6 @@ export function inPeriod(call: Call) {
   const isWithin = within({ from: call.query.startDate || undefined, to: call.query.endDate || undefined })
   return ({ date }: { date: string }) => isWithin({ date: dayAt(call, date) })
 }
-
-export const mentions = (wanted: unknown, ...values: unknown[]) =>
-  values.some((value) => text(value).toLowerCase().includes(text(wanted).trim().toLowerCase()))
 
 /** Tells open pages of each change that these addresses make. */
 export const announcing = (actions: Action[]) =>

@@ -1,5 +1,14 @@
 import { sumBy } from '../../../src/cooperative/store/rules.ts'
-import { action, Refusal, text, type Answer, type Call, type CallWith, type Family } from '../../engine/action.ts'
+import {
+  action,
+  mentions,
+  Refusal,
+  text,
+  type Answer,
+  type Call,
+  type CallWith,
+  type Family,
+} from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
 import type { Row } from '../../engine/rows.ts'
 import type { Records } from '../../engine/store.ts'
@@ -10,7 +19,7 @@ import { dayAt } from '../members/access.ts'
 import { newestFirst } from '../members/accounts.ts'
 import { postOnce } from '../members/attempts.ts'
 import { productKeepers, stockReaders } from './access.ts'
-import { announcing, inPeriod, mentions, now, whole } from './common.ts'
+import { announcing, inPeriod, now, whole } from './common.ts'
 import { moveStock, signed, stockedProduct } from './stock.ts'
 
 type StockIn = Row<'cooperative/stock-in'>
