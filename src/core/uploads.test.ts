@@ -12,7 +12,7 @@ test('the address of an upload is found wherever the server names it, and a refu
     { success: true, data: { url } },
     { success: true, data: url },
     { success: true, url },
-    { url },
+    { success: undefined, url },
   ]) {
     answerOnce('post', '/upload', { body })
     expect(await uploadLooseFile(logo)).toBe(url)
