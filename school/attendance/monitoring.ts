@@ -7,6 +7,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { addDays, clockHere, clockIn, today, weekdayOf } from '../engine/clock.ts'
 import { embedded, resource } from '../engine/resource.ts'
 import type { Row } from '../engine/store.ts'
+import { suspendedOn } from '../schedule/freeOfLessons.ts'
 import { leaveOf } from '../student-affairs/leaveOf.ts'
 import { gateDayOf } from './gateDay.ts'
 import { dayOf } from './records/days.ts'
@@ -154,25 +155,28 @@ function realisation(call: Call) {
     .find('attendance/sesi-absensi', { semester_id: semester.id })
     .filter(({ tanggal }) => !past.includes(text(tanggal)))
   const held = hoursHeld([...(lessons.length ? past : []).flatMap((date) => sessionsOf(records, date)), ...later])
-  const [weekdays, pastWeekdays] = [days.map(weekdayOf), past.map(weekdayOf)]
+  const calendar = days.map((date) => ({ hari: weekdayOf(date), isSuspended: suspendedOn(records, date) }))
   return records.find('academic/guru').flatMap(({ id, nama_guru, nip }) => {
     const own = lessons.filter(({ guru_id, mapel_id }) => guru_id === id && mapel_id)
     if (!own.length) return []
-    const hoursOn = (week: string[]) =>
-      own.reduce((sum, { hari }) => sum + week.filter((day) => day === hari).length, 0)
+    const hoursOn = (span: typeof calendar) =>
+      own.reduce(
+        (sum, lesson) => sum + span.filter((day) => day.hari === lesson.hari && !day.isSuspended(lesson)).length,
+        0,
+      )
     const groups = new Map<string, { kelas: string; mapel: string; jp_per_minggu: number }>()
     for (const { kelas_id, mapel_id } of own) {
       const kelas = text(records.get('academic/kelas', kelas_id)?.nama_kelas)
       const mapel = text(records.get('academic/mapel', mapel_id)?.nama_mapel)
       groups.set(kelas + mapel, { kelas, mapel, jp_per_minggu: (groups.get(kelas + mapel)?.jp_per_minggu ?? 0) + 1 })
     }
-    const [total_jp_rencana, jp_terlaksana] = [hoursOn(weekdays), held.get(id) ?? 0]
+    const [total_jp_rencana, jp_terlaksana] = [hoursOn(calendar), held.get(id) ?? 0]
     return {
       guru_id: id,
       nama_guru,
       nip,
       total_jp_rencana,
-      jp_dijadwalkan: hoursOn(pastWeekdays),
+      jp_dijadwalkan: hoursOn(calendar.slice(0, past.length)),
       jp_terlaksana,
       jp_sisa: Math.max(0, total_jp_rencana - jp_terlaksana),
       persentase: Math.round((100 * jp_terlaksana) / (total_jp_rencana || 1)),

@@ -7,6 +7,7 @@ import { addDays, clockHere, momentOf, today, toMinutes, toTime } from '../engin
 import { embedded, only, paged } from '../engine/resource.ts'
 import type { Doc, Records, Row } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
+import { suspendedOn } from '../schedule/freeOfLessons.ts'
 import { lessonsOn } from '../seed/bells.ts'
 import { chance, isSchoolDay, presenceOf, skipsLesson } from '../seed/history.ts'
 import { dutyStaff } from '../student-affairs/aboutStudents.ts'
@@ -120,9 +121,12 @@ export function sessionsOf(records: Records, date: string) {
   const now = clockHere()
   const { hari, moved } = lessonsOn(date, now)
   const planned = date > today() || isSchoolDay(date) || date === today() ? blocksOf(records, hari) : []
+  const isSuspended = suspendedOn(records, date)
   return [
     ...stored,
-    ...planned.filter(({ first }) => !taken.has(first.id)).map((block) => sessionOf(records, block, date, moved, now)),
+    ...planned
+      .filter(({ first }) => !taken.has(first.id) && !isSuspended(first))
+      .map((block) => sessionOf(records, block, date, moved, now)),
   ].sort((a, b) => text(a.waktu_mulai).localeCompare(text(b.waktu_mulai)))
 }
 

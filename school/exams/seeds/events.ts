@@ -58,7 +58,8 @@ export function seedEvents(school: Reader): Row<'cbt/event'>[] {
       semester: semester.nama_semester.toUpperCase(),
       target_tingkat: [10, 11],
       non_kbm_extra_tingkat: [12],
-      suspend_kbm_during_exam: true,
+      // Or the practice school would never have a lesson today.
+      suspend_kbm_during_exam: false,
       enable_proctor: true,
       is_active: true,
       room_mappings,

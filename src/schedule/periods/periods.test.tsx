@@ -1,7 +1,9 @@
 import { screen } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
+
+import { cbtApi } from '@/exams/committee/api'
 
 import { periodProblem, periodState, type PeriodeBody } from './rules'
 
@@ -41,7 +43,9 @@ test("a period runs from the school's midnight, not from Greenwich's", async () 
 })
 
 test('a period is changed class by class, switched off and deleted', async () => {
-  await openApp(path, 'kurikulum@sekolah.test')
+  await signIn('kurikulum@sekolah.test')
+  await cbtApi.upsertEvent({ id: 'event-aktif', suspend_kbm_during_exam: true })
+  visit(path)
   await screen.findByText('Hari Ujian Aktif')
   await pressLabel('Edit periode PKL Tingkat 12')
   await fillIn('Nama Periode', ' Blok Umum ')
