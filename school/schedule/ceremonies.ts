@@ -1,4 +1,5 @@
 import { homeroomTeachers } from '../academic/classes.ts'
+import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { staff } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -174,7 +175,8 @@ export const ceremonies: Family = {
         const wanted = body.targetGroupId || records.get(reminders, 'wa')?.targetGroupId
         const group = records.get('whatsapp/groups', wanted)
         if (!group) throw new Refusal(422, 'Grup WhatsApp tidak ditemukan.')
-        return { data: null, message: `Sekolah latihan tidak mengirim WhatsApp. Grup ${group.subject} siap dipakai.` }
+        sendWhatsapp(records, { to: group.id, message: 'Uji pengingat pembina upacara.' })
+        return { data: null, message: `Pesan uji terkirim ke grup ${group.subject}.` }
       },
     }),
   ],

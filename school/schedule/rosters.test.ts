@@ -34,3 +34,10 @@ test.each([
 ])('%s changes %s with %j: %i', async (who, address, body, status) => {
   expect((await openTrial().ask(who, 'PUT', address, body)).status).toBe(status)
 })
+
+test("the ceremony reminder's trial goes through the school's gateway", async () => {
+  const { ask, records } = openTrial()
+  const { id } = records.find('whatsapp/groups')[0]!
+  await ask('kesiswaan', 'POST', 'kesiswaan/pembina-upacara/test-wa', { targetGroupId: id })
+  expect(records.find('whatsapp/outbox', { to: id })).toHaveLength(1)
+})
