@@ -5,7 +5,7 @@ import { gateDayOf } from '../attendance/gateDay.ts'
 import { may, own } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { addDays, clockIn } from '../engine/clock.ts'
+import { addDays, clockHere, clockIn } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import { logged } from './activity.ts'
 import {
@@ -78,6 +78,23 @@ export function lettersOf(records: Records, placement: Placement, dates: string[
     if (day) return { date, letter: day.is_outside_radius ? 'D' : letters[day.status] }
     return date < today && weekdayIndex(date) < 5 && isWithin(placement, date) ? { date, letter: 'A' } : []
   })
+}
+
+const statuses = { H: 'HADIR', D: 'HADIR', T: 'TERLAMBAT', S: 'SAKIT', I: 'IZIN', A: 'ALPA' } as const
+
+/** How and where a student attended an internship on a date, if one expected them. */
+export function attendanceAtWork(records: Records, siswa_id: string, date: string) {
+  const days = records
+    .find(PLACEMENTS, { siswa_id })
+    .filter(({ status }) => status !== 'BATAL')
+    .flatMap((placement) =>
+      lettersOf(records, placement, [date], clockHere().slice(0, 10)).map(({ letter }) => ({
+        status: statuses[letter as keyof typeof statuses],
+        mitra: records.get('hubin/mitra', placement.mitra_id)?.nama,
+      })),
+    )
+  // On the day of a transfer both partners may expect the intern.
+  return days.find(({ status }) => status !== 'ALPA') ?? days[0]
 }
 
 function recapRow(call: Call, placement: Placement, dates: string[]) {

@@ -80,3 +80,17 @@ test('a workbook promises no change on a day of approved leave', async () => {
   const { data } = await ask('walikelas', 'POST', 'attendance/backfill/preview', form)
   expect([data.students[0].statusMap, data.warnings.length]).toEqual([{}, 1])
 })
+
+test("an intern's tracking shows the days at the partner's", async () => {
+  const { ask, records } = openTrial()
+  const { siswa_id, mitra_id } = records.get('hubin/penempatan', 'pkl-1')!
+  const { tanggal } = records.find('hubin/absensi', { siswa_pkl_id: 'pkl-1', status: 'HADIR' })[0]!
+  const { data } = await ask(
+    'petugas',
+    'GET',
+    `attendance/rekap/siswa/${siswa_id}/tracking?bulan=${tanggal.slice(0, 7)}`,
+  )
+  const day = data.details.find(({ id }: { id: string }) => id === tanggal.slice(0, 10))
+  expect(day.channels.pkl).toEqual({ status: 'HADIR', mitra: records.get('hubin/mitra', mitra_id)!.nama })
+  expect(data.channel_summary.pkl.hadir).toBeGreaterThan(0)
+})

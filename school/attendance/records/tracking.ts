@@ -3,6 +3,7 @@ import type { ChannelDayDetail, TrackingMonth } from '../../../src/attendance/re
 import { daysOfMonth } from '../../../src/core/days.ts'
 import { text, type Call, type Family } from '../../engine/action.ts'
 import { schoolYearOfMonth, today } from '../../engine/clock.ts'
+import { attendanceAtWork } from '../../internship/days.ts'
 import { isSchoolDay } from '../../seed/history.ts'
 import { askedMonth } from './asked.ts'
 import { activitiesOf } from './channels.ts'
@@ -11,7 +12,11 @@ import { lessonsOfClass, worstOf, type Attended } from './lessons.ts'
 import { followed, followers } from './recaps.ts'
 import { homeroomTeacherOf } from './roster.ts'
 
-type Tracked = Day & { lessons: Attended[]; activities: ReturnType<typeof activitiesOf> }
+type Tracked = Day & {
+  lessons: Attended[]
+  activities: ReturnType<typeof activitiesOf>
+  work?: ReturnType<typeof attendanceAtWork>
+}
 
 const isUnfinished = ({ date, arrived, left }: Day) => !!arrived && !left && date < today()
 const hoursOf = (lessons: Attended[]) => lessons.reduce((sum, { hours }) => sum + hours, 0)
@@ -23,6 +28,9 @@ const amiss = (tipe: string, pesan: string) => ({ is_anomali: true, tipe, pesan 
 function verdictOf(day: Tracked): ChannelDayDetail['anomali'] {
   const hours = hoursOf(skipped(day.lessons))
   const [activity] = skipped(day.activities)
+  // An intern is expected at the partner's, and not at the school's gate.
+  if (day.work?.status === 'ALPA') return amiss('ALPA_TOTAL', 'Tidak hadir di tempat PKL tanpa keterangan.')
+  if (day.work) return { is_anomali: false }
   if (day.status === 'ALPA') return amiss('ALPA_TOTAL', 'Tidak hadir tanpa keterangan.')
   if (!isPresent(day.status)) return { is_anomali: false, pesan: [day.status, day.note].filter(Boolean).join(': ') }
   if (hours) return amiss('CABUT_KBM', `Berada di sekolah, tetapi tidak mengikuti ${hours} JP.`)
@@ -43,7 +51,7 @@ function detailOf(day: Tracked): ChannelDayDetail {
       gerbang: { waktu_masuk: day.arrived, waktu_pulang: day.left, is_tap_gantung: isUnfinished(day) },
       pembiasaan: { status: day.activities[0]?.status, nama: day.activities[0]?.nama },
       kbm: { status: total_sesi ? kbm : null, total_sesi, hadir_sesi, alpa_sesi },
-      pkl: { status: 'NON_PKL' },
+      pkl: day.work ?? { status: 'NON_PKL' },
     },
   }
 }
@@ -66,6 +74,7 @@ function trackingMonth(call: Call): TrackingMonth {
     ...day,
     lessons: lessonsOf(siswa.id, day),
     activities: activitiesOf(records, siswa.id, day),
+    work: attendanceAtWork(records, siswa.id, day.date),
   }))
   const recorded = days.filter(({ status }) => status)
   const lessons = days.flatMap((day) => day.lessons)
@@ -102,9 +111,9 @@ function trackingMonth(call: Call): TrackingMonth {
       gerbang: share(recorded),
       pembiasaan: share(days.flatMap((day) => day.activities)),
       kbm: share(lessons.flatMap((lesson) => Array.from({ length: lesson.hours }, () => lesson))),
-      pkl: share([]),
+      pkl: share(days.flatMap(({ work }) => work ?? [])),
     },
-    details: recorded.map(detailOf),
+    details: days.filter(({ status, work }) => status || work).map(detailOf),
   }
 }
 
