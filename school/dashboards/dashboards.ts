@@ -6,9 +6,9 @@ import { staff } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
 import { addDays, today, zoneLabel } from '../engine/clock.ts'
 import type { Doc } from '../engine/store.ts'
+import { dayOffOf } from '../student-affairs/leaveOf.ts'
 import { loads } from '../teachers/assignments.ts'
-
-type Task = { id: string; title: string; urgency: 'CRITICAL' | 'TODAY' | 'UPCOMING' | 'INFO'; [field: string]: unknown }
+import { waitingDuties, type Task } from './duties.ts'
 
 const teaching = { key: 'GURU', label: 'Guru Mata Pelajaran', order: 1 }
 
@@ -107,7 +107,7 @@ function agendaTasks({ records }: Call): Task[] {
 
 /** What the signed-in teacher still has to do, as far as the school can tell. */
 const tasksOf = (call: Call) =>
-  call.user.guru_id ? [...lessonTasks(call), ...dutyTasks(call), ...agendaTasks(call)] : []
+  call.user.guru_id ? [...lessonTasks(call), ...dutyTasks(call), ...waitingDuties(call), ...agendaTasks(call)] : []
 
 function actionHub(call: Call) {
   const actions = tasksOf(call)
@@ -133,6 +133,9 @@ function staffStats(call: Call) {
   const isOffice = ({ jenis_ptk }: Doc) => jenis_ptk === 'TENAGA_KEPENDIDIKAN'
   const days = people.map(({ id }) => dayOf(call, id, today()).status)
   const came = days.filter((status) => status === 'HADIR' || status === 'TERLAMBAT').length
+  const daysOff = people.map(({ id }) => dayOffOf(records, id, today())?.tipe_izin)
+  const awayFor = (reason: string) => daysOff.filter((one) => one === reason).length
+  const requests = records.find('piket/guru-izin', { status: 'PENDING' })
   const employed = (...kinds: string[]) => count(({ status_kepegawaian }) => kinds.includes(text(status_kepegawaian)))
 
   const short = people
@@ -176,18 +179,22 @@ function staffStats(call: Call) {
       },
       presensiHariIni: {
         hadir: came,
-        izin: days.filter((status) => status === 'IZIN').length,
+        izin: days.filter((status, n) => status === 'IZIN' && daysOff[n] !== 'CUTI').length,
         sakit: days.filter((status) => status === 'SAKIT').length,
-        cuti: 0,
-        dinasLuar: 0,
-        belumPresensi: days.filter((status) => status === 'ALPA').length,
+        cuti: awayFor('CUTI'),
+        dinasLuar: awayFor('DINAS_LUAR'),
+        belumPresensi: days.filter((status) => !status || status === 'ALPA').length,
       },
       bebanAjarDapodik: {
         memenuhiJamCount: byTeacher.size - short.length,
         kurangJamCount: short.length,
         kurangJamList: short,
       },
-      urgentAlerts: { pendingIzinCount: 0, kurangJamCount: short.length, mendekatiPensiunCount: retiring.length },
+      urgentAlerts: {
+        pendingIzinCount: requests.length,
+        kurangJamCount: short.length,
+        mendekatiPensiunCount: retiring.length,
+      },
       ptkList: people.map((guru) => ({
         id: guru.id,
         nama: guru.nama_guru,
@@ -201,7 +208,10 @@ function staffStats(call: Call) {
         totalJamKumulatif: byTeacher.get(guru.id)?.total_calculated_jp ?? 0,
       })),
       mendekatiPensiunList: retiring,
-      recentIzinRequests: [],
+      recentIzinRequests: requests.map(({ id, guru_id }) => ({
+        id,
+        nama: records.get('academic/guru', guru_id)?.nama_guru,
+      })),
     },
   }
 }

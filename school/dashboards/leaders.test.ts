@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 
+import { today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
 test('the briefing opens by its link alone, for a week, and names no student', async () => {
@@ -35,4 +36,33 @@ test('a head of programme reads the own major only', async () => {
   ])
   expect((await ask('kaprog', 'GET', 'dashboard/kaprog/stats?jurusan_id=AKL')).status).toBe(403)
   expect((await ask('guru', 'GET', 'dashboard/kaprog/stats')).status).toBe(403)
+})
+
+test("the staff office counts the teachers' leave as the duty desk decides it", async () => {
+  const { ask } = openTrial()
+  const figures = async () => (await ask('tu', 'GET', 'dashboard/kepegawaian/stats')).data
+  const before = await figures()
+  expect(before).toMatchObject({ urgentAlerts: { pendingIzinCount: 2 }, presensiHariIni: { dinasLuar: 1 } })
+  expect(Object.values<number>(before.presensiHariIni).reduce((sum, n) => sum + n)).toBe(before.summary.totalPtk)
+  await ask('piket', 'PATCH', 'piket/guru-izin/guru-izin-1/approve', {})
+  const after = await figures()
+  expect(after.recentIzinRequests).toMatchObject([{ id: 'guru-izin-2' }])
+  expect(after.presensiHariIni.sakit).toBe(before.presensiHariIni.sakit + 1)
+})
+
+test("a teacher's tasks come from every domain, and go when they are done", async () => {
+  const { ask, records } = openTrial()
+  const tasksOf = async (who: string) =>
+    (await ask(who, 'GET', 'dashboard/my-action-hub')).data.actions.map(({ id }: { id: string }) => id)
+  expect(await tasksOf('pembimbing')).toEqual(expect.arrayContaining(['pengawas', 'jurnal-pkl', 'sidang']))
+  expect(await tasksOf('walikelas')).toContain('izin')
+  for (const day of records.find('hubin/absensi')) records.put('hubin/absensi', { ...day, is_verified: true })
+  expect(await tasksOf('pembimbing')).not.toContain('jurnal-pkl')
+
+  const turn = records.get('kesiswaan/pembina-upacara', 'upacara-1')!
+  const handedOver = { tanggal: today(), status: 'DIGANTIKAN', guru_pengganti_id: 'guru-guru' } as const
+  records.put('kesiswaan/pembina-upacara', { ...turn, ...handedOver })
+  const loan = records.find('sarpras/loans', { status: 'ACTIVE' })[0]!
+  records.put('sarpras/loans', { ...loan, peminjam_id: 'guru', tanggal_kembali_plan: '2020-01-01' })
+  expect(await tasksOf('guru')).toEqual(expect.arrayContaining(['upacara', 'pinjaman']))
 })

@@ -16,6 +16,14 @@ export function leaveOf(records: Pick<Records, 'find'>, guru_id: unknown, date: 
   return requests.find(({ status }) => status === 'DISETUJUI') ?? requests.find(({ status }) => status === 'PENDING')
 }
 
+/** The approved leave that takes a teacher away for a whole day. */
+export const dayOffOf = (records: Pick<Records, 'find'>, guru_id: unknown, date: string) =>
+  records
+    .find('piket/guru-izin', { guru_id, status: 'DISETUJUI' })
+    .find(
+      (leave) => leave.tanggal_mulai <= date && date <= leave.tanggal_selesai && !leave.jam_mulai && !leave.jam_selesai,
+    )
+
 /** What an approved leave makes of a lesson that was not opened: the teacher is away, and perhaps another comes. */
 export function absenceOf(records: Pick<Records, 'find' | 'get'>, guru_id: unknown, date: string, hours: Hours) {
   const leave = leaveOf(records, guru_id, date, hours)

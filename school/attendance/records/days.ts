@@ -11,6 +11,7 @@ import { text, type Call } from '../../engine/action.ts'
 import { clockIn, today } from '../../engine/clock.ts'
 import type { Doc } from '../../engine/store.ts'
 import { hasHistory, isSchoolDay, leavingOf, presenceOf } from '../../seed/history.ts'
+import { dayOffOf } from '../../student-affairs/leaveOf.ts'
 
 export type School = Pick<Call, 'records' | 'shared'>
 
@@ -24,7 +25,7 @@ export type Day = {
   note: string | null
 }
 
-const leaveStatus: Record<string, AttendanceStatus> = { SAKIT: 'SAKIT', DISPENSASI: 'DISPEN' }
+const leaveStatus: Record<string, AttendanceStatus> = { SAKIT: 'SAKIT', DISPENSASI: 'DISPEN', DINAS_LUAR: 'DISPEN' }
 
 /** The students who have leave on a date, each with the status and the reason that it gives. */
 export function excusedOn(records: School['records'], date: string) {
@@ -56,6 +57,7 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
   const since = text(records.get('academic/siswa', person)?.tanggal_masuk).slice(0, 10)
   const taps: Doc[] = records.find('attendance/gerbang', { orang_id: person })
   const leaves = records.find('kurikulum/wali-kelas/permohonan-izin', { siswa_id: person, status: 'DISETUJUI' })
+  const isStaff = !!records.get('academic/guru', person)
   const backfills = records.find('attendance/backfill', { siswa_id: person })
   const rolls = (
     tenant?.absensi_mode === 'SIMPLE' ? [] : records.find('attendance/absen-siswa', { siswa_id: person })
@@ -66,7 +68,11 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
     const blank: Day = { date, status: null, arrived: null, left: null, note: null }
     if (date > now) return blank
     const isOpen = date === now || isSchoolDay(date)
-    const leave = isOpen && leaves.find((one) => one.tanggal_mulai <= date && date <= one.tanggal_selesai)
+    const leave =
+      isOpen &&
+      (isStaff
+        ? dayOffOf(records, person, date)
+        : leaves.find((one) => one.tanggal_mulai <= date && date <= one.tanggal_selesai))
     if (leave) return { ...blank, status: leaveStatus[leave.tipe_izin] ?? 'IZIN', note: leave.alasan ?? null }
 
     // A status that the gate's officer sets by hand is kept as an arrival with that status.
