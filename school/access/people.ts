@@ -30,6 +30,12 @@ export function homeroomHolders(records: Reader, unit: unknown) {
   return soFar.filter((one) => yearOf(one) === latest && one.is_active !== false)
 }
 
+/** A student's post ends with leaving the school, a class officer's also with leaving the class. */
+function hasLapsed(records: Reader, member: Doc, unit: Doc) {
+  const siswa = records.get('academic/siswa', member.siswa_id)
+  return !!siswa && (siswa.status !== 'AKTIF' || (unit.kode === 'PETUGAS_KELAS' && unit.kelas_id !== siswa.kelas_id))
+}
+
 /** The posts that somebody holds, with the unit of the organisation structure that each belongs to. */
 export const postsOf = (records: Reader, user: string) =>
   records
@@ -37,6 +43,7 @@ export const postsOf = (records: Reader, user: string) =>
     .filter(({ is_active }) => is_active !== false)
     .map((member) => ({ member, unit: records.get('academic/struktur-organisasi', member.struktur_id) }))
     .filter((post): post is { member: Doc; unit: Doc } => !!post.unit)
+    .filter(({ member, unit }) => !hasLapsed(records, member, unit))
     .filter(
       ({ member, unit }) =>
         unit.kode !== 'WALIKELAS' || homeroomHolders(records, unit.id).some(({ id }) => id === member.id),
@@ -118,7 +125,9 @@ export const classRolesOf = (records: Reader, siswa: Doc) =>
     }))
 
 function studentFields(records: Reader, siswa: Doc, posts: ReturnType<typeof postsOf>) {
-  const kelas = records.get('academic/kelas', siswa.kelas_id)
+  // A graduate's record may still name the last class, in which others sit by now.
+  const kelas_id = siswa.status === 'LULUS' ? null : siswa.kelas_id
+  const kelas = records.get('academic/kelas', kelas_id)
   const managed = posts.filter(({ unit }) => unit.kode === 'PETUGAS_KELAS').map(({ unit }) => unit.kelas_id)
   return {
     isStudent: true,
@@ -126,7 +135,7 @@ function studentFields(records: Reader, siswa: Doc, posts: ReturnType<typeof pos
     nis: siswa.nis,
     assignments: classRolesOf(records, siswa),
     kelas_nama: kelas?.nama_kelas ?? null,
-    siswa_profile: { ...siswa, nama_kelas: kelas?.nama_kelas ?? null, Kelas: kelas ?? null },
+    siswa_profile: { ...siswa, kelas_id, nama_kelas: kelas?.nama_kelas ?? null, Kelas: kelas ?? null },
     ...(managed.length && { kelas_ids: managed }),
   }
 }

@@ -67,7 +67,7 @@ function detail(call: Call) {
   const ofClass = { kelas_id: kelas.id, kelas: kelas.nama_kelas, tingkat: kelas.tingkat, ...majorOf(records, kelas) }
   return {
     data: {
-      siswa: { id, nama_siswa, nis, nisn, ...ofClass },
+      siswa: { id, nama_siswa, nis, nisn, ...ofClass, kelas_awal: courseOf(records, siswa)[0]?.kelas.nama_kelas },
       ...headOf(records, kelas, semester),
       is_genap: isGenap(semester),
       rapor_settings: settingsOf(records, semester),

@@ -11,7 +11,7 @@ type Student = Row<typeof path>
 
 function openAccount(call: Call, siswa: Student, email: string) {
   const { id, nama_siswa: full_name } = siswa
-  const status = siswa.status === 'AKTIF' ? 'ACTIVE' : 'INACTIVE'
+  const status = ['AKTIF', 'LULUS'].includes(text(siswa.status)) ? 'ACTIVE' : 'INACTIVE'
   const user = { id, email: freeEmail(call, email), full_name, role_id: roleId('SISWA'), status }
   call.records.put('user', user)
   call.records.put(path, { ...siswa, user_id: id })

@@ -24,9 +24,9 @@ export function followStanding(call: Call, siswa: Student, before: Student, lamp
   }
   if (status === before.status) return
 
-  // Who leaves school can no longer sign in; who returns can.
+  // Who leaves school can no longer sign in; who returns can. A graduate still may, for tracer study and job board.
   const isHere = status === 'AKTIF'
-  changeAccount(call, siswa.user_id, { status: isHere ? 'ACTIVE' : 'INACTIVE' })
+  if (status !== 'LULUS') changeAccount(call, siswa.user_id, { status: isHere ? 'ACTIVE' : 'INACTIVE' })
   records.put('siswa-status', {
     id: crypto.randomUUID(),
     siswa_id: id,

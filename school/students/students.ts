@@ -128,8 +128,9 @@ export const students: Family = {
         method: 'get',
         path: `${path}/me`,
         who: signedIn,
+        // The class is the session's, which knows that a graduate has none.
         run: (call) => ({
-          data: show(call, path, mine(call)),
+          data: show(call, path, { ...mine(call), kelas_id: (call.user.siswa_profile as Row<typeof path>).kelas_id }),
         }),
       },
       action({

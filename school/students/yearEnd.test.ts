@@ -70,3 +70,33 @@ test('an import of candidates takes no NISN that a student has', async () => {
   ]
   expect((await upload('tu', 'academic/ppdb/import', rows)).data).toMatchObject({ created: 1, failed: 1 })
 })
+
+test('a graduate signs in and answers the tracer study, without the class and its post; who drops out is shut out', async () => {
+  const { ask, login } = openTrial()
+  const leave = async (who: string, status: string) => {
+    const ids = [(await login(who)).data.user.siswa_id]
+    await ask('tu', 'POST', 'academic/siswa/bulk-status', { ids, status, tanggal: '2026-06-20' })
+  }
+  await leave('petugas', 'LULUS')
+  await leave('siswa', 'DO')
+  expect((await login('siswa')).success).toBe(false)
+  const answer = { tahun_lulus: 2026, status_alumni: 'MENCARI_KERJA' }
+  expect((await ask('petugas', 'POST', 'hubin/tracer', answer)).status).toBe(200)
+  expect((await ask('petugas', 'GET', 'auth/me')).data.position_codes).toEqual([])
+  expect((await ask('petugas', 'GET', 'attendance/sesi-absensi')).status).toBe(403)
+})
+
+test('a promoted officer no longer keeps the attendance of the class left behind', async () => {
+  const { login, records } = openTrial()
+  const { siswa_id, kelas_ids } = (await login('petugas')).data.user
+  expect(kelas_ids).toEqual(['xi-pplg-1'])
+  records.put('academic/siswa', { ...records.get('academic/siswa', siswa_id)!, kelas_id: 'xii-pplg-1' })
+  expect((await login('petugas')).data.user.kelas_ids).toBeUndefined()
+})
+
+test('the report names the class into which a student was first admitted', async () => {
+  const { ask, records } = openTrial()
+  const { id } = records.find('academic/siswa', { kelas_id: 'xii-akl-1', status: 'AKTIF' })[0]!
+  const { data } = await ask('kurikulum', 'GET', `rapor/detail?siswa_id=${id}`)
+  expect(data.siswa).toMatchObject({ kelas: 'XII AKL 1', kelas_awal: 'X AKL 1' })
+})
