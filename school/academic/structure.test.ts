@@ -23,3 +23,18 @@ test('staff without an account hold posts side by side, and keep them when they 
   for (const person of people)
     expect((await ask('admin', 'GET', person)).data.active_positions).toEqual(['Waka Bidang Kurikulum'])
 })
+
+test('whoever keeps the chart takes no higher post by it', async () => {
+  const { ask } = openTrial()
+  const units = 'academic/struktur-organisasi'
+  const appoint = async (who: string, unit: string, guru_id = 'guru-kurikulum') =>
+    (await ask(who, 'POST', `${units}/${unit}/guru`, { guru_id })).status
+  expect(await appoint('kurikulum', 'kepala_sekolah')).toBe(403)
+  expect(await appoint('kurikulum', 'bpbk')).toBe(403)
+  expect((await ask('kurikulum', 'PUT', `${units}/kurikulum`, { kode: 'KEPALA_SEKOLAH' })).status).toBe(403)
+  expect((await ask('kurikulum', 'GET', 'auth/me')).data.position_codes).toEqual(['KURIKULUM'])
+
+  expect(await appoint('kurikulum', 'bpbk', 'guru-guru')).toBe(200)
+  expect(await appoint('kurikulum', 'walikelas-x-akl-1')).toBe(200)
+  expect(await appoint('kepsek', 'bpbk')).toBe(200)
+})

@@ -1,6 +1,6 @@
 import { holderOf, postsOf } from '../access/people.ts'
-import { holdersOf, insiders, may, signedIn, superAdmin, where, type Viewer } from '../engine/access.ts'
-import { action, found, homeOf, text, type Call, type CallWith, type Family } from '../engine/action.ts'
+import { administrators, holdersOf, insiders, may, signedIn, superAdmin, where, type Viewer } from '../engine/access.ts'
+import { action, found, homeOf, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { firstDaysOf, today } from '../engine/clock.ts'
 import { embedded, listOf, resource } from '../engine/resource.ts'
@@ -84,6 +84,17 @@ const appointment = {
   start_date: is.date,
 }
 
+const heads = [administrators, holdersOf('KEPALA_SEKOLAH')]
+/** Posts that a teacher takes on beside others, and that reach no further than one class or club. */
+const smallPosts = ['WALIKELAS', 'PEMBINA_ESKUL']
+
+/** A post brings rights: whoever keeps the chart must not make themselves principal, counsellor or treasurer by it. */
+function checkOwnAppointment(call: Call, unit: Doc) {
+  const isHeld = postsOf(call.records, call.user.id).some((post) => post.unit.id === unit.id)
+  if (isHeld || smallPosts.includes(text(unit.kode)) || may(heads, call)) return
+  throw new Refusal(403, 'Penugasan untuk diri sendiri harus dilakukan oleh kepala sekolah atau administrator.')
+}
+
 /**
  * A person for a slot or for the lead takes it over from whoever holds it; otherwise he joins. Who was already there
  * gets the new slot.
@@ -91,6 +102,7 @@ const appointment = {
 function assign(call: CallWith<typeof appointment>, person: { guru_id?: string; siswa_id?: string; user_id: unknown }) {
   const { records, body } = call
   const unit = call.allowed(records.get(units, call.id))
+  if (person.user_id === call.user.id) checkOwnAppointment(call, unit)
   const { is_leader = false, assignment_flag = null, custom_title = null } = body
   const holdsOne = unit.kode === 'WALIKELAS' || unit.kode === 'KEPALA_SEKOLAH'
   const now = activeMembers(records, unit.id, body.tahun_pelajaran_id || undefined)
@@ -149,6 +161,13 @@ export const structure: Family = {
       }),
       defaults: { is_active: true, permissions: [] },
       required: { nama: 'Nama jabatan wajib diisi.', kode: 'Kode jabatan wajib diisi.' },
+      saved: (call, unit, before) => {
+        // Another code makes it another post.
+        const isOwn = postsOf(call.records, call.user.id).some((post) => post.unit.id === unit.id)
+        if (isOwn && before && before.kode !== unit.kode && !may(heads, call)) {
+          throw new Refusal(403, 'Kode jabatan Anda sendiri hanya dapat diubah oleh kepala sekolah atau administrator.')
+        }
+      },
       removed: ({ records }, { id }) => {
         for (const member of records.find(members, { struktur_id: id })) records.remove(members, member.id)
       },
