@@ -142,3 +142,18 @@ test('a closed session keeps its scores, unless it is opened to be sat again', a
   await order('RETAKE_ALL')
   expect((await ask('kurikulum', 'POST', `cbt/jadwal/${id}/activate`)).data.status).toBe('ACTIVE')
 })
+
+test('an exam that is published again on another day moves there, unless it has begun', async () => {
+  const { ask, records } = openTrial()
+  const count = records.find('cbt/jadwal').length
+  async function postpone(id: string) {
+    const { token_ujian: _, status: __, ...session } = records.get('cbt/jadwal', id)!
+    const item = { ...session, tanggal_mulai: '2099-01-05T01:00:00.000Z', tanggal_selesai: '2099-01-05T03:00:00.000Z' }
+    return (await ask('kurikulum', 'POST', 'cbt/jadwal/bulk-create', { items: [item] })).data
+  }
+  expect(await postpone('sesi-3-x-akl-1')).toMatchObject({ created_count: 0, updated_count: 1 })
+  expect(records.get('cbt/jadwal', 'sesi-3-x-akl-1')!.tanggal_mulai).toMatch(/^2099-01-05/)
+  expect(records.find('cbt/jadwal')).toHaveLength(count)
+  await postpone('sesi-1-x-akl-2')
+  expect(records.get('cbt/jadwal', 'sesi-1-x-akl-2')!.tanggal_mulai).not.toMatch(/^2099/)
+})

@@ -9,11 +9,15 @@ const path = 'cbt/jadwal'
 
 const published = { items: required(is.list(is.object(sessionFields))) }
 
-type Place = Partial<Pick<Jadwal, 'target_kelas_ids' | 'tanggal_mulai' | 'setting_keamanan'>>
+type Place = Partial<Pick<Jadwal, 'target_kelas_ids' | 'tanggal_mulai' | 'setting_keamanan' | 'bank_soal_id'>>
 
 /** Event, classes, day and slot: what a session is known by when the timetable is published again. */
 const placeOf = ({ setting_keamanan: settings, target_kelas_ids, tanggal_mulai }: Place) =>
   [settings?.event_id, target_kelas_ids?.toSorted(), tanggal_mulai?.slice(0, 10), settings?.nama_sesi_waktu].join('|')
+
+/** Event, classes and bank: what stays of a session whose day or slot has changed. */
+const examOf = ({ setting_keamanan: settings, target_kelas_ids, bank_soal_id }: Place) =>
+  [settings?.event_id, target_kelas_ids?.toSorted(), bank_soal_id].join('|')
 
 function publish(call: CallWith<typeof published>) {
   const { records } = call
@@ -23,11 +27,21 @@ function publish(call: CallWith<typeof published>) {
       .filter((it) => !isFollowUp(it))
       .map((it) => [placeOf(it), it]),
   )
+  const places = new Set(call.body.items.map((item) => placeOf(item as Place)))
+  const isWaiting = (it: Jadwal) => it.status === 'DRAFT' && !hasBegun(records, it)
+  // A session whose place is gone moves to its exam's new one, or the class would sit it twice.
+  const displaced = new Map(
+    [...standing]
+      .filter(([place, it]) => !places.has(place) && it.setting_keamanan.nama_sesi_waktu && isWaiting(it))
+      .map(([, it]) => [examOf(it), it]),
+  )
   const counts = { created_count: 0, updated_count: 0, skipped_count: 0 }
   for (const item of call.body.items) {
     const place = placeOf(item as Place)
-    const before = standing.get(place)
-    if (before && (before.status !== 'DRAFT' || hasBegun(records, before))) {
+    const exam = examOf(item as Place)
+    const before = standing.get(place) ?? displaced.get(exam)
+    if (!standing.has(place)) displaced.delete(exam)
+    if (before && !isWaiting(before)) {
       counts.skipped_count++
       continue
     }

@@ -16,6 +16,16 @@ test('the committee empties the timetable, publishes it again and staffs every r
   await screen.findByText(/^Berhasil memproses: \d+ jadwal baru!$/)
   await screen.findByText(/Sesi Ujian Belum Ada Pengawas/)
 
+  const published = () =>
+    waitFor(() => expect(screen.getByText('Terbitkan Jadwal').closest('button')!.disabled).toBe(false))
+  // A postponed day takes its sessions along.
+  fireEvent.change(screen.getByLabelText('Tanggal hari ke-3'), { target: { value: '2099-01-05' } })
+  await published()
+  await click('Terbitkan Jadwal')
+  await screen.findByText(/^Berhasil memproses: \d+ jadwal diperbarui!/)
+  await published()
+  expect(screen.queryByText(/tidak ada lagi di matriks/)).toBeNull()
+
   await click('4. Pengawas')
   await click('Ploting Otomatis')
   await click('Jalankan Ploting')

@@ -1,12 +1,14 @@
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { toastWarning } from '@/core/toasts'
 import { cbtApi } from '@/exams/committee/api'
 import { NO_EVENT, settingsOf, type Desk } from '@/exams/committee/desk/rules'
+import { cbtQueries } from '@/exams/committee/queries'
 import { sessionTimes } from '@/exams/committee/rules'
 import type { BulkCreated, JadwalBody, ExamDay } from '@/exams/committee/rules'
 import { loadCbtMatrixState, saveCbtMatrixState } from '@/exams/committee/state'
@@ -96,14 +98,17 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
       targetTingkat: grades,
     })
     if (!items.length) return toast.error('Tidak ada jadwal ujian yang berhasil dirangkai')
-    // The server knows a session by its day, slot and classes: one that has moved or was regrouped would be sat twice.
-    const places = new Set(items.map(placeOf))
-    const left = sessions.filter((jadwal) => jadwal.status === 'DRAFT' && !places.has(placeOf(jadwal))).length
-    return publishing.mutate(items, {
-      onSuccess: () =>
-        left &&
-        toastWarning(`${left} sesi terbit sebelumnya tidak ada lagi di matriks. Hapus melalui fase Monitoring.`),
-    })
+    return publishing.mutate(items, { onSuccess: () => warnOfLeftovers(new Set(items.map(placeOf))) })
+  }
+
+  /** A session that the server has not moved to its new day, slot or classes would be sat twice. */
+  function warnOfLeftovers(places: Set<string>) {
+    const { queryKey } = cbtQueries.sessions({ tahun_pelajaran_id: tpId, semester_id: semesterId })
+    const left = (cache.getQueryData(queryKey) ?? sessions).filter(
+      (jadwal) =>
+        jadwal.status === 'DRAFT' && !places.has(placeOf(jadwal)) && sessions.some(({ id }) => id === jadwal.id),
+    ).length
+    if (left) toastWarning(`${left} sesi terbit sebelumnya tidak ada lagi di matriks. Hapus melalui fase Monitoring.`)
   }
 
   async function clear() {
