@@ -45,6 +45,24 @@ test('deleting a session keeps the one that a colleague has added meanwhile', as
   expect(screen.queryByLabelText('Sesi 3')).toBeNull()
 })
 
+test('saving minutes keeps the signature and the photo that a colleague has added meanwhile', async () => {
+  await openApp(exam, 'kaprog@sekolah.test')
+  await press('Berita Acara')
+  await rowAction('Sesi 1', 'Ubah')
+  await fillIn('Kendala & Solusi', 'Tidak ada')
+  const year = resolveSchoolYearLabel()
+  const stored = async () => (await ukkApi.getUkkMinutes('PPLG', year))[0]!
+  const before = await stored()
+  const theirs = {
+    ttd_panitia: before.ttd_penguji_eksternal,
+    foto_dokumentasi: [...before.foto_dokumentasi, 'uploads/foto/L-2.png'],
+  }
+  await ukkApi.saveUkkMinutes('PPLG', { ...before, ...theirs }, year)
+  await press('Simpan')
+  await screen.findByText('Berita Acara berhasil disimpan')
+  expect(await stored()).toMatchObject({ ...theirs, kendala: 'Tidak ada' })
+})
+
 test('a budget that could not be read cannot be written over, nor can a colleague’s change', async () => {
   await openApp(exam, 'kaprog@sekolah.test')
   answerOnce('get', '/rapor/ukk/rab', { status: 403 })

@@ -70,18 +70,13 @@ const blank: Typed = {
 }
 
 export default function UkkMinutesForm({ exam, record, sessions, onClose }: Props) {
-  const save = useSaveMinutes(exam)
+  const save = useSaveMinutes(exam, record)
   const form = useRecordForm({
     schema,
     blank,
     record,
-    save: ({ jadwal_id, ...typed }) => {
-      const jumlah_tidak_hadir = typed.jumlah_peserta - typed.jumlah_hadir
-      save.mutate(
-        { ...record, ...typed, jadwal_id: jadwal_id ?? undefined, jumlah_tidak_hadir },
-        { onSuccess: onClose },
-      )
-    },
+    save: ({ jadwal_id, ...typed }) =>
+      save.mutate({ ...record, ...typed, jadwal_id: jadwal_id ?? undefined }, { onSuccess: onClose }),
   })
   const [linked, registered, present] = useWatch({
     control: form.control,

@@ -67,3 +67,19 @@ export const newMinutes = ({ session, isLinked, count, today, panitia }: Start):
   ...(session && takenFrom(session)),
   ...(isLinked && { jadwal_id: session?.id }),
 })
+
+/** Lays what somebody changed in their copy over the minutes as they are stored now, which a colleague may have signed. */
+export function mergeMinutes(stored: UkkMinutes, copy: UkkMinutes, edited: UkkMinutes): UkkMinutes {
+  const isSame = (a: unknown, b: unknown) => JSON.stringify(a ?? '') === JSON.stringify(b ?? '')
+  const changes = Object.entries(edited).filter(([name, value]) => !isSame(value, copy[name as keyof UkkMinutes]))
+  const known = [...copy.foto_dokumentasi, ...edited.foto_dokumentasi].map((photo) => photoOf(photo).url)
+  const theirs = stored.foto_dokumentasi.filter((photo) => !known.includes(photoOf(photo).url))
+  const minutes: UkkMinutes = { ...stored, ...Object.fromEntries(changes) }
+  return {
+    ...minutes,
+    jumlah_tidak_hadir: Math.max(0, minutes.jumlah_peserta - minutes.jumlah_hadir),
+    ...(!isSame(edited.foto_dokumentasi, copy.foto_dokumentasi) && {
+      foto_dokumentasi: [...edited.foto_dokumentasi, ...theirs],
+    }),
+  }
+}

@@ -3,7 +3,15 @@ import { Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 
 import { ukkApi } from './api'
-import { budgetOf, type Exam, type UkkMinutes, type UkkRab, type UkkSession, type UkkSettings } from './rules'
+import {
+  budgetOf,
+  mergeMinutes,
+  type Exam,
+  type UkkMinutes,
+  type UkkRab,
+  type UkkSession,
+  type UkkSettings,
+} from './rules'
 
 export const useSaveResult = () =>
   useWrite(ukkApi.saveUkkResult, ['ukk-hasil'], { done: 'Hasil UKK berhasil disimpan' })
@@ -15,12 +23,18 @@ export const useSaveSettings = ({ jurusanId, year }: Exam) =>
     { done: 'Pengaturan UKK berhasil disimpan' },
   )
 
-export const useSaveMinutes = ({ jurusanId, year }: Exam) =>
-  useWrite((minutes: UkkMinutes) => ukkApi.saveUkkMinutes(jurusanId, minutes, year), ['ukk-berita-acara'], {
-    done: 'Berita Acara berhasil disimpan',
-  })
+// Minutes, sessions and budget are stored whole. So a change is made to what the server holds now, not to the copy on
+// screen.
 
-// Sessions and budget are stored whole. So a change is made to what the server holds now, not to the copy on screen.
+export const useSaveMinutes = ({ jurusanId, year }: Exam, copy: UkkMinutes) =>
+  useWrite(
+    async (edited: UkkMinutes) => {
+      const stored = (await ukkApi.getUkkMinutes(jurusanId, year)).find(({ id }) => id === copy.id)
+      return ukkApi.saveUkkMinutes(jurusanId, mergeMinutes(stored ?? copy, copy, edited), year)
+    },
+    ['ukk-berita-acara'],
+    { done: 'Berita Acara berhasil disimpan' },
+  )
 
 export const useChangeSessions = ({ jurusanId, year }: Exam) =>
   useWrite(
