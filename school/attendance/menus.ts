@@ -5,6 +5,7 @@ export const menus: Menus = {
     12005 | /attendance/dashboard | Dasbor Presensi | LayoutDashboard | attendance.reports.view | ADMIN
     12010 | /attendance/ops | Operasional Presensi | ClipboardCheck | attendance.sessions.view.list | ADMIN GURU
     12020 | /attendance/monitoring | Live Monitoring KBM | Activity | attendance.reports.view | ADMIN
+    12022 | /attendance/guru-monitoring | Monitoring Mengajar Guru | Users | attendance.reports.view | ADMIN
     12025 | /attendance/settings | Kejadian Khusus & PJJ | CalendarDays | curriculum.manage | ADMIN
     12030 | /attendance/rekap | Laporan & Rekap Presensi | ChartColumn | attendance.reports.view | ADMIN GURU
     12040 | /attendance/my-attendance | Presensi Saya | Fingerprint | | GURU SISWA

@@ -187,3 +187,9 @@ test('the proof beside a field refuses a large file, and shows the newest one', 
   await press('Lihat Kartu Keluarga')
   await screen.findByText('baru.pdf', { selector: '[aria-label="Pratinjau berkas"] *' })
 })
+
+test('the outgoing letters lead to the agenda book', async () => {
+  await openApp('/correspondence/surat-keluar', 'tu@sekolah.test')
+  await press('Buku Agenda')
+  expect(await screen.findByText('Catat Surat')).toBeTruthy()
+})

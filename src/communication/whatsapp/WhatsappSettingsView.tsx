@@ -37,6 +37,7 @@ const relatedPages = {
   '/notifications/wa-health': 'Kondisi gateway',
   '/notifications/wa-onboarding': 'Sapaan WA Bot',
   '/notifications/wa-chat-logs': 'Log chatbot',
+  '/notifications/subscriptions': 'Perangkat orang tua',
 }
 
 /** How the school sends by WhatsApp. Nothing is changed over settings that have not been read. */

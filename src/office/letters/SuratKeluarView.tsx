@@ -1,6 +1,7 @@
-import { FileOutput, FileText, Link, Pencil, PenLine, Send, Trash2 } from 'lucide-react'
+import { BookOpen, FileOutput, FileText, Link, Pencil, PenLine, Send, Trash2 } from 'lucide-react'
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
+import { useNavigate } from 'react-router'
 
 import { copyText } from '@/core/clipboard'
 import { formatTanggal } from '@/core/dates'
@@ -13,6 +14,7 @@ import { useDeleteSuratKeluar, useSubmitSuratKeluar } from '@/office/writes'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
 import { Filters } from '@/ui/data/Filters'
+import { ListTools } from '@/ui/data/ListTools'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
@@ -32,6 +34,7 @@ type Dialog = { form: 'letter'; letter?: SuratKeluarRecord } | { form: 'sign'; l
 
 /** The register of outgoing letters, those of the print centres included. */
 export default function SuratKeluarView() {
+  const navigate = useNavigate()
   const may = useRights({ manage: 'correspondence.outbox.manage', sign: 'correspondence.outbox.sign' })
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' })
   const letters = useLiveQuery(suratKeluarQueries.list(filter))
@@ -101,7 +104,16 @@ export default function SuratKeluarView() {
             </Filters>
           </>
         }
-        toolbarRight={add && <AddButton name="Surat Keluar" onClick={add} />}
+        toolbarRight={
+          <>
+            <ListTools
+              tools={[
+                { label: 'Buku Agenda', icon: BookOpen, onClick: () => void navigate('/correspondence/buku-agenda') },
+              ]}
+            />
+            {add && <AddButton name="Surat Keluar" onClick={add} />}
+          </>
+        }
         {...paging}
       />
       <OnDemand>
