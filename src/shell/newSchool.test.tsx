@@ -1,7 +1,7 @@
 // The second school is a junior one without records: what its first day shows, across the domains.
 import { screen } from '@testing-library/react'
 import { openApp, signIn, visit } from '@tests/app'
-import { choose, press } from '@tests/screen'
+import { choose, press, pressLabel } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { tahunPelajaranApi } from '@/academic/periods/api'
@@ -49,6 +49,12 @@ test("report cards are issued in the school's own town", async () => {
   await screen.findByText('Jayapura')
   await press('Atur Slot')
   expect(await screen.findByDisplayValue('Jayapura')).toBeTruthy()
+})
+
+test('a picker without records says where they are added', async () => {
+  await openApp(desk('kepegawaian', 'dkn'), ADMIN)
+  await pressLabel('Kelas')
+  expect(await screen.findByText('Belum ada kelas. Tambahkan di menu Kelas.')).toBeTruthy()
 })
 
 test('a bank of questions is made for one of the junior grades', async () => {

@@ -14,8 +14,9 @@ type Props = Omit<
   'options' | 'isLoading' | 'isError' | 'refetch' | 'onSearch' | 'onSearchChange' | 'searchDelay'
 >
 
-const Picker = (props: ComponentProps<typeof SearchableSelect<string>>) => (
-  <SearchableSelect emptyMessage="Tidak ditemukan." {...props} />
+/** `whenNone` tells a new school what to set up first, in place of a search that finds nothing. */
+const Picker = ({ whenNone, ...props }: ComponentProps<typeof SearchableSelect<string>> & { whenNone?: string }) => (
+  <SearchableSelect emptyMessage={(!props.options.length && whenNone) || 'Tidak ditemukan.'} {...props} />
 )
 
 export function GuruSelect({
@@ -27,6 +28,7 @@ export function GuruSelect({
   return (
     <Picker
       placeholder="-- Cari & Pilih Guru Pendidik --"
+      whenNone="Belum ada guru. Tambahkan di menu Guru & Staf."
       searchPlaceholder="Ketik Nama atau NIP Guru..."
       {...field}
       {...useGuruOptions({ jenisPtk, onlyActive, teachingLoadMap })}
@@ -40,6 +42,7 @@ export function JurusanSelect({ excludeIds = [], ...field }: Props & { excludeId
   return (
     <Picker
       placeholder="-- Cari & Pilih Jurusan / Konsentrasi --"
+      whenNone={jurusan.options.length ? undefined : 'Belum ada jurusan. Tambahkan di menu Jurusan.'}
       searchPlaceholder="Ketik Nama / Kode Jurusan..."
       {...field}
       {...jurusan}
@@ -58,6 +61,7 @@ export function KelasSelect({
   return (
     <Picker
       placeholder="-- Cari & Pilih Rombel / Kelas --"
+      whenNone={jurusanId || tingkat ? undefined : 'Belum ada kelas. Tambahkan di menu Kelas.'}
       searchPlaceholder="Ketik Nama / Tingkat Kelas..."
       {...field}
       {...useKelasOptions({ onlyActive, jurusanId, tingkat, filterByJenjang })}
@@ -80,6 +84,7 @@ export function SemesterSelect({
   return (
     <Picker
       placeholder="-- Cari & Pilih Semester --"
+      whenNone="Belum ada semester. Tambahkan di menu Semester."
       searchPlaceholder="Ketik Nama Semester / Tahun Pelajaran..."
       {...field}
       {...semester}
@@ -93,6 +98,7 @@ export function TahunPelajaranSelect({ autoSelectActive, ...field }: PeriodProps
   return (
     <Picker
       placeholder="-- Cari & Pilih Tahun Pelajaran --"
+      whenNone="Belum ada tahun pelajaran. Tambahkan di menu Tahun Pelajaran."
       searchPlaceholder="Ketik Tahun Pelajaran..."
       {...field}
       {...tahun}
