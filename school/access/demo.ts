@@ -62,7 +62,9 @@ const settingsOf = ({ store }: Call, school: string) =>
 
 const profilesOf = (call: Call, school: string) => {
   const { mappings } = settingsOf(call, school)
-  return slots.map((slot) => ({ isActive: true, userId: '', ...slot, ...mappings[slot.id] }))
+  // Another school has the same roles to fill, but not these people.
+  const nobody = school === 'cakrawala' ? {} : { simulatedName: 'Belum dipetakan', email: '-' }
+  return slots.map((slot) => ({ isActive: true, userId: '', ...slot, ...nobody, ...mappings[slot.id] }))
 }
 
 const right = 'core.system.config.update'

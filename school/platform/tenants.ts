@@ -313,6 +313,9 @@ const samudra = {
   custom_domain: null,
   address: 'Jl. Pasifik Permai No. 3, Jayapura',
   kota: 'Jayapura',
+  nama_dinas_atas: 'PEMERINTAH KOTA JAYAPURA',
+  nama_dinas_bawah: 'DINAS PENDIDIKAN DAN KEBUDAYAAN',
+  nama_cabang_dinas: 'BIDANG PEMBINAAN SMP',
   logo_url: '/kelvora-storage/logo/samudra.png',
 }
 

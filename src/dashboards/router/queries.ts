@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { academicQueries } from '@/academic/queries'
+import { useJenjang } from '@/academic/state'
 import { attendanceSeriesQuery, overviewQuery } from '@/dashboards/queries'
 import { registrationsQuery } from '@/students/placement/queries'
 
@@ -30,6 +31,7 @@ const setup = {
 export function useSetupGuide() {
   const years = useTahunPelajaranOptions()
   const semesters = useSemesterOptions()
+  const { hasMajors } = useJenjang()
   const { data: totals } = useQuery(academicQueries.stats())
   const { data: day } = useQuery(overviewQuery())
   const month = useQuery(attendanceSeriesQuery('siswa'))
@@ -52,7 +54,10 @@ export function useSetupGuide() {
       ['Registrasi Akademik (Sync Siswa)', '/academic/registrasi-siswa', registered.data?.size],
       ['Buat Sesi Absensi Pertama', '/attendance/sesi', day.total_sesi_aktif || hasAttendance],
     ] as const
-  ).map(([text, path, isDone]) => ({ text, path, completed: !!isDone }))
+  )
+    // A school without majors would never finish.
+    .filter(([, path]) => hasMajors || path !== '/academic/jurusan')
+    .map(([text, path, isDone]) => ({ text, path, completed: !!isDone }))
   return steps.every(({ completed }) => completed)
     ? { guide: operations }
     : { guide: { ...setup, items: steps }, steps }
