@@ -16,7 +16,7 @@ type Props = Omit<
 
 /** `whenNone` tells a new school what to set up first, in place of a search that finds nothing. */
 const Picker = ({ whenNone, ...props }: ComponentProps<typeof SearchableSelect<string>> & { whenNone?: string }) => (
-  <SearchableSelect emptyMessage={(!props.options.length && whenNone) || 'Tidak ditemukan.'} {...props} />
+  <SearchableSelect emptyMessage={(!props.options?.length && whenNone) || 'Tidak ditemukan.'} {...props} />
 )
 
 export function GuruSelect({
