@@ -6,7 +6,10 @@ import { pictureAt } from '../seed/pictures.ts'
 import { checkFile } from '../teachers/documents.ts'
 import { DAYS, placementManagers, PLACEMENTS } from './interns.ts'
 
-export const photoLink = (id: string) => `/kelvora-storage/file/d/${id}/view`
+const photoLink = (id: string, name = 'view') => `/kelvora-storage/file/d/${id}/${name}`
+
+/** Ends like a file, so that no link checker takes it for a page of the application. */
+export const sampleLink = (id: string) => photoLink(id, `${id}.png`)
 
 const samples: Record<string, string> = { 'contoh-swafoto': 'foto/P-1.png', 'contoh-berkas': 'berkas/contoh.png' }
 
@@ -49,7 +52,7 @@ export const photos: Family = {
         return { data: null }
       },
     }),
-    { method: 'get', path: '/kelvora-storage/file/d/:id/view', who: anybody, run: (call) => load(call, call.id) },
+    { method: 'get', path: '/kelvora-storage/file/d/:id/:name', who: anybody, run: (call) => load(call, call.id) },
     {
       method: 'get',
       path: '/kelvora-storage/d/:id',

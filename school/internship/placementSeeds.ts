@@ -5,7 +5,7 @@ import type { Seed } from '../engine/store.ts'
 import { pick, scatter } from '../seed/names.ts'
 import { withSeededGrades } from './gradeSeeds.ts'
 import type { InternDay, Placement, Visit } from './kinds.ts'
-import { photoLink } from './photos.ts'
+import { sampleLink } from './photos.ts'
 
 const inDays = (days: number) => `${addDays(today(), days)}T00:00:00.000Z`
 
@@ -22,7 +22,7 @@ const visit = (n: number, tahap: keyof typeof notes, days: number, time = '09:30
   tanggal: new Date(momentOf(addDays(today(), days), time)).toISOString(),
   catatan: notes[tahap],
   jurnal_verified: true,
-  ...(tahap !== 'INSIDENTAL' && { foto_url: photoLink('contoh-berkas'), latitude: -6.95, longitude: 107.63 }),
+  ...(tahap !== 'INSIDENTAL' && { foto_url: sampleLink('contoh-berkas'), latitude: -6.95, longitude: 107.63 }),
   ...(tahap === 'MONITORING' && { catatan_dudi: 'Cepat belajar dan teliti. Perlu lebih berani bertanya.' }),
 })
 
@@ -63,7 +63,7 @@ export const seedPlacements: Seed<'hubin/penempatan'> = (school) => {
       kunjungan_json: visits,
       ...(n === 3 && { is_flexible_location: true }),
       ...(n === 11 && {
-        jurnal_json: { file_url: photoLink('contoh-berkas'), submitted_at: inDays(-1), status: 'MENUNGGU_REVIEW' },
+        jurnal_json: { file_url: sampleLink('contoh-berkas'), submitted_at: inDays(-1), status: 'MENUNGGU_REVIEW' },
       }),
       ...(n === 12 && { catatan_pkl: 'Mutasi: dari Garmen Rajawali Mulia (bidang kerja tidak sesuai)' }),
     }
@@ -100,13 +100,14 @@ const tasks = [
 
 function dayAtWork(n: number, ago: number): Partial<InternDay> {
   const mark = scatter(n * 97 + ago)
-  if (ago > 3 && mark % 29 === 0) return { status: 'SAKIT', keterangan: 'Demam', image_url: photoLink('contoh-berkas') }
+  if (ago > 3 && mark % 29 === 0)
+    return { status: 'SAKIT', keterangan: 'Demam', image_url: sampleLink('contoh-berkas') }
   if (ago > 3 && mark % 41 === 0) return { status: 'IZIN', keterangan: 'Urusan keluarga' }
   const isLate = mark % 13 === 0
   const isAway = mark % 17 === 0
   const entries: PklJournalEntry[] = [
     { time: '08:15', text: `${isAway ? '[Alasan Presensi: Tugas Lapangan / Luar] ' : ''}${pick(tasks, mark)}` },
-    { time: '13:30', text: pick(tasks, mark + 2), ...(mark % 4 === 0 && { image_url: photoLink('contoh-berkas') }) },
+    { time: '13:30', text: pick(tasks, mark + 2), ...(mark % 4 === 0 && { image_url: sampleLink('contoh-berkas') }) },
     ...(n === 2 && ago > 0 && ago < 4 ? [feedbackEntry('Lengkapi dengan foto hasil pekerjaan.', '19.05')] : []),
   ]
   return {
@@ -115,7 +116,7 @@ function dayAtWork(n: number, ago: number): Partial<InternDay> {
     jam_pulang: ago ? `${toTime(960 + (mark % 25))}:00` : null,
     // One writes free text, as the first version of the app stored it.
     kegiatan: n === 4 ? pick(tasks, mark) : writeJournal(entries),
-    image_url: photoLink('contoh-swafoto'),
+    image_url: sampleLink('contoh-swafoto'),
     is_outside_radius: isAway,
     distance_meters: isAway ? 2340 : mark % 60,
     address_snapshot: isAway ? 'Jl. Braga No. 10, Bandung' : null,
