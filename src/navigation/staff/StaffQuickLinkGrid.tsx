@@ -1,5 +1,6 @@
 import { useNavigate } from 'react-router'
 
+import type { Capability } from '@/core/auth'
 import { useWorkspaceNavMenu } from '@/navigation/server-menu/queries'
 import { useNavStore } from '@/navigation/state'
 import { getAvailableWorkspaces } from '@/navigation/workspaces/rules'
@@ -10,6 +11,12 @@ import type { StaffFacts } from './facts'
 import { everydayLinks, workspaceLinks, type QuickLink } from './quickLinks'
 
 type Props = { staff: StaffFacts; recapCount?: number; onJournal: () => void }
+
+/** Everyday pages that the office's and workshops' staff may lack the right to: any one code opens them. */
+const guarded: Record<string, Capability[] | undefined> = {
+  '/attendance/rekap': ['attendance.reports.view'],
+  '/rapor/nilai': ['academic.activities.grades.update', 'rapor.manage', 'dashboard.view.kepsek'],
+}
 
 /** Everyday pages as tiles: those of every teacher, and those of the division in which somebody works. */
 export function StaffQuickLinkGrid({ staff, recapCount = 0, onJournal }: Props) {
@@ -24,7 +31,7 @@ export function StaffQuickLinkGrid({ staff, recapCount = 0, onJournal }: Props) 
     isRestricted: staff.isTuStaff,
     isExempt: staff.isWaliKelas,
     onJournal,
-  })
+  }).filter(({ path = '' }) => guarded[path]?.some(staff.can) ?? true)
   const known = new Set(everyday.map(({ path }) => path))
   const division = workspaceLinks(menu, staff.user, (own.find(({ id }) => id === active) ?? own[0])?.id)
   const open = (path?: string, onClick?: () => void) => (onClick ? onClick() : path && void navigate(path))

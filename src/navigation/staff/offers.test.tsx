@@ -1,0 +1,19 @@
+import { screen } from '@testing-library/react'
+import { openApp, visit } from '@tests/app'
+import { user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+test.each([
+  ['walikelas', true],
+  ['toolman', false],
+])('%s is offered recap, grades and teaching history: %s', async (account, isOffered) => {
+  await openApp('/dashboard?tab=ringkasan', `${account}@sekolah.test`)
+  await screen.findByText('Akses Cepat')
+  const tiles = ['Rekap Absensi', 'Input Nilai'].map((title) => screen.queryAllByText(title).length > 0)
+  expect(tiles).toEqual([isOffered, isOffered])
+
+  visit('/dashboard?tab=kbm')
+  await user.click(await screen.findByRole('tab', { name: /Jurnal/ }))
+  await screen.findByText('Jurnal 7 hari terakhir')
+  expect(!!screen.queryByRole('link', { name: 'Riwayat Mengajar' })).toBe(isOffered)
+})
