@@ -2,6 +2,7 @@ import { Building2, CalendarDays, ClipboardCheck, Handshake, MapPin, Printer, Us
 
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
+import { useShowsLoading } from '@/ui/frame/kitLoading'
 
 import { HubActionSlider, QuickActionSlider } from './ActionSlider'
 import { AnalyticsCard, AnalyticsRow } from './AnalyticsCard'
@@ -21,6 +22,7 @@ const actions: HubActionItem[] = [
 const many = ['Jurnal', 'Kunjungan', 'Sidang', 'Rekap', 'Arsip'].map((label) => ({ ...actions[0]!, id: label, label }))
 
 export default function CardsDemo() {
+  const isLoading = useShowsLoading()
   return (
     <div className="grid gap-2 lg:gap-4">
       <AnalyticsRow>
@@ -33,7 +35,7 @@ export default function CardsDemo() {
           icon={<UserX />}
           gradient="from-danger-soft to-surface"
         />
-        <AnalyticsCard isLoading title="Jurnal Terisi" value="" />
+        <AnalyticsCard isLoading={isLoading} title="Jurnal Terisi" value="92%" />
       </AnalyticsRow>
       <div className="grid gap-2 lg:grid-cols-2 lg:gap-4">
         <AppCard title="Profil Mitra">Bengkel resmi dengan 14 teknisi dan 6 tempat magang.</AppCard>

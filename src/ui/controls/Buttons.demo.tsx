@@ -1,11 +1,14 @@
 import { Download, Pencil, Plus, Trash2 } from 'lucide-react'
 
+import { useShowsLoading } from '@/ui/frame/kitLoading'
+
 import { AppButton, IconButton } from './AppButton'
 import { BasicButton } from './Basic'
 
 const row = 'flex flex-wrap items-center gap-2'
 
 export default function ButtonsDemo() {
+  const isLoading = useShowsLoading()
   return (
     <div className="grid card gap-3 p-4">
       <div className={row}>
@@ -29,7 +32,7 @@ export default function ButtonsDemo() {
           <Trash2 aria-hidden /> Hapus
         </AppButton>
         <AppButton variant="toolbarGhost">Segarkan</AppButton>
-        <AppButton isLoading>Menyimpan</AppButton>
+        <AppButton isLoading={isLoading}>Menyimpan</AppButton>
         <AppButton disabled>Kirim</AppButton>
         <IconButton label="Ubah Eka Yulianti" icon={Pencil} />
         <IconButton small variant="remove" label="Hapus Eka Yulianti" icon={Trash2} />
@@ -49,7 +52,7 @@ export default function ButtonsDemo() {
         <BasicButton variant="danger" size="sm">
           Buang
         </BasicButton>
-        <BasicButton variant="success" size="lg" isLoading>
+        <BasicButton variant="success" size="lg" isLoading={isLoading}>
           Bayar
         </BasicButton>
       </div>

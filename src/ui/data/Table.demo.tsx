@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Badge } from '@/ui/feedback/Badge'
+import { useShowsLoading } from '@/ui/frame/kitLoading'
 
 import { MobileDataList } from './MobileDataList'
 import { Table, type TableColumn } from './Table'
@@ -32,6 +33,7 @@ const columns: TableColumn<Siswa>[] = [
 const failed = { data: undefined, isError: true, error: null, isFetching: false, refetch: () => {} } as never
 
 export default function TableDemo() {
+  const isLoading = useShowsLoading()
   const [selected, select] = useState<string[]>(['1', '3'])
   const [search, setSearch] = useState('')
   const found = students.filter(({ nama }) => nama.toLowerCase().includes(search.toLowerCase()))
@@ -72,7 +74,7 @@ export default function TableDemo() {
         <Paged />
       </div>
       <div className="grid gap-4 *:card lg:grid-cols-3">
-        <Table columns={columns.slice(0, 2)} data={[]} loading />
+        <Table columns={columns.slice(0, 2)} data={[]} loading={isLoading} />
         <Table columns={columns} data={[]} emptyMessage="Belum ada siswa" />
         <Table columns={columns} data={failed} name="Siswa" />
       </div>

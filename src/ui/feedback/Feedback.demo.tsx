@@ -1,6 +1,7 @@
 import { CalendarX2, Check, Clock, Inbox } from 'lucide-react'
 
 import { AppButton } from '@/ui/controls/AppButton'
+import { useShowsLoading } from '@/ui/frame/kitLoading'
 
 import { AppAlert, DismissibleAlert } from './AppAlert'
 import { Badge, Counter, type BadgeVariant } from './Badge'
@@ -37,6 +38,7 @@ const failed = {
 }
 
 export default function FeedbackDemo() {
+  const isLoading = useShowsLoading()
   const { playBeep } = useAudioFeedback()
   return (
     <>
@@ -61,7 +63,7 @@ export default function FeedbackDemo() {
           description="Wali kelas dapat mengisi catatan mulai pukul 07.00 WIB."
         />
         <div className="flex flex-wrap items-center gap-8">
-          <LoadingIndicator />
+          {isLoading && <LoadingIndicator />}
           <LoadingIndicator type="pulse" />
           <LoadingIndicator type="dots" size="lg" />
           <LoadingIndicator type="bars" text="Menyiapkan rapor" />
