@@ -1,5 +1,5 @@
 import { QueryClientProvider, useQuery } from '@tanstack/react-query'
-import { cleanup, render, screen } from '@testing-library/react'
+import { cleanup, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useEffect, useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
@@ -102,5 +102,5 @@ test('a refresh whose read fails is not reported as done', async () => {
   const user = openDesk('', { sections: { ringkasan: <Home /> } })
   await screen.findByText('3 lowongan')
   await user.click(screen.getByRole('button', { name: 'Segarkan Data' }))
-  await vi.waitFor(() => expect(failed).toHaveBeenCalledWith('Gagal memperbarui data'))
+  await waitFor(() => expect(failed).toHaveBeenCalledWith('Gagal memperbarui data'))
 })

@@ -1,5 +1,6 @@
 import { QueryObserver } from '@tanstack/react-query'
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { waitFor } from '@testing-library/react'
+import { expect, onTestFinished, test } from 'vitest'
 
 import { cache } from '@/core/cache'
 
@@ -20,7 +21,7 @@ test('ballots during a slow read are read after it, so that its late answer cann
   }
   expect(answers).toHaveLength(1)
   answers[0]!(0)
-  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  await waitFor(() => expect(answers).toHaveLength(2))
   answers[1]!(300)
-  await vi.waitFor(() => expect(screen.getCurrentResult()).toMatchObject({ data: 300, isFetching: false }))
+  await waitFor(() => expect(screen.getCurrentResult()).toMatchObject({ data: 300, isFetching: false }))
 })
