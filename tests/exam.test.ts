@@ -1,8 +1,9 @@
 import type { Page } from 'playwright-core'
-import { expect, inject, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 
 import { emailOf, go, signIn } from '../scripts/look.mjs'
 import { openBrowser } from './browser.ts'
+import { openOwnSchool } from './schoolDay.ts'
 
 const kelas = { id: 'x-akl-2', name: 'X AKL 2' }
 const rightAnswers = {
@@ -33,11 +34,11 @@ async function open(page: Page, address: string) {
   await go(page, address)
 }
 
-async function apiOf(account: string) {
+async function apiOf(site: string, account: string) {
   let token = ''
   async function ask(method: string, path: string, body?: object) {
     const headers = { 'content-type': 'application/json', authorization: `Bearer ${token}` }
-    const answer = await fetch(`${inject('site')}api/${path}`, { method, headers, body: JSON.stringify(body) })
+    const answer = await fetch(`${site}api/${path}`, { method, headers, body: JSON.stringify(body) })
     const { data, message } = await answer.json()
     if (!answer.ok) throw new Error(`${path}: ${message}`)
     return data
@@ -49,9 +50,9 @@ async function apiOf(account: string) {
 test("a teacher's questions are sat with a printed card over a dropped connection, and reach the report card", async () => {
   const browser = await openBrowser()
   onTestFinished(() => browser.close())
-  const site = inject('site')
-  const title = `Ulangan Bilangan ${Date.now()}`
-  const ask = await apiOf('kurikulum')
+  const site = await openOwnSchool()
+  const title = 'Ulangan Bilangan Bulat'
+  const ask = await apiOf(site, 'kurikulum')
   // A class sits one exam at a time.
   for (const { id, status, target_kelas_ids } of (await ask('GET', 'cbt/jadwal')).items) {
     if (status !== 'COMPLETED' && target_kelas_ids.join() === kelas.id) await ask('DELETE', `cbt/jadwal/${id}`)

@@ -1,8 +1,9 @@
 import type { Page } from 'playwright-core'
-import { expect, inject, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 
 import { signIn } from '../scripts/look.mjs'
 import { openBrowser } from './browser.ts'
+import { openOwnSchool } from './schoolDay.ts'
 
 // Sound and picture really travel here, from Chromium's simulated devices. Nothing is timed: every step waits.
 
@@ -60,8 +61,9 @@ test('four people meet, also over a dropped connection; two of them call and lea
     '--disable-features=WebRtcHideLocalIpsWithMdns',
   )
   onTestFinished(() => browser.close())
+  const site = await openOwnSchool()
   async function enter(account: string) {
-    const page = await signIn(browser, account, { site: inject('site') })
+    const page = await signIn(browser, account, { site })
     await page.addInitScript(watchDevices)
     await page.goto('/meet?room=rapat-uji')
     return page

@@ -9,6 +9,14 @@ import { shiftClock, shiftScript } from './clock.mjs'
 /** Of all its accounts. Long enough to be given to a new one. */
 export const password = 'sandi-sekolah'
 
+/** A practice school for this journey alone: in the shared one, others sign in as the same people. Returns its address. */
+export async function openOwnSchool(SCHOOL_PASSWORD = 'rahasia') {
+  Object.assign(process.env, { SCHOOL_SERVER: '', SCHOOL_FILE: ':memory:', SCHOOL_PASSWORD })
+  const server = await preview({ preview: { port: 0 }, logLevel: 'warn' })
+  onTestFinished(() => server.close())
+  return server.resolvedUrls!.local[0]!
+}
+
 /**
  * For a journey that needs a certain hour of a school day: a practice school of its own, whose clock and browsers run
  * on from that moment. The school that the other journeys share stays as it is.
@@ -18,14 +26,9 @@ export async function openSchoolAt(moment: string) {
   const by = Date.parse(moment) - Date.now()
   const startScript = shiftScript(by)
   shiftClock(by)
-  Object.assign(process.env, { SCHOOL_SERVER: '', SCHOOL_FILE: ':memory:', SCHOOL_PASSWORD: password })
-  const server = await preview({ preview: { port: 0 }, logLevel: 'warn' })
-  onTestFinished(async () => {
-    await browser.close()
-    await server.close()
-    shiftClock(-by)
-  })
-  const site = server.resolvedUrls!.local[0]!
+  onTestFinished(() => shiftClock(-by))
+  const site = await openOwnSchool(password)
+  onTestFinished(() => browser.close())
 
   const errors: string[] = []
   const report = (problem: string) => /^(page error|error boundary|5\d\d )/.test(problem) && errors.push(problem)
