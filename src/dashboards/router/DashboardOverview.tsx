@@ -29,7 +29,8 @@ const dashboards: Record<DashboardTabId, ComponentType> = {
 /** Where everybody lands after signing in. An address with a `tab` names a desk of the staff's workspace. */
 export default function DashboardOverview() {
   const { user, isAdmin } = useRoleFlags()
-  const namesDesk = useSearchParams()[0].has('tab')
+  const [address, setAddress] = useSearchParams()
+  const namesDesk = address.has('tab')
   const [chosen, choose] = useState<DashboardTabId>()
   useOfficerMark(user)
   if (!user) return null
@@ -40,9 +41,11 @@ export default function DashboardOverview() {
   const isVisitor = first === 'siswa' || first === 'ortu' || first === 'coop_member'
   const current = namesDesk && !isVisitor ? 'unified_staff' : (tabs.find(({ id }) => id === chosen)?.id ?? first)
   const Dashboard = dashboards[current]
+  // The workspace has its own way to every desk, but none to the officer's dashboard.
+  const offersTabs = !namesDesk || tabs.some(({ id }) => id === 'petugas')
   return (
     <>
-      {tabs.length > 1 && !namesDesk && !user.position_codes?.includes('GERBANG') && (
+      {tabs.length > 1 && offersTabs && !user.position_codes?.includes('GERBANG') && (
         <TabSwitcher
           aria-label="Dashboard"
           className="mb-2 max-lg:m-gutter lg:mb-4"
@@ -50,6 +53,7 @@ export default function DashboardOverview() {
           value={current}
           onChange={(id) => {
             choose(id)
+            if (namesDesk && id !== 'unified_staff') setAddress({})
             remember(`preferred_view_${user.id}`, id)
           }}
         />
