@@ -23,15 +23,18 @@ test.each([
   ['2027-07-13', 'tp-2026-genap'],
   ['2027-07-14', 'tp-2027-ganjil'],
   ['2028-02-29', 'tp-2027-genap'],
-])('on %s every seed can be made, %s has begun, and nobody has come or left in the future', (date, id) => {
+])('on %s every seed can be made, %s has begun, and pupils and letters have dates that fit', (date, id) => {
   vi.setSystemTime(momentOf(date, '10:00'))
   const { school, records } = openTrial()
   for (const kind of school.store.kindsOf('cakrawala')) records.find(kind)
   expect(records.find('academic/semester', { is_active: true })).toMatchObject([{ id }])
+  const letters = records.find('correspondence/surat-keluar')
+  const numbered = letters.filter(({ nomor_surat }) => nomor_surat.includes('/ TU /'))
+  expect(numbered.filter((one) => one.nomor_surat.slice(-4) !== one.tanggal_surat?.slice(0, 4))).toEqual([])
   const days = [
     ...records.find('academic/semester').map(({ tanggal_mulai }) => tanggal_mulai),
     ...records.find('academic/siswa').flatMap(({ tanggal_masuk, tanggal_keluar }) => [tanggal_masuk, tanggal_keluar]),
-    ...records.find('correspondence/surat-keluar').map(({ tanggal_surat }) => tanggal_surat),
+    ...letters.map(({ tanggal_surat }) => tanggal_surat),
   ]
   expect(days.filter((day) => day && day.slice(0, 10) > date)).toEqual([])
 })

@@ -144,10 +144,11 @@ function seedLetters(school: Parameters<Seed>[0]): Letter[] {
         isi_ringkas: 'Dalam rangka Pekan Literasi, kami memohon kesediaan Bapak/Ibu menugaskan seorang narasumber.',
       },
     ]
+    const tanggal_surat = addDays(today(), -3 * place)
     return {
       id: `surat-${place + 1}`,
-      nomor_surat: letterNumber('800', 126 - place),
-      tanggal_surat: addDays(today(), -3 * place),
+      nomor_surat: letterNumber('800', 126 - place, tanggal_surat),
+      tanggal_surat,
       status: ['MENUNGGU_TTD', 'DIKIRIM', 'DIKIRIM', 'DRAFT'][place % 4]!,
       ...(place === 11 && { status: 'DITOLAK', alasan_penolakan: 'Tanggal kegiatan belum dicantumkan.' }),
       ...kinds[place % 3],
@@ -156,7 +157,7 @@ function seedLetters(school: Parameters<Seed>[0]): Letter[] {
   const alasan = 'Membicarakan perkembangan belajar'
   const summons: Letter = {
     id: 'surat-panggilan',
-    nomor_surat: letterNumber('800', 100),
+    nomor_surat: letterNumber('800', 100, addDays(today(), -1)),
     tanggal_surat: addDays(today(), -1),
     status: 'DIKIRIM',
     kategori_surat: 'Panggilan',
