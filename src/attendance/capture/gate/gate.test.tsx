@@ -103,9 +103,8 @@ test('in the simple mode a teacher sees all who have not come, and marks them', 
   await pressLabel(`Tandai ${ill!.nama_siswa} Sakit`)
   await press('Surat Dokter')
   await press('Simpan Status')
-  await gone('Simpan Status')
+  await gone(ill!.nama_siswa) // from the dialog and from the list
   expect(sent(manual)).toEqual([{ siswa_id: ill!.id, status: 'SAKIT', catatan: 'Surat Dokter' }])
-  expect(screen.queryByText(ill!.nama_siswa)).toBeNull()
 
   answerOnce('post', manual, { status: 403 })
   await pressLabel(`Tandai ${refused!.nama_siswa} Alpa`)
