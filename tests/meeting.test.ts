@@ -54,15 +54,16 @@ const stillOpen = (page: Page) =>
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).first().click()
 
 test('four people meet, also over a dropped connection; two of them call and leave a voice note', async () => {
-  const browser = await openBrowser(
-    '--use-fake-ui-for-media-stream',
-    '--use-fake-device-for-media-stream',
-    '--allow-loopback-in-peer-connection',
-    '--disable-features=WebRtcHideLocalIpsWithMdns',
-  )
-  onTestFinished(() => browser.close())
   const site = await openOwnSchool()
   async function enter(account: string) {
+    // A browser each: on a busy machine a simulated camera that four pages share stops for good, for all of them.
+    const browser = await openBrowser(
+      '--use-fake-ui-for-media-stream',
+      '--use-fake-device-for-media-stream',
+      '--allow-loopback-in-peer-connection',
+      '--disable-features=WebRtcHideLocalIpsWithMdns',
+    )
+    onTestFinished(() => browser.close())
     const page = await signIn(browser, account, { site })
     await page.addInitScript(watchDevices)
     await page.goto('/meet?room=rapat-uji')
