@@ -69,10 +69,11 @@ const nameOf = (control: Element) => control.getAttribute('aria-label') ?? contr
 export const answer = async (text: Text) =>
   user.click(await screen.findByText(text, { selector: '[role=alertdialog] button' }))
 
-/** Waits until nothing shows this text any more. */
+/** Waits until nothing shows this text any more. A button that has only changed it while it saves is not gone. */
 export const gone = (text: Text) =>
   waitFor(() => {
-    if (screen.queryAllByText(text).length) throw new Error(`"${String(text)}" is still shown.`)
+    const isSaving = screen.queryAllByText('Menyimpan...', { selector: 'button, button *' }).length > 0
+    if (isSaving || screen.queryAllByText(text).length) throw new Error(`"${String(text)}" is still shown.`)
   })
 
 /** Makes the window a phone's for this test. It comes before `openApp`. */
