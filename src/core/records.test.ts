@@ -2,6 +2,7 @@ import { answerOnce, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
 import { chosen, fill, getRecord } from './records'
+import { withRecordOrNone } from './request'
 
 test('only what was chosen narrows a list, and "no" is a choice', () => {
   expect(chosen({ a: 'ALL', b: '', c: undefined, d: null, e: false, f: 'x' })).toEqual({ e: false, f: 'x' })
@@ -22,4 +23,9 @@ test.each([null, {}])('an answer with %j in place of its record is a failure', a
   await signIn()
   answerOnce('get', '/laporan', { body: { success: true, data } })
   await expect(getRecord('/laporan')).rejects.toThrow('tidak berisi data')
+})
+
+test('a record that need not exist may be null, but not hollow', () => {
+  expect(withRecordOrNone({ success: true, data: null }).data).toBeNull()
+  expect(() => withRecordOrNone({ success: true, data: {} })).toThrow('tidak berisi data')
 })

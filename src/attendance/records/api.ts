@@ -1,6 +1,6 @@
 import { getList } from '@/core/lists'
 import { chosen, getRecord, quietly } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { apiRequest, withRecordOrNone } from '@/core/request'
 import { getCurrentMonth } from '@/core/time'
 
 import { cleanDay, cleanMonth, type RawDay, type RawMonth } from './answers'
@@ -8,7 +8,10 @@ import type { RekapGuruBulanan, TeacherLeaderboardEntry } from './rules'
 
 /** The signed-in student's or teacher's day, with every tap and lesson in `rincian`. */
 export const getMyAttendance = async (params: { tanggal: string }) =>
-  cleanDay((await apiRequest<RawDay>('get', '/attendance/me', { ...quietly, params })).data, params.tanggal)
+  cleanDay(
+    (await apiRequest<RawDay>('get', '/attendance/me', { ...quietly, params }).then(withRecordOrNone)).data,
+    params.tanggal,
+  )
 
 /** Their month: the count of each status, the points and the days. */
 export const getMyAttendanceStats = async (params: { bulan: string }) =>

@@ -1,5 +1,5 @@
 import { quietly, type Payload } from '@/core/records'
-import { apiRequest, type Envelope } from '@/core/request'
+import { apiRequest, type Envelope, withRecordOrNone } from '@/core/request'
 
 import type { AttendanceMethod, SosialisasiSession } from './rules'
 
@@ -15,7 +15,7 @@ const session = ({ data }: Envelope<Sent>): SosialisasiSession | null =>
   data ? { ...data, peserta: data.peserta ?? [] } : null
 
 export const sosialisasiApi = {
-  getActiveSession: () => apiRequest<Sent>('get', `${path}/session`, quietly).then(session),
+  getActiveSession: () => apiRequest<Sent>('get', `${path}/session`, quietly).then(withRecordOrNone).then(session),
   updateSession: (data: SessionChanges) => apiRequest<Sent>('post', `${path}/session`, { data }).then(session),
   recordAttendance: async (data: AttendanceEntry) => (await apiRequest('post', `${path}/attend`, { data })).data,
   /** Begins a new meeting, with a new token and nobody present. */

@@ -1,6 +1,6 @@
 import { getList } from '@/core/lists'
 import { chosen } from '@/core/records'
-import { apiRequest, withRecord } from '@/core/request'
+import { apiRequest, withRecord, withRecordOrNone } from '@/core/request'
 
 import type {
   BastHandoverPreview,
@@ -20,7 +20,8 @@ const dkn = '/correspondence/dkn'
 const handover = '/correspondence/clearance-bast'
 
 export const dknApi = {
-  getMatriks: (filter: DknFilter) => apiRequest<DknMatriks | null>('get', `${dkn}/matriks`, { params: chosen(filter) }),
+  getMatriks: (filter: DknFilter) =>
+    apiRequest<DknMatriks | null>('get', `${dkn}/matriks`, { params: chosen(filter) }).then(withRecordOrNone),
   previewSuratPengantar: (data: DknSuratPengantarRequest) =>
     apiRequest<DknSuratPengantar>('post', `${dkn}/preview-pengantar`, { data }),
   issueSuratPengantar: (data: DknSuratPengantarRequest) =>

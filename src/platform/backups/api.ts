@@ -1,6 +1,6 @@
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
-import { apiRequest, downloadFileBlob, Failure, type Envelope } from '@/core/request'
+import { apiRequest, downloadFileBlob, type Envelope, Failure, withRecordOrNone } from '@/core/request'
 
 import type {
   BackupJob,
@@ -85,7 +85,8 @@ export const superadminBackupsApi = {
   saveReplicationConfig: (data: ReplicationConfig) => apiRequest('post', `${path}/replication/config`, { data }),
   testReplicationConnection: (data: { tier: Tier; config: TierAccess }) =>
     apiRequest<{ latencyMs?: number } | null>('post', `${path}/replication/test`, { data }),
-  getReplicationStatus: () => apiRequest<ReplicationStatus | null>('get', `${path}/replication/status`),
+  getReplicationStatus: () =>
+    apiRequest<ReplicationStatus | null>('get', `${path}/replication/status`).then(withRecordOrNone),
   syncReplication: (targetTier: Tier | 'all') =>
     apiRequest('post', `${path}/replication/sync`, { data: { targetTier } }),
   createManualSnapshot: (tenantId: string) => apiRequest('post', `${path}/create-snapshot`, { data: { tenantId } }),

@@ -1,6 +1,6 @@
 import { getPage } from '@/core/lists'
 import { chosen } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { apiRequest, withRecordOrNone } from '@/core/request'
 
 import type { BukuIndukFilter, BukuIndukListRow, BukuIndukRecord } from './rules'
 
@@ -17,5 +17,5 @@ export const bukuIndukApi = {
   getList: reader(path, 15),
   getKlapper: reader(`${path}/klapper`, 20),
   getDetail: async (id: string) =>
-    (await apiRequest<BukuIndukRecord | null>('get', `${path}/${encodeURIComponent(id)}`)).data,
+    (await apiRequest<BukuIndukRecord | null>('get', `${path}/${encodeURIComponent(id)}`).then(withRecordOrNone)).data,
 }

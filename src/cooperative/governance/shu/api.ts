@@ -1,7 +1,7 @@
 import type { CoopReceiptSale } from '@/cooperative/governance/rules'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { apiRequest, withRecordOrNone } from '@/core/request'
 
 import {
   DEFAULT_SHU_CONFIG,
@@ -48,5 +48,6 @@ export const shuApi = {
   getMyHistory: () => getList<MyShu>('/cooperative/shu/my-history'),
   getMyPurchases: () => getList<CoopReceiptSale>('/cooperative/shu/my-purchases'),
   /** Null unless the cooperative shows running estimates. */
-  getMyEstimate: async () => (await apiRequest<MyShu | null>('get', '/cooperative/shu/my-estimate')).data ?? null,
+  getMyEstimate: async () =>
+    (await apiRequest<MyShu | null>('get', '/cooperative/shu/my-estimate').then(withRecordOrNone)).data ?? null,
 }
