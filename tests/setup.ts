@@ -31,6 +31,7 @@ userEvent.setup()
 afterAll(async () => {
   cleanup()
   toast.remove()
+  vi.restoreAllMocks()
   vi.useRealTimers()
   vi.unstubAllEnvs()
   vi.unstubAllGlobals()
