@@ -1,5 +1,5 @@
 import { QueryClientProvider, useQuery } from '@tanstack/react-query'
-import { fireEvent, render, screen, waitFor, within } from '@testing-library/react'
+import { fireEvent, render, renderHook, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, signIn } from '@tests/app'
 import { withoutPictures } from '@tests/files'
@@ -13,7 +13,7 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 import { sanitizePdfFileName } from './fileName'
 import { PrintDocumentSheet } from './PrintDocumentSheet'
 import { pageSizes, PrintOverlay } from './PrintOverlay'
-import { useDocumentRead } from './readiness'
+import { useDocumentRead, useReadiness } from './readiness'
 import { UniversalDocumentModal } from './UniversalDocument'
 import { fitScale, zoomIn, zoomOut, zoomTo } from './zoom'
 
@@ -55,6 +55,20 @@ test.each([
 ])('a sheet with %j ends with %s', (props, words) => {
   const { container } = render(<PrintDocumentSheet {...props}>Isi</PrintDocumentSheet>)
   expect(container.querySelector('footer')?.textContent).toBe(words)
+})
+
+test('a desk whose reads are under way is not ready in its first picture either', () => {
+  const canvas = { current: document.createElement('div') }
+  const read = { isLoading: true, isError: false, refetch: () => {} }
+  const seen = new Set<boolean>()
+  renderHook(
+    () => {
+      useDocumentRead('Nilai', read)
+      seen.add(useReadiness('desk', canvas).isReady)
+    },
+    { wrapper },
+  )
+  expect([...seen]).toEqual([false])
 })
 
 test('a document is printed at its true size, and the desk looks as before when that fails', async () => {

@@ -72,7 +72,8 @@ export function useReadiness(desk: string, canvas: RefObject<HTMLElement | null>
 }
 
 function usePictureGaps(canvas: RefObject<HTMLElement | null>): Gap[] {
-  const [isLoading, setLoading] = useState(false)
+  // Until the first look. The redraw after it also brings, before anything is painted, what the reads have reported.
+  const [isLoading, setLoading] = useState(true)
   const [isBroken, setBroken] = useState(false)
   // A stored photo is no picture on the sheet until its file has been fetched.
   const isFetching = useIsFetching({ queryKey: [STORED_FILE] }) > 0
