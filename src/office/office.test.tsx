@@ -1,9 +1,9 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { answerOnce, moveSchoolTo, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, rowActions, user } from '@tests/screen'
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { formatTenantDateTime } from '@/core/dates'
 import { addDays } from '@/core/days'
@@ -126,10 +126,10 @@ test('the cover letter is issued under the number of its preview, with the deput
 
 test('a meeting’s QR sheet names the school’s zone', async () => {
   withoutPictures()
-  await openApp('/correspondence/rapat', clerk)
+  await signIn(clerk)
+  moveSchoolTo('Asia/Makassar')
+  visit('/correspondence/rapat')
   const [print] = await screen.findAllByText('QR Cetak')
-  localStorage.setItem('active_timezone', 'Asia/Makassar')
-  onTestFinished(() => localStorage.removeItem('active_timezone'))
   await user.click(print!)
   expect((await screen.findByText(/^Pukul /, { selector: 'dd' })).textContent).toMatch(/\d.* WITA$/)
 })

@@ -1,5 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { answerOnce, moveSchoolTo, openApp, requests } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { choose, fillIn, gone, press, pressLabel, rowAction, user } from '@tests/screen'
 import { writeXlsx } from 'hucre/xlsx'
@@ -10,7 +10,6 @@ import { getTenantToday } from '@/core/time'
 afterEach(() => {
   vi.useRealTimers()
   vi.restoreAllMocks()
-  localStorage.removeItem('active_timezone')
 })
 
 const desk = (section: string) => openApp(`/dashboard?tab=pembimbing_pkl&subtab=${section}`, 'pembimbing@sekolah.test')
@@ -82,7 +81,7 @@ test("a corrected visit changes that visit, and its sheet tells the school's tim
     catatan: 'Diperbaiki',
     latitude: -6.95,
   })
-  localStorage.setItem('active_timezone', 'Asia/Makassar')
+  moveSchoolTo('Asia/Makassar')
   await user.click(await screen.findByTitle('Cetak Lembar Monitoring Kunjungan (PDF)'))
   await screen.findByText(/10:30 WITA/)
 })

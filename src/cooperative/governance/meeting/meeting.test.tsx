@@ -1,8 +1,8 @@
 import { act, screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, hearColleagues, openApp, requests } from '@tests/app'
+import { answerOnce, hearColleagues, moveSchoolTo, openApp, requests } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, test } from 'vitest'
 
 import { ratApi } from './api'
 
@@ -17,8 +17,7 @@ test('a member votes once, also after a refusal, and is told what the token is w
   answerOnce('post', ballots, { body: { message: 'Jaringan aula penuh.' } })
   await press('Kirim Suara Sah')
   await screen.findByText('Jaringan aula penuh.')
-  localStorage.setItem('active_timezone', 'Asia/Jayapura')
-  onTestFinished(() => localStorage.removeItem('active_timezone'))
+  moveSchoolTo('Asia/Jayapura')
   await press('Kirim Suara Sah')
   await screen.findByText(/^VT-[0-9A-Z]{4}-[0-9A-Z]{4}$/)
   screen.getByText('Kode ini dibuat di perangkat Anda dan tidak tercatat di server.')
