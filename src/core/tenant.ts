@@ -64,6 +64,6 @@ export const myTenantQuery = () =>
   queryOptions({
     queryKey: ['my-tenant'],
     meta: { shows: ['sekolah', 'jurusan'] }, // a four-year major gives the school a grade more
-    queryFn: async () => (await tenantApi.getMyTenant()).data,
+    queryFn: async () => withRecord(await tenantApi.getMyTenant()).data,
     staleTime: 600_000,
   })
