@@ -1,8 +1,10 @@
 import { answerOnce, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
+import { cache } from './cache'
 import { chosen, fill, getRecord } from './records'
 import { withRecordOrNone } from './request'
+import { myTenantQuery } from './tenant'
 
 test('only what was chosen narrows a list, and "no" is a choice', () => {
   expect(chosen({ a: 'ALL', b: '', c: undefined, d: null, e: false, f: 'x' })).toEqual({ e: false, f: 'x' })
@@ -28,4 +30,10 @@ test.each([null, {}])('an answer with %j in place of its record is a failure', a
 test('a record that need not exist may be null, but not hollow', () => {
   expect(withRecordOrNone({ success: true, data: null }).data).toBeNull()
   expect(() => withRecordOrNone({ success: true, data: {} })).toThrow('tidak berisi data')
+})
+
+test('an answer without the own school is a failure, or pages would wait for it for ever', async () => {
+  await signIn()
+  answerOnce('get', '/me/tenant', { body: { success: true, data: null } })
+  await expect(cache.fetchQuery({ ...myTenantQuery(), retry: false })).rejects.toThrow('tidak berisi data')
 })

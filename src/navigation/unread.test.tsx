@@ -10,6 +10,8 @@ test.each([
   ['bkk', '/dashboard?tab=bkk&subtab=mitra', '/hubin/tracer/stats', 'Angka menu'],
   ['guru', '/dashboard?tab=ringkasan&subtab=pengawas_cbt', '/kurikulum/struktur/beban-guru', 'Angka menu'],
   ['guru', '/dashboard?tab=ringkasan', '/academic/sosialisasi/session', 'Jadwal rapat'],
+  ['kesiswaan', '/dashboard?tab=ketarunaan&subtab=penilaian', '/attendance/unified-kegiatan/stats', 'Angka menu'],
+  ['kurikulum', '/academic/semester', '/academic/stats', 'Ringkasan'],
   ['siswa', '/dashboard?tab=portal', '/academic/sosialisasi/session', 'Jadwal rapat'],
 ])('%s at %s is told that %s was not read, and can ask again', async (account, address, path, name) => {
   await signIn(`${account}@sekolah.test`)

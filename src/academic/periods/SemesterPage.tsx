@@ -5,6 +5,7 @@ import { useNavigate } from 'react-router'
 
 import { useAcademicStats } from '@/academic/queries'
 import { useRights } from '@/core/rights'
+import { Unread } from '@/ui/feedback/Unread'
 import type { OpenForm } from '@/ui/form/FormModal'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -49,6 +50,7 @@ export default function SemesterPage() {
         },
       ]}
     >
+      <Unread name="Ringkasan" reads={[stats, active]} className="max-lg:px-gutter" />
       <SemesterList
         onView={({ id }) => open({ mode: 'view', id })}
         onEdit={may.update && (({ id }) => open({ mode: 'edit', id }))}

@@ -6,6 +6,7 @@ import { Link, useNavigate } from 'react-router'
 import { useAcademicStats } from '@/academic/queries'
 import { useRights } from '@/core/rights'
 import { AppAlert } from '@/ui/feedback/AppAlert'
+import { Unread } from '@/ui/feedback/Unread'
 import type { OpenForm } from '@/ui/form/FormModal'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -44,6 +45,7 @@ export default function TahunPelajaranPage() {
         },
       ]}
     >
+      <Unread name="Ringkasan" reads={[stats, active, semester]} className="max-lg:px-gutter" />
       {stats.data && active.data === null && (
         <AppAlert variant="warning" icon={null} className="max-lg:mx-gutter">
           ⚠️ Perhatian: Belum ada Tahun Pelajaran aktif yang diatur di sistem. Silakan aktifkan salah satu periode di

@@ -23,7 +23,7 @@ export const sosialisasiApi = {
 
   // These two need no sign-in: the meeting's token stands in for it.
   verifyPublicSession: (params: { tenantId: string; token: string }) =>
-    apiRequest<Sent>('get', '/public/sosialisasi/verify-session', { params }).then(session),
+    apiRequest<Sent>('get', '/public/sosialisasi/verify-session', { params }).then(withRecordOrNone).then(session),
   submitPublicSelfAttend: (data: SelfAttendance): Promise<Envelope<unknown> & { guru?: { nama_guru?: string } }> =>
     apiRequest('post', '/public/sosialisasi/self-attend', { data }),
 }

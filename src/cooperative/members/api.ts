@@ -2,7 +2,7 @@ import { cleanAccount } from '@/cooperative/members/savings/api'
 import { amountOf } from '@/cooperative/members/savings/rules'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { apiRequest, withRecordOrNone } from '@/core/request'
 
 import {
   memberIdentityNo,
@@ -46,7 +46,7 @@ export const memberApi = {
   get: async (id: string) => cleanMember(await getRecord<RawMember>(`${path}/${id}`, { bare: true })),
   /** `null` for somebody who is no member. */
   me: async () => {
-    const { data } = await apiRequest<RawMember | null>('get', `${path}/me`)
+    const { data } = await apiRequest<RawMember | null>('get', `${path}/me`).then(withRecordOrNone)
     return data ? cleanMember(data) : null
   },
   /** Active members by name or number, each with the voluntary balance. */

@@ -95,13 +95,6 @@ test('an article is published without losing unsaved settings, and runs nothing'
   expect((await screen.findByText('Isi')).parentElement!.innerHTML).toBe('<p>Isi</p>')
 })
 
-test('an answer without the school is told as a failure, and does not load for ever', async () => {
-  await signIn()
-  for (let turn = 0; turn < 2; turn++) answerOnce('get', '/me/tenant', { body: { success: true, data: null } })
-  visit('/management/web-sekolah')
-  await screen.findByText('Data sekolah gagal dimuat')
-})
-
 test('an article is changed in its place, and deleted', async () => {
   await openApp('/management/web-sekolah')
   await press('Warta')

@@ -20,6 +20,7 @@ export default function KetarunaanDashboard() {
   return (
     <DeskFrame
       desk={desk}
+      counted={[programme.guard, programme.meeting, programme.stats]}
       title="Dashboard Ketarunaan"
       subtitle="Disiplin Taruna, Peleton & Korps Pembina"
       period={toolbarProps}
