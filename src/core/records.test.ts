@@ -1,10 +1,9 @@
 import { answerOnce, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
-import { cache } from './cache'
 import { chosen, fill, getRecord } from './records'
 import { withRecordOrNone } from './request'
-import { myTenantQuery } from './tenant'
+import { tenantApi } from './tenant'
 
 test('only what was chosen narrows a list, and "no" is a choice', () => {
   expect(chosen({ a: 'ALL', b: '', c: undefined, d: null, e: false, f: 'x' })).toEqual({ e: false, f: 'x' })
@@ -34,6 +33,7 @@ test('a record that need not exist may be null, but not hollow', () => {
 
 test('an answer without the own school is a failure, or pages would wait for it for ever', async () => {
   await signIn()
+  await tenantApi.getMyTenant() // the sign-in's own read is over by now
   answerOnce('get', '/me/tenant', { body: { success: true, data: null } })
-  await expect(cache.fetchQuery({ ...myTenantQuery(), retry: false })).rejects.toThrow('tidak berisi data')
+  await expect(tenantApi.getMyTenant()).rejects.toThrow('tidak berisi data')
 })

@@ -49,7 +49,8 @@ export const tenantApi = {
     }),
   getTenantById: (id: string, options?: AcrossSchools) =>
     apiRequest<Tenant>('get', one(id), { headers: headers(options) }).then(withRecord),
-  getMyTenant: () => apiRequest<Tenant>('get', '/me/tenant', { headers: { 'X-Skip-403-Redirect': 'true' } }),
+  getMyTenant: () =>
+    apiRequest<Tenant>('get', '/me/tenant', { headers: { 'X-Skip-403-Redirect': 'true' } }).then(withRecord),
   createTenant: (data: Partial<Tenant>, options?: AcrossSchools) =>
     apiRequest<Tenant>('post', '/tenants', { data, headers: headers(options) }),
   updateTenant: (id: string, data: Partial<Tenant>) => apiRequest<Tenant>('put', one(id), { data }),
@@ -64,6 +65,6 @@ export const myTenantQuery = () =>
   queryOptions({
     queryKey: ['my-tenant'],
     meta: { shows: ['sekolah', 'jurusan'] }, // a four-year major gives the school a grade more
-    queryFn: async () => withRecord(await tenantApi.getMyTenant()).data,
+    queryFn: async () => (await tenantApi.getMyTenant()).data,
     staleTime: 600_000,
   })
