@@ -50,6 +50,15 @@ test('changes outlast a restart and the next day', () => {
   ])
 })
 
+test('a school opens with the seeds of its own time of the day', () => {
+  const byHour = makeUp({ a: { [kelas]: [() => [{ id: '1', nama_kelas: `Jam ${new Date().getUTCHours()}` }]] } })
+  const openAt = (time: string) => {
+    vi.setSystemTime(`2026-10-05T${time}Z`)
+    return names(openStore(':memory:', byHour))
+  }
+  expect(['09:55', '10:05', '01:00'].flatMap(openAt)).toEqual(['Jam 9', 'Jam 9', 'Jam 1'])
+})
+
 test('look-ups follow every change, and a failed step takes back only its own', () => {
   const store = openStore(':memory:', beginnings)
   const { put, remove, find } = store.of('a')
