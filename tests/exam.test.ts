@@ -28,9 +28,12 @@ async function choose(page: Page, field: string, option: string | RegExp) {
   await page.getByRole('listbox').getByRole('option', { name: option }).first().click()
 }
 
-/** At some hours a teacher is called to a lesson by a toast over the page's buttons. No press waits for it to leave. */
+/** A lesson's call or the news of a lost connection may cover a button, and stays while a mouse rests on it. */
+const pressThroughToasts = (page: Page) =>
+  page.addStyleTag({ content: '[data-rht-toaster] * { pointer-events: none !important }' })
+
 async function open(page: Page, address: string) {
-  await page.addStyleTag({ content: '[data-rht-toaster] * { pointer-events: none !important }' })
+  await pressThroughToasts(page)
   await go(page, address)
 }
 
@@ -104,7 +107,7 @@ test("a teacher's questions are sat with a printed card over a dropped connectio
   const phone = await signIn(browser, undefined, { site, device: 'phone', report: () => {} })
   await phone.goto(link)
   await phone.waitForURL('**/dashboard**')
-  await go(phone, '/cbt/ruang-ujian')
+  await open(phone, '/cbt/ruang-ujian')
   await phone.getByLabel('Token Ujian').fill(token)
   await press(phone, 'Masuk Ujian')
   await press(phone, /^Buka Pen Tanda Tangan/)
@@ -130,6 +133,7 @@ test("a teacher's questions are sat with a printed card over a dropped connectio
   await phone.getByText('Belum terkirim').waitFor()
   phone.once('dialog', (leaving) => void leaving.accept())
   await phone.reload()
+  await pressThroughToasts(phone)
   await phone.getByText('2/3 terjawab').waitFor()
   await phone.unroute('**/sync')
   await press(phone, 'Lanjut')
