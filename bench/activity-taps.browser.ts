@@ -1,8 +1,8 @@
 import { QueryObserver } from '@tanstack/react-query'
 
 import { cache } from '@/core/cache'
-import { terminalFeedQuery } from '@/student-affairs/activities/terminal/queries'
-import { sendTap } from '@/student-affairs/activities/terminal/writes'
+import { terminalFeedQuery } from '@/student-affairs/terminal/queries'
+import { sendTap } from '@/student-affairs/terminal/writes'
 
 import type { Benchmark } from './harness/measure.ts'
 

@@ -1,7 +1,7 @@
 import { useCallback, useState } from 'react'
 
-import { BackfillMatrix, type OnSet } from '@/attendance/records/staging/BackfillMatrix'
-import { planSessions, setStatus, type MarksById, type StagingClassStudent } from '@/attendance/records/staging/rules'
+import { BackfillMatrix, type OnSet } from '@/attendance/staging/BackfillMatrix'
+import { planSessions, setStatus, type MarksById, type StagingClassStudent } from '@/attendance/staging/rules'
 import { daysOfMonth } from '@/core/days'
 
 import { painted, show, typingInOneRow } from './harness/browser.ts'

@@ -1,6 +1,6 @@
 import { QueryClientProvider, useQuery } from '@tanstack/react-query'
 
-import { ratQueries, refreshMeeting } from '@/cooperative/governance/meeting/queries'
+import { ratQueries, refreshMeeting } from '@/cooperative/meeting/queries'
 import { cache } from '@/core/cache'
 
 import { show } from './harness/browser.ts'

@@ -1,6 +1,6 @@
-import { CadetGrid } from '@/student-affairs/activities/cadet/CadetGrid'
-import { DEFAULT_SKEMA, type KetarunaanNilaiRow } from '@/student-affairs/activities/cadet/rules'
-import { useCadetSheet } from '@/student-affairs/activities/cadet/useCadetSheet'
+import { CadetGrid } from '@/student-affairs/cadet/CadetGrid'
+import { DEFAULT_SKEMA, type KetarunaanNilaiRow } from '@/student-affairs/cadet/rules'
+import { useCadetSheet } from '@/student-affairs/cadet/useCadetSheet'
 
 import { painted, show, typingInOneRow } from './harness/browser.ts'
 import type { Benchmark } from './harness/measure.ts'

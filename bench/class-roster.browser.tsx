@@ -1,6 +1,6 @@
 import { RosterTable } from '@/dashboards/homeroom/RosterPrint'
 import { regusOf } from '@/dashboards/homeroom/rules'
-import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 
 import { againstBareCapture } from './samples/capture.ts'
 

@@ -1,5 +1,5 @@
 import { cleanHtml } from '@/core/html'
-import { joinPagesForEditor, PAGE_BREAK_MARKER } from '@/curriculum/documents/editor/rules'
+import { joinPagesForEditor, PAGE_BREAK_MARKER } from '@/curriculum/editor/rules'
 
 import type { Benchmark } from './harness/measure.ts'
 

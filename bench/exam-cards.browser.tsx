@@ -1,6 +1,6 @@
-import { buildSampleParticipants, sampleSchedule } from '@/exams/committee/papers/cards'
-import { CardSheets } from '@/exams/committee/papers/CardSheets'
-import type { CardOptions } from '@/exams/committee/papers/CbtKartuLoginCard'
+import { buildSampleParticipants, sampleSchedule } from '@/exams/papers/cards'
+import { CardSheets } from '@/exams/papers/CardSheets'
+import type { CardOptions } from '@/exams/papers/CbtKartuLoginCard'
 
 import { againstBareCapture } from './samples/capture.ts'
 

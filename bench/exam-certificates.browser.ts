@@ -1,5 +1,5 @@
-import { buildUkkCertificateClassPdf } from '@/internship/careers/certificates/pdf'
-import { certificateDataOf } from '@/internship/careers/certificates/rules'
+import { buildUkkCertificateClassPdf } from '@/internship/competency-certificates/pdf'
+import { certificateDataOf } from '@/internship/competency-certificates/rules'
 
 import type { Benchmark } from './harness/measure.ts'
 

@@ -1,11 +1,6 @@
-import {
-  buildDefaultExamDays,
-  buildDefaultRoomMappings,
-  cellKey,
-  generateJadwalPayloads,
-} from '@/exams/committee/planning/rules'
 import type { BankSoal, JadwalUjian } from '@/exams/committee/rules'
-import { autoPlotPengawas } from '@/exams/committee/supervision/rules'
+import { buildDefaultExamDays, buildDefaultRoomMappings, cellKey, generateJadwalPayloads } from '@/exams/planning/rules'
+import { autoPlotPengawas } from '@/exams/supervision/rules'
 
 import type { Benchmark } from './harness/measure.ts'
 

@@ -1,8 +1,8 @@
 import { flushSync } from 'react-dom'
 
-import { ExamScreen } from '@/exams/delivery/room/ExamScreen'
-import { handClock, phone } from '@/exams/delivery/room/fixtures'
-import type { World } from '@/exams/delivery/room/roomState'
+import { ExamScreen } from '@/exams/room/ExamScreen'
+import { handClock, phone } from '@/exams/room/fixtures'
+import type { World } from '@/exams/room/roomState'
 
 import { show } from './harness/browser.ts'
 import type { Benchmark } from './harness/measure.ts'

@@ -1,7 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
-import { usePendingSiswaData } from '@/attendance/capture/gate/queries'
+import { usePendingSiswaData } from '@/attendance/gate/queries'
 import { cache } from '@/core/cache'
 
 import { show } from './harness/browser.ts'

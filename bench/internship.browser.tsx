@@ -1,7 +1,7 @@
-import { matchPlottingRows } from '@/internship/operations/plotting/rules'
-import { RecapTable } from '@/internship/operations/recap/RecapTable'
-import { cleanRecapRow, recapSheets } from '@/internship/operations/recap/rules'
-import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
+import { matchPlottingRows } from '@/internship/plotting/rules'
+import { RecapTable } from '@/internship/recap/RecapTable'
+import { cleanRecapRow, recapSheets } from '@/internship/recap/rules'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 
 import type { Benchmark } from './harness/measure.ts'
 import { againstBareCapture } from './samples/capture.ts'

@@ -1,6 +1,6 @@
 import { getCoopDocSettings } from '@/cooperative/governance/api'
 import { member } from '@/cooperative/members/fixtures'
-import { memberCardsPdf } from '@/cooperative/members/register/cards'
+import { memberCardsPdf } from '@/cooperative/register/cards'
 
 import type { Benchmark } from './harness/measure.ts'
 

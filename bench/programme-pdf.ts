@@ -1,7 +1,7 @@
-import { buildPaperPdf, drawTable } from '@/curriculum/documents/planning/paperPdf'
-import { promesPaper } from '@/curriculum/documents/planning/papers'
-import { blankGoal } from '@/curriculum/documents/planning/rules'
-import { proposeTicks, weeksOfSemester } from '@/curriculum/documents/planning/weeks'
+import { buildPaperPdf, drawTable } from '@/curriculum/planning/paperPdf'
+import { promesPaper } from '@/curriculum/planning/papers'
+import { blankGoal } from '@/curriculum/planning/rules'
+import { proposeTicks, weeksOfSemester } from '@/curriculum/planning/weeks'
 import { openPdf } from '@/print/pdf/writer'
 
 import type { Benchmark } from './harness/measure.ts'

@@ -1,4 +1,4 @@
-import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 
 import { againstBareCapture } from './samples/capture.ts'
 

@@ -4,7 +4,7 @@ import { MemoryRouter } from 'react-router'
 import { coopQueryKeys } from '@/cooperative/governance/rules'
 import { cleanProduct } from '@/cooperative/store/api'
 import { changeBasket, emptyBasket } from '@/cooperative/store/state'
-import POS from '@/cooperative/store/till/POS'
+import POS from '@/cooperative/till/POS'
 import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 

@@ -7,7 +7,7 @@ const countScreens = () =>
   ).length
 
 const frame = /src.(Inside|shell.ImpersonationBanner|dashboards.router.DashboardOverview)\.tsx/
-const kit = /src.(core|ui.(?!form|filter|select.(pickers|SmartStudentPicker)))|node_modules.lucide-react/
+const kit = /src.(core|ui.(?!form))|node_modules.lucide-react/
 const portals = /src.(apps.parent|portal.landing|portal.school.(Public\w+|PortalServices)\.tsx)/
 const studentHome = /src.dashboards.student.SiswaDashboard\.tsx/
 const embeds = /src.+embeds\.ts$/

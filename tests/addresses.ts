@@ -1,11 +1,11 @@
 // Every address of the application, each with an account that may open it. Routes and menu catalogues are read, not listed.
 import type { ScreenRoute } from '@/core/screen'
+import { sectionsOf } from '@/dashboards/staff/sections'
 import * as divisionDocks from '@/navigation/divisionDocks'
 import type { DockItem } from '@/navigation/dock'
 import { getKepsekDockItems } from '@/navigation/leadershipDocks'
 import * as catalogs from '@/navigation/menus/catalogs/rules'
 import { getAdminDockItems, getPiketDockItems, getSiswaDockItems } from '@/navigation/personalDocks'
-import { sectionsOf } from '@/navigation/staff/sections'
 import { screens } from '@/screens'
 
 import { demoStaff } from '../school/seed/staff.ts'

@@ -1,4 +1,4 @@
-import { guestRowsOf } from '../../src/attendance/capture/post/visits.ts'
+import { guestRowsOf } from '../../src/attendance/security-desk/visits.ts'
 import { isPermitReturned, isPermitWaiting } from '../../src/student-affairs/discipline/permits.ts'
 import { holdersOf } from '../engine/access.ts'
 import { action, found, text, type Call, type Family } from '../engine/action.ts'

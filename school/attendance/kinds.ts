@@ -1,7 +1,7 @@
-import type { GateDirection } from '../../src/attendance/capture/gate/rules.ts'
-import type { KejadianKhusus } from '../../src/attendance/capture/monitoring/rules.ts'
-import type { AttendanceDevice, GateAccessLog } from '../../src/attendance/capture/post/rules.ts'
 import type { RawKbmSession } from '../../src/attendance/capture/rules.ts'
+import type { GateDirection } from '../../src/attendance/gate/rules.ts'
+import type { KejadianKhusus } from '../../src/attendance/monitoring/rules.ts'
+import type { AttendanceDevice, GateAccessLog } from '../../src/attendance/security-desk/rules.ts'
 import type { Doc, Optional, Stored } from '../engine/rows.ts'
 
 /** Screens take a session in many spellings; the school keeps these. */

@@ -1,5 +1,5 @@
 import { percentOf } from '../../src/core/percent.ts'
-import { PILLARS, type EvaluasiKinerjaDetail } from '../../src/curriculum/management/evaluation/rules.ts'
+import { PILLARS, type EvaluasiKinerjaDetail } from '../../src/curriculum/evaluation/rules.ts'
 import { periodOf } from '../academic/periods.ts'
 import { daysOf } from '../attendance/records/days.ts'
 import { isPlanned, sessionsOf } from '../attendance/sessions.ts'

@@ -1,10 +1,10 @@
-import type { KospConfig } from '../../src/curriculum/documents/kosp/rules.ts'
-import type { ModuleMeeting } from '../../src/curriculum/documents/modules/rules.ts'
-import type { Atp, AtpTemplate } from '../../src/curriculum/documents/planning/rules.ts'
 import type { LibraryTemplate, PerangkatAjar, ReadingMaterialPreset } from '../../src/curriculum/documents/rules.ts'
+import type { KospConfig } from '../../src/curriculum/kosp/rules.ts'
 import type { StrukturKurikulum } from '../../src/curriculum/management/rules.ts'
-import type { StandardReference } from '../../src/curriculum/management/structure/rules.ts'
-import type { SupervisiRecord } from '../../src/curriculum/management/supervision/rules.ts'
+import type { ModuleMeeting } from '../../src/curriculum/modules/rules.ts'
+import type { Atp, AtpTemplate } from '../../src/curriculum/planning/rules.ts'
+import type { StandardReference } from '../../src/curriculum/structure/rules.ts'
+import type { SupervisiRecord } from '../../src/curriculum/supervision/rules.ts'
 import type { Stored } from '../engine/rows.ts'
 
 declare module '../engine/kinds.ts' {

@@ -1,4 +1,4 @@
-import type { ModuleMeeting } from '../../src/curriculum/documents/modules/rules.ts'
+import type { ModuleMeeting } from '../../src/curriculum/modules/rules.ts'
 import { activeSemester, activeYear } from '../academic/periods.ts'
 import { educators, may, staff } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'

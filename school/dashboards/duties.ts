@@ -1,6 +1,6 @@
 // The tasks that other domains have for a teacher.
 import { isOut } from '../../src/facilities/rules.ts'
-import { SIDANG_SCORES } from '../../src/internship/assessment/grading/scores.ts'
+import { SIDANG_SCORES } from '../../src/internship/grading/scores.ts'
 import { text, type Call } from '../engine/action.ts'
 import { addDays, clockHere, today } from '../engine/clock.ts'
 import { supervisorsOf } from '../exams/access.ts'

@@ -1,5 +1,5 @@
 // What a placement's grades are answered with, wherever it is read.
-import { computeNilaiAkhirPkl, effectiveScheme } from '../../src/internship/assessment/grading/scores.ts'
+import { computeNilaiAkhirPkl, effectiveScheme } from '../../src/internship/grading/scores.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Row } from '../engine/rows.ts'
 import type { Records } from '../engine/store.ts'

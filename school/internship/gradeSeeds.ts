@@ -3,7 +3,7 @@ import {
   computeSidangScore,
   PKL_SCORES,
   SIDANG_SCORES,
-} from '../../src/internship/assessment/grading/scores.ts'
+} from '../../src/internship/grading/scores.ts'
 import type { Records } from '../engine/store.ts'
 import { nameOf, scatter } from '../seed/names.ts'
 import { pictureAt } from '../seed/pictures.ts'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { PKL_SCORES } from '../../src/internship/assessment/grading/scores.ts'
+import { PKL_SCORES } from '../../src/internship/grading/scores.ts'
 import { openTrial } from '../engine/trial.ts'
 
 function open() {

@@ -1,10 +1,5 @@
-import { SANGGAH_REASONS } from '../../src/internship/assessment/grading/exemption.ts'
-import {
-  computeSidangScore,
-  meanScore,
-  PKL_SCORES,
-  SIDANG_SCORES,
-} from '../../src/internship/assessment/grading/scores.ts'
+import { SANGGAH_REASONS } from '../../src/internship/grading/exemption.ts'
+import { computeSidangScore, meanScore, PKL_SCORES, SIDANG_SCORES } from '../../src/internship/grading/scores.ts'
 import { holdersOf, may, staff, where, type Rule } from '../engine/access.ts'
 import { action, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'

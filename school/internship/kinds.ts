@@ -1,4 +1,3 @@
-import type { DeskripsiTp } from '../../src/internship/assessment/objectives/rules.ts'
 import type {
   HubinActivity,
   HubinSettings,
@@ -7,6 +6,7 @@ import type {
   MouEntry,
   PklSanggah,
 } from '../../src/internship/assessment/rules.ts'
+import type { DeskripsiTp } from '../../src/internship/objectives/rules.ts'
 import type { Doc, Optional, Stored } from '../engine/rows.ts'
 
 export type Visit = { id: string; tanggal: string; [field: string]: unknown }

@@ -1,4 +1,4 @@
-import { computeMouStats, MITRA_CONTACT_FIELDS, mouFilterOf } from '../../src/internship/assessment/partners/rules.ts'
+import { computeMouStats, MITRA_CONTACT_FIELDS, mouFilterOf } from '../../src/internship/partners/rules.ts'
 import { insiders, staff, where } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'

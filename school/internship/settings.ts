@@ -1,5 +1,5 @@
 import { isWebAddress } from '../../src/core/links.ts'
-import { effectiveScheme, weightsComplaint } from '../../src/internship/assessment/grading/scores.ts'
+import { effectiveScheme, weightsComplaint } from '../../src/internship/grading/scores.ts'
 import { staff, students } from '../engine/access.ts'
 import { action, found, Refusal, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'

@@ -1,4 +1,4 @@
-import type { TuStats } from '../../src/office/hub/rules.ts'
+import type { TuStats } from '../../src/office/desk/rules.ts'
 import { awaitsSignature } from '../../src/office/rules.ts'
 import { periodOf } from '../academic/periods.ts'
 import { group, may } from '../engine/access.ts'

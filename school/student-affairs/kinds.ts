@@ -1,5 +1,5 @@
-import type { KetarunaanSkema } from '../../src/student-affairs/activities/cadet/rules.ts'
 import type { JenisKegiatan } from '../../src/student-affairs/activities/rules.ts'
+import type { KetarunaanSkema } from '../../src/student-affairs/cadet/rules.ts'
 import type {
   AchievementRecord,
   AchievementType,

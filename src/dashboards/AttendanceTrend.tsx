@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { Suspense } from 'react'
 
-import { SchoolAttendanceAnalytics } from '@/attendance/capture/monitoring/embeds'
+import { SchoolAttendanceAnalytics } from '@/attendance/monitoring/embeds'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 

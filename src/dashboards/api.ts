@@ -1,4 +1,4 @@
-import type { GerbangDashboardStats } from '@/attendance/capture/post/rules'
+import type { GerbangDashboardStats } from '@/attendance/security-desk/rules'
 import type { RequestOptions } from '@/core/client'
 import { extractListFromResponse } from '@/core/lists'
 import { getRecord, quietly } from '@/core/records'

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import type { AttendanceChartData } from '@/attendance/capture/monitoring/rules'
+import type { AttendanceChartData } from '@/attendance/monitoring/rules'
 
 import { dashboardApi } from './api'
 

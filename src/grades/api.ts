@@ -1,6 +1,6 @@
 import { remedialApi } from '@/grades/remedial/api'
 import { stagingApi } from '@/grades/staging/api'
-import { ukkApi } from '@/internship/careers/exam/api'
+import { ukkApi } from '@/internship/competency-exam/api'
 
 import { nilaiApi } from './nilaiApi'
 import { p5Api } from './p5Api'

@@ -4,9 +4,9 @@ import { useLocation, useNavigate } from 'react-router'
 import { useStore } from 'zustand'
 
 import { useAuthStore } from '@/core/session'
-import { useMyPengawasCbtSchedules } from '@/exams/committee/watch/queries'
+import { normalizeSidebarScope } from '@/core/workspaces'
+import { useMyPengawasCbtSchedules } from '@/exams/watch/queries'
 import { useMyPengujiSidang } from '@/navigation/dashboards/queries'
-import { normalizeSidebarScope } from '@/navigation/ecosystem/rules'
 
 import { BottomNavItem } from './BottomNavItem'
 import { BottomNavNotch } from './BottomNavNotch'
@@ -17,7 +17,7 @@ import RoleDashboardSidebar from './RoleDashboardSidebar'
 import { accountSheetStore, dashboardSwitcherStore, useMobileSidebarStore, useOnLeaving } from './state'
 import { useBottomNavState } from './useBottomNavState'
 
-const AccountSheet = lazy(() => import('@/ui/people/MobileAccountSheet'))
+const AccountSheet = lazy(() => import('./MobileAccountSheet'))
 const SwitcherSheet = lazy(() => import('./RoleDashboardSwitcherSheet'))
 
 const isMenu = ({ id, children }: DockItem) =>

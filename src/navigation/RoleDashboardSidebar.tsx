@@ -6,7 +6,7 @@ import { useNavigate } from 'react-router'
 
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useAuthStore } from '@/core/session'
-import { ecosystemForDashboardId, normalizeSidebarScope, type EcosystemId } from '@/navigation/ecosystem/rules'
+import { ecosystemForDashboardId, normalizeSidebarScope, type EcosystemId } from '@/core/workspaces'
 import type { MenuEntry, WorkspaceMenuCategory } from '@/navigation/menus/catalogs/rules'
 import { groupEntries } from '@/navigation/menus/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'

@@ -1,6 +1,6 @@
 import { Suspense, useEffect, useState } from 'react'
 
-import { TeacherLocatorModal } from '@/attendance/capture/monitoring/embeds'
+import { TeacherLocatorModal } from '@/attendance/monitoring/embeds'
 
 /** Ctrl+G tells where a teacher is, on any page. */
 export function TeacherLocatorShortcut() {

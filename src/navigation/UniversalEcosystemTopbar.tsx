@@ -5,7 +5,7 @@ import { useNavigate } from 'react-router'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { useRoleFlags } from '@/core/rights'
-import { getEcosystemLabel, type EcosystemId } from '@/navigation/ecosystem/rules'
+import { getEcosystemLabel, type EcosystemId } from '@/core/workspaces'
 import { NetworkStatusPanel } from '@/shell/embeds'
 import { Icon, type IconInput } from '@/ui/controls/Icon'
 import { mergeClassNames } from '@/ui/theme/classNames'

@@ -1,6 +1,6 @@
 import { ArrowLeft, House, LayoutGrid, type LucideIcon } from 'lucide-react'
 
-import type { EcosystemId } from '@/navigation/ecosystem/rules'
+import type { EcosystemId } from '@/core/workspaces'
 import { tiles, type Hue } from '@/navigation/menus/catalogs/rules'
 
 /** What the dock's menu opens. */

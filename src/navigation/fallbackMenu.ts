@@ -17,7 +17,7 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
-import { ecosystemForDashboardId, getEcosystemLabel, type EcosystemId } from '@/navigation/ecosystem/rules'
+import { ecosystemForDashboardId, getEcosystemLabel, type EcosystemId } from '@/core/workspaces'
 import {
   bkkMenuCategories,
   bpbkMenuCategories,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { isScopeActiveForTab, normalizeSidebarScope } from '@/navigation/ecosystem/rules'
+import { isScopeActiveForTab, normalizeSidebarScope } from '@/core/workspaces'
 import { useInstruction } from '@/ui/frame/pageState'
 
 import { useMobileSidebarStore, useNavStore } from './state'

@@ -3,7 +3,7 @@ import { useLocation, useSearchParams } from 'react-router'
 import { create, createStore } from 'zustand'
 import { persist } from 'zustand/middleware'
 
-import { isScopeActiveForTab, normalizeSidebarScope } from '@/navigation/ecosystem/rules'
+import { isScopeActiveForTab, normalizeSidebarScope } from '@/core/workspaces'
 
 type Sheet = { isOpen: boolean; open: () => void; close: () => void }
 

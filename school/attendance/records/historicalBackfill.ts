@@ -2,7 +2,7 @@
 // changes nothing.
 
 import { attendanceLetters, toAttendanceStatus } from '../../../src/attendance/records/rules.ts'
-import type { BackfillPreview } from '../../../src/attendance/records/staging/rules.ts'
+import type { BackfillPreview } from '../../../src/attendance/staging/rules.ts'
 import { isDay } from '../../../src/core/days.ts'
 import { fileWord } from '../../../src/core/fileNames.ts'
 import { own, where } from '../../engine/access.ts'

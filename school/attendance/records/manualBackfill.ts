@@ -5,7 +5,7 @@ import {
   planSessions,
   type AgendaMode,
   type BackfillException,
-} from '../../../src/attendance/records/staging/plan.ts'
+} from '../../../src/attendance/staging/plan.ts'
 import { isDay } from '../../../src/core/days.ts'
 import { action, found, Refusal, text, type CallWith, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'

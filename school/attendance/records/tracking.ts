@@ -1,5 +1,5 @@
 import { attendancePercent, isPresent } from '../../../src/attendance/records/rules.ts'
-import type { ChannelDayDetail, TrackingMonth } from '../../../src/attendance/records/tracking/rules.ts'
+import type { ChannelDayDetail, TrackingMonth } from '../../../src/attendance/tracking/rules.ts'
 import { daysOfMonth } from '../../../src/core/days.ts'
 import { text, type Call, type Family } from '../../engine/action.ts'
 import { schoolYearOfMonth, today } from '../../engine/clock.ts'

@@ -1,8 +1,4 @@
-import type {
-  CoopAnnouncement,
-  CoopTicket,
-  CoopTicketMessage,
-} from '../../../src/cooperative/governance/portal/rules.ts'
+import type { CoopAnnouncement, CoopTicket, CoopTicketMessage } from '../../../src/cooperative/portal/rules.ts'
 
 declare module '../../engine/kinds.ts' {
   interface Kinds {

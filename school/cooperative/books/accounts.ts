@@ -1,4 +1,4 @@
-import type { CoopAccount } from '../../../src/cooperative/governance/accounting/rules.ts'
+import type { CoopAccount } from '../../../src/cooperative/accounting/rules.ts'
 import {
   action,
   found,

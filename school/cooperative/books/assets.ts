@@ -1,4 +1,4 @@
-import { ASSET_CATEGORIES, ASSET_CONDITIONS, ASSET_STATUSES } from '../../../src/cooperative/governance/assets/rules.ts'
+import { ASSET_CATEGORIES, ASSET_CONDITIONS, ASSET_STATUSES } from '../../../src/cooperative/assets/rules.ts'
 import {
   action,
   found,

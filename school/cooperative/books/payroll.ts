@@ -1,4 +1,4 @@
-import type { PayrollDeductionRow } from '../../../src/cooperative/governance/accounting/rules.ts'
+import type { PayrollDeductionRow } from '../../../src/cooperative/accounting/rules.ts'
 import { action, found, Refusal, type Answer, type Call, type CallWith, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import { momentOf } from '../../engine/clock.ts'

@@ -1,4 +1,4 @@
-import { humanizeJournalDescription } from '../../../src/cooperative/governance/accounting/references.ts'
+import { humanizeJournalDescription } from '../../../src/cooperative/accounting/references.ts'
 import { found, text, type Action, type Call, type Family } from '../../engine/action.ts'
 import { paged, paginationOf } from '../../engine/resource.ts'
 import { entriesOf, type Span } from '../ledger.ts'

@@ -9,7 +9,7 @@ import {
   type MyShu,
   type ShuConfig,
   type ShuShare,
-} from '../../../src/cooperative/governance/shu/rules.ts'
+} from '../../../src/cooperative/shu/rules.ts'
 import { signedIn, type Who } from '../../engine/access.ts'
 import {
   action,

@@ -1,10 +1,5 @@
 // How a year's surplus is divided, and how the year is closed.
-import {
-  countsForShu,
-  shuShares,
-  type ShuPeriodDetail,
-  type ShuShare,
-} from '../../../src/cooperative/governance/shu/rules.ts'
+import { countsForShu, shuShares, type ShuPeriodDetail, type ShuShare } from '../../../src/cooperative/shu/rules.ts'
 import { clockIn } from '../../engine/clock.ts'
 import { ACCOUNTS } from '../chart.ts'
 import { credit, debit, entry, within, type Reader } from '../ledger.ts'

@@ -6,7 +6,7 @@ import type {
   LedgerEntry,
   StatementSection,
   TrialBalance,
-} from '../../../src/cooperative/governance/accounting/rules.ts'
+} from '../../../src/cooperative/accounting/rules.ts'
 import type { Account, AccountType } from '../chart.ts'
 import { balanceOf, booksOf, cents, sumsOf, type Entry, type Line, type Reader, type Span } from '../ledger.ts'
 import { chartOf, isCash, sum } from './common.ts'

@@ -1,4 +1,4 @@
-import type { CashBankTab, CashVoucher } from '../../../src/cooperative/governance/accounting/rules.ts'
+import type { CashBankTab, CashVoucher } from '../../../src/cooperative/accounting/rules.ts'
 import { action, found, Refusal, text, type Action, type Answer, type Call, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import { today } from '../../engine/clock.ts'

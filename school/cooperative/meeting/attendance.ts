@@ -1,4 +1,4 @@
-import { isCheckInOpen, type RatRosterEntry } from '../../../src/cooperative/governance/meeting/records.ts'
+import { isCheckInOpen, type RatRosterEntry } from '../../../src/cooperative/meeting/records.ts'
 import { whose } from '../../attendance/gateDay.ts'
 import { signedIn, where } from '../../engine/access.ts'
 import {

@@ -1,5 +1,5 @@
 // The drafts that the school writes.
-import { stripAgendaTags } from '../../../src/cooperative/governance/meeting/agendaTags.ts'
+import { stripAgendaTags } from '../../../src/cooperative/meeting/agendaTags.ts'
 import type { Row } from '../../engine/store.ts'
 import type { Reader } from '../ledger.ts'
 import { agendasOf, type Meeting } from './room.ts'

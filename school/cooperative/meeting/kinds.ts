@@ -5,7 +5,7 @@ import type {
   RatMinute,
   RatResolution,
   RatVotingSession,
-} from '../../../src/cooperative/governance/meeting/records.ts'
+} from '../../../src/cooperative/meeting/records.ts'
 
 type OfMeeting = { meetingId: string }
 

@@ -1,8 +1,4 @@
-import {
-  isOver,
-  type RatClosureReadiness,
-  type RatOfficialDossier,
-} from '../../../src/cooperative/governance/meeting/records.ts'
+import { isOver, type RatClosureReadiness, type RatOfficialDossier } from '../../../src/cooperative/meeting/records.ts'
 import {
   action,
   found,

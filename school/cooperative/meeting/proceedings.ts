@@ -1,6 +1,6 @@
 // A meeting's agenda, resolutions and minutes.
-import { RAT_STANDARD_AGENDA } from '../../../src/cooperative/governance/meeting/agendaTags.ts'
-import { isCheckInOpen, MINUTE_CATEGORIES } from '../../../src/cooperative/governance/meeting/records.ts'
+import { RAT_STANDARD_AGENDA } from '../../../src/cooperative/meeting/agendaTags.ts'
+import { isCheckInOpen, MINUTE_CATEGORIES } from '../../../src/cooperative/meeting/records.ts'
 import { action, Refusal, type Answer, type Call, type CallWith, type Family } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
 import { isSameName } from '../../engine/resource.ts'

@@ -1,5 +1,5 @@
 // What the families of a members' meeting share: who reaches it, and how its changes are told.
-import { isOver, quorumOf, type RatQuorumStats } from '../../../src/cooperative/governance/meeting/records.ts'
+import { isOver, quorumOf, type RatQuorumStats } from '../../../src/cooperative/meeting/records.ts'
 import { group, signedIn, where, type Viewer } from '../../engine/access.ts'
 import { found, Refusal, type Answer, type Call } from '../../engine/action.ts'
 import type { Row } from '../../engine/store.ts'

@@ -1,5 +1,5 @@
 // How savings and loans stand in the books. Postings and the journal's seed are made of the same entries.
-import { disbursementOf } from '../../../src/cooperative/members/loans/rules.ts'
+import { disbursementOf } from '../../../src/cooperative/loans/rules.ts'
 import type { Call } from '../../engine/action.ts'
 import { clockIn } from '../../engine/clock.ts'
 import type { Row, Seed } from '../../engine/store.ts'

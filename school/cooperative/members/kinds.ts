@@ -1,6 +1,6 @@
-import type { CoopLoanInstallment, LoanStatus } from '../../../src/cooperative/members/loans/rules.ts'
+import type { CoopLoanInstallment, LoanStatus } from '../../../src/cooperative/loans/rules.ts'
 import type { CoopMemberType } from '../../../src/cooperative/members/rules.ts'
-import type { CoopSavingCategory, SavingTransactionType } from '../../../src/cooperative/members/savings/rules.ts'
+import type { CoopSavingCategory, SavingTransactionType } from '../../../src/cooperative/savings/rules.ts'
 import type { Optional, Stored } from '../../engine/rows.ts'
 
 /** Name and numbers are copied: the money stays somebody's after a student's record has gone. */

@@ -1,4 +1,4 @@
-import { billedInstallments } from '../../../src/cooperative/members/loans/rules.ts'
+import { billedInstallments } from '../../../src/cooperative/loans/rules.ts'
 import { signedIn } from '../../engine/access.ts'
 import {
   action,

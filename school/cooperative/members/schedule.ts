@@ -1,4 +1,4 @@
-import { totalToRepay } from '../../../src/cooperative/members/loans/rules.ts'
+import { totalToRepay } from '../../../src/cooperative/loans/rules.ts'
 import { addMonths } from '../../../src/core/days.ts'
 import type { Installment } from './kinds.ts'
 

@@ -1,4 +1,4 @@
-import type { CoopOpname } from '../../../src/cooperative/store/products/rules.ts'
+import type { CoopOpname } from '../../../src/cooperative/products/rules.ts'
 import { action, found, Refusal, type Answer, type Call, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import type { Records } from '../../engine/store.ts'

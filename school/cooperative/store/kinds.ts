@@ -1,8 +1,8 @@
-import type { BillPurchase, PpobService } from '../../../src/cooperative/store/bills/rules.ts'
-import type { CoopOpname, CoopStockMovement } from '../../../src/cooperative/store/products/rules.ts'
-import type { CoopStockIn, CoopSupplier } from '../../../src/cooperative/store/purchases/rules.ts'
+import type { BillPurchase, PpobService } from '../../../src/cooperative/bills/rules.ts'
+import type { CoopOpname, CoopStockMovement } from '../../../src/cooperative/products/rules.ts'
+import type { CoopStockIn, CoopSupplier } from '../../../src/cooperative/purchases/rules.ts'
 import type { CoopProduct, CoopProductCategory, CoopSale, CoopVoucher } from '../../../src/cooperative/store/rules.ts'
-import type { PointEntry } from '../../../src/cooperative/store/vouchers/rules.ts'
+import type { PointEntry } from '../../../src/cooperative/vouchers/rules.ts'
 
 type StockIn = Omit<CoopStockIn, 'items'> & {
   supplierId: string | null

@@ -1,5 +1,5 @@
 import { isExpired, pointsFor, sumBy, type CoopVoucher } from '../../../src/cooperative/store/rules.ts'
-import type { CoopPointReward } from '../../../src/cooperative/store/vouchers/rules.ts'
+import type { CoopPointReward } from '../../../src/cooperative/vouchers/rules.ts'
 import { signedIn } from '../../engine/access.ts'
 import {
   action,

@@ -1,7 +1,7 @@
 // The competency exam: results by student, everything else by major and school year.
 
 import { isSafeLink } from '../../../src/core/links.ts'
-import { isWithinSchoolYear } from '../../../src/internship/careers/exam/rules.ts'
+import { isWithinSchoolYear } from '../../../src/internship/competency-exam/rules.ts'
 import { administrators, holdersOf, may, own, where } from '../../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type Family } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'

@@ -1,10 +1,5 @@
 // The career centre's vacancies, and the applications with their history.
-import {
-  isClosed,
-  isFinal,
-  NEXT_STEP,
-  type LamaranTimelineEntry,
-} from '../../../src/internship/careers/centre/rules.ts'
+import { isClosed, isFinal, NEXT_STEP, type LamaranTimelineEntry } from '../../../src/internship/job-board/rules.ts'
 import { sendWhatsapp } from '../../communication/whatsapp/outbox.ts'
 import { insiders, own, students } from '../../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../../engine/action.ts'

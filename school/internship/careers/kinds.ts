@@ -1,11 +1,11 @@
+import type { UkkResult } from '../../../src/internship/competency-exam/rules.ts'
 import type {
   Lamaran,
   LamaranTimelineEntry,
   Lowongan,
   TefaOrder,
   TracerStudyEntry,
-} from '../../../src/internship/careers/centre/rules.ts'
-import type { UkkResult } from '../../../src/internship/careers/exam/rules.ts'
+} from '../../../src/internship/job-board/rules.ts'
 import type { Doc, Stored } from '../../engine/rows.ts'
 
 /** What a major keeps for one school year's exam. */

@@ -1,4 +1,4 @@
-import { TEFA_STATUSES } from '../../../src/internship/careers/centre/rules.ts'
+import { TEFA_STATUSES } from '../../../src/internship/job-board/rules.ts'
 import type { Family } from '../../engine/action.ts'
 import { is, texts } from '../../engine/body.ts'
 import { addDays, today } from '../../engine/clock.ts'

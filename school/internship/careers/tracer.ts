@@ -5,7 +5,7 @@ import {
   REQUIRED_DETAILS,
   TRACER_DETAILS,
   WAITING_TIMES,
-} from '../../../src/internship/careers/centre/rules.ts'
+} from '../../../src/internship/job-board/rules.ts'
 import { own, students } from '../../engine/access.ts'
 import { action, found, Refusal, type Family } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'

@@ -4,10 +4,10 @@ import { z } from 'zod'
 
 import { presetQueries } from '@/academic/presets/queries'
 import { useJenjang } from '@/academic/state'
+import { TahunPelajaranSelect } from '@/pickers/selects'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'
 import { DateField, Field, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
-import { TahunPelajaranSelect } from '@/ui/select/pickers'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { eventKinds, kindChoices, type CalendarEvent, type CalendarEventKind } from './rules'

@@ -3,11 +3,11 @@ import { z } from 'zod'
 
 import { jurusanLabel } from '@/academic/majors/rules'
 import { useJenjang } from '@/academic/state'
+import { JurusanSelect } from '@/pickers/selects'
 import { Badge } from '@/ui/feedback/Badge'
 import { SelectField, SwitchField } from '@/ui/form/Choice'
 import { Field, TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm, type FormMode } from '@/ui/form/FormModal'
-import { JurusanSelect } from '@/ui/select/pickers'
 
 import { kelasQueries } from './queries'
 import { useSaveKelas } from './writes'

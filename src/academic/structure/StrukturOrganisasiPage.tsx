@@ -19,11 +19,11 @@ import { useNavigate, useSearchParams } from 'react-router'
 
 import { useJenjang } from '@/academic/state'
 import { useRights } from '@/core/rights'
+import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
+import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
-import { AcademicFilterBar } from '@/ui/filter/AcademicFilterBar'
-import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 

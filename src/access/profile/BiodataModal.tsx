@@ -3,11 +3,11 @@ import { z } from 'zod'
 
 import { AGAMA_OPTIONS, JENIS_KELAMIN_OPTIONS, PENDIDIKAN_OPTIONS } from '@/academic/reference/rules'
 import { known } from '@/core/format'
+import { RegionFields } from '@/pickers/RegionFields'
 import { useUpdateMyGuruProfile } from '@/teachers/identity/writes'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm, type RecordForm } from '@/ui/form/FormModal'
 import { RecordedChoice } from '@/ui/form/RecordedChoice'
-import { RegionFields } from '@/ui/form/RegionFields'
 
 import { dateFieldValue } from './dates'
 import { reloadSession } from './useMyProfile'

@@ -1,7 +1,7 @@
 import { lazy } from 'react'
 import toast from 'react-hot-toast'
 
-import { BukaSesiFotoModal } from '@/attendance/capture/photo/embeds'
+import { BukaSesiFotoModal } from '@/attendance/photo/embeds'
 import { errorText } from '@/core/request'
 import { getTimezoneLabel } from '@/core/time'
 import { BahanAjarReaderModal } from '@/curriculum/documents/embeds'

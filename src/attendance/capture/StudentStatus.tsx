@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import { Undo2 } from 'lucide-react'
 import { memo } from 'react'
 
-import { getTeacherKbmStatusBadge } from '@/attendance/capture/status/rules'
+import { getTeacherKbmStatusBadge } from '@/attendance/status/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 

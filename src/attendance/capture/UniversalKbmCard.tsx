@@ -17,7 +17,7 @@ import {
 } from 'lucide-react'
 import { memo, type ReactNode } from 'react'
 
-import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge, isAwaited } from '@/attendance/capture/status/rules'
+import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge, isAwaited } from '@/attendance/status/rules'
 import { jadwalQueries } from '@/schedule/queries'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'

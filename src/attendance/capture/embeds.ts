@@ -26,6 +26,6 @@ export const LessonDialog = lazy(() => import('./LessonDialog'))
 /** A lesson's teacher and students, to be marked or only read. */
 export const SesiAttendanceList = lazy(() => import('./SesiAttendanceList'))
 
-export * from '@/attendance/capture/monitoring/embeds'
-export * from '@/attendance/capture/sessions/embeds'
-export * from '@/attendance/capture/teaching/embeds'
+export * from '@/attendance/monitoring/embeds'
+export * from '@/attendance/sessions/embeds'
+export * from '@/attendance/teaching/embeds'

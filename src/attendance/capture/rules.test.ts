@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge } from '@/attendance/capture/status/rules'
+import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge } from '@/attendance/status/rules'
 
 import { normalizeKbmSession } from './rules'
 

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { noteLateArrival } from '@/attendance/capture/gate/writes'
+import { noteLateArrival } from '@/attendance/gate/writes'
 import { dataChanged, useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'

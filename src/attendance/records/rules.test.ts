@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 
-import { buildCalendar, buildTodayStatusLabels } from '@/attendance/records/own/rules'
-import { sumSemester } from '@/attendance/records/recap/rules'
-import { exceptionsOf, planSessions, setStatus, withRecorded } from '@/attendance/records/staging/rules'
+import { buildCalendar, buildTodayStatusLabels } from '@/attendance/own/rules'
+import { sumSemester } from '@/attendance/recap/rules'
+import { exceptionsOf, planSessions, setStatus, withRecorded } from '@/attendance/staging/rules'
 
 import { attendancePoints, computeAttendanceGamification } from './rules'
 

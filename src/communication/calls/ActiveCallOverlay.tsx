@@ -2,9 +2,9 @@ import clsx from 'clsx'
 import { Maximize2, Mic, MicOff, Minimize2, MonitorUp, PhoneOff, Video, VideoOff } from 'lucide-react'
 
 import { formatDuration, roleText } from '@/communication/media/rules'
+import { Picture, Voice } from '@/communication/StreamPlayers'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DialogShell } from '@/ui/dialog/DialogShell'
-import { Picture, Voice } from '@/ui/people/StreamPlayers'
 
 import { CallerPicture } from './CallerPicture'
 import type { CallTarget } from './rules'

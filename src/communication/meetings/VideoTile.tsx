@@ -2,8 +2,8 @@ import clsx from 'clsx'
 import { useCallback, useSyncExternalStore, type ReactNode } from 'react'
 
 import { firstLetters } from '@/communication/media/rules'
+import { Picture } from '@/communication/StreamPlayers'
 import { pressable } from '@/ui/controls/pressable'
-import { Picture } from '@/ui/people/StreamPlayers'
 
 import type { MeetingParticipant } from './rules'
 

@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react'
 
 import { ignore } from '@/communication/media/api'
+import { Voice } from '@/communication/StreamPlayers'
 import { copyText } from '@/core/clipboard'
 import { useSocket } from '@/core/events'
 import { isNativeApp } from '@/core/phone'
 import { getServerOrigin } from '@/core/server'
 import { useAuthStore } from '@/core/session'
 import { DialogShell } from '@/ui/dialog/DialogShell'
-import { Voice } from '@/ui/people/StreamPlayers'
 
 import { MeetingChatPanel } from './MeetingChatPanel'
 import { MeetingControlBar, type Sidebar } from './MeetingControlBar'

@@ -1,6 +1,6 @@
+import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
-import { SmartStudentPicker } from '@/ui/select/SmartStudentPicker'
 
 import { targetOf, type Register, type Target } from './rules'
 

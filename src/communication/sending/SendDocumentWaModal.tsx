@@ -4,7 +4,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { whatsappQueries } from '@/communication/whatsapp/queries'
-import { sanitizePdfFileName } from '@/print/desk/fileName'
+import { sanitizePdfFileName } from '@/print/preview/fileName'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'

@@ -1,5 +1,5 @@
 import { readPdfAsBase64, renderPrintSheetsToPdf } from '@/print/capture/renderPrintSheetsToPdf'
-import { sanitizePdfFileName } from '@/print/desk/fileName'
+import { sanitizePdfFileName } from '@/print/preview/fileName'
 
 import type { DocumentToSend } from './rules'
 

@@ -1,9 +1,9 @@
 import { useRef } from 'react'
 
 import { formatTanggalIndonesia } from '@/core/dates'
-import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
-import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
 import { downloadFailure, MeetingFacts, PaperTitle } from './MeetingFacts'

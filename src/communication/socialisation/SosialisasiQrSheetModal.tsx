@@ -2,9 +2,9 @@ import { useRef } from 'react'
 
 import { formatTenantDateTime } from '@/core/dates'
 import { getTenantNow } from '@/core/time'
-import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
-import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { QrCode } from '@/ui/scan/QrCode'
 
 import { attendanceLinkOf } from './attendanceLink'

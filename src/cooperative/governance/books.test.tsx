@@ -3,8 +3,8 @@ import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, fillIn, gone, press, pressLabel } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { coopVoucherApi } from '@/cooperative/governance/accounting/api'
-import { shuApi } from '@/cooperative/governance/shu/api'
+import { coopVoucherApi } from '@/cooperative/accounting/api'
+import { shuApi } from '@/cooperative/shu/api'
 import { dataChanged } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
 

@@ -1,10 +1,10 @@
 import { lazy } from 'react'
 
-export { CooperativeDashboard } from '@/cooperative/governance/board/embeds'
-export { UniversalCoopMemberView } from '@/cooperative/governance/portal/embeds'
+export { CooperativeDashboard } from '@/cooperative/desk/embeds'
+export { UniversalCoopMemberView } from '@/cooperative/portal/embeds'
 
 export const NonMemberBanner = lazy(() => import('./NonMemberBanner'))
 
 export const ReceiptIdChip = lazy(() => import('./ReceiptIdChip'))
 
-export { CoopFiscalYearSelector } from '@/cooperative/governance/shu/embeds'
+export { CoopFiscalYearSelector } from '@/cooperative/shu/embeds'

@@ -1,5 +1,5 @@
-import { cleanAccount } from '@/cooperative/members/savings/api'
-import { amountOf } from '@/cooperative/members/savings/rules'
+import { cleanAccount } from '@/cooperative/savings/api'
+import { amountOf } from '@/cooperative/savings/rules'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
 import { apiRequest, withRecordOrNone } from '@/core/request'

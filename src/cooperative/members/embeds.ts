@@ -1,10 +1,10 @@
-export { LoanDetail, Loans } from '@/cooperative/members/loans/embeds'
+export { LoanDetail, Loans } from '@/cooperative/loans/embeds'
 export {
   MemberBulkAddModal,
   MemberDetailModalProxy,
   Members,
   MemberSavingsPassbookModal,
   QuickRegisterModal,
-} from '@/cooperative/members/register/embeds'
-export { CategoriesTable, Savings } from '@/cooperative/members/savings/embeds'
-export { UnifiedCashierModal } from '@/cooperative/members/teller/embeds'
+} from '@/cooperative/register/embeds'
+export { CategoriesTable, Savings } from '@/cooperative/savings/embeds'
+export { UnifiedCashierModal } from '@/cooperative/teller/embeds'

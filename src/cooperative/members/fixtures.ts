@@ -1,5 +1,5 @@
-import type { CoopLoan } from '@/cooperative/members/loans/rules'
-import type { CoopSavingAccount, CoopSavingCategory, CoopSavingTransaction } from '@/cooperative/members/savings/rules'
+import type { CoopLoan } from '@/cooperative/loans/rules'
+import type { CoopSavingAccount, CoopSavingCategory, CoopSavingTransaction } from '@/cooperative/savings/rules'
 
 import type { CoopMember } from './rules'
 

@@ -1,4 +1,4 @@
-import { amountOf, type CoopSavingAccount } from '@/cooperative/members/savings/rules'
+import { amountOf, type CoopSavingAccount } from '@/cooperative/savings/rules'
 
 export type CoopMemberType = 'STUDENT' | 'TEACHER' | 'STAFF' | 'GENERAL'
 

@@ -1,6 +1,6 @@
 import { memberName } from '@/cooperative/members/rules'
-import { onlyOnce } from '@/cooperative/members/savings/api'
-import { amountOf } from '@/cooperative/members/savings/rules'
+import { onlyOnce } from '@/cooperative/savings/api'
+import { amountOf } from '@/cooperative/savings/rules'
 import { getList } from '@/core/lists'
 import { dayOf, fill, getRecord, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'

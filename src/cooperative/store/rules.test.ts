@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 
-import { splitMovementTimestamp } from '@/cooperative/store/products/rules'
-import { blankPurchase, EMPTY_SUPPLIER_FORM, stockInRequest } from '@/cooperative/store/purchases/rules'
-import { printSubtitle } from '@/cooperative/store/reports/rules'
+import { splitMovementTimestamp } from '@/cooperative/products/rules'
+import { blankPurchase, EMPTY_SUPPLIER_FORM, stockInRequest } from '@/cooperative/purchases/rules'
+import { printSubtitle } from '@/cooperative/reports/rules'
 
 import { markupOf, markupText, stockState } from './rules'
 

@@ -1,6 +1,2 @@
-export { BahanAjarReaderModal, ModulAjarStudioModal } from '@/curriculum/documents/modules/embeds'
-export {
-  PerangkatAjarReviewModal,
-  PerangkatAjarRolloverModal,
-  PerangkatAjarView,
-} from '@/curriculum/documents/repository/embeds'
+export { BahanAjarReaderModal, ModulAjarStudioModal } from '@/curriculum/modules/embeds'
+export { PerangkatAjarReviewModal, PerangkatAjarRolloverModal, PerangkatAjarView } from '@/curriculum/repository/embeds'

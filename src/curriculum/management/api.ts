@@ -4,17 +4,9 @@ import { getList } from '@/core/lists'
 import { chosen, dayOf, fill, getRecord, type Payload, type Raw } from '@/core/records'
 import { apiRequest, downloadFileBlob } from '@/core/request'
 import { getTenantToday } from '@/core/time'
-import type {
-  EvaluasiFilter,
-  EvaluasiKinerjaDetail,
-  EvaluasiKinerjaRow,
-} from '@/curriculum/management/evaluation/rules'
-import type { StandardReference } from '@/curriculum/management/structure/rules'
-import type {
-  SupervisiAnalytics,
-  SupervisiRecord,
-  SupervisiSlotRecommendation,
-} from '@/curriculum/management/supervision/rules'
+import type { EvaluasiFilter, EvaluasiKinerjaDetail, EvaluasiKinerjaRow } from '@/curriculum/evaluation/rules'
+import type { StandardReference } from '@/curriculum/structure/rules'
+import type { SupervisiAnalytics, SupervisiRecord, SupervisiSlotRecommendation } from '@/curriculum/supervision/rules'
 
 import { perangkatApi } from './perangkatApi'
 import type { StrukturFilter, StrukturKurikulum, BebanGuru, RekapKbm } from './rules'

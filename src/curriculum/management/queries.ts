@@ -1,6 +1,6 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
-import type { EvaluasiFilter } from '@/curriculum/management/evaluation/rules'
+import type { EvaluasiFilter } from '@/curriculum/evaluation/rules'
 
 import { kurikulumApi } from './api'
 import { strukturOptionsOf, type StrukturFilter } from './rules'

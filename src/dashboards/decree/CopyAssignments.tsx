@@ -2,10 +2,10 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { declinedText } from '@/core/request'
+import { TahunPelajaranSelect } from '@/pickers/selects'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
-import { TahunPelajaranSelect } from '@/ui/select/pickers'
 
 import { useCopyAssignments } from './writes'
 

@@ -4,7 +4,7 @@ import { useState } from 'react'
 
 import { formatTanggalJam } from '@/core/dates'
 import { errorText } from '@/core/request'
-import { WordEditorModal } from '@/curriculum/documents/editor/embeds'
+import { WordEditorModal } from '@/curriculum/editor/embeds'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Table, type TableColumn } from '@/ui/data/Table'

@@ -1,6 +1,6 @@
 import { logger } from '@/core/logger'
 import { toastWarning } from '@/core/toasts'
-import { WordEditorModal } from '@/curriculum/documents/editor/embeds'
+import { WordEditorModal } from '@/curriculum/editor/embeds'
 import { Modal } from '@/ui/dialog/Modal'
 import { Spinner } from '@/ui/feedback/Feedback'
 

@@ -3,7 +3,7 @@ import { useState } from 'react'
 
 import { academicQueries } from '@/academic/queries'
 import { errorText } from '@/core/request'
-import { WordEditorModal } from '@/curriculum/documents/editor/embeds'
+import { WordEditorModal } from '@/curriculum/editor/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { Modal } from '@/ui/dialog/Modal'

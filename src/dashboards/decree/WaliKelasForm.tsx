@@ -1,11 +1,11 @@
 import { useState, type FormEvent } from 'react'
 
 import { toastWarning } from '@/core/toasts'
+import { GuruSelect, KelasSelect } from '@/pickers/selects'
 import { FormSectionCard } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
-import { GuruSelect, KelasSelect } from '@/ui/select/pickers'
 
 import { useAssignHomeroom } from './writes'
 

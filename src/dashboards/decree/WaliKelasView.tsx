@@ -3,9 +3,9 @@ import { useNavigate } from 'react-router'
 
 import { useAcademicStats } from '@/academic/queries'
 import { useRoleFlags } from '@/core/rights'
+import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
+import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { FailedRead } from '@/ui/feedback/FailedRead'
-import { AcademicFilterBar } from '@/ui/filter/AcademicFilterBar'
-import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { WaliKelasList } from './WaliKelasList'

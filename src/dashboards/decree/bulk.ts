@@ -1,7 +1,7 @@
 import { escapeHtml } from '@/core/html'
 import { logger } from '@/core/logger'
 import { homeroomDecree } from '@/core/settings'
-import { documentStyle } from '@/curriculum/documents/editor/rules'
+import { documentStyle } from '@/curriculum/editor/rules'
 import type { WaliKelasAssignment } from '@/dashboards/homeroom/rules'
 
 import { skArsipApi } from './api'

@@ -1,4 +1,4 @@
-import type { EditorPageConfig } from '@/curriculum/documents/editor/rules'
+import type { EditorPageConfig } from '@/curriculum/editor/rules'
 
 import { markAnnualVariable, type SkPage } from './merge'
 

@@ -1,9 +1,9 @@
 import { useRef, useState, type ReactNode } from 'react'
 
-import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
-import { saveSheets } from '@/print/desk/saveSheets'
-import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { saveSheets } from '@/print/preview/saveSheets'
+import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
 export type PaperProps = {

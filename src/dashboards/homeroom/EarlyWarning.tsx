@@ -2,7 +2,7 @@ import { Radar } from 'lucide-react'
 import { useState } from 'react'
 
 import { TrackingSiswaModal } from '@/attendance/records/embeds'
-import { RujukanForm } from '@/student-affairs/discipline/summons/embeds'
+import { RujukanForm } from '@/student-affairs/summons/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'

@@ -1,9 +1,9 @@
 import { z } from 'zod'
 
+import { StudentField } from '@/pickers/StudentField'
 import { SwitchField } from '@/ui/form/Choice'
 import { TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm } from '@/ui/form/FormModal'
-import { StudentField } from '@/ui/form/StudentField'
 
 import { useAddOfficer } from './writes'
 

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
-import { TeacherAttendanceLeaderboardModal } from '@/attendance/records/own/embeds'
+import { TeacherAttendanceLeaderboardModal } from '@/attendance/own/embeds'
 import { teacherLeaderboardQuery } from '@/attendance/records/queries'
 import type { TeacherLeaderboardEntry } from '@/attendance/records/rules'
 import { HubCard } from '@/ui/cards/Hub'

@@ -18,7 +18,7 @@ import {
 import { Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 
-import { MonitoringKbmWidget } from '@/attendance/capture/monitoring/embeds'
+import { MonitoringKbmWidget } from '@/attendance/monitoring/embeds'
 import { DailyExecutiveBriefingModal } from '@/dashboards/briefing/embeds'
 import { AttendanceTrend } from '@/dashboards/embeds'
 import { overviewQuery } from '@/dashboards/queries'

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 
-import { RekapKolektifView } from '@/attendance/records/recap/embeds'
-import { TrackingSiswaModal } from '@/attendance/records/tracking/embeds'
+import { RekapKolektifView } from '@/attendance/recap/embeds'
+import { TrackingSiswaModal } from '@/attendance/tracking/embeds'
 import { shareOf } from '@/dashboards/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'

@@ -1,15 +1,15 @@
 import { lazy, Suspense, useEffect, useState, type ComponentType } from 'react'
 import { Navigate, useSearchParams } from 'react-router'
 
-import { SatpamDashboard } from '@/attendance/capture/post/embeds'
+import { SatpamDashboard } from '@/attendance/security-desk/embeds'
 import { UniversalCoopMemberView } from '@/cooperative/governance/embeds'
 import { getMyPetugasStatus } from '@/core/authApi'
 import { useRoleFlags } from '@/core/rights'
 import type { SessionUser } from '@/core/session'
 import { KepalaSekolahDashboard, ParentDashboard, SiswaDashboard } from '@/dashboards/embeds'
 import { PetugasDashboard } from '@/dashboards/officers/embeds'
+import { UnifiedStaffDashboard } from '@/dashboards/staff/embeds'
 import { homePath } from '@/navigation/home/rules'
-import { UnifiedStaffDashboard } from '@/navigation/staff/embeds'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'
 

@@ -1,8 +1,8 @@
 import { Check, Circle } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
+import { PrepChecklist } from '@/documents/embeds'
 import { tiles } from '@/navigation/menus/catalogs/rules'
-import { PrepChecklist } from '@/print/centre/embeds'
 import { HubCard, HubListRow } from '@/ui/cards/Hub'
 import { usePageGuide } from '@/ui/frame/pageState'
 

@@ -3,7 +3,7 @@ import { Suspense, useCallback, useState } from 'react'
 import { useNavigate } from 'react-router'
 
 import { MyJobdeskWidget } from '@/academic/structure/embeds'
-import { AttendanceChart } from '@/attendance/capture/monitoring/embeds'
+import { AttendanceChart } from '@/attendance/monitoring/embeds'
 import { addDays } from '@/core/days'
 import { errorText, Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'

@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { useNow } from '@/core/useNow'
 import { cbtQueries, useCbtOperationMode, useCbtRealtimeInvalidation } from '@/exams/committee/queries'
 import { isCbtExamOpen } from '@/exams/committee/rules'
-import { SiswaExamDispatchModal } from '@/exams/delivery/room/embeds'
+import { SiswaExamDispatchModal } from '@/exams/room/embeds'
 
 type Props = { studentName: string; kelasNama: string; isOnExamTab: boolean; onGoToCbtTab: () => void }
 

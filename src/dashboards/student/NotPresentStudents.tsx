@@ -1,5 +1,5 @@
-import { PendingSiswaModule } from '@/attendance/capture/gate/embeds'
-import { usePendingSiswaData } from '@/attendance/capture/gate/queries'
+import { PendingSiswaModule } from '@/attendance/gate/embeds'
+import { usePendingSiswaData } from '@/attendance/gate/queries'
 import { useCurrentTenant } from '@/core/auth'
 import { getTenantToday } from '@/core/time'
 

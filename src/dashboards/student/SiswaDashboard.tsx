@@ -1,14 +1,14 @@
 import { lazy, Suspense, useEffect, useState } from 'react'
 
-import { SessionManagerModule } from '@/attendance/capture/sessions/embeds'
-import { TrackingSiswaView } from '@/attendance/records/tracking/embeds'
+import { SessionManagerModule } from '@/attendance/sessions/embeds'
+import { TrackingSiswaView } from '@/attendance/tracking/embeds'
 import { UniversalCoopMemberView } from '@/cooperative/governance/embeds'
+import { DeskFrame } from '@/desk/DeskFrame'
+import { useDesk } from '@/desk/useDesk'
 import { AbsensiPklView } from '@/internship/operations/embeds'
 import { SiswaDocsPanel } from '@/students/record/embeds'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
-import { DeskFrame } from '@/ui/frame/DeskFrame'
-import { useDesk } from '@/ui/frame/useDesk'
 
 import { StudentHeaderCard } from './StudentHeaderCard'
 import { StudentOverviewTab } from './StudentOverviewTab'

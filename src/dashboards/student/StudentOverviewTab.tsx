@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Briefcase, CalendarCheck, Medal, ShieldCheck, Trophy } from 'lucide-react'
 import { lazy, Suspense, useState, type ReactNode } from 'react'
 
-import { studentLeaderboardQuery } from '@/attendance/records/own/queries'
+import { studentLeaderboardQuery } from '@/attendance/own/queries'
 import { attendancePercent } from '@/attendance/records/rules'
 import { formatTanggal } from '@/core/dates'
 import { Failure } from '@/core/request'

@@ -2,7 +2,7 @@ import type { Method, RequestOptions } from '@/core/client'
 import { getList } from '@/core/lists'
 import { chosen, getRecord, quietly, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
-import type { PublicMatrix } from '@/exams/committee/coverage/rules'
+import type { PublicMatrix } from '@/exams/coverage/rules'
 
 import {
   cleanBank,

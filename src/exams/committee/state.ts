@@ -1,6 +1,6 @@
 // What the committee's devices remember. Storage may be full, blocked or damaged: nothing here throws.
 import { logger } from '@/core/logger'
-import { roomMapOf, type CbtMatrixState } from '@/exams/committee/planning/rules'
+import { roomMapOf, type CbtMatrixState } from '@/exams/planning/rules'
 
 import { cbtApi } from './api'
 import type { BankSoal, NudgeHistory, RoomMapObject, RoomMapping } from './rules'

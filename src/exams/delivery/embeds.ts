@@ -1,8 +1,3 @@
-export { CbtBankSoalView } from '@/exams/delivery/banks/embeds'
-export { CbtBeritaAcaraModal, CbtDaftarHadirModal } from '@/exams/delivery/integrity/embeds'
-export {
-  CbtJadwalView,
-  CbtProctorMonitoringView,
-  MyProctorCall,
-  MyProctorDuties,
-} from '@/exams/delivery/sessions/embeds'
+export { CbtBankSoalView } from '@/exams/banks/embeds'
+export { CbtBeritaAcaraModal, CbtDaftarHadirModal } from '@/exams/integrity/embeds'
+export { CbtJadwalView, CbtProctorMonitoringView, MyProctorCall, MyProctorDuties } from '@/exams/sessions/embeds'

@@ -2,13 +2,13 @@ import { Printer } from 'lucide-react'
 import { useRef } from 'react'
 
 import { labelCodes, type Asset } from '@/facilities/rules'
-import { printDesk, usePrintedDesk } from '@/print/desk/printing'
+import { printDesk, usePrintedDesk } from '@/print/preview/printing'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { QrCode } from '@/ui/scan/QrCode'
 
-import '@/print/desk/print.css'
+import '@/print/preview/print.css'
 
 type Props = { assetsToPrint: Asset[]; isOpen?: boolean; onClose: () => void }
 

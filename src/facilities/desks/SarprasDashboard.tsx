@@ -1,6 +1,8 @@
 import { lazy, Suspense, useState, type ReactNode } from 'react'
 
 import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
+import { DeskFrame } from '@/desk/DeskFrame'
+import { useDesk } from '@/desk/useDesk'
 import { SarprasInventarisTab } from '@/facilities/assets/embeds'
 import { SarprasCatalogPage } from '@/facilities/catalogue/embeds'
 import { SarprasPeminjamanTab } from '@/facilities/loans/embeds'
@@ -10,9 +12,7 @@ import { SarprasPerbaikanTab } from '@/facilities/repairs/embeds'
 import { sarprasMenuCategories } from '@/navigation/menus/catalogs/rules'
 import { getSarprasMenuItems } from '@/navigation/menus/rules'
 import { Skeleton } from '@/ui/feedback/Skeleton'
-import { DeskFrame } from '@/ui/frame/DeskFrame'
 import { useTvMode } from '@/ui/frame/pageState'
-import { useDesk } from '@/ui/frame/useDesk'
 
 import { SarprasOverview } from './SarprasOverview'
 import { useOverview } from './useOverview'

@@ -1,14 +1,14 @@
 import { ArrowLeftRight, LayoutDashboard, Package, Printer, Wrench } from 'lucide-react'
 import { Suspense, useState, type ReactNode } from 'react'
 
+import { DeskFrame } from '@/desk/DeskFrame'
+import { useDesk } from '@/desk/useDesk'
 import { SarprasInventoryPage } from '@/facilities/assets/embeds'
 import { QuickScanLoanModal, SarprasLoansPage } from '@/facilities/loans/embeds'
 import { CetakBerkasSarprasPage } from '@/facilities/print/embeds'
 import { SarprasMaintenancePage } from '@/facilities/repairs/embeds'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
-import { DeskFrame } from '@/ui/frame/DeskFrame'
-import { useDesk } from '@/ui/frame/useDesk'
 
 import { ToolmanBerandaTab } from './ToolmanBerandaTab'
 import { useToolmanStats } from './useToolmanStats'

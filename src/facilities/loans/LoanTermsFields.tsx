@@ -1,8 +1,8 @@
 import { getTenantToday } from '@/core/time'
+import type { Person } from '@/pickers/personSearch'
+import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
-import type { Person } from '@/ui/select/personSearch'
-import { SmartStudentPicker } from '@/ui/select/SmartStudentPicker'
 
 import type { LoanTerms } from './loanTerms'
 

@@ -1,5 +1,5 @@
 import type { LoanRequest } from '@/facilities/api'
-import type { Person } from '@/ui/select/personSearch'
+import type { Person } from '@/pickers/personSearch'
 
 export type LoanTerms = { borrower?: Person; day: string; note: string }
 

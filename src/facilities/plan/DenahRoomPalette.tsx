@@ -7,7 +7,7 @@ import { useShallow } from 'zustand/react/shallow'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useIsMobile } from '@/core/breakpoints'
-import { buildDefaultRoomMappings } from '@/exams/committee/planning/rules'
+import { buildDefaultRoomMappings } from '@/exams/planning/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Badge } from '@/ui/feedback/Badge'

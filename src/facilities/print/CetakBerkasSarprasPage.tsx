@@ -1,4 +1,4 @@
-import { CetakBerkasTemplate } from '@/print/centre/embeds'
+import { CetakBerkasTemplate } from '@/documents/embeds'
 
 import { printRoomInventory } from './roomInventory'
 

@@ -3,7 +3,7 @@ import { withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { expect, test, vi } from 'vitest'
 
-import type { GenerationRequest } from '@/print/centre/rules'
+import type { GenerationRequest } from '@/documents/rules'
 
 import { printRoomInventory } from './roomInventory'
 

@@ -1,6 +1,6 @@
 import { logger } from '@/core/logger'
+import { chosenClasses, type GenerationRequest, type PdfGenerator } from '@/documents/rules'
 import { sarprasApi } from '@/facilities/api'
-import { chosenClasses, type GenerationRequest, type PdfGenerator } from '@/print/centre/rules'
 
 /** One list for each chosen class's room. */
 export const printRoomInventory: PdfGenerator = async (request, options) => {

@@ -1,10 +1,10 @@
 import { z } from 'zod'
 
 import { useKelasOptions } from '@/academic/classes/queries'
+import { GuruSelect } from '@/pickers/selects'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { Field } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
-import { GuruSelect } from '@/ui/select/pickers'
 
 import type { P5Fasilitator, P5Projek } from './rules'
 import { useSaveP5Fasilitator } from './writes'

@@ -2,12 +2,12 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import type { RaporPeriod } from '@/grades/rules'
+import { TahunPelajaranSelect } from '@/pickers/selects'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { Select } from '@/ui/controls/Select'
 import { SelectField } from '@/ui/form/Choice'
 import { Field, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
-import { TahunPelajaranSelect } from '@/ui/select/pickers'
 
 import {
   formatP5Deskripsi,

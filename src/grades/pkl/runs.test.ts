@@ -2,7 +2,7 @@ import { answerOnce, signIn } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { beforeEach, expect, test, vi } from 'vitest'
 
-import type { RenderJob } from '@/grades/desk/state'
+import type { RenderJob } from '@/grades/printing/state'
 import { loadPklPages } from '@/internship/assessment/embeds'
 
 import type { PklClass } from './rules'

@@ -1,6 +1,6 @@
-import { classProgress, type RenderJob } from '@/grades/desk/state'
 import { loadSchool } from '@/grades/documents/embeds'
 import { NothingToPrint, type JobPeriod } from '@/grades/documents/rules'
+import { classProgress, type RenderJob } from '@/grades/printing/state'
 import { hubinApi } from '@/internship/assessment/api'
 import { loadPklPages } from '@/internship/assessment/embeds'
 

@@ -2,9 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 
 import { loadP5Report } from '@/grades/documents/embeds'
 import { lettered, type P5Card, type StudentJob } from '@/grades/documents/rules'
-import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
-import { useDocumentRead } from '@/print/desk/readiness'
-import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { useDocumentRead } from '@/print/preview/readiness'
+import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 
 import { FitToSheet } from './FitToSheet'
 import { previewQueries, savePdf } from './reads'

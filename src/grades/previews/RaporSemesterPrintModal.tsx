@@ -3,9 +3,9 @@ import clsx from 'clsx'
 
 import { loadSemesterReport } from '@/grades/documents/embeds'
 import type { SemesterCard, StudentJob } from '@/grades/documents/rules'
-import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
-import { useDocumentRead } from '@/print/desk/readiness'
-import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { useDocumentRead } from '@/print/preview/readiness'
+import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 
 import { FitToSheet } from './FitToSheet'
 import { previewQueries, savePdf } from './reads'

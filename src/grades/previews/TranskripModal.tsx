@@ -14,7 +14,7 @@ import {
   type ListedStudent,
 } from '@/grades/documents/rules'
 import { shownKodeMapel, type TranskripData } from '@/grades/rules'
-import { SendDocumentWaButton } from '@/print/desk/SendDocumentWaButton'
+import { SendDocumentWaButton } from '@/print/preview/SendDocumentWaButton'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'

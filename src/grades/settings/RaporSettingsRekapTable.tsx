@@ -1,13 +1,13 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 
 import { MODE_CETAK_LABELS, type RaporYearSettings } from '@/grades/rules'
+import { YearName } from '@/pickers/period/YearName'
 import { home } from '@/print/letterhead/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
-import { YearName } from '@/ui/filter/YearName'
 
 import { useSchoolCity } from './queries'
 import { formatTanggalSlot } from './rules'

@@ -2,7 +2,7 @@ import { readPdf } from '@tests/pdf'
 import { expect, test } from 'vitest'
 
 import { buildRaporPklData, buildSertifikatPklData, type PklClass } from '@/grades/pkl/rules'
-import { certificateForDialog } from '@/internship/assessment/documents/rules'
+import { certificateForDialog } from '@/internship/documents/rules'
 import { openPdf, type PdfDocument } from '@/print/pdf/writer'
 
 import {

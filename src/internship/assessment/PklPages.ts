@@ -1,10 +1,6 @@
 // Internship certificates and report cards as PDF. They state what their records say, and fetch nothing but pictures.
 import { pdfName, type OnProgress, type RaporPdf } from '@/grades/documents/rules'
-import type {
-  CertificateBackOptions,
-  PklCertificateData,
-  PklReportCardData,
-} from '@/internship/assessment/documents/rules'
+import type { CertificateBackOptions, PklCertificateData, PklReportCardData } from '@/internship/documents/rules'
 import { letPageDraw, openPdf, type PdfDocument } from '@/print/pdf/writer'
 
 import { drawPklCertificateBackPage, drawPklCertificatePage, type CertificateImages } from './certificatePages'

@@ -9,7 +9,7 @@ import {
   sizedLines,
   type CertificateBackOptions,
   type PklCertificateData,
-} from '@/internship/assessment/documents/rules'
+} from '@/internship/documents/rules'
 import { home, letterheadDefaults, letterheadLine, type StoredLetterheadLine } from '@/print/letterhead/rules'
 import { image, pdfText, table, text, type PdfCell, type PdfDocument } from '@/print/pdf/writer'
 

@@ -1,9 +1,9 @@
 import { getList } from '@/core/lists'
 import { chosen, getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
-import type { GradePeriod, PklScoreBatch, PklScoreItem, SanggahReason } from '@/internship/assessment/grading/rules'
-import type { KaprogEntry } from '@/internship/assessment/monitors/rules'
-import type { DeskripsiTp, DeskripsiTpBody } from '@/internship/assessment/objectives/rules'
+import type { GradePeriod, PklScoreBatch, PklScoreItem, SanggahReason } from '@/internship/grading/rules'
+import type { KaprogEntry } from '@/internship/monitoring/rules'
+import type { DeskripsiTp, DeskripsiTpBody } from '@/internship/objectives/rules'
 
 import { hubin } from './paths'
 import type { RekapPkl, SertifikatPklAnswer } from './placement'

@@ -1,6 +1,6 @@
 import { addMonths, isDay } from '@/core/days'
 import { getTenantNow, getTenantToday } from '@/core/time'
-import type { HubinStats } from '@/internship/assessment/home/rules'
+import type { HubinStats } from '@/internship/desk/rules'
 
 import type { PenempatanFields } from './placement'
 

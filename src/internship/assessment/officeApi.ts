@@ -1,8 +1,8 @@
 import { getList } from '@/core/lists'
 import { chosen, getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
-import type { HubinActivity, HubinStats } from '@/internship/assessment/home/rules'
-import { withDefaults, type HubinSettings, type StoredSettings } from '@/internship/assessment/settings/rules'
+import type { HubinActivity, HubinStats } from '@/internship/desk/rules'
+import { withDefaults, type HubinSettings, type StoredSettings } from '@/internship/settings/rules'
 
 import { hubin } from './paths'
 

@@ -2,8 +2,8 @@ import { extractListFromResponse, getList } from '@/core/lists'
 import { chosen, fill, type ListFilter, type Raw } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
 import { uploadLooseFile } from '@/core/uploads'
-import type { Agreement, Mitra, MitraBody, MouEntry, MouStats } from '@/internship/assessment/partners/rules'
 import { HUBIN_ATTENDANCE_CONFIG } from '@/internship/operations/rules'
+import type { Agreement, Mitra, MitraBody, MouEntry, MouStats } from '@/internship/partners/rules'
 
 import { hubin } from './paths'
 

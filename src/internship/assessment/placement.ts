@@ -1,4 +1,4 @@
-import type { ExaminationFields, IndustryComponent, PklSanggah } from '@/internship/assessment/grading/rules'
+import type { ExaminationFields, IndustryComponent, PklSanggah } from '@/internship/grading/rules'
 
 type Texts<Field extends string> = Partial<Record<Field, string | null>>
 type Numbers<Field extends string> = Partial<Record<Field, number | null>>

@@ -1,6 +1,6 @@
 import { getTenantToday } from '@/core/time'
 import { pklObjectivesOf } from '@/grades/pkl/rules'
-import { formatPklDate, type PklReportCardData } from '@/internship/assessment/documents/rules'
+import { formatPklDate, type PklReportCardData } from '@/internship/documents/rules'
 import { home, letterheadDefaults } from '@/print/letterhead/rules'
 import { pdfText, table, text, type PdfCell, type PdfDocument } from '@/print/pdf/writer'
 import { cleanSignerNip } from '@/print/signers/rules'

@@ -6,9 +6,9 @@ import { readPdf } from '@tests/pdf'
 import { answer, fillIn, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
-import { ukkApi } from '@/internship/careers/exam/api'
-import { UkkWorkspace } from '@/internship/careers/exam/embeds'
-import type { UkkRab } from '@/internship/careers/exam/rules'
+import { ukkApi } from '@/internship/competency-exam/api'
+import { UkkWorkspace } from '@/internship/competency-exam/embeds'
+import type { UkkRab } from '@/internship/competency-exam/rules'
 import { resolveSchoolYearLabel } from '@/print/pdf/headings'
 
 const exam = '/dashboard?tab=kaprog&subtab=ukk'

@@ -1,3 +1,3 @@
-export { BkkDashboard } from '@/internship/careers/centre/embeds'
-export { UkkSertifikatModal } from '@/internship/careers/certificates/embeds'
-export { UkkWorkspace } from '@/internship/careers/exam/embeds'
+export { BkkDashboard } from '@/internship/job-board/embeds'
+export { UkkSertifikatModal } from '@/internship/competency-certificates/embeds'
+export { UkkWorkspace } from '@/internship/competency-exam/embeds'

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { certificateDataOf, unitVerdictOf, type CertificateSources } from '@/internship/careers/certificates/rules'
-import { getUkkEdition, getUkkPredikat } from '@/internship/careers/editions/rules'
+import { certificateDataOf, unitVerdictOf, type CertificateSources } from '@/internship/competency-certificates/rules'
 import {
   blankMinutes,
   isWithinSchoolYear,
@@ -11,7 +10,8 @@ import {
   splitEvenly,
   withChanges,
   type UkkResult,
-} from '@/internship/careers/exam/rules'
+} from '@/internship/competency-exam/rules'
+import { getUkkEdition, getUkkPredikat } from '@/internship/editions/rules'
 
 test.each([
   ['', '2026'],

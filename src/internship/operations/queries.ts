@@ -5,13 +5,13 @@ import { optionsOf, toOptions } from '@/core/records'
 import { hubinApi } from '@/internship/assessment/api'
 import { hubinQueries } from '@/internship/assessment/queries'
 import { withDefaults } from '@/internship/assessment/rules'
-import { cleanRecapRow, type PklRecapRow } from '@/internship/operations/recap/rules'
+import { cleanRecapRow, type PklRecapRow } from '@/internship/recap/rules'
 import { guruQueries } from '@/teachers/queries'
 
 import { fetchAttendancePlacements, loadKunjunganPlacements } from './api'
 import type { PlacementScope } from './rules'
 
-export { usePklMatriksSigners } from '@/internship/operations/signers/queries'
+export { usePklMatriksSigners } from '@/internship/signers/queries'
 
 const meta = { shows: ['absensi-pkl', 'mitra', 'siswa', 'guru'] } as const
 

@@ -24,7 +24,7 @@ import {
 import type { Capability } from '@/core/auth'
 import type { RoleFlags } from '@/core/roles'
 import type { SessionUser } from '@/core/session'
-import type { EcosystemId } from '@/navigation/ecosystem/rules'
+import type { EcosystemId } from '@/core/workspaces'
 import type { Hue } from '@/navigation/menus/catalogs/rules'
 
 type Facts = RoleFlags & {

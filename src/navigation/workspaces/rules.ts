@@ -1,7 +1,7 @@
 import type { Capability } from '@/core/auth'
 import { collectPositionCodes } from '@/core/positions'
 import type { SessionUser } from '@/core/session'
-import type { EcosystemId } from '@/navigation/ecosystem/rules'
+import type { EcosystemId } from '@/core/workspaces'
 import { cooperativePosts } from '@/navigation/home/rules'
 
 /** A module is shown to a role, to whoever holds a position, and by the beginnings of capability codes. */

@@ -1,5 +1,5 @@
-import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
+import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 
 import type { SuratKeteranganPreviewData } from './rules'
 import { SuratKeteranganPrintSheet } from './SuratKeteranganPrintSheet'

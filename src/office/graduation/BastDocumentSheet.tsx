@@ -1,5 +1,5 @@
-import { LetterFacts, LetterSheet, LetterTitle, Paragraph } from '@/print/desk/Letter'
 import type { LetterheadRecord } from '@/print/letterhead/rules'
+import { LetterFacts, LetterSheet, LetterTitle, Paragraph } from '@/print/preview/Letter'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
 import { NotYetValid } from './paperParts'

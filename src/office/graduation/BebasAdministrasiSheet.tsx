@@ -1,6 +1,6 @@
-import { LetterFacts, LetterSheet, LetterTitle, Paragraph } from '@/print/desk/Letter'
-import { ruled } from '@/print/desk/PaperTables'
 import type { LetterheadRecord } from '@/print/letterhead/rules'
+import { LetterFacts, LetterSheet, LetterTitle, Paragraph } from '@/print/preview/Letter'
+import { ruled } from '@/print/preview/PaperTables'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
 import { ColumnHeads, NotYetValid } from './paperParts'

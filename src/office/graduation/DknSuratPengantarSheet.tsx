@@ -1,7 +1,7 @@
 import { useJenjang } from '@/academic/state'
-import { LetterSheet, Paragraph } from '@/print/desk/Letter'
-import { PaperList } from '@/print/desk/PaperTables'
 import type { LetterheadRecord } from '@/print/letterhead/rules'
+import { LetterSheet, Paragraph } from '@/print/preview/Letter'
+import { PaperList } from '@/print/preview/PaperTables'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
 import { longDate, type DknSuratPengantar } from './rules'

@@ -5,11 +5,11 @@ import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { splitSummary, type SuratKeluarRecord } from '@/office/rules'
 import { useSaveSuratKeluar } from '@/office/writes'
+import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { AppButton } from '@/ui/controls/AppButton'
 import { SelectField } from '@/ui/form/Choice'
 import { DateField, Field, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
-import { SmartStudentPicker } from '@/ui/select/SmartStudentPicker'
 
 const suratKeluarFormSchema = z.object({
   nomor_surat: z.string().trim().min(1, 'Nomor surat wajib diisi'),

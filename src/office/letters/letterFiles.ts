@@ -2,8 +2,8 @@ import toast from 'react-hot-toast'
 
 import { openFile, saveFile } from '@/core/files'
 import { logger } from '@/core/logger'
+import { printRegisteredLetter } from '@/documents/embeds'
 import type { PublicSuratKeluar, SuratKeluarRecord } from '@/office/rules'
-import { printRegisteredLetter } from '@/print/centre/embeds'
 
 /** To be called within the click, which alone may open a tab. */
 export function openSuratKeluarPdf(letter: SuratKeluarRecord) {

@@ -1,5 +1,5 @@
 import { getTimezoneLabel } from '@/core/time'
-import { LetterTitle } from '@/print/desk/Letter'
+import { LetterTitle } from '@/print/preview/Letter'
 
 import { codeText, leaderOf, rapatDay, rapatTime, type Rapat } from './rules'
 

@@ -1,8 +1,8 @@
 import { useRef } from 'react'
 
 import { getServerOrigin } from '@/core/server'
-import { LetterSheet } from '@/print/desk/Letter'
-import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
+import { LetterSheet } from '@/print/preview/Letter'
+import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { QrCode } from '@/ui/scan/QrCode'
 
 import { RapatHeading } from './RapatHeading'

@@ -2,7 +2,7 @@ import { lazy, Suspense, useState, type ReactNode } from 'react'
 import { Link, useLocation, useSearchParams } from 'react-router'
 
 import { DemoProfilesMappingForm } from '@/access/signin/embeds'
-import { AttendanceSettingsForm } from '@/attendance/capture/gate/embeds'
+import { AttendanceSettingsForm } from '@/attendance/gate/embeds'
 import { useCan } from '@/core/auth'
 import { useRoleFlags } from '@/core/rights'
 import { useIsPlatformStaff } from '@/platform/state'

@@ -1,7 +1,7 @@
 import type { CaptureMeta, snapdom as Snapdom } from '@zumer/snapdom'
 
-import type { Orientation } from '@/print/desk/zoom'
 import { letPageDraw, openPdf, type PdfDocument } from '@/print/pdf/writer'
+import type { Orientation } from '@/print/preview/zoom'
 
 import { fetchImageAsDataUrl } from './images'
 import { layOutPages, type Span, type Strip } from './pages'

@@ -1,6 +1,6 @@
 import { saveFile } from '@/core/files'
 import { Failure } from '@/core/request'
-import type { Orientation } from '@/print/desk/zoom'
+import type { Orientation } from '@/print/preview/zoom'
 
 import { captureSheets, findSheets, type CaptureOptions } from './captureSheets'
 

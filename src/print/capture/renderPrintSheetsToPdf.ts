@@ -1,6 +1,6 @@
 import { readAsDataUrl } from '@/core/files'
 import { Failure } from '@/core/request'
-import { sanitizePdfFileName } from '@/print/desk/fileName'
+import { sanitizePdfFileName } from '@/print/preview/fileName'
 
 import { captureSheets, type CaptureOptions } from './captureSheets'
 

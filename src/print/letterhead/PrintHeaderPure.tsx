@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import type { CSSProperties, SyntheticEvent } from 'react'
 
 import { resolveMediaUrl } from '@/core/request'
-import { useDeskChoices } from '@/print/desk/choices'
+import { useDeskChoices } from '@/print/preview/choices'
 
 import { DEFAULT_PROVINCE_LOGO_DATA_URL } from './emblem'
 import { logoSize, sheetLines, type LetterheadRecord } from './rules'

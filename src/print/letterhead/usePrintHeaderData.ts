@@ -6,7 +6,7 @@ import { resolveMediaUrl } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { myTenantQuery } from '@/core/tenant'
 import { toEmbeddableImageDataUrl } from '@/print/capture/images'
-import { useDocumentRead } from '@/print/desk/readiness'
+import { useDocumentRead } from '@/print/preview/readiness'
 
 import { resolveLetterhead, type LetterheadRecord } from './rules'
 

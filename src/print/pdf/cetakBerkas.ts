@@ -1,6 +1,6 @@
 import { resolveMediaUrl } from '@/core/request'
+import { chosenClasses } from '@/documents/rules'
 import { fetchImageAsDataUrl } from '@/print/capture/images'
-import { chosenClasses } from '@/print/centre/rules'
 
 import { signingPlaceAndDate, type PdfClass } from './headings'
 import { drawPdfKopSurat, shrinkLogoForPdf } from './letterhead'

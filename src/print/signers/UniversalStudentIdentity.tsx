@@ -1,10 +1,10 @@
 import { memo } from 'react'
 
 import { useFileUrl } from '@/core/files'
-import { useDocumentRead } from '@/print/desk/readiness'
+import { useStudentIdentity } from '@/pickers/useIdentity'
+import { useDocumentRead } from '@/print/preview/readiness'
 import type { StudentIdentity } from '@/students/identity/rules'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
-import { useStudentIdentity } from '@/ui/people/useIdentity'
 
 import { IdentityBlock, IdentityTable, type IdentityProps, type PersonFacts } from './IdentityBlock'
 

@@ -1,8 +1,8 @@
 import { memo } from 'react'
 
-import { useDocumentRead } from '@/print/desk/readiness'
+import { useTeacherIdentity } from '@/pickers/useIdentity'
+import { useDocumentRead } from '@/print/preview/readiness'
 import type { TeacherIdentity } from '@/teachers/identity/rules'
-import { useTeacherIdentity } from '@/ui/people/useIdentity'
 
 import { IdentityBlock, IdentityTable, type IdentityProps, type PersonFacts } from './IdentityBlock'
 

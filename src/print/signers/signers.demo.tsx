@@ -1,4 +1,4 @@
-import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 
 import type { SignatureLayout } from './rules'
 import { UniversalDocumentSignatures } from './UniversalDocumentSignatures'

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 
 import { academicQueries } from '@/academic/queries'
 import { myTenantQuery } from '@/core/tenant'
-import type { KurikulumSigners } from '@/curriculum/documents/planning/rules'
+import type { KurikulumSigners } from '@/curriculum/planning/rules'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 
 import { useDocumentSigners } from './useDocumentSigners'

@@ -1,6 +1,6 @@
 import { useRights } from '@/core/rights'
-import { AcademicFilterBar } from '@/ui/filter/AcademicFilterBar'
-import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
+import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
+import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card } from '@/ui/frame/Page'
 

@@ -5,12 +5,12 @@ import { useNavigate } from 'react-router'
 
 import { useLiveQuery } from '@/core/live'
 import { getTenantToday } from '@/core/time'
+import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Switch } from '@/ui/controls/Switch'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
-import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { mergeClassNames } from '@/ui/theme/classNames'
 

@@ -1,9 +1,9 @@
 import { z } from 'zod'
 
+import { GuruSelect, KelasSelect } from '@/pickers/selects'
 import { SelectField } from '@/ui/form/Choice'
 import { DateField, Field, TextareaField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
-import { GuruSelect, KelasSelect } from '@/ui/select/pickers'
 
 import { ceremonyStatuses, ceremonyStatusOf, type PembinaUpacara } from './rules'
 import type { CeremonyRoster } from './writes'

@@ -1,6 +1,6 @@
-import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
-import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import type { JadwalPiket } from '@/student-affairs/discipline/rules'

@@ -1,8 +1,8 @@
 import { CalendarOff } from 'lucide-react'
 import type { ReactNode } from 'react'
 
+import type { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
-import type { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
 
 type Props = { filter: ReturnType<typeof useAcademicFilter>; children: ReactNode }
 

@@ -4,11 +4,11 @@ import { z } from 'zod'
 
 import { DAY_OPTIONS, findDayOption, type WeekdayCode } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
+import { GuruSelect } from '@/pickers/selects'
 import type { JadwalPiket } from '@/student-affairs/discipline/rules'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { Field } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
-import { GuruSelect } from '@/ui/select/pickers'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { slotsOf, USUAL_POST } from './rules'

@@ -1,2 +1,2 @@
-export { KesiswaanDashboard } from '@/student-affairs/discipline/affairs/embeds'
-export { BpbkDashboard } from '@/student-affairs/discipline/counselling/embeds'
+export { KesiswaanDashboard } from '@/student-affairs/violations/embeds'
+export { BpbkDashboard } from '@/student-affairs/counselling/embeds'

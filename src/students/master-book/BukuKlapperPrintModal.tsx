@@ -1,7 +1,7 @@
-import { ruled } from '@/print/desk/PaperTables'
-import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
-import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { ruled } from '@/print/preview/PaperTables'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
 import { klapperSheets, type BukuIndukListRow } from './rules'

@@ -1,7 +1,7 @@
-import { sanitizePdfFileName } from '@/print/desk/fileName'
 import type { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { drawPdfKopSurat } from '@/print/pdf/letterhead'
 import { openPdf, signerForms, signers, table, text } from '@/print/pdf/writer'
+import { sanitizePdfFileName } from '@/print/preview/fileName'
 import { signerNumber, type SignerBlock } from '@/print/signers/rules'
 
 import { recordPages } from './recordPages'

@@ -1,9 +1,9 @@
 import { useMemo, useRef, useState } from 'react'
 
-import { PaperFacts, PaperList } from '@/print/desk/PaperTables'
-import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
-import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { PaperFacts, PaperList } from '@/print/preview/PaperTables'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import type { SignerBlock } from '@/print/signers/rules'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'

@@ -5,12 +5,12 @@ import { useState } from 'react'
 
 import { kelasQueries } from '@/academic/classes/queries'
 import { byGrade } from '@/academic/classes/rules'
+import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
-import { useAcademicContext } from '@/ui/filter/useAcademicContext'
 import { groupedOptions } from '@/ui/select/grouped'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 

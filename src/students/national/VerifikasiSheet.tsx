@@ -1,9 +1,9 @@
 import clsx from 'clsx'
 import { Fragment, memo } from 'react'
 
-import { ruled } from '@/print/desk/PaperTables'
-import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { ruled } from '@/print/preview/PaperTables'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import type { SignerBlock } from '@/print/signers/rules'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 

@@ -1,6 +1,6 @@
 import { useMemo, useRef, useState } from 'react'
 
-import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
+import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import type { SignerBlock } from '@/print/signers/rules'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'

@@ -4,9 +4,9 @@ import toast from 'react-hot-toast'
 
 import { saveFile } from '@/core/files'
 import { logger } from '@/core/logger'
-import type { Orientation } from '@/print/desk/zoom'
 import { letterheadLine } from '@/print/letterhead/rules'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
+import type { Orientation } from '@/print/preview/zoom'
 import type { SignerBlock } from '@/print/signers/rules'
 
 type Line =

@@ -3,12 +3,12 @@ import { useWatch } from 'react-hook-form'
 
 import { JENIS_KELAMIN_OPTIONS } from '@/academic/reference/rules'
 import { FieldDocumentTrigger } from '@/office/embeds'
+import { RegionFields } from '@/pickers/RegionFields'
 import { STUDENT_STATUS_OPTIONS } from '@/students/rules'
 import { SwitchField } from '@/ui/form/Choice'
 import { Field, NumberField, TextareaField, TextField } from '@/ui/form/Field'
 import type { RecordForm } from '@/ui/form/FormModal'
 import { RecordedChoice } from '@/ui/form/RecordedChoice'
-import { RegionFields } from '@/ui/form/RegionFields'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { classChoicesQuery, extracurricularChoicesQuery } from './queries'

@@ -5,6 +5,7 @@ import toast from 'react-hot-toast'
 import { errorText } from '@/core/request'
 import { toastWarning } from '@/core/toasts'
 import { TEMPORARY_NIS, TEMPORARY_NISN, type Siswa, type SiswaBody } from '@/students/rules'
+import { StudentStatusBadge } from '@/students/StudentStatusBadge'
 import { useChangeSiswa } from '@/students/writes'
 import { isEmail } from '@/teachers/register/rules'
 import { IconButton } from '@/ui/controls/AppButton'
@@ -12,7 +13,6 @@ import { QuickEditCell } from '@/ui/data/QuickEditCell'
 import type { TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
-import { StudentStatusBadge } from '@/ui/people/StudentStatusBadge'
 
 // The register's columns. Those who may correct a value do so where it stands. A new read of the list keeps the rows
 // that have not changed, so after a correction the cells of one row are drawn again.

@@ -2,11 +2,11 @@ import { JENIS_KELAMIN_OPTIONS } from '@/academic/reference/rules'
 import { romanGrade } from '@/academic/rules'
 import { useJenjang } from '@/academic/state'
 import { useIsPhoneFrame } from '@/core/breakpoints'
+import { JurusanSelect, KelasSelect, SemesterSelect, TahunPelajaranSelect } from '@/pickers/selects'
 import { STUDENT_STATUS_OPTIONS } from '@/students/rules'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select, type SelectChoice } from '@/ui/controls/Select'
 import { MoreFilters } from '@/ui/data/MoreFilters'
-import { JurusanSelect, KelasSelect, SemesterSelect, TahunPelajaranSelect } from '@/ui/select/pickers'
 
 /** The register opens on those who are at school now. */
 export const usualFilters = {

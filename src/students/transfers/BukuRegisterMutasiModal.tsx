@@ -1,11 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { formatTanggal } from '@/core/dates'
-import { ruled } from '@/print/desk/PaperTables'
-import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
-import { useDocumentRead } from '@/print/desk/readiness'
-import { UniversalDocumentModal } from '@/print/desk/UniversalDocument'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { ruled } from '@/print/preview/PaperTables'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { useDocumentRead } from '@/print/preview/readiness'
+import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { Spinner } from '@/ui/feedback/Feedback'
 

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
 
 import { formatTenantDateTime } from '@/core/dates'
-import { PaperFacts } from '@/print/desk/PaperTables'
-import { PrintDocumentSheet } from '@/print/desk/PrintDocumentSheet'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import type { LetterheadInfo } from '@/print/letterhead/rules'
+import { PaperFacts } from '@/print/preview/PaperTables'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
 import { bothNumbers, type Letter, type MutasiKeluarPreview, type MutasiMasukPreview } from './rules'

@@ -1,9 +1,9 @@
 import { useController, useWatch } from 'react-hook-form'
 
+import { GuruSelect, JurusanSelect, KelasSelect } from '@/pickers/selects'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Field } from '@/ui/form/Field'
 import type { RecordForm } from '@/ui/form/FormModal'
-import { GuruSelect, JurusanSelect, KelasSelect } from '@/ui/select/pickers'
 
 import type { Assignment } from './GuruMapelForm'
 import { MapelSearchSelect } from './MapelSearchSelect'

@@ -2,9 +2,9 @@ import { useMemo, useState } from 'react'
 
 import { semesterName } from '@/academic/periods/rules'
 import { useRights } from '@/core/rights'
+import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
+import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { AppAlert } from '@/ui/feedback/AppAlert'
-import { AcademicFilterBar } from '@/ui/filter/AcademicFilterBar'
-import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { GuruMapelDialogs, type GuruMapelDialog } from './GuruMapelDialogs'

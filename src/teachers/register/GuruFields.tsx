@@ -1,9 +1,9 @@
 import { AGAMA_OPTIONS, JENIS_KELAMIN_OPTIONS, PENDIDIKAN_OPTIONS } from '@/academic/reference/rules'
 import { FieldDocumentTrigger } from '@/office/embeds'
+import { RegionFields } from '@/pickers/RegionFields'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import type { RecordForm } from '@/ui/form/FormModal'
 import { RecordedChoice } from '@/ui/form/RecordedChoice'
-import { RegionFields } from '@/ui/form/RegionFields'
 
 import { JENIS_PTK_OPTIONS, STATUS_KEPEGAWAIAN_OPTIONS } from './rules'
 import type { GuruFormValues } from './values'

@@ -1,12 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { JENIS_KELAMIN_OPTIONS } from '@/academic/reference/rules'
+import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
+import type { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { guruQueries } from '@/teachers/queries'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { MoreFilters } from '@/ui/data/MoreFilters'
-import { AcademicFilterBar } from '@/ui/filter/AcademicFilterBar'
-import type { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { JENIS_PTK_OPTIONS } from './rules'

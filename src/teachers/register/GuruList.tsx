@@ -1,6 +1,7 @@
 import { Eye, KeyRound, LogIn, Trash2, Users, Wrench } from 'lucide-react'
 import { useState } from 'react'
 
+import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { useExportTool } from '@/print/xlsx/useExportTool'
 import { guruApi } from '@/teachers/api'
 import { guruQueries } from '@/teachers/queries'
@@ -15,7 +16,6 @@ import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useSortedPages } from '@/ui/data/useSortedPages'
 import { useTickedRows } from '@/ui/data/useTickedRows'
-import { useAcademicFilter } from '@/ui/filter/useAcademicFilter'
 import { Card } from '@/ui/frame/Page'
 
 import { useBulkDeletion, useGuruDeletion, useTakeover } from './guruActions'

@@ -1,5 +1,5 @@
 import type { SchoolProfile } from '@/academic/rules'
-import { buildWorkingCardDesign, cardSchool, type CardConfig } from '@/attendance/records/cards/rules'
+import { buildWorkingCardDesign, cardSchool, type CardConfig } from '@/attendance/cards/rules'
 import type { Tenant } from '@/core/tenant'
 
 // How the school's employee card looks.

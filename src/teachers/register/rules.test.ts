@@ -5,7 +5,7 @@ import {
   DEFAULT_STAFF_CARD_CONFIG,
   savedPrintLayout,
   type CardConfig,
-} from '@/attendance/records/cards/rules'
+} from '@/attendance/cards/rules'
 import { Failure } from '@/core/request'
 import type { Guru } from '@/teachers/rules'
 import { photoProblem } from '@/ui/people/photoProblem'

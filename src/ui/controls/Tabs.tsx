@@ -10,7 +10,7 @@ import {
   type ReactNode,
 } from 'react'
 
-import type { EcosystemId } from '@/navigation/ecosystem/rules'
+import type { EcosystemId } from '@/core/workspaces'
 import { mergeClassNames } from '@/ui/theme/classNames'
 import { useEcosystem } from '@/ui/theme/EcosystemProvider'
 

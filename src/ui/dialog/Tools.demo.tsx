@@ -2,7 +2,6 @@ import { FileSpreadsheet, PenLine, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 
 import { AppButton } from '@/ui/controls/AppButton'
-import { SmartStudentPicker } from '@/ui/select/SmartStudentPicker'
 
 import { DigitalSignatureField } from './DigitalSignatureField'
 import { ExcelImportModal } from './ExcelImportModal'
@@ -17,7 +16,6 @@ const pause = (ms: number) => new Promise((done) => setTimeout(done, ms))
 export default function ToolsDemo() {
   const [open, setOpen] = useState<'import' | 'method' | 'choice' | 'photo' | 'missing'>()
   const [signature, sign] = useState<string | null>(null)
-  const [person, setPerson] = useState('')
   const dialog = (name: typeof open) => ({ isOpen: open === name, onClose: () => setOpen(undefined) })
   return (
     <div className="grid gap-4 lg:grid-cols-2">
@@ -37,14 +35,6 @@ export default function ToolsDemo() {
         <AppButton variant="outline" onClick={() => setOpen('missing')}>
           Foto hilang
         </AppButton>
-      </div>
-      <div className="grid content-start gap-1 text-base">
-        <SmartStudentPicker
-          mode="universal"
-          placeholder="Scan RFID atau ketik nama/NIS/NIP..."
-          onSelect={({ nama_siswa, nama_guru }) => setPerson(nama_siswa ?? nama_guru ?? '')}
-        />
-        {person && `Terpilih: ${person}`}
       </div>
       <ImportResultStats result={{ created: 1234, updated: 12, errors: ['Baris 7: NISN harus 10 angka.'] }} />
       <DigitalSignatureField label="TTD Digital Kepala Sekolah" value={signature} onChange={sign} />

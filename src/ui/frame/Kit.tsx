@@ -1,7 +1,7 @@
 import { Moon, Sun } from 'lucide-react'
 import { useState, type ComponentType } from 'react'
 
-import { getEcosystemLabel, type EcosystemId } from '@/navigation/ecosystem/rules'
+import { getEcosystemLabel, type EcosystemId } from '@/core/workspaces'
 import { IconButton } from '@/ui/controls/AppButton'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 import { Select } from '@/ui/controls/Select'

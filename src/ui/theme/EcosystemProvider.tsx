@@ -1,7 +1,7 @@
 import { createContext, Fragment, use, useLayoutEffect, useMemo, type ElementType, type ReactNode } from 'react'
 import { UNSAFE_LocationContext as LocationContext } from 'react-router'
 
-import { getEcosystemLabel, resolveEcosystem, type EcosystemId } from '@/navigation/ecosystem/rules'
+import { getEcosystemLabel, resolveEcosystem, type EcosystemId } from '@/core/workspaces'
 
 import { getEcosystemTheme, getEcosystemTokens } from './ecosystem'
 

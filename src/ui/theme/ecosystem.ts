@@ -1,4 +1,4 @@
-import type { EcosystemId } from '@/navigation/ecosystem/rules'
+import type { EcosystemId } from '@/core/workspaces'
 
 /** These wear the school's own colours. All others have theirs in tokens.css, under `data-ecosystem`. */
 const plain = new Set<EcosystemId>(['portal', 'siswa', 'kepsek', 'ketarunaan', 'dhuha'])

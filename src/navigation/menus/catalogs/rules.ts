@@ -78,7 +78,7 @@ import {
 } from 'lucide-react'
 
 import type { Capability } from '@/core/auth'
-import type { EcosystemId } from '@/navigation/ecosystem/rules'
+import type { EcosystemId } from '@/core/workspaces'
 
 /** A menu entry's own colour, as a pale tile. */
 export const tiles = {

@@ -1,7 +1,7 @@
 import { attendancePercent } from '@/attendance/records/rules'
 import { formatJam, formatTenantDateTime, MONTH_NAMES } from '@/core/dates'
 import { getTenantToday, getCurrentMonth } from '@/core/time'
-import { registerNumber } from '@/print/centre/rules'
+import { registerNumber } from '@/documents/rules'
 import { drawGrid, type GridColumn } from '@/print/pdf/grid'
 import { drawClassDocumentHeading, resolveSchoolYearLabel, signingPlaceAndDate } from '@/print/pdf/headings'
 import { drawStudentLetter } from '@/print/pdf/letter'

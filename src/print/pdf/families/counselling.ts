@@ -1,6 +1,6 @@
 import { formatTanggal } from '@/core/dates'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
-import { registerNumber } from '@/print/centre/rules'
+import { registerNumber } from '@/documents/rules'
 import { drawGrid } from '@/print/pdf/grid'
 import { drawStudentLetter, meetingDay, writeParagraph, writeRows } from '@/print/pdf/letter'
 import type { DrawDocument, PrintRun } from '@/print/pdf/request'

@@ -1,0 +1,140 @@
+import clsx from 'clsx'
+import { BookUser } from 'lucide-react'
+import { useRef, useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { GuestAccessModal } from '@/attendance/security-desk/embeds'
+import { guestNameOf, type GuestRecord } from '@/attendance/security-desk/rules'
+import { useCurrentTenant } from '@/core/auth'
+import { errorText } from '@/core/request'
+import { getTenantNow, getTenantToday } from '@/core/time'
+import { AppButton } from '@/ui/controls/AppButton'
+import { useAudioFeedback } from '@/ui/feedback/useAudioFeedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { bypassGateTap } from './api'
+import DirectionSwitch from './DirectionSwitch'
+import GerbangKeyRfidInput from './GerbangKeyRfidInput'
+import { GerbangStatusHero } from './GerbangStatusHero'
+import { useGateConfig, useGateCounts } from './queries'
+import { bypassAnnouncement, tapAnnouncement, type GateDirection, type GateMiniStats } from './rules'
+import { useGateLogic, useOneAtATime } from './state'
+import { TapHistory } from './TapHistory'
+import { useTapLog } from './useTapLog'
+import { tapGerbangCard } from './writes'
+
+type Props = {
+  /** `null` while they are not known. Without them the terminal reads the whole school's. */
+  miniStats?: GateMiniStats | null
+  refreshStats?: () => Promise<unknown>
+  onTapSuccess?: () => void
+  onTapSuccessMetadata?: (person: { name: string }) => void
+  /** Where the view around it has the switch. */
+  direction?: GateDirection
+  onDirectionChange?: (direction: GateDirection) => void
+  /** The code field, the guests and the history alone, for a card of the caller's. */
+  minimal?: boolean
+}
+
+/** A card that lingers at the reader is read again within this time. */
+const REPEAT = 1500
+
+/** Each result takes the place of the one before, and so must its icon. */
+const tapToast = { id: 'gate-tap-toast', position: 'bottom-center', icon: undefined } as const
+
+/** The terminal at the school gate. */
+export default function GateInputModule(props: Props) {
+  const { minimal } = props
+  const config = useGateConfig()
+  const gate = useGateLogic(config.data, props.onDirectionChange)
+  const direction = props.direction ?? gate.internalDirection
+  const { tenantId } = useCurrentTenant()
+  const own = useGateCounts({ tenantId, tanggal: getTenantToday(), enabled: props.miniStats === undefined && !minimal })
+  const { miniStats = own.counts.data && own.miniStats, refreshStats = own.refreshStats } = props
+  const [isBypass, setBypass] = useState(false)
+  const [isGuestOpen, openGuest] = useState(false)
+  const log = useTapLog(5)
+  const { playBeep } = useAudioFeedback()
+  const { run } = useOneAtATime()
+  const last = useRef({ code: '', at: 0 })
+
+  async function send(code: string) {
+    if (isBypass) return bypassAnnouncement(await bypassGateTap({ siswa_id: code, note: 'Bypass Mode' }))
+    const answer = await tapGerbangCard({ siswa_id: code, arah: direction, device_id: '', rfid: code })
+    return { ...tapAnnouncement(answer), icon: answer.is_security_audit ? '🔒' : undefined }
+  }
+
+  async function tap(code: string) {
+    const at = getTenantNow()
+    if (code === last.current.code && at.getTime() - last.current.at < REPEAT) return
+    last.current = { code, at: at.getTime() }
+    try {
+      const { name, message, ...look } = await send(code)
+      toast.success(message, { ...tapToast, ...look, duration: 1500 })
+      log.add('success', message, at)
+      void playBeep('success')
+      refreshStats().catch(() => {})
+      props.onTapSuccess?.()
+      props.onTapSuccessMetadata?.({ name })
+    } catch (error) {
+      const message = errorText(error, isBypass ? 'Gagal memproses bypass' : 'Gagal mencatat tap')
+      toast.error(message, { ...tapToast, duration: 1800 })
+      log.add('error', message)
+      void playBeep('error')
+    }
+  }
+
+  function welcome(guest: GuestRecord) {
+    const message = `TAMU TERCATAT: ${guestNameOf(guest)} (${guest.arah ?? 'MASUK'})`
+    toast.success(message, { icon: '🧑‍💼' })
+    log.add('success', message)
+    refreshStats().catch(() => {})
+  }
+
+  return (
+    <div className={clsx(!minimal && 'mx-auto grid w-full max-w-280 grid-cols-1 gap-2 lg:gap-3')}>
+      {!minimal && (
+        <>
+          <div className="items-center justify-between max-lg:px-gutter max-lg:pt-2 lg:flex">
+            <DirectionSwitch direction={direction} onChange={gate.setInternalDirection} counts={miniStats} />
+            <dl className="flex gap-8 text-right max-lg:hidden">
+              <Count name="Hadir" value={miniStats?.masuk} />
+              <Count name="Pulang" value={miniStats?.keluar} />
+            </dl>
+          </div>
+          <GerbangStatusHero {...gate} {...{ direction, config, isBypass }} onBypassChange={setBypass} />
+        </>
+      )}
+      <section
+        className={clsx(
+          'flex gap-3 px-gutter py-3 max-md:flex-col md:items-center lg:px-3',
+          !minimal && 'card',
+          isBypass && 'ring-2 ring-warning',
+        )}
+      >
+        <GerbangKeyRfidInput
+          isBypass={isBypass}
+          refocusOn={`${direction} ${isGuestOpen}`}
+          onSubmit={(code) => run(() => tap(code))}
+        />
+        <p className="flex items-center justify-between gap-3 text-sm text-muted">
+          Ada tamu atau pihak luar berkunjung?
+          <AppButton variant="outline" onClick={() => openGuest(true)}>
+            <BookUser aria-hidden /> Catat Tamu
+          </AppButton>
+        </p>
+      </section>
+      <TapHistory log={log} className={minimal ? 'border-t' : 'card'} />
+      <OnDemand>
+        {isGuestOpen && <GuestAccessModal isOpen onClose={() => openGuest(false)} onSuccess={welcome} />}
+      </OnDemand>
+    </div>
+  )
+}
+
+const Count = ({ name, value }: { name: string; value?: number }) => (
+  <div>
+    <dt className="text-sm text-muted">{name}</dt>
+    <dd className="text-2xl font-semibold">{value?.toLocaleString('id-ID') ?? '-'}</dd>
+  </div>
+)

@@ -1,0 +1,55 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { AttendanceTimeline } from '@/attendance/AttendanceTimeline'
+import { myAttendanceQuery, myAttendanceStatsQuery } from '@/attendance/records/queries'
+import { useRoleFlags } from '@/core/rights'
+import { getCurrentMonth, getTenantToday } from '@/core/time'
+import { Reading } from '@/ui/feedback/Feedback'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+
+import { AttendanceCalendar } from './AttendanceCalendar'
+import { StudentStanding } from './StudentStanding'
+import { TeacherStandings, TeacherToday } from './TeacherToday'
+
+/** The signed-in student's or teacher's own attendance. */
+export default function MyAttendancePage() {
+  const { user, isSiswa } = useRoleFlags()
+  const [bulan, setBulan] = useState(getCurrentMonth)
+  const [date, setDate] = useState(getTenantToday)
+  const month = useQuery(myAttendanceStatsQuery(bulan))
+  const day = useQuery(myAttendanceQuery(date))
+  const guruId = isSiswa ? undefined : (user?.guru_profile?.id ?? user?.guru_id)
+  return (
+    <AcademicPageLayout title="Presensi Saya">
+      {isSiswa && <StudentStanding bulan={bulan} month={month.data} />}
+      {guruId && <TeacherToday guruId={guruId} />}
+      <div className="grid items-start gap-2 lg:grid-cols-[3fr_2fr] lg:gap-3">
+        <section className="card p-gutter">
+          {month.data ? (
+            <AttendanceCalendar
+              bulan={bulan}
+              onBulanChange={setBulan}
+              selectedDate={date}
+              onDateSelect={setDate}
+              details={month.data.detail}
+              statistik={month.data}
+            />
+          ) : (
+            <Reading query={month} name="Presensi" />
+          )}
+        </section>
+        <div className="grid min-w-0 gap-2 lg:gap-3">
+          <section className="card p-gutter">
+            {day.data ? (
+              <AttendanceTimeline items={day.data.rincian} selectedDate={date} />
+            ) : (
+              <Reading query={day} name="Timeline" />
+            )}
+          </section>
+          {guruId && <TeacherStandings />}
+        </div>
+      </div>
+    </AcademicPageLayout>
+  )
+}

@@ -1,0 +1,98 @@
+import { useQuery } from '@tanstack/react-query'
+import { lazy, useState } from 'react'
+
+import { myAttendanceStatsQuery } from '@/attendance/records/queries'
+import {
+  attendancePercent,
+  computeAttendanceGamification,
+  getExamEligibilityByAttendance,
+  type MyAttendanceStats,
+} from '@/attendance/records/rules'
+import { addMonths } from '@/core/days'
+import { useAuthStore } from '@/core/session'
+import { Percent } from '@/pickers/AttendanceMarks'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Badge } from '@/ui/feedback/Badge'
+import { Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { studentLeaderboardQuery } from './queries'
+import type { LeaderboardScope } from './rules'
+
+const IzinModal = lazy(() => import('./StudentAttendanceIzinModal'))
+const LeaderboardModal = lazy(() => import('./StudentAttendanceLeaderboardModal'))
+const PointHistoryModal = lazy(() => import('./StudentAttendancePointHistoryModal'))
+
+/** What a student's month comes to, and what they can do about it. Without a month that was read there is no level. */
+export function StudentStanding({ bulan, month }: { bulan: string; month?: MyAttendanceStats }) {
+  const user = useAuthStore((session) => session.user)
+  const [dialog, open] = useState<'izin' | 'points' | 'standings'>()
+  const [scope, setScope] = useState<LeaderboardScope>('KELAS')
+  const standings = useQuery({ ...studentLeaderboardQuery(scope, bulan), enabled: dialog === 'standings' })
+  const shown = { isOpen: true, onClose: () => open(undefined) }
+  return (
+    <section className="flex card flex-wrap items-center justify-between gap-x-6 gap-y-3 p-gutter">
+      {month && <Level month={month} />}
+      <div className="flex flex-wrap gap-2 max-lg:w-full max-lg:*:grow">
+        <AppButton variant="outline" disabled={!month} onClick={() => open('points')}>
+          Riwayat Poin
+        </AppButton>
+        <AppButton variant="outline" onClick={() => open('standings')}>
+          Klasemen
+        </AppButton>
+        <AppButton onClick={() => open('izin')}>Ajukan Izin / Sakit</AppButton>
+      </div>
+      <OnDemand text="Memuat...">
+        {dialog === 'izin' && <IzinModal {...shown} />}
+        {dialog === 'points' && month && (
+          <PointHistoryModal
+            {...shown}
+            rekapStats={month}
+            totalPoin={month.total_poin}
+            bulanKey={bulan}
+            totalPelanggaran={month.pelanggaran?.jumlah}
+          />
+        )}
+        {dialog === 'standings' && (
+          <LeaderboardModal
+            {...shown}
+            leaderboardScope={scope}
+            onScopeChange={setScope}
+            activeLeaderboardList={standings.data ?? []}
+            isScopedLoading={standings.isLoading}
+            failure={standings.isError && !standings.data && <Reading query={standings} name="Klasemen" />}
+            userSiswaId={user?.siswa_id}
+            userId={user?.id}
+          />
+        )}
+      </OnDemand>
+    </section>
+  )
+}
+
+function Level({ month }: { month: MyAttendanceStats }) {
+  // A streak does not end with the month.
+  const before = useQuery(myAttendanceStatsQuery(addMonths(month.bulan, -1))).data?.detail ?? []
+  if (!month.detail.length) return <p className="text-muted">Tidak ada catatan presensi bulan ini.</p>
+  const percent = attendancePercent(month)
+  const standing = computeAttendanceGamification([...before, ...month.detail], percent, month.pelanggaran?.poin)
+  const exams = getExamEligibilityByAttendance(percent)
+  return (
+    <div className="grid grow gap-x-8 gap-y-3 sm:grid-cols-2 lg:basis-0">
+      <div>
+        <Badge variant={standing.badgeColor} className="text-base font-semibold">
+          {standing.iconSymbol} {standing.level}
+        </Badge>{' '}
+        <span className="text-sm font-medium">🔥 {standing.streak} hari beruntun</span>
+        <p className="mt-1 text-sm text-muted">{standing.description}</p>
+      </div>
+      <div>
+        <span className="text-lg">
+          <Percent value={percent} />
+        </span>{' '}
+        <Badge variant={exams.colorTheme}>{exams.statusLabel}</Badge>
+        <p className="mt-1 text-sm text-muted">{exams.message}</p>
+      </div>
+    </div>
+  )
+}

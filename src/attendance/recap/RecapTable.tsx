@@ -1,0 +1,154 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import clsx from 'clsx'
+import { useNavigate } from 'react-router'
+
+import {
+  attendanceLetters,
+  attendancePercent,
+  type AttendanceRecapRow as Row,
+  type CountedStatus,
+} from '@/attendance/records/rules'
+import { useIsMobile } from '@/core/breakpoints'
+import { pageOf } from '@/core/records'
+import { bandBadge, LetterLegend, Percent, statusInk } from '@/pickers/AttendanceMarks'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Table } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { Badge } from '@/ui/feedback/Badge'
+
+import { DayCell, daysOfRecap, ExamBadge, NameLink, recapColumns, type RecapLayout } from './columns'
+import { matrixOrder, totalsOrder } from './rules'
+
+type Props = RecapLayout & {
+  query: Pick<UseQueryResult, 'isError' | 'error' | 'isFetching' | 'refetch'>
+  /** None while the query has not answered. */
+  rows: Row[] | undefined
+  emptyMessage: string
+}
+
+/** The students of a recap, page by page: as a table, and as cards or a narrow matrix on phones. */
+export function RecapTable({ query, rows, emptyMessage, ...layout }: Props) {
+  const isOfSubject = layout.kind === 'subject' || layout.kind === 'teacher'
+  const { filter, paging } = useListFilter({}, isOfSubject ? 50 : 10)
+  const isMobile = useIsMobile()
+  const page = rows && pageOf<Row>(filter)(rows)
+  const isMatrix = layout.view === 'MATRIX' && !!rows?.length
+  return (
+    <>
+      {isMobile && <h2 className="px-gutter pt-3 pb-1 font-semibold">Daftar Rekap Siswa</h2>}
+      {isMobile && isMatrix && isOfSubject ? (
+        <NarrowMatrix rows={rows} {...layout} />
+      ) : (
+        <Table
+          name="Rekap presensi"
+          compact
+          data={{ ...query, data: page }}
+          columns={recapColumns(layout, ((page?.page ?? 1) - 1) * filter.limit)}
+          rowKey={(row, index) => row.siswa_id || String(index)}
+          card={(row) => <RecapCard row={row} number={rows!.indexOf(row) + 1} {...layout} />}
+          emptyMessage={emptyMessage}
+          {...paging}
+        />
+      )}
+      {isMatrix && <LetterLegend />}
+    </>
+  )
+}
+
+const cardOrder: CountedStatus[] = ['HADIR', 'TERLAMBAT', 'SAKIT', 'IZIN', 'ALPA']
+
+function RecapCard({ row, number, kind, onTrack }: RecapLayout & { row: Row; number: number }) {
+  const navigate = useNavigate()
+  const percent = attendancePercent(row)
+  const isCollective = kind === 'collective'
+  const openProfile = () => row.siswa_id && void navigate(`/academic/siswa/${encodeURIComponent(row.siswa_id)}`)
+  const order = { class: cardOrder, teacher: matrixOrder, subject: totalsOrder, collective: totalsOrder }[kind]
+  return (
+    <div className="grid grid-cols-1 gap-1.5 py-1">
+      <div className="flex items-start gap-2">
+        {isCollective && <span className="text-muted">{number}.</span>}
+        <div className="min-w-0 grow">
+          <NameLink
+            row={row}
+            className={clsx('max-w-full', kind === 'class' && 'uppercase')}
+            onOpen={kind === 'class' ? openProfile : onTrack}
+          />
+          <p className="text-sm text-muted">NIS: {row.nis || '-'}</p>
+        </div>
+        <div className="grid justify-items-end gap-1">
+          <Badge variant={bandBadge(percent)}>{isCollective ? `${percent}%` : `${percent}% Hadir`}</Badge>
+          {kind === 'teacher' && <ExamBadge row={row} />}
+        </div>
+      </div>
+      <dl className="flex rounded-md bg-sunken py-1 text-center text-sm *:grow [&_dt]:text-xs [&_dt]:text-muted">
+        {order.map((status) => (
+          <div key={status}>
+            <dt>{attendanceLetters[status]}</dt>
+            <dd className={statusInk[status]}>{row[status]}</dd>
+          </div>
+        ))}
+        <div>
+          <dt>{isCollective ? 'POIN' : 'Total Poin'}</dt>
+          <dd>{row.total_poin}</dd>
+        </div>
+      </dl>
+      {isCollective && (
+        <AppButton variant="outline" size="sm" onClick={() => onTrack(row)}>
+          Detail Tracking Siswa
+        </AppButton>
+      )}
+    </div>
+  )
+}
+
+function NarrowMatrix({ rows, bulan, onTrack }: RecapLayout & { rows: Row[] }) {
+  const days = daysOfRecap(bulan)
+  return (
+    <div className="max-h-[70dvh] overflow-auto">
+      <table className="text-center text-sm">
+        <thead className="sticky top-0 z-10 bg-sunken text-2xs text-muted">
+          <tr className="h-8 *:min-w-7">
+            <th className="sticky left-0 bg-sunken pl-gutter text-left">Nama Siswa</th>
+            {days.map(({ day, isSunday }) => (
+              <th key={day} className={clsx(isSunday && 'bg-holiday')}>
+                {day}
+              </th>
+            ))}
+            {[...matrixOrder.map((status) => attendanceLetters[status]), '%', 'POIN'].map((head) => (
+              <th key={head}>{head}</th>
+            ))}
+          </tr>
+        </thead>
+        <tbody className="divide-y">
+          {rows.map((row) => (
+            <tr key={row.siswa_id}>
+              <td className="sticky left-0 bg-surface py-1 pr-1 pl-gutter text-left">
+                <NameLink
+                  row={row}
+                  title={`Lacak presensi multi-channel: ${row.nama_siswa}`}
+                  className="max-w-32"
+                  onOpen={onTrack}
+                />
+                <span className="text-2xs text-muted">{row.nis || '-'}</span>
+              </td>
+              {days.map(({ day, isSunday }) => (
+                <td key={day} className={clsx(isSunday && 'bg-holiday')}>
+                  <DayCell row={row} day={day} tip="Tgl" isDotted={isSunday} />
+                </td>
+              ))}
+              {matrixOrder.map((status) => (
+                <td key={status} className={statusInk[status]}>
+                  {row[status]}
+                </td>
+              ))}
+              <td className="px-1">
+                <Percent value={attendancePercent(row)} />
+              </td>
+              <td className="px-2">{row.total_poin}</td>
+            </tr>
+          ))}
+        </tbody>
+      </table>
+    </div>
+  )
+}

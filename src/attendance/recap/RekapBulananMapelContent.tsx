@@ -1,0 +1,114 @@
+import { useQuery } from '@tanstack/react-query'
+import { lazy, useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { dayNumbersOf, isMonth } from '@/attendance/records/rules'
+import { HistoricalBackfillModal } from '@/attendance/staging/embeds'
+import { chosen } from '@/core/records'
+import { guruMapelQueries } from '@/teachers/assignments/queries'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { Card } from '@/ui/frame/Page'
+
+import { useOwnAssignments, useRecapChoices } from './choices'
+import { Chips, RekapBulananKelasToolbar } from './controls'
+import { exportRecap, subjectWorkbook } from './exportRecap'
+import { subjectRecapQuery } from './queries'
+import { RecapTable } from './RecapTable'
+import { subjectOptions } from './rules'
+import { useTracking } from './useTracking'
+
+const RekapPresensiPrintModal = lazy(() => import('./RekapPresensiPrintModal'))
+
+const CHOOSE_FIRST = 'Silakan pilih mata pelajaran dan kelas terlebih dahulu'
+
+/** How a class attended the lessons of one subject in a month. */
+export default function RekapBulananMapelContent() {
+  const { kelasId, kelasNama, tahunId, bulan, view, tahunPelajaran, isReady, chooseClass, toolbar } = useRecapChoices()
+  const [chosenSubject, chooseSubject] = useState('')
+  const [dialog, open] = useState<'print' | 'backfill'>()
+  const { onTrack } = useTracking()
+
+  const year = chosen({ tahun_pelajaran_id: tahunId })
+  const { assignments } = useOwnAssignments(year, isReady)
+  const taught = useQuery({ ...guruMapelQueries.list({ kelas_id: kelasId, ...year }), enabled: !!kelasId && isReady })
+  const subjects = subjectOptions(taught.data ?? [])
+  const own = assignments.filter((one) => one.kelasId === kelasId).map((one) => ({ ...one, guruName: '' }))
+  const offered = [...subjects, ...own]
+  const subject = offered.find(({ mapelId }) => mapelId === (chosenSubject || own[0]?.mapelId)) ?? offered[0]
+  const mapelId = subject?.mapelId ?? ''
+  const recap = useQuery(subjectRecapQuery(kelasId, mapelId, { bulan, ...year }))
+
+  const rows = recap.data ?? []
+  const days = dayNumbersOf(bulan)
+  const isChosen = !!subject && isMonth(bulan)
+  const isWaiting = !isReady || (!!kelasId && !taught.data)
+  const shown = { isOpen: true, onClose: () => open(undefined), kelasId, kelasNama }
+  const withRows = (empty: string, run: () => unknown) => () =>
+    !subject ? toast.error(CHOOSE_FIRST) : rows.length ? run() : toast.error(empty)
+  const exportSubject = () =>
+    exportRecap(rows, { ...subjectWorkbook(subject?.mapelName ?? 'Mapel', kelasNama, bulan), days })
+  const chooseBoth = (one: { kelasId: string; mapelId: string }) => () => {
+    chooseClass(one.kelasId)
+    chooseSubject(one.mapelId)
+  }
+
+  return (
+    <Card>
+      <RekapBulananKelasToolbar
+        {...toolbar}
+        exportText="Ekspor Excel"
+        printText="Unduh PDF"
+        onBackfill={() => (subject ? open('backfill') : toast.error(CHOOSE_FIRST))}
+        onExport={withRows('Tidak ada data presensi untuk diekspor', exportSubject)}
+        onPrint={withRows('Tidak ada data untuk dicetak', () => open('print'))}
+      />
+      <Chips
+        label="Penugasan Saya"
+        isTicked
+        chips={assignments.map((one) => ({
+          name: one.mapelName,
+          note: one.kelasName,
+          isChosen: one.kelasId === kelasId && one.mapelId === mapelId,
+          onChoose: chooseBoth(one),
+        }))}
+      />
+      <Chips
+        label="Mata Pelajaran"
+        chips={subjects.map((one) => ({
+          name: one.mapelName,
+          note: one.guruName.split(',')[0],
+          isChosen: one.mapelId === mapelId,
+          onChoose: () => chooseSubject(one.mapelId),
+        }))}
+      />
+      <RecapTable
+        kind="subject"
+        {...{ view, bulan, onTrack }}
+        query={subject ? recap : taught}
+        rows={isChosen ? recap.data : isWaiting ? undefined : []}
+        emptyMessage={
+          isChosen ? 'Tidak ada catatan presensi bulan ini.' : 'Silakan pilih kelas, mata pelajaran, dan bulan.'
+        }
+      />
+      <OnDemand text="Memuat...">
+        {dialog === 'print' && (
+          <RekapPresensiPrintModal
+            {...shown}
+            {...{ bulan, rows, subject, tahunPelajaran }}
+            viewMode={view}
+            dayNumbers={days}
+          />
+        )}
+        {dialog === 'backfill' && (
+          <HistoricalBackfillModal
+            {...shown}
+            mapelId={mapelId}
+            mapelNama={subject?.mapelName}
+            guruId={taught.data?.findLast((one) => one.mapel_id === mapelId)?.guru_id}
+            tahunPelajaranId={tahunId}
+          />
+        )}
+      </OnDemand>
+    </Card>
+  )
+}

@@ -1,0 +1,70 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { studentMonthQuery } from '@/attendance/records/queries'
+import { attendanceLabels, attendancePercent, isMonth, type AttendanceDay } from '@/attendance/records/rules'
+import { formatTanggal } from '@/core/dates'
+import { getCurrentMonth } from '@/core/time'
+import { Percent } from '@/pickers/AttendanceMarks'
+import { MonthInput } from '@/ui/controls/MonthInput'
+import { Table, type TableColumn } from '@/ui/data/Table'
+
+import { totalsOrder } from './rules'
+import { DayStatus, StudentRecapFrame, useStudentChoice } from './StudentRecapFrame'
+
+const columns: TableColumn<AttendanceDay>[] = [
+  { key: 'tanggal', label: 'Tanggal', className: 'w-48', render: (date) => formatTanggal(date, { weekday: 'long' }) },
+  { key: 'status', label: 'Status', render: (status) => <DayStatus status={status} /> },
+  { key: 'jam_masuk', label: 'Jam Masuk', render: (time) => time ?? '-' },
+  { key: 'keterangan', label: 'Keterangan', className: 'whitespace-normal' },
+]
+
+export default function RekapBulananSiswaPage() {
+  const choice = useStudentChoice()
+  const [bulan, setBulan] = useState(getCurrentMonth)
+  const { siswaId, tahunId } = choice
+  const missing = !siswaId
+    ? 'Pilih siswa target'
+    : !isMonth(bulan)
+      ? 'Pilih bulan rekap'
+      : !tahunId && 'Pilih tahun pelajaran'
+  const month = useQuery({ ...studentMonthQuery(siswaId, bulan, tahunId), enabled: !missing })
+  const { data } = month
+  return (
+    <StudentRecapFrame
+      title="Rekap Bulanan Siswa"
+      choice={choice}
+      period={<MonthInput label="Bulan" value={bulan} onChange={setBulan} />}
+    >
+      {data && (
+        <p className="flex flex-wrap gap-x-5 gap-y-1 border-b px-gutter py-3 lg:px-3">
+          {totalsOrder.map((status) => (
+            <span key={status}>
+              {attendanceLabels[status]}: <b>{data[status]}</b>
+            </span>
+          ))}
+          <span>
+            Kehadiran: <Percent value={attendancePercent(data)} />
+          </span>
+        </p>
+      )}
+      <Table
+        name="Rekap presensi"
+        data={missing ? [] : { ...month, data: data?.detail }}
+        columns={columns}
+        card={(day) => <DayCard {...day} />}
+        emptyMessage={missing || 'Tidak ada catatan presensi bulan ini.'}
+      />
+    </StudentRecapFrame>
+  )
+}
+
+const DayCard = ({ tanggal, status, jam_masuk, keterangan }: AttendanceDay) => (
+  <>
+    <div className="flex items-center justify-between font-semibold">
+      <span>{formatTanggal(tanggal)}</span> <DayStatus status={status} />
+    </div>
+    <p className="text-sm text-muted">Jam Masuk: {jam_masuk ?? '-'}</p>
+    {keterangan && <p className="text-sm text-muted italic">{keterangan}</p>}
+  </>
+)

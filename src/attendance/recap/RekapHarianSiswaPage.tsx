@@ -1,0 +1,45 @@
+import { useQuery } from '@tanstack/react-query'
+import { UserSearch } from 'lucide-react'
+import { useState } from 'react'
+
+import { AttendanceTimeline } from '@/attendance/AttendanceTimeline'
+import { studentDayQuery } from '@/attendance/records/queries'
+import { isDay } from '@/core/days'
+import { getTenantToday } from '@/core/time'
+import { AppInput } from '@/ui/controls/AppInput'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
+
+import { DayStatus, StudentRecapFrame, useStudentChoice } from './StudentRecapFrame'
+
+export default function RekapHarianSiswaPage() {
+  const choice = useStudentChoice()
+  const [tanggal, setTanggal] = useState(getTenantToday)
+  const missing = !choice.siswaId ? 'Siswa wajib dipilih' : !isDay(tanggal) && 'Format tanggal tidak valid'
+  const day = useQuery({ ...studentDayQuery(choice.siswaId, tanggal, choice.tahunId), enabled: !missing })
+  return (
+    <StudentRecapFrame
+      title="Rekap Harian Siswa"
+      choice={choice}
+      period={
+        <AppInput label="Tanggal" type="date" value={tanggal} onChange={({ target }) => setTanggal(target.value)} />
+      }
+    >
+      {missing ? (
+        <Notice icon={UserSearch} title={missing} />
+      ) : day.data ? (
+        <div className="grid max-w-2xl gap-4 p-gutter">
+          <p>
+            Status: <DayStatus status={day.data.status} />
+          </p>
+          <AttendanceTimeline
+            items={day.data.rincian}
+            selectedDate={tanggal}
+            emptyDescription="Tidak ada data presensi untuk tanggal ini."
+          />
+        </div>
+      ) : (
+        <Reading query={day} name="Presensi" />
+      )}
+    </StudentRecapFrame>
+  )
+}

@@ -1,0 +1,167 @@
+import { useRef, useState } from 'react'
+
+import { attendanceLetters, attendancePercent, type AttendanceRecapRow } from '@/attendance/records/rules'
+import { monthLabel } from '@/attendance/tracking/rules'
+import { fileWord } from '@/core/fileNames'
+import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { saveSheets } from '@/print/preview/saveSheets'
+import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
+import type { Orientation } from '@/print/preview/zoom'
+import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+
+import { matrixOrder, totalsOrder, type RecapViewMode, type SubjectOption } from './rules'
+
+type Props = Record<'kelasId' | 'kelasNama' | 'bulan', string> &
+  Partial<Record<'tahunPelajaran' | 'waliKelasNama' | 'waliKelasNip', string>> & {
+    isOpen: boolean
+    onClose: () => void
+    /** Where the recap is of one subject. */
+    subject?: SubjectOption
+    viewMode: RecapViewMode
+    rows: AttendanceRecapRow[]
+    dayNumbers: number[]
+  }
+
+const layouts = [
+  { id: '1_page', label: '1 Lembar' },
+  { id: '2_pages', label: '2 Lembar' },
+] as const
+type RecapPrintLayout = (typeof layouts)[number]['id']
+
+/** A month's recap on one sheet or two. */
+export default function RekapPresensiPrintModal(props: Props) {
+  const { isOpen, onClose, kelasId, kelasNama, tahunPelajaran, bulan, subject, viewMode, rows } = props
+  const isLedger = viewMode === 'MATRIX'
+  const [orientation, setOrientation] = useState<Orientation>(isLedger ? 'landscape' : 'portrait')
+  const [layout, setLayout] = useState<RecapPrintLayout>(isLedger && rows.length > 22 ? '2_pages' : '1_page')
+  const sheet = useRef<HTMLDivElement>(null)
+
+  const count = layout === '1_page' ? 1 : 2
+  const half = Math.ceil(rows.length / count)
+  const parts = count === 1 ? [rows] : [rows.slice(0, half), rows.slice(half)]
+  const title = isLedger ? 'Leger Presensi Siswa' : 'Rekapitulasi Presensi Siswa'
+  const facts = [
+    kelasNama.replace('⭐', '').trim(),
+    subject?.mapelName,
+    monthLabel(bulan),
+    tahunPelajaran && `TP. ${tahunPelajaran}`,
+  ]
+    .filter(Boolean)
+    .join(' · ')
+  // A full class fits a lying sheet only in small type.
+  const isTight = orientation === 'landscape' && half > 22
+  const signer = subject?.guruName
+    ? { roleTitle: 'Guru Mata Pelajaran,', personName: subject.guruName }
+    : { personName: props.waliKelasNama, nip: props.waliKelasNip }
+
+  const savePdf = () =>
+    saveSheets(sheet.current, {
+      fileName: `${isLedger ? 'Leger_Presensi' : 'Rekap_Presensi'}_${fileWord(kelasNama)}_${count}_Lembar_${bulan || 'Bulan'}.pdf`,
+      orientation,
+      loading: `Sedang merender PDF Rekapitulasi Presensi (${count} Lembar)...`,
+      done: `PDF Rekap Presensi (${count} Lembar) berhasil diunduh!`,
+      failed: 'Gagal mengekspor canvas, membuka dialog cetak browser...',
+    })
+
+  return (
+    <UniversalDocumentModal
+      {...{ isOpen, onClose, title, orientation }}
+      subtitle={facts}
+      allowOrientationToggle
+      onOrientationChange={setOrientation}
+      onDownloadPdf={savePdf}
+      subHeader={<TabSwitcher aria-label="Jumlah lembar" options={layouts} activeTab={layout} onChange={setLayout} />}
+    >
+      {parts.map((part, index) => (
+        <PrintDocumentSheet key={index} orientation={orientation} className={isTight ? 'px-8 py-4' : 'p-8'}>
+          <div ref={sheet}>
+            <PrintHeader variant={isTight ? 'compact' : orientation} />
+            <h1 className="mt-1 text-center text-[14px] leading-tight font-bold uppercase">{title}</h1>
+            <p className="mb-1.5 text-center text-[11px] leading-tight">{facts}</p>
+            <SheetTable
+              {...props}
+              rows={part}
+              before={index * half}
+              isTight={isTight}
+              isNarrow={isLedger && orientation === 'portrait'}
+            />
+            <p className="text-[9px]">H hadir, T terlambat, S sakit, I izin, A alpa, D dispensasi</p>
+            {index === count - 1 && (
+              <UniversalDocumentSignatures
+                layout="dual_walas_kepsek"
+                kelasId={kelasId}
+                spacingHeightMm={isTight ? 9 : 16}
+                signerLeft={signer}
+              />
+            )}
+          </div>
+        </PrintDocumentSheet>
+      ))}
+    </UniversalDocumentModal>
+  )
+}
+
+/** Paper is white in every theme, so these are no tokens. */
+const tints: Record<string, string> = {
+  H: '#def7e5',
+  T: '#f3e8ff',
+  I: '#e4eefe',
+  S: '#fdf0cc',
+  A: '#fde4e4',
+  D: '#d8f6fb',
+}
+
+type TableProps = Pick<Props, 'rows' | 'viewMode' | 'dayNumbers'> & {
+  before: number
+  isTight: boolean
+  isNarrow: boolean
+}
+
+function SheetTable({ rows, viewMode, dayNumbers, before, isTight, isNarrow }: TableProps) {
+  const isLedger = viewMode === 'MATRIX'
+  const days = isLedger ? dayNumbers : []
+  const order = isLedger ? matrixOrder : totalsOrder
+  const [no, name, nis, figure] = isNarrow ? [18, 120, 48, 24] : isLedger ? [24, 190, 66, 32] : [32, 260, 90, 52]
+  return (
+    <table
+      className="w-full table-fixed text-center font-sans [print-color-adjust:exact] **:border-black [&_td]:border [&_th]:border"
+      style={isTight ? { fontSize: 8, lineHeight: '10px' } : { fontSize: isNarrow ? 8 : 10, lineHeight: '17px' }}
+    >
+      <thead>
+        <tr>
+          <th style={{ width: no }}>No</th>
+          <th style={{ width: name }}>Nama Siswa</th>
+          <th style={{ width: nis }}>NIS</th>
+          {[...days, ...order.map((status) => attendanceLetters[status])].map((head) => (
+            <th key={head}>{head}</th>
+          ))}
+          <th style={{ width: figure }}>%</th>
+          <th style={{ width: figure }}>Poin</th>
+        </tr>
+      </thead>
+      <tbody>
+        {rows.map((row, index) => (
+          <tr key={index}>
+            <td>{before + index + 1}</td>
+            <td className="truncate px-1 text-left">{row.nama_siswa}</td>
+            <td>{row.nis || '-'}</td>
+            {days.map((day) => (
+              <td key={day} style={{ background: tints[row.dailyMap[day] ?? ''] }}>
+                {row.dailyMap[day] || '-'}
+              </td>
+            ))}
+            {order.map((status) => (
+              <td key={status} style={{ background: tints[attendanceLetters[status]] }}>
+                {row[status]}
+              </td>
+            ))}
+            <td className="font-bold">{attendancePercent(row)}%</td>
+            <td style={{ background: '#eef2f6' }}>{row.total_poin}</td>
+          </tr>
+        ))}
+      </tbody>
+    </table>
+  )
+}

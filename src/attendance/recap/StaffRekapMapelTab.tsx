@@ -1,0 +1,94 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { dayNumbersOf, isMonth } from '@/attendance/records/rules'
+import { chosen } from '@/core/records'
+import { getCurrentMonth } from '@/core/time'
+import { useAcademicContext } from '@/pickers/period/useAcademicContext'
+import { AppButton } from '@/ui/controls/AppButton'
+import { FieldFrame } from '@/ui/controls/FieldFrame'
+import { MonthInput } from '@/ui/controls/MonthInput'
+import { Select } from '@/ui/controls/Select'
+import { Card } from '@/ui/frame/Page'
+
+import { useOwnAssignments } from './choices'
+import { RecapBar, ViewSwitch } from './controls'
+import { exportRecap, subjectWorkbook } from './exportRecap'
+import { subjectRecapQuery } from './queries'
+import { RecapTable } from './RecapTable'
+import type { RecapViewMode } from './rules'
+import { useTracking } from './useTracking'
+
+/** Who was present in a teacher's subjects, and who may sit the exams. */
+export default function StaffRekapMapelTab() {
+  const { activeYear, activeSemester, isLoadingTp, isLoadingSem } = useAcademicContext()
+  const semester_id = activeSemester?.id
+  const own = useOwnAssignments(
+    chosen({ tahun_pelajaran_id: activeYear?.id, semester_id }),
+    !isLoadingTp && !isLoadingSem,
+  )
+  const [chosenId, choose] = useState('')
+  const [bulan, setBulan] = useState(getCurrentMonth)
+  const [view, setView] = useState<RecapViewMode>('SUMMARY')
+  const { onTrack, trackingDialog } = useTracking()
+
+  const assignment = own.assignments.find(({ id }) => id === chosenId) ?? own.assignments[0]
+  const isMatrix = view === 'MATRIX'
+  const hasPeriod = isMatrix ? isMonth(bulan) : !!semester_id
+  const recap = useQuery(
+    subjectRecapQuery(assignment?.kelasId ?? '', assignment?.mapelId ?? '', isMatrix ? { bulan } : { semester_id }),
+  )
+
+  function exportSubject() {
+    if (!assignment || !recap.data?.length) return void toast.error('Tidak ada data presensi untuk diekspor')
+    const { mapelName, kelasName } = assignment
+    const names = isMatrix
+      ? subjectWorkbook(mapelName, kelasName, bulan)
+      : subjectWorkbook(mapelName, kelasName, `1 SEMESTER PENUH (${activeSemester?.nama_semester})`, '1_Semester')
+    void exportRecap(recap.data, { ...names, days: isMatrix ? dayNumbersOf(bulan) : [], withPercent: true })
+  }
+
+  return (
+    <Card>
+      <RecapBar
+        actions={
+          <AppButton variant="outline" onClick={exportSubject}>
+            Ekspor Excel
+          </AppButton>
+        }
+      >
+        <FieldFrame label="Kelas dan Mata Pelajaran" className="max-lg:col-span-full lg:w-80">
+          <Select
+            options={own.assignments.map(({ id, kelasName, mapelName }) => ({
+              value: id,
+              label: `${kelasName} · ${mapelName}`,
+            }))}
+            value={assignment?.id}
+            onChange={choose}
+          />
+        </FieldFrame>
+        <ViewSwitch view={view} onChange={setView} />
+        {isMatrix ? (
+          <MonthInput label="Bulan" value={bulan} onChange={setBulan} />
+        ) : (
+          <p className="col-span-full text-sm text-muted lg:pb-2">
+            {activeSemester?.nama} {activeYear?.tahun}
+          </p>
+        )}
+      </RecapBar>
+      <RecapTable
+        kind="teacher"
+        {...{ view, bulan, onTrack }}
+        query={assignment ? recap : own.query}
+        rows={assignment && hasPeriod ? recap.data : own.isKnown ? [] : undefined}
+        emptyMessage={
+          assignment
+            ? 'Tidak ada catatan presensi pada periode ini.'
+            : 'Belum ada penugasan mengajar pada semester ini.'
+        }
+      />
+      {trackingDialog}
+    </Card>
+  )
+}

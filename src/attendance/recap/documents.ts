@@ -1,0 +1,69 @@
+import type { Kelas } from '@/academic/classes/rules'
+import { logger } from '@/core/logger'
+import { errorText, Failure } from '@/core/request'
+import { getCurrentMonth, getTenantToday } from '@/core/time'
+import { chosenClasses, type GenerationRequest, type PdfGenerator } from '@/documents/rules'
+import type { PrintData } from '@/print/pdf/request'
+import { siswaApi } from '@/students/api'
+
+import { getRekapGuruHarian, getRekapKelasBulanan } from './api'
+import { halfYearOf, sumSemester } from './rules'
+
+export const generateAttendanceDocument: PdfGenerator = async (request, options) => {
+  const { selectedPrintType: printType, classes, students, selectedStudentId } = request
+  const [{ generateCetakBerkasPdf }, data] = await Promise.all([
+    import('@/print/pdf/cetakBerkas'),
+    readData(request, options.signal),
+  ])
+  const filterData = {
+    classes,
+    students,
+    selectedStudent: students.find(({ id }) => id === selectedStudentId),
+    ...data,
+  }
+  // The warning letter's middle signer is the homeroom teacher.
+  const counselorName = classes.find(({ id }) => id === request.selectedClassId)?.WaliKelas?.[0]?.Guru?.nama_guru
+  return generateCetakBerkasPdf({ ...request, module: 'attendance', printType, filterData, counselorName }, options)
+}
+
+/** A paper with short sums would be signed and filed: what cannot be read ends the document, under its class's name. */
+const failure = (kelas: Kelas, what: string, logged: string) => (error: unknown) => {
+  logger.error(`${logged} ${kelas.nama_kelas}:`, error)
+  throw new Failure(`${what} kelas ${kelas.nama_kelas} gagal dimuat. ${errorText(error, '')}`.trim())
+}
+
+const byClass = async <Data>(classes: Kelas[], read: (kelas: Kelas) => Promise<Data>) =>
+  Object.fromEntries(await Promise.all(classes.map(async (kelas) => [kelas.id, await read(kelas)] as const)))
+
+async function readStudents(kelas: Kelas) {
+  const students = await siswaApi
+    .getAll({ kelas_id: kelas.id, limit: 150 })
+    .catch(failure(kelas, 'Daftar siswa', 'Failed to fetch students for class'))
+  return students.toSorted((a, b) => a.nama_siswa.toUpperCase().localeCompare(b.nama_siswa.toUpperCase()))
+}
+
+async function readData(request: GenerationRequest, signal: AbortSignal): Promise<PrintData> {
+  const { selectedPrintType: type, eventDetails } = request
+  if (type === 'teacher_attendance')
+    return { rekapList: await getRekapGuruHarian(eventDetails.tanggalLaporan || getTenantToday()) }
+
+  const classes = chosenClasses(request.classes, request.selectedClassId)
+  const bulan = eventDetails.bulanRekap || getCurrentMonth()
+  const studentsMap = await byClass(classes, readStudents)
+  if (type === 'blank_attendance') return { studentsMap }
+  if (type !== 'semester_recap') {
+    const readMonth = (kelas: Kelas) =>
+      getRekapKelasBulanan(kelas.id, bulan).catch(failure(kelas, 'Rekap bulanan', 'Failed to fetch monthly recap for'))
+    return { studentsMap, rekapMap: await byClass(classes, readMonth) }
+  }
+  // One class at a time: a whole school would otherwise ask for two hundred months at once.
+  const rekapMap: NonNullable<PrintData['rekapMap']> = {}
+  for (const kelas of classes) {
+    signal.throwIfAborted()
+    const months = await Promise.all(halfYearOf(bulan).map((month) => getRekapKelasBulanan(kelas.id, month))).catch(
+      failure(kelas, 'Rekap semester', 'Failed to compile semester recap for'),
+    )
+    rekapMap[kelas.id] = { students: sumSemester(months) }
+  }
+  return { studentsMap, rekapMap }
+}

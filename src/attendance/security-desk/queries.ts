@@ -1,0 +1,79 @@
+import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
+import { useEffect } from 'react'
+
+import { gatePace } from '@/attendance/gate/queries'
+import { readAgain, useLiveRefresh } from '@/core/events'
+import type { ListFilter } from '@/core/records'
+import { useRoleFlags } from '@/core/rights'
+import { EVENTS_MISSED, SocketService } from '@/core/socket'
+import { dashboardApi } from '@/dashboards/api'
+
+import { deviceApi, getFaceTemplates, getWholeGateLog, type FaceFilter } from './api'
+
+/** Those who stand at the gate, and the office, keep the guest book. The school's leaders read it. */
+export function useGuestBookRights() {
+  const { isAdmin, isGerbang, isPiketGuru, isTU, isKepsek, isKesiswaan, can } = useRoleFlags()
+  const keepsGate = isGerbang || isPiketGuru || can('attendance.gate.scan') || can('attendance.gate.tap.entry')
+  const write = isAdmin || keepsGate || isTU
+  return {
+    gate: isAdmin || keepsGate,
+    write,
+    read: write || isKepsek || isKesiswaan || can('attendance.guests.view'),
+    isOffice: isTU && !keepsGate,
+  }
+}
+
+/** The gate's log since a date, kept current. */
+export function useGateLog(startDate: string, enabled = true) {
+  useLiveRefresh(['buku-tamu'], 'buku_tamu_update', 'gerbang_tap_update', 'attendance_update', gatePace)
+  return useQuery({
+    queryKey: ['buku-tamu', startDate],
+    queryFn: () => getWholeGateLog(startDate),
+    enabled,
+    staleTime: 0,
+  })
+}
+
+export const refreshSatpamStats = () => void readAgain(['satpam-dashboard-stats'], gatePace.shortestPause)
+
+const statsEvents = ['gerbang_tap_update', 'buku_tamu_update', 'izin_keluar_update', EVENTS_MISSED]
+const QUIET = 1500
+
+/** The day's figures at the gate. A burst of events is followed by one read, once it has ended. */
+export function useSatpamStats() {
+  useEffect(() => {
+    let timer: ReturnType<typeof setTimeout>
+    function wait() {
+      clearTimeout(timer)
+      timer = setTimeout(refreshSatpamStats, QUIET)
+    }
+    for (const event of statsEvents) SocketService.subscribe(event, wait)
+    return () => {
+      clearTimeout(timer)
+      for (const event of statsEvents) SocketService.unsubscribe(event, wait)
+    }
+  }, [])
+  return useQuery({
+    queryKey: ['satpam-dashboard-stats'],
+    meta: { shows: ['gerbang', 'buku-tamu', 'piket'] },
+    queryFn: dashboardApi.getGerbangDashboardStats,
+    staleTime: 30_000,
+    refetchInterval: 30_000,
+  })
+}
+
+export const devicesQuery = (filter: ListFilter = {}) =>
+  queryOptions({
+    queryKey: ['attendance-device', filter],
+    meta: { shows: ['kelas'] },
+    queryFn: () => deviceApi.getDevices(filter),
+    placeholderData: keepPreviousData,
+  })
+
+export const faceTemplatesQuery = (filter: FaceFilter) =>
+  queryOptions({
+    queryKey: ['face-template', filter],
+    meta: { shows: ['siswa'] },
+    queryFn: () => getFaceTemplates(filter),
+    placeholderData: keepPreviousData,
+  })

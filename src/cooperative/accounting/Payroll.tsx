@@ -1,0 +1,112 @@
+import { useQuery } from '@tanstack/react-query'
+import { lazy, Suspense, useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { getCoopDocSettings } from '@/cooperative/governance/api'
+import { formatLedgerRupiah, type CoopSettings } from '@/cooperative/governance/rules'
+import { MONTH_NAMES } from '@/core/dates'
+import { getCurrentMonth } from '@/core/time'
+import { PrintAtOnce } from '@/print/preview/PrintAtOnce'
+import { saveWorkbook } from '@/print/xlsx/saveWorkbook'
+import { useConfirm, type ConfirmRequest } from '@/ui/dialog/Confirm'
+import { Reading } from '@/ui/feedback/Feedback'
+
+import { PayrollDeductionsSection } from './PayrollDeductionsSection'
+import { payrollSheet } from './payrollSheet'
+import { bookQueries } from './queries'
+import { payrollMonthName, payrollRecap } from './rules'
+import { useKeepsBooks } from './state'
+import { useCancelPayroll, usePostPayroll } from './writes'
+
+const PrintPayrollDeductions = lazy(() => import('./PrintPayrollDeductions'))
+
+const monthOptions = MONTH_NAMES.map((label, place) => ({ value: String(place + 1), label }))
+
+/** A month's deductions from pay: the choices, and what is done with them. */
+export default function Payroll() {
+  const [thisYear, thisMonth] = getCurrentMonth().split('-').map(Number) as [number, number]
+  const [month, setMonth] = useState(thisMonth)
+  const [year, setYear] = useState(thisYear)
+  const [ticked, setTicked] = useState<Record<string, boolean>>({})
+  const [showLoans, setShowLoans] = useState(true)
+  const [page, setPage] = useState(1)
+  const [limit, setLimit] = useState(25)
+  const [printed, setPrinted] = useState<CoopSettings>()
+  const payroll = useQuery({ ...bookQueries.payroll({ month, year }), staleTime: 0 })
+  const { rows = [], savingCategories = [], isPosted = false } = payroll.data ?? {}
+  // Until the user says otherwise, the kinds that somebody owes.
+  const visibleColumns = Object.fromEntries(
+    savingCategories.map(({ code }) => [code, ticked[code] ?? rows.some(({ savings }) => savings[code])]),
+  )
+  const columns = { savingCategories, visibleColumns, showLoans }
+  const monthText = `${payrollMonthName(month)} ${year}`
+
+  const confirm = useConfirm()
+  const post = usePostPayroll()
+  const cancel = useCancelPayroll()
+  async function ask(question: ConfirmRequest, write: () => Promise<unknown>) {
+    if (!(await confirm({ ...question, withProgress: true }))) return
+    await write().catch(() => {}) // its toast has told why
+    confirm.setLoading(false)
+  }
+  function askToPost() {
+    const { categories, sums } = payrollRecap(rows, columns)
+    const description = `Potongan yang dicentang, sebesar ${formatLedgerRupiah(sums.total)} untuk seluruh anggota, dibukukan ke simpanan dan angsuran mereka.`
+    void ask({ title: `Posting potongan gaji ${monthText}?`, description, confirmText: 'Posting' }, () =>
+      post.mutateAsync({ month, year, savingCodes: categories.map(({ code }) => code), includeLoans: showLoans }),
+    )
+  }
+  function askToCancel() {
+    const description = 'Setoran dan angsuran dari posting ini dibalik, dan bulan ini terbuka kembali.'
+    void ask(
+      { title: `Batalkan posting ${monthText}?`, description, confirmText: 'Batalkan Posting', style: 'danger' },
+      () => cancel.mutateAsync({ month, year }),
+    )
+  }
+
+  async function handleExportExcel() {
+    try {
+      const { cooperative_name } = await getCoopDocSettings()
+      const fileName = `Rekap_Potongan_Koperasi_${payrollMonthName(month).toUpperCase()}_${year}.xlsx`
+      await saveWorkbook([payrollSheet(rows, columns, cooperative_name, monthText)], fileName)
+      toast.success('Rekap potongan gaji koperasi berhasil diekspor ke Excel!')
+    } catch {
+      toast.error('Gagal mengekspor data ke Excel.')
+    }
+  }
+
+  const years = Array.from({ length: thisYear - 2018 }, (_, place) => String(thisYear + 1 - place))
+  return (
+    <>
+      <PayrollDeductionsSection
+        {...columns}
+        {...{ monthOptions, isPosted, setShowLoans }}
+        selectedMonth={month}
+        setSelectedMonth={setMonth}
+        selectedYear={year}
+        setSelectedYear={setYear}
+        yearOptions={years.map((value) => ({ value, label: value }))}
+        handlePrintPayroll={() => void getCoopDocSettings().then(setPrinted)}
+        handleExportExcel={() => void handleExportExcel()}
+        isOperator={useKeepsBooks()}
+        setShowPostConfirm={askToPost}
+        setShowCancelConfirm={askToCancel}
+        payrollData={rows}
+        setVisibleColumns={setTicked}
+        loading={payroll.isLoading}
+        failure={payroll.isError && <Reading query={payroll} name="Potongan gaji" />}
+        payrollPage={page}
+        payrollLimit={limit}
+        setPayrollPage={setPage}
+        setPayrollLimit={setLimit}
+      />
+      {printed && (
+        <Suspense>
+          <PrintAtOnce onDone={() => setPrinted(undefined)}>
+            <PrintPayrollDeductions data={rows} month={month} year={year} coopSettings={printed} {...columns} />
+          </PrintAtOnce>
+        </Suspense>
+      )}
+    </>
+  )
+}

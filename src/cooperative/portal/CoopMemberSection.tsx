@@ -1,0 +1,128 @@
+import { useQuery } from '@tanstack/react-query'
+import { Banknote, BookOpen, IdCard, Store } from 'lucide-react'
+import { lazy, Suspense, useState } from 'react'
+
+import { NonMemberBanner, ReceiptIdChip } from '@/cooperative/governance/embeds'
+import { formatCoopFullRupiah as rupiah, formatLedgerRupiah } from '@/cooperative/governance/rules'
+import { loanQueries } from '@/cooperative/loans/queries'
+import { isOverdue, nextInstallment, remainingBalanceOf } from '@/cooperative/loans/rules'
+import { MemberDetailModalProxy, MemberSavingsPassbookModal } from '@/cooperative/members/embeds'
+import { memberQueries } from '@/cooperative/members/queries'
+import { isActiveMember, payoutOf, type CoopMember } from '@/cooperative/members/rules'
+import { SalesHistoryTable } from '@/cooperative/store/embeds'
+import { sumBy, type CoopSale } from '@/cooperative/store/rules'
+import { formatTanggal } from '@/core/dates'
+import { toTenantDateTimeLocal } from '@/core/time'
+import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
+import { HubCard, HubListRow } from '@/ui/cards/Hub'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Badge } from '@/ui/feedback/Badge'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { Reading, Spinner } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+const LoanDetailModal = lazy(() => import('./LoanDetailModal'))
+
+type Props = { onOpen: (section: string) => void }
+
+export function CoopMemberSection({ onOpen }: Props) {
+  const me = useQuery(memberQueries.me())
+  if (me.data === undefined) return <Reading query={me} name="Keanggotaan" />
+  if (me.data) return <Membership member={me.data} onOpen={onOpen} />
+  return (
+    <div className="grid justify-items-start gap-3 max-lg:p-gutter">
+      <NonMemberBanner />
+      <AppButton variant="outline" onClick={() => onOpen('produk')}>
+        <Store aria-hidden /> Lihat Katalog Toko
+      </AppButton>
+    </div>
+  )
+}
+
+function Membership({ member, onOpen }: Props & { member: CoopMember }) {
+  const loans = useQuery(loanQueries.list({ own: true }))
+  const [dialog, open] = useState<'passbook' | 'profile' | { loanId: string }>()
+  const running = loans.data?.filter(({ status }) => status === 'APPROVED')
+  const { total, sukarela, pokok, wajib } = payoutOf(member)
+  const shown = { isOpen: true, onClose: () => open(undefined) }
+  const card = { mobileCompact: true, onClick: () => onOpen('simpanan') }
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <header className="flex flex-wrap items-center gap-2 max-lg:px-gutter max-lg:pt-3">
+        <div className="min-w-0 grow basis-56">
+          <h2 className="text-lg font-semibold">{member.name}</h2>
+          <p className="text-sm text-muted">
+            No. Anggota {member.memberNo}{' '}
+            {!isActiveMember(member) && (
+              <Badge variant="warning">{member.status === 'PENDING' ? 'Menunggu verifikasi' : 'Tidak aktif'}</Badge>
+            )}
+          </p>
+        </div>
+        <AppButton variant="outline" size="sm" onClick={() => open('passbook')}>
+          <BookOpen aria-hidden /> Buku Tabungan
+        </AppButton>
+        <AppButton variant="outline" size="sm" onClick={() => open('profile')}>
+          <IdCard aria-hidden /> Detail Anggota
+        </AppButton>
+      </header>
+      <AnalyticsRow>
+        <AnalyticsCard {...card} title="Total Simpanan" value={rupiah(total)} />
+        <AnalyticsCard {...card} title="Pokok & Wajib" value={rupiah(pokok + wajib)} />
+        <AnalyticsCard {...card} title="Saldo Sukarela" value={rupiah(sukarela)} />
+        <AnalyticsCard
+          mobileCompact
+          title="Sisa Pinjaman"
+          isLoading={loans.isLoading}
+          value={running ? rupiah(sumBy(running, remainingBalanceOf)) : '-'}
+          onClick={() => onOpen('pinjaman')}
+        />
+      </AnalyticsRow>
+      <FailedRead query={loans} name="Pinjaman" />
+      {!!running?.length && (
+        <HubCard title="Jadwal Angsuran" noPadding>
+          {running.map((loan) => {
+            const next = nextInstallment(loan)
+            return (
+              <HubListRow
+                key={loan.id}
+                icon={Banknote}
+                title={next ? rupiah(next.amount) : `Pinjaman ${rupiah(loan.amount)}`}
+                subtitle={next && `Ke-${next.no} • ${formatTanggal(next.dueDate)}`}
+                rightBadge={isOverdue(loan) && <Badge variant="danger">Terlambat</Badge>}
+                onClick={() => open({ loanId: loan.id })}
+              />
+            )
+          })}
+        </HubCard>
+      )}
+      <Suspense fallback={<Spinner />}>
+        <SalesHistoryTable card={purchaseCard} />
+      </Suspense>
+      <OnDemand>
+        {dialog === 'passbook' && (
+          <MemberSavingsPassbookModal
+            {...shown}
+            memberId={member.id}
+            memberName={member.name}
+            memberNo={member.memberNo}
+          />
+        )}
+        {dialog === 'profile' && <MemberDetailModalProxy {...shown} memberId={member.id} />}
+        {typeof dialog === 'object' && <LoanDetailModal {...shown} loanId={dialog.loanId} />}
+      </OnDemand>
+    </div>
+  )
+}
+
+const inDigits = (date: string) => toTenantDateTimeLocal(date).replace(/^(\d+)-(\d+)-(\d+)T/, '$3/$2/$1 ')
+
+const purchaseCard = ({ id, date, total, items, paymentMethod }: CoopSale) => (
+  <>
+    <p className="flex flex-wrap items-center gap-x-2 text-sm text-muted">
+      <ReceiptIdChip id={id} /> {date ? inDigits(date) : '-'}
+    </p>
+    <p>
+      <b>{formatLedgerRupiah(total)}</b> • {items.length} Item ({paymentMethod || 'CASH'})
+    </p>
+  </>
+)

@@ -1,0 +1,147 @@
+import { useQuery } from '@tanstack/react-query'
+import { clsx } from 'clsx'
+import { ArrowLeft } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { ProductFormModal } from '@/cooperative/products/form/embeds'
+import type { CoopProduct, CoopProductCategory } from '@/cooperative/store/rules'
+import { formatRupiah } from '@/core/format'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { Card } from '@/ui/frame/Page'
+
+import { ProductPicker } from './ProductPicker'
+import { PurchaseFields } from './PurchaseFields'
+import { PurchaseLines } from './PurchaseLines'
+import { suppliersQuery } from './queries'
+import {
+  blankPurchase,
+  purchaseTotals,
+  stockInRequest,
+  toggleProduct,
+  withLine,
+  withProduct,
+  type Purchase,
+} from './rules'
+import { usePurchaseDraft } from './usePurchaseDraft'
+import { useStockIn } from './writes'
+
+type Props = {
+  products: CoopProduct[]
+  categories: CoopProductCategory[]
+  setActiveTab: (id: 'history') => void
+  /** Handed over by a quick purchase, which is what opens this tab. */
+  initialSelectedProduct?: CoopProduct
+  onClearInitialProduct: () => void
+}
+
+export default function ProductStockInTab(props: Props) {
+  const { products, categories, setActiveTab, initialSelectedProduct: handed, onClearInitialProduct } = props
+  const [purchase, setPurchase] = useState({ ...blankPurchase, items: handed ? withProduct([], handed) : [] })
+  const [step, setStep] = useState<'SELECT' | 'DETAILS'>('SELECT')
+  const [isAddingProduct, setAddingProduct] = useState(false)
+  const suppliers = useQuery(suppliersQuery())
+  const stockIn = useStockIn()
+  const draft = usePurchaseDraft()
+  const confirm = useConfirm()
+  const change = (fields: Partial<Purchase>) => setPurchase((before) => ({ ...before, ...fields }))
+  const { items } = purchase
+  const { units, goods, total } = purchaseTotals(purchase)
+
+  useEffect(() => {
+    if (!handed) return
+    toast.success(`${handed.name} ditambahkan ke pembelian`, { icon: '🛒', id: 'quick-purchase' })
+    onClearInitialProduct()
+  }, [handed, onClearInitialProduct])
+
+  async function loadDraft() {
+    const question = {
+      title: 'Muat Draft',
+      description: 'Daftar pembelian yang sedang diisi akan diganti dengan draft.',
+      confirmText: 'Muat',
+    }
+    if (items.length && !(await confirm(question))) return
+    change(draft.load() ?? {})
+  }
+
+  async function save() {
+    if (!items.length) return void toast.error('Pilih minimal satu barang untuk dibeli')
+    const description = `${units} unit senilai ${formatRupiah(total)} masuk ke stok dan dibukukan.`
+    if (!(await confirm({ title: 'Simpan Barang Masuk', description, confirmText: 'Simpan', style: 'primary' }))) return
+    // Its toast tells of a failure. The draft is settled also if the tab has been left meanwhile.
+    const isSaved = await stockIn.mutateAsync(stockInRequest(purchase, suppliers.data ?? [])).then(
+      () => true,
+      () => false,
+    )
+    if (!isSaved) return
+    draft.settle()
+    setActiveTab('history')
+  }
+
+  // Wide screens have room for both steps.
+  return (
+    <fieldset disabled={stockIn.isPending} className="grid min-w-0 items-start gap-2 *:min-w-0 lg:grid-cols-2 lg:gap-3">
+      <div className="col-span-full flex justify-end gap-2 max-lg:px-gutter max-sm:*:grow max-sm:*:px-2">
+        <AppButton variant="outline" onClick={() => void loadDraft()}>
+          Muat Draft
+        </AppButton>
+        <AppButton variant="outline" onClick={() => draft.save(purchase)}>
+          Simpan Draft
+        </AppButton>
+        <AppButton variant="outline" onClick={() => setAddingProduct(true)}>
+          Produk Baru
+        </AppButton>
+      </div>
+      <div className={clsx(step !== 'SELECT' && 'max-lg:hidden')}>
+        <ProductPicker
+          products={products}
+          categories={categories}
+          lines={items}
+          onToggle={(product) => change({ items: toggleProduct(items, product) })}
+        />
+        <div className="foot-bar flex items-center justify-between gap-2 border-t bg-raised px-3 py-2 lg:hidden">
+          <b className="font-semibold">{formatRupiah(goods)}</b>
+          <AppButton onClick={() => setStep('DETAILS')}>Lanjut ({items.length})</AppButton>
+        </div>
+      </div>
+      <div className={clsx(step !== 'DETAILS' && 'max-lg:hidden')}>
+        <Card>
+          <div className="flex items-center gap-1 border-b px-3 py-2">
+            <IconButton
+              small
+              icon={ArrowLeft}
+              label="Kembali memilih barang"
+              className="lg:hidden"
+              onClick={() => setStep('SELECT')}
+            />
+            <h2 className="font-semibold">Rincian Pembelian</h2>
+          </div>
+          <PurchaseLines lines={items} onChange={(line) => change({ items: withLine(items, line) })} />
+          <PurchaseFields purchase={purchase} suppliers={suppliers} onChange={change} />
+          <div className="flex flex-wrap items-center justify-between gap-2 border-t p-3">
+            <div>
+              <p className="text-sm text-muted">
+                {units} unit · Nilai barang {formatRupiah(goods)}
+              </p>
+              <p className="text-lg font-semibold">Total {formatRupiah(total)}</p>
+            </div>
+            <AppButton className="max-sm:grow" isLoading={stockIn.isPending} onClick={() => void save()}>
+              Simpan Barang Masuk
+            </AppButton>
+          </div>
+        </Card>
+      </div>
+      <OnDemand>
+        {isAddingProduct && (
+          <ProductFormModal
+            categories={categories}
+            onSaved={(product) => change({ items: withProduct(items, product) })}
+            onClose={() => setAddingProduct(false)}
+          />
+        )}
+      </OnDemand>
+    </fieldset>
+  )
+}

@@ -1,0 +1,51 @@
+import { onlyOnce } from '@/cooperative/savings/api'
+import { amountOf } from '@/cooperative/savings/rules'
+import { STORE } from '@/cooperative/store/api'
+import { getList } from '@/core/lists'
+import { chosen, fill, type Raw } from '@/core/records'
+import { apiRequest } from '@/core/request'
+
+import {
+  EMPTY_SUPPLIER_FORM,
+  type CoopStockIn,
+  type CoopSupplier,
+  type StockInFilter,
+  type StockInRequest,
+  type SupplierFormValues,
+} from './rules'
+
+const suppliers = '/cooperative/suppliers'
+
+const cleanSupplier = (raw: Raw<CoopSupplier>): CoopSupplier => ({
+  ...fill<CoopSupplier>(raw, { ...EMPTY_SUPPLIER_FORM, isActive: true, totalPurchases: 0, totalValue: 0 }),
+  totalValue: amountOf(raw.totalValue),
+})
+
+const cleanStockIn = (raw: Raw<CoopStockIn>): CoopStockIn => ({
+  id: raw.id,
+  date: raw.date ?? '',
+  supplier: raw.supplier ?? '',
+  paymentMethod: raw.paymentMethod ?? '',
+  notes: raw.notes ?? '',
+  shippingFee: amountOf(raw.shippingFee),
+  items: (raw.items ?? []).map((item) => ({ ...item, costPrice: amountOf(item.costPrice) })),
+})
+
+export const supplierApi = {
+  list: () => getList(suppliers, { clean: cleanSupplier }),
+  /** The new record comes with the envelope or without. */
+  create: async (data: SupplierFormValues) => {
+    type Created = Raw<CoopSupplier> & { data?: Raw<CoopSupplier> }
+    const created = (await apiRequest<Created>('post', suppliers, { data, bare: true })).data
+    return cleanSupplier(created.data ?? created)
+  },
+  update: ({ id, ...data }: SupplierFormValues & { id: string; isActive?: boolean }) =>
+    apiRequest('put', `${suppliers}/${id}`, { data }),
+  deactivate: ({ id }: { id: string }) => apiRequest('delete', `${suppliers}/${id}`),
+}
+
+export const stockInApi = {
+  list: (filter: StockInFilter) => getList(`${STORE}/stock-in`, { params: chosen(filter), clean: cleanStockIn }),
+  create: (data: StockInRequest, key: string) =>
+    apiRequest('post', `${STORE}/stock-in`, { data, bare: true, ...onlyOnce(key) }),
+}

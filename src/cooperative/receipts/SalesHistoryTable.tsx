@@ -1,0 +1,107 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState, type ReactNode } from 'react'
+
+import { ReceiptIdChip } from '@/cooperative/governance/embeds'
+import { storeQueries } from '@/cooperative/store/queries'
+import { methodLabel, type CoopSale } from '@/cooperative/store/rules'
+import { useSalePrinter } from '@/cooperative/useSalePrinter'
+import { useIsMobile } from '@/core/breakpoints'
+import { formatRupiah } from '@/core/format'
+import { formatTanggalJamZona } from '@/core/zoned'
+import { AppButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { useCutPages } from '@/ui/data/useCutPages'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { Card } from '@/ui/frame/Page'
+
+import ReceiptModal from './ReceiptModal'
+
+const columns: TableColumn<CoopSale>[] = [
+  {
+    key: 'date',
+    label: 'Tanggal',
+    sortable: true,
+    className: 'whitespace-nowrap',
+    render: (date) => formatTanggalJamZona(date),
+  },
+  { key: 'id', label: 'ID Struk', render: (id) => <ReceiptIdChip id={id} /> },
+  { key: 'paymentMethod', label: 'Metode Pembayaran', render: methodLabel },
+  {
+    key: 'discount',
+    label: 'Diskon',
+    sortable: true,
+    align: 'right',
+    render: (discount) => (discount > 0 ? formatRupiah(-discount) : '-'),
+  },
+  { key: 'total', label: 'Total Belanja', sortable: true, align: 'right', render: formatRupiah },
+]
+
+type Props = { copy?: 'shared' | 'vouchers'; card?: (sale: CoopSale) => ReactNode }
+
+export default function SalesHistoryTable({ copy, card }: Props) {
+  const { filter, narrow, paging } = useListFilter({ search: '' })
+  const wanted = filter.search.trim().replace('#', '').toLowerCase()
+  const sales = useQuery({
+    ...storeQueries.ownSales(),
+    select: (all) => all.filter(({ id, voucherCode }) => `${id} ${voucherCode ?? ''}`.toLowerCase().includes(wanted)),
+  })
+  const found = sales.data
+  const { shown: page, sorting } = useCutPages(found, filter)
+  const [shown, show] = useState<CoopSale>()
+  const print = useSalePrinter()
+  const isMobile = useIsMobile()
+  return (
+    <Card>
+      <h2 className="px-3 pt-3 font-semibold">Riwayat Belanja Saya</h2>
+      <Table
+        name="Riwayat belanja"
+        data={{ ...sales, data: page }}
+        {...sorting}
+        {...paging}
+        columns={columns}
+        emptyMessage={wanted ? 'Tidak ada transaksi yang cocok.' : 'Anda belum memiliki riwayat transaksi belanja.'}
+        // A phone's list counts its rows by itself.
+        toolbarLeft={found && !isMobile && <span className="text-sm text-muted">Total: {found.length} Transaksi</span>}
+        toolbarRight={
+          <DebouncedSearchInput
+            aria-label="Cari riwayat belanja"
+            placeholder="Cari ID Struk / Voucher..."
+            value={filter.search}
+            onChange={(search) => narrow({ search })}
+          />
+        }
+        card={
+          card ??
+          (({ date, total, paymentMethod }) => (
+            <>
+              <p className="font-semibold">
+                {formatRupiah(total)} · {methodLabel(paymentMethod)}
+              </p>
+              <p className="text-sm text-muted">{formatTanggalJamZona(date)}</p>
+            </>
+          ))
+        }
+        actions={(sale) => (
+          <>
+            <AppButton variant="outline" size="sm" onClick={() => show(sale)}>
+              Detail
+            </AppButton>
+            <AppButton variant="ghost" size="sm" onClick={() => print(sale)}>
+              Cetak
+            </AppButton>
+          </>
+        )}
+      />
+      {shown && (
+        <ReceiptModal
+          isOpen
+          copy={copy}
+          selectedSale={shown}
+          memberInfo={shown.member}
+          onClose={() => show(undefined)}
+        />
+      )}
+    </Card>
+  )
+}

@@ -1,0 +1,58 @@
+import { Building2, Coins, KeyRound, PiggyBank } from 'lucide-react'
+import { Activity, lazy, Suspense, useState } from 'react'
+
+import { ShuDistributionSetting, ShuPeriodsSettingTable } from '@/cooperative/shu/embeds'
+import { useShuRights } from '@/cooperative/shu/state'
+import { useRights } from '@/core/rights'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Spinner } from '@/ui/feedback/Feedback'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+
+const ChairmanDelegationSetting = lazy(() => import('./ChairmanDelegationSetting'))
+const CooperativeProfileForm = lazy(() => import('./CooperativeProfileForm'))
+const SavingCategories = lazy(() => import('./SavingCategories'))
+
+const tabs = [
+  { id: 'profile', label: 'Profil Koperasi', icon: Building2 },
+  { id: 'categories', label: 'Jenis Simpanan', icon: PiggyBank },
+  { id: 'shu', label: 'Aturan SHU', icon: Coins },
+  { id: 'delegation', label: 'Delegasi Wewenang', icon: KeyRound },
+] as const
+
+type Tab = (typeof tabs)[number]['id']
+
+export default function Settings({ hideLayout = false }: { hideLayout?: boolean }) {
+  const may = useRights({ profile: 'cooperative.settings.manage', categories: 'coop.manage' }, 'isKoperasiHead')
+  const shu = useShuRights()
+  // The open tab stands last. Those before it stay mounted, and keep what was typed.
+  const [visited, setVisited] = useState<Tab[]>(['profile'])
+  const sections = {
+    profile: <CooperativeProfileForm canEdit={may.profile} />,
+    categories: <SavingCategories canEditCategories={may.categories} />,
+    shu: (
+      <>
+        <ShuDistributionSetting canManageShu={shu.manage} />
+        {shu.view && <ShuPeriodsSettingTable />}
+      </>
+    ),
+    delegation: <ChairmanDelegationSetting />,
+  }
+  const page = (
+    <div className="grid grid-cols-1 gap-3">
+      <TabSwitcher
+        aria-label="Pengaturan koperasi"
+        options={tabs}
+        value={visited.at(-1)}
+        onChange={(tab) => setVisited([...visited.filter((other) => other !== tab), tab])}
+      />
+      {tabs
+        .filter(({ id }) => visited.includes(id))
+        .map(({ id }) => (
+          <Activity key={id} mode={id === visited.at(-1) ? 'visible' : 'hidden'}>
+            <Suspense fallback={<Spinner />}>{sections[id]}</Suspense>
+          </Activity>
+        ))}
+    </div>
+  )
+  return hideLayout ? page : <AcademicPageLayout title="Pengaturan Koperasi">{page}</AcademicPageLayout>
+}

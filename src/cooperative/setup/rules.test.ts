@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+
+import type { CoopAccount } from '@/cooperative/accounting/rules'
+
+import { onNormalSides, openingRows, proposedCutoff, readSubledgerCsv, SUBLEDGER_TEMPLATE, withAmount } from './rules'
+
+test('a migration within the year proposes the end of the month before', () => {
+  expect(proposedCutoff('MIGRATION_MID_YEAR', '2026-01-01')).toBe('2025-12-31')
+})
+
+test('opening amounts stand on one side, and stay with their codes when the chart is made anew', () => {
+  const chart = (id: string) =>
+    [{ id, code: '1520', name: 'Akumulasi', type: 'ASSET', isHeader: false }] as CoopAccount[]
+  const credited = withAmount({}, '1520', 'credit', 50)
+  expect(withAmount(credited, '1520', 'debit', -3)).toEqual(credited)
+  const rows = openingRows(chart('baru'), withAmount(credited, '1520', 'debit', 100))
+  expect(rows).toMatchObject([{ account: { id: 'baru' }, debit: 100, credit: 0 }])
+  expect(onNormalSides(rows)).toEqual({ 1520: { debit: 0, credit: 0 } })
+})
+
+test('a filled template is read back, and a bad line is named', () => {
+  const read = (line: string) => readSubledgerCsv(`${SUBLEDGER_TEMPLATE}\r\n${line}\n`)
+  expect(read('007,"Ani, S.Pd.",,5,,,,,').at(-1)).toMatchObject({ nik: '007', nama: 'Ani, S.Pd.', simpanan_pokok: '5' })
+  expect(read('007,Ani,,100.000,,,,,')).toMatch('Baris 4: simpanan_pokok')
+  expect(read('007,Ani, S.Pd.,,5,,,,,')).toMatch('Baris 4')
+})

@@ -1,0 +1,145 @@
+import { useId, useState, type FormEvent } from 'react'
+
+import type { CoopLoan } from '@/cooperative/loans/rules'
+import { officerName } from '@/cooperative/members/rules'
+import { logger } from '@/core/logger'
+import { useAuthStore } from '@/core/session'
+import { AppButton } from '@/ui/controls/AppButton'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { AppAlert } from '@/ui/feedback/AppAlert'
+
+import { DepositFields } from './DepositFields'
+import { PostingSuccess } from './PostingSuccess'
+import {
+  billOf,
+  counterReducer,
+  postingOf,
+  preselection,
+  problemOf,
+  type Bill,
+  type CounterForm,
+  type CounterStep,
+  type Customer,
+  type TellerReceipt,
+  type UnifiedPaymentRequest,
+  type UnifiedPaymentResult,
+} from './rules'
+import { WithdrawalFields } from './WithdrawalFields'
+
+type Props = {
+  member: Customer
+  memberLoans: CoopLoan[]
+  canWithdraw: boolean
+  onCancel: () => void
+  onResetMember: () => void
+  /** Tells the teller by itself when it fails. */
+  onProcessUnifiedPayment: (request: UnifiedPaymentRequest) => Promise<UnifiedPaymentResult>
+  isProcessing: boolean
+}
+
+/** One member's transaction at the counter: deposits with an instalment, or a withdrawal. */
+export function UnifiedPaymentPanel({ member, memberLoans, onProcessUnifiedPayment, ...props }: Props) {
+  const user = useAuthStore((session) => session.user)
+  const [receipt, setReceipt] = useState<TellerReceipt>()
+  const [problem, setProblem] = useState<string>()
+  const bill = billOf(member, memberLoans)
+
+  async function submit(form: CounterForm) {
+    const found = problemOf(member, bill, form)
+    if (found) return setProblem(found)
+    const posting = postingOf(member, bill, form)
+    try {
+      const { success, receiptNumber, timestamp } = await onProcessUnifiedPayment(posting.request)
+      if (!success) return
+      setReceipt({
+        ...posting.receipt,
+        receiptNumber,
+        date: timestamp || new Date().toISOString(),
+        memberName: member.name || 'Anggota Koperasi',
+        memberNo: member.memberNo || '-',
+        operatorName: officerName(user, 'Operator Loket'),
+      })
+    } catch (error) {
+      logger.error('Unified payment failed', error)
+    }
+  }
+
+  if (receipt) return <PostingSuccess receipt={receipt} onDone={props.onCancel} />
+  // What was typed outlives a new read, unless something else is owed by then.
+  const owed = [member.id, bill.owesPokok, bill.owesWajib, bill.installment?.id].join()
+  return (
+    <>
+      <PaymentForm key={owed} {...props} member={member} bill={bill} onSubmit={submit} />
+      {problem && <Refusal text={problem} onClose={() => setProblem(undefined)} />}
+    </>
+  )
+}
+
+type FormProps = Omit<Props, 'memberLoans' | 'onProcessUnifiedPayment'> & {
+  bill: Bill
+  onSubmit: (form: CounterForm) => Promise<void>
+}
+
+const modes = [
+  { id: 'DEPOSIT_AND_BILL', label: 'Setor & Bayar' },
+  { id: 'WITHDRAWAL', label: 'Tarik Tunai' },
+] as const
+
+function PaymentForm({ member, bill, canWithdraw, isProcessing, onSubmit, onCancel, onResetMember }: FormProps) {
+  const [form, setForm] = useState(() => preselection(bill))
+  const take = (step: CounterStep) => setForm((now) => counterReducer(bill, now, step))
+  const isWithdrawal = form.mode === 'WITHDRAWAL'
+  const Fields = isWithdrawal ? WithdrawalFields : DepositFields
+  const submit = (event: FormEvent) => {
+    event.preventDefault()
+    if (!isProcessing) void onSubmit(form)
+  }
+  return (
+    <form noValidate onSubmit={submit}>
+      <fieldset disabled={isProcessing} className="grid min-w-0 grid-cols-1 gap-3">
+        <div className="flex items-center justify-between gap-3">
+          <div className="min-w-0">
+            <h3 className="text-lg font-semibold">{member.name}</h3>
+            <p className="text-sm text-muted">No. {member.memberNo}</p>
+          </div>
+          <AppButton variant="outline" size="sm" onClick={onResetMember}>
+            Ganti Anggota
+          </AppButton>
+        </div>
+        {!bill.isMember && <AppAlert variant="warning">Bukan anggota aktif: setoran tidak dapat diterima.</AppAlert>}
+        {canWithdraw && (
+          <TabSwitcher
+            aria-label="Jenis transaksi"
+            options={modes}
+            activeTab={form.mode}
+            onChange={(mode) => take({ set: { mode } })}
+          />
+        )}
+        <Fields bill={bill} form={form} onStep={take} />
+        <div className="flex justify-end gap-2 max-sm:*:last:grow">
+          <AppButton variant="outline" onClick={onCancel}>
+            Batal
+          </AppButton>
+          <AppButton type="submit" variant={isWithdrawal ? 'danger' : 'primary'} isLoading={isProcessing}>
+            {isWithdrawal ? 'Proses Penarikan' : 'Proses Pembayaran'}
+          </AppButton>
+        </div>
+      </fieldset>
+    </form>
+  )
+}
+
+function Refusal({ text, onClose }: { text: string; onClose: () => void }) {
+  const id = useId()
+  return (
+    <Modal role="alertdialog" size="sm" title="Transaksi belum dapat diproses" describedBy={id} onClose={onClose}>
+      <p id={id}>{text}</p>
+      <ModalFooter>
+        <AppButton data-autofocus onClick={onClose}>
+          Mengerti
+        </AppButton>
+      </ModalFooter>
+    </Modal>
+  )
+}

@@ -1,0 +1,97 @@
+import { Trash2, Minus, Pause, Plus } from 'lucide-react'
+import { useState } from 'react'
+
+import { ProductPicture } from '@/cooperative/ProductPicture'
+import { unitsForSale, type PosCartItem } from '@/cooperative/store/rules'
+import { formatRupiah } from '@/core/format'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { AppInput } from '@/ui/controls/AppInput'
+import { Badge } from '@/ui/feedback/Badge'
+
+import { Buyer } from './Buyer'
+import { updateQty, type Till } from './usePosState'
+
+export function CartPanel({ till }: { till: Till }) {
+  return (
+    <section aria-label="Keranjang" className="flex min-w-0 flex-1 flex-col divide-y">
+      <Buyer member={till.selectedMember} onRegister={() => till.open('register')} />
+      <div className="min-h-0 grow overflow-y-auto">
+        <CartLines cart={till.cart} />
+      </div>
+      <div className="grid gap-2 p-3">
+        <p className="flex items-baseline justify-between">
+          Total <b className="text-xl font-semibold tabular-nums">{formatRupiah(till.totalAmount)}</b>
+        </p>
+        <HoldButtons till={till} />
+        <AppButton disabled={!till.cart.length} onClick={() => till.open('payment')}>
+          Bayar Sekarang
+        </AppButton>
+      </div>
+    </section>
+  )
+}
+
+export const HoldButtons = ({ till }: { till: Till }) => (
+  <div className="grid grid-cols-2 gap-2">
+    <AppButton variant="outline" disabled={!till.cart.length} onClick={till.handleHoldCart}>
+      <Pause aria-hidden /> Tahan
+    </AppButton>
+    <AppButton variant="outline" onClick={() => till.open('held')}>
+      Antrean ({till.heldCarts.length})
+    </AppButton>
+  </div>
+)
+
+export function CartLines({ cart }: { cart: PosCartItem[] }) {
+  if (!cart.length) return <p className="p-6 text-center text-muted">Keranjang masih kosong.</p>
+  return (
+    <ol className="divide-y">
+      {cart.map((line, place) => (
+        <li key={line.id} className="flex flex-wrap items-center gap-x-2 px-3 py-2">
+          <span className="text-sm text-muted lg:hidden">{place + 1}</span>
+          <ProductPicture product={line} className="rounded-full lg:hidden" />
+          <div className="min-w-0 flex-1 max-sm:basis-2/3">
+            <p className="truncate font-medium" title={line.name}>
+              {line.name}
+            </p>
+            <p className="text-sm text-muted tabular-nums">
+              {line.qty} x {formatRupiah(line.price)} = {formatRupiah(line.qty * line.price)}
+            </p>
+            {line.qty > unitsForSale(line) && <Badge variant="danger">Stok tersisa {line.stock}</Badge>}
+          </div>
+          <div className="ml-auto flex items-center gap-0.5">
+            <IconButton
+              small
+              icon={Minus}
+              label={`Kurangi ${line.name}`}
+              onClick={() => updateQty(line, line.qty - 1)}
+            />
+            <Quantity line={line} />
+            <IconButton small icon={Plus} label={`Tambah ${line.name}`} onClick={() => updateQty(line, line.qty + 1)} />
+            <IconButton small icon={Trash2} label="Hapus Item" onClick={() => updateQty(line, 0)} />
+          </div>
+        </li>
+      ))}
+    </ol>
+  )
+}
+
+/** Emptying it on the way to another number leaves the line in the cart. */
+function Quantity({ line }: { line: PosCartItem }) {
+  const [isEmptied, setEmptied] = useState(false)
+  return (
+    <AppInput
+      aria-label={`Jumlah ${line.name}`}
+      inputMode="numeric"
+      maxLength={5}
+      className="h-control-sm w-12 px-1 text-center"
+      value={isEmptied ? '' : line.qty}
+      onChange={({ target }) => {
+        const qty = Number(target.value.replace(/\D/g, ''))
+        setEmptied(!qty)
+        if (qty) updateQty(line, qty)
+      }}
+      onBlur={() => setEmptied(false)}
+    />
+  )
+}

@@ -1,0 +1,143 @@
+import { useQuery, type UseQueryResult } from '@tanstack/react-query'
+import { clsx } from 'clsx'
+import { PackageSearch, Search } from 'lucide-react'
+import { memo, useEffect, useMemo, useRef, useState } from 'react'
+
+import { ProductPicture } from '@/cooperative/ProductPicture'
+import { storeQueries } from '@/cooperative/store/queries'
+import { categoryKey, productMatcher, unitsForSale, type CoopProduct } from '@/cooperative/store/rules'
+import { formatRupiah } from '@/core/format'
+import { AppInput } from '@/ui/controls/AppInput'
+import { Chip } from '@/ui/controls/Chip'
+import { pressable } from '@/ui/controls/pressable'
+import { useGrowing } from '@/ui/data/rows'
+import { Badge } from '@/ui/feedback/Badge'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
+
+type Adding = { /** Given to cashiers only. */ addToCart?: (product: CoopProduct) => void }
+
+export function PosProductPanel({ products, addToCart }: Adding & { products: UseQueryResult<CoopProduct[]> }) {
+  const categories = useQuery(storeQueries.categories())
+  const [search, setSearch] = useState('')
+  const [category, setCategory] = useState<string>()
+  const found = useMemo(
+    () => products.data?.filter(productMatcher(search, category)),
+    [products.data, search, category],
+  )
+  const field = useRef<HTMLInputElement>(null)
+
+  useEffect(() => {
+    if (!addToCart) return
+    const toSearch = (event: KeyboardEvent) => {
+      if (event.key !== 'F2') return
+      field.current?.focus()
+      field.current?.select()
+    }
+    addEventListener('keydown', toSearch)
+    return () => removeEventListener('keydown', toSearch)
+  }, [addToCart])
+
+  /** A scanner types a code and ends it with Enter. */
+  function takeTyped() {
+    if (!addToCart || !search.trim()) return
+    const scanned = products.data?.find(({ code }) => code.toLowerCase() === search.trim().toLowerCase())
+    const product = scanned ?? (found?.length === 1 ? found[0] : undefined)
+    if (!product) return field.current?.select()
+    addToCart(product)
+    setSearch('')
+  }
+
+  return (
+    <div className="flex min-w-0 flex-2 flex-col gap-2 pt-3">
+      <div className="relative mx-3">
+        <AppInput
+          ref={field}
+          id="searchProduct"
+          name="searchProduct"
+          aria-label="Cari Produk"
+          placeholder="Cari barang (nama/kode)..."
+          autoComplete="off"
+          leftIcon={Search}
+          value={search}
+          onChange={({ target }) => setSearch(target.value)}
+          onKeyDown={({ key }) => key === 'Enter' && takeTyped()}
+        />
+        {addToCart && (
+          <kbd className="absolute top-1/2 right-3 -translate-y-1/2 rounded-sm border px-1.5 text-xs text-muted max-lg:hidden">
+            F2
+          </kbd>
+        )}
+      </div>
+      <FailedRead query={categories} name="Kategori" />
+      {!!categories.data?.length && (
+        <div className="scrollbar-none flex shrink-0 gap-1.5 overflow-x-auto px-3">
+          <Chip isOn={!category} onClick={() => setCategory(undefined)}>
+            Semua Produk
+          </Chip>
+          {categories.data.map(({ id, name }) => (
+            <Chip key={id} isOn={categoryKey(name) === categoryKey(category ?? '')} onClick={() => setCategory(name)}>
+              {name}
+            </Chip>
+          ))}
+        </div>
+      )}
+      <div className="min-h-0 grow overflow-y-auto px-3 pb-3">
+        {found ? (
+          <ProductGrid products={found} addToCart={addToCart} />
+        ) : products.isError ? (
+          <Reading query={products} name="Produk" />
+        ) : (
+          <Spinner text="Loading products..." />
+        )}
+      </div>
+    </div>
+  )
+}
+
+const ProductGrid = memo(function ProductGrid({ products, addToCart }: Adding & { products: CoopProduct[] }) {
+  // By their ids, so that the list keeps its length and place when a sale has changed a stock.
+  const { count, isComplete, end } = useGrowing(
+    products.map(({ id }) => id),
+    30,
+  )
+  if (!products.length) return <Notice icon={PackageSearch} title="Tidak ada produk ditemukan." />
+  return (
+    <>
+      <div className={clsx('grid grid-cols-2 gap-2', addToCart ? 'md:grid-cols-3' : 'md:grid-cols-4 lg:grid-cols-5')}>
+        {products.slice(0, count).map((product) => (
+          <ProductCard key={product.id} product={product} addToCart={addToCart} />
+        ))}
+      </div>
+      {!isComplete && <div ref={end} className="h-px" />}
+    </>
+  )
+})
+
+const ProductCard = memo(function ProductCard({ product, addToCart }: Adding & { product: CoopProduct }) {
+  const isOut = unitsForSale(product) <= 0
+  const add = addToCart && !isOut ? () => addToCart(product) : undefined
+  return (
+    <div
+      {...pressable(add)}
+      title={product.name}
+      className={clsx(
+        'grid content-between gap-2 rounded-md border p-2 select-none',
+        isOut && 'bg-sunken opacity-70',
+        add && 'cursor-pointer hover:bg-hover active:bg-work-soft',
+      )}
+    >
+      <div className="flex min-w-0 gap-x-2 gap-y-1 max-sm:flex-col">
+        <ProductPicture product={product} letters={product.name.slice(0, 2).toUpperCase()} className="max-sm:w-full" />
+        <div className="min-w-0">
+          <p className="truncate font-medium">{product.name}</p>
+          <p className="truncate font-mono text-xs text-muted">{product.code}</p>
+        </div>
+      </div>
+      <div className="flex flex-wrap items-center justify-between gap-1">
+        <b className="font-semibold tabular-nums">{formatRupiah(product.price)}</b>
+        {product.useStock && <Badge variant={isOut ? 'danger' : 'success'}>Stok: {product.stock}</Badge>}
+      </div>
+    </div>
+  )
+})

@@ -1,0 +1,42 @@
+import { CircleCheck, Printer } from 'lucide-react'
+import { useState } from 'react'
+
+import { ReceiptModal } from '@/cooperative/receipts/embeds'
+import { methodLabel, pointsFor, type CoopSale } from '@/cooperative/store/rules'
+import { useSalePrinter } from '@/cooperative/useSalePrinter'
+import { formatRupiah } from '@/core/format'
+import { AppButton } from '@/ui/controls/AppButton'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+export function SaleDone({ sale, onNext }: { sale: CoopSale; onNext: () => void }) {
+  const [showsReceipt, showReceipt] = useState(false)
+  const print = useSalePrinter()
+  const points = sale.member ? pointsFor(sale.total) : 0
+  return (
+    <div className="grid gap-3">
+      <div role="status" className="grid justify-items-center gap-1 py-3 text-center">
+        <CircleCheck size={40} className="text-success" aria-hidden />
+        <p className="text-lg font-semibold">Transaksi berhasil</p>
+        <p className="text-muted">
+          {formatRupiah(sale.total)} · {methodLabel(sale.paymentMethod)}
+          {points > 0 && ` · +${points} Poin`}
+        </p>
+        {sale.paymentMethod === 'CASH' && (
+          <p className="text-2xl font-semibold">Kembalian {formatRupiah(sale.changeAmount)}</p>
+        )}
+      </div>
+      <div className="grid grid-cols-2 gap-2">
+        <AppButton variant="outline" onClick={() => showReceipt(true)}>
+          Lihat Struk
+        </AppButton>
+        <AppButton variant="outline" onClick={() => print(sale)}>
+          <Printer aria-hidden /> Cetak Struk
+        </AppButton>
+      </div>
+      <AppButton onClick={onNext}>Transaksi Baru</AppButton>
+      <OnDemand text="Memuat Modul...">
+        {showsReceipt && <ReceiptModal isOpen copy="till" selectedSale={sale} onClose={() => showReceipt(false)} />}
+      </OnDemand>
+    </div>
+  )
+}

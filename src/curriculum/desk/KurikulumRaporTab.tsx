@@ -1,0 +1,100 @@
+import { useQuery } from '@tanstack/react-query'
+import { RefreshCw, Settings } from 'lucide-react'
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+
+import { InputNilaiView } from '@/grades/embeds'
+import { raporQueries } from '@/grades/queries'
+import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
+import type { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
+import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { Modal } from '@/ui/dialog/Modal'
+import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
+import { Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { TeacherGradeProgressList, type OpenSheet } from './TeacherGradeProgressList'
+
+/** How far every teacher has entered the report grades of the desk's period. */
+export default function KurikulumRaporTab({ filter }: { filter: ReturnType<typeof useAcademicFilter> }) {
+  const { activeTpYear: year, activeSemester: semester } = filter
+  const navigate = useNavigate()
+  const progress = useQuery(raporQueries.monitoring({ tahun_pelajaran_id: year?.id, semester_id: semester?.id }))
+  const [sheet, openSheet] = useState<OpenSheet>()
+  const {
+    total_tasks = 0,
+    total_guru = 0,
+    completed_tasks = 0,
+    percentage = 0,
+    guru_completed = 0,
+    guru_partial = 0,
+    guru_empty = 0,
+  } = progress.data?.meta ?? {}
+  const figures = [
+    { title: 'Rombel KBM', value: `${total_tasks} Tugas`, subtitle: `${total_guru} Guru Pengampu` },
+    { title: 'Penyelesaian', value: `${percentage}%`, subtitle: `${completed_tasks} dari ${total_tasks} tuntas` },
+    { title: 'Guru Tuntas', value: `${guru_completed} Guru`, subtitle: 'Seluruh rombel selesai' },
+    { title: 'Perlu Pengingat', value: `${guru_empty + guru_partial} Guru`, subtitle: `${guru_empty} belum ada input` },
+  ]
+  const teachers = progress.data?.teachers ?? []
+
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter max-lg:pt-2">
+        <AcademicFilterBar {...filter.toolbarProps} className="grow" />
+        <AppButton
+          variant="outline"
+          title="Muat ulang data monitoring"
+          aria-label="Refresh"
+          isLoading={progress.isFetching}
+          disabled={!semester}
+          onClick={() => void progress.refetch()}
+        >
+          {!progress.isFetching && <RefreshCw aria-hidden />} <span className="max-sm:hidden">Refresh</span>
+        </AppButton>
+        <AppButton variant="outline" onClick={() => void navigate('/rapor/staging')}>
+          Penampung Google Sheet
+        </AppButton>
+        <AppButton onClick={() => void navigate('/rapor/cetak')}>Cetak Rapor</AppButton>
+        <IconButton
+          label="Pengaturan Titimangsa & Blanko Rapor"
+          icon={Settings}
+          onClick={() => void navigate('/rapor/settings')}
+        />
+      </div>
+      {!progress.isError && (
+        <AnalyticsRow>
+          {figures.map((figure) => (
+            <AnalyticsCard key={figure.title} {...figure} mobileCompact isLoading={progress.isLoading} />
+          ))}
+        </AnalyticsRow>
+      )}
+      {(progress.isLoading || progress.isError) && <Reading query={progress} name="Kemajuan input nilai" />}
+      {!progress.isLoading && !progress.isError && !teachers.length && (
+        <AppAlert variant="warning">
+          <AppAlertTitle>
+            Tidak Ditemukan Jadwal KBM{year && semester && ` [${year.nama} • ${semester.nama}]`}
+          </AppAlertTitle>
+          Belum ada rombongan belajar atau jadwal mengajar guru yang terdaftar pada periode akademik ini. Seluruh
+          statistik monitoring bernilai 0.
+        </AppAlert>
+      )}
+      {teachers.length > 0 && <TeacherGradeProgressList teachers={teachers} onOpen={openSheet} />}
+      {sheet && (
+        <Modal title={`Input Nilai: ${sheet.teacher.nama_guru}`} size="full" onClose={() => openSheet(undefined)}>
+          <OnDemand>
+            <InputNilaiView
+              hideLayout
+              guruId={sheet.teacher.guru_id}
+              kelasId={sheet.task.kelas_id}
+              mapelId={sheet.task.mapel_id}
+              tahunPelajaranId={year?.id}
+              semesterId={semester?.id}
+            />
+          </OnDemand>
+        </Modal>
+      )}
+    </div>
+  )
+}

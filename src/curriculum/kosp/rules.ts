@@ -1,0 +1,29 @@
+import type { EditorPage, EditorPageConfig } from '@/curriculum/editor/rules'
+
+export const KOSP_SECTIONS = [
+  'Sampul Depan (Cover Resmi)',
+  'Kata Pengantar',
+  'Daftar Isi Naskah KOSP',
+  'Halaman Pengesahan Resmi',
+  'Bab I: Karakteristik Satuan Pendidikan',
+  'Bab II: Visi, Misi, & Tujuan Sekolah',
+  'Bab III: Pengorganisasian Pembelajaran & PKL',
+  'Bab IV: Rencana Pembelajaran & Asesmen',
+  'Bab V: Pendampingan, Evaluasi, & Pengembangan Profesional',
+  'Lampiran 1: SK Tim Penyusun KOSP',
+  'Lampiran 2: Struktur Kurikulum Live Semua Jurusan',
+  'Lampiran 3: Kalender Pendidikan Sekolah',
+  'Lampiran 4: Alokasi Jam KBM Harian',
+  'Lampiran 5: Mitra Industri & DUDI PKL',
+] as const
+
+export type KospTeamMember = { no?: number; nama: string; jabatan_kedinasan: string; jabatan_tim: string }
+
+/** One school year's document, as it was last saved. */
+export type KospConfig = {
+  tahun_pelajaran_id: string
+  pages: EditorPage[]
+  page_config?: EditorPageConfig | null
+  tim_penyusun: KospTeamMember[]
+  updated_at?: string | null
+}

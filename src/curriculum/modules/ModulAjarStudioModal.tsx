@@ -1,0 +1,127 @@
+import { useQuery } from '@tanstack/react-query'
+import { lazy, useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { useWrite } from '@/core/cache'
+import { useRoleFlags } from '@/core/rights'
+import { documentKinds } from '@/curriculum/repository/writes'
+import { AppButton } from '@/ui/controls/AppButton'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { saveBahanAjarReader } from './api'
+import type { ReaderProps } from './BahanAjarReaderModal'
+import { ChapterForm } from './ChapterForm'
+import { firstChapter, savedMeetings, savedTitle, type StudioChapter } from './chapters'
+import { ChapterTree } from './ChapterTree'
+import { MeetingForm } from './MeetingForm'
+import { moduleQueries } from './queries'
+import type { ReaderContent } from './rules'
+import { SlideDeck } from './SlideDeck'
+import { useChapters } from './useChapters'
+
+const ModulAjarPrintModal = lazy(() => import('./ModulAjarPrintModal'))
+
+type Props = Omit<ReaderProps, 'kelasNama' | 'onOpenJurnal'> & { perangkatJudul?: string; guruId?: string }
+
+const title = 'Studio Modul Ajar'
+
+export default function ModulAjarStudioModal(props: Props) {
+  return props.isOpen ? <Loader key={props.perangkatId} {...props} /> : null
+}
+
+/** Nothing is edited before the stored module is here: saving would overwrite it with a blank one. */
+function Loader(props: Props) {
+  const { perangkatId, mapelNama, fase, tingkat } = props
+  const stored = useQuery(moduleQueries.studio(perangkatId || 'new', { mapel_nama: mapelNama, fase, tingkat }))
+  if (stored.data) return <Studio {...props} content={stored.data} />
+  return (
+    <Modal title={title} onClose={props.onClose}>
+      <Reading query={stored} name="Modul ajar" />
+    </Modal>
+  )
+}
+
+const contentOf = (chapter: StudioChapter) => JSON.stringify({ ...chapter, id: '' })
+
+function Studio({ content, ...props }: Props & { content: ReaderContent }) {
+  const { mapelNama, onClose } = props
+  const ownId = useRoleFlags().user?.guru_profile?.id
+  const guruId = props.guruId || ownId || ''
+  const mapelId = props.mapelId || content.perangkat?.mapel_id || undefined
+  const chapters = useChapters(firstChapter(props, content))
+  const { chapter, selected } = chapters
+  const [saved, setSaved] = useState([contentOf(chapter)])
+  const [dialog, open] = useState<'preview' | 'print'>()
+  const confirm = useConfirm()
+
+  async function send(sent: StudioChapter) {
+    const { id, fase, tingkat, deskripsi } = sent
+    const metadata = {
+      judul: savedTitle(sent, mapelNama),
+      mapel_id: mapelId,
+      mapel_nama: mapelNama,
+      guru_id: guruId,
+      fase,
+      tingkat,
+      deskripsi,
+    }
+    const answer = await saveBahanAjarReader(id.startsWith('new-') ? 'new' : id, savedMeetings(sent), metadata)
+    // The next save must change this document, and not make another.
+    if (answer?.id) chapters.adoptId(id, answer.id)
+    setSaved((old) => [...old, contentOf(sent)])
+    toast.success('💾 Bab & Seluruh Sesi Berhasil Disimpan ke Asisten Mengajar!', { icon: '✨' })
+  }
+  const save = useWrite(send, documentKinds, { failed: 'Gagal menyimpan modul ajar' })
+
+  async function leave() {
+    const isSaved = chapters.all.every((one) => saved.includes(contentOf(one)))
+    if (
+      isSaved ||
+      (await confirm({
+        title: 'Tutup tanpa menyimpan?',
+        description: 'Ada bab yang belum disimpan.',
+        confirmText: 'Tutup Tanpa Menyimpan',
+      }))
+    )
+      onClose()
+  }
+
+  const meeting = chapter.pertemuanList[selected.meeting ?? -1]
+  const close = () => open(undefined)
+  return (
+    <Modal title={mapelNama ? `${title}: ${mapelNama}` : title} size="6xl" onClose={() => void leave()}>
+      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[18rem_minmax(0,1fr)]">
+        <ChapterTree chapters={chapters} />
+        {meeting ? (
+          <MeetingForm meeting={meeting} onChange={chapters.changeMeeting} />
+        ) : (
+          <ChapterForm chapters={chapters} guruId={guruId} mapelId={mapelId} mapelNama={mapelNama} />
+        )}
+      </div>
+      <ModalFooter>
+        <AppButton variant="outline" onClick={() => open('preview')}>
+          Pratinjau
+        </AppButton>
+        <AppButton variant="outline" onClick={() => open('print')}>
+          Cetak
+        </AppButton>
+        <AppButton isLoading={save.isPending} onClick={() => save.mutate(chapter)}>
+          Simpan Bab
+        </AppButton>
+      </ModalFooter>
+      {dialog === 'preview' && (
+        <Modal title={savedTitle(chapter, mapelNama)} size="6xl" onClose={close}>
+          <SlideDeck meetings={savedMeetings(chapter)} />
+        </Modal>
+      )}
+      <OnDemand>
+        {dialog === 'print' && (
+          <ModulAjarPrintModal chapter={chapter} mapelNama={mapelNama} guruId={guruId} onClose={close} />
+        )}
+      </OnDemand>
+    </Modal>
+  )
+}

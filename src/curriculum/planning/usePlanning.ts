@@ -1,0 +1,77 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { useJenjang } from '@/academic/state'
+import { useMapelOptions } from '@/academic/subjects/queries'
+import { useAuthStore } from '@/core/session'
+import { JENJANG_TINGKAT_MAP } from '@/curriculum/documents/rules'
+import { useAcademicContext } from '@/pickers/period/useAcademicContext'
+import { guruMapelQueries } from '@/teachers/assignments/queries'
+
+import { atpQueries } from './queries'
+
+export type PlanningProps = {
+  initialMapelId?: string
+  initialFase?: string
+  /** Whose flow it is, where that is not the user's own. */
+  guruId?: string
+  /** The period that a document is filed under, where that is not the active one. */
+  tahunPelajaranId?: string
+  semesterId?: string
+  onSaved?: () => void
+}
+
+export type BuilderModalProps = PlanningProps & { isOpen: boolean; onClose: () => void }
+
+/** The teacher, subject and phase that a builder works on, and the flow that is stored for them. */
+export function usePlanning({
+  initialMapelId,
+  initialFase,
+  guruId: given,
+  tahunPelajaranId,
+  semesterId,
+}: PlanningProps) {
+  const user = useAuthStore((session) => session.user)
+  const { tingkatList } = useJenjang()
+  const { activeYear, activeSemester } = useAcademicContext({ initialTpId: tahunPelajaranId, initialSemId: semesterId })
+  const [chosenMapel, setMapelId] = useState(initialMapelId)
+  const [chosenFase, setFase] = useState(initialFase)
+  const ownId = user?.guru_profile?.id ?? user?.guru_id
+  const guruId = given || ownId || ''
+  const assignments = useQuery({
+    ...guruMapelQueries.list({ guru_id: guruId, semester_id: activeSemester?.id }),
+    enabled: !!guruId,
+  })
+  const flows = useQuery({ ...atpQueries.list({ guru_id: guruId }), enabled: !!guruId })
+
+  const taught = new Map(
+    assignments.data?.map(({ mapel_id, Mapel }) => [mapel_id, Mapel?.nama_mapel ?? 'Mata Pelajaran']),
+  )
+  // An older document's subject may be taught no longer, and its papers must still name it.
+  const former = useMapelOptions({ enabled: !!initialMapelId }).rawList.find(({ id }) => id === initialMapelId)
+  if (former && !taught.has(former.id)) taught.set(former.id, former.nama_mapel)
+  const mapelId = chosenMapel || [...taught.keys()][0] || ''
+  const firstPhase = JENJANG_TINGKAT_MAP.ALL.find(({ tingkat }) => tingkat === tingkatList[0])?.fase ?? 'E'
+  const fase = chosenFase || firstPhase
+  const guru = assignments.data?.[0]?.Guru
+  const flowIn = (phase: string) => flows.data?.find((flow) => flow.mapel_id === mapelId && flow.fase === phase)
+  return {
+    guruId,
+    teacher: guru?.nama_guru ?? (guruId === ownId ? (user?.full_name ?? '') : ''),
+    nip: guru?.nip ?? '',
+    year: activeYear,
+    semester: activeSemester,
+    subjects: [...taught].map(([value, label]) => ({ value, label })),
+    subject: taught.get(mapelId) ?? '',
+    mapelId,
+    setMapelId,
+    fase,
+    setFase,
+    flow: flowIn(fase),
+    flowIn,
+    /** The read that is still missing. */
+    awaited: [assignments, flows].find(({ data }) => !data),
+  }
+}
+
+export type Planning = ReturnType<typeof usePlanning>

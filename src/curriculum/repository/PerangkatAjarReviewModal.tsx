@@ -1,0 +1,78 @@
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+import { z } from 'zod'
+
+import { useWrite } from '@/core/cache'
+import type { PerangkatAjar } from '@/curriculum/documents/rules'
+import { kurikulumApi, type PerangkatReview } from '@/curriculum/management/api'
+import { WholeDocument } from '@/curriculum/modules/embeds'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Textarea } from '@/ui/controls/AppInput'
+import { FieldFrame } from '@/ui/controls/FieldFrame'
+import { Select } from '@/ui/controls/Select'
+import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+
+import { documentKinds } from './writes'
+
+const reviewSchema = z.object({
+  status: z.enum(['APPROVED', 'REJECTED'], 'Keputusan verifikasi wajib dipilih'),
+  catatan_reviewer: z.string().trim().optional(),
+})
+const decisions = [
+  { value: 'APPROVED', label: 'Setujui' },
+  { value: 'REJECTED', label: 'Perlu revisi' },
+]
+
+type Props = { isOpen: boolean; onClose: () => void; perangkat: PerangkatAjar }
+
+export default function PerangkatAjarReviewModal({ isOpen, onClose, perangkat }: Props) {
+  const [form, setForm] = useState({ status: perangkat.status, catatan_reviewer: perangkat.catatan_reviewer ?? '' })
+  const review = useWrite(
+    (data: PerangkatReview) => kurikulumApi.reviewPerangkatAjar(perangkat.id, data),
+    documentKinds,
+    {
+      done: 'Status verifikasi perangkat ajar berhasil diperbarui',
+      failed: 'Gagal memperbarui status verifikasi',
+    },
+  )
+  function submit() {
+    const { data, error } = reviewSchema.safeParse(form)
+    if (error) toast.error(error.issues[0]!.message)
+    else review.mutate(data, { onSuccess: onClose })
+  }
+  const description = [perangkat.judul, perangkat.Guru?.nama_guru, perangkat.Mapel?.nama_mapel]
+    .filter(Boolean)
+    .join(' • ')
+  return (
+    <Modal isOpen={isOpen} title="Verifikasi Perangkat Ajar" description={description} size="6xl" onClose={onClose}>
+      <div className="grid gap-4 lg:grid-cols-[1fr_18rem]">
+        <WholeDocument perangkat={perangkat} />
+        <div className="space-y-3">
+          <FieldFrame label="Keputusan" required>
+            <Select
+              placeholder="Pilih keputusan"
+              options={decisions}
+              value={form.status}
+              onChange={(status) => setForm({ ...form, status })}
+            />
+          </FieldFrame>
+          <FieldFrame label="Catatan untuk Guru">
+            <Textarea
+              rows={5}
+              value={form.catatan_reviewer}
+              onChange={({ target }) => setForm({ ...form, catatan_reviewer: target.value })}
+            />
+          </FieldFrame>
+        </div>
+      </div>
+      <ModalFooter>
+        <AppButton variant="outline" onClick={onClose}>
+          Batal
+        </AppButton>
+        <AppButton isLoading={review.isPending} onClick={submit}>
+          Simpan Verifikasi
+        </AppButton>
+      </ModalFooter>
+    </Modal>
+  )
+}

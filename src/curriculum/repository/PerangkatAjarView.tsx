@@ -1,0 +1,131 @@
+import { CalendarSync, Library, Route, Sparkles, Wand } from 'lucide-react'
+import { lazy, useState } from 'react'
+
+import { useRoleFlags } from '@/core/rights'
+import type { PerangkatAjar } from '@/curriculum/documents/rules'
+import { PerangkatAjarWordEditorModal } from '@/curriculum/editor/embeds'
+import { BahanAjarReaderModal, ModulAjarStudioModal } from '@/curriculum/modules/embeds'
+import { AtpBuilderModal, KktpBuilderModal, ProtaPromesBuilderModal } from '@/curriculum/planning/embeds'
+import { AddButton } from '@/ui/data/AddButton'
+import { ListTools } from '@/ui/data/ListTools'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { blankFilter, PerangkatAjarList, type RowDialog } from './PerangkatAjarList'
+import { useAuthor } from './useAuthor'
+import { useDrafting } from './useDrafting'
+
+const Upload = lazy(() => import('./PerangkatAjarUploadModal'))
+const Review = lazy(() => import('./PerangkatAjarReviewModal'))
+const Rollover = lazy(() => import('./PerangkatAjarRolloverModal'))
+const Catalogue = lazy(() => import('./PerangkatAjarLibraryModal'))
+const Drafting = lazy(() => import('./PerangkatAjarAIModal'))
+const Wizard = lazy(() => import('./PerangkatAjarWizardModal'))
+
+type Dialog =
+  | { name: 'upload' | 'rollover' | 'library' | 'ai' | 'wizard' }
+  | { name: RowDialog; item: PerangkatAjar }
+  | { name: 'word' | 'compose'; item: Partial<PerangkatAjar> }
+
+/** The teacher's own documents; `isSchoolWide`, everybody's for those who oversee them. */
+export default function PerangkatAjarView({ isSchoolWide = false }: { isSchoolWide?: boolean }) {
+  const { isAdmin, isKurikulum, isKepsek, can } = useRoleFlags()
+  const { guru, filing } = useAuthor()
+  const isKurikulumOrAdmin = isAdmin || isKurikulum
+  const isGuruContext = !!guru && !(isSchoolWide && (isKurikulumOrAdmin || isKepsek || can('curriculum.view')))
+  const listFilter = useListFilter(blankFilter)
+  const [dialog, open] = useState<Dialog>()
+  const [catalogue, setCatalogue] = useState({ search: '', jenis: '', mapelId: '' })
+  const drafting = useDrafting()
+
+  const shown = { isOpen: true, onClose: () => open(undefined) }
+  const onEdit = (item: Partial<PerangkatAjar>) => open({ name: 'word', item })
+  const draftProps = { drafting, onClose: shown.onClose, onEdit, onOpenLibraryCatalog: () => open({ name: 'library' }) }
+  const mayWrite = !!guru || isKurikulumOrAdmin
+  return (
+    <>
+      <PerangkatAjarList
+        listFilter={listFilter}
+        viewer={{ guruId: guru?.id, isGuruContext, isKurikulumOrAdmin }}
+        onOpen={(name, item) => open({ name, item })}
+        tools={
+          <>
+            <ListTools
+              tools={[
+                !!guru && {
+                  label: 'Susun ATP Baru',
+                  icon: Route,
+                  onClick: () => open({ name: 'compose', item: { jenis: 'ATP' } }),
+                },
+                !!guru && { label: 'Susun dengan AI', icon: Sparkles, onClick: () => open({ name: 'ai' }) },
+                !!guru && { label: 'Wizard ATP / Prota / Promes', icon: Wand, onClick: () => open({ name: 'wizard' }) },
+                !!guru && { label: 'Katalog Platform', icon: Library, onClick: () => open({ name: 'library' }) },
+                mayWrite && {
+                  label: 'Salin dari Tahun Lalu',
+                  icon: CalendarSync,
+                  onClick: () => open({ name: 'rollover' }),
+                },
+              ]}
+            />
+            {mayWrite && <AddButton name="Dokumen" onClick={() => open({ name: 'upload' })} />}
+          </>
+        }
+      />
+      <OnDemand>
+        {(dialog?.name === 'upload' || dialog?.name === 'edit') && (
+          <Upload
+            onClose={shown.onClose}
+            isGuruContext={isGuruContext || !isKurikulumOrAdmin}
+            editingItem={dialog.name === 'edit' ? dialog.item : undefined}
+          />
+        )}
+        {dialog?.name === 'review' && <Review {...shown} perangkat={dialog.item} />}
+        {dialog?.name === 'rollover' && (
+          <Rollover
+            {...shown}
+            isGuruContext={isGuruContext || !isKurikulumOrAdmin}
+            currentGuruId={guru?.id}
+            currentGuruNama={guru?.nama_guru}
+          />
+        )}
+        {dialog?.name === 'library' && (
+          <Catalogue onClose={shown.onClose} choice={catalogue} onChoose={setCatalogue} onEdit={onEdit} />
+        )}
+        {dialog?.name === 'ai' && <Drafting {...draftProps} onSaved={listFilter.clear} />}
+        {dialog?.name === 'wizard' && <Wizard {...draftProps} />}
+        {dialog?.name === 'word' && <PerangkatAjarWordEditorModal {...shown} itemData={dialog.item} />}
+        {dialog?.name === 'read' && (
+          <BahanAjarReaderModal {...shown} {...subjectOf(dialog.item)} fase={dialog.item.fase} />
+        )}
+        {dialog?.name === 'compose' && (
+          <Composer item={{ guru_id: filing.guru_id, ...dialog.item }} onClose={shown.onClose} />
+        )}
+      </OnDemand>
+    </>
+  )
+}
+
+const subjectOf = ({ id, mapel_id, Mapel }: Partial<PerangkatAjar>) => ({
+  perangkatId: id,
+  mapelId: mapel_id || Mapel?.id,
+  mapelNama: Mapel?.nama_mapel,
+})
+
+function Composer({ item, onClose }: { item: Partial<PerangkatAjar>; onClose: () => void }) {
+  const { jenis, guru_id: guruId } = item
+  const fase = item.fase || undefined
+  const builder = { isOpen: true, onClose, guruId, initialMapelId: subjectOf(item).mapelId, initialFase: fase }
+  if (jenis === 'ATP') return <AtpBuilderModal {...builder} />
+  if (jenis === 'KKTP') return <KktpBuilderModal {...builder} />
+  if (jenis === 'PROTA' || jenis === 'PROMES') return <ProtaPromesBuilderModal {...builder} kind={jenis} />
+  return (
+    <ModulAjarStudioModal
+      isOpen
+      onClose={onClose}
+      {...subjectOf(item)}
+      perangkatJudul={item.judul ?? ''}
+      guruId={guruId}
+      fase={fase}
+    />
+  )
+}

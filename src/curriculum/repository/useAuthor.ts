@@ -1,0 +1,27 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { useMapelOptions } from '@/academic/subjects/queries'
+import { useRoleFlags } from '@/core/rights'
+import { perangkatAjarQuery } from '@/curriculum/documents/queries'
+import { useAcademicContext } from '@/pickers/period/useAcademicContext'
+import { guruMapelQueries } from '@/teachers/assignments/queries'
+
+/** Who files a new document, and under which period and subjects. */
+export function useAuthor() {
+  const guru = useRoleFlags().user?.guru_profile
+  const { activeYear, activeSemester } = useAcademicContext()
+  const filing = {
+    guru_id: guru?.id ?? '',
+    tahun_pelajaran_id: activeYear?.id ?? '',
+    semester_id: activeSemester?.id ?? '',
+  }
+  const subjects = useMapelOptions().rawList
+  const assignments = useQuery({ ...guruMapelQueries.list(filing), enabled: !!guru && !!activeSemester })
+  const mapelOptions = subjects.map(({ id, nama_mapel }) => ({ value: id, label: nama_mapel }))
+  const assigned = mapelOptions.filter(({ value }) => assignments.data?.some(({ mapel_id }) => mapel_id === value))
+  return { guru, activeYear, activeSemester, filing, mapelOptions, assigned }
+}
+
+/** All that the teacher has, whatever the list on screen is narrowed to. */
+export const useOwnDocuments = (guru_id: string) =>
+  useQuery({ ...perangkatAjarQuery({ guru_id }), enabled: !!guru_id }).data ?? []

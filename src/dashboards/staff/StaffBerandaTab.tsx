@@ -1,0 +1,200 @@
+import { useQuery, type UseQueryResult } from '@tanstack/react-query'
+import { memo, Suspense, useState, type ReactNode } from 'react'
+import toast from 'react-hot-toast'
+import { useSearchParams } from 'react-router'
+
+import type { KbmSessionView } from '@/attendance/capture/rules'
+import { StaffRekapMapelTab, TeacherAttendanceLeaderboardModal } from '@/attendance/records/embeds'
+import { teacherLeaderboardQuery } from '@/attendance/records/queries'
+import { SosialisasiBanner } from '@/communication/socialisation/embeds'
+import { PerangkatAjarView } from '@/curriculum/documents/embeds'
+import { perangkatAjarQuery } from '@/curriculum/documents/queries'
+import { SupervisiAkademikView } from '@/curriculum/management/embeds'
+import { bebanGuruQueries } from '@/curriculum/management/queries'
+import { useCbtOperationMode, useCbtRealtimeInvalidation, useMyPengawasCbtSchedules } from '@/exams/committee/queries'
+import { CbtBankSoalView, CbtJadwalView, MyProctorCall, MyProctorDuties } from '@/exams/delivery/embeds'
+import { TeacherBukuNilaiSubTab, TeacherRadarRemedialSubTab } from '@/grades/embeds'
+import { useRemedialAlertCount } from '@/grades/remedial/queries'
+import { NilaiPklView } from '@/internship/assessment/embeds'
+import { useMyPengujiSidang } from '@/navigation/dashboards/queries'
+import { StaffWeeklyScheduleWidget } from '@/schedule/embeds'
+import { PengajuanIzinGuruModal } from '@/student-affairs/teacher-leave/embeds'
+import { HubCard } from '@/ui/cards/Hub'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Spinner } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { roleBadgesOf } from './badges'
+import { DirectKbmFeed, useJournal } from './DirectKbmFeed'
+import type { StaffFacts } from './facts'
+import { MyTasks } from './MyTasks'
+import { StaffActionHubTab, useActionHub } from './StaffActionHubTab'
+import { StaffQuickLinkGrid } from './StaffQuickLinkGrid'
+import { TeacherLeaderboardWidget } from './TeacherLeaderboardWidget'
+import { TeacherSidebarNav } from './TeacherSidebarNav'
+
+type Props = { staff: StaffFacts; timeline: UseQueryResult<KbmSessionView[]> }
+
+/** A teacher's day: the lessons, what else waits, and the way to everything a teacher does. */
+export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: Props) {
+  const [query, setQuery] = useSearchParams()
+  const section = query.get('subtab') ?? 'agenda'
+  const shown = Object.hasOwn(sections, section) ? section : 'agenda'
+  const { user, activeGuruId: guruId } = staff
+  const guruNama = user?.full_name ?? user?.guru_profile?.nama_guru
+  const journal = useJournal()
+  const counts = useSectionCounts(guruId)
+  const items = timeline.data ?? []
+  const isSubstitute = items.some(({ guru_pelaksana_id }) => !!guruId && guru_pelaksana_id === guruId)
+
+  const menu = (
+    <TeacherSidebarNav
+      {...counts}
+      activeSubTab={shown}
+      onChangeSubTab={(subtab) => setQuery({ tab: 'ringkasan', ...(subtab !== 'agenda' && { subtab }) })}
+      guruNama={guruNama}
+      badges={roleBadgesOf(staff, isSubstitute)}
+    />
+  )
+  const openJournalOf = ({ id }: Record<string, unknown>) => journal.openJournal({ sesiId: id as string })
+
+  function openNextJournal() {
+    const opened = items.filter(({ is_virtual }) => !is_virtual)
+    const next = opened.find((item) => !item.ProgresMateri) ?? opened.at(-1)
+    if (next) journal.openJournal({ sesiId: next.session.id, progres: next.ProgresMateri })
+    else toast.error('Silakan buka sesi mengajar terlebih dahulu sebelum mengisi Jurnal KBM.')
+  }
+  const isUncounted = ({ isFinished, is_virtual, summary: s }: KbmSessionView) =>
+    isFinished && !is_virtual && s.total > s.hadir + s.IZIN + s.SAKIT + s.ALPA
+
+  return (
+    <div className="grid items-start gap-2 lg:grid-cols-[13rem_minmax(0,1fr)] lg:gap-5">
+      <div className="max-lg:hidden">{menu}</div>
+      {shown === 'agenda' ? (
+        <div className="grid items-start gap-2 lg:gap-4 xl:grid-cols-[minmax(0,1fr)_18rem] xl:gap-5">
+          <div className="grid gap-2 lg:gap-4">
+            <Suspense>
+              <SosialisasiBanner guruId={guruId} />
+            </Suspense>
+            <Agenda timeline={timeline} guruNama={guruNama} guruId={guruId} />
+            {section === 'jadwal' && framed(<StaffWeeklyScheduleWidget guruId={guruId} guruNama={guruNama} />)}
+            <MyTasks onOpenJournal={openJournalOf} all="/dashboard?tab=ringkasan&subtab=tugas" />
+            <div className="lg:hidden">{menu}</div>
+            <StaffQuickLinkGrid
+              staff={staff}
+              recapCount={items.filter(isUncounted).length}
+              onJournal={openNextJournal}
+            />
+          </div>
+          <Standings guruId={guruId} userId={user?.id} name={guruNama} />
+        </div>
+      ) : (
+        <div className="min-w-0">
+          <Suspense fallback={<Spinner />}>
+            {shown === 'tugas' ? <StaffActionHubTab onOpenJournal={openJournalOf} /> : sections[shown]?.()}
+          </Suspense>
+        </div>
+      )}
+      <Suspense>{counts.pengawasCbtActiveCount > 0 && <MyProctorCall guruNama={guruNama} />}</Suspense>
+      {journal.dialog}
+    </div>
+  )
+})
+StaffBerandaTab.displayName = 'StaffBerandaTab'
+
+const framed = (screen: ReactNode) => <HubCard noPadding>{screen}</HubCard>
+
+/** Screens of other parts of the school, by the `subtab` in the address. */
+const sections: Record<string, (() => ReactNode) | undefined> = {
+  agenda: undefined,
+  tugas: undefined,
+  perangkat: () => framed(<PerangkatAjarView />),
+  cbt: () => <Exams />,
+  pengawas_cbt: () => framed(<MyProctorDuties />),
+  nilai: () => framed(<TeacherBukuNilaiSubTab />),
+  remedial: () => framed(<TeacherRadarRemedialSubTab />),
+  rekap: () => framed(<StaffRekapMapelTab />),
+  supervisi: () => framed(<SupervisiAkademikView />),
+  sidang_guru: () => framed(<NilaiPklView asExaminer />),
+}
+
+/** What waits in the sections, as far as their parts of the school tell it already. */
+function useSectionCounts(guruId?: string) {
+  const tasks = useActionHub()
+  const hub = tasks.data
+  const loads = useQuery({ ...bebanGuruQueries.list(), enabled: !!guruId, staleTime: 300_000 })
+  const load = loads.data?.find(({ id }) => id === guruId)
+  const documents = useQuery({ ...perangkatAjarQuery({ guru_id: guruId }), enabled: !!guruId })
+  const remedialAlertCount = useRemedialAlertCount(!!guruId)
+  const { isPengujiSidang, pengujiSidangUnexaminedCount } = useMyPengujiSidang()
+  useCbtOperationMode()
+  useCbtRealtimeInvalidation()
+  const { isPengawasCbt, pengawasCbtActiveCount } = useMyPengawasCbtSchedules()
+  return {
+    unfilledJournalsCount: hub?.actions.filter(({ action }) => action.target === 'JURNAL_KBM_MODAL').length,
+    perangkatRejectedCount: documents.data?.filter(({ status }) => status === 'REJECTED').length,
+    remedialAlertCount,
+    actionHubTotalCount: hub?.summary.total,
+    actionHubCriticalCount: hub?.summary.critical,
+    currentBebanJp: load && (load.total_calculated_jp ?? load.current_jp),
+    targetBebanJp: load?.max_jp ?? undefined,
+    isPengujiSidang,
+    pengujiSidangUnexaminedCount,
+    pengawasCbtActiveCount: isPengawasCbt ? pengawasCbtActiveCount : 0,
+    counted: [tasks, loads, documents],
+  }
+}
+
+/** Whoever cannot come asks for leave where he sees his lessons. */
+function Agenda(props: Omit<Parameters<typeof DirectKbmFeed>[0], 'actionLabel' | 'onAction'>) {
+  const [isAsking, ask] = useState(false)
+  return (
+    <>
+      <DirectKbmFeed {...props} actionLabel="Ajukan Izin" onAction={() => ask(true)} />
+      {isAsking && <PengajuanIzinGuruModal isOpen onClose={() => ask(false)} />}
+    </>
+  )
+}
+
+function Standings({ guruId, userId, name }: { guruId?: string; userId?: string; name?: string }) {
+  const standings = useQuery(teacherLeaderboardQuery())
+  const [isOpen, open] = useState(false)
+  return (
+    <>
+      <TeacherLeaderboardWidget
+        standings={standings}
+        currentGuruId={guruId}
+        currentUserId={userId}
+        currentUserName={name}
+        onOpenLeaderboard={() => open(true)}
+      />
+      {isOpen && (
+        <OnDemand>
+          <TeacherAttendanceLeaderboardModal isOpen onClose={() => open(false)} />
+        </OnDemand>
+      )}
+    </>
+  )
+}
+
+const examViews = { bank: CbtBankSoalView, jadwal: CbtJadwalView }
+
+function Exams() {
+  const [view, setView] = useState<keyof typeof examViews>('bank')
+  const View = examViews[view]
+  return (
+    <div className="grid gap-2 lg:gap-4">
+      <TabSwitcher
+        aria-label="Bagian CBT"
+        className="max-lg:mx-gutter max-lg:mt-3"
+        activeTab={view}
+        onChange={setView}
+        options={[
+          { id: 'bank', label: 'Bank Soal' },
+          { id: 'jadwal', label: 'Jadwal Ujian' },
+        ]}
+      />
+      {framed(<View />)}
+    </div>
+  )
+}

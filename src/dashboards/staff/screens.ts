@@ -1,0 +1,49 @@
+import type { ComponentType } from 'react'
+
+import { StaffKbmAbsenTab } from '@/attendance/capture/embeds'
+import { GateInputModule, StaffManualInputTab } from '@/attendance/gate/embeds'
+import { StaffRekapMapelTab } from '@/attendance/records/embeds'
+import { SatpamDashboard } from '@/attendance/security-desk/embeds'
+import { RapatSosialisasiPanel } from '@/communication/embeds'
+import { CooperativeDashboard, UniversalCoopMemberView } from '@/cooperative/governance/embeds'
+import { KurikulumDashboard } from '@/curriculum/management/embeds'
+import { AdminDashboard, KaprogDashboard, KepalaSekolahDashboard, WaliKelasDashboard } from '@/dashboards/embeds'
+import { SarprasDashboard, ToolmanDashboard } from '@/facilities/embeds'
+import { P5Page } from '@/grades/embeds'
+import { HubinDashboard } from '@/internship/assessment/embeds'
+import { BkkDashboard } from '@/internship/careers/embeds'
+import { PembimbingPklDashboard } from '@/internship/operations/embeds'
+import { TataUsahaDashboard } from '@/office/embeds'
+import { DhuhaDashboard, EkskulDashboard, KetarunaanDashboard } from '@/student-affairs/activities/embeds'
+import { BpbkDashboard, KesiswaanDashboard } from '@/student-affairs/discipline/embeds'
+import { StaffPiketOperasionalTab } from '@/student-affairs/duty-desk/embeds'
+
+/** The desks of the divisions, which bring all of their own along. */
+export const screens: Record<string, ComponentType> = {
+  admin: AdminDashboard,
+  kepsek: KepalaSekolahDashboard,
+  sosialisasi_view: RapatSosialisasiPanel,
+  gerbang: GateInputModule,
+  manual_presensi: StaffManualInputTab,
+  binaan: WaliKelasDashboard,
+  kaprog: KaprogDashboard,
+  kurikulum: KurikulumDashboard,
+  kesiswaan: KesiswaanDashboard,
+  sarpras: SarprasDashboard,
+  hubin: HubinDashboard,
+  koperasi: CooperativeDashboard,
+  'koperasi-saya': UniversalCoopMemberView,
+  bpbk: BpbkDashboard,
+  bkk: BkkDashboard,
+  toolman: ToolmanDashboard,
+  ekskul: EkskulDashboard,
+  ketarunaan: KetarunaanDashboard,
+  dhuha: DhuhaDashboard,
+  pembimbing_pkl: PembimbingPklDashboard,
+  satpam: SatpamDashboard,
+  p5_projek: P5Page,
+  kepegawaian: TataUsahaDashboard,
+  kelola: StaffPiketOperasionalTab,
+  kbm: StaffKbmAbsenTab,
+  rekap_mapel: StaffRekapMapelTab,
+}

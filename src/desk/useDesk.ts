@@ -1,0 +1,51 @@
+import { useNavigate, useSearchParams } from 'react-router'
+
+import type { EcosystemId } from '@/core/workspaces'
+import type { MenuEntry, WorkspaceMenuCategory } from '@/navigation/menus/catalogs/rules'
+
+type Setup = {
+  /** Gives the desk its colours, and ties its menu to the dock's menu button. */
+  ecosystem: EcosystemId
+  /** What this user may open, with its counters. The first entry is the desk's home. */
+  menu: MenuEntry[]
+  categories?: WorkspaceMenuCategory[]
+  /** Sections that only links lead to, each with its title. */
+  unlisted?: Record<string, string>
+  /** Where the address names the section. */
+  param?: 'subtab' | 'tab'
+  /** Opening a section replaces the step in the history and keeps the address's other parameters. */
+  inPlace?: boolean
+}
+
+/** The section of a desk that the address names, or its home where that is none of this user's. For `DeskFrame`. */
+export function useDesk({ ecosystem, menu, categories, unlisted, param = 'subtab', inPlace = false }: Setup) {
+  const [query] = useSearchParams()
+  const navigate = useNavigate()
+  const titles = new Map([
+    ...menu.filter(({ disabled }) => !disabled).map(({ id, label }) => [id, label] as const),
+    ...Object.entries(unlisted ?? {}),
+  ])
+  const [home = ''] = titles.keys()
+  const asked = query.get(param) ?? ''
+
+  function addressOf(id: string) {
+    const next = new URLSearchParams([...query].filter(([name]) => inPlace || name === 'tab'))
+    if (inPlace && !next.has('tab')) next.set('tab', ecosystem)
+    if (id === home) next.delete(param)
+    else next.set(param, id)
+    return { search: next.toString() }
+  }
+  return {
+    ecosystem,
+    menu,
+    categories,
+    inPlace,
+    titles,
+    home,
+    section: titles.has(asked) ? asked : home,
+    addressOf,
+    open: (id: string) => void navigate(addressOf(id), { replace: inPlace }),
+  }
+}
+
+export type Desk = ReturnType<typeof useDesk>

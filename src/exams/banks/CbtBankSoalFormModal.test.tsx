@@ -1,0 +1,51 @@
+import { screen, waitFor } from '@testing-library/react'
+import { requests, signIn } from '@tests/app'
+import { showDialog } from '@tests/dialog'
+import { fillIn, press, user } from '@tests/screen'
+import { expect, test, vi } from 'vitest'
+
+import { cache } from '@/core/cache'
+import type { DutyItem } from '@/exams/duties/rules'
+import { guruMapelQueries } from '@/teachers/assignments/queries'
+
+import CbtBankSoalFormModal from './CbtBankSoalFormModal'
+import { owedTarget } from './rules'
+
+const duty = (mapelId: string, tingkatRoman: string, status: DutyItem['status'], ...teachingJurusans: string[]) =>
+  ({ mapelId, tingkatRoman, status, teachingJurusans }) as DutyItem
+
+const duties = [
+  duty('ipa', 'X', 'PENDING', 'AKL'),
+  duty('mtk', 'X', 'COVERED_OWN', 'AKL'),
+  duty('mtk', 'XI', 'DRAFT_MGMP', 'DKV'),
+  duty('mtk', 'XI', 'PENDING', 'AKL'),
+  duty('mtk', 'XII', 'PENDING', 'DKV'),
+]
+
+test.each([
+  ['the first that is owed, without one of its two majors', ['X', 'XI', 'XII'], { tingkat: 'XI', majors: [] }],
+  ['one that the exam is for, with its only major', ['XII'], { tingkat: 'XII', majors: ['DKV'] }],
+  ['none where nothing is owed', ['X'], undefined],
+])("a new bank's grade is %s", (_, grades, expected) => {
+  expect(owedTarget(duties, 'mtk', grades)).toEqual(expected)
+})
+
+test('choosing the subject offers the grade that its teacher owes, and the title typed for it is kept', async () => {
+  await signIn('kurikulum@sekolah.test')
+  // Nobody has written a bank for this subject yet.
+  const assignments = await cache.fetchQuery(guruMapelQueries.list({ mapel_id: 'PJOK' }))
+  const { guru_id } = assignments.find(({ kelas_id }) => kelas_id?.startsWith('x-'))!
+  const onClose = vi.fn<() => void>()
+  showDialog(<CbtBankSoalFormModal preset={{ mode: 'TERPUSAT_MASSAL', guruId: guru_id }} onClose={onClose} />)
+  await fillIn(/^Mata Pelajaran/, 'PJOK')
+  await user.click(await screen.findByRole('option', { name: /PJOK/ }))
+  await screen.findByText(/^Pilih Kelas Rombel Binaan Anda/)
+  await press('Pilih Semua')
+  await press('Lanjut')
+  await fillIn(/^Judul Bank Soal/, 'Naskah akhir semester')
+  await press('Kembali')
+  await press('Lanjut')
+  await press('Simpan Bank Soal')
+  await waitFor(() => expect(onClose).toHaveBeenCalled())
+  expect(requests('post', '/cbt/bank-soal')[0]!.body).toMatchObject({ tingkat: 'X', judul: 'Naskah akhir semester' })
+})

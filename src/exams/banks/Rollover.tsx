@@ -1,0 +1,142 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { cbtApi } from '@/exams/committee/api'
+import { cbtQueries, useCbtOperationMode } from '@/exams/committee/queries'
+import type { BankSoal } from '@/exams/committee/rules'
+import { useCbtWrite } from '@/exams/committee/writes'
+import { CbtSoalList } from '@/exams/questions/embeds'
+import { AppButton } from '@/ui/controls/AppButton'
+import { toggled } from '@/ui/controls/Chip'
+import { Table } from '@/ui/data/Table'
+import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { Badge } from '@/ui/feedback/Badge'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { bankRights } from './rules'
+
+/** Banks of earlier events, and their way into the active one. */
+function useRollover(guruId: string, onTaken: () => void) {
+  const { activeEvent } = useCbtOperationMode()
+  const years = useTahunPelajaranOptions()
+  const { activeSemester } = useSemesterOptions()
+  const [previewed, preview] = useState<BankSoal>()
+  const query = useQuery({
+    ...cbtQueries.banks({ guru_id: guruId }),
+    select: (banks) =>
+      banks.filter((bank) => bank.event_id !== activeEvent?.id && bankRights(bank, guruId).mayEditQuestions),
+  })
+  const write = useCbtWrite('bank', cbtApi.rolloverBankSoal, { failed: 'Gagal melakukan rollover bank soal' })
+
+  function take(bank_soal_ids: string[], name: string) {
+    if (!activeEvent) return void toast.error('Belum ada Event CBT aktif untuk tujuan rollover.')
+    const period = { target_tahun_pelajaran_id: years.activeYear?.id, target_semester_id: activeSemester?.id }
+    write.mutate(
+      { bank_soal_ids, target_event_id: activeEvent.id, ...period, keep_status: true },
+      {
+        onSuccess: (answer) => {
+          toast.success(
+            answer?.created_count
+              ? `Berhasil mengambil & rollover ${name} ke event ini!`
+              : `Bank soal ${name} sudah tersedia di event ini.`,
+          )
+          onTaken()
+        },
+      },
+    )
+  }
+  return {
+    query,
+    take,
+    running: write.isPending ? write.variables.bank_soal_ids : undefined,
+    yearOf: (bank: BankSoal) =>
+      years.rawList.find(({ id }) => id === bank.tahun_pelajaran_id)?.tahun ?? 'Event Sebelumnya',
+    previewButton: (bank: BankSoal) => (
+      <AppButton variant="ghost" size="sm" title="Pratinjau Butir Soal" onClick={() => preview(bank)}>
+        Preview
+      </AppButton>
+    ),
+    preview: previewed && (
+      <OnDemand>
+        <CbtSoalList readOnly bank={previewed} onClose={() => preview(undefined)} />
+      </OnDemand>
+    ),
+  }
+}
+
+/** Offered in place of writing a new bank. */
+export function EarlierBanks({ guruId, mapelId, onTaken }: { guruId: string; mapelId: string; onTaken: () => void }) {
+  const { query, take, running, yearOf, previewButton, preview } = useRollover(guruId, onTaken)
+  const banks = query.data?.filter(({ mapel_id }) => mapel_id === mapelId) ?? []
+  if (!banks.length) return <FailedRead query={query} name="Bank soal event sebelumnya" />
+  return (
+    <section className="mt-4">
+      <h3 className="mb-1 text-sm font-medium">Atau ambil dari event sebelumnya</h3>
+      {banks.map((bank) => (
+        <div key={bank.id} className="flex flex-wrap items-center gap-2 border-t py-2">
+          <p className="grow basis-56">
+            {bank.judul}
+            <span className="block text-sm text-muted">
+              {bank.Guru?.nama_guru ?? '-'} • {bank.jumlah_soal} Soal • {yearOf(bank)}
+            </span>
+          </p>
+          {previewButton(bank)}
+          <AppButton
+            variant="outline"
+            size="sm"
+            disabled={!!running}
+            isLoading={!!running?.includes(bank.id)}
+            onClick={() => take([bank.id], `"${bank.judul}"`)}
+          >
+            Ambil (Rollover)
+          </AppButton>
+        </div>
+      ))}
+      {preview}
+    </section>
+  )
+}
+
+const describe = (bank: BankSoal) => (
+  <div className="py-1.5 whitespace-normal">
+    <p className="font-medium">{bank.judul}</p>
+    <p className="text-sm font-normal text-muted">
+      <Badge className="font-mono">{bank.kode_bank}</Badge> Tingkat {bank.tingkat} • {bank.display_mapel || '-'} •{' '}
+      {bank.Guru?.nama_guru ?? '-'} • {bank.jumlah_soal} Butir Soal
+    </p>
+  </div>
+)
+
+export default function CbtRolloverModal({ guruId, onClose }: { guruId: string; onClose: () => void }) {
+  const { query, take, running, previewButton, preview } = useRollover(guruId, onClose)
+  const [ids, choose] = useState<string[]>([])
+  return (
+    <Modal
+      title="Rollover Bank Soal"
+      description="Salin bank soal dari event sebelumnya ke event yang sedang aktif."
+      size="3xl"
+      onClose={onClose}
+    >
+      <Table
+        data={query}
+        name="Bank soal"
+        emptyMessage="Belum ada bank soal dari event sebelumnya"
+        columns={[{ key: 'judul', label: 'Bank Soal', render: (_, bank) => describe(bank) }]}
+        card={describe}
+        actions={previewButton}
+        selectedRowKeys={ids}
+        onSelectedRowKeysChange={choose}
+        onRowClick={({ id }) => choose(toggled(ids, id))}
+      />
+      <ModalFooter>
+        <AppButton disabled={!ids.length} isLoading={!!running} onClick={() => take(ids, 'pilihan Anda')}>
+          Ambil {ids.length} Bank Soal
+        </AppButton>
+      </ModalFooter>
+      {preview}
+    </Modal>
+  )
+}

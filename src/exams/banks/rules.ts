@@ -1,0 +1,110 @@
+import type { BankSoal } from '@/exams/committee/rules'
+import { isGeneralJurusanScope, isCollaborativeBank, parseJurusanTokens, type DutyItem } from '@/exams/duties/rules'
+import { findExamKindByPrefix, getBankTingkatNumber, parseTingkatNumber, type ExamKind } from '@/exams/kinds/rules'
+
+export type BankMode = 'TERPUSAT_MASSAL' | 'MANDIRI_GURU'
+
+export const distinct = <Item>(items: Item[]) => [...new Set(items)]
+
+export const isMgmpMasterBank = (bank: BankSoal) =>
+  isCollaborativeBank(bank) ||
+  bank.judul.trim().startsWith('[') ||
+  /^(PSAS|PSAT|PSTS|PSAJ|UKK|SAS|SAT|STS|PAS|PAT|PTS|US|UAS|TRYOUT)-/i.test(bank.kode_bank)
+
+/** Somebody who is no teacher sees every bank as their own; the server checks. */
+export function bankRights(bank: BankSoal, guruId: string, readOnly = false) {
+  const isColleagues = !!guruId && bank.guru_id !== guruId
+  const contributes = !!bank.Kontributor?.some((one) => one.guru_id === guruId && one.can_edit_soal !== false)
+  return {
+    isColleagues,
+    mayEditQuestions: !readOnly && (!isColleagues || contributes),
+    mayManage: !readOnly && !isColleagues,
+  }
+}
+
+/** A teacher's name without the degrees. */
+export const shortName = (name?: string) => name?.split(',')[0] || 'Rekan'
+
+/** The mode and kind of exam that a stored bank was made for, as far as its code and title tell. */
+export function kindOfBank(bank: BankSoal, kinds: ExamKind[]) {
+  const byCode = findExamKindByPrefix(bank.kode_bank, kinds)
+  const isCentral = byCode || bank.is_shared || bank.Kontributor?.length || bank.judul.trim().startsWith('[')
+  const byTitle = kinds.find(({ key, aliases }) =>
+    [key, ...aliases].some((name) => bank.judul.toUpperCase().includes(name)),
+  )
+  const mode: BankMode = isCentral ? 'TERPUSAT_MASSAL' : 'MANDIRI_GURU'
+  return { mode, kind: (byCode ?? (isCentral ? byTitle : undefined))?.key }
+}
+
+export function freeCode(code: string, banks: BankSoal[], ownId?: string) {
+  const taken = new Set(banks.filter(({ id }) => id !== ownId).map(({ kode_bank }) => kode_bank.toUpperCase()))
+  let free = code
+  for (let n = 2; taken.has(free.toUpperCase()); n++) free = `${code}-${n}`
+  return free
+}
+
+type Major = Partial<Record<'singkatan' | 'kode' | 'kode_jurusan' | 'nama', string | null>>
+
+export const majorCodeOf = (major?: Major | null) =>
+  (major?.singkatan || major?.kode || major?.kode_jurusan || major?.nama || '').trim().toUpperCase()
+
+type Coverage = { jurusanCode: string; guruName: string; judul: string; bankId: string; tingkat: string }
+
+type Occupancy = {
+  existingBanks: BankSoal[]
+  currentEditingBankId?: string
+  targetTingkat?: string
+  currentGuruId?: string
+  isSharedMode?: boolean
+}
+
+/** Which majors of a grade have a bank already. */
+export function buildBankOccupancy(given: Occupancy) {
+  const { existingBanks, currentEditingBankId, targetTingkat, currentGuruId, isSharedMode } = given
+  function isOtherGrade(bank: BankSoal) {
+    if (!targetTingkat || targetTingkat === 'SEMUA') return false
+    const [own, wanted] = [getBankTingkatNumber(bank), parseTingkatNumber(targetTingkat)]
+    return own && wanted ? own !== wanted : !['', 'SEMUA', targetTingkat].includes(bank.tingkat.toUpperCase())
+  }
+  const concerns = ({ guru_id, is_shared, Kontributor }: BankSoal) =>
+    !currentGuruId ||
+    guru_id === currentGuruId ||
+    (is_shared && (isSharedMode || Kontributor?.some((one) => one.guru_id === currentGuruId)))
+
+  const occupiedMap = new Map<string, Coverage>()
+  for (const bank of existingBanks) {
+    if (bank.id === currentEditingBankId || isOtherGrade(bank) || !concerns(bank)) continue
+    const ids = bank.target_jurusan_ids ?? (bank.jurusan_id ? [bank.jurusan_id] : [])
+    const codes = isGeneralJurusanScope(bank.jurusan, bank)
+      ? ['SEMUA']
+      : [...parseJurusanTokens(bank.jurusan), ...ids.map((id) => id.toUpperCase())]
+    const guruName = bank.Guru?.nama_guru || 'Guru Pengampu'
+    for (const jurusanCode of codes) {
+      occupiedMap.set(jurusanCode, {
+        jurusanCode,
+        guruName,
+        judul: bank.judul || bank.kode_bank,
+        bankId: bank.id,
+        tingkat: bank.tingkat,
+      })
+    }
+  }
+  const generalInfo = occupiedMap.get('SEMUA')
+  const getOccupiedInfo = (code = '') => occupiedMap.get(code.trim().toUpperCase()) ?? generalInfo
+  const isJurusanOccupied = (code?: string) => !!getOccupiedInfo(code)
+  return { occupiedMap, isGeneralOccupied: !!generalInfo, generalInfo, isJurusanOccupied, getOccupiedInfo }
+}
+
+/** The first allowed grade for which a bank of the subject is still owed, and its major if only one is taught there. */
+export function owedTarget(duties: DutyItem[], mapelId: string, grades: string[]) {
+  const own = duties.filter((duty) => duty.mapelId === mapelId)
+  const tingkat = own.find((duty) => duty.status === 'PENDING' && grades.includes(duty.tingkatRoman))?.tingkatRoman
+  if (!tingkat) return undefined
+  const majors = distinct(own.flatMap((duty) => (duty.tingkatRoman === tingkat ? duty.teachingJurusans : [])))
+  return { tingkat, majors: majors.length === 1 ? majors : [] }
+}
+
+/** What a new bank's form opens with. */
+export type BankPreset = { mode?: BankMode } & Partial<
+  Record<'kind' | 'guruId' | 'mapelId' | 'tingkat' | 'jurusan', string>
+>

@@ -1,0 +1,82 @@
+import { useQuery } from '@tanstack/react-query'
+import { lazy, useState } from 'react'
+
+import { kelasQueries } from '@/academic/classes/queries'
+import { useAuthStore } from '@/core/session'
+import {
+  cbtQueries,
+  useCbtEventPeriod,
+  useCbtOperationMode,
+  useCbtRealtimeInvalidation,
+} from '@/exams/committee/queries'
+import { filterActiveKelas } from '@/exams/kinds/rules'
+import type { PhaseScore } from '@/exams/planning/rules'
+import { guruMapelQueries } from '@/teachers/assignments/queries'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Modal } from '@/ui/dialog/Modal'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { Phases } from './Phases'
+
+const CbtEventSettingsTable = lazy(() => import('./CbtEventSettingsTable'))
+
+/** The committee's workspace for the active event. */
+export default function CbtPanitiaOrchestratorView({ firstPhase = 'fase_1_soal' }: { firstPhase?: PhaseScore['id'] }) {
+  useCbtRealtimeInvalidation()
+  const scope = useAuthStore((state) => state.user?.tenant_id) ?? undefined
+  const { events, activeEvent: event, targetTingkat: grades } = useCbtOperationMode()
+  const { effectiveTpId: tpId, effectiveSemId: semesterId, isLoading } = useCbtEventPeriod(event)
+  const [isChoosing, setChoosing] = useState(false)
+
+  const enabled = !!events.data && !isLoading
+  const period = { tahun_pelajaran_id: tpId, semester_id: semesterId }
+  const classes = useQuery(kelasQueries.whole({ is_active: true }))
+  const assignments = useQuery({ ...guruMapelQueries.list({ tahun_pelajaran_id: tpId }), enabled })
+  const banks = useQuery({ ...cbtQueries.banks({ ...period, event_id: event?.id }), enabled })
+  const sessions = useQuery({ ...cbtQueries.sessions(period), enabled })
+  const reads = [events, classes, assignments, banks, sessions]
+  const failed = reads.find(({ isError }) => isError)
+
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      <header className="flex flex-wrap items-center justify-between gap-3">
+        <div className="min-w-0">
+          <h2 className="text-lg font-semibold">Meja Kerja Panitia</h2>
+          {events.data && (
+            <p className="text-sm text-muted">
+              {event ? `${event.nama_event} • Kelas ${grades.join(', ')}` : 'Belum ada event ujian yang aktif.'}
+            </p>
+          )}
+        </div>
+        <AppButton variant="outline" onClick={() => setChoosing(true)}>
+          Kelola Event
+        </AppButton>
+      </header>
+      {events.data && classes.data && assignments.data && banks.data && sessions.data ? (
+        <>
+          {failed && <FailedRead query={failed} name="Data ujian" />}
+          {/* Another event begins anew, or one event's rooms would be saved under the other. */}
+          <Phases
+            key={event?.id}
+            {...{ event, scope, tpId, semesterId, grades, firstPhase }}
+            classes={filterActiveKelas(classes.data).filter(({ tingkat }) => grades.includes(Number(tingkat)))}
+            assignments={assignments.data}
+            banks={banks.data}
+            allSessions={sessions.data}
+          />
+        </>
+      ) : (
+        <Reading query={failed ?? sessions} name="Data ujian" />
+      )}
+      {isChoosing && (
+        <Modal isOpen title="Event Ujian CBT" size="3xl" onClose={() => setChoosing(false)}>
+          <OnDemand>
+            <CbtEventSettingsTable isInsideModal onSelectEventForOrchestrator={() => setChoosing(false)} />
+          </OnDemand>
+        </Modal>
+      )}
+    </div>
+  )
+}

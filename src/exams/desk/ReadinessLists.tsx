@@ -1,0 +1,217 @@
+import { Pencil, Repeat } from 'lucide-react'
+
+import { useIsMobile } from '@/core/breakpoints'
+import { formatJamZona } from '@/core/zoned'
+import { isSharedBank, type BankSoal } from '@/exams/committee/rules'
+import { formatNudgeRelativeTime } from '@/exams/committee/state'
+import { toRomanTingkat } from '@/exams/kinds/rules'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { Table } from '@/ui/data/Table'
+import { Badge } from '@/ui/feedback/Badge'
+
+import type { SubjectPackageRow, TeacherReadinessRow } from './readiness'
+
+type BankActions = { onPeriksaButir?: (bank: BankSoal) => void; onEditBank?: (bank: BankSoal) => void }
+type TeacherProps = BankActions & {
+  items: TeacherReadinessRow[]
+  mode: string
+  onNudgeWhatsApp: (row: TeacherReadinessRow) => void
+  onCreateForTarget?: (row: TeacherReadinessRow) => void
+}
+
+const contactOf = ({ no_hp }: TeacherReadinessRow) => (
+  <p className="text-xs text-muted">{no_hp ? <a href={`tel:${no_hp}`}>{no_hp}</a> : '(No. WA belum terdaftar)'}</p>
+)
+
+function stateOf(
+  { status, isCoveredByMaster, masterAuthorName, soalCount, bankSoal }: TeacherReadinessRow,
+  isShort = false,
+) {
+  if (status === 'UNCREATED') return <Badge variant="danger">{isShort ? 'Belum Buat' : 'Belum Buat Naskah'}</Badge>
+  if (status === 'DRAFT_EMPTY') return <Badge variant="warning">{isShort ? '0 Soal' : 'Wadah Siap (0 Soal)'}</Badge>
+  const [short, long, note] = isCoveredByMaster
+    ? ['Shared MGMP', 'Ter-cover Shared MGMP', `Master: ${masterAuthorName} (${soalCount} Soal)`]
+    : [
+        `${soalCount} Soal`,
+        `Pembuat Asli (${soalCount} Soal)`,
+        bankSoal && isSharedBank(bankSoal) && '👥 Dibagikan ke Rekan MGMP',
+      ]
+  return (
+    <div>
+      <Badge variant="success">{isShort ? short : long}</Badge>
+      <p className="text-xs text-muted">{note}</p>
+    </div>
+  )
+}
+
+export function CbtKesiapanGuruList({
+  items,
+  mode,
+  onNudgeWhatsApp,
+  onCreateForTarget,
+  onPeriksaButir,
+  onEditBank,
+}: TeacherProps) {
+  const isMobile = useIsMobile()
+  const which = mode === 'BELUM' ? 'Belum Buat' : 'Sudah Siap'
+  function actions(row: TeacherReadinessRow, check = 'Periksa') {
+    const { bankSoal: bank, nudgeMeta: sent } = row
+    const isReady = row.status === 'READY'
+    return (
+      <div className="flex items-center gap-1 max-md:flex-wrap">
+        {!isReady &&
+          (sent ? (
+            <>
+              <Badge variant="info" title={`Diingatkan oleh ${sent.sent_by} pada ${formatJamZona(sent.sent_at)}`}>
+                Di-WA ({formatNudgeRelativeTime(sent.sent_at)})
+              </Badge>
+              <IconButton small label="Colek Ulang WhatsApp" icon={Repeat} onClick={() => onNudgeWhatsApp(row)} />
+            </>
+          ) : (
+            <AppButton
+              variant="outline"
+              size="sm"
+              title="Kirim pesan WhatsApp langsung ke nomor HP guru"
+              onClick={() => onNudgeWhatsApp(row)}
+            >
+              Colek WA
+            </AppButton>
+          ))}
+        {bank && onPeriksaButir && (
+          <AppButton
+            variant="outline"
+            size="sm"
+            title={isReady ? 'Periksa butir soal & kisi-kisi' : 'Input naskah butir soal'}
+            onClick={() => onPeriksaButir(bank)}
+          >
+            {isReady ? check : 'Isi'}
+          </AppButton>
+        )}
+        {!bank && onCreateForTarget && (
+          <AppButton
+            variant="outline"
+            size="sm"
+            title="Buatkan bank soal untuk guru ini"
+            onClick={() => onCreateForTarget(row)}
+          >
+            Buat
+          </AppButton>
+        )}
+        {bank && isReady && !row.isCoveredByMaster && onEditBank && (
+          <IconButton small label="Edit bank soal" icon={Pencil} onClick={() => onEditBank(bank)} />
+        )}
+      </div>
+    )
+  }
+  return (
+    <section
+      className="card"
+      aria-label={isMobile ? `Daftar Guru ${which} Seluler` : `Tabel Kesiapan Soal Guru ${which}`}
+    >
+      <Table
+        data={items}
+        compact
+        emptyMessage={
+          mode === 'BELUM'
+            ? '🎉 Luar biasa! Tidak ada guru yang belum membuat soal pada filter ini.'
+            : 'Belum ada data bank soal yang siap pada filter ini.'
+        }
+        columns={[
+          { key: '_no', label: 'No', render: (_, __, n) => n + 1 },
+          {
+            key: 'nama_guru',
+            label: 'Guru Pengampu & Kontak',
+            render: (name, row) => (
+              <>
+                {name}
+                {contactOf(row)}
+              </>
+            ),
+          },
+          { key: 'nama_mapel', label: 'Mata Pelajaran', className: 'whitespace-normal' },
+          { key: 'tingkat', label: 'Tingkat', render: (grade) => toRomanTingkat(grade) },
+          { key: 'status', label: 'Status Pemenuhan', render: (_, row) => stateOf(row) },
+          { key: '_actions', label: 'Aksi & Status Colek', render: (_, row) => actions(row) },
+        ]}
+        card={(row) => (
+          <div
+            className={`grid justify-items-start gap-1 border-l-2 pl-3 ${mode === 'BELUM' ? 'border-danger' : 'border-success'}`}
+          >
+            <b>{row.nama_guru}</b>
+            {contactOf(row)}
+            <p className="text-sm">
+              #{items.indexOf(row) + 1} • Tingkat {toRomanTingkat(row.tingkat)} • {row.nama_mapel}
+            </p>
+            {stateOf(row, true)}
+            {actions(row, 'Periksa Soal')}
+          </div>
+        )}
+      />
+    </section>
+  )
+}
+
+type PackageProps = BankActions & { items: SubjectPackageRow[]; onCreateForMapel?: (row: SubjectPackageRow) => void }
+
+export function CbtPaketMapelList({ items, onPeriksaButir, onCreateForMapel }: PackageProps) {
+  const isMobile = useIsMobile()
+  function action(row: SubjectPackageRow, isCard = false) {
+    const bank = row.bankSoal
+    if (bank)
+      return (
+        onPeriksaButir && (
+          <AppButton variant="outline" size="sm" onClick={() => onPeriksaButir(bank)}>
+            {isCard ? 'Periksa Butir Soal' : 'Periksa'}
+          </AppButton>
+        )
+      )
+    return onCreateForMapel ? (
+      <AppButton variant="outline" size="sm" onClick={() => onCreateForMapel(row)}>
+        {isCard ? '+ Buatkan Soal' : '+ Buatkan'}
+      </AppButton>
+    ) : (
+      <span className="text-sm text-muted">{isCard ? 'Menunggu Unggahan Guru' : 'Menunggu Guru'}</span>
+    )
+  }
+  const state = (count: number) => (
+    <Badge variant={count ? 'success' : 'warning'}>{count ? `Tersedia (${count} Soal)` : 'Belum Ada Paket'}</Badge>
+  )
+  return (
+    <section
+      className="card"
+      aria-label={isMobile ? 'Daftar Teori Paket Mapel Seluler' : 'Tabel Teori Paket Mapel CBT'}
+    >
+      <Table
+        data={items}
+        compact
+        emptyMessage="Tidak ada data paket mata pelajaran pada filter ini."
+        columns={[
+          { key: '_no', label: 'No', render: (_, __, n) => n + 1 },
+          { key: 'nama_mapel', label: 'Mata Pelajaran Ujian', className: 'whitespace-normal' },
+          { key: 'tingkat', label: 'Tingkat', render: (grade) => toRomanTingkat(grade) },
+          {
+            key: 'teachers',
+            label: 'Guru Pengampu Terdaftar',
+            className: 'whitespace-normal',
+            render: (names) => names.join(', ') || '-',
+          },
+          { key: 'soalCount', label: 'Status Paket Ujian', render: state },
+          { key: '_action', label: 'Aksi', render: (_, row) => action(row) },
+        ]}
+        card={(row) => (
+          <div className="grid justify-items-start gap-1">
+            <b>{row.nama_mapel}</b>
+            <p className="text-sm text-muted">
+              #{items.indexOf(row) + 1} • Tingkat {toRomanTingkat(row.tingkat)} • Pengampu:{' '}
+              {row.teachers.join(', ') || '-'}
+            </p>
+            <Badge variant={row.soalCount ? 'success' : 'warning'}>
+              {row.soalCount ? `${row.soalCount} Soal` : 'Belum Ada'}
+            </Badge>
+            {action(row, true)}
+          </div>
+        )}
+      />
+    </section>
+  )
+}

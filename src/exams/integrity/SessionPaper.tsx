@@ -1,0 +1,207 @@
+import { useQuery } from '@tanstack/react-query'
+import { useRef, useState, type ReactNode } from 'react'
+
+import { formatTanggal } from '@/core/dates'
+import { cbtApi } from '@/exams/committee/api'
+import { cbtQueries } from '@/exams/committee/queries'
+import { isFollowUp, type ExamParticipant, type JadwalUjian, type SettingKeamanan } from '@/exams/committee/rules'
+import { useCbtWrite } from '@/exams/committee/writes'
+import { useIsOnlooker } from '@/exams/delivery/state'
+import { getSessionRoomLabels, timeSpanOf } from '@/exams/sessions/rules'
+import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { PaperFacts } from '@/print/preview/PaperTables'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { useDocumentRead } from '@/print/preview/readiness'
+import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
+import { SignerColumn } from '@/print/signers/SignerColumn'
+import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppInput, Textarea } from '@/ui/controls/AppInput'
+import { DigitalSignatureField } from '@/ui/dialog/DigitalSignatureField'
+import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+
+import { paperFileName } from './rules'
+import { savePaper, type PaperTexts } from './savePaper'
+
+const remedialNotes =
+  'Pelaksanaan asesmen remedial dan susulan mata pelajaran berlangsung dengan tertib, aman, dan lancar. Peserta didik yang belum mencapai KKTP telah mendapatkan bimbingan dan evaluasi ulang.'
+
+function fieldsOf(jadwal: JadwalUjian, isMinutes: boolean) {
+  const [settings, guru] = [jadwal.setting_keamanan, jadwal.BankSoal?.Guru]
+  const isRemedial = isMinutes && isFollowUp(jadwal)
+  const teacher = isRemedial && settings.guru_mapel_nama
+  // A number goes with its own name: never another teacher's under a supervisor who has none.
+  const nip = teacher ? settings.guru_mapel_nip : settings.pengawas_1_nama ? settings.pengawas_1_nip : guru?.nip
+  return {
+    room:
+      settings.ruang_ujian ||
+      (isRemedial ? 'Ruang Kelas / Laboratorium CBT (Remedial & Susulan)' : 'Ruang Kelas / Ruang Ujian CBT'),
+    supervisor: teacher || settings.pengawas_1_nama || guru?.nama_guru || '',
+    supervisorNip: nip || '-',
+    proctor: settings.proktor_nama || settings.pengawas_2_nama || '',
+    proctorNip: settings.proktor_nip || settings.pengawas_2_nip || '-',
+    notes: settings.catatan_kejadian_khusus || (isRemedial ? remedialNotes : ''),
+    supervisorSignature: settings.tanda_tangan_pengawas_1 ?? null,
+    proctorSignature: settings.tanda_tangan_proktor || settings.tanda_tangan_pengawas_2 || null,
+  }
+}
+
+type Fields = ReturnType<typeof fieldsOf>
+
+export type PaperProps = { jadwal: JadwalUjian; onClose: () => void }
+
+type Props = PaperProps & {
+  title: string
+  kind: 'BERITA_ACARA' | 'DAFTAR_HADIR'
+  texts: PaperTexts
+  children: (students: ExamParticipant[], notes: string) => ReactNode
+}
+
+/** What minutes and attendance list share: the session's facts above, its signers below, and the signing. */
+export function SessionPaper({ jadwal: given, title, kind, texts, onClose, children }: Props) {
+  const session = useQuery(cbtQueries.session(given.id))
+  const students = useQuery(cbtQueries.participants(given.id))
+  useDocumentRead('Sesi ujian', session)
+  useDocumentRead('Peserta ujian', students)
+  const { kepsek, titimangsa } = useDocumentSigners()
+  const [edits, setEdits] = useState<Partial<Fields>>({})
+  const [isEditing, setEditing] = useState(false)
+  const root = useRef<HTMLDivElement>(null)
+  const jadwal = session.data ?? given
+  const isOnlooker = useIsOnlooker(jadwal)
+  const stored = fieldsOf(jadwal, kind === 'BERITA_ACARA')
+  const fields = { ...stored, ...edits }
+  const { rombel, mapel } = getSessionRoomLabels(jadwal)
+  const column = { align: 'center', widthClass: 'w-[58mm]', spacingHeightMm: 16 } as const
+
+  const write = useCbtWrite(
+    'sessions',
+    (setting_keamanan: SettingKeamanan) => cbtApi.updateJadwal(jadwal.id, { setting_keamanan }),
+    {
+      done: 'Tanda tangan dan catatan tersimpan',
+      failed: 'Gagal menyimpan tanda tangan dan catatan',
+    },
+  )
+
+  /** Only what was changed is sent: a colleague may be signing at the same time. */
+  function save() {
+    const now = new Date().toISOString()
+    const { notes, supervisorSignature: first, proctorSignature: second } = fields
+    const changes = {
+      ...(notes !== stored.notes && { catatan_kejadian_khusus: notes }),
+      ...(first !== stored.supervisorSignature && {
+        tanda_tangan_pengawas_1: first,
+        waktu_ttd_pengawas_1: first && now,
+      }),
+      ...(second !== stored.proctorSignature && {
+        tanda_tangan_proktor: second,
+        tanda_tangan_pengawas_2: null,
+        waktu_ttd_proktor: second && now,
+      }),
+    }
+    if (Object.keys(changes).length) write.mutate(changes, { onSuccess: finish })
+    else finish()
+  }
+  /** What the session holds is read from it again, or the next save would undo a colleague's later change. */
+  function finish() {
+    setEdits(({ notes: _notes, supervisorSignature: _first, proctorSignature: _second, ...forPrint }) => forPrint)
+    setEditing(false)
+  }
+  const typed = (field: Exclude<keyof Fields, `${string}Signature`>, label: string) => ({
+    label,
+    value: fields[field],
+    onChange: ({ target }: { target: { value: string } }) => setEdits({ ...edits, [field]: target.value }),
+  })
+
+  return (
+    <>
+      <UniversalDocumentModal
+        title={title}
+        subtitle={jadwal.nama_sesi}
+        onClose={onClose}
+        onDownloadPdf={() => savePaper(root.current, paperFileName(kind, jadwal.nama_sesi, jadwal), texts)}
+        extraActions={
+          !isOnlooker && (
+            <AppButton variant="outline" size="sm" onClick={() => setEditing(true)}>
+              Isi & Tanda Tangani
+            </AppButton>
+          )
+        }
+      >
+        <div ref={root}>
+          <PrintDocumentSheet>
+            <PrintHeader documentTitle={title.toUpperCase()} />
+            <div className="grid gap-3 text-[10pt]">
+              <PaperFacts
+                rows={[
+                  ['Sesi Ujian', jadwal.nama_sesi],
+                  ['Mata Pelajaran', mapel],
+                  ['Kelas / Ruang', [rombel, fields.room].filter(Boolean).join(' / ')],
+                  ['Hari, Tanggal', formatTanggal(jadwal.tanggal_mulai, { weekday: 'long', month: 'long' })],
+                  ['Waktu', `${timeSpanOf(jadwal)} (${jadwal.durasi_menit} menit)`],
+                ]}
+              />
+              {students.data && children(students.data, fields.notes)}
+              <div className="flex break-inside-avoid justify-between">
+                <SignerColumn
+                  {...column}
+                  signer={{
+                    roleTitle: 'Pengawas Ruang',
+                    personName: fields.supervisor,
+                    nip: fields.supervisorNip,
+                    signatureImage: fields.supervisorSignature,
+                  }}
+                />
+                <SignerColumn
+                  {...column}
+                  signer={{
+                    roleTitle: 'Proktor',
+                    personName: fields.proctor,
+                    nip: fields.proctorNip,
+                    signatureImage: fields.proctorSignature,
+                  }}
+                />
+                <SignerColumn {...column} signer={kepsek} topDate={titimangsa} />
+              </div>
+            </div>
+          </PrintDocumentSheet>
+        </div>
+      </UniversalDocumentModal>
+      {isEditing && (
+        <Modal
+          title="Isi & Tanda Tangani"
+          description="Tanda tangan dan catatan disimpan pada sesi. Isian lainnya hanya untuk cetakan ini."
+          size="2xl"
+          onClose={() => setEditing(false)}
+        >
+          <ModalBody>
+            <AppInput {...typed('supervisor', 'Nama Pengawas')} />
+            <AppInput {...typed('supervisorNip', 'NIP Pengawas')} />
+            <AppInput {...typed('proctor', 'Nama Proktor')} />
+            <AppInput {...typed('proctorNip', 'NIP Proktor')} />
+            <DigitalSignatureField
+              label="Tanda Tangan Pengawas"
+              value={fields.supervisorSignature}
+              onChange={(supervisorSignature) => setEdits({ ...edits, supervisorSignature })}
+            />
+            <DigitalSignatureField
+              label="Tanda Tangan Proktor"
+              value={fields.proctorSignature}
+              onChange={(proctorSignature) => setEdits({ ...edits, proctorSignature })}
+            />
+            <AppInput {...typed('room', 'Ruang')} />
+            {kind === 'BERITA_ACARA' && <Textarea rows={3} {...typed('notes', 'Catatan Kejadian Khusus')} />}
+          </ModalBody>
+          <ModalFooter>
+            <AppButton variant="outline" onClick={() => setEdits({})}>
+              Kembalikan Isian
+            </AppButton>
+            <AppButton isLoading={write.isPending} onClick={save}>
+              Simpan
+            </AppButton>
+          </ModalFooter>
+        </Modal>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,166 @@
+import { useMemo, type CSSProperties } from 'react'
+import toast from 'react-hot-toast'
+
+import { getTenantToday, getTimezoneLabel } from '@/core/time'
+import type { Desk } from '@/exams/desk/rules'
+import { isKejuruanMapel } from '@/exams/duties/rules'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppInput } from '@/ui/controls/AppInput'
+import { Select } from '@/ui/controls/Select'
+import { Badge } from '@/ui/feedback/Badge'
+
+import { bankOptionsOf, departmentsOf, subjectOptionsOf } from './options'
+import { PublishedSessionList } from './PublishedSessionList'
+import { cellKey, dayNameOfDate, type ExamDay } from './rules'
+import { addDay, addSlot, slotNumbersOf } from './slotEdits'
+import { SlotFields } from './SlotFields'
+import { TimetableCell } from './TimetableCell'
+import { useTimetable } from './useTimetable'
+
+const modes = [
+  { value: 'per_rombel_ruang', label: 'Satu sesi per rombel' },
+  { value: 'per_tingkat', label: 'Satu sesi per tingkat' },
+]
+const row = 'grid grid-cols-1 gap-3 p-3 lg:grid-cols-[13rem_repeat(var(--grades),minmax(0,1fr))]'
+
+export default function ExamTimetableMatrix({ desk, hasUnsavedRooms }: { desk: Desk; hasUnsavedRooms: boolean }) {
+  const { grades, assignments, banks, rooms } = desk
+  const { days, matrix, change, isBusy, ...timetable } = useTimetable(desk, hasUnsavedRooms)
+  const offers = useMemo(
+    () =>
+      grades.map((grade) => ({
+        grade,
+        subjects: subjectOptionsOf(grade, assignments, banks),
+        banks: bankOptionsOf(grade, assignments, banks),
+      })),
+    [grades, assignments, banks],
+  )
+  const columns = offers.map((offer) => {
+    const classes = rooms.filter(({ tingkat }) => tingkat === offer.grade)
+    const placed = days.flatMap((day) =>
+      day.sessions.flatMap((slot) => matrix[cellKey(day.day_index, slot.session_index, offer.grade)] || []),
+    )
+    const expected =
+      offer.subjects.length + Number(offer.banks.some((bank) => bank.isAutoDraft || isKejuruanMapel(bank.namaMapel)))
+    return { ...offer, classCount: classes.length, departments: departmentsOf(classes), placed, expected }
+  })
+  const numbers = slotNumbersOf(days)
+  const setDay = (changed: ExamDay) =>
+    change({ days: days.map((day) => (day.day_index === changed.day_index ? changed : day)) })
+
+  function addToAll() {
+    change({ days: days.map((day) => addSlot(day, (numbers.at(-1) ?? 0) + 1)) })
+    toast.success('Slot sesi baru berhasil ditambahkan ke seluruh hari ujian!')
+  }
+
+  return (
+    <section className="grid grid-cols-1 gap-3">
+      <div className="flex flex-wrap items-center gap-2">
+        <div className="w-52">
+          <Select
+            aria-label="Cara menerbitkan"
+            options={modes}
+            value={timetable.generationMode}
+            onChange={(generationMode) => change({ generationMode })}
+          />
+        </div>
+        <AppButton variant="outline" disabled={isBusy} onClick={() => void timetable.clear()}>
+          Kosongkan Jadwal Terbit
+        </AppButton>
+        <span className="ml-auto text-sm text-warning-ink">{timetable.isChanged && 'Rancangan belum disimpan'}</span>
+        <AppButton variant="outline" disabled={isBusy} onClick={() => void timetable.save()}>
+          Simpan Rancangan
+        </AppButton>
+        <AppButton disabled={isBusy} onClick={timetable.publish}>
+          Terbitkan Jadwal
+        </AppButton>
+      </div>
+      <div
+        className="divide-y divide-line overflow-hidden rounded-lg border border-line bg-surface"
+        style={{ '--grades': grades.length } as CSSProperties}
+      >
+        <div className={`${row} text-sm`}>
+          <span className="text-muted">Mulai, selesai ({getTimezoneLabel()}), menit</span>
+          {columns.map(({ grade, classCount, placed: { length }, expected }) => (
+            <p key={grade}>
+              <b>Kelas {grade}</b> <span className="text-muted">{classCount} Rombel</span>{' '}
+              <Badge variant={expected && length >= expected ? 'success' : 'neutral'}>
+                {Math.min(length, expected)}/{expected} Terplot
+              </Badge>
+            </p>
+          ))}
+        </div>
+        {days.map((day) => (
+          <div key={day.day_index} className="divide-y divide-line">
+            <div className="flex flex-wrap items-center gap-3 bg-sunken px-3 py-2">
+              <h3 className="font-semibold">
+                Hari {day.day_index} • {day.nama_hari}
+              </h3>
+              <div className="w-40">
+                <AppInput
+                  type="date"
+                  aria-label={`Tanggal hari ke-${day.day_index}`}
+                  value={day.tanggal}
+                  onChange={({ target: { value } }) =>
+                    value && setDay({ ...day, tanggal: value, nama_hari: dayNameOfDate(value) })
+                  }
+                />
+              </div>
+              <AppButton
+                variant="ghost"
+                size="sm"
+                onClick={() => {
+                  setDay(addSlot(day))
+                  toast.success(`Slot sesi baru ditambahkan ke Hari ke-${day.day_index}`)
+                }}
+              >
+                + Sesi
+              </AppButton>
+            </div>
+            {day.sessions.map((slot) => (
+              <div key={slot.session_index} className={row}>
+                <SlotFields
+                  slot={slot}
+                  dayName={day.nama_hari}
+                  onChange={(changed) =>
+                    setDay({ ...day, sessions: day.sessions.map((one) => (one === slot ? changed : one)) })
+                  }
+                  onRemove={() => void timetable.dropSlot(slot.session_index, day)}
+                />
+                {columns.map((column) => {
+                  const key = cellKey(day.day_index, slot.session_index, column.grade)
+                  return (
+                    <TimetableCell
+                      key={key}
+                      {...{ desk, day, slot, column }}
+                      value={matrix[key] ?? ''}
+                      onChange={(value) => change({ matrix: { ...matrix, [key]: value } })}
+                    />
+                  )
+                })}
+              </div>
+            ))}
+          </div>
+        ))}
+      </div>
+      <div className="flex flex-wrap gap-2">
+        <AppButton variant="outline" onClick={() => change({ days: addDay(days, getTenantToday()) })}>
+          Tambah Hari
+        </AppButton>
+        <AppButton variant="outline" onClick={addToAll}>
+          Tambah Sesi di Semua Hari
+        </AppButton>
+        <div className="w-60">
+          <Select
+            aria-label="Hapus sesi dari semua hari"
+            placeholder="Hapus sesi dari semua hari..."
+            value={null}
+            options={numbers.map((value) => ({ value, label: `Sesi ${value}` }))}
+            onChange={(n: number) => void timetable.dropSlot(n)}
+          />
+        </div>
+      </div>
+      <PublishedSessionList sessions={desk.sessions} rooms={rooms} />
+    </section>
+  )
+}

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+
+import type { JadwalUjian } from '@/exams/committee/rules'
+import { autoPlotPengawas } from '@/exams/supervision/rules'
+
+import { buildDefaultExamDays, buildDefaultRoomMappings, syncRoomMappingsForDesk } from './rules'
+import { readExamTime, sessionsOfSlot } from './slotEdits'
+
+const session = (id: string, hour: number, setting_keamanan: object) =>
+  ({
+    id,
+    nama_sesi: 'PSAS - Matematika (X TKJ 1 - R.01)',
+    tanggal_mulai: `2026-11-30T${hour}:00+07:00`,
+    tanggal_selesai: `2026-11-30T${hour + 1}:00+07:00`,
+    setting_keamanan,
+  }) as JadwalUjian
+
+test.each([
+  ['730', '07:30'],
+  ['2460', '23:59'],
+  ['7', '07:00'],
+  [':15', '07:15'],
+])('a typed %s is %s', (typed, time) => {
+  expect(readExamTime(typed)).toBe(time)
+})
+
+test('after a class has left, a new one gets a free room', () => {
+  const [a, b, c] = ['A', 'B', 'C'].map((id) => ({ id, nama_kelas: id }))
+  const rows = syncRoomMappingsForDesk([b!, c!], buildDefaultRoomMappings([a!, b!]))
+  expect(rows.map(({ slot_ruang }) => slot_ruang)).toEqual(['R.02', 'R.03'])
+})
+
+test('a slot finds the sessions of single classes, and not those of a longer number', () => {
+  const sessions = [
+    session('one', 10, { nama_sesi_waktu: 'Sesi 1' }),
+    session('ten', 11, { nama_sesi_waktu: 'Sesi 10' }),
+  ]
+  const days = buildDefaultExamDays('2026-11-30', 2)
+  expect(sessionsOfSlot(sessions, 1, days, days[0])).toEqual([sessions[0]])
+  expect(sessionsOfSlot(sessions, 1, days, days[1])).toEqual([])
+})
+
+test.each([
+  ['STAY_ROOM', 'aaa'],
+  ['MAX_N_SESSION_PER_ROOM', 'aab'],
+  ['ROLLING_SESSION', 'aba'],
+] as const)('%s staffs a room with %s', (roomStrategy, order) => {
+  const sessions = [10, 11, 12].map((hour) => session(`s${hour}`, hour, { ruang_ujian: 'R.01' }))
+  const staff = ['a', 'b'].map((id) => ({ id, nama_guru: id }))
+  const { drafts } = autoPlotPengawas(sessions, {}, staff, {
+    roomStrategy,
+    candidateScope: 'ALL_STAFF',
+    onlyUnassigned: true,
+  })
+  expect(sessions.map(({ id }) => drafts[id]?.pengawas_1_id).join('')).toBe(order)
+})

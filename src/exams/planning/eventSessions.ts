@@ -1,0 +1,50 @@
+import { eventIdOf, isFollowUp, staffIdsOf, type JadwalUjian, type RoomMapping } from '@/exams/committee/rules'
+import { parseTingkatNumber } from '@/exams/kinds/rules'
+import { detectDenahNodeTingkat } from '@/facilities/rules'
+
+/** The row of the first of a session's classes that has a room. */
+export const roomRowOf = ({ target_kelas_ids }: JadwalUjian, rooms: RoomMapping[]) =>
+  target_kelas_ids.map((id) => rooms.find(({ kelas_id }) => kelas_id === id)).find(Boolean)
+
+/** What a session's settings and name tell: `PSAS - Matematika (X TKJ 1 - R.01)`. */
+export function parseSessionRoomInfo({ nama_sesi, setting_keamanan, BankSoal }: JadwalUjian) {
+  const group = [...nama_sesi.matchAll(/\(([^()]*)\)/g)].at(-1)?.[1] ?? ''
+  const [first = '', namedRoom] = group.split(' - ').map((part) => part.trim())
+  const rombel = first && (namedRoom !== undefined || !/^(ASAS|PSAS|PSTS|SAS|SAT|STS)$/i.test(first)) ? first : '-'
+  const roomCode =
+    setting_keamanan.ruang_ujian?.trim() || namedRoom || setting_keamanan.ruang_ujian_nama || nama_sesi || 'R.XX'
+  return { roomCode, rombel, tingkat: detectDenahNodeTingkat({ label_sub: rombel, catatan: BankSoal?.tingkat }) ?? 10 }
+}
+
+/** The regular sessions of an event, in these grades. */
+export function filterEventJadwal(
+  sessions: JadwalUjian[],
+  eventId?: string | null,
+  grades: number[] = [],
+  rooms: RoomMapping[] = [],
+) {
+  const gradeOf = (jadwal: JadwalUjian) =>
+    roomRowOf(jadwal, rooms)?.tingkat ??
+    parseTingkatNumber(jadwal.BankSoal?.tingkat) ??
+    parseSessionRoomInfo(jadwal).tingkat
+  return sessions.filter(
+    (jadwal) =>
+      !isFollowUp(jadwal) &&
+      (!eventId || eventIdOf(jadwal) === eventId) &&
+      (!grades.length || grades.includes(gradeOf(jadwal))),
+  )
+}
+
+/** The ids of those sessions whose supervisor or proctor stands in another at the same time, be it one of the `others`. */
+export function findProctorConflicts(sessions: JadwalUjian[], others: JadwalUjian[] = []) {
+  const own = new Set(sessions.map(({ id }) => id))
+  const duties = new Map<string, { id: string; start: number; end: number }[]>()
+  for (const jadwal of [...sessions, ...others.filter((other) => !own.has(other.id) && !isFollowUp(other))]) {
+    const duty = { id: jadwal.id, start: Date.parse(jadwal.tanggal_mulai), end: Date.parse(jadwal.tanggal_selesai) }
+    for (const guru of staffIdsOf(jadwal)) duties.set(guru, [...(duties.get(guru) ?? []), duty])
+  }
+  const clashing = [...duties.values()].flatMap((list) =>
+    list.filter((a) => list.some((b) => a !== b && a.start < b.end && b.start < a.end)),
+  )
+  return new Set(clashing.map(({ id }) => id).filter((id) => own.has(id)))
+}

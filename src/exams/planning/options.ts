@@ -1,0 +1,131 @@
+import type { BankSoal, RoomMapping } from '@/exams/committee/rules'
+// What the timetable's cells and its package dialog offer for a grade.
+import { isKejuruanMapel, type TeachingRow } from '@/exams/duties/rules'
+import { getRowTingkatNumber, inferBankTingkat, parseTingkatNumber } from '@/exams/kinds/rules'
+
+export type MatrixSubjectOption = { id: string; namaMapel: string; soalCount: number; bankCount: number; label: string }
+export type MatrixBankOption = Omit<MatrixSubjectOption, 'bankCount'> & {
+  mapelId: string
+  isAutoDraft: boolean
+  jurusan: string
+  judul?: string
+  kodeMapel?: string | null
+}
+export type Department = { id: string; kode: string; nama: string; rombelNames: string[] }
+
+export const isCounselling = (name: string) => /bimbingan|konseling|bk/i.test(name)
+
+const rowName = (row: TeachingRow) => row.Mapel?.nama_mapel || 'Mata Pelajaran'
+const bankName = (bank: BankSoal) => bank.Mapel?.nama_mapel || bank.judul || 'Mata Pelajaran'
+const examined = (rows: TeachingRow[]) => rows.filter((row) => row.mapel_id && !isCounselling(rowName(row)))
+
+export const gradeOfRow = (row: TeachingRow) =>
+  getRowTingkatNumber(row) ?? parseTingkatNumber(/\b(XII|XI|X|1[012])\b/i.exec(row.Kelas?.nama_kelas ?? '')?.[0])
+
+const readyFirst = (a: { soalCount: number; namaMapel: string }, b: typeof a) =>
+  Number(!a.soalCount) - Number(!b.soalCount) || a.namaMapel.localeCompare(b.namaMapel)
+
+export function subjectOptionsOf(grade: number, assignments: TeachingRow[], banks: BankSoal[]): MatrixSubjectOption[] {
+  if (grade < 10 || grade > 12) return []
+  const byName = grade === 10 ? /DDPK|DASAR/i : /^(KK|MPP) /i
+  const own = banks.filter((bank) => bank.mapel_id && inferBankTingkat(bank) === grade)
+  const subjects = new Map([
+    ...own.map((bank) => [bank.mapel_id, { name: bankName(bank), group: bank.Mapel?.kelompok_mapel }] as const),
+    ...examined(assignments)
+      .filter((row) => gradeOfRow(row) === grade || byName.test(rowName(row)))
+      .map(
+        (row) =>
+          [row.mapel_id!, { name: rowName(row), group: (row.Mapel as BankSoal['Mapel'])?.kelompok_mapel }] as const,
+      ),
+  ])
+  return [...subjects]
+    .filter(([, { name, group }]) => !isKejuruanMapel(name, group))
+    .map(([id, { name }]) => {
+      const papers = own.filter(({ mapel_id }) => mapel_id === id)
+      const soalCount = papers.reduce((sum, bank) => sum + bank.jumlah_soal, 0)
+      const note = soalCount ? (papers.length > 1 ? ` - ${papers.length} Bank` : '') : ' - Belum Disetor'
+      return { id, namaMapel: name, soalCount, bankCount: papers.length, label: `${name} (${soalCount} Soal${note})` }
+    })
+    .sort(readyFirst)
+}
+
+const majorWords = Object.entries({
+  AKL: /AKL|AKUNTANSI|\bAK\b/i,
+  KUL: /KUL|BOGA/i,
+  PHT: /PHT|HOTEL|\bHTL\b/i,
+  TAV: /TAV|AUDIO VIDEO/i,
+  TOI: /TOI|OTOMASI/i,
+  TKJ: /TKJ|TJKT|JARINGAN/i,
+  TKR: /TKR|KENDARAAN|OTOMOTIF/i,
+  TSM: /TSM|SEPEDA MOTOR|\bMOTOR\b/i,
+  TP: /TM|TP|PEMESINAN|\bMESIN\b/i,
+})
+
+const majorOf = (row: TeachingRow) =>
+  row.Jurusan?.kode ||
+  row.Jurusan?.singkatan ||
+  row.Kelas?.Jurusan?.kode ||
+  /\b(AKL|AK|TKJ|TKR|TSM|TP|TM|KUL|PHT|HTL|TOI|TAV|TE|TO)\b/i.exec(row.Kelas?.nama_kelas ?? '')?.[0].toUpperCase() ||
+  majorWords.find(([, words]) => words.test(rowName(row)))?.[0] ||
+  ''
+
+function gradesOf(row: TeachingRow) {
+  const grade = gradeOfRow(row)
+  if (grade && grade >= 10 && grade <= 12) return [grade]
+  return !/DDPK|DASAR|FASE E/i.test(rowName(row)) && /KONSENTRASI|FASE F|^(KK|MPP) /i.test(rowName(row))
+    ? [11, 12]
+    : [10]
+}
+
+const labelOf = (name: string, major: string, note: string) => `${name}${major && ` [${major}]`} (${note})`
+
+/** The grade's banks, and a placeholder for each subject and major that has none yet. */
+export function bankOptionsOf(grade: number, assignments: TeachingRow[], banks: BankSoal[]) {
+  if (grade < 10 || grade > 12) return []
+  const options = banks
+    .filter((bank) => inferBankTingkat(bank) === grade)
+    .map((bank): MatrixBankOption => {
+      const [namaMapel, jurusan, soalCount] = [bankName(bank), bank.jurusan ?? '', bank.jumlah_soal]
+      return {
+        id: bank.id,
+        mapelId: bank.mapel_id,
+        namaMapel,
+        soalCount,
+        jurusan,
+        isAutoDraft: false,
+        judul: bank.judul,
+        kodeMapel: bank.Mapel?.kode_mapel,
+        label: labelOf(namaMapel, jurusan, soalCount ? `${soalCount} Soal` : '0 Soal - Draft'),
+      }
+    })
+  for (const row of examined(assignments).filter((one) => gradesOf(one).includes(grade))) {
+    const [mapelId, code, namaMapel] = [row.mapel_id!, majorOf(row), rowName(row)]
+    const id = `draft_${mapelId}_${code || 'all'}`
+    const fits = ({ jurusan, isAutoDraft }: MatrixBankOption) => {
+      const [wanted, offered] = [code.toUpperCase(), jurusan.toUpperCase()]
+      return wanted && offered ? wanted.includes(offered) || offered.includes(wanted) : !isAutoDraft
+    }
+    if (options.some((option) => option.id === id || (option.mapelId === mapelId && fits(option)))) continue
+    options.push({
+      id,
+      mapelId,
+      namaMapel,
+      soalCount: 0,
+      isAutoDraft: true,
+      jurusan: code,
+      kodeMapel: row.Mapel?.kode_mapel,
+      label: labelOf(namaMapel, code, '0 Soal - Belum Dibuat Guru'),
+    })
+  }
+  return options.sort(readyFirst)
+}
+
+export function departmentsOf(rooms: RoomMapping[]) {
+  const departments = new Map<string, Department>()
+  for (const { jurusan_id, kode_jurusan: kode = '', nama_jurusan: nama = '', nama_kelas } of rooms) {
+    const id = jurusan_id || kode
+    if (id)
+      departments.set(id, { id, kode, nama, rombelNames: [...(departments.get(id)?.rombelNames ?? []), nama_kelas] })
+  }
+  return [...departments.values()]
+}

@@ -1,0 +1,181 @@
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { cache } from '@/core/cache'
+import { logger } from '@/core/logger'
+import { errorText } from '@/core/request'
+import { getTenantToday } from '@/core/time'
+import { toastWarning } from '@/core/toasts'
+import { cbtApi } from '@/exams/committee/api'
+import { cbtQueries } from '@/exams/committee/queries'
+import { sessionTimes } from '@/exams/committee/rules'
+import type { BulkCreated, JadwalBody, ExamDay } from '@/exams/committee/rules'
+import { loadCbtMatrixState, saveCbtMatrixState } from '@/exams/committee/state'
+import { useCbtWrite } from '@/exams/committee/writes'
+import { NO_EVENT, settingsOf, type Desk } from '@/exams/desk/rules'
+import { useConfirm } from '@/ui/dialog/Confirm'
+
+import { buildDefaultExamDays, generateJadwalPayloads, rebuildMatrixFromJadwal } from './rules'
+import { removeSlot, sessionsOfSlot, type Timetable } from './slotEdits'
+
+type Draft = Timetable & { eventPrefix: string; generationMode: string }
+
+function savedDraft({ event, scope, tpId, semesterId, sessions, banks, rooms }: Desk): Draft {
+  const device = loadCbtMatrixState(scope, tpId, semesterId, event?.id)
+  const settings = {
+    eventPrefix: event?.nama_event ?? device?.eventPrefix ?? '',
+    generationMode: device?.generationMode ?? 'per_rombel_ruang',
+  }
+  if (event?.days_config.length) return { ...settings, days: event.days_config, matrix: event.matrix_draft }
+  if (device) return { ...settings, days: device.days, matrix: device.matrix }
+  if (sessions.length) return { ...settings, ...rebuildMatrixFromJadwal(sessions, [], banks, rooms) }
+  return { ...settings, days: buildDefaultExamDays(getTenantToday()), matrix: {} }
+}
+
+const placeOf = (session: JadwalBody) =>
+  [sessionTimes(session).day, session.setting_keamanan?.nama_sesi_waktu, session.target_kelas_ids?.toSorted()].join(' ')
+
+function publishedText({ created_count, updated_count, skipped_count, message }: Partial<BulkCreated> = {}) {
+  const parts = [
+    created_count && `${created_count} jadwal baru`,
+    updated_count && `${updated_count} jadwal diperbarui`,
+  ].filter(Boolean)
+  if (parts.length)
+    return `Berhasil memproses: ${parts.join(', ')}!${skipped_count ? ` (${skipped_count} jadwal sudah sesuai)` : ''}`
+  return skipped_count
+    ? message || 'Semua jadwal yang dipilih sudah sesuai di database (aman & idempoten).'
+    : 'Jadwal ujian berhasil diproses'
+}
+
+/** The timetable on screen, and what takes it to the server. Until it is changed, it follows what is saved. */
+export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
+  const { event, scope, tpId, semesterId, grades, sessions } = desk
+  const confirm = useConfirm()
+  const [edited, setEdited] = useState<Draft>()
+  const draft = edited ?? savedDraft(desk)
+  const { days, matrix } = draft
+  const change = (part: Partial<Draft>) => setEdited({ ...draft, ...part })
+  const saving = useCbtWrite('planning', cbtApi.upsertEvent)
+  const publishing = useCbtWrite('timetable', cbtApi.bulkCreateJadwal, {
+    done: publishedText,
+    failed: 'Gagal menerbitkan jadwal ujian',
+  })
+  const removing = useCbtWrite('timetable', cbtApi.bulkDeleteJadwal)
+  const ofEvent = { event_id: event?.id, tahun_pelajaran_id: tpId, semester_id: semesterId, force: true } as const
+
+  async function save() {
+    if (!event) return toast.error(NO_EVENT)
+    const id = toast.loading('Menyimpan format tanggal, jam sesi & rancangan mapel ke server...')
+    try {
+      await saving.mutateAsync({ ...settingsOf(event), days_config: days, matrix_draft: matrix })
+      saveCbtMatrixState(draft, scope, tpId, semesterId, event.id)
+      setEdited((now) => (now === edited ? undefined : now))
+      return toast.success(
+        `Jadwal waktu & rancangan sesi (${days.length} hari) berhasil disimpan ke Server! Komputer lain kini langsung tersinkronkan.`,
+        { id, duration: 4000 },
+      )
+    } catch (error) {
+      return toast.error(errorText(error, 'Gagal menyimpan format waktu sesi ke server'), { id })
+    }
+  }
+
+  function publish() {
+    if (!tpId || !semesterId) return toast.error('Tahun Pelajaran atau Semester aktif tidak ditemukan')
+    if (!Object.values(matrix).some(Boolean))
+      return toast.error('Belum ada mata pelajaran/bank soal yang dipilih di dalam matriks hari ujian')
+    if (hasUnsavedRooms)
+      return toast.error('Ploting ruang telah diubah. Simpan dahulu di fase Ruang sebelum menerbitkan jadwal.')
+    const items = generateJadwalPayloads({
+      ...draft,
+      bankList: desk.banks,
+      rawGuruMapel: desk.assignments,
+      roomMappings: desk.rooms,
+      activeTpId: tpId,
+      activeSemId: semesterId,
+      tokenRefreshInterval: event?.token_refresh_interval,
+      strictBrowserGuard: event?.strict_browser_guard,
+      eventId: event?.id,
+      targetTingkat: grades,
+    })
+    if (!items.length) return toast.error('Tidak ada jadwal ujian yang berhasil dirangkai')
+    return publishing.mutate(items, { onSuccess: () => warnOfLeftovers(new Set(items.map(placeOf))) })
+  }
+
+  /** A session that the server has not moved to its new day, slot or classes would be sat twice. */
+  function warnOfLeftovers(places: Set<string>) {
+    const { queryKey } = cbtQueries.sessions({ tahun_pelajaran_id: tpId, semester_id: semesterId })
+    const left = (cache.getQueryData(queryKey) ?? sessions).filter(
+      (jadwal) =>
+        jadwal.status === 'DRAFT' && !places.has(placeOf(jadwal)) && sessions.some(({ id }) => id === jadwal.id),
+    ).length
+    if (left) toastWarning(`${left} sesi terbit sebelumnya tidak ada lagi di matriks. Hapus melalui fase Monitoring.`)
+  }
+
+  async function clear() {
+    if (!event) return toast.error(NO_EVENT)
+    const message = `Seluruh sesi terbit pada "${event.nama_event}" dihapus beserta jawaban pesertanya. Rancangan matriks tetap ada.`
+    if (!(await confirm({ title: 'Kosongkan Jadwal Terbit?', message, confirmText: 'Ya, Kosongkan', style: 'danger' })))
+      return undefined
+    const id = toast.loading('Mengosongkan seluruh sesi jadwal ujian di database...')
+    try {
+      const answer = await removing.mutateAsync({ ...ofEvent, target_tingkat: grades })
+      return toast.success(answer?.message || 'Seluruh sesi jadwal ujian berhasil dikosongkan!', { id, duration: 4000 })
+    } catch (error) {
+      return toast.error(errorText(error, 'Gagal mengosongkan jadwal ujian'), { id })
+    }
+  }
+
+  /** From one day, or without one from all. */
+  async function dropSlot(n: number, day?: ExamDay) {
+    const from = day ? [day] : days
+    if (from.some((one) => one.sessions.length === 1 && one.sessions[0]?.session_index === n)) {
+      toast.error(
+        day
+          ? 'Minimal harus ada 1 sesi ujian dalam 1 hari'
+          : 'Gagal: Minimal harus ada 1 sesi ujian dalam setiap hari ujian.',
+      )
+      return
+    }
+    if (
+      !day &&
+      !(await confirm({
+        title: `Hapus Sesi ${n} Massal?`,
+        message: `PERINGATAN: Sesi ${n} beserta seluruh mapel yang diplot di dalamnya akan dihapus dari SEMUA hari (${days.length} hari). Lanjutkan?`,
+        confirmText: `Ya, Hapus Sesi ${n} dari Semua Hari`,
+        cancelText: 'Batal',
+        style: 'danger',
+      }))
+    )
+      return
+    const published = event ? sessionsOfSlot(sessions, n, days, day) : []
+    const begun = published.filter(({ status }) => status !== 'DRAFT').length
+    if (
+      begun &&
+      !(await confirm({
+        title: 'Hapus Sesi yang Sudah Dimulai?',
+        message: `${begun} sesi ujian pada slot ini sudah dimulai. Jawaban pesertanya ikut terhapus permanen.`,
+        confirmText: 'Ya, Tetap Hapus',
+        style: 'danger',
+      }))
+    )
+      return
+    change(removeSlot(draft, from, n))
+    toast.success(day ? 'Slot sesi berhasil dihapus' : `Sesi ${n} berhasil dihapus dari seluruh hari ujian!`)
+    if (!published.length) return
+    await removing.mutateAsync({ ...ofEvent, ids: published.map(({ id }) => id) }).catch((error: unknown) => {
+      logger.error(day ? 'Gagal sinkronisasi hapus sesi terbit:' : 'Gagal sinkronisasi hapus jadwal terbit:', error)
+      toast.error('Sesi yang sudah terbit pada slot ini gagal dihapus. Hapus melalui fase Monitoring.')
+    })
+  }
+
+  return {
+    ...draft,
+    change,
+    save,
+    publish,
+    clear,
+    dropSlot,
+    isChanged: !!edited,
+    isBusy: saving.isPending || publishing.isPending || removing.isPending,
+  }
+}

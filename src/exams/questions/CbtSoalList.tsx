@@ -1,0 +1,174 @@
+import { useQuery } from '@tanstack/react-query'
+import { FileQuestion, Pencil, Plus, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+
+import { CbtOptionsRenderer } from '@/exams/CbtOptionsRenderer'
+import { CbtQuestionStimulus } from '@/exams/CbtQuestionStimulus'
+import { cbtApi } from '@/exams/committee/api'
+import { cbtQueries } from '@/exams/committee/queries'
+import type { BankSoal, Soal } from '@/exams/committee/rules'
+import { useCbtWrite } from '@/exams/committee/writes'
+import { guruMapelQueries } from '@/teachers/assignments/queries'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useRowAction } from '@/ui/dialog/useRowAction'
+import { Badge } from '@/ui/feedback/Badge'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
+
+import { CbtSoalEditor } from './CbtSoalEditor'
+import { PuzzleWorkbench } from './PuzzleWorkbench'
+
+type Props = { bank: BankSoal; readOnly?: boolean; onClose: () => void }
+
+/** A bank's questions, as students will see them. One at a time opens as the editor. */
+export default function CbtSoalList({ bank, readOnly, onClose }: Props) {
+  const confirm = useConfirm()
+  const query = useQuery(cbtQueries.questions(bank.id))
+  const taught = useQuery(
+    guruMapelQueries.list({ mapel_id: bank.mapel_id, semester_id: bank.semester_id ?? undefined }),
+  )
+  const units = taught.data?.flatMap((row) => row.UnitPengajaran) ?? []
+  const questions = query.data ?? []
+  const nextNumber = Math.max(0, ...questions.map(({ nomor_urut }) => nomor_urut)) + 1
+  const [editing, edit] = useState<string>()
+  const [isImporting, setImporting] = useState(false)
+
+  const remove = useRowAction(
+    useCbtWrite('questions', ({ id }: Soal) => cbtApi.deleteSoal(id), {
+      done: 'Soal berhasil dihapus',
+      failed: 'Gagal menghapus soal',
+    }),
+    ({ id }) => ({
+      title: `Hapus Soal #${questions.findIndex((soal) => soal.id === id) + 1}?`,
+      message: 'Soal ini akan dihapus permanen dari bank soal.',
+      confirmText: 'Ya, Hapus',
+      style: 'danger',
+    }),
+  )
+  const clear = useRowAction(
+    useCbtWrite('questions', ({ id }: BankSoal) => cbtApi.clearAllSoal(id), {
+      done: 'Semua soal berhasil dihapus',
+      failed: 'Gagal menghapus soal',
+    }),
+    () => ({
+      title: 'Hapus Semua Soal?',
+      message: `${questions.length} soal akan dihapus permanen dari bank soal ini.`,
+      confirmText: 'Ya, Hapus Semua',
+      style: 'danger',
+    }),
+  )
+
+  const isEditing = editing === 'new' || questions.some(({ id }) => id === editing)
+  async function leaveEditor(next: () => void) {
+    const question = {
+      title: 'Tinggalkan editor soal?',
+      message: 'Perubahan yang belum disimpan akan hilang.',
+      confirmText: 'Tinggalkan',
+    }
+    if (!isEditing || (await confirm(question))) next()
+  }
+
+  const editor = {
+    bankSoalId: bank.id,
+    availableUnits: units.filter(({ is_active }) => is_active),
+    onSaved: (way: string) => edit(way === 'add-next' ? 'new' : undefined),
+    onCancel: () => edit(undefined),
+  }
+  const points = Number(questions.reduce((sum, { bobot }) => sum + Number(bobot), 0).toFixed(2))
+  return (
+    <Modal
+      title={bank.judul}
+      description={query.data && `${bank.kode_bank} • ${questions.length} soal • ${points} poin`}
+      size="5xl"
+      onClose={() => void leaveEditor(onClose)}
+    >
+      {!query.data && <Reading query={query} name="Butir soal" />}
+      {query.data?.length === 0 && editing !== 'new' && (
+        <Notice
+          icon={FileQuestion}
+          title="Belum ada butir soal"
+          text={!readOnly && 'Tulis soal satu per satu, atau impor dari dokumen.'}
+        />
+      )}
+      <div className="-mx-4 divide-y">
+        {questions.map((soal, n) =>
+          soal.id === editing ? (
+            <CbtSoalEditor key={soal.id} {...editor} soal={soal} nomorUrut={n + 1} onDelete={() => remove.run(soal)} />
+          ) : (
+            <Preview
+              key={soal.id}
+              soal={soal}
+              number={n + 1}
+              unit={units.find(({ id }) => id === soal.unit_pengajaran_id)?.nama_unit}
+              onEdit={readOnly ? undefined : () => void leaveEditor(() => edit(soal.id))}
+              onDelete={() => remove.run(soal)}
+            />
+          ),
+        )}
+        {editing === 'new' && <CbtSoalEditor {...editor} nomorUrut={nextNumber} />}
+      </div>
+      {!readOnly && query.data && !isEditing && (
+        <ModalFooter>
+          {questions.length > 0 && (
+            <AppButton variant="remove" className="sm:mr-auto" onClick={() => clear.run(bank)}>
+              Hapus Semua
+            </AppButton>
+          )}
+          <AppButton variant="outline" onClick={() => setImporting(true)}>
+            Impor Soal
+          </AppButton>
+          <AppButton onClick={() => edit('new')}>
+            <Plus aria-hidden /> Tambah Soal
+          </AppButton>
+        </ModalFooter>
+      )}
+      {isImporting && (
+        <PuzzleWorkbench bankSoalId={bank.id} startNumber={nextNumber} onClose={() => setImporting(false)} />
+      )}
+    </Modal>
+  )
+}
+
+type PreviewProps = { soal: Soal; number: number; unit?: string; onEdit?: () => void; onDelete: () => void }
+
+const Preview = ({ soal, number, unit, onEdit, onDelete }: PreviewProps) => (
+  <div
+    role="presentation"
+    className="group grid gap-2 p-4"
+    onClick={({ target, currentTarget }) => {
+      const pressed = target as HTMLElement
+      if (currentTarget.contains(pressed) && !pressed.closest('button:enabled')) onEdit?.()
+    }}
+  >
+    <div className="flex flex-wrap items-center gap-2">
+      <Badge variant="primary">{number}</Badge>
+      <h3 className="font-semibold">Soal #{number}</h3>
+      {unit && <Badge variant="info">Unit: {unit}</Badge>}
+      <span className="mr-auto text-sm text-muted">{soal.bobot} Poin</span>
+      {onEdit && (
+        <>
+          <span className="hidden text-sm text-muted lg:group-hover:inline">(Klik untuk edit langsung)</span>
+          <IconButton small icon={Pencil} title="Edit Soal" label={`Edit Soal Nomor ${number}`} onClick={onEdit} />
+          <IconButton small icon={Trash2} title="Hapus Soal" label={`Hapus Soal Nomor ${number}`} onClick={onDelete} />
+        </>
+      )}
+    </div>
+    <CbtQuestionStimulus
+      content={soal.konten_pertanyaan}
+      imageUrl={soal.gambar_stimulus_url}
+      imageAlt={`Stimulus Soal No ${soal.nomor_urut}`}
+    />
+    <CbtOptionsRenderer
+      readOnly
+      modeContext="preview"
+      options={soal.opsi_jawaban_json}
+      kunciJawaban={soal.kunci_jawaban}
+    />
+    {soal.pembahasan && (
+      <p className="rounded-md bg-sunken p-3 text-sm whitespace-pre-line">
+        <b>Pembahasan:</b> {soal.pembahasan}
+      </p>
+    )}
+  </div>
+)

@@ -1,0 +1,173 @@
+import type { UseQueryResult } from '@tanstack/react-query'
+import { useState, type ReactNode } from 'react'
+import toast from 'react-hot-toast'
+
+import { getTenantNow, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
+import { cbtApi } from '@/exams/committee/api'
+import type { BankSoal, ExamParticipant, JadwalBody } from '@/exams/committee/rules'
+import { useCbtWrite } from '@/exams/committee/writes'
+import { computeSessionEnd } from '@/exams/kinds/rules'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppInput } from '@/ui/controls/AppInput'
+import { Checkbox } from '@/ui/controls/Checkbox'
+import { toggled } from '@/ui/controls/Chip'
+import { FieldFrame } from '@/ui/controls/FieldFrame'
+import { Select } from '@/ui/controls/Select'
+import { Table } from '@/ui/data/Table'
+import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+import { Badge } from '@/ui/feedback/Badge'
+
+import { countedScoreOf, hasSat } from './rules'
+
+type Props = {
+  title: string
+  name: string
+  minutes?: number
+  bank?: BankSoal | null
+  students: Pick<UseQueryResult<ExamParticipant[]>, 'data' | 'isError' | 'error' | 'isFetching' | 'refetch'>
+  /** What the session takes from its source. The form's own fields lie over it. */
+  base: (chosen: ExamParticipant[]) => JadwalBody
+  onClose: () => void
+  /** Further fields. */
+  children?: ReactNode
+}
+
+const policies = [
+  { value: 'MAX_KKTP', label: 'Paling tinggi sebesar KKTP' },
+  { value: 'NILAI_TERTINGGI', label: 'Nilai tertinggi' },
+  { value: 'RATA_RATA', label: 'Rata-rata nilai awal dan remedial' },
+]
+
+const unstaffed = Object.fromEntries(
+  ['pengawas_1', 'pengawas_2', 'proktor'].flatMap((post) =>
+    ['id', 'nama', 'nip'].map((field) => [`${post}_${field}`, null]),
+  ),
+)
+
+/** A session, open at once, for those who have not passed or not sat an exam. */
+export function RemedialForm({ title, name, minutes = 60, bank, students, base, onClose, children }: Props) {
+  const [values, setValues] = useState(() => {
+    const start = toTenantDateTimeLocal(getTenantNow())
+    return {
+      name,
+      token: '',
+      start,
+      end: computeSessionEnd(start, minutes + 120),
+      minutes: String(minutes),
+      kktp: '75',
+    }
+  })
+  const [policy, setPolicy] = useState('MAX_KKTP')
+  const [tokenless, setTokenless] = useState(false)
+  const [picked, pick] = useState<string[]>()
+  const hasPassed = (peserta: ExamParticipant) => (countedScoreOf(peserta) ?? -1) >= Number(values.kktp)
+  const all = students.data ?? []
+  const ids =
+    picked ?? all.filter((one) => !hasPassed(one) && one.status !== 'IN_PROGRESS').map(({ siswa_id }) => siswa_id)
+  const write = useCbtWrite('sessions', cbtApi.createJadwal, {
+    done: 'Sesi remedial berhasil diterbitkan',
+    failed: 'Gagal menerbitkan sesi remedial',
+  })
+
+  function create() {
+    if (!ids.length) return void toast.error('Pilih minimal 1 siswa yang akan mengikuti sesi remedial ini')
+    if (!values.name.trim()) return void toast.error('Nama sesi remedial wajib diisi')
+    if (!bank) return void toast.error('Bank soal untuk remedial wajib ditentukan')
+    if (!values.start || values.end <= values.start)
+      return void toast.error('Batas akhir ujian harus lebih besar dari waktu mulai ujian')
+    const given = base(all.filter(({ siswa_id }) => ids.includes(siswa_id)))
+    const body: JadwalBody = {
+      ...given,
+      bank_soal_id: bank.id,
+      nama_sesi: values.name.trim(),
+      token_ujian: values.token.trim().toUpperCase(),
+      tanggal_mulai: toTenantDateTimeString(values.start),
+      tanggal_selesai: toTenantDateTimeString(values.end),
+      durasi_menit: Number(values.minutes) || 60,
+      toleransi_terlambat_menit: 120,
+      status: 'ACTIVE',
+      setting_keamanan: {
+        ...given.setting_keamanan,
+        ...unstaffed,
+        is_remedial: true,
+        kktp_threshold: Number(values.kktp),
+        remedial_policy: policy,
+        target_siswa_ids: ids,
+        tokenless,
+        guru_mapel_id: bank.guru_id || null,
+        guru_mapel_nama: bank.Guru?.nama_guru || 'Guru Mata Pelajaran',
+        guru_mapel_nip: bank.Guru?.nip ?? '',
+        shuffle_questions: true,
+        shuffle_options: true,
+      },
+    }
+    write.mutate(body, { onSuccess: onClose })
+  }
+
+  const input = (field: keyof typeof values, label: string, type = 'text') => (
+    <AppInput
+      label={label}
+      type={type}
+      value={values[field]}
+      onChange={({ target }) => setValues({ ...values, [field]: target.value })}
+    />
+  )
+  const student = (peserta: ExamParticipant) => (
+    <div className="flex grow items-center justify-between gap-2 py-1">
+      <p>
+        {peserta.Siswa.nama_lengkap || 'Siswa'}
+        <span className="block text-sm font-normal text-muted">
+          {peserta.Siswa.nis || '-'} • {peserta.Siswa.Kelas?.nama_kelas ?? '-'}
+        </span>
+      </p>
+      {hasSat(peserta) ? (
+        <Badge variant={hasPassed(peserta) ? 'success' : 'danger'}>
+          {countedScoreOf(peserta)?.toFixed(1) ?? '-'} {hasPassed(peserta) ? '· Tuntas' : '· Remedial'}
+        </Badge>
+      ) : (
+        <Badge variant="warning">Susulan</Badge>
+      )}
+    </div>
+  )
+  return (
+    <Modal title={title} size="3xl" onClose={onClose}>
+      <ModalBody>
+        <div className="sm:col-span-2">{input('name', 'Nama Sesi')}</div>
+        {input('start', 'Mulai', 'datetime-local')}
+        {input('end', 'Batas Akhir', 'datetime-local')}
+        {input('minutes', 'Durasi (menit)', 'number')}
+        {input('kktp', 'Ambang KKTP', 'number')}
+        <FieldFrame label="Kebijakan Nilai">
+          <Select options={policies} value={policy} onChange={setPolicy} />
+        </FieldFrame>
+        {children}
+        {!tokenless && input('token', 'Token (kosongkan agar dibuat otomatis)')}
+        <div className="self-end">
+          <Checkbox label="Masuk tanpa token" checked={tokenless} onChange={setTokenless} />
+        </div>
+      </ModalBody>
+      <div className="mt-4">
+        <Table
+          data={students}
+          name="Siswa"
+          emptyMessage="Belum ada peserta ujian"
+          columns={[{ key: 'Siswa', label: 'Siswa', render: (_, peserta) => student(peserta) }]}
+          card={student}
+          rowKey={({ siswa_id }) => siswa_id}
+          rowName={({ Siswa }) => Siswa.nama_lengkap}
+          selectedRowKeys={ids}
+          onSelectedRowKeysChange={pick}
+          onRowClick={({ siswa_id }) => pick(toggled(ids, siswa_id))}
+        />
+      </div>
+      <ModalFooter>
+        <AppButton variant="outline" onClick={onClose}>
+          Batal
+        </AppButton>
+        <AppButton isLoading={write.isPending} onClick={create}>
+          Terbitkan untuk {ids.length} Siswa
+        </AppButton>
+      </ModalFooter>
+    </Modal>
+  )
+}

@@ -1,0 +1,94 @@
+// What the session form starts with, and what it sends.
+import { formatTanggal } from '@/core/dates'
+import { getTenantNow, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
+import type { BankSoal, JadwalBody, JadwalUjian, SettingKeamanan } from '@/exams/committee/rules'
+import { computeSessionEnd } from '@/exams/kinds/rules'
+
+const local = (moment?: string) => (moment ? toTenantDateTimeLocal(moment) : '')
+
+export function sessionValues(jadwal: JadwalUjian | undefined, bank: BankSoal | undefined, guruId: string) {
+  const settings = jadwal?.setting_keamanan ?? {}
+  const now = getTenantNow().toISOString()
+  const start = local(jadwal ? jadwal.tanggal_mulai : now)
+  const minutes = jadwal?.durasi_menit ?? bank?.alokasi_menit ?? 60
+  const newName = bank
+    ? `Ulangan ${bank.judul}`
+    : `Sesi Ujian ${formatTanggal(now, { day: '2-digit', year: undefined })}`
+  return {
+    bank_soal_id: jadwal?.bank_soal_id ?? bank?.id ?? '',
+    nama_sesi: jadwal?.nama_sesi ?? newName,
+    tanggal_mulai: start,
+    tanggal_selesai: local(jadwal?.tanggal_selesai) || computeSessionEnd(start, minutes),
+    durasi_menit: String(minutes),
+    toleransi_terlambat_menit: String(jadwal?.toleransi_terlambat_menit ?? 15),
+    target_kelas_ids: jadwal?.target_kelas_ids ?? [],
+    block_tab_switching: settings.block_tab_switching ?? true,
+    max_tab_switches: String(settings.max_tab_switches ?? 3),
+    shuffle_questions: settings.shuffle_questions ?? true,
+    shuffle_options: settings.shuffle_options ?? true,
+    show_result_instant: settings.show_result_instant ?? false,
+    auto_transfer_rapor: settings.auto_transfer_rapor ?? !jadwal,
+    target_rapor_slot: settings.target_rapor_slot ?? 'sumatif_akhir',
+    ruang_ujian: settings.ruang_ujian ?? '',
+    pengawas_1_id: jadwal ? (settings.pengawas_1_id ?? '') : guruId,
+    proktor_id: settings.proktor_id || settings.pengawas_2_id || '',
+  }
+}
+
+export type SessionValues = ReturnType<typeof sessionValues>
+
+export const sessionFieldsOf = (values: SessionValues) => ({
+  bank_soal_id: values.bank_soal_id,
+  nama_sesi: values.nama_sesi.trim(),
+  tanggal_mulai: values.tanggal_mulai && toTenantDateTimeString(values.tanggal_mulai),
+  tanggal_selesai: values.tanggal_selesai && toTenantDateTimeString(values.tanggal_selesai),
+  durasi_menit: Number(values.durasi_menit),
+  toleransi_terlambat_menit: Number(values.toleransi_terlambat_menit),
+  target_kelas_ids: values.target_kelas_ids,
+})
+
+type Known = {
+  guruId: string
+  isOwnSupervision?: boolean
+  classes: { id: string; nama_kelas: string }[]
+  teachers: { id: string; nama_guru: string; nip?: string | null }[]
+}
+
+/** Of a session that is edited only what was edited changes: its rooms and plotted staff are the committee's work. */
+export function sessionBody(values: SessionValues, known: Known, jadwal?: JadwalUjian): JadwalBody {
+  const before = jadwal && sessionValues(jadwal, undefined, '')
+  const isEdited = (field: keyof SessionValues) => !before || String(before[field]) !== String(values[field])
+  const stored = jadwal?.setting_keamanan
+  const ids = values.target_kelas_ids
+  const nameOf = (id?: string) => known.classes.find((kelas) => kelas.id === id)?.nama_kelas
+  const roomOf = (id?: string) => (nameOf(id) ? `Kelas ${nameOf(id)}` : 'Ruang Ujian')
+  const storedRooms = stored?.kelas_room_map ?? stored?.room_mappings
+  const rooms = Object.fromEntries(
+    ids.map((id) => [id, storedRooms?.[id] ?? { slot_ruang: nameOf(id) ?? 'Ruang Ujian', nama_ruang: roomOf(id) }]),
+  )
+  const takesStaff = known.isOwnSupervision || ids.length <= 1
+  function post(name: 'pengawas_1' | 'pengawas_2' | 'proktor', chosen: string) {
+    const id = (takesStaff && chosen) || null
+    const guru = known.teachers.find((teacher) => teacher.id === id)
+    return { [`${name}_id`]: id, [`${name}_nama`]: guru?.nama_guru ?? null, [`${name}_nip`]: guru?.nip ?? null }
+  }
+  const { block_tab_switching, shuffle_questions, shuffle_options, show_result_instant, auto_transfer_rapor } = values
+  const setting_keamanan: SettingKeamanan = {
+    ...(stored ?? { lock_device: true, token_refresh_interval: 0, created_by_guru_id: known.guruId || null }),
+    block_tab_switching,
+    shuffle_questions,
+    shuffle_options,
+    show_result_instant,
+    auto_transfer_rapor,
+    max_tab_switches: Math.max(1, Number(values.max_tab_switches) || 3),
+    target_rapor_slot: auto_transfer_rapor ? values.target_rapor_slot : null,
+    ...(isEdited('target_kelas_ids') && { kelas_room_map: rooms, room_mappings: rooms }),
+    ruang_ujian: values.ruang_ujian.trim() || (ids.length > 1 ? 'Multi-Ruang Kelas' : roomOf(ids[0])),
+    ...(isEdited('pengawas_1_id') && {
+      ...post('pengawas_1', values.pengawas_1_id || (known.isOwnSupervision ? known.guruId : '')),
+      ...(jadwal && { tanda_tangan_pengawas_1: null, tanda_tangan_pengawas_1_at: null }),
+    }),
+    ...(isEdited('proktor_id') && { ...post('proktor', values.proktor_id), ...post('pengawas_2', values.proktor_id) }),
+  }
+  return { ...sessionFieldsOf(values), setting_keamanan }
+}

@@ -1,0 +1,138 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { mentions } from '@/core/search'
+import { cbtApi } from '@/exams/committee/api'
+import { cbtQueries } from '@/exams/committee/queries'
+import type { CbtEvent } from '@/exams/committee/rules'
+import { useCbtWrite } from '@/exams/committee/writes'
+import { keepExistingIds } from '@/exams/kinds/rules'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppInput, Textarea } from '@/ui/controls/AppInput'
+import { toggled } from '@/ui/controls/Chip'
+import { Select } from '@/ui/controls/Select'
+import { Table } from '@/ui/data/Table'
+import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+
+import { isOfficeStaff, type Staff } from './rules'
+
+type Props = { event: CbtEvent; staff: Staff[]; onClose: () => void }
+
+export function CbtKandidatPengawasModal({ event, staff, onClose }: Props) {
+  const saved = keepExistingIds(event.kandidat_pengawas_ids, staff)
+  const [ids, setIds] = useState(saved)
+  const [search, setSearch] = useState('')
+  const [message, setMessage] = useState('')
+  const others = (useQuery(cbtQueries.events()).data?.summary ?? [])
+    .flatMap(({ events }) => events)
+    .filter((other) => other.id !== event.id && other.kandidat_pengawas_ids?.length)
+  const save = useCbtWrite('planning', cbtApi.upsertEvent, {
+    done: 'Kandidat pengawas berhasil disimpan',
+    failed: 'Gagal menyimpan kandidat pengawas',
+  })
+  const broadcast = useCbtWrite('planning', (text: string) => cbtApi.broadcastKandidatWa(event.id, { message: text }), {
+    done: 'Pesan WhatsApp dikirim kepada kandidat',
+    failed: 'Gagal mengirim pesan WhatsApp',
+  })
+  const isSaved = ids.length === saved.length && ids.every((id) => saved.includes(id))
+
+  function takeOver(eventId: string) {
+    const other = others.find(({ id }) => id === eventId)
+    const taken = keepExistingIds(other?.kandidat_pengawas_ids, staff)
+    if (!other || !taken.length) return toast.error('Tidak ada kandidat yang cocok dengan data pegawai aktif saat ini.')
+    setIds(taken)
+    return toast.success(
+      `Berhasil mengambil ${taken.length} kandidat pengawas dari "${other.nama_event}". Klik Simpan untuk menerapkan.`,
+    )
+  }
+
+  return (
+    <Modal isOpen title="Kandidat Pengawas" description={event.nama_event} size="4xl" onClose={onClose}>
+      <details className="mb-3">
+        <summary className="cursor-pointer text-sm font-medium">Kirim WhatsApp ke kandidat</summary>
+        <div className="mt-2 grid gap-2">
+          <Textarea label="Isi pesan" value={message} onChange={({ target }) => setMessage(target.value)} />
+          <AppButton
+            variant="outline"
+            disabled={!isSaved || !saved.length || !message.trim()}
+            isLoading={broadcast.isPending}
+            onClick={() => broadcast.mutate(message.trim(), { onSuccess: () => setMessage('') })}
+          >
+            {isSaved ? 'Kirim Pesan' : 'Simpan kandidat terlebih dahulu'}
+          </AppButton>
+        </div>
+      </details>
+      <Table
+        data={staff}
+        matches={({ nama_guru, nip }) => mentions(search, nama_guru, nip)}
+        compact
+        selectedRowKeys={ids}
+        onSelectedRowKeysChange={setIds}
+        onRowClick={({ id }) => setIds(toggled(ids, id))}
+        toolbarLeft={
+          <AppInput
+            aria-label="Cari pegawai"
+            placeholder="Cari nama atau NIP..."
+            value={search}
+            onChange={({ target }) => setSearch(target.value)}
+          />
+        }
+        toolbarRight={
+          others.length > 0 && (
+            <Select
+              aria-label="Ambil dari event lain"
+              placeholder="Ambil dari event lain..."
+              value=""
+              options={others.map(({ id, nama_event }) => ({ value: id, label: nama_event }))}
+              onChange={takeOver}
+            />
+          )
+        }
+        columns={[
+          {
+            key: 'nama_guru',
+            label: 'Nama',
+            render: (name, { nip }) => (
+              <>
+                {name}
+                <p className="text-xs text-muted">{nip ? `NIP. ${nip}` : 'Non-NIP'}</p>
+              </>
+            ),
+          },
+          {
+            key: 'no_hp',
+            label: 'No. HP',
+            render: (phone) =>
+              (phone ?? '').replace(/\D/g, '').length >= 9 ? (
+                `📱 ${phone}`
+              ) : (
+                <span className="text-danger-ink">No. HP kosong</span>
+              ),
+          },
+          {
+            key: 'jenis_ptk',
+            label: 'Jenis',
+            render: (_, one) => (isOfficeStaff(one) ? 'Tenaga Kependidikan / TU' : 'Guru Pendidik'),
+          },
+          {
+            key: '_state',
+            label: 'Status',
+            render: (_, { id }) => (ids.includes(id) ? 'Kandidat Aktif' : 'Bukan Kandidat'),
+          },
+        ]}
+      />
+      <ModalFooter>
+        <AppButton variant="outline" onClick={onClose}>
+          Batal
+        </AppButton>
+        <AppButton
+          isLoading={save.isPending}
+          onClick={() => save.mutate({ id: event.id, kandidat_pengawas_ids: ids }, { onSuccess: onClose })}
+        >
+          Simpan {ids.length} Kandidat
+        </AppButton>
+      </ModalFooter>
+    </Modal>
+  )
+}

@@ -1,0 +1,161 @@
+import { useState } from 'react'
+
+import { groupsOf } from '@/core/groups'
+import { naturalCompare } from '@/core/order'
+import { mentions } from '@/core/search'
+import { getTenantToday } from '@/core/time'
+import { CbtProctorMonitoringView } from '@/exams/delivery/embeds'
+import { subjectOf, type Desk } from '@/exams/desk/rules'
+import { parseSessionRoomInfo } from '@/exams/planning/rules'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppInput } from '@/ui/controls/AppInput'
+import { Select } from '@/ui/controls/Select'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { BankRows, CompactRows, Counts, RoomRows, type BoardRoom } from './BoardRows'
+import { daysOf, parseSessionRoom, slotOf } from './rules'
+import { useBoardActions } from './useBoardActions'
+
+const views = [
+  { id: 'slots', label: 'Per Sesi' },
+  { id: 'banks', label: 'Per Mapel' },
+  { id: 'compact', label: 'Ringkas' },
+]
+const states = [
+  { value: '', label: 'Semua Status' },
+  { value: 'DRAFT', label: 'Menunggu' },
+  { value: 'ACTIVE', label: 'Live' },
+  { value: 'PAUSED', label: 'Dijeda' },
+  { value: 'COMPLETED', label: 'Selesai' },
+]
+const orders = [
+  ['UNBLOCK_ALL', 'Buka Blokir Massal'],
+  ['COMPLETE_ALL', 'Selesaikan Semua'],
+  ['RETAKE_ALL', 'Ulang Massal'],
+] as const
+
+type Props = { desk: Pick<Desk, 'event' | 'sessions' | 'grades' | 'rooms'>; isReadOnly?: boolean }
+
+export default function CbtLiveMonitoringPanel({ desk: { event, sessions, grades, rooms }, isReadOnly }: Props) {
+  const actions = useBoardActions(event)
+  const [filter, setFilter] = useState({ day: getTenantToday(), slot: '', grade: 0, status: '', search: '' })
+  const [view, setView] = useState('slots')
+  const [watched, watch] = useState<string>()
+  if (watched)
+    return (
+      <OnDemand>
+        <CbtProctorMonitoringView initialJadwalId={watched} onBack={() => watch(undefined)} />
+      </OnDemand>
+    )
+
+  const days = daysOf(sessions)
+  const day = filter.day ? (days.find(({ id }) => id === filter.day) ?? days[0]) : undefined
+  const slots = [...new Set(day?.items.map(slotOf))]
+  const rows = (day ? [day] : days)
+    .flatMap(({ label, items }) =>
+      items.map((jadwal): BoardRoom => {
+        const { roomCode, rombel } = parseSessionRoomInfo(jadwal)
+        const first = rooms.find(({ kelas_id }) => kelas_id === jadwal.target_kelas_ids[0])
+        return {
+          id: jadwal.id,
+          jadwal,
+          roomCode,
+          rombel: rombel === '-' ? (first?.nama_kelas ?? '-') : rombel,
+          tingkat: parseSessionRoom(jadwal).tingkat,
+          when: `${label} • ${slotOf(jadwal)}`,
+        }
+      }),
+    )
+    .filter(
+      ({ jadwal, tingkat, roomCode, rombel }) =>
+        (!filter.slot || slotOf(jadwal) === filter.slot) &&
+        (!filter.grade || tingkat === filter.grade) &&
+        (!filter.status || jadwal.status === filter.status) &&
+        mentions(filter.search, roomCode, rombel, subjectOf(jadwal), jadwal.setting_keamanan.pengawas_1_nama),
+    )
+  const shown = rows.map(({ jadwal }) => jadwal)
+  const byRoom = (items: BoardRoom[]) => items.toSorted((a, b) => naturalCompare(a.roomCode, b.roomCode))
+  const board = { actions: isReadOnly ? undefined : actions, onWatch: watch }
+
+  return (
+    <section className="grid grid-cols-1 gap-3">
+      <div className="grid grid-cols-2 gap-2 lg:grid-cols-5">
+        <Select
+          aria-label="Hari ujian"
+          options={[{ value: '', label: 'Semua Hari' }, ...days.map(({ id, label }) => ({ value: id, label }))]}
+          value={day?.id ?? ''}
+          onChange={(id) => setFilter({ ...filter, day: id, slot: '' })}
+        />
+        <Select
+          aria-label="Sesi"
+          options={['', ...slots].map((value) => ({ value, label: value || 'Semua Sesi' }))}
+          value={filter.slot}
+          onChange={(slot) => setFilter({ ...filter, slot })}
+        />
+        <Select
+          aria-label="Tingkat"
+          options={[0, ...grades].map((value) => ({ value, label: value ? `Kelas ${value}` : 'Semua Tingkat' }))}
+          value={filter.grade}
+          onChange={(grade) => setFilter({ ...filter, grade })}
+        />
+        <Select
+          aria-label="Status sesi"
+          options={states}
+          value={filter.status}
+          onChange={(status) => setFilter({ ...filter, status })}
+        />
+        <AppInput
+          aria-label="Cari sesi"
+          placeholder="Cari ruang, mapel..."
+          value={filter.search}
+          onChange={({ target }) => setFilter({ ...filter, search: target.value })}
+        />
+      </div>
+      <fieldset disabled={actions.isBusy} className="flex min-w-0 flex-wrap items-center gap-2">
+        <TabSwitcher aria-label="Tampilan" className="mr-auto" options={views} value={view} onChange={setView} />
+        {!isReadOnly && (
+          <>
+            {orders.map(([action, label]) => (
+              <AppButton key={action} variant="outline" onClick={() => void actions.orderAll(shown, action)}>
+                {label}
+              </AppButton>
+            ))}
+            <AppButton variant="outline" onClick={() => void actions.removeAll(shown)}>
+              Hapus Terfilter
+            </AppButton>
+            <AppButton onClick={() => void actions.activateAll(shown)}>Aktifkan Serentak</AppButton>
+          </>
+        )}
+      </fieldset>
+      {!rows.length && (
+        <p className="py-10 text-center text-muted">Tidak ada sesi ujian yang cocok dengan filter saat ini.</p>
+      )}
+      {view === 'compact' ? (
+        rows.length > 0 && (
+          <div className="card">
+            <CompactRows {...board} rooms={rows} />
+          </div>
+        )
+      ) : view === 'banks' ? (
+        <BankRows
+          {...board}
+          banks={groupsOf(rows, ({ jadwal }) => jadwal.bank_soal_id).map(([, items]) => byRoom(items))}
+        />
+      ) : (
+        groupsOf(rows, ({ when }) => when).map(([when, items]) => (
+          <details
+            key={when}
+            open={items.some(({ jadwal }) => jadwal.status === 'ACTIVE') || items.length === rows.length}
+            className="rounded-lg border border-line bg-surface"
+          >
+            <summary className="cursor-pointer p-3">
+              <b>{when}</b> <span className="text-sm text-muted">{items.length} Ruang</span> <Counts rooms={items} />
+            </summary>
+            <RoomRows {...board} rooms={byRoom(items)} />
+          </details>
+        ))
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,268 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState, type Dispatch, type SetStateAction } from 'react'
+import toast from 'react-hot-toast'
+
+import { groupsOf } from '@/core/groups'
+import { naturalCompare } from '@/core/order'
+import { mentions } from '@/core/search'
+import { getTenantToday } from '@/core/time'
+import { cbtApi } from '@/exams/committee/api'
+import type { JadwalUjian } from '@/exams/committee/rules'
+import { useCbtWrite } from '@/exams/committee/writes'
+import { subjectOf, type Desk } from '@/exams/desk/rules'
+import { filterByIds } from '@/exams/kinds/rules'
+import { CbtMatrixPengawasPrintModal } from '@/exams/papers/embeds'
+import { guruQueries } from '@/teachers/queries'
+import { isAtWork } from '@/teachers/rules'
+import { AppButton } from '@/ui/controls/AppButton'
+import { AppInput } from '@/ui/controls/AppInput'
+import { Checkbox } from '@/ui/controls/Checkbox'
+import { Select } from '@/ui/controls/Select'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { useConfirm } from '@/ui/dialog/Confirm'
+import { Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { CbtAutoPlotPengawasModal } from './CbtAutoPlotPengawasModal'
+import { CbtKandidatPengawasModal } from './CbtKandidatPengawasModal'
+import { RoomView, SessionView } from './PlottingViews'
+import {
+  autoPlotPengawas,
+  copyStaff,
+  draftOf,
+  isStaffed,
+  NOBODY,
+  parseSessionRoom,
+  plottingItemOf,
+  poolsOf,
+  type AutoPlotOptions,
+  type Drafts,
+} from './rules'
+import { daysOf, slotOf } from './slots'
+import { staffOptions } from './staffOptions'
+
+type Props = { desk: Desk; drafts: Drafts; setDrafts: Dispatch<SetStateAction<Drafts>>; clashes: Set<string> }
+
+const states = [
+  { value: '', label: 'Semua Status' },
+  { value: 'UNPLOTTED', label: 'Belum Terplot' },
+  { value: 'PLOTTED', label: 'Sudah Terplot' },
+  { value: 'CONFLICT', label: 'Bentrok' },
+]
+const views = [
+  { id: 'rooms', label: 'Per Ruang' },
+  { id: 'list', label: 'Daftar Sesi' },
+]
+
+export default function CbtPlotingPengawasPanel({
+  desk: { event, sessions, grades },
+  drafts,
+  setDrafts,
+  clashes,
+}: Props) {
+  const everybody = useQuery(guruQueries.whole({ jenis_ptk: 'ALL' }))
+  const confirm = useConfirm()
+  const [filter, setFilter] = useState({ day: getTenantToday(), grade: 0, state: '', search: '' })
+  const [view, setView] = useState('rooms')
+  const [hasProctors, showProctors] = useState(!!event?.enable_proctor)
+  const [dialog, open] = useState<'auto' | 'candidates' | 'matrix'>()
+  const write = useCbtWrite('timetable', cbtApi.bulkUpdatePlotting, { failed: 'Gagal menyimpan ploting pengawas' })
+  if (!everybody.data) return <Reading query={everybody} name="Data pegawai" />
+
+  const known = everybody.data
+  const staff = known.filter(isAtWork)
+  const candidates = filterByIds(staff, event?.kandidat_pengawas_ids ?? [])
+  const pools = poolsOf(staff, candidates)
+  const nameOf = (guruId: string) => known.find(({ id }) => id === guruId)?.nama_guru
+  const changed = sessions.filter(({ id }) => drafts[id])
+  const apply = (changes: Drafts) => setDrafts((now) => ({ ...now, ...changes }))
+
+  const days = daysOf(sessions)
+  const day = days.find(({ id }) => id === filter.day) ?? days[0]
+  const slots = [...new Set(day?.items.map(slotOf))]
+  const rooms = groupsOf(
+    day?.items.filter((jadwal) => !filter.grade || parseSessionRoom(jadwal).tingkat === filter.grade) ?? [],
+    (jadwal) => parseSessionRoom(jadwal).roomCode,
+  )
+    .sort(([a], [b]) => naturalCompare(a, b))
+    .map(([, items]) => items)
+
+  function fits(items: JadwalUjian[]) {
+    const isPlotted = items.every((jadwal) => draftOf(jadwal, drafts).pengawas_1_id)
+    const isInState =
+      { UNPLOTTED: !isPlotted, PLOTTED: isPlotted, CONFLICT: items.some(({ id }) => clashes.has(id)) }[filter.state] ??
+      true
+    return (
+      isInState &&
+      items.some((jadwal) => {
+        const { pengawas_1_id, proktor_id } = draftOf(jadwal, drafts)
+        const { pengawas_1_nama, proktor_nama } = jadwal.setting_keamanan
+        return mentions(
+          filter.search,
+          parseSessionRoom(jadwal).roomCode,
+          jadwal.nama_sesi,
+          subjectOf(jadwal, ''),
+          pengawas_1_nama,
+          proktor_nama,
+          nameOf(pengawas_1_id),
+          nameOf(proktor_id),
+        )
+      })
+    )
+  }
+
+  function copyInRoom(items: JadwalUjian[], roomCode: string) {
+    if (slots.length < 2) return toast('Hanya terdapat 1 sesi ujian di hari ini.')
+    const source = items.find((jadwal) => isStaffed(draftOf(jadwal, drafts)))
+    if (!source) return toast.error(`Pilih Pengawas Ruang pada salah satu sesi di ${roomCode} terlebih dahulu.`)
+    const changes = copyStaff(source, items, drafts)
+    if (!Object.keys(changes).length) return toast('Seluruh sesi di ruang ini sudah memiliki pengawas yang sama.')
+    apply(changes)
+    const name = nameOf(draftOf(source, drafts).pengawas_1_id)
+    return toast.success(`⚡ Pengawas ${name ? `${name} ` : ''}berhasil disalin ke seluruh sesi di ${roomCode}!`)
+  }
+
+  function copyFirstSlot() {
+    if (slots.length < 2) return toast('Hari ini hanya terdapat 1 sesi ujian, tidak perlu disalin ke sesi lain.')
+    const byRoom = rooms
+      .filter(([first]) => slotOf(first) === slots[0] && isStaffed(draftOf(first, drafts)))
+      .map(([first, ...later]) => Object.entries(copyStaff(first, later, drafts)))
+      .filter(({ length }) => length)
+    if (!byRoom.length) return toast.error('Belum ada ruangan yang memiliki Pengawas di Sesi 1 untuk disalin.')
+    apply(Object.fromEntries(byRoom.flat()))
+    return toast.success(
+      `⚡ Berhasil menyalin Pengawas Sesi 1 ke ${byRoom.flat().length} sesi pada ${byRoom.length} ruangan! Klik "Simpan" untuk menerapkan.`,
+      { duration: 5000 },
+    )
+  }
+
+  function plot(options: AutoPlotOptions) {
+    const pool = [pools[options.candidateScope], candidates, pools.ALL_PENDIDIK].find(({ length }) => length)
+    if (!pool) return toast.error('Tidak ada data kandidat pengawas yang tersedia untuk diploting')
+    const result = autoPlotPengawas(sessions, drafts, pool, options)
+    if (!result.assigned)
+      return toast(
+        'Tidak ada sesi yang diploting. Pastikan ada sesi ujian yang belum terplot atau pilih opsi "Kocok Ulang Seluruh Sesi".',
+      )
+    setDrafts(result.drafts)
+    return toast.success(`Berhasil mendistribusikan ${result.assigned} sesi ke ${pool.length} guru pengawas!`, {
+      duration: 4000,
+    })
+  }
+
+  async function send(items: JadwalUjian[], change: object, done: (count: number) => string) {
+    const sent = items.map((jadwal) => plottingItemOf(jadwal.id, { ...draftOf(jadwal, drafts), ...change }, known))
+    try {
+      const answer = await write.mutateAsync(sent)
+      // What was changed while the request was under way is still unsaved.
+      setDrafts((now) => Object.fromEntries(Object.entries(now).filter(([id, draft]) => draft !== drafts[id])))
+      toast.success(done(answer?.updated_count ?? sent.length))
+    } catch {
+      // The write has said why, and the drafts stay.
+    }
+  }
+
+  async function clearAll() {
+    if (!changed.length && !sessions.some((jadwal) => isStaffed(draftOf(jadwal, drafts)))) {
+      toast('Belum ada hasil ploting yang terisi untuk dikosongkan.')
+    } else if (
+      await confirm({
+        title: 'Kosongkan Hasil Ploting Pengawas?',
+        message: `Tindakan ini akan menghapus penugasan Pengawas Ruang dan Proktor pada seluruh ${sessions.length} sesi ujian. Anda dapat melakukan ploting ulang kembali setelahnya.`,
+        confirmText: 'Ya, Kosongkan Ploting',
+        cancelText: 'Batal',
+        style: 'danger',
+      })
+    ) {
+      await send(sessions, NOBODY, () => 'Seluruh hasil ploting pengawas & proktor berhasil dikosongkan!')
+    }
+  }
+
+  const plotting = { drafts, apply, clashes, hasProctors, options: staffOptions(staff, candidates) }
+  return (
+    <section className="grid grid-cols-1 gap-3">
+      <div className="flex flex-wrap gap-2">
+        <AppButton variant="outline" disabled={!event} onClick={() => open('candidates')}>
+          Kandidat ({candidates.length})
+        </AppButton>
+        <AppButton variant="outline" onClick={() => open('auto')}>
+          Ploting Otomatis
+        </AppButton>
+        <AppButton variant="outline" onClick={copyFirstSlot}>
+          Salin Sesi 1
+        </AppButton>
+        <AppButton variant="outline" disabled={write.isPending} onClick={() => void clearAll()}>
+          Kosongkan Semua
+        </AppButton>
+        <AppButton variant="outline" disabled={!sessions.length} onClick={() => open('matrix')}>
+          Cetak Matriks
+        </AppButton>
+        <AppButton
+          className="ml-auto"
+          disabled={!changed.length}
+          isLoading={write.isPending}
+          onClick={() => void send(changed, {}, (count) => `Berhasil menyimpan ploting ${count} jadwal ujian!`)}
+        >
+          Simpan ({changed.length})
+        </AppButton>
+      </div>
+      <div className="flex flex-wrap justify-between gap-2">
+        <TabSwitcher
+          aria-label="Hari ujian"
+          options={days}
+          value={day?.id}
+          onChange={(id) => setFilter({ ...filter, day: id })}
+        />
+        <TabSwitcher aria-label="Tampilan" options={views} value={view} onChange={setView} />
+      </div>
+      <div className="grid grid-cols-2 items-center gap-2 md:grid-cols-4">
+        <AppInput
+          aria-label="Cari ruang"
+          placeholder="Cari ruang, mapel, guru..."
+          value={filter.search}
+          onChange={({ target }) => setFilter({ ...filter, search: target.value })}
+        />
+        <Select
+          aria-label="Tingkat"
+          options={[0, ...grades].map((value) => ({ value, label: value ? `Kelas ${value}` : 'Semua Tingkat' }))}
+          value={filter.grade}
+          onChange={(grade) => setFilter({ ...filter, grade })}
+        />
+        <Select
+          aria-label="Status ploting"
+          options={states}
+          value={filter.state}
+          onChange={(state) => setFilter({ ...filter, state })}
+        />
+        <Checkbox label="Kolom Proktor" checked={hasProctors} onChange={showProctors} />
+      </div>
+      <div className="card">
+        {view === 'rooms' ? (
+          <RoomView {...plotting} rooms={rooms.filter(fits)} slots={slots} onCopy={copyInRoom} />
+        ) : (
+          <SessionView {...plotting} sessions={rooms.flat().filter((jadwal) => fits([jadwal]))} />
+        )}
+      </div>
+      {dialog === 'auto' && (
+        <CbtAutoPlotPengawasModal
+          pools={pools}
+          onConfirm={plot}
+          onClose={() => open(undefined)}
+          onOpenKandidatModal={event && (() => open('candidates'))}
+        />
+      )}
+      {dialog === 'candidates' && event && (
+        <CbtKandidatPengawasModal event={event} staff={staff} onClose={() => open(undefined)} />
+      )}
+      <OnDemand>
+        {dialog === 'matrix' && (
+          <CbtMatrixPengawasPrintModal
+            {...{ event, sessions, grades, drafts }}
+            staff={known}
+            onClose={() => open(undefined)}
+          />
+        )}
+      </OnDemand>
+    </section>
+  )
+}

@@ -1,0 +1,71 @@
+import { supervisorIdOf, type JadwalUjian, type PlottingItem } from '@/exams/committee/rules'
+import { parseTingkatNumber } from '@/exams/kinds/rules'
+import { parseSessionRoomInfo } from '@/exams/planning/rules'
+
+export type PlottingDraft = { ruang_ujian: string; pengawas_1_id: string; proktor_id: string }
+
+/** Unsaved changes, by session id. A session without one stands as it is saved. */
+export type Drafts = Record<string, PlottingDraft>
+
+export type Staff = { id: string; nama_guru: string; nip?: string; no_hp?: string; jenis_ptk?: string }
+
+export const isOfficeStaff = ({ jenis_ptk }: Staff) =>
+  /^(TENAGA_KEPENDIDIKAN|TU|TATA_USAHA|STAFF?)$/i.test(jenis_ptk?.trim() ?? '')
+
+export const draftOf = (jadwal: JadwalUjian, drafts: Drafts): PlottingDraft =>
+  drafts[jadwal.id] ?? {
+    ruang_ujian: jadwal.setting_keamanan.ruang_ujian?.trim() ?? '',
+    pengawas_1_id: supervisorIdOf(jadwal) ?? '',
+    proktor_id: jadwal.setting_keamanan.proktor_id || jadwal.setting_keamanan.pengawas_2_id || '',
+  }
+
+/** The sessions as they will be once the drafts are saved. */
+export const withDrafts = (sessions: JadwalUjian[], drafts: Drafts) =>
+  sessions.map((jadwal): JadwalUjian => {
+    const draft = drafts[jadwal.id]
+    if (!draft) return jadwal
+    const older = { pengawas_1_guru_id: '', pengawas_2_guru_id: '', pengawas_2_id: '' }
+    return { ...jadwal, pengawas_guru_id: '', setting_keamanan: { ...jadwal.setting_keamanan, ...older, ...draft } }
+  })
+
+export function parseSessionRoom(jadwal: JadwalUjian, room?: string) {
+  const { roomCode, rombel, tingkat } = parseSessionRoomInfo(jadwal)
+  return {
+    roomCode: room?.trim() || (roomCode === jadwal.nama_sesi ? 'R.XX' : roomCode),
+    rombel,
+    tingkat: parseTingkatNumber(jadwal.BankSoal?.tingkat) ?? tingkat,
+  }
+}
+
+export const NOBODY = { pengawas_1_id: '', proktor_id: '' }
+
+export const isStaffed = ({ pengawas_1_id, proktor_id }: PlottingDraft) => !!(pengawas_1_id || proktor_id)
+
+/** The drafts that give the `targets` the source's supervisor and proctor, for those that differ. */
+export function copyStaff(source: JadwalUjian, targets: JadwalUjian[], drafts: Drafts): Drafts {
+  const { pengawas_1_id, proktor_id } = draftOf(source, drafts)
+  return Object.fromEntries(
+    targets.flatMap((jadwal) => {
+      const draft = draftOf(jadwal, drafts)
+      const isSame = draft.pengawas_1_id === pengawas_1_id && draft.proktor_id === proktor_id
+      return isSame ? [] : [[jadwal.id, { ...draft, pengawas_1_id, proktor_id }]]
+    }),
+  )
+}
+
+export function plottingItemOf(jadwal_id: string, draft: PlottingDraft, staff: Staff[]): PlottingItem {
+  const supervisor = staff.find(({ id }) => id === draft.pengawas_1_id)
+  const proctor = staff.find(({ id }) => id === draft.proktor_id)
+  const [nama, nip] = [proctor?.nama_guru ?? '', proctor?.nip ?? '']
+  return {
+    jadwal_id,
+    ...draft,
+    pengawas_1_nama: supervisor?.nama_guru ?? '',
+    pengawas_1_nip: supervisor?.nip ?? '',
+    proktor_nama: nama,
+    proktor_nip: nip,
+    pengawas_2_id: draft.proktor_id,
+    pengawas_2_nama: nama,
+    pengawas_2_nip: nip,
+  }
+}

@@ -1,0 +1,118 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect, useMemo, useState } from 'react'
+
+import { useKelasOptions } from '@/academic/classes/queries'
+import { useLiveQuery } from '@/core/live'
+import { useRoleFlags } from '@/core/rights'
+import type { RoleFlags } from '@/core/roles'
+import { useWaliKelasOptions } from '@/dashboards/homeroom/queries'
+import { raporQueries } from '@/grades/queries'
+import { useAcademicContext } from '@/pickers/period/useAcademicContext'
+import { useSiswaOptions } from '@/students/queries'
+
+import { deskRows, searchRows } from './rules'
+import { readRaporCetakContext, saveRaporCetakContext } from './state'
+
+export type RoleTab = 'wali_kelas' | 'kurikulum' | 'kaprog' | 'siswa'
+
+/** In which of their roles somebody may use the desk. */
+function tabsOf(flags: RoleFlags, isManager: boolean): { id: RoleTab; label: string }[] {
+  if (flags.isSiswa) return [{ id: 'siswa', label: 'Dokumen Saya' }]
+  const offered = [
+    ['wali_kelas', 'Wali Kelas', flags.isWaliKelas && flags.walikelasKelasIds.length > 0],
+    [
+      'kurikulum',
+      'Semua Kelas',
+      isManager || flags.isKepsek || flags.isTUKepala || flags.isTUPersuratan || flags.isKesiswaan,
+    ],
+    ['kaprog', 'Program Keahlian', flags.isKaprog],
+  ] as const
+  return offered.flatMap(([id, label, isOffered]) => (isOffered ? { id, label } : []))
+}
+
+export type DeskContext = ReturnType<typeof useDeskContext>
+
+/** The period, role, class and search of the desk, and the students that they give. */
+export function useDeskContext() {
+  const flags = useRoleFlags()
+  const { user } = flags
+  const userId = user?.id
+  const [saved] = useState(() => {
+    const context = readRaporCetakContext()
+    return context?.userId === userId ? context : null
+  })
+  const academic = useAcademicContext({ initialTpId: saved?.tahunPelajaranId, initialSemId: saved?.semesterId })
+  const [wantedTab, setRoleTab] = useState(saved?.activeRoleTab)
+  const [wantedKelas, setKelas] = useState(saved?.selectedKelas)
+  const [searchQuery, setSearchQuery] = useState(saved?.searchQuery ?? '')
+
+  const isManager = flags.isAdmin || flags.isKurikulum || flags.can('rapor.manage')
+  const tabs = tabsOf(flags, isManager)
+  const activeRoleTab = (tabs.find(({ id }) => id === wantedTab) ?? tabs[0])?.id
+  const classes = useKelasOptions({
+    enabled: !!activeRoleTab && activeRoleTab !== 'siswa',
+    jurusanId: activeRoleTab === 'kaprog' ? (flags.kaprogJurusan?.id ?? flags.kaprogUnitIds[0]) : undefined,
+  })
+  const [homeroom = ''] = flags.walikelasKelasIds
+  const ownClass = { wali_kelas: homeroom, siswa: (user?.siswa_profile?.kelas_id ?? '') as string }
+  const selectedKelas =
+    activeRoleTab === 'wali_kelas' || activeRoleTab === 'siswa'
+      ? ownClass[activeRoleTab]
+      : (classes.rawList.find(({ id }) => id === wantedKelas)?.id ?? '')
+
+  const { selectedTahunPelajaran: tahunPelajaranId, selectedSemester: semesterId } = academic
+  useEffect(() => {
+    // A class that is still being looked up stays remembered.
+    const choices = { selectedKelas: wantedKelas ?? '', activeRoleTab: wantedTab ?? '', searchQuery }
+    saveRaporCetakContext({ userId, tahunPelajaranId, semesterId, ...choices })
+  }, [userId, tahunPelajaranId, semesterId, wantedKelas, wantedTab, searchQuery])
+
+  const ids = { tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }
+  const leger = useLiveQuery(raporQueries.leger({ ...ids, kelas_id: selectedKelas }))
+  const settings = useQuery(raporQueries.settings(ids))
+  const entries = leger.data?.students
+  const needsList = !!entries && !flags.isSiswa && (!entries.length || entries.some(({ nama_siswa }) => !nama_siswa))
+  const list = useSiswaOptions({ kelasId: selectedKelas, enabled: needsList })
+  const listed = list.rawList
+  const students = useMemo(() => (entries ? deskRows(entries, listed) : []), [entries, listed])
+  const filteredStudents = useMemo(() => searchRows(students, searchQuery), [students, searchQuery])
+
+  const kelas = classes.rawList.find(({ id }) => id === selectedKelas)
+  const semesterNama = leger.data?.semester.nama_semester || academic.activeSemester?.nama_semester || ''
+  const tahunPelajaranNama = leger.data?.tahun_pelajaran.tahun || academic.activeYear?.tahun || ''
+  const named = leger.data?.wali_kelas
+  const isNamed = !!named?.nama.trim() && named.nama !== 'Wali Kelas'
+  const homerooms = useWaliKelasOptions({ tahunPelajaranId, enabled: !!leger.data && !isNamed && !flags.isSiswa })
+  const { Guru, User } = homerooms.rawList.find(({ kelas_id }) => kelas_id === selectedKelas) ?? {}
+  const leader = {
+    nama: Guru?.nama_guru || User?.Guru?.nama_guru || User?.full_name || '',
+    nip: Guru?.nip || User?.Guru?.nip || '',
+  }
+  const failed = [academic, activeRoleTab !== 'wali_kelas' && classes, leger, needsList && list].find(
+    (read) => read && read.isError,
+  )
+  return {
+    academic,
+    tabs,
+    activeRoleTab,
+    setRoleTab,
+    classes,
+    selectedKelas,
+    setKelas,
+    kelasNama: kelas?.nama_kelas || leger.data?.kelas.nama_kelas || '',
+    major: leger.data?.kelas,
+    searchQuery,
+    setSearchQuery,
+    period: { tahunPelajaranId, semesterId, tahunPelajaranNama, semesterNama },
+    waliKelas: named && isNamed ? named : leader,
+    modeCetakRapor: settings.data?.mode_cetak_rapor ?? 'CP_ONLY',
+    mayWriteNotes:
+      isManager || (!flags.isSiswa && flags.isWaliKelas && selectedKelas === homeroom && academic.isCurrentTpActive),
+    students,
+    filteredStudents,
+    isLoading: academic.isLoadingTp || academic.isLoadingSem || leger.isLoading || list.isLoading,
+    /** The read without which the list would only look empty. */
+    failure: failed &&
+      !students.length && { isError: true, error: leger.error, isFetching: leger.isFetching, refetch: failed.refetch },
+  }
+}

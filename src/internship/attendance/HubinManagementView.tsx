@@ -1,0 +1,228 @@
+import { CheckCheck, History } from 'lucide-react'
+import { useState } from 'react'
+
+import { formatHariTanggal } from '@/core/dates'
+import type { Penempatan } from '@/internship/assessment/rules'
+import { usePlacements } from '@/internship/operations/queries'
+import { classNameOf, internOf, studentNameOf } from '@/internship/operations/rules'
+import { useVerifyDay } from '@/internship/operations/writes'
+import { PklStatusBadge } from '@/internship/PklStatusBadge'
+import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
+import { SiswaBimbinganDetailModal } from '@/internship/supervisor/embeds'
+import { DayInFull } from '@/internship/timelines'
+import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
+import { AppButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { LabelledSelect } from '@/ui/controls/LabelledSelect'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { MoreFilters } from '@/ui/data/MoreFilters'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { Badge } from '@/ui/feedback/Badge'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { Card } from '@/ui/frame/Page'
+import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
+
+import { JournalButtons, useJournalEditor } from './journalEditor'
+import { choicesOf, latestDay, matchesManagementFilters, type ManagementFilter } from './rules'
+
+const scopes = [
+  { id: 'ALL', label: 'Semua Siswa' },
+  { id: 'MY_GUIDANCE', label: 'Bimbingan Saya' },
+] as const
+
+const states = {
+  ALL: 'Siswa PKL',
+  ATTENDED_TODAY: 'Presensi Hari Ini',
+  NOT_ATTENDED_TODAY: 'Belum Presensi',
+  NEEDS_VERIFICATION: 'Perlu Verifikasi',
+}
+
+const open = { attendance: 'ALL', mitra: 'ALL', pembimbing: 'ALL', kelas: 'ALL' }
+
+/** The interns with their latest day, for those who verify it. */
+export function HubinManagementView(host: HostScope) {
+  const viewer = usePklViewer()
+  const hasScopes = viewer.seesOthers && !host.guruId
+  const sent = usePlacementScope({ ...host, guruId: hasScopes ? undefined : (host.guruId ?? viewer.guruId) }, [
+    'kelas_id',
+    'pembimbing_id',
+  ])
+  const query = usePlacements('attendance', sent.scope, sent.isKnown)
+  const [filter, setFilter] = useState<ManagementFilter>({
+    scope: hasScopes ? 'ALL' : 'MY_GUIDANCE',
+    search: '',
+    ...open,
+  })
+  const [showsEnded, showEnded] = useState(false)
+  const [detail, openDetail] = useState<Penempatan>()
+  const editor = useJournalEditor()
+  const verify = useVerifyDay()
+
+  const narrow = (change: Partial<ManagementFilter>) => setFilter({ ...filter, ...change })
+  const all = (query.data ?? []).filter(({ status }) => showsEnded || status === 'AKTIF')
+  const having = (attendance: string) =>
+    all.filter((row) => matchesManagementFilters(row, { ...filter, attendance }, viewer))
+  const paging = usePagedRows(query, having(filter.attendance))
+
+  function latest(row: Penempatan) {
+    const day = latestDay(row)
+    const mayAct = day && !day.is_verified && viewer.supervises(row)
+    return (
+      <div className="grid gap-2 py-1.5">
+        {day ? (
+          <>
+            <p className="flex flex-wrap items-center gap-2 text-sm font-semibold">
+              {formatHariTanggal(day.tanggal)} <PklStatusBadge status={day.status || 'HADIR'} />
+              {day.is_verified && <Badge variant="success">Terverifikasi</Badge>}
+            </p>
+            <DayInFull day={day} />
+          </>
+        ) : (
+          <p className="text-sm text-muted italic">Belum ada presensi</p>
+        )}
+        <div className="flex flex-wrap gap-2">
+          {mayAct && (
+            <AppButton
+              variant="ecosystemSubtle"
+              size="sm"
+              aria-label={`Verifikasi ${studentNameOf(row)}`}
+              isLoading={verify.isPending && verify.variables === day.id}
+              onClick={() => verify.mutate(day.id)}
+            >
+              <CheckCheck aria-hidden /> Verifikasi
+            </AppButton>
+          )}
+          {mayAct && <JournalButtons day={day} onEdit={(entry) => editor.open(row, day, entry)} />}
+          <AppButton
+            variant="ghost"
+            size="sm"
+            aria-label={`Riwayat ${studentNameOf(row)}`}
+            onClick={() => openDetail(row)}
+          >
+            <History aria-hidden /> Riwayat
+          </AppButton>
+        </div>
+      </div>
+    )
+  }
+
+  const columns: TableColumn<Penempatan>[] = [
+    {
+      key: '_siswa',
+      label: 'Siswa PKL',
+      className: 'w-80 whitespace-normal',
+      render: (_, row) => <Intern row={row} />,
+    },
+    { key: '_hari', label: 'Presensi Terakhir', className: 'whitespace-normal', render: (_, row) => latest(row) },
+  ]
+  const select = (
+    name: 'mitra' | 'pembimbing' | 'kelas',
+    label: string,
+    nameOf: (row: Penempatan) => string | null | undefined,
+  ) => (
+    <LabelledSelect
+      label={label}
+      options={choicesOf(`Semua ${label.toLowerCase()}`, all.map(nameOf))}
+      value={filter[name]}
+      onChange={(value) => narrow({ [name]: value })}
+    />
+  )
+  const narrowed = [filter.mitra, filter.pembimbing, filter.kelas].filter((value) => value !== 'ALL').length
+
+  return (
+    <>
+      <HubCard noPadding>
+        <HubBentoGrid
+          columns={4}
+          cells={Object.entries(states).map(([id, title]) => ({
+            id,
+            title,
+            value: query.data ? having(id).length : '–',
+            isActive: filter.attendance === id,
+            onClick: () => narrow({ attendance: id }),
+          }))}
+        />
+      </HubCard>
+      <Card>
+        <Table
+          {...paging}
+          name="Presensi PKL"
+          columns={columns}
+          card={(row) => (
+            <div className="grid min-w-0 grow grid-cols-1 gap-1">
+              <Intern row={row} />
+              {latest(row)}
+            </div>
+          )}
+          emptyMessage="Tidak ada siswa PKL yang sesuai"
+          toolbarLeft={
+            <>
+              <DebouncedSearchInput
+                placeholder="Cari siswa, mitra, kelas..."
+                value={filter.search}
+                onChange={(search) => narrow({ search })}
+              />
+              <MoreFilters
+                count={sent.count + narrowed + Number(showsEnded)}
+                onClear={() => {
+                  sent.clear()
+                  narrow(open)
+                  showEnded(false)
+                }}
+              >
+                {sent.fields}
+                {select('mitra', 'Mitra', (row) => row.Mitra?.nama)}
+                {filter.scope === 'ALL' && select('pembimbing', 'Pembimbing', (row) => row.Pembimbing?.nama_guru)}
+                {filter.scope === 'ALL' && select('kelas', 'Kelas', classNameOf)}
+                <LabelledSelect
+                  label="Penempatan"
+                  options={[
+                    { value: false, label: 'Yang masih aktif' },
+                    { value: true, label: 'Termasuk yang sudah berakhir' },
+                  ]}
+                  value={showsEnded}
+                  onChange={showEnded}
+                />
+              </MoreFilters>
+            </>
+          }
+          toolbarRight={
+            hasScopes &&
+            viewer.guruId && (
+              <TabSwitcher
+                aria-label="Lingkup"
+                options={scopes}
+                activeTab={filter.scope}
+                onChange={(scope) => narrow({ scope, pembimbing: 'ALL' })}
+              />
+            )
+          }
+        />
+      </Card>
+      {editor.dialog}
+      {detail && (
+        <OnDemand>
+          <SiswaBimbinganDetailModal
+            penempatanId={detail.id}
+            intern={internOf(detail)}
+            onClose={() => openDetail(undefined)}
+          />
+        </OnDemand>
+      )}
+    </>
+  )
+}
+
+const Intern = ({ row }: { row: Penempatan }) => (
+  <div className="grid grid-cols-1 gap-1">
+    <StudentIdentityChip
+      foto={row.Siswa?.foto}
+      nama={studentNameOf(row)}
+      nis={row.Siswa?.nis}
+      kelas={classNameOf(row)}
+    />
+    <p className="text-sm text-muted">
+      {row.Mitra?.nama} • Pmb: {row.Pembimbing?.nama_guru || 'Belum ditunjuk'}
+    </p>
+  </div>
+)

@@ -1,0 +1,183 @@
+import { useState } from 'react'
+import { z } from 'zod'
+
+import { formatHariTanggal } from '@/core/dates'
+import { getPenempatanStatusInfo, type Penempatan } from '@/internship/assessment/rules'
+import { usePlacements } from '@/internship/operations/queries'
+import { attendedDays, classNameOf, internOf, matchesSearch, studentNameOf } from '@/internship/operations/rules'
+import { PklStatusBadge } from '@/internship/PklStatusBadge'
+import { usePagedRows, usePlacementScope } from '@/internship/scope'
+import { SiswaBimbinganDetailModal } from '@/internship/supervisor/embeds'
+import { KunjunganPklView } from '@/internship/visits/embeds'
+import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
+import { AppButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { LabelledSelect } from '@/ui/controls/LabelledSelect'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { MoreFilters } from '@/ui/data/MoreFilters'
+import { RowCard } from '@/ui/data/RowCard'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
+import { Card } from '@/ui/frame/Page'
+import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
+
+import { choicesOf, latestDay } from './rules'
+
+const monitoringSearchSchema = z.object({
+  searchTerm: z.string().max(100, 'Kata kunci pencarian paling panjang 100 karakter').optional(),
+  filterClass: z.string().max(50, 'Nama kelas paling panjang 50 karakter').optional(),
+})
+
+const tabs = [
+  { id: 'siswa', label: 'Kemajuan Siswa' },
+  { id: 'kunjungan', label: 'Kunjungan' },
+] as const
+
+/** How far each intern has come, and who has been visited. */
+export default function MonitoringPklSection({ hideLayout }: { hideLayout?: boolean }) {
+  const [tab, setTab] = useState<(typeof tabs)[number]['id']>('siswa')
+  const content = (
+    <div className="grid grid-cols-1 gap-3">
+      <TabSwitcher
+        aria-label="Tampilan monitoring"
+        className="max-lg:mx-gutter max-lg:mt-2"
+        options={tabs}
+        activeTab={tab}
+        onChange={setTab}
+      />
+      <OnDemand text="Memuat kunjungan...">{tab === 'siswa' ? <InternProgress /> : <KunjunganPklView />}</OnDemand>
+    </div>
+  )
+  return hideLayout ? content : <AcademicPageLayout title="Monitoring PKL">{content}</AcademicPageLayout>
+}
+
+const statusOf = (row: Penempatan) => getPenempatanStatusInfo(row).status
+const unverified = ({ AbsensiPkl }: Penempatan) => AbsensiPkl.filter(({ is_verified }) => !is_verified).length
+const visits = ({ kunjungan_json }: Penempatan) => kunjungan_json.length
+
+const counted = (key: `_${string}`, label: string, count: (row: Penempatan) => number): TableColumn<Penempatan> => ({
+  key,
+  label,
+  align: 'right',
+  className: 'whitespace-normal',
+  sortable: true,
+  sortValue: count,
+  render: (_: unknown, row: Penempatan) => count(row),
+})
+
+const columns: TableColumn<Penempatan>[] = [
+  {
+    key: '_siswa',
+    label: 'Siswa PKL',
+    className: 'py-1',
+    sortable: true,
+    sortValue: studentNameOf,
+    render: (_, row) => (
+      <StudentIdentityChip
+        foto={row.Siswa?.foto}
+        nama={studentNameOf(row)}
+        nis={row.Siswa?.nis}
+        kelas={classNameOf(row)}
+      />
+    ),
+  },
+  { key: '_mitra', label: 'Mitra', className: 'text-sm whitespace-normal', render: (_, row) => row.Mitra?.nama },
+  { key: '_status', label: 'Status', render: (_, row) => <PklStatusBadge status={statusOf(row)} /> },
+  { key: '_terakhir', label: 'Presensi Terakhir', render: (_, row) => formatHariTanggal(latestDay(row)?.tanggal) },
+  counted('_hadir', 'Hadir', attendedDays),
+  counted('_pending', 'Belum Diverifikasi', unverified),
+  counted('_kunjungan', 'Kunjungan', visits),
+]
+
+function InternProgress() {
+  const sent = usePlacementScope({}, ['kelas_id'])
+  const query = usePlacements('list', sent.scope, sent.isKnown)
+  const [searchTerm, setSearch] = useState('')
+  const [filterClass, setClass] = useState('ALL')
+  const [detail, openDetail] = useState<Penempatan>()
+  const refusal = monitoringSearchSchema.safeParse({ searchTerm, filterClass }).error?.issues[0]?.message
+  const all = query.data ?? []
+  const rows = all.filter(
+    (row) => !refusal && matchesSearch(row, searchTerm) && [classNameOf(row), 'ALL'].includes(filterClass),
+  )
+  const paging = usePagedRows(query, rows)
+  const figures = {
+    'Aktif Praktik': rows.filter((row) => statusOf(row) === 'AKTIF'),
+    'Periode Berakhir': rows.filter((row) => statusOf(row) === 'PERIODE_BERAKHIR'),
+    'Menunggu Verifikasi': rows.filter(unverified),
+    'Belum Dikunjungi': rows.filter((row) => row.status === 'AKTIF' && !visits(row)),
+  }
+  return (
+    <>
+      <HubCard noPadding>
+        <HubBentoGrid
+          columns={4}
+          cells={Object.entries(figures).map(([title, some]) => ({
+            id: title,
+            title,
+            value: query.data ? `${some.length} Siswa` : '–',
+          }))}
+        />
+      </HubCard>
+      <Card>
+        <Table
+          {...paging}
+          name="Siswa PKL"
+          columns={columns}
+          emptyMessage={refusal ?? 'Tidak ada siswa PKL yang sesuai'}
+          card={(row) => (
+            <RowCard
+              title={studentNameOf(row)}
+              foot={<PklStatusBadge status={statusOf(row)} />}
+              onOpen={() => openDetail(row)}
+            >
+              {row.Mitra?.nama} • {attendedDays(row)} hari hadir • {visits(row)} kunjungan
+            </RowCard>
+          )}
+          onRowClick={openDetail}
+          toolbarLeft={
+            <>
+              <DebouncedSearchInput placeholder="Cari siswa atau mitra..." value={searchTerm} onChange={setSearch} />
+              <MoreFilters
+                count={sent.count + Number(filterClass !== 'ALL')}
+                onClear={() => {
+                  sent.clear()
+                  setClass('ALL')
+                }}
+              >
+                {sent.fields}
+                <LabelledSelect
+                  label="Kelas"
+                  options={choicesOf('Semua kelas', all.map(classNameOf))}
+                  value={filterClass}
+                  onChange={setClass}
+                />
+              </MoreFilters>
+            </>
+          }
+          actions={(row) => (
+            <AppButton
+              variant="ghost"
+              size="sm"
+              className="max-md:hidden"
+              aria-label={`Jurnal ${studentNameOf(row)}`}
+              onClick={() => openDetail(row)}
+            >
+              Jurnal
+            </AppButton>
+          )}
+        />
+      </Card>
+      {detail && (
+        <OnDemand>
+          <SiswaBimbinganDetailModal
+            penempatanId={detail.id}
+            intern={internOf(detail)}
+            onClose={() => openDetail(undefined)}
+          />
+        </OnDemand>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,32 @@
+import { CalendarDays, ClipboardCheck } from 'lucide-react'
+import { Suspense, useState } from 'react'
+
+import { RekapAbsensiPklView } from '@/internship/recap/embeds'
+import type { HostScope } from '@/internship/scope'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Spinner } from '@/ui/feedback/Feedback'
+
+import { HubinManagementView } from './HubinManagementView'
+
+const tabs = [
+  { id: 'harian', label: 'Presensi Harian', icon: ClipboardCheck },
+  { id: 'bulanan', label: 'Rekap Bulanan', icon: CalendarDays },
+] as const
+
+export default function StaffAttendance(host: HostScope) {
+  const [tab, setTab] = useState<(typeof tabs)[number]['id']>('harian')
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <TabSwitcher
+        aria-label="Tampilan presensi"
+        className="max-lg:mx-gutter max-lg:mt-2"
+        options={tabs}
+        activeTab={tab}
+        onChange={setTab}
+      />
+      <Suspense fallback={<Spinner />}>
+        {tab === 'harian' ? <HubinManagementView {...host} /> : <RekapAbsensiPklView {...host} />}
+      </Suspense>
+    </div>
+  )
+}

@@ -1,0 +1,177 @@
+import { useQuery } from '@tanstack/react-query'
+import { useRef, useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { saveFile } from '@/core/files'
+import { logger } from '@/core/logger'
+import { getTenantToday } from '@/core/time'
+import { ukkQueries } from '@/internship/competency-exam/queries'
+import { isWithinSchoolYear } from '@/internship/competency-exam/rules'
+import { getUkkEdition, listUkkEditions } from '@/internship/editions/rules'
+import { captureOrDraw } from '@/print/capture/captureOrDraw'
+import { useLetterhead } from '@/print/letterhead/useLetterhead'
+import { resolveSchoolYearLabel } from '@/print/pdf/headings'
+import { useDocumentRead } from '@/print/preview/readiness'
+import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
+import { LabelledSelect } from '@/ui/controls/LabelledSelect'
+import { AppAlert } from '@/ui/feedback/AppAlert'
+
+import { buildUkkCertificateClassPdf, buildUkkCertificatePdf, type DocumentOptions } from './pdf'
+import {
+  certificateDataOf,
+  certificateFileName,
+  UKK_CERTIFICATE_TEMPLATES,
+  type CertifiedStudent,
+  type UkkTemplate,
+} from './rules'
+import { Sheets } from './Sheets'
+
+type Props = { isOpen: boolean; onClose: () => void; studentsList?: CertifiedStudent[] } & Partial<
+  Record<
+    'siswaId' | 'namaSiswa' | 'nomorSertifikat' | 'kelasId' | 'kelasNama' | 'jurusanId' | 'jurusanNama' | 'tahunAjaran',
+    string
+  >
+>
+
+export default function UkkSertifikatModal({ isOpen, ...props }: Props) {
+  return isOpen && <UkkSertifikatView {...props} />
+}
+
+const choicesOf = (list: readonly { id: string; label: string }[]) =>
+  list.map(({ id, label }) => ({ value: id, label }))
+
+function UkkSertifikatView({
+  studentsList = [],
+  jurusanId = '',
+  jurusanNama,
+  kelasNama,
+  onClose,
+  ...given
+}: Omit<Props, 'isOpen'>) {
+  const year = given.tahunAjaran || resolveSchoolYearLabel()
+  const results = useQuery(ukkQueries.results({ jurusan_id: jurusanId, kelas_id: given.kelasId, tahun_ajaran: year }))
+  const settings = useQuery(ukkQueries.settings({ jurusanId, year }))
+  useDocumentRead('Hasil UKK', results)
+  useDocumentRead('Pengaturan UKK', settings)
+  const { letterhead, sekolah: profile, city, principal, logos, switches } = useLetterhead()
+  const [chosen, choose] = useState<{ siswaId?: string; template?: UkkTemplate; editionId?: string }>({})
+  const [progress, setProgress] = useState<number>()
+  const area = useRef<HTMLDivElement>(null)
+
+  const { siswaId = given.siswaId ?? studentsList[0]?.id ?? '' } = chosen
+  const ofTemplate = UKK_CERTIFICATE_TEMPLATES.find(({ id }) => id === chosen.template)?.edition
+  const editionId = chosen.editionId ?? ofTemplate ?? getUkkEdition(settings.data?.edisi_pedoman || year).id
+  const template = chosen.template ?? (editionId === '2023_2024' ? 'kemdikbud_2024' : 'kemdikbud_2026')
+  const isLetter = template === 'suket_lampiran_2'
+  const options: DocumentOptions = { ...logos, editionId, templateType: isLetter ? template : 'sertifikat' }
+  const sekolah = {
+    nama: profile?.nama || letterhead.name,
+    alamat: profile?.alamat || letterhead.address,
+    telepon: profile?.telepon || letterhead.phone,
+    email: profile?.email || letterhead.email,
+    kota: city,
+    kepala_sekolah: principal.name || 'Kepala Sekolah',
+    nip_kepala: principal.nip || '-',
+  }
+  const dataOf = (student: CertifiedStudent) =>
+    certificateDataOf(
+      student,
+      results.data?.findLast((one) => one.siswa_id === student.id && isWithinSchoolYear(one.tanggal_terbit, year)),
+      { sekolah, settings: settings.data, editionId, jurusanNama, kelasNama, today: getTenantToday() },
+    )
+  const data = dataOf(
+    studentsList.find(({ id }) => id === siswaId) ?? {
+      id: siswaId,
+      nama_siswa: given.namaSiswa ?? '',
+      nomor_sertifikat: given.nomorSertifikat,
+    },
+  )
+  const fileName = certificateFileName(isLetter, data.siswa.nama_siswa)
+  const kind = isLetter ? 'Surat Keterangan' : 'Sertifikat'
+
+  const download = () =>
+    captureOrDraw(area.current, {
+      fileName,
+      id: 'pdf-cert-export',
+      loading: 'Menyiapkan dokumen sertifikat presisi...',
+      captured: `${isLetter ? 'Surat Keterangan PDF' : 'Sertifikat UKK'} berhasil diunduh (Presisi 100% Layar)`,
+      drawn: `${kind} UKK berhasil diunduh`,
+      draw: async () => (await buildUkkCertificatePdf(data, options)).blob,
+    })
+
+  async function downloadClass() {
+    setProgress(0)
+    try {
+      const { blob, filename } = await buildUkkCertificateClassPdf(studentsList.map(dataOf), kelasNama || 'Sekelas', {
+        ...options,
+        onProgress: setProgress,
+      })
+      await saveFile(blob, filename)
+      toast.success(`Berhasil mengunduh ${kind} ${studentsList.length} siswa`)
+    } catch (error) {
+      logger.error('PDF Export Error:', error)
+      toast.error('Gagal mengunduh dokumen massal')
+    } finally {
+      setProgress(undefined)
+    }
+  }
+
+  function chooseTemplate(id: string) {
+    const next = UKK_CERTIFICATE_TEMPLATES.find((one) => one.id === id)
+    choose({ ...chosen, template: next?.id, editionId: next?.edition ? undefined : chosen.editionId })
+  }
+
+  return (
+    <UniversalDocumentModal
+      title={`${kind} UKK`}
+      subtitle={data.siswa.nama_siswa}
+      documentTitle={fileName}
+      {...switches}
+      allowLogoToggles={isLetter}
+      onDownloadPdf={download}
+      onDownloadBatchPdf={studentsList.length ? downloadClass : undefined}
+      batchDownloadButtonText={
+        progress === undefined
+          ? `Unduh Sekelas (${studentsList.length})`
+          : `Menyusun ${progress} dari ${studentsList.length}...`
+      }
+      onClose={onClose}
+      aside={
+        <div className="grid grid-cols-1 gap-3 p-4">
+          {results.data && data.ukk.predikat === '-' && (
+            <AppAlert variant="warning">Siswa belum memiliki nilai UKK.</AppAlert>
+          )}
+          {settings.data && !settings.data.unit_kompetensi?.length && (
+            <AppAlert variant="warning">
+              Unit kompetensi tahun ini belum diatur. Periksa daftar unit sebelum mencetak.
+            </AppAlert>
+          )}
+          {studentsList.length > 1 && (
+            <LabelledSelect
+              label="Siswa"
+              value={siswaId}
+              onChange={(id) => choose({ ...chosen, siswaId: id })}
+              options={studentsList.map(({ id, nama_siswa }) => ({ value: id, label: nama_siswa }))}
+            />
+          )}
+          <LabelledSelect
+            label="Templat"
+            value={template}
+            onChange={chooseTemplate}
+            options={choicesOf(UKK_CERTIFICATE_TEMPLATES)}
+          />
+          <LabelledSelect
+            label="Edisi Regulasi"
+            value={editionId}
+            onChange={(id) => choose({ ...chosen, editionId: id })}
+            options={choicesOf(listUkkEditions())}
+          />
+        </div>
+      }
+    >
+      <div ref={area} className="contents">
+        <Sheets data={data} template={template} editionId={editionId} />
+      </div>
+    </UniversalDocumentModal>
+  )
+}

@@ -1,0 +1,103 @@
+import { formatTanggalIndonesia } from '@/core/dates'
+import type { UkkResult, UkkSettings } from '@/internship/competency-exam/rules'
+import { finalScoreOf, getDefaultUkkUnits, getUkkPredikat, predicateNamed } from '@/internship/editions/rules'
+
+/** A template with an `edition` brings that edition's wording along. */
+export const UKK_CERTIFICATE_TEMPLATES = [
+  { id: 'kemdikbud_2026', label: 'Pedoman Kemendikdasmen 2026 (Resmi)', edition: '2026' },
+  { id: 'kemdikbud_2024', label: 'Pedoman Kemendikbudristek TA 2023/2024 (Arsip)', edition: '2023_2024' },
+  { id: 'modern', label: 'Modern DU/DI Industri', edition: undefined },
+  { id: 'classic', label: 'Piagam Ornamen Emas (Klasik)', edition: undefined },
+  { id: 'suket_lampiran_2', label: 'Surat Keterangan Mengikuti UKK (Lampiran 2 Juknis)', edition: undefined },
+] as const
+
+export type UkkTemplate = (typeof UKK_CERTIFICATE_TEMPLATES)[number]['id']
+
+export type CertifiedStudent = { id: string; nama_siswa: string } & Partial<
+  Record<
+    'nis' | 'nisn' | 'kelas' | 'nomor_sertifikat' | 'predikat' | 'asesor_internal' | 'asesor_eksternal' | 'mitra_nama',
+    string | null
+  > &
+    Record<'nilai_praktik' | 'nilai_teori' | 'nilai_akhir', number | null>
+>
+
+/** What all documents of one run share. */
+export type CertificateSources = {
+  sekolah: Record<'nama' | 'alamat' | 'kota' | 'telepon' | 'email' | 'kepala_sekolah' | 'nip_kepala', string>
+  settings?: UkkSettings
+  editionId: string
+  jurusanNama?: string
+  kelasNama?: string
+  today: string
+}
+
+export const formatUkkDate = (value?: string | null) => formatTanggalIndonesia(value) || '-'
+
+/** A roster writes a dash for a number that is missing. */
+const firstKnown = (...texts: (string | null | undefined)[]) => texts.find((text) => text && text !== '-') ?? undefined
+
+/** States only what is recorded of this student: without a result there is no score and no predicate. */
+export function certificateDataOf(
+  student: CertifiedStudent,
+  result: UkkResult | undefined,
+  sources: CertificateSources,
+) {
+  const { sekolah, settings = {}, jurusanNama, today } = sources
+  const scores = {
+    nilai_praktik: student.nilai_praktik ?? result?.nilai_praktik ?? null,
+    nilai_teori: student.nilai_teori ?? result?.nilai_teori ?? null,
+  }
+  const nilai_akhir = finalScoreOf({ ...scores, nilai_akhir: student.nilai_akhir ?? result?.nilai_akhir })
+  const earned =
+    nilai_akhir === null ? undefined : getUkkPredikat(nilai_akhir, settings.edisi_pedoman || sources.editionId)
+  const predikat = firstKnown(student.predikat, result?.predikat, earned?.predikatId) ?? '-'
+  const nis = firstKnown(student.nis, result?.Siswa?.nis)
+  const nomor_sertifikat =
+    student.nomor_sertifikat || result?.nomor_sertifikat || `UKK/${today.slice(0, 4)}/${nis ?? '0001'}`
+  const major = jurusanNama || '-'
+  return {
+    nomor_sertifikat,
+    nomor_surat: `${nomor_sertifikat}/SK-UKK/${today.slice(0, 4)}`,
+    /** With the place. */
+    tanggal_terbit: `${sekolah.kota}, ${formatUkkDate(result?.tanggal_terbit || today)}`,
+    sekolah,
+    siswa: {
+      nama_siswa: student.nama_siswa,
+      nis: nis ?? '-',
+      /** Else the NIS. */
+      nisn: firstKnown(student.nisn, result?.Siswa?.nisn, nis) ?? '-',
+      nama_kelas: student.kelas || result?.Siswa?.Kelas?.nama_kelas || sources.kelasNama || 'Kelas XII',
+      program_keahlian: major,
+      konsentrasi_keahlian: major,
+    },
+    ukk: {
+      ...scores,
+      nilai_akhir,
+      predikat,
+      predikat_en: predicateNamed(predikat)?.labelEn ?? earned?.predikatEn ?? '-',
+      skema_sertifikasi: settings.skema_sertifikasi || 'Sertifikasi Kompetensi Keahlian (UKK Mandiri)',
+      judul_penugasan: settings.judul_penugasan_id || major,
+      judul_penugasan_en: settings.judul_penugasan_en || '',
+      asesor_internal: student.asesor_internal || result?.asesor_internal || 'Tim Asesor Sekolah',
+      asesor_eksternal: student.asesor_eksternal || result?.asesor_eksternal || 'Penguji Asosiasi Industri',
+      mitra_nama:
+        student.mitra_nama ||
+        result?.MitraIndustri?.nama ||
+        result?.MitraIndustri?.nama_mitra ||
+        'Mitra Industri / DU-DI',
+      ttd_asesor_internal: settings.ttd_asesor_internal,
+      ttd_asesor_eksternal: settings.ttd_asesor_eksternal,
+      ttd_kepala_sekolah: settings.ttd_kepala_sekolah,
+      unit_kompetensi: settings.unit_kompetensi?.length ? settings.unit_kompetensi : getDefaultUkkUnits(jurusanNama),
+    },
+  }
+}
+
+export type UkkCertificateData = ReturnType<typeof certificateDataOf>
+
+/** What the statement letter says of every unit. Its mark of 75 is the same in all editions. */
+export const unitVerdictOf = ({ ukk: { nilai_akhir } }: UkkCertificateData) =>
+  nilai_akhir === null ? '-' : nilai_akhir >= 75 ? 'Kompeten' : 'Belum Kompeten'
+
+export const certificateFileName = (isLetter: boolean, name: string) =>
+  `${isLetter ? 'SURAT_KETERANGAN' : 'SERTIFIKAT'}_UKK_${(name || 'Siswa').replace(/\s+/g, '_')}.pdf`

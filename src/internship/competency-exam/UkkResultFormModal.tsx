@@ -1,0 +1,114 @@
+import { useQuery } from '@tanstack/react-query'
+import { useEffect } from 'react'
+import { z } from 'zod'
+
+import { dayOf } from '@/core/records'
+import { getTenantToday } from '@/core/time'
+import { usePartnerNames } from '@/internship/assessment/queries'
+import { finalScoreOf, getUkkPredikat, UKK_PREDICATES } from '@/internship/editions/rules'
+import { SelectField } from '@/ui/form/Choice'
+import { DateField, Field, NumberField, TextField } from '@/ui/form/Field'
+import { FormModal, useRecordForm } from '@/ui/form/FormModal'
+import { SearchableSelect } from '@/ui/select/SearchableSelect'
+
+import { ukkQueries } from './queries'
+import { isWithinSchoolYear, type Exam, type UkkRosterRow } from './rules'
+import { TeacherField } from './SuggestedField'
+import { useSaveResult } from './writes'
+
+const score = z.number().min(0, 'Min 0').max(100, 'Maks 100').nullable()
+const name = z.string().trim().max(255, 'Maksimal 255 karakter')
+
+const UKK_RESULT_SCHEMA = z.object({
+  nilai_praktik: score.refine((typed) => typed !== null, 'Nilai praktik wajib diisi'),
+  nilai_teori: score,
+  predikat: z.string().trim().min(1, 'Predikat wajib diisi'),
+  asesor_internal: name.transform((typed) => typed || null),
+  asesor_eksternal: name.min(1, 'Asesor eksternal wajib diisi'),
+  mitra_industri_id: z.string().transform((id) => id || null),
+  nomor_sertifikat: z.string().trim().min(1, 'Nomor sertifikat wajib diisi'),
+  tanggal_terbit: z.string().min(1, 'Tanggal terbit wajib diisi'),
+})
+
+const blank: z.input<typeof UKK_RESULT_SCHEMA> = {
+  nilai_praktik: null,
+  nilai_teori: null,
+  predikat: '',
+  asesor_internal: '',
+  asesor_eksternal: '',
+  mitra_industri_id: '',
+  nomor_sertifikat: '',
+  tanggal_terbit: '',
+}
+
+export default function UkkResultFormModal({
+  exam,
+  row,
+  onClose,
+}: {
+  exam: Exam
+  row: UkkRosterRow
+  onClose: () => void
+}) {
+  const settings = useQuery(ukkQueries.settings(exam)).data
+  const edition = settings && (settings.edisi_pedoman || exam.year)
+  const { rawList: partners, ...partnerChoice } = usePartnerNames()
+  const save = useSaveResult()
+  const form = useRecordForm({
+    // With a date of another year, the result would vanish from this roster.
+    schema: UKK_RESULT_SCHEMA.refine(({ tanggal_terbit }) => isWithinSchoolYear(tanggal_terbit, exam.year), {
+      path: ['tanggal_terbit'],
+      message: `Tanggal terbit harus dalam tahun ajaran ${exam.year}`,
+    }),
+    blank,
+    mode: row.id ? 'edit' : 'create',
+    record: {
+      ...row,
+      mitra_industri_id: row.id ? row.mitra_industri_id : partners.find(({ nama }) => nama === row.mitra_nama)?.id,
+      tanggal_terbit: dayOf(row.tanggal_terbit) || getTenantToday(),
+    },
+    failing: 'last',
+    save: (typed) => save.mutate({ id: row.id, siswa_id: row.siswa_id, ...typed }, { onSuccess: onClose }),
+  })
+
+  // Each change of a score proposes the predicate anew; the examiner may still choose another.
+  useEffect(
+    () =>
+      form.subscribe({
+        formState: { values: true },
+        callback: ({ name: changed, values }) => {
+          const final = finalScoreOf(values)
+          if (!edition || !changed?.startsWith('nilai_') || final === null) return
+          form.setValue('predikat', getUkkPredikat(final, edition).predikatId, {
+            shouldDirty: true,
+            shouldValidate: true,
+          })
+        },
+      }),
+    [form, edition],
+  )
+
+  const predicates = [...new Set([...UKK_PREDICATES.map(({ labelId }) => labelId), row.predikat])].filter(Boolean)
+  return (
+    <FormModal title={`Hasil UKK ${row.nama_siswa}`} form={form} save={save} onClose={onClose}>
+      <NumberField form={form} name="nilai_praktik" label="Nilai Praktik" required />
+      <NumberField form={form} name="nilai_teori" label="Nilai Teori" />
+      <SelectField
+        form={form}
+        name="predikat"
+        label="Predikat"
+        placeholder="Pilih predikat"
+        hint="Diusulkan dari 70% nilai praktik dan 30% nilai teori."
+        options={predicates.map((value) => ({ value, label: value }))}
+        required
+      />
+      <TeacherField form={form} name="asesor_internal" label="Asesor Internal" />
+      <TextField form={form} name="asesor_eksternal" label="Asesor Eksternal" required />
+      <Field form={form} name="mitra_industri_id" label="Mitra Industri">
+        {(control) => <SearchableSelect {...control} {...partnerChoice} clearable placeholder="Pilih mitra" />}
+      </Field>
+      <TextField form={form} name="nomor_sertifikat" label="Nomor Sertifikat" required />
+      <DateField form={form} name="tanggal_terbit" label="Tanggal Terbit" required />
+    </FormModal>
+  )
+}

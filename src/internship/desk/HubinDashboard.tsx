@@ -1,0 +1,71 @@
+import { Lock } from 'lucide-react'
+import { useNavigate } from 'react-router'
+
+import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
+import { DeskFrame } from '@/desk/DeskFrame'
+import { useDesk } from '@/desk/useDesk'
+import { CetakBerkasHubinPage } from '@/internship/documents/embeds'
+import { NilaiPklView } from '@/internship/grading/embeds'
+import { AbsensiPklSection, PenempatanPklPage } from '@/internship/operations/embeds'
+import { MitraIndustriPage } from '@/internship/partners/embeds'
+import { HubinSettingsView } from '@/internship/settings/embeds'
+import { hubinMenuCategories } from '@/navigation/menus/catalogs/rules'
+import { getHubinMenuItems } from '@/navigation/menus/rules'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { Skeleton } from '@/ui/feedback/Skeleton'
+
+import { HubinBerandaTab } from './HubinBerandaTab'
+import { targetOf } from './rules'
+import { useOffice } from './useOffice'
+
+export default function HubinDashboard() {
+  const { mayRead, stats, activities } = useOffice()
+  const navigate = useNavigate()
+  const menu = getHubinMenuItems({
+    mouExpiringCount: stats.data?.mouExpiringCount ?? 0,
+    pklAktif: stats.data?.pklAktif ?? 0,
+    unverifiedPresensi: stats.data?.todayPresensi?.unverified ?? 0,
+    belumDinilai: stats.data?.penilaianStats?.belumDinilai ?? 0,
+  })
+  const desk = useDesk({ ecosystem: 'hubin', menu, categories: hubinMenuCategories })
+
+  function go(action: string) {
+    const target = targetOf(action)
+    if (target?.startsWith('/')) void navigate(target)
+    else if (target) desk.open(target)
+  }
+
+  function summary() {
+    if (stats.data) return <HubinBerandaTab stats={stats.data} activities={activities} onNavigateTab={go} />
+    if (!mayRead) return <Notice icon={Lock} title="Ringkasan Hubin tidak tersedia untuk akun Anda" />
+    return stats.isError ? <Reading query={stats} name="Ringkasan Hubin" /> : <SummarySkeleton />
+  }
+
+  return (
+    <DeskFrame
+      desk={desk}
+      counted={[stats]}
+      title="Hubungan Industri"
+      subtitle="Kemitraan & PKL"
+      refreshedText="Data Hubin berhasil diperbarui"
+      sections={{
+        ringkasan: summary(),
+        mitra: <MitraIndustriPage hideLayout />,
+        penempatan: <PenempatanPklPage hideLayout />,
+        absensi: <AbsensiPklSection hideLayout />,
+        nilai: <NilaiPklView />,
+        rekap: <CetakBerkasHubinPage hideLayout />,
+        pengaturan: <HubinSettingsView hideLayout />,
+        struktur_organisasi: <DivisiStrukturOrganisasiView divisionCode="HUBIN" />,
+      }}
+    />
+  )
+}
+
+const SummarySkeleton = () => (
+  <div role="status" aria-label="Memuat data..." className="grid gap-3">
+    <Skeleton className="h-20" />
+    <Skeleton className="h-20" />
+    <Skeleton className="h-64" />
+  </div>
+)

@@ -1,0 +1,66 @@
+import { logger } from '@/core/logger'
+import { CetakBerkasTemplate } from '@/documents/embeds'
+import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/documents/rules'
+import { hubinApi } from '@/internship/assessment/api'
+
+import { placementsByClass } from './rules'
+
+const documents: DocumentOption[] = [
+  { value: 'pkl_intro', label: '1. SURAT PENGANTAR PRAKTIK KERJA LAPANGAN (PKL)', requireClass: true },
+  { value: 'pkl_sertifikat', label: '2. SERTIFIKAT & DAFTAR NILAI PKL (DEPAN & BELAKANG)', requireClass: true },
+  { value: 'pkl_rapor', label: '3. RAPOR PRAKTIK KERJA LAPANGAN (2 HALAMAN)', requireClass: true },
+]
+
+/** The industry office's print centre. */
+export default function CetakBerkasHubinPage({ hideLayout = false, defaultPrintType = 'pkl_intro' }) {
+  return (
+    <CetakBerkasTemplate
+      module="hubin"
+      title="Cetak Berkas Hubin"
+      description="Buat dan cetak surat pengantar PKL, daftar siswa penempatan industri, laporan monitoring, dan sertifikat kompetensi."
+      breadcrumbs={[{ label: 'Hubin', path: '/hubin/dashboard' }, { label: 'Cetak Berkas' }]}
+      instruction={instruction}
+      hideHeaderAndBreadcrumbs={hideLayout}
+      docOptions={documents}
+      defaultPrintType={defaultPrintType}
+      pdfGenerator={generate}
+    />
+  )
+}
+
+const instruction = {
+  title: 'Panduan Cetak Berkas Hubin',
+  description: (
+    <>
+      <p>Halaman ini mengotomasi pembuatan surat permohonan tempat PKL dan pengantar siswa ke dunia industri.</p>
+      <p>
+        <b>Fungsi:</b> Mencetak berkas resmi pengantar PKL siswa ke DUDI mitra.
+      </p>
+      <p>
+        <b>Waktu Penggunaan:</b> Periode pra-PKL (persiapan keberangkatan siswa ke industri).
+      </p>
+    </>
+  ),
+  items: [
+    'Pilih jenis berkas hubungan industri yang ingin dicetak.',
+    'Tentukan kelas kelompok siswa pendaftar PKL.',
+    'Verifikasi surat secara virtual di pratinjau sebelum dicetak.',
+  ].map((text) => ({ text })),
+}
+
+/** A failed read stops the document, or an empty letter would be entered in the register. */
+const generate: PdfGenerator = async (request, options) => {
+  const { selectedPrintType: printType, classes, students: _students, gurus: _gurus, ...rest } = request
+  const [{ generateCetakBerkasPdf }, placements] = await Promise.all([
+    import('@/print/pdf/cetakBerkas'),
+    hubinApi.getPenempatan({ limit: 500 }).catch((error: unknown) => {
+      logger.error('Failed to load PKL placements:', error)
+      throw error
+    }),
+  ])
+  const penempatanMap = placementsByClass(placements, chosenClasses(classes, request.selectedClassId))
+  return generateCetakBerkasPdf(
+    { ...rest, module: 'hubin', printType, filterData: { penempatanMap, classes } },
+    options,
+  )
+}

@@ -1,0 +1,205 @@
+import { useQuery } from '@tanstack/react-query'
+import { ChevronsDownUp, ChevronsUpDown, Printer, SlidersHorizontal } from 'lucide-react'
+import { Activity, lazy, Suspense, useMemo, useState } from 'react'
+
+import { useJurusanOptions } from '@/academic/majors/queries'
+import { useLiveQuery } from '@/core/live'
+import { hubinQueries } from '@/internship/assessment/queries'
+import { CetakBerkasHubinPage } from '@/internship/documents/embeds'
+import { PklMonitoringDudiTab, PklMonitoringSidangTab } from '@/internship/monitoring/embeds'
+import { PklDeskripsiTab } from '@/internship/objectives/embeds'
+import { PklSkemaSettingsModal } from '@/internship/settings/embeds'
+import { PeriodReading, useGuardedPeriod } from '@/pickers/period/useGuardedPeriod'
+import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Modal } from '@/ui/dialog/Modal'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
+import { Badge } from '@/ui/feedback/Badge'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { Reading, Spinner } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { GradeFigures } from './GradeFigures'
+import { GradeFilters, type GradeFilter } from './GradeFilters'
+import { effectiveScheme, toGradeRow, weightsText, type NilaiPkl } from './rules'
+import { useEditCount, type Edits } from './state'
+import { useGradeRights } from './useGradeRights'
+import { useGradeSheet } from './useGradeSheet'
+
+const PklNilaiIndustriTab = lazy(() => import('./PklNilaiIndustriTab'))
+const PklNilaiSidangTab = lazy(() => import('./PklNilaiSidangTab'))
+
+const labels = {
+  dudi: 'Nilai Industri',
+  sidang: 'Nilai Sidang',
+  progres_pkl: 'Progres Pembimbing',
+  monitoring_sidang: 'Monitoring Sidang',
+  deskripsi: 'Deskripsi TP',
+}
+
+type Tab = keyof typeof labels
+
+type Props = {
+  /** Shows only this supervisor's interns. */
+  guruId?: string
+  /** Shows only the examinations that the user holds. */
+  asExaminer?: boolean
+  tahunPelajaranId?: string
+  semesterId?: string
+  /** The tab to open on, where the user has it. */
+  initialTab?: string | null
+  hideScopeBanner?: boolean
+  hideHeaderStats?: boolean
+  hideCetakRapor?: boolean
+  hideLocalFilters?: boolean
+}
+
+/** The one screen on which internships are graded and their grading is followed. */
+export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props }: Props) {
+  const rights = useGradeRights()
+  const chosenPeriod = useGuardedPeriod(props)
+  const { tahun_pelajaran_id, semester_id } = chosenPeriod.ids
+  const period = { tahun_pelajaran_id: tahun_pelajaran_id || undefined, semester_id: semester_id || undefined }
+  const [filter, setFilter] = useState<GradeFilter>({ scope: 'ALL', kelas: '', status: 'ELIGIBLE' })
+  const [isFolded, fold] = useState(false)
+  const [dialog, open] = useState<'scheme' | 'print'>()
+
+  const oversees = rights.isOverseer && !guruId
+  const tabs: Tab[] = asExaminer ? ['sidang'] : oversees ? (Object.keys(labels) as Tab[]) : ['dudi', 'sidang']
+  const [opened, setOpened] = useState([initialTab])
+  const tab = tabs.find((id) => id === opened.at(-1)) ?? tabs[0]!
+  const isGrading = tab === 'dudi' || tab === 'sidang'
+
+  // The monitors have no status filter of their own.
+  const status = isGrading ? filter.status : 'ELIGIBLE'
+  const enabled = !!tahun_pelajaran_id && !chosenPeriod.toolbarProps.isLoadingSem
+  const rekap = useLiveQuery({ ...hubinQueries.rekap({ ...period, status }), enabled })
+  const settings = useQuery({ ...hubinQueries.settings(tahun_pelajaran_id), enabled })
+  const scheme = useMemo(() => effectiveScheme(settings.data), [settings.data])
+  const majors = useJurusanOptions().rawList
+  const read = useMemo(() => rekap.data?.map((one) => toGradeRow(one, majors)) ?? [], [rekap.data, majors])
+
+  function isInScope(row: NilaiPkl) {
+    if (asExaminer) return rights.examines(row)
+    if (guruId) return row.pembimbing_id === guruId
+    return isGrading ? rights.sees(row) || (tab === 'sidang' && rights.examines(row)) : rights.oversees(row)
+  }
+  const all = read.filter(isInScope)
+  const inScope = filter.scope === 'MY_GUIDANCE' ? read.filter(rights.supervises) : all
+  const sheet = useGradeSheet({
+    rows: inScope.filter(({ kelas_id }) => !filter.kelas || kelas_id === filter.kelas),
+    all,
+    status,
+    period,
+    scheme,
+    rights,
+    isRead: !!rekap.data && !!settings.data,
+    isLoading: !rekap.data,
+  })
+
+  const overseen = { rows: read.filter(rights.oversees), period, names: chosenPeriod.names, major: rights.major }
+  const content = {
+    dudi: <PklNilaiIndustriTab sheet={sheet} />,
+    sidang: <PklNilaiSidangTab sheet={sheet} tahunPelajaran={chosenPeriod.names.tahun_pelajaran} />,
+    progres_pkl: <PklMonitoringDudiTab {...overseen} />,
+    monitoring_sidang: <PklMonitoringSidangTab {...overseen} showsPlotting={rights.managesAll} />,
+    deskripsi: <PklDeskripsiTab {...overseen} />,
+  }
+  const hasFilters = !props.hideLocalFilters && (isGrading || tab === 'deskripsi')
+  const waiting = !enabled ? (
+    <PeriodReading period={chosenPeriod} />
+  ) : (
+    !rekap.data && (rekap.isError || !isGrading) && <Reading query={rekap} name="Nilai PKL" />
+  )
+
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <GuardTyping edits={sheet.edits} />
+      {!props.hideHeaderStats && isGrading && rekap.data && <GradeFigures rows={sheet.rows} kind={tab} />}
+      <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
+        {tabs.length > 1 && (
+          <TabSwitcher
+            aria-label="Penilaian PKL"
+            className="max-lg:basis-full"
+            options={tabs.map((id) => ({ id, label: labels[id] }))}
+            activeTab={tab}
+            onChange={(id) => setOpened([...opened.filter((other) => other !== id), tab, id])}
+          />
+        )}
+        <div className="ml-auto flex flex-wrap items-center justify-end gap-2">
+          {!props.hideCetakRapor && oversees && !asExaminer && (
+            <AppButton variant="outline" size="sm" onClick={() => open('print')}>
+              <Printer aria-hidden /> Cetak Rapor PKL
+            </AppButton>
+          )}
+          {settings.data && (
+            <AppButton variant="outline" size="sm" onClick={() => open('scheme')}>
+              <SlidersHorizontal aria-hidden /> {rights.managesAll ? 'Bobot' : 'Info'}{' '}
+              <Badge>{weightsText(scheme)}</Badge>
+            </AppButton>
+          )}
+          {hasFilters && isGrading && (
+            <IconButton
+              small
+              icon={isFolded ? ChevronsUpDown : ChevronsDownUp}
+              label={isFolded ? 'Buka Filter' : 'Lipat Filter'}
+              title={isFolded ? 'Buka Filter Penilaian' : 'Lipat Filter (Maksimalkan Lembar Kerja)'}
+              onClick={() => fold(!isFolded)}
+            />
+          )}
+        </div>
+      </div>
+      {hasFilters && !(isFolded && isGrading) && (
+        <GradeFilters
+          filter={filter}
+          onChange={(change) => setFilter({ ...filter, ...change })}
+          period={props.semesterId ? undefined : chosenPeriod.toolbarProps}
+          counts={{
+            mine: rights.seesOthers && !asExaminer ? read.filter(rights.supervises).length : 0,
+            all: all.length,
+          }}
+          isKaprog={rights.isKaprog}
+          rows={isGrading ? inScope : undefined}
+          isLoading={sheet.isLoading}
+        />
+      )}
+      {!props.hideScopeBanner && !rights.managesAll && (
+        <p className="text-sm text-muted max-lg:px-gutter">
+          {asExaminer
+            ? 'Menampilkan siswa yang Anda uji.'
+            : `Menampilkan siswa ${rights.major?.nama ? `jurusan ${rights.major.nama} dan siswa ` : ''}yang Anda bimbing atau uji.`}
+        </p>
+      )}
+      <FailedRead query={settings} name="Skema penilaian" />
+      {rekap.data && <FailedRead query={rekap} name="Nilai terbaru" />}
+      {waiting}
+      {tabs
+        .filter((id) => id === tab || opened.includes(id))
+        .map((id) => (
+          <Activity key={id} mode={id === tab && !waiting ? 'visible' : 'hidden'}>
+            <Suspense fallback={<Spinner />}>{content[id]}</Suspense>
+          </Activity>
+        ))}
+      <OnDemand>
+        {dialog === 'scheme' && settings.data && (
+          <PklSkemaSettingsModal
+            year={{ ...settings.data, tahun_pelajaran_id, tahun_ajaran: chosenPeriod.names.tahun_pelajaran }}
+            readOnly={!rights.managesAll}
+            onClose={() => open(undefined)}
+          />
+        )}
+        {dialog === 'print' && (
+          <Modal title="Cetak Rapor PKL" size="6xl" onClose={() => open(undefined)}>
+            <CetakBerkasHubinPage hideLayout defaultPrintType="pkl_rapor" />
+          </Modal>
+        )}
+      </OnDemand>
+    </div>
+  )
+}
+
+/** Stands apart, so that the first key does not draw the whole screen again. */
+function GuardTyping({ edits }: { edits: Edits }) {
+  useUnsaved(useEditCount(edits) > 0)
+  return null
+}

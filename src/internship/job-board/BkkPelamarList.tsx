@@ -1,0 +1,183 @@
+import { useQuery } from '@tanstack/react-query'
+import { Inbox } from 'lucide-react'
+import { lazy, useState, type ReactNode } from 'react'
+
+import { mentions } from '@/core/search'
+import { OutsideLink } from '@/internship/Photos'
+import { AppButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { Select } from '@/ui/controls/Select'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { useRowAction } from '@/ui/dialog/useRowAction'
+import { Badge } from '@/ui/feedback/Badge'
+import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { Card } from '@/ui/frame/Page'
+import { SearchableSelect } from '@/ui/select/SearchableSelect'
+
+import { BkkLamaranTimeline, lookOf, StatusBadge, statusOptions } from './ApplicationStatus'
+import { careerQueries, useBkkLowonganOptions } from './queries'
+import { isFinal, type Lamaran } from './rules'
+import { useViewer } from './useViewer'
+import { useMoveApplication, useResetApplication, useScheduleInterview } from './writes'
+
+const BkkInterviewModal = lazy(() => import('./BkkInterviewModal'))
+const BkkTolakModal = lazy(() => import('./BkkTolakModal'))
+
+const STEP = 20
+
+/** The applications: all of them with their next steps for staff, the own ones for a student. */
+export function BkkPelamarList() {
+  const { canManageBkk } = useViewer()
+  const applications = useQuery(careerQueries.applications())
+  const { filter, narrow, isNarrowed } = useListFilter({ search: '', status: '', lowongan: '' }, STEP)
+  const [expanded, expand] = useState<string>()
+  const [dialog, open] = useState<{ name: 'interview' | 'reject'; id: string }>()
+  const close = () => open(undefined)
+  const move = useMoveApplication()
+  const schedule = useScheduleInterview()
+  const reset = useRowAction<Lamaran>(useResetApplication(), ({ Siswa }) => ({
+    title: 'Reset lamaran',
+    description: `Lamaran ${Siswa?.nama_siswa ?? 'ini'} dihapus beserta riwayatnya, sehingga ia dapat melamar kembali.`,
+    confirmText: 'Reset',
+    style: 'danger',
+  }))
+  const found = applications.data?.filter(
+    ({ Siswa, status_seleksi, lowongan_id }) =>
+      ['', status_seleksi].includes(filter.status) &&
+      ['', lowongan_id].includes(filter.lowongan) &&
+      mentions(filter.search, Siswa?.nama_siswa, Siswa?.nis),
+  )
+  const count = filter.page * STEP
+
+  function steps(application: Lamaran) {
+    const { id, status_seleksi: status } = application
+    const button = (text: string, onClick: () => void, disabled = false) => (
+      <AppButton size="sm" variant="outline" disabled={disabled} onClick={onClick}>
+        {text}
+      </AppButton>
+    )
+    if (isFinal(status)) return button('Reset Lamaran', () => reset.run(application), !!reset.pendingId)
+    return (
+      <>
+        {status === 'TERKIRIM' &&
+          button('✓ Proses Administrasi', () => move.mutate({ id, status: 'PROSES' }), move.isPending)}
+        {status === 'PROSES' && button('📅 Jadwalkan Interview', () => open({ name: 'interview', id }))}
+        {status === 'INTERVIEW' &&
+          button('🎉 Terima Pekerja', () => move.mutate({ id, status: 'DITERIMA' }), move.isPending)}
+        {button('✕ Tolak', () => open({ name: 'reject', id }))}
+      </>
+    )
+  }
+
+  return (
+    <Card>
+      <div className="flex flex-wrap items-center gap-2 border-b px-4 py-3">
+        <h2 className="mr-auto font-semibold">Data Lamaran Kerja Masuk (BKK)</h2>
+        {canManageBkk && (
+          <div className="grid w-full grid-cols-2 gap-2 lg:grid-cols-3">
+            <DebouncedSearchInput
+              placeholder="Cari nama atau NIS..."
+              className="max-lg:col-span-2"
+              value={filter.search}
+              onChange={(search) => narrow({ search })}
+            />
+            <VacancyChoice value={filter.lowongan} onChange={(lowongan) => narrow({ lowongan })} />
+            <Select
+              aria-label="Status"
+              options={[{ value: '', label: 'Semua status' }, ...statusOptions]}
+              value={filter.status}
+              onChange={(status) => narrow({ status })}
+            />
+          </div>
+        )}
+      </div>
+      {!found && <Reading query={applications} name="Lamaran" />}
+      {found?.length === 0 && (
+        <Notice
+          icon={Inbox}
+          title={isNarrowed ? 'Tidak ada lamaran yang cocok.' : 'Belum ada lamaran masuk dari alumni.'}
+        />
+      )}
+      <div className="divide-y">
+        {found?.slice(0, count).map((one) => (
+          <Application key={one.id} application={one} isOpen={expanded === one.id} onExpand={expand}>
+            {canManageBkk && steps(one)}
+          </Application>
+        ))}
+      </div>
+      {found && found.length > count && (
+        <AppButton variant="ghost" className="w-full" onClick={() => narrow({ page: filter.page + 1 })}>
+          Tampilkan lebih banyak ({found.length - count})
+        </AppButton>
+      )}
+      <OnDemand>
+        {dialog?.name === 'interview' && (
+          <BkkInterviewModal
+            isPending={schedule.isPending}
+            onConfirm={(typed) => schedule.mutate({ id: dialog.id, ...typed }, { onSuccess: close })}
+            onClose={close}
+          />
+        )}
+        {dialog?.name === 'reject' && (
+          <BkkTolakModal
+            isPending={move.isPending}
+            onConfirm={(catatan) => move.mutate({ id: dialog.id, status: 'DITOLAK', catatan }, { onSuccess: close })}
+            onClose={close}
+          />
+        )}
+      </OnDemand>
+    </Card>
+  )
+}
+
+function VacancyChoice(choice: { value: string; onChange: (id: string) => void }) {
+  // Also the closed ones: selection goes on after the closing date.
+  const { rawList: _records, ...vacancies } = useBkkLowonganOptions('ALL')
+  return <SearchableSelect aria-label="Lowongan" placeholder="Semua lowongan" clearable {...vacancies} {...choice} />
+}
+
+type Props = { application: Lamaran; isOpen: boolean; onExpand: (id?: string) => void; children: ReactNode }
+
+function Application({ application, isOpen, onExpand, children }: Props) {
+  const { id, Siswa: student, Lowongan: job, status_seleksi: status, cv_url } = application
+  return (
+    <article aria-label={student?.nama_siswa ?? undefined}>
+      <div className={`grid gap-x-4 gap-y-2 border-l-4 px-4 py-3 md:grid-cols-[1fr_auto] ${lookOf(status).edge}`}>
+        <div className="grid min-w-0 gap-0.5">
+          <h3 className="font-medium">
+            {student?.nama_siswa} <Badge>NIS: {student?.nis}</Badge>
+          </h3>
+          <p className="flex flex-wrap gap-x-3 text-sm wrap-anywhere text-muted">
+            {student?.no_hp && <span>📞 {student.no_hp}</span>}
+            {student?.User?.email && <span>✉ {student.User.email}</span>}
+          </p>
+          <p>
+            <b className="font-semibold">{job?.judul_posisi}</b> @ {job?.perusahaan_nama}
+          </p>
+          <OutsideLink link={cv_url}>Lihat CV</OutsideLink>
+        </div>
+        <div className="grid content-start justify-items-start gap-2 md:justify-items-end">
+          <StatusBadge status={status} />
+          <div className="flex flex-wrap gap-2">
+            {children}
+            <AppButton
+              size="sm"
+              variant="ghost"
+              aria-expanded={isOpen}
+              onClick={() => onExpand(isOpen ? undefined : id)}
+            >
+              {isOpen ? 'Tutup Riwayat' : 'Lihat Riwayat'}
+            </AppButton>
+          </div>
+        </div>
+        {isOpen && (
+          <section className="col-span-full grid gap-2 border-t pt-2">
+            <h4 className="text-sm font-medium">Riwayat Status Lamaran</h4>
+            <BkkLamaranTimeline lamaranId={id} />
+          </section>
+        )}
+      </div>
+    </article>
+  )
+}

@@ -1,0 +1,118 @@
+import { formatTanggal } from '@/core/dates'
+import { buildWaChatLink } from '@/core/links'
+import { OutsideLink } from '@/internship/Photos'
+import type { TableColumn } from '@/ui/data/Table'
+import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
+
+import { activityText, MATCHES, shortMajorOf, type AlumniStatus, type TracerStudyEntry } from './rules'
+
+type Props = { entry: TracerStudyEntry }
+
+const variants = {
+  BEKERJA: 'success',
+  KULIAH: 'info',
+  WIRAUSAHA: 'warning',
+  MENCARI_KERJA: 'secondary',
+} satisfies Record<AlumniStatus, BadgeVariant>
+
+const Status = ({ entry: { status_alumni } }: Props) => <Badge variant={variants[status_alumni]}>{status_alumni}</Badge>
+
+function Activity({ entry }: Props) {
+  switch (entry.status_alumni) {
+    case 'BEKERJA':
+      return (
+        <>
+          {entry.posisi} di <b>{entry.perusahaan_nama}</b>
+        </>
+      )
+    case 'KULIAH':
+      return (
+        <>
+          {entry.program_studi} di <b>{entry.universitas_nama}</b>
+        </>
+      )
+    case 'WIRAUSAHA':
+      return (
+        <>
+          Usaha <b>{entry.usaha_nama}</b> ({entry.usaha_bidang})
+        </>
+      )
+    case 'MENCARI_KERJA':
+      return <i className="text-muted">Mencari Lowongan Kerja</i>
+  }
+}
+
+function Match({ entry }: Props) {
+  const match = MATCHES.find(({ value }) => value === entry.keselarasan)
+  return match && <Badge variant={match.colour}>{match.short}</Badge>
+}
+
+export const tracerColumns: TableColumn<TracerStudyEntry>[] = [
+  {
+    key: '_nama',
+    label: 'Nama Alumni',
+    sortable: true,
+    sortValue: ({ Siswa }) => Siswa?.nama_siswa,
+    render: (_, { Siswa }) => <b className="font-semibold">{Siswa?.nama_siswa}</b>,
+  },
+  { key: '_nis', label: 'NIS', render: (_, { Siswa }) => Siswa?.nis || '-' },
+  { key: '_jurusan', label: 'Jurusan', render: (_, entry) => shortMajorOf(entry) || '-' },
+  { key: 'tahun_lulus', label: 'Lulus', sortable: true },
+  { key: 'status_alumni', label: 'Status', sortable: true, render: (_, entry) => <Status entry={entry} /> },
+  {
+    key: '_aktivitas',
+    label: 'Detail Aktivitas',
+    render: (_, entry) => (
+      <p className="max-w-44 truncate 2xl:max-w-80" title={activityText(entry)}>
+        <Activity entry={entry} />
+      </p>
+    ),
+  },
+  { key: 'keselarasan', label: 'Keselarasan', render: (match, entry) => (match ? <Match entry={entry} /> : '-') },
+  {
+    key: 'created_at',
+    label: 'Submit',
+    align: 'right',
+    sortable: true,
+    className: 'whitespace-nowrap',
+    render: (at) => formatTanggal(at),
+  },
+]
+
+export function TracerMobileCard({ entry }: Props) {
+  const { Siswa, no_wa } = entry
+  const major = shortMajorOf(entry)
+  return (
+    <div className="grid w-full gap-2 text-sm">
+      <div className="flex items-start justify-between gap-2">
+        <div>
+          <p className="font-semibold uppercase">{Siswa?.nama_siswa}</p>
+          <p className="text-muted">
+            NIS: {Siswa?.nis || '-'} • Lulus: {entry.tahun_lulus}
+            {major && ` • ${major}`}
+          </p>
+        </div>
+        <Status entry={entry} />
+      </div>
+      <div className="grid gap-1 rounded-md bg-sunken px-3 py-2">
+        <p className="text-muted">Detail Penempatan:</p>
+        <p>
+          <Activity entry={entry} />
+        </p>
+        {entry.keselarasan && (
+          <p>
+            Keselarasan: <Match entry={entry} />
+          </p>
+        )}
+      </div>
+      <div className="flex flex-wrap justify-between gap-x-2 text-muted">
+        {no_wa ? (
+          <OutsideLink link={buildWaChatLink(no_wa)}>📱 WA ({no_wa})</OutsideLink>
+        ) : (
+          <span>Tidak ada no. WA</span>
+        )}
+        <span>Submit: {formatTanggal(entry.created_at)}</span>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,158 @@
+import { useQuery } from '@tanstack/react-query'
+import { MessageCircle, TriangleAlert, UserX } from 'lucide-react'
+import { useState, type ReactNode } from 'react'
+
+import { UniversalSendWaModal } from '@/communication/sending/embeds'
+import { whatsappQueries } from '@/communication/whatsapp/queries'
+import { pageOf } from '@/core/records'
+import { getServerOrigin } from '@/core/server'
+import { useAuthStore } from '@/core/session'
+import {
+  getPklExemption,
+  standingOf,
+  type GradeKind,
+  type GradePeriod,
+  type NilaiPkl,
+} from '@/internship/assessment/rules'
+import { PklSanggahModal } from '@/internship/grading/embeds'
+import { IconButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import type { TableColumn } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { matchesSearch, studentReminder, teacherOf, UNPLOTTED, type PeriodNames, type Reminder } from './rules'
+
+export type MonitorProps = {
+  /** Those that the user oversees. */
+  rows: NilaiPkl[]
+  period: GradePeriod
+  names: PeriodNames
+  /** The user's own, for a head of programme. */
+  major?: { id: string; nama?: string }
+}
+
+const plain = (name: string) => name.trim().toLowerCase()
+
+/** What both monitors have: a list by teacher, reminders and claims. */
+export function useMonitor(kind: GradeKind, rows: NilaiPkl[], major = '') {
+  const { filter, narrow, paging } = useListFilter({ search: '', teacher: 'ALL' }, 25)
+  const [reminder, remind] = useState<Reminder>()
+  const [claimed, claim] = useState<NilaiPkl>()
+  const name = useAuthStore(({ user }) => user?.full_name ?? '')
+  const teachers = useQuery(whatsappQueries.recipients({ type: 'GURU', limit: 1000 }))
+  const sender = { name, major, origin: getServerOrigin() || location.origin }
+
+  const listed = rows.filter(
+    (row) => ['ALL', teacherOf(row, kind).nama].includes(filter.teacher) && matchesSearch(row, filter.search),
+  )
+  const page = pageOf<NilaiPkl>(filter)(listed)
+
+  function proposal({ title, subtitle, lines, to: { label, teacher } }: Reminder) {
+    const known =
+      teachers.data?.find(({ id }) => id === teacher?.id) ??
+      teachers.data?.find((one) => plain(one.name) === plain(label))
+    const target = (teacher && (teacher.phone || known?.normalizedPhone)) || ''
+    return {
+      title,
+      subtitle,
+      defaultMessage: lines.join('\n'),
+      defaultRecipientType: !teacher ? 'GROUP' : target ? 'GURU' : 'MANUAL',
+      defaultRecipientTarget: target,
+      defaultRecipientLabel: label,
+    } as const
+  }
+
+  const student = (row: NilaiPkl, mark?: ReactNode) => {
+    const { exempted, reasonLabel } = getPklExemption(row)
+    return (
+      <div className="min-w-40 py-0.5 whitespace-normal">
+        <p className="font-medium">
+          {row.nama_siswa} {mark}
+        </p>
+        <p className="text-xs whitespace-nowrap text-muted">
+          NIS: {row.nis || '-'} • {row.nama_kelas || '-'}
+        </p>
+        {exempted && (
+          <button
+            type="button"
+            className="target inline-flex items-center gap-1 rounded-sm bg-warning-soft px-1.5 text-xs font-semibold text-warning-ink"
+            title={row.pkl_sanggah?.catatan || reasonLabel}
+            onClick={() => claim(row)}
+          >
+            <TriangleAlert className="size-3" aria-hidden /> {reasonLabel}
+          </button>
+        )}
+      </div>
+    )
+  }
+
+  const teacher = (row: NilaiPkl) => {
+    const { nama } = teacherOf(row, kind)
+    const { isComplete, missingItems } = standingOf(row, kind)
+    const isOwed = !isComplete && !getPklExemption(row).exempted
+    const role = kind === 'dudi' ? 'Pembimbing' : 'Penguji'
+    return (
+      <div className="flex min-w-40 items-center whitespace-normal">
+        <span className={nama === UNPLOTTED ? 'grow text-warning-ink italic' : 'grow'}>{nama}</span>
+        {isOwed && (
+          <IconButton
+            small
+            icon={UserX}
+            label={`Sanggah ${row.nama_siswa}`}
+            title="Sanggah / Tandai siswa sudah keluar agar tidak terjaring Colek WA"
+            onClick={() => claim(row)}
+          />
+        )}
+        {isOwed && nama !== UNPLOTTED && (
+          <IconButton
+            small
+            icon={MessageCircle}
+            label={`Colek ${role} ${row.nama_siswa}`}
+            title={`Colek ${role} (${nama}) via WhatsApp untuk melengkapi ${missingItems.join(', ')}`}
+            onClick={() => remind(studentReminder(row, kind, sender))}
+          />
+        )}
+      </div>
+    )
+  }
+
+  const number: TableColumn<NilaiPkl> = {
+    key: '_no',
+    label: 'No',
+    render: (_, __, index) => (page.page - 1) * filter.limit + index + 1,
+  }
+
+  return {
+    sender,
+    remind,
+    listed,
+    chosen: filter.teacher,
+    choose: (nama: string) => narrow({ teacher: nama === filter.teacher ? 'ALL' : nama }),
+    cells: { number, student, teacher },
+    /** For `Table`. */
+    table: {
+      ...paging,
+      data: page.rows,
+      rowKey: ({ siswa_pkl_id }: NilaiPkl) => siswa_pkl_id,
+      pagination: { ...paging, currentPage: page.page, totalPages: page.pages, totalItems: page.total },
+      compact: true,
+      emptyMessage: 'Tidak ada data siswa pada filter ini.',
+      toolbarLeft: (
+        <DebouncedSearchInput
+          placeholder="Cari siswa, kelas, mitra..."
+          value={filter.search}
+          onChange={(search) => narrow({ search })}
+        />
+      ),
+    },
+    dialogs: (
+      <OnDemand>
+        {reminder && !teachers.isLoading && (
+          <UniversalSendWaModal isOpen {...proposal(reminder)} onClose={() => remind(undefined)} />
+        )}
+        {claimed && <PklSanggahModal student={claimed} canReview onClose={() => claim(undefined)} />}
+      </OnDemand>
+    ),
+  }
+}

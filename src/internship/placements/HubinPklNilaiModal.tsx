@@ -1,0 +1,75 @@
+import { z } from 'zod'
+
+import type { Penempatan } from '@/internship/assessment/rules'
+import { HubinPklHeaderInfo } from '@/internship/HubinPklHeaderInfo'
+import { DetailRow } from '@/ui/cards/SectionCard'
+import { NumberField, TextareaField } from '@/ui/form/Field'
+import { FormModal, useRecordForm } from '@/ui/form/FormModal'
+
+import { savingOf } from './fields'
+import { useSimpleGrade } from './writes'
+
+const score = z
+  .number()
+  .nullable()
+  .refine(
+    (value) => value !== null && Number.isInteger(value) && value >= 0 && value <= 100,
+    'Isi bilangan bulat 0-100',
+  )
+
+const schema = z.object({ soft_skills: score, technical_skills: score, discipline: score, catatan: z.string() })
+
+const scores = [
+  ['soft_skills', 'Soft Skills'],
+  ['technical_skills', 'Teknis'],
+  ['discipline', 'Kedisiplinan'],
+] as const
+
+/** The supervisor's quick grade. The server keeps the placement's other grades and works out the average. */
+export default function HubinPklNilaiModal({ selectedPkl, onClose }: { selectedPkl: Penempatan; onClose: () => void }) {
+  const { id, Siswa, Mitra, nilai_json } = selectedPkl
+  const grade = useSimpleGrade()
+  const form = useRecordForm({
+    schema,
+    blank: { soft_skills: null, technical_skills: null, discipline: null, catatan: '' },
+    record: nilai_json ?? undefined,
+    save: (nilai) => grade.mutate({ id, nilai }, { onSuccess: onClose }),
+  })
+  return (
+    <FormModal
+      size="lg"
+      title="Input Penilaian PKL"
+      form={form}
+      save={savingOf(grade)}
+      cancelText="Batal"
+      submitText="Simpan Nilai"
+      onClose={onClose}
+    >
+      <HubinPklHeaderInfo variant="compact" siswaName={Siswa?.nama_siswa} mitraName={Mitra?.nama} />
+      <div className="col-span-full grid grid-cols-3 gap-2">
+        {scores.map(([name, label]) => (
+          <NumberField
+            key={name}
+            form={form}
+            name={name}
+            label={label}
+            required
+            min={0}
+            max={100}
+            placeholder="0-100"
+          />
+        ))}
+      </div>
+      <TextareaField
+        form={form}
+        name="catatan"
+        label="Catatan Akhir Evaluasi Instruktur"
+        rows={3}
+        placeholder="Tuliskan catatan kemajuan siswa, rekomendasi, atau apresiasi..."
+      />
+      {!!nilai_json?.nilai_akhir && (
+        <DetailRow colSpan={2} label="Nilai Akhir Rata-rata" value={`${nilai_json.nilai_akhir} / 100`} />
+      )}
+    </FormModal>
+  )
+}

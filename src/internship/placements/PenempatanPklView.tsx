@@ -1,0 +1,214 @@
+import { useQuery } from '@tanstack/react-query'
+import { Briefcase, Users } from 'lucide-react'
+import { lazy, useState } from 'react'
+
+import { mitraQueries } from '@/internship/assessment/queries'
+import { getPenempatanStatusInfo, type Penempatan } from '@/internship/assessment/rules'
+import { usePlacements } from '@/internship/operations/queries'
+import { matchesSearch, studentNameOf, supervisorIdOf } from '@/internship/operations/rules'
+import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
+import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
+import { AppButton } from '@/ui/controls/AppButton'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { AddButton } from '@/ui/data/AddButton'
+import { importTool, ListTools } from '@/ui/data/ListTools'
+import { MoreFilters } from '@/ui/data/MoreFilters'
+import { NoRows } from '@/ui/data/NoRows'
+import { Table } from '@/ui/data/Table'
+import { useRowAction } from '@/ui/dialog/useRowAction'
+import { AppAlert } from '@/ui/feedback/AppAlert'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { Card } from '@/ui/frame/Page'
+
+import type { PlacementDialog } from './PenempatanModals'
+import { buildPenempatanColumns, PenempatanMobileCard, PenempatanRowActions, type RowOptions } from './placementRows'
+import { useDeletePlacements, useFinishPlacements, type Chosen } from './writes'
+
+const PenempatanModals = lazy(() => import('./PenempatanModals'))
+
+type Props = HostScope & {
+  /** On a supervisor's desk: opens an intern's days. */
+  onOpenSiswaDetail?: (penempatanId: string) => void
+}
+
+const tabs = [
+  { id: 'ALL', label: 'Semua Penempatan' },
+  { id: 'MY_GUIDANCE', label: 'Bimbingan Saya' },
+] as const
+
+const figures = {
+  '': 'Total Penempatan',
+  AKTIF: 'Aktif Praktik',
+  PERIODE_BERAKHIR: 'Periode Berakhir',
+  SELESAI: 'Selesai Praktik',
+}
+
+const chosenOf = (rows: Penempatan[]): Chosen => ({
+  id: rows[0]!.id,
+  ids: rows.map(({ id }) => id),
+  name: rows.length > 1 ? `${rows.length} siswa` : studentNameOf(rows[0]!),
+})
+
+/** The placements of the school or, with `guruId`, of one supervisor. */
+export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props) {
+  const viewer = usePklViewer()
+  const { canManage } = viewer
+  const guruId = host.guruId ?? (viewer.seesOthers ? undefined : viewer.guruId)
+  const sent = usePlacementScope({ ...host, guruId }, [!!host.guruId && 'kelas_id'])
+  const query = usePlacements('list', sent.scope, sent.isKnown)
+  const partners = useQuery(mitraQueries.whole())
+  const [tab, setTab] = useState<(typeof tabs)[number]['id']>('ALL')
+  const [status, setStatus] = useState('')
+  const [search, setSearch] = useState('')
+  const [chain, showChain] = useState<Penempatan>()
+  const [ticks, tick] = useState<string[]>([])
+  const [dialog, open] = useState<PlacementDialog>()
+
+  const finish = useRowAction(useFinishPlacements(), ({ name }) => ({
+    title: 'Tandai PKL selesai?',
+    description: `Penempatan ${name} ditutup, dan presensi tidak dapat diisi lagi.`,
+    confirmText: 'Tandai Selesai',
+    style: 'warning',
+  }))
+  const remove = useRowAction(useDeletePlacements(), ({ name }) => ({
+    title: 'Hapus penempatan?',
+    description: `Penempatan ${name} dihapus bersama presensi, jurnal, kunjungan, dan nilainya.`,
+    confirmText: 'Hapus',
+    style: 'danger',
+  }))
+
+  const all = query.data ?? []
+  const inView = all.filter((row) =>
+    chain
+      ? row.siswa_id === chain.siswa_id
+      : (tab === 'ALL' || supervisorIdOf(row) === viewer.guruId) && matchesSearch(row, search),
+  )
+  const having = (code: string) => inView.filter((row) => !code || getPenempatanStatusInfo(row).status === code)
+  const rows = having(status)
+  const paging = usePagedRows(query, rows)
+  // What a filter hides is not acted on.
+  const ticked = rows.filter(({ id }) => ticks.includes(id))
+
+  const options: RowOptions = {
+    rawMitra: partners.data ?? [],
+    viewer,
+    hidePembimbing: !!guruId,
+    hasKolektif: (row) =>
+      all.some(({ id, mitra_id, status: its }) => id !== row.id && mitra_id === row.mitra_id && its === row.status),
+    open,
+    onOpenDetail: onOpenSiswaDetail && (({ id }) => onOpenSiswaDetail(id)),
+    onSelesai: (row) => finish.run(chosenOf([row])),
+    onHapus: (row) => remove.run(chosenOf([row])),
+    onFilterSiswaHistory: (row) => {
+      showChain(row)
+      setStatus('')
+    },
+  }
+
+  function clear() {
+    sent.clear()
+    setSearch('')
+    setStatus('')
+  }
+
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <HubCard noPadding>
+        <HubBentoGrid
+          columns={4}
+          cells={Object.entries(figures).map(([id, title]) => ({
+            id,
+            title,
+            value: query.data ? having(id).length : '–',
+            isActive: id === status,
+            onClick: () => setStatus(id),
+          }))}
+        />
+      </HubCard>
+      {!guruId && all.some((row) => !!viewer.guruId && supervisorIdOf(row) === viewer.guruId) && (
+        <TabSwitcher
+          aria-label="Lingkup"
+          className="max-lg:mx-gutter"
+          options={tabs}
+          activeTab={tab}
+          onChange={setTab}
+        />
+      )}
+      {!canManage && !host.guruId && (
+        <AppAlert size="sm">
+          Daftar ini memuat siswa yang menjadi tanggung jawab Anda. Penempatan diatur oleh Hubin.
+        </AppAlert>
+      )}
+      {chain && (
+        <AppAlert variant="info" size="sm">
+          Riwayat penempatan {studentNameOf(chain)}.{' '}
+          <button type="button" className="font-semibold underline" onClick={() => showChain(undefined)}>
+            Tampilkan semua
+          </button>
+        </AppAlert>
+      )}
+      <Card>
+        <Table
+          {...paging}
+          {...(canManage && { selectedRowKeys: ticked.map(({ id }) => id), onSelectedRowKeysChange: tick })}
+          name="Penempatan"
+          rowName={studentNameOf}
+          columns={buildPenempatanColumns(options)}
+          card={(row) => <PenempatanMobileCard row={row} {...options} />}
+          actions={(row) => <PenempatanRowActions row={row} {...options} />}
+          emptyMessage={
+            <NoRows
+              name="penempatan"
+              icon={Briefcase}
+              onClear={!!(search || status || sent.count) && clear}
+              onAdd={canManage && (() => open({ name: 'form' }))}
+            />
+          }
+          bulkActions={
+            <>
+              <AppButton variant="toolbarOutline" onClick={() => finish.run(chosenOf(ticked))}>
+                Tandai Selesai
+              </AppButton>
+              <AppButton variant="toolbarDanger" onClick={() => remove.run(chosenOf(ticked))}>
+                Hapus
+              </AppButton>
+            </>
+          }
+          toolbarLeft={
+            <>
+              <DebouncedSearchInput placeholder="Cari siswa, NIS, mitra..." value={search} onChange={setSearch} />
+              <MoreFilters count={sent.count} onClear={sent.clear}>
+                {sent.fields}
+              </MoreFilters>
+            </>
+          }
+          toolbarRight={
+            canManage && (
+              <>
+                <ListTools
+                  tools={[
+                    { label: 'Plotting Massal', icon: Users, onClick: () => open({ name: 'bulk' }) },
+                    importTool(() => open({ name: 'import' })),
+                  ]}
+                />
+                <AddButton name="Penempatan" onClick={() => open({ name: 'form' })} />
+              </>
+            )
+          }
+        />
+      </Card>
+      {dialog && (
+        <OnDemand>
+          <PenempatanModals
+            dialog={dialog}
+            placements={all}
+            scope={sent.scope}
+            canManage={canManage}
+            onClose={() => open(undefined)}
+          />
+        </OnDemand>
+      )}
+    </div>
+  )
+}

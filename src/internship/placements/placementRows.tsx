@@ -1,0 +1,289 @@
+// A placement as a row of the table, as a phone's card, and what can be done with it.
+import clsx from 'clsx'
+import {
+  ArrowLeftRight,
+  Building2,
+  CircleCheck,
+  ClipboardList,
+  FileCheck,
+  FileText,
+  Files,
+  History,
+  MapPinned,
+  MessageCircle,
+  NotebookText,
+  Pencil,
+  Star,
+  Trash2,
+  type LucideIcon,
+} from 'lucide-react'
+
+import { useIsMobile } from '@/core/breakpoints'
+import { formatTanggal } from '@/core/dates'
+import { buildWaChatLink } from '@/core/links'
+import { getPenempatanStatusInfo, type Mitra, type Penempatan } from '@/internship/assessment/rules'
+import { classNameOf, formatMitraName, studentNameOf, toTitleCaseWords } from '@/internship/operations/rules'
+import { PklStatusBadge } from '@/internship/PklStatusBadge'
+import type { PklViewer } from '@/internship/scope'
+import { IconButton } from '@/ui/controls/AppButton'
+import { RowActions } from '@/ui/data/RowActions'
+import type { TableColumn } from '@/ui/data/Table'
+import { Badge } from '@/ui/feedback/Badge'
+import { Progress } from '@/ui/feedback/Progress'
+import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
+
+import type { PlacementDialog } from './PenempatanModals'
+
+const VISIT_TARGET = 3
+
+type OnRow = (row: Penempatan) => void
+
+export type RowOptions = {
+  rawMitra: Mitra[]
+  viewer: PklViewer
+  hidePembimbing: boolean
+  hasKolektif: (row: Penempatan) => boolean
+  open: (dialog: PlacementDialog) => void
+  onOpenDetail?: OnRow
+  onSelesai: OnRow
+  onHapus: OnRow
+  onFilterSiswaHistory: OnRow
+}
+
+type Props = RowOptions & { row: Penempatan }
+
+function chatsOf({ Siswa, Mitra, mitra_id }: Penempatan, rawMitra: Mitra[]) {
+  const name = Siswa?.nama_siswa || 'Siswa'
+  const chat = (phone: string | null | undefined, text: string) =>
+    phone ? { phone, link: buildWaChatLink(phone, text) } : undefined
+  return {
+    student: chat(
+      Siswa?.no_hp,
+      `Halo ${name}, saya pembimbing PKL Anda dari sekolah. Bagaimana perkembangan praktik Anda hari ini?`,
+    ),
+    partner: chat(
+      Mitra?.kontak || rawMitra.find(({ id }) => id === mitra_id)?.kontak,
+      `Halo Bapak/Ibu dari ${Mitra?.nama || 'Mitra'}, saya pembimbing PKL dari sekolah untuk siswa ${name}. Bagaimana progres magang siswa kami di sana?`,
+    ),
+  }
+}
+
+function periodLabel({ SiswaAkademik, Siswa }: Penempatan) {
+  const year = SiswaAkademik?.tahunPelajaran?.tahun || Siswa?.TahunPelajaran?.tahun
+  const semester = SiswaAkademik?.semester?.nama_semester
+  return year && semester ? `${year} (${semester})` : year
+}
+
+const statusOf = (row: Penempatan) => getPenempatanStatusInfo(row).status
+
+export const buildPenempatanColumns = (options: RowOptions): TableColumn<Penempatan>[] => [
+  {
+    key: '_siswa',
+    label: 'Siswa PKL',
+    sortable: true,
+    sortValue: studentNameOf,
+    className: 'min-w-60 py-1 whitespace-normal',
+    render: (_, row) => (
+      <StudentIdentityChip
+        foto={row.Siswa?.foto}
+        nama={studentNameOf(row)}
+        nis={row.Siswa?.nis}
+        kelas={classNameOf(row)}
+        tahunPelajaran={periodLabel(row)}
+      />
+    ),
+  },
+  {
+    key: '_mitra',
+    label: 'Mitra & Pembimbing',
+    render: (_, row) => (
+      <div className="grid min-w-40 justify-items-start py-1 text-sm whitespace-normal">
+        <PartnerName row={row} name={row.Mitra?.nama} {...options} />
+        {!options.hidePembimbing && (
+          <span className="text-muted">Pmb: {row.Pembimbing?.nama_guru || 'Belum ditunjuk'}</span>
+        )}
+        {row.catatan_pkl?.includes('Mutasi:') && (
+          <Badge variant="amber" className="whitespace-normal">
+            🏷️ {row.catatan_pkl}
+          </Badge>
+        )}
+      </div>
+    ),
+  },
+  {
+    key: '_periode',
+    label: 'Periode',
+    render: (_, { tanggal_mulai, tanggal_selesai }) => (
+      <p className="text-sm whitespace-nowrap">
+        {formatTanggal(tanggal_mulai)}
+        <span className="block text-muted">s/d {tanggal_selesai ? formatTanggal(tanggal_selesai) : 'Selesai'}</span>
+      </p>
+    ),
+  },
+  {
+    key: 'status',
+    label: 'Status',
+    sortable: true,
+    sortValue: statusOf,
+    render: (_, row) => <PklStatusBadge status={statusOf(row)} />,
+  },
+  {
+    key: '_kunjungan',
+    label: 'Progres Monitoring',
+    className: 'whitespace-normal',
+    render: (_, row) => <VisitProgress count={row.kunjungan_json.length} />,
+  },
+  {
+    key: '_kontak',
+    label: 'Hubungi (WA)',
+    className: 'whitespace-normal',
+    render: (_, row) => {
+      const { student, partner } = chatsOf(row, options.rawMitra)
+      return (
+        <div className="flex gap-1">
+          <ChatLink
+            label="Siswa"
+            icon={MessageCircle}
+            link={student?.link}
+            title={student ? `Hubungi Siswa (${student.phone})` : 'No HP Siswa tidak tersedia'}
+          />
+          <ChatLink
+            label="HRD"
+            icon={Building2}
+            link={partner?.link}
+            title={partner ? `Hubungi HRD/Mitra (${partner.phone})` : 'Kontak Mitra tidak tersedia'}
+          />
+        </div>
+      )
+    },
+  },
+]
+
+function VisitProgress({ count }: { count: number }) {
+  const percent = Math.min(100, Math.round((count / VISIT_TARGET) * 100))
+  return (
+    <div className="grid min-w-24 gap-1 text-xs">
+      <p className="flex justify-between">
+        {count}/{VISIT_TARGET} Visit{' '}
+        <b className={percent === 100 ? 'text-success-ink' : 'text-warning-ink'}>{percent}%</b>
+      </p>
+      <Progress
+        value={percent}
+        aria-label="Progres monitoring"
+        indicatorClassName={percent === 100 ? 'from-success to-success' : 'from-warning to-warning'}
+      />
+    </div>
+  )
+}
+
+function ChatLink({
+  label,
+  icon: Icon,
+  link,
+  title,
+}: {
+  label: string
+  icon: LucideIcon
+  link?: string
+  title: string
+}) {
+  if (!link) return <IconButton small disabled label={label} title={title} icon={Icon} />
+  return (
+    <a
+      href={link}
+      target="_blank"
+      rel="noreferrer"
+      aria-label={label}
+      title={title}
+      className="grid size-control-sm place-items-center rounded-md text-success-ink hover:bg-success-soft"
+    >
+      <Icon aria-hidden className="size-4" />
+    </a>
+  )
+}
+
+function PartnerName({ row, name, viewer, open, className }: Props & { name?: string | null; className?: string }) {
+  if (!row.mitra_id || !viewer.supervises(row)) return <span className={clsx('font-medium', className)}>{name}</span>
+  return (
+    <button
+      type="button"
+      title="Klik untuk melihat / perbarui kontak & PIC DUDI"
+      className={clsx('text-left font-medium hover:underline', className)}
+      onClick={() => open({ name: 'partner', id: row.id })}
+    >
+      {name}
+    </button>
+  )
+}
+
+export function PenempatanMobileCard(props: Props) {
+  const { row, hidePembimbing, viewer, open } = props
+  const name = toTitleCaseWords(studentNameOf(row))
+  const supervisor = row.pembimbing_id && row.Pembimbing?.nama_guru
+  const missing = <Badge variant="warning">Pmb: Belum Ada</Badge>
+  return (
+    <div className="grid min-w-0 grow grid-cols-1 gap-1">
+      <p className="flex items-center gap-2">
+        <span className="grid size-7 shrink-0 place-items-center rounded-full bg-indigo-soft text-sm font-semibold text-indigo-ink">
+          {name[0] ?? '?'}
+        </span>
+        <span className="truncate font-semibold">{name}</span>
+        {classNameOf(row) && <Badge>{classNameOf(row)}</Badge>}
+      </p>
+      <div className="flex items-center justify-between gap-2 text-sm">
+        <PartnerName {...props} name={formatMitraName(row.Mitra?.nama)} className="min-w-0 truncate" />
+        {!hidePembimbing &&
+          (supervisor ? (
+            <span className="max-w-2/5 shrink-0 truncate text-muted">Pmb: {toTitleCaseWords(supervisor)}</span>
+          ) : viewer.canManage ? (
+            <button
+              type="button"
+              title="Klik untuk menugaskan guru pembimbing"
+              onClick={() => open({ name: 'form', id: row.id })}
+            >
+              {missing}
+            </button>
+          ) : (
+            missing
+          ))}
+      </div>
+    </div>
+  )
+}
+
+export function PenempatanRowActions({ row, viewer, open, onOpenDetail, ...options }: Props) {
+  const { canManage } = viewer
+  const supervises = viewer.supervises(row)
+  const isActive = row.status === 'AKTIF'
+  const opening = (name: PlacementDialog['name'], label: string, icon: LucideIcon) => ({
+    label,
+    icon,
+    onClick: () => open({ name, id: row.id }),
+  })
+  // The table has buttons for these.
+  const chats = useIsMobile() ? chatsOf(row, options.rawMitra) : undefined
+  const chatting = (label: string, chat?: { link: string }) =>
+    chat && { label, icon: MessageCircle, onClick: () => void window.open(chat.link, '_blank', 'noreferrer') }
+  return (
+    <RowActions
+      name={studentNameOf(row)}
+      buttons={0}
+      actions={[
+        onOpenDetail && { label: 'Detail & Jurnal Harian', icon: NotebookText, onClick: () => onOpenDetail(row) },
+        supervises && opening('visits', 'Catat Kunjungan', MapPinned),
+        supervises && opening('grade', 'Input Nilai', Star),
+        supervises && !!row.jurnal_json && opening('review', 'Review Jurnal Akhir', FileCheck),
+        chatting('Hubungi Siswa', chats?.student),
+        chatting('Hubungi HRD/Mitra', chats?.partner),
+        opening('tugas', 'Cetak Surat Tugas', FileText),
+        options.hasKolektif(row) && opening('kolektif', 'Cetak Surat Tugas Kolektif', Files),
+        opening('monitoring', 'Cetak Lembar Monitoring', ClipboardList),
+        { label: 'Riwayat Penempatan', icon: History, onClick: () => options.onFilterSiswaHistory(row) },
+        canManage && opening('form', 'Ubah Penempatan', Pencil),
+        canManage && isActive && opening('transfer', 'Mutasi Tempat PKL', ArrowLeftRight),
+        canManage && isActive && { label: 'Tandai Selesai', icon: CircleCheck, onClick: () => options.onSelesai(row) },
+        canManage && { label: 'Hapus Penempatan', icon: Trash2, isDanger: true, onClick: () => options.onHapus(row) },
+      ]}
+    />
+  )
+}

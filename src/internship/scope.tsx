@@ -1,0 +1,86 @@
+// What the staff's lists of interns share: who looks, at which placements, and a page of them.
+import type { UseQueryResult } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useRoleFlags } from '@/core/rights'
+import { supervisorIdOf, type PlacementScope } from '@/internship/operations/rules'
+import { GuruSelect, JurusanSelect, KelasSelect, TahunPelajaranSelect } from '@/pickers/selects'
+import { FieldFrame } from '@/ui/controls/FieldFrame'
+import { useCutPages } from '@/ui/data/useCutPages'
+
+export function usePklViewer() {
+  const { isAdmin, isHubin, isKepsek, isKaprog, isWaliKelas, walikelasKelasIds, activeGuruId, can } = useRoleFlags()
+  const canManage = isAdmin || isHubin || can('hubin.pkl.manage')
+  return {
+    guruId: activeGuruId,
+    canManage,
+    /** Has more to look at than their own interns. */
+    seesOthers: canManage || isKepsek || isKaprog || isWaliKelas,
+    /** A homeroom teacher sees that class only. */
+    boundClassId: isWaliKelas && !canManage && !isKepsek ? walikelasKelasIds[0] : undefined,
+    supervises: (row: Parameters<typeof supervisorIdOf>[0]) =>
+      canManage || (!!activeGuruId && supervisorIdOf(row) === activeGuruId),
+  }
+}
+
+export type PklViewer = ReturnType<typeof usePklViewer>
+
+/** What a host has chosen for a list: it is then not offered again. */
+export type HostScope = { guruId?: string; tahunPelajaranId?: string }
+
+type Field = keyof PlacementScope
+
+const pickers = {
+  tahun_pelajaran_id: ['Tahun Pelajaran', TahunPelajaranSelect, 'Semua tahun'],
+  jurusan_id: ['Jurusan', JurusanSelect, 'Semua jurusan'],
+  kelas_id: ['Kelas', KelasSelect, 'Semua kelas'],
+  pembimbing_id: ['Pembimbing', GuruSelect, 'Semua pembimbing'],
+} as const
+
+/** The filters that the server is sent. They begin with the active school year. */
+export function usePlacementScope({ guruId, tahunPelajaranId }: HostScope, hidden: (Field | false | undefined)[] = []) {
+  const { activeYear, isLoading } = useTahunPelajaranOptions()
+  const [chosen, choose] = useState<PlacementScope>({})
+  const fixed: PlacementScope = {
+    ...(guruId && { pembimbing_id: guruId }),
+    ...(tahunPelajaranId && { tahun_pelajaran_id: tahunPelajaranId }),
+  }
+  const scope: PlacementScope = { tahun_pelajaran_id: activeYear?.id, ...chosen, ...fixed }
+  const offered = (Object.keys(pickers) as Field[]).filter((field) => !fixed[field] && !hidden.includes(field))
+  return {
+    scope,
+    isKnown: !!scope.tahun_pelajaran_id || !isLoading,
+    count: Object.values(chosen).filter(Boolean).length,
+    clear: () => choose({}),
+    fields: offered.map((field) => {
+      const [label, Picker, all] = pickers[field]
+      return (
+        <FieldFrame key={field} label={label}>
+          <Picker
+            clearable
+            placeholder={all}
+            value={scope[field]}
+            onChange={(id) => choose({ ...chosen, [field]: id })}
+          />
+        </FieldFrame>
+      )
+    }),
+  }
+}
+
+/** Sorting and pages for a `Table` over rows that were read whole and narrowed here. */
+export function usePagedRows<Row extends object>(query: UseQueryResult<Row[]>, rows: Row[]) {
+  const [limit, setLimit] = useState(20)
+  const [asked, ask] = useState({ page: 1, of: rows.length })
+  // Another search or filter begins at the first page; a row that comes or goes does not.
+  const page = Math.abs(asked.of - rows.length) > 1 ? 1 : asked.page
+  const { shown, sorting } = useCutPages(query.data && rows, { page, limit })
+  return {
+    ...sorting,
+    data: { ...query, data: shown },
+    itemsPerPage: limit,
+    onPageChange: (next: number) => ask({ page: next, of: rows.length }),
+    onLimitChange: setLimit,
+  }
+}

@@ -1,0 +1,99 @@
+import type { ReactNode } from 'react'
+
+import { evaluateDudiScoreCompleteness, type Penempatan } from '@/internship/assessment/rules'
+import { periodText } from '@/internship/MonitoringTable'
+import { attendedDays, classNameOf } from '@/internship/operations/rules'
+import { DOTTED_NAME, PaperTitle } from '@/internship/papers'
+import { stageNamed } from '@/internship/visits/rules'
+import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { PaperList } from '@/print/preview/PaperTables'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
+import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
+
+import type { PklVisitGroup } from './rules'
+
+export type DeskRecords = { placements: Penempatan[]; visits: PklVisitGroup[]; tpTahun?: string }
+
+type Paper = { lead?: string; head: string[]; body: (records: DeskRecords) => ReactNode[][] }
+
+const perIntern = (head: string[], cells: (row: Penempatan) => ReactNode[]): Paper => ({
+  head: ['Nama Siswa', 'Kelas', 'Mitra DU/DI', ...head],
+  body: ({ placements }) =>
+    placements.map((row) => [
+      row.Siswa?.nama_siswa,
+      classNameOf(row).replaceAll(' ', '\u00A0'),
+      row.Mitra?.nama,
+      ...cells(row),
+    ]),
+})
+
+const journalStates: Record<string, string> = {
+  DISETUJUI: 'Disetujui',
+  REVISI: 'Perlu revisi',
+  MENUNGGU_REVIEW: 'Menunggu review',
+}
+
+const papers = {
+  'doc-nilai': perIntern(['Hadir', 'Nilai Pembimbing', 'Rata-rata DU/DI', 'Nilai Akhir', 'Predikat'], (row) => [
+    attendedDays(row),
+    row.nilai_json?.nilai_akhir,
+    evaluateDudiScoreCompleteness(row).avgScore,
+    row.nilai_akhir_pkl,
+    row.predikat_pkl || row.nilai_json?.predikat,
+  ]),
+  'doc-monitoring': {
+    head: ['Tanggal', 'Mitra DU/DI', 'Tahap', 'Siswa', 'Catatan & Tindak Lanjut'],
+    body: ({ visits }) =>
+      visits
+        .toReversed()
+        .map((visit) => [
+          visit.tanggal_kunjungan,
+          visit.nama_mitra,
+          stageNamed(visit.tahap).shortLabel,
+          visit.siswa_names.join(', '),
+          visit.catatan_supervisi,
+        ]),
+  },
+  'doc-bimbingan': perIntern(['Alamat', 'Instruktur', 'Periode'], (row) => [
+    row.Mitra?.alamat,
+    row.instruktur_nama,
+    periodText(row),
+  ]),
+  'doc-pengesahan': {
+    lead: 'Laporan akhir Praktik Kerja Lapangan siswa di bawah ini yang berstatus "Disetujui" telah diperiksa oleh guru pembimbing dan dengan ini disahkan.',
+    ...perIntern(['Periode', 'Laporan Akhir'], (row) => [
+      periodText(row),
+      journalStates[row.jurnal_json?.status ?? ''] ?? 'Belum dikumpulkan',
+    ]),
+  },
+} satisfies Record<string, Paper>
+
+type Props = DeskRecords & { id: keyof typeof papers; title: string; onClose: () => void }
+
+export default function SupervisorPaper({ id, title, onClose, ...records }: Props) {
+  const { lead, head, body }: Paper = papers[id]
+  const supervisor = records.placements[0]?.Pembimbing
+  return (
+    <UniversalDocumentModal size="5xl" title={title} allowLogoToggles allowOrientationToggle onClose={onClose}>
+      <PrintDocumentSheet>
+        <PrintHeader />
+        <PaperTitle title={title}>{records.tpTahun && `Tahun Pelajaran ${records.tpTahun}`}</PaperTitle>
+        {lead && <p className="mb-3 text-justify">{lead}</p>}
+        <PaperList
+          className="mb-5 text-[10px] leading-snug"
+          head={['No', ...head]}
+          body={body(records).map((cells, place) => [place + 1, ...cells])}
+        />
+        <UniversalDocumentSignatures
+          layout="dual_unit_kepsek"
+          signerLeft={{
+            roleTitle: 'Guru Pembimbing PKL,',
+            personName: supervisor?.nama_guru || DOTTED_NAME,
+            nip: supervisor?.nip,
+          }}
+        />
+      </PrintDocumentSheet>
+    </UniversalDocumentModal>
+  )
+}

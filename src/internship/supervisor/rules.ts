@@ -1,0 +1,152 @@
+// What a supervisor's desk shows, all of it derived from the one list of placements.
+
+import { formatTanggal } from '@/core/dates'
+import { percentOf } from '@/core/percent'
+import { dayOf } from '@/core/records'
+import { evaluateDudiScoreCompleteness, getPenempatanStatusInfo, type Penempatan } from '@/internship/assessment/rules'
+import {
+  attendedDays,
+  classNameOf,
+  entryLine,
+  feedbackNote,
+  newestFirst,
+  readJournal,
+  type AbsensiPkl,
+} from '@/internship/operations/rules'
+import { occasionOf } from '@/internship/visits/rules'
+
+export type LogbookReviewStatus = 'MENUNGGU_REVIEW' | 'DISETUJUI' | 'REVISI'
+export type PklSuperviseeRow = ReturnType<typeof buildSuperviseeRows>[number]
+export type PklLogbookReviewRow = ReturnType<typeof buildLogbookReviewRows>[number]
+export type PklDeskStats = ReturnType<typeof computeDeskSummary>['stats']
+
+const namesOf = (row: Penempatan) => ({
+  nama_siswa: row.Siswa?.nama_siswa || 'Siswa PKL',
+  kelas: classNameOf(row) || '-',
+  nama_mitra: row.Mitra?.nama || 'Mitra Industri DU/DI',
+})
+
+export const buildSuperviseeRows = (placements: Penempatan[]) =>
+  placements.map((row) => ({
+    id: row.id,
+    siswa_id: row.siswa_id,
+    ...namesOf(row),
+    nis: row.Siswa?.nis || '-',
+    mitra_id: row.mitra_id,
+    alamat_mitra: row.Mitra?.alamat ?? '',
+    kontak_mitra: row.Siswa?.no_hp ?? '',
+    pembimbing_industri: row.Pembimbing?.nama_guru || 'Instruktur DU/DI',
+    tanggal_mulai: row.tanggal_mulai ?? '',
+    tanggal_selesai: row.tanggal_selesai ?? '',
+    status: row.status,
+    total_kehadiran: attendedDays(row),
+    jurnal_pending_count: Number(row.jurnal_json?.status === 'MENUNGGU_REVIEW'),
+    nilai_akhir: row.nilai_json?.nilai_akhir || undefined,
+    predikat: row.nilai_json?.predikat ?? '',
+  }))
+
+/** What an intern wrote on a day, and where its review stands. A day that only gives a reason for being away has nothing to review. */
+function reviewOf({ kegiatan: stored, is_verified }: AbsensiPkl) {
+  const entries = readJournal(stored)
+  const kegiatan = (
+    entries
+      ?.filter(({ type }) => type !== 'FEEDBACK')
+      .map(entryLine)
+      .join('\n') ??
+    stored ??
+    ''
+  ).trim()
+  // The marker stands behind its entry's time.
+  const rest = kegiatan.replace(/^(\[[\d:.]+\] )?\[Alasan Presensi:[^\]]*\]\s*/i, '')
+  if (!rest || rest === '[]') return undefined
+  const catatan_pembimbing = feedbackNote(entries ?? [])
+  const status_verifikasi: LogbookReviewStatus = is_verified
+    ? 'DISETUJUI'
+    : catatan_pembimbing
+      ? 'REVISI'
+      : 'MENUNGGU_REVIEW'
+  return { kegiatan, status_verifikasi, catatan_pembimbing }
+}
+
+export const buildLogbookReviewRows = (placements: Penempatan[]) =>
+  placements.flatMap((row) =>
+    row.AbsensiPkl.flatMap((day) => {
+      const review = reviewOf(day)
+      const { id, tanggal, jam_masuk, jam_pulang, image_url } = day
+      return review
+        ? [
+            {
+              id,
+              penempatan_id: row.id,
+              ...namesOf(row),
+              tanggal: dayOf(tanggal) || 'Hari ini',
+              jam_masuk,
+              jam_pulang,
+              image_url,
+              ...review,
+            },
+          ]
+        : []
+    }),
+  )
+
+/** One visit to a partner, with the interns who were met. */
+export type PklVisitGroup = Record<
+  | 'id'
+  | 'penempatan_id'
+  | 'nama_mitra'
+  | 'tanggal_iso'
+  | 'tanggal_kunjungan'
+  | 'tahap'
+  | 'tujuan'
+  | 'catatan_supervisi',
+  string
+> & { total_siswa: number; siswa_names: string[] }
+
+function buildVisitGroups(placements: Penempatan[]) {
+  const groups = new Map<string, PklVisitGroup>()
+  for (const row of placements) {
+    for (const [place, visit] of row.kunjungan_json.entries()) {
+      const key = `${row.Mitra?.id || row.mitra_id || 'mitra'}_${occasionOf(visit, place)}`
+      const group = groups.get(key) ?? {
+        id: String(visit.id ?? key),
+        penempatan_id: row.id,
+        nama_mitra: namesOf(row).nama_mitra,
+        tanggal_iso: visit.tanggal ?? '',
+        tanggal_kunjungan: visit.tanggal ? formatTanggal(visit.tanggal) : 'Sesi Supervisi',
+        tahap: visit.tahap || 'MONITORING',
+        tujuan: visit.tahap || 'MONITORING',
+        catatan_supervisi: visit.catatan || 'Monitoring pelaksanaan PKL siswa.',
+        siswa_names: [],
+      }
+      const siswa_names = [...new Set([...group.siswa_names, row.Siswa?.nama_siswa || 'Siswa'])]
+      groups.set(key, { ...group, siswa_names, total_siswa: siswa_names.length })
+    }
+  }
+  return [...groups.values()].sort((a, b) => newestFirst(a.tanggal_iso, b.tanggal_iso))
+}
+
+export function computeDeskSummary(placements: Penempatan[]) {
+  const siswaList = buildSuperviseeRows(placements)
+  const logbookList = buildLogbookReviewRows(placements)
+  const kunjunganList = buildVisitGroups(placements)
+  const count = (test: (row: Penempatan) => boolean) => placements.filter(test).length
+  const assessed = count((row) => evaluateDudiScoreCompleteness(row).isComplete)
+  const stats = {
+    total_siswa_bimbingan: placements.length,
+    siswa_aktif: count(({ status }) => status === 'AKTIF'),
+    siswa_selesai: count(({ status }) => status === 'SELESAI'),
+    total_mitra_industri: new Set(siswaList.map(({ nama_mitra }) => nama_mitra)).size,
+    absensi_pending_verification: placements.flatMap((row) => row.AbsensiPkl).filter((day) => !day.is_verified).length,
+    jurnal_pending_review: logbookList.filter((row) => row.status_verifikasi === 'MENUNGGU_REVIEW').length,
+    total_kunjungan_terlaksana: kunjunganList.length,
+    persentase_dinilai: percentOf(assessed, placements.length),
+    siswa_bimbingan_list: siswaList,
+    kunjungan_terbaru: kunjunganList,
+    siswa_belum_dinilai: placements.length - assessed,
+    siswa_sudah_dinilai: assessed,
+    siswa_belum_dikunjungi: count(({ kunjungan_json }) => !kunjungan_json.length),
+    siswa_overdue: count((row) => getPenempatanStatusInfo(row).isOverdue),
+  }
+  return { stats, siswaList, logbookList, kunjunganList }
+}

@@ -1,0 +1,86 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+
+import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
+import { useLiveQuery } from '@/core/live'
+import { useRoleFlags } from '@/core/rights'
+import { DeskFrame } from '@/desk/DeskFrame'
+import { useDesk } from '@/desk/useDesk'
+import { SarprasDenahTab, SarprasInventarisTab, SarprasPeminjamanTab, SarprasPerbaikanTab } from '@/facilities/embeds'
+import { getTuMenuItems, getTuPresentCategories } from '@/navigation/menus/rules'
+import { SuratKeteranganModal, SuratKeteranganView } from '@/office/certificates/embeds'
+import { BastIjazahModal, BastIjazahView, DknPrintModal, DknView } from '@/office/graduation/embeds'
+import { dknQueries } from '@/office/graduation/queries'
+import { SuratKeluarView, SuratMasukView } from '@/office/letters/embeds'
+import { RapatManagementView } from '@/office/meetings/embeds'
+import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
+import { BukuIndukView, DapodikIntegrationView, MutasiKeluarModal, MutasiSiswaView } from '@/students/embeds'
+import { KepegawaianDashboard } from '@/teachers/office/embeds'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { tuStatsQuery } from './queries'
+import { tuMenuCounts, type HubDialog } from './rules'
+import { TuBerandaTab } from './TuBerandaTab'
+
+export default function TataUsahaDashboard() {
+  const { can } = useRoleFlags()
+  const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
+  const stats = useLiveQuery({
+    ...tuStatsQuery({ tahun_pelajaran_id: values.tahunPelajaranId, semester_id: values.semesterId }),
+    enabled: !toolbarProps.isLoadingTp && !toolbarProps.isLoadingSem,
+  })
+  const menu = getTuMenuItems(stats.data && tuMenuCounts(stats.data), can)
+  const desk = useDesk({ ecosystem: 'tu', menu, categories: getTuPresentCategories(menu) })
+  const [dialog, open] = useState<HubDialog>()
+  const closing = { isOpen: true, onClose: () => open(undefined) }
+  return (
+    <>
+      <DeskFrame
+        desk={desk}
+        counted={[stats]}
+        title="Tata Usaha"
+        subtitle="Persuratan & administrasi sekolah"
+        // The period is that of the figures. A section that needs one has its own.
+        period={desk.section === desk.home ? toolbarProps : undefined}
+        sections={{
+          beranda: <TuBerandaTab stats={stats} canAccess={can} menu={menu} onSelectTab={desk.open} onOpen={open} />,
+          'surat-masuk': <SuratMasukView />,
+          'surat-keluar': <SuratKeluarView />,
+          'surat-keterangan': <SuratKeteranganView />,
+          rapat: <RapatManagementView />,
+          'buku-induk': <BukuIndukView />,
+          mutasi: <MutasiSiswaView />,
+          'bast-ijazah': <BastIjazahView />,
+          dkn: <DknView />,
+          kepegawaian: <KepegawaianDashboard hideLayout />,
+          dapodik: <DapodikIntegrationView />,
+          struktur_organisasi: <DivisiStrukturOrganisasiView divisionCode="TU_KEPALA" />,
+          inventaris: <SarprasInventarisTab />,
+          peminjaman: <SarprasPeminjamanTab />,
+          perbaikan: <SarprasPerbaikanTab />,
+          denah: <SarprasDenahTab />,
+        }}
+      />
+      <OnDemand>
+        {dialog === 'keterangan' && <SuratKeteranganModal {...closing} />}
+        {dialog === 'mutasi' && <MutasiKeluarModal {...closing} />}
+        {dialog === 'bast' && <BastIjazahModal {...closing} />}
+        {dialog === 'dkn' && <WholeCohortPrint yearId={values.tahunPelajaranId} onClose={closing.onClose} />}
+      </OnDemand>
+    </>
+  )
+}
+
+function WholeCohortPrint({ yearId, onClose }: { yearId: string; onClose: () => void }) {
+  const { data, isFetching, refetch } = useQuery(dknQueries.matriks({ tahun_pelajaran_id: yearId }))
+  return (
+    <DknPrintModal
+      isOpen
+      data={data}
+      isLoading={isFetching}
+      tahunPelajaran={data?.tahun_pelajaran}
+      onRetry={refetch}
+      onClose={onClose}
+    />
+  )
+}

@@ -1,0 +1,83 @@
+import { useState } from 'react'
+
+import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { PaperFacts, PaperList } from '@/print/preview/PaperTables'
+import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { UniversalDocumentTab } from '@/print/preview/UniversalDocument'
+import { SignerColumn } from '@/print/signers/SignerColumn'
+import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { Select } from '@/ui/controls/Select'
+
+import { clubOverview, coachesOf, type ClubLists } from './rules'
+
+type Props = { lists: ClubLists; tahunPelajaranId: string; tpTahun?: string }
+
+const table = 'my-3 [&_:is(td,th)]:py-0.5'
+
+/** The list of all clubs, or the members of one. */
+export default function ClubPapers({ lists, tahunPelajaranId, tpTahun }: Props) {
+  const [clubId, choose] = useState('')
+  const { kepsek, titimangsa } = useDocumentSigners({ tahunPelajaranId })
+  const clubs = clubOverview(lists).kegiatan_aktif
+  const club = clubs.find(({ id }) => id === clubId)
+  const title = club ? `Daftar Anggota ${club.nama}` : 'Rekap Ekstrakurikuler'
+  const [coach] = club ? coachesOf(club, lists.coaches) : []
+  const papers = [
+    { value: '', label: 'Rekap semua ekskul' },
+    ...clubs.map(({ id, nama }) => ({ value: id, label: `Anggota ${nama}` })),
+  ]
+  return (
+    <UniversalDocumentTab
+      title={title}
+      subHeader={<Select aria-label="Dokumen" className="w-64" options={papers} value={clubId} onChange={choose} />}
+    >
+      <PrintDocumentSheet>
+        <PrintHeader />
+        <div style={{ fontSize: '10pt' }}>
+          <p className="text-center font-bold uppercase" style={{ fontSize: '12pt' }}>
+            {title}
+          </p>
+          <p className="mb-2 text-center">Tahun Pelajaran {tpTahun ?? '-'}</p>
+          {club ? (
+            <>
+              <PaperFacts
+                rows={[
+                  ['Pembina', club.pembina],
+                  ['Jadwal Latihan', club.jadwal],
+                ]}
+              />
+              <PaperList
+                className={table}
+                head={['No', 'Nama Siswa', 'NIS', 'Kelas']}
+                body={lists.members
+                  .filter(({ jenis_kegiatan_id }) => jenis_kegiatan_id === club.id)
+                  .map(({ nama_siswa, nis, nama_kelas }, n) => [n + 1, nama_siswa, nis, nama_kelas])}
+              />
+            </>
+          ) : (
+            <PaperList
+              className={table}
+              head={['No', 'Ekstrakurikuler', 'Pembina', 'Jadwal Latihan', 'Anggota']}
+              body={clubs.map(({ nama, pembina, jadwal, jumlah_anggota }, n) => [
+                n + 1,
+                nama,
+                pembina,
+                jadwal,
+                jumlah_anggota,
+              ])}
+            />
+          )}
+          <div className="flex break-inside-avoid justify-end gap-6">
+            <SignerColumn signer={kepsek} topDate={club ? undefined : titimangsa} />
+            {club && (
+              <SignerColumn
+                signer={{ roleTitle: 'Pembina,', personName: coach?.nama_guru, nip: coach?.nip }}
+                topDate={titimangsa}
+              />
+            )}
+          </div>
+        </div>
+      </PrintDocumentSheet>
+    </UniversalDocumentTab>
+  )
+}

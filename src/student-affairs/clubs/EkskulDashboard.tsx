@@ -1,0 +1,59 @@
+import { CalendarDays, House, Printer, Star, Users } from 'lucide-react'
+import { lazy, type ReactNode } from 'react'
+
+import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { DeskFrame } from '@/desk/DeskFrame'
+import { useDesk } from '@/desk/useDesk'
+import { NilaiEskulPage } from '@/grades/embeds'
+import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
+import { Reading } from '@/ui/feedback/Feedback'
+
+import { ClubOverviewPanel } from './ClubOverviewPanel'
+import { useClubLists } from './queries'
+import { clubOverview, type ClubLists } from './rules'
+
+const AnggotaKegiatanEskulPage = lazy(() => import('./AnggotaKegiatanEskulPage'))
+const ClubPapers = lazy(() => import('./ClubPapers'))
+const Practices = lazy(() => import('./Practices'))
+
+const menu = [
+  { id: 'ringkasan', label: 'Beranda Ekskul', icon: House },
+  { id: 'anggota', label: 'Anggota Siswa', icon: Users },
+  { id: 'nilai', label: 'Nilai Rapor', icon: Star },
+  { id: 'jadwal', label: 'Jadwal', icon: CalendarDays },
+  { id: 'rekap', label: 'Cetak', icon: Printer },
+]
+
+/** The desk of the clubs and their coaches. */
+export default function EkskulDashboard() {
+  const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
+  const { tahunPelajaranId, semesterId } = values
+  const period = {
+    tahunPelajaranId,
+    semesterId,
+    tpTahun: useTahunPelajaranOptions().rawList.find(({ id }) => id === tahunPelajaranId)?.tahun,
+    semesterNama: useSemesterOptions().allRawList.find(({ id }) => id === semesterId)?.nama_semester,
+  }
+  const desk = useDesk({ ecosystem: 'ekskul', menu })
+  const { lists, unread } = useClubLists()
+  const whenRead = (section: (read: ClubLists) => ReactNode) =>
+    lists ? section(lists) : <Reading query={unread} name="Data ekstrakurikuler" />
+  return (
+    <DeskFrame
+      desk={desk}
+      title="Dashboard Ekstrakurikuler"
+      period={toolbarProps}
+      sections={{
+        ringkasan: whenRead((read) => (
+          <ClubOverviewPanel stats={clubOverview(read)} {...period} onSelectTab={desk.open} />
+        )),
+        anggota: <AnggotaKegiatanEskulPage hideLayout />,
+        nilai: <NilaiEskulPage hideLayout />,
+        jadwal: whenRead((read) => <Practices lists={read} tahunPelajaranId={tahunPelajaranId} />),
+        rekap: whenRead((read) => (
+          <ClubPapers lists={read} tahunPelajaranId={tahunPelajaranId} tpTahun={period.tpTahun} />
+        )),
+      }}
+    />
+  )
+}

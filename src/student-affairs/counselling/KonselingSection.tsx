@@ -1,0 +1,198 @@
+import { CircleCheck, FolderPlus, HeartHandshake, Mail, MessageSquarePlus, Pencil } from 'lucide-react'
+import { lazy, useState } from 'react'
+
+import { formatTanggal } from '@/core/dates'
+import { bpbkQueries } from '@/student-affairs/discipline/queries'
+import { KONSELING_TYPE_LABELS, type Konseling } from '@/student-affairs/discipline/rules'
+import { PemanggilanForm } from '@/student-affairs/summons/embeds'
+import { Select } from '@/ui/controls/Select'
+import { AddButton } from '@/ui/data/AddButton'
+import { NoRows } from '@/ui/data/NoRows'
+import { RowActions } from '@/ui/data/RowActions'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { useSortedPages } from '@/ui/data/useSortedPages'
+import { Badge } from '@/ui/feedback/Badge'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { Card } from '@/ui/frame/Page'
+
+import { choicesOf } from './rules'
+import { ListFilters, nameOf, noNarrowing, prose, Prose, useRecordActions } from './SectionParts'
+import { useFinishSession } from './writes'
+
+const CaseFormModal = lazy(() => import('./CaseFormModal'))
+const KonselingForm = lazy(() => import('./KonselingForm'))
+
+const types = [{ value: '', label: 'Semua Tipe' }, ...choicesOf(KONSELING_TYPE_LABELS)]
+const states = choicesOf({ '': 'Semua Status', PROSES: 'Berjalan', SELESAI: 'Selesai' })
+
+type Dialog = { mode: 'form'; record?: Konseling } | { mode: 'next' | 'summons' | 'case'; record: Konseling }
+
+/** The counselling sessions that the school lets this user see. */
+export default function KonselingSection() {
+  const { may, remove, restore, history, historyDialog } = useRecordActions('Konseling', 'Catatan')
+  const narrowing = useListFilter({ ...noNarrowing, tipe: '', status: '' })
+  const { filter, narrow, isNarrowed, clear, paging } = narrowing
+  const { list, sorting } = useSortedPages(bpbkQueries.konseling, filter)
+  const finish = useFinishSession()
+  const [dialog, open] = useState<Dialog>()
+  const onAdd = may.manage && (() => open({ mode: 'form' }))
+
+  function actions(record: Konseling) {
+    if (record.deleted_at) return [restore(record)]
+    const isRunning = may.manage && record.status !== 'SELESAI'
+    return [
+      isRunning && {
+        label: 'Tandai Sesi Selesai',
+        icon: CircleCheck,
+        isLoading: finish.isPending,
+        onClick: () => finish.mutate(record.id),
+      },
+      isRunning && {
+        label: 'Catat Sesi Lanjutan',
+        icon: MessageSquarePlus,
+        onClick: () => open({ mode: 'next', record }),
+      },
+      isRunning && {
+        label: 'Buat Surat Panggilan Orang Tua',
+        icon: Mail,
+        onClick: () => open({ mode: 'summons', record }),
+      },
+      isRunning &&
+        !record.kasus_bk_id && {
+          label: 'Eskalasi ke Kasus BK',
+          icon: FolderPlus,
+          onClick: () => open({ mode: 'case', record }),
+        },
+      history(record),
+      may.manage && { label: 'Edit Catatan', icon: Pencil, onClick: () => open({ mode: 'form', record }) },
+      remove(record),
+    ]
+  }
+  const student: TableColumn<Konseling> = {
+    key: 'Siswa',
+    label: 'Profil Siswa',
+    className: 'max-w-56',
+    render: (_, record) => <Student session={record} onOpen={(history(record) || undefined)?.onClick} />,
+  }
+  return (
+    <Card>
+      <Table
+        name="Sesi konseling"
+        data={list}
+        columns={[date, student, ...columns]}
+        card={(session) => <SessionCard {...session} />}
+        actions={(record) => <RowActions name={nameOf(record)} buttons={1} actions={actions(record)} />}
+        toolbarLeft={
+          <ListFilters list={narrowing}>
+            <Select
+              aria-label="Tipe sesi"
+              className="lg:w-36"
+              options={types}
+              value={filter.tipe}
+              onChange={(tipe) => narrow({ tipe })}
+            />
+            <Select
+              aria-label="Status sesi"
+              className="lg:w-36"
+              options={states}
+              value={filter.status}
+              onChange={(status) => narrow({ status })}
+            />
+          </ListFilters>
+        }
+        toolbarRight={onAdd && <AddButton name="Sesi" onClick={onAdd} />}
+        emptyMessage={
+          <NoRows name="sesi konseling" icon={HeartHandshake} onClear={isNarrowed && clear} onAdd={onAdd} />
+        }
+        {...paging}
+        {...sorting}
+      />
+      <OnDemand>
+        {dialog && <OpenDialog dialog={dialog} onClose={() => open(undefined)} />}
+        {historyDialog}
+      </OnDemand>
+    </Card>
+  )
+}
+
+function OpenDialog({ dialog, onClose }: { dialog: Dialog; onClose: () => void }) {
+  if (dialog.mode === 'form') return <KonselingForm record={dialog.record} onClose={onClose} />
+  const { mode, record } = dialog
+  if (mode === 'next') return <KonselingForm title="Catat Sesi Lanjutan" start={record} onClose={onClose} />
+  if (mode === 'case') return <CaseFormModal session={record} onClose={onClose} />
+  // What was said in confidence is not offered as the reason: that goes to the parents.
+  const { siswa_id, Siswa, kasus_bk_id } = record
+  return <PemanggilanForm start={{ siswa_id, Siswa, kasus_bk_id }} onClose={onClose} />
+}
+
+function Student({ session, onOpen }: { session: Konseling; onOpen?: () => void }) {
+  const lines = (
+    <>
+      <span className="block truncate font-semibold">{nameOf(session)}</span>
+      <span className="block text-sm text-muted">{session.Siswa?.Kelas?.nama_kelas || '-'}</span>
+    </>
+  )
+  if (!onOpen) return lines
+  return (
+    <button
+      type="button"
+      className="max-w-full text-left hover:underline"
+      title="Klik untuk melihat riwayat BP/BK siswa"
+      onClick={onOpen}
+    >
+      {lines}
+    </button>
+  )
+}
+
+const Status = ({ status }: { status: string }) => (
+  <Badge variant={status === 'SELESAI' ? 'success' : 'warning'}>{status}</Badge>
+)
+const counsellorOf = (petugas: Konseling['Petugas']) => petugas?.full_name || 'Petugas BK'
+
+const SessionCard = (session: Konseling) => (
+  <div className="grid gap-1 text-sm">
+    <p className="text-base font-semibold">{nameOf(session)}</p>
+    <p className="text-muted">
+      {formatTanggal(session.tanggal)} • Kelas: {session.Siswa?.Kelas?.nama_kelas || '-'}{' '}
+      <Status status={session.status} /> <Badge>{session.tipe}</Badge>
+    </p>
+    <div className="rounded-md bg-sunken px-2 py-1.5">
+      <p>
+        <span className="text-muted">Ringkasan Masalah:</span> {session.masalah}
+      </p>
+      {session.solusi && <p className="text-muted">Solusi: {session.solusi}</p>}
+    </div>
+    <p className="text-muted">BK: {counsellorOf(session.Petugas)}</p>
+  </div>
+)
+
+const date: TableColumn<Konseling> = {
+  key: 'tanggal',
+  label: 'Tanggal',
+  className: 'w-28 min-w-28!',
+  sortable: true,
+  render: (day) => formatTanggal(day, { day: '2-digit' }),
+}
+
+const columns: TableColumn<Konseling>[] = [
+  { key: 'tipe', label: 'Tipe', render: (tipe) => <Badge>{tipe}</Badge> },
+  {
+    key: 'masalah',
+    label: 'Ringkasan Kasus',
+    ...prose,
+    render: (masalah, { KasusBK }) => (
+      <>
+        <Prose text={masalah} />
+        {KasusBK && (
+          <Badge variant="indigo" className="whitespace-normal">
+            Kasus: {KasusBK.judul}
+          </Badge>
+        )}
+      </>
+    ),
+  },
+  { key: 'status', label: 'Status', render: (status) => <Status status={status} /> },
+  { key: 'Petugas', label: 'Konselor/BK', className: 'text-sm whitespace-normal', render: counsellorOf },
+]

@@ -1,0 +1,109 @@
+import { BellRing, CalendarClock } from 'lucide-react'
+import { Suspense, useState } from 'react'
+
+import { useLiveQuery } from '@/core/live'
+import { guruIzinQueries, usePiketGuruOptions } from '@/student-affairs/discipline/queries'
+import { TindakMasalPelanggaranModal } from '@/student-affairs/records/embeds'
+import { PiketNotifModal, SessionMonitor, TeacherLeavePanel } from '@/student-affairs/teacher-leave/embeds'
+import { Select } from '@/ui/controls/Select'
+import { TabSwitcher } from '@/ui/controls/Tabs'
+import { ListTools } from '@/ui/data/ListTools'
+import { AppAlert } from '@/ui/feedback/AppAlert'
+import { Counter } from '@/ui/feedback/Badge'
+import { Spinner } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { PermitDeskPanel } from './PermitDeskPanel'
+import { PermitHistoryPanel } from './PermitHistoryPanel'
+import { PiketRecapPanel } from './PiketRecapPanel'
+import { PiketSecurity } from './PiketSecurity'
+import type { Persona } from './usePersona'
+
+const panels = {
+  izin: { label: 'Izin Siswa', Panel: PermitDeskPanel },
+  gerbang: { label: 'Pos Keamanan', Panel: PiketSecurity },
+  kbm: { label: 'Monitor KBM', Panel: SessionMonitor },
+  guru: { label: 'Izin Guru', Panel: TeacherLeavePanel },
+  riwayat: { label: 'Riwayat', Panel: PermitHistoryPanel },
+  rekap: { label: 'Rekap', Panel: PiketRecapPanel },
+}
+
+type Tab = keyof typeof panels
+type Dialog = 'late' | 'reminders'
+type Props = { persona: Persona; hasGate?: boolean; firstTab?: Tab; firstDialog?: Dialog }
+
+/** A day at the duty desk: students' permits, lessons that have not begun, and teachers' leave. */
+export function DutyDesk({ persona, hasGate, firstTab = 'izin', firstDialog }: Props) {
+  const [chosen, choose] = useState(firstTab)
+  const [dialog, open] = useState(firstDialog)
+  const close = () => open(undefined)
+  const isMain = persona.mode === 'UTAMA'
+  const waiting = useLiveQuery({ ...guruIzinQueries.list({ status: 'PENDING' }), enabled: isMain }).data?.length
+  const tabs = (Object.keys(panels) as Tab[]).filter((id) =>
+    isMain ? id !== 'gerbang' || hasGate : id === 'izin' || id === 'riwayat',
+  )
+  const tab = tabs.includes(chosen) ? chosen : 'izin'
+  const { Panel } = panels[tab]
+  return (
+    <div className="grid grid-cols-1 gap-2 lg:gap-3">
+      <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter max-lg:pt-2">
+        <div className="min-w-0 grow basis-72 text-sm text-muted max-lg:order-last">
+          <p className="max-lg:hidden">
+            <span className={`mr-2 rounded-sm px-1.5 py-0.5 text-xs font-medium ${persona.badgeClass}`}>
+              {persona.badgeLabel}
+            </span>
+            {persona.subtitle}
+          </p>
+          <OnDutyToday />
+        </div>
+        {persona.options.length > 1 && (
+          <Select
+            aria-label="Pos piket"
+            placeholder="Pilih jurusan"
+            className="w-52 max-lg:w-auto max-lg:flex-1"
+            options={persona.options}
+            value={persona.namaJurusan ?? ''}
+            onChange={persona.choose}
+          />
+        )}
+        {isMain && (
+          <ListTools
+            tools={[
+              { label: 'Tindak Masal', icon: CalendarClock, onClick: () => open('late') },
+              { label: 'Notifikasi WA', icon: BellRing, onClick: () => open('reminders') },
+            ]}
+          />
+        )}
+      </div>
+      {persona.problem && <AppAlert variant="destructive">{persona.problem}</AppAlert>}
+      <TabSwitcher
+        aria-label="Meja piket"
+        className="max-lg:mx-gutter"
+        options={tabs.map((id) => ({
+          id,
+          label: panels[id].label,
+          badge: id === 'guru' && !!waiting && <Counter>{waiting}</Counter>,
+        }))}
+        activeTab={tab}
+        onChange={choose}
+      />
+      <Suspense fallback={<Spinner />}>
+        <Panel persona={persona} />
+      </Suspense>
+      <OnDemand>
+        {dialog === 'late' && <TindakMasalPelanggaranModal isOpen onClose={close} />}
+        {dialog === 'reminders' && <PiketNotifModal onClose={close} />}
+      </OnDemand>
+    </div>
+  )
+}
+
+function OnDutyToday() {
+  const { data, options } = usePiketGuruOptions()
+  const names = options.map(({ label }) => label).join(' • ') || 'belum dijadwalkan'
+  return (
+    <p className="line-clamp-2 lg:mt-1" title={data && names}>
+      Guru piket hari ini: {data ? names : '-'}
+    </p>
+  )
+}

@@ -1,0 +1,144 @@
+import { useQuery } from '@tanstack/react-query'
+import { useState, type ReactNode } from 'react'
+
+import { useKelasOptions } from '@/academic/classes/queries'
+import { HistoricalBackfillModal } from '@/attendance/records/embeds'
+import { dataChanged } from '@/core/cache'
+import { getTenantToday } from '@/core/time'
+import { KelasSelect } from '@/pickers/selects'
+import type { KegiatanLaporanKelas, MeetingIds, PeriodIds, Programme } from '@/student-affairs/activities/rules'
+import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
+import { Badge } from '@/ui/feedback/Badge'
+import { OnDemand } from '@/ui/form/OnDemand'
+
+import { KegiatanStatusBadge } from './Badges'
+import { DayReport } from './DayReport'
+import { Fold } from './Fold'
+import { paramsOf, programmeQueries } from './queries'
+import { classRate, clockOf, lookOfRate } from './rules'
+
+export const DhuhaLaporanKelasTab = (ids: MeetingIds) => <ClassReport programme="dhuha" {...ids} />
+
+type CadetProps = MeetingIds & PeriodIds & { hariOptions?: string[]; mayBackfill: boolean }
+
+export function KetarunaanLaporanKelasTab({ hariOptions, mayBackfill, ...ids }: CadetProps) {
+  const [kelasId, open] = useState('')
+  const kelas = useKelasOptions().rawList.find(({ id }) => id === kelasId)
+  const picker = (
+    <KelasSelect
+      aria-label="Backfill presensi"
+      placeholder="Backfill presensi rombel..."
+      className="w-60"
+      value=""
+      onValueChange={open}
+    />
+  )
+  return (
+    <>
+      <ClassReport programme="cadet" {...ids} tools={mayBackfill && picker} />
+      <OnDemand>
+        {kelas && (
+          <HistoricalBackfillModal
+            isOpen
+            isKetarunaan
+            kelasId={kelas.id}
+            kelasNama={kelas.nama_kelas}
+            hariOptions={hariOptions}
+            jadwalKegiatanId={ids.jadwalKegiatanId ?? undefined}
+            tahunPelajaranId={ids.tahunPelajaranId}
+            semesterId={ids.semesterId}
+            onSuccess={() => void dataChanged('kegiatan')}
+            onClose={() => open('')}
+          />
+        )}
+      </OnDemand>
+    </>
+  )
+}
+
+const subtitles = {
+  dhuha: 'Kehadiran jamaah siswa per rombel pada sesi Pembiasaan Dhuha',
+  cadet: 'Kehadiran taruna per rombel pada sesi Ketarunaan',
+}
+
+type Props = MeetingIds & PeriodIds & { programme: Programme; tools?: ReactNode }
+
+function ClassReport({ programme, tools, ...ids }: Props) {
+  const [day, setDay] = useState(() => getTenantToday())
+  const report = useQuery(programmeQueries.classReport(programme, { tanggal: day, ...paramsOf(ids) }))
+  return (
+    <DayReport
+      title="Laporan Per Rombongan Belajar (Kelas)"
+      subtitle={subtitles[programme]}
+      day={day}
+      onDay={setDay}
+      query={report}
+      isEmpty={!report.data?.length}
+      placeholders={5}
+      tools={tools}
+    >
+      {report.data?.map((kelas) => (
+        <Fold key={kelas.kelas_id} head={<ClassHead kelas={kelas} />}>
+          <Teachers kelas={kelas} />
+          <Tabular
+            compact
+            className="[&_:is(td,th)]:px-4"
+            columns={columns}
+            data={kelas.siswa}
+            rowKey={({ no }) => no}
+          />
+          <div className="flex flex-wrap items-center gap-x-4 gap-y-1 border-t px-4 py-2 text-sm">
+            <Totals rekap={kelas.rekap} />
+          </div>
+        </Fold>
+      ))}
+    </DayReport>
+  )
+}
+
+const ClassHead = ({ kelas: { kelas_nama, rekap } }: { kelas: KegiatanLaporanKelas }) => (
+  <>
+    <span className="grow font-medium">{kelas_nama}</span>
+    <Badge variant={lookOfRate(classRate(rekap), 80, 60)}>
+      {classRate(rekap)}% ({rekap.hadir}/{rekap.total})
+    </Badge>
+  </>
+)
+
+function Teachers({ kelas: { wali_kelas, guru_mapel_beririsan } }: { kelas: KegiatanLaporanKelas }) {
+  const teachers = [...(wali_kelas ? [{ ...wali_kelas, mapel: 'Wali Kelas' }] : []), ...(guru_mapel_beririsan ?? [])]
+  if (!teachers.length) return null
+  return (
+    <ul className="flex flex-wrap gap-x-6 gap-y-1 px-4 pb-2 text-sm">
+      {teachers.map(({ mapel, nama_guru, status }) => (
+        <li key={mapel + nama_guru}>
+          <span className="text-muted">{mapel}:</span> {nama_guru} <KegiatanStatusBadge status={status} />
+        </li>
+      ))}
+    </ul>
+  )
+}
+
+const Totals = ({ rekap }: Pick<KegiatanLaporanKelas, 'rekap'>) => (
+  <>
+    <span>Hadir: {rekap.hadir}</span>
+    <span>Sakit: {rekap.sakit}</span>
+    <span>Izin: {rekap.izin}</span>
+    {rekap.alpa > 0 && <span className="text-danger-ink">Alpa: {rekap.alpa}</span>}
+    {rekap.belum > 0 && <span>Belum Presensi: {rekap.belum}</span>}
+    <span className="ml-auto font-semibold">Total: {rekap.total}</span>
+  </>
+)
+
+const columns: TabularColumn<KegiatanLaporanKelas['siswa'][number]>[] = [
+  { key: 'no', label: 'No', align: 'right', className: 'w-12' },
+  {
+    key: 'nama_siswa',
+    label: 'Nama Siswa',
+    className: 'min-w-44',
+    render: ({ nama_siswa, catatan }) => (catatan ? `${nama_siswa} (${catatan})` : nama_siswa),
+  },
+  { key: 'nis', label: 'NIS' },
+  { key: 'status', label: 'Status', render: ({ status }) => <KegiatanStatusBadge status={status} /> },
+  { key: 'waktu_tap', label: 'Waktu', render: ({ waktu_tap }) => clockOf(waktu_tap) },
+]

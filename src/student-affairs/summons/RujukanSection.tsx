@@ -1,0 +1,128 @@
+import { History, LifeBuoy, Pencil, Trash2 } from 'lucide-react'
+import { lazy, useState } from 'react'
+
+import { formatTanggal } from '@/core/dates'
+import { useLiveQuery } from '@/core/live'
+import { HistoryDialog } from '@/student-affairs/counselling/embeds'
+import { bpbkQueries, useCounsellorRights } from '@/student-affairs/discipline/queries'
+import type { Rujukan } from '@/student-affairs/discipline/rules'
+import { Checkbox } from '@/ui/controls/Checkbox'
+import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
+import { AddButton } from '@/ui/data/AddButton'
+import { NoRows } from '@/ui/data/NoRows'
+import { RowActions } from '@/ui/data/RowActions'
+import { Table, type TableColumn } from '@/ui/data/Table'
+import { useListFilter } from '@/ui/data/useListFilter'
+import { useRowAction } from '@/ui/dialog/useRowAction'
+import { OnDemand } from '@/ui/form/OnDemand'
+import { Card } from '@/ui/frame/Page'
+import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
+
+import { RestoreButton } from './RestoreButton'
+import { useDeleteReferral } from './writes'
+
+const RujukanForm = lazy(() => import('./RujukanForm'))
+
+const studentOf = (referral: Rujukan) => referral.Siswa ?? referral.KasusBK?.Siswa
+const nameOf = (referral: Rujukan) => studentOf(referral)?.nama_siswa ?? 'Siswa'
+
+/** Cases that were handed to somebody outside the counselling desk, and how they are getting on. */
+export default function RujukanSection() {
+  const may = useCounsellorRights()
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({
+    search: '',
+    show_deleted: undefined as true | undefined,
+  })
+  const referrals = useLiveQuery(bpbkQueries.rujukan.list(filter))
+  const [dialog, open] = useState<{ record?: Rujukan; historyOf?: string }>()
+  const close = () => open(undefined)
+  const remove = useRowAction(useDeleteReferral(), (referral: Rujukan) => ({
+    title: 'Hapus Rujukan',
+    description: `Rujukan ${nameOf(referral)} ke ${referral.pihak_rujukan} akan dihapus.`,
+    confirmText: 'Hapus Rujukan',
+  })).run
+  const onAdd = may.manage && (() => open({}))
+
+  function actions(record: Rujukan) {
+    if (record.deleted_at) return <RestoreButton kind="Rujukan" id={record.id} />
+    const historyOf = record.siswa_id ?? record.KasusBK?.siswa_id
+    return (
+      <RowActions
+        name={nameOf(record)}
+        actions={[
+          may.manage && { label: 'Ubah', icon: Pencil, onClick: () => open({ record }) },
+          !!historyOf && { label: 'Riwayat', icon: History, onClick: () => open({ historyOf }) },
+          may.manage && { label: 'Hapus', icon: Trash2, onClick: () => remove(record), isDanger: true },
+        ]}
+      />
+    )
+  }
+  return (
+    <Card>
+      <Table
+        data={referrals}
+        name="Rujukan"
+        columns={columns}
+        card={(referral) => (
+          <div className="text-sm text-muted">
+            <p className="text-base font-semibold text-ink">{nameOf(referral)}</p>
+            <p>
+              {referral.pihak_rujukan} • {formatTanggal(referral.tanggal_rujukan)}
+            </p>
+            <p className="line-clamp-2">{referral.progres_terakhir || referral.alasan_rujukan}</p>
+          </div>
+        )}
+        actions={actions}
+        toolbarLeft={
+          <>
+            <DebouncedSearchInput
+              placeholder="Cari siswa atau pihak..."
+              value={filter.search}
+              onChange={(search) => narrow({ search })}
+            />
+            {may.restore && (
+              <Checkbox
+                label="Terhapus"
+                checked={!!filter.show_deleted}
+                onChange={(isOn) => narrow({ show_deleted: isOn || undefined })}
+              />
+            )}
+          </>
+        }
+        toolbarRight={onAdd && <AddButton name="Rujukan" onClick={onAdd} />}
+        emptyMessage={<NoRows name="rujukan" icon={LifeBuoy} onClear={isNarrowed && clear} onAdd={onAdd} />}
+        {...paging}
+      />
+      <OnDemand>
+        {dialog?.historyOf ? (
+          <HistoryDialog siswaId={dialog.historyOf} onClose={close} />
+        ) : (
+          dialog && <RujukanForm record={dialog.record} onClose={close} />
+        )}
+      </OnDemand>
+    </Card>
+  )
+}
+
+const wrapped = (text?: string | null) => <p className="line-clamp-2">{text || '-'}</p>
+const prose = { className: 'py-1.5 text-sm whitespace-normal' }
+
+const columns: TableColumn<Rujukan>[] = [
+  {
+    key: '_siswa',
+    label: 'Siswa',
+    className: 'max-w-64 min-w-56',
+    render: (_, referral) => (
+      <StudentIdentityChip
+        foto={studentOf(referral)?.foto}
+        nama={nameOf(referral)}
+        kelas={studentOf(referral)?.Kelas?.nama_kelas}
+      />
+    ),
+  },
+  { key: 'KasusBK', label: 'Kasus', ...prose, render: (kasus) => wrapped(kasus?.judul) },
+  { key: 'pihak_rujukan', label: 'Pihak Rujukan', ...prose },
+  { key: 'tanggal_rujukan', label: 'Tanggal', render: (day) => formatTanggal(day) },
+  { key: 'alasan_rujukan', label: 'Alasan', ...prose, render: wrapped },
+  { key: 'progres_terakhir', label: 'Progres Terakhir', ...prose, render: wrapped },
+]

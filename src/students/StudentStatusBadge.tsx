@@ -1,0 +1,18 @@
+import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
+
+import type { StudentStatus } from './rules'
+
+const colours: Record<string, BadgeVariant> = {
+  AKTIF: 'success',
+  AKTIF_PPDB: 'info',
+  CALON: 'info',
+  TIDAK_AKTIF: 'warning',
+  LULUS: 'indigo',
+  PINDAH: 'neutral',
+  MUTASI: 'neutral',
+  KELUAR: 'danger',
+  DO: 'danger',
+  MENINGGAL: 'neutral',
+} satisfies Record<StudentStatus, BadgeVariant>
+
+export const StudentStatusBadge = ({ status }: { status: string }) => <Badge variant={colours[status]}>{status}</Badge>
