@@ -13,7 +13,7 @@ import type { Benchmark } from './harness/measure.ts'
 const students = Array.from({ length: 50 }, (_, n) =>
   cleanSiswa({ id: String(n), nama_siswa: `Siswa ${n}`, nis: `2627${n}`, nisn: `0091${n}` }),
 )
-const columns = siswaColumns(true, () => {})
+const columns = siswaColumns(true, true, () => {})
 
 function Register({ onReady }: { onReady: (setRows: (rows: Siswa[]) => void) => void }) {
   const [rows, setRows] = useState(students)

@@ -6,7 +6,7 @@ import toast from 'react-hot-toast'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { cache } from '@/core/cache'
 import { RoleDashboardSidebar, UniversalEcosystemTopbar } from '@/navigation/embeds'
-import { useMobileSidebarScope, useMobileSidebarStore } from '@/navigation/state'
+import { useMobileSidebarScope, useMobileSidebarStore, useSideMenus, useStandIn } from '@/navigation/state'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
@@ -14,6 +14,7 @@ import { Unread, type Read } from '@/ui/feedback/Unread'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 import { Page, PageBar } from '@/ui/frame/Page'
 import { useTvMode } from '@/ui/frame/pageState'
+import { SideMenu } from '@/ui/frame/SideMenu'
 
 import { DeskMenu } from './DeskMenu'
 import type { Desk } from './useDesk'
@@ -50,7 +51,7 @@ export function DeskFrame(props: Props) {
   const Around = isPhone ? PhoneBar : SideColumn
   return (
     <Page title={desk.titles.get(desk.section)}>
-      <div className="lg:flex lg:items-start lg:gap-5">
+      <div className="lg:flex lg:items-start lg:gap-4">
         {!isTvMode && <Around {...props} refresh={refresh} />}
         <Sections desk={desk} sections={sections} />
       </div>
@@ -69,34 +70,37 @@ const useRefresh = ({ onRefresh = readAgain, refreshedText = 'Data berhasil dipe
 
 type AroundProps = Props & { refresh: ReturnType<typeof useRefresh> }
 
-const SideColumn = ({ desk, title, subtitle, identity, period, counted = [], refresh }: AroundProps) => (
-  <div className="sticky top-18 flex max-h-[calc(100dvh-7.5rem)] w-56 shrink-0 flex-col gap-2 print:hidden">
-    <div className="flex items-start gap-1 pl-2">
-      <div className="min-w-0 grow self-center">
-        {identity ?? (
-          <>
-            <p className="font-semibold">{title}</p>
-            {subtitle && <p className="text-sm text-muted">{subtitle}</p>}
-          </>
-        )}
+function SideColumn({ desk, title, subtitle, identity, period, counted = [], refresh }: AroundProps) {
+  useStandIn(useSideMenus)
+  return (
+    <SideMenu>
+      <div className="flex items-start gap-1 pl-2">
+        <div className="min-w-0 grow self-center">
+          {identity ?? (
+            <>
+              <p className="font-semibold">{title}</p>
+              {subtitle && <p className="text-sm text-muted">{subtitle}</p>}
+            </>
+          )}
+        </div>
+        <IconButton
+          small
+          label="Segarkan Data"
+          icon={RefreshCw}
+          isLoading={refresh.isPending}
+          onClick={() => refresh.mutate()}
+        />
       </div>
-      <IconButton
-        small
-        label="Segarkan Data"
-        icon={RefreshCw}
-        isLoading={refresh.isPending}
-        onClick={() => refresh.mutate()}
-      />
-    </div>
-    {period && (
-      <Suspense fallback={<Skeleton className="h-control shrink-0" />}>
-        <Filter {...period} variant="sidebar" />
-      </Suspense>
-    )}
-    <Unread name="Angka menu" reads={counted} className="px-2" />
-    <DeskMenu desk={desk} label={title} />
-  </div>
-)
+      {period && (
+        <Suspense fallback={<Skeleton className="h-control shrink-0" />}>
+          <Filter {...period} variant="sidebar" />
+        </Suspense>
+      )}
+      <Unread name="Angka menu" reads={counted} className="px-2" />
+      <DeskMenu desk={desk} label={title} />
+    </SideMenu>
+  )
+}
 
 function PhoneBar({ desk, title, subtitle, badge, period, counted, actions, refresh }: AroundProps) {
   const drawer = useMobileSidebarScope(desk.ecosystem)

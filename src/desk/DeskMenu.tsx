@@ -4,12 +4,13 @@ import { Link } from 'react-router'
 import type { MenuEntry } from '@/navigation/menus/catalogs/rules'
 import { groupEntries } from '@/navigation/menus/rules'
 import { Icon } from '@/ui/controls/Icon'
+import { menuEntry } from '@/ui/frame/SideMenu'
 
 import type { Desk } from './useDesk'
 
 /** A desk's sections, beside the open one on wide screens. */
 export const DeskMenu = ({ desk, label }: { desk: Desk; label: string }) => (
-  <nav aria-label={label} className="-mx-1 min-h-0 [scrollbar-width:thin] divide-y overflow-y-auto px-1">
+  <nav aria-label={label} className="min-h-0 [scrollbar-width:thin] divide-y overflow-y-auto">
     {groupEntries(desk.menu, desk.categories).map(({ group, entries }) => (
       <div key={group?.id ?? ''} className="py-1.5">
         {group && (
@@ -34,14 +35,12 @@ function reveal(entry: HTMLElement | null) {
   entry?.scrollIntoView({ block: 'nearest' })
 }
 
-const line = 'flex h-control items-center gap-2.5 rounded-md px-2 text-base'
-
 function Entry({ desk, entry: { id, label, icon, badge, badgeColor, disabled } }: { desk: Desk; entry: MenuEntry }) {
   const isCurrent = id === desk.section
   const counter = isCurrent ? 'bg-surface' : (badgeColor ?? 'bg-neutral-soft text-neutral-ink')
   const content = (
     <>
-      <Icon icon={icon} size={18} className="shrink-0" />
+      <Icon icon={icon} size={18} className={clsx('shrink-0', !isCurrent && 'text-muted')} />
       <span className="min-w-0 grow truncate" title={label}>
         {label}
       </span>
@@ -50,14 +49,14 @@ function Entry({ desk, entry: { id, label, icon, badge, badgeColor, disabled } }
       )}
     </>
   )
-  if (disabled) return <span className={clsx(line, 'text-faint')}>{content}</span>
+  if (disabled) return <span className={clsx(menuEntry, 'text-faint hover:bg-transparent')}>{content}</span>
   return (
     <Link
       ref={isCurrent ? reveal : undefined}
       to={desk.addressOf(id)}
       replace={desk.inPlace || undefined}
       aria-current={isCurrent ? 'page' : undefined}
-      className={clsx(line, isCurrent ? 'bg-work-soft font-semibold text-work-ink' : 'hover:bg-hover')}
+      className={menuEntry}
     >
       {content}
     </Link>

@@ -3,6 +3,7 @@ import { GraduationCap, Menu, Search } from 'lucide-react'
 import { Suspense, type ReactNode } from 'react'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { ChatButton } from '@/communication/embeds'
 import { isPlatformSuperAdmin } from '@/core/auth'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useRoleFlags } from '@/core/rights'
@@ -15,11 +16,11 @@ import { useEcosystem } from '@/ui/theme/EcosystemProvider'
 import { dutiesOf, Face, openAccount } from './Account'
 import { Hint } from './Hint'
 import { commandPaletteStore, useTopbars } from './state'
-import { BarButton, barLook } from './UniversalEcosystemTopbar'
+import { AccountButton, barLook } from './UniversalEcosystemTopbar'
 
 type Props = {
   /** Left out where there is no menu to open. */
-  onMenuClick?: () => void
+  onMenuClick: false | (() => void)
   isSidebarOpen: boolean
   /** What belongs to the page: its way back and its title. */
   children: ReactNode
@@ -55,9 +56,7 @@ export function AppTopbar({ onMenuClick, isSidebarOpen, children }: Props) {
         {isPhone ? (
           <>
             {menu}
-            <BarButton label="Profil & Pengaturan Akun" onClick={openAccount}>
-              <Face />
-            </BarButton>
+            <AccountButton />
           </>
         ) : (
           <>
@@ -65,7 +64,8 @@ export function AppTopbar({ onMenuClick, isSidebarOpen, children }: Props) {
             <Period />
             <Suspense>
               {isAdmin && <TopbarUserMenu className="-mx-2 font-medium max-xl:hidden" />}
-              <NotificationBell className="-mr-2" />
+              <ChatButton />
+              <NotificationBell className="-mr-2 -ml-3" />
             </Suspense>
             <Me />
           </>

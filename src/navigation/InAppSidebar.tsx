@@ -1,18 +1,16 @@
 import clsx from 'clsx'
 import { ChevronsLeft, ChevronsRight, House, X } from 'lucide-react'
-import { useMemo, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import { Link, useLocation } from 'react-router'
 
-import { isPlatformSuperAdmin } from '@/core/auth'
-import { useAuthStore } from '@/core/session'
-import { useSidebarMenu } from '@/navigation/server-menu/queries'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Icon } from '@/ui/controls/Icon'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 import { Tooltip } from '@/ui/feedback/Tooltip'
+import { menuEntry } from '@/ui/frame/SideMenu'
 
-import { getModuleForPath } from './appModules'
-import { consoleEntries, isCurrentEntry, moduleEntries, type SidebarEntry } from './appSidebar'
+import { isCurrentEntry, type SidebarEntry } from './appSidebar'
+import { useModuleMenu } from './useModuleMenu'
 
 type Props = {
   /** A narrow rail of icons. */
@@ -25,13 +23,7 @@ type Props = {
 /** The pages of the module on screen; for the platform's staff the whole console. */
 export default function InAppSidebar({ isCollapsed, onToggleCollapse, isMobileDrawer = false, onClose }: Props) {
   const { pathname, search } = useLocation()
-  const isPlatform = useAuthStore(({ user }) => isPlatformSuperAdmin(user?.role.name, user?.tenant_id))
-  const module = getModuleForPath(pathname)
-  const menu = useSidebarMenu()
-  const entries = useMemo(
-    () => (isPlatform ? consoleEntries(menu.data ?? []) : moduleEntries(menu.data ?? [], module)),
-    [menu.data, module, isPlatform],
-  )
+  const { isPlatform, module, menu, entries } = useModuleMenu()
   if (!module && !isPlatform) return null
 
   const isRail = isCollapsed && !isMobileDrawer
@@ -39,7 +31,7 @@ export default function InAppSidebar({ isCollapsed, onToggleCollapse, isMobileDr
   return (
     <nav
       aria-label={isPlatform ? 'Platform Console' : `Menu ${module!.name}`}
-      className={clsx('flex min-h-0 flex-col p-2', isMobileDrawer ? 'h-full' : isRail ? 'w-16' : 'w-64')}
+      className={clsx('flex min-h-0 grow flex-col', isMobileDrawer && 'p-2')}
     >
       {close && <IconButton label="Tutup Menu" icon={X} className="self-end" onClick={close} />}
       {isPlatform ? (
@@ -93,10 +85,7 @@ function Line({ isRail, to, label, icon, badge, isCurrent, onClick }: LineProps)
       to={to}
       aria-label={isRail ? label : undefined}
       aria-current={isCurrent ? 'page' : undefined}
-      className={clsx(
-        'flex h-control items-center gap-2.5 rounded-md text-base hover:bg-hover aria-[current=page]:bg-work-soft aria-[current=page]:font-semibold aria-[current=page]:text-work-ink',
-        isRail ? 'w-12 justify-center' : 'px-2.5',
-      )}
+      className={clsx(menuEntry, isRail && 'justify-center')}
       onClick={onClick}
     >
       <span className={clsx('shrink-0', !isCurrent && 'text-muted')}>{icon}</span>
@@ -108,7 +97,6 @@ function Line({ isRail, to, label, icon, badge, isCurrent, onClick }: LineProps)
           {badge !== undefined && badge !== null && (
             <span className="shrink-0 rounded-full bg-danger px-1.5 text-xs font-semibold text-on-status">{badge}</span>
           )}
-          {isCurrent && <span className="size-1.5 shrink-0 rounded-full bg-work-mark" aria-hidden />}
         </>
       )}
     </Link>
@@ -135,7 +123,7 @@ const Waiting = () => (
   </div>
 )
 
-type Menu = ReturnType<typeof useSidebarMenu>
+type Menu = ReturnType<typeof useModuleMenu>['menu']
 
 const Failed = ({ isRail, query }: { isRail: boolean; query: Menu }) => (
   <div role="alert" className="px-2.5 py-3 text-sm text-muted">

@@ -4,7 +4,6 @@ import { lazy, Suspense, useLayoutEffect, useMemo, useState, type Ref } from 're
 import { Outlet, useLocation, useNavigationType, useSearchParams } from 'react-router'
 
 import { FloatingMessenger } from '@/communication/embeds'
-import { isPlatformSuperAdmin } from '@/core/auth'
 import { useHasThirdColumn, useIsPhoneFrame } from '@/core/breakpoints'
 import { systemConfigQuery, type SystemConfig } from '@/core/config'
 import { useAuthStore } from '@/core/session'
@@ -16,14 +15,16 @@ import { Skeleton } from '@/ui/feedback/Skeleton'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 import { PageBar } from '@/ui/frame/Page'
 import { useInstruction, useTvMode, type InstructionData } from '@/ui/frame/pageState'
+import { SideMenu } from '@/ui/frame/SideMenu'
 import { EcosystemProvider, useEcosystem } from '@/ui/theme/EcosystemProvider'
 
-import { getModuleForPath } from './appModules'
 import { AppTopbar } from './AppTopbar'
 import { MobileBottomNav } from './MobileBottomNav'
 import { GuideButton, GuideColumn, GuideDrawer } from './ModuleGuide'
+import { useSideMenus } from './state'
 import { TeacherLocatorShortcut } from './TeacherLocatorShortcut'
 import { useBottomNavState } from './useBottomNavState'
+import { useModuleMenu } from './useModuleMenu'
 
 // A phone shows neither until it is asked to.
 const CommandPalette = lazy(() => import('./CommandPalette'))
@@ -37,7 +38,6 @@ export function MainLayout() {
   const { pathname } = useLocation()
   const { isTvMode } = useTvMode()
   const { pageEcosystem } = useBottomNavState()
-  const isPlatform = useAuthStore(({ user }) => isPlatformSuperAdmin(user?.role.name, user?.tenant_id))
   const isPhone = useIsPhoneFrame()
   const [back, setBack] = useState<Element | null>(null)
   const [title, setTitle] = useState<Element | null>(null)
@@ -48,8 +48,10 @@ export function MainLayout() {
   const guide = useGuide()
 
   const isExamRoom = pathname.startsWith('/cbt/ruang-ujian')
-  const hasMenu = isPlatform || !!getModuleForPath(pathname)
-  const hasSidebar = !isPhone && !isTvMode && !isExamRoom && hasMenu && (isPlatform || !homePaths.includes(pathname))
+  const { isPlatform, hasMenu } = useModuleMenu()
+  const hasDesk = useSideMenus(({ count }) => count > 0)
+  const isBeside = isPlatform || (!homePaths.includes(pathname) && !hasDesk)
+  const hasSidebar = !isPhone && !isTvMode && !isExamRoom && hasMenu && isBeside
 
   function toggleCollapsed() {
     localStorage.setItem(COLLAPSED, String(!isCollapsed))
@@ -64,7 +66,7 @@ export function MainLayout() {
         {!isTvMode && (
           <AppTopbar
             isSidebarOpen={isPhone ? isDrawerOpen : !isCollapsed}
-            onMenuClick={hasMenu ? () => (isPhone ? openDrawer(!isDrawerOpen) : toggleCollapsed()) : undefined}
+            onMenuClick={isPhone ? hasMenu && (() => openDrawer(!isDrawerOpen)) : hasSidebar && toggleCollapsed}
           >
             <span ref={setBack} className="contents" />
             <Title ref={setTitle} />
@@ -94,14 +96,14 @@ export function MainLayout() {
               ? 'max-lg:pb-[calc(1rem+env(safe-area-inset-bottom))]'
               : 'max-lg:pb-[calc(5.75rem+max(1rem,env(safe-area-inset-bottom)))]',
           )}
-          style={{ gridTemplateColumns: columns(hasSidebar && (isCollapsed ? 64 : 256), guide.isBeside) }}
+          style={{ gridTemplateColumns: columns(hasSidebar, guide.isBeside) }}
         >
           {hasSidebar && (
-            <aside className="sticky top-18 flex h-[calc(100dvh-5.5rem)] self-start overflow-hidden rounded-lg border bg-surface">
+            <SideMenu isRail={isCollapsed}>
               <Suspense>
                 <InAppSidebar isCollapsed={isCollapsed} onToggleCollapse={toggleCollapsed} />
               </Suspense>
-            </aside>
+            </SideMenu>
           )}
           <div className="flex min-w-0 grow flex-col">
             <main id="isi" tabIndex={-1} className="grow scroll-mt-20 outline-none">
@@ -138,8 +140,8 @@ const SkipLink = () => (
   </a>
 )
 
-const columns = (sidebar: number | false, hasGuide: boolean) =>
-  [sidebar && `${sidebar}px`, 'minmax(0, 1fr)', hasGuide && '300px'].filter(Boolean).join(' ')
+const columns = (hasSidebar: boolean, hasGuide: boolean) =>
+  [hasSidebar && 'auto', 'minmax(0, 1fr)', hasGuide && '300px'].filter(Boolean).join(' ')
 
 /** Where one is: the workspace, as far as there is room, and what the page calls itself. */
 function Title({ ref }: { ref: Ref<HTMLHeadingElement> }) {

@@ -1,8 +1,10 @@
-import { Bell, ChevronRight, LogOut, Moon, UserRound, Wifi } from 'lucide-react'
+import { Bell, ChevronRight, LogOut, MessageCircle, Moon, UserRound, Wifi } from 'lucide-react'
 import { Suspense, useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 import { useNavigate } from 'react-router'
 
+import { useUnreadChats } from '@/communication/messenger/queries'
+import { openMessenger } from '@/communication/messenger/state'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useNotifications } from '@/core/notifications'
 import { useAuthStore } from '@/core/session'
@@ -26,6 +28,7 @@ export default function MobileAccountSheet({ isOpen, onClose }: Props) {
   const { theme, toggle } = useTheme()
   const logout = useAuthStore((session) => session.logout)
   const feed = useNotifications({ enabled: isOpen })
+  const unread = useUnreadChats()
   const [shown, show] = useState<'notifications' | 'logout'>()
 
   function leave() {
@@ -61,17 +64,24 @@ export default function MobileAccountSheet({ isOpen, onClose }: Props) {
             isOpen={shown === 'notifications'}
             onPress={() => show(shown === 'notifications' ? undefined : 'notifications')}
           >
-            {feed.unreadCount > 0 && (
-              <span className="rounded-full bg-danger px-2 text-sm font-semibold text-on-status">
-                <span aria-hidden>{feed.unreadCount}</span>
-                <span className="sr-only">{feed.unreadCount} belum dibaca</span>
-              </span>
-            )}
+            <Unread count={feed.unreadCount} />
           </Entry>
           {shown === 'notifications' && (
             <div className="bg-sunken">
               <NotificationFeed feed={feed} />
             </div>
+          )}
+          {unread !== undefined && (
+            <Entry
+              icon={<MessageCircle />}
+              text="Obrolan"
+              onPress={() => {
+                onClose()
+                openMessenger()
+              }}
+            >
+              <Unread count={unread} />
+            </Entry>
           )}
           <label htmlFor="dark-theme" className="flex min-h-row items-center gap-3 px-5">
             <Moon className="size-5 text-muted" aria-hidden />
@@ -127,6 +137,14 @@ function Me() {
     </div>
   )
 }
+
+const Unread = ({ count }: { count: number }) =>
+  count > 0 && (
+    <span className="rounded-full bg-danger px-2 text-sm font-semibold text-on-status">
+      <span aria-hidden>{count}</span>
+      <span className="sr-only">{count} belum dibaca</span>
+    </span>
+  )
 
 type EntryProps = {
   icon: ReactNode

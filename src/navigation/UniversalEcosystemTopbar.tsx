@@ -1,8 +1,9 @@
 import clsx from 'clsx'
 import { ArrowLeft, ChevronDown, RefreshCw, Star } from 'lucide-react'
-import { memo, Suspense, useLayoutEffect, type ReactNode } from 'react'
+import { memo, Suspense, type ReactNode } from 'react'
 import { useNavigate } from 'react-router'
 
+import { UnreadChats } from '@/communication/embeds'
 import { useIsMobile } from '@/core/breakpoints'
 import { useRoleFlags } from '@/core/rights'
 import { getEcosystemLabel, type EcosystemId } from '@/core/workspaces'
@@ -12,7 +13,7 @@ import { mergeClassNames } from '@/ui/theme/classNames'
 import { getEcosystemHeaderClass, getEcosystemTheme } from '@/ui/theme/ecosystem'
 
 import { Face, openAccount } from './Account'
-import { dashboardSwitcherStore, useTopbars } from './state'
+import { dashboardSwitcherStore, useStandIn, useTopbars } from './state'
 
 type Props = {
   ecosystem: EcosystemId
@@ -33,11 +34,7 @@ const UniversalEcosystemTopbar = memo(function Topbar(props: Props) {
   const { ecosystem, title, icon, hideBack, onRefresh, isRefreshing = false, actions, className } = props
   const isColoured = isBarColoured(ecosystem)
   const isNarrow = useIsMobile()
-  const { add, remove } = useTopbars()
-  useLayoutEffect(() => {
-    add()
-    return remove
-  }, [add, remove])
+  useStandIn(useTopbars)
   return (
     <header
       data-ecosystem={ecosystem}
@@ -64,9 +61,7 @@ const UniversalEcosystemTopbar = memo(function Topbar(props: Props) {
             <RefreshCw className={clsx('size-5', isRefreshing && 'animate-spin')} aria-hidden />
           </BarButton>
         )}
-        <BarButton label="Profil & Pengaturan Akun" onClick={openAccount}>
-          <Face />
-        </BarButton>
+        <AccountButton />
       </div>
     </header>
   )
@@ -102,6 +97,18 @@ export const BarButton = ({ label, title = label, children, ...rest }: BarButton
   >
     {children}
   </button>
+)
+
+/** Behind it a phone has what the desktop's bar shows, so it also counts the unread chats. */
+export const AccountButton = () => (
+  <BarButton label="Profil & Pengaturan Akun" onClick={openAccount}>
+    <span className="relative">
+      <Face />
+      <Suspense>
+        <UnreadChats className="absolute -top-1.5 -right-2" />
+      </Suspense>
+    </span>
+  </BarButton>
 )
 
 function Back({ onBack, backTo }: Props) {

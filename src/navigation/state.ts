@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { useLocation, useSearchParams } from 'react-router'
 import { create, createStore } from 'zustand'
 import { persist } from 'zustand/middleware'
@@ -107,14 +107,29 @@ export function useOnLeaving(leave: () => void) {
   }, [address])
 }
 
-type Topbars = { count: number; add: () => void; remove: () => void }
+type StandIns = { count: number; add: () => void; remove: () => void }
+
+const countStandIns = () =>
+  create<StandIns>()((set) => ({
+    count: 0,
+    add: () => set(({ count }) => ({ count: count + 1 })),
+    remove: () => set(({ count }) => ({ count: count - 1 })),
+  }))
 
 /** Screens that bring a bar of their own for phones. */
-export const useTopbars = create<Topbars>()((set) => ({
-  count: 0,
-  add: () => set(({ count }) => ({ count: count + 1 })),
-  remove: () => set(({ count }) => ({ count: count - 1 })),
-}))
+export const useTopbars = countStandIns()
+
+/** Desks, which bring a menu of their own for wide screens. */
+export const useSideMenus = countStandIns()
+
+/** While the caller is there, the frame leaves its own out. */
+export function useStandIn(store: typeof useTopbars) {
+  const { add, remove } = store.getState()
+  useLayoutEffect(() => {
+    add()
+    return remove
+  }, [add, remove])
+}
 
 type Pillar = { pillar: string; setPillar: (pillar: string) => void }
 

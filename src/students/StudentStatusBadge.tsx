@@ -15,4 +15,6 @@ const colours: Record<string, BadgeVariant> = {
   MENINGGAL: 'neutral',
 } satisfies Record<StudentStatus, BadgeVariant>
 
-export const StudentStatusBadge = ({ status }: { status: string }) => <Badge variant={colours[status]}>{status}</Badge>
+/** Being at school is normal, and no badge. */
+export const StudentStatusBadge = ({ status }: { status: string }) =>
+  status === 'AKTIF' ? <span className="text-muted">Aktif</span> : <Badge variant={colours[status]}>{status}</Badge>

@@ -3,6 +3,7 @@ import clsx from 'clsx'
 import { useNavigate } from 'react-router'
 
 import {
+  attendanceBand,
   attendanceLetters,
   attendancePercent,
   type AttendanceRecapRow as Row,
@@ -10,11 +11,9 @@ import {
 } from '@/attendance/records/rules'
 import { useIsMobile } from '@/core/breakpoints'
 import { pageOf } from '@/core/records'
-import { bandBadge, LetterLegend, Percent, statusInk } from '@/pickers/AttendanceMarks'
-import { AppButton } from '@/ui/controls/AppButton'
+import { LetterLegend, letterLook, Percent, statusInk } from '@/pickers/AttendanceMarks'
 import { Table } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
-import { Badge } from '@/ui/feedback/Badge'
 
 import { DayCell, daysOfRecap, ExamBadge, NameLink, recapColumns, type RecapLayout } from './columns'
 import { matrixOrder, totalsOrder } from './rules'
@@ -35,7 +34,7 @@ export function RecapTable({ query, rows, emptyMessage, ...layout }: Props) {
   const isMatrix = layout.view === 'MATRIX' && !!rows?.length
   return (
     <>
-      {isMobile && <h2 className="px-gutter pt-3 pb-1 font-semibold">Daftar Rekap Siswa</h2>}
+      {isMobile && <h2 className="sr-only">Daftar Rekap Siswa</h2>}
       {isMobile && isMatrix && isOfSubject ? (
         <NarrowMatrix rows={rows} {...layout} />
       ) : (
@@ -60,43 +59,43 @@ const cardOrder: CountedStatus[] = ['HADIR', 'TERLAMBAT', 'SAKIT', 'IZIN', 'ALPA
 function RecapCard({ row, number, kind, onTrack }: RecapLayout & { row: Row; number: number }) {
   const navigate = useNavigate()
   const percent = attendancePercent(row)
+  const isGood = attendanceBand(percent) === 'good'
   const isCollective = kind === 'collective'
   const openProfile = () => row.siswa_id && void navigate(`/academic/siswa/${encodeURIComponent(row.siswa_id)}`)
   const order = { class: cardOrder, teacher: matrixOrder, subject: totalsOrder, collective: totalsOrder }[kind]
   return (
-    <div className="grid grid-cols-1 gap-1.5 py-1">
-      <div className="flex items-start gap-2">
-        {isCollective && <span className="text-muted">{number}.</span>}
-        <div className="min-w-0 grow">
-          <NameLink
-            row={row}
-            className={clsx('max-w-full', kind === 'class' && 'uppercase')}
-            onOpen={kind === 'class' ? openProfile : onTrack}
-          />
-          <p className="text-sm text-muted">NIS: {row.nis || '-'}</p>
-        </div>
-        <div className="grid justify-items-end gap-1">
-          <Badge variant={bandBadge(percent)}>{isCollective ? `${percent}%` : `${percent}% Hadir`}</Badge>
-          {kind === 'teacher' && <ExamBadge row={row} />}
-        </div>
-      </div>
-      <dl className="flex rounded-md bg-sunken py-1 text-center text-sm *:grow [&_dt]:text-xs [&_dt]:text-muted">
-        {order.map((status) => (
-          <div key={status}>
-            <dt>{attendanceLetters[status]}</dt>
-            <dd className={statusInk[status]}>{row[status]}</dd>
-          </div>
-        ))}
-        <div>
+    <div className="grid grid-cols-[minmax(0,1fr)_auto] items-center gap-x-2">
+      <NameLink
+        row={row}
+        before={isCollective && `${number}.`}
+        title={isCollective ? 'Detail Tracking Siswa' : undefined}
+        className="max-w-full"
+        onOpen={kind === 'class' ? openProfile : onTrack}
+      />
+      <span className="flex items-center justify-end gap-1 text-sm">
+        {kind === 'teacher' && !isGood && <ExamBadge row={row} />}
+        {isGood ? <span className="text-muted">{percent}%</span> : <Percent value={percent} />}
+      </span>
+      <p className="text-sm text-muted">
+        NIS: {row.nis || '-'} <span aria-hidden>• {row.total_poin} poin</span>
+      </p>
+      {/* All is read out; what catches the eye is who was missing, and how often. */}
+      <dl className="flex justify-end gap-1 text-xs">
+        {order.map((status) => {
+          const isMissed = status !== 'HADIR' && row[status] > 0
+          const look = clsx('flex gap-1 rounded-sm px-1.5', letterLook(attendanceLetters[status]))
+          return (
+            <div key={status} className={isMissed ? look : 'sr-only'}>
+              <dt>{attendanceLetters[status]}</dt>
+              <dd>{row[status]}</dd>
+            </div>
+          )
+        })}
+        <div className="sr-only">
           <dt>{isCollective ? 'POIN' : 'Total Poin'}</dt>
           <dd>{row.total_poin}</dd>
         </div>
       </dl>
-      {isCollective && (
-        <AppButton variant="outline" size="sm" onClick={() => onTrack(row)}>
-          Detail Tracking Siswa
-        </AppButton>
-      )}
     </div>
   )
 }

@@ -119,9 +119,16 @@ export function recapColumns({ kind, view, bulan, onTrack }: RecapLayout, before
   return columns.filter((column) => !!column)
 }
 
-type NameProps = { row: Row; title?: string; className?: string; onOpen: (row: Row) => void }
+type NameProps = {
+  row: Row
+  /** Its number in the list. */
+  before?: string | false
+  title?: string
+  className?: string
+  onOpen: (row: Row) => void
+}
 
-export const NameLink = ({ row, title, className, onOpen }: NameProps) => (
+export const NameLink = ({ row, before, title, className, onOpen }: NameProps) => (
   <button
     type="button"
     title={title}
@@ -131,6 +138,7 @@ export const NameLink = ({ row, title, className, onOpen }: NameProps) => (
     )}
     onClick={() => onOpen(row)}
   >
+    {before && <span className="font-normal text-muted">{before}</span>}
     <span className="truncate">{row.nama_siswa}</span>
     <ArrowUpRight className="size-3 shrink-0 text-faint" aria-hidden />
   </button>

@@ -1,21 +1,20 @@
-import { Download, History, Printer } from 'lucide-react'
+import { Download, History, Printer, Table2 } from 'lucide-react'
 import type { ComponentProps, ReactNode } from 'react'
 
-import { AppButton } from '@/ui/controls/AppButton'
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { MonthInput } from '@/ui/controls/MonthInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { ListTools, type ListTool } from '@/ui/data/ListTools'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import type { RecapViewMode } from './rules'
 
-/** Above a recap: what it is of, and what can be done with it. */
+/** Above a recap: what it is of, and what can be done with it. On a phone the choices speak for themselves. */
 export const RecapBar = ({ actions, children }: { actions?: ReactNode; children: ReactNode }) => (
-  <div className="flex flex-wrap items-end gap-2 border-b px-gutter py-2.5 lg:px-3">
-    <div className="grid w-full grid-cols-[minmax(0,1fr)_auto] items-end gap-2 lg:flex lg:w-auto lg:flex-wrap">
-      {children}
-    </div>
-    <div className="flex grow flex-wrap justify-end gap-2 empty:hidden max-lg:*:grow">{actions}</div>
+  <div className="grid grid-cols-[minmax(0,1fr)_8rem] items-end gap-2 border-b px-gutter py-2 lg:flex lg:flex-wrap lg:px-3 lg:py-2.5 max-lg:[&_label]:sr-only">
+    {children}
+    <div className="flex grow flex-wrap justify-end gap-2 empty:hidden">{actions}</div>
   </div>
 )
 
@@ -55,44 +54,36 @@ type ToolbarProps = {
   onBackfill?: () => void
 }
 
-export const RekapBulananKelasToolbar = ({
-  exportText = 'Export Excel',
-  printText = 'Cetak PDF',
-  ...bar
-}: ToolbarProps) => (
-  <RecapBar
-    actions={
-      <>
-        {bar.onBackfill && (
-          <AppButton
-            variant="outline"
-            title="Inisialisasi & Backfill Presensi Semester Ganjil"
-            onClick={bar.onBackfill}
-          >
-            <History aria-hidden /> Backfill Ganjil
-          </AppButton>
-        )}
-        <AppButton variant="outline" onClick={bar.onExport}>
-          <Download aria-hidden /> {exportText}
-        </AppButton>
-        <AppButton onClick={bar.onPrint}>
-          <Printer aria-hidden /> {printText}
-        </AppButton>
-      </>
-    }
-  >
-    <FieldFrame label="Pilih Kelas" className="max-lg:col-span-full lg:w-60">
-      <Picker {...bar.kelas} aria-label="Pilih Kelas Laporan" placeholder="Pilih Kelas..." />
-    </FieldFrame>
-    <FieldFrame label="Tahun Pelajaran" className="lg:w-40">
-      <Picker {...bar.year} aria-label="Pilih Tahun Pelajaran" placeholder="Pilih Tahun..." />
-    </FieldFrame>
-    <FieldFrame label="Bulan Laporan" className="lg:w-44">
-      <MonthInput aria-label="Pilih Bulan Laporan" value={bar.bulan} onChange={bar.setBulan} />
-    </FieldFrame>
-    <ViewSwitch view={bar.view} onChange={bar.setView} />
-  </RecapBar>
-)
+export function RekapBulananKelasToolbar(props: ToolbarProps) {
+  const { exportText = 'Export Excel', printText = 'Cetak PDF', view, setView, ...bar } = props
+  const isPhone = useIsPhoneFrame()
+  const [other] = views.filter(({ id }) => id !== view)
+  const tools: (ListTool | false | undefined)[] = [
+    isPhone && { label: `Tampilkan ${other!.label}`, icon: Table2, onClick: () => setView(other!.id) },
+    { label: printText, icon: Printer, onClick: bar.onPrint },
+    { label: exportText, icon: Download, onClick: bar.onExport },
+    bar.onBackfill && {
+      label: 'Backfill Ganjil',
+      hint: 'Inisialisasi & Backfill Presensi Semester Ganjil',
+      icon: History,
+      onClick: bar.onBackfill,
+    },
+  ]
+  return (
+    <RecapBar actions={<ListTools tools={tools} />}>
+      <FieldFrame label="Pilih Kelas" className="lg:w-60">
+        <Picker {...bar.kelas} aria-label="Pilih Kelas Laporan" placeholder="Pilih Kelas..." />
+      </FieldFrame>
+      <FieldFrame label="Tahun Pelajaran" className="lg:w-40">
+        <Picker {...bar.year} aria-label="Pilih Tahun Pelajaran" placeholder="Pilih Tahun..." />
+      </FieldFrame>
+      <FieldFrame label="Bulan Laporan" className="lg:w-44">
+        <MonthInput aria-label="Pilih Bulan Laporan" value={bar.bulan} onChange={bar.setBulan} />
+      </FieldFrame>
+      {!isPhone && <ViewSwitch view={view} onChange={setView} />}
+    </RecapBar>
+  )
+}
 
 type Chip = { name: string; note?: string; isChosen: boolean; onChoose: () => void }
 

@@ -1,5 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
-import { MessageCircle, X } from 'lucide-react'
+import { X } from 'lucide-react'
 import { lazy, Suspense, useEffect, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 
@@ -10,15 +9,12 @@ import { readAgain, useLiveRefresh } from '@/core/events'
 import { useAuthStore } from '@/core/session'
 import { SocketService } from '@/core/socket'
 import { IconButton } from '@/ui/controls/AppButton'
-import { Counter } from '@/ui/feedback/Badge'
 
-import { messengerQueries, messengerQueryKeys } from './queries'
+import { messengerQueryKeys } from './queries'
 import { hasMessenger, noticeOf, threadOfArrival, type Arrival, type ArrivalNotice, type Shown } from './rules'
 import { useShownThread } from './state'
 
 const MessengerWindow = lazy(() => import('./MessengerWindow'))
-
-const corner = 'fixed right-3 bottom-24 z-30 lg:bottom-3 print:hidden'
 
 export default function FloatingMessenger() {
   const user = useAuthStore((session) => session.user)
@@ -28,7 +24,6 @@ export default function FloatingMessenger() {
 function Launcher({ userId }: { userId: string }) {
   const [shown, show] = useState<Shown>()
   const [notice, setNotice] = useArrivals(userId)
-  const { data: unread } = useQuery(messengerQueries.unreadCount())
   const isOnPage = useLocation().pathname === '/communication'
   const navigate = useNavigate()
 
@@ -49,23 +44,6 @@ function Launcher({ userId }: { userId: string }) {
       <Suspense>
         <CallHost />
       </Suspense>
-      {!isOnPage && (
-        <div className={corner}>
-          <IconButton
-            variant="primary"
-            label={unread ? `Obrolan, ${unread} belum dibaca` : 'Obrolan'}
-            icon={MessageCircle}
-            aria-expanded={!!shown}
-            className="size-11 rounded-full shadow-pop"
-            onClick={() => show(shown ? undefined : {})}
-          />
-          {!!unread && (
-            <Counter aria-hidden className="pointer-events-none absolute -top-1 -right-1">
-              {unread}
-            </Counter>
-          )}
-        </div>
-      )}
       <Suspense>{shown && <MessengerWindow shown={shown} onShow={show} />}</Suspense>
       {notice && (
         <div

@@ -1,6 +1,10 @@
-import { keepPreviousData, queryOptions } from '@tanstack/react-query'
+import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
+import { useLocation } from 'react-router'
+
+import { useAuthStore } from '@/core/session'
 
 import { messengerApi } from './api'
+import { hasMessenger } from './rules'
 
 const kind = 'internal-communication'
 
@@ -27,4 +31,13 @@ export const messengerQueries = {
       queryFn: () => messengerApi.getUserProfile(userId),
       staleTime: 30_000,
     }),
+}
+
+/** How many wait behind the button that opens the window; undefined where there is none, as in an exam. */
+export function useUnreadChats() {
+  const { pathname } = useLocation()
+  const user = useAuthStore((session) => session.user)
+  const isOffered = hasMessenger(user) && !/^\/(communication$|cbt\/ruang-ujian)/.test(pathname)
+  const { data = 0 } = useQuery({ ...messengerQueries.unreadCount(), enabled: isOffered })
+  return isOffered ? data : undefined
 }

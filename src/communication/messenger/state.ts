@@ -13,3 +13,6 @@ export const useShownThread = create<string | undefined>()(() => undefined)
 useAuthStore.subscribe((now, before) => {
   if (now.user?.id !== before.user?.id) useDrafts.setState({}, true)
 })
+
+/** `FloatingMessenger` hears it, wherever it is asked for. */
+export const openMessenger = () => void dispatchEvent(new CustomEvent('open-floating-messenger'))

@@ -1,3 +1,4 @@
+import clsx from 'clsx'
 import { ArrowLeft } from 'lucide-react'
 import { Suspense, useState } from 'react'
 
@@ -20,17 +21,25 @@ export default function ClassAttendance({ onOpenDeteksi, ...own }: ClassProps & 
   const period = periodOf(data)
   const back = () => track(undefined)
   return (
-    <div className="grid grid-cols-1 gap-3">
+    <div className={clsx('grid grid-cols-1 lg:gap-3', tracked && 'gap-3')}>
       <FailedRead query={atRisk} name="Deteksi dini" />
       {!!atRisk.data?.length && onOpenDeteksi && !tracked && (
-        <AppAlert variant="warning" className="max-lg:mx-gutter max-lg:mt-3">
-          <div className="flex flex-wrap items-center gap-x-4 gap-y-2">
-            <p className="grow basis-64">
+        <AppAlert
+          variant="warning"
+          size="sm"
+          className="items-center max-lg:rounded-none max-lg:border-x-0 lg:text-base"
+        >
+          <div className="flex items-center gap-x-4">
+            <p className="grow">
               <strong>Deteksi Dini Rombel:</strong> <Badge variant="rose">{atRisk.data.length} Siswa</Badge>{' '}
-              {'Terdapat peserta didik dengan kehadiran < 85% atau alpa beruntun yang memerlukan intervensi.'}
+              <span className="max-lg:sr-only">
+                {'Terdapat peserta didik dengan kehadiran < 85% atau alpa beruntun yang memerlukan intervensi.'}
+              </span>
             </p>
             <AppButton variant="outline" size="sm" onClick={onOpenDeteksi}>
-              {'Lihat Deteksi Dini >'}
+              <span>
+                Lihat<span className="max-lg:sr-only">{' Deteksi Dini >'}</span>
+              </span>
             </AppButton>
           </div>
         </AppAlert>

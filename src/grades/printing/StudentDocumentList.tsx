@@ -1,7 +1,8 @@
-import { Users } from 'lucide-react'
-import { memo } from 'react'
+import { EllipsisVertical, Users } from 'lucide-react'
+import { memo, useState } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
+import { IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
@@ -115,30 +116,35 @@ function StudentDocumentRow({ row, number, offer }: EntryProps) {
 
 function StudentDocumentCard({ row, number, offer }: EntryProps) {
   const controls = documentControls(row, offer)
+  const [isOpen, open] = useState(false)
   return (
-    <li className="pt-2.5">
-      <div className="flex items-center gap-2 px-gutter">
-        <span
-          className="grid size-9 shrink-0 place-items-center rounded-md bg-work-soft font-semibold text-work-ink"
-          aria-hidden
-        >
-          {row.nama_siswa.charAt(0).toUpperCase()}
-        </span>
+    <li className="px-gutter py-2">
+      <div className="flex min-h-11 items-center gap-2">
         <Name row={row} below={`No. ${number} • NIS: ${row.nis || '-'}`} />
         {controls.rapor}
+        <IconButton
+          small
+          className="-mr-2"
+          label={`Dokumen lain ${row.nama_siswa}`}
+          icon={EllipsisVertical}
+          aria-expanded={isOpen}
+          onClick={() => open(!isOpen)}
+        />
       </div>
-      <div className="scrollbar-none flex gap-2 overflow-x-auto px-gutter py-2.5">
-        {controls.biodata}
-        {controls.sumatif}
-        {controls.p5}
-        {controls.pkl}
-        {controls.sertifikat}
-        {controls.ukk}
-        {controls.skl}
-        {controls.transkrip}
-        {controls.catatan}
-        {controls.preview}
-      </div>
+      {isOpen && (
+        <div className="flex flex-wrap gap-2 py-2">
+          {controls.biodata}
+          {controls.sumatif}
+          {controls.p5}
+          {controls.pkl}
+          {controls.sertifikat}
+          {controls.ukk}
+          {controls.skl}
+          {controls.transkrip}
+          {controls.catatan}
+          {controls.preview}
+        </div>
+      )}
     </li>
   )
 }

@@ -15,8 +15,8 @@ export const sidebarMenuQuery = () =>
     staleTime: 300_000,
   })
 
-export const useSidebarMenu = () =>
-  useQuery({ ...sidebarMenuQuery(), enabled: useAuthStore((session) => !!session.token) })
+export const useSidebarMenu = (isWanted = true) =>
+  useQuery({ ...sidebarMenuQuery(), enabled: useAuthStore((session) => !!session.token) && isWanted })
 
 /** The same menu in groups, beside the division in which the user works. */
 export function useWorkspaceNavMenu() {

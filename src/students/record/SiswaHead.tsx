@@ -46,6 +46,7 @@ export function SiswaHead({ siswa, onEdit }: { siswa: Siswa; onEdit: false | (()
               {[`NIS: ${nis || '-'}`, namaKelas, namaJurusan].filter((part) => part !== '-').join(' • ')}{' '}
               <StudentStatusBadge status={status} />
             </p>
+            <p className="text-sm text-muted">{siswa.is_app_installed ? '📱 Terpasang' : '🌐 Web Only'}</p>
             <p className="text-sm text-muted max-sm:hidden">{formatAlamat(recordedValues(siswa))}</p>
             {catatan && <p className="text-sm text-warning-ink">Catatan: {catatan}</p>}
           </div>

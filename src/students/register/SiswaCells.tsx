@@ -19,13 +19,13 @@ import { PersonPhoto } from '@/ui/people/PersonPhoto'
 
 type OnNudge = (dialog: { of: 'nudge'; siswa: Siswa }) => void
 
-export const siswaColumns = (canEdit: boolean, onNudge: OnNudge): TableColumn<Siswa>[] => [
+export const siswaColumns = (canEdit: boolean, hasAll: boolean, onNudge: OnNudge): TableColumn<Siswa>[] => [
   {
     key: 'nama_siswa',
     label: 'Nama Siswa',
     sortable: true,
-    className: 'w-1/3 min-w-48 max-w-0',
-    render: (_, siswa) => <Name siswa={siswa} canEdit={canEdit} />,
+    className: 'w-2/5 min-w-48 max-w-0',
+    render: (_, siswa) => <Name siswa={siswa} canEdit={canEdit} hasAll={hasAll} />,
   },
   {
     key: 'nis',
@@ -48,7 +48,7 @@ export const siswaColumns = (canEdit: boolean, onNudge: OnNudge): TableColumn<Si
     render: (kelas) => (
       <>
         {kelas?.nama_kelas || '-'}
-        {!!kelas?.tingkat && <p className="text-muted">Tingkat {kelas.tingkat}</p>}
+        {hasAll && !!kelas?.tingkat && <p className="text-muted">Tingkat {kelas.tingkat}</p>}
       </>
     ),
   },
@@ -56,15 +56,22 @@ export const siswaColumns = (canEdit: boolean, onNudge: OnNudge): TableColumn<Si
   {
     key: 'catatan',
     label: 'Catatan',
+    isExtra: true,
     render: (_, siswa) => <ValueCell field="catatan" siswa={siswa} canEdit={canEdit} />,
   },
   {
     key: 'no_rfid',
     label: 'No. RFID',
     sortable: true,
+    isExtra: true,
     render: (_, siswa) => <ValueCell field="no_rfid" siswa={siswa} canEdit={canEdit} />,
   },
-  { key: '_app', label: 'Aplikasi Mobile', render: (_, siswa) => <App siswa={siswa} onNudge={onNudge} /> },
+  {
+    key: '_app',
+    label: 'Aplikasi Mobile',
+    isExtra: true,
+    render: (_, siswa) => <App siswa={siswa} onNudge={onNudge} />,
+  },
 ]
 
 type CellProps = { siswa: Siswa; canEdit: boolean }
@@ -88,7 +95,7 @@ function refuse(reason: string): never {
   throw new Error(reason)
 }
 
-const Name = memo(function Name({ siswa, canEdit }: CellProps) {
+const Name = memo(function Name({ siswa, canEdit, hasAll }: CellProps & { hasAll: boolean }) {
   const correct = useCorrection(siswa)
   const { nama_siswa: nama, foto, User } = siswa
 
@@ -107,20 +114,24 @@ const Name = memo(function Name({ siswa, canEdit }: CellProps) {
     if (!isEmail(email)) refuse('Format email tidak valid (contoh: nama@sekolah.sch.id)')
     await correct({ email }, `Email ${nama} berhasil diperbarui`, 'Gagal memperbarui email')
   }
+  const name = (
+    <QuickEditCell
+      value={nama}
+      label={`Nama ${nama}`}
+      placeholder="Nama Siswa Kosong"
+      isMonospace={false}
+      canEdit={canEdit}
+      className="max-w-full"
+      textClassName="truncate font-medium"
+      onSave={saveName}
+    />
+  )
+  if (!hasAll) return name
   return (
     <div className="flex items-center gap-2.5">
       <PersonPhoto name={nama} foto={foto} size="sm" />
       <div className="grid min-w-0 grid-cols-1 justify-items-start">
-        <QuickEditCell
-          value={nama}
-          label={`Nama ${nama}`}
-          placeholder="Nama Siswa Kosong"
-          isMonospace={false}
-          canEdit={canEdit}
-          className="whitespace-normal"
-          textClassName="font-medium"
-          onSave={saveName}
-        />
+        {name}
         <QuickEditCell
           value={User?.email}
           label={`Email ${nama}`}
@@ -166,8 +177,6 @@ export const ValueCell = memo(function ValueCell({
     <QuickEditCell
       {...cell}
       {...(isNote && !canEdit && { placeholder: '-' })}
-      // A temporary number's mark goes below it, or its column would be twice as wide.
-      className={'tempBadgePrefix' in cell && siswa[field] ? '*:whitespace-normal' : undefined}
       value={siswa[field]}
       label={label}
       canEdit={canEdit}

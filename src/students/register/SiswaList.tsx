@@ -20,6 +20,7 @@ import { AddButton } from '@/ui/data/AddButton'
 import { importTool, ListTools, type ListTool } from '@/ui/data/ListTools'
 import { NoRows } from '@/ui/data/NoRows'
 import { Table } from '@/ui/data/Table'
+import { useColumns } from '@/ui/data/useColumns'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useSortedPages } from '@/ui/data/useSortedPages'
 import { useTickedRows } from '@/ui/data/useTickedRows'
@@ -64,6 +65,7 @@ export function SiswaList({ may, onView }: { may: RegisterRights; onView: (siswa
   const [deleted, forget] = useReducer((ids: string[], id: string) => [...ids, id], [])
   const selected = ticked.filter(({ id }) => !deleted.includes(id))
   const [dialog, open] = useState<RegisterDialog>()
+  const { layout, columnsTool } = useColumns((hasAll) => siswaColumns(canEdit, hasAll, open))
   const exportTool = useRegisterExport({ kelas_id, jurusan_id: filter.jurusan_id })
   const deleteAll = useDeleteAll(() => {
     narrow({ page: 1 })
@@ -74,6 +76,7 @@ export function SiswaList({ may, onView }: { may: RegisterRights; onView: (siswa
   const tools: (ListTool | false)[] = [
     may.create && importTool(() => open('import')),
     exportTool,
+    columnsTool,
     { label: 'Cek Excel Kelas', caption: 'Cek Excel', icon: ClipboardCheck, onClick: () => open('compare') },
     ...officeTools.map((tool) => may.bulk && { ...tool, onClick: () => open(tool.dialog) }),
     may.deleteAll && { label: 'Hapus Semua Siswa', icon: Trash2, isDanger: true, ...deleteAll },
@@ -83,8 +86,7 @@ export function SiswaList({ may, onView }: { may: RegisterRights; onView: (siswa
       <Table
         data={list}
         name="Siswa"
-        className="text-sm [&_:is(td,th)]:px-2" // many columns
-        columns={siswaColumns(canEdit, open)}
+        {...layout}
         card={(siswa) => <SiswaCard siswa={siswa} onOpen={() => onView(siswa)} />}
         actions={(siswa) => (
           <SiswaRowActions siswa={siswa} may={may} onView={onView} onOpen={open} onDeleted={forget} />

@@ -67,6 +67,7 @@ test('a page costs one request; a refused correction keeps its typing, an emptie
 
 test('an emptied e-mail address is no success: the stored one shows again', async () => {
   await openOn(rizky)
+  await openTool('Tampilkan Semua Kolom')
   await press('siswa@sekolah.test')
   await fillIn(`Email ${rizky}`, '{Enter}')
   await screen.findByText('Email akun tidak dapat dikosongkan, hanya diganti.')

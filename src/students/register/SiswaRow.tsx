@@ -6,49 +6,23 @@ import { sendParentPortalAccessWa } from '@/students/api'
 import type { Siswa } from '@/students/rules'
 import { StudentStatusBadge } from '@/students/StudentStatusBadge'
 import { useStudentTakeover } from '@/students/useStudentTakeover'
-import { AppButton } from '@/ui/controls/AppButton'
 import { RowActions } from '@/ui/data/RowActions'
 import { RowCard } from '@/ui/data/RowCard'
-import { Badge } from '@/ui/feedback/Badge'
-import { PersonPhoto } from '@/ui/people/PersonPhoto'
 
 import { useSiswaDeletion } from './deletions'
 import type { RegisterDialog } from './RegisterDialogs'
 import type { RegisterRights } from './rights'
 
 /** A student in the register on a phone. */
-export function SiswaCard({ siswa, onOpen }: { siswa: Siswa; onOpen: () => void }) {
-  const { nama_siswa, nis, status, Kelas } = siswa
-  const { takeOver, pendingId } = useStudentTakeover()
-  return (
-    <RowCard
-      title={nama_siswa}
-      avatar={<PersonPhoto name={nama_siswa} foto={siswa.foto} size="sm" />}
-      badge={status !== 'AKTIF' && <StudentStatusBadge status={status} />}
-      foot={
-        <>
-          <div className="min-w-0 grow self-center">
-            <Badge>{siswa.is_app_installed ? '📱 Terpasang' : '🌐 Web Only'}</Badge>
-          </div>
-          {takeOver && (
-            <AppButton
-              variant="ghost"
-              size="sm"
-              aria-label={`Login sebagai ${nama_siswa}`}
-              isLoading={!!pendingId}
-              onClick={() => takeOver(siswa)}
-            >
-              Login
-            </AppButton>
-          )}
-        </>
-      }
-      onOpen={onOpen}
-    >
-      {Kelas?.nama_kelas || 'Tanpa Kelas'} • NIS: {nis || '-'}
-    </RowCard>
-  )
-}
+export const SiswaCard = ({ siswa, onOpen }: { siswa: Siswa; onOpen: () => void }) => (
+  <RowCard
+    title={siswa.nama_siswa}
+    badge={siswa.status !== 'AKTIF' && <StudentStatusBadge status={siswa.status} />}
+    onOpen={onOpen}
+  >
+    {siswa.Kelas?.nama_kelas || 'Tanpa Kelas'} • NIS: {siswa.nis || '-'}
+  </RowCard>
+)
 
 type Props = {
   siswa: Siswa
@@ -89,7 +63,6 @@ export const SiswaRowActions = memo(function SiswaRowActions({ siswa, may, onVie
           label: `Login sebagai ${nama}`,
           hint: `Login sebagai ${nama} (Khusus Administrator)`,
           icon: LogIn,
-          isOnCard: true,
           isLoading: !!pendingId,
           onClick: () => takeOver(siswa),
         },

@@ -16,15 +16,15 @@ import { useChangeGuru } from './writes'
 
 // The register's columns. Those who may correct a value do so where it stands.
 
-type Rights = { canEdit: boolean; onNudge: (guru: Guru) => void }
+type Setup = { canEdit: boolean; hasAll: boolean; onNudge: (guru: Guru) => void }
 
-export const guruColumns = ({ canEdit, onNudge }: Rights): TableColumn<Guru>[] => [
+export const guruColumns = ({ canEdit, hasAll, onNudge }: Setup): TableColumn<Guru>[] => [
   {
     key: 'nama_guru',
     label: 'Nama Guru',
     sortable: true,
-    className: 'w-1/3 min-w-52 max-w-0',
-    render: (_, guru) => <Name guru={guru} canEdit={canEdit} />,
+    className: 'w-2/5 min-w-52 max-w-0',
+    render: (_, guru) => <Name guru={guru} canEdit={canEdit} hasAll={hasAll} />,
   },
   {
     key: 'nip',
@@ -35,17 +35,24 @@ export const guruColumns = ({ canEdit, onNudge }: Rights): TableColumn<Guru>[] =
   {
     key: 'active_positions',
     label: 'Jabatan / Penugasan',
-    className: 'min-w-32 whitespace-normal',
-    render: (positions) => <Positions names={positions} />,
+    className: hasAll ? 'min-w-32 whitespace-normal' : 'max-w-60 truncate',
+    render: (positions) =>
+      hasAll ? <Positions names={positions} /> : <span title={positions.join(', ')}>{positions.join(', ')}</span>,
   },
   {
     key: 'no_hp',
     label: 'No. HP',
+    isExtra: true,
     render: (_, guru) => <NumberCell guru={guru} field="no_hp" name="No. HP" canEdit={canEdit} />,
   },
-  { key: 'jenis_ptk', label: 'Jenis PTK', render: (_, guru) => <Kind guru={guru} canEdit={canEdit} /> },
-  { key: '_status', label: 'Status', render: (_, guru) => <Status guru={guru} canEdit={canEdit} /> },
-  { key: '_app', label: 'Aplikasi Mobile', render: (_, guru) => <App guru={guru} onNudge={() => onNudge(guru)} /> },
+  { key: 'jenis_ptk', label: 'Jenis PTK', isExtra: true, render: (_, guru) => <Kind guru={guru} canEdit={canEdit} /> },
+  { key: '_status', label: 'Status', render: (_, guru) => <Status guru={guru} canEdit={canEdit && hasAll} /> },
+  {
+    key: '_app',
+    label: 'Aplikasi Mobile',
+    isExtra: true,
+    render: (_, guru) => <App guru={guru} onNudge={() => onNudge(guru)} />,
+  },
 ]
 
 type CellProps = { guru: Guru; canEdit: boolean }
@@ -70,7 +77,7 @@ function refuse(reason: string): never {
   throw new Error(reason)
 }
 
-function Name({ guru, canEdit }: CellProps) {
+function Name({ guru, canEdit, hasAll }: CellProps & { hasAll: boolean }) {
   const { correct: rename } = useCorrection(guru, 'Gagal memperbarui nama guru')
   const { correct: readdress } = useCorrection(guru, 'Gagal memperbarui email')
 
@@ -84,20 +91,24 @@ function Name({ guru, canEdit }: CellProps) {
     if (!isEmail(email)) refuse('Format email tidak valid (contoh: nama@sekolah.sch.id)')
     await readdress({ email }, `Email ${guru.nama_guru} berhasil diperbarui`)
   }
+  const name = (
+    <QuickEditCell
+      value={guru.nama_guru}
+      label={`Nama ${guru.nama_guru}`}
+      placeholder="Nama Guru Kosong"
+      isMonospace={false}
+      canEdit={canEdit}
+      className="max-w-full"
+      textClassName="truncate font-medium"
+      onSave={saveName}
+    />
+  )
+  if (!hasAll) return name
   return (
     <div className="flex items-center gap-2.5">
       <PersonPhoto name={guru.nama_guru} foto={guru.foto || guru.User?.foto} size="sm" />
       <div className="grid min-w-0 justify-items-start">
-        <QuickEditCell
-          value={guru.nama_guru}
-          label={`Nama ${guru.nama_guru}`}
-          placeholder="Nama Guru Kosong"
-          isMonospace={false}
-          canEdit={canEdit}
-          className="whitespace-normal"
-          textClassName="font-medium"
-          onSave={saveName}
-        />
+        {name}
         <QuickEditCell
           value={guru.User?.email}
           label={`Email ${guru.nama_guru}`}

@@ -24,7 +24,9 @@ export function GuruHead({ guru, canEdit }: { guru: Guru; canEdit: boolean }) {
       <GuruPhoto name={guru.nama_guru} foto={photo} isUploading={isUploading} onPhoto={canEdit ? upload : undefined}>
         <div>
           <h2 className="text-xl font-semibold wrap-break-word">{identity.namaLengkapGelar}</h2>
-          <p className="text-muted tabular-nums">{describeGuru(guru)}</p>
+          <p className="text-muted tabular-nums">
+            {describeGuru(guru)} • {guru.is_app_installed ? '📱 Terpasang' : '🌐 Web Only'}
+          </p>
         </div>
         <Suspense>
           <TeacherPosts guruId={guru.id} />

@@ -13,6 +13,7 @@ import { importTool, ListTools } from '@/ui/data/ListTools'
 import { NoRows } from '@/ui/data/NoRows'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table } from '@/ui/data/Table'
+import { useColumns } from '@/ui/data/useColumns'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useSortedPages } from '@/ui/data/useSortedPages'
 import { useTickedRows } from '@/ui/data/useTickedRows'
@@ -48,6 +49,9 @@ export function GuruList({ onView, onAdd, onImport, canChange }: Props) {
   )
   const { ticked, keep, ticks } = useTickedRows(people.data?.rows)
   const [tool, openTool] = useState<Tool>()
+  const { layout, columnsTool } = useColumns((hasAll) =>
+    guruColumns({ canEdit: canChange, hasAll, onNudge: (nudged) => openTool({ nudged }) }),
+  )
   const deletion = useGuruDeletion()
   const deleteAll = useBulkDeletion()
   const { takeOver, pendingId } = useTakeover()
@@ -71,16 +75,8 @@ export function GuruList({ onView, onAdd, onImport, canChange }: Props) {
       <Table
         data={people}
         name="Guru"
-        className="text-sm [&_:is(td,th)]:px-2" // many columns
-        columns={guruColumns({ canEdit: canChange, onNudge: (nudged) => openTool({ nudged }) })}
-        card={(guru) => (
-          <GuruCard
-            guru={guru}
-            isEntering={pendingId === guru.id}
-            onOpen={() => onView(guru)}
-            onTakeOver={takeOver && (() => takeOver(guru))}
-          />
-        )}
+        {...layout}
+        card={(guru) => <GuruCard guru={guru} onOpen={() => onView(guru)} />}
         actions={(guru) => (
           <RowActions
             name={guru.nama_guru}
@@ -98,7 +94,6 @@ export function GuruList({ onView, onAdd, onImport, canChange }: Props) {
                 icon: LogIn,
                 onClick: () => takeOver(guru),
                 isLoading: pendingId === guru.id,
-                isOnCard: true,
               },
               canChange && {
                 label: 'Hapus Data Guru',
@@ -139,6 +134,7 @@ export function GuruList({ onView, onAdd, onImport, canChange }: Props) {
               tools={[
                 onImport && importTool(onImport),
                 exportTool,
+                columnsTool,
                 canChange && {
                   label: 'Alat Data Guru',
                   caption: 'Alat',

@@ -22,6 +22,8 @@ const sent = () => requests('put').map(({ body }) => body)
 
 test('values are corrected where they stand, and refused ones are not sent', async () => {
   await openApp(path)
+  await press('Lainnya')
+  await press('Tampilkan Semua Kolom')
   const row = await find('Budi Santoso, S.Pd.')
   await user.click(row.getByText('Budi Santoso, S.Pd.'))
   await correct('Nama Budi Santoso, S.Pd.', '   ')

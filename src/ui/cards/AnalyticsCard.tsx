@@ -31,8 +31,8 @@ export function AnalyticsCard(props: Props) {
       {...pressable(onClick)}
       aria-busy={isLoading}
       className={mergeClassNames(
-        'card flex flex-col bg-linear-to-b from-surface to-surface px-4 py-3',
-        variant === 'premium' && 'lg:py-4',
+        'card flex flex-col bg-linear-to-b from-surface to-surface px-4 py-2.5',
+        variant === 'premium' && 'lg:py-3',
         mobileCompact && 'max-lg:px-3 max-lg:py-2',
         gradient,
         onClick && 'cursor-pointer transition hover:brightness-97',
@@ -43,11 +43,13 @@ export function AnalyticsCard(props: Props) {
         <span>{title}</span>
         <span className="-mb-1 shrink-0 empty:hidden [&_svg]:size-5">{icon}</span>
       </div>
-      <div className={mergeClassNames('text-2xl font-semibold text-ink', mobileCompact && 'max-lg:text-xl')}>
-        {isLoading ? <Skeleton className="inline-block h-5 w-20 align-middle" /> : value}
+      <div className="flex flex-wrap items-baseline gap-x-2">
+        <div className={mergeClassNames('text-2xl font-semibold text-ink', mobileCompact && 'max-lg:text-xl')}>
+          {isLoading ? <Skeleton className="inline-block h-5 w-20 align-middle" /> : value}
+        </div>
+        {/* It keeps its place, so that nothing below jumps, but may tell of a number not read yet. */}
+        {subtitle && <p className={clsx('text-sm text-muted', isLoading && 'invisible')}>{subtitle}</p>}
       </div>
-      {/* It keeps its place, so that nothing below jumps, but may tell of a number not read yet. */}
-      {subtitle && <p className={clsx('text-sm text-muted', isLoading && 'invisible')}>{subtitle}</p>}
       {description && <p className="mt-1 text-sm text-muted">{description}</p>}
       {subCards}
     </div>

@@ -34,7 +34,12 @@ export function QuickEditCell(props: Props) {
   const shown = isTemporary ? (
     <Badge variant="warning">{text} (Sementara)</Badge>
   ) : (
-    <span className={mergeClassNames(digits, !text && 'text-faint', props.textClassName)}>{text || placeholder}</span>
+    <span
+      title={props.textClassName?.includes('truncate') ? text : undefined}
+      className={mergeClassNames(digits, !text && 'text-faint', props.textClassName)}
+    >
+      {text || placeholder}
+    </span>
   )
   if (!canEdit) return <span className={props.className}>{shown}</span>
   return (

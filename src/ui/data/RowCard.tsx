@@ -28,7 +28,7 @@ export function RowCard({ title, label = `Lihat detail ${title}`, avatar, badge,
   )
   return (
     <div {...openOnTap(onOpen)} className="cursor-pointer">
-      <div className="flex min-h-11 items-center gap-3">
+      <div className="flex min-h-11 items-center gap-2">
         {avatar}
         <div className="min-w-0 grow">
           <div className="flex flex-wrap items-center gap-x-2">

@@ -22,6 +22,8 @@ type ColumnOf<Row, Key extends string> = {
   /** Width and alignment of its cells. */
   className?: string
   align?: 'left' | 'center' | 'right'
+  /** Seldom needed: `useColumns` shows it on demand. */
+  isExtra?: boolean
 }
 
 /** A column without a field of its own has a key that begins with `_`, or one of the two well-known ones. */

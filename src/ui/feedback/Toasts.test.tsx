@@ -16,7 +16,7 @@ test.each([
 ])('a toast is entered by %s: later ones stay (%s)', (pointerType, stays) => {
   vi.useFakeTimers()
   render(<Toasts />)
-  act(() => void toast('Pengingat', { duration: Infinity }))
+  act(() => void toast.custom(<button>Pengingat</button>, { duration: Infinity }))
   fireEvent.pointerOver(screen.getByText('Pengingat'), { pointerType })
   fireEvent.mouseOver(screen.getByText('Pengingat')) // browsers send it after a tap, too
   act(() => void toast.success('Tersimpan'))
