@@ -6,10 +6,16 @@ const countScreens = () =>
     (file) => file.endsWith('.tsx') && readFileSync(`src/${file}`, 'utf8').includes('export default'),
   ).length
 
-const frame = /src.(Inside|shell.ImpersonationBanner|dashboards.router.DashboardOverview)\.tsx/
-const kit = /src.(core|ui.(?!form))|node_modules.lucide-react/
+/** What stands around every page of somebody signed in. */
+const frame =
+  /src.(Inside|shell.ImpersonationBanner|dashboards.router.DashboardOverview|communication.(messenger.FloatingMessenger|calls.CallHost)|navigation.(RoleDashboardSidebar|UniversalEcosystemTopbar))\.tsx/
+/** What most people see first, with the parts that come on demand and are always demanded. */
+const studentHome = /src.dashboards.student.(SiswaDashboard|ExamNotice|ExamCall)\.tsx/
+const teacherHome =
+  /src.(dashboards.staff.(UnifiedStaffDashboard|LessonReminder)|attendance.\w+.UniversalKbmCard|communication.socialisation.SosialisasiBanner)\.tsx/
+const studentSections = /src.dashboards.student.\w+\.tsx/
 const portals = /src.(apps.parent|portal.landing|portal.school.(Public\w+|PortalServices)\.tsx)/
-const studentHome = /src.dashboards.student.SiswaDashboard\.tsx/
+const kit = /src.(core|ui.(?!form))/
 const embeds = /src.+embeds\.ts$/
 
 type Graph = { getModuleInfo: (id: string) => { importers: string[] } | null }
@@ -43,6 +49,17 @@ function isNeededBy(files: RegExp, id: string, graph: Graph) {
   return false
 }
 
+const isIcon = (id: string) => /lucide-react.+icons.[\w-]+\.m?js$/.test(id)
+
+type Test = (id: string, isFor: (...pages: RegExp[]) => boolean, graph: Graph) => boolean
+
+/** The modules that certain pages need. */
+const byNeed = (group: string, test: Test) => ({
+  debugName: group,
+  name: (id: string, graph: Graph) =>
+    test(id, (...pages) => pages.some((page) => isNeededBy(page, id, graph)), graph) ? group : null,
+})
+
 /**
  * Which code travels in one file. Hundreds of small files would keep a weak network busy; one large file makes a
  * student wait for the treasurer's tools. A group takes along all it imports, unless a group above it has.
@@ -59,40 +76,28 @@ export function chunkGroups() {
     },
     { name: 'LoginPage', test: /signin.LoginPage/ },
     { name: 'zod', test: /node_modules.zod/ },
-    // Apart from the frame, which the visitor of an open page never sees.
-    // With what the frame shares with the portals, whose visitors would otherwise load all of it for a badge.
-    {
-      debugName: 'routes',
-      name: (id: string, graph: Graph) =>
-        /src.OpenPages\.tsx/.test(id) || (isNeededBy(frame, id, graph) && isNeededBy(portals, id, graph))
-          ? 'routes'
-          : null,
-    },
+    // Apart from all else: a page that shows a key or a letter must not load a whole home for it.
+    byNeed('icons', (id, isFor) => isIcon(id) && isFor(frame, studentHome, portals)),
+    byNeed('moreIcons', (id, isFor, graph) => isIcon(id) && (isFor(teacherHome) || usersOfIcon(id, graph).length > 3)),
+    // What the portals share with those who are signed in, and the frame would otherwise keep for itself.
+    byNeed('common', (_, isFor) => isFor(portals) && isFor(frame, studentHome, teacherHome)),
     // The frame with all it needs, and no more: every signed-in user waits for it.
     { name: 'frame', test: frame },
-    // The part of the kit that the portals and a student's home use, so that neither loads its tables and pickers.
-    {
-      debugName: 'controls',
-      name: (id: string, graph: Graph) =>
-        kit.test(id) && [portals, studentHome].some((page) => isNeededBy(page, id, graph)) ? 'controls' : null,
-      minShareCount: common,
-    },
-    // All that a teacher's home needs of the rest.
-    { name: 'floating', test: /src.ui.controls.Floating\./ },
-    // Without the controls that would bring a domain's records or the form library along.
-    {
-      name: 'kit',
-      test: kit,
-      minShareCount: common,
-    },
-    // The icons and lists that a student's home shares with a few screens. Each would be a file of its own.
-    {
-      debugName: 'small',
-      name: (id: string, graph: Graph) =>
-        (id.includes('lucide-react') || embeds.test(id)) && isNeededBy(studentHome, id, graph) ? 'small' : null,
-    },
+    // What the homes share. Most other screens need it, too.
+    byNeed('homes', (id, isFor) => isFor(teacherHome) && (kit.test(id) || isFor(studentSections))),
+    // The part of the kit that the portals use, so that they load none of its tables and pickers.
+    { ...byNeed('controls', (id, isFor) => kit.test(id) && isFor(portals)), minShareCount: common },
+    // What only one home needs, but other screens have, too. They must not load that home for it.
+    byNeed('studentData', (id, isFor) => isFor(studentHome) && !/src.dashboards.student/.test(id)),
     // Lists of what is loaded on demand: a few lines each, and a teacher's home needs dozens of them.
-    { name: 'embeds', test: embeds, minShareCount: 2 },
+    byNeed('embeds', (id, isFor) => embeds.test(id) && isFor(teacherHome)),
+    byNeed('teacherData', (id, isFor) => isFor(teacherHome) && !/src.dashboards.staff/.test(id)),
+    { name: 'student', test: studentHome },
+    { name: 'teacher', test: teacherHome },
+    { name: 'menus', test: /src.navigation.menus/ },
+    { name: 'moreEmbeds', test: embeds, minShareCount: 2 },
+    // Without the controls that would bring a domain's records or the form library along.
+    { name: 'kit', test: kit, minShareCount: common },
     { name: 'forms', test: /src.ui.form.(Field|FormModal)\.|node_modules.react-hook-form/ },
   ]
 }
@@ -102,4 +107,4 @@ export function chunkGroups() {
  * in the frame, for every screen there is, and everybody would wait for them.
  */
 export const preloadedWith = (_screen: string, needs: string[]) =>
-  needs.filter((file) => /\/(basics|frame|routes|controls|kit|forms|zod)-/.test(file))
+  needs.filter((file) => /\/(common|homes|controls|kit|icons|moreIcons|forms|zod|(student|teacher)(Data)?)-/.test(file))

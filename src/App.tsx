@@ -22,14 +22,11 @@ import { Toasts } from '@/ui/feedback/Toasts'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 import { ThemeProvider } from '@/ui/theme/ThemeProvider'
 
+import { OpenPages } from './OpenPages'
+
 // Loaded after the login, so that the login page stays small however many screens there are.
 const loadInside = () => import('./Inside')
 const Inside = lazy(loadInside)
-const OpenPages = lazy(() => {
-  // Side by side: somebody who is signed in should not wait for one file after the other.
-  if (useAuthStore.getState().isAuthenticated) loadInside().catch(() => {})
-  return import('./OpenPages')
-})
 const SupportBanner = lazy(() => import('@/shell/SupportBanner'))
 const SubdomainRedirect = lazy(() => import('@/shell/SubdomainRedirect'))
 /** Only in the phone app. */
@@ -106,7 +103,7 @@ function AuthLayout() {
   useEffect(() => {
     cache.fetchQuery(systemConfigQuery()).catch(() => {})
     // While somebody types a password, a weak network can bring what comes next.
-    const prepare = () => void Promise.all([import('./OpenPages'), loadInside()]).catch(() => {})
+    const prepare = () => void loadInside().catch(() => {})
     addEventListener('input', prepare, { once: true })
     return () => removeEventListener('input', prepare)
   }, [])

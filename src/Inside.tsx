@@ -1,5 +1,5 @@
-import { lazy, Suspense } from 'react'
-import { Outlet, Route, Routes } from 'react-router'
+import { Suspense, useEffect } from 'react'
+import { Outlet, Route, Routes, useLocation } from 'react-router'
 
 import { FloatingDemoSwitcher } from '@/access/signin/embeds'
 import type { ScreenRoute } from '@/core/screen'
@@ -13,30 +13,36 @@ import { LeaveGuard } from '@/ui/dialog/Unsaved'
 import { GlobalErrorBoundary } from '@/ui/frame/GlobalErrorBoundary'
 import { ProtectedRoute } from '@/ui/frame/ProtectedRoute'
 
-import { screens } from './screens'
+import { componentOf, loadScreens, useScreens } from './useScreens'
 
-const asRoute = ({ path, screen, roles, capability }: ScreenRoute) => {
-  const Screen = lazy(screen)
+const asRoute = (route: ScreenRoute) => {
+  const Screen = componentOf(route)
   const element = (
-    <ProtectedRoute requiredRoles={roles} requiredCapability={capability}>
+    <ProtectedRoute requiredRoles={route.roles} requiredCapability={route.capability}>
       <Screen />
     </ProtectedRoute>
   )
-  return <Route key={path} path={path} element={element} />
+  return <Route key={route.path} path={route.path} element={element} />
 }
-const framed = screens.filter(({ bare, open }) => !bare && !open).map(asRoute)
-const bare = screens.filter((route) => route.bare && !route.open).map(asRoute)
 
 /** All that a signed-in user sees. */
 export default function Inside() {
+  const { pathname } = useLocation()
+  // Whoever touches the page may go on from here. The rest of the paths comes while the finger is still down.
+  useEffect(() => {
+    const prepare = () => void loadScreens().catch(() => {})
+    addEventListener('pointerdown', prepare, { once: true })
+    return () => removeEventListener('pointerdown', prepare)
+  }, [])
+  const screens = useScreens(pathname).filter(({ open }) => !open)
   return (
     <SocketProvider>
       <ConfirmProvider>
         <LeaveGuard />
         <Routes>
           <Route element={<ProtectedRoute />}>
-            <Route element={<Terminal />}>{bare}</Route>
-            <Route element={<MainLayout />}>{framed}</Route>
+            <Route element={<Terminal />}>{screens.filter(({ bare }) => bare).map(asRoute)}</Route>
+            <Route element={<MainLayout />}>{screens.filter(({ bare }) => !bare).map(asRoute)}</Route>
           </Route>
         </Routes>
         <NewPasswordGate />

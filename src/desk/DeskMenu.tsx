@@ -1,8 +1,7 @@
 import clsx from 'clsx'
 import { Link } from 'react-router'
 
-import type { MenuEntry } from '@/navigation/menus/catalogs/rules'
-import { groupEntries } from '@/navigation/menus/rules'
+import { type MenuEntry, groupEntries } from '@/navigation/entries/rules'
 import { Icon } from '@/ui/controls/Icon'
 import { menuEntry } from '@/ui/frame/SideMenu'
 

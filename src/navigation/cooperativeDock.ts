@@ -14,7 +14,8 @@ import {
 } from 'lucide-react'
 
 import type { Capability } from '@/core/auth'
-import { type CapabilityCheck, type Hue } from '@/navigation/menus/catalogs/rules'
+import type { Hue } from '@/navigation/entries/rules'
+import { type CapabilityCheck } from '@/navigation/menus/catalogs/rules'
 import { getKoperasiMenuLinks } from '@/navigation/menus/rules'
 
 import { address, child, divisionDock, home, type Entry, type Section } from './dock'

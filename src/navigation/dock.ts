@@ -1,7 +1,7 @@
 import { ArrowLeft, House, LayoutGrid, type LucideIcon } from 'lucide-react'
 
 import type { EcosystemId } from '@/core/workspaces'
-import { tiles, type Hue } from '@/navigation/menus/catalogs/rules'
+import { type Hue, tiles } from '@/navigation/entries/rules'
 
 /** What the dock's menu opens. */
 export type DockChild = {
@@ -29,6 +29,8 @@ export type DockItem = {
   badge?: number | string
   /** Only the menu has them. */
   children?: DockChild[]
+  /** One of the divisions through which the principal looks at the school. */
+  isPillar?: true
 }
 
 export type Section = string | null | undefined

@@ -18,6 +18,7 @@ import {
 } from 'lucide-react'
 
 import { ecosystemForDashboardId, getEcosystemLabel, type EcosystemId } from '@/core/workspaces'
+import { type MenuEntry, type WorkspaceMenuCategory, tiles } from '@/navigation/entries/rules'
 import {
   bkkMenuCategories,
   bpbkMenuCategories,
@@ -26,11 +27,8 @@ import {
   kesiswaanMenuCategories,
   kurikulumMenuCategories,
   sarprasMenuCategories,
-  tiles,
   tuMenuCategories,
   walasMenuCategories,
-  type MenuEntry,
-  type WorkspaceMenuCategory,
 } from '@/navigation/menus/catalogs/rules'
 
 import { consoleSections } from './appSidebar'

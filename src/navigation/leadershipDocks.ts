@@ -20,7 +20,7 @@ import {
 import { resolveMenuIcon } from '@/navigation/icons/rules'
 
 import { consoleSections } from './appSidebar'
-import { address, child, entry, isDashboard, type DockItem } from './dock'
+import { address, child, entry, isDashboard, type ActiveTest, type DockItem } from './dock'
 
 const pillars: [id: string, label: string, shortLabel: string, icon: LucideIcon][] = [
   ['kbm', 'KBM & Guru', 'KBM', BookOpen],
@@ -31,19 +31,12 @@ const pillars: [id: string, label: string, shortLabel: string, icon: LucideIcon]
   ['tu', 'Tata Usaha', 'TU', FolderOpen],
 ]
 
-export const pillarIds = pillars.map(([id]) => id)
-
 /** The principal looks at the school through its six divisions; the menu leads to where he decides. */
 export function getKepsekDockItems(pillar?: string): DockItem[] {
-  const items = pillars.map(([id, label, shortLabel, icon]) =>
-    entry(
-      id,
-      [label, shortLabel],
-      icon,
-      '/dashboard',
-      (path, tab) => isDashboard(path) && tab !== 'profil' && pillar === id,
-    ),
-  )
+  const items = pillars.map(([id, label, shortLabel, icon]): DockItem => {
+    const isActive: ActiveTest = (path, tab) => isDashboard(path) && tab !== 'profil' && pillar === id
+    return { ...entry(id, [label, shortLabel], icon, '/dashboard', isActive), isPillar: true }
+  })
   const more = entry('lensa_more', ['Menu Kepala Sekolah', 'Menu'], LayoutGrid, '/dashboard', () => false, [
     child('ringkasan', 'Overview Eksekutif', 'emerald', Landmark, address('ringkasan')),
     child('supervisi', 'Supervisi Akademik', 'purple', Eye, '/kurikulum/supervisi'),

@@ -19,9 +19,16 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
-import type { Hue } from '@/navigation/menus/catalogs/rules'
+import type { Hue } from '@/navigation/entries/rules'
 
 import { address, back, child, entry, isDashboard, type ActiveTest, type DockChild, type DockItem } from './dock'
+import type { BottomNav } from './useBottomNavState'
+
+/** The dock of a student or a teacher. */
+export const personalDock = ({ activeEcosystem, options, dashboards, currentSubtab }: BottomNav) =>
+  activeEcosystem === 'siswa'
+    ? getSiswaDockItems(undefined, options.isPetugasKelas)
+    : getPortalDockItems(dashboards, currentSubtab)
 
 /** The teachers' own area. Its menu also opens the dashboards of whatever else they do at the school. */
 export function getPortalDockItems(dashboards: DockChild[], subtab?: string | null): DockItem[] {

@@ -6,30 +6,12 @@ import { useAuthStore } from '@/core/session'
 import { resolveEcosystem, type EcosystemId } from '@/core/workspaces'
 import { useDashboardSwitcherOptions } from '@/navigation/dashboards/queries'
 import type { RoleDashboardOption } from '@/navigation/dashboards/rules'
+import { tiles } from '@/navigation/entries/rules'
 import { resolveHomeDashboard } from '@/navigation/home/rules'
-import { tiles } from '@/navigation/menus/catalogs/rules'
 import { useTvMode } from '@/ui/frame/pageState'
 import { getEcosystemTheme } from '@/ui/theme/ecosystem'
 
-import { getKoperasiDockItems } from './cooperativeDock'
-import {
-  getBkkDockItems,
-  getBpbkDockItems,
-  getEkskulDockItems,
-  getHubinDockItems,
-  getKaprogDockItems,
-  getKesiswaanDockItems,
-  getKurikulumDockItems,
-  getPembimbingPklDockItems,
-  getSarprasDockItems,
-  getSatpamDockItems,
-  getToolmanDockItems,
-  getTuDockItems,
-  getWalasDockItems,
-} from './divisionDocks'
 import { address, child, type DockChild } from './dock'
-import { getKepsekDockItems, getPlatformDockItems } from './leadershipDocks'
-import { getAdminDockItems, getPiketDockItems, getPortalDockItems, getSiswaDockItems } from './personalDocks'
 import { usePillarStore } from './state'
 
 type Viewer = {
@@ -80,7 +62,7 @@ const otherTabs = ({ isFasilitatorP5, isKurikulum, isAdminRole }: Duties, can: (
     : []),
 ]
 
-/** What the phone's dock shows for the page and the person at hand. */
+/** Whose dock a phone shows for the page and the person at hand, and what its entries depend on. */
 export function useBottomNavState() {
   const { pathname } = useLocation()
   const [query] = useSearchParams()
@@ -88,7 +70,7 @@ export function useBottomNavState() {
   const { isTvMode } = useTvMode()
   const { pillar, setPillar } = usePillarStore()
   const options = useDashboardSwitcherOptions()
-  const { isKepsek, isSiswa, isPureGerbangStaff, userDashboards, hasDashboard } = options
+  const { isKepsek, isSiswa, isPureGerbangStaff, userDashboards } = options
 
   const role = user?.role.name
   const isPlatform = isPlatformSuperAdmin(role, user?.tenant_id) || !!role?.startsWith('PLATFORM_')
@@ -104,51 +86,29 @@ export function useBottomNavState() {
 
   const can = (code: Capability) => userHasCapability(user, code)
   const dashboards = [...userDashboards.map(toChild), ...otherTabs(options, can)]
-  const docks = {
-    kurikulum: () => getKurikulumDockItems(subtab),
-    kesiswaan: () => getKesiswaanDockItems(subtab),
-    hubin: () => getHubinDockItems(subtab),
-    bpbk: () => getBpbkDockItems(subtab),
-    bkk: () => getBkkDockItems(subtab),
-    sarpras: () => getSarprasDockItems(subtab),
-    ekskul: () => getEkskulDockItems(subtab),
-    pembimbing_pkl: () => getPembimbingPklDockItems(subtab),
-    toolman: () => getToolmanDockItems(subtab),
-    satpam: () => getSatpamDockItems(subtab),
-    kaprog: () => getKaprogDockItems(options.kaprogJurusan, subtab),
-    walas: () => getWalasDockItems(options.waliKelasNama, subtab),
-    tu: () => getTuDockItems(options.tuTabMeta, subtab, homeTab !== 'kepegawaian', can),
-    piket: getPiketDockItems,
-    siswa: () => getSiswaDockItems(undefined, options.isPetugasKelas),
-    kepsek: () => getKepsekDockItems(pillar),
-    admin: () => (isPlatform ? getPlatformDockItems() : getAdminDockItems(dashboards)),
-    koperasi() {
-      const isOfficer = !isSiswa && tab !== 'koperasi-saya' && hasDashboard('koperasi') && !isExternalMember
-      if (isOfficer) return getKoperasiDockItems(subtab, can)
-      const dock = getKoperasiDockItems(subtab, can, true, isSiswa ? 'koperasi' : 'koperasi-saya')
-      // They have no portal to go back to.
-      return isExternalMember ? dock.filter(({ id }) => id !== 'portal_back') : dock
-    },
-  }
-  const own = docks[activeEcosystem as keyof typeof docks] as
-    | (() => ReturnType<typeof getKurikulumDockItems>)
-    | undefined
   // Pages without a workspace of their own belong to the one that the user is at home in.
   const onPage = resolveEcosystem(pathname, query)
   return {
     // A student's tab of clubs has the name of the coaches' desk.
     pageEcosystem:
       onPage === 'portal' || onPage === 'admin' || (isSiswa && onPage === 'ekskul') ? activeEcosystem : onPage,
-    activeTabsList: own?.() ?? getPortalDockItems(dashboards, subtab),
     currentTheme: getEcosystemTheme(activeEcosystem),
     activeEcosystem,
     currentTab,
     currentSubtab: subtab,
+    dashboards,
+    homeTab,
     isKepsek,
     isSiswa,
+    isPlatform,
+    isExternalMember,
     isParent: role === 'ORANG_TUA',
+    pillar,
     setPillar,
+    can,
     shouldHideNav: isTvMode || pathname.startsWith('/cbt/ruang-ujian'),
     options,
   }
 }
+
+export type BottomNav = ReturnType<typeof useBottomNavState>

@@ -1,8 +1,9 @@
+import { getOwnMembership } from '@/cooperative/own/api'
 import { cleanAccount } from '@/cooperative/savings/api'
 import { amountOf } from '@/cooperative/savings/rules'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
-import { apiRequest, withRecordOrNone } from '@/core/request'
+import { apiRequest } from '@/core/request'
 
 import {
   memberIdentityNo,
@@ -46,8 +47,8 @@ export const memberApi = {
   get: async (id: string) => cleanMember(await getRecord<RawMember>(`${path}/${id}`, { bare: true })),
   /** `null` for somebody who is no member. */
   me: async () => {
-    const { data } = await apiRequest<RawMember | null>('get', `${path}/me`).then(withRecordOrNone)
-    return data ? cleanMember(data) : null
+    const member = await getOwnMembership<RawMember>()
+    return member && cleanMember(member)
   },
   /** Active members by name or number, each with the voluntary balance. */
   search: (search: string) => getList('/cooperative/toko/members', { params: { search }, clean: cleanMember }),

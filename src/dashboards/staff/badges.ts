@@ -19,7 +19,7 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
-import { tiles, type Hue } from '@/navigation/menus/catalogs/rules'
+import { type Hue, tiles } from '@/navigation/entries/rules'
 
 import type { StaffFacts } from './facts'
 

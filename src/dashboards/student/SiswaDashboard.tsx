@@ -3,6 +3,7 @@ import { lazy, Suspense, useEffect, useState } from 'react'
 import { SessionManagerModule } from '@/attendance/sessions/embeds'
 import { TrackingSiswaView } from '@/attendance/tracking/embeds'
 import { UniversalCoopMemberView } from '@/cooperative/governance/embeds'
+import { isNativeApp } from '@/core/phone'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { AbsensiPklView } from '@/internship/operations/embeds'
@@ -43,14 +44,13 @@ export default function SiswaDashboard() {
       pelanggaranCount: student.recordBook.data?.pelanggaranCount,
     }),
   })
-  useEffect(
-    () =>
-      void import('@/shell/telemetry/writes').then(
-        ({ sendStudentAppTelemetryPing }) => sendStudentAppTelemetryPing(),
-        () => {},
-      ),
-    [],
-  )
+  useEffect(() => {
+    if (!isNativeApp()) return
+    import('@/shell/telemetry/writes').then(
+      ({ sendStudentAppTelemetryPing }) => sendStudentAppTelemetryPing(),
+      () => {},
+    )
+  }, [])
 
   const header = (
     <StudentHeaderCard

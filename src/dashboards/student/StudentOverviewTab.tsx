@@ -10,6 +10,7 @@ import { formatClockWithZone, getCurrentMonth, getTenantToday } from '@/core/tim
 import { HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
 
 import { DayTimeline } from './DayTimeline'
 import { signed, type Internship, type StandingsEntry } from './standing'
@@ -117,10 +118,10 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
           )}
         </div>
       </div>
-      <Suspense>
-        {month.data && (
+      <OnDemand text="Memuat rincian...">
+        {dialog === 'month' && month.data && (
           <MonthlyAttendanceDialog
-            isOpen={dialog === 'month'}
+            isOpen
             selectedMonthFormatted={monthName}
             attendanceRate={attendanceRate}
             monthStats={{
@@ -133,16 +134,18 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
             onClose={close}
           />
         )}
-        <ClassStandingsDialog
-          isOpen={dialog === 'standings'}
-          students={standings.data}
-          currentClassName={currentClassName}
-          selectedMonthFormatted={monthName}
-          {...me}
-          onClose={close}
-        />
-        {book && <AchievementBookDialog isOpen={dialog === 'achievements'} {...book} onClose={close} />}
-      </Suspense>
+        {dialog === 'standings' && (
+          <ClassStandingsDialog
+            isOpen
+            students={standings.data}
+            currentClassName={currentClassName}
+            selectedMonthFormatted={monthName}
+            {...me}
+            onClose={close}
+          />
+        )}
+        {dialog === 'achievements' && book && <AchievementBookDialog isOpen {...book} onClose={close} />}
+      </OnDemand>
     </div>
   )
 }

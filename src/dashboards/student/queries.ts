@@ -1,7 +1,10 @@
-// The first screen of a cheap phone. The requests of other domains are loaded when they are sent, not before it shows.
+// The first screen of a cheap phone. Of other domains it takes only the requests that it sends.
 import { queryOptions, skipToken } from '@tanstack/react-query'
 
+import { getOwnMembership } from '@/cooperative/own/api'
 import { allPages } from '@/core/lists'
+import { getMyPenempatan } from '@/internship/record/api'
+import { getPelanggaran, getPrestasiSiswa } from '@/student-affairs/record-book/api'
 
 import { recordBookOf } from './standing'
 
@@ -9,21 +12,20 @@ export const ownPlacementsQuery = () =>
   queryOptions({
     queryKey: ['penempatan-pkl', 'student-home'],
     meta: { shows: ['absensi-pkl'] },
-    queryFn: async () => (await import('@/internship/assessment/api')).hubinApi.getMyPenempatan(),
+    queryFn: getMyPenempatan,
   })
 
 export const isCoopMemberQuery = () =>
   queryOptions({
     queryKey: ['coop-members', 'student-home'],
-    queryFn: async () => (await (await import('@/cooperative/members/api')).memberApi.me())?.status === 'ACTIVE',
+    queryFn: async () => (await getOwnMembership())?.status === 'ACTIVE',
     staleTime: 600_000,
   })
 
 async function readRecordBook(siswa_id: string) {
-  const { kesiswaanApi } = await import('@/student-affairs/discipline/api')
   const [violations, achievements] = await Promise.all([
-    allPages((page) => kesiswaanApi.getPelanggaran({ siswa_id, limit: 200, page })),
-    allPages((page) => kesiswaanApi.getPrestasiSiswa({ siswa_id, limit: 200, page })),
+    allPages((page) => getPelanggaran({ siswa_id, limit: 200, page })),
+    allPages((page) => getPrestasiSiswa({ siswa_id, limit: 200, page })),
   ])
   return recordBookOf(violations, achievements)
 }

@@ -4,9 +4,9 @@ import { apiRequest } from '@/core/request'
 import type { GradePeriod, PklScoreBatch, PklScoreItem, SanggahReason } from '@/internship/grading/rules'
 import type { KaprogEntry } from '@/internship/monitoring/rules'
 import type { DeskripsiTp, DeskripsiTpBody } from '@/internship/objectives/rules'
+import type { RekapPkl, SertifikatPklAnswer } from '@/internship/record/rules'
 
 import { hubin } from './paths'
-import type { RekapPkl, SertifikatPklAnswer } from './placement'
 
 type RekapFilter = GradePeriod & Partial<Record<'status' | 'jurusan_id' | 'kelas_id' | 'pembimbing_id', string>>
 

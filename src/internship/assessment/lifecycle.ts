@@ -1,8 +1,7 @@
 import { addMonths, isDay } from '@/core/days'
 import { getTenantNow, getTenantToday } from '@/core/time'
 import type { HubinStats } from '@/internship/desk/rules'
-
-import type { PenempatanFields } from './placement'
+import type { PenempatanFields } from '@/internship/record/rules'
 
 export type PenempatanStatusInfo = {
   status: string

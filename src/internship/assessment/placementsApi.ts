@@ -1,17 +1,16 @@
 import { getList, getPage } from '@/core/lists'
 import { chosen, type ListFilter } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
-
-import { hubin } from './paths'
+import { cleanPenempatan, getMyPenempatan } from '@/internship/record/api'
 import {
-  readVisits,
   type HubinReviewStatus,
-  type Penempatan,
   type PenempatanFields,
   type PklAttendance,
   type PklVisit,
   type SimpleGrade,
-} from './placement'
+} from '@/internship/record/rules'
+
+import { hubin } from './paths'
 
 type Texts<Field extends string> = Partial<Record<Field, string | null>>
 type Params = Record<string, string | number | boolean | null | undefined>
@@ -59,26 +58,16 @@ export type LeaveBody = Record<'siswaPklId' | 'tanggal_mulai' | 'tanggal_selesai
   image_url?: string
 }
 
-type RawPenempatan = PenempatanFields & { kunjungan_json?: unknown; AbsensiPkl?: PklAttendance[] | null }
-
-const clean = (raw: RawPenempatan): Penempatan => ({
-  ...raw,
-  id: raw.id ?? '',
-  siswa_id: raw.siswa_id || raw.Siswa?.id || '',
-  mitra_id: raw.mitra_id || raw.Mitra?.id || '',
-  status: raw.status?.trim().toUpperCase() || 'AKTIF',
-  kunjungan_json: readVisits(raw.kunjungan_json),
-  AbsensiPkl: raw.AbsensiPkl ?? [],
-})
-
 const post = <Answer = unknown>(path: string, data: object) => apiRequest<Answer>('post', path, { data })
 const put = <Answer = unknown>(path: string, data?: object) => apiRequest<Answer>('put', path, { data })
 
 export const placementsApi = {
   /** All that match: `limit` is how many are asked for at once. */
-  getPenempatan: (params: PenempatanFilter = {}) => getList(hubin`penempatan`, { params: chosen(params), clean }),
-  getPenempatanPage: (params: PenempatanFilter) => getPage(hubin`penempatan`, { params: chosen(params), clean }),
-  getMyPenempatan: () => getList(hubin`penempatan/me`, { clean }),
+  getPenempatan: (params: PenempatanFilter = {}) =>
+    getList(hubin`penempatan`, { params: chosen(params), clean: cleanPenempatan }),
+  getPenempatanPage: (params: PenempatanFilter) =>
+    getPage(hubin`penempatan`, { params: chosen(params), clean: cleanPenempatan }),
+  getMyPenempatan,
   createPenempatan: (body: PenempatanBody) => post<{ id: string }>(hubin`penempatan`, body),
   updatePenempatan: (id: string, body: PenempatanBody) => put<{ id: string }>(hubin`penempatan/${id}`, body),
   mutasiPenempatan: (id: string, body: MutasiBody) => post(hubin`penempatan/${id}/mutasi`, body),

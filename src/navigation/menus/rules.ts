@@ -1,5 +1,6 @@
 import { Briefcase } from 'lucide-react'
 
+import { type MenuEntry, type WorkspaceMenuCategory, tiles } from '@/navigation/entries/rules'
 import {
   bkkMenuCatalog,
   bpbkMenuCatalog,
@@ -10,14 +11,11 @@ import {
   koperasiMenuCategories,
   kurikulumMenuCatalog,
   sarprasMenuCatalog,
-  tiles,
   tuMenuCatalog,
   tuMenuCategories,
   walasMenuCatalog,
   type CapabilityCheck,
-  type MenuEntry,
   type MenuLink,
-  type WorkspaceMenuCategory,
   type WorkspaceMenuItem,
 } from '@/navigation/menus/catalogs/rules'
 
@@ -69,15 +67,6 @@ const present = (categories: WorkspaceMenuCategory[], entries: MenuEntry[] = [])
 
 export const getTuPresentCategories = (entries?: MenuEntry[]) => present(tuMenuCategories, entries)
 export const getKoperasiPresentCategories = (entries?: MenuEntry[]) => present(koperasiMenuCategories, entries)
-
-/** The entries by category, in the order of the categories. What belongs to none comes last, without a heading. */
-export function groupEntries(tabs: MenuEntry[], categories: WorkspaceMenuCategory[] = []) {
-  const isKnown = (entry: MenuEntry) => categories.some(({ id }) => id === entry.category)
-  return [
-    ...categories.map((group) => ({ group, entries: tabs.filter(({ category }) => category === group.id) })),
-    { group: undefined, entries: tabs.filter((entry) => !isKnown(entry)) },
-  ].filter(({ entries }) => entries.length > 0)
-}
 
 /** Counters that stand out from the entry beside them. */
 const badges = {

@@ -1,7 +1,15 @@
 import { getList, getPage } from '@/core/lists'
-import { chosen, dayOf, fill, getRecord, type ListFilter, type Payload, type Raw } from '@/core/records'
+import { chosen, fill, getRecord, type Payload, type Raw } from '@/core/records'
 import { apiRequest, Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
+import {
+  achievements,
+  getPelanggaran,
+  getPrestasiSiswa,
+  violations,
+  type AchievementFilter,
+  type ViolationFilter,
+} from '@/student-affairs/record-book/api'
 
 import type {
   AchievementRecord,
@@ -12,35 +20,15 @@ import type {
   ViolationType,
 } from './rules'
 
-/** What lists of records about students can be narrowed to. */
-export type StudentRecordFilter = ListFilter & {
-  siswa_id?: string
-  kelas_id?: string
-  jurusan_id?: string
-  tahun_pelajaran_id?: string
-  semester_id?: string
-  startDate?: string
-  endDate?: string
-}
-export type ViolationFilter = StudentRecordFilter & { status?: string; jenis_pelanggaran?: string }
-export type AchievementFilter = StudentRecordFilter & { tingkat_prestasi?: string; kategori?: string }
+export type { AchievementFilter, StudentRecordFilter, ViolationFilter } from '@/student-affairs/record-book/api'
 
 export type NewViolation = Omit<ViolationRecord, 'id' | 'Siswa' | 'JenisPelanggaran'>
 export type NewAchievement = Omit<AchievementRecord, 'id' | 'Siswa' | 'Jenis'>
 
-const violations = '/kesiswaan/pelanggaran'
-const achievements = '/kesiswaan/prestasi'
 const violationTypes = '/kesiswaan/jenis-pelanggaran'
 const achievementTypes = '/kesiswaan/jenis-prestasi'
 
 const one = (path: string, id: string) => `${path}/${encodeURIComponent(id)}`
-const common = { siswa_id: '', poin: 0, keterangan: '', tanggal: '' }
-
-const cleanViolation = (raw: Raw<ViolationRecord>) =>
-  fill<ViolationRecord>({ ...raw, tanggal: dayOf(raw.tanggal) }, { ...common, jenis_pelanggaran: '', status: 'BARU' })
-
-const cleanAchievement = (raw: Raw<AchievementRecord>) => fill<AchievementRecord>(raw, { ...common, nama_prestasi: '' })
-
 const cleanViolationType = (raw: Raw<ViolationType> & { kategori_pelanggaran?: string | null }) =>
   fill<ViolationType>(
     { ...raw, kategori: raw.kategori || raw.kategori_pelanggaran },
@@ -51,8 +39,7 @@ const cleanAchievementType = (raw: Raw<AchievementType>) =>
   fill<AchievementType>(raw, { nama_prestasi: '', kategori: '', poin: 0 })
 
 export const kesiswaanApi = {
-  getPelanggaran: (filter: ViolationFilter = {}) =>
-    getPage(violations, { params: chosen(filter), clean: cleanViolation }),
+  getPelanggaran,
   createPelanggaran: (data: NewViolation) => apiRequest<ViolationRecord>('post', violations, { data }),
   updatePelanggaran: (id: string, data: Partial<NewViolation>) => apiRequest('put', one(violations, id), { data }),
   deletePelanggaran: (id: string) => apiRequest('delete', one(violations, id)),
@@ -77,8 +64,7 @@ export const kesiswaanApi = {
   deleteJenisPrestasi: (id: string) => apiRequest('delete', one(achievementTypes, id)),
   seedJenisPrestasi: () => apiRequest('post', `${achievementTypes}/seed`, { data: {} }),
 
-  getPrestasiSiswa: (filter: AchievementFilter = {}) =>
-    getPage(achievements, { params: chosen(filter), clean: cleanAchievement }),
+  getPrestasiSiswa,
   createPrestasiSiswa: (data: NewAchievement) => apiRequest<AchievementRecord>('post', achievements, { data }),
   updatePrestasiSiswa: (id: string, data: Partial<NewAchievement>) =>
     apiRequest<AchievementRecord>('put', one(achievements, id), { data }),

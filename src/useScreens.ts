@@ -1,0 +1,45 @@
+import { lazy, use, useState, type ComponentType } from 'react'
+import { create } from 'zustand'
+
+import type { ScreenRoute } from '@/core/screen'
+import { routes as home } from '@/dashboards/router/routes'
+
+const useLoaded = create<ScreenRoute[] | undefined>()(() => undefined)
+let loading: Promise<ScreenRoute[]> | undefined
+
+/** Every path there is. Together these lists weigh as much as a screen: most people begin at home, and need them later. */
+export const loadScreens = () =>
+  (loading ??= import('./screens').then(
+    ({ screens }) => {
+      useLoaded.setState(screens, true)
+      return screens
+    },
+    (error: unknown) => {
+      loading = undefined
+      throw error
+    },
+  ))
+
+/** Whoever leaves the home before the other paths are there sees the frame, and in it that something is coming. */
+const firstScreens: ScreenRoute[] = [
+  ...home,
+  { path: '*', screen: () => loadScreens().then(() => ({ default: () => null })) },
+]
+
+/** The paths among which one is looked up. A visit that begins elsewhere than at home waits for them all. */
+export function useScreens(path: string) {
+  const isHome = home.some((route) => route.path === path)
+  const [beganAtHome] = useState(isHome)
+  const all = useLoaded()
+  if (isHome) return firstScreens
+  return all ?? (beganAtHome ? firstScreens : use(loadScreens()))
+}
+
+const components = new Map<ScreenRoute['screen'], ComponentType>()
+
+/** Made once for each screen: another component in its place would lose what was typed. */
+export function componentOf({ screen }: ScreenRoute) {
+  const Screen = components.get(screen) ?? lazy(screen)
+  components.set(screen, Screen)
+  return Screen
+}
