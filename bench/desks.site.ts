@@ -1,4 +1,6 @@
-import { bpbkMenuCatalog, kesiswaanMenuCatalog, kurikulumMenuCatalog } from '@/navigation/menus/catalogs/rules'
+import { kurikulumMenuCatalog } from '@/curriculum/desk/menu'
+import { bpbkMenuCatalog } from '@/student-affairs/counselling/menu'
+import { kesiswaanMenuCatalog } from '@/student-affairs/violations/menu'
 
 import type { Count } from './harness/measure.ts'
 import { asUser, howMany, load, requestsOf } from './samples/site.ts'

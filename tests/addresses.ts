@@ -1,12 +1,15 @@
+import { getSatpamDockItems } from '@/attendance/security-desk/menu'
 // Every address of the application, each with an account that may open it. Routes and menu catalogues are read, not listed.
 import type { ScreenRoute } from '@/core/screen'
 import { sectionsOf } from '@/dashboards/staff/sections'
-import * as divisionDocks from '@/navigation/divisionDocks'
-import type { DockItem } from '@/navigation/dock'
+import { getToolmanDockItems } from '@/facilities/desks/menu'
+import { getPembimbingPklDockItems } from '@/internship/supervisor/menu'
+import type { DockItem } from '@/navigation/dock/rules'
 import { getKepsekDockItems } from '@/navigation/leadershipDocks'
-import * as catalogs from '@/navigation/menus/catalogs/rules'
-import { getAdminDockItems, getPiketDockItems, getSiswaDockItems } from '@/navigation/personalDocks'
+import { getAdminDockItems, getSiswaDockItems } from '@/navigation/personalDocks'
 import { screens } from '@/screens'
+import { getEkskulDockItems } from '@/student-affairs/clubs/menu'
+import { getPiketDockItems } from '@/student-affairs/duty-desk/menu'
 
 import { demoStaff } from '../school/seed/staff.ts'
 import { emailOf } from '../scripts/look.mjs'
@@ -124,13 +127,15 @@ function deskVisit({ targetPath, anyOfCapabilities }: Link, accounts: Account[])
   return { address: targetPath, account: keeper && holdsAny(keeper, anyOfCapabilities) ? keeper.login : 'admin' }
 }
 
+const menus = import.meta.glob<Record<string, unknown>>('../src/**/menu.ts', { eager: true })
+const catalogs: Record<string, unknown> = Object.assign({}, ...Object.values(menus))
+
 export const tabOf = (address: string) => new URL(address, 'http://school').searchParams.get('tab')
 
 const linksOf = (dock: DockItem[]): Link[] =>
   dock.flatMap((item) => [item, ...(item.children ?? [])]).filter(({ targetPath }) => tabOf(targetPath))
 
 function deskLinks(): Link[] {
-  const { getEkskulDockItems, getPembimbingPklDockItems, getSatpamDockItems, getToolmanDockItems } = divisionDocks
   // These desks have no catalogue: their docks list their sections.
   const docks = [
     getEkskulDockItems,
@@ -141,9 +146,7 @@ function deskLinks(): Link[] {
   ]
   return [
     ...Object.keys(desks).map((tab) => ({ targetPath: `/dashboard?tab=${tab}` })),
-    ...Object.entries<unknown>(catalogs).flatMap(([name, links]) =>
-      name.endsWith('MenuCatalog') ? (links as Link[]) : [],
-    ),
+    ...Object.entries(catalogs).flatMap(([name, links]) => (name.endsWith('MenuCatalog') ? (links as Link[]) : [])),
     { targetPath: '/dashboard?tab=admin&subtab=cetak' },
     ...sectionsOf({}).map(({ id }) => ({ targetPath: `/dashboard?tab=ringkasan&subtab=${id}` })),
     ...linksOf([...docks.flatMap((dock) => dock()), ...getAdminDockItems([])]),

@@ -1,8 +1,7 @@
 import clsx from 'clsx'
 
+import type { DockItem } from '@/navigation/dock/rules'
 import { Icon } from '@/ui/controls/Icon'
-
-import type { DockItem } from './dock'
 
 type Props = {
   item: DockItem

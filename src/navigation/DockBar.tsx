@@ -1,9 +1,10 @@
 import clsx from 'clsx'
 import { useLocation, useNavigate } from 'react-router'
 
+import type { DockItem } from '@/navigation/dock/rules'
+
 import { BottomNavItem } from './BottomNavItem'
 import { BottomNavNotch } from './BottomNavNotch'
-import type { DockItem } from './dock'
 import { accountSheetStore, useMobileSidebarStore } from './state'
 import type { BottomNav } from './useBottomNavState'
 

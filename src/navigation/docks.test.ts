@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest'
 
-import { getKoperasiDockItems } from './cooperativeDock'
-import {
-  getBkkDockItems,
-  getBpbkDockItems,
-  getKaprogDockItems,
-  getKurikulumDockItems,
-  getSatpamDockItems,
-  getTuDockItems,
-} from './divisionDocks'
-import type { DockItem } from './dock'
+import { getSatpamDockItems } from '@/attendance/security-desk/menu'
+import { getKoperasiDockItems } from '@/cooperative/desk/menu'
+import { getKurikulumDockItems } from '@/curriculum/desk/menu'
+import { getKaprogDockItems } from '@/dashboards/programme/menu'
+import { getBkkDockItems } from '@/internship/job-board/menu'
+import type { DockItem } from '@/navigation/dock/rules'
+import { getTuDockItems } from '@/office/desk/menu'
+import { getBpbkDockItems } from '@/student-affairs/counselling/menu'
+import { getPiketDockItems } from '@/student-affairs/duty-desk/menu'
+
 import { fallbackEntries } from './fallbackMenu'
-import { getPiketDockItems, getPortalDockItems, getSiswaDockItems } from './personalDocks'
+import { getPortalDockItems, getSiswaDockItems } from './personalDocks'
 import { dockWorkspace } from './useBottomNavState'
 
 const only = (code: string) => (wanted: string) => wanted === code

@@ -18,21 +18,19 @@ import {
 } from 'lucide-react'
 
 import { ecosystemForDashboardId, getEcosystemLabel, type EcosystemId } from '@/core/workspaces'
+import { kurikulumMenuCategories } from '@/curriculum/desk/menu'
+import { walasMenuCategories } from '@/dashboards/homeroom/menu'
+import { kaprogMenuCategories } from '@/dashboards/programme/menu'
+import { sarprasMenuCategories } from '@/facilities/desks/menu'
+import { hubinMenuCategories } from '@/internship/desk/menu'
+import { bkkMenuCategories } from '@/internship/job-board/menu'
+import type { DockChild, DockItem } from '@/navigation/dock/rules'
 import { type MenuEntry, type WorkspaceMenuCategory, tiles } from '@/navigation/entries/rules'
-import {
-  bkkMenuCategories,
-  bpbkMenuCategories,
-  hubinMenuCategories,
-  kaprogMenuCategories,
-  kesiswaanMenuCategories,
-  kurikulumMenuCategories,
-  sarprasMenuCategories,
-  tuMenuCategories,
-  walasMenuCategories,
-} from '@/navigation/menus/catalogs/rules'
+import { tuMenuCategories } from '@/office/desk/menu'
+import { bpbkMenuCategories } from '@/student-affairs/counselling/menu'
+import { kesiswaanMenuCategories } from '@/student-affairs/violations/menu'
 
 import { consoleSections } from './appSidebar'
-import type { DockChild, DockItem } from './dock'
 
 /** An entry of the drawer that the frame opens for workspaces without one of their own. */
 type FallbackEntry = MenuEntry & { targetPath: string; color?: string }

@@ -1,16 +1,12 @@
 import {
-  BookUser,
-  CalendarClock,
   CalendarDays,
   CircleUser,
   ClipboardCheck,
-  DoorOpen,
   FolderOpen,
   House,
   LayoutGrid,
   MonitorCheck,
   NotebookPen,
-  ScanLine,
   ShieldAlert,
   Store,
   UserCheck,
@@ -19,9 +15,18 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
+import {
+  address,
+  back,
+  child,
+  entry,
+  isDashboard,
+  type ActiveTest,
+  type DockChild,
+  type DockItem,
+} from '@/navigation/dock/rules'
 import type { Hue } from '@/navigation/entries/rules'
 
-import { address, back, child, entry, isDashboard, type ActiveTest, type DockChild, type DockItem } from './dock'
 import type { BottomNav } from './useBottomNavState'
 
 /** The dock of a student or a teacher. */
@@ -56,31 +61,6 @@ export function getPortalDockItems(dashboards: DockChild[], subtab?: string | nu
       address('profil'),
       (path, tab) => (isDashboard(path) && tab === 'profil') || path.startsWith('/profile'),
     ),
-  ]
-}
-
-/** Duty teachers work on the attendance pages, so only the path counts. */
-export function getPiketDockItems(): DockItem[] {
-  const gate = '/attendance/gate-scanner'
-  const late = '/attendance/terlambat'
-  const permits = '/attendance/dispensasi'
-  const under =
-    (start: string): ActiveTest =>
-    (path) =>
-      path.startsWith(start)
-  const isMenu: ActiveTest = (path) => path.startsWith('/attendance') && ![gate, late, permits].includes(path)
-  return [
-    back(),
-    entry('piket_scan', ['Scan Gerbang RFID', 'Gerbang'], ScanLine, gate, under(gate)),
-    entry('piket_menu', ['Menu Piket & Keamanan', 'Menu Piket'], LayoutGrid, gate, isMenu, [
-      child('gate-scanner', 'Gerbang', 'blue', ScanLine, gate),
-      child('terlambat', 'Terlambat', 'rose', CalendarClock, late),
-      child('dispensasi', 'Dispensasi', 'amber', DoorOpen, permits),
-      child('jurnal-piket', 'Jurnal', 'indigo', NotebookPen, '/attendance/jurnal-piket'),
-      child('buku-tamu', 'Tamu', 'emerald', BookUser, '/attendance/buku-tamu'),
-    ]),
-    entry('piket_terlambat', ['Siswa Terlambat', 'Terlambat'], CalendarClock, late, under(late)),
-    entry('piket_dispensasi', ['Izin Keluar & Dispensasi', 'Dispensasi'], DoorOpen, permits, under(permits)),
   ]
 }
 

@@ -1,22 +1,21 @@
-import { getKoperasiDockItems } from './cooperativeDock'
-import {
-  getBkkDockItems,
-  getBpbkDockItems,
-  getEkskulDockItems,
-  getHubinDockItems,
-  getKaprogDockItems,
-  getKesiswaanDockItems,
-  getKurikulumDockItems,
-  getPembimbingPklDockItems,
-  getSarprasDockItems,
-  getSatpamDockItems,
-  getToolmanDockItems,
-  getTuDockItems,
-  getWalasDockItems,
-} from './divisionDocks'
-import type { DockItem } from './dock'
+import { getSatpamDockItems } from '@/attendance/security-desk/menu'
+import { getKoperasiDockItems } from '@/cooperative/desk/menu'
+import { getKurikulumDockItems } from '@/curriculum/desk/menu'
+import { getWalasDockItems } from '@/dashboards/homeroom/menu'
+import { getKaprogDockItems } from '@/dashboards/programme/menu'
+import { getSarprasDockItems, getToolmanDockItems } from '@/facilities/desks/menu'
+import { getHubinDockItems } from '@/internship/desk/menu'
+import { getBkkDockItems } from '@/internship/job-board/menu'
+import { getPembimbingPklDockItems } from '@/internship/supervisor/menu'
+import type { DockItem } from '@/navigation/dock/rules'
+import { getTuDockItems } from '@/office/desk/menu'
+import { getEkskulDockItems } from '@/student-affairs/clubs/menu'
+import { getBpbkDockItems } from '@/student-affairs/counselling/menu'
+import { getPiketDockItems } from '@/student-affairs/duty-desk/menu'
+import { getKesiswaanDockItems } from '@/student-affairs/violations/menu'
+
 import { getKepsekDockItems, getPlatformDockItems } from './leadershipDocks'
-import { getAdminDockItems, getPiketDockItems, personalDock } from './personalDocks'
+import { getAdminDockItems, personalDock } from './personalDocks'
 import type { BottomNav } from './useBottomNavState'
 
 /** The dock of any workspace. */

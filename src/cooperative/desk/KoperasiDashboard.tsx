@@ -14,9 +14,9 @@ import { useLiveQuery } from '@/core/live'
 import { useRoleFlags } from '@/core/rights'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
-import { getKoperasiMenuItems, getKoperasiPresentCategories } from '@/navigation/menus/rules'
 
 import { BoardHome } from './BoardHome'
+import { getKoperasiMenuItems, getKoperasiPresentCategories } from './menu'
 import { boardQueries, refreshCoopDashboard } from './queries'
 import { boardAccess, resolveCoopOfficerProfile } from './rules'
 

@@ -13,8 +13,6 @@ import { useDesk } from '@/desk/useDesk'
 import { CetakBerkasKurikulumPage } from '@/documents/embeds'
 import { KurikulumCbtTab } from '@/exams/desk/embeds'
 import { RaporSettingsView } from '@/grades/embeds'
-import { kurikulumMenuCategories } from '@/navigation/menus/catalogs/rules'
-import { getKurikulumMenuItems } from '@/navigation/menus/rules'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { TenantAttendanceForm } from '@/platform/embeds'
 import { JadwalDelegasiView, JadwalPelajaranView } from '@/schedule/builder/embeds'
@@ -24,6 +22,8 @@ import { DapodikIntegrationView } from '@/students/embeds'
 import { GuruMapelView } from '@/teachers/assignments/embeds'
 import { Spinner } from '@/ui/feedback/Feedback'
 
+import { kurikulumMenuCategories } from './menu'
+import { getKurikulumMenuItems } from './menu'
 import { useOfficeCounts } from './useOfficeCounts'
 
 const KurikulumBerandaTab = lazy(() => import('./KurikulumBerandaTab'))

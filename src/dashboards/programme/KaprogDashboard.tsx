@@ -9,8 +9,6 @@ import { useDesk } from '@/desk/useDesk'
 import { NilaiPklView } from '@/internship/assessment/embeds'
 import { UkkWorkspace } from '@/internship/careers/embeds'
 import { PenempatanPklPage } from '@/internship/operations/embeds'
-import { kaprogMenuCategories } from '@/navigation/menus/catalogs/rules'
-import { getKaprogMenuItems } from '@/navigation/menus/rules'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { JurusanSelect } from '@/pickers/selects'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -18,6 +16,8 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
 import { KaprogBerandaTab } from './KaprogBerandaTab'
+import { kaprogMenuCategories } from './menu'
+import { getKaprogMenuItems } from './menu'
 import { kaprogStatsQuery } from './queries'
 
 const KaprogSiswaTab = lazy(() => import('./KaprogSiswaTab'))

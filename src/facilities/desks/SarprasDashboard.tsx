@@ -9,11 +9,11 @@ import { SarprasPeminjamanTab } from '@/facilities/loans/embeds'
 import { SarprasDenahTab } from '@/facilities/plan/embeds'
 import { CetakBerkasSarprasPage } from '@/facilities/print/embeds'
 import { SarprasPerbaikanTab } from '@/facilities/repairs/embeds'
-import { sarprasMenuCategories } from '@/navigation/menus/catalogs/rules'
-import { getSarprasMenuItems } from '@/navigation/menus/rules'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 import { useTvMode } from '@/ui/frame/pageState'
 
+import { sarprasMenuCategories } from './menu'
+import { getSarprasMenuItems } from './menu'
 import { SarprasOverview } from './SarprasOverview'
 import { useOverview } from './useOverview'
 

@@ -7,12 +7,12 @@ import { Failure } from '@/core/request'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { CetakBerkasHubinPage, MitraIndustriPage } from '@/internship/assessment/embeds'
-import { bkkMenuCategories } from '@/navigation/menus/catalogs/rules'
-import { getBkkMenuItems } from '@/navigation/menus/rules'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
 import { BkkBerandaTab } from './BkkBerandaTab'
+import { bkkMenuCategories } from './menu'
+import { getBkkMenuItems } from './menu'
 import { careerQueries } from './queries'
 
 const BkkPage = lazy(() => import('./BkkPage'))

@@ -4,7 +4,6 @@ import { ArrowLeftRight, FileBadge, FilePlus2, FolderOpen, Printer } from 'lucid
 import { useNavigate } from 'react-router'
 
 import { formatTanggal } from '@/core/dates'
-import type { getTuMenuItems } from '@/navigation/menus/rules'
 import { QuickActionSlider, type QuickActionItem } from '@/ui/cards/ActionSlider'
 import { AnalyticsCard } from '@/ui/cards/AnalyticsCard'
 import { HubCard } from '@/ui/cards/Hub'
@@ -12,6 +11,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
 
+import { type getTuMenuItems } from './menu'
 import {
   buildTuSummaryTiles,
   tuFlags,

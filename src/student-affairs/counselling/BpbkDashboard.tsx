@@ -5,13 +5,13 @@ import { useLiveQuery } from '@/core/live'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { ReportsSection } from '@/documents/embeds'
-import { bpbkMenuCategories } from '@/navigation/menus/catalogs/rules'
-import { getBpbkMenuItems } from '@/navigation/menus/rules'
 import { bpbkQueries } from '@/student-affairs/discipline/queries'
 import { PrestasiView } from '@/student-affairs/records/embeds'
 import { PelanggaranPage } from '@/student-affairs/violations/embeds'
 import { Spinner } from '@/ui/feedback/Feedback'
 
+import { bpbkMenuCategories } from './menu'
+import { getBpbkMenuItems } from './menu'
 import { AsesmenPage, CasesPage, HomeVisitPage, KonselingPage, PemanggilanPage, RujukanPage } from './pages'
 
 const AuditSection = lazy(() => import('./AuditSection'))

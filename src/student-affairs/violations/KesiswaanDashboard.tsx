@@ -4,8 +4,6 @@ import { lazy, useState } from 'react'
 import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
-import { kesiswaanMenuCategories } from '@/navigation/menus/catalogs/rules'
-import { getKesiswaanMenuItems } from '@/navigation/menus/rules'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { TenantAttendanceForm } from '@/platform/embeds'
 import { JadwalKegiatanView } from '@/schedule/activities/embeds'
@@ -16,6 +14,8 @@ import { JenisPelanggaranPage, PrestasiView, TindakMasalPelanggaranModal } from 
 import { AppButton } from '@/ui/controls/AppButton'
 import { OnDemand } from '@/ui/form/OnDemand'
 
+import { kesiswaanMenuCategories } from './menu'
+import { getKesiswaanMenuItems } from './menu'
 import { useAffairsCounts } from './queries'
 
 const CatatPelanggaranModal = lazy(() => import('./CatatPelanggaranModal'))

@@ -1,14 +1,10 @@
 import { expect, test } from 'vitest'
 
-import {
-  getBkkMenuItems,
-  getHubinMenuItems,
-  getKoperasiMenuLinks,
-  getKoperasiPresentCategories,
-  getTuMenuItems,
-  getTuMenuLinks,
-  getWalasMenuItems,
-} from './rules'
+import { getKoperasiMenuLinks, getKoperasiPresentCategories } from '@/cooperative/desk/menu'
+import { getWalasMenuItems } from '@/dashboards/homeroom/menu'
+import { getHubinMenuItems } from '@/internship/desk/menu'
+import { getBkkMenuItems } from '@/internship/job-board/menu'
+import { getTuMenuItems, getTuMenuLinks } from '@/office/desk/menu'
 
 const badgeOf = (entries: { id: string; badge?: unknown }[], id: string) => entries.find((one) => one.id === id)?.badge
 

@@ -1,0 +1,24 @@
+import { BookUser, DoorOpen, Gauge, ScanLine, ShieldAlert } from 'lucide-react'
+
+import { address, child, divisionDock, type Section } from '@/navigation/dock/rules'
+
+export const getSatpamDockItems = (subtab?: Section) =>
+  divisionDock({
+    tabs: ['satpam', 'gerbang'],
+    subtab,
+    home: 'scan',
+    entries: [
+      ['satpam_scan', 'Terminal Scan Gerbang', 'Scan', ScanLine, 'scan'],
+      ['satpam_tamu', 'Buku Tamu Pos Satpam', 'Tamu', BookUser, 'buku_tamu'],
+      ['satpam_izin', 'Verifikasi Izin Siswa Keluar', 'Izin', DoorOpen, 'izin_keluar'],
+    ],
+    menu: [
+      'satpam_menu',
+      'Operasional Pos Keamanan',
+      'Menu Satpam',
+      [
+        child('pelanggaran', 'Pelanggaran Gerbang', 'rose', ShieldAlert, address('satpam', 'pelanggaran')),
+        child('traffic', 'Trafik & Monitoring Gerbang', 'teal', Gauge, address('satpam', 'traffic')),
+      ],
+    ],
+  })
