@@ -2,31 +2,32 @@ import { roleId } from '../access/people.ts'
 import { once } from '../engine/once.ts'
 import type { Doc } from '../engine/store.ts'
 
+type Entry = [place: number, path: `/${string}`, name: string, icon: string, right: string, ...roles: Role[]]
+type Role = 'ADMIN' | 'GURU' | 'SISWA' | 'TENDIK'
+
 /**
- * What a domain's `menus.ts` exports as `menus`: for each group of the sidebar, lines of
- * `place | path | name | icon | right | roles that see it`. A group stands where its lowest place is.
+ * What a domain's `menus.ts` exports as `menus`: the entries of each group of the sidebar. Of several rights, parted by
+ * blanks, one is enough. A group stands where its lowest place is.
  */
-export type Menus = Record<string, string>
+export type Menus = Record<string, Entry[]>
 
 const domains = import.meta.glob<Menus>(['../**/menus.ts', '!../navigation/**'], { eager: true, import: 'menus' })
 
 const entries = Object.values(domains)
   .flatMap((menus) => Object.entries(menus))
-  .flatMap(([group, lines]) =>
-    lines
-      .trim()
-      .split('\n')
-      .map((line) => entryOf(group, line)),
+  .flatMap(([group, rows]) =>
+    rows.map(([place, path, name, icon, capability, ...roles]) => ({
+      group,
+      place,
+      path,
+      name,
+      icon,
+      capability,
+      roles,
+    })),
   )
   .sort((a, b) => a.place - b.place)
 entries.map(({ path }) => path).forEach(once('The menu entry'))
-
-function entryOf(group: string, line: string) {
-  const [place, path = '', name, icon, capability, roles = ''] = line.split('|').map((part) => part.trim())
-  if (!Number(place) || !path.startsWith('/'))
-    throw new Error(`The menu entry "${line.trim()}" lacks a place or a path.`)
-  return { group, place: Number(place), path, name, icon, capability, roles: roles.split(' ').filter(Boolean) }
-}
 
 export const fresh = { path: '', icon: '', parent_id: null, order: 0, is_active: true, requires_petugas_active: false }
 
