@@ -95,7 +95,7 @@ function SessionRecap() {
       </div>
       {isOpen && (
         <Suspense fallback={<LoadingIndicator size="sm" />}>
-          <RekapSesiKbmPrintModal isOpen onClose={() => open(false)} />
+          <RekapSesiKbmPrintModal onClose={() => open(false)} />
         </Suspense>
       )}
     </AppCard>

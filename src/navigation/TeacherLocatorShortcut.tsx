@@ -14,5 +14,5 @@ export function TeacherLocatorShortcut() {
     addEventListener('keydown', listen)
     return () => removeEventListener('keydown', listen)
   }, [])
-  return <Suspense>{isOpen && <TeacherLocatorModal isOpen onClose={() => setOpen(false)} />}</Suspense>
+  return <Suspense>{isOpen && <TeacherLocatorModal onClose={() => setOpen(false)} />}</Suspense>
 }

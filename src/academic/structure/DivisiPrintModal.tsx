@@ -38,7 +38,6 @@ const formats = {
 type Format = keyof typeof formats
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   divisionCode: string
   divisionTitle: string
@@ -48,10 +47,10 @@ type Props = {
 
 /** A division on paper: its chart with everybody's duties, or a board for the office's wall. */
 export default function DivisiPrintModal(props: Props) {
-  const { isOpen, onClose, divisionCode, divisionTitle, treeData, tahunPelajaranId } = props
+  const { onClose, divisionCode, divisionTitle, treeData, tahunPelajaranId } = props
   const [format, choose] = useState<Format>('a4_landscape')
   const years = useTahunPelajaranOptions()
-  useDocumentRead('Tahun pelajaran', years, { enabled: isOpen })
+  useDocumentRead('Tahun pelajaran', years)
   const year = (years.rawList.find(({ id }) => id === tahunPelajaranId) ?? years.activeYear)?.tahun ?? ''
   const sheets = useRef<HTMLDivElement>(null)
   const { description, badge } = formats[format]
@@ -71,7 +70,6 @@ export default function DivisiPrintModal(props: Props) {
   const document = { divisionCode, divisionTitle, treeData, year }
   return (
     <UniversalDocumentModal
-      isOpen={isOpen}
       onClose={onClose}
       title={divisionTitle}
       subtitle={year && `Tahun Pelajaran ${year}`}

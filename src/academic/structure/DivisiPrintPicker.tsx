@@ -21,7 +21,6 @@ export default function DivisiPrintPicker({ tahunPelajaranId, onClose }: Props) 
   if (chart) {
     return (
       <DivisiPrintModal
-        isOpen
         divisionCode={code}
         divisionTitle={divisiOf(code).title}
         treeData={chart}

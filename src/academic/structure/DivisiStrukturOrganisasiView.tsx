@@ -102,7 +102,6 @@ export default function DivisiStrukturOrganisasiView(props: Props) {
       <Suspense>
         {isPrinting && tree && (
           <DivisiPrintModal
-            isOpen
             onClose={() => print(false)}
             divisionCode={divisionCode}
             divisionTitle={divisionTitle}

@@ -131,7 +131,7 @@ export default function LoginPage() {
         </div>
       )}
       <Suspense>
-        {dialog === 'server' && <SchoolServerConnectDialog isOpen onClose={() => open(undefined)} />}
+        {dialog === 'server' && <SchoolServerConnectDialog onClose={() => open(undefined)} />}
         {hasScanner && (
           <LoginQrScannerModal
             isOpen={dialog === 'scanner'}

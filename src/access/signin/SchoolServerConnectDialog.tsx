@@ -16,7 +16,7 @@ import { ConfirmProvider, useConfirm } from '@/ui/dialog/Confirm'
 import { Modal } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 
-type Props = { isOpen: boolean; onClose: () => void; onSuccess?: (host: string) => void }
+type Props = { onClose: () => void; onSuccess?: (host: string) => void }
 
 const examples = [`${exampleSchool}.${platformDomain}`, `demo.${platformDomain}`]
 
@@ -29,7 +29,7 @@ export default function SchoolServerConnectDialog(props: Props) {
   )
 }
 
-function ServerDialog({ isOpen, onClose, onSuccess }: Props) {
+function ServerDialog({ onClose, onSuccess }: Props) {
   const confirm = useConfirm()
   const [current, setCurrent] = useState(getServerHostLabel())
   const [domain, setDomain] = useState(current ?? '')
@@ -74,12 +74,7 @@ function ServerDialog({ isOpen, onClose, onSuccess }: Props) {
   }
 
   return (
-    <Modal
-      isOpen={isOpen}
-      onClose={onClose}
-      title="Hubungkan Server Sekolah"
-      description="Konfigurasi domain server Kelvora Anda"
-    >
+    <Modal onClose={onClose} title="Hubungkan Server Sekolah" description="Konfigurasi domain server Kelvora Anda">
       <form onSubmit={(event) => void connect(event)} className="grid gap-4">
         {isLocalPage() && (
           <AppAlert variant="warning">

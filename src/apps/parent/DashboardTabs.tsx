@@ -61,7 +61,6 @@ export function TodayTab({
       {isReporting && (
         <Suspense>
           <LaporAbsenModal
-            isOpen
             studentId={child.siswa_id}
             onClose={() => setReporting(false)}
             onSuccess={() => toast.success('Laporan terkirim kepada Wali Kelas.')}

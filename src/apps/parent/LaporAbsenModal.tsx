@@ -9,11 +9,11 @@ import { Modal } from '@/ui/dialog/Modal'
 import type { AbsenceReport } from './rules'
 import { useReportAbsence } from './writes'
 
-type Props = { isOpen: boolean; studentId: string; onClose: () => void; onSuccess: () => void }
+type Props = { studentId: string; onClose: () => void; onSuccess: () => void }
 
 const blank: AbsenceReport = { status: 'SAKIT', keterangan: '' }
 
-export default function LaporAbsenModal({ isOpen, studentId, onClose, onSuccess }: Props) {
+export default function LaporAbsenModal({ studentId, onClose, onSuccess }: Props) {
   const [report, setReport] = useState(blank)
   const [error, setError] = useState('')
   const sending = useReportAbsence(studentId)
@@ -33,13 +33,7 @@ export default function LaporAbsenModal({ isOpen, studentId, onClose, onSuccess 
   }
 
   return (
-    <Modal
-      isOpen={isOpen}
-      title="Lapor Ketidakhadiran"
-      closeLabel="Tutup"
-      disableClose={sending.isPending}
-      onClose={onClose}
-    >
+    <Modal title="Lapor Ketidakhadiran" closeLabel="Tutup" disableClose={sending.isPending} onClose={onClose}>
       <form noValidate className="grid gap-4" onSubmit={send}>
         <fieldset className="flex gap-2">
           <legend className="mb-1.5 text-sm font-medium">Status Kehadiran</legend>

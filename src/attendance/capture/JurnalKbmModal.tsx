@@ -18,7 +18,6 @@ import { isOnline, meetingRoomOf, type ProgresMateri } from './rules'
 import { useSaveJurnal } from './writes'
 
 type JurnalProps = {
-  isOpen: boolean
   onClose: () => void
   sesiId?: string
   /** What is written already, or comes from the lesson's material. */
@@ -29,8 +28,7 @@ type JurnalProps = {
 }
 
 /** A lesson's journal: what was taught, how far the class got, and what online students have to do. */
-export default function JurnalKbmModal({ isOpen, ...props }: JurnalProps) {
-  if (!isOpen) return null
+export default function JurnalKbmModal(props: JurnalProps) {
   if (props.sesiId) return <Journal {...props} sesiId={props.sesiId} />
   return (
     <Modal title="Jurnal KBM" onClose={props.onClose}>

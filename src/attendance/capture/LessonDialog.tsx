@@ -38,7 +38,6 @@ export default function LessonDialog({ dialog, show, lessons, guruId, guruNama, 
     <>
       {(kind === 'desk' || overDesk) && (
         <TeacherKbmLiveWorkspaceModal
-          isOpen
           onClose={() => show()}
           timelineItem={item}
           guruId={guruId}
@@ -60,7 +59,6 @@ export default function LessonDialog({ dialog, show, lessons, guruId, guruNama, 
         )}
         {kind === 'journal' && (
           <JurnalKbmModal
-            isOpen
             sesiId={item.id}
             initialData={draft ? { ...item.ProgresMateri, ...draft } : item.ProgresMateri}
             isReadOnly={isReadOnly}
@@ -133,7 +131,6 @@ function Opening({ item, guruId, guruNama, onOpened, onClose }: OpeningProps) {
   }
   return (
     <BukaSesiFotoModal
-      isOpen
       onClose={onClose}
       onConfirm={start}
       isLoading={opening.isPending}

@@ -26,7 +26,6 @@ export function MeetingButton({ item, isCompact }: { item: KbmSessionView; isCom
       {isOpen && (
         <OnDemand text="Membuka ruang daring...">
           <VirtualMeetingModal
-            isOpen
             roomId={item.meeting_room_id || meetingRoomOf(item.id)}
             roomTitle={`${item.kegiatan} · ${item.kelas_nama}`}
             onClose={() => setOpen(false)}

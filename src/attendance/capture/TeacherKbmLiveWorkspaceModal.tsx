@@ -21,7 +21,6 @@ import { sesiIdOf, useFinishSesi, useKbmSessionScanModal, useMarkRestPresent, us
 type OnItem = (item: KbmSessionView) => void
 
 type LiveWorkspaceProps = {
-  isOpen: boolean
   onClose: () => void
   timelineItem: KbmSessionView
   guruId?: string
@@ -34,11 +33,10 @@ type LiveWorkspaceProps = {
 }
 
 /** A teacher's desk during one lesson. */
-export default function TeacherKbmLiveWorkspaceModal({ isOpen, ...props }: LiveWorkspaceProps) {
+export default function TeacherKbmLiveWorkspaceModal(props: LiveWorkspaceProps) {
   const { timelineItem: item, onClose } = props
   return (
     <Modal
-      isOpen={isOpen}
       title={
         <>
           <span className="block truncate">{item.kegiatan}</span>

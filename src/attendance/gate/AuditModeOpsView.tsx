@@ -61,7 +61,7 @@ export default function AuditModeOpsView({ reason }: { reason: string }) {
           <Table data={log} name="Log akses" columns={columns} card={card} emptyMessage="Belum ada akses hari ini" />
         </Card>
       )}
-      <OnDemand>{isGuestOpen && <GuestAccessModal isOpen onClose={() => openGuest(false)} />}</OnDemand>
+      <OnDemand>{isGuestOpen && <GuestAccessModal onClose={() => openGuest(false)} />}</OnDemand>
     </>
   )
 }

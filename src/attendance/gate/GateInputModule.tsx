@@ -125,9 +125,7 @@ export default function GateInputModule(props: Props) {
         </p>
       </section>
       <TapHistory log={log} className={minimal ? 'border-t' : 'card'} />
-      <OnDemand>
-        {isGuestOpen && <GuestAccessModal isOpen onClose={() => openGuest(false)} onSuccess={welcome} />}
-      </OnDemand>
+      <OnDemand>{isGuestOpen && <GuestAccessModal onClose={() => openGuest(false)} onSuccess={welcome} />}</OnDemand>
     </div>
   )
 }

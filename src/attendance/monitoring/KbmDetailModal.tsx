@@ -36,7 +36,6 @@ export function KbmDetailModal({ selectedSesi: sesi, onClose }: { selectedSesi: 
       <OnDemand>
         {journalModalOpen && (
           <JurnalKbmModal
-            isOpen
             isReadOnly
             sesiId={sesi.id}
             initialData={sesi.ProgresMateri}

@@ -63,7 +63,7 @@ export default function RekapKBMView() {
         </div>
       </Card>
       {audited && <Audit row={audited} onClose={() => audit(undefined)} />}
-      <OnDemand>{isPrinting && <RekapSesiKbmPrintModal isOpen onClose={() => setPrinting(false)} />}</OnDemand>
+      <OnDemand>{isPrinting && <RekapSesiKbmPrintModal onClose={() => setPrinting(false)} />}</OnDemand>
     </AcademicPageLayout>
   )
 }

@@ -17,16 +17,15 @@ import { DatePicker } from '@/ui/controls/DatePicker'
 
 import { monitoringStatsOf, teacherBadgeOf } from './rules'
 
-type Props = { isOpen: boolean; onClose: () => void; /** The school's today otherwise. */ tanggal?: string }
+type Props = { onClose: () => void; /** The school's today otherwise. */ tanggal?: string }
 type Choice = { tanggal: string; kelas_id: string; guru_id: string }
 
 /** The official report of a day's lessons, their substitutes and their attendance. */
-export default function RekapSesiKbmPrintModal({ isOpen, onClose, tanggal = getTenantToday() }: Props) {
+export default function RekapSesiKbmPrintModal({ onClose, tanggal = getTenantToday() }: Props) {
   const [choice, setChoice] = useState<Choice>({ tanggal, kelas_id: '', guru_id: '' })
   const choose = (changes: Partial<Choice>) => setChoice({ ...choice, ...changes })
   return (
     <UniversalDocumentModal
-      isOpen={isOpen}
       title="Berita Acara & Rekap Sesi KBM"
       documentTitle={`Rekap_Sesi_KBM_${choice.tanggal}`}
       orientation="landscape"

@@ -23,8 +23,7 @@ import type { TeacherLocationRow } from './rules'
 /** Ctrl+G opens it over whatever is on screen. */
 const ON_TOP = 200
 
-export default function TeacherLocatorModal({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
-  if (!isOpen) return null
+export default function TeacherLocatorModal({ onClose }: { onClose: () => void }) {
   return (
     <Modal
       size="2xl"

@@ -10,7 +10,6 @@ import { useDeviceRotationAngle } from './useDeviceRotationAngle'
 import { useSessionCamera } from './useSessionCamera'
 
 type OpeningPhotoProps = {
-  isOpen: boolean
   onClose: () => void
   /** Takes the photo as the address of a JPEG. The caller closes the dialog once it is stored. */
   onConfirm: (photo: string) => void
@@ -27,17 +26,10 @@ type OpeningPhotoProps = {
 }
 
 /** Takes the photo that opens a lesson. */
-export default function BukaSesiFotoModal({ isOpen, ...props }: OpeningPhotoProps) {
+export default function BukaSesiFotoModal(props: OpeningPhotoProps) {
   const { title = 'Buka Sesi KBM', isLoading, onClose } = props
   return (
-    <Modal
-      isOpen={isOpen}
-      title={title}
-      size="lg"
-      disableClose={isLoading}
-      contentClassName="grid gap-3"
-      onClose={onClose}
-    >
+    <Modal title={title} size="lg" disableClose={isLoading} contentClassName="grid gap-3" onClose={onClose}>
       <Camera {...props} />
     </Modal>
   )

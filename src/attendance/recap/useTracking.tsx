@@ -22,12 +22,7 @@ export function useTracking(instead?: OnTrack) {
     },
     trackingDialog: shown && (
       <OnDemand text="Memuat...">
-        <TrackingSiswaModal
-          isOpen
-          siswaId={shown.siswa_id}
-          siswaNama={shown.nama_siswa}
-          onClose={() => show(undefined)}
-        />
+        <TrackingSiswaModal siswaId={shown.siswa_id} siswaNama={shown.nama_siswa} onClose={() => show(undefined)} />
       </OnDemand>
     ),
   }

@@ -72,7 +72,7 @@ test('a leave that ends before it starts is refused in the form, and the mended 
 
 test('a backfill reaches its matrix only after a check that succeeded', async () => {
   await signIn('kesiswaan@sekolah.test')
-  show(<AttendanceStagingManualBackfillModal isOpen onClose={() => {}} defaultAgendaMode="DUHA" />)
+  show(<AttendanceStagingManualBackfillModal onClose={() => {}} defaultAgendaMode="DUHA" />)
   await screen.findByText('X AKL 1')
   type('Satu tanggal', addDays(getTenantToday(), -3))
   await press('Tambah Tanggal')

@@ -17,12 +17,7 @@ import { PickedPerson } from './PickedPerson'
 import { useGuestBookRights } from './queries'
 import { blankGuestForm, missingNames, newVisitOf, visitFault, type GuestRecord, type NewGuestForm } from './rules'
 
-type Props = { isOpen: boolean; onClose: () => void; onSuccess?: (record: GuestRecord) => void }
-
-/** Records a visitor, or a student or teacher who passes without a card. */
-export default function GuestAccessModal({ isOpen, ...props }: Props) {
-  return isOpen && <Form {...props} />
-}
+type Props = { onClose: () => void; onSuccess?: (record: GuestRecord) => void }
 
 type Kind = keyof typeof missingNames
 
@@ -38,7 +33,8 @@ const pickerLabels: Partial<Record<Kind, string>> = { SISWA: 'Siswa', GURU: 'Gur
 
 const blank: NewGuestForm = { ...blankGuestForm, mode: 'UMUM', personType: 'SISWA', person: null }
 
-function Form({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
+/** Records a visitor, or a student or teacher who passes without a card. */
+export default function GuestAccessModal({ onClose, onSuccess }: Props) {
   const { isOffice } = useGuestBookRights()
   // A queue at the gate does not wait until the lists have been read again.
   const save = useWrite(createGateGuestLog, [], { failed: 'Gagal mencatat akses' })

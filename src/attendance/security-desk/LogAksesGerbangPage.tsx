@@ -180,7 +180,7 @@ function Log({ mayWrite }: { mayWrite: boolean }) {
         />
       </Card>
       <OnDemand>
-        {dialog?.name === 'new' && <GuestAccessModal isOpen onClose={close} />}
+        {dialog?.name === 'new' && <GuestAccessModal onClose={close} />}
         {dialog?.name === 'edit' && <GuestEditModal record={dialog.row} onClose={close} />}
         {dialog?.name === 'detail' && <GateLogDetail row={dialog.row} onClose={close} />}
       </OnDemand>

@@ -66,7 +66,6 @@ export default function SatpamBukuTamuTab() {
       <OnDemand>
         {isOpen && (
           <GuestAccessModal
-            isOpen
             onClose={() => open(false)}
             onSuccess={(guest) => toast.success(`Tamu ${guestNameOf(guest)} berhasil dicatat.`)}
           />

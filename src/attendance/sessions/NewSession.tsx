@@ -55,7 +55,6 @@ export default function NewSession(props: Props) {
   }
   return (
     <SesiCreateModal
-      isOpen
       onClose={props.onClose}
       petugasForm={form}
       setPetugasForm={setForm}

@@ -12,7 +12,6 @@ import type { PetugasForm } from './rules'
 type Options = { value: string; label: string }[]
 
 type Props = Record<'kelasOptions' | 'jenisOptions' | 'guruOptions' | 'mapelOptions', Options> & {
-  isOpen: boolean
   onClose: () => void
   petugasForm: PetugasForm
   setPetugasForm: (form: PetugasForm) => void
@@ -53,7 +52,7 @@ export const SesiCreateModal = memo(function SesiCreateModal(props: Props) {
     />
   )
   return (
-    <Modal isOpen={props.isOpen} title="Buat Sesi Absensi Manual" size="lg" onClose={onClose}>
+    <Modal title="Buat Sesi Absensi Manual" size="lg" onClose={onClose}>
       <ModalBody>
         {choice('kelas', 'Kelas', 'Pilih Kelas')}
         {choice('jenis', 'Jenis Kegiatan', 'Pilih Jenis')}

@@ -24,7 +24,6 @@ import {
 import { useManualBackfill } from './writes'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   classOptions?: StagingClassOption[]
   onSuccess?: () => void
@@ -36,13 +35,12 @@ const NO_CLASS = 'Mohon pilih minimal 1 rombel kelas sasaran.'
 
 /** Composes the attendance of activities that were held but never recorded. */
 export default function AttendanceStagingManualBackfillModal({
-  isOpen,
   onClose,
   classOptions = [],
   onSuccess,
   defaultAgendaMode = 'AUTO_SIKLUS',
 }: Props) {
-  const own = useQuery({ ...stagingQueries.classes(), enabled: isOpen && !classOptions.length })
+  const own = useQuery({ ...stagingQueries.classes(), enabled: !classOptions.length })
   const classes = classOptions.length ? classOptions : (own.data ?? [])
   const [step, setStep] = useState(1)
   const [plan, setPlan] = useState<Plan>({ title: '', mode: defaultAgendaMode, isDirect: true, dates: [] })
@@ -103,7 +101,6 @@ export default function AttendanceStagingManualBackfillModal({
 
   return (
     <Modal
-      isOpen={isOpen}
       onClose={close}
       disableClose={send.isPending}
       title="Backfill Presensi Manual"

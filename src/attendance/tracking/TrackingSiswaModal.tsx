@@ -8,13 +8,12 @@ import { Badge } from '@/ui/feedback/Badge'
 import { trackingPath } from './rules'
 import TrackingSiswaView, { type TrackingScope } from './TrackingSiswaView'
 
-type Props = TrackingScope & { isOpen: boolean; onClose: () => void; siswaNama?: string }
+type Props = TrackingScope & { onClose: () => void; siswaNama?: string }
 
-export default function TrackingSiswaModal({ isOpen, siswaNama, ...view }: Props) {
+export default function TrackingSiswaModal({ siswaNama, ...view }: Props) {
   const { siswaId, jurusanNama = 'Kejuruan', onClose } = view
   const navigate = useNavigate()
   const { can } = useRoleFlags()
-  if (!isOpen) return null
   const openPage = (id: string) => {
     onClose()
     void navigate(trackingPath(id))

@@ -21,7 +21,6 @@ import { channels, monthLabel, sessionLetter, type ChannelSummary, type Tracking
 type Props = Partial<
   Record<'siswaNis' | 'kelasNama' | 'jurusanNama' | 'tahunPelajaran' | 'waliKelasNama' | 'waliKelasNip', string | null>
 > & {
-  isOpen: boolean
   onClose: () => void
   siswaNama: string
   bulan: string
@@ -40,13 +39,13 @@ type Signers = Record<keyof typeof fields, string>
 
 /** One student's month on one signed sheet. */
 export default function TrackingSiswaPrintModal(props: Props) {
-  const { isOpen, onClose, siswaNama, bulan, tahunPelajaran } = props
+  const { onClose, siswaNama, bulan, tahunPelajaran } = props
   const [orientation, setOrientation] = useState<Orientation>('landscape')
   const [isBusy, setBusy] = useState(false)
   const [isEditing, setEditing] = useState(false)
   const [typed, setTyped] = useState<Partial<Signers>>({})
   const sheet = useRef<HTMLDivElement>(null)
-  const { city, kepsek } = useDocumentSigners({ enabled: isOpen })
+  const { city, kepsek } = useDocumentSigners()
   const signers: Signers = {
     titimangsa: `${city}, ${formatTenantDateTime(getTenantToday(), { day: '2-digit' })}`,
     waliNama: props.waliKelasNama || 'Wali Kelas',
@@ -94,7 +93,7 @@ export default function TrackingSiswaPrintModal(props: Props) {
 
   return (
     <UniversalDocumentModal
-      {...{ isOpen, onClose, orientation }}
+      {...{ onClose, orientation }}
       title={`Cetak Laporan Tracking Presensi — ${siswaNama}`}
       subtitle={`Rekapitulasi multi-channel individual bulan ${monthLabel(bulan)} (TP. ${tahunPelajaran ?? '-'})`}
       allowOrientationToggle

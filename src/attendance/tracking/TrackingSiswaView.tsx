@@ -172,7 +172,6 @@ function Tracking(props: TrackingProps) {
       {isPrinting && data && (
         <OnDemand text="Memuat...">
           <TrackingSiswaPrintModal
-            isOpen
             onClose={() => setPrinting(false)}
             siswaNama={nama}
             siswaNis={nis}

@@ -34,7 +34,7 @@ export default function InvitationPage() {
       </div>
       {joined && (
         <OnDemand text="Memuat ruang rapat...">
-          <VirtualMeetingModal isOpen roomId={joined} onClose={() => join(undefined)} />
+          <VirtualMeetingModal roomId={joined} onClose={() => join(undefined)} />
         </OnDemand>
       )}
     </AcademicPageLayout>

@@ -20,7 +20,6 @@ import { useMeetingChat } from './useMeetingChat'
 import { useMeetingRoom } from './useMeetingRoom'
 
 type Props = {
-  isOpen: boolean
   /** The user has left. */
   onClose: () => void
   roomTitle?: string
@@ -28,15 +27,14 @@ type Props = {
   roomId?: string
 }
 
-export default function VirtualMeetingModal({ isOpen, onClose, roomTitle = DEFAULT_ROOM_TITLE, roomId }: Props) {
-  const [opening, setOpening] = useState(() => ({ isOpen, id: newRoomId() }))
-  if (opening.isOpen !== isOpen) setOpening({ isOpen, id: isOpen ? newRoomId() : opening.id })
-  const id = roomId || opening.id
+export default function VirtualMeetingModal({ onClose, roomTitle = DEFAULT_ROOM_TITLE, roomId }: Props) {
+  const [ownId] = useState(newRoomId)
+  const id = roomId || ownId
   // Another room begins afresh: its minutes must not hold this room's talk.
-  return <Meeting key={id} {...{ isOpen, onClose, roomTitle }} roomId={id} />
+  return <Meeting key={id} {...{ onClose, roomTitle }} roomId={id} />
 }
 
-function Meeting({ isOpen, onClose, roomTitle, roomId }: Required<Props>) {
+function Meeting({ onClose, roomTitle, roomId }: Required<Props>) {
   const user = useAuthStore((session) => session.user)
   const { socket, emit } = useSocket()
   const [viewMode, setViewMode] = useState<ViewMode>('GALLERY')
@@ -44,16 +42,14 @@ function Meeting({ isOpen, onClose, roomTitle, roomId }: Required<Props>) {
   const [brush, setBrush] = useState(firstBrush)
   const [isCopied, setCopied] = useState(false)
   const [seconds, setSeconds] = useState(0)
-  const setup = { isOpen, roomId, roomTitle, user, socket }
+  const setup = { roomId, roomTitle, user, socket }
   const room = useMeetingRoom(setup)
   const chat = useMeetingChat(setup, { seconds, participants: room.participants })
 
   useEffect(() => {
-    if (!isOpen) return
     const timer = setInterval(() => setSeconds((now) => now + 1), 1000)
     return () => clearInterval(timer)
-  }, [isOpen])
-  if (!isOpen) return null
+  }, [])
 
   function handleCopyLink() {
     copyText((isNativeApp() ? getServerOrigin() : location.origin) + invitationPath(roomId)).then(() => {

@@ -9,7 +9,7 @@ import VirtualMeetingModal from './VirtualMeetingModal'
 
 test('the talk of a room is in its minutes, and not in the next room', async () => {
   await signIn('guru@sekolah.test')
-  const room = (roomId: string) => <VirtualMeetingModal isOpen roomId={roomId} onClose={() => {}} />
+  const room = (roomId: string) => <VirtualMeetingModal roomId={roomId} onClose={() => {}} />
   const { rerender } = render(room('satu'), { wrapper: WithChannel })
   await hearColleagues()
   await press('Keamanan')

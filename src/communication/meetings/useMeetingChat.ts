@@ -25,7 +25,7 @@ export type MeetingChat = ReturnType<typeof useMeetingChat>
 
 /** What a meeting says without sound: chat, reactions, the raised hand, and its minutes. */
 export function useMeetingChat(setup: MeetingSetup, course: Pick<Minutes, 'seconds' | 'participants'>) {
-  const { isOpen, roomId, roomTitle, user, socket } = setup
+  const { roomId, roomTitle, user, socket } = setup
   const [chat, setChat] = useState(() => [greeting(roomTitle)])
   const [chatInput, setChatInput] = useState('')
   const [isHandRaised, setHandRaised] = useState(false)
@@ -37,7 +37,7 @@ export function useMeetingChat(setup: MeetingSetup, course: Pick<Minutes, 'secon
   })
 
   useEffect(() => {
-    if (!isOpen || !socket) return
+    if (!socket) return
     return listen(SocketService, {
       'meeting:chat': ({ senderId, senderName, senderRole, text, time }: Said) =>
         setChat((now) => [
@@ -49,7 +49,7 @@ export function useMeetingChat(setup: MeetingSetup, course: Pick<Minutes, 'secon
       'meeting:reaction': ({ emoji }: { emoji: string }) => react(emoji),
       'meeting:notulen_saved': (answer?: { success?: boolean }) => answer?.success === true && setSaved(true),
     })
-  }, [isOpen, socket, react])
+  }, [socket, react])
 
   const tell = (event: string, content?: object) => SocketService.emit(event, { roomId, ...content })
   const minutes = { roomId, roomTitle, user, chat, ...course }

@@ -10,27 +10,26 @@ import { createLocalMedia } from './localMedia'
 import { createRoom } from './room'
 import { LOCAL, type MeetingUser } from './rules'
 
-export type MeetingSetup = { isOpen: boolean; roomId: string; roomTitle: string; user: MeetingUser; socket?: Socket }
+export type MeetingSetup = { roomId: string; roomTitle: string; user: MeetingUser; socket?: Socket }
 export type MeetingRoom = ReturnType<typeof useMeetingRoom>
 
 /** Runs a meeting while its window is open. */
-export function useMeetingRoom({ isOpen, roomId, roomTitle, user, socket }: MeetingSetup) {
+export function useMeetingRoom({ roomId, roomTitle, user, socket }: MeetingSetup) {
   const [media] = useState(() => createLocalMedia(browser))
   const [room] = useState(() => createRoom(browser, media, user))
   const [activeSpeakerId, setActiveSpeakerId] = useState(LOCAL)
   const iceServers = useRef<RTCIceServer[]>(MEETING_STUN_SERVERS)
 
   useEffect(() => {
-    if (!isOpen) return
     void getIceServers().then((servers) => servers && (iceServers.current = servers))
     void media.open()
     return () => media.close()
-  }, [isOpen, media])
+  }, [media])
 
   const join = useEffectEvent((id: string) =>
     room.join({ roomId: id, roomTitle, iceServers: () => iceServers.current }),
   )
-  useEffect(() => (isOpen && socket ? join(roomId) : undefined), [isOpen, socket, roomId])
+  useEffect(() => (socket ? join(roomId) : undefined), [socket, roomId])
 
   const own = useStore(media.store)
   const { participants, ...others } = useStore(room.store)

@@ -63,7 +63,7 @@ export default function CommunicationCenterPage() {
       {members.dialogs}
       {meeting && (
         <OnDemand text="Memuat ruang rapat...">
-          <VirtualMeetingModal isOpen {...meeting} onClose={() => setMeeting(undefined)} />
+          <VirtualMeetingModal {...meeting} onClose={() => setMeeting(undefined)} />
         </OnDemand>
       )}
     </AcademicPageLayout>

@@ -19,11 +19,7 @@ import { useDocumentSending } from './useDocumentSending'
 type Props = DocumentToSend & { onClose: () => void }
 
 /** Sends a document as a PDF: from the school's number, from the user's own, or by a link for attaching it by hand. */
-export default function SendDocumentWaModal({ isOpen, ...props }: Props & { isOpen: boolean }) {
-  return isOpen && <DocumentDialog {...props} />
-}
-
-function DocumentDialog({ onClose, ...source }: Props) {
+export default function SendDocumentWaModal({ onClose, ...source }: Props) {
   const [fileName, setFileName] = useState(sanitizePdfFileName(source.defaultFileName))
   const [caption, setCaption] = useState(source.defaultCaption ?? '')
   const [sender, setSender] = useState<Sender>('GATEWAY')

@@ -24,7 +24,6 @@ const kinds = {
 } as const
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   title: string
   subtitle?: string
@@ -37,19 +36,15 @@ type Props = {
   onSent?: (sent: { target: string; targetLabel: string; message: string }) => void
 }
 
-/** Sends a prepared text to one number or group. Each opening starts from what the caller proposes then. */
-export default function UniversalSendWaModal({ isOpen, ...props }: Props) {
-  return isOpen && <TextDialog {...props} />
-}
-
-function proposalOf({ defaultRecipientType = 'GURU', ...props }: Omit<Props, 'isOpen'>): Recipient | undefined {
+function proposalOf({ defaultRecipientType = 'GURU', ...props }: Props): Recipient | undefined {
   const target = props.defaultRecipientTarget?.trim()
   if (!target) return undefined
   const badge = isGroupTarget(target) ? 'GROUP' : kinds[defaultRecipientType]
   return { key: target, target, label: props.defaultRecipientLabel || target, badge }
 }
 
-function TextDialog(props: Omit<Props, 'isOpen'>) {
+/** Sends a prepared text to one number or group. Each opening starts from what the caller proposes then. */
+export default function UniversalSendWaModal(props: Props) {
   const { title, subtitle, defaultMessage = '', defaultRecipientType = 'GURU', onSent, onClose } = props
   const [message, setMessage] = useState(defaultMessage)
   const [picked, pick] = useState(() => proposalOf(props))

@@ -37,7 +37,6 @@ async function openDocument(made = async () => ({ blob: new Blob(['%PDF-1.4']), 
   await signIn('guru@sekolah.test')
   showDialog(
     <SendDocumentWaModal
-      isOpen
       defaultFileName="Rapor"
       defaultCaption=" Terlampir. "
       defaultRecipient={{ name: 'Ibu Ani', phone: '081234567890' }}
@@ -97,7 +96,6 @@ test('a refused text stays, and is sent trimmed to the number as stored', async 
   await signIn('kurikulum@sekolah.test')
   showDialog(
     <UniversalSendWaModal
-      isOpen
       title="Pengingat"
       defaultRecipientTarget="0812-3456-7890"
       defaultRecipientLabel="Budi"

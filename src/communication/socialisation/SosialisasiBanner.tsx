@@ -40,7 +40,7 @@ export default function SosialisasiBanner({ guruId }: { guruId?: string }) {
           </div>
         </AppAlert>
       )}
-      <OnDemand>{isScanning && <TeacherSosialisasiScanModal isOpen onClose={() => scan(false)} />}</OnDemand>
+      <OnDemand>{isScanning && <TeacherSosialisasiScanModal onClose={() => scan(false)} />}</OnDemand>
     </>
   )
 }

@@ -15,10 +15,9 @@ import { useOncePerCode } from './useOncePerCode'
 import { useSelfAttend } from './writes'
 
 /** A signed-in teacher confirms attendance with the meeting's QR sheet, without looking for the own name. */
-export default function TeacherSosialisasiScanModal({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
+export default function TeacherSosialisasiScanModal({ onClose }: { onClose: () => void }) {
   const user = useAuthStore((session) => session.user)
   const guruId = user?.guru_id ?? user?.guru_profile?.id
-  if (!isOpen) return null
   return (
     <Modal title="Presensi Rapat Sosialisasi" onClose={onClose}>
       {guruId && user?.tenant_id ? (

@@ -116,7 +116,7 @@ function Settings({ stored }: { stored: Partial<WhatsappConfig> | null }) {
       </nav>
       {isBriefing && (
         <OnDemand>
-          <DailyExecutiveBriefingModal isOpen onClose={() => setBriefing(false)} />
+          <DailyExecutiveBriefingModal onClose={() => setBriefing(false)} />
         </OnDemand>
       )}
     </div>

@@ -8,7 +8,6 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   modalTitle: string
   reportTitle: string
@@ -18,11 +17,10 @@ type Props = {
 }
 
 export default function AccountingReportPrintModal(props: Props) {
-  const { isOpen, onClose, modalTitle, reportTitle, periodLabel, fileName, children } = props
-  const { ketuaKoperasi, bendaharaKoperasi, kepsek } = useDocumentSigners({ enabled: isOpen })
+  const { onClose, modalTitle, reportTitle, periodLabel, fileName, children } = props
+  const { ketuaKoperasi, bendaharaKoperasi, kepsek } = useDocumentSigners()
   return (
     <CoopPaperDialog
-      isOpen={isOpen}
       onClose={onClose}
       size="5xl"
       title={modalTitle}

@@ -81,7 +81,6 @@ export function ReportCard<Data>({ title, periodLabel, query, head, notice, ...p
       {isPrinting && lines && (
         <OnDemand>
           <AccountingReportPrintModal
-            isOpen
             onClose={() => setPrinting(false)}
             modalTitle={`Cetak ${title}`}
             reportTitle={title}

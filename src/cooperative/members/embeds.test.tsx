@@ -58,7 +58,7 @@ test('a new PIN is sent only with six digits', async () => {
 
 test('the ticked staff are enrolled at once', async () => {
   const onSuccess = vi.fn<() => void>()
-  await show(<MemberBulkAddModal isOpen onClose={nothing} onSuccess={onSuccess} />)
+  await show(<MemberBulkAddModal onClose={nothing} onSuccess={onSuccess} />)
   await press('Guru / Staf')
   await pressLabel(/Yuliana Puspitasari/)
   await press('Daftarkan 1 Anggota')

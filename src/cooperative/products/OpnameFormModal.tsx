@@ -37,7 +37,7 @@ export function OpnameFormModal({ product, isLoading, onSubmit, onClose }: Props
   }
 
   return (
-    <BasicModal isOpen title={`Stock Opname: ${product.name}`} onClose={onClose}>
+    <BasicModal title={`Stock Opname: ${product.name}`} onClose={onClose}>
       <form noValidate onSubmit={submit}>
         <div className="grid gap-3">
           <dl className="grid grid-cols-[auto_1fr] gap-x-3 rounded-md bg-sunken p-3 [&_dd]:text-right [&_dd]:font-medium [&_dt]:text-muted">

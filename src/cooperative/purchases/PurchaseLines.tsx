@@ -61,7 +61,7 @@ function LineEditor({ line, onChange, onClose }: Changing & { line: CoopPurchase
   }
 
   return (
-    <BasicModal isOpen size="sm" title={line.product.name} onClose={onClose}>
+    <BasicModal size="sm" title={line.product.name} onClose={onClose}>
       <form noValidate onSubmit={submit}>
         <div className="mb-3 grid grid-cols-[1fr_auto_auto] items-end gap-2">
           <AppInput

@@ -14,7 +14,7 @@ export default function SupplierDetailModal({ supplier, onClose }: { supplier: C
     'Alamat Kantor / Gudang': supplier.address,
   }
   return (
-    <BasicModal isOpen title={supplier.name} onClose={onClose}>
+    <BasicModal title={supplier.name} onClose={onClose}>
       <div className="grid gap-2">
         <Facts facts={Object.fromEntries(Object.entries(contacts).filter(([, value]) => value))} />
         <Facts

@@ -41,7 +41,7 @@ export default function SupplierFormModal({ editingSupplier, isSubmitting, onSub
   }
 
   return (
-    <BasicModal isOpen title={editingSupplier ? 'Edit Data Supplier' : 'Tambah Supplier Baru'} onClose={onClose}>
+    <BasicModal title={editingSupplier ? 'Edit Data Supplier' : 'Tambah Supplier Baru'} onClose={onClose}>
       <form noValidate onSubmit={submit}>
         <div className="grid gap-3">
           <AppInput

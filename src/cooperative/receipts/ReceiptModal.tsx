@@ -17,7 +17,6 @@ import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { whatsappText } from './whatsappText'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   selectedSale?: CoopSale | null
   /** The till names the sale's own buyer and offers WhatsApp. */
@@ -30,7 +29,7 @@ type Props = {
 }
 
 export default function ReceiptModal(props: Props) {
-  const { isOpen, onClose, selectedSale: sale, copy = 'shared' } = props
+  const { onClose, selectedSale: sale, copy = 'shared' } = props
   const profile = useQuery(coopSettingsQuery())
   const settings = props.coopSettings ?? profile.data ?? {}
   const print = useSalePrinter()
@@ -43,7 +42,7 @@ export default function ReceiptModal(props: Props) {
   }
 
   return (
-    <Frame isOpen={isOpen} onClose={onClose} title="Detail Struk Belanja" size="md">
+    <Frame onClose={onClose} title="Detail Struk Belanja" size="md">
       {sale && (
         <>
           <Slip sale={sale} copy={copy} settings={settings} buyer={buyerOf(sale, props)} />

@@ -94,13 +94,7 @@ export default function SalesHistoryTable({ copy, card }: Props) {
         )}
       />
       {shown && (
-        <ReceiptModal
-          isOpen
-          copy={copy}
-          selectedSale={shown}
-          memberInfo={shown.member}
-          onClose={() => show(undefined)}
-        />
+        <ReceiptModal copy={copy} selectedSale={shown} memberInfo={shown.member} onClose={() => show(undefined)} />
       )}
     </Card>
   )

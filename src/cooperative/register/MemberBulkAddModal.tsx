@@ -16,12 +16,7 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 
 import { memberKinds } from './memberKinds'
 
-type Props = { isOpen: boolean; onClose: () => void; onSuccess?: () => void }
-
-/** Enrols many students, or many of the staff, at once. */
-export default function MemberBulkAddModal({ isOpen, ...props }: Props) {
-  return isOpen && <Candidates {...props} />
-}
+type Props = { onClose: () => void; onSuccess?: () => void }
 
 const columns: TableColumn<NonMemberCandidate>[] = [
   { key: 'name', label: 'Nama' },
@@ -29,7 +24,8 @@ const columns: TableColumn<NonMemberCandidate>[] = [
   { key: 'className', label: 'Kelas / Unit' },
 ]
 
-function Candidates({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
+/** Enrols many students, or many of the staff, at once. */
+export default function MemberBulkAddModal({ onClose, onSuccess }: Props) {
   const [type, setType] = useState<'STUDENT' | 'TEACHER'>('STUDENT')
   const [kelasId, setKelasId] = useState('')
   const [search, setSearch] = useState('')

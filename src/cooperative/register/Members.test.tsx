@@ -73,7 +73,7 @@ test('somebody who leaves is paid out, and closing the profile keeps the rest of
 test('at the till the new member becomes the buyer, not another whom their number finds', async () => {
   await signIn(TREASURER)
   const onRegistered = vi.fn<() => void>()
-  showDialog(<QuickRegisterModal isOpen onClose={() => {}} onRegistered={onRegistered} />)
+  showDialog(<QuickRegisterModal onClose={() => {}} onRegistered={onRegistered} />)
   await press('Guru / Staf')
   await fillIn('Cari Calon Anggota', 'Yuliana Pusp')
   await press('Yuliana Puspitasari, S.Psi.')

@@ -52,7 +52,7 @@ export default function Members() {
       <OnDemand>
         {adding === 'one' && <AddMemberModal onClose={close} />}
         {adding === 'import' && <ImportMembersModal onClose={close} />}
-        {adding === 'many' && <MemberBulkAddModal isOpen onClose={close} />}
+        {adding === 'many' && <MemberBulkAddModal onClose={close} />}
         {openId && (
           <MemberDetailModalProxy
             isOpen

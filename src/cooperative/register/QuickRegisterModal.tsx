@@ -20,13 +20,8 @@ import { FailedRead } from '@/ui/feedback/FailedRead'
 
 import { memberKinds } from './memberKinds'
 
-type Props = { isOpen: boolean; onClose: () => void; onRegistered: (member: CoopMember) => void }
+type Props = { onClose: () => void; onRegistered: (member: CoopMember) => void }
 type Kind = (typeof memberKinds)[number]['id']
-
-/** Enrols a student or somebody of the staff without leaving the sale. It starts anew each time. */
-export default function QuickRegisterModal({ isOpen, ...props }: Props) {
-  return isOpen && <Registration {...props} />
-}
 
 /** The member as the till's search knows them. The sale goes on without that, too. */
 async function asBuyer(known: Pick<CoopMember, 'id' | 'memberNo' | 'name' | 'type'>) {
@@ -38,7 +33,8 @@ async function asBuyer(known: Pick<CoopMember, 'id' | 'memberNo' | 'name' | 'typ
   return hits.find(({ id }) => id === known.id) ?? cleanMember({ ...known, status: 'ACTIVE' })
 }
 
-function Registration({ onClose, onRegistered }: Omit<Props, 'isOpen'>) {
+/** Enrols a student or somebody of the staff without leaving the sale. It starts anew each time. */
+export default function QuickRegisterModal({ onClose, onRegistered }: Props) {
   const [type, setType] = useState<Kind>('STUDENT')
   const [search, setSearch] = useState('')
   const [chosen, choose] = useState<NonMemberCandidate>()

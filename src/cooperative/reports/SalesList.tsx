@@ -109,9 +109,7 @@ export function SalesList({ filter, paging, onSearch }: Props) {
         )}
       />
       <OnDemand>
-        {shown && (
-          <ReceiptModal isOpen selectedSale={shown} memberInfo={shown.member} onClose={() => show(undefined)} />
-        )}
+        {shown && <ReceiptModal selectedSale={shown} memberInfo={shown.member} onClose={() => show(undefined)} />}
       </OnDemand>
     </>
   )

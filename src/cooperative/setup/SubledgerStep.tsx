@@ -126,7 +126,7 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
       </ModalFooter>
       {isAdding && (
         <OnDemand>
-          <MemberBulkAddModal isOpen onClose={() => setAdding(false)} onSuccess={() => setAdding(false)} />
+          <MemberBulkAddModal onClose={() => setAdding(false)} onSuccess={() => setAdding(false)} />
         </OnDemand>
       )}
     </>

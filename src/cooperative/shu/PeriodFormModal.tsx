@@ -29,13 +29,9 @@ const schema = z.object({
   totalExpense: number('Total biaya'),
 })
 
-type Props = { isOpen: boolean; onClose: () => void; onSuccess?: () => void }
+type Props = { onClose: () => void; onSuccess?: () => void }
 
-export default function PeriodFormModal(props: Props) {
-  return props.isOpen && <PeriodForm {...props} />
-}
-
-function PeriodForm({ onClose, onSuccess }: Props) {
+export default function PeriodFormModal({ onClose, onSuccess }: Props) {
   const create = useCreatePeriod()
   const last = Number(getTenantToday().slice(0, 4)) - 1
   const form = useRecordForm({

@@ -107,7 +107,7 @@ export default function ShuPeriodsSettingTable({ onOpen }: { onOpen?: (id: strin
           )}
         />
       </Card>
-      <OnDemand>{isAdding && <PeriodFormModal isOpen onClose={() => setAdding(false)} />}</OnDemand>
+      <OnDemand>{isAdding && <PeriodFormModal onClose={() => setAdding(false)} />}</OnDemand>
     </>
   )
 }

@@ -8,7 +8,7 @@ import UnifiedCashierModal from './UnifiedCashierModal'
 
 test('Enter serves the one member whom the present text finds, never an earlier hit', async () => {
   await signIn('koperasi@sekolah.test')
-  showDialog(<UnifiedCashierModal isOpen onClose={() => {}} />)
+  showDialog(<UnifiedCashierModal onClose={() => {}} />)
   await fillIn('Cari anggota', 'Joko Widianto{Enter}')
   await screen.findByText('Angsuran Pinjaman #3')
   await press('Ganti Anggota')

@@ -14,14 +14,10 @@ import { MemberCounter } from './MemberCounter'
 
 const CodeScanner = lazy(() => import('@/ui/dialog/CodeScanner'))
 
-type Props = { isOpen: boolean; onClose: () => void; activeMember?: Pick<CoopMember, 'id'> | null }
+type Props = { onClose: () => void; activeMember?: Pick<CoopMember, 'id'> | null }
 
 /** The counter at the till. It begins with the till's buyer, if there is one. */
-export default function UnifiedCashierModal({ isOpen, ...props }: Props) {
-  return isOpen && <Counter {...props} />
-}
-
-function Counter({ onClose, activeMember }: Omit<Props, 'isOpen'>) {
+export default function UnifiedCashierModal({ onClose, activeMember }: Props) {
   const [memberId, select] = useState(activeMember?.id)
   const next = () => select(undefined)
   return (

@@ -97,8 +97,8 @@ export default function POS({ hideLayout = false }: { hideLayout?: boolean }) {
       <OnDemand text="Memuat Modul...">
         {dialog === 'payment' && <PaymentModal till={till} />}
         {dialog === 'held' && <HeldCartsModal onResumed={till.resetPayment} onClose={close} />}
-        {dialog === 'register' && <QuickRegisterModal isOpen onRegistered={setSelectedMember} onClose={close} />}
-        {dialog === 'teller' && <UnifiedCashierModal isOpen activeMember={selectedMember} onClose={close} />}
+        {dialog === 'register' && <QuickRegisterModal onRegistered={setSelectedMember} onClose={close} />}
+        {dialog === 'teller' && <UnifiedCashierModal activeMember={selectedMember} onClose={close} />}
       </OnDemand>
     </>
   )

@@ -8,7 +8,7 @@ import type { Till } from './usePosState'
 export default function PaymentModal({ till }: { till: Till }) {
   const sale = till.lastSaleRecord
   return (
-    <BasicModal isOpen title="Pembayaran" size="sm" onClose={() => !till.processing && till.nextCustomer()}>
+    <BasicModal title="Pembayaran" size="sm" onClose={() => !till.processing && till.nextCustomer()}>
       {sale ? (
         <SaleDone sale={sale} onNext={till.nextCustomer} />
       ) : (

@@ -35,7 +35,7 @@ export function SaleDone({ sale, onNext }: { sale: CoopSale; onNext: () => void 
       </div>
       <AppButton onClick={onNext}>Transaksi Baru</AppButton>
       <OnDemand text="Memuat Modul...">
-        {showsReceipt && <ReceiptModal isOpen copy="till" selectedSale={sale} onClose={() => showReceipt(false)} />}
+        {showsReceipt && <ReceiptModal copy="till" selectedSale={sale} onClose={() => showReceipt(false)} />}
       </OnDemand>
     </div>
   )

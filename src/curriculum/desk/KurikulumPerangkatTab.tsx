@@ -102,10 +102,9 @@ export default function KurikulumPerangkatTab(period: Period) {
         <NoRows name="guru" icon={FileText} onClear={isNarrowed && clear} />
       )}
       <OnDemand>
-        {typeof dialog === 'object' && <PerangkatAjarReviewModal isOpen perangkat={dialog} onClose={close} />}
+        {typeof dialog === 'object' && <PerangkatAjarReviewModal perangkat={dialog} onClose={close} />}
         {dialog === 'rollover' && (
           <PerangkatAjarRolloverModal
-            isOpen
             currentTargetTpId={period.tahunPelajaranId}
             onSuccess={() => void dataChanged('perangkat-ajar')}
             onClose={close}

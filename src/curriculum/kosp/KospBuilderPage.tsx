@@ -124,7 +124,6 @@ function Sections({ id, year, picker }: { id: string; year: string; picker: Reac
       <OnDemand>
         {editing && config && (
           <KospWordEditorModal
-            isOpen
             documentTitle={`KOSP TP ${year}`}
             pages={editing.pages}
             initialPageIndex={editing.first}

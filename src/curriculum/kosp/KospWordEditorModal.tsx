@@ -2,7 +2,6 @@ import { WordEditorModal } from '@/curriculum/editor/embeds'
 import type { EditorPage, EditorPageConfig } from '@/curriculum/editor/rules'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   documentTitle?: string
   pages: EditorPage[]
@@ -21,6 +20,7 @@ export default function KospWordEditorModal({
 }: Props) {
   return (
     <WordEditorModal
+      isOpen
       {...rest}
       title={`Live Word Editor — ${documentTitle}`}
       printTitle={documentTitle}

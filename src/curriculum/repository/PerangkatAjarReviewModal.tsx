@@ -23,9 +23,9 @@ const decisions = [
   { value: 'REJECTED', label: 'Perlu revisi' },
 ]
 
-type Props = { isOpen: boolean; onClose: () => void; perangkat: PerangkatAjar }
+type Props = { onClose: () => void; perangkat: PerangkatAjar }
 
-export default function PerangkatAjarReviewModal({ isOpen, onClose, perangkat }: Props) {
+export default function PerangkatAjarReviewModal({ onClose, perangkat }: Props) {
   const [form, setForm] = useState({ status: perangkat.status, catatan_reviewer: perangkat.catatan_reviewer ?? '' })
   const review = useWrite(
     (data: PerangkatReview) => kurikulumApi.reviewPerangkatAjar(perangkat.id, data),
@@ -44,7 +44,7 @@ export default function PerangkatAjarReviewModal({ isOpen, onClose, perangkat }:
     .filter(Boolean)
     .join(' • ')
   return (
-    <Modal isOpen={isOpen} title="Verifikasi Perangkat Ajar" description={description} size="6xl" onClose={onClose}>
+    <Modal title="Verifikasi Perangkat Ajar" description={description} size="6xl" onClose={onClose}>
       <div className="grid gap-4 lg:grid-cols-[1fr_18rem]">
         <WholeDocument perangkat={perangkat} />
         <div className="space-y-3">

@@ -30,7 +30,6 @@ const modes = [
 const everybody = '✨ Seluruh Guru Pendidik (Salin Massal)'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   onSuccess?: (data: unknown) => void
   currentTargetTpId?: string
@@ -39,13 +38,7 @@ type Props = {
   isGuruContext?: boolean
 }
 
-export default function PerangkatAjarRolloverModal({
-  isOpen,
-  onClose,
-  onSuccess,
-  isGuruContext = false,
-  ...current
-}: Props) {
+export default function PerangkatAjarRolloverModal({ onClose, onSuccess, isGuruContext = false, ...current }: Props) {
   const { rawList: years, activeYear } = useTahunPelajaranOptions()
   const educators = useGuruOptions({ enabled: !isGuruContext }).rawList
   const [chosenSource, setSource] = useState<string>()
@@ -80,7 +73,6 @@ export default function PerangkatAjarRolloverModal({
 
   return (
     <Modal
-      isOpen={isOpen}
       onClose={onClose}
       disableClose={copy.isPending}
       size="2xl"

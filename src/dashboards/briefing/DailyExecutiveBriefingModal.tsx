@@ -15,10 +15,9 @@ import { DailyBriefingView } from './DailyBriefingView'
 import { briefingQueries } from './queries'
 import { useSaveBriefingTarget, useSendBriefing } from './writes'
 
-export default function DailyExecutiveBriefingModal({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
+export default function DailyExecutiveBriefingModal({ onClose }: { onClose: () => void }) {
   return (
     <Modal
-      isOpen={isOpen}
       size="7xl"
       title={
         <>
@@ -28,7 +27,7 @@ export default function DailyExecutiveBriefingModal({ isOpen, onClose }: { isOpe
       description="Pratinjau data agregasi seluruh divisi & uji coba pengiriman pesan WhatsApp bertoken aman."
       onClose={onClose}
     >
-      {isOpen && <Preview />}
+      <Preview />
     </Modal>
   )
 }

@@ -18,12 +18,12 @@ import { pagesIn, withLetterhead, type SkArsip } from './rules'
 import { useDecreeSchool } from './useDecreeSchool'
 import { useDeleteArsip } from './writes'
 
-type Props = { isOpen: boolean; onClose: () => void }
+type Props = { onClose: () => void }
 
 /** The decrees that were issued. Printing one again adds no entry. */
-export default function SkWaliKelasArsipModal({ isOpen, onClose }: Props) {
+export default function SkWaliKelasArsipModal({ onClose }: Props) {
   const [search, setSearch] = useState('')
-  const archive = useQuery({ ...skArsipQuery(search), enabled: isOpen })
+  const archive = useQuery(skArsipQuery(search))
   const deletion = useDeleteArsip()
   const opening = useMutation({
     mutationFn: async (row: SkArsip) => (await skArsipApi.getArsipById(row.id)) ?? row,
@@ -56,13 +56,7 @@ export default function SkWaliKelasArsipModal({ isOpen, onClose }: Props) {
   )
   return (
     <>
-      <Modal
-        isOpen={isOpen}
-        title="📁 Arsip SK Wali Kelas yang Pernah Dicetak"
-        size="5xl"
-        contentClassName="px-0"
-        onClose={onClose}
-      >
+      <Modal title="📁 Arsip SK Wali Kelas yang Pernah Dicetak" size="5xl" contentClassName="px-0" onClose={onClose}>
         <Table
           data={archive.isLoading ? [] : archive}
           name="Arsip SK"

@@ -22,16 +22,12 @@ import { packDecrees, printSkMassal, type ZipProgress } from './bulk'
 import { zipNameOf } from './rules'
 import { useDecreeSchool } from './useDecreeSchool'
 
-type Props = { isOpen: boolean; onClose: () => void }
-
-/** The decrees of all homeroom teachers at once: in one print, or as one file each. */
-export default function SkWaliKelasMassalModal(props: Props) {
-  return props.isOpen ? <Generator {...props} /> : null
-}
+type Props = { onClose: () => void }
 
 const wrapping = 'h-auto min-h-control py-1.5 whitespace-normal'
 
-function Generator({ onClose }: Props) {
+/** The decrees of all homeroom teachers at once: in one print, or as one file each. */
+export default function SkWaliKelasMassalModal({ onClose }: Props) {
   const assignments = useQuery(assignmentsQuery({}, 200))
   const { school, template, portableLetterhead, isLoading, failures } = useDecreeSchool()
   const [leftOut, leaveOut] = useState<string[]>([])

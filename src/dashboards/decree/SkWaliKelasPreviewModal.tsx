@@ -8,14 +8,10 @@ import { skArsipApi } from './api'
 import { archiveEntryOf, decreePages, mergeValuesOf, withLetterhead, type SkData, type SkPage } from './rules'
 import { useDecreeSchool } from './useDecreeSchool'
 
-type Props = { isOpen: boolean; onClose: () => void; skData: SkData }
+type Props = { onClose: () => void; skData: SkData }
 
 /** One teacher's decree. Every print of it goes into the archive. */
-export default function SkWaliKelasPreviewModal(props: Props) {
-  return props.isOpen ? <Preview {...props} /> : null
-}
-
-function Preview({ skData, onClose }: Props) {
+export default function SkWaliKelasPreviewModal({ skData, onClose }: Props) {
   const { school, template, letterhead, isLoading, hasFailed, failures } = useDecreeSchool()
   const name = skData.namaGuru || 'Resmi'
   const title = `Pratinjau SK Wali Kelas - ${name}`

@@ -21,17 +21,15 @@ import {
 } from './rules'
 import { useSaveSkTemplate } from './writes'
 
-type Props = { isOpen: boolean; onClose: () => void; onSaved?: () => void }
+type Props = { onClose: () => void; onSaved?: () => void }
 
 const title = 'Pengaturan Template Master SK Wali Kelas (Terpusat Database)'
 
-/** The one template from which all of the school's homeroom decrees are made. */
+/**
+ * The one template from which all of the school's homeroom decrees are made. Only what has just been read is edited:
+ * saving replaces it whole.
+ */
 export default function SkWaliKelasTemplateModal(props: Props) {
-  return props.isOpen ? <StoredTemplate {...props} /> : null
-}
-
-/** Only what has just been read is edited: saving replaces the school's template whole. */
-function StoredTemplate(props: Props) {
   const profile = useQuery({ ...academicQueries.sekolah(), refetchOnMount: 'always' })
   const [stored, keep] = useState<SkTemplate>()
   if (!stored && profile.isSuccess && profile.isFetchedAfterMount) keep(resolveSkTemplate(profile.data))

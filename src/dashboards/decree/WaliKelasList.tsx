@@ -106,11 +106,11 @@ export function WaliKelasList({ selectedTpId, searchQuery = '', canManage, onSho
         )}
         {dialog?.kind === 'copy' && <CopyAssignments targetId={selectedTpId} onCopied={onShowYear} onClose={close} />}
         {dialog?.kind === 'decree' && dialog.row && (
-          <SkWaliKelasPreviewModal isOpen skData={{ ...skDataOf(dialog.row), tahunPelajaran }} onClose={close} />
+          <SkWaliKelasPreviewModal skData={{ ...skDataOf(dialog.row), tahunPelajaran }} onClose={close} />
         )}
-        {dialog?.kind === 'template' && <SkWaliKelasTemplateModal isOpen onClose={close} />}
-        {dialog?.kind === 'bulk' && <SkWaliKelasMassalModal isOpen onClose={close} />}
-        {dialog?.kind === 'archive' && <SkWaliKelasArsipModal isOpen onClose={close} />}
+        {dialog?.kind === 'template' && <SkWaliKelasTemplateModal onClose={close} />}
+        {dialog?.kind === 'bulk' && <SkWaliKelasMassalModal onClose={close} />}
+        {dialog?.kind === 'archive' && <SkWaliKelasArsipModal onClose={close} />}
       </OnDemand>
     </Card>
   )

@@ -74,7 +74,6 @@ export default function EarlyWarning(own: ClassProps) {
       <OnDemand>
         {dialog?.kind === 'tracking' && (
           <TrackingSiswaModal
-            isOpen
             siswaId={dialog.entry.id}
             siswaNama={dialog.entry.nama}
             kelasId={own.kelasId}

@@ -118,7 +118,7 @@ export function KepsekRingkasanTab() {
       </Suspense>
       <LiveLessons />
       <TeacherStandings />
-      <OnDemand>{isBriefing && <DailyExecutiveBriefingModal isOpen onClose={() => brief(false)} />}</OnDemand>
+      <OnDemand>{isBriefing && <DailyExecutiveBriefingModal onClose={() => brief(false)} />}</OnDemand>
     </>
   )
 }

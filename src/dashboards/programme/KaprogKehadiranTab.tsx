@@ -116,9 +116,7 @@ export default function KaprogKehadiranTab({ kelasKehadiranList, atRiskStudents,
           </ModalFooter>
         </Modal>
       )}
-      <OnDemand>
-        {tracked && <TrackingSiswaModal isOpen {...scope} {...tracked} onClose={() => track(undefined)} />}
-      </OnDemand>
+      <OnDemand>{tracked && <TrackingSiswaModal {...scope} {...tracked} onClose={() => track(undefined)} />}</OnDemand>
     </>
   )
 }

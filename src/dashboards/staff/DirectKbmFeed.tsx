@@ -108,7 +108,7 @@ export function useJournal() {
   const [target, setTarget] = useState<JournalTarget>()
   const dialog = target && (
     <OnDemand>
-      <JurnalKbmModal isOpen sesiId={target.sesiId} initialData={target.progres} onClose={() => setTarget(undefined)} />
+      <JurnalKbmModal sesiId={target.sesiId} initialData={target.progres} onClose={() => setTarget(undefined)} />
     </OnDemand>
   )
   return { openJournal: setTarget, dialog }

@@ -23,7 +23,6 @@ export default function ExamCall({ studentName, kelasNama, isOnExamTab, onGoToCb
   if (isOnExamTab || !fresh.length) return null
   return (
     <SiswaExamDispatchModal
-      isOpen
       activeExams={open}
       studentName={studentName}
       classNameTitle={kelasNama}

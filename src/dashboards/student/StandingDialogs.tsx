@@ -8,7 +8,7 @@ import { Progress } from '@/ui/feedback/Progress'
 import { signed, type RecordBook } from './standing'
 import { Empty, Points, Standings, type StandingsProps } from './Standings'
 
-type Dialog = { isOpen: boolean; onClose: () => void }
+type Dialog = { onClose: () => void }
 
 const SmallDialog = ({
   closeText,
@@ -85,14 +85,12 @@ export function MonthlyAttendanceDialog({
 }
 
 export const ClassStandingsDialog = ({
-  isOpen,
   onClose,
   currentClassName,
   selectedMonthFormatted,
   ...standings
 }: Dialog & StandingsProps & Record<'currentClassName' | 'selectedMonthFormatted', string>) => (
   <SmallDialog
-    isOpen={isOpen}
     onClose={onClose}
     title="Klasemen Kedisiplinan Kelas"
     description={`Kelas ${currentClassName} • ${selectedMonthFormatted}`}
@@ -106,17 +104,10 @@ export const ClassStandingsDialog = ({
 
 type BookProps = Dialog & Pick<RecordBook, 'bukuCatatanList' | 'totalPoinPrestasi' | 'prestasiCount'>
 
-export function AchievementBookDialog({
-  isOpen,
-  onClose,
-  bukuCatatanList,
-  totalPoinPrestasi,
-  prestasiCount,
-}: BookProps) {
+export function AchievementBookDialog({ onClose, bukuCatatanList, totalPoinPrestasi, prestasiCount }: BookProps) {
   const achievements = bukuCatatanList.filter(({ type }) => type === 'PRESTASI')
   return (
     <SmallDialog
-      isOpen={isOpen}
       onClose={onClose}
       title="Buku Catatan Prestasi & Penghargaan"
       description={`Total +${totalPoinPrestasi} Poin Bonus • ${prestasiCount} Penghargaan`}

@@ -83,7 +83,6 @@ export default function StudentExamTab({ kelasId }: { kelasId: string }) {
       <OnDemand text="Memuat denah...">
         {dialog?.kind === 'plan' && (
           <CbtDenahModal
-            isOpen
             isReadOnly
             eventName={activeEvent?.nama_event}
             roomMappings={loadRoomMappings(tenantId, dialog.exam.event_id) ?? undefined}

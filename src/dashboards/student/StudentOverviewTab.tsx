@@ -121,7 +121,6 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
       <OnDemand text="Memuat rincian...">
         {dialog === 'month' && month.data && (
           <MonthlyAttendanceDialog
-            isOpen
             selectedMonthFormatted={monthName}
             attendanceRate={attendanceRate}
             monthStats={{
@@ -136,7 +135,6 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
         )}
         {dialog === 'standings' && (
           <ClassStandingsDialog
-            isOpen
             students={standings.data}
             currentClassName={currentClassName}
             selectedMonthFormatted={monthName}
@@ -144,7 +142,7 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
             onClose={close}
           />
         )}
-        {dialog === 'achievements' && book && <AchievementBookDialog isOpen {...book} onClose={close} />}
+        {dialog === 'achievements' && book && <AchievementBookDialog {...book} onClose={close} />}
       </OnDemand>
     </div>
   )

@@ -99,7 +99,7 @@ export default function StudentPortalTab({ hasTab, onNavigateTab, onBackToBerand
           />
         ))}
       <Unread name="Jadwal rapat" reads={[meeting]} className="col-span-full px-gutter py-2" />
-      <OnDemand>{isScanning && <TeacherSosialisasiScanModal isOpen onClose={() => scan(false)} />}</OnDemand>
+      <OnDemand>{isScanning && <TeacherSosialisasiScanModal onClose={() => scan(false)} />}</OnDemand>
     </HubCard>
   )
 }

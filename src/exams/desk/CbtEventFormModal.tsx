@@ -16,7 +16,6 @@ import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
 import { eventCodeOf } from './rules'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   event?: CbtEvent
   defaultTpId?: string
@@ -42,7 +41,7 @@ const ways = [
   { value: 'MANDIRI', label: 'Mandiri (oleh guru)' },
 ]
 
-export function CbtEventFormModal({ isOpen, onClose, event, defaultTpId = '', tpOptions, onSuccess }: Props) {
+export function CbtEventFormModal({ onClose, event, defaultTpId = '', tpOptions, onSuccess }: Props) {
   const { tingkatList } = useJenjang()
   const [values, setValues] = useState({
     tahun_pelajaran_id: event?.tahun_pelajaran_id ?? defaultTpId,
@@ -103,7 +102,7 @@ export function CbtEventFormModal({ isOpen, onClose, event, defaultTpId = '', tp
   }
 
   return (
-    <Modal isOpen={isOpen} title={event ? 'Ubah Event CBT' : 'Tambah Event CBT'} size="2xl" onClose={onClose}>
+    <Modal title={event ? 'Ubah Event CBT' : 'Tambah Event CBT'} size="2xl" onClose={onClose}>
       <form onSubmit={submit}>
         <ModalBody>
           <AppInput label="Nama Event" {...typed('nama_event')} />

@@ -113,7 +113,6 @@ export default function CbtEventSettingsTable({ onSelectEventForOrchestrator, is
       ))}
       {form && (
         <CbtEventFormModal
-          isOpen
           {...form}
           tpOptions={years.options}
           onClose={() => openForm(undefined)}

@@ -15,7 +15,6 @@ test.each([
   const exams = states.map((status_jadwal) => ({ id: status_jadwal, mapel: 'Sejarah', status_jadwal }) as MyExam)
   render(
     <SiswaExamDispatchModal
-      isOpen
       activeExams={exams}
       studentName="EKA YULIANTI"
       onClose={() => {}}

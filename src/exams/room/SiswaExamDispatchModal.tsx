@@ -11,7 +11,6 @@ import { Badge } from '@/ui/feedback/Badge'
 import { examRoomAddress, greetingName, sessionTitle } from './rules'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   /** Those that `isCbtExamOpen` holds for. */
   activeExams?: MyExam[] | null
@@ -23,9 +22,9 @@ type Props = {
 
 /** Calls a student to the exams that are open for them now. */
 export default function SiswaExamDispatchModal(props: Props) {
-  const { isOpen, onClose, activeExams: exams, classNameTitle, eventName, onGoToCbtTab } = props
+  const { onClose, activeExams: exams, classNameTitle, eventName, onGoToCbtTab } = props
   const titleId = useId()
-  if (!isOpen || !exams?.length) return null
+  if (!exams?.length) return null
   const isWaiting = exams.every(({ status_jadwal }) => status_jadwal === 'DRAFT')
   const name = greetingName(props.studentName)
   return (

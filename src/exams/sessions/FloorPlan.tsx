@@ -10,7 +10,6 @@ export function FloorPlan({ jadwal, onClose }: { jadwal: JadwalUjian; onClose: (
   return (
     <OnDemand>
       <CbtDenahModal
-        isOpen
         isReadOnly
         highlightRoomCode={roomCode}
         highlightLabel={`Ruang ${roomCode}`}

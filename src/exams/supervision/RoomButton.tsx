@@ -38,7 +38,6 @@ function EventPlan({ roomCode, label, onClose }: Pick<Props, 'roomCode' | 'label
   const [kept] = useState(() => loadRoomMappings(tenantId, activeEvent?.id))
   return (
     <CbtDenahModal
-      isOpen
       isReadOnly={!isManager}
       roomMappings={kept?.length ? kept : activeEvent?.room_mappings}
       highlightRoomCode={roomCode}

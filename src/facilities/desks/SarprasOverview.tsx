@@ -102,7 +102,7 @@ export function SarprasOverview({ onTabSelect, ...overview }: Props) {
         </div>
       </Operations>
       <OnDemand>
-        {dialog === 'scan' && <QuickScanLoanModal isOpen onClose={close} />}
+        {dialog === 'scan' && <QuickScanLoanModal onClose={close} />}
         {dialog === 'asset' && <AssetForm onSuccess={close} onCancel={close} />}
       </OnDemand>
     </div>

@@ -41,7 +41,7 @@ export default function ToolmanDashboard() {
           rekap: loaded('Memuat dokumen & kartu alat...', <CetakBerkasSarprasPage hideLayout />),
         }}
       />
-      <OnDemand>{isScanning && <QuickScanLoanModal isOpen onClose={() => scan(false)} />}</OnDemand>
+      <OnDemand>{isScanning && <QuickScanLoanModal onClose={() => scan(false)} />}</OnDemand>
     </>
   )
 }

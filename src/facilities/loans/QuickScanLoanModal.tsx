@@ -24,9 +24,9 @@ import { LoanTermsFields } from './LoanTermsFields'
 const CodeScanner = lazy(() => import('@/ui/dialog/CodeScanner'))
 
 /** The counter's shortcut: an item's label leads to its return, or to the next loan. */
-export default function QuickScanLoanModal({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
+export default function QuickScanLoanModal({ onClose }: { onClose: () => void }) {
   return (
-    <Modal isOpen={isOpen} title="Scan Pinjam & Kembali" size="lg" placement="top" onClose={onClose}>
+    <Modal title="Scan Pinjam & Kembali" size="lg" placement="top" onClose={onClose}>
       <Counter />
     </Modal>
   )

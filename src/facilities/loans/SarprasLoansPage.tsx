@@ -94,7 +94,7 @@ function Loans() {
       />
       <OnDemand>
         {dialog === 'request' && <LoanRequestForm onSuccess={close} onCancel={close} />}
-        {dialog === 'scan' && <QuickScanLoanModal isOpen onClose={close} />}
+        {dialog === 'scan' && <QuickScanLoanModal onClose={close} />}
       </OnDemand>
     </Card>
   )

@@ -82,7 +82,7 @@ test('a new plan opens at once', async () => {
 })
 
 const dialog = (isReadOnly: boolean) => (
-  <CbtDenahModal isOpen isReadOnly={isReadOnly} highlightRoomCode="R.03" eventName="PAS Ganjil" onClose={() => {}} />
+  <CbtDenahModal isReadOnly={isReadOnly} highlightRoomCode="R.03" eventName="PAS Ganjil" onClose={() => {}} />
 )
 
 test('a candidate is shown the room, on the path of the exams where the other is refused', async () => {
@@ -110,7 +110,7 @@ test('the committee is asked before Escape closes the dialog over its edits', as
   const onClose = vi.fn<() => void>()
   showDialog(
     <ConfirmProvider>
-      <CbtDenahModal isOpen onClose={onClose} />
+      <CbtDenahModal onClose={onClose} />
     </ConfirmProvider>,
   )
   await press('MUSHOLA')

@@ -10,7 +10,6 @@ export default function StudentTranscript({ student, onClose }: { student: Liste
   const read = useQuery(raporQueries.transkrip({ siswa_id: student.id }))
   return (
     <TranskripModal
-      isOpen
       selectedStudent={student}
       transkripData={read.data}
       isLoading={read.isLoading}

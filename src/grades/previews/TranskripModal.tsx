@@ -22,7 +22,6 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   selectedStudent?: ListedStudent | null
   transkripData?: TranskripData | null
@@ -31,16 +30,9 @@ type Props = {
   failure?: ReactNode
 }
 
-export function TranskripModal({
-  isOpen,
-  onClose,
-  selectedStudent: student,
-  transkripData,
-  isLoading,
-  failure,
-}: Props) {
+export function TranskripModal({ onClose, selectedStudent: student, transkripData, isLoading, failure }: Props) {
   const [isSaving, setSaving] = useState(false)
-  if (!isOpen || !student) return null
+  if (!student) return null
   const transcript = isLoading ? undefined : transkripData
   const name = student.nama_siswa ?? ''
   const buildPdf = async () => (await loadTranscript()).buildTranskripPdf(student, transcript!)

@@ -21,7 +21,7 @@ export function DeskDialog({ dialog, of, major, onClose }: Props) {
   const job = { ...of, siswaId: row.id }
   switch (dialog.name) {
     case 'biodata':
-      return <BiodataPrintModal isOpen siswaId={row.id} onClose={onClose} />
+      return <BiodataPrintModal siswaId={row.id} onClose={onClose} />
     case 'semester':
       return <RaporSemesterPrintModal job={job} onClose={onClose} />
     case 'p5':
@@ -29,13 +29,12 @@ export function DeskDialog({ dialog, of, major, onClose }: Props) {
     case 'pkl':
       return <RaporPklPrintModal student={row} of={of} onClose={onClose} />
     case 'sertifikat':
-      return <SertifikatPklPrintModal isOpen siswa={row} penempatanId={dialog.placementId} onClose={onClose} />
+      return <SertifikatPklPrintModal siswa={row} penempatanId={dialog.placementId} onClose={onClose} />
     case 'transkrip':
       return <StudentTranscript student={row} onClose={onClose} />
     case 'ukk':
       return (
         <UkkSertifikatModal
-          isOpen
           siswaId={row.id}
           namaSiswa={row.nama_siswa}
           kelasId={of.kelasId}

@@ -26,28 +26,24 @@ import {
 } from './rules'
 import { Sheets } from './Sheets'
 
-type Props = { isOpen: boolean; onClose: () => void; studentsList?: CertifiedStudent[] } & Partial<
+type Props = { onClose: () => void; studentsList?: CertifiedStudent[] } & Partial<
   Record<
     'siswaId' | 'namaSiswa' | 'nomorSertifikat' | 'kelasId' | 'kelasNama' | 'jurusanId' | 'jurusanNama' | 'tahunAjaran',
     string
   >
 >
 
-export default function UkkSertifikatModal({ isOpen, ...props }: Props) {
-  return isOpen && <UkkSertifikatView {...props} />
-}
-
 const choicesOf = (list: readonly { id: string; label: string }[]) =>
   list.map(({ id, label }) => ({ value: id, label }))
 
-function UkkSertifikatView({
+export default function UkkSertifikatModal({
   studentsList = [],
   jurusanId = '',
   jurusanNama,
   kelasNama,
   onClose,
   ...given
-}: Omit<Props, 'isOpen'>) {
+}: Props) {
   const year = given.tahunAjaran || resolveSchoolYearLabel()
   const results = useQuery(ukkQueries.results({ jurusan_id: jurusanId, kelas_id: given.kelasId, tahun_ajaran: year }))
   const settings = useQuery(ukkQueries.settings({ jurusanId, year }))

@@ -159,7 +159,6 @@ export default function UkkRoster({ exam, readOnly, roster, sessions, list }: Pr
         {dialog?.name === 'result' && <UkkResultFormModal exam={exam} row={dialog.row} onClose={close} />}
         {dialog?.name === 'certificate' && (
           <UkkSertifikatModal
-            isOpen
             siswaId={dialog.row.siswa_id}
             kelasNama={classesOf(graded).length === 1 ? dialog.row.kelas : undefined}
             jurusanId={exam.jurusanId}

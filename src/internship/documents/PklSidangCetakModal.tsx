@@ -193,7 +193,6 @@ export default function PklSidangCetakModal({ rows: given, tahunPelajaran, onClo
       <OnDemand>
         {signing && (
           <Pad
-            isOpen
             title={`Tanda Tangan ${labels[signing]}`}
             penName={labels[signing]}
             onSave={(picture) => sign(signing, picture)}

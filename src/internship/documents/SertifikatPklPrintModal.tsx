@@ -31,18 +31,13 @@ import {
 } from './rules'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   penempatanId: string
   siswa: { id: string; nama_siswa: string; nis?: string; nisn?: string }
 }
 
 /** Shows one placement's certificate. What is chosen here also holds for the report desk's own runs. */
-export default function SertifikatPklPrintModal({ isOpen, ...props }: Props) {
-  return isOpen && <Dialog {...props} />
-}
-
-function Dialog({ onClose, penempatanId, siswa }: Omit<Props, 'isOpen'>) {
+export default function SertifikatPklPrintModal({ onClose, penempatanId, siswa }: Props) {
   const read = useQuery({ ...hubinQueries.certificate(penempatanId), staleTime: 0 })
   useDocumentRead('Data sertifikat', read)
   const { tenantInfo, rawSekolah, rawTenant, logoDaerahBase64, logoSekolahBase64 } = usePrintHeaderData()

@@ -69,7 +69,6 @@ export function useStudentSignatures(period: GradePeriod) {
 
   const pad = signing && (
     <Pad
-      isOpen
       title="Tanda Tangan Peserta Sidang"
       penName={signing.nama_siswa}
       onSave={(ttd_siswa) => void save(signing, { ttd_siswa, waktu_ttd_siswa: new Date().toISOString() })}

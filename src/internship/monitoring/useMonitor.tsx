@@ -149,7 +149,7 @@ export function useMonitor(kind: GradeKind, rows: NilaiPkl[], major = '') {
     dialogs: (
       <OnDemand>
         {reminder && !teachers.isLoading && (
-          <UniversalSendWaModal isOpen {...proposal(reminder)} onClose={() => remind(undefined)} />
+          <UniversalSendWaModal {...proposal(reminder)} onClose={() => remind(undefined)} />
         )}
         {claimed && <PklSanggahModal student={claimed} canReview onClose={() => claim(undefined)} />}
       </OnDemand>

@@ -82,7 +82,6 @@ const toRecord = (values: Values): MitraBody => ({
 })
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   onSubmit: (record: MitraBody) => unknown
   editingMitra?: MitraBody | null
@@ -90,11 +89,13 @@ type Props = {
   isEditKontakOnly?: boolean
 }
 
-export default function MitraFormModal({ isOpen, ...props }: Props) {
-  return isOpen && <Form {...props} />
-}
-
-function Form({ editingMitra: stored, isEditKontakOnly, isPending, onSubmit, onClose }: Omit<Props, 'isOpen'>) {
+export default function MitraFormModal({
+  editingMitra: stored,
+  isEditKontakOnly,
+  isPending,
+  onSubmit,
+  onClose,
+}: Props) {
   const submit = useMutation({ mutationFn: async (record: MitraBody) => onSubmit(record) })
   const form = useRecordForm({
     // Nobody can mend a field that is hidden.

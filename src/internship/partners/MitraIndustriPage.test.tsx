@@ -64,9 +64,7 @@ test('a supervisor changes the contact, and the rest goes as it is stored', asyn
 test('fields that the form was never given are not emptied', async () => {
   await signIn('hubin@sekolah.test')
   const onSubmit = vi.fn<(record: object) => void>()
-  showDialog(
-    <MitraFormModal isOpen isEditKontakOnly editingMitra={{ nama: BANK }} onSubmit={onSubmit} onClose={() => {}} />,
-  )
+  showDialog(<MitraFormModal isEditKontakOnly editingMitra={{ nama: BANK }} onSubmit={onSubmit} onClose={() => {}} />)
   await fillIn('Nama PIC', 'Rina')
   await press('Simpan Perubahan')
   await waitFor(() => expect(onSubmit).toHaveBeenCalledWith({ nama: BANK, pic_nama: 'Rina' }))

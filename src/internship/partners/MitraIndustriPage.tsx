@@ -152,7 +152,6 @@ function MitraIndustriSection() {
       <OnDemand>
         {dialog?.name === 'form' && (!dialog.id || opened) && (
           <MitraFormModal
-            isOpen
             editingMitra={opened}
             isEditKontakOnly={!isHubin}
             isPending={save.isPending}

@@ -83,7 +83,6 @@ function Partner({ row, isEditKontakOnly, onClose }: RowProps & { isEditKontakOn
   }
   return (
     <MitraFormModal
-      isOpen
       editingMitra={mitra}
       isEditKontakOnly={isEditKontakOnly}
       isPending={update.isPending}

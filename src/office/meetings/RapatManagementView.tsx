@@ -105,7 +105,7 @@ export default function RapatManagementView() {
       </Card>
       <OnDemand>
         {tool === 'form' && <RapatFormModal id={rapat?.id} onClose={onClose} />}
-        {tool === 'qr' && <RapatQrSheetModal isOpen rapat={rapat} onClose={onClose} />}
+        {tool === 'qr' && <RapatQrSheetModal rapat={rapat} onClose={onClose} />}
         {tool === 'minutes' && rapat && <RapatBeritaAcaraModal id={rapat.id} onClose={onClose} />}
         {tool === 'people' && rapat && <RapatPesertaModal id={rapat.id} canManage={canManage} onClose={onClose} />}
       </OnDemand>

@@ -9,7 +9,7 @@ import { RapatHeading } from './RapatHeading'
 import { exportRapatQrSheetPdf } from './rapatPdf'
 import { leaderOf, rapatLink, type Rapat } from './rules'
 
-type Props = { isOpen: boolean; rapat?: Rapat | null; onClose: () => void }
+type Props = { rapat?: Rapat | null; onClose: () => void }
 
 const steps = [
   'Nyalakan koneksi internet dan buka aplikasi kamera / browser di smartphone Anda.',
@@ -19,9 +19,9 @@ const steps = [
 ]
 
 /** The sheet at the door, whose code the participants scan. */
-export default function RapatQrSheetModal({ isOpen, rapat, onClose }: Props) {
+export default function RapatQrSheetModal({ rapat, onClose }: Props) {
   const paper = useRef<HTMLDivElement>(null)
-  if (!isOpen || !rapat) return null
+  if (!rapat) return null
   return (
     <UniversalDocumentModal
       title="Lembar Presensi QR Resmi Rapat"

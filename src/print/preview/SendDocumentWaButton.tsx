@@ -31,7 +31,7 @@ export function SendDocumentWaButton({
       </AppButton>
       {isOpen && (
         <OnDemand>
-          <SendDocumentWaModal isOpen deskRef={targetRef} {...document} onClose={() => setOpen(false)} />
+          <SendDocumentWaModal deskRef={targetRef} {...document} onClose={() => setOpen(false)} />
         </OnDemand>
       )}
     </>

@@ -151,7 +151,6 @@ function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titl
       {isSending && (
         <OnDemand>
           <SendDocumentWaModal
-            isOpen
             onClose={() => setSending(false)}
             deskRef={desk}
             orientation={choices.orientation}

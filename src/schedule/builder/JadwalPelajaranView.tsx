@@ -160,7 +160,7 @@ function Timetable() {
 
       <OnDemand>
         {dialog === 'import' && (
-          <AscImportWizardModal isOpen {...{ tahunPelajaranId, semesterId }} onClose={() => open(undefined)} />
+          <AscImportWizardModal {...{ tahunPelajaranId, semesterId }} onClose={() => open(undefined)} />
         )}
         {dialog === 'roster' && (
           <RosterKbmPrintModal

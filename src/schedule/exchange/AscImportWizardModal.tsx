@@ -19,7 +19,6 @@ import { loadAscImportMemory } from './state'
 import { useAscImport } from './writes'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   tahunPelajaranId?: string
   semesterId?: string
@@ -30,11 +29,7 @@ const steps = ['Periode dan berkas', 'Pemetaan data', 'Konfirmasi', 'Hasil impor
 const isRefusal = (error: unknown) => error instanceof Failure && error.isRefusal
 const progress = { id: 'asc-import' }
 
-export default function AscImportWizardModal(props: Props) {
-  return props.isOpen && <Wizard {...props} />
-}
-
-function Wizard({ onClose, onSuccessImport, ...given }: Props) {
+export default function AscImportWizardModal({ onClose, onSuccessImport, ...given }: Props) {
   const period = useTargetPeriod(given)
   const { year, semester } = period
   const [step, setStep] = useState(1)

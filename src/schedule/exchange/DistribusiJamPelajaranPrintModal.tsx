@@ -16,13 +16,9 @@ import { operationalMode, type LessonHourConfig, type LessonHourShift } from '@/
 import { distribusiBlocks, distribusiFileName } from './rules'
 import { useDistribusiSigners } from './useDistribusiSigners'
 
-type Props = { isOpen: boolean; onClose: () => void; config: LessonHourConfig; shiftId?: string }
+type Props = { onClose: () => void; config: LessonHourConfig; shiftId?: string }
 
-export default function DistribusiJamPelajaranPrintModal(props: Props) {
-  return props.isOpen && <Distribusi {...props} />
-}
-
-function Distribusi({ onClose, config, shiftId }: Props) {
+export default function DistribusiJamPelajaranPrintModal({ onClose, config, shiftId }: Props) {
   const sheets = useRef<HTMLDivElement>(null)
   const [isBusy, setBusy] = useState(false)
   const { activeYear, activeSemester, isLoadingTp, isLoadingSem, isError, refetch } = useAcademicContext()

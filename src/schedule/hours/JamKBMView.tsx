@@ -129,7 +129,7 @@ function Editor({ tenantId, stored }: { tenantId: string; stored: LessonHourConf
         </div>
       )}
       <OnDemand text="Memuat dokumen...">
-        {isPrinting && <DistribusiJamPelajaranPrintModal isOpen config={config} onClose={() => setPrinting(false)} />}
+        {isPrinting && <DistribusiJamPelajaranPrintModal config={config} onClose={() => setPrinting(false)} />}
       </OnDemand>
     </>
   )

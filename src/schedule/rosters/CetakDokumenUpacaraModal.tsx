@@ -19,7 +19,6 @@ import { ceremonyFileName, type PembinaUpacara } from './rules'
 import { useCeremonyPdf } from './useCeremonyPdf'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   tahunPelajaranId?: string
   semesterId?: string
@@ -30,24 +29,23 @@ type Props = {
 }
 
 /** A semester's ceremony roster as the principal signs it. */
-export default function CetakDokumenUpacaraModal({ isOpen, ...document }: Props) {
+export default function CetakDokumenUpacaraModal({ ...document }: Props) {
   return (
     <Modal
-      isOpen={isOpen}
       title="Cetak Dokumen Resmi Jadwal Pembina Upacara"
       size="full"
       className="h-dvh"
       contentClassName="flex flex-col gap-3"
       onClose={document.onClose}
     >
-      {isOpen && <Document {...document} />}
+      <Document {...document} />
     </Modal>
   )
 }
 
 const none: PembinaUpacara[] = []
 
-function Document({ tahunPelajaranId, semesterId, tahunAjaranNama, semesterNama, ...props }: Omit<Props, 'isOpen'>) {
+function Document({ tahunPelajaranId, semesterId, tahunAjaranNama, semesterNama, ...props }: Props) {
   const roster = useQuery({
     ...pembinaUpacaraQueries.list({ tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }),
     enabled: !!tahunPelajaranId,

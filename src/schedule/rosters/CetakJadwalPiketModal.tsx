@@ -8,7 +8,6 @@ import type { JadwalPiket } from '@/student-affairs/discipline/rules'
 import { dutyWeek } from './rules'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   schedules?: JadwalPiket[]
   tahunPelajaranNama?: string
@@ -28,7 +27,6 @@ export default function CetakJadwalPiketModal(props: Props) {
   const { schedules = [], tahunPelajaranNama: year = '2026/2027', semesterNama: semester = 'Ganjil' } = props
   return (
     <UniversalDocumentModal
-      isOpen={props.isOpen}
       title="Pratinjau Cetak Jadwal Piket Guru"
       documentTitle={`Jadwal Piket Guru - ${year}`}
       onClose={props.onClose}

@@ -93,7 +93,6 @@ export default function JadwalPembinaUpacaraPage() {
         {dialog === 'reminders' && <PengaturanNotifUpacaraModal onClose={close} />}
         {dialog === 'print' && (
           <CetakDokumenUpacaraModal
-            isOpen
             tahunPelajaranId={period.tahun_pelajaran_id}
             semesterId={period.semester_id}
             tahunAjaranNama={filter.selectedTahunPelajaranNama}

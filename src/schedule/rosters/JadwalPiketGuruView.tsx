@@ -128,7 +128,6 @@ export default function JadwalPiketGuruView() {
         {dialog === 'reminders' && <PiketNotifModal onClose={close} />}
         {dialog === 'print' && (
           <CetakJadwalPiketModal
-            isOpen
             schedules={entries}
             tahunPelajaranNama={filter.selectedTahunPelajaranNama}
             semesterNama={filter.activeSemester && semesterName(filter.activeSemester)}

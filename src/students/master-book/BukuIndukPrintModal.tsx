@@ -21,17 +21,9 @@ import { bukuIndukQueries } from './queries'
 import { recordPages, type Section } from './recordPages'
 import { placeOfSigning } from './rules'
 
-export default function BukuIndukPrintModal({
-  isOpen,
-  onClose,
-  siswaId,
-}: {
-  isOpen: boolean
-  onClose: () => void
-  siswaId: string
-}) {
-  const read = useQuery({ ...bukuIndukQueries.detail(siswaId), enabled: isOpen })
-  useDocumentRead('Buku induk', read, { enabled: isOpen })
+export default function BukuIndukPrintModal({ onClose, siswaId }: { onClose: () => void; siswaId: string }) {
+  const read = useQuery(bukuIndukQueries.detail(siswaId))
+  useDocumentRead('Buku induk', read)
   const record = read.data
   const kelasId = record?.kelas_id ?? undefined
   const head = usePrintHeaderData()
@@ -52,7 +44,6 @@ export default function BukuIndukPrintModal({
   })
   return (
     <UniversalDocumentModal
-      isOpen={isOpen}
       onClose={onClose}
       allowLogoToggles
       title={student ? `Buku Induk Siswa — ${student.nama}` : 'Buku Induk Siswa'}

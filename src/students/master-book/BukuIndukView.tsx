@@ -135,11 +135,10 @@ export default function BukuIndukView({ jurusanId, kelasId, tahunPelajaranId, re
         )}
       </OnDemand>
       <OnDemand>
-        {paper?.kind === 'record' && <BukuIndukPrintModal isOpen siswaId={paper.siswaId} onClose={close} />}
+        {paper?.kind === 'record' && <BukuIndukPrintModal siswaId={paper.siswaId} onClose={close} />}
         {paper?.kind === 'letter' && <SuratKeteranganModal isOpen siswaId={paper.siswaId} onClose={close} />}
         {paper?.kind === 'klapper' && (
           <BukuKlapperPrintModal
-            isOpen
             klapperData={read.data?.rows ?? []}
             huruf={huruf}
             tahunPelajaran={activeTpYear?.tahun}

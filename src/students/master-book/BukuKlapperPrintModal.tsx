@@ -7,7 +7,6 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 import { klapperSheets, type BukuIndukListRow } from './rules'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   klapperData: BukuIndukListRow[]
   huruf?: string

@@ -19,7 +19,6 @@ import {
 } from './rules'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   students: DapodikComparisonRow[]
   referenceDate: string
@@ -29,7 +28,7 @@ type Props = {
 }
 
 export default function DapodikAgeRecapModal(props: Props) {
-  const { isOpen, onClose, students, referenceDate, onChangeReferenceDate, sourceMode, onOpenPrintModal } = props
+  const { onClose, students, referenceDate, onChangeReferenceDate, sourceMode, onOpenPrintModal } = props
   const stats = useMemo(() => computeAgeStats(students, referenceDate), [students, referenceDate])
   const { head, body } = gradeTable(stats)
   const year = todayIso().slice(0, 4)
@@ -44,12 +43,7 @@ export default function DapodikAgeRecapModal(props: Props) {
       () => toast.error('Gagal menyalin ke clipboard.'),
     )
   return (
-    <Modal
-      isOpen={isOpen}
-      onClose={onClose}
-      size="4xl"
-      title="Rekap Data Siswa Menurut Usia (Verval LPPD • Sumber Dapodik)"
-    >
+    <Modal onClose={onClose} size="4xl" title="Rekap Data Siswa Menurut Usia (Verval LPPD • Sumber Dapodik)">
       <div className="grid grid-cols-1 gap-4">
         <div>
           <b>Total Sumber Dapodik: {count(stats.totalDapodikStudents)} Siswa</b>{' '}

@@ -150,12 +150,7 @@ export default function DapodikIntegrationView() {
           </>
         }
       />
-      <DapodikStudentProfileModal
-        isOpen
-        siswaId={profileId}
-        canEdit={may.update}
-        onClose={() => showProfile(undefined)}
-      />
+      <DapodikStudentProfileModal siswaId={profileId} canEdit={may.update} onClose={() => showProfile(undefined)} />
       <OnDemand>
         {dialog === 'connection' && <ConnectionDialog onClose={close} />}
         {dialog === 'fields' && (
@@ -177,7 +172,6 @@ export default function DapodikIntegrationView() {
         {dialog === 'status' && <StatusDialog rows={selected} onClose={close} onDone={finish} />}
         {dialog === 'ages' && rows && (
           <DapodikAgeRecapModal
-            isOpen
             students={rows}
             sourceMode={mode}
             referenceDate={referenceDate}

@@ -4,10 +4,10 @@ import { SiswaDetailView } from '@/students/record/embeds'
 import { Modal } from '@/ui/dialog/Modal'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
-type Props = { isOpen: boolean; onClose: () => void; siswaId?: string; canEdit?: boolean }
+type Props = { onClose: () => void; siswaId?: string; canEdit?: boolean }
 
-export function DapodikStudentProfileModal({ isOpen, onClose, siswaId, canEdit = true }: Props) {
-  if (!isOpen || !siswaId) return null
+export function DapodikStudentProfileModal({ onClose, siswaId, canEdit = true }: Props) {
+  if (!siswaId) return null
   return (
     <Modal isOpen size="full" title="Profil Siswa" onClose={onClose}>
       <Suspense fallback={<LoadingIndicator size="lg" text="Memuat profil lengkap siswa..." />}>

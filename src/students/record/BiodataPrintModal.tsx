@@ -10,7 +10,6 @@ import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 
 type Props = {
-  isOpen: boolean
   siswaId: string
   /** The report period, whose settings say where and when the sheet is signed. */
   tahunPelajaranId?: string
@@ -19,14 +18,7 @@ type Props = {
 }
 
 /** The report card's cover and biodata sheet of one student, to be printed or saved. */
-export function BiodataPrintModal({ isOpen, ...props }: Props) {
-  return isOpen && <Biodata {...props} />
-}
-BiodataPrintModal.displayName = 'BiodataPrintModal'
-
-export default BiodataPrintModal
-
-function Biodata({ onClose, ...job }: Omit<Props, 'isOpen'>) {
+export default function BiodataPrintModal({ onClose, ...job }: Props) {
   const drawing = useQuery({
     queryKey: ['siswa', 'biodata-pdf', job],
     queryFn: async () => (await loadBiodata()).buildBiodataSiswaPdf(job),

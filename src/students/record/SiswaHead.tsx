@@ -78,7 +78,7 @@ export function SiswaHead({ siswa, onEdit }: { siswa: Siswa; onEdit: false | (()
         )}
       </div>
       {dialog === 'camera' && <StudentPhotoCameraDialog onCapture={upload} onClose={close} />}
-      <OnDemand>{dialog === 'print' && <BiodataPrintModal isOpen siswaId={id} onClose={close} />}</OnDemand>
+      <OnDemand>{dialog === 'print' && <BiodataPrintModal siswaId={id} onClose={close} />}</OnDemand>
     </section>
   )
 }

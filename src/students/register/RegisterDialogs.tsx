@@ -103,7 +103,6 @@ const HistoryDialog = ({ siswa, onClose }: StudentProps) => (
 
 const InstallReminder = ({ siswa: { nama_siswa, no_hp }, onClose }: StudentProps) => (
   <UniversalSendWaModal
-    isOpen
     title={`Colek Unduh APK: ${nama_siswa}`}
     subtitle={`Kirim pengingat instalasi aplikasi mobile ke ${nama_siswa}`}
     defaultMessage={installReminder(nama_siswa, `${location.origin}/download/kelvora.apk`)}

@@ -13,21 +13,19 @@ import { mutasiQueries } from './queries'
 import { bothNumbers, isKeluar, type MutasiRegister, type RegisterFilter } from './rules'
 
 type Labels = { tahunPelajaran?: string; semester?: string }
-type Props = Labels & Partial<RegisterFilter> & { isOpen: boolean; onClose: () => void }
+type Props = Labels & Partial<RegisterFilter> & { onClose: () => void }
 
 export default function BukuRegisterMutasiModal({
-  isOpen,
   onClose,
   tahunPelajaranId,
   semesterId,
   tipe = 'ALL',
   ...labels
 }: Props) {
-  const read = useQuery({ ...mutasiQueries.bukuRegister({ tahunPelajaranId, semesterId, tipe }), enabled: isOpen })
-  useDocumentRead('Buku register mutasi', read, { enabled: isOpen })
+  const read = useQuery(mutasiQueries.bukuRegister({ tahunPelajaranId, semesterId, tipe }))
+  useDocumentRead('Buku register mutasi', read)
   return (
     <UniversalDocumentModal
-      isOpen={isOpen}
       onClose={onClose}
       allowLogoToggles
       orientation="landscape"

@@ -19,13 +19,9 @@ import { MutasiMasukLetter } from './letters'
 import { mutasiQueries } from './queries'
 import { useIssueMasuk } from './writes'
 
-type Props = { isOpen: boolean; onClose: () => void; onSuccess?: () => void }
+type Props = { onClose: () => void; onSuccess?: () => void }
 
-export default function MutasiMasukModal({ isOpen, ...props }: Props) {
-  return isOpen && <Transfer {...props} />
-}
-
-function Transfer({ onClose, onSuccess }: Omit<Props, 'isOpen'>) {
+export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
   const [typed, setTyped] = useState(() => ({
     siswaId: '',
     name: '',

@@ -58,10 +58,9 @@ export default function MutasiSiswaView() {
       )}
       <OnDemand>
         {typeof dialog === 'object' && <MutasiKeluarModal isOpen siswaId={dialog.siswaId} onClose={close} />}
-        {dialog === 'masuk' && <MutasiMasukModal isOpen onClose={close} onSuccess={() => setTab('history')} />}
+        {dialog === 'masuk' && <MutasiMasukModal onClose={close} onSuccess={() => setTab('history')} />}
         {dialog === 'register' && (
           <BukuRegisterMutasiModal
-            isOpen
             {...period}
             tahunPelajaran={activeTpYear?.tahun}
             semester={activeSemester?.nama_semester}

@@ -45,7 +45,6 @@ export function GuruMapelDialogs({ dialog, open, period, assignments }: Props) {
         {dialog === 'wizard' && <GuruMapelWizardForm assignments={assignments} onClose={close} />}
         {dialog === 'print' && (
           <GuruMapelSkPrintModal
-            isOpen
             tahunPelajaranId={period.tahun_pelajaran_id}
             tahunPelajaranNama={period.tahun}
             semesterId={period.semester_id}
@@ -54,7 +53,7 @@ export function GuruMapelDialogs({ dialog, open, period, assignments }: Props) {
           />
         )}
         {typeof dialog === 'object' && 'units' in dialog && (
-          <UnitPengajaranConfigModal guruMapel={dialog.units} isOpen onClose={close} />
+          <UnitPengajaranConfigModal guruMapel={dialog.units} onClose={close} />
         )}
         {typeof dialog === 'object' && 'timeOff' in dialog && (
           <GuruTimeOffModal isOpen guruId={dialog.timeOff.id} guruName={dialog.timeOff.name} onClose={close} />

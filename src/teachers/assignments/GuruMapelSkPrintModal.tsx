@@ -13,7 +13,6 @@ import { decreeRows, type DecreeRow } from './decree'
 import { guruMapelQueries } from './queries'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   tahunPelajaranId: string
   tahunPelajaranNama: string
@@ -22,11 +21,10 @@ type Props = {
 }
 
 /** The annex of the principal's decree on who teaches what in a semester. */
-export default function GuruMapelSkPrintModal({ isOpen, onClose, ...period }: Props) {
+export default function GuruMapelSkPrintModal({ onClose, ...period }: Props) {
   const { tahunPelajaranNama, semesterNama } = period
   return (
     <UniversalDocumentModal
-      isOpen={isOpen}
       title="Cetak SK & Lampiran Pembagian Tugas Mengajar"
       subtitle={`Distribusi Beban Mengajar Guru TP ${tahunPelajaranNama} Semester ${semesterNama}`}
       documentTitle={`Lampiran_SK_Pembagian_Tugas_${tahunPelajaranNama}_${semesterNama}`}

@@ -21,27 +21,20 @@ import { useCopyUnits, useSaveUnits } from './writes'
 
 type Props = {
   guruMapel: GuruMapel
-  isOpen: boolean
   onClose: () => void
 }
 
 /** How one assignment is taught: by its teacher alone, or divided among several. */
-export default function UnitPengajaranConfigModal({ guruMapel, isOpen, onClose }: Props) {
+export default function UnitPengajaranConfigModal({ guruMapel, onClose }: Props) {
   const [isSaving, setSaving] = useState(false)
   return (
-    <Modal
-      title="Konfigurasi Unit Pengajaran & Kolaborasi"
-      size="4xl"
-      isOpen={isOpen}
-      disableClose={isSaving}
-      onClose={onClose}
-    >
+    <Modal title="Konfigurasi Unit Pengajaran & Kolaborasi" size="4xl" disableClose={isSaving} onClose={onClose}>
       <Configuration key={guruMapel.id} {...{ guruMapel, onClose }} onSaving={setSaving} />
     </Modal>
   )
 }
 
-type ConfigurationProps = Omit<Props, 'isOpen'> & { onSaving: (isSaving: boolean) => void }
+type ConfigurationProps = Props & { onSaving: (isSaving: boolean) => void }
 
 function Configuration({ guruMapel, ...dialog }: ConfigurationProps) {
   // Read anew at each opening: lessons may have been held in the units since.

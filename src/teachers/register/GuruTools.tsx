@@ -128,7 +128,6 @@ function InstallReminder({ guru, onClose }: { guru: Guru; onClose: () => void })
   const target = [no_hp, User?.no_hp].find(isCallable)
   return (
     <UniversalSendWaModal
-      isOpen
       title={`Colek Unduh APK: ${nama_guru}`}
       subtitle={`Kirim pengingat instalasi aplikasi mobile ke ${nama_guru}`}
       defaultMessage={installReminder(nama_guru, `${location.origin}/download/kelvora.apk`)}

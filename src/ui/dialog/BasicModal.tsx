@@ -9,7 +9,6 @@ import { DialogContent, useElementId } from './Modal'
 const widths = { sm: 'max-w-md', md: 'max-w-lg', lg: 'max-w-2xl', xl: 'max-w-4xl' }
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   title: ReactNode
   size?: keyof typeof widths

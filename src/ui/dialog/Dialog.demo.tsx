@@ -37,7 +37,7 @@ export default function DialogDemo() {
         </Opens>
         <Opens text="Dialog toko">
           {(close) => (
-            <BasicModal isOpen title="Stok masuk" onClose={close}>
+            <BasicModal title="Stok masuk" onClose={close}>
               <AppInput label="Jumlah" />
             </BasicModal>
           )}

@@ -73,7 +73,6 @@ export function DigitalSignatureField({ label, penName = label, value, onChange,
       <Suspense>
         {isSigning && (
           <DigitalSignaturePadModal
-            isOpen
             title={`Tanda Tangan: ${label}`}
             penName={penName}
             onSave={onChange}

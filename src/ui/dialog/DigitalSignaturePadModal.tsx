@@ -8,7 +8,6 @@ import { trimToInk } from './ink'
 import { Modal, ModalFooter } from './Modal'
 
 type Props = {
-  isOpen: boolean
   onClose: () => void
   /** Takes the drawing as a PNG data address, cut to its ink. */
   onSave: (signature: string) => void
@@ -18,8 +17,8 @@ type Props = {
 }
 
 /** Signing with a pen, a finger or the mouse. */
-export const DigitalSignaturePadModal = ({ isOpen, onClose, title, ...pad }: Props) => (
-  <Modal isOpen={isOpen} onClose={onClose} title={title} size="xl" zIndex={120}>
+export const DigitalSignaturePadModal = ({ onClose, title, ...pad }: Props) => (
+  <Modal onClose={onClose} title={title} size="xl" zIndex={120}>
     <Pad {...pad} onClose={onClose} />
   </Modal>
 )

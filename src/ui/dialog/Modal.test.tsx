@@ -104,7 +104,7 @@ test('the store dialog ignores Escape', async () => {
   const user = userEvent.setup()
   const close = vi.fn<() => void>()
   render(
-    <BasicModal isOpen title="Stok" onClose={close}>
+    <BasicModal title="Stok" onClose={close}>
       Isi
     </BasicModal>,
   )
