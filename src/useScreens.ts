@@ -1,17 +1,18 @@
-import { lazy, use, useState, type ComponentType } from 'react'
-import { create } from 'zustand'
+import { lazy, use, useState, useSyncExternalStore, type ComponentType } from 'react'
 
 import type { ScreenRoute } from '@/core/screen'
 import { routes as home } from '@/dashboards/router/routes'
 
-const useLoaded = create<ScreenRoute[] | undefined>()(() => undefined)
+let loaded: ScreenRoute[] | undefined
 let loading: Promise<ScreenRoute[]> | undefined
+const waiting = new Set<() => void>()
 
 /** Every path there is. Together these lists weigh as much as a screen: most people begin at home, and need them later. */
 export const loadScreens = () =>
   (loading ??= import('./screens').then(
     ({ screens }) => {
-      useLoaded.setState(screens, true)
+      loaded = screens
+      waiting.forEach((tell) => tell())
       return screens
     },
     (error: unknown) => {
@@ -26,11 +27,16 @@ const firstScreens: ScreenRoute[] = [
   { path: '*', screen: () => loadScreens().then(() => ({ default: () => null })) },
 ]
 
+function whenLoaded(tell: () => void) {
+  waiting.add(tell)
+  return () => void waiting.delete(tell)
+}
+
 /** The paths among which one is looked up. A visit that begins elsewhere than at home waits for them all. */
 export function useScreens(path: string) {
   const isHome = home.some((route) => route.path === path)
   const [beganAtHome] = useState(isHome)
-  const all = useLoaded()
+  const all = useSyncExternalStore(whenLoaded, () => loaded)
   if (isHome) return firstScreens
   return all ?? (beganAtHome ? firstScreens : use(loadScreens()))
 }
