@@ -25,8 +25,7 @@ afterEach(() => {
 test('a module’s pages stand beside it, wide or as a rail, also after the next visit', async () => {
   await openApp('/dashboard')
   await screen.findByText('Cari menu')
-  answerOnce('get', '/menus/sidebar', { status: 400 }) // to the frame, which asks whether there is a menu at all
-  answerOnce('get', '/menus/sidebar', { status: 400 }) // to the menu itself
+  answerOnce('get', '/menus/sidebar', { status: 400 })
   history.pushState(null, '', '/academic/lain')
   fireEvent.popState(window)
   const menu = await screen.findByRole('navigation', { name: 'Menu Akademik' })

@@ -15,8 +15,11 @@ export const sidebarMenuQuery = () =>
     staleTime: 300_000,
   })
 
-export const useSidebarMenu = (isWanted = true) =>
-  useQuery({ ...sidebarMenuQuery(), enabled: useAuthStore((session) => !!session.token) && isWanted })
+/** The frame and its side menu ask together. One that comes later shows the same failure, and the same way to try again. */
+export function useSidebarMenu(isWanted = true) {
+  const enabled = useAuthStore((session) => !!session.token) && isWanted
+  return useQuery({ ...sidebarMenuQuery(), enabled, retryOnMount: false })
+}
 
 /** The same menu in groups, beside the division in which the user works. */
 export function useWorkspaceNavMenu() {
