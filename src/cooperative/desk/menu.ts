@@ -23,9 +23,9 @@ import {
   Warehouse,
 } from 'lucide-react'
 
-import { type Capability } from '@/core/auth'
+import type { Capability } from '@/core/auth'
 import { address, child, divisionDock, home, type Entry, type Section } from '@/navigation/dock/rules'
-import { type Hue, type MenuEntry } from '@/navigation/entries/rules'
+import type { Hue, MenuEntry } from '@/navigation/entries/rules'
 import {
   type WorkspaceMenuItem,
   type CapabilityCheck,

@@ -2,12 +2,12 @@ import { getList, getPage } from '@/core/lists'
 import { chosen, type ListFilter } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
 import { cleanPenempatan, getMyPenempatan } from '@/internship/record/api'
-import {
-  type HubinReviewStatus,
-  type PenempatanFields,
-  type PklAttendance,
-  type PklVisit,
-  type SimpleGrade,
+import type {
+  HubinReviewStatus,
+  PenempatanFields,
+  PklAttendance,
+  PklVisit,
+  SimpleGrade,
 } from '@/internship/record/rules'
 
 import { hubin } from './paths'

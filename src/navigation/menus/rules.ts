@@ -1,6 +1,6 @@
-import { type LucideIcon } from 'lucide-react'
+import type { LucideIcon } from 'lucide-react'
 
-import { type Capability } from '@/core/auth'
+import type { Capability } from '@/core/auth'
 import { tiles, type Hue, type WorkspaceMenuCategory, type MenuEntry } from '@/navigation/entries/rules'
 
 export type MenuLink = {

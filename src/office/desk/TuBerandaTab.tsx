@@ -11,7 +11,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
 
-import { type getTuMenuItems } from './menu'
+import type { getTuMenuItems } from './menu'
 import {
   buildTuSummaryTiles,
   tuFlags,

@@ -20,9 +20,9 @@ import {
   Wrench,
 } from 'lucide-react'
 
-import { type Capability } from '@/core/auth'
+import type { Capability } from '@/core/auth'
 import { address, back, backTo, divisionDock, type Section } from '@/navigation/dock/rules'
-import { type MenuEntry } from '@/navigation/entries/rules'
+import type { MenuEntry } from '@/navigation/entries/rules'
 import {
   type CapabilityCheck,
   category,

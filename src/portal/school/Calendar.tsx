@@ -7,7 +7,7 @@ import { Badge } from '@/ui/feedback/Badge'
 
 import { toICalendar } from './iCalendar'
 import { Choices, FewCards, Foot, Muted, Section, Tile } from './parts'
-import { type PortalActivity, type PortalCalendar, type PortalEvent, type PortalProfile } from './rules'
+import type { PortalActivity, PortalCalendar, PortalEvent, PortalProfile } from './rules'
 import { saveText } from './saveText'
 
 const spaced = (kind: string) => kind.replaceAll('_', ' ')
