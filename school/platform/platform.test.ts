@@ -61,6 +61,17 @@ async function withCopyOfSamudra(trial: ReturnType<typeof openTrial>) {
   return { copy: id as string, snapshot: snapshot.id as string }
 }
 
+test("another school's backup brings its records and settings, and leaves a school its own identity", async () => {
+  const { school, ask } = openTrial()
+  const tenant = { id: 'lain', name: 'SMK Bahari', phone: '022-555', website: 'bahari.sch.id', absensi_mode: 'SIMPLE' }
+  const own = school.store.of('system').get('tenant', 'samudra')!
+  school.store.of('system').put('tenant', { id: own.id, name: own.name, subdomain: own.subdomain, status: own.status })
+  const bundle = formOf(pack({ tenant, records: { 'academic/kelas': [{ id: 'x-1' }] }, media: {} }))
+  await ask(platform, 'POST', 'admin/backups/import-bundle?targetTenantId=samudra', bundle)
+  const { name, phone, website, absensi_mode } = school.store.of('system').get('tenant', 'samudra')!
+  expect([name, phone, website, absensi_mode]).toEqual(['SMP Samudra', undefined, undefined, 'SIMPLE'])
+})
+
 test('what is done to an account of a copy never reaches the original', async () => {
   const trial = openTrial()
   const { copy } = await withCopyOfSamudra(trial)

@@ -15,6 +15,25 @@ export const platformFields = [
   'created_at',
 ]
 
+/** Who a school is, as its letterhead and its portal tell. */
+const identity = [
+  'name',
+  'npsn',
+  'address',
+  'kota',
+  'kode_pos',
+  'phone',
+  'email',
+  'website',
+  'logo_url',
+  'logo_daerah_url',
+  'kepala_sekolah',
+  'nip_kepala',
+  'nama_dinas_atas',
+  'nama_dinas_bawah',
+  'nama_cabang_dinas',
+]
+
 export const settingsOf = (tenant: Record<string, unknown>) =>
   Object.fromEntries(Object.entries(tenant).filter(([field]) => field !== 'id' && !platformFields.includes(field)))
 
@@ -91,7 +110,10 @@ export function restoreInto(store: Store, school: string, bundle: Bundle, mode =
   const fitting = (kinds: Bundle['records']) => Object.entries(kinds).filter(([kind]) => isBackedUp(school, kind))
 
   if (mode !== 'MEDIA_ONLY') {
-    shared.put('tenant', { ...settingsOf(bundle.tenant), ...tenant })
+    const brought = Object.entries(settingsOf(bundle.tenant))
+    const isOwn = bundle.tenant.id === school
+    const settings = brought.filter(([field]) => isOwn || !identity.includes(field))
+    shared.put('tenant', { ...Object.fromEntries(settings), ...tenant })
     makeRoomForPosts(records, bundle.records['academic/struktur-organisasi'] ?? [])
     const ownLogin = loginsFor(store, tenant)
     // A password comes only with its account: an older one must not open an account that is here already.
