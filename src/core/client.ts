@@ -1,3 +1,4 @@
+import { nameAttempt } from './attempts'
 import { logger } from './logger'
 import { getServerOrigin } from './server'
 import { platformDomain } from './settings'
@@ -45,6 +46,8 @@ export type RequestOptions = {
   /** In milliseconds; a minute otherwise. */
   timeout?: number
   signal?: AbortSignal
+  /** A `post` that sets something, or only reads: sent twice it does no harm, and must not be taken for one request. */
+  repeatable?: boolean
   /** Asks in the name of another session, which this request then neither renews nor ends. */
   token?: string
   /** For the parents' portal: asks the page's own origin, and names nobody and no school except by `token`. */
@@ -87,6 +90,22 @@ export const getApiBaseUrl = () => `${getServerOrigin()}/api`
 async function request<T>(method: Method, address: string, options: RequestOptions = {}): Promise<Answer<T>> {
   const path = `/${address.replace(/^\/?(api\/)?/, '')}`
   if (/^\/?api\//.test(address)) logger.warn(`Detected double /api prefix in request to ${address}. Auto-fixing.`)
+  if (method !== 'post' || options.repeatable || path.startsWith('/auth/')) return ask(method, path, options)
+  const { params, data, token = readSessionKey('access_token') ?? '' } = options
+  const attempt = nameAttempt(data, path, params, decodeTokenClaims(token)?.sub)
+  try {
+    // Not a header: between two origins, as in the phone app, browsers refuse those that a server does not list.
+    const answer = await ask<T>(method, path, { ...options, params: { ...params, attempt: attempt.name } })
+    attempt.settle()
+    return answer
+  } catch (error) {
+    if (error instanceof Failure && error.isRefusal) attempt.settle()
+    throw error
+  }
+}
+
+/** Renews a session that has run out meanwhile, and asks once more. */
+async function ask<T>(method: Method, path: string, options: RequestOptions): Promise<Answer<T>> {
   const token = readSessionKey('access_token')
   try {
     return await send<T>(method, path, options)
@@ -119,6 +138,14 @@ export const apiClient = {
 }
 
 const unreachable = 'Tidak dapat terhubung ke server. Periksa koneksi internet Anda.'
+/** Nobody knows then whether the server has done what it was asked. */
+const unanswered = 'Jawaban server tidak diterima. Data mungkin sudah tersimpan: periksa dahulu sebelum mengirim lagi.'
+
+/** What is said where no answer can be read, if anything is known at all. */
+function silence(method: Method, path: string, { repeatable, responseType }: RequestOptions) {
+  const mayHaveChanged = method !== 'get' && !repeatable && responseType !== 'blob' && !path.startsWith('/auth/')
+  return mayHaveChanged && navigator.onLine ? unanswered : unreachable
+}
 
 async function send<T>(method: Method, path: string, options: RequestOptions): Promise<Answer<T>> {
   const { params = {}, data, responseType = 'json', timeout = 60_000, signal, onUploadProgress } = options
@@ -130,13 +157,14 @@ async function send<T>(method: Method, path: string, options: RequestOptions): P
   // The browser itself writes the border between the parts of a form with files.
   if (!(data instanceof FormData)) headers.set('Content-Type', 'application/json')
   const body = data instanceof FormData ? data : data === undefined ? null : JSON.stringify(data)
+  const silent = silence(method, path, options)
   const init = { method: method.toUpperCase(), headers, body, signal: eitherOf(AbortSignal.timeout(timeout), signal) }
   const sending = onUploadProgress
     ? upload(url, init, onUploadProgress)
     : fetch(url, { ...init, credentials: 'include' })
   const lost = (error: unknown) => {
     if (signal?.aborted) throw error
-    throw new Failure(unreachable)
+    throw new Failure(silent)
   }
   const response = await sending.catch(lost)
   noteServer(response.headers)
@@ -148,10 +176,11 @@ async function send<T>(method: Method, path: string, options: RequestOptions): P
   const answer: (Envelope<T> & { code?: string; error?: unknown; details?: unknown }) | null =
     refusal ?? (ok && options.bare ? await enveloped(response) : await response.json().catch(() => null))
   if (ok && answer?.success) return { status, headers: response.headers, data: answer }
-  const message = wording(status, answer?.message || answer?.error)
+  const isRefusal = status < 500 && (answer?.success === false || !ok)
+  const isUnread = !isRefusal && (ok || !answer) && silent === unanswered
+  const message = wording(status, answer?.message || answer?.error) || (isUnread ? silent : '')
   if (status === 403) logger.warn('Access Forbidden (403)', { path, method, message })
   if (status >= 500) logger.error('Server Error (5xx)', { path, status })
-  const isRefusal = status < 500 && (answer?.success === false || !ok)
   throw new Failure(message, { isRefusal, status, code: answer?.code, data: answer?.data, details: answer?.details })
 }
 

@@ -96,7 +96,6 @@ const purged: Record<'transactions' | 'members' | 'products', Kind[]> = {
     'cooperative/asset',
     'cooperative/payroll',
     'cooperative/shu-period',
-    'cooperative/attempts',
     'cooperative/receipts',
     'cooperative/sales',
     'cooperative/stock-in',

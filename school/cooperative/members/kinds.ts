@@ -35,8 +35,6 @@ declare module '../../engine/kinds.ts' {
     'cooperative/savings': Record<'id' | 'memberId' | 'categoryId' | 'type' | 'accountNumber', string>
     'cooperative/saving-transactions': Movement
     'cooperative/loans': Loan
-    /** What was answered to a posting, by its sender and key. */
-    'cooperative/attempts': { id: string; request: string; answer: object }
     /** The last receipt number of a day. */
     'cooperative/receipts': { id: string; last: number }
   }

@@ -15,7 +15,6 @@ import { is, required } from '../../engine/body.ts'
 import type { Records, Row } from '../../engine/store.ts'
 import { activeMember, dayAt, loanReaders, ownAsMember, ownMember, tellers } from './access.ts'
 import { accountsOf, balanceOf, categoryOf, rupiah } from './accounts.ts'
-import { postOnce } from './attempts.ts'
 import { book, disbursementEntry, repaymentEntry } from './journal.ts'
 import { planInstallments } from './schedule.ts'
 
@@ -192,7 +191,7 @@ export const loans: Family = {
       method: 'post',
       path: `${path}/installments/:id/pay`,
       who: 'cooperative.loans.repay',
-      run: (call) => postOnce(call, () => ({ data: showLoan(call.records, payInstallment(call, call.id)) })),
+      run: (call) => ({ data: showLoan(call.records, payInstallment(call, call.id)) }),
     },
   ],
 }

@@ -9,15 +9,14 @@ function open() {
   const trial = openTrial()
   const { records } = trial
   const tokens = new Map<string, string>()
-  /** Also reads bare answers, and sends a posting's key. */
-  async function ask(who: string, method: string, path: string, data?: object, key?: string) {
+  /** Also reads bare answers, and names an attempt. */
+  async function ask(who: string, method: string, path: string, data?: object, attempt = '') {
     if (!tokens.has(who)) tokens.set(who, (await trial.login(who)).data.token)
     const headers = {
       Authorization: `Bearer ${tokens.get(who)}`,
       'Content-Type': 'application/json',
-      ...(key && { 'Idempotency-Key': key }),
     }
-    const response = await trial.school.app.request(`/api/cooperative/${path}`, {
+    const response = await trial.school.app.request(`/api/cooperative/${path}${attempt && `?attempt=${attempt}`}`, {
       method,
       headers,
       ...(data && { body: JSON.stringify(data) }),

@@ -21,7 +21,6 @@ import {
   showMovement,
   type Account,
 } from './accounts.ts'
-import { postOnce } from './attempts.ts'
 
 const path = 'cooperative/savings'
 const movements = 'cooperative/saving-transactions'
@@ -109,15 +108,14 @@ export const savings: Family = {
       path: `${path}/:id/transactions`,
       who: Object.values(rights),
       body: cashFields,
-      run: (call) =>
-        postOnce(call, () => ({ data: showMovement(serve(call, found(call.records.get(path, call.id)), call.body)) })),
+      run: (call) => ({ data: showMovement(serve(call, found(call.records.get(path, call.id)), call.body)) }),
     }),
     action({
       method: 'post',
       path: `${path}/transactions/:id/reverse`,
       who: rights.WITHDRAWAL,
       body: { reason: required(is.text, 'Alasan koreksi wajib diisi.') },
-      run: (call) => postOnce(call, () => reverse(call, call.body.reason)),
+      run: (call) => reverse(call, call.body.reason),
     }),
   ],
 }

@@ -1,7 +1,6 @@
 import { action, found, Refusal, type Answer, type CallWith, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import { dayAt, tellers } from './access.ts'
-import { postOnce } from './attempts.ts'
 import { payInstallment } from './loans.ts'
 import { cashFields, serve } from './savings.ts'
 
@@ -46,7 +45,7 @@ export const teller: Family = {
       path: 'cooperative/teller',
       who: tellers,
       body: fields,
-      run: (call) => postOnce(call, () => post(call)),
+      run: post,
     }),
   ],
 }

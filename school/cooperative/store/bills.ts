@@ -6,7 +6,6 @@ import { ACCOUNTS } from '../chart.ts'
 import { credit, debit, post } from '../ledger.ts'
 import { dayAt } from '../members/access.ts'
 import { rupiah } from '../members/accounts.ts'
-import { postOnce } from '../members/attempts.ts'
 import { now } from './common.ts'
 import { payFromSavings } from './sales.ts'
 import { ownActiveMember } from './vouchers.ts'
@@ -76,7 +75,7 @@ export const bills: Family = {
       path: 'cooperative/ppob/transaction',
       who: signedIn,
       body: fields,
-      run: (call) => postOnce(call, () => buy(call)),
+      run: buy,
     }),
   ],
 }

@@ -17,7 +17,6 @@ import { ACCOUNTS, systemAccount } from '../chart.ts'
 import { credit, entry, post } from '../ledger.ts'
 import { dayAt } from '../members/access.ts'
 import { newestFirst } from '../members/accounts.ts'
-import { postOnce } from '../members/attempts.ts'
 import { productKeepers, stockReaders } from './access.ts'
 import { announcing, inPeriod, now, whole } from './common.ts'
 import { moveStock, signed, stockedProduct } from './stock.ts'
@@ -119,7 +118,7 @@ export const purchases: Family = {
       path: 'cooperative/toko/stock-in',
       who: productKeepers,
       body: receiptFields,
-      run: (call) => postOnce(call, () => receive(call)),
+      run: receive,
     }),
   ]),
 }

@@ -7,7 +7,6 @@ import { ACCOUNTS } from '../chart.ts'
 import { credit, debit, entry, post } from '../ledger.ts'
 import { activeMember, dayAt, ownMember } from '../members/access.ts'
 import { accountOf, categoryOf, newestFirst, noteMovement, rupiah } from '../members/accounts.ts'
-import { postOnce } from '../members/attempts.ts'
 import { showBuyer } from '../members/members.ts'
 import { pinRefusal } from '../members/pins.ts'
 import { sellers } from './access.ts'
@@ -106,7 +105,7 @@ export const sales: Family = {
       path: 'cooperative/toko/checkout',
       who: sellers,
       body: fields,
-      run: (call) => postOnce(call, () => checkout(call)),
+      run: checkout,
     }),
     {
       method: 'get',

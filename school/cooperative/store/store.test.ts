@@ -12,15 +12,14 @@ function open() {
   const trial = openTrial()
   const { records } = trial
   const tokens = new Map<string, string>()
-  /** Also reads bare answers, and sends a posting's key. */
-  async function ask(who: string, method: string, path: string, data?: object, key?: string) {
+  /** Also reads bare answers, and names an attempt. */
+  async function ask(who: string, method: string, path: string, data?: object, attempt = '') {
     if (!tokens.has(who)) tokens.set(who, (await trial.login(who)).data.token)
     const headers = {
       Authorization: `Bearer ${tokens.get(who)}`,
       'Content-Type': 'application/json',
-      ...(key && { 'Idempotency-Key': key }),
     }
-    const response = await trial.school.app.request(`/api/cooperative/${path}`, {
+    const response = await trial.school.app.request(`/api/cooperative/${path}${attempt && `?attempt=${attempt}`}`, {
       method,
       headers,
       ...(data && { body: JSON.stringify(data) }),
@@ -28,13 +27,13 @@ function open() {
     const body = await response.json()
     return { status: response.status, body, data: body.data, message: body.message }
   }
-  const sell = (sale: object, key?: string) =>
+  const sell = (sale: object, attempt = '') =>
     ask(
       'toko',
       'POST',
       'toko/checkout',
       { items: [{ productId: 'atk-001', quantity: 3 }], paymentMethod: 'CASH', cashAmount: 5_000_000, ...sale },
-      key,
+      attempt,
     )
   const booked = (code: string) => {
     const { debit, credit } = sumsOf([records.find('cooperative/journal')]).get(code)!

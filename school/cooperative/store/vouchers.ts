@@ -16,7 +16,6 @@ import { isSameName } from '../../engine/resource.ts'
 import type { Records } from '../../engine/store.ts'
 import { dayAt, ownMember } from '../members/access.ts'
 import { newestFirst } from '../members/accounts.ts'
-import { postOnce } from '../members/attempts.ts'
 import { salesReaders, sellers, voucherKeepers } from './access.ts'
 import { saleMemo, announcing, now, whole } from './common.ts'
 
@@ -161,7 +160,7 @@ export const vouchers: Family = {
       path: 'cooperative/toko/points/exchange',
       who: signedIn,
       body: exchangeFields,
-      run: (call) => postOnce(call, () => exchange(call)),
+      run: exchange,
     }),
   ]),
 }

@@ -1,4 +1,3 @@
-import { onlyOnce } from '@/cooperative/savings/api'
 import { amountOf } from '@/cooperative/savings/rules'
 import { getList } from '@/core/lists'
 import { apiRequest } from '@/core/request'
@@ -8,6 +7,5 @@ import type { BillPurchase, PpobService } from './rules'
 export const billApi = {
   services: () =>
     getList('/cooperative/ppob', { clean: (raw: PpobService) => ({ ...raw, price: amountOf(raw.price) }) }),
-  buy: (data: BillPurchase, key: string) =>
-    apiRequest('post', '/cooperative/ppob/transaction', { data, ...onlyOnce(key) }),
+  buy: (data: BillPurchase) => apiRequest('post', '/cooperative/ppob/transaction', { data }),
 }

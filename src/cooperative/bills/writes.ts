@@ -1,10 +1,10 @@
 import { invalidateCoopSavings } from '@/cooperative/governance/rules'
-import { usePosting } from '@/cooperative/members/writes'
+import { useWrite } from '@/core/cache'
 
 import { billApi } from './api'
 
 export const useBillPurchase = () =>
-  usePosting(billApi.buy, invalidateCoopSavings, {
+  useWrite(billApi.buy, invalidateCoopSavings, {
     done: 'Pembelian berhasil! Saldo anggota telah dipotong.',
     failed: 'Pembelian gagal',
   })

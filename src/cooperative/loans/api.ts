@@ -1,4 +1,4 @@
-import { onlyOnce, withAmount } from '@/cooperative/savings/api'
+import { withAmount } from '@/cooperative/savings/api'
 import { amountOf } from '@/cooperative/savings/rules'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
@@ -34,6 +34,6 @@ export const loanApi = {
   get: async (id: string) => cleanLoan(await getRecord<CoopLoan>(`${path}/${id}`)),
   create: (data: LoanRequest) => apiRequest('post', path, { data }),
   decide: ({ id, ...data }: LoanDecision) => apiRequest('put', `${path}/${id}/status`, { data }),
-  pay: ({ installmentId, ...data }: InstallmentPayment, key: string) =>
-    apiRequest('post', `${path}/installments/${installmentId}/pay`, { data, ...onlyOnce(key) }),
+  pay: ({ installmentId, ...data }: InstallmentPayment) =>
+    apiRequest('post', `${path}/installments/${installmentId}/pay`, { data }),
 }

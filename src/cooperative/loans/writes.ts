@@ -1,5 +1,4 @@
 import { invalidateCoopLoans } from '@/cooperative/governance/rules'
-import { usePosting } from '@/cooperative/members/writes'
 import { useWrite } from '@/core/cache'
 
 import { loanApi } from './api'
@@ -11,7 +10,7 @@ export const useLoanDecision = (done: string) =>
   useWrite(loanApi.decide, invalidateCoopLoans, { done, failed: 'Gagal mengubah status pinjaman.' })
 
 export const useInstallmentPayment = () =>
-  usePosting(loanApi.pay, invalidateCoopLoans, {
+  useWrite(loanApi.pay, invalidateCoopLoans, {
     done: 'Pembayaran angsuran berhasil dicatat.',
     failed: 'Gagal mencatat pembayaran angsuran.',
   })

@@ -1,4 +1,3 @@
-import { onlyOnce } from '@/cooperative/savings/api'
 import { amountOf } from '@/cooperative/savings/rules'
 import { STORE } from '@/cooperative/store/api'
 import { getList } from '@/core/lists'
@@ -46,6 +45,5 @@ export const supplierApi = {
 
 export const stockInApi = {
   list: (filter: StockInFilter) => getList(`${STORE}/stock-in`, { params: chosen(filter), clean: cleanStockIn }),
-  create: (data: StockInRequest, key: string) =>
-    apiRequest('post', `${STORE}/stock-in`, { data, bare: true, ...onlyOnce(key) }),
+  create: (data: StockInRequest) => apiRequest('post', `${STORE}/stock-in`, { data, bare: true }),
 }

@@ -1,5 +1,4 @@
 import { invalidateCoopStockIn, invalidateCoopSuppliers } from '@/cooperative/governance/rules'
-import { usePosting } from '@/cooperative/members/writes'
 import { useWrite } from '@/core/cache'
 
 import { stockInApi, supplierApi } from './api'
@@ -23,7 +22,7 @@ export const useDeactivateSupplier = () =>
   })
 
 export const useStockIn = () =>
-  usePosting(stockInApi.create, invalidateCoopStockIn, {
+  useWrite(stockInApi.create, invalidateCoopStockIn, {
     done: 'Penerimaan barang masuk berhasil disimpan',
     failed: 'Gagal menyimpan barang masuk',
   })

@@ -34,7 +34,7 @@ test('a payment whose answer was lost is posted once, and has its receipt', asyn
     real(...request).then(() => Promise.reject(new TypeError('Failed to fetch'))),
   )
   await fillIn('Uang Tunai Diterima', '450000{Enter}')
-  await screen.findByText(/Tidak dapat terhubung/)
+  await screen.findByText(/Jawaban server tidak diterima/)
   await press('Proses Pembayaran')
   await screen.findByText('Pembayaran Terpadu Berhasil!')
   expect(screen.getByText('Kembalian:').nextSibling!.textContent).toBe('Rp 6.000')
@@ -49,7 +49,7 @@ test('a payment whose answer was lost is posted once, and has its receipt', asyn
 test('the slip shows the balance after posting, with what another counter has taken meanwhile', async () => {
   await serve('KOP-0002')
   const savingId = 'anggota-anggota-wajib'
-  await savingsApi.transact({ savingId, type: 'DEPOSIT', amount: 1111, description: '' }, 'other-counter')
+  await savingsApi.transact({ savingId, type: 'DEPOSIT', amount: 1111, description: '' })
   catchDownloads()
   const printed = vi.spyOn(URL, 'createObjectURL').mockReturnValue('about:blank')
   await pressLabel('Setor cepat Simpanan Wajib')

@@ -27,9 +27,6 @@ export const cleanAccount = (raw: CoopSavingAccount): CoopSavingAccount => ({
   transactions: (raw.transactions ?? []).map(withAmount),
 })
 
-/** With this header a server makes a posting once, however often it is sent. */
-export const onlyOnce = (key: string) => ({ headers: { 'Idempotency-Key': key } })
-
 export type CashTransaction = { savingId: string; type: CashDirection; amount: number; description: string }
 
 export const savingsApi = {
@@ -38,15 +35,14 @@ export const savingsApi = {
   get: async (id: string) => cleanAccount(await getRecord<CoopSavingAccount>(`${path}/${id}`, { bare: true })),
   movements: (startDate: string, endDate: string) =>
     getList<SavingMutasiRow>(`${path}/transactions`, { params: { startDate, endDate }, clean: withAmount }),
-  transact: async ({ savingId, ...data }: CashTransaction, key: string) =>
+  transact: async ({ savingId, ...data }: CashTransaction) =>
     (
       await apiRequest<Required<CoopSavingTransaction>>('post', `${path}/${savingId}/transactions`, {
         data,
-        ...onlyOnce(key),
       })
     ).data,
-  reverse: ({ id, reason }: { id: string; reason: string }, key: string) =>
-    apiRequest('post', `${path}/transactions/${id}/reverse`, { data: { reason }, ...onlyOnce(key) }),
+  reverse: ({ id, reason }: { id: string; reason: string }) =>
+    apiRequest('post', `${path}/transactions/${id}/reverse`, { data: { reason } }),
 }
 
 type CategoryFields = Partial<Omit<CoopSavingCategory, 'id'>>

@@ -1,9 +1,9 @@
 import { invalidateCoopSavings } from '@/cooperative/governance/rules'
-import { usePosting } from '@/cooperative/members/writes'
+import { useWrite } from '@/core/cache'
 
 import { savingsApi } from './api'
 
-export const useCashTransaction = () => usePosting(savingsApi.transact, invalidateCoopSavings)
+export const useCashTransaction = () => useWrite(savingsApi.transact, invalidateCoopSavings)
 
 export const useReversal = () =>
-  usePosting(savingsApi.reverse, invalidateCoopSavings, { done: 'Transaksi berhasil dikoreksi.' })
+  useWrite(savingsApi.reverse, invalidateCoopSavings, { done: 'Transaksi berhasil dikoreksi.' })

@@ -1,5 +1,4 @@
 import { memberName } from '@/cooperative/members/rules'
-import { onlyOnce } from '@/cooperative/savings/api'
 import { amountOf } from '@/cooperative/savings/rules'
 import { getList } from '@/core/lists'
 import { dayOf, fill, getRecord, type Raw } from '@/core/records'
@@ -84,6 +83,6 @@ export const storeApi = {
   pointsOf: async (memberId: string) => (await getRecord<{ balance: number }>(`${STORE}/points/${memberId}`)).balance,
   checkVoucher: async (params: { code: string; memberId?: string }) =>
     cleanVoucher(await getRecord<Raw<CoopVoucher>>(`${STORE}/vouchers/check`, { params })),
-  checkout: async (data: Checkout, key: string) =>
-    cleanSale((await apiRequest<RawSale>('post', `${STORE}/checkout`, { data, ...onlyOnce(key) })).data),
+  checkout: async (data: Checkout) =>
+    cleanSale((await apiRequest<RawSale>('post', `${STORE}/checkout`, { data })).data),
 }

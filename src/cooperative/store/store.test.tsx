@@ -134,10 +134,11 @@ test('a typed count outlives a sale, an emptied one is refused, and a service ne
   await fillIn('Jumlah Stok Fisik Baru', '{Enter}')
   await screen.findByText('Jumlah stok harus berupa angka')
   await fillIn('Jumlah Stok Fisik Baru', '40')
-  await storeApi.checkout(
-    { items: [{ productId: 'srg-001', quantity: 1 }], paymentMethod: 'CASH', cashAmount: 15_000 },
-    'key',
-  )
+  await storeApi.checkout({
+    items: [{ productId: 'srg-001', quantity: 1 }],
+    paymentMethod: 'CASH',
+    cashAmount: 15_000,
+  })
   await dataChanged('coop-products')
   await press('Simpan Penyesuaian')
   await gone('Simpan Penyesuaian')

@@ -1,6 +1,6 @@
 import { invalidateCoopPosSale } from '@/cooperative/governance/rules'
-import { usePosting } from '@/cooperative/members/writes'
+import { useWrite } from '@/core/cache'
 
 import { storeApi } from './api'
 
-export const useCheckout = () => usePosting(storeApi.checkout, invalidateCoopPosSale)
+export const useCheckout = () => useWrite(storeApi.checkout, invalidateCoopPosSale)

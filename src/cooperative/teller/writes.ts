@@ -1,7 +1,7 @@
 import { invalidateCoopLoans } from '@/cooperative/governance/rules'
-import { usePosting } from '@/cooperative/members/writes'
+import { useWrite } from '@/core/cache'
 
 import { tellerApi } from './api'
 
 export const useUnifiedPayment = () =>
-  usePosting(tellerApi.post, invalidateCoopLoans, { failed: 'Transaksi gagal diproses. Silakan coba lagi.' })
+  useWrite(tellerApi.post, invalidateCoopLoans, { failed: 'Transaksi gagal diproses. Silakan coba lagi.' })

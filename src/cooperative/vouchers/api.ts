@@ -1,4 +1,3 @@
-import { onlyOnce } from '@/cooperative/savings/api'
 import { cleanVoucher, STORE } from '@/cooperative/store/api'
 import type { CoopVoucher } from '@/cooperative/store/rules'
 import { getList } from '@/core/lists'
@@ -16,9 +15,6 @@ export const voucherApi = {
   create: (data: NewVoucher) => apiRequest('post', path, { data }),
   remove: ({ id }: { id: string }) => apiRequest('delete', `${path}/${id}`),
   ownPoints: () => getRecord<OwnPoints>(`${STORE}/points/me`),
-  exchange: async (points: number, key: string) =>
-    cleanVoucher(
-      (await apiRequest<Raw<CoopVoucher>>('post', `${STORE}/points/exchange`, { data: { points }, ...onlyOnce(key) }))
-        .data,
-    ),
+  exchange: async (points: number) =>
+    cleanVoucher((await apiRequest<Raw<CoopVoucher>>('post', `${STORE}/points/exchange`, { data: { points } })).data),
 }

@@ -1,5 +1,4 @@
 import { invalidateCoopVouchers } from '@/cooperative/governance/rules'
-import { usePosting } from '@/cooperative/members/writes'
 import { useWrite } from '@/core/cache'
 
 import { voucherApi } from './api'
@@ -14,7 +13,7 @@ export const useDeleteVoucher = () =>
   })
 
 export const usePointExchange = () =>
-  usePosting(voucherApi.exchange, invalidateCoopVouchers, {
+  useWrite(voucherApi.exchange, invalidateCoopVouchers, {
     done: ({ code }) => `Poin ditukar dengan voucher ${code}`,
     failed: 'Gagal menukar poin',
   })

@@ -1,5 +1,6 @@
 import { createContext, use, useCallback, useEffect, useId, type ComponentProps, type ReactNode } from 'react'
 import {
+  get,
   useController,
   type ControllerRenderProps,
   type FieldPath,
@@ -51,11 +52,15 @@ export const FormFrame = createContext({
   labels: new Map<string, string>(),
 })
 
+/** The error of a field that somebody else has changed while the user did. */
+export const CHANGED = 'changed'
+
 /** Binds any control to a form: `{(control) => <KelasSelect {...control} onValueChange={control.onChange} />}`. */
 export function Field<Values extends FieldValues, Name extends FieldPath<Values>>(props: Props<Values, Name>) {
   const { form, name, label, attachment, hint = attachment, required, wide, disabled, show, children } = props
   const rules = typeof required === 'string' ? { required } : {}
-  const { field, fieldState } = useController({ control: form.control, name, rules })
+  const { field, fieldState, formState } = useController({ control: form.control, name, rules })
+  const { error } = fieldState
   const { isView, labels } = use(FormFrame)
   const id = useId()
   const { ref: hold } = field
@@ -82,7 +87,13 @@ export function Field<Values extends FieldValues, Name extends FieldPath<Values>
       notesId={`${id}-notes`}
       required={required === true}
       hint={hint}
-      error={fieldState.error?.message}
+      error={
+        error?.type === CHANGED ? (
+          <ChangedByOthers value={get(formState.defaultValues, name) as never} show={show} onTake={field.onChange} />
+        ) : (
+          error?.message
+        )
+      }
       className={wide ? 'col-span-full' : ''}
     >
       {children({
@@ -94,6 +105,22 @@ export function Field<Values extends FieldValues, Name extends FieldPath<Values>
         'aria-describedby': `${id}-notes`,
       })}
     </FieldFrame>
+  )
+}
+
+type ChangedProps = { value: never; show?: (value: never) => ReactNode; onTake: (value: unknown) => void }
+
+/** Shows what the field holds by now, before anything is replaced. */
+function ChangedByOthers({ value, show, onTake }: ChangedProps) {
+  const text = show?.(value)
+  return (
+    <>
+      Sementara itu diubah orang lain{text ? <>: “{text}”</> : show && ': dikosongkan'}. Simpan lagi untuk menggantinya,
+      atau{' '}
+      <button type="button" className="font-semibold underline" onClick={() => onTake(value)}>
+        pakai yang baru
+      </button>
+    </>
   )
 }
 
@@ -117,11 +144,13 @@ function settingsOf<Values extends FieldValues>(props: FieldProps<Values> & Inpu
   return { field, input: { placeholder, autoComplete, inputMode, maxLength, min, max, step } }
 }
 
+const asItIs = (value: ReactNode) => value
+
 /** One line of text, or a date that is typed: birthdays are too far away for a calendar. */
 export function TextField<Values extends FieldValues>({ type, ...props }: TextProps<Values>) {
   const { field, input } = settingsOf(props)
   return (
-    <Field show={type === 'date' ? formatTanggalIndonesia : undefined} {...field}>
+    <Field show={type === 'date' ? formatTanggalIndonesia : asItIs} {...field}>
       {(control) => <AppInput {...input} {...control} type={type} value={control.value ?? ''} />}
     </Field>
   )
@@ -131,7 +160,7 @@ export function TextField<Values extends FieldValues>({ type, ...props }: TextPr
 export function NumberField<Values extends FieldValues>(props: FieldProps<Values> & InputSettings) {
   const { field, input } = settingsOf(props)
   return (
-    <Field {...field}>
+    <Field show={asItIs} {...field}>
       {(control) => (
         <AppInput
           {...input}

@@ -4,6 +4,7 @@ import userEvent from '@testing-library/user-event'
 import { afterEach, expect, test, vi } from 'vitest'
 import { z } from 'zod'
 
+import { cache } from '@/core/cache'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
 
 import { SwitchField } from './Choice'
@@ -63,10 +64,31 @@ test('a later read fills only what was not touched, the save sends both, and ano
   expect(screen.getByLabelText('Kuota')).toHaveProperty('value', '6')
   await user.dblClick(screen.getByText('Simpan'))
   const sent = { nama: 'Astra Daya', nomor: '', kuota: 6, aktif: false, tahun: '2027' }
-  await waitFor(() => expect(save.mock.calls).toEqual([[sent]]))
+  await waitFor(() => expect(save.mock.calls.map(([values]) => values)).toEqual([sent]))
 
   page.rerender(<Form save={save} record={{ id: 'b', nama: 'Bengkel Jaya' }} />)
   expect(screen.getByLabelText('Nama')).toHaveProperty('value', 'Bengkel Jaya')
+})
+
+test('what others have changed stays; where both changed a field, their value is shown before it is replaced', async () => {
+  const user = userEvent.setup()
+  const stored = { id: 'a', nama: 'Astra', kuota: 4, tahun: '2026' }
+  let answer: object = stored
+  const query = { queryKey: ['stored-file'] as const, queryFn: () => ({ rows: [answer] }), meta: { shows: [] } }
+  const { rows } = await cache.fetchQuery(query)
+  const save = vi.fn<(values: object) => void>()
+  render(<Form save={save} record={rows[0]!} />, { wrapper: ConfirmProvider })
+  await user.type(screen.getByLabelText('Nama'), ' Daya')
+  answer = { ...stored, nama: 'Astra Honda', kuota: 6 }
+  await user.click(screen.getByText('Simpan'))
+  await screen.findByText(/diubah orang lain: “Astra Honda”/)
+  expect(screen.getByLabelText('Kuota')).toHaveProperty('value', '6')
+  expect(save).not.toHaveBeenCalled()
+  await user.click(screen.getByText('pakai yang baru'))
+  expect(screen.getByLabelText('Nama')).toHaveProperty('value', 'Astra Honda')
+  await user.type(screen.getByLabelText('Nama'), ' Motor')
+  await user.click(screen.getByText('Simpan'))
+  await waitFor(() => expect(save.mock.lastCall?.[0]).toMatchObject({ nama: 'Astra Honda Motor', kuota: 6 }))
 })
 
 test('a record that comes late is never shown as an empty one', () => {

@@ -13,14 +13,16 @@ import {
 } from 'react-hook-form'
 import type { ZodType } from 'zod'
 
+import { followRecord, isSame } from '@/core/edits'
 import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter, type ModalSize } from '@/ui/dialog/Modal'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 
-import { FormFrame } from './Field'
+import { CHANGED, FormFrame } from './Field'
 
 export type FormMode = 'create' | 'edit' | 'view'
 
@@ -32,10 +34,12 @@ type Setup<Values extends FieldValues, Output, Row> = {
   /** What a new record starts with, and what a stored one gets where it says nothing. */
   blank: Values
   mode?: FormMode
-  /** The stored record, when one is changed or shown. */
+  /** The stored record as it was read, when one is changed or shown. */
   record?: Row
-  /** Gets the whole record: what was typed, over what was read. */
-  save: (values: Output) => unknown
+  /** Fields that stand in the form otherwise than the server writes them, such as a day without its time. */
+  shown?: (record: Row) => object
+  /** Gets the whole record: what was typed, over what the server has now, which is the second value. */
+  save: (values: Output, record: Row | undefined) => unknown
   /** Which message a field shows when it breaks several rules. */
   failing?: 'first' | 'last'
 }
@@ -49,13 +53,15 @@ export type RecordForm<Values extends FieldValues> = UseFormReturn<Values> & {
 
 /**
  * A form over a record that others may change meanwhile. What is read later fills only the fields that the user has
- * not touched, so that nobody's typing is lost.
+ * not touched, so that nobody's typing is lost. Before saving, the record is read once more; a field that somebody else
+ * has changed, too, says so first.
  */
 export function useRecordForm<Values extends FieldValues, Output, Row extends object>(
   setup: Setup<Values, Output, Row>,
 ): RecordForm<Values> {
   const { schema, blank, record, mode = record ? 'edit' : 'create', save, failing = 'first' } = setup
-  const stored = record && fill(blank, record)
+  const fieldsOf = (row: Row) => fill(blank, { ...row, ...setup.shown?.(row) })
+  const stored = record && fieldsOf(record)
   const form = useForm<Values, unknown, Output & FieldValues>({
     resolver: async (values) => {
       const { success, data, error } = await schema.safeParseAsync(values)
@@ -68,31 +74,75 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
       return { values: {}, errors }
     },
     defaultValues: (stored ?? blank) as DefaultValues<Values>,
-    values: stored,
-    resetOptions: { keepDirtyValues: true, keepErrors: true, keepIsSubmitted: true },
+  })
+  const { getValues, reset, setError, setValue } = form
+  const [handleSubmit] = useState(() => form.handleSubmit)
+
+  const [under] = useState(() => {
+    const followed = followRecord<Row, Values>(blank)
+    if (record && stored) followed.begin(record, stored)
+    return followed
   })
 
-  // Typing belongs to the record that it was meant for.
+  /** Brings a later state of the record under the typing, and names the fields that both have changed. */
+  function takeOver(later: Row, isTold?: boolean) {
+    const now = fieldsOf(later)
+    const { value, both } = under.layOver(getValues(), later, now, isTold)
+    for (const name of Object.keys(now) as Path<Values>[]) {
+      if (!isSame(getValues(name), value[name])) setValue(name, value[name])
+    }
+    reset(now, { keepValues: true, keepErrors: true, keepIsSubmitted: true })
+    return both as Path<Values>[]
+  }
+
   const id = record && 'id' in record ? record.id : undefined
-  const lastId = useRef(id)
+  const last = useRef({ id, stored })
   useEffect(() => {
-    if (id === undefined) return
-    if (lastId.current !== undefined && lastId.current !== id)
-      form.reset(stored, { keepDirtyValues: false, keepErrors: false, keepIsSubmitted: false })
-    lastId.current = id
-    // oxlint-disable-next-line react/exhaustive-deps -- later reads of the same record must not reset the form
-  }, [id])
+    if (!record || !stored || isSame(stored, last.current.stored)) return
+    // Typing belongs to the record that it was meant for.
+    const isAnother = id !== undefined && last.current.id !== undefined && last.current.id !== id
+    last.current = { id: id ?? last.current.id, stored }
+    if (!isAnother) return void takeOver(record)
+    under.begin(record, stored)
+    reset(stored)
+  })
 
   const isRead = !!record
   const [isFilled, setFilled] = useState(isRead)
-  // oxlint-disable-next-line react/set-state-in-effect -- the form takes a record over in an effect of its own, which has run by then
+  // oxlint-disable-next-line react/set-state-in-effect -- the effect above has filled the form by then
   useEffect(() => setFilled(isRead), [isRead])
+
+  const [run] = useState(oneAtATime)
+  const carefully: typeof handleSubmit = (store, refuse) => {
+    const check = handleSubmit(async (...valid) => {
+      const later = mode === 'edit' ? await under.readAgain() : undefined
+      if (!later) return store(...valid)
+      const both = takeOver(later, true)
+      if (!both.length) return handleSubmit(store, refuse)()
+      for (const name of both) setError(name, { type: CHANGED, message: 'Diubah juga oleh orang lain.' })
+    }, refuse)
+    return (event) => {
+      event?.preventDefault()
+      return run(() => check(event))
+    }
+  }
 
   return Object.assign(form as unknown as UseFormReturn<Values>, {
     mode,
     isFilled: isFilled || !isRead, // where nothing is recorded yet, there is nothing to wait for
-    submit: form.handleSubmit((values) => void save(values)),
+    handleSubmit: carefully as unknown as UseFormReturn<Values>['handleSubmit'],
+    submit: carefully((values) => void save(values, under.record())),
   })
+}
+
+/** A second press while the first is at work does nothing. */
+function oneAtATime() {
+  let isBusy = false
+  return <Result,>(work: () => Promise<Result>): Promise<Result | undefined> => {
+    if (isBusy) return Promise.resolve(undefined)
+    isBusy = true
+    return work().finally(() => (isBusy = false))
+  }
 }
 
 const fill = <Values extends object>(blank: Values, record: object): Values =>
@@ -129,6 +179,9 @@ export function RecordFields<Values extends FieldValues>(props: FormProps<Values
   const { submitText = texts[mode].submit, cancelText = texts[mode].cancel } = props
   const isView = mode === 'view'
   const [labels] = useState(() => new Map<string, string>())
+  const { isDirty, isSubmitting } = useFormState({ control: form.control })
+  const isSaving = save?.isPending ?? false
+  useUnsaved(isDirty && !isView, isSaving)
   if (record && mode !== 'create' && !(record.data && form.isFilled)) return <Reading query={record} name={name} />
   return (
     <form noValidate onSubmit={submit}>
@@ -144,12 +197,12 @@ export function RecordFields<Values extends FieldValues>(props: FormProps<Values
       </div>
       <ModalFooter>
         {onClose && (
-          <AppButton variant="outline" disabled={save?.isPending} onClick={onClose}>
+          <AppButton variant="outline" disabled={isSaving} onClick={onClose}>
             {cancelText}
           </AppButton>
         )}
         {!isView && (
-          <AppButton type="submit" isLoading={save?.isPending ?? false}>
+          <AppButton type="submit" isLoading={isSaving || isSubmitting}>
             {submitText}
           </AppButton>
         )}
