@@ -1,7 +1,8 @@
-import { useQuery, type QueryKey, type UseQueryOptions } from '@tanstack/react-query'
+import { useQuery, type Query, type QueryKey, type UseQueryOptions } from '@tanstack/react-query'
 
-import { kindsShown, type Kind } from './cache'
+import { cache, kindsShown, type Kind } from './cache'
 import { useLiveRefresh, type Pace } from './events'
+import { EVENTS_MISSED, SocketService } from './socket'
 
 // Every domain declares its own kinds: a new one edits no shared file.
 const files = import.meta.glob<Record<Kind, readonly string[]>>('../**/kinds.ts', { eager: true, import: 'kinds' })
@@ -15,6 +16,26 @@ for (const [file, kinds] of Object.entries(files)) {
     eventsOf.set(kind, events)
   }
 }
+
+/** Nothing that shows these kinds counts as fresh any more, on screen or not: the next screen reads it again. */
+function outdate(changed: ReadonlySet<string>) {
+  const isMeant = (query: Query) => kindsShown(query).some((kind) => changed.has(kind))
+  for (const query of cache.getQueryCache().findAll({ predicate: isMeant })) {
+    query.invalidate()
+    // An answer under way may be older than the change.
+    if (query.state.fetchStatus === 'fetching')
+      query.promise?.then(
+        () => query.invalidate(),
+        () => {},
+      )
+  }
+}
+
+const announced = new Map<string, Set<string>>([[EVENTS_MISSED, new Set(eventsOf.keys())]])
+for (const [kind, events] of eventsOf) {
+  for (const event of events) announced.set(event, (announced.get(event) ?? new Set()).add(kind))
+}
+for (const [event, kinds] of announced) SocketService.subscribe(event, () => outdate(kinds))
 
 /** As `useQuery`, and reads the query's family again when the school announces a change of anything that it shows. */
 export function useLiveQuery<Read, Data = Read, Key extends QueryKey = QueryKey>(
