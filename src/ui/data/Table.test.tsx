@@ -1,7 +1,11 @@
+import { QueryClientProvider, useQuery } from '@tanstack/react-query'
 import { act, cleanup, render, screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
+
+import { cache } from '@/core/cache'
+import { Failure } from '@/core/request'
 
 import { CleanDeckCard } from './CleanDeckCard'
 import { MobileDataList } from './MobileDataList'
@@ -76,6 +80,22 @@ test('a failed read is no empty list: it can be tried again', async () => {
   // What has been read stays when only a later refresh fails.
   rerender(<Table name="Guru" columns={columns} data={{ ...failed, data: guru } as never} />)
   screen.getByText('Bagas')
+})
+
+test('a list that waits for a failed read shows that failure, and is read once it succeeds', async () => {
+  const user = userEvent.setup()
+  const readYear = vi.fn<() => Promise<string>>().mockRejectedValueOnce(new Failure('Tahun tidak terbaca.'))
+  function Register() {
+    const meta = { shows: [] }
+    const year = useQuery({ queryKey: ['stored-file', 'year'], queryFn: readYear, meta, retry: false })
+    const rows = useQuery({ queryKey: ['stored-file', year.data], queryFn: () => guru, meta, enabled: !!year.data })
+    return <Table name="Guru" columns={columns} data={rows} />
+  }
+  render(<Register />, { wrapper: (props) => <QueryClientProvider client={cache} {...props} /> })
+  await screen.findByText('Tahun tidak terbaca.')
+  readYear.mockResolvedValue('2026')
+  await user.click(screen.getByText('Coba lagi'))
+  expect(await screen.findByText('Bagas')).toBeDefined()
 })
 
 test('a selection outlives the page that it was made on', async () => {

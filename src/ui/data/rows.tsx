@@ -22,7 +22,8 @@ type ListRead<Row> = {
   /** The answer, when it says which page it is. */
   page?: List<Row>
   isLoading: boolean
-  failed?: ListQuery<Row>
+  /** What has brought no rows yet: it is being asked, waits for another read, or has failed. */
+  unread?: ListQuery<Row>
   /** The rows are those of the page before; the next ones are on their way. */
   isStale?: boolean
 }
@@ -34,7 +35,7 @@ export function readList<Row>(data: ListData<Row>, isLoading = false): ListRead<
   if (!data || isRows(data)) return { rows: data ?? none, isLoading }
   const { data: answer, isError, isPlaceholderData } = data
   // Rows that are on screen stay there when a later refresh fails.
-  if (!answer) return { rows: none, isLoading: !isError, failed: isError ? data : undefined }
+  if (!answer) return { rows: none, isLoading: !isError, unread: data }
   return 'rows' in answer
     ? { rows: answer.rows, page: answer, isLoading, isStale: isPlaceholderData }
     : { rows: answer, isLoading, isStale: isPlaceholderData }
@@ -53,8 +54,8 @@ type StateProps = {
 
 /** Loading, failed, empty, or the rows: every list shows its states alike. */
 export function ListState({ list, name, loading, emptyMessage, children }: StateProps) {
+  if (list.unread) return <Reading query={list.unread} name={name} loading={loading} />
   if (list.isLoading) return loading
-  if (list.failed) return <Reading query={list.failed} name={name} />
   if (list.rows.length) return children
   return typeof emptyMessage === 'string' ? <Notice icon={Inbox} title={emptyMessage} /> : emptyMessage
 }

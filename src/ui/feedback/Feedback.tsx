@@ -2,6 +2,7 @@ import type { UseQueryResult } from '@tanstack/react-query'
 import { CloudAlert, RefreshCw } from 'lucide-react'
 import type { ReactNode } from 'react'
 
+import { useFailureBefore } from '@/core/cache'
 import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Icon, type IconInput } from '@/ui/controls/Icon'
@@ -9,24 +10,28 @@ import { Icon, type IconInput } from '@/ui/controls/Icon'
 import { LoadingIndicator } from './LoadingIndicator'
 
 type ReadingProps = {
-  query: Pick<UseQueryResult, 'isError' | 'error' | 'isFetching' | 'refetch'>
+  query: Pick<UseQueryResult, 'isError' | 'error' | 'isFetching'> & { refetch: () => unknown }
   /** What is read, as a failure names it. */
   name?: string
+  /** Stands there until then, in place of a spinner. */
+  loading?: ReactNode
 }
 
-/** Stands in place of data until it has been read; a failure can be tried again. */
-export function Reading({ query, name }: ReadingProps) {
-  if (!query.isError) return <Spinner text={name && `Memuat ${name.toLowerCase()}...`} />
+/** Stands in place of data until it has been read; a failure can be tried again, also that of a read it waits for. */
+export function Reading({ query, name, loading }: ReadingProps) {
+  const before = useFailureBefore(!query.isError && !query.isFetching)
+  const failed = query.isError ? query : before
+  if (!failed) return loading ?? <Spinner text={name && `Memuat ${name.toLowerCase()}...`} />
   return (
     <div role="alert">
       <Notice
         icon={CloudAlert}
         tone="danger"
         title={`${name ?? 'Data'} gagal dimuat`}
-        text={errorText(query.error, 'Server sekolah tidak menjawab.')}
+        text={errorText(failed.error, 'Server sekolah tidak menjawab.')}
       >
-        <AppButton variant="outline" isLoading={query.isFetching} onClick={() => void query.refetch()}>
-          {!query.isFetching && <RefreshCw aria-hidden />} Coba lagi
+        <AppButton variant="outline" isLoading={failed.isFetching} onClick={() => void failed.refetch()}>
+          {!failed.isFetching && <RefreshCw aria-hidden />} Coba lagi
         </AppButton>
       </Notice>
     </div>

@@ -16,7 +16,9 @@ type Props<Person> = {
 
 /** A person's detail that fills the page, with the way back. It tells one who does not exist from a failed read. */
 export function PersonDetail<Person>({ query, noun, onBack, children }: Props<Person>) {
-  if (query.isLoading) return <Spinner text={`Memuat profil lengkap ${noun}...`} />
+  if (query.isPending) {
+    return <Reading query={query} loading={<Spinner text={`Memuat profil lengkap ${noun}...`} />} />
+  }
   if (!query.data) {
     const isMissing = !query.isError || (query.error instanceof Failure && query.error.status === 404)
     return (
