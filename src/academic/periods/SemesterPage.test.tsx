@@ -69,7 +69,7 @@ test('the next semester begins once, also when the first attempt stops half-way'
     return isLost ? Promise.reject(new TypeError('Failed to fetch')) : fetch(input, init)
   })
   await press(/^Mulai Semester/)
-  await screen.findByText(/^Tidak dapat terhubung/)
+  await screen.findByText(/^Jawaban server tidak diterima/)
   network.mockRestore()
   await press(/^Mulai Semester/)
   await screen.findByText('Transisi semester berhasil')

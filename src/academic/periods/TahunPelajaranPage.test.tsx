@@ -46,7 +46,7 @@ test('a year whose activation failed is not created twice', async () => {
     return isLost ? Promise.reject(new TypeError('Failed to fetch')) : fetch(input, init)
   })
   await press('Ya, Aktifkan')
-  await screen.findByText(/^Tidak dapat terhubung/)
+  await screen.findByText(/^Jawaban server tidak diterima/)
   network.mockRestore()
   await row('2050/2051')
 
