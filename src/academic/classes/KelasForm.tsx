@@ -46,10 +46,8 @@ export default function KelasForm(props: Props) {
     schema,
     blank,
     mode,
-    record:
-      mode === 'create'
-        ? { tingkat: initialTingkat ?? firstTingkat }
-        : kelas.data && { ...kelas.data, tingkat: kelas.data.tingkat || firstTingkat },
+    record: mode === 'create' ? { tingkat: initialTingkat } : kelas.data,
+    shown: ({ tingkat }) => ({ tingkat: tingkat || firstTingkat }),
     save: ({ device_id, ...values }) => save.mutate({ ...values, ...(device_id && { device_id }) }, { onSuccess }),
   })
 

@@ -73,6 +73,10 @@ const blank = {
   referensi: '',
 }
 
+const referencesOf = (stored?: { referensi_json?: unknown }) =>
+  Array.isArray(stored?.referensi_json) ? (stored.referensi_json as unknown[]) : []
+const isLink = (reference: unknown) => typeof reference === 'string'
+
 const modes = [
   { value: 'TATAP_MUKA', label: 'Tatap Muka' },
   { value: 'DARING_LIVE', label: 'Daring: Kelas Langsung' },
@@ -89,15 +93,14 @@ function Journal({
   // Whoever has only the lesson's id must not write over a journal that he has not seen.
   const sesi = useQuery({ ...sesiQuery(sesiId), enabled: !initialData })
   const stored = initialData ?? sesi.data?.ProgresMateri ?? undefined
-  const references = Array.isArray(stored?.referensi_json) ? (stored.referensi_json as unknown[]) : []
-  const isLink = (reference: unknown) => typeof reference === 'string'
   const save = useSaveJurnal(sesiId)
   const form = useRecordForm({
     schema,
     blank: blank as z.infer<typeof schema>,
     mode: isReadOnly ? 'view' : 'edit',
-    record: stored && { ...stored, referensi: references.filter(isLink).join('\n') },
-    save: ({ referensi, ...jurnal }) => {
+    record: stored,
+    shown: (stored) => ({ referensi: referencesOf(stored).filter(isLink).join('\n') }),
+    save: ({ referensi, ...jurnal }, stored) => {
       const links = referensi.split('\n').flatMap((line) => line.trim() || [])
       const meeting_room_id =
         jurnal.mode_pelaksanaan === 'DARING_LIVE' ? stored?.meeting_room_id || meetingRoomOf(sesiId) : null
@@ -105,7 +108,7 @@ function Journal({
         ...stored,
         ...jurnal,
         meeting_room_id,
-        referensi_json: [...links, ...references.filter((one) => !isLink(one))],
+        referensi_json: [...links, ...referencesOf(stored).filter((one) => !isLink(one))],
       }
       save.mutate(body, {
         onSuccess: () => {

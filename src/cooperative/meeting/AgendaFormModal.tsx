@@ -38,7 +38,8 @@ export default function AgendaFormModal({ meetingId, agenda, onClose }: Props) {
   const form = useRecordForm({
     schema,
     blank: { title: '', presenter: '', durationMinutes: 15, orderIndex: null } as z.input<typeof schema>,
-    record: agenda && { ...agenda, orderIndex: agenda.order },
+    record: agenda,
+    shown: ({ order }) => ({ orderIndex: order }),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const title = useWatch({ control: form.control, name: 'title' })

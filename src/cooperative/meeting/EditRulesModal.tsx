@@ -3,18 +3,19 @@ import { z } from 'zod'
 import { TextareaField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import type { RatMeeting } from './rules'
 import { useSaveRules } from './writes'
 
 const schema = z.object({ description: z.string().trim().min(5, 'Catatan khusus tata tertib minimal 5 karakter') })
 
-type Props = { meetingId: string; initialRules?: string | null; onClose: () => void }
+type Props = { meetingId: string; meeting: RatMeeting; onClose: () => void }
 
-export default function EditRulesModal({ meetingId, initialRules, onClose }: Props) {
+export default function EditRulesModal({ meetingId, meeting, onClose }: Props) {
   const save = useSaveRules(meetingId)
   const form = useRecordForm({
     schema,
     blank: { description: '' },
-    record: { description: initialRules },
+    record: meeting,
     save: ({ description }) => save.mutate(description, { onSuccess: onClose }),
   })
   return (

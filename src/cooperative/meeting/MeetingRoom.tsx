@@ -157,7 +157,7 @@ export default function MeetingRoom({ meeting, canManage, isMember }: Props) {
         {dialog?.name === 'minute' && (
           <MinuteFormModal {...shown} agendas={meeting.agendas} agenda={dialog.agenda} minute={dialog.minute} />
         )}
-        {dialog?.name === 'rules' && <EditRulesModal {...shown} initialRules={meeting.description} />}
+        {dialog?.name === 'rules' && <EditRulesModal {...shown} meeting={meeting} />}
         {dialog?.name === 'proceedings' && <RatProceedingsPrintModal {...shown} />}
         {dialog?.name === 'display' && <RatTvDisplayModal {...shown} meeting={meeting} />}
         {dialog?.name === 'closure' && <RatClosureWizardModal {...shown} meeting={meeting} />}

@@ -47,7 +47,8 @@ export default function MinuteFormModal({ meetingId, agendas, agenda, minute, on
       content: '',
       actionItem: '',
     } as z.input<typeof schema>,
-    record: minute && { ...minute, agendaId: minute.agenda?.id ?? '' },
+    record: minute,
+    shown: (minute) => ({ agendaId: minute.agenda?.id ?? '' }),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   return (

@@ -39,11 +39,8 @@ export default function MasterStrukturModal({
   const form = useRecordForm({
     schema,
     blank: { mapel_id: '', jp_per_minggu: 2, kelompok: KELOMPOK.UMUM as string, isOwn: true },
-    record: editingItem && {
-      ...editingItem,
-      kelompok: fullKelompok(editingItem.kelompok),
-      isOwn: !!editingItem.jurusan_id,
-    },
+    record: editingItem,
+    shown: ({ kelompok, jurusan_id }) => ({ kelompok: fullKelompok(kelompok), isOwn: !!jurusan_id }),
     save: ({ isOwn, ...row }) =>
       save.mutate({ ...place, ...row, jurusan_id: isOwn ? place.jurusan_id : null }, { onSuccess: onClose }),
   })

@@ -32,7 +32,8 @@ export default function SupervisiPenilaianModal({ visit, onClose }: { visit: Sup
   const form = useRecordForm({
     schema,
     blank,
-    record: { ...visit, status: 'COMPLETED' },
+    record: visit,
+    shown: () => ({ status: 'COMPLETED' }),
     save: (score) => save.mutate(score, { onSuccess: onClose }),
   })
   const photo = useWatch({ control: form.control, name: 'foto_kegiatan' })

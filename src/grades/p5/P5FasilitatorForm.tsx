@@ -21,8 +21,9 @@ export default function P5FasilitatorForm({ projek, member, onClose }: Props) {
       guruId: z.string().min(1, 'Guru fasilitator wajib dipilih').refine(isFree, 'Guru ini sudah ada dalam tim projek'),
       kelas_ids: z.array(z.string()),
     }),
-    mode: member ? 'edit' : 'create',
-    blank: { guruId: member?.guru_id ?? '', kelas_ids: member?.kelas.map(({ id }) => id) ?? [] },
+    blank: { guruId: '', kelas_ids: [] as string[] },
+    record: member,
+    shown: ({ guru_id, kelas }) => ({ guruId: guru_id, kelas_ids: kelas.map(({ id }) => id) }),
     save: (values) => save.mutate({ ...values, projekId: projek.id }, { onSuccess: onClose }),
   })
   return (

@@ -46,8 +46,9 @@ export default function P5ProjekForm({ projek, period, onClose }: Props) {
   const save = useSaveP5Projek()
   const form = useRecordForm({
     schema,
-    mode: projek ? 'edit' : 'create',
-    blank: { tahun_pelajaran_id: year, judul: projek?.judul ?? '', ...tags },
+    blank: { tahun_pelajaran_id: year, judul: '', ...tags },
+    record: projek,
+    shown: ({ deskripsi }) => parseP5Deskripsi(deskripsi),
     save: (values) => {
       const fault = faultOf(values)
       if (fault) return void toast.error(fault)

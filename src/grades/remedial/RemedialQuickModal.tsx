@@ -47,7 +47,8 @@ export default function RemedialQuickModal({ row, period, onClose }: Props) {
     schema,
     blank: { siswa_id, kelas_id, mapel_id, ...mapSlots(() => ''), catatan_remedial: row.catatan_remedial },
     mode: 'edit',
-    record: sheet.data && mapSlots((slot) => String(stored?.[slot] ?? '')),
+    record: sheet.data && (stored ?? {}),
+    shown: (grade: Partial<NonNullable<typeof stored>>) => mapSlots((slot) => String(grade[slot] ?? '')),
     save: (values) =>
       save.mutate({ ...values, ...ofPeriod, nilai_rapor_final: finalOf(values) }, { onSuccess: onClose }),
   })

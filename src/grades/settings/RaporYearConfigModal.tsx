@@ -35,8 +35,9 @@ export default function RaporYearConfigModal({
   const city = useSchoolCity() || home.city
   const form = useRecordForm({
     schema,
-    mode: 'edit',
-    blank: { ...yearRow, tempat_terbit: yearRow.tempat_terbit || city },
+    blank: yearRow,
+    record: yearRow,
+    shown: ({ tempat_terbit }) => ({ tempat_terbit: tempat_terbit || city }),
     save: (values) =>
       save.mutate({ ...values, tahun_pelajaran_id: yearRow.tahun_pelajaran_id }, { onSuccess: onClose }),
   })

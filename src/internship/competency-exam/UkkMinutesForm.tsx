@@ -75,8 +75,8 @@ export default function UkkMinutesForm({ exam, record, sessions, onClose }: Prop
     schema,
     blank,
     record,
-    save: ({ jadwal_id, ...typed }) =>
-      save.mutate({ ...record, ...typed, jadwal_id: jadwal_id ?? undefined }, { onSuccess: onClose }),
+    save: ({ jadwal_id, ...typed }, stored) =>
+      save.mutate({ ...record, ...stored, ...typed, jadwal_id: jadwal_id ?? undefined }, { onSuccess: onClose }),
   })
   const [linked, registered, present] = useWatch({
     control: form.control,

@@ -62,11 +62,11 @@ export default function UkkResultFormModal({
     }),
     blank,
     mode: row.id ? 'edit' : 'create',
-    record: {
-      ...row,
+    record: row,
+    shown: (row) => ({
       mitra_industri_id: row.id ? row.mitra_industri_id : partners.find(({ nama }) => nama === row.mitra_nama)?.id,
       tanggal_terbit: dayOf(row.tanggal_terbit) || getTenantToday(),
-    },
+    }),
     failing: 'last',
     save: (typed) => save.mutate({ id: row.id, siswa_id: row.siswa_id, ...typed }, { onSuccess: onClose }),
   })

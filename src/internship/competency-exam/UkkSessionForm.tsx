@@ -43,7 +43,8 @@ export default function UkkSessionForm({ exam, session, sessions, students, onCl
   const form = useRecordForm({
     schema,
     blank: { ...blank, nama_sesi: `Sesi ${sessions.length + 1}` },
-    record: session && { ...session, siswa_ids: studentsOf(session) },
+    record: session,
+    shown: (session) => ({ siswa_ids: studentsOf(session) }),
     save: (typed) => {
       if (!typed.nama_sesi || !typed.tanggal) return toast.error('Nama sesi dan tanggal wajib diisi')
       const id = session?.id ?? `sesi_${Date.now()}`

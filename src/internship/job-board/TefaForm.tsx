@@ -38,13 +38,13 @@ export default function TefaForm({ order, onClose }: { order?: TefaOrder; onClos
   const form = useRecordForm({
     schema,
     blank,
-    record: order && {
-      ...order,
+    record: order,
+    shown: (order) => ({
       // Servers send money as a decimal text, too.
       nilai_kontrak: order.nilai_kontrak == null ? null : Number(order.nilai_kontrak),
       tanggal_mulai: dayOf(order.tanggal_mulai),
       tanggal_target: dayOf(order.tanggal_target),
-    },
+    }),
     save: (typed) => save.mutate(typed, { onSuccess: onClose }),
   })
   return (

@@ -42,7 +42,8 @@ export default function VacancyForm({ job, onClose }: { job?: Lowongan; onClose:
   const form = useRecordForm({
     schema,
     blank,
-    record: job && { ...job, tanggal_tutup: job.tanggal_tutup && getTenantToday(new Date(job.tanggal_tutup)) },
+    record: job,
+    shown: ({ tanggal_tutup }) => ({ tanggal_tutup: tanggal_tutup && getTenantToday(new Date(tanggal_tutup)) }),
     save: (typed) => save.mutate(typed, { onSuccess: onClose }),
   })
   return (

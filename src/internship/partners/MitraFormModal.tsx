@@ -101,13 +101,11 @@ export default function MitraFormModal({
     // Nobody can mend a field that is hidden.
     schema: isEditKontakOnly ? z.custom<Values>() : wholeSchema,
     blank,
-    record: stored
-      ? {
-          ...stored,
-          mou_tanggal_mulai: dayOf(stored.mou_tanggal_mulai),
-          mou_tanggal_berakhir: dayOf(stored.mou_tanggal_berakhir),
-        }
-      : undefined,
+    record: stored ?? undefined,
+    shown: (mitra) => ({
+      mou_tanggal_mulai: dayOf(mitra.mou_tanggal_mulai),
+      mou_tanggal_berakhir: dayOf(mitra.mou_tanggal_berakhir),
+    }),
     save: (values) => {
       // The partner within a placement comes with fewer fields: those that it lacks must not be emptied.
       const isKnown = (field: keyof Values) => !stored || field in stored || values[field] !== blank[field]

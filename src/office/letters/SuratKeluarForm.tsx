@@ -27,7 +27,7 @@ export default function SuratKeluarForm({ letter, onClose }: { letter?: SuratKel
   const save = useSaveSuratKeluar(letter?.id)
   const [student, showStudent] = useState(letter?.Siswa?.nama_siswa)
   // The origin decides how the letter is printed: it is kept, but not shown.
-  const { origin, content } = splitSummary(letter?.isi_ringkas ?? '')
+  const { origin } = splitSummary(letter?.isi_ringkas ?? '')
   const form = useRecordForm({
     schema: suratKeluarFormSchema,
     blank: {
@@ -39,13 +39,13 @@ export default function SuratKeluarForm({ letter, onClose }: { letter?: SuratKel
       isi_ringkas: '',
       siswa_id: '',
     },
-    record: letter && {
-      ...letter,
+    record: letter,
+    shown: (letter) => ({
       tanggal_surat: dayOf(letter.tanggal_surat),
       perihal: letter.judul,
       tujuan: letter.tujuan_surat,
-      isi_ringkas: content,
-    },
+      isi_ringkas: splitSummary(letter.isi_ringkas ?? '').content,
+    }),
     save: (values) =>
       save.mutate(
         {

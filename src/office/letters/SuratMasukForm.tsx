@@ -20,7 +20,8 @@ export default function SuratMasukForm({ letter, onClose }: { letter?: SuratMasu
   const form = useRecordForm({
     schema,
     blank: { nomor_surat: '', tanggal_surat: getTenantToday(), judul: '', asal_surat: '', ringkasan: '' },
-    record: letter && { ...letter, tanggal_surat: dayOf(letter.tanggal_surat) },
+    record: letter,
+    shown: ({ tanggal_surat }) => ({ tanggal_surat: dayOf(tanggal_surat) }),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   return (

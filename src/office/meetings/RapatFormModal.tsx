@@ -41,11 +41,12 @@ export default function RapatFormModal({ id, onClose }: { id?: string; onClose: 
     schema: z.custom<RapatFormValues>(),
     blank: blank(),
     mode: id ? 'edit' : 'create',
-    record: stored.data && { ...stored.data, agenda: stored.data.agenda.join('\n') },
-    save: (values) => {
+    record: stored.data,
+    shown: ({ agenda }) => ({ agenda: agenda.join('\n') }),
+    save: (values, rapat) => {
       const problem = rapatProblem(values)
       if (problem) toast.error(problem)
-      else save.mutate(rapatPayload(values, stored.data), { onSuccess: onClose })
+      else save.mutate(rapatPayload(values, rapat), { onSuccess: onClose })
     },
   })
   return (

@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { SlidersHorizontal } from 'lucide-react'
 import { Suspense } from 'react'
-import { useFormState } from 'react-hook-form'
 import { z } from 'zod'
 
 import { useCan } from '@/core/auth'
@@ -11,7 +10,6 @@ import { tenantQueries } from '@/platform/tenants/queries'
 import { KegiatanWajibPolicyPanel } from '@/student-affairs/activities/embeds'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { Chip, toggled } from '@/ui/controls/Chip'
-import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { SwitchField } from '@/ui/form/Choice'
 import { Field, NumberField, TextField } from '@/ui/form/Field'
@@ -58,12 +56,14 @@ export default function TenantAttendanceForm({ onSaved }: { onSaved?: () => void
   const id = user?.tenant_id
   const tenant = useQuery(tenantQueries.detail(id))
   const save = useSaveAttendanceRules()
-  const days = tenant.data?.hari_sekolah as string[] | null | undefined
   const form = useRecordForm({
     schema,
     blank: usualAttendanceRules,
     mode: canEdit ? 'edit' : 'view',
-    record: tenant.data && { ...tenant.data, hari_sekolah: days?.length ? days : undefined },
+    record: tenant.data,
+    shown: ({ hari_sekolah }) => ({
+      hari_sekolah: (hari_sekolah as string[] | null)?.length ? hari_sekolah : undefined,
+    }),
     save: (rules) => {
       if (!id) return
       const onSuccess = () => {
@@ -73,7 +73,6 @@ export default function TenantAttendanceForm({ onSaved }: { onSaved?: () => void
       save.mutate({ id, rules }, { onSuccess })
     },
   })
-  useUnsaved(useFormState({ control: form.control }).isDirty, save.isPending)
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       <SectionCard title="Aturan Absensi" icon={SlidersHorizontal} fullWidth className="[&_footer]:foot-bar">

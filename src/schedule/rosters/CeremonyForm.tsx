@@ -46,7 +46,8 @@ export default function CeremonyForm({ entry, period, roster: { createMutation, 
   const form = useRecordForm({
     schema,
     blank,
-    record: entry && { ...entry, status: ceremonyStatusOf(entry.status).value },
+    record: entry,
+    shown: ({ status }) => ({ status: ceremonyStatusOf(status).value }),
     save: (values) => {
       const payload = {
         ...period,

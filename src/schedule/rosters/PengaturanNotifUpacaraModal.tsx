@@ -32,7 +32,7 @@ export default function PengaturanNotifUpacaraModal({ onClose }: { onClose: () =
     mode: 'edit',
     blank: { enabled: false, targetGroupId: '' },
     record: stored,
-    save: (values) => {
+    save: (values, stored) => {
       const chosen = groups.data?.find(({ id }) => id === values.targetGroupId)
       const targetGroupName = chosen?.name || stored?.targetGroupName || ''
       save.mutate({ ...stored, ...values, targetGroupName }, { onSuccess: onClose })

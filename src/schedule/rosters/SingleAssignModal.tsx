@@ -77,13 +77,13 @@ function DutyForm({ editingItem: entry, onSuccess, onClose, ...page }: Omit<Prop
       slot_selesai: '10',
       catatan: '',
     },
-    record: entry && {
-      ...entry,
-      hari: entry.hari.toUpperCase(),
-      pos_piket: entry.pos_piket || USUAL_POST,
-      slot_mulai: String(stored?.first),
-      slot_selesai: String(stored?.last),
-    },
+    record: entry,
+    shown: (duty) => ({
+      hari: duty.hari.toUpperCase(),
+      pos_piket: duty.pos_piket || USUAL_POST,
+      slot_mulai: String(slotsOf(duty).first),
+      slot_selesai: String(slotsOf(duty).last),
+    }),
     save: (values) => {
       const body = { ...values, ...spanOf(values.hari, values.slot_mulai, values.slot_selesai) }
       const { error } = complete.safeParse(body)

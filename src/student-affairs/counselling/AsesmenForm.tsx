@@ -36,7 +36,8 @@ export default function AsesmenForm({ record, onClose }: { record?: Asesmen; onC
   const form = useRecordForm({
     schema,
     blank: { siswa_id: '', tanggal: getTenantToday(), nama_asesmen: '', hasil_skor: '', keterangan: '' },
-    record: record && { ...record, tanggal: getTenantToday(new Date(record.tanggal)) },
+    record,
+    shown: ({ tanggal }) => ({ tanggal: getTenantToday(new Date(tanggal)) }),
     save: ({ tanggal, hasil_skor, keterangan, ...result }) =>
       save.mutate(
         {

@@ -51,7 +51,8 @@ export default function CaseFormModal({ record, session, onClose }: Props) {
       tanggal_kasus: getTenantToday(),
       keterangan: session?.masalah ?? '',
     },
-    record: record && { ...record, tanggal_kasus: getTenantToday(new Date(record.tanggal_kasus)) },
+    record,
+    shown: ({ tanggal_kasus }) => ({ tanggal_kasus: getTenantToday(new Date(tanggal_kasus)) }),
     save: (kasus) =>
       save.mutate(kasus, {
         onSuccess: ({ unlinked }) => {

@@ -24,7 +24,8 @@ export default function HomeVisitForm({ record, onClose }: { record?: HomeVisit;
   const form = useRecordForm({
     schema,
     blank: { siswa_id: '', tanggal: getTenantToday(), alasan: '', hasil: '' },
-    record: record && { ...record, tanggal: getTenantToday(new Date(record.tanggal)) },
+    record,
+    shown: ({ tanggal }) => ({ tanggal: getTenantToday(new Date(tanggal)) }),
     save: ({ tanggal, hasil, ...visit }) =>
       save.mutate(
         {

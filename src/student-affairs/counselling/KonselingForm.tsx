@@ -56,7 +56,8 @@ export default function KonselingForm({ record, start, title, onClose, children 
       solusi: '',
       visibility: start?.visibility ?? 'SENSITIVE',
     },
-    record: record && { ...record, tanggal: getTenantToday(new Date(record.tanggal)) },
+    record,
+    shown: ({ tanggal }) => ({ tanggal: getTenantToday(new Date(tanggal)) }),
     save: ({ solusi, kasus_bk_id, ...session }) =>
       save.mutate({ ...session, solusi: solusi || none, kasus_bk_id: kasus_bk_id || none }, { onSuccess: onClose }),
   })

@@ -40,7 +40,8 @@ export default function PrestasiForm({ record, onClose }: { record?: Achievement
       poin: null as number | null,
       keterangan: '',
     },
-    record: record && { ...record, tanggal: dayOf(record.tanggal), tingkat_prestasi: levelOf(record) },
+    record,
+    shown: (record) => ({ tanggal: dayOf(record.tanggal), tingkat_prestasi: levelOf(record) }),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
 

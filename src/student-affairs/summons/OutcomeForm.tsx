@@ -21,14 +21,13 @@ export default function OutcomeForm({ record, onClose }: { record: Pemanggilan; 
   const save = useSaveSummons(record.id, 'Berita acara berhasil disimpan')
   const form = useRecordForm({
     schema,
-    blank: {
-      status: record.status === 'TIDAK_HADIR' ? 'TIDAK_HADIR' : 'HADIR',
-      hasil_pertemuan: record.hasil_pertemuan ?? '',
-    },
+    blank: { status: 'HADIR', hasil_pertemuan: '' },
+    record,
+    shown: ({ status }) => ({ status: status === 'TIDAK_HADIR' ? status : 'HADIR' }),
     save: (outcome) => save.mutate(outcome, { onSuccess: onClose }),
   })
   return (
-    <FormModal title="Berita Acara Pertemuan" size="xl" form={form} save={save} onClose={onClose}>
+    <FormModal title="Berita Acara Pertemuan" size="xl" form={form} save={save} submitText="Simpan" onClose={onClose}>
       <Facts
         facts={{
           Siswa: record.Siswa?.nama_siswa,

@@ -35,12 +35,12 @@ export default function PemanggilanForm({ record, start, onClose }: Props) {
       jam_pemanggilan: '',
       ruangan: '',
     },
-    record: record && {
-      ...record,
-      tanggal_pemanggilan: getTenantToday(new Date(record.tanggal_pemanggilan)),
-      jam_pemanggilan: record.waktu_pertemuan,
-      ruangan: record.tempat_pertemuan,
-    },
+    record,
+    shown: (summons) => ({
+      tanggal_pemanggilan: getTenantToday(new Date(summons.tanggal_pemanggilan)),
+      jam_pemanggilan: summons.waktu_pertemuan,
+      ruangan: summons.tempat_pertemuan,
+    }),
     save: ({ jam_pemanggilan, ruangan, ...summons }) =>
       save.mutate(
         {

@@ -47,7 +47,8 @@ export default function RujukanForm({ record, start, newCaseTitle, onClose }: Pr
       alasan_rujukan: start?.alasan_rujukan ?? '',
       progres_terakhir: '',
     },
-    record: record && { ...record, tanggal_rujukan: getTenantToday(new Date(record.tanggal_rujukan)) },
+    record,
+    shown: ({ tanggal_rujukan }) => ({ tanggal_rujukan: getTenantToday(new Date(tanggal_rujukan)) }),
     save: ({ siswa_id, ...referral }) => {
       // Should the referral fail, the next try finds its case and opens no second one.
       const onOpened = (id: string) => form.setValue('kasus_bk_id', id)

@@ -30,18 +30,21 @@ const schema = z.object({
 /** How the student signs in, and how the parents are reached. */
 export function AccountSettings({ siswa }: { siswa: Siswa }) {
   const { id } = siswa
-  const stored = { no_hp_ortu: siswa.no_hp_ortu ?? '', email: siswa.User?.email ?? '' }
   const save = useChangeSiswa({ done: 'Pengaturan akun & kontak siswa berhasil disimpan!' })
   const form = useRecordForm({
     schema,
     blank,
-    record: { id, ...stored },
+    record: siswa,
+    shown: ({ User }) => ({ email: User?.email ?? '' }),
     save: ({ no_hp_ortu, email, password }) =>
       save.mutate(
         { id, changes: { no_hp_ortu: no_hp_ortu || null, email: email || undefined, password: password || undefined } },
         {
           onSuccess: () =>
-            form.reset({ no_hp_ortu, email: email || stored.email, password: '' }, { keepDirtyValues: false }),
+            form.reset(
+              { no_hp_ortu, email: email || (siswa.User?.email ?? ''), password: '' },
+              { keepDirtyValues: false },
+            ),
         },
       ),
   })

@@ -71,7 +71,8 @@ function Wizard(props: Props) {
     schema: isNew ? newStudent : anything,
     blank,
     mode,
-    record: source && { ...formValuesOf(source), id },
+    record: source,
+    shown: formValuesOf,
     save: store,
   })
   usePostalCode(form)

@@ -21,12 +21,13 @@ const schema = z.object({
 
 /** How somebody is reached and signs in. */
 export function AccountSettings({ guru }: { guru: Guru }) {
-  const { id, no_hp, email, User } = guru
+  const { id } = guru
   const save = useChangeGuru({ done: 'Pengaturan akun & kontak guru berhasil disimpan!' })
   const form = useRecordForm({
     schema,
     blank,
-    record: { id, no_hp: no_hp || User?.no_hp || '', email: email || User?.email || '' },
+    record: guru,
+    shown: ({ no_hp, email, User }) => ({ no_hp: no_hp || User?.no_hp || '', email: email || User?.email || '' }),
     save: ({ password, ...contact }) =>
       save.mutate(
         { id, changes: { ...contact, ...(password && { password }) } },

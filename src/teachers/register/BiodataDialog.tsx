@@ -45,7 +45,8 @@ export function BiodataDialog({ guru, section, onClose }: Props) {
   const form = useRecordForm({
     schema: guruFormSchema,
     blank: usual,
-    record: { ...valuesOf(guru, usual), id: guru.id },
+    record: guru,
+    shown: (guru) => valuesOf(guru, usual),
     save: (values) =>
       save.mutate(
         { id: guru.id, changes: Object.fromEntries(saved.map((name) => [name, values[name]])) },

@@ -35,7 +35,8 @@ export function useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal }: Se
     schema: guruFormSchema,
     blank: newGuru,
     mode,
-    record: stored && { ...stored, id: guruId, mapel_ids: [...new Set(taught.map(({ mapel_id }) => mapel_id))] },
+    record: guru.data,
+    shown: (guru) => ({ ...valuesOf(guru), mapel_ids: [...new Set(taught.map(({ mapel_id }) => mapel_id))] }),
     save: store,
   })
 

@@ -137,9 +137,11 @@ export function Dossier({
       voting_yes: 0,
       voting_no: 0,
     },
-    record: decision
-      ? { ...decision, mutasi_tanggal: dayOf(decision.mutasi_tanggal) || null }
-      : triage && { keputusan_akhir: triage.rekomendasi_awal, alasan_keputusan: triage.reasons.join(', ') },
+    record:
+      decision ?? (triage && { keputusan_akhir: triage.rekomendasi_awal, alasan_keputusan: triage.reasons.join(', ') }),
+    shown: (stored) => ({
+      mutasi_tanggal: 'mutasi_tanggal' in stored ? dayOf(stored.mutasi_tanggal) || null : undefined,
+    }),
     save: ({
       target_kelas_id,
       mutasi_sekolah_tujuan,
