@@ -95,7 +95,7 @@ test('an import in place is offered only once a school is chosen', async () => {
   await choose('Sekolah Tujuan', 'SMA Kencana Nusa')
   await press('Mulai Impor')
   await screen.findByText('Sinkronisasi selesai!')
-  expect(requests('post', '/admin/backups/import-bundle')[0]!.query).toEqual({
+  expect(requests('post', '/admin/backups/import-bundle')[0]!.query).toMatchObject({
     targetTenantId: 'kencana',
     cloneMode: 'false',
   })

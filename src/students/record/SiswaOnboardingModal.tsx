@@ -12,6 +12,7 @@ import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
+import { CHANGED } from '@/ui/form/Field'
 import { FormSection, useCarefulClose, useRecordForm } from '@/ui/form/FormModal'
 
 import { PendingPhoto } from './PendingPhoto'
@@ -75,6 +76,8 @@ function Wizard(props: Props) {
     shown: formValuesOf,
     save: store,
   })
+  // They may stand on another step.
+  const changed = Object.values(form.formState.errors).filter((error) => error.type === CHANGED)
   usePostalCode(form)
   const close = useCarefulClose({ form, save, onClose })
 
@@ -132,9 +135,11 @@ function Wizard(props: Props) {
           </div>
           <ModalFooter>
             {/* Beside the button: the top of a long step is out of sight. */}
-            {save.error && (
+            {(save.error || changed.length > 0) && (
               <AppAlert variant="destructive" className="basis-full!">
-                {errorText(save.error, 'Gagal menyimpan data siswa')}
+                {changed.length
+                  ? `Belum tersimpan. ${changed.map(({ message }) => message).join(' ')}`
+                  : errorText(save.error, 'Gagal menyimpan data siswa')}
               </AppAlert>
             )}
             {hasSteps && step > 1 ? (
@@ -151,7 +156,7 @@ function Wizard(props: Props) {
                 Lanjut <ArrowRight aria-hidden />
               </AppButton>
             )}
-            <AppButton type="submit" isLoading={save.isPending}>
+            <AppButton type="submit" isLoading={save.isPending || form.formState.isSubmitting}>
               Simpan
             </AppButton>
           </ModalFooter>

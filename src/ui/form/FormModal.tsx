@@ -119,7 +119,11 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
       if (!later) return store(...valid)
       const both = takeOver(later, true)
       if (!both.length) return handleSubmit(store, refuse)()
-      for (const name of both) setError(name, { type: CHANGED, message: 'Diubah juga oleh orang lain.' })
+      for (const name of both) {
+        const value: unknown = get(fieldsOf(later), name)
+        const text = typeof value === 'string' && value ? `: “${value}”` : ''
+        setError(name, { type: CHANGED, message: `Satu isian juga diubah orang lain${text}.` })
+      }
     }, refuse)
     return (event) => {
       event?.preventDefault()
