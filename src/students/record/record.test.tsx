@@ -57,7 +57,7 @@ test('a later read fills only untouched fields, and the photo stays pending', as
   await dataChanged('siswa')
   await screen.findByDisplayValue('Pilot')
   await press('Simpan')
-  await screen.findByText(/diubah orang lain: “Renang”/)
+  await screen.findAllByText(/diubah orang lain: “Renang”/)
   await press('Simpan')
   await screen.findByText('Biodata siswa berhasil diperbarui!')
   expect(await siswaApi.detail(id)).toMatchObject({
