@@ -116,7 +116,7 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
 const Working = ({ progress }: Pick<ReturnType<typeof usePdf>, 'progress'>) => (
   <div
     role="status"
-    className="absolute inset-0 grid content-start justify-items-center gap-3 bg-surface/85 pt-28 text-muted"
+    className="absolute inset-0 grid content-start justify-items-center gap-3 bg-surface pt-28 text-muted opacity-90"
   >
     <LoadingIndicator size="lg" aria-hidden />
     <span>

@@ -22,7 +22,7 @@ export function AttendeeList({ session }: { session: SosialisasiSession }) {
         matches={({ nama_guru, nip }) => mentions(search, `${nama_guru} ${nip ?? ''}`)}
         columns={columns}
         rowKey={({ guru_id }) => guru_id}
-        rowClassName={({ is_hadir }) => is_hadir && 'bg-success-soft/40'}
+        rowClassName={({ is_hadir }) => is_hadir && 'bg-success-tint'}
         toolbarLeft={
           <DebouncedSearchInput placeholder="Cari nama atau NIP..." delay={150} value={search} onChange={setSearch} />
         }

@@ -114,7 +114,7 @@ function RequestCard({ request, decision, onOpen }: CardProps) {
     <li
       className={clsx(
         'grid gap-3 rounded-lg border p-3 text-base',
-        status === 'PENDING' ? 'border-warning-line bg-warning-soft/40' : 'bg-surface',
+        status === 'PENDING' ? 'border-warning-line bg-warning-tint' : 'bg-surface',
       )}
     >
       <div className="flex items-start gap-3">

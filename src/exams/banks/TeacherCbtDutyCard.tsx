@@ -19,7 +19,7 @@ type Props = {
 const states = {
   COVERED: {
     variant: 'success',
-    tint: 'bg-success-soft/40',
+    tint: 'bg-success-tint',
     row: 'Siap Diuji',
     card: 'Siap Diuji',
     action: 'Lihat',
@@ -27,7 +27,7 @@ const states = {
   },
   DRAFT: {
     variant: 'warning',
-    tint: 'bg-warning-soft/40',
+    tint: 'bg-warning-tint',
     row: 'Perlu Diisi (0 Soal)',
     card: 'Draf (0 Soal)',
     action: 'Kelola Soal',
@@ -35,7 +35,7 @@ const states = {
   },
   PENDING: {
     variant: 'danger',
-    tint: 'bg-danger-soft/40',
+    tint: 'bg-danger-tint',
     row: 'Belum Dibuat',
     card: 'Belum Dibuat',
     action: 'Buat',

@@ -39,7 +39,7 @@ const texts = {
   },
 }
 
-const gradeTints: Record<number, string> = { 10: 'bg-sky-soft/30', 11: 'bg-emerald-soft/30', 12: 'bg-amber-soft/30' }
+const gradeTints: Record<number, string> = { 10: 'bg-info-tint', 11: 'bg-success-tint', 12: 'bg-warning-tint' }
 
 const tintOf = (items: JadwalUjian[], { clashes, drafts }: Plotting) =>
   items.some(({ id }) => clashes.has(id)) ? 'bg-rose-soft' : items.some(({ id }) => drafts[id]) && 'bg-indigo-soft'
@@ -80,7 +80,7 @@ export function RoomView({ rooms, slots, onCopy, ...plotting }: RoomProps) {
     <Table
       data={rows}
       rowKey={({ roomCode }) => roomCode}
-      rowClassName={({ items, tingkat }) => tintOf(items, plotting) || (gradeTints[tingkat] ?? 'bg-purple-soft/30')}
+      rowClassName={({ items, tingkat }) => tintOf(items, plotting) || (gradeTints[tingkat] ?? 'bg-sunken')}
       emptyMessage={NONE}
       compact
       columns={[

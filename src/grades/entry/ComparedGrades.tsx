@@ -8,9 +8,9 @@ import type { ComparedField, EntryMode, GradeCompareRow, GradeCompareStatus } fr
 
 const states = {
   COCOK: { label: 'Cocok', tone: 'success', tint: '' },
-  NILAI_BERUBAH: { label: 'Nilai Berubah', tone: 'warning', tint: 'bg-warning-soft/50' },
-  HANYA_DI_EXCEL: { label: 'Hanya di Excel', tone: 'info', tint: 'bg-info-soft/50' },
-  BELUM_DINILAI: { label: 'Belum Dinilai', tone: 'danger', tint: 'bg-danger-soft/50' },
+  NILAI_BERUBAH: { label: 'Nilai Berubah', tone: 'warning', tint: 'bg-warning-tint' },
+  HANYA_DI_EXCEL: { label: 'Hanya di Excel', tone: 'info', tint: 'bg-info-tint' },
+  BELUM_DINILAI: { label: 'Belum Dinilai', tone: 'danger', tint: 'bg-danger-tint' },
 } as const satisfies Record<GradeCompareStatus, object>
 
 type Props = {
@@ -61,7 +61,7 @@ export function ComparedGrades({ rows, entryMode, hideSAkhir, ticked, onTick }: 
             const { label, tone, tint } = states[row.status]
             const isTicked = ticked.includes(key)
             return (
-              <tr key={key} className={isTicked ? 'bg-success-soft/50' : tint}>
+              <tr key={key} className={isTicked ? 'bg-success-tint' : tint}>
                 <td>
                   {matchMethod ? (
                     <Checkbox

@@ -75,7 +75,7 @@ const Matrix = ({ kkm, columns, rows }: GradeMatrix) => (
       </thead>
       <tbody className="divide-y">
         {rows.map((row, place) => (
-          <tr key={row.mapel_id} className={clsx(row.has_red && 'bg-danger-soft/40')}>
+          <tr key={row.mapel_id} className={clsx(row.has_red && 'bg-danger-tint')}>
             <td className="text-muted">{place + 1}</td>
             <td className="min-w-44 text-left">
               <div className="font-medium">{row.nama_mapel}</div>
@@ -83,7 +83,7 @@ const Matrix = ({ kkm, columns, rows }: GradeMatrix) => (
             </td>
             <td className="text-muted">{kkm}</td>
             {columns.map((column) => (
-              <td key={column.index} className={clsx(column.is_current && 'bg-pick-soft/60')}>
+              <td key={column.index} className={clsx(column.is_current && 'bg-pick-soft')}>
                 <SemesterValue row={row} column={column} kkm={kkm} />
               </td>
             ))}

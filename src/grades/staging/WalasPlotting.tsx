@@ -86,7 +86,7 @@ function PlotRow({ preview, yearId, row, onChange }: RowProps) {
     <li
       className={clsx(
         'grid items-start gap-x-3 gap-y-2 p-2 text-sm *:min-w-0 md:grid-cols-[1.5rem_3fr_2fr_4fr_6rem]',
-        !isReadyRow(row) && 'bg-warning-soft/50',
+        !isReadyRow(row) && 'bg-warning-tint',
       )}
     >
       <span className="text-muted">{row.originalIndex + 1}</span>

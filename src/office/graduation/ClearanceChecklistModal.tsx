@@ -114,7 +114,7 @@ function PostRow({
   const { state, onEdit, onSave } = editor
   const isFree = isCleared(state)
   return (
-    <li className={clsx('flex items-start gap-1 py-2 pr-2', !isFree && 'bg-rose-soft/40')}>
+    <li className={clsx('flex items-start gap-1 py-2 pr-2', !isFree && 'bg-danger-tint')}>
       <IconButton
         role="switch"
         aria-checked={isFree}

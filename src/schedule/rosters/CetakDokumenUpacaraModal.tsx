@@ -120,7 +120,7 @@ function Document({ tahunPelajaranId, semesterId, tahunAjaranNama, semesterNama,
         )}
         {!isCurrent && !hasFailed && (
           <LoadingIndicator
-            className="absolute inset-x-0 top-0 bg-surface/90 p-3"
+            className="absolute inset-x-0 top-0 bg-surface p-3"
             text={
               schedules
                 ? 'Me-render dokumen resmi dengan Kop Surat & Tanda Tangan...'

@@ -17,10 +17,10 @@ import {
 import { useFollowExcel } from './writes'
 
 const looks = {
-  BEDA_DATA: { label: 'Beda Data', badge: 'warning', tint: 'bg-warning-soft/40' },
-  HANYA_DI_EXCEL: { label: 'Hanya di Excel', badge: 'danger', tint: 'bg-danger-soft/40' },
-  HANYA_DI_SISTEM: { label: 'Hanya di Sistem', badge: 'info', tint: 'bg-info-soft/40' },
-  COCOK: { label: 'Cocok', badge: 'success', tint: 'bg-success-soft/20' },
+  BEDA_DATA: { label: 'Beda Data', badge: 'warning', tint: 'bg-warning-tint' },
+  HANYA_DI_EXCEL: { label: 'Hanya di Excel', badge: 'danger', tint: 'bg-danger-tint' },
+  HANYA_DI_SISTEM: { label: 'Hanya di Sistem', badge: 'info', tint: 'bg-info-tint' },
+  COCOK: { label: 'Cocok', badge: 'success', tint: 'bg-success-tint' },
 } satisfies Record<CompareStatus, { label: string; badge: BadgeVariant; tint: string }>
 
 type Props = { results: Result[]; summary: SiswaCompareSummary; canEdit: boolean }

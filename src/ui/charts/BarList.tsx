@@ -22,8 +22,8 @@ export function BarList({ title, bars, format = inIndonesian, limit, ...props }:
       {bars.map(({ name, value, color = 'text-work-mark' }) => {
         const isLow = limit !== undefined && value < limit
         return (
-          <li key={name} className="col-span-full grid min-h-7 grid-cols-subgrid items-center">
-            <span className="min-w-0 leading-tight font-medium wrap-anywhere">{name}</span>
+          <li key={name} className="contents">
+            <span className="flex min-h-7 min-w-0 items-center leading-tight font-medium wrap-anywhere">{name}</span>
             <span className="relative h-2.5 rounded-sm bg-neutral-soft">
               <span
                 className={`block h-full rounded-sm bg-current ${isLow ? 'text-danger' : color} ${value > 0 ? 'min-w-1' : ''}`}
