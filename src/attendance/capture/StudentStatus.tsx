@@ -59,12 +59,13 @@ export const StudentStatus = memo(function Student({ row, isLocked, isSaving, on
                 aria-label={word}
                 aria-pressed={isChosen}
                 title={word}
-                disabled={isSaving}
+                // Not disabled, or whoever works by keyboard would lose their place with every mark.
+                aria-disabled={isSaving}
                 className={clsx(
-                  'target grid size-control-sm place-items-center rounded-md text-sm font-semibold',
+                  'target grid size-control-sm place-items-center rounded-md text-sm font-semibold aria-disabled:opacity-50',
                   isChosen ? look : 'text-muted hover:bg-hover',
                 )}
-                onClick={() => onChoose(row, status)}
+                onClick={() => isSaving || onChoose(row, status)}
               >
                 {letter}
               </button>
@@ -75,8 +76,8 @@ export const StudentStatus = memo(function Student({ row, isLocked, isSaving, on
               small
               label={`Kosongkan status ${name}`}
               icon={Undo2}
-              disabled={isSaving || isUncounted(row)}
-              onClick={() => onClear(row)}
+              aria-disabled={isSaving || isUncounted(row)}
+              onClick={() => isSaving || isUncounted(row) || onClear(row)}
             />
           )}
         </span>

@@ -1,5 +1,5 @@
 import { ChevronLeft, ChevronRight, Flag, LayoutGrid, RefreshCw } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { useStore } from 'zustand'
 import { useShallow } from 'zustand/react/shallow'
 
@@ -9,6 +9,7 @@ import { CbtQuestionStimulus } from '@/exams/CbtQuestionStimulus'
 import type { ExamQuestion } from '@/exams/committee/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { TabGuard } from '@/ui/dialog/TabGuard'
 
 import type { ExamRoom } from './engine'
 import { ExamBar } from './ExamBar'
@@ -22,6 +23,7 @@ type Props = { room: ExamRoom }
 export function ExamScreen({ room }: Props) {
   const [dialog, open] = useState<'map' | 'submit'>()
   const close = () => open(undefined)
+  const page = useRef<HTMLDivElement>(null)
   useExamWatch(room)
   const actions = (
     <>
@@ -32,19 +34,24 @@ export function ExamScreen({ room }: Props) {
     </>
   )
   return (
-    <div className="flex min-h-dvh flex-col">
-      <ExamBar room={room} />
-      <div className="mx-auto flex w-full max-w-6xl grow gap-5 lg:grow-0 lg:items-start lg:p-gutter">
-        <main className="flex min-w-0 grow flex-col bg-surface lg:min-h-112 lg:rounded-lg lg:border">
-          <Trouble room={room} />
-          <Question room={room} />
-          <Steps room={room} onMap={() => open('map')} onSubmit={() => open('submit')} />
-        </main>
-        <aside className="grid w-72 shrink-0 gap-3 rounded-lg border bg-surface p-4 max-lg:hidden">
-          <QuestionMap room={room} />
-          {actions}
-        </aside>
+    <>
+      {/* One Tab further would lie the browser's own bar, and whoever goes there has left the exam. */}
+      <TabGuard panel={page} />
+      <div ref={page} className="flex min-h-dvh flex-col">
+        <ExamBar room={room} />
+        <div className="mx-auto flex w-full max-w-6xl grow gap-5 lg:grow-0 lg:items-start lg:p-gutter">
+          <main className="flex min-w-0 grow flex-col bg-surface lg:min-h-112 lg:rounded-lg lg:border">
+            <Trouble room={room} />
+            <Question room={room} />
+            <Steps room={room} onMap={() => open('map')} onSubmit={() => open('submit')} />
+          </main>
+          <aside className="grid w-72 shrink-0 gap-3 rounded-lg border bg-surface p-4 max-lg:hidden">
+            <QuestionMap room={room} />
+            {actions}
+          </aside>
+        </div>
       </div>
+      <TabGuard panel={page} isEnd />
       {dialog === 'map' && (
         <Modal title="Daftar Soal" placement="bottom" closeLabel="Tutup daftar soal" onClose={close}>
           <QuestionMap room={room} onPicked={close} />
@@ -53,7 +60,7 @@ export function ExamScreen({ room }: Props) {
       )}
       {dialog === 'submit' && <SubmitDialog room={room} onClose={close} />}
       <ViolationWarning room={room} />
-    </div>
+    </>
   )
 }
 
@@ -74,15 +81,20 @@ function Question({ room }: Props) {
     })),
   )
   const [question, next] = [questions[index], questions[index + 1]]
+  const heading = useRef<HTMLHeadingElement>(null)
   useEffect(() => {
     document.documentElement.scrollTop = 0
+    // It is read out, and the next Tab leads to its answers.
+    heading.current?.focus({ preventScroll: true })
+  }, [question?.id])
+  useEffect(() => {
     if (next) preload(next)
   }, [next])
   if (!question)
     return <p className="grow p-gutter text-muted">Soal belum tersedia. Muat ulang soal atau hubungi pengawas.</p>
   return (
     <section key={question.id} className="grid grow grid-cols-1 content-start gap-4 p-gutter">
-      <h2 className="text-sm font-semibold text-muted">
+      <h2 ref={heading} tabIndex={-1} className="text-sm font-semibold text-muted outline-none">
         Soal No. {index + 1} dari {questions.length}
       </h2>
       <CbtQuestionStimulus

@@ -4,6 +4,7 @@ import { createPortal } from 'react-dom'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
 import { above, currentEcosystem, focusable, focusQuietly, useLayer } from './layers'
+import { TabGuard } from './TabGuard'
 
 const places = {
   center: 'items-center',
@@ -103,7 +104,7 @@ function Shown(props: ShownProps) {
       }}
       onSubmit={(event) => event.stopPropagation()}
     >
-      <Guard onEnter={() => focusable(panel.current).at(-1)?.focus()} />
+      <TabGuard panel={panel} />
       <div
         ref={panel}
         role={role}
@@ -122,7 +123,7 @@ function Shown(props: ShownProps) {
       >
         <Still isFrozen={isClosing}>{props.children}</Still>
       </div>
-      <Guard onEnter={() => focusable(panel.current)[0]?.focus()} />
+      <TabGuard panel={panel} isEnd />
     </div>
   )
   return isPlain ? dialog : createPortal(dialog, document.body)
@@ -134,15 +135,19 @@ const Still = memo(
   (_, next) => next.isFrozen,
 )
 
-/** Stands before and behind the panel, so that Tab goes round in it. */
-const Guard = ({ onEnter }: { onEnter: () => void }) => (
-  // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
-  <span tabIndex={0} className="fixed" onFocus={onEnter} />
-)
+/** The control of the page from which dialogs were last opened, and what stands around it. */
+let origin: HTMLElement[] = []
 
-/** Enters the dialog at its first field, which may still have to be loaded, and returns to the opener. */
+const ancestry = (element: Element | null): HTMLElement[] =>
+  element instanceof HTMLElement && element.id !== 'root' ? [element, ...ancestry(element.parentElement)] : []
+
+/** Enters the dialog at its first field, which may still have to be loaded, and returns to the opener, or beside it if it is gone. */
 function useFocus(panel: RefObject<HTMLElement | null>, isOpen: boolean) {
-  const [opener] = useState(() => document.activeElement)
+  const [opener] = useState(() => {
+    const { activeElement } = document
+    if (activeElement?.matches(':not(body, [aria-modal], [aria-modal] *)')) origin = ancestry(activeElement)
+    return activeElement
+  })
   const entry = useRef<'open' | 'waiting' | 'done'>('open')
 
   useLayoutEffect(() => {
@@ -151,7 +156,10 @@ function useFocus(panel: RefObject<HTMLElement | null>, isOpen: boolean) {
       entry.current = 'open'
       const { activeElement } = document
       const isLost = !activeElement || activeElement === document.body || dialog.contains(activeElement)
-      if (isLost && opener instanceof HTMLElement && opener.isConnected) focusQuietly(opener)
+      if (!isLost) return
+      if (opener instanceof HTMLElement && opener !== document.body && opener.isConnected) return focusQuietly(opener)
+      const place = origin.find(({ isConnected }) => isConnected)
+      if (place) focusQuietly(focusable(place)[0] ?? place)
     }
     return isOpen ? leave : leave()
   }, [panel, isOpen, opener])
