@@ -49,7 +49,7 @@ export function AppTopbar({ onMenuClick, isSidebarOpen, children }: Props) {
         isReplaced ? 'max-lg:hidden' : barLook(ecosystem),
       )}
     >
-      <div className="flex h-12 items-center gap-1 px-2 lg:h-13 lg:gap-3 lg:px-4">
+      <div className="flex min-h-12 items-center gap-1 px-2 lg:h-13 lg:gap-3 lg:px-4">
         {!isPhone && menu}
         <School />
         {children}

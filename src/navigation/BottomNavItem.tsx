@@ -15,12 +15,14 @@ type Props = {
 
 export function BottomNavItem({ item, isSelected, theme, onClick, isCenterElevated, is7Tabs }: Props) {
   const { label, shortLabel, icon, badge, children } = item
+  // Whoever speaks to the phone says what stands there.
+  const name = label.startsWith(shortLabel) ? label : `${shortLabel}, ${label}`
   const isMenu = !!children || item.id.includes('menu') || isCenterElevated
   return (
     <button
       type="button"
       title={label}
-      aria-label={badge === undefined ? label : `${label}, ${badge}`}
+      aria-label={badge === undefined ? name : `${name}, ${badge}`}
       aria-current={isSelected && !isMenu ? 'page' : undefined}
       aria-haspopup={isMenu ? 'dialog' : undefined}
       className="relative flex h-full min-w-0 flex-col items-center justify-end gap-1 pb-1"

@@ -135,18 +135,18 @@ const Failed = ({ isRail, query }: { isRail: boolean; query: Menu }) => (
 )
 
 function RailToggle({ isRail, onToggle }: { isRail: boolean; onToggle: () => void }) {
-  const label = isRail ? 'Lebarkan Sidebar' : 'Kecilkan Sidebar (Mini-Rail)'
+  const label = isRail ? 'Lebarkan Sidebar' : 'Ciutkan Sidebar'
   return (
     <div className="mt-1.5 border-t pt-1.5">
       <Tooltip content={label} placement="right" className="block">
         <AppButton
           variant="ghost"
-          aria-label={label}
+          aria-label={isRail ? label : undefined}
           className={clsx('w-full font-normal', isRail ? 'px-0' : 'justify-start px-2.5')}
           onClick={onToggle}
         >
           {isRail ? <ChevronsRight aria-hidden /> : <ChevronsLeft aria-hidden />}
-          {!isRail && 'Ciutkan Sidebar'}
+          {!isRail && label}
         </AppButton>
       </Tooltip>
     </div>

@@ -32,7 +32,7 @@ test('a module’s pages stand beside it, wide or as a rail, also after the next
   // A menu that could not be read is not an empty one.
   await userEvent.click(await within(menu).findByRole('button', { name: 'Coba lagi' }))
   await within(menu).findByText('Kelas')
-  await userEvent.click(within(menu).getByRole('button', { name: 'Kecilkan Sidebar (Mini-Rail)' }))
+  await userEvent.click(within(menu).getByRole('button', { name: 'Ciutkan Sidebar' }))
   expect(localStorage.getItem('kelvora_sidebar_collapsed')).toBe('true')
   await userEvent.click(within(menu).getByRole('link', { name: 'Kelas' }))
   await within(menu).findByRole('link', { name: 'Kelas', current: 'page' })
@@ -62,13 +62,13 @@ test('on phones the dock opens the menu of whoever is signed in', async () => {
   const dock = await screen.findByRole('navigation', { name: 'Navigasi Bawah Seluler' })
   within(dock).getByRole('button', { current: 'page', name: 'Beranda Rombel Binaan' })
   await screen.findByText('Presensi Hari Ini') // the desk takes the menu over from the dock when it has come
-  await userEvent.click(within(dock).getByRole('button', { name: /^Menu Kelas/ }))
+  await userEvent.click(within(dock).getByRole('button', { name: /^Menu Walas/ }))
   const menu = await screen.findByRole('dialog')
   await userEvent.click(within(menu).getByRole('button', { name: /^Deteksi/ }))
   await waitFor(() => expect(location.search).toBe('?tab=binaan&subtab=deteksi'))
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
 
-  await userEvent.click(within(dock).getByRole('button', { name: /^Menu Kelas/ }))
+  await userEvent.click(within(dock).getByRole('button', { name: /^Menu Walas/ }))
   await userEvent.click(await screen.findByRole('button', { name: /Keluar dari Akun/ }))
   await userEvent.click(await screen.findByRole('button', { name: 'Ya, Keluar' }))
   await screen.findByText('Berhasil keluar dari akun!')

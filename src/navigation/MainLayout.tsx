@@ -153,9 +153,9 @@ function Title({ ref }: { ref: Ref<HTMLHeadingElement> }) {
       {/* oxlint-disable-next-line jsx-a11y/heading-has-content -- the page writes its title into it */}
       <h1
         ref={ref}
-        className="peer max-w-full truncate text-lg/5 font-semibold empty:hidden max-lg:has-data-long:whitespace-normal lg:text-lg/6"
+        className="peer max-w-full truncate text-lg/[1.2] font-semibold empty:hidden max-lg:has-data-long:whitespace-normal lg:text-lg/6"
       />
-      <p className="shrink-0 truncate text-2xs/3 font-medium tracking-wide uppercase peer-empty:text-lg peer-empty:font-semibold peer-empty:tracking-normal peer-empty:normal-case max-lg:peer-has-data-long:hidden lg:text-base/6 lg:font-normal lg:tracking-normal lg:text-muted lg:normal-case lg:peer-empty:text-ink lg:peer-not-empty:after:ml-2 lg:peer-not-empty:after:content-['/']">
+      <p className="shrink-0 truncate text-2xs/[1.1] font-medium tracking-wide uppercase peer-empty:text-lg peer-empty:font-semibold peer-empty:tracking-normal peer-empty:normal-case max-lg:peer-has-data-long:hidden lg:text-base/6 lg:font-normal lg:tracking-normal lg:text-muted lg:normal-case lg:peer-empty:text-ink lg:peer-not-empty:after:ml-2 lg:peer-not-empty:after:content-['/']">
         {label}
       </p>
     </div>

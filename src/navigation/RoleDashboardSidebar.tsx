@@ -105,12 +105,12 @@ const Header = ({ title, subtitle, roleBadge, logoUrl, roleIcon, onClose }: Role
     />
     <div className="min-w-0 grow">
       <div className="flex flex-wrap items-center gap-x-2 gap-y-0.5">
-        <h2 className="text-lg/5 font-semibold wrap-anywhere">{title}</h2>
+        <h2 className="text-lg/[1.2] font-semibold wrap-anywhere">{title}</h2>
         {isBadgeShown(roleBadge, title) && (
           <span className="shrink-0 rounded-sm bg-white/20 px-1.5 text-2xs font-bold uppercase">{roleBadge}</span>
         )}
       </div>
-      {subtitle && <p className="text-sm/4.5">{subtitle}</p>}
+      {subtitle && <p className="text-sm/[1.3]">{subtitle}</p>}
     </div>
     <IconButton label="Tutup Menu" icon={X} className="-mr-2 text-inherit hover:bg-white/15" onClick={onClose} />
   </header>

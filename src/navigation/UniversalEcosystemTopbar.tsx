@@ -40,7 +40,7 @@ const UniversalEcosystemTopbar = memo(function Topbar(props: Props) {
       data-ecosystem={ecosystem}
       className={mergeClassNames('sticky top-0 z-30 lg:hidden', barLook(ecosystem), className)}
     >
-      <div className="flex h-12 items-center gap-1 px-2">
+      <div className="flex min-h-12 items-center gap-1 px-2">
         {!hideBack && <Back {...props} />}
         {icon && (
           <span className="ml-1 hidden size-8 shrink-0 place-items-center rounded-md bg-black/10 sm:grid">
@@ -80,8 +80,8 @@ export const barLook = (ecosystem: EcosystemId) =>
 
 const BarTitle = ({ caption, children }: { caption?: string; children: ReactNode }) => (
   <div className="min-w-0 grow px-2">
-    {caption && <p className="truncate text-2xs/3 font-medium tracking-wide uppercase">{caption}</p>}
-    <h1 className="truncate text-lg/5 font-semibold">{children}</h1>
+    {caption && <p className="truncate text-2xs/[1.1] font-medium tracking-wide uppercase">{caption}</p>}
+    <h1 className="truncate text-lg/[1.2] font-semibold">{children}</h1>
   </div>
 )
 

@@ -123,7 +123,7 @@ const ProductCard = memo(function ProductCard({ product, addToCart }: Adding & {
       title={product.name}
       className={clsx(
         'grid content-between gap-2 rounded-md border p-2 select-none',
-        isOut && 'bg-sunken opacity-70',
+        isOut && 'bg-sunken',
         add && 'cursor-pointer hover:bg-hover active:bg-work-soft',
       )}
     >

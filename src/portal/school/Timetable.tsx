@@ -3,6 +3,7 @@ import { lazy, Suspense, useState } from 'react'
 import { DAY_OPTIONS } from '@/core/dates'
 import { AppButton } from '@/ui/controls/AppButton'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
+import { scrollable } from '@/ui/controls/scrollable'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 
@@ -44,7 +45,10 @@ export function Timetable({ slug, first }: { slug: string; first: PortalSchedule
 function Week({ lessons }: { lessons: PortalLesson[] }) {
   if (!lessons.length) return <Muted>Jadwal kelas ini belum tersedia.</Muted>
   return (
-    <div className="grid auto-cols-[minmax(13rem,1fr)] grid-flow-col gap-3 overflow-x-auto pb-1">
+    <div
+      {...scrollable('Jadwal seminggu')}
+      className="grid auto-cols-[minmax(13rem,1fr)] grid-flow-col gap-3 overflow-x-auto pb-1"
+    >
       {DAY_OPTIONS.filter(({ id }) => lessons.some(({ hari }) => hari === id)).map(({ id, label }) => (
         <Tile key={id}>
           <h3 className="font-semibold">{label}</h3>

@@ -47,12 +47,12 @@ export function Pagination({ total, limitId, className, ...pagination }: Props) 
       <div className="flex min-h-13 flex-wrap items-center gap-x-4 gap-y-1 px-gutter py-1.5 text-sm text-muted lg:px-3">
         <span>Total: {total} Data</span>
         {(onLimitChange || onItemsPerPageChange) && (
-          <label htmlFor={id} className="flex items-center gap-2">
+          <label htmlFor={id} className="flex flex-wrap items-center gap-2">
             Baris:
             <Select
               id={id}
               aria-label="Atur batas data per halaman"
-              className="w-28"
+              className="w-[7rem]"
               options={sizes.map((size) => ({ value: size, label: `${size} / hal` }))}
               value={itemsPerPage}
               onChange={(size) => {
@@ -63,7 +63,7 @@ export function Pagination({ total, limitId, className, ...pagination }: Props) 
           </label>
         )}
         {pages > 1 && (
-          <nav className="ml-auto flex items-center gap-1 touch:gap-2" aria-label="Halaman">
+          <nav className="ml-auto flex flex-wrap items-center justify-end gap-1 touch:gap-2" aria-label="Halaman">
             {step('Sebelumnya', -1)}
             <span className="px-1 @2xl:hidden">
               {page} / {pages}

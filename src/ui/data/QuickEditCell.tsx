@@ -47,7 +47,7 @@ export function QuickEditCell(props: Props) {
       type="button"
       title="Klik untuk edit cepat"
       className={mergeClassNames(
-        'group relative -mx-1 inline-flex items-center rounded-sm px-1 text-left',
+        'group relative -mx-1 inline-flex min-h-6 items-center rounded-sm px-1 text-left',
         props.className,
       )}
       onClick={(event) => {

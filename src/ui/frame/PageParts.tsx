@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
+import { scrollable } from '@/ui/controls/scrollable'
 import { AppAlert, AppAlertDescription, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { Skeleton } from '@/ui/feedback/Skeleton'
@@ -37,7 +38,11 @@ export function PageFigures({ stats, isLoading }: { stats: PageFigure[]; isLoadi
 
 /** A phone has its room for the rows. What the line cannot hold is reached by swiping it. */
 const FigureLine = ({ stats, isLoading }: { stats: PageFigure[]; isLoading: boolean }) => (
-  <div aria-busy={isLoading} className="-mb-2 flex h-7 gap-4 overflow-x-auto px-gutter text-sm whitespace-nowrap">
+  <div
+    {...scrollable('Ringkasan')}
+    aria-busy={isLoading}
+    className="-mb-2 flex min-h-7 gap-4 overflow-x-auto px-gutter text-sm whitespace-nowrap"
+  >
     {stats.map(({ title, value, subtitle, onClick }) => {
       const Figure = onClick ? 'button' : 'div'
       return (
