@@ -95,7 +95,7 @@ export type SarprasStats = Record<'total_assets' | 'total_rooms' | 'active_loans
 export type OfficeStats = {
   suratMasuk: { baru?: number }
   incoming_letters: number
-  suratKeluar: { draft?: number }
+  suratKeluar: { menungguTtd?: number }
   pending_sign: number
   kepegawaian: { totalPtk?: number }
 }

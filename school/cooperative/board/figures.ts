@@ -36,7 +36,7 @@ function memberFigures(call: Call): CoopDashboardStats {
   ).length
   const pending = records.find('cooperative/members', { status: 'PENDING' }).length
   return {
-    totalMembers: active.length + pending,
+    totalMembers: active.length,
     pendingMembers: { count: pending },
     ...(active.length && {
       wajibCompliance: {

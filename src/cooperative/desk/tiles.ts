@@ -49,7 +49,7 @@ export function kpiCells(stats: CoopDashboardStats, may: BoardAccess, critical?:
       id: 'totalSavings',
       title: 'Total Simpanan',
       value: compact(stats.totalSavings),
-      subtext: 'Simpanan Pokok & Wajib',
+      subtext: 'Semua Simpanan Anggota',
       opens: 'simpanan',
     },
     may.loans && {
@@ -57,7 +57,7 @@ export function kpiCells(stats: CoopDashboardStats, may: BoardAccess, critical?:
       title: 'Pinjaman Beredar',
       value: compact(stats.totalLoans),
       subtext: due > 0 ? `${due} Jatuh Tempo` : 'Portofolio Kredit',
-      badge: due > 0 && `${due} JT`,
+      badge: due > 0 && `${due} Jatuh Tempo`,
       opens: 'pinjaman',
     },
     may.sales && {

@@ -6,7 +6,7 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 import { AppInput } from '@/ui/controls/AppInput'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { decreeDate } from './rules'
+import { decreeDate, meetingTitle, type RatMeetingKind } from './rules'
 
 const seats = [
   { seat: 'chairperson', slot: 'left', label: 'Ketua Sidang', field: 'Ketua Presidium', sample: 'Drs. Ahmad Fauzi' },
@@ -78,7 +78,8 @@ export function PresidiumSignatures({
   presidium: { names, visibility },
   place,
   date,
-}: Props & { place?: string; date?: string }) {
+  kind,
+}: Props & { place?: string; date?: string; kind?: RatMeetingKind }) {
   const [left, center, right] = seats.map(({ seat, label }) => ({
     roleTitle: label,
     personName: names[seat].trim() || '( .................................... )',
@@ -89,7 +90,7 @@ export function PresidiumSignatures({
       <p className="text-right">
         {place || 'Tempat Sidang Pleno RAT'}, {decreeDate(date)}
       </p>
-      <p className="mt-2 text-center font-bold">PRESIDIUM SIDANG RAPAT ANGGOTA TAHUNAN</p>
+      <p className="mt-2 text-center font-bold">PRESIDIUM SIDANG {meetingTitle(kind)}</p>
       <UniversalDocumentSignatures
         layout="tri_party_row"
         showTitimangsa={false}

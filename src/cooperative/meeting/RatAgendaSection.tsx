@@ -45,6 +45,7 @@ export function RatAgendaSection(props: Props) {
         canManage={canManage}
         onOpenAddResolution={props.onOpenAddResolution}
         onEditResolution={props.onEditResolution}
+        meetingKind={meeting.kind}
         meetingLocation={meeting.location}
         meetingDate={meeting.meetingDate}
       />

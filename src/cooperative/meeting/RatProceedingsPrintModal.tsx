@@ -10,6 +10,7 @@ import { ratQueries } from './queries'
 import {
   agendaStatus,
   classifyAgendaItem,
+  meetingHeading,
   decreeDate,
   isOver,
   proceedingsOf,
@@ -33,9 +34,14 @@ export default function RatProceedingsPrintModal({ meetingId, onClose }: { meeti
       onClose={onClose}
     >
       <PrintDocumentSheet className="font-serif">
-        <CoopDocumentKop />
+        <CoopDocumentKop subtitle={meetingHeading(meeting?.kind)} />
         {meeting && <Proceedings meeting={meeting} />}
-        <PresidiumSignatures presidium={presidium} place={meeting?.location} date={meeting?.meetingDate} />
+        <PresidiumSignatures
+          presidium={presidium}
+          place={meeting?.location}
+          date={meeting?.meetingDate}
+          kind={meeting?.kind}
+        />
       </PrintDocumentSheet>
     </UniversalDocumentModal>
   )

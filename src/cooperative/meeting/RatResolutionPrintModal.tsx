@@ -8,13 +8,14 @@ import { Badge } from '@/ui/feedback/Badge'
 
 import { PresidiumPanel, PresidiumSignatures, usePresidium } from './Presidium'
 import { DecreeBody } from './ResolutionTextRenderer'
-import { notInForce, type RatResolution } from './rules'
+import { meetingHeading, notInForce, type RatMeetingKind, type RatResolution } from './rules'
 import { useCopy } from './useCopy'
 
 type Props = {
   resolution: RatResolution
   coopName?: string
   meetingId: string
+  meetingKind?: RatMeetingKind
   meetingLocation?: string
   meetingDate?: string
   onClose: () => void
@@ -24,6 +25,7 @@ export default function RatResolutionPrintModal({
   resolution,
   coopName,
   meetingId,
+  meetingKind,
   meetingLocation,
   meetingDate,
   onClose,
@@ -34,7 +36,7 @@ export default function RatResolutionPrintModal({
     failed: 'Gagal menyalin naskah',
   })
   const mark = notInForce(resolution)
-  const text = `SURAT KETETAPAN RAPAT ANGGOTA TAHUNAN (RAT)\nNomor: ${resolution.resolutionNo}\nTentang: ${resolution.subject}\n\n${resolution.summary}`
+  const text = `SURAT KETETAPAN ${meetingHeading(meetingKind)}\nNomor: ${resolution.resolutionNo}\nTentang: ${resolution.subject}\n\n${resolution.summary}`
   return (
     <UniversalDocumentModal
       title="Salinan Surat Ketetapan Resmi (TAP RAT)"
@@ -56,9 +58,9 @@ export default function RatResolutionPrintModal({
       onClose={onClose}
     >
       <PrintDocumentSheet id="printable-rat-resolution" className="font-serif">
-        <CoopDocumentKop coopNameFallback={coopName} />
-        <DecreeBody resolution={resolution} />
-        <PresidiumSignatures presidium={presidium} place={meetingLocation} date={meetingDate} />
+        <CoopDocumentKop coopNameFallback={coopName} subtitle={meetingHeading(meetingKind)} />
+        <DecreeBody resolution={resolution} kind={meetingKind} />
+        <PresidiumSignatures presidium={presidium} place={meetingLocation} date={meetingDate} kind={meetingKind} />
       </PrintDocumentSheet>
     </UniversalDocumentModal>
   )

@@ -10,7 +10,7 @@ import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
-import { extractResolutionGist, type RatResolution, type RatResolutionStatus } from './rules'
+import { extractResolutionGist, type RatMeetingKind, type RatResolution, type RatResolutionStatus } from './rules'
 import { wrappingHead } from './styles'
 import { useRemoveResolution, useResolutionPreset } from './writes'
 
@@ -29,6 +29,7 @@ type Props = {
   canManage: boolean
   onOpenAddResolution?: () => void
   onEditResolution?: (resolution: RatResolution) => void
+  meetingKind?: RatMeetingKind
   meetingLocation?: string
   meetingDate?: string
 }

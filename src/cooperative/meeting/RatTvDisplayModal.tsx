@@ -55,6 +55,7 @@ export default function RatTvDisplayModal({
         {stage === 'tap' && (
           <RatTvResolutionStage
             resolutions={meeting.resolutions}
+            meetingKind={meeting.kind}
             meetingLocation={meeting.location}
             meetingDate={meeting.meetingDate}
           />

@@ -7,11 +7,18 @@ import { Chip } from '@/ui/controls/Chip'
 import { Notice } from '@/ui/feedback/Feedback'
 
 import { DecreeBody } from './ResolutionTextRenderer'
-import { decreeDate, isAdopted, type RatResolution } from './rules'
+import { decreeDate, isAdopted, meetingHeading, meetingTitle, type RatMeetingKind, type RatResolution } from './rules'
 
-type Props = { resolutions?: RatResolution[]; coopName?: string; meetingLocation?: string; meetingDate?: string }
+type Props = {
+  resolutions?: RatResolution[]
+  coopName?: string
+  meetingKind?: RatMeetingKind
+  meetingLocation?: string
+  meetingDate?: string
+}
 
-export function RatTvResolutionStage({ resolutions = [], coopName, meetingLocation, meetingDate }: Props) {
+export function RatTvResolutionStage({ resolutions = [], coopName, meetingKind, ...meeting }: Props) {
+  const { meetingLocation, meetingDate } = meeting
   const [chosen, choose] = useState(0)
   const place = chosen < resolutions.length ? chosen : 0
   const resolution = resolutions[place]
@@ -56,14 +63,15 @@ export function RatTvResolutionStage({ resolutions = [], coopName, meetingLocati
         )}
         <CoopDocumentKop
           coopNameFallback={coopName}
+          subtitle={meetingHeading(meetingKind)}
           subtext="Ketetapan Resmi Berdasarkan UU No. 25 Tahun 1992 tentang Perkoperasian"
         />
-        <DecreeBody resolution={resolution} />
+        <DecreeBody resolution={resolution} kind={meetingKind} />
         <div className="mt-6 text-right">
           <p>Ditetapkan di: {meetingLocation || 'Aula Sidang Pleno RAT'}</p>
           <p>Pada tanggal: {decreeDate(meetingDate)}</p>
         </div>
-        <p className="mt-4 text-center font-bold">PRESIDIUM SIDANG RAPAT ANGGOTA TAHUNAN</p>
+        <p className="mt-4 text-center font-bold">PRESIDIUM SIDANG {meetingTitle(meetingKind)}</p>
         <div className="mt-16 grid grid-cols-3 gap-6 text-center">
           {['Ketua Sidang', 'Sekretaris Sidang', 'Anggota Presidium'].map((seat) => (
             <p key={seat} className="border-t border-black pt-1">

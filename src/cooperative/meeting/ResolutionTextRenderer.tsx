@@ -1,6 +1,13 @@
 import clsx from 'clsx'
 
-import { layOutDecree, notInForce, type DecreeLine, type RatResolution } from './rules'
+import {
+  layOutDecree,
+  meetingTitle,
+  notInForce,
+  type DecreeLine,
+  type RatMeetingKind,
+  type RatResolution,
+} from './rules'
 
 const forms: Record<DecreeLine['form'], string> = {
   gap: 'h-1.5',
@@ -32,7 +39,7 @@ export function ResolutionTextRenderer({ text, className }: { text?: string | nu
 }
 
 /** A decree between its letterhead and its signatures, on paper and on the projector. */
-export function DecreeBody({ resolution }: { resolution: RatResolution }) {
+export function DecreeBody({ resolution, kind }: { resolution: RatResolution; kind?: RatMeetingKind }) {
   const mark = notInForce(resolution)
   return (
     <>
@@ -40,7 +47,7 @@ export function DecreeBody({ resolution }: { resolution: RatResolution }) {
         {mark && (
           <p className="mx-auto mb-2 w-fit border-2 border-black px-3 py-0.5 font-bold tracking-widest">{mark}</p>
         )}
-        <h1 className="font-bold underline">SURAT KETETAPAN RAPAT ANGGOTA TAHUNAN</h1>
+        <h1 className="font-bold underline">SURAT KETETAPAN {meetingTitle(kind)}</h1>
         <p className="font-mono">NOMOR: {resolution.resolutionNo}</p>
         <p className="font-bold uppercase">TENTANG: {resolution.subject}</p>
       </div>

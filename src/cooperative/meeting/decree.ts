@@ -13,7 +13,7 @@ export function extractResolutionGist(text?: string | null) {
   }
   const lines = text.split('\n').map((line) => line.trim())
   const own = lines.filter((line) => line && !/^(SURAT KETETAPAN|Nomor:|Tentang:|DENGAN RAHMAT)/.test(line))
-  return own.slice(0, 2).join(' ') || text
+  return (own.slice(0, 2).join(' ') || text).replaceAll('**', '')
 }
 
 export const RAT_STAT_HIGHLIGHTS = [

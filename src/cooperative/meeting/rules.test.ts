@@ -56,7 +56,7 @@ test.each([
 
 test.each([
   ['MENETAPKAN:\n**Satu** hal\n\nLainnya', 'Satu hal'],
-  ['SURAT KETETAPAN\nNomor: 1\nTentang: X\n\nSatu\nDua\nTiga', 'Satu Dua'],
+  ['SURAT KETETAPAN\nNomor: 1\nTentang: X\n\n**Satu**\nDua\nTiga', 'Satu Dua'],
 ])('the gist of %j', (text, gist) => expect(extractResolutionGist(text)).toBe(gist))
 
 test.each([

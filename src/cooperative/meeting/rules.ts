@@ -23,6 +23,12 @@ export const RAT_MEETING_KINDS: Record<RatMeetingKind, string> = {
   RAPBK: 'Rapat Anggota RK & RAPBK',
 }
 
+/** As its papers are headed, such as "RAPAT ANGGOTA LUAR BIASA (RALB)". */
+export const meetingHeading = (kind: RatMeetingKind = 'RAT_TAHUNAN') => RAT_MEETING_KINDS[kind].toUpperCase()
+
+/** The same without its short name. */
+export const meetingTitle = (kind?: RatMeetingKind) => meetingHeading(kind).replace(/ \(.*\)$/, '')
+
 export const RAT_MEETING_FORMATS = [
   { value: 'HYBRID', label: 'Hybrid', location: 'Aula Utama Sekolah & Daring (Portal Kelvora)' },
   { value: 'OFFLINE', label: 'Tatap Muka', location: 'Aula Utama Sekolah (Luring Penuh)' },

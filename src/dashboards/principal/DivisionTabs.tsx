@@ -139,6 +139,7 @@ export function KepsekTuTab() {
   const [read, overview] = [useQuery(principalQueries.office()), useQuery(overviewQuery())]
   const stats = read.data ?? {}
   const open = useOpener('/correspondence/dashboard')
+  const openUnsigned = useOpener('/correspondence/surat-keluar?status=MENUNGGU_TTD')
   return (
     <>
       <KepsekMetricGrid
@@ -154,11 +155,11 @@ export function KepsekTuTab() {
           },
           {
             label: 'Pengesahan / TTD',
-            value: told(stats.suratKeluar?.draft ?? stats.pending_sign, ' Surat'),
+            value: told(stats.suratKeluar?.menungguTtd ?? stats.pending_sign, ' Surat'),
             subtitle: 'Menunggu TTD digital',
             icon: PenLine,
             color: 'amber',
-            onClick: open,
+            onClick: openUnsigned,
           },
           {
             label: 'Total Tenaga Pendidik',

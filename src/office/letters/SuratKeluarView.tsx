@@ -1,7 +1,7 @@
 import { BookOpen, FileOutput, FileText, Link, Pencil, PenLine, Send, Trash2 } from 'lucide-react'
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
-import { useNavigate } from 'react-router'
+import { useNavigate, useSearchParams } from 'react-router'
 
 import { copyText } from '@/core/clipboard'
 import { formatTanggal } from '@/core/dates'
@@ -35,8 +35,11 @@ type Dialog = { form: 'letter'; letter?: SuratKeluarRecord } | { form: 'sign'; l
 /** The register of outgoing letters, those of the print centres included. */
 export default function SuratKeluarView() {
   const navigate = useNavigate()
+  const [wanted] = useSearchParams()
   const may = useRights({ manage: 'correspondence.outbox.manage', sign: 'correspondence.outbox.sign' })
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' }, 25, {
+    status: wanted.get('status') ?? 'ALL',
+  })
   const letters = useLiveQuery(suratKeluarQueries.list(filter))
   const [dialog, open] = useState<Dialog>()
   const submit = useSubmitSuratKeluar()
@@ -149,7 +152,8 @@ const Subject = ({ judul, nomor_surat, status, alasan_penolakan }: SuratKeluarRe
 )
 
 const columns: TableColumn<SuratKeluarRecord>[] = [
-  { key: 'judul', label: 'Surat', className: 'py-1.5', render: (_, letter) => <Subject {...letter} /> },
+  { key: 'judul', label: 'Surat', className: 'w-2/5 min-w-56 py-1.5', render: (_, letter) => <Subject {...letter} /> },
+  { key: 'status', label: 'Status', render: (status) => <StatusBadge looks={suratKeluarStatuses} status={status} /> },
   {
     key: 'tujuan_surat',
     label: 'Tujuan',
@@ -160,7 +164,6 @@ const columns: TableColumn<SuratKeluarRecord>[] = [
       </>
     ),
   },
-  { key: 'kategori_surat', label: 'Kategori' },
   { key: 'tanggal_surat', label: 'Tanggal', className: 'whitespace-nowrap', render: (date) => formatTanggal(date) },
-  { key: 'status', label: 'Status', render: (status) => <StatusBadge looks={suratKeluarStatuses} status={status} /> },
+  { key: 'kategori_surat', label: 'Kategori' },
 ]
