@@ -1,8 +1,8 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 
-import { sesiApi } from '@/attendance/capture/api'
-import { normalizeKbmSession, type SesiAttendance } from '@/attendance/capture/rules'
-import SesiAttendanceList from '@/attendance/capture/SesiAttendanceList'
+import { sesiApi } from '@/attendance/lesson/api'
+import { normalizeKbmSession, type SesiAttendance } from '@/attendance/lesson/rules'
+import SesiAttendanceList from '@/attendance/lesson/SesiAttendanceList'
 import { cache } from '@/core/cache'
 
 import { painted, show } from './harness/browser.ts'

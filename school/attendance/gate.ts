@@ -1,8 +1,8 @@
 import { postsOf } from '../access/people.ts'
 import { signedIn, staff } from '../engine/access.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'
-import { askedMonth } from './records/asked.ts'
-import { countsOf, monthOf } from './records/days.ts'
+import { askedMonth } from './asked.ts'
+import { countsOf, monthOf } from './days.ts'
 
 /** Who keeps a class's attendance, and for which classes. */
 function officer({ records, user, query }: Call) {

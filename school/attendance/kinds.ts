@@ -1,8 +1,10 @@
-import type { RawKbmSession } from '../../src/attendance/capture/rules.ts'
 import type { GateDirection } from '../../src/attendance/gate/rules.ts'
+import type { RawKbmSession } from '../../src/attendance/lesson/rules.ts'
 import type { KejadianKhusus } from '../../src/attendance/monitoring/rules.ts'
+import type { AttendanceStatus, PermohonanIzin } from '../../src/attendance/rules.ts'
 import type { AttendanceDevice, GateAccessLog } from '../../src/attendance/security-desk/rules.ts'
 import type { Doc, Optional, Stored } from '../engine/rows.ts'
+import type { SheetRow, SheetSession } from './staging/sheets.ts'
 
 /** Screens take a session in many spellings; the school keeps these. */
 type Session = Pick<
@@ -42,6 +44,28 @@ type Tap = Record<'id' | 'orang_id' | 'tanggal' | 'device_id', string> & {
   waktu: string | null
 } & Optional<Record<'siswa_id' | 'kelas_id' | 'catatan' | 'petugas_id', string> & { is_manual: boolean }>
 
+/** Attendance that was entered afterwards. */
+type Backfill = Record<'id' | 'siswa_id' | 'kelas_id' | 'tanggal', string> & {
+  /** `HARI` is the whole day, `KBM` the lessons of `mapel_id`; the others are the morning's and afternoon's activity. */
+  sesi: 'HARI' | 'KBM' | 'PAGI' | 'SORE'
+  status: AttendanceStatus
+  mapel_id?: string | null
+  jenis_kegiatan?: string | null
+  catatan?: string | null
+  /** The staged sheet that wrote it. */
+  sumber?: string
+}
+
+type StagedSheet = Record<'id' | 'sheet_name' | 'nama_kelas', string> & {
+  kelas_id: string | null
+  programKeahlian?: string
+  tahun_pelajaran_id?: string
+  status: 'READY' | 'SYNCED' | 'ERROR'
+  last_synced_at?: string
+  sessions: SheetSession[]
+  rows: SheetRow[]
+}
+
 declare module '../engine/kinds.ts' {
   interface Kinds {
     'attendance/sesi-absensi': Stored<Session, never, Optional<Kept>>
@@ -56,5 +80,12 @@ declare module '../engine/kinds.ts' {
       source?: string | null
     }
     'attendance/gerbang/log': GateAccessLog & { tanggal: string; waktu_akses: string }
+    'attendance/backfill': Backfill
+    'attendance/staging': StagedSheet
+    'kurikulum/wali-kelas/permohonan-izin': Stored<
+      PermohonanIzin,
+      'siswa_id' | 'status' | 'tipe_izin' | 'tanggal_mulai' | 'tanggal_selesai',
+      { decided_at?: string }
+    >
   }
 }

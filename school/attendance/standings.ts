@@ -3,8 +3,8 @@ import { text, type Family } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import { isSchoolDay, schoolDaysOf } from '../seed/history.ts'
-import { askedMonth } from './records/asked.ts'
-import { monthOf, type School } from './records/days.ts'
+import { askedMonth } from './asked.ts'
+import { monthOf, type School } from './days.ts'
 import { isPlanned, sessionsOf } from './sessions.ts'
 
 type Score = { held: number; total: number; journals: number }

@@ -1,7 +1,7 @@
 import { percentOf } from '../../src/core/percent.ts'
 import { PILLARS, type EvaluasiKinerjaDetail } from '../../src/curriculum/evaluation/rules.ts'
 import { periodOf } from '../academic/periods.ts'
-import { daysOf } from '../attendance/records/days.ts'
+import { daysOf } from '../attendance/days.ts'
 import { isPlanned, sessionsOf } from '../attendance/sessions.ts'
 import { holdersOf } from '../engine/access.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'

@@ -4,7 +4,7 @@ import { randomBytes } from 'node:crypto'
 
 import { percentOf } from '../../src/core/percent.ts'
 import type { DailyBriefing } from '../../src/dashboards/briefing/rules.ts'
-import type { School } from '../attendance/records/days.ts'
+import type { School } from '../attendance/days.ts'
 import { isPlanned, sessionsOf, stateOf } from '../attendance/sessions.ts'
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { anybody } from '../engine/access.ts'

@@ -1,5 +1,5 @@
 import { holderOf, postsOf } from '../access/people.ts'
-import { dayOf } from '../attendance/records/days.ts'
+import { dayOf } from '../attendance/days.ts'
 import { isPlanned, sessionsOf } from '../attendance/sessions.ts'
 import { schoolDaysBefore } from '../attendance/standings.ts'
 import { staff } from '../engine/access.ts'

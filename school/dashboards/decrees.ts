@@ -1,4 +1,4 @@
-import { homeroomTeacherOf } from '../attendance/records/roster.ts'
+import { homeroomTeacherOf } from '../attendance/roster.ts'
 import type { Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { momentOf, schoolYearOf, today } from '../engine/clock.ts'

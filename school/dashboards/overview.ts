@@ -1,6 +1,6 @@
 // The whole school on one day. Every figure is a sum of the rows that the registers and recaps show.
 import { percentOf } from '../../src/core/percent.ts'
-import { daysOf, type Day, type School } from '../attendance/records/days.ts'
+import { daysOf, type Day, type School } from '../attendance/days.ts'
 import { sessionsOf, stateOf } from '../attendance/sessions.ts'
 import { administrators } from '../engine/access.ts'
 import { Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'

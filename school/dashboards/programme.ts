@@ -3,7 +3,7 @@ import type { KaprogStats } from '../../src/dashboards/programme/rules.ts'
 // One major on this day, for its head.
 import { homeroomTeachers } from '../academic/classes.ts'
 import { activeSemester } from '../academic/periods.ts'
-import { daysOf } from '../attendance/records/days.ts'
+import { daysOf } from '../attendance/days.ts'
 import { isPlanned, sessionsOf, stateOf } from '../attendance/sessions.ts'
 import { holdersOf, may } from '../engine/access.ts'
 import { forbidden, text, type Call, type Family } from '../engine/action.ts'

@@ -1,7 +1,7 @@
 // What stands on a pupil's report card besides the grades themselves.
 import type { DokumenEligibility, RaporMapel } from '../../src/grades/rules.ts'
-import { countsOf, daysOf, type School } from '../attendance/records/days.ts'
-import { datesOfSemester } from '../attendance/records/recaps.ts'
+import { countsOf, daysOf, type School } from '../attendance/days.ts'
+import { datesOfSemester } from '../attendance/recaps.ts'
 import { own } from '../engine/access.ts'
 import { text, type Call } from '../engine/action.ts'
 import type { Records } from '../engine/store.ts'

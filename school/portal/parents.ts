@@ -1,11 +1,11 @@
 // The parents' portal. Parents have no account: every address checks the link's token itself.
 import type { ParentChild, ParentRapor } from '../../src/apps/parent/rules.ts'
 import { parseP5Deskripsi } from '../../src/grades/p5/p5Constants.ts'
-import { askedDate, askedMonth } from '../attendance/records/asked.ts'
-import { entriesOf } from '../attendance/records/channels.ts'
-import { countsOf, dayOf, daysOf, monthOf } from '../attendance/records/days.ts'
-import { fileLeave } from '../attendance/records/leave.ts'
-import { homeroomTeacherOf } from '../attendance/records/roster.ts'
+import { askedDate, askedMonth } from '../attendance/asked.ts'
+import { entriesOf } from '../attendance/channels.ts'
+import { countsOf, dayOf, daysOf, monthOf } from '../attendance/days.ts'
+import { fileLeave } from '../attendance/leave.ts'
+import { homeroomTeacherOf } from '../attendance/roster.ts'
 import { anybody } from '../engine/access.ts'
 import {
   action,

@@ -1,4 +1,4 @@
-import type { AttendanceStatus } from '../../src/attendance/records/rules.ts'
+import type { AttendanceStatus } from '../../src/attendance/rules.ts'
 import { addDays, momentOf, today, toTime, weekdayOf } from '../engine/clock.ts'
 
 // Two years of attendance are not stored but worked out: for the same person and day always the same.

@@ -1,5 +1,5 @@
 import type { RiskEvent, RiskPoint } from '../../src/student-affairs/discipline/cases.ts'
-import { countsOf, daysOf } from '../attendance/records/days.ts'
+import { countsOf, daysOf } from '../attendance/days.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'
 import { addDays, clockHere, today } from '../engine/clock.ts'
 import { embedded } from '../engine/resource.ts'

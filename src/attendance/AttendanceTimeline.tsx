@@ -2,10 +2,11 @@ import clsx from 'clsx'
 import { Clock } from 'lucide-react'
 
 import { statusColours } from '@/attendance/own/rules'
-import { attendanceLabels, type AttendanceEntry, type AttendanceStatus } from '@/attendance/records/rules'
 import { dayHeading } from '@/attendance/tracking/rules'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
+
+import { attendanceLabels, type AttendanceEntry, type AttendanceStatus } from './rules'
 
 type Item = Partial<AttendanceEntry>
 type Props = Partial<Record<'selectedDate' | 'title' | 'emptyTitle' | 'emptyDescription', string>> & {

@@ -2,6 +2,7 @@ export type Codes =
   | 'attendance.gate.scan'
   | 'attendance.gate.tap.entry'
   | 'attendance.guests.view'
+  | 'attendance.reports.view'
   | 'attendance.scan'
   | 'attendance.schedules.view.list'
   | 'attendance.sessions.create'

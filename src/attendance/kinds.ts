@@ -2,6 +2,10 @@ export const kinds = {
   sesi: ['sesi_status_update'],
   'sesi-attendance': [],
   'guru-attendance': ['absen_guru_update'],
+  'attendance-recap': ['attendance_update'],
+  'permohonan-izin': ['permohonan_izin_update'],
+  'attendance-staging': [],
+  'attendance-staging-guard': [],
   'student-card-config': [],
 } as const
 

@@ -1,7 +1,7 @@
 import { ClipboardList } from 'lucide-react'
 import { Suspense, useState } from 'react'
 
-import { RekapSesiKbmPrintModal } from '@/attendance/capture/embeds'
+import { RekapSesiKbmPrintModal } from '@/attendance/monitoring/embeds'
 import { logger } from '@/core/logger'
 import type { PrintData } from '@/print/pdf/request'
 import { jadwalApi } from '@/schedule/api'

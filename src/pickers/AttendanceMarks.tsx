@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 
-import { attendanceBand, attendanceLabels, attendanceLetters, type AttendanceStatus } from '@/attendance/records/rules'
+import { attendanceBand, attendanceLabels, attendanceLetters, type AttendanceStatus } from '@/attendance/rules'
 
 // The colours of statuses and percentages, the same in every recap.
 

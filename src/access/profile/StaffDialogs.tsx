@@ -1,6 +1,6 @@
 import { lazy, Suspense, type ReactNode } from 'react'
 
-import type { RekapGuruBulanan } from '@/attendance/records/rules'
+import type { RekapGuruBulanan } from '@/attendance/rules'
 import type { BebanGuru } from '@/curriculum/management/rules'
 import { StaffWeeklyScheduleWidget } from '@/schedule/embeds'
 import { PengajuanIzinGuruModal } from '@/student-affairs/teacher-leave/embeds'

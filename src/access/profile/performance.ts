@@ -1,4 +1,4 @@
-import { attendancePercent, type RekapGuruBulanan } from '@/attendance/records/rules'
+import { attendancePercent, type RekapGuruBulanan } from '@/attendance/rules'
 import { formatJam } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
 import type { BebanGuru } from '@/curriculum/management/rules'

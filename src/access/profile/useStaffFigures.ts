@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
 import { strukturQueries } from '@/academic/structure/queries'
-import { getMyRekapGuruBulanan } from '@/attendance/records/api'
+import { getMyRekapGuruBulanan } from '@/attendance/api'
 import { bebanGuruQueries } from '@/curriculum/management/queries'
 import { actionHubQuery } from '@/dashboards/queries'
 

@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { useState } from 'react'
 
-import { CatatanAbsensiModal } from '@/attendance/capture/embeds'
+import { CatatanAbsensiModal } from '@/attendance/lesson/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { OnDemand } from '@/ui/form/OnDemand'

@@ -9,7 +9,7 @@ import {
   gateConfigOf,
   lateStudentOf,
   tapAnnouncement,
-  timeStatusAt,
+  terminalClockStatus,
   type GateTap,
   type GateTapResult,
 } from './rules'
@@ -24,7 +24,7 @@ test.each([
   ['00:00:10', '07:00', { status: 'TEPAT_WAKTU', lateMinutes: 0 }],
   ['09:00:00', 'pagi', undefined],
 ])("at %s by the school's clock, with the gate at %s", (time, jamMasuk, status) => {
-  expect(timeStatusAt(at(time), { ...defaultGateConfig, jamMasuk })).toEqual(status)
+  expect(terminalClockStatus(at(time), { ...defaultGateConfig, jamMasuk })).toEqual(status)
 })
 
 test('the direction turns at the going-home time', () => {

@@ -102,7 +102,7 @@ export function directionAt(at: Date, { jamPulang }: GateConfig): GateDirection 
 export type TimeStatus = { status: 'TEPAT_WAKTU' | 'TERLAMBAT'; lateMinutes: number }
 
 /** Whoever is later than the tolerance allows is late by all the minutes since the gate's hour. */
-export function timeStatusAt(at: Date, { jamMasuk, toleransi }: GateConfig): TimeStatus | undefined {
+export function terminalClockStatus(at: Date, { jamMasuk, toleransi }: GateConfig): TimeStatus | undefined {
   const entry = secondsOf(jamMasuk)
   if (entry === undefined) return undefined
   const since = secondsAt(at) - entry

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 
 import { getTenantNow } from '@/core/time'
 
-import { directionAt, timeStatusAt, type GateConfig, type GateDirection } from './rules'
+import { directionAt, terminalClockStatus, type GateConfig, type GateDirection } from './rules'
 
 /**
  * A gate screen's clock, and the direction that follows it. A direction chosen by hand holds until the clock next
@@ -22,7 +22,8 @@ export function useGateLogic(config?: GateConfig | null, onDirectionChange?: (di
     if (phase) turn(phase)
   }, [phase])
 
-  const timeStatus = config && internalDirection === 'GERBANG_DATANG' ? timeStatusAt(currentTime, config) : undefined
+  const timeStatus =
+    config && internalDirection === 'GERBANG_DATANG' ? terminalClockStatus(currentTime, config) : undefined
   return { currentTime, internalDirection, setInternalDirection, timeStatus }
 }
 

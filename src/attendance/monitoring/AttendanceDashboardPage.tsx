@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, Suspense } from 'react'
 
-import { myAttendanceQuery, myAttendanceStatsQuery } from '@/attendance/records/queries'
+import { myAttendanceQuery, myAttendanceStatsQuery } from '@/attendance/queries'
 import { useRoleFlags } from '@/core/rights'
 import { dayText, getTenantToday } from '@/core/time'
 import { TvModeToggle } from '@/navigation/embeds'

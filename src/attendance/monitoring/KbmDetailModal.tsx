@@ -1,7 +1,7 @@
 import { useState } from 'react'
 
-import { JurnalKbmModal } from '@/attendance/capture/embeds'
-import type { KbmSessionView } from '@/attendance/capture/rules'
+import { JurnalKbmModal } from '@/attendance/lesson/embeds'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'

@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { memo, Suspense } from 'react'
 
-import { LessonDialog, SesiAttendanceList, UniversalKbmCard } from '@/attendance/capture/embeds'
-import { sesiAttendanceQuery } from '@/attendance/capture/queries'
-import type { KbmSessionView } from '@/attendance/capture/rules'
-import { useLessonDialog } from '@/attendance/capture/state'
+import { LessonDialog, SesiAttendanceList, UniversalKbmCard } from '@/attendance/lesson/embeds'
+import { sesiAttendanceQuery } from '@/attendance/lesson/queries'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
+import { useLessonDialog } from '@/attendance/lesson/state'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 

@@ -1,5 +1,4 @@
-import type { KbmSessionView, ProgresMateri } from '@/attendance/capture/rules'
-import { getKbmSessionStatusBadge } from '@/attendance/status/rules'
+import { getKbmSessionStatusBadge, type KbmSessionView, type ProgresMateri } from '@/attendance/lesson/rules'
 import { RowCard } from '@/ui/data/RowCard'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'

@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useJurusanOptions } from '@/academic/majors/queries'
-import type { KbmSessionView } from '@/attendance/capture/rules'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { useUnifiedKbmSessions } from '@/attendance/sessions/writes'
 import { KbmWaBroadcastModal, WhatsAppChatLogView } from '@/communication/embeds'
 import { errorText } from '@/core/request'

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
-import { sesiListQuery } from '@/attendance/capture/queries'
-import type { KbmSessionView } from '@/attendance/capture/rules'
+import { sesiListQuery } from '@/attendance/lesson/queries'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { byStart } from '@/attendance/sessions/rules'
 import { formatTanggal } from '@/core/dates'
 import { getTenantToday } from '@/core/time'

@@ -3,7 +3,7 @@ import { Image, MessageCircle, UserX } from 'lucide-react'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { sessionEvents, sessionPace } from '@/attendance/capture/queries'
+import { sessionEvents, sessionPace } from '@/attendance/lesson/queries'
 import { useDebounce } from '@/core/debounce'
 import { useLiveRefresh } from '@/core/events'
 import { buildWaChatLink, toWaNumber } from '@/core/links'

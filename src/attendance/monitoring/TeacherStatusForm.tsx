@@ -1,8 +1,7 @@
 import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
-import type { KbmSessionView } from '@/attendance/capture/rules'
-import { getTeacherKbmStatusBadge } from '@/attendance/status/rules'
+import { getTeacherKbmStatusBadge, type KbmSessionView } from '@/attendance/lesson/rules'
 import { GuruSelect } from '@/pickers/selects'
 import { SelectField } from '@/ui/form/Choice'
 import { Field, TextField } from '@/ui/form/Field'

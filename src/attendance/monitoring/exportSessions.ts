@@ -1,5 +1,4 @@
-import type { KbmSessionView } from '@/attendance/capture/rules'
-import { getKbmSessionStatusBadge } from '@/attendance/status/rules'
+import { getKbmSessionStatusBadge, type KbmSessionView } from '@/attendance/lesson/rules'
 import { formatHariTanggal } from '@/core/dates'
 import { exportToExcel, type ExportColumn } from '@/print/xlsx/export.utils'
 

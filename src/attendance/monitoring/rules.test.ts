@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { normalizeKbmSession } from '@/attendance/capture/rules'
+import { normalizeKbmSession } from '@/attendance/lesson/rules'
 
 import { attendanceTrendOf, classifySesiCategory, healthScoreOf } from './rules'
 

@@ -1,5 +1,4 @@
-import type { KbmSessionView } from '@/attendance/capture/rules'
-import { getTeacherKbmStatusBadge } from '@/attendance/status/rules'
+import { getTeacherKbmStatusBadge, type KbmSessionView } from '@/attendance/lesson/rules'
 import { percentOf } from '@/core/percent'
 import { mentions } from '@/core/search'
 import { formatTenantTime } from '@/core/time'

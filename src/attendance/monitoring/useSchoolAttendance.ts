@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { sesiListQuery } from '@/attendance/capture/queries'
+import { sesiListQuery } from '@/attendance/lesson/queries'
 import { devicesQuery } from '@/attendance/security-desk/queries'
 
 import { dashboardQueries, everyMinute } from './queries'

@@ -1,5 +1,5 @@
-import { sesiApi } from '@/attendance/capture/api'
-import type { KbmSessionView, TeacherStatusChange } from '@/attendance/capture/rules'
+import { sesiApi } from '@/attendance/lesson/api'
+import type { KbmSessionView, TeacherStatusChange } from '@/attendance/lesson/rules'
 import { useWrite } from '@/core/cache'
 
 import { createKejadianKhusus, deleteKejadianKhusus } from './api'

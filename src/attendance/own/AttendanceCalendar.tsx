@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import { ChevronLeft, ChevronRight } from 'lucide-react'
 
 import { totalsOrder } from '@/attendance/recap/rules'
-import { attendanceLabels, isMonth, type AttendanceCounts } from '@/attendance/records/rules'
+import { attendanceLabels, isMonth, type AttendanceCounts } from '@/attendance/rules'
 import { dayHeading, monthLabel } from '@/attendance/tracking/rules'
 import { addMonths } from '@/core/days'
 import { LetterBox, statusInk } from '@/pickers/AttendanceMarks'

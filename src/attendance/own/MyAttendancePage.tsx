@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { AttendanceTimeline } from '@/attendance/AttendanceTimeline'
-import { myAttendanceQuery, myAttendanceStatsQuery } from '@/attendance/records/queries'
+import { myAttendanceQuery, myAttendanceStatsQuery } from '@/attendance/queries'
 import { useRoleFlags } from '@/core/rights'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
 import { Reading } from '@/ui/feedback/Feedback'

@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { useState, type ReactNode } from 'react'
 
-import { leaderboardPoints } from '@/attendance/records/rules'
+import { leaderboardPoints } from '@/attendance/rules'
 import { AppInput } from '@/ui/controls/AppInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { useGrowing } from '@/ui/data/rows'

@@ -1,4 +1,4 @@
-import { attendancePoints, type MonthCounts } from '@/attendance/records/rules'
+import { attendancePoints, type MonthCounts } from '@/attendance/rules'
 import { monthLabel } from '@/attendance/tracking/rules'
 import { getCurrentMonth } from '@/core/time'
 import { Modal } from '@/ui/dialog/Modal'

@@ -1,13 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 
-import { myAttendanceStatsQuery } from '@/attendance/records/queries'
+import { myAttendanceStatsQuery } from '@/attendance/queries'
 import {
   attendancePercent,
   computeAttendanceGamification,
   getExamEligibilityByAttendance,
   type MyAttendanceStats,
-} from '@/attendance/records/rules'
+} from '@/attendance/rules'
 import { addMonths } from '@/core/days'
 import { useAuthStore } from '@/core/session'
 import { Percent } from '@/pickers/AttendanceMarks'

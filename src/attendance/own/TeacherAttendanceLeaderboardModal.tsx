@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 
-import { teacherLeaderboardQuery } from '@/attendance/records/queries'
-import { isOwnEntry, rankText, type TeacherLeaderboardEntry } from '@/attendance/records/rules'
+import { teacherLeaderboardQuery } from '@/attendance/queries'
+import { isOwnEntry, rankText, type TeacherLeaderboardEntry } from '@/attendance/rules'
 import { useAuthStore } from '@/core/session'
 import { Modal } from '@/ui/dialog/Modal'
 import { Reading } from '@/ui/feedback/Feedback'

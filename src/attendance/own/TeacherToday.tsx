@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
-import { myAttendanceQuery } from '@/attendance/records/queries'
+import { myAttendanceQuery } from '@/attendance/queries'
 import { getTenantToday } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { sesiApi } from '@/attendance/capture/api'
-import { recapMeta } from '@/attendance/records/queries'
+import { sesiApi } from '@/attendance/lesson/api'
+import { recapMeta } from '@/attendance/queries'
 
 import { getStudentLeaderboard } from './api'
 import type { LeaderboardScope } from './rules'

@@ -1,5 +1,5 @@
-import type { RawKbmSession } from '@/attendance/capture/rules'
-import { isMonth } from '@/attendance/records/rules'
+import type { RawKbmSession } from '@/attendance/lesson/rules'
+import { isMonth } from '@/attendance/rules'
 import { daysOfMonth, weekdayIndex } from '@/core/days'
 import { getTimezoneLabel, toTenantDateTimeLocal } from '@/core/time'
 

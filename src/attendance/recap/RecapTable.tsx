@@ -8,7 +8,7 @@ import {
   attendancePercent,
   type AttendanceRecapRow as Row,
   type CountedStatus,
-} from '@/attendance/records/rules'
+} from '@/attendance/rules'
 import { useIsMobile } from '@/core/breakpoints'
 import { pageOf } from '@/core/records'
 import { LetterLegend, letterLook, Percent, statusInk } from '@/pickers/AttendanceMarks'

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { dayNumbersOf, isMonth } from '@/attendance/records/rules'
+import { dayNumbersOf, isMonth } from '@/attendance/rules'
 import { HistoricalBackfillModal } from '@/attendance/staging/embeds'
 import { chosen } from '@/core/records'
 import { guruMapelQueries } from '@/teachers/assignments/queries'

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
-import { studentMonthQuery } from '@/attendance/records/queries'
-import { attendanceLabels, attendancePercent, isMonth, type AttendanceDay } from '@/attendance/records/rules'
+import { studentMonthQuery } from '@/attendance/queries'
+import { attendanceLabels, attendancePercent, isMonth, type AttendanceDay } from '@/attendance/rules'
 import { formatTanggal } from '@/core/dates'
 import { getCurrentMonth } from '@/core/time'
 import { Percent } from '@/pickers/AttendanceMarks'

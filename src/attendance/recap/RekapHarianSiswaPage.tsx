@@ -3,7 +3,7 @@ import { UserSearch } from 'lucide-react'
 import { useState } from 'react'
 
 import { AttendanceTimeline } from '@/attendance/AttendanceTimeline'
-import { studentDayQuery } from '@/attendance/records/queries'
+import { studentDayQuery } from '@/attendance/queries'
 import { isDay } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 import { AppInput } from '@/ui/controls/AppInput'

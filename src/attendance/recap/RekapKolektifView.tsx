@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
-import { isMonth } from '@/attendance/records/rules'
+import { isMonth } from '@/attendance/rules'
 import { getCurrentMonth } from '@/core/time'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { MonthInput } from '@/ui/controls/MonthInput'

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 
-import { attendanceLetters, attendancePercent, type AttendanceRecapRow } from '@/attendance/records/rules'
+import { attendanceLetters, attendancePercent, type AttendanceRecapRow } from '@/attendance/rules'
 import { monthLabel } from '@/attendance/tracking/rules'
 import { fileWord } from '@/core/fileNames'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { dayNumbersOf, isMonth } from '@/attendance/records/rules'
+import { dayNumbersOf, isMonth } from '@/attendance/rules'
 import { chosen } from '@/core/records'
 import { getCurrentMonth } from '@/core/time'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'

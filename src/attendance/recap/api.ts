@@ -1,4 +1,4 @@
-import type { AttendanceRecapRow, CountedStatus } from '@/attendance/records/rules'
+import type { AttendanceRecapRow, CountedStatus } from '@/attendance/rules'
 import { extractListFromResponse, getList } from '@/core/lists'
 import { chosen } from '@/core/records'
 import { apiRequest } from '@/core/request'

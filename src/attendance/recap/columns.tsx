@@ -9,7 +9,7 @@ import {
   dayNumbersOf,
   type AttendanceRecapRow as Row,
   type CountedStatus,
-} from '@/attendance/records/rules'
+} from '@/attendance/rules'
 import { weekdayIndex } from '@/core/days'
 import { bandBadge, LetterBox, Percent, statusInk } from '@/pickers/AttendanceMarks'
 import { AppButton } from '@/ui/controls/AppButton'

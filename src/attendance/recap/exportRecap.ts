@@ -1,11 +1,6 @@
 import toast from 'react-hot-toast'
 
-import {
-  attendanceLabels,
-  attendanceLetters,
-  attendancePercent,
-  type AttendanceRecapRow,
-} from '@/attendance/records/rules'
+import { attendanceLabels, attendanceLetters, attendancePercent, type AttendanceRecapRow } from '@/attendance/rules'
 import { fileWord } from '@/core/fileNames'
 import { logger } from '@/core/logger'
 import type { ExportColumn } from '@/print/xlsx/export.utils'

@@ -1,7 +1,7 @@
 import { queryOptions, skipToken } from '@tanstack/react-query'
 
-import { recapMeta as meta } from '@/attendance/records/queries'
-import { isMonth } from '@/attendance/records/rules'
+import { recapMeta as meta } from '@/attendance/queries'
+import { isMonth } from '@/attendance/rules'
 
 import { getRekapBulananKelas, readSubjectRecap, type RecapPeriod } from './api'
 

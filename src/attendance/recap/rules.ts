@@ -1,4 +1,4 @@
-import { attendancePercent, type AttendanceRecapRow, type CountedStatus } from '@/attendance/records/rules'
+import { attendancePercent, type AttendanceRecapRow, type CountedStatus } from '@/attendance/rules'
 import { groupsOf } from '@/core/groups'
 import type { GuruMapel } from '@/teachers/assignments/rules'
 

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 
-import type { AttendanceRecapRow } from '@/attendance/records/rules'
+import type { AttendanceRecapRow } from '@/attendance/rules'
 import { TrackingSiswaModal } from '@/attendance/tracking/embeds'
 import { trackingPath } from '@/attendance/tracking/rules'
 import { useRoleFlags } from '@/core/rights'

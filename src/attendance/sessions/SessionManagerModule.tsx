@@ -1,9 +1,9 @@
 import { CalendarX } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
-import { LessonDialog } from '@/attendance/capture/embeds'
-import type { KbmSessionView } from '@/attendance/capture/rules'
-import { useLessonDialog } from '@/attendance/capture/state'
+import { LessonDialog } from '@/attendance/lesson/embeds'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
+import { useLessonDialog } from '@/attendance/lesson/state'
 import { useRoleFlags } from '@/core/rights'
 import type { SessionUser } from '@/core/session'
 import { getTenantToday } from '@/core/time'

@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { Suspense } from 'react'
 
-import { SesiAttendanceList, UniversalKbmCard } from '@/attendance/capture/embeds'
-import { sesiAttendanceQuery } from '@/attendance/capture/queries'
-import type { KbmSessionView } from '@/attendance/capture/rules'
-import type { OpenLessonDialog } from '@/attendance/capture/state'
+import { SesiAttendanceList, UniversalKbmCard } from '@/attendance/lesson/embeds'
+import { sesiAttendanceQuery } from '@/attendance/lesson/queries'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
+import type { OpenLessonDialog } from '@/attendance/lesson/state'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 
 import { accessOf, type Viewer } from './rules'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { normalizeKbmSession } from '@/attendance/capture/rules'
+import { normalizeKbmSession } from '@/attendance/lesson/rules'
 import type { SessionUser } from '@/core/session'
 
 import { accessOf } from './rules'

@@ -1,5 +1,4 @@
-import type { KbmSessionView } from '@/attendance/capture/rules'
-import { getKbmSessionStatusBadge } from '@/attendance/status/rules'
+import { getKbmSessionStatusBadge, type KbmSessionView } from '@/attendance/lesson/rules'
 import { naturalCompare } from '@/core/order'
 import type { SessionUser } from '@/core/session'
 

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { sesiApi } from '@/attendance/capture/api'
-import { sesiListQuery, useSessionEvents } from '@/attendance/capture/queries'
-import type { NewSesi } from '@/attendance/capture/rules'
+import { sesiApi } from '@/attendance/lesson/api'
+import { sesiListQuery, useSessionEvents } from '@/attendance/lesson/queries'
+import type { NewSesi } from '@/attendance/lesson/rules'
 import { useWrite } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
 

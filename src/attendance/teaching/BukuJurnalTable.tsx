@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 
-import type { KbmSessionView } from '@/attendance/capture/rules'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { useIsMobile } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'

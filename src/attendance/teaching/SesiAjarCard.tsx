@@ -1,7 +1,7 @@
 import { BookOpen, Users } from 'lucide-react'
 import { memo } from 'react'
 
-import type { KbmSessionView } from '@/attendance/capture/rules'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { formatHariTanggal } from '@/core/dates'
 import { formatTenantTime } from '@/core/time'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'

@@ -1,8 +1,8 @@
 import { BellRing, CalendarX } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
-import { LessonDialog, UniversalKbmCard } from '@/attendance/capture/embeds'
-import { useLessonDialog } from '@/attendance/capture/state'
+import { LessonDialog, UniversalKbmCard } from '@/attendance/lesson/embeds'
+import { useLessonDialog } from '@/attendance/lesson/state'
 import { guruIdOf } from '@/attendance/sessions/rules'
 import { useAuthStore } from '@/core/session'
 import { dayText } from '@/core/time'

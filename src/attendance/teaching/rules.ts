@@ -1,4 +1,4 @@
-import type { KbmSessionView, ProgresMateri, RawKbmSession } from '@/attendance/capture/rules'
+import type { KbmSessionView, ProgresMateri, RawKbmSession } from '@/attendance/lesson/rules'
 import { formatTanggal } from '@/core/dates'
 import { formatTenantTime } from '@/core/time'
 

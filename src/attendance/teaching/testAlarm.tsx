@@ -1,7 +1,7 @@
 import { Suspense } from 'react'
 import toast from 'react-hot-toast'
 
-import type { KbmSessionView } from '@/attendance/capture/rules'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { acknowledgeSessionAlert, playSessionAlert, prepareSessionAlert } from '@/core/alerts'
 import { LessonReminder } from '@/dashboards/staff/embeds'
 import { getKbmReminderState } from '@/dashboards/staff/rules'

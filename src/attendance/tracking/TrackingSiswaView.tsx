@@ -4,7 +4,7 @@ import { lazy, useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
 
 import { AttendanceTimeline } from '@/attendance/AttendanceTimeline'
-import { isMonth } from '@/attendance/records/rules'
+import { isMonth } from '@/attendance/rules'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
 import { Percent } from '@/pickers/AttendanceMarks'
 import { useSiswaOptions } from '@/students/queries'

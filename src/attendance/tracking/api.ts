@@ -1,4 +1,4 @@
-import { getStudentDailyRecap } from '@/attendance/records/api'
+import { getStudentDailyRecap } from '@/attendance/api'
 import { getRecord } from '@/core/records'
 
 import type { TrackingMonth } from './rules'

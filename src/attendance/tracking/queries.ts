@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { recapMeta as meta } from '@/attendance/records/queries'
+import { recapMeta as meta } from '@/attendance/queries'
 
 import { readTrackingDay, readTrackingMonth } from './api'
 

@@ -3,7 +3,7 @@ import { CalendarX } from 'lucide-react'
 import { Link } from 'react-router'
 
 import { kelasQueries } from '@/academic/classes/queries'
-import { sesiListQuery, useSessionEvents } from '@/attendance/capture/queries'
+import { sesiListQuery, useSessionEvents } from '@/attendance/lesson/queries'
 import { pageOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { guruQueries } from '@/teachers/queries'

@@ -13,7 +13,7 @@ import {
 import { Suspense } from 'react'
 
 import { useJenjang } from '@/academic/state'
-import { MonitoringKbmWidget } from '@/attendance/capture/embeds'
+import { MonitoringKbmWidget } from '@/attendance/monitoring/embeds'
 import { useRoleFlags } from '@/core/rights'
 import { perangkatAjarQuery } from '@/curriculum/documents/queries'
 import { strukturKurikulumQuery, supervisiQueries } from '@/curriculum/management/queries'

@@ -2,7 +2,7 @@ import { lazy, Suspense, type ReactNode } from 'react'
 
 import { KalenderAkademikView } from '@/academic/calendar/embeds'
 import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
-import { MonitoringKbmWidget, RekapKBMView } from '@/attendance/capture/embeds'
+import { MonitoringKbmWidget, RekapKBMView } from '@/attendance/monitoring/embeds'
 import { RapatSosialisasiPanel, WhatsAppChatLogView } from '@/communication/embeds'
 import { EvaluasiKinerjaGuruView } from '@/curriculum/evaluation/embeds'
 import { MasterStrukturPage } from '@/curriculum/structure/embeds'

@@ -1,7 +1,7 @@
 import { Radar } from 'lucide-react'
 import { useState } from 'react'
 
-import { TrackingSiswaModal } from '@/attendance/records/embeds'
+import { TrackingSiswaModal } from '@/attendance/tracking/embeds'
 import { RujukanForm } from '@/student-affairs/summons/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'

@@ -1,6 +1,6 @@
 import type { RawEwsEntry } from './watch'
 
-export type { PermohonanIzin } from '@/attendance/records/rules'
+export type { PermohonanIzin } from '@/attendance/rules'
 export * from './organisation'
 export * from './watch'
 

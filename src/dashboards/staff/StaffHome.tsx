@@ -1,7 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { useNavigate } from 'react-router'
 
-import type { KbmSessionView } from '@/attendance/capture/rules'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { HubCard } from '@/ui/cards/Hub'
 
 import { roleBadgesOf } from './badges'

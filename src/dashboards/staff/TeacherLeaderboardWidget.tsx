@@ -1,7 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import clsx from 'clsx'
 
-import { isOwnEntry, rankText, type TeacherLeaderboardEntry } from '@/attendance/records/rules'
+import { isOwnEntry, rankText, type TeacherLeaderboardEntry } from '@/attendance/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { Reading } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'

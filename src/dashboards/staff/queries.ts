@@ -1,8 +1,8 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
-import { sesiApi } from '@/attendance/capture/api'
-import { normalizeKbmSession } from '@/attendance/capture/rules'
+import { sesiApi } from '@/attendance/lesson/api'
+import { normalizeKbmSession } from '@/attendance/lesson/rules'
 import { cache } from '@/core/cache'
 import { useSocket } from '@/core/events'
 import { useAuthStore } from '@/core/session'

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest'
 
-import { normalizeKbmSession, type RawKbmSession } from '@/attendance/capture/rules'
+import { normalizeKbmSession, type RawKbmSession } from '@/attendance/lesson/rules'
 import { roleFlagsOf } from '@/core/roles'
 import type { ActionTask } from '@/dashboards/rules'
 

@@ -1,4 +1,4 @@
-import type { KbmSessionView } from '@/attendance/capture/rules'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { getTimezoneLabel } from '@/core/time'
 
 /** A lesson as reminders read it. */

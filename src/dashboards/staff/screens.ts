@@ -1,9 +1,9 @@
 import type { ComponentType } from 'react'
 
-import { StaffKbmAbsenTab } from '@/attendance/capture/embeds'
 import { GateInputModule, StaffManualInputTab } from '@/attendance/gate/embeds'
-import { StaffRekapMapelTab } from '@/attendance/records/embeds'
+import { StaffRekapMapelTab } from '@/attendance/recap/embeds'
 import { SatpamDashboard } from '@/attendance/security-desk/embeds'
+import { StaffKbmAbsenTab } from '@/attendance/teaching/embeds'
 import { RapatSosialisasiPanel } from '@/communication/embeds'
 import { CooperativeDashboard, UniversalCoopMemberView } from '@/cooperative/governance/embeds'
 import { KurikulumDashboard } from '@/curriculum/management/embeds'

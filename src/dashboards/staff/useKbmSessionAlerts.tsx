@@ -3,8 +3,7 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import toast from 'react-hot-toast'
 import { useNavigate } from 'react-router'
 
-import type { KbmSessionView } from '@/attendance/capture/rules'
-import { isAwaited } from '@/attendance/status/rules'
+import { isAwaited, type KbmSessionView } from '@/attendance/lesson/rules'
 import { acknowledgeSessionAlert, playSessionAlert } from '@/core/alerts'
 import { myTenantQuery } from '@/core/tenant'
 

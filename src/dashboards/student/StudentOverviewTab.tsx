@@ -3,7 +3,7 @@ import { Briefcase, CalendarCheck, Medal, ShieldCheck, Trophy } from 'lucide-rea
 import { lazy, Suspense, useState, type ReactNode } from 'react'
 
 import { studentLeaderboardQuery } from '@/attendance/own/queries'
-import { attendancePercent } from '@/attendance/records/rules'
+import { attendancePercent } from '@/attendance/rules'
 import { formatTanggal } from '@/core/dates'
 import { Failure } from '@/core/request'
 import { formatClockWithZone, getCurrentMonth, getTenantToday } from '@/core/time'

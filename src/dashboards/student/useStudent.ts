@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { myAttendanceStatsQuery } from '@/attendance/records/queries'
-import { attendancePercent, computeAttendanceGamification } from '@/attendance/records/rules'
+import { myAttendanceStatsQuery } from '@/attendance/queries'
+import { attendancePercent, computeAttendanceGamification } from '@/attendance/rules'
 import { isCardSession } from '@/core/examMode'
 import { useLiveQuery } from '@/core/live'
 import { useRoleFlags } from '@/core/rights'

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState, type ReactNode } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
-import { HistoricalBackfillModal } from '@/attendance/records/embeds'
+import { HistoricalBackfillModal } from '@/attendance/staging/embeds'
 import { dataChanged } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
 import { KelasSelect } from '@/pickers/selects'

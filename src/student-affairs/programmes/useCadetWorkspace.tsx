@@ -11,7 +11,7 @@ import {
 } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 
-import { AttendanceStagingView } from '@/attendance/records/embeds'
+import { AttendanceStagingView } from '@/attendance/staging/embeds'
 import { dataChanged } from '@/core/cache'
 import { useRoleFlags } from '@/core/rights'
 import type { MenuEntry } from '@/navigation/entries/rules'

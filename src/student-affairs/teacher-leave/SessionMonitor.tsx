@@ -1,7 +1,7 @@
 import { CircleCheck, LayoutGrid, List, Table2 } from 'lucide-react'
 import { useState } from 'react'
 
-import type { KbmSessionView } from '@/attendance/capture/rules'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { useIsMobile } from '@/core/breakpoints'
 import { useLiveRefresh } from '@/core/events'
 import { useLiveQuery } from '@/core/live'

@@ -1,4 +1,4 @@
-import type { KbmSessionView } from '@/attendance/capture/rules'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 
-import type { KbmSessionView } from '@/attendance/capture/rules'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { GuruSelect } from '@/pickers/selects'
 import { Facts } from '@/ui/cards/Facts'
 import { SelectField } from '@/ui/form/Choice'

@@ -4,7 +4,7 @@ import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { normalizeKbmSession } from '@/attendance/capture/rules'
+import { normalizeKbmSession } from '@/attendance/lesson/rules'
 import { cache } from '@/core/cache'
 import { guruIzinApi } from '@/student-affairs/discipline/api'
 

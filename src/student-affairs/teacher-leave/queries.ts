@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { sesiApi } from '@/attendance/capture/api'
-import { normalizeKbmSession } from '@/attendance/capture/rules'
+import { sesiApi } from '@/attendance/lesson/api'
+import { normalizeKbmSession } from '@/attendance/lesson/rules'
 
 import { waitingSessions } from './rules'
 

@@ -1,4 +1,4 @@
-import type { KbmSessionView } from '@/attendance/capture/rules'
+import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { formatTanggal } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
 import type { TeacherLeaveRequest } from '@/student-affairs/discipline/rules'

@@ -1,4 +1,4 @@
-import { sesiApi } from '@/attendance/capture/api'
+import { sesiApi } from '@/attendance/lesson/api'
 import { useWrite } from '@/core/cache'
 import { isWebAddress } from '@/core/links'
 import { Failure } from '@/core/request'

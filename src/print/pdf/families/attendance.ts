@@ -1,4 +1,4 @@
-import { attendancePercent } from '@/attendance/records/rules'
+import { attendancePercent } from '@/attendance/rules'
 import { formatJam, formatTenantDateTime, MONTH_NAMES } from '@/core/dates'
 import { getTenantToday, getCurrentMonth } from '@/core/time'
 import { registerNumber } from '@/documents/rules'

@@ -1,7 +1,6 @@
 import { lazy } from 'react'
 import toast from 'react-hot-toast'
 
-import { BukaSesiFotoModal } from '@/attendance/photo/embeds'
 import { errorText } from '@/core/request'
 import { getTimezoneLabel } from '@/core/time'
 import { BahanAjarReaderModal } from '@/curriculum/documents/embeds'
@@ -13,6 +12,7 @@ import { normalizeKbmSession, photoOf, type KbmSessionView } from './rules'
 import type { OpenLessonDialog } from './state'
 import { useKbmSessionScanModal, useOpenSesi } from './writes'
 
+const BukaSesiFotoModal = lazy(() => import('@/attendance/photo/BukaSesiFotoModal'))
 const JurnalKbmModal = lazy(() => import('./JurnalKbmModal'))
 const KbmScanner = lazy(() => import('./KbmScanner'))
 const TeacherKbmLiveWorkspaceModal = lazy(() => import('./TeacherKbmLiveWorkspaceModal'))

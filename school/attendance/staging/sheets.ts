@@ -1,13 +1,13 @@
 // Attendance that waits to be taken over: the tabs of an outside spreadsheet, and backfills composed by hand.
-import { isPresent, type AttendanceStatus } from '../../../src/attendance/records/rules.ts'
+import { isPresent, type AttendanceStatus } from '../../../src/attendance/rules.ts'
 import { holdersOf } from '../../engine/access.ts'
 import { Refusal, text } from '../../engine/action.ts'
 import { addDays, momentOf, today, weekdayOf } from '../../engine/clock.ts'
 import type { Row } from '../../engine/store.ts'
 import { chance } from '../../seed/history.ts'
-import { activitiesOf } from './channels.ts'
-import { daysOf, type School } from './days.ts'
-import { rosterOf, type Readable } from './roster.ts'
+import { activitiesOf } from '../channels.ts'
+import { daysOf, type School } from '../days.ts'
+import { rosterOf, type Readable } from '../roster.ts'
 
 export const staging = 'attendance/staging'
 export type Sheet = Row<typeof staging>

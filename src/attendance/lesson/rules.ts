@@ -1,5 +1,7 @@
 import { formatTenantTime, toTenantDateTimeLocal } from '@/core/time'
 
+export * from './badges'
+
 /** A person in a record that embeds him. */
 type Named = {
   id?: string

@@ -5,13 +5,13 @@ import {
   toAttendanceStatus,
   type AttendanceStatus,
   type MonthCounts,
-} from '../../../src/attendance/records/rules.ts'
-import { daysOfMonth } from '../../../src/core/days.ts'
-import { text, type Call } from '../../engine/action.ts'
-import { clockIn, today } from '../../engine/clock.ts'
-import type { Doc } from '../../engine/store.ts'
-import { hasHistory, isSchoolDay, leavingOf, presenceOf } from '../../seed/history.ts'
-import { dayOffOf } from '../../student-affairs/leaveOf.ts'
+} from '../../src/attendance/rules.ts'
+import { daysOfMonth } from '../../src/core/days.ts'
+import { text, type Call } from '../engine/action.ts'
+import { clockIn, today } from '../engine/clock.ts'
+import type { Doc } from '../engine/store.ts'
+import { hasHistory, isSchoolDay, leavingOf, presenceOf } from '../seed/history.ts'
+import { dayOffOf } from '../student-affairs/leaveOf.ts'
 
 export type School = Pick<Call, 'records' | 'shared'>
 

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge } from '@/attendance/status/rules'
-
+import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge } from './badges'
 import { normalizeKbmSession } from './rules'
 
 test('a lesson from the timetable, without anything but its hours', () => {

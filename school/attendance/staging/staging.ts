@@ -1,7 +1,7 @@
 import { administrators } from '../../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
-import { rosterOf } from './roster.ts'
+import { rosterOf } from '../roster.ts'
 import {
   isGuardOpen,
   matchesOf,

@@ -17,11 +17,11 @@ import {
 } from 'lucide-react'
 import { memo, type ReactNode } from 'react'
 
-import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge, isAwaited } from '@/attendance/status/rules'
 import { jadwalQueries } from '@/schedule/queries'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 
+import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge, isAwaited } from './badges'
 import { computeTeacherEntryDeadline, minutesOf } from './entryDeadline'
 import { AttendanceViaChip, OpenedByChip } from './LessonChips'
 import { MeetingButton } from './MeetingButton'

@@ -1,6 +1,6 @@
-import { homeroomHolders } from '../../access/people.ts'
-import { educators, where } from '../../engine/access.ts'
-import type { Records } from '../../engine/store.ts'
+import { homeroomHolders } from '../access/people.ts'
+import { educators, where } from '../engine/access.ts'
+import type { Records } from '../engine/store.ts'
 
 export type Readable = Pick<Records, 'get' | 'find'>
 

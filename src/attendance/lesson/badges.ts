@@ -1,4 +1,4 @@
-import type { KbmSessionView } from '@/attendance/capture/rules'
+import type { KbmSessionView } from './rules'
 
 const hues = {
   emerald: { badge: 'bg-emerald-soft text-emerald-ink', dot: 'bg-emerald-solid' },

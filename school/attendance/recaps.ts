@@ -3,17 +3,17 @@ import {
   isPresent,
   type AttendanceRecapRow,
   type AttendanceStatus,
-} from '../../../src/attendance/records/rules.ts'
-import { addMonths, daysOfMonth } from '../../../src/core/days.ts'
-import { own, students } from '../../engine/access.ts'
-import { found, Refusal, text, type Call, type Family } from '../../engine/action.ts'
-import type { Row } from '../../engine/store.ts'
-import { isPlanned, sessionsOf } from '../sessions.ts'
+} from '../../src/attendance/rules.ts'
+import { addMonths, daysOfMonth } from '../../src/core/days.ts'
+import { own, students } from '../engine/access.ts'
+import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import type { Row } from '../engine/store.ts'
 import { askedDate, askedMonth } from './asked.ts'
 import { countsOf, dayOf, daysOf, monthOf } from './days.ts'
 import { lessonsOfClass, worstOf } from './lessons.ts'
 import { dayAnswer, monthAnswer } from './own.ts'
 import { homeroomTeacherOf, rosterOf, teachersOfClass } from './roster.ts'
+import { isPlanned, sessionsOf } from './sessions.ts'
 
 const path = 'attendance/rekap'
 const reporters = 'attendance.reports.view'

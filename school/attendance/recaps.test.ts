@@ -1,8 +1,8 @@
 import { writeXlsx } from 'hucre'
 import { expect, test } from 'vitest'
 
-import { addDays, today } from '../../engine/clock.ts'
-import { openTrial } from '../../engine/trial.ts'
+import { addDays, today } from '../engine/clock.ts'
+import { openTrial } from '../engine/trial.ts'
 
 const me = 'siswa-0642'
 const leaves = 'kurikulum/wali-kelas/permohonan-izin'

@@ -25,7 +25,3 @@ export const LessonDialog = lazy(() => import('./LessonDialog'))
 
 /** A lesson's teacher and students, to be marked or only read. */
 export const SesiAttendanceList = lazy(() => import('./SesiAttendanceList'))
-
-export * from '@/attendance/monitoring/embeds'
-export * from '@/attendance/sessions/embeds'
-export * from '@/attendance/teaching/embeds'

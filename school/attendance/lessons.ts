@@ -1,10 +1,10 @@
-import { isPresent, toAttendanceStatus, type AttendanceStatus } from '../../../src/attendance/records/rules.ts'
-import { text } from '../../engine/action.ts'
-import { clockIn, today, toMinutes, toTime } from '../../engine/clock.ts'
-import type { Doc } from '../../engine/store.ts'
-import { chance, hasHistory, skipsLesson } from '../../seed/history.ts'
-import { isPlanned, sessionsOf } from '../sessions.ts'
+import { isPresent, toAttendanceStatus, type AttendanceStatus } from '../../src/attendance/rules.ts'
+import { text } from '../engine/action.ts'
+import { clockIn, today, toMinutes, toTime } from '../engine/clock.ts'
+import type { Doc } from '../engine/store.ts'
+import { chance, hasHistory, skipsLesson } from '../seed/history.ts'
 import type { Day, School } from './days.ts'
+import { isPlanned, sessionsOf } from './sessions.ts'
 
 /** A student's part in one lesson that was held. */
 export type Attended = {

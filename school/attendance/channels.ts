@@ -1,8 +1,8 @@
-import { isPresent, type AttendanceEntry, type AttendanceStatus } from '../../../src/attendance/records/rules.ts'
-import { text } from '../../engine/action.ts'
-import { weekdayOf } from '../../engine/clock.ts'
-import type { Records } from '../../engine/store.ts'
-import { hasHistory, skipsActivity } from '../../seed/history.ts'
+import { isPresent, type AttendanceEntry, type AttendanceStatus } from '../../src/attendance/rules.ts'
+import { text } from '../engine/action.ts'
+import { weekdayOf } from '../engine/clock.ts'
+import type { Records } from '../engine/store.ts'
+import { hasHistory, skipsActivity } from '../seed/history.ts'
 import type { Day, School } from './days.ts'
 import { lessonsOfClass } from './lessons.ts'
 

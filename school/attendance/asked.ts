@@ -1,6 +1,6 @@
-import { isDay } from '../../../src/core/days.ts'
-import { Refusal, type Call } from '../../engine/action.ts'
-import { today } from '../../engine/clock.ts'
+import { isDay } from '../../src/core/days.ts'
+import { Refusal, type Call } from '../engine/action.ts'
+import { today } from '../engine/clock.ts'
 
 /** The month of `?bulan=`; without one, this month. */
 export function askedMonth({ query }: Pick<Call, 'query'>) {

@@ -1,7 +1,7 @@
 // A class's past attendance, filled in through a workbook. The template shows what is recorded, and an empty cell
 // changes nothing.
 
-import { attendanceLetters, toAttendanceStatus } from '../../../src/attendance/records/rules.ts'
+import { attendanceLetters, toAttendanceStatus } from '../../../src/attendance/rules.ts'
 import type { BackfillPreview } from '../../../src/attendance/staging/rules.ts'
 import { isDay } from '../../../src/core/days.ts'
 import { fileWord } from '../../../src/core/fileNames.ts'
@@ -11,12 +11,12 @@ import { is, required, texts } from '../../engine/body.ts'
 import { today, weekdayOf } from '../../engine/clock.ts'
 import { workbook } from '../../engine/files.ts'
 import { isSchoolDay } from '../../seed/history.ts'
-import { activitiesOf } from './channels.ts'
-import { daysOf, excusedOn } from './days.ts'
-import { lessonsOfClass, worstOf } from './lessons.ts'
+import { activitiesOf } from '../channels.ts'
+import { daysOf, excusedOn } from '../days.ts'
+import { lessonsOfClass, worstOf } from '../lessons.ts'
+import { datesOfSemester } from '../recaps.ts'
+import { rosterOf, teachersOfClass } from '../roster.ts'
 import { checkDates } from './manualBackfill.ts'
-import { datesOfSemester } from './recaps.ts'
-import { rosterOf, teachersOfClass } from './roster.ts'
 import { stagers } from './sheets.ts'
 
 const path = 'attendance/backfill'

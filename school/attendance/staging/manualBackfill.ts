@@ -1,4 +1,4 @@
-import { toAttendanceStatus } from '../../../src/attendance/records/rules.ts'
+import { toAttendanceStatus } from '../../../src/attendance/rules.ts'
 import {
   agendaModes,
   covers,
@@ -10,7 +10,7 @@ import { isDay } from '../../../src/core/days.ts'
 import { action, found, Refusal, text, type CallWith, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
 import { today } from '../../engine/clock.ts'
-import { rosterOf } from './roster.ts'
+import { rosterOf } from '../roster.ts'
 import { recordedIn, stagers, staging, type Sheet, type SheetSession } from './sheets.ts'
 import { syncAll } from './staging.ts'
 

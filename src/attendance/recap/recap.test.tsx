@@ -1,0 +1,41 @@
+import { screen } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { catchDownloads, withoutPictures } from '@tests/files'
+import { choose, column, press, user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { readSheet } from '@/core/sheets'
+import { getCurrentMonth } from '@/core/time'
+
+const recap = '/attendance/rekap/kelas/xi-pplg-1/bulanan'
+
+test('a homeroom teacher retries a failed recap, exports it, and may send its own template back', async () => {
+  const downloads = catchDownloads()
+  await signIn('walikelas@sekolah.test')
+  answerOnce('get', recap, { status: 403 })
+  visit('/attendance/rekap')
+  await press('Coba lagi')
+  await screen.findByText('Total: 35 Data')
+  expect([column('NIS').length, requests('get', recap).length]).toEqual([10, 2])
+  await press('Export Excel')
+  await screen.findByText(`Berhasil mengunduh Leger_Presensi_XI_PPLG_1___Tingkat_11___${getCurrentMonth()}.xlsx`)
+  expect(JSON.stringify(await readSheet(new File([downloads[0]!.file], 'leger.xlsx')))).toContain('Terlambat (T)')
+
+  await press('Backfill Ganjil')
+  await press('Unduh Template')
+  await screen.findByText('Template Excel berhasil diunduh!')
+  await user.upload(
+    screen.getByLabelText('Berkas backfill'),
+    new File([await downloads[1]!.file.arrayBuffer()], 'rekap.XLSX'),
+  )
+  await screen.findByText(/0 dari 35 siswa berubah/)
+})
+
+test('a semester ledger with a month missing is not printed', async () => {
+  withoutPictures()
+  await openApp('/attendance/cetak-berkas', 'kesiswaan@sekolah.test')
+  await choose('Jenis Dokumen', /LEGER ABSENSI/)
+  answerOnce('get', recap, { status: 403 })
+  await choose('Kelas', /^XI PPLG 1/)
+  expect(await screen.findByText(/Rekap semester kelas XI PPLG 1 gagal dimuat/)).toBeTruthy()
+})

@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest'
+
+import { attendancePoints, computeAttendanceGamification } from './rules'
+
+test.each([
+  [95, 0, 'Ksatria Kelvora'],
+  [95, 1, 'Penjaga Disiplin'],
+  [100, 50, 'Siswa Aktif'],
+  [84, 0, 'Siswa Aktif'],
+  [69, 0, 'Prajurit'],
+])('%i percent with %i violation points is %s', (percent, points, level) => {
+  expect(computeAttendanceGamification([], percent, points).level).toBe(level)
+})
+
+test('a streak passes over days without school, and points follow the counts unless a total is given', () => {
+  const days = ['HADIR', 'ALPA', 'TERLAMBAT', 'MINGGU', 'LIBUR', 'hadir'].map((status, n) => ({
+    status,
+    tanggal: `2026-07-0${n + 1}`,
+  }))
+  expect(computeAttendanceGamification(days).streak).toBe(2)
+  const counts = { HADIR: 20, TERLAMBAT: 2, SAKIT: 1, DISPEN: 1 }
+  expect([attendancePoints(counts).total, attendancePoints(counts, 180).total]).toEqual([214, 180])
+})

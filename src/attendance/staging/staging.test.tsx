@@ -1,0 +1,60 @@
+import { QueryClientProvider } from '@tanstack/react-query'
+import { fireEvent, render, screen } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn } from '@tests/app'
+import { answer, press, user } from '@tests/screen'
+import { Suspense, type ReactNode } from 'react'
+import { Toaster } from 'react-hot-toast'
+import { expect, test } from 'vitest'
+
+import { cache } from '@/core/cache'
+import { addDays } from '@/core/days'
+import { getTenantToday } from '@/core/time'
+import { ConfirmProvider } from '@/ui/dialog/Confirm'
+
+import { AttendanceStagingManualBackfillModal, AttendanceStagingView } from './embeds'
+
+const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } })
+const show = (screens: ReactNode) =>
+  render(
+    <QueryClientProvider client={cache}>
+      <ConfirmProvider>
+        <Suspense>{screens}</Suspense>
+        <Toaster />
+      </ConfirmProvider>
+    </QueryClientProvider>,
+  )
+
+test('a backfill reaches its matrix only after a check that succeeded', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  show(<AttendanceStagingManualBackfillModal onClose={() => {}} defaultAgendaMode="DUHA" />)
+  await screen.findByText('X AKL 1')
+  type('Satu tanggal', addDays(getTenantToday(), -3))
+  await press('Tambah Tanggal')
+  answerOnce('post', '/attendance/staging/existing-matrix', { status: 500 })
+  await press('3. Matriks')
+  await screen.findByText('Data tercatat gagal dimuat')
+  await press('Kirim Backfill')
+  expect(requests('post', '/attendance/staging/manual-backfill')).toEqual([])
+  await press('Coba lagi')
+  const [cell] = await screen.findAllByTitle(/Status: HADIR/)
+  await user.type(cell!, 'd')
+  expect(cell!.title).toContain('Status: DISPENSASI')
+  await press('Kirim Backfill')
+  await screen.findByText(/catatan presensi dari \d+ rombel disinkronkan/)
+})
+
+test('a staged sheet is synced, and another deleted after a question', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  show(<AttendanceStagingView />)
+  await user.click((await screen.findAllByText('Sinkron'))[0]!)
+  await press('Ya, Sinkronkan')
+  await expect.poll(() => screen.queryAllByText('TERSINKRON').length).toBe(2)
+  await user.click(screen.getByLabelText('Hapus lembar Salinan 3'))
+  await answer('Hapus')
+  await expect.poll(() => screen.queryByText('ERROR')).toBeNull()
+})
+
+test('the staging desk is reached from the cadet programme', async () => {
+  await openApp('/dashboard?tab=ketarunaan&subtab=backfill_presensi', 'kesiswaan@sekolah.test')
+  expect(await screen.findByText('TERSINKRON')).toBeTruthy()
+})
