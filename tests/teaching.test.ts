@@ -58,8 +58,7 @@ test('an assigned lesson is placed, opened and written up, and counts in the tea
   await dialog.waitFor({ state: 'detached' })
 
   // The practice school is in the middle of a school day at any hour: a lesson that fills the day runs now.
-  const now = clockIn('Asia/Jakarta')
-  const { hari } = lessonsOn(now.slice(0, 10), now)
+  const { hari } = lessonsOn(clockIn('Asia/Jakarta').slice(0, 10), false)
   const hours = hari === 'JUMAT' ? 6 : 10
   await office.goto('/kurikulum/jadwal')
   await choose(office.getByPlaceholder('Pilih kelas'), kelas.name)

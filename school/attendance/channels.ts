@@ -24,7 +24,7 @@ export function activitiesOf(records: Records, siswa_id: string, day: Day): Acti
       const nama = activityNames[text(jenis_kegiatan)] ?? (text(jenis_kegiatan) || 'Pembiasaan')
       return [{ sesi, nama, status, time: sesi === 'PAGI' ? '06:30' : '15:30', note: catatan }]
     })
-  if (!day.status || !hasHistory(siswa_id) || entered.some(({ sesi }) => sesi === 'PAGI')) return entered
+  if (!day.status || day.atWork || !hasHistory(siswa_id) || entered.some(({ sesi }) => sesi === 'PAGI')) return entered
   const kelas = text(records.get('academic/siswa', siswa_id)?.kelas_id)
   const planned = records
     .find('kesiswaan/jadwal-kegiatan')

@@ -10,8 +10,12 @@ import { daysOfMonth } from '../../src/core/days.ts'
 import { text, type Call } from '../engine/action.ts'
 import { clockIn, today } from '../engine/clock.ts'
 import type { Doc } from '../engine/store.ts'
-import { hasHistory, isSchoolDay, leavingOf, presenceOf } from '../seed/history.ts'
+import { attendanceAtWork, isAtWork, placementsOf } from '../internship/days.ts'
+import { freeDaysOf } from '../schedule/freeOfLessons.ts'
+import { hasHistory, leavingOf, presenceOf } from '../seed/history.ts'
 import { dayOffOf } from '../student-affairs/leaveOf.ts'
+import { passagesOf } from './passages.ts'
+import { schoolDays } from './schoolDays.ts'
 
 export type School = Pick<Call, 'records' | 'shared'>
 
@@ -23,22 +27,13 @@ export type Day = {
   arrived: string | null
   left: string | null
   note: string | null
+  /** The student is expected at an internship, and not at school. */
+  atWork?: true
+  /** An approved leave decides the day, whatever else is recorded. */
+  onLeave?: true
 }
 
 const leaveStatus: Record<string, AttendanceStatus> = { SAKIT: 'SAKIT', DISPENSASI: 'DISPEN', DINAS_LUAR: 'DISPEN' }
-
-/** The students who have leave on a date, each with the status and the reason that it gives. */
-export function excusedOn(records: School['records'], date: string) {
-  const leaves = records
-    .find('kurikulum/wali-kelas/permohonan-izin', { status: 'DISETUJUI' })
-    .filter(({ tanggal_mulai, tanggal_selesai }) => tanggal_mulai <= date && date <= tanggal_selesai)
-  return new Map(
-    leaves.map(({ siswa_id, tipe_izin, alasan }) => [
-      siswa_id,
-      { status: leaveStatus[tipe_izin] ?? 'IZIN', catatan: alasan ?? null },
-    ]),
-  )
-}
 
 /** A student's or teacher's day. */
 export const dayOf = (school: School, person: string, date: string) => daysOf(school, person, [date])[0]!
@@ -48,14 +43,19 @@ export const monthOf = (school: School, person: string, month: string) =>
   daysOf(school, person, daysOfMonth(month)).filter(({ status }) => status)
 
 /**
- * Lays what is stored over the worked-out history. Approved leave comes first, then a status that somebody set for the
- * whole day, then the rolls of lessons and activities, then the gate.
+ * Lays what is stored over the worked-out history. During an internship its own record is the day. Else approved leave
+ * comes first, then a status that somebody set for the whole day, then the rolls of lessons and activities, then the
+ * gate.
  */
 export function daysOf({ records, shared }: School, person: string, dates: string[]): Day[] {
   const tenant = shared.get('tenant', records.school)
   const now = today()
-  const since = text(records.get('academic/siswa', person)?.tanggal_masuk).slice(0, 10)
-  const taps: Doc[] = records.find('attendance/gerbang', { orang_id: person })
+  const siswa = records.get('academic/siswa', person)
+  const since = text(siswa?.tanggal_masuk).slice(0, 10)
+  const isSchoolDay = schoolDays(records)
+  const isFree = freeDaysOf(records, siswa?.kelas_id)
+  const placements = siswa ? placementsOf(records, person) : []
+  const taps: Doc[] = passagesOf(records, { orang_id: person })
   const leaves = records.find('kurikulum/wali-kelas/permohonan-izin', { siswa_id: person, status: 'DISETUJUI' })
   const isStaff = !!records.get('academic/guru', person)
   const backfills = records.find('attendance/backfill', { siswa_id: person })
@@ -67,19 +67,25 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
   return dates.map((date): Day => {
     const blank: Day = { date, status: null, arrived: null, left: null, note: null }
     if (date > now) return blank
+    if (isAtWork(placements, date)) {
+      const work = attendanceAtWork(records, placements, date)
+      return { ...blank, atWork: true, ...(work && { status: work.status, note: `PKL di ${text(work.mitra)}` }) }
+    }
     const isOpen = date === now || isSchoolDay(date)
     const leave =
       isOpen &&
       (isStaff
         ? dayOffOf(records, person, date)
         : leaves.find((one) => one.tanggal_mulai <= date && date <= one.tanggal_selesai))
-    if (leave) return { ...blank, status: leaveStatus[leave.tipe_izin] ?? 'IZIN', note: leave.alasan ?? null }
+    if (leave)
+      return { ...blank, onLeave: true, status: leaveStatus[leave.tipe_izin] ?? 'IZIN', note: leave.alasan ?? null }
 
     // A status that the gate's officer sets by hand is kept as an arrival with that status.
     const [arrival, departure] = ['GERBANG_DATANG', 'GERBANG_PULANG'].map((arah) =>
       taps.find((tap) => tap.tanggal === date && tap.arah === arah && !tap.is_security_audit),
     )
     const day = isOpen && date >= since && hasHistory(person) ? workedOut(person, date, now) : { ...blank }
+    if (day.status === 'ALPA' && siswa && isFree(date)) day.status = null
     if (arrival) {
       day.status = toAttendanceStatus(arrival.status) ?? 'HADIR'
       day.arrived = isPresent(day.status) ? timeOf(arrival) : null

@@ -3,11 +3,12 @@ import { isPermitReturned, isPermitWaiting } from '../../src/student-affairs/dis
 import { holdersOf } from '../engine/access.ts'
 import { action, found, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { addDays, clockIn, momentOf, today, toTime } from '../engine/clock.ts'
+import { addDays, clockIn, momentOf, today, toTime, weekdayOf } from '../engine/clock.ts'
 import type { Row, Seed } from '../engine/store.ts'
-import { chance, isSchoolDay } from '../seed/history.ts'
+import { chance } from '../seed/history.ts'
 import { genderOf, nameOf, phoneOf, pick } from '../seed/names.ts'
 import { gateDayOf } from './gateDay.ts'
+import { schoolDays } from './schoolDays.ts'
 import { gatekeepers, latestFirst, studentsAtGate } from './taps.ts'
 
 const path = 'attendance/gerbang/log'
@@ -170,6 +171,7 @@ function seedLog(school: Parameters<Seed>[0]): Entry[] {
     return [entry, { ...entry, id: `keluar-${number}`, arah: 'KELUAR', waktu_akses: left, token_input: `V-${number}` }]
   }
 
+  const isSchoolDay = schoolDays(school)
   const past = Array.from({ length: 60 }, (_, n) => addDays(today(), -1 - n)).flatMap((tanggal): Entry[] => {
     const at = (minutes: number) => momentOf(tanggal, toTime(minutes))
     const luck = chance(tanggal, 'tamu')
@@ -180,7 +182,10 @@ function seedLog(school: Parameters<Seed>[0]): Entry[] {
     }
     const guru = pick(school.find('academic/guru'), luck)
     const who = { tipe_orang: 'GURU', guru_id: guru.id, nama_snapshot: guru.nama_guru } as const
-    const why = { alasan_non_sekolah: 'Libur akhir pekan', metode_verifikasi: 'RFID' }
+    const why = {
+      alasan_non_sekolah: /SABTU|MINGGU/.test(weekdayOf(tanggal)) ? 'Libur akhir pekan' : 'Libur sekolah',
+      metode_verifikasi: 'RFID',
+    }
     return [{ id: `akses-${tanggal}`, tanggal, arah: 'MASUK', waktu_akses: at(500 + (luck % 90)), ...who, ...why }]
   })
   const midnight = Date.parse(momentOf(today(), '00:00'))

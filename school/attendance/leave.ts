@@ -5,7 +5,7 @@ import { addDays, momentOf, today } from '../engine/clock.ts'
 import { resource, show } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
 import { leaveNotice, notifyParents } from '../portal/notices.ts'
-import { isSchoolDay } from '../seed/history.ts'
+import { schoolDaysBefore } from './schoolDays.ts'
 
 const path = 'kurikulum/wali-kelas/permohonan-izin'
 type Leave = Row<typeof path>
@@ -94,7 +94,7 @@ export const leaveRequests: Family = {
 /** In the demo homeroom: two that wait, two that were approved and one that was not. */
 function seedLeaves(school: Parameters<Seed>[0]): Leave[] {
   const pupils = school.find('academic/siswa', { kelas_id: 'xi-pplg-1' }).slice(10)
-  const past = Array.from({ length: 14 }, (_, n) => addDays(today(), -n - 1)).filter(isSchoolDay)
+  const past = schoolDaysBefore(school, 6)
   const rows: [Leave['status'], string, string, string][] = [
     ['PENDING', 'SAKIT', today(), 'Demam sejak tadi malam, disarankan dokter beristirahat.'],
     ['PENDING', 'IZIN_KELUARGA', addDays(today(), 2), 'Menghadiri pernikahan kakak di Garut.'],

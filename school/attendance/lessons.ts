@@ -35,6 +35,7 @@ export function lessonsOfClass({ records, shared }: School, kelas_id: unknown) {
   const clock = (moment: unknown) => clockIn(tenant?.timezone, text(moment)).slice(11)
 
   return (siswa_id: string, day: Day): Attended[] => {
+    if (day.atWork) return []
     const rolls: Doc[] = records.find('attendance/absen-siswa', { siswa_id })
     const filled = records.find('attendance/backfill', { siswa_id, tanggal: day.date, sesi: 'KBM' })
     const lessons = heldOn(day.date).flatMap((session): Attended[] => {

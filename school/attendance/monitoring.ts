@@ -218,7 +218,7 @@ export const monitoring: Family = {
               status: session.status,
               guru: call.records.get('academic/guru', teacherOf(session))?.nama_guru,
               message: `${kelas_nama} | Jam: ${jam_mulai}`,
-              counts: summaryOf(call.records, session),
+              counts: summaryOf(call, session),
             }
           }),
       }),

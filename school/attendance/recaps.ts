@@ -7,6 +7,7 @@ import {
 import { addMonths, daysOfMonth } from '../../src/core/days.ts'
 import { own, students } from '../engine/access.ts'
 import { found, Refusal, text, type Call, type Family } from '../engine/action.ts'
+import { today } from '../engine/clock.ts'
 import type { Row } from '../engine/store.ts'
 import { askedDate, askedMonth } from './asked.ts'
 import { countsOf, dayOf, daysOf, monthOf } from './days.ts'
@@ -53,10 +54,11 @@ function classRecap(call: Call) {
   return { data, wali_kelas: homeroomTeacherOf(records, id) }
 }
 
-/** The days from the first of a semester to its last. */
-export function datesOfSemester({ tanggal_mulai, tanggal_selesai }: Row<'academic/semester'>) {
-  const [from, to] = [text(tanggal_mulai).slice(0, 10), text(tanggal_selesai).slice(0, 10)]
-  if (!from || !to) throw new Refusal(422, 'Tanggal mulai dan selesai semester belum diisi.')
+/** The days from the first of a semester to its last. One that still runs also holds what is recorded in the holidays. */
+export function datesOfSemester({ tanggal_mulai, tanggal_selesai, is_active }: Row<'academic/semester'>) {
+  const [from, last] = [text(tanggal_mulai).slice(0, 10), text(tanggal_selesai).slice(0, 10)]
+  const to = is_active && last < today() ? today() : last
+  if (!from || !last) throw new Refusal(422, 'Tanggal mulai dan selesai semester belum diisi.')
   const months = Array.from({ length: 12 }, (_, n) => addMonths(from.slice(0, 7), n))
   return months.flatMap(daysOfMonth).filter((date) => from <= date && date <= to)
 }

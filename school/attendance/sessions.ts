@@ -1,5 +1,6 @@
 import { z } from 'zod'
 
+import { isPresent } from '../../src/attendance/rules.ts'
 import { administrators, educators, may, own, staff, type Viewer } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -9,11 +10,12 @@ import type { Doc, Records, Row } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
 import { suspendedOn } from '../schedule/freeOfLessons.ts'
 import { lessonsOn } from '../seed/bells.ts'
-import { chance, isSchoolDay, presenceOf, skipsLesson } from '../seed/history.ts'
+import { chance, skipsLesson } from '../seed/history.ts'
 import { dutyStaff } from '../student-affairs/aboutStudents.ts'
 import { absenceOf } from '../student-affairs/leaveOf.ts'
-import { excusedOn } from './days.ts'
+import { dayOf, type School } from './days.ts'
 import { gateDayOf } from './gateDay.ts'
+import { schoolDays } from './schoolDays.ts'
 
 const path = 'attendance/sesi-absensi'
 const taps = 'attendance/absen-siswa'
@@ -119,8 +121,9 @@ export function sessionsOf(records: Records, date: string) {
   const stored = records.find(path, { tanggal: date })
   const taken = new Set(stored.map(({ jadwal_kbm_id }) => jadwal_kbm_id))
   const now = clockHere()
-  const { hari, moved } = lessonsOn(date, now)
-  const planned = date > today() || isSchoolDay(date) || date === today() ? blocksOf(records, hari) : []
+  const isSchoolDay = schoolDays(records)(date)
+  const { hari, moved } = lessonsOn(date, isSchoolDay)
+  const planned = isSchoolDay || date >= today() ? blocksOf(records, hari) : []
   const isSuspended = suspendedOn(records, date)
   return [
     ...stored,
@@ -132,17 +135,21 @@ export function sessionsOf(records: Records, date: string) {
 
 export const isPlanned = ({ id }: Doc) => id.startsWith('sched_')
 
-/** Who sits in the class, and whether he is there. */
-function rowsOf(records: Records, session: Session) {
+/** Who sits in the class, and whether he is there. Interns are expected elsewhere. */
+function rowsOf(school: School, session: Session) {
+  const { records } = school
   const date = text(session.tanggal)
   const start = toMinutes(text(session.waktu_mulai).slice(11, 16))
-  const excused = excusedOn(records, date)
   const touched = new Map(records.find(taps, { sesi_id: session.id }).map((tap) => [tap.siswa_id, tap]))
-  return records.find('academic/siswa', { kelas_id: session.kelas_id, status: 'AKTIF' }).map((siswa) => {
-    const day = presenceOf(siswa.id, date)
-    const isHere = day.status === 'HADIR' || day.status === 'TERLAMBAT'
+  return records.find('academic/siswa', { kelas_id: session.kelas_id, status: 'AKTIF' }).flatMap((siswa) => {
+    const { status, note, atWork } = dayOf(school, siswa.id, date)
+    if (atWork) return []
+    const isHere = isPresent(status)
+    const isExcused = !!status && !isHere && status !== 'ALPA'
     // In a lesson that has just been opened not everybody is counted yet.
-    const waits = session.is_new || (isHere && session.status === 'BERLANGSUNG' && chance(siswa.id, session.id) < 250)
+    const waits =
+      !isExcused &&
+      (!!session.is_new || (isHere && session.status === 'BERLANGSUNG' && chance(siswa.id, session.id) < 250))
     const skips = isHere && !!session.mapel_id && skipsLesson(siswa.id, date, session.slot_mulai)
     const filled = records
       .find('attendance/backfill', { siswa_id: siswa.id, tanggal: date, sesi: 'KBM' })
@@ -152,21 +159,20 @@ function rowsOf(records: Records, session: Session) {
       siswa_id: siswa.id,
       siswa_akademik_id: siswa.id,
       kelas_id: session.kelas_id,
-      status: waits ? 'BELUM_TAP' : skips ? 'ALPA' : isHere ? 'HADIR' : day.status,
+      status: waits || !status ? 'BELUM_TAP' : skips ? 'ALPA' : isHere ? 'HADIR' : status,
       waktu_tap: isHere && !waits && !skips ? momentOf(date, toTime(start + (chance(siswa.id, date) % 9))) : null,
       is_terlambat: false,
       menit_keterlambatan: 0,
-      catatan: day.status === 'SAKIT' ? 'Surat dokter' : null,
-      ...(excused.has(siswa.id) && { ...excused.get(siswa.id), waktu_tap: null }),
+      catatan: isExcused ? note : null,
       ...(filled && { status: filled.status, waktu_tap: null }),
       ...touched.get(siswa.id),
     }
   })
 }
 
-export function summaryOf(records: Records, session: Session) {
+export function summaryOf(school: School, session: Session) {
   const counts: Record<string, number> = { total: 0, HADIR: 0, TERLAMBAT: 0, IZIN: 0, SAKIT: 0, ALPA: 0 }
-  for (const { status, is_terlambat } of isPlanned(session) ? [] : rowsOf(records, session)) {
+  for (const { status, is_terlambat } of isPlanned(session) ? [] : rowsOf(school, session)) {
     const code = status === 'HADIR' && is_terlambat ? 'TERLAMBAT' : text(status)
     counts[code] = (counts[code] ?? 0) + 1
     counts.total! += 1
@@ -212,7 +218,7 @@ function distanceOf(records: Records, session: Session) {
   return { is_pjj_daring: true, ...(!isPlanned(session) && { meeting_room_id: `meet-kbm-${session.id}` }) }
 }
 
-export function show(viewer: Viewer, session: Session, withSummary = true) {
+export function show(viewer: Viewer & School, session: Session, withSummary = true) {
   const state = stateOf(session)
   const { reminder_meta = null } = session
   const isMissed = isPlanned(session) && session.status === 'SELESAI'
@@ -225,7 +231,7 @@ export function show(viewer: Viewer, session: Session, withSummary = true) {
     Kelas: brief(viewer, 'academic/kelas', session.kelas_id),
     Mapel: brief(viewer, 'academic/mapel', session.mapel_id),
     Guru: brief(viewer, 'academic/guru', session.guru_id),
-    ...(withSummary && { summary: { ...summaryOf(viewer.records, session), reminder_meta } }),
+    ...(withSummary && { summary: { ...summaryOf(viewer, session), reminder_meta } }),
   }
 }
 
@@ -398,7 +404,7 @@ function tapStudent(call: CallWith<typeof tapping>) {
     .find('academic/siswa', { kelas_id: session.kelas_id })
     .find(({ id, nis, nisn, no_rfid }) => [id, nis, nisn, no_rfid].includes(code))
   if (!siswa) throw new Refusal(422, 'Siswa tidak terdaftar di kelas ini.')
-  const before = rowsOf(records, session).find((row) => row.siswa_id === siswa.id)
+  const before = rowsOf(call, session).find((row) => row.siswa_id === siswa.id)
   // A second scan would make a punctual student late, and cost a late one his points twice.
   if (rfid && before?.status === 'HADIR') throw new Refusal(409, `${text(siswa.nama_siswa)} sudah tercatat hadir.`)
   const minutes = Math.floor((Date.now() - Date.parse(text(session.waktu_mulai))) / 60_000)
@@ -471,7 +477,7 @@ export const sessions: Family = {
       who: rollReaders,
       run: (call) => {
         const session = read(call)
-        const rows = call.onlyAllowed(isPlanned(session) ? [] : rowsOf(call.records, session))
+        const rows = call.onlyAllowed(isPlanned(session) ? [] : rowsOf(call, session))
         return { data: rows.map((row) => ({ ...row, Siswa: embedded(call, 'academic/siswa', row.siswa_id) })) }
       },
     },

@@ -1,10 +1,11 @@
+import { daysOfMonth } from '../../src/core/days.ts'
 import { staff } from '../engine/access.ts'
 import { text, type Family } from '../engine/action.ts'
-import { addDays, today } from '../engine/clock.ts'
+import { today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
-import { isSchoolDay, schoolDaysOf } from '../seed/history.ts'
 import { askedMonth } from './asked.ts'
 import { monthOf, type School } from './days.ts'
+import { schoolDays } from './schoolDays.ts'
 import { isPlanned, sessionsOf } from './sessions.ts'
 
 type Score = { held: number; total: number; journals: number }
@@ -28,7 +29,8 @@ function scoresOf(records: Records, date: string) {
 /** The teachers by their points. What share of their lessons they held counts, not how many they have. */
 function standings(school: School, month: string) {
   const { records } = school
-  const days = [...new Set([...schoolDaysOf(month, today()), ...(month === today().slice(0, 7) ? [today()] : [])])]
+  const isSchoolDay = schoolDays(records)
+  const days = daysOfMonth(month).filter((date) => date === today() || (date < today() && isSchoolDay(date)))
   const scores = days.map((date) => scoresOf(records, date))
   const rate = (count: number, total: number) => (total ? Math.round((count / total) * 100) : 0)
   return records
@@ -54,15 +56,6 @@ function standings(school: School, month: string) {
       }
     })
     .toSorted((a, b) => b.points - a.points)
-}
-
-/** The last school days before today, the latest first. */
-export function schoolDaysBefore(count: number) {
-  const days: string[] = []
-  for (let date = addDays(today(), -1); days.length < count; date = addDays(date, -1)) {
-    if (isSchoolDay(date)) days.push(date)
-  }
-  return days
 }
 
 export const teacherStandings: Family = {

@@ -2,13 +2,17 @@ import { tellParents } from '../communication/whatsapp/outbox.ts'
 import { insiders, own, signedIn, staff } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { clockIn, momentOf, today } from '../engine/clock.ts'
+import { clockIn, momentOf, today, toMinutes, toTime } from '../engine/clock.ts'
 import { embedded, paged } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
+import { internsOn } from '../internship/days.ts'
 import { notifyParents, tapNotice } from '../portal/notices.ts'
-import { presenceOf } from '../seed/history.ts'
+import { lessonsOn } from '../seed/bells.ts'
+import { leavingOf, presenceOf } from '../seed/history.ts'
 import { dutyStaff } from '../student-affairs/aboutStudents.ts'
 import { gateDayOf, whose } from './gateDay.ts'
+import { hasHappened, passagesOf } from './passages.ts'
+import { schoolDays } from './schoolDays.ts'
 
 const taps = 'attendance/gerbang'
 type Tap = Row<typeof taps>
@@ -38,8 +42,10 @@ type Passage = Pick<Tap, 'arah' | 'status'> & Partial<Tap>
 function store(call: Call, { id, nama, siswa }: Holder, passage: Passage) {
   const { tanggal, zone } = gateDayOf(call)
   const [before] = call.records.find(taps, { orang_id: id, tanggal, arah: passage.arah })
-  if (before?.waktu) throw new Refusal(409, `${nama} sudah tercatat pada ${clockIn(zone, before.waktu).slice(11)}.`)
-  if (before && passage.is_manual) throw new Refusal(409, `${nama} sudah tercatat hari ini.`)
+  const isKnown = !!before && hasHappened(before)
+  if (isKnown && before.waktu)
+    throw new Refusal(409, `${nama} sudah tercatat pada ${clockIn(zone, before.waktu).slice(11)}.`)
+  if (isKnown && passage.is_manual) throw new Refusal(409, `${nama} sudah tercatat hari ini.`)
   const row: Tap = {
     id: before?.id ?? crypto.randomUUID(),
     orang_id: id,
@@ -108,15 +114,18 @@ function needGateDay(call: Call) {
   if (gateDayOf(call).holiday) throw new Refusal(404, 'Tidak ada sesi gerbang aktif hari ini.')
 }
 
-/** The active students that the query and the reader's rights leave, and what the gate knows of them. */
+/** The active students whom the query and the reader's rights leave, but for interns, and what the gate knows of them. */
 export function studentsAtGate(call: Call) {
   const { records, query } = call
   const tanggal = query.tanggal || gateDayOf(call).tanggal
-  const students = call.onlyAllowed(
-    records.find('academic/siswa', { ...(query.kelas_id && { kelas_id: query.kelas_id }), status: 'AKTIF' }),
-  )
+  const interns = internsOn(records, tanggal)
+  const students = call
+    .onlyAllowed(
+      records.find('academic/siswa', { ...(query.kelas_id && { kelas_id: query.kelas_id }), status: 'AKTIF' }),
+    )
+    .filter(({ id }) => !interns.has(id))
   const ids = new Set(students.map(({ id }) => id))
-  const passages = records.find(taps, { tanggal }).filter(({ orang_id }) => ids.has(orang_id))
+  const passages = passagesOf(records, { tanggal }).filter(({ orang_id }) => ids.has(orang_id))
   const recorded = passages.filter(({ arah }) => arah === 'GERBANG_DATANG')
   const known = new Set(recorded.map(({ orang_id }) => orang_id))
   return {
@@ -173,7 +182,7 @@ export const gateTaps: Family = {
       path: taps,
       who: watchers,
       run: (call) => {
-        const rows = call.records.find(taps, { tanggal: call.query.tanggal || gateDayOf(call).tanggal })
+        const rows = passagesOf(call.records, { tanggal: call.query.tanggal || gateDayOf(call).tanggal })
         return paged(call.query, latestFirst(rows), (row) =>
           row.siswa_id
             ? { ...row, Siswa: embedded(call, 'academic/siswa', row.orang_id) }
@@ -232,18 +241,35 @@ export const gateTaps: Family = {
   seeds: { cakrawala: { [taps]: seedTaps } },
 }
 
-/** Everybody who came through the gate this morning, as far as it is morning yet. */
+/** Everybody who comes through the gate today, in the morning and on the way home. */
 function seedTaps(school: Parameters<Seed>[0]): Tap[] {
   const tanggal = today()
+  const { moved } = lessonsOn(tanggal, schoolDays(school)(tanggal))
+  const interns = internsOn(school, tanggal)
+  const students = school.find('academic/siswa', { status: 'AKTIF' }).filter(({ id }) => !interns.has(id))
   const people = [
-    ...school.find('academic/siswa', { status: 'AKTIF' }).map(({ id, kelas_id }) => ({ id, siswa_id: id, kelas_id })),
+    ...students.map(({ id, kelas_id }) => ({ id, siswa_id: id, kelas_id })),
     ...school.find('academic/guru').map(({ id }) => ({ id })),
   ]
+  const at = (time: string) => momentOf(tanggal, toTime(Math.min(Math.max(toMinutes(time) + moved, 0), 1439)))
   return people.flatMap(({ id, ...student }): Tap[] => {
-    const { status, at } = presenceOf(id, tanggal)
-    const waktu = at && momentOf(tanggal, at)
-    if (!waktu || Date.parse(waktu) > Date.now()) return []
-    const passage = { tanggal, arah: 'GERBANG_DATANG', waktu, status, device_id: 'POS_GERBANG_1' } as const
-    return [{ id: `tap-${id}-${tanggal}`, orang_id: id, ...student, ...passage }]
+    const { status, at: arrived } = presenceOf(id, tanggal)
+    if (!arrived) return []
+    const left = leavingOf(id, tanggal)
+    const passage = { orang_id: id, ...student, tanggal, device_id: 'POS_GERBANG_1' }
+    return [
+      { id: `tap-${id}-${tanggal}`, ...passage, arah: 'GERBANG_DATANG', waktu: at(arrived), status },
+      ...(left
+        ? [
+            {
+              id: `pulang-${id}-${tanggal}`,
+              ...passage,
+              arah: 'GERBANG_PULANG' as const,
+              waktu: at(left),
+              status: 'HADIR',
+            },
+          ]
+        : []),
+    ]
   })
 }

@@ -3,14 +3,14 @@ import type { ChannelDayDetail, TrackingMonth } from '../../src/attendance/track
 import { daysOfMonth } from '../../src/core/days.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
 import { schoolYearOfMonth, today } from '../engine/clock.ts'
-import { attendanceAtWork } from '../internship/days.ts'
-import { isSchoolDay } from '../seed/history.ts'
+import { attendanceAtWork, placementsOf } from '../internship/days.ts'
 import { askedMonth } from './asked.ts'
 import { activitiesOf } from './channels.ts'
 import { countsOf, daysOf, type Day } from './days.ts'
 import { lessonsOfClass, worstOf, type Attended } from './lessons.ts'
 import { followed, followers } from './recaps.ts'
 import { homeroomTeacherOf } from './roster.ts'
+import { schoolDays } from './schoolDays.ts'
 
 type Tracked = Day & {
   lessons: Attended[]
@@ -70,13 +70,15 @@ function trackingMonth(call: Call): TrackingMonth {
   const month = askedMonth(call)
   const kelas = records.get('academic/kelas', siswa.kelas_id)
   const lessonsOf = lessonsOfClass(call, siswa.kelas_id)
+  const placements = placementsOf(records, siswa.id)
+  const isSchoolDay = schoolDays(records)
   const days = daysOf(call, siswa.id, daysOfMonth(month)).map((day): Tracked => ({
     ...day,
     lessons: lessonsOf(siswa.id, day),
     activities: activitiesOf(records, siswa.id, day),
-    work: attendanceAtWork(records, siswa.id, day.date),
+    work: attendanceAtWork(records, placements, day.date),
   }))
-  const recorded = days.filter(({ status }) => status)
+  const recorded = days.filter(({ status, atWork }) => status && !atWork)
   const lessons = days.flatMap((day) => day.lessons)
   const subjects = [...new Set(lessons.map(({ mapel_id }) => mapel_id))]
   const sessionsOn = (day: Tracked) =>

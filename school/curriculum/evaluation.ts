@@ -1,13 +1,14 @@
+import { attendancePercent, daysCounted } from '../../src/attendance/rules.ts'
 import { percentOf } from '../../src/core/percent.ts'
 import { PILLARS, type EvaluasiKinerjaDetail } from '../../src/curriculum/evaluation/rules.ts'
 import { periodOf } from '../academic/periods.ts'
-import { daysOf } from '../attendance/days.ts'
+import { countsOf, daysOf } from '../attendance/days.ts'
+import { schoolDays } from '../attendance/schoolDays.ts'
 import { isPlanned, sessionsOf } from '../attendance/sessions.ts'
 import { holdersOf } from '../engine/access.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Row } from '../engine/store.ts'
-import { isSchoolDay } from '../seed/history.ts'
 import { isVisitIn, meanScore } from './supervision.ts'
 
 const path = 'kurikulum/evaluasi-kinerja'
@@ -26,6 +27,7 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
     records.get('academic/semester', semester_id) ?? ofYear.find(({ is_active }) => is_active) ?? ofYear.at(-1)
   if (!semester) return []
   const [last] = [addDays(today(), -1), text(semester.tanggal_selesai).slice(0, 10) || today()].sort()
+  const isSchoolDay = schoolDays(records)
   const days = Array.from({ length: WINDOW }, (_, n) => addDays(last!, -n)).filter(
     (day) => isSchoolDay(day) && day >= text(semester.tanggal_mulai).slice(0, 10),
   )
@@ -38,8 +40,7 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
       ...new Set(lessons.flatMap(({ mapel_id }) => records.get('academic/mapel', mapel_id)?.nama_mapel ?? [])),
     ]
     if (!subjects.length) return []
-    const statuses = daysOf(call, id, days).flatMap(({ status }) => status ?? [])
-    const present = statuses.filter((status) => ['HADIR', 'TERLAMBAT', 'DISPEN'].includes(status)).length
+    const counts = countsOf(daysOf(call, id, days))
     const planned = sessions.filter(({ guru_id }) => guru_id === id)
     const held = planned.filter((session) => !isPlanned(session))
     const journals = held.filter(({ ProgresMateri }) => ProgresMateri).length
@@ -49,7 +50,7 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
     const approved = documents.filter(({ status }) => status === 'APPROVED').length
     const score = meanScore(visits.filter(({ guru_id }) => guru_id === id))
     const pillarScores = {
-      presensi: percentOf(present, statuses.length),
+      presensi: attendancePercent(counts),
       kbmJam: percentOf(held.length, planned.length),
       jurnalKbm: percentOf(journals, held.length),
       perangkatAjar: percentOf(approved, documents.length),
@@ -72,7 +73,7 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
         ? `Perlu ditingkatkan: ${weak.join(', ')}.`
         : 'Kinerja baik di semua pilar. Pertahankan.',
       rincian: {
-        presensi: `Hadir ${present} dari ${statuses.length} hari dalam empat minggu terakhir`,
+        presensi: `Hadir ${counts.HADIR + counts.TERLAMBAT} dari ${daysCounted(counts)} hari dalam empat minggu terakhir`,
         kbmJam: `${held.length} dari ${planned.length} sesi terlaksana`,
         jurnalKbm: `${journals} dari ${held.length} jurnal terisi`,
         perangkatAjar: `${approved} dari ${documents.length} dokumen disetujui`,

@@ -1,10 +1,10 @@
+import { schoolDays } from '../attendance/schoolDays.ts'
 import { holdersOf, own } from '../engine/access.ts'
 import { action, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, today, weekdayOf } from '../engine/clock.ts'
 import { resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
-import { isSchoolDay } from '../seed/history.ts'
 
 const path = 'kurikulum/supervisi'
 
@@ -180,7 +180,10 @@ export const supervision: Family = {
 
 /** One visit on each school day of the last two months and the next two weeks. The demo teacher has one of each. */
 function seedVisits(school: Parameters<Seed>[0]): Visit[] {
-  const days = Array.from({ length: 75 }, (_, n) => addDays(today(), n - 60)).filter(isSchoolDay)
+  const isSchoolDay = schoolDays(school)
+  const days = Array.from({ length: 75 }, (_, n) => addDays(today(), n - 60)).filter((date) =>
+    date < today() ? isSchoolDay(date) : !/SABTU|MINGGU/.test(weekdayOf(date)),
+  )
   return days.flatMap((tanggal, n): Visit | [] => {
     const lessons = lessonsOn(school, tanggal).filter(({ guru_id }) => guru_id && guru_id !== 'guru-kurikulum')
     const isDemo = n === 3 || tanggal === days.find((day) => day >= today())

@@ -1,7 +1,8 @@
+import { percentOf } from '../../src/core/percent.ts'
 import { holderOf, postsOf } from '../access/people.ts'
 import { dayOf } from '../attendance/days.ts'
+import { schoolDaysBefore } from '../attendance/schoolDays.ts'
 import { isPlanned, sessionsOf } from '../attendance/sessions.ts'
-import { schoolDaysBefore } from '../attendance/standings.ts'
 import { staff } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
 import { addDays, today, zoneLabel } from '../engine/clock.ts'
@@ -14,7 +15,7 @@ const teaching = { key: 'GURU', label: 'Guru Mata Pelajaran', order: 1 }
 
 /** Journals that were never written, today's first, and lessons that wait to be opened. */
 function lessonTasks({ records, user }: Call): Task[] {
-  return [today(), ...schoolDaysBefore(2)].flatMap((date) =>
+  return [today(), ...schoolDaysBefore(records, 2)].flatMap((date) =>
     sessionsOf(records, date)
       .filter(({ guru_id }) => guru_id === user.guru_id)
       .flatMap((session): Task[] => {
@@ -175,7 +176,7 @@ function staffStats(call: Call) {
         sertifikasiCount: count(({ nuptk }) => !!nuptk),
         asesorCount: 0,
         nuptkCount: count(({ nuptk }) => !!nuptk),
-        persenKehadiran: Math.round((came / people.length) * 100),
+        persenKehadiran: percentOf(came, people.length - days.filter((status) => status === 'DISPEN').length),
       },
       presensiHariIni: {
         hadir: came,

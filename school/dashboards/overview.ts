@@ -1,12 +1,12 @@
 // The whole school on one day. Every figure is a sum of the rows that the registers and recaps show.
 import { percentOf } from '../../src/core/percent.ts'
 import { daysOf, type Day, type School } from '../attendance/days.ts'
+import { schoolDays } from '../attendance/schoolDays.ts'
 import { sessionsOf, stateOf } from '../attendance/sessions.ts'
 import { administrators } from '../engine/access.ts'
 import { Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
-import { isSchoolDay } from '../seed/history.ts'
 import { sumOfPoints } from '../student-affairs/aboutStudents.ts'
 
 export const leaders = [administrators, 'dashboard.view.kepsek']
@@ -22,6 +22,8 @@ export function tally(days: Pick<Day, 'status'>[]) {
     sakit: count('SAKIT'),
     izin: count('IZIN', 'DISPEN'),
     alpa: count('ALPA'),
+    /** Whoever is away on the school's behalf leaves the base of every share. */
+    dispen: count('DISPEN'),
   }
 }
 
@@ -39,10 +41,10 @@ export function overviewOf(school: School, date: string) {
     siswa_sakit: siswa.sakit,
     siswa_izin: siswa.izin,
     siswa_alpa: siswa.alpa,
-    persentase_siswa: percentOf(siswa.hadir, students.length),
+    persentase_siswa: percentOf(siswa.hadir, students.length - siswa.dispen),
     total_guru: teachers.length,
     guru_hadir: guru.hadir,
-    persentase_guru: percentOf(guru.hadir, teachers.length),
+    persentase_guru: percentOf(guru.hadir, teachers.length - guru.dispen),
     total_sesi_aktif: sessionsOf(records, date).filter((session) => stateOf(session).isLive).length,
   }
 }
@@ -59,6 +61,7 @@ const series = (whose: 'siswa' | 'guru'): Action => ({
   who: leaders,
   run: (call) => {
     const first = dateIn(`${call.params.month}-01`)
+    const isSchoolDay = schoolDays(call.records)
     const dates = Array.from({ length: 31 }, (_, n) => addDays(first, n)).filter(
       (date) => date.startsWith(first.slice(0, 7)) && (date === today() || (date < today() && isSchoolDay(date))),
     )

@@ -11,6 +11,7 @@ import { addDays, clockIn, today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { placeOf, unitsHeld } from '../facilities/stock.ts'
 import { majorOf, objectiveOf } from '../internship/assessed.ts'
+import { internsOn } from '../internship/days.ts'
 import { dayOfAll, leaders, shortDate, tally } from './overview.ts'
 
 type Kelas = Row<'academic/kelas'>
@@ -31,7 +32,6 @@ function internships(records: Records, majorId: string, year: unknown) {
   const partners = new Set(placements.map(({ mitra_id }) => mitra_id))
   const described = new Set(placements.filter((one) => objectiveOf(records, one)).map(({ mitra_id }) => mitra_id))
   return {
-    away: new Set(placements.filter(({ status }) => status === 'AKTIF').map(({ siswa_id }) => siswa_id)),
     penilaianStatus: {
       totalSiswaPkl: placements.length,
       hadirHariIni: placements.filter(({ id }) => records.get('hubin/absensi', `${id}-${today()}`)?.jam_masuk).length,
@@ -96,8 +96,9 @@ function attendance(call: Call, classes: Kelas[], away: Set<string>, dates: stri
   return {
     kelasKehadiranList: classes.map((kelas) => {
       const students = studentsOf(kelas)
-      const { hadir, izin, sakit, alpa } = dayOfAll(call, students, today())
-      const pklCount = students.filter(({ id }) => away.has(id)).length
+      const atSchool = students.filter(({ id }) => !away.has(id))
+      const pklCount = students.length - atSchool.length
+      const { hadir, izin, sakit, alpa } = dayOfAll(call, atSchool, today())
       return {
         id: kelas.id,
         namaKelas: kelas.nama_kelas,
@@ -115,14 +116,14 @@ function attendance(call: Call, classes: Kelas[], away: Set<string>, dates: stri
       .flatMap((kelas) =>
         studentsOf(kelas).map(({ id, nama_siswa, nis }) => {
           const days = daysOf(call, id, dates).filter(({ status }) => status)
-          const { hadir, alpa } = tally(days)
+          const { hadir, alpa, dispen } = tally(days)
           const status = daysOf(call, id, [today()])[0]!.status
           return {
             id,
             nama: nama_siswa,
             nis: text(nis),
             kelas: kelas.nama_kelas,
-            persentase: days.length ? percentOf(hadir, days.length) : 100,
+            persentase: days.length > dispen ? percentOf(hadir, days.length - dispen) : 100,
             alfaCount: alpa,
             statusHariIni: status ?? 'Belum ada',
             isTodayAlfa: status === 'ALPA',
@@ -187,7 +188,7 @@ function stats(call: Call) {
   const classes = records
     .find('academic/kelas', { jurusan_id: major.id })
     .filter(({ id }) => records.find('academic/siswa', { kelas_id: id, status: 'AKTIF' }).length)
-  const { away, ...interns } = internships(records, major.id, query.tahun_pelajaran_id ?? semester?.tahun_pelajaran_id)
+  const interns = internships(records, major.id, query.tahun_pelajaran_id ?? semester?.tahun_pelajaran_id)
   const isOurs = ({ siswa_id, tanggal }: { siswa_id: string; tanggal: string }) =>
     tanggal >= first &&
     tanggal.slice(0, 10) <= last &&
@@ -204,7 +205,7 @@ function stats(call: Call) {
     jurusan: { id: major.id, nama: major.nama },
     ...interns,
     ...lessons(call, classes),
-    ...attendance(call, classes, away, dates),
+    ...attendance(call, classes, internsOn(records, today()), dates),
     ...workshop(records, major, classes),
     pelanggaran: violations.filter(({ status }) => status !== 'SELESAI').length,
     recentActivities: noted

@@ -23,7 +23,8 @@ test('a class roll is for teachers and the class’s officer; a student sees one
     const { status, data } = await trial.ask(who, 'GET', `${sessions}/${id}/attendance`)
     return status === 200 ? (data as object[]).length : status
   }
-  const size = trial.records.find('academic/siswa', { kelas_id: 'xi-pplg-1' }).length
+  // One of them is at an internship.
+  const size = trial.records.find('academic/siswa', { kelas_id: 'xi-pplg-1' }).length - 1
   const readers = ['guru', 'petugas', 'siswa', 'anggota', 'toolman']
   expect(await Promise.all(readers.map((who) => rows(who, here)))).toEqual([size, size, 1, 403, 403])
   expect([await rows('petugas', elsewhere), await rows('siswa', elsewhere)]).toEqual([0, 0])

@@ -27,6 +27,11 @@ const labels: Record<number, string> = { 7: 'WIB', 8: 'WITA', 9: 'WIT' }
 /** What stands behind a time of that school. */
 export const zoneLabel = () => labels[hoursAhead(zoneAtHand)]!
 
+let opened: number | undefined
+/** When somebody first looked at the school on this day. What runs "now" stands relative to that moment until midnight. */
+export const openedAt = () => (opened ??= Date.now())
+export const openDay = () => void (opened = Date.now())
+
 /** `2026-12-26`, at that school. */
 export const today = () => clockHere().slice(0, 10)
 

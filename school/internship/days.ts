@@ -82,17 +82,30 @@ export function lettersOf(records: Records, placement: Placement, dates: string[
 
 const statuses = { H: 'HADIR', D: 'HADIR', T: 'TERLAMBAT', S: 'SAKIT', I: 'IZIN', A: 'ALPA' } as const
 
+/** A student's placements, as far as they are not cancelled. */
+export const placementsOf = (records: Pick<Records, 'find'>, siswa_id: string) =>
+  records.find(PLACEMENTS, { siswa_id }).filter(({ status }) => status !== 'BATAL')
+
+export const isAtWork = (placements: Placement[], date: string) =>
+  placements.some((placement) => isWithin(placement, date))
+
+/** The students whom a partner expects on a date, and not the school. */
+export const internsOn = (records: Pick<Records, 'find'>, date: string) =>
+  new Set(
+    records
+      .find(PLACEMENTS)
+      .filter((placement) => placement.status !== 'BATAL' && isWithin(placement, date))
+      .map(({ siswa_id }) => siswa_id),
+  )
+
 /** How and where a student attended an internship on a date, if one expected them. */
-export function attendanceAtWork(records: Records, siswa_id: string, date: string) {
-  const days = records
-    .find(PLACEMENTS, { siswa_id })
-    .filter(({ status }) => status !== 'BATAL')
-    .flatMap((placement) =>
-      lettersOf(records, placement, [date], clockHere().slice(0, 10)).map(({ letter }) => ({
-        status: statuses[letter as keyof typeof statuses],
-        mitra: records.get('hubin/mitra', placement.mitra_id)?.nama,
-      })),
-    )
+export function attendanceAtWork(records: Records, placements: Placement[], date: string) {
+  const days = placements.flatMap((placement) =>
+    lettersOf(records, placement, [date], clockHere().slice(0, 10)).map(({ letter }) => ({
+      status: statuses[letter as keyof typeof statuses],
+      mitra: records.get('hubin/mitra', placement.mitra_id)?.nama,
+    })),
+  )
   // On the day of a transfer both partners may expect the intern.
   return days.find(({ status }) => status !== 'ALPA') ?? days[0]
 }

@@ -1,5 +1,6 @@
 // What parents are told. Notices are worked out from the records, so a corrected record corrects its notice.
 import type { ParentNotification } from '../../src/apps/parent/rules.ts'
+import { passagesOf } from '../attendance/passages.ts'
 import { text, type Call } from '../engine/action.ts'
 import { clockIn, momentOf } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
@@ -54,7 +55,7 @@ export function noticesOf(records: Records, { id: siswa_id, nama_siswa }: Row<'a
   return [
     ...summonses.map(summonsNotice),
     ...records.find('kurikulum/wali-kelas/permohonan-izin', { siswa_id }).map(leaveNotice),
-    ...records.find('attendance/gerbang', { orang_id: siswa_id }).map((tap) => tapNotice(nama_siswa, tap, zone)),
+    ...passagesOf(records, { orang_id: siswa_id }).map((tap) => tapNotice(nama_siswa, tap, zone)),
   ].sort((a, b) => isAwaited(b) - isAwaited(a) || Date.parse(b.created_at) - Date.parse(a.created_at))
 }
 

@@ -1,16 +1,16 @@
 // What a school's public portal shows of its records.
+import { daysCounted } from '../../src/attendance/rules.ts'
 import { IMAGE_CARRIER } from '../../src/facilities/plan/boxes.ts'
 import type { DenahNode } from '../../src/facilities/plan/records.ts'
 import { parseP5Deskripsi } from '../../src/grades/p5/p5Constants.ts'
 import type * as Portal from '../../src/portal/school/rules.ts'
 import { activeSemester, activeYear } from '../academic/periods.ts'
 import { countsOf, dayOf } from '../attendance/days.ts'
+import { schoolDaysBefore } from '../attendance/schoolDays.ts'
 import { isPlanned, sessionsOf } from '../attendance/sessions.ts'
 import { text, type Family } from '../engine/action.ts'
-import { addDays } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import { profile as schoolProfile } from '../platform/tenants.ts'
-import { isSchoolDay } from '../seed/history.ts'
 import { publicRead, webConfigOf, type Visit } from './visitors.ts'
 
 const byName = new Intl.Collator('id', { numeric: true }).compare
@@ -50,12 +50,11 @@ const percent = (part: number, whole: number) => (whole ? Math.round((part / who
 /** Of the last school day that is over: a morning's figures would read as a school that stays away. */
 function pulse(visit: Visit): Portal.LivePulse | null {
   const { records } = visit
-  const day = Array.from({ length: 30 }, (_, n) => addDays(visit.date, -1 - n)).find(isSchoolDay)
+  const [day] = schoolDaysBefore(records, 1)
   if (!day) return null
   const presence = (people: { id: string }[]) => {
-    const days = people.map(({ id }) => dayOf(visit, id, day)).filter(({ status }) => status)
-    const { HADIR, TERLAMBAT, DISPEN } = countsOf(days)
-    return percent(HADIR + TERLAMBAT + DISPEN, days.length)
+    const counts = countsOf(people.map(({ id }) => dayOf(visit, id, day)))
+    return percent(counts.HADIR + counts.TERLAMBAT, daysCounted(counts))
   }
   const indeks_kehadiran_siswa = presence(studentsOf(records))
   if (!indeks_kehadiran_siswa) return null

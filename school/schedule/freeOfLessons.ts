@@ -3,11 +3,21 @@ import { examPeriods } from '../exams/events.ts'
 
 type Lesson = Pick<Row<'kurikulum/jadwal-kbm'>, 'kelas_id' | 'mapel_id'>
 
-/** Tells which lessons of the timetable do not take place on a date: internships, block teaching and exam days. */
-export function suspendedOn(records: Records, date: string) {
+const covers = ({ tanggal_mulai: from, tanggal_selesai: to }: Row<'kurikulum/periode-kbm'>, date: string) =>
+  from.slice(0, 10) <= date && date <= to.slice(0, 10)
+
+/** Tells on which dates a class has no lessons at all, so that nobody counts as absent. */
+export function freeDaysOf(records: Pick<Records, 'find'>, kelas_id: unknown) {
   const periods = records
     .find('kurikulum/periode-kbm', { aktif: true })
-    .filter(({ tanggal_mulai: from, tanggal_selesai: to }) => from.slice(0, 10) <= date && date <= to.slice(0, 10))
+    .filter(({ tipe }) => tipe !== 'KBM_BLOK')
+    .filter((one) => one.target_semua_kelas || one.target_kelas_ids?.includes(String(kelas_id)))
+  return (date: string) => periods.some((period) => covers(period, date))
+}
+
+/** Tells which lessons of the timetable do not take place on a date: internships, block teaching and exam days. */
+export function suspendedOn(records: Records, date: string) {
+  const periods = records.find('kurikulum/periode-kbm', { aktif: true }).filter((period) => covers(period, date))
   const freeGrades = examPeriods(records)
     .filter(({ suspend_kbm_during_exam, exam_dates }) => suspend_kbm_during_exam && exam_dates.includes(date))
     .flatMap(({ target_tingkat, non_kbm_extra_tingkat }) => [

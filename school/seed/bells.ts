@@ -1,4 +1,4 @@
-import { toMinutes, toTime, weekdayOf } from '../engine/clock.ts'
+import { clockHere, openedAt, toMinutes, toTime, weekdayOf } from '../engine/clock.ts'
 
 const LESSON = 45
 /** After the fourth and the eighth lesson. */
@@ -38,17 +38,22 @@ export const lessonHours = () => ({
 const PAIR = 2 * LESSON
 
 /**
- * Which weekday's lessons are given on a date, and how far their times are moved. Whoever tries the school, in the
- * evening or on a Sunday, comes into the middle of a school day: some lessons are over, some run, some are to come.
+ * Which weekday's lessons are given on a date, and how far its times are moved. A school day stands as it is written.
+ * Whoever first looks at the school in the evening or on a Sunday comes into the middle of a day: some lessons are over,
+ * some run, some are to come. From then on time passes as on any other day.
  */
-export function lessonsOn(date: string, now: string) {
+export function lessonsOn(date: string, isSchoolDay: boolean) {
   const weekday = weekdayOf(date)
-  if (!now.startsWith(date)) return { hari: weekday, moved: 0 }
-  const hari = weekday === 'SABTU' || weekday === 'MINGGU' ? 'SENIN' : weekday
-  const times = slots('07:00', hari === 'JUMAT' ? 6 : 10).map(({ start }) => toMinutes(start))
+  const [day, clock] = clockHere(openedAt()).split('T') as [string, string]
+  if (day !== date) return { hari: weekday, moved: 0 }
+  const hari = isSchoolDay || !/SABTU|MINGGU/.test(weekday) ? weekday : 'SENIN'
+  const hours = slots('07:00', hari === 'JUMAT' ? 6 : 10)
+  if (isSchoolDay && hours[0]!.start <= clock && clock < hours.at(-1)!.end) return { hari, moved: 0 }
+
+  const times = hours.map(({ start }) => toMinutes(start))
   const [first, last] = [times[0]!, times.at(-2)!]
   const middle = times[hari === 'JUMAT' ? 2 : 4]!
-  const minutes = toMinutes(now.slice(11))
+  const minutes = toMinutes(clock)
   const begun = minutes - (minutes % PAIR)
   const latest = toMinutes('23:59') - PAIR - last
   // Early and late in the night, the day before or after would not fit: then the first or the last lessons run.

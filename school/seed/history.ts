@@ -12,6 +12,9 @@ export function chance(...words: string[]) {
 
 export type Presence = { status: AttendanceStatus; at: string | null; late: number }
 
+/** Whoever comes up to a quarter of an hour after the bell is not late yet. */
+const TOLERANCE = 15
+
 /** Only those whom the school opened with have a past. */
 export const hasHistory = (person: string) => /^(siswa|guru|staf)-/.test(person)
 
@@ -24,8 +27,14 @@ const borderline: Record<string, [counted: number, away: number]> = {
   'siswa-0666': [31, 31],
 }
 
+/** How many weekdays of its month have begun on a date. */
+const weekdaysTo = (date: string) =>
+  Array.from({ length: Number(date.slice(8)) }, (_, n) => weekdayOf(addDays(date, -n))).filter(
+    (day) => !/SABTU|MINGGU/.test(day),
+  ).length
+
 function borderlineMark([counted, away]: [number, number], date: string) {
-  const place = schoolDaysOf(date.slice(0, 7), date).length - 1
+  const place = weekdaysTo(date) - 1
   if (place >= counted) return undefined
   // The days away are spread over the month, and take turns in being sick, excused and absent.
   const isAway = (place * away) % counted < away
@@ -34,7 +43,7 @@ function borderlineMark([counted, away]: [number, number], date: string) {
 
 /**
  * Whether somebody came to school on a date, and when he passed the gate. It knows nothing of what is stored: screens
- * are answered from `attendance/records/days.ts`.
+ * are answered from `attendance/days.ts`.
  */
 export function presenceOf(person: string, date: string): Presence {
   const mark = borderline[person] ? borderlineMark(borderline[person], date) : chance(person, date)
@@ -43,8 +52,8 @@ export function presenceOf(person: string, date: string): Presence {
   if (mark < 22) return { status: 'SAKIT', ...absent }
   if (mark < 38) return { status: 'IZIN', ...absent }
   if (mark < 52) return { status: 'ALPA', ...absent }
-  const late = mark < 100 ? 1 + (mark % 25) : 0
-  return { status: late ? 'TERLAMBAT' : 'HADIR', at: toTime(late ? 420 + late : 385 + (mark % 34)), late }
+  const late = mark < 100 ? TOLERANCE + 1 + (mark % 25) : 0
+  return { status: late ? 'TERLAMBAT' : 'HADIR', at: toTime(late ? 420 + late : 385 + (mark % 44)), late }
 }
 
 /** When somebody who came left again. Now and then people forget to tap. */
@@ -57,16 +66,6 @@ export function leavingOf(person: string, date: string) {
 export const skipsLesson = (person: string, date: string, slot: unknown) =>
   Number(slot) > 4 && chance(date, person, 'cabut') < 30
 export const skipsActivity = (person: string, date: string) => chance(date, person, 'pembiasaan') < 35
-
-export const isSchoolDay = (date: string) => !/SABTU|MINGGU/.test(weekdayOf(date))
-
-/** The school days of a month, up to today. */
-export function schoolDaysOf(month: string, today: string) {
-  const days = new Date(Date.UTC(Number(month.slice(0, 4)), Number(month.slice(5, 7)), 0)).getUTCDate()
-  return Array.from({ length: days }, (_, n) => `${month}-${String(n + 1).padStart(2, '0')}`).filter(
-    (date) => date <= today && isSchoolDay(date),
-  )
-}
 
 /** When somebody last signed in before the school opened. One in five never has. */
 export function lastLoginOf(person: string) {

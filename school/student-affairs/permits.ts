@@ -1,12 +1,13 @@
 import { isPermitReturned, isPermitWaiting } from '../../src/student-affairs/discipline/permits.ts'
 import { activeSemester } from '../academic/periods.ts'
+import { schoolDays } from '../attendance/schoolDays.ts'
 import { may, own, type Viewer } from '../engine/access.ts'
 import { action, forbidden, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { addDays, momentOf, today, toTime } from '../engine/clock.ts'
 import { only } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
-import { chance, isSchoolDay } from '../seed/history.ts'
+import { chance } from '../seed/history.ts'
 import { pick } from '../seed/names.ts'
 import { classOf, dutyStaff, principal } from './aboutStudents.ts'
 
@@ -162,7 +163,7 @@ function seedPermits(school: Parameters<Seed>[0]): Permit[] {
     jam_keluar: ago(issued),
     jam_kembali: closed ? ago(closed) : null,
   }))
-  const days = Array.from({ length: 45 }, (_, n) => addDays(today(), -1 - n)).filter(isSchoolDay)
+  const days = Array.from({ length: 45 }, (_, n) => addDays(today(), -1 - n)).filter(schoolDays(school))
   const past = days.flatMap((tanggal) =>
     Array.from({ length: 2 + (chance(tanggal) % 4) }, (_, n): Permit => {
       const luck = chance(tanggal, String(n))

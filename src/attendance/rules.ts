@@ -44,12 +44,13 @@ export type AttendanceCounts = {
   [Status in CountedStatus]?: number | string | null
 }
 
-/** How many of the counted days a student was at school, in whole percent. */
-export function attendancePercent({ HADIR, TERLAMBAT, IZIN, SAKIT, ALPA }: AttendanceCounts): number {
-  const present = Number(HADIR ?? 0) + Number(TERLAMBAT ?? 0)
-  const base = present + Number(IZIN ?? 0) + Number(SAKIT ?? 0) + Number(ALPA ?? 0)
-  return base ? Math.round((present * 100) / base) : 0
-}
+/** The base of every share. Whoever is away on the school's behalf is not in it. */
+export const daysCounted = ({ HADIR, TERLAMBAT, IZIN, SAKIT, ALPA }: AttendanceCounts) =>
+  [HADIR, TERLAMBAT, IZIN, SAKIT, ALPA].reduce<number>((sum, count) => sum + Number(count ?? 0), 0)
+
+/** How many of the counted days somebody was present, in whole percent. */
+export const attendancePercent = (counts: AttendanceCounts): number =>
+  Math.round((100 * (Number(counts.HADIR ?? 0) + Number(counts.TERLAMBAT ?? 0))) / (daysCounted(counts) || 1))
 
 /** One student's line of a recap. `dailyMap` holds the letter of each day that has one, under "1" to "31". */
 export type AttendanceRecapRow = Record<CountedStatus, number> & {

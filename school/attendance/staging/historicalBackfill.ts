@@ -10,12 +10,12 @@ import { action, found, Refusal, text, type Call, type CallWith, type Family } f
 import { is, required, texts } from '../../engine/body.ts'
 import { today, weekdayOf } from '../../engine/clock.ts'
 import { workbook } from '../../engine/files.ts'
-import { isSchoolDay } from '../../seed/history.ts'
 import { activitiesOf } from '../channels.ts'
-import { daysOf, excusedOn } from '../days.ts'
+import { daysOf } from '../days.ts'
 import { lessonsOfClass, worstOf } from '../lessons.ts'
 import { datesOfSemester } from '../recaps.ts'
 import { rosterOf, teachersOfClass } from '../roster.ts'
+import { schoolDays } from '../schoolDays.ts'
 import { checkDates } from './manualBackfill.ts'
 import { stagers } from './sheets.ts'
 
@@ -65,6 +65,7 @@ function template(call: Call) {
     ? records.find('kurikulum/jadwal-kbm', { kelas_id: kelas.id, mapel_id: target.mapel_id })
     : []
   const weekdays = query.hari || text(schedule?.hari) || lessons.map(({ hari }) => hari).join()
+  const isSchoolDay = schoolDays(records)
   const dates = datesOfSemester(semester)
     .filter((date) => date <= today() && (weekdays ? weekdays.includes(weekdayOf(date)) : isSchoolDay(date)))
     .filter((date) => !query.bulan || Number(date.slice(5, 7)) === Number(query.bulan))
@@ -110,8 +111,6 @@ function preview(call: CallWith<typeof upload>): BackfillPreview {
 
   const free = new Set(rosterOf(records, kelas_id, tahun))
   const recordedOf = recordedFor(call, target, dateList)
-  // Approved leave outranks whatever is entered for the day, so a change there would be promised and never show.
-  const excused = dateList.map((date) => (sesiOf(target) === 'HARI' ? excusedOn(records, date) : undefined))
   const kept: string[] = []
   const students = rows
     .slice(head + 1)
@@ -121,14 +120,17 @@ function preview(call: CallWith<typeof upload>): BackfillPreview {
       const siswa = nis ? (by('nisn', nis) ?? by('nis', nis)) : by('nama_siswa', nama)
       if (siswa) free.delete(siswa)
       const recorded = siswa ? recordedOf(siswa.id) : []
+      const days = siswa && sesiOf(target) === 'HARI' ? daysOf(call, siswa.id, dateList) : []
       // Only what differs goes on to be written, and all of that is shown first.
       const changes = dateList.flatMap((date, n) => {
         const to = toAttendanceStatus(cells[n])
         if (!to && !/^-?$/.test(cells[n] ?? ''))
           throw new Refusal(422, `Isian "${cells[n]}" untuk ${nama} pada ${date} tidak dikenal.`)
         if (!to || to === recorded[n]) return []
-        if (!siswa || !excused[n]?.has(siswa.id)) return [{ date, from: recorded[n] ?? null, to }]
-        kept.push(`${nama} memiliki izin yang disetujui pada ${date}; tanggal itu tidak diubah.`)
+        // These outrank whatever is entered for the day, so a change would be promised and never show.
+        const reason = days[n]?.onLeave ? 'memiliki izin yang disetujui' : days[n]?.atWork && 'mengikuti PKL'
+        if (!reason) return [{ date, from: recorded[n] ?? null, to }]
+        kept.push(`${nama} ${reason} pada ${date}; tanggal itu tidak diubah.`)
         return []
       })
       const statusMap = Object.fromEntries(changes.map(({ date, to }) => [date, to]))
