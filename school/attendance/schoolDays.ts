@@ -7,14 +7,23 @@ type Reader = Pick<Records, 'find'>
 const isWeekday = (date: string) => !/SABTU|MINGGU/.test(weekdayOf(date))
 const day = (value: unknown) => text(value).slice(0, 10)
 
+const spans = (rows: readonly Readonly<Record<string, unknown>>[]) =>
+  rows.map(({ tanggal_mulai: from, tanggal_selesai: to }) => [day(from), day(to ?? from)] as const)
+const isIn = (all: ReturnType<typeof spans>, date: string) => all.some(([from, to]) => from <= date && date <= to)
+const holidays = (records: Reader, kind: string) =>
+  spans(records.find('kurikulum/kalender').filter(({ jenis }) => text(jenis).startsWith(kind)))
+
+/** Tells whether people work on a date, outside the school as well. */
+export function workingDays(records: Reader) {
+  const closed = holidays(records, 'LIBUR_NASIONAL')
+  return (date: string) => isWeekday(date) && !isIn(closed, date)
+}
+
 /** Tells whether there was school on a date: on the weekdays of a semester, but for the calendar's holidays. */
 export function schoolDays(records: Reader) {
-  const spans = (rows: Readonly<Record<string, unknown>>[]) =>
-    rows.map(({ tanggal_mulai: from, tanggal_selesai: to }) => [day(from), day(to ?? from)] as const)
   const semesters = spans(records.find('academic/semester')).filter(([from]) => from)
-  const holidays = spans(records.find('kurikulum/kalender').filter(({ jenis }) => text(jenis).startsWith('LIBUR')))
-  const isIn = (all: typeof semesters, date: string) => all.some(([from, to]) => from <= date && date <= to)
-  return (date: string) => isWeekday(date) && (!semesters.length || isIn(semesters, date)) && !isIn(holidays, date)
+  const closed = holidays(records, 'LIBUR')
+  return (date: string) => isWeekday(date) && (!semesters.length || isIn(semesters, date)) && !isIn(closed, date)
 }
 
 /** The last school days before today, the latest first. A new school has fewer. */

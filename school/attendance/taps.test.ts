@@ -10,7 +10,9 @@ test('a day has one status: a second mark is refused, but who comes after all is
   const mark = async () => (await ask('guru', 'POST', `${gate}/status-manual`, { siswa_id, status: 'ALPA' })).status
   const tap = async () => (await ask('gerbang', 'POST', `${gate}/tap`, { siswa_id })).status
   expect([await mark(), await mark(), await tap(), await tap()]).toEqual([200, 409, 200, 409])
-  expect(records.find(gate, { orang_id: siswa_id, arah: 'GERBANG_DATANG' })).toMatchObject([{ waktu: expect.any(String) }])
+  expect(records.find(gate, { orang_id: siswa_id, arah: 'GERBANG_DATANG' })).toMatchObject([
+    { waktu: expect.any(String) },
+  ])
 })
 
 test('a school that allows no presence by hand still notes absences', async () => {

@@ -1,7 +1,8 @@
-import { daysOfMonth, isDay, weekdayIndex } from '../../src/core/days.ts'
+import { daysOfMonth, isDay } from '../../src/core/days.ts'
 import { distanceTo } from '../../src/internship/operations/distance.ts'
 import { isFeedback, journalEntries, writeJournal } from '../../src/internship/operations/journal.ts'
 import { gateDayOf } from '../attendance/gateDay.ts'
+import { workingDays } from '../attendance/schoolDays.ts'
 import { may, own } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -73,10 +74,11 @@ const letters = { HADIR: 'H', TERLAMBAT: 'T', SAKIT: 'S', IZIN: 'I' }
 
 /** A placement's letters on these dates. A working day that has passed without a record is an absence. */
 export function lettersOf(records: Records, placement: Placement, dates: string[], today: string) {
+  const isWorkingDay = workingDays(records)
   return dates.flatMap((date) => {
     const day = records.get(DAYS, dayId(placement, date))
     if (day) return { date, letter: day.is_outside_radius ? 'D' : letters[day.status] }
-    return date < today && weekdayIndex(date) < 5 && isWithin(placement, date) ? { date, letter: 'A' } : []
+    return date < today && isWorkingDay(date) && isWithin(placement, date) ? { date, letter: 'A' } : []
   })
 }
 

@@ -1,5 +1,5 @@
-import { weekdayIndex } from '../../src/core/days.ts'
 import { feedbackEntry, writeJournal, type PklJournalEntry } from '../../src/internship/operations/journal.ts'
+import { workingDays } from '../attendance/schoolDays.ts'
 import { addDays, momentOf, schoolYearOf, today, toTime } from '../engine/clock.ts'
 import type { Seed } from '../engine/store.ts'
 import { pick, scatter } from '../seed/names.ts'
@@ -123,16 +123,19 @@ function dayAtWork(n: number, ago: number): Partial<InternDay> {
   }
 }
 
-/** The days of those at work. The last three wait for the supervisor, and `petugas` has not come yet today. */
+/** Everybody's days at the partners. The last three wait for the supervisor, and `petugas` has not come yet today. */
 export const seedDays: Seed<'hubin/absensi'> = (school) => {
-  const dates = Array.from({ length: 41 }, (_, ago) => addDays(today(), -ago))
-  return school.find('hubin/penempatan', { status: 'AKTIF' }).flatMap(({ id, siswa_id }, i) =>
-    dates.flatMap((date, ago): InternDay | [] => {
-      const n = i + 1
-      const isAbsent = ago ? weekdayIndex(date) > 4 || (ago > 3 && scatter(n * 31 + ago) % 37 === 0) : n % 2 === 1
+  const isWorkingDay = workingDays(school)
+  const dates = Array.from({ length: 161 }, (_, ago) => addDays(today(), -ago))
+  const placements = school.find('hubin/penempatan').filter(({ status }) => status !== 'BATAL')
+  return placements.flatMap(({ id, siswa_id, tanggal_mulai, tanggal_selesai }): InternDay[] => {
+    const n = Number(id.slice(4))
+    return dates.flatMap((date, ago): InternDay | [] => {
+      if (date < tanggal_mulai.slice(0, 10) || date > (tanggal_selesai ?? date).slice(0, 10)) return []
+      const isAbsent = ago ? !isWorkingDay(date) || (ago > 3 && scatter(n * 31 + ago) % 37 === 0) : n % 2 === 1
       if (isAbsent) return []
       const day = { id: `${id}-${date}`, siswa_pkl_id: id, siswa_id, tanggal: `${date}T00:00:00.000Z` }
       return { ...day, status: 'HADIR', is_verified: ago > 3, ...dayAtWork(n, ago) }
-    }),
-  )
+    })
+  })
 }

@@ -3,12 +3,14 @@ import { z } from 'zod'
 import { LATE_ARRIVAL } from '../../src/student-affairs/discipline/points.ts'
 import { attended } from '../academic/classes.ts'
 import { whose } from '../attendance/gateDay.ts'
+import { schoolDays } from '../attendance/schoolDays.ts'
 import { own, staff, where } from '../engine/access.ts'
 import { forbidden, text, type Call, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { resource } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
+import { isAtWork, placementsOf } from '../internship/days.ts'
 import { chance, presenceOf } from '../seed/history.ts'
 import { pick } from '../seed/names.ts'
 import {
@@ -109,30 +111,45 @@ export const violations: Family = {
   seeds: { cakrawala: { [path]: seedViolations } },
 }
 
+/** The last day before a date on which somebody was at school, or came late. */
+function lastDayAt(isExpected: (date: string) => boolean, siswa_id: string, before: string, status?: 'TERLAMBAT') {
+  const dates = Array.from({ length: 60 }, (_, n) => addDays(before, -n)).filter(isExpected)
+  return dates.find((date) => {
+    const day = presenceOf(siswa_id, date)
+    return status ? day.status === status : day.at
+  })
+}
+
 /** Most students have none, some a few, and one class well over 200. This morning's late arrivals wait for coaching. */
 function seedViolations(school: Parameters<Seed>[0]): Violation[] {
   const types = school.find('kesiswaan/jenis-pelanggaran')
   const day = today()
+  const isSchoolDay = schoolDays(school)
   return school.find('academic/siswa', { status: 'AKTIF' }).flatMap(({ id: siswa_id, kelas_id, user_id }) => {
     const mark = chance(siswa_id, 'pelanggaran')
     const usual = mark < 15 ? 5 : mark < 60 ? 3 : mark < 220 ? 1 : 0
     const count = kelas_id === 'xi-tkro-1' ? 4 + (mark % 7) : user_id === 'siswa' ? 2 : usual
-    const past = Array.from({ length: count }, (_, n): Violation => {
+    const placements = placementsOf(school, siswa_id)
+    const isExpected = (date: string) => isSchoolDay(date) && !isAtWork(placements, date)
+    const past = Array.from({ length: count }, (_, n): Violation | undefined => {
       const luck = chance(siswa_id, String(n))
       const type = pick(types, luck < 940 ? luck % 7 : 7 + (luck % 3))
-      const daysAgo = 1 + (chance(String(n), siswa_id) % (text(kelas_id).startsWith('x-') ? 150 : 330))
+      const about = addDays(day, -1 - (chance(String(n), siswa_id) % (text(kelas_id).startsWith('x-') ? 150 : 330)))
+      const isForLateness = type.nama_pelanggaran === LATE_ARRIVAL.jenis_pelanggaran
+      const tanggal = lastDayAt(isExpected, siswa_id, about, isForLateness ? 'TERLAMBAT' : undefined)
+      if (!tanggal) return undefined
       return {
         id: `pelanggaran-${siswa_id}-${n + 1}`,
         siswa_id,
         jenis_pelanggaran: type.nama_pelanggaran,
         poin: type.poin,
         keterangan: pick(['Ditemukan saat pemeriksaan pagi.', 'Dilaporkan guru mata pelajaran.', ''], luck),
-        tanggal: addDays(day, -daysAgo),
-        status: daysAgo < 14 ? 'BARU' : pick(['SELESAI', 'SELESAI', 'DITINDAK'] as const, luck),
+        tanggal,
+        status: tanggal > addDays(day, -14) ? 'BARU' : pick(['SELESAI', 'SELESAI', 'DITINDAK'] as const, luck),
         petugas_id: 'kesiswaan',
       }
-    })
-    const isLate = presenceOf(siswa_id, day).late > 15
+    }).filter((row) => !!row)
+    const isLate = !isAtWork(placements, day) && presenceOf(siswa_id, day).status === 'TERLAMBAT'
     const late = { id: `terlambat-${siswa_id}-${day}`, siswa_id, ...LATE_ARRIVAL, tanggal: day, petugas_id: 'gerbang' }
     return isLate ? [...past, late] : past
   })

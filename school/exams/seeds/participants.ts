@@ -1,8 +1,19 @@
+import { isPresent } from '../../../src/attendance/rules.ts'
+import { presenceOf } from '../../seed/history.ts'
 import { scatter } from '../../seed/names.ts'
 import { admittedTo, isFollowUp, questionsOf, type Jadwal, type Peserta, type Reader } from '../access.ts'
 import { finished, waiting } from '../participants.ts'
 
-// By their place in the class. The first two are the demo students, who have today's exam before them.
+/** The candidates: the demo students, who have today's exam before them, then who came to school, then who did not. */
+export function candidatesOf(school: Reader, jadwal: Jadwal) {
+  const date = jadwal.tanggal_mulai.slice(0, 10)
+  const hasCome = ({ id }: { id: string }) => isPresent(presenceOf(id, date).status)
+  const [demo, others] = [admittedTo(school, jadwal).slice(0, 2), admittedTo(school, jadwal).slice(2)]
+  const came = [...demo, ...others.filter(hasCome)]
+  return { came, all: [...came, ...others.filter((one) => !hasCome(one))] }
+}
+
+// By their place among them.
 const [GUESSER, DISQUALIFIED, LATE, ABSENT] = [2, 3, 4, 5]
 
 export const seedParticipants = (school: Reader): Peserta[] =>
@@ -10,7 +21,7 @@ export const seedParticipants = (school: Reader): Peserta[] =>
     .find('cbt/jadwal')
     .filter((jadwal) => jadwal.status !== 'DRAFT' && !isFollowUp(jadwal))
     .flatMap((jadwal, n) =>
-      admittedTo(school, jadwal).flatMap(({ id }, place) =>
+      candidatesOf(school, jadwal).came.flatMap(({ id }, place) =>
         place === ABSENT || (place < GUESSER && jadwal.status !== 'COMPLETED')
           ? []
           : sitting(school, jadwal, id, place, n * 41 + place),

@@ -1,9 +1,10 @@
 import type { JadwalStatus } from '../../../src/exams/committee/records.ts'
 import { addDays, momentOf, today } from '../../engine/clock.ts'
 import { scatter } from '../../seed/names.ts'
-import { admittedTo, type Jadwal, type Reader } from '../access.ts'
+import type { Jadwal, Reader } from '../access.ts'
 import { bankIdOf } from './banks.ts'
 import { EVENT } from './events.ts'
+import { candidatesOf } from './participants.ts'
 
 /** The exam that the demo students can sit now, watched over by the account `pembimbing`. */
 export const RUNNING = 'sesi-2-xi-pplg-1'
@@ -84,7 +85,9 @@ function followUps(school: Reader, regular: Jadwal[]): Jadwal[] {
       event_id: EVENT,
       is_remedial: true,
       kktp_threshold: 75,
-      target_siswa_ids: sources.flatMap((source) => admittedTo(school, source).slice(2, 6)).map((siswa) => siswa.id),
+      target_siswa_ids: sources
+        .flatMap((source) => candidatesOf(school, source).all.slice(2, 6))
+        .map((siswa) => siswa.id),
       show_result_instant: true,
       ruang_ujian: 'Ruang Remedial & Susulan',
       guru_mapel_id: teacher.id,

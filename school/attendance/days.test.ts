@@ -1,0 +1,77 @@
+import { afterEach, expect, test, vi } from 'vitest'
+
+import { openTrial } from '../engine/trial.ts'
+import { countsOf, daysOf } from './days.ts'
+import { datesOfSemester } from './recaps.ts'
+
+afterEach(() => void vi.useRealTimers())
+
+/** What runs in the demo class, and when its first tap was. */
+async function lookAt(time: string, trial: ReturnType<typeof openTrial>) {
+  vi.setSystemTime(`${time}:00+07:00`)
+  const token = (await trial.login('admin')).data.token
+  const sessions = 'attendance/sesi-absensi?include_scheduled=true&kelas_id=x-akl-1&limit=50'
+  const { data } = await trial.send(token, 'GET', sessions)
+  const hour = ({ waktu_mulai }: { waktu_mulai: string }) => waktu_mulai.slice(11, 16)
+  return {
+    first: hour(data[0]),
+    over: data.filter(({ status }: { status: string }) => /SELESAI|TERLEWAT/.test(status)).length,
+  }
+}
+
+test('a school day stands as it is written and goes on; one that begins in the evening is moved once', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-06T05:00:00+07:00') })
+  const trial = openTrial()
+  const early = await lookAt('2026-10-06T05:00', trial)
+  const [morning, noon] = [await lookAt('2026-10-06T08:00', trial), await lookAt('2026-10-06T14:00', trial)]
+  expect([early.first < '05:00', morning.first, noon.first]).toEqual([true, '07:00', '07:00'])
+  expect(noon.over).toBeGreaterThan(morning.over)
+
+  vi.setSystemTime('2026-10-06T17:10:00+07:00')
+  const evening = openTrial()
+  const [begun, later] = [await lookAt('2026-10-06T17:10', evening), await lookAt('2026-10-06T20:40', evening)]
+  expect([begun.first > '07:00', later.first]).toEqual([true, begun.first])
+  expect(later.over).toBeGreaterThan(begun.over)
+})
+
+test('nobody has attended on a holiday, and the recaps of a semester add up to its report cards', async () => {
+  const { school, records, ask } = openTrial()
+  const call = { records, shared: school.store.of('system') }
+  const [semester] = records.find('academic/semester', { is_active: true })
+  const dates = datesOfSemester(semester!)
+  const closed = ['2026-08-17', '2026-08-22', '2026-12-25'].map((date) => daysOf(call, 'siswa-0700', [date])[0]!.status)
+  expect(closed).toEqual([null, null, null])
+
+  const months = [...new Set(dates.map((date) => date.slice(0, 7)))]
+  const recaps = await Promise.all(
+    months.map((bulan) => ask('walikelas', 'GET', `attendance/rekap/kelas/xi-pplg-1/bulanan?bulan=${bulan}`)),
+  )
+  for (const { siswa_id } of recaps[0]!.data) {
+    const alpa = recaps.map(({ data }) => data.find((row: { siswa_id: string }) => row.siswa_id === siswa_id).ALPA)
+    expect(alpa.reduce((sum, one) => sum + one, 0)).toBe(countsOf(daysOf(call, siswa_id, dates)).ALPA)
+  }
+})
+
+test("an intern's day is the internship's own, in the class recap as in the internship's, and no roll holds him", async () => {
+  const { records, ask } = openTrial()
+  const [{ data: recap }, { data: interns }] = [
+    await ask('kesiswaan', 'GET', 'attendance/rekap/kelas/xii-pplg-1/bulanan?bulan=2026-11'),
+    await ask('hubin', 'GET', 'hubin/absensi/rekap/bulanan?bulan=2026-11&kelas_id=xii-pplg-1'),
+  ]
+  const working = interns.filter(({ siswa_pkl_id }: { siswa_pkl_id: string }) => siswa_pkl_id !== 'pkl-0')
+  expect(working).toHaveLength(30)
+  for (const { siswa_pkl_id, nis, dailyMap } of working) {
+    const { tanggal_mulai } = records.get('hubin/penempatan', siswa_pkl_id)!
+    const own = recap.find((row: { nis: string }) => row.nis === nis).dailyMap
+    for (const [day, letter] of Object.entries(dailyMap)) {
+      // A task outside the partner's place is a day at work.
+      if (Number(day) > Number(tanggal_mulai.slice(8, 10)))
+        expect([day, own[day]]).toEqual([day, letter === 'D' ? 'H' : letter])
+    }
+  }
+  const { data } = await ask('admin', 'POST', 'attendance/sesi-absensi', { kelas_id: 'xii-pplg-1' })
+  const { data: roll } = await ask('admin', 'GET', `attendance/sesi-absensi/${data.id}/attendance`)
+  const interning = new Set(records.find('hubin/penempatan', { status: 'AKTIF' }).map(({ siswa_id }) => siswa_id))
+  // One placement ended yesterday.
+  expect(roll.filter(({ siswa_id }: { siswa_id: string }) => interning.has(siswa_id))).toHaveLength(1)
+})
