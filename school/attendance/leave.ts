@@ -10,7 +10,8 @@ import { schoolDaysBefore } from './schoolDays.ts'
 const path = 'kurikulum/wali-kelas/permohonan-izin'
 type Leave = Row<typeof path>
 
-const deciders = [own.homeroom(), 'kesiswaan.manage']
+/** A letter follows its student: after a transfer the new homeroom teacher decides. */
+const deciders = [own.homeroomStudents(), 'kesiswaan.manage']
 const readers = [...deciders, own.student()]
 
 type Filed = Pick<Leave, 'siswa_id' | 'tipe_izin' | 'tanggal_mulai' | 'tanggal_selesai' | 'alasan' | 'attachment_url'>
@@ -23,6 +24,12 @@ export function fileLeave({ records, announce }: Pick<Call, 'records' | 'announc
   if (filed.attachment_url && !/^\/kelvora-storage\/uploads\/[\w-]+\.\w+$/.test(filed.attachment_url)) {
     throw new Refusal(422, 'Berkas surat tidak ditemukan. Silakan unggah ulang.')
   }
+  const isFiled = records
+    .find(path, { siswa_id: filed.siswa_id })
+    .some(
+      (one) => one.status !== 'DITOLAK' && one.tanggal_mulai <= tanggal_mulai && tanggal_selesai <= one.tanggal_selesai,
+    )
+  if (isFiled) throw new Refusal(409, 'Izin untuk tanggal tersebut sudah diajukan.')
   const leave: Leave = {
     ...filed,
     tanggal_mulai,
@@ -58,6 +65,14 @@ function file(call: CallWith<typeof request>) {
   return { data: show(call, path, leave) }
 }
 
+function notifyStudent({ records }: Call, siswa_id: string, { type, title, message }: ReturnType<typeof leaveNotice>) {
+  const { user_id } = found(records.get('academic/siswa', siswa_id))
+  if (!user_id) return
+  const created_at = new Date().toISOString()
+  const id = crypto.randomUUID()
+  records.put('notifications/logs', { id, user_id, type, status: 'SENT', subject: title, message, created_at })
+}
+
 const decision = { status: required(is.oneOf('DISETUJUI', 'DITOLAK')), catatan_penolakan: is.text }
 
 function decide(call: CallWith<typeof decision>) {
@@ -69,7 +84,9 @@ function decide(call: CallWith<typeof decision>) {
   const decided = { ...leave, decided_at: new Date().toISOString(), status: body.status, catatan_penolakan }
   records.put(path, decided)
   announce('permohonan_izin_update', { id })
-  notifyParents(call, leave.siswa_id, leaveNotice(decided))
+  const notice = leaveNotice(decided)
+  notifyParents(call, leave.siswa_id, notice)
+  notifyStudent(call, leave.siswa_id, notice)
   if (body.status === 'DISETUJUI') announce('attendance_update', {})
   return { data: show(call, path, decided) }
 }
@@ -77,7 +94,11 @@ function decide(call: CallWith<typeof decision>) {
 export const leaveRequests: Family = {
   actions: resource(path, {
     search: ['alasan'],
-    filters: { kelas_id: 'id', siswa_id: 'id', status: 'text' },
+    filters: {
+      kelas_id: ({ siswa_id }, wanted, records) => records.get('academic/siswa', siswa_id)?.kelas_id === wanted,
+      siswa_id: 'id',
+      status: 'text',
+    },
     latest: 'created_at',
     one: { Siswa: 'academic/siswa' },
     fields: {},

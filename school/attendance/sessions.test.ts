@@ -53,3 +53,17 @@ test('approved leave stands on the roll, and a finished session stays finished',
   await ask('guru', 'PUT', address, { status: 'SELESAI' })
   expect(await ask('guru', 'PUT', address, { status: 'BERLANGSUNG' })).toMatchObject({ status: 422 })
 })
+
+test('a delegated lesson names who stands in, and a class officer says nothing of the teacher', async () => {
+  const { ask, records } = openTrial()
+  const lessons = 'kurikulum/jadwal-kbm'
+  for (const row of records.find(lessons, { kelas_id: 'xi-pplg-1' }))
+    records.put(lessons, { ...row, guru_pelaksana_id: 'guru-piket' })
+  const sessions = 'attendance/sesi-absensi'
+  const { data } = await ask('petugas', 'GET', `${sessions}?kelas_id=xi-pplg-1&include_scheduled=true`)
+  const lesson = data.find((one: { isReadyToOpen: boolean; isLive: boolean }) => one.isReadyToOpen || one.isLive)
+  expect(lesson.guru_pengganti_nama).toBe(records.get('academic/guru', 'guru-piket')!.nama_guru)
+  const status = (who: string) =>
+    ask(who, 'PATCH', `${sessions}/${lesson.id}/absen-guru/guru-piket`, { status: 'ALPA' })
+  expect([(await status('petugas')).status, (await status('piket')).status]).toEqual([403, 200])
+})

@@ -222,12 +222,15 @@ export function show(viewer: Viewer & School, session: Session, withSummary = tr
   const state = stateOf(session)
   const { reminder_meta = null } = session
   const isMissed = isPlanned(session) && session.status === 'SELESAI'
+  const { guru_id, guru_pelaksana_id } = session
+  const stand_in = guru_pelaksana_id !== guru_id && viewer.records.get('academic/guru', guru_pelaksana_id)
   return {
     ...session,
     ...state,
     ...distanceOf(viewer.records, session),
     status: state.isFinished ? 'SELESAI' : isMissed ? 'TERLEWAT' : session.status,
     is_virtual: isPlanned(session),
+    ...(stand_in && { guru_pengganti_nama: stand_in.nama_guru }),
     Kelas: brief(viewer, 'academic/kelas', session.kelas_id),
     Mapel: brief(viewer, 'academic/mapel', session.mapel_id),
     Guru: brief(viewer, 'academic/guru', session.guru_id),
@@ -241,14 +244,10 @@ export function read({ records, id }: Pick<Call, 'records' | 'id'>) {
   return found(records.get(path, id) ?? sessionsOf(records, date).find((session) => session.id === id))
 }
 
-/** Teachers keep their own sessions, class officers and homeroom teachers those of their class. */
-const keepers = [
-  own.teacher(),
-  own.teacher('guru_pelaksana_id'),
-  own.officerClass(),
-  own.homeroom(),
-  'curriculum.manage',
-]
+/** Teachers keep their own sessions, homeroom teachers those of their class. */
+const teachers = [own.teacher(), own.teacher('guru_pelaksana_id'), own.homeroom(), 'curriculum.manage']
+/** A class officer keeps the students' attendance, and says nothing of the teacher's. */
+const keepers = [...teachers, own.officerClass()]
 /** They see to it that no class is left alone. */
 export const overseers = [...dutyStaff, 'affairs.permits.manage', 'curriculum.manage']
 const readers = [staff, own.class(), own.officerClass()]
@@ -485,7 +484,7 @@ export const sessions: Family = {
     action({
       method: 'patch',
       path: `${path}/:id/absen-guru/:guru`,
-      who: [...keepers, ...overseers],
+      who: [...teachers, ...overseers],
       body: teacherStatus,
       run: setTeacherStatus,
     }),

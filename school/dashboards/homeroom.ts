@@ -95,8 +95,9 @@ function summary(call: Call): Partial<WalasDashboardData> {
     atRiskCount: warned.length,
     remedialCount: belowMark.length,
     totalJurnal: records.find(journal, { kelas_id: kelas.id }).length,
-    izinPendingCount: records.find('kurikulum/wali-kelas/permohonan-izin', { kelas_id: kelas.id, status: 'PENDING' })
-      .length,
+    izinPendingCount: records
+      .find('kurikulum/wali-kelas/permohonan-izin', { status: 'PENDING' })
+      .filter(({ siswa_id }) => pupils.some(({ id }) => id === siswa_id)).length,
     totalPelanggaran: recorded('kesiswaan/pelanggaran'),
     totalPrestasi: recorded('kesiswaan/prestasi'),
     earlyWarningAlerts: warned.map((one) => ({

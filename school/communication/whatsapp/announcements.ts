@@ -1,7 +1,7 @@
 import type { KbmTeacherPreview } from '../../../src/communication/whatsapp/rules.ts'
+import { sessionsOf } from '../../attendance/sessions.ts'
 import { action, Refusal, text, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
-import { weekdayOf } from '../../engine/clock.ts'
 import type { Records } from '../../engine/store.ts'
 import { checkSender, leaders, sendWhatsapp, waNumber } from './outbox.ts'
 
@@ -17,11 +17,12 @@ const distinct = <Value>(values: (Value | null | undefined)[]) => [...new Set(va
 /** Who stands before a class in these hours: a substitute, where there is one. */
 function teachersOf(records: Records, tanggal: string, slots: number[]): KbmTeacherPreview[] {
   if (Number.isNaN(Date.parse(tanggal))) throw new Refusal(422, 'Tanggal tidak valid.')
-  const semester_id = records.find('academic/semester', { is_active: true })[0]?.id
-  const lessons = records
-    .find('kurikulum/jadwal-kbm', { hari: weekdayOf(tanggal), semester_id })
-    .filter(({ slot_index }) => slots.includes(slot_index))
-    .sort((a, b) => a.slot_index - b.slot_index)
+  const lessons = sessionsOf(records, tanggal.slice(0, 10))
+    .map((session) => {
+      const [from, to] = [Number(session.slot_mulai), Number(session.slot_selesai ?? session.slot_mulai)]
+      return { ...session, hours: slots.filter((slot) => from <= slot && slot <= to) }
+    })
+    .filter(({ hours }) => hours.length)
   return records
     .find('academic/guru')
     .flatMap(({ id, nama_guru, no_hp = null }) => {
@@ -32,7 +33,7 @@ function teachersOf(records: Records, tanggal: string, slots: number[]): KbmTeac
         nama_guru,
         hasInval: own.some(({ guru_id }) => guru_id !== id),
         mapelList: distinct(own.map(({ mapel_id }) => records.get('academic/mapel', mapel_id)?.nama_mapel)),
-        jamRangeLabel: hoursLabel(distinct(own.map(({ slot_index }) => slot_index))),
+        jamRangeLabel: hoursLabel(distinct(own.flatMap(({ hours }) => hours)).sort((a, b) => a - b)),
         kelasList: distinct(own.map(({ kelas_id }) => records.get('academic/kelas', kelas_id)?.nama_kelas)),
         hasValidPhone: !!waNumber(no_hp),
         no_hp,

@@ -5,7 +5,7 @@ import { press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { sesiApi } from './api'
-import { marked, rollOf, teacherCopy } from './roll'
+import { marked, rollOf, teacherCopy, teacherIdOf } from './roll'
 import { normalizeKbmSession, rowNameOf } from './rules'
 import SesiAttendanceList from './SesiAttendanceList'
 
@@ -25,6 +25,23 @@ test.each([
 ])("where the school says %s, the device's copy of the teacher's status leaves %s", (guru_status, shown) => {
   teacherCopy.write('s', 'g', { status: 'HADIR' })
   expect(rollOf([], { id: 's', guru_id: 'g', guru_status })[0]!.status).toBe(shown)
+})
+
+test('a delegated lesson has the stand-in on its roll, who is marked in his own name', () => {
+  const lesson = { id: 's', guru_id: 'ani', Guru: { id: 'ani', nama_guru: 'Ani' } }
+  const [row] = rollOf([], { ...lesson, guru_pelaksana_id: 'budi', guru_pengganti_nama: 'Budi' })
+  expect([teacherIdOf(row!), rowNameOf(row!), row!.catatan]).toEqual(['budi', 'Budi', 'Menggantikan Ani'])
+})
+
+test('a class officer marks the students, and not the teacher', async () => {
+  await signIn('petugas@sekolah.test')
+  const lesson = { id: 's', kelas_id: 'xi-pplg-1', guru_id: 'ani', Guru: { id: 'ani', nama_guru: 'Ani' } }
+  const sesi = normalizeKbmSession({ ...lesson, status: 'BERLANGSUNG', guru_status: 'HADIR' })
+  showDialog(
+    <SesiAttendanceList sesi={sesi} records={[{ id: 'a', siswa_id: 'a', nama_siswa: 'Cici', status: 'HADIR' }]} />,
+  )
+  await screen.findByLabelText('Status Cici')
+  expect([screen.getAllByText('Ani').length, screen.queryByLabelText('Status Ani')]).toEqual([1, null])
 })
 
 test('a refused mark is taken back, and an empty reason is sent as it is', async () => {

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { BookOpen } from 'lucide-react'
 import { memo, useCallback, useMemo, useState } from 'react'
 
+import { useRoleFlags } from '@/core/rights'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -10,7 +11,7 @@ import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { CatatanAbsensiModal } from './CatatanAbsensiModal'
 import { sesiAttendanceQuery } from './queries'
 import { isStarted, matchesSearch, rollChips, rollOf } from './roll'
-import { rowKeyOf, rowNameOf, type KbmSessionView, type SesiAttendance } from './rules'
+import { isTeacherRow, rowKeyOf, rowNameOf, type KbmSessionView, type SesiAttendance } from './rules'
 import { StudentStatus } from './StudentStatus'
 import { useRollMarks } from './useRollMarks'
 
@@ -42,6 +43,8 @@ function Roll({ records, sesi, isReportMode }: Omit<Props, 'sesiId'>) {
   const { marks, pendingKey, mark } = useRollMarks(sesi.id, start)
   const read = useMemo(() => rollOf(records ?? [], session), [records, session])
   const rows = read.map((row) => marks[rowKeyOf(row)] ?? row)
+  // A class officer keeps the students' attendance, and says nothing of the teacher's.
+  const { isSiswa } = useRoleFlags()
   const isStartedByTeacher = !sesi.is_virtual && isStarted(session)
 
   const onUpdateStatus = useCallback(
@@ -101,7 +104,7 @@ function Roll({ records, sesi, isReportMode }: Omit<Props, 'sesiId'>) {
               <SesiAttendanceRow
                 key={rowKeyOf(row)}
                 record={row}
-                isLocked={isReportMode || !isStartedByTeacher}
+                isLocked={isReportMode || !isStartedByTeacher || (isSiswa && isTeacherRow(row))}
                 isPending={pendingKey === rowKeyOf(row)}
                 onUpdateStatus={onUpdateStatus}
               />

@@ -1,9 +1,19 @@
 import { getList } from '@/core/lists'
+import { naturalCompare } from '@/core/order'
 import { chosen, getRecord, quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { toTenantDateTimeString } from '@/core/time'
 
-import type { NewSesi, ProgresMateri, RawKbmSession, SesiAttendance, StudentTap, TeacherStatusChange } from './rules'
+import {
+  isTeacherRow,
+  rowNameOf,
+  type NewSesi,
+  type ProgresMateri,
+  type RawKbmSession,
+  type SesiAttendance,
+  type StudentTap,
+  type TeacherStatusChange,
+} from './rules'
 
 const path = '/attendance/sesi-absensi'
 
@@ -30,7 +40,13 @@ export const sesiApi = {
   getSesiAbsensiList: ({ allowedKelasIds, ...filter }: SesiFilter) =>
     getList<RawKbmSession>(path, { params: chosen({ ...filter, allowedKelasIds: allowedKelasIds?.join(',') }) }),
   getSesi: (id: string) => getRecord<RawKbmSession>(`${path}/${id}`),
-  getSesiAttendanceDetail: (id: string) => getList<SesiAttendance>(`${path}/${id}/attendance`),
+  /** By name, as in every list of a class. */
+  getSesiAttendanceDetail: async (id: string) => {
+    const rows = await getList<SesiAttendance>(`${path}/${id}/attendance`)
+    return rows.sort(
+      (a, b) => Number(isTeacherRow(b)) - Number(isTeacherRow(a)) || naturalCompare(rowNameOf(a), rowNameOf(b)),
+    )
+  },
   createSesiAbsensi: ({ tanggal, waktu_mulai, waktu_selesai, ...sesi }: NewSesi) =>
     apiRequest<RawKbmSession>('post', path, {
       ...quietly,

@@ -30,6 +30,15 @@ test('the rest who are marked present are only those whom nobody has counted', a
   ])
 })
 
+test('one refusal keeps nobody else from being marked, and is told', async () => {
+  const rows = Array.from({ length: 8 }, (_, n) => ({ id: `siswa-${n}`, status: 'BELUM_TAP' }) as SesiAttendance)
+  answerOnce('post', tap, { status: 409, body: { message: 'Siswa sudah pindah.' } })
+  for (const _ of rows.slice(1)) answerOnce('post', tap, accepted)
+  const { result } = renderHook(() => useMarkRestPresent('sesi-1'), { wrapper })
+  await act(() => expect(result.current.mutateAsync(rows)).rejects.toThrow('Siswa sudah pindah.'))
+  expect(sent()).toHaveLength(8)
+})
+
 test.each([
   [false, 'HADIR', 0],
   [true, 'TERLAMBAT', 1],

@@ -4,6 +4,7 @@ import {
   isTeacherRow,
   isUncounted,
   presenceTimeText,
+  standInOf,
   type RawKbmSession,
   type SesiAttendance,
 } from './rules'
@@ -36,8 +37,12 @@ export const teacherIdOf = ({ guru_id, Guru, id }: SesiAttendance) => guru_id ||
 function teacherRowOf(sesi: RawKbmSession): SesiAttendance {
   const { JamPelajaran: hour } = sesi
   const named = sesi.Guru ?? hour?.Guru
-  const guru_id = named?.id || sesi.guru_id || hour?.guru_id || 'guru-sesi-default'
-  const nama_guru = named?.nama_guru || sesi.nama_guru || sesi.guru_nama || hour?.nama_guru || 'Guru Pengajar Sesi'
+  const usual = named?.nama_guru || sesi.nama_guru || sesi.guru_nama || hour?.nama_guru
+  // Whoever stands in gives the lesson, and gets its attendance.
+  const standIn = sesi.guru_pelaksana_id && sesi.guru_pelaksana_id !== sesi.guru_id ? standInOf(sesi) : undefined
+  const guru_id =
+    (standIn && sesi.guru_pelaksana_id) || named?.id || sesi.guru_id || hour?.guru_id || 'guru-sesi-default'
+  const nama_guru = standIn || usual || 'Guru Pengajar Sesi'
   const own = sesi.absenGuru ?? sesi.AbsenGuru?.[0]
   return {
     id: `guru-${guru_id}`,
@@ -46,7 +51,7 @@ function teacherRowOf(sesi: RawKbmSession): SesiAttendance {
     Guru: { id: guru_id, nama_guru },
     status: sesi.guru_status || own?.status || 'BELUM_TAP',
     waktu_tap: sesi.waktu_tap_guru ?? own?.waktu_tap ?? null,
-    catatan: own?.catatan ?? null,
+    catatan: [standIn && usual && `Menggantikan ${usual}`, own?.catatan].filter(Boolean).join(' · ') || null,
   }
 }
 

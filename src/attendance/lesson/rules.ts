@@ -202,8 +202,17 @@ function courseOf(raw: RawKbmSession) {
 
 export const isOnline = (mode?: string | null) => mode === 'DARING_LIVE' || mode === 'DARING_TUGAS'
 
+/** Who gives a lesson in its teacher's place. */
+export const standInOf = (raw: RawKbmSession) =>
+  raw.guru_pengganti_nama ||
+  raw.guru_inval_nama ||
+  raw.GuruPelaksana?.nama_guru ||
+  raw.GuruInval?.nama_guru ||
+  raw.permohonan_izin?.guru_inval?.nama_guru ||
+  null
+
 function peopleOf(raw: RawKbmSession) {
-  const { Guru, UnitPengajaran, GuruPelaksana, GuruInval, permohonan_izin: leave } = raw
+  const { Guru, UnitPengajaran } = raw
   const phone = raw.guru_no_hp || raw.telepon || raw.phone || null
   return {
     guru_id: raw.guru_id,
@@ -211,13 +220,7 @@ function peopleOf(raw: RawKbmSession) {
     guru_foto: raw.guru_foto || Guru?.foto || UnitPengajaran?.Guru?.foto || null,
     guru_no_hp: Guru?.no_hp || phone,
     Guru: Guru || { nama_guru: raw.guru_nama || '-', no_hp: phone },
-    guru_pengganti_nama:
-      raw.guru_pengganti_nama ||
-      raw.guru_inval_nama ||
-      GuruPelaksana?.nama_guru ||
-      GuruInval?.nama_guru ||
-      leave?.guru_inval?.nama_guru ||
-      null,
+    guru_pengganti_nama: standInOf(raw),
     guru_pengampu_nama: raw.guru_pengampu_nama || Guru?.nama_guru || raw.guru_nama || null,
     guru_pelaksana_id: raw.guru_pelaksana_id || null,
     is_delegasi: !!(raw.is_delegasi || raw.guru_pelaksana_id || raw.guru_pengganti_nama || raw.guru_inval_nama),

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { noteLateArrival } from '@/attendance/gate/writes'
+import { runBatch } from '@/core/bulk'
 import { dataChanged, useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
@@ -130,19 +131,16 @@ export function useMarkRestPresent(sesiId: string) {
   async function mark(rows: SesiAttendance[]) {
     const rest = rows.filter(isUncounted)
     const waktu_tap = thisMinute()
-    try {
-      for (let start = 0; start < rest.length; start += AT_ONCE) {
-        const batch = rest.slice(start, start + AT_ONCE)
-        await Promise.all(
-          batch.map((row) =>
-            sesiApi.tapSiswaInSesi(sesiId, { siswa_akademik_id: rowKeyOf(row), status: 'HADIR', waktu_tap }),
-          ),
-        )
-      }
-    } finally {
-      // Also after a failure: some have been recorded.
-      void dataChanged('sesi-attendance')
+    const refused: string[] = []
+    for (let start = 0; start < rest.length; start += AT_ONCE) {
+      const { failed } = await runBatch(rest.slice(start, start + AT_ONCE), (row) =>
+        sesiApi.tapSiswaInSesi(sesiId, { siswa_akademik_id: rowKeyOf(row), status: 'HADIR', waktu_tap }),
+      )
+      refused.push(...failed.map(({ reason }) => reason))
     }
+    // Only now, and also after a refusal: the others have been recorded.
+    void dataChanged('sesi-attendance')
+    if (refused.length) throw new Error(refused[0])
     return rest.length
   }
   return useWrite(mark, [])

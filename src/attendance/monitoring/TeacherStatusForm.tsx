@@ -45,7 +45,7 @@ export default function TeacherStatusForm({ item, onClose }: { item: KbmSessionV
       onClose={onClose}
     >
       <p className="col-span-full text-muted">
-        {item.guru_nama} · {item.kelas_nama} · {item.jam_mulai}
+        {item.guru_pengganti_nama ?? item.guru_nama} · {item.kelas_nama} · {item.jam_mulai}
       </p>
       <SelectField
         form={form}

@@ -19,9 +19,11 @@ export const useRemindTeacher = (sender: { senderRole: string; senderName: strin
     failed: 'Gagal mengirim pengingat',
   })
 
-export const useChangeTeacherStatus = ({ id, guru_id }: KbmSessionView) =>
+export const useChangeTeacherStatus = ({ id, guru_id, guru_pelaksana_id }: KbmSessionView) =>
   useWrite(
-    (change: TeacherStatusChange) => sesiApi.updateSesiKbmStatus(id, guru_id ?? '', change),
+    // Whoever stands in gets the attendance. Naming a stand-in concerns the teacher.
+    (change: TeacherStatusChange) =>
+      sesiApi.updateSesiKbmStatus(id, (!change.guru_inval_id && guru_pelaksana_id) || guru_id || '', change),
     ['sesi', 'guru-attendance'],
     {
       done: 'Status guru berhasil diperbarui.',
