@@ -63,11 +63,11 @@ test("an intern's day is the internship's own, in the class recap as in the inte
   for (const { siswa_pkl_id, nis, dailyMap } of working) {
     const { tanggal_mulai } = records.get('hubin/penempatan', siswa_pkl_id)!
     const own = recap.find((row: { nis: string }) => row.nis === nis).dailyMap
-    for (const [day, letter] of Object.entries(dailyMap)) {
-      // A task outside the partner's place is a day at work.
-      if (Number(day) > Number(tanggal_mulai.slice(8, 10)))
-        expect([day, own[day]]).toEqual([day, letter === 'D' ? 'H' : letter])
-    }
+    // A task outside the partner's place is a day at work.
+    const days = Object.entries(dailyMap)
+      .filter(([day]) => Number(day) > Number(tanggal_mulai.slice(8, 10)))
+      .map(([day, letter]) => [day, letter === 'D' ? 'H' : letter])
+    expect(days.map(([day]) => [day, own[day as string]])).toEqual(days)
   }
   const { data } = await ask('admin', 'POST', 'attendance/sesi-absensi', { kelas_id: 'xii-pplg-1' })
   const { data: roll } = await ask('admin', 'GET', `attendance/sesi-absensi/${data.id}/attendance`)

@@ -1,5 +1,9 @@
 import { queryOptions } from '@tanstack/react-query'
 
+import { cache } from '@/core/cache'
+import { addMonths } from '@/core/days'
+import { getCurrentMonth, getTenantToday } from '@/core/time'
+
 import {
   getMyAttendance,
   getMyAttendanceStats,
@@ -7,6 +11,7 @@ import {
   getStudentMonthlyRecap,
   getTeacherLeaderboard,
 } from './api'
+import { computeAttendanceGamification, type AttendanceDay } from './rules'
 
 /** What every recap is worked out from, besides the gate. */
 export const recapMeta = { shows: ['sesi-attendance', 'permohonan-izin', 'siswa'] } as const
@@ -22,6 +27,25 @@ export const myAttendanceStatsQuery = (bulan: string) =>
   queryOptions({
     queryKey: ['attendance-recap', 'me', 'month', bulan],
     queryFn: () => getMyAttendanceStats({ bulan }),
+    meta: recapMeta,
+  })
+
+const goesOn = (status: string | null) => ['HADIR', 'TERLAMBAT', 'LIBUR', 'MINGGU'].includes(status ?? '')
+
+/** The signed-in student's days in a row, as far back as the last one missed: a streak does not end with the month. */
+export const myStreakQuery = () =>
+  queryOptions({
+    queryKey: ['attendance-recap', 'me', 'streak', getTenantToday()],
+    queryFn: async () => {
+      const days: AttendanceDay[] = []
+      for (let n = 0; n < 24; n++) {
+        const { detail } = await cache.fetchQuery(myAttendanceStatsQuery(addMonths(getCurrentMonth(), -n)))
+        days.push(...detail)
+        // A month may begin with holidays; before the first one at school there is nothing.
+        if ((n && !detail.length) || !detail.every(({ status }) => goesOn(status))) break
+      }
+      return computeAttendanceGamification(days).streak
+    },
     meta: recapMeta,
   })
 

@@ -1,6 +1,8 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import type { AttendanceChartData } from '@/attendance/monitoring/rules'
+import { addDays } from '@/core/days'
+import { getTenantToday } from '@/core/time'
 
 import { dashboardApi } from './api'
 
@@ -24,6 +26,23 @@ export const overviewQuery = (tanggal?: string) =>
     queryKey: ['dashboard-overview', 'day', tanggal],
     meta: ofTheDay,
     queryFn: () => dashboardApi.getDashboardOverview(tanggal),
+  })
+
+const LONGEST_HOLIDAY = 30
+
+/** The last day before today on which anybody came to school. */
+export const lastSchoolDayQuery = () =>
+  queryOptions({
+    queryKey: ['dashboard-overview', 'last-school-day', getTenantToday()],
+    queryFn: async () => {
+      for (let n = 1; n <= LONGEST_HOLIDAY; n++) {
+        const date = addDays(getTenantToday(), -n)
+        const figures = await dashboardApi.getDashboardOverview(date)
+        if (figures.persentase_siswa || figures.persentase_guru) return { date, figures }
+      }
+      return null
+    },
+    staleTime: Infinity,
   })
 
 /** This month's attendance, day by day. */

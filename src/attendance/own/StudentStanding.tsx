@@ -1,14 +1,13 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 
-import { myAttendanceStatsQuery } from '@/attendance/queries'
+import { myStreakQuery } from '@/attendance/queries'
 import {
   attendancePercent,
   computeAttendanceGamification,
   getExamEligibilityByAttendance,
   type MyAttendanceStats,
 } from '@/attendance/rules'
-import { addMonths } from '@/core/days'
 import { useAuthStore } from '@/core/session'
 import { Percent } from '@/pickers/AttendanceMarks'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -71,11 +70,10 @@ export function StudentStanding({ bulan, month }: { bulan: string; month?: MyAtt
 }
 
 function Level({ month }: { month: MyAttendanceStats }) {
-  // A streak does not end with the month.
-  const before = useQuery(myAttendanceStatsQuery(addMonths(month.bulan, -1))).data?.detail ?? []
+  const streak = useQuery(myStreakQuery()).data
   if (!month.detail.length) return <p className="text-muted">Tidak ada catatan presensi bulan ini.</p>
   const percent = attendancePercent(month)
-  const standing = computeAttendanceGamification([...before, ...month.detail], percent, month.pelanggaran?.poin)
+  const standing = computeAttendanceGamification(month.detail, percent, month.pelanggaran?.poin)
   const exams = getExamEligibilityByAttendance(percent)
   return (
     <div className="grid grow gap-x-8 gap-y-3 sm:grid-cols-2 lg:basis-0">
@@ -83,7 +81,7 @@ function Level({ month }: { month: MyAttendanceStats }) {
         <Badge variant={standing.badgeColor} className="text-base font-semibold">
           {standing.iconSymbol} {standing.level}
         </Badge>{' '}
-        <span className="text-sm font-medium">🔥 {standing.streak} hari beruntun</span>
+        {streak !== undefined && <span className="text-sm font-medium">🔥 {streak} hari beruntun</span>}
         <p className="mt-1 text-sm text-muted">{standing.description}</p>
       </div>
       <div>

@@ -4,10 +4,11 @@ import { useNavigate } from 'react-router'
 
 import { MyJobdeskWidget } from '@/academic/structure/embeds'
 import { AttendanceChart } from '@/attendance/monitoring/embeds'
+import { formatHariTanggal } from '@/core/dates'
 import { addDays } from '@/core/days'
 import { errorText, Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
-import { attendanceSeriesQuery, overviewQuery } from '@/dashboards/queries'
+import { attendanceSeriesQuery, lastSchoolDayQuery, overviewQuery } from '@/dashboards/queries'
 import { told } from '@/dashboards/rules'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -30,16 +31,17 @@ const refusals: Record<number, string> = {
   401: 'Sesi Anda telah berakhir. Silakan login kembali.',
 }
 
-/** Today beside the day before. */
+/** Today beside the school day before. */
 export default function SchoolOverview() {
   const navigate = useNavigate()
   const today = useQuery(overviewQuery())
-  const before = useQuery(overviewQuery(addDays(getTenantToday(), -1)))
+  const before = useQuery(lastSchoolDayQuery()).data
+  const than = before && (before.date === addDays(getTenantToday(), -1) ? 'kemarin' : formatHariTanggal(before.date))
 
   function changeOf(now?: number, then?: number) {
     if (now === undefined || then === undefined) return '-'
     const { value, isPositive } = computeDayChange(now, then)
-    return value ? `${isPositive ? '▲' : '▼'} ${told(value, '%')} dari kemarin` : 'Sama seperti kemarin'
+    return value ? `${isPositive ? '▲' : '▼'} ${told(value, '%')} dari ${than}` : `Sama seperti ${than}`
   }
 
   return (
@@ -69,7 +71,7 @@ export default function SchoolOverview() {
             title={title}
             isLoading={today.isLoading}
             value={told(today.data?.[field], unit)}
-            subtitle={changeOf(today.data?.[field], before.data?.[field])}
+            subtitle={changeOf(today.data?.[field], before?.figures[field])}
           />
         ))}
       </AnalyticsRow>

@@ -54,9 +54,9 @@ export function StudentHeaderCard({ student, onOpenDigitalCard, onOpenBelumAbsen
         <div className="grid min-w-0 gap-1.5">
           <div className="flex flex-wrap items-center gap-x-2">
             <h2 className="text-xl font-semibold">{studentName}</h2>
-            {!!gamification?.streak && (
+            {!!student.streak && (
               <Badge variant="orange">
-                <Flame aria-hidden /> {gamification.streak} Hari Streak
+                <Flame aria-hidden /> {student.streak} Hari Streak
               </Badge>
             )}
           </div>

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { myAttendanceStatsQuery } from '@/attendance/queries'
+import { myAttendanceStatsQuery, myStreakQuery } from '@/attendance/queries'
 import { attendancePercent, computeAttendanceGamification } from '@/attendance/rules'
 import { isCardSession } from '@/core/examMode'
 import { useLiveQuery } from '@/core/live'
@@ -25,6 +25,7 @@ export function useStudent() {
   const recordBook = useLiveQuery({ ...recordBookQuery(siswaId), enabled })
   // Not live: every tap at the gate would have each student's phone read the month again.
   const month = useQuery({ ...myAttendanceStatsQuery(getCurrentMonth()), enabled })
+  const streak = useQuery({ ...myStreakQuery(), enabled })
 
   const internship = internshipOf(placements.data ?? [], getTenantToday())
   const currentClassName = profile?.Kelas?.nama_kelas || '-'
@@ -49,6 +50,7 @@ export function useStudent() {
     recordBook,
     month,
     attendanceRate,
+    streak: streak.data,
     gamification:
       month.data &&
       recordBook.data &&
