@@ -1,5 +1,5 @@
 import { guestRowsOf } from '../../src/attendance/security-desk/visits.ts'
-import { isPermitReturned, isPermitWaiting } from '../../src/student-affairs/discipline/permits.ts'
+import { computePermitStats } from '../../src/student-affairs/discipline/permits.ts'
 import { holdersOf } from '../engine/access.ts'
 import { action, found, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -66,7 +66,7 @@ function figures(call: Call) {
       belum_hadir: pending.length,
       persentase: students.length && Math.round((arrivals.length / students.length) * 100),
       tamu_di_sekolah: guestRowsOf(records.find(path, { tanggal })).filter(({ keluar }) => !keluar).length,
-      izin_keluar_aktif: permits.filter((permit) => !isPermitReturned(permit) && !isPermitWaiting(permit)).length,
+      izin_keluar_aktif: computePermitStats(permits).countSedangDiLuar,
       recent_activities: recent.map(({ id, orang_id, kelas_id, arah, status, waktu }) => {
         const siswa = records.get('academic/siswa', orang_id)
         return {

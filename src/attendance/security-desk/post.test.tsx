@@ -40,17 +40,25 @@ test('a visitor behind a hundred later records is listed, and stays checked out'
 })
 
 test('a verified exit outlasts the next read, and a waiting permit lets nobody out', async () => {
-  onTestFinished(() => useGateExitStore.setState({ exitedGateIds: [] }))
+  onTestFinished(() => useGateExitStore.setState({ exitTimes: {} }))
   await openApp(post('izin_keluar'), officer)
-  const waiting = await row('Menunggu Persetujuan')
+  const waiting = await row('Menuju Meja Piket')
   expect(waiting.queryByText(/^Keluar:|Verifikasi Keluar/)).toBeNull()
-  const permit = within(screen.getAllByText('Verifikasi Keluar').at(-1)!.closest('li')!)
-  expect(permit.queryByText(/^Keluar:/)).toBeNull()
-  await user.click(permit.getByText('Verifikasi Keluar'))
+  // The tile, the menu and the list count the same permits.
+  const outside = screen.getAllByText('Di Luar Sekolah', { selector: 'li *' }).length
+  await screen.findByText(`${outside} Siswa di Luar / Izin`)
+  await screen.findByText(`${outside} Izin`)
+
+  const li = screen.getAllByText('Konfirmasi Kembali').at(-1)!.closest('li')!
+  await user.click(within(li).getByText('Verifikasi Keluar'))
+  const toast = await screen.findByText(/terverifikasi keluar gerbang/)
+  const [, name = ''] = /^Siswa (.*) terverifikasi/.exec(toast.textContent)!
   visit(post('izin_keluar'))
-  await press('Konfirmasi Kembali')
+  const permit = await row(name)
+  await user.click(permit.getByText('Konfirmasi Kembali'))
   await screen.findByText(/telah kembali ke area sekolah/)
-  await gone('Konfirmasi Kembali')
+  await expect.poll(async () => (await row(name)).queryByText('Konfirmasi Kembali')).toBeNull()
+  ;(await row(name)).getByText(/^Keluar: \d/)
   expect(requests('patch')).toHaveLength(1)
 })
 

@@ -1,7 +1,6 @@
 import type { BypassResult, GateDirection, GateTapResult, ManualInputCandidate } from '@/attendance/gate/rules'
 import { mentions } from '@/core/search'
 import { getTenantToday } from '@/core/time'
-import { isPermitReturned, isPermitWaiting, type ExitPermit } from '@/student-affairs/discipline/rules'
 
 import { gateLogKindLabel, momentOf, type GateAccessLog } from './visits'
 
@@ -83,17 +82,6 @@ export const satpamStatsOf = (data: GerbangDashboardStats) => ({
 })
 
 export type SatpamStats = ReturnType<typeof satpamStatsOf>
-
-export type PermitAtGate = 'MENUNGGU' | 'DISETUJUI' | 'DI_LUAR' | 'KEMBALI' | 'LAINNYA'
-
-/** Where a permit stands for the post. That somebody has left is known to the gate's own browser. */
-export function permitAtGate(permit: ExitPermit, exitedGateIds: readonly string[]): PermitAtGate {
-  const status: string = permit.status || 'DISETUJUI'
-  if (isPermitReturned(permit)) return 'KEMBALI'
-  if (status === 'DI_LUAR' || exitedGateIds.includes(permit.id)) return 'DI_LUAR'
-  if (isPermitWaiting(permit)) return 'MENUNGGU'
-  return status === 'DISETUJUI' ? status : 'LAINNYA'
-}
 
 /** A card reader or camera that records attendance by itself. */
 export type AttendanceDevice = {

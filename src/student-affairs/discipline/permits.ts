@@ -64,62 +64,36 @@ const typeBadges = {
 export const getPermitTypeBadge = (code?: string | null) =>
   typeBadges[code === 'IZIN_JURUSAN' || code === 'PULANG_AWAL' ? code : 'IZIN_KELUAR']
 
-const gateBadges = {
-  EARLY_DISMISSAL: { label: 'Pulang Awal', ...purple },
-  RETURNED: { label: 'Sudah Kembali', ...emerald },
-  OUTSIDE: { label: 'Di Luar Sekolah', ...rose },
-  PENDING_GATE: { label: 'Menunggu Gerbang', ...amber },
+const states = {
+  WAITING: { label: 'Menuju Meja Piket', stepIndex: 1, ...amber },
+  OUTSIDE: { label: 'Di Luar Sekolah', stepIndex: 3, ...rose },
+  RETURNED: { label: 'Sudah Kembali', stepIndex: 4, ...emerald },
+  EARLY_DISMISSAL: { label: 'Pulang Awal', stepIndex: 4, ...purple },
 }
 
-export type PermitGateState = keyof typeof gateBadges
+export type PermitState = keyof typeof states
 
-export const getGateStateBadge = (state: PermitGateState) => gateBadges[state]
-
-export function getPermitGateState(permit: Progress, exitedGateIds: readonly string[] = []): PermitGateState {
-  const goesHome = permit.tipe_izin === 'PULANG_AWAL'
-  if (isPermitReturned(permit)) return goesHome ? 'EARLY_DISMISSAL' : 'RETURNED'
-  return !goesHome && exitedGateIds.includes(permit.id) ? 'OUTSIDE' : 'PENDING_GATE'
-}
-
-const step = <Colour>(stepIndex: number, label: string, shortLabel: string, look: Colour, dotColor: string) => ({
-  stepIndex,
-  label,
-  shortLabel,
-  ...look,
-  dotColor,
-})
-
-const steps = {
-  PENDING_UTAMA: step(1, 'Menuju Meja Piket Utama', '🚶 Menuju Meja Utama', amber, 'bg-amber-solid animate-ping'),
-  PRINTED: step(2, 'Slip Tercetak (Di Area Sekolah)', '📄 Slip Tercetak', indigo, 'bg-indigo-solid'),
-  OUTSIDE: step(3, 'Lewat Gerbang (Di Luar)', '🏃 Di Luar Gerbang', rose, 'bg-rose-solid animate-pulse'),
-  RETURNED: step(4, 'Sudah Kembali ke Sekolah', '✅ Sudah Kembali', emerald, 'bg-emerald-solid'),
-  EARLY_DISMISSAL: step(4, 'Pulang Awal (Selesai)', '🏠 Pulang Awal', purple, 'bg-purple-solid'),
-}
-
-function trackingCode(permit: Progress, exitedGateIds: readonly string[]): keyof typeof steps {
+/**
+ * Where a permit stands, for every desk alike. Nobody tells the school who has passed the gate, so a student counts as
+ * outside from the moment when the slip is issued until somebody closes it.
+ */
+export function getPermitState(permit: Omit<Progress, 'id'>): PermitState {
   if (isPermitReturned(permit)) return permit.tipe_izin === 'PULANG_AWAL' ? 'EARLY_DISMISSAL' : 'RETURNED'
-  if (exitedGateIds.includes(permit.id)) return 'OUTSIDE'
-  return isPermitWaiting(permit) ? 'PENDING_UTAMA' : 'PRINTED'
+  return isPermitWaiting(permit) ? 'WAITING' : 'OUTSIDE'
 }
 
-/** Where a permit stands on its way: department post, main desk, gate, back. */
-export function getPermitTrackingStatus(permit: Progress, exitedGateIds: readonly string[] = []) {
-  const code = trackingCode(permit, exitedGateIds)
-  return { code, ...steps[code] }
-}
+/** The one text and colour of a permit's state, and the station that it has reached: department, main desk, gate, back. */
+export const getPermitStateBadge = (permit: Omit<Progress, 'id'>) => states[getPermitState(permit)]
 
-export type PermitTrackingStatus = ReturnType<typeof getPermitTrackingStatus>
-
-export function computePermitStats(permits: readonly Progress[] = [], exitedGateIds: readonly string[] = []) {
-  const counts = { OUTSIDE: 0, EARLY_DISMISSAL: 0, RETURNED: 0, PENDING_GATE: 0 }
-  for (const permit of permits) counts[getPermitGateState(permit, exitedGateIds)] += 1
+export function computePermitStats(permits: readonly Omit<Progress, 'id'>[] = []) {
+  const counts = { OUTSIDE: 0, EARLY_DISMISSAL: 0, RETURNED: 0, WAITING: 0 }
+  for (const permit of permits) counts[getPermitState(permit)] += 1
   return {
     totalPermitsToday: permits.length,
     countSedangDiLuar: counts.OUTSIDE,
     countPulangAwal: counts.EARLY_DISMISSAL,
     countSudahKembali: counts.RETURNED,
-    countMenungguGerbang: counts.PENDING_GATE,
+    countMenungguPiket: counts.WAITING,
   }
 }
 

@@ -1,47 +1,56 @@
 import { create } from 'zustand'
 
-// Whom the gate officer has let through. Only this browser knows it: all its tabs, but no other device.
+// When the gate officer let somebody through. It is the officer's own note: only this browser knows it, all its tabs
+// but no other device, and no figure counts it.
 
-const KEY = 'piket_exited_gate_ids'
-const UPDATED = 'piket_gate_store_updated'
+const KEY = 'piket_exited_gate_times'
 
 /** Far more than a day's permits. Older ids match nothing any more. */
 const KEPT = 1000
 
-function parse(read: () => string | null) {
+type Times = Record<string, string>
+
+function parse(text: string | null): Times | undefined {
   try {
-    const ids: unknown = JSON.parse(read() ?? '[]')
-    return Array.isArray(ids) ? ids.filter((id) => typeof id === 'string') : undefined
+    const times: unknown = JSON.parse(text ?? '{}')
+    return typeof times === 'object' && times ? (times as Times) : undefined
   } catch {
     return undefined
   }
 }
 
-const stored = () => parse(() => localStorage.getItem(KEY))
+function stored() {
+  try {
+    return parse(localStorage.getItem(KEY))
+  } catch {
+    return undefined
+  }
+}
 
 type GateExits = {
-  exitedGateIds: string[]
+  /** By the permit's id. */
+  exitTimes: Times
   confirmGateExit: (id: string) => void
   removeGateExit: (id: string) => void
 }
 
 export const useGateExitStore = create<GateExits>((set, get) => {
-  const adopt = (exitedGateIds?: string[]) => exitedGateIds && set({ exitedGateIds })
-  addEventListener('storage', ({ key, newValue }) => key === KEY && newValue && adopt(parse(() => newValue)))
-  addEventListener(UPDATED, () => adopt(stored()))
+  const adopt = (exitTimes?: Times) => exitTimes && set({ exitTimes })
+  addEventListener('storage', ({ key, newValue }) => key === KEY && newValue && adopt(parse(newValue)))
 
-  function write(ids: string[]) {
-    adopt(ids)
+  function write(entries: [id: string, time: string][]) {
+    const exitTimes = Object.fromEntries(entries.slice(-KEPT))
+    adopt(exitTimes)
     try {
-      localStorage.setItem(KEY, JSON.stringify(ids))
-      dispatchEvent(new Event(UPDATED))
+      localStorage.setItem(KEY, JSON.stringify(exitTimes))
     } catch {
-      // Without storage the list lasts as long as the page.
+      // Without storage the notes last as long as the page.
     }
   }
+  const others = (id: string) => Object.entries(get().exitTimes).filter(([other]) => other !== id)
   return {
-    exitedGateIds: stored() ?? [],
-    confirmGateExit: (id) => write([...new Set([...get().exitedGateIds, id])].slice(-KEPT)),
-    removeGateExit: (id) => write(get().exitedGateIds.filter((other) => other !== id)),
+    exitTimes: stored() ?? {},
+    confirmGateExit: (id) => write([...others(id), [id, get().exitTimes[id] ?? new Date().toISOString()]]),
+    removeGateExit: (id) => write(others(id)),
   }
 })

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import { CircleHelp, Inbox, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
 
-import { getPermitTrackingStatus, type ExitPermit } from '@/student-affairs/discipline/rules'
+import { getPermitStateBadge, type ExitPermit } from '@/student-affairs/discipline/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
@@ -14,7 +14,6 @@ import { classOf, nameOf, nisOf } from './rules'
 
 type Props = {
   jurusanFilteredPermits: ExitPermit[]
-  exitedGateIds: string[]
   namaJurusan?: string
   onRefresh: () => void
 }
@@ -22,12 +21,7 @@ type Props = {
 const hint = 'Pelacakan posisi siswa real-time secara dinamis dari Pos Jurusan ke Meja Utama dan Gate Satpam'
 
 /** Where the students are whom a department has sent off today. */
-export function JurusanPermitTracker({
-  jurusanFilteredPermits: permits,
-  exitedGateIds,
-  namaJurusan,
-  onRefresh,
-}: Props) {
+export function JurusanPermitTracker({ jurusanFilteredPermits: permits, namaJurusan, onRefresh }: Props) {
   const [tracked, track] = useState<string>()
   return (
     <Card>
@@ -53,7 +47,7 @@ export function JurusanPermitTracker({
       )}
       <ul className="divide-y">
         {permits.map((permit) => {
-          const { shortLabel, color, stepIndex } = getPermitTrackingStatus(permit, exitedGateIds)
+          const { label, color, stepIndex } = getPermitStateBadge(permit)
           const isTracked = permit.id === tracked
           return (
             <li
@@ -67,7 +61,7 @@ export function JurusanPermitTracker({
                 <Initial name={nameOf(permit)} />
                 <div className="min-w-0 grow basis-52">
                   <p className="font-semibold">
-                    {nameOf(permit)} <Badge variant={color}>{shortLabel}</Badge>
+                    {nameOf(permit)} <Badge variant={color}>{label}</Badge>
                   </p>
                   <p className="text-sm text-muted">
                     NIS: {nisOf(permit)} | {classOf(permit)} • &quot;{permit.alasan}&quot;

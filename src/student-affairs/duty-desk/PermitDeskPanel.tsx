@@ -4,7 +4,6 @@ import { useState } from 'react'
 import { formatJamZona } from '@/core/zoned'
 import { usePiketIzinKeluarOptions } from '@/student-affairs/discipline/queries'
 import { computePermitStats, isPermitWaiting, type ExitPermit } from '@/student-affairs/discipline/rules'
-import { useGateExitStore } from '@/student-affairs/discipline/state'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { useRowAction } from '@/ui/dialog/useRowAction'
@@ -24,7 +23,6 @@ import { useCancelPermit } from './writes'
 /** Issues permits, and shows those that are under way: all at the main desk, a department's own at its post. */
 export function PermitDeskPanel({ persona }: { persona: Persona }) {
   const permits = usePiketIzinKeluarOptions()
-  const { exitedGateIds } = useGateExitStore()
   const [paper, choosePaper] = useSlipPaper()
   const [printedPermit, setPrintedPermit] = useState<ExitPermit>()
   const form = usePermitForm(persona, setPrintedPermit)
@@ -58,7 +56,7 @@ export function PermitDeskPanel({ persona }: { persona: Persona }) {
         />
       </div>
       <StaleWarning permits={permits} />
-      {isMain && <PermitFigures stats={permits.data && computePermitStats(permits.data, exitedGateIds)} />}
+      {isMain && <PermitFigures stats={permits.data && computePermitStats(permits.data)} />}
       {!permits.data ? (
         <Card>
           <Reading query={permits} name="Daftar izin" />
@@ -71,7 +69,6 @@ export function PermitDeskPanel({ persona }: { persona: Persona }) {
       ) : (
         <JurusanPermitTracker
           jurusanFilteredPermits={raisedHere}
-          exitedGateIds={exitedGateIds}
           namaJurusan={persona.namaJurusan}
           onRefresh={() => void permits.refetch()}
         />

@@ -3,7 +3,7 @@ import { useState } from 'react'
 
 import { formatJamZona } from '@/core/zoned'
 import { usePiketIzinKeluarOptions } from '@/student-affairs/discipline/queries'
-import { isPermitReturned, type ExitPermit } from '@/student-affairs/discipline/rules'
+import { isPermitReturned, isPermitWaiting, type ExitPermit } from '@/student-affairs/discipline/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Badge } from '@/ui/feedback/Badge'
@@ -11,7 +11,7 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Timeline, TimelineItem } from '@/ui/feedback/Timeline'
 import { Card } from '@/ui/frame/Page'
 
-import { PanelHead, PermitTypeBadge, StaleWarning } from './PermitParts'
+import { PanelHead, PermitStateBadge, PermitTypeBadge, StaleWarning } from './PermitParts'
 import { PermitSlip } from './PermitSlip'
 import { classOf, nameOf, nisOf, searchHistory } from './rules'
 import { useSlipPaper } from './usePersona'
@@ -65,7 +65,7 @@ export function PermitHistoryPanel() {
                   <p>&quot;{permit.alasan}&quot;</p>
                 </div>
                 <div className="grid shrink-0 justify-items-end text-sm text-muted">
-                  <Badge variant={permit.status === 'KEMBALI' ? 'success' : 'warning'}>{permit.status}</Badge>
+                  <PermitStateBadge permit={permit} />
                   {formatJamZona(permit.jam_keluar)}
                   {permit.status === 'DISETUJUI' && (
                     <IconButton
@@ -86,22 +86,16 @@ export function PermitHistoryPanel() {
   )
 }
 
-const states: Record<string, { tone: 'warning' | 'success'; label: string }> = {
-  DISETUJUI: { tone: 'warning', label: 'DI LUAR SEKOLAH' },
-  KEMBALI: { tone: 'success', label: 'SUDAH KEMBALI' },
-}
-
 function Entry({ permit, isLast }: { permit: ExitPermit; isLast: boolean }) {
-  const { tone, label } = states[permit.status] ?? ({ tone: 'info', label: permit.status } as const)
   return (
     <TimelineItem
       title={`${nameOf(permit)} (${classOf(permit)})`}
       time={formatJamZona(permit.jam_keluar)}
-      status={tone}
+      status={isPermitReturned(permit) ? 'success' : isPermitWaiting(permit) ? 'info' : 'warning'}
       isLast={isLast}
     >
       <p className="flex flex-wrap gap-1.5">
-        <PermitTypeBadge type={permit.tipe_izin} /> <Badge variant={tone}>{label}</Badge>
+        <PermitTypeBadge type={permit.tipe_izin} /> <PermitStateBadge permit={permit} />
       </p>
       <p className="mt-1 text-sm">
         <span className="text-muted">Alasan:</span> {permit.alasan}

@@ -1,7 +1,12 @@
 import type { ReactNode } from 'react'
 
 import type { usePiketIzinKeluarOptions } from '@/student-affairs/discipline/queries'
-import { getPermitTypeBadge, type PermitStats } from '@/student-affairs/discipline/rules'
+import {
+  getPermitStateBadge,
+  getPermitTypeBadge,
+  type ExitPermit,
+  type PermitStats,
+} from '@/student-affairs/discipline/rules'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { PageFigures } from '@/ui/frame/PageParts'
@@ -48,23 +53,20 @@ export const StaleWarning = ({ permits }: { permits: Permits }) =>
     </AppAlert>
   )
 
-/** Without `stats` nothing is known yet. Who has passed the gate, only the gate's own browser knows. */
-export function PermitFigures({ stats, isAtGate }: { stats?: PermitStats; isAtGate?: boolean }) {
-  const open = isAtGate
-    ? [
-        { title: 'Menunggu Gerbang', value: stats?.countMenungguGerbang ?? '-' },
-        { title: 'Di Luar Sekolah', value: stats?.countSedangDiLuar ?? '-' },
-      ]
-    : [{ title: 'Masih Berjalan', value: stats ? stats.countMenungguGerbang + stats.countSedangDiLuar : '-' }]
-  return (
-    <PageFigures
-      isLoading={false}
-      stats={[
-        { title: 'Izin Hari Ini', value: stats?.totalPermitsToday ?? '-' },
-        ...open,
-        { title: 'Sudah Kembali', value: stats?.countSudahKembali ?? '-' },
-        { title: 'Pulang Awal', value: stats?.countPulangAwal ?? '-' },
-      ]}
-    />
-  )
+export function PermitStateBadge({ permit }: { permit: ExitPermit }) {
+  const { label, color } = getPermitStateBadge(permit)
+  return <Badge variant={color}>{label}</Badge>
 }
+
+/** Without `stats` nothing is known yet. */
+export const PermitFigures = ({ stats }: { stats?: PermitStats }) => (
+  <PageFigures
+    isLoading={false}
+    stats={[
+      { title: 'Izin Hari Ini', value: stats?.totalPermitsToday ?? '-' },
+      { title: 'Di Luar Sekolah', value: stats?.countSedangDiLuar ?? '-' },
+      { title: 'Sudah Kembali', value: stats?.countSudahKembali ?? '-' },
+      { title: 'Pulang Awal', value: stats?.countPulangAwal ?? '-' },
+    ]}
+  />
+)

@@ -102,9 +102,7 @@ function RangeFields({ fixed, onApply }: { fixed?: DateRange; onApply: (range: D
   )
 }
 
-const Status = ({ status }: { status: string }) => (
-  <Badge variant={status === 'KEMBALI' ? 'success' : 'warning'}>{status}</Badge>
-)
+const Status = ({ status, colour }: Pick<RecapRow, 'status' | 'colour'>) => <Badge variant={colour}>{status}</Badge>
 
 const twoLines = (first: string, second?: string | false) => (
   <>
@@ -125,13 +123,13 @@ const columnsOf = (isOneDay: boolean): TableColumn<RecapRow>[] => [
     render: (time, { moment }) => twoLines(time, !isOneDay && formatTanggal(moment)),
   },
   { key: 'kembali', label: 'Jam Kembali' },
-  { key: 'status', label: 'Status', render: (status) => <Status status={status} /> },
+  { key: 'status', label: 'Status', render: (_, row) => <Status {...row} /> },
 ]
 
 const RecapCard = ({ row }: { row: RecapRow }) => (
   <div className="text-sm text-muted">
     <p className="flex items-start justify-between gap-2 text-base font-semibold text-ink">
-      {row.no}. {row.nama} <Status status={row.status} />
+      {row.no}. {row.nama} <Status {...row} />
     </p>
     <p>
       {row.kelas} • NIS: {row.nis} • {row.tipe}

@@ -5,9 +5,10 @@ import { formatJamZona } from '@/core/zoned'
 import { usePiketIzinKeluarOptions } from '@/student-affairs/discipline/queries'
 import {
   computePermitStats,
-  getPermitGateState,
+  getPermitState,
   isPermitWaiting,
   type ExitPermit,
+  type PermitState,
 } from '@/student-affairs/discipline/rules'
 import { useGateExitStore } from '@/student-affairs/discipline/state'
 import { useMarkReturned } from '@/student-affairs/discipline/writes'
@@ -27,7 +28,6 @@ import { useLetGoHome } from './writes'
 export function PiketSecurity() {
   const permits = usePiketIzinKeluarOptions({ refetchInterval: 3000 })
   const { rawList } = permits
-  const { exitedGateIds } = useGateExitStore()
   const { verificationResult: result, reset, handleSecuritySelect, handleSecurityEnter } = useGateCheck(rawList)
   const field = useRef<HTMLInputElement>(null)
   // Without the list every slip would be refused.
@@ -38,7 +38,7 @@ export function PiketSecurity() {
     reset()
     field.current?.focus({ preventScroll: true })
   }
-  const inState = (state: string) => rawList.filter((permit) => getPermitGateState(permit, exitedGateIds) === state)
+  const inState = (state: PermitState) => rawList.filter((permit) => getPermitState(permit) === state)
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
       <StaleWarning permits={permits} />
@@ -68,18 +68,18 @@ export function PiketSecurity() {
           </AppAlert>
         )}
       </div>
-      <PermitFigures isAtGate stats={computePermitStats(rawList, exitedGateIds)} />
+      <PermitFigures stats={computePermitStats(rawList)} />
       <div className="grid grid-cols-1 items-start gap-2 lg:grid-cols-2 lg:gap-3">
-        <Queue
-          title="Menunggu di Gerbang"
-          empty="Tidak ada siswa yang menunggu"
-          permits={inState('PENDING_GATE')}
-          onDone={next}
-        />
         <Queue
           title="Sedang di Luar"
           empty="Tidak ada siswa di luar saat ini"
           permits={inState('OUTSIDE')}
+          onDone={next}
+        />
+        <Queue
+          title="Menuju Meja Piket"
+          empty="Tidak ada rujukan jurusan yang menunggu"
+          permits={inState('WAITING')}
           onDone={next}
         />
       </div>
@@ -87,18 +87,18 @@ export function PiketSecurity() {
   )
 }
 
-const useIsOutside = (permit: ExitPermit) =>
-  useGateExitStore(({ exitedGateIds }) => getPermitGateState(permit, exitedGateIds) === 'OUTSIDE')
+/** When this post let the student through, if it did. */
+const useExitTime = ({ id }: ExitPermit) => useGateExitStore(({ exitTimes }) => exitTimes[id])
 
 function Details({ permit }: { permit: ExitPermit }) {
-  const [reason, time] = useIsOutside(permit) ? ['Izin', 'Keluar'] : ['Alasan', 'Terbit']
+  const left = useExitTime(permit)
   return (
     <div className="text-sm">
       <p>
         NIS: {nisOf(permit)} | {classOf(permit)}
       </p>
       <p>
-        {reason}: &quot;{permit.alasan}&quot; • {time}: {formatJamZona(permit.jam_keluar)}
+        Alasan: &quot;{permit.alasan}&quot; • {left ? 'Keluar' : 'Terbit'}: {formatJamZona(left ?? permit.jam_keluar)}
       </p>
       {isPermitWaiting(permit) && <Badge variant="warning">Belum diverifikasi Meja Piket</Badge>}
     </div>
@@ -133,7 +133,7 @@ type ActionProps = { permit: ExitPermit; returnText: ReactNode; onDone: () => vo
 /** The next step of a permit at the gate. */
 function GateAction({ permit, returnText, onDone }: ActionProps) {
   const { confirmGateExit, removeGateExit } = useGateExitStore()
-  const isOutside = useIsOutside(permit)
+  const hasPassed = !!useExitTime(permit)
   const returned = useMarkReturned()
   const goHome = useLetGoHome()
   const { id } = permit
@@ -152,22 +152,20 @@ function GateAction({ permit, returnText, onDone }: ActionProps) {
       </AppButton>
     )
   }
-  if (!isOutside) {
-    return (
-      <AppButton
-        variant="warning"
-        isLoading={false}
-        onClick={() => {
-          confirmGateExit(id)
-          onDone()
-        }}
-      >
-        Izinkan Keluar
-      </AppButton>
-    )
-  }
   return (
     <>
+      {!hasPassed && (
+        <AppButton
+          variant="warning"
+          isLoading={false}
+          onClick={() => {
+            confirmGateExit(id)
+            onDone()
+          }}
+        >
+          Izinkan Keluar
+        </AppButton>
+      )}
       <AppButton
         variant="success"
         isLoading={returned.isPending}
@@ -175,7 +173,9 @@ function GateAction({ permit, returnText, onDone }: ActionProps) {
       >
         {returnText}
       </AppButton>
-      <IconButton label={`Batalkan tanda keluar ${name}`} icon={Undo2} onClick={() => removeGateExit(id)} />
+      {hasPassed && (
+        <IconButton label={`Batalkan tanda keluar ${name}`} icon={Undo2} onClick={() => removeGateExit(id)} />
+      )}
     </>
   )
 }

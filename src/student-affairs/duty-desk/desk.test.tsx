@@ -11,7 +11,7 @@ import { useGateExitStore } from '@/student-affairs/discipline/state'
 const permit = async (id: string) => (await piketApi.getDailyPermits()).find((one) => one.id === id)!
 const verdict = async () => within(await screen.findByLabelText('Hasil verifikasi'))
 
-afterEach(() => useGateExitStore.setState({ exitedGateIds: [] }))
+afterEach(() => useGateExitStore.setState({ exitTimes: {} }))
 
 test('a permit is issued and printed, passes the gate, and is spent once the student is back', async () => {
   withoutPictures()
@@ -28,8 +28,10 @@ test('a permit is issued and printed, passes the gate, and is spent once the stu
   await press('Pos Keamanan')
   await fillIn('Cari izin', `${code.toUpperCase()}{Enter}`)
   await user.click((await verdict()).getByText('Izinkan Keluar'))
-  await user.click(within(screen.getByLabelText('Sedang di Luar')).getByText('Kembali'))
-  await screen.findByText('Tidak ada siswa di luar saat ini')
+  // Only this one has been through the gate here.
+  const [mark] = await screen.findAllByLabelText(/^Batalkan tanda keluar /)
+  await user.click(within(mark!.closest('li')!).getByText('Kembali'))
+  await waitFor(() => expect(screen.queryByLabelText(/^Batalkan tanda keluar /)).toBeNull())
   await fillIn('Cari izin', `${code}{Enter}`)
   await screen.findByText(/^IZIN SUDAH EXPIRED/)
 })

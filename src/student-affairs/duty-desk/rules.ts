@@ -3,7 +3,7 @@ import { formatJam, formatTenantDateTime } from '@/core/dates'
 import { addDays } from '@/core/days'
 import { mentions } from '@/core/search'
 import { formatJamZona } from '@/core/zoned'
-import { isPermitReturned, type ExitPermit } from '@/student-affairs/discipline/rules'
+import { getPermitStateBadge, isPermitReturned, type ExitPermit } from '@/student-affairs/discipline/rules'
 
 const preset = (id: string, name: string, width: string, pageSize: string, padding: string, fontSize: string) => ({
   id,
@@ -104,7 +104,8 @@ export const recapRowOf = (permit: ExitPermit, index: number) => ({
   moment: permit.jam_keluar,
   keluar: formatJamZona(permit.jam_keluar),
   kembali: formatJamZona(permit.jam_kembali),
-  status: permit.status === 'KEMBALI' ? 'KEMBALI' : 'DI LUAR',
+  status: getPermitStateBadge(permit).label,
+  colour: getPermitStateBadge(permit).color,
 })
 
 export type RecapRow = ReturnType<typeof recapRowOf>

@@ -3,8 +3,7 @@ import type { ComponentProps, ReactNode } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { usePiketGuruOptions, usePiketIzinKeluarOptions } from '@/student-affairs/discipline/queries'
-import { computePermitStats, getGateStateBadge, getPermitGateState } from '@/student-affairs/discipline/rules'
-import { useGateExitStore } from '@/student-affairs/discipline/state'
+import { computePermitStats, getPermitStateBadge } from '@/student-affairs/discipline/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
@@ -44,8 +43,7 @@ function DutyTeachers() {
 
 function Permits() {
   const permits = usePiketIzinKeluarOptions({ refetchInterval: 3000 })
-  const exited = useGateExitStore((store) => store.exitedGateIds)
-  const { countSedangDiLuar, countPulangAwal, totalPermitsToday } = computePermitStats(permits.rawList, exited)
+  const { countSedangDiLuar, countPulangAwal, totalPermitsToday } = computePermitStats(permits.rawList)
   return (
     <TodayCard
       title="Siswa Izin Keluar"
@@ -64,7 +62,7 @@ function Permits() {
       }
       rows={permits.rawList.map((permit) => {
         const { siswa, kelas } = permit.SiswaAkademik
-        const { label, color } = getGateStateBadge(getPermitGateState(permit, exited))
+        const { label, color } = getPermitStateBadge(permit)
         return (
           <Line
             key={permit.id}
