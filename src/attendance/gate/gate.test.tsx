@@ -3,6 +3,7 @@ import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@t
 import { answer, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
+import { getList } from '@/core/lists'
 import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { tenantApi } from '@/core/tenant'
@@ -86,11 +87,40 @@ test('a bypass, by code or by name, is on time and sends no tap', async () => {
   expect([...sent(tap), ...sent('/kesiswaan/pelanggaran')]).toEqual([])
 })
 
+test('by hand one student arrives, another leaves, and a third is let in late as if on time', async () => {
+  setClock('08:00')
+  await signIn('gerbang@sekolah.test')
+  const [arriving, leaving, excused, other] = await getGerbangPendingSiswa({})
+  visit('/dashboard?tab=manual_presensi')
+  const record = async (student = arriving!) => {
+    await fillIn('Cari siswa atau guru', student.nis!)
+    await pressLabel(`Catat ${student.nama_siswa}`)
+    await gone(`Catat ${student.nama_siswa}`)
+  }
+  await press('MASUK')
+  await record(arriving)
+  await press('PULANG')
+  await record(leaving)
+  await press('MASUK')
+  await pressLabel('Mode Bypass')
+  await record(excused)
+
+  const passages = await getList<{ orang_id: string; arah: string; status: string }>('/attendance/gerbang')
+  const of = (student = other) =>
+    passages.filter(({ orang_id }) => orang_id === student!.id).map(({ arah, status }) => `${arah} ${status}`)
+  expect([arriving, leaving, excused, other].map(of)).toEqual([
+    ['GERBANG_DATANG TERLAMBAT'],
+    ['GERBANG_PULANG HADIR'],
+    ['GERBANG_DATANG HADIR'],
+    [],
+  ])
+})
+
 test('in the simple mode a teacher sees all who have not come, and marks them', async () => {
-  setClock('05:00')
+  setClock('07:00') // many are still on their way
   await signInAt({ absensi_mode: 'SIMPLE' }, 'guru@sekolah.test')
   const pending = await getGerbangPendingSiswa({})
-  expect(pending.length).toBeGreaterThan(1000)
+  expect(pending.length).toBeGreaterThan(200) // more than one page
   const namesakes = (name: string) => pending.filter(({ nama_siswa }) => nama_siswa === name).length - 1
   const [ill, refused] = pending.slice(0, 30).filter(({ nama_siswa }) => !namesakes(nama_siswa))
   answerOnce('get', '/attendance/gerbang/belum-hadir', { status: 403 })

@@ -17,6 +17,7 @@ import {
 } from 'lucide-react'
 import { memo, type ReactNode } from 'react'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { jadwalQueries } from '@/schedule/queries'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
@@ -104,12 +105,16 @@ function LessonRow(props: KbmCardProps) {
   const next = actionsOf(props).find((action) => isUrgent(props, action))
   const open = onToggleExpand ?? (onOpenWorkspace && !item.is_virtual ? () => onOpenWorkspace(item) : undefined)
   const Body = open ? 'button' : 'div'
+  const isPhone = useIsPhoneFrame()
+  const state = <StateBadge item={item} hasAction={!!next} />
+  const arrow = onToggleExpand && <ChevronDown className="size-4 shrink-0 text-faint" aria-hidden />
   return (
-    <article className="flex min-h-row items-center gap-2 pr-gutter lg:pr-4">
+    <article className="flex min-h-row items-center gap-2 pr-gutter max-lg:flex-wrap max-lg:pr-0 lg:pr-4">
       <Body
         {...(open && { type: 'button', onClick: open, 'aria-expanded': onToggleExpand && false })}
         className={clsx(
-          'flex min-w-0 grow items-center gap-4 self-stretch py-2.5 pl-gutter text-left lg:gap-6 lg:pl-4',
+          // On a phone the name has the line to itself, and the buttons come below.
+          'flex min-w-0 grow items-center gap-4 self-stretch py-2.5 pl-gutter text-left max-lg:basis-full max-lg:pr-gutter lg:gap-6 lg:pl-4',
           open && 'hover:bg-hover',
         )}
       >
@@ -120,26 +125,30 @@ function LessonRow(props: KbmCardProps) {
           >
             {item.kegiatan}
           </span>
-          <span className="block text-sm text-muted">{placeText(props)}</span>
+          <span className="flex flex-wrap items-center gap-x-2 text-sm text-muted">
+            {placeText(props)} {isPhone && state}
+          </span>
           {mode !== 'GURU' && <TeacherLine item={item} />}
         </span>
-        <StateBadge item={item} hasAction={!!next} />
+        {isPhone ? arrow : state}
       </Body>
-      {next && (
-        <AppButton variant={next.short === 'Buka' ? 'primary' : 'outline'} onClick={next.run}>
-          <next.icon aria-hidden /> {next.short === 'Jurnal' ? next.label : next.short}
-        </AppButton>
-      )}
-      <MeetingButton item={item} isCompact />
-      {props.onDelete && !item.is_virtual && (
-        <IconButton
-          label={`Hapus sesi ${item.kegiatan}`}
-          icon={Trash2}
-          variant="remove"
-          onClick={() => props.onDelete!(item)}
-        />
-      )}
-      {onToggleExpand && <ChevronDown className="size-4 shrink-0 text-faint" aria-hidden />}
+      <span className="flex items-center gap-2 empty:hidden max-lg:ml-auto max-lg:pr-gutter max-lg:pb-2.5">
+        {next && (
+          <AppButton variant={next.short === 'Buka' ? 'primary' : 'outline'} onClick={next.run}>
+            <next.icon aria-hidden /> {next.short === 'Jurnal' ? next.label : next.short}
+          </AppButton>
+        )}
+        <MeetingButton item={item} isCompact />
+        {props.onDelete && !item.is_virtual && (
+          <IconButton
+            label={`Hapus sesi ${item.kegiatan}`}
+            icon={Trash2}
+            variant="remove"
+            onClick={() => props.onDelete!(item)}
+          />
+        )}
+      </span>
+      {!isPhone && arrow}
     </article>
   )
 }

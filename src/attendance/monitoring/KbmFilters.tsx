@@ -13,10 +13,14 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DatePicker } from '@/ui/controls/DatePicker'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
+import { Filters } from '@/ui/data/Filters'
+import { ListTools } from '@/ui/data/ListTools'
+import { Toolbar } from '@/ui/frame/Page'
 
 import { categoryFilters, type CategoryFilter, type MonitoringFilter } from './rules'
 
@@ -49,100 +53,119 @@ const categories = Object.entries(categoryFilters).map(([value, { label }]) => (
 }))
 
 export function KbmFilters({ filter, onChange, ...props }: Props) {
-  const tool = (run: (() => void) | undefined, label: string, Icon: LucideIcon, title?: string) =>
-    run && (
-      <AppButton variant="outline" size="sm" title={title} onClick={run}>
-        <Icon aria-hidden /> {label}
-      </AppButton>
-    )
+  const isPhone = useIsPhoneFrame()
+  const { selectedJurusanId, selectedKelasId, sessionCategoryFilter, targetDate } = filter
+  const chosen = [selectedJurusanId !== 'ALL', selectedKelasId !== 'ALL', sessionCategoryFilter !== 'KBM']
+  const tool = (onClick: (() => void) | undefined, label: string, icon: LucideIcon, hint?: string) =>
+    onClick && { label, icon, onClick, hint }
   return (
-    <div className="grid grid-cols-1 gap-2 border-b px-gutter py-2.5 lg:px-2.5">
-      <div className="grid grid-cols-2 gap-2 md:grid-cols-5">
+    <Toolbar
+      action={
+        <>
+          {!isPhone && (
+            <span role="group" aria-label="Tampilan" className="flex">
+              {views.map(([viewMode, label, Icon]) => {
+                const isChosen = viewMode === filter.viewMode
+                return (
+                  <AppButton
+                    key={viewMode}
+                    variant="ghost"
+                    aria-label={label}
+                    aria-pressed={isChosen}
+                    className={clsx(isChosen && 'bg-pick-soft text-pick-ink')}
+                    onClick={() => onChange({ viewMode })}
+                  >
+                    <Icon aria-hidden /> {isChosen && label}
+                  </AppButton>
+                )
+              })}
+            </span>
+          )}
+          <IconButton
+            label="Muat ulang"
+            icon={RefreshCw}
+            className={clsx('max-sm:hidden', props.isLoading && '*:animate-spin')}
+            onClick={props.refetchSessions}
+          />
+          <ListTools
+            tools={[
+              tool(props.onOpenLocator, 'Cari Posisi Guru', MapPin),
+              tool(
+                props.onOpenWaBroadcast,
+                'Pengumuman WA Guru',
+                Megaphone,
+                'Kirim pengumuman dadakan via WA Gateway ke guru yang mengajar pada jam KBM ke-n',
+              ),
+              tool(
+                props.onOpenPrint,
+                'Cetak Rekap',
+                Printer,
+                'Cetak Berita Acara & Rekap Sesi KBM (Standard Universal Printing)',
+              ),
+              tool(props.handleExport, 'Export', Download),
+              tool(
+                props.onOpenPjjSwitch,
+                'Saklar Mode PJJ',
+                Video,
+                'Saklar Komando PJJ / KBM Daring Mendadak & Kejadian Khusus',
+              ),
+              tool(props.onOpenChatLog, 'Log Percakapan Chatbot', MessagesSquare),
+            ]}
+          />
+        </>
+      }
+      lead={
+        isPhone && (
+          <DatePicker
+            aria-label="Tanggal"
+            className="w-40"
+            value={targetDate}
+            onChange={(day) => day && onChange({ targetDate: day })}
+          />
+        )
+      }
+    >
+      {!isPhone && (
         <DatePicker
           aria-label="Tanggal"
-          value={filter.targetDate}
-          onChange={(targetDate) => targetDate && onChange({ targetDate })}
+          className="w-48"
+          value={targetDate}
+          onChange={(day) => day && onChange({ targetDate: day })}
         />
-        <DebouncedSearchInput
-          className="w-full! min-w-0!"
-          placeholder="Cari..."
-          aria-label="Cari kelas, mapel atau guru"
-          value={filter.searchTerm}
-          onChange={(searchTerm) => onChange({ searchTerm })}
-        />
+      )}
+      <DebouncedSearchInput
+        placeholder="Cari kelas, mapel, guru..."
+        aria-label="Cari kelas, mapel atau guru"
+        value={filter.searchTerm}
+        onChange={(searchTerm) => onChange({ searchTerm })}
+      />
+      <Filters
+        count={chosen.filter(Boolean).length}
+        onClear={() => onChange({ selectedJurusanId: 'ALL', selectedKelasId: 'ALL', sessionCategoryFilter: 'KBM' })}
+      >
         <Select
           aria-label="Jurusan"
+          className="lg:w-40"
           options={[{ value: 'ALL', label: 'Jurusan' }, ...props.jurusanOptions]}
-          value={filter.selectedJurusanId}
-          onChange={(selectedJurusanId) => onChange({ selectedJurusanId, selectedKelasId: 'ALL' })}
+          value={selectedJurusanId}
+          onChange={(id) => onChange({ selectedJurusanId: id, selectedKelasId: 'ALL' })}
         />
         <Select
           aria-label="Kelas"
+          className="lg:w-36"
           options={[{ value: 'ALL', label: 'Kelas' }, ...props.kelasOptions]}
-          value={filter.selectedKelasId}
-          onChange={(selectedKelasId) => onChange({ selectedKelasId })}
+          value={selectedKelasId}
+          onChange={(id) => onChange({ selectedKelasId: id })}
         />
         <Select
           aria-label="Kategori sesi"
           title="Filter Kategori Sesi / Kegiatan"
-          className="max-md:col-span-2"
+          className="lg:w-44"
           options={categories}
-          value={filter.sessionCategoryFilter}
-          onChange={(sessionCategoryFilter) => onChange({ sessionCategoryFilter })}
+          value={sessionCategoryFilter}
+          onChange={(category) => onChange({ sessionCategoryFilter: category })}
         />
-      </div>
-      <div className="flex items-center gap-2 *:shrink-0 max-md:overflow-x-auto md:flex-wrap">
-        <span role="group" aria-label="Tampilan" className="mr-auto flex">
-          {views.map(([viewMode, label, Icon]) => {
-            const isChosen = viewMode === filter.viewMode
-            return (
-              <AppButton
-                key={viewMode}
-                variant="ghost"
-                size="sm"
-                aria-label={label}
-                aria-pressed={isChosen}
-                className={clsx(isChosen && 'bg-pick-soft text-pick-ink')}
-                onClick={() => onChange({ viewMode })}
-              >
-                <Icon aria-hidden /> {isChosen && label}
-              </AppButton>
-            )
-          })}
-        </span>
-        <IconButton
-          small
-          label="Muat ulang"
-          icon={RefreshCw}
-          className={clsx(props.isLoading && '*:animate-spin')}
-          onClick={props.refetchSessions}
-        />
-        {tool(props.handleExport, 'Export', Download)}
-        {tool(
-          props.onOpenPrint,
-          'Cetak Rekap',
-          Printer,
-          'Cetak Berita Acara & Rekap Sesi KBM (Standard Universal Printing)',
-        )}
-        {tool(
-          props.onOpenPjjSwitch,
-          'Saklar Mode PJJ',
-          Video,
-          'Saklar Komando PJJ / KBM Daring Mendadak & Kejadian Khusus',
-        )}
-        {tool(
-          props.onOpenWaBroadcast,
-          'Pengumuman WA Guru',
-          Megaphone,
-          'Kirim pengumuman dadakan via WA Gateway ke guru yang mengajar pada jam KBM ke-n',
-        )}
-        {props.onOpenChatLog && (
-          <IconButton small label="Log Percakapan Chatbot" icon={MessagesSquare} onClick={props.onOpenChatLog} />
-        )}
-        {props.onOpenLocator && (
-          <IconButton small label="Cari Posisi Guru" icon={MapPin} onClick={props.onOpenLocator} />
-        )}
-      </div>
-    </div>
+      </Filters>
+    </Toolbar>
   )
 }

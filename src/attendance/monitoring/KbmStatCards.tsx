@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { CalendarDays, CircleCheck, NotebookPen, Radio } from 'lucide-react'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { percentOf } from '@/core/percent'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -27,6 +28,8 @@ export function KbmStatCards(props: Props) {
     ['JURNAL', 'JURNAL TERISI', withJournal, `${percentOf(withJournal, total)}% dari Total Sesi`, NotebookPen],
     ['FINISHED', 'SESI SELESAI', finished, `${percentOf(finished, total)}% Tuntas Terlaksana`, CircleCheck],
   ] as const
+  if (useIsPhoneFrame())
+    return <ChipRows {...props} cards={cards.map(([id, title, value]) => ({ id, title, value }))} />
   return (
     <>
       <AnalyticsRow>
@@ -46,6 +49,34 @@ export function KbmStatCards(props: Props) {
   )
 }
 
+type Chip = { id: StatusFilter; title: string; value: number }
+
+/** On a phone the lessons come first: the figures are two rows that one pushes aside. */
+const ChipRows = ({ cards, stats, ...props }: Props & { cards: Chip[] }) => (
+  <div className="grid gap-1.5 pt-2 *:flex *:*:shrink-0 *:gap-1.5 *:overflow-x-auto *:px-gutter">
+    <div role="group" aria-label="Sesi">
+      {cards.map(({ id, title, value }) => (
+        <AppButton
+          key={id}
+          size="sm"
+          variant={id === props.statusFilter ? 'primary' : 'outline'}
+          aria-pressed={id === props.statusFilter}
+          onClick={() => props.setStatusFilter(id === props.statusFilter ? 'ALL' : id)}
+        >
+          {title
+            .replace('SESI ', '')
+            .toLowerCase()
+            .replace(/^./, (letter) => letter.toUpperCase())}{' '}
+          {value}
+        </AppButton>
+      ))}
+    </div>
+    <div role="group" aria-label="Radar Guru & Inval">
+      <GroupButtons stats={stats} chosen={props.teacherStatusFilter} choose={props.setTeacherStatusFilter} />
+    </div>
+  </div>
+)
+
 const groups: [TeacherGroup, label: string, count: keyof KbmMonitoringStats, colour: string][] = [
   ['TEPAT_WAKTU', 'Tepat', 'teacherOnTime', 'bg-emerald-solid'],
   ['TERLAMBAT', 'Telat', 'teacherLate', 'bg-amber-solid'],
@@ -55,6 +86,21 @@ const groups: [TeacherGroup, label: string, count: keyof KbmMonitoringStats, col
   ['IZIN', 'Izin', 'teacherIzinSakit', 'bg-blue-solid'],
   ['ALPA', 'Alpa', 'teacherAlpa', 'bg-rose-solid'],
 ]
+
+type Choice = Pick<Props, 'stats'> & { chosen: TeacherGroup | 'ALL'; choose: Props['setTeacherStatusFilter'] }
+
+const GroupButtons = ({ stats, chosen, choose }: Choice) =>
+  groups.map(([id, label, count, colour]) => (
+    <AppButton
+      key={id}
+      size="sm"
+      variant={id === chosen ? 'primary' : 'outline'}
+      aria-pressed={id === chosen}
+      onClick={() => choose(id === chosen ? 'ALL' : id)}
+    >
+      <span className={`size-2 rounded-full ${colour}`} aria-hidden /> {label} {stats[count]}
+    </AppButton>
+  ))
 
 const TeacherRadar = ({ stats, healthScore, teacherStatusFilter: chosen, setTeacherStatusFilter: choose }: Props) => (
   <section className="grid card gap-2.5 px-gutter py-3 lg:px-4">
@@ -76,17 +122,7 @@ const TeacherRadar = ({ stats, healthScore, teacherStatusFilter: chosen, setTeac
       )}
     </header>
     <div className="flex flex-wrap gap-1.5">
-      {groups.map(([id, label, count, colour]) => (
-        <AppButton
-          key={id}
-          size="sm"
-          variant={id === chosen ? 'primary' : 'outline'}
-          aria-pressed={id === chosen}
-          onClick={() => choose(id === chosen ? 'ALL' : id)}
-        >
-          <span className={`size-2 rounded-full ${colour}`} aria-hidden /> {label} {stats[count]}
-        </AppButton>
-      ))}
+      <GroupButtons {...{ stats, chosen, choose }} />
     </div>
     <div className="flex h-2 overflow-hidden rounded-full bg-neutral-soft">
       {groups.map(([id, label, count, colour]) => (

@@ -35,7 +35,7 @@ export function RecapTable({ query, rows, emptyMessage, ...layout }: Props) {
   return (
     <>
       {isMobile && <h2 className="sr-only">Daftar Rekap Siswa</h2>}
-      {isMobile && isMatrix && isOfSubject ? (
+      {isMobile && isMatrix ? (
         <NarrowMatrix rows={rows} {...layout} />
       ) : (
         <Table
@@ -100,16 +100,27 @@ function RecapCard({ row, number, kind, onTrack }: RecapLayout & { row: Row; num
   )
 }
 
+/** Opens the month at its last day, which is asked for most. */
+const showLatest = (box: HTMLElement | null) => {
+  const last = box?.querySelector<HTMLElement>('[data-last]')
+  if (box && last) box.scrollLeft = last.offsetLeft + last.offsetWidth - box.clientWidth
+}
+
+/** Only the days on which there was something to record. */
 function NarrowMatrix({ rows, bulan, onTrack }: RecapLayout & { rows: Row[] }) {
-  const days = daysOfRecap(bulan)
+  const days = daysOfRecap(bulan).filter(({ day }) => rows.some(({ dailyMap }) => dailyMap[day]))
   return (
-    <div className="max-h-[70dvh] overflow-auto">
+    <div ref={showLatest} className="max-h-[70dvh] overflow-auto">
       <table className="text-center text-sm">
         <thead className="sticky top-0 z-10 bg-sunken text-2xs text-muted">
           <tr className="h-8 *:min-w-7">
             <th className="sticky left-0 bg-sunken pl-gutter text-left">Nama Siswa</th>
             {days.map(({ day, isSunday }) => (
-              <th key={day} className={clsx(isSunday && 'bg-holiday')}>
+              <th
+                key={day}
+                data-last={day === days.at(-1)?.day || undefined}
+                className={clsx(isSunday && 'bg-holiday')}
+              >
                 {day}
               </th>
             ))}

@@ -1,7 +1,11 @@
+import { CalendarDays, Clock, EllipsisVertical, Printer, Radar } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
-import { Link, useSearchParams } from 'react-router'
+import { Link, useNavigate, useSearchParams } from 'react-router'
 
+import { useIsPhoneFrame } from '@/core/breakpoints'
+import { IconButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { ActionMenu } from '@/ui/data/ActionMenu'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
@@ -9,17 +13,17 @@ const RekapBulananKelasContent = lazy(() => import('./RekapBulananKelasContent')
 const RekapBulananMapelContent = lazy(() => import('./RekapBulananMapelContent'))
 
 const tabs = [
-  { id: 'BULANAN_KELAS', label: 'Bulanan Per Kelas' },
-  { id: 'BULANAN_MAPEL', label: 'Rekap Per Mapel' },
+  { id: 'BULANAN_KELAS', label: 'Bulanan Per Kelas', short: 'Per Kelas' },
+  { id: 'BULANAN_MAPEL', label: 'Rekap Per Mapel', short: 'Per Mapel' },
 ] as const
 type Tab = (typeof tabs)[number]['id']
 
-const otherReports = {
-  'Bulanan Siswa': '/attendance/rekap/siswa-bulanan',
-  'Harian Siswa': '/attendance/rekap/siswa-harian',
-  'Tracking Siswa': '/attendance/tracking-siswa',
-  'Cetak Berkas': '/attendance/cetak-berkas',
-}
+const otherReports = [
+  { label: 'Bulanan Siswa', path: '/attendance/rekap/siswa-bulanan', icon: CalendarDays },
+  { label: 'Harian Siswa', path: '/attendance/rekap/siswa-harian', icon: Clock },
+  { label: 'Tracking Siswa', path: '/attendance/tracking-siswa', icon: Radar },
+  { label: 'Cetak Berkas', path: '/attendance/cetak-berkas', icon: Printer },
+]
 
 const instruction = {
   title: 'Panduan Laporan Rekap Presensi',
@@ -42,24 +46,35 @@ const instruction = {
 
 export default function RekapPage({ initialTab = 'BULANAN_KELAS' }: { initialTab?: Tab }) {
   const [address] = useSearchParams()
+  const navigate = useNavigate()
+  const isPhone = useIsPhoneFrame()
   const [tab, setTab] = useState<Tab>(address.get('tab') === 'mapel' ? 'BULANAN_MAPEL' : initialTab)
   return (
     <AcademicPageLayout title="Laporan & Rekap Presensi" instruction={instruction} hardeningModuleKey="rekappage">
-      <div className="flex flex-wrap items-center justify-between gap-2 max-lg:px-gutter">
+      <div className="flex items-center justify-between gap-2 max-lg:px-gutter">
         <TabSwitcher
           aria-label="Jenis rekap"
-          className="max-lg:grow"
-          options={tabs}
+          className="min-w-0 max-lg:grow"
+          options={isPhone ? tabs.map(({ id, short }) => ({ id, label: short })) : tabs}
           activeTab={tab}
           onChange={setTab}
         />
-        <nav aria-label="Laporan lain" className="flex flex-wrap gap-x-4 text-sm font-medium text-work-ink">
-          {Object.entries(otherReports).map(([label, path]) => (
-            <Link key={path} to={path} className="py-1.5 hover:underline">
-              {label}
-            </Link>
-          ))}
-        </nav>
+        {isPhone ? (
+          <ActionMenu
+            label="Laporan lain"
+            actions={otherReports.map(({ path, ...report }) => ({ ...report, onClick: () => void navigate(path) }))}
+          >
+            {(opener) => <IconButton {...opener} label="Laporan lain" icon={EllipsisVertical} variant="outline" />}
+          </ActionMenu>
+        ) : (
+          <nav aria-label="Laporan lain" className="flex flex-wrap gap-x-4 text-sm font-medium text-work-ink">
+            {otherReports.map(({ label, path }) => (
+              <Link key={path} to={path} className="py-1.5 hover:underline">
+                {label}
+              </Link>
+            ))}
+          </nav>
+        )}
       </div>
       <Suspense fallback={<Spinner text="Memuat konten rekapitulasi..." />}>
         {tab === 'BULANAN_KELAS' ? <RekapBulananKelasContent /> : <RekapBulananMapelContent />}

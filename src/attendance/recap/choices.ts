@@ -3,6 +3,7 @@ import { useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useAuthStore } from '@/core/session'
 import { getCurrentMonth } from '@/core/time'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
@@ -26,7 +27,8 @@ export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaran
   const [chosen, chooseClass] = useState('')
   const [chosenYear, chooseYear] = useState(tahunPelajaranId)
   const [bulan, setBulan] = useState(getCurrentMonth)
-  const [view, setView] = useState<RecapViewMode>('MATRIX')
+  // A phone has no room for a whole month at first sight.
+  const [view, setView] = useState<RecapViewMode>(useIsPhoneFrame() ? 'SUMMARY' : 'MATRIX')
 
   const led = ((guruProfile as Leader | null)?.wali_kelas_di ?? user?.guru_profile?.wali_kelas_di)?.id
   const older = user as Homerooms | null

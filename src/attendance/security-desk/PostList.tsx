@@ -32,9 +32,9 @@ export const PostList = ({ title, count, subtitle, actions, search, statuses, fi
           <h2 className="text-lg font-semibold">{title}</h2>
           {count && <Badge variant="primary">{count}</Badge>}
         </div>
-        <p className="text-sm text-muted">{subtitle}</p>
+        <p className="text-sm text-muted max-lg:hidden">{subtitle}</p>
       </div>
-      <div className="flex gap-2 max-sm:w-full max-sm:*:grow">{actions}</div>
+      <div className="flex gap-2 max-sm:w-full max-sm:*:grow max-sm:empty:hidden">{actions}</div>
     </header>
     <div className="flex flex-wrap items-center gap-2 border-b px-gutter py-3">
       <div className="grow basis-72">

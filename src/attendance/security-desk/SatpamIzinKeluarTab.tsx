@@ -60,7 +60,13 @@ export default function SatpamIzinKeluarTab({ onPermitChange }: { onPermitChange
       filter={filter}
       onFilter={setFilter}
       actions={
-        <AppButton variant="outline" isLoading={permits.isFetching} onClick={() => void permits.refetch()}>
+        // On a phone the desk's own bar refreshes.
+        <AppButton
+          variant="outline"
+          className="max-lg:hidden"
+          isLoading={permits.isFetching}
+          onClick={() => void permits.refetch()}
+        >
           {!permits.isFetching && <RefreshCw aria-hidden />} Segarkan Tiket
         </AppButton>
       }

@@ -41,13 +41,14 @@ export function SessionManagerToolbar(props: Props) {
       action={
         <>
           {run && (
-            <AppButton variant="outline" title={hint} disabled={isBusy} onClick={run}>
-              <RefreshCw className={isBusy ? 'animate-spin' : undefined} aria-hidden /> {label}
+            <AppButton variant="outline" aria-label={label} title={hint} disabled={isBusy} onClick={run}>
+              <RefreshCw className={isBusy ? 'animate-spin' : undefined} aria-hidden />
+              <span className="max-sm:hidden">{label}</span>
             </AppButton>
           )}
           {props.canCreateSession && onOpenCreateModal && (
             <AppButton onClick={onOpenCreateModal}>
-              <Plus aria-hidden /> Buat Sesi
+              <Plus aria-hidden /> Buat <span className="max-sm:sr-only">Sesi</span>
             </AppButton>
           )}
         </>

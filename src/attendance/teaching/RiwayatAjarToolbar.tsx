@@ -7,6 +7,7 @@ import { GuruSelect, KelasSelect } from '@/pickers/selects'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { Filters } from '@/ui/data/Filters'
 import { Toolbar } from '@/ui/frame/Page'
 
 export type HistoryFilter = { bulan: string; kelasId: string; guruId: string; view: 'book' | 'cards' }
@@ -41,8 +42,8 @@ export const RiwayatAjarToolbar = ({ filter, hasTeacherChoice, onChange, canExpo
           activeTab={filter.view}
           onChange={(view) => onChange({ view })}
         />
-        <AppButton variant="outline" disabled={!canExport} onClick={onExport}>
-          <Download aria-hidden /> Ekspor CSV
+        <AppButton variant="outline" aria-label="Ekspor CSV" disabled={!canExport} onClick={onExport}>
+          <Download aria-hidden /> <span className="max-sm:hidden">Ekspor CSV</span>
         </AppButton>
       </>
     }
@@ -54,23 +55,28 @@ export const RiwayatAjarToolbar = ({ filter, hasTeacherChoice, onChange, canExpo
       value={filter.bulan}
       onChange={(bulan) => onChange({ bulan })}
     />
-    <KelasSelect
-      aria-label="Kelas"
-      className="w-44 max-sm:grow"
-      placeholder="Semua Kelas"
-      clearable
-      value={filter.kelasId}
-      onChange={(kelasId) => onChange({ kelasId })}
-    />
-    {hasTeacherChoice && (
-      <GuruSelect
-        aria-label="Guru"
-        className="w-52 max-sm:grow"
-        placeholder="Semua Guru"
+    <Filters
+      count={Number(!!filter.kelasId) + Number(hasTeacherChoice && !!filter.guruId)}
+      onClear={() => onChange({ kelasId: '', guruId: '' })}
+    >
+      <KelasSelect
+        aria-label="Kelas"
+        className="w-44"
+        placeholder="Semua Kelas"
         clearable
-        value={filter.guruId}
-        onChange={(guruId) => onChange({ guruId })}
+        value={filter.kelasId}
+        onChange={(kelasId) => onChange({ kelasId })}
       />
-    )}
+      {hasTeacherChoice && (
+        <GuruSelect
+          aria-label="Guru"
+          className="w-52"
+          placeholder="Semua Guru"
+          clearable
+          value={filter.guruId}
+          onChange={(guruId) => onChange({ guruId })}
+        />
+      )}
+    </Filters>
   </Toolbar>
 )
