@@ -10,7 +10,7 @@ import { daysOfMonth } from '../../src/core/days.ts'
 import { text, type Call } from '../engine/action.ts'
 import { clockIn, today } from '../engine/clock.ts'
 import type { Doc } from '../engine/store.ts'
-import { attendanceAtWork, isAtWork, placementsOf } from '../internship/days.ts'
+import { attendanceAtWork, isAtWork, internshipsOf } from '../internship/days.ts'
 import { freeDaysOf } from '../schedule/freeOfLessons.ts'
 import { hasHistory, leavingOf, presenceOf } from '../seed/history.ts'
 import { dayOffOf } from '../student-affairs/leaveOf.ts'
@@ -54,7 +54,7 @@ export function daysOf({ records, shared }: School, person: string, dates: strin
   const since = text(siswa?.tanggal_masuk).slice(0, 10)
   const isSchoolDay = schoolDays(records)
   const isFree = freeDaysOf(records, siswa?.kelas_id)
-  const placements = siswa ? placementsOf(records, person) : []
+  const placements = siswa ? internshipsOf(records, person) : []
   const taps: Doc[] = passagesOf(records, { orang_id: person })
   const leaves = records.find('kurikulum/wali-kelas/permohonan-izin', { siswa_id: person, status: 'DISETUJUI' })
   const isStaff = !!records.get('academic/guru', person)

@@ -3,7 +3,7 @@ import type { ChannelDayDetail, TrackingMonth } from '../../src/attendance/track
 import { daysOfMonth } from '../../src/core/days.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
 import { schoolYearOfMonth, today } from '../engine/clock.ts'
-import { attendanceAtWork, placementsOf } from '../internship/days.ts'
+import { attendanceAtWork, internshipsOf } from '../internship/days.ts'
 import { askedMonth } from './asked.ts'
 import { activitiesOf } from './channels.ts'
 import { countsOf, daysOf, type Day } from './days.ts'
@@ -70,7 +70,7 @@ function trackingMonth(call: Call): TrackingMonth {
   const month = askedMonth(call)
   const kelas = records.get('academic/kelas', siswa.kelas_id)
   const lessonsOf = lessonsOfClass(call, siswa.kelas_id)
-  const placements = placementsOf(records, siswa.id)
+  const placements = internshipsOf(records, siswa.id)
   const isSchoolDay = schoolDays(records)
   const days = daysOf(call, siswa.id, daysOfMonth(month)).map((day): Tracked => ({
     ...day,

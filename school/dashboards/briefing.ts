@@ -12,6 +12,7 @@ import { digest } from '../engine/accounts.ts'
 import { action, found, Refusal, text, type CallWith, type Family } from '../engine/action.ts'
 import { texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
+import { placementsOf } from '../internship/interns.ts'
 import { dateIn, dayOfAll, escalationsOf, leaders, overviewOf, violationsOn } from './overview.ts'
 
 const path = 'reports/daily-briefing'
@@ -25,7 +26,7 @@ function briefingOf(school: School, date: string): DailyBriefing {
   const missed = lessons.filter((lesson) => isPlanned(lesson) && stateOf(lesson).isOverdue)
   const held = lessons.filter((lesson) => !isPlanned(lesson)).length
   const [noted, escalations] = [violationsOn(records, date), escalationsOf(records)]
-  const interns = records.find('hubin/penempatan', { status: 'AKTIF' })
+  const interns = placementsOf(records, { status: 'AKTIF' })
   const atWork = interns.filter(({ id }) => records.get('hubin/absensi', `${id}-${date}`)?.jam_masuk).length
   const classes = records.find('academic/kelas').flatMap(({ id, nama_kelas }) => {
     const students = records.find('academic/siswa', { kelas_id: id, status: 'AKTIF' })

@@ -4,7 +4,7 @@ import { SIDANG_SCORES } from '../../src/internship/grading/scores.ts'
 import { text, type Call } from '../engine/action.ts'
 import { addDays, clockHere, today } from '../engine/clock.ts'
 import { supervisorsOf } from '../exams/access.ts'
-import { DAYS, PLACEMENTS } from '../internship/interns.ts'
+import { DAYS, placementsOf } from '../internship/interns.ts'
 
 export type Task = {
   id: string
@@ -63,8 +63,7 @@ const duties: Duty[] = [
     title: 'jurnal PKL menunggu verifikasi',
     target: '/dashboard?tab=pembimbing_pkl&subtab=jurnal',
     waiting: ({ records, user }) =>
-      records
-        .find(PLACEMENTS, { pembimbing_id: user.guru_id, status: 'AKTIF' })
+      placementsOf(records, { pembimbing_id: user.guru_id, status: 'AKTIF' })
         .flatMap(({ id }) => records.find(DAYS, { siswa_pkl_id: id }))
         .filter(({ is_verified }) => !is_verified),
   },
@@ -76,12 +75,10 @@ const duties: Duty[] = [
     title: 'siswa belum diuji dalam sidang PKL',
     target: '/dashboard?tab=ringkasan&subtab=sidang_guru',
     waiting: ({ records, user }) =>
-      records
-        .find(PLACEMENTS)
-        .filter(
-          ({ nilai_json: grades }) =>
-            grades?.penguji_id === user.guru_id && SIDANG_SCORES.some((score) => !(Number(grades?.[score]) > 0)),
-        ),
+      placementsOf(records).filter(
+        ({ nilai_json: grades }) =>
+          grades?.penguji_id === user.guru_id && SIDANG_SCORES.some((score) => !(Number(grades?.[score]) > 0)),
+      ),
   },
   {
     id: 'upacara',

@@ -12,6 +12,7 @@ import type { Records, Row } from '../engine/store.ts'
 import { placeOf, unitsHeld } from '../facilities/stock.ts'
 import { majorOf, objectiveOf } from '../internship/assessed.ts'
 import { internsOn } from '../internship/days.ts'
+import { isCurrent, placementsOf } from '../internship/interns.ts'
 import { dayOfAll, leaders, shortDate, tally } from './overview.ts'
 
 type Kelas = Row<'academic/kelas'>
@@ -26,9 +27,9 @@ function majorAsked(call: Call) {
 }
 
 function internships(records: Records, majorId: string, year: unknown) {
-  const placements = records
-    .find('hubin/penempatan', { tahun_pelajaran_id: text(year) })
-    .filter((one) => one.status !== 'BATAL' && majorOf(records, one) === majorId)
+  const placements = placementsOf(records, { tahun_pelajaran_id: text(year) }).filter(
+    (one) => majorOf(records, one) === majorId && isCurrent(records, one),
+  )
   const partners = new Set(placements.map(({ mitra_id }) => mitra_id))
   const described = new Set(placements.filter((one) => objectiveOf(records, one)).map(({ mitra_id }) => mitra_id))
   return {

@@ -1,6 +1,7 @@
 import { daysOfMonth, isDay } from '../../src/core/days.ts'
 import { distanceTo } from '../../src/internship/operations/distance.ts'
 import { isFeedback, journalEntries, writeJournal } from '../../src/internship/operations/journal.ts'
+import { isWithinPeriod } from '../../src/internship/placements/current.ts'
 import { gateDayOf } from '../attendance/gateDay.ts'
 import { workingDays } from '../attendance/schoolDays.ts'
 import { may, own } from '../engine/access.ts'
@@ -12,9 +13,10 @@ import { logged } from './activity.ts'
 import {
   DAYS,
   daysOfPlacement,
+  placementOf,
   placementReaders,
-  PLACEMENTS,
   placementsAsked,
+  placementsOf,
   supervisors,
   withPeople,
 } from './interns.ts'
@@ -34,9 +36,6 @@ const blankDay = (placement: Placement, date: string): InternDay => ({
   is_verified: false,
 })
 
-const isWithin = ({ tanggal_mulai, tanggal_selesai }: Placement, date: string) =>
-  tanggal_mulai.slice(0, 10) <= date && (!tanggal_selesai || date <= tanggal_selesai.slice(0, 10))
-
 function keep({ records, announce }: Call, day: InternDay) {
   records.put(DAYS, day)
   announce('absensi_pkl_update', { id: day.id })
@@ -44,7 +43,7 @@ function keep({ records, announce }: Call, day: InternDay) {
 }
 
 function activePlacement({ records, allowed }: Call, id: unknown) {
-  const placement = allowed(records.get(PLACEMENTS, id))
+  const placement = allowed(placementOf(records, id))
   if (placement.status !== 'AKTIF') throw new Refusal(409, 'Penempatan PKL Anda sudah tidak aktif.')
   return placement
 }
@@ -72,31 +71,41 @@ const withFeedbackOf = (day: InternDay | undefined, kegiatan: string | null | un
 
 const letters = { HADIR: 'H', TERLAMBAT: 'T', SAKIT: 'S', IZIN: 'I' }
 
+/** Where one placement ends on the day on which the next begins, an intern is missed at the new place only. */
+const isExpected = (records: Records, { id, siswa_id, ...placement }: Placement, date: string) =>
+  isWithinPeriod(placement, date) &&
+  placementsOf(records, { siswa_id }).every(
+    (other) =>
+      other.id === id ||
+      other.status === 'BATAL' ||
+      !isWithinPeriod(other, date) ||
+      (other.tanggal_mulai <= placement.tanggal_mulai && !records.get(DAYS, dayId(other, date))),
+  )
+
 /** A placement's letters on these dates. A working day that has passed without a record is an absence. */
 export function lettersOf(records: Records, placement: Placement, dates: string[], today: string) {
   const isWorkingDay = workingDays(records)
   return dates.flatMap((date) => {
     const day = records.get(DAYS, dayId(placement, date))
     if (day) return { date, letter: day.is_outside_radius ? 'D' : letters[day.status] }
-    return date < today && isWorkingDay(date) && isWithin(placement, date) ? { date, letter: 'A' } : []
+    return date < today && isWorkingDay(date) && isExpected(records, placement, date) ? { date, letter: 'A' } : []
   })
 }
 
 const statuses = { H: 'HADIR', D: 'HADIR', T: 'TERLAMBAT', S: 'SAKIT', I: 'IZIN', A: 'ALPA' } as const
 
 /** A student's placements, as far as they are not cancelled. */
-export const placementsOf = (records: Pick<Records, 'find'>, siswa_id: string) =>
-  records.find(PLACEMENTS, { siswa_id }).filter(({ status }) => status !== 'BATAL')
+export const internshipsOf = (records: Pick<Records, 'get' | 'find'>, siswa_id: string) =>
+  placementsOf(records, { siswa_id }).filter(({ status }) => status !== 'BATAL')
 
 export const isAtWork = (placements: Placement[], date: string) =>
-  placements.some((placement) => isWithin(placement, date))
+  placements.some((placement) => isWithinPeriod(placement, date))
 
 /** The students whom a partner expects on a date, and not the school. */
-export const internsOn = (records: Pick<Records, 'find'>, date: string) =>
+export const internsOn = (records: Pick<Records, 'get' | 'find'>, date: string) =>
   new Set(
-    records
-      .find(PLACEMENTS)
-      .filter((placement) => placement.status !== 'BATAL' && isWithin(placement, date))
+    placementsOf(records)
+      .filter((placement) => placement.status !== 'BATAL' && isWithinPeriod(placement, date))
       .map(({ siswa_id }) => siswa_id),
   )
 
@@ -143,7 +152,7 @@ export const internDays: Family = logged('ABSENSI', {
       path: `${DAYS}/:id`,
       who: placementReaders,
       run: ({ records, allowed, id, query }) => ({
-        data: daysOfPlacement(records, allowed(records.get(PLACEMENTS, id)).id).filter(({ tanggal }) =>
+        data: daysOfPlacement(records, allowed(placementOf(records, id)).id).filter(({ tanggal }) =>
           tanggal.startsWith(query.tanggal ?? ''),
         ),
       }),
@@ -157,7 +166,7 @@ export const internDays: Family = logged('ABSENSI', {
         if (!isDay(`${month}-01`)) throw new Refusal(422, 'Bulan tidak valid.')
         const dates = daysOfMonth(month)
         const placed = placementsAsked(call).filter(
-          (placement) => placement.status !== 'BATAL' && dates.some((date) => isWithin(placement, date)),
+          (placement) => placement.status !== 'BATAL' && dates.some((date) => isWithinPeriod(placement, date)),
         )
         return { data: placed.map((placement) => recapRow(call, placement, dates)) }
       },
@@ -170,7 +179,7 @@ export const internDays: Family = logged('ABSENSI', {
       run: (call) => {
         const { placement, date, time, day } = now(call)
         const { latitude: lat, longitude: lng, kegiatan, image_url, address_snapshot } = call.body
-        if (!isWithin(placement, date)) throw new Refusal(409, 'Hari ini berada di luar periode PKL Anda.')
+        if (!isWithinPeriod(placement, date)) throw new Refusal(409, 'Hari ini berada di luar periode PKL Anda.')
         if (day?.jam_masuk) throw new Refusal(409, 'Anda sudah melakukan check-in hari ini.')
         if (day) throw new Refusal(409, `Hari ini Anda tercatat ${day.status.toLowerCase()}.`)
         const Mitra = call.records.get('hubin/mitra', placement.mitra_id) as { radius?: number } | undefined
@@ -206,7 +215,7 @@ export const internDays: Family = logged('ABSENSI', {
       body: { absensiId: required(is.id), kegiatan: required(is.text), image_url: is.text },
       run: (call) => {
         const { records, body } = call
-        const placement = call.allowed(records.get(PLACEMENTS, call.id))
+        const placement = call.allowed(placementOf(records, call.id))
         const day = found(daysOfPlacement(records, placement.id).find(({ id }) => id === body.absensiId))
         const kegiatan = may(supervisors, call, placement) ? body.kegiatan : withFeedbackOf(day, body.kegiatan)
         return keep(call, { ...day, kegiatan, image_url: body.image_url || day.image_url })
@@ -218,7 +227,7 @@ export const internDays: Family = logged('ABSENSI', {
       who: supervisors,
       run: (call) => {
         const day = call.records.get(DAYS, call.id)
-        call.allowed(call.records.get(PLACEMENTS, day?.siswa_pkl_id))
+        call.allowed(placementOf(call.records, day?.siswa_pkl_id))
         return keep(call, { ...found(day), is_verified: true })
       },
     },
@@ -242,7 +251,7 @@ export const internDays: Family = logged('ABSENSI', {
         if (length < 1) throw new Refusal(422, 'Tanggal selesai tidak boleh sebelum tanggal mulai')
         if (length > LONGEST_LEAVE) throw new Refusal(422, `Izin paling lama ${LONGEST_LEAVE} hari sekali pengajuan.`)
         const dates = Array.from({ length }, (_, n) => addDays(first, n)).filter(
-          (date) => isWithin(placement, date) && !call.records.get(DAYS, dayId(placement, date))?.jam_masuk,
+          (date) => isWithinPeriod(placement, date) && !call.records.get(DAYS, dayId(placement, date))?.jam_masuk,
         )
         if (!dates.length) throw new Refusal(409, 'Tanggal tersebut sudah tercatat hadir atau di luar periode PKL.')
         for (const date of dates) {

@@ -7,12 +7,11 @@ import { today } from '../engine/clock.ts'
 import type { Row } from '../engine/rows.ts'
 import type { Records } from '../engine/store.ts'
 import { careerFigures } from './careers/tracer.ts'
-import { isEligible } from './grading.ts'
-import { DAYS, placementManagers, placementReaders, PLACEMENTS, placementsAsked } from './interns.ts'
+import { DAYS, isCurrent, placementManagers, placementReaders, placementsAsked, placementsOf } from './interns.ts'
 import type { Placement } from './kinds.ts'
 
 function internFigures(records: Records, placements: Placement[]) {
-  const placed = placements.filter((placement) => isEligible(records, placement))
+  const placed = placements.filter((placement) => isCurrent(records, placement))
   const now = today()
   const active = placed.filter(({ status }) => status === 'AKTIF')
   const pklOverdue = active.filter(
@@ -50,7 +49,7 @@ function recentOf(records: Records, { id, siswa_id, mitra_id, kelas_id, tanggal_
 function officeFigures(records: Records) {
   const partners = records.find('hubin/mitra')
   const tahun_pelajaran_id = records.find('academic/tahun-pelajaran', { is_active: true })[0]?.id
-  const placements = records.find(PLACEMENTS, { tahun_pelajaran_id })
+  const placements = placementsOf(records, { tahun_pelajaran_id })
   const days = records.find(DAYS, { tanggal: `${today()}T00:00:00.000Z` })
   return {
     totalMitra: partners.length,

@@ -3,12 +3,13 @@ import { computeSidangScore, meanScore, PKL_SCORES, SIDANG_SCORES } from '../../
 import { holdersOf, may, staff, where, type Rule } from '../engine/access.ts'
 import { action, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import type { Records } from '../engine/store.ts'
 import { logActivity } from './activity.ts'
 import { gradesOf, majorOf, objectiveOf, withFinalScore, withPersonalia } from './assessed.ts'
 import { textThat, within } from './checks.ts'
 import {
+  isCurrent,
   placementManagers,
+  placementOf,
   placementReaders,
   PLACEMENTS,
   placementsAsked,
@@ -27,20 +28,12 @@ const examiners = where(staff, (row, { user }) => {
 const reviewers: Rule[] = [placementManagers, headsOfMajor]
 const graders: Rule[] = [...supervisors, headsOfMajor]
 
-/** Active or finished, but not the half that a transfer has closed. */
-export const isEligible = (records: Records, { id, siswa_id, status, tahun_pelajaran_id, tanggal_mulai }: Placement) =>
-  status === 'AKTIF' ||
-  (status === 'SELESAI' &&
-    !records
-      .find(PLACEMENTS, { siswa_id, tahun_pelajaran_id })
-      .some((other) => other.id !== id && other.tanggal_mulai > tanggal_mulai))
-
 function gradeRows(call: Call) {
   const { records, query } = call
   const { status = 'ALL', semester_id } = query
   return placementsAsked(call)
     .filter((placement) => !semester_id || !placement.semester_id || placement.semester_id === semester_id)
-    .filter((one) => (status === 'ELIGIBLE' ? isEligible(records, one) : ['ALL', one.status].includes(status)))
+    .filter((one) => (status === 'ELIGIBLE' ? isCurrent(records, one) : ['ALL', one.status].includes(status)))
     .map((placement) => {
       const { kunjungan_json: _visits, ...row } = withPeople(call, placement)
       const penguji_foto = records.get('academic/guru', placement.nilai_json?.penguji_id)?.foto ?? null
@@ -86,7 +79,7 @@ const hasComponents = (placement: Placement) => PKL_SCORES.some((field) => typeo
 /** Every save sends all fields: those that are not the sender's are passed over. */
 function grade(call: Call, item: Item) {
   const { records } = call
-  const stored = call.allowed(records.get(PLACEMENTS, item.siswa_pkl_id))
+  const stored = call.allowed(placementOf(records, item.siswa_pkl_id))
   const industry = may(graders, call, stored) ? sent(item, industryFields) : {}
   const examination = sent(item, examinationFields)
   const final = sent(item, finalFields)
@@ -153,7 +146,7 @@ export const grading: Family = {
         catatan: required(textThat((note) => note.trim().length >= 5, 'Catatan sanggah minimal 5 karakter.')),
       },
       run: (call) => {
-        const placement = call.allowed(call.records.get(PLACEMENTS, call.id))
+        const placement = call.allowed(placementOf(call.records, call.id))
         if (placement.pkl_sanggah?.active) throw new Refusal(409, 'Penempatan ini sudah disanggah.')
         const pkl_sanggah = {
           ...call.body,
@@ -172,7 +165,7 @@ export const grading: Family = {
       who: reviewers,
       body: { decision: required(is.oneOf('APPROVE', 'REJECT')) },
       run: (call) => {
-        const placement = call.allowed(call.records.get(PLACEMENTS, call.id))
+        const placement = call.allowed(placementOf(call.records, call.id))
         if (placement.pkl_sanggah?.status !== 'PENDING')
           throw new Refusal(409, 'Tidak ada sanggah yang menunggu review.')
         const active = call.body.decision === 'APPROVE'
@@ -187,7 +180,7 @@ export const grading: Family = {
       path: 'hubin/sertifikat/:id',
       who: placementReaders,
       run: (call) => {
-        const placement = call.allowed(call.records.get(PLACEMENTS, call.id))
+        const placement = call.allowed(placementOf(call.records, call.id))
         const grades = gradesOf(call.records, placement)
         const { nilai_laporan, nilai_sidang } = placement.nilai_json ?? {}
         const answer = withPersonalia(call.records, withPeople(call, placement))

@@ -1,13 +1,46 @@
 // What the addresses about placements share: who reaches one, and how it is answered.
+import { currentOf } from '../../src/internship/placements/current.ts'
 import { holdersOf, may, own, where, type Rule, type Viewer } from '../engine/access.ts'
 import { text, type Call } from '../engine/action.ts'
+import { today } from '../engine/clock.ts'
 import { only } from '../engine/resource.ts'
-import type { Doc, Records } from '../engine/store.ts'
+import type { Doc, Match, Records } from '../engine/store.ts'
 import { offices } from '../grades/book.ts'
 import type { Placement } from './kinds.ts'
 
 export const PLACEMENTS = 'hubin/penempatan'
 export const DAYS = 'hubin/absensi'
+
+/** A transfer is planned ahead: the old placement is at work through its last day, and finished from then on. */
+const asItStands = (placement: Placement): Placement =>
+  placement.ditutup_mutasi && placement.status === 'AKTIF' && (placement.tanggal_selesai ?? '').slice(0, 10) < today()
+    ? { ...placement, status: 'SELESAI' }
+    : placement
+
+type Reader = Pick<Records, 'get' | 'find'>
+
+/** Ask here and not the records, which hold a status that may have run out. */
+export function placementOf(records: Reader, id: unknown) {
+  const placement = records.get(PLACEMENTS, id)
+  return placement && asItStands(placement)
+}
+
+export const placementsOf = (records: Reader, { status, ...match }: Match<typeof PLACEMENTS> = {}) =>
+  records
+    .find(PLACEMENTS, match)
+    .map(asItStands)
+    .filter((placement) => !status || placement.status === status)
+
+/** Whether it is the one that counts today, of those that its student has in that year. */
+export const isCurrent = (records: Reader, { id, siswa_id, tahun_pelajaran_id }: Placement) =>
+  currentOf(placementsOf(records, { siswa_id, tahun_pelajaran_id }), today())?.id === id
+
+/** Who takes up a partner's places in a period: from today on, where none is named. */
+export const internsAt = (records: Reader, mitra_id: string, from = today(), until?: string) =>
+  placementsOf(records, { mitra_id, status: 'AKTIF' }).filter(
+    ({ tanggal_mulai, tanggal_selesai }) =>
+      (!tanggal_selesai || from <= tanggal_selesai.slice(0, 10)) && (!until || tanggal_mulai.slice(0, 10) <= until),
+  )
 
 const classOf = (records: Records, { siswa_id, kelas_id }: Readonly<Record<string, unknown>>) =>
   records.get('academic/kelas', records.get('academic/siswa', siswa_id)?.kelas_id ?? kelas_id)
@@ -63,7 +96,7 @@ const byName = new Intl.Collator('id')
 /** The placements that the caller may read and the query asks for, by their students' names. */
 export function placementsAsked({ records, query, onlyAllowed }: Call) {
   const wanted = text(query.search).trim().toLowerCase()
-  return onlyAllowed(records.find(PLACEMENTS))
+  return onlyAllowed(placementsOf(records))
     .map((placement) => ({ placement, siswa: records.get('academic/siswa', placement.siswa_id) }))
     .filter(({ placement, siswa }) => {
       const kelas = classOf(records, placement)
@@ -94,7 +127,7 @@ export function savePlacement(call: Pick<Call, 'records' | 'announce'>, placemen
 export function countInterns(records: Records, pembimbing_id: unknown) {
   const guru = records.get('academic/guru', pembimbing_id)
   if (!guru) return
-  const count = records.find(PLACEMENTS, { pembimbing_id }).filter(({ status }) => status !== 'BATAL').length
+  const count = placementsOf(records, { pembimbing_id }).filter(({ status }) => status !== 'BATAL').length
   if (count !== guru.active_pkl_count) {
     records.put('academic/guru', { ...guru, is_pembimbing_pkl: count > 0, active_pkl_count: count })
   }

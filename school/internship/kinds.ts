@@ -19,6 +19,8 @@ export type Placement = Doc & { siswa_id: string; mitra_id: string; tanggal_mula
     /** The class at the time of placing. */
     kelas_id: string
     tanggal_selesai: string
+    /** The first half of a transfer: it ends by itself after its last day. */
+    ditutup_mutasi: boolean
     is_flexible_location: boolean
     lat_override: number
     lon_override: number

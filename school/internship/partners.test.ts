@@ -1,10 +1,21 @@
 import { expect, test } from 'vitest'
 
+import { addDays, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
 
 test('partners are filtered by their agreement, and counted over all', async () => {
   const { data } = await openTrial().ask('hubin', 'GET', 'hubin/mitra?mou=EXPIRING_SOON')
   expect(data).toMatchObject({ list: [{ id: 'mitra-2' }], stats: { total: 8, aktif: 5, expiringSoon: 1, expired: 2 } })
+})
+
+test("a partner's places are taken by those who are there in the period that is asked for", async () => {
+  const { ask } = openTrial()
+  const interns = async (id: string, query = '') =>
+    (await ask('hubin', 'GET', `hubin/mitra?limit=50${query}`)).data.list.find((one: { id: string }) => one.id === id)
+      ._count.SiswaPkl
+  // Those of `mitra-3` have finished, and those of `mitra-8` leave in fifty days.
+  const next = `&tanggal_mulai=${addDays(today(), 60)}`
+  expect([await interns('mitra-3'), await interns('mitra-8'), await interns('mitra-8', next)]).toEqual([0, 3, 0])
 })
 
 test('a supervisor changes the contact alone, and a script is no link', async () => {

@@ -4,12 +4,13 @@ import { action, found, Refusal, type Call, type Family } from '../engine/action
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { listOf, resource } from '../engine/resource.ts'
-import type { Row } from '../engine/rows.ts'
+import type { Doc, Row } from '../engine/rows.ts'
+import type { Records } from '../engine/store.ts'
 import { nameOf, phoneOf } from '../seed/names.ts'
 import { logActivity } from './activity.ts'
 import { OBJECTIVES } from './assessed.ts'
 import { link, within } from './checks.ts'
-import { placementManagers, PLACEMENTS } from './interns.ts'
+import { internsAt, placementManagers, PLACEMENTS } from './interns.ts'
 
 const PARTNERS = 'hubin/mitra'
 const AGREEMENTS = 'hubin/mou'
@@ -75,10 +76,15 @@ function removeBelongings(call: Call, { id: mitra_id, nama }: Row<typeof PARTNER
   logActivity(call, 'MITRA_DELETE', { mitra_nama: nama })
 }
 
+const placesOf = (records: Records, id: string, { tanggal_mulai, tanggal_selesai }: Call['query'] = {}) => ({
+  SiswaPkl: internsAt(records, id, tanggal_mulai, tanggal_selesai).length,
+})
+
 const register = resource(PARTNERS, {
   search: ['nama', 'bidang'],
   filters: { mou: (mitra, wanted) => mouFilterOf(mitra) === wanted },
   count: { SiswaPkl: 'hubin/penempatan.mitra_id' },
+  derive: ({ id }, { records }) => ({ _count: placesOf(records, id) }),
   keepWhile: { SiswaPkl: IN_USE },
   required: { nama: 'Nama mitra wajib diisi.' },
   sheet: {
@@ -99,8 +105,13 @@ const register = resource(PARTNERS, {
       path: PARTNERS,
       who: insiders,
       run: (call) => {
-        const { data: list, pagination } = listOf(call, PARTNERS, call.records) as { data: unknown; pagination: object }
-        return { data: { list, pagination, stats: computeMouStats(null, 0, call.records.find(PARTNERS)) } }
+        const { records, query } = call
+        const { data, pagination } = listOf(call, PARTNERS, records) as { data: Doc[]; pagination: object }
+        // Who plans the next period asks for the places of its days.
+        const list = query.tanggal_mulai
+          ? data.map((mitra) => ({ ...mitra, _count: placesOf(records, mitra.id, query) }))
+          : data
+        return { data: { list, pagination, stats: computeMouStats(null, 0, records.find(PARTNERS)) } }
       },
     },
     action({

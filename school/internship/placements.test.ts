@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { addDays, today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
@@ -53,6 +53,31 @@ test("an intern's day: the school measures, keeps the supervisor's note, and lea
   }
   expect((await ask('petugas', 'POST', 'hubin/absensi/izin-sakit', leave)).data.count).toBe(2)
   expect(records.get('hubin/absensi', day)?.jam_masuk).toBeTruthy()
+})
+
+test('a planned transfer leaves the intern at work until its day, and counts once', async () => {
+  const { ask, records } = openTrial()
+  const statuses = async () =>
+    (await ask('petugas', 'GET', 'hubin/penempatan/me')).data.map((row: { status: string }) => row.status)
+  const eligible = async () =>
+    (await ask('hubin', 'GET', 'hubin/penempatan/rekap?status=ELIGIBLE&limit=1000')).data.filter(
+      (row: { siswa_id: string }) => row.siswa_id === records.get('hubin/penempatan', 'pkl-1')?.siswa_id,
+    )
+  const move = (last: number, first: number) =>
+    ask('hubin', 'POST', 'hubin/penempatan/pkl-1/mutasi', {
+      mitra_id_baru: 'mitra-8',
+      tanggal_selesai_lama: addDays(today(), last),
+      tanggal_mulai_baru: addDays(today(), first),
+    })
+  expect((await move(7, 6)).status).toBe(422)
+  expect((await move(7, 8)).data).toMatchObject({ status: 'AKTIF', mitra_id: 'mitra-8' })
+  expect(await statuses()).toEqual(['AKTIF', 'AKTIF'])
+  expect(await eligible()).toMatchObject([{ id: 'pkl-1' }])
+  expect((await ask('petugas', 'POST', 'hubin/absensi/check-in', { siswaPklId: 'pkl-1' })).status).toBe(200)
+
+  vi.setSystemTime(Date.now() + 9 * 86_400_000)
+  expect((await statuses()).toSorted()).toEqual(['AKTIF', 'SELESAI'])
+  expect(await eligible()).toMatchObject([{ mitra_id: 'mitra-8' }])
 })
 
 test('a refused transfer leaves the old placement open, and an import places nobody twice', async () => {

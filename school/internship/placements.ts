@@ -11,9 +11,11 @@ import {
   DAYS,
   daysOfPlacement,
   placementManagers,
+  placementOf,
   placementReaders,
   PLACEMENTS,
   placementsAsked,
+  placementsOf,
   savePlacement,
   supervisors,
   withPeople,
@@ -52,9 +54,16 @@ const asMoment = (date: string) => (date.includes('T') ? date : `${date}T00:00:0
 const activeYear = (records: Records) => records.find('academic/tahun-pelajaran', { is_active: true })[0]?.id
 
 const placedIn = (records: Records, siswa_id: string, year?: string | null) =>
-  records
-    .find(PLACEMENTS, { siswa_id, tahun_pelajaran_id: year ?? activeYear(records) })
-    .filter((other) => other.status !== 'BATAL')
+  placementsOf(records, { siswa_id, tahun_pelajaran_id: year ?? activeYear(records) }).filter(
+    (other) => other.status !== 'BATAL',
+  )
+
+/** One may end on the day on which the other begins. */
+const overlap = (one: Placement, other: Placement) =>
+  [one, other].every(({ tanggal_mulai }, n) => {
+    const end = [other, one][n]!.tanggal_selesai
+    return !end || tanggal_mulai.slice(0, 10) < end.slice(0, 10)
+  })
 
 type Draft = Pick<Placement, 'siswa_id' | 'mitra_id' | 'tanggal_mulai'> & Partial<Placement>
 
@@ -79,13 +88,17 @@ function place(call: Call, draft: Draft) {
     tanggal_selesai: draft.tanggal_selesai ? asMoment(draft.tanggal_selesai) : null,
   }
   const isTwice = placedIn(records, siswa.id, placement.tahun_pelajaran_id).some(
-    (other) => other.id !== placement.id && other.status === 'AKTIF' && placement.status === 'AKTIF',
+    (other) =>
+      other.id !== placement.id &&
+      other.status === 'AKTIF' &&
+      placement.status === 'AKTIF' &&
+      overlap(other, placement),
   )
   if (isTwice) throw new Refusal(409, `${siswa.nama_siswa} masih memiliki penempatan PKL yang aktif.`)
   return savePlacement(call, placement)
 }
 
-const read = ({ records, allowed, id }: Call, wanted = id) => allowed(records.get(PLACEMENTS, wanted))
+const read = ({ records, allowed, id }: Call, wanted = id) => allowed(placementOf(records, wanted))
 
 function remove(call: Call, id: string) {
   const { pembimbing_id } = read(call, id)
@@ -155,7 +168,9 @@ const transfer = action({
     const old = read(call)
     if (old.status !== 'AKTIF') throw new Refusal(409, 'Hanya penempatan aktif yang dapat dimutasi.')
     if (old.mitra_id === body.mitra_id_baru) throw new Refusal(422, 'Mitra tujuan sama dengan mitra asal.')
-    place(call, { ...old, status: 'SELESAI', tanggal_selesai: body.tanggal_selesai_lama })
+    if (body.tanggal_mulai_baru.slice(0, 10) < body.tanggal_selesai_lama.slice(0, 10))
+      throw new Refusal(422, 'Hari pertama di tempat baru tidak boleh sebelum hari terakhir di mitra lama.')
+    place(call, { ...old, tanggal_selesai: body.tanggal_selesai_lama, ditutup_mutasi: true })
     const reason = body.catatan_mutasi ? ` (${body.catatan_mutasi})` : ''
     const moved = place(call, {
       siswa_id: old.siswa_id,

@@ -9,7 +9,7 @@ import type { Records } from '../engine/store.ts'
 import { logActivity } from './activity.ts'
 import { SETTINGS, settingsOf, withFinalScore } from './assessed.ts'
 import { textThat, within } from './checks.ts'
-import { PLACEMENTS, savePlacement } from './interns.ts'
+import { placementsOf, savePlacement } from './interns.ts'
 
 const YEARS = 'academic/tahun-pelajaran'
 const office = ['hubin.partners.manage', 'hubin.pkl.manage']
@@ -73,7 +73,7 @@ export const settings: Family = {
         if (complaint) throw new Refusal(422, complaint)
         records.put(SETTINGS, after)
         if (JSON.stringify(effectiveScheme(before)) !== JSON.stringify(effectiveScheme(after))) {
-          for (const placement of records.find(PLACEMENTS, { tahun_pelajaran_id })) {
+          for (const placement of placementsOf(records, { tahun_pelajaran_id })) {
             const scored = withFinalScore(records, placement)
             if (scored.nilai_akhir_pkl !== (placement.nilai_akhir_pkl ?? null)) savePlacement(call, scored)
           }

@@ -1,7 +1,7 @@
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { logged } from './activity.ts'
-import { PLACEMENTS, savePlacement, supervisors } from './interns.ts'
+import { placementOf, PLACEMENTS, savePlacement, supervisors } from './interns.ts'
 import type { Visit } from './kinds.ts'
 
 const fields = {
@@ -15,7 +15,7 @@ const fields = {
 }
 
 function changeVisits(call: Call, id: string, change: (visits: Visit[]) => Visit[]) {
-  const placement = call.allowed(call.records.get(PLACEMENTS, id))
+  const placement = call.allowed(placementOf(call.records, id))
   // Readers take the last one for the latest.
   const kunjungan_json = change(placement.kunjungan_json ?? []).toSorted(
     (a, b) => Date.parse(a.tanggal) - Date.parse(b.tanggal),

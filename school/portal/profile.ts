@@ -10,6 +10,7 @@ import { schoolDaysBefore } from '../attendance/schoolDays.ts'
 import { isPlanned, sessionsOf } from '../attendance/sessions.ts'
 import { text, type Family } from '../engine/action.ts'
 import type { Records } from '../engine/store.ts'
+import { internsAt } from '../internship/interns.ts'
 import { profile as schoolProfile } from '../platform/tenants.ts'
 import { publicRead, webConfigOf, type Visit } from './visitors.ts'
 
@@ -253,7 +254,7 @@ const industry = ({ records, date }: Visit): Portal.PortalHubin => ({
     bidang,
     alamat,
     kuota_pkl,
-    jumlah_siswa: records.find('hubin/penempatan', { mitra_id: id, status: 'AKTIF' }).length,
+    jumlah_siswa: internsAt(records, id).length,
   })),
   lowongan: records
     .find('hubin/bkk/lowongan', { status: 'BUKA' })

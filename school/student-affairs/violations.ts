@@ -10,7 +10,7 @@ import { is, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
 import { resource } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
-import { isAtWork, placementsOf } from '../internship/days.ts'
+import { isAtWork, internshipsOf } from '../internship/days.ts'
 import { chance, presenceOf } from '../seed/history.ts'
 import { pick } from '../seed/names.ts'
 import {
@@ -129,7 +129,7 @@ function seedViolations(school: Parameters<Seed>[0]): Violation[] {
     const mark = chance(siswa_id, 'pelanggaran')
     const usual = mark < 15 ? 5 : mark < 60 ? 3 : mark < 220 ? 1 : 0
     const count = kelas_id === 'xi-tkro-1' ? 4 + (mark % 7) : user_id === 'siswa' ? 2 : usual
-    const placements = placementsOf(school, siswa_id)
+    const placements = internshipsOf(school, siswa_id)
     const isExpected = (date: string) => isSchoolDay(date) && !isAtWork(placements, date)
     const past = Array.from({ length: count }, (_, n): Violation | undefined => {
       const luck = chance(siswa_id, String(n))

@@ -1,0 +1,24 @@
+type Placed = { status?: string | null; tanggal_mulai?: string | null; tanggal_selesai?: string | null }
+
+const day = (date?: string | null) => date?.slice(0, 10) ?? ''
+
+/** Whether an intern is expected there on that day. Without a last day the period is open. */
+export const isWithinPeriod = ({ tanggal_mulai, tanggal_selesai }: Placed, date: string) =>
+  day(tanggal_mulai) <= date && (!tanggal_selesai || date <= day(tanggal_selesai))
+
+/** The lower, the more a placement counts on that day: at work there, over, still to come. */
+const rank = (placement: Placed, date: string) =>
+  placement.status === 'AKTIF' && isWithinPeriod(placement, date) ? 0 : day(placement.tanggal_mulai) <= date ? 1 : 2
+
+/**
+ * Of one student's placements the one that counts on that day. After a transfer there are several: the old one counts
+ * through its last day, also while the next is planned.
+ */
+export const currentOf = <Placement extends Placed>(placements: Placement[], date: string): Placement | undefined =>
+  placements
+    .filter(({ status }) => status !== 'BATAL')
+    .toSorted((a, b) => {
+      const [first, second] = [rank(a, date), rank(b, date)]
+      const byStart = day(b.tanggal_mulai).localeCompare(day(a.tanggal_mulai))
+      return first - second || (first === 2 ? -byStart : byStart)
+    })[0]
