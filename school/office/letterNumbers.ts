@@ -1,5 +1,5 @@
 // The school numbers its letters; no client counts. A preview holds a number, and the issue files the letter under it.
-import { Refusal } from '../engine/action.ts'
+import { Refusal, text } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 
@@ -8,22 +8,34 @@ const held = 'correspondence/held-number'
 const counter = 'correspondence/counter'
 
 /** `800 / 007 / TU / 2026` */
-export const letterNumber = (code: string, count: number, date = today()) =>
-  `${code} / ${String(count).padStart(3, '0')} / TU / ${date.slice(0, 4)}`
+export const letterNumber = (code: string, count: number, date = today(), office = 'TU') =>
+  `${code} / ${String(count).padStart(3, '0')} / ${office} / ${date.slice(0, 4)}`
+
+/** All offices count on in one register. */
+function nextCount(records: Records) {
+  const year = today().slice(0, 4)
+  const counts = records.find(register).map(({ nomor_surat }) => {
+    const [, count, ofYear] = /\/ (\d+) \/ \w+ \/ (\d{4})$/.exec(nomor_surat) ?? []
+    return ofYear === year ? Number(count) : 0
+  })
+  // The counter also remembers numbers that are held, and those of deleted letters, which may be on paper somewhere.
+  const last = Math.max(records.get(counter, year)?.last ?? 0, ...counts) + 1
+  records.put(counter, { id: year, last })
+  return last
+}
+
+/** A print centre names its office and leaves the count to the register: `800 / OUT / HUBIN / 2026`. */
+export function numberFor(records: Records, asked: unknown) {
+  const [, code, office] = /^(\d+) \/ OUT \/ (\w+) \/ \d{4}$/.exec(text(asked)) ?? []
+  return code ? letterNumber(code, nextCount(records), today(), office) : text(asked)
+}
 
 /** The year's next number, the same for every further preview. `letter` is its kind with its student or year. */
 export function holdNumber(records: Records, letter: string, code: string) {
   const year = today().slice(0, 4)
   const known = records.get(held, letter)?.nomor_surat
   if (known?.endsWith(year) && !records.find(register, { nomor_surat: known }).length) return known
-  const counts = records.find(register).map(({ nomor_surat }) => {
-    const [, count, ofYear] = /\/ (\d+) \/ TU \/ (\d{4})$/.exec(nomor_surat) ?? []
-    return ofYear === year ? Number(count) : 0
-  })
-  // The counter also remembers numbers that are held, and those of deleted letters, which may be on paper somewhere.
-  const last = Math.max(records.get(counter, year)?.last ?? 0, ...counts) + 1
-  const nomor_surat = letterNumber(code, last)
-  records.put(counter, { id: year, last })
+  const nomor_surat = letterNumber(code, nextCount(records))
   records.put(held, { id: letter, nomor_surat })
   return nomor_surat
 }

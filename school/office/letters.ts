@@ -7,7 +7,7 @@ import { only, resource, show } from '../engine/resource.ts'
 import type { Doc, Row, Seed } from '../engine/store.ts'
 import { profile } from '../platform/tenants.ts'
 import { clerk, outboxReaders } from './access.ts'
-import { letterNumber } from './letterNumbers.ts'
+import { letterNumber, numberFor } from './letterNumbers.ts'
 
 const path = 'correspondence/surat-keluar'
 type Letter = Row<typeof path>
@@ -90,7 +90,11 @@ export const letters: Family = {
       passing: ['perihal', 'tujuan'],
       required: { nomor_surat: 'Nomor surat wajib diisi' },
       defaults: { status: 'DRAFT' },
-      stamp: ({ user, body }) => ({ tanggal_surat: body.tanggal_surat ?? today(), created_by: user.id }),
+      stamp: ({ user, body, records }) => ({
+        nomor_surat: numberFor(records, body.nomor_surat),
+        tanggal_surat: body.tanggal_surat ?? today(),
+        created_by: user.id,
+      }),
       saved: ({ records, body }, letter, before) => {
         if (before?.status === 'DIKIRIM') throw new Refusal(409, 'Surat yang sudah ditandatangani tidak dapat diubah.')
         const [judul, tujuan_surat] = [body.perihal || letter.judul, body.tujuan || letter.tujuan_surat]

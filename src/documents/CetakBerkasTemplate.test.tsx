@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { cleanup, render, screen, waitFor } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, requests, signIn } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
@@ -9,10 +9,9 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { cache } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
-import type { SuratKeluar } from '@/office/rules'
 
 import { CetakBerkasTemplate } from './CetakBerkasTemplate'
-import type { GenerationRequest, PdfGenerator } from './rules'
+import { chosenClasses, type GenerationRequest, type PdfGenerator } from './rules'
 
 const documents = [
   { value: 'letter_summons', label: 'Surat Panggilan', requireClass: true },
@@ -54,13 +53,16 @@ async function choose(user: ReturnType<typeof userEvent.setup>, placeholder: str
   await user.click(await screen.findByRole('option', { name: new RegExp(text) }))
 }
 
-test('a letter is entered in the register as it was drawn', async () => {
+const register = '/correspondence/surat-keluar'
+const blank = async () => new Blob(['%PDF'], { type: 'application/pdf' })
+
+test('a letter leaves under the number that the register gives it, and says what the register says', async () => {
   const downloads = catchDownloads()
   const drawn: GenerationRequest[] = []
   const user = userEvent.setup()
   await openCentre(async (request) => {
     drawn.push(request)
-    return new Blob(['%PDF'], { type: 'application/pdf' })
+    return blank()
   })
   await screen.findByText('Pilih kelas untuk melihat pratinjau.')
   expect(downloadButton().disabled).toBe(true)
@@ -69,58 +71,70 @@ test('a letter is entered in the register as it was drawn', async () => {
   await choose(user, 'Pilih siswa', 'Muhammad Rizky Ramadhan')
   await user.type(screen.getByLabelText('Agenda'), 'Keterlambatan')
   await isReady()
+  expect(drawn.at(-1)!.eventDetails.nomorSurat).toMatch('800 / ..... / KESISWAAN')
   await user.click(downloadButton())
+  const [, number = ''] = /nomor (.*)\./.exec((await screen.findByText(/^Tercatat di agenda/)).textContent) ?? []
 
+  expect(number).toMatch(/^800 \/ \d{3} \/ KESISWAAN \/ \d{4}$/)
   expect(downloads.map(({ name }) => name)).toEqual(['kesiswaan_cetak_berkas_letter_summons.pdf'])
-  const number = `800 / OUT / KESISWAAN / ${getTenantToday().slice(0, 4)}`
-  const { eventDetails, selectedStudentId } = drawn.at(-1)!
-  expect(eventDetails).toEqual({ agendaPertemuan: 'Keterlambatan', nomorSurat: number })
-  await waitFor(() => expect(requests('post', '/correspondence/surat-keluar')).toHaveLength(1))
-  expect(requests('post', '/correspondence/surat-keluar')[0]?.body).toEqual({
-    nomor_surat: number,
-    judul: 'Surat Panggilan Orang Tua: Keterlambatan',
-    tujuan_surat: 'Orang Tua / Wali Siswa',
-    tanggal_surat: getTenantToday(),
-    isi_ringkas: 'Digenerasikan dari modul Cetak Berkas (kesiswaan). Agenda: Keterlambatan',
-    kategori_surat: 'Panggilan',
-    siswa_id: selectedStudentId,
-  })
+  const { selectedStudentId, letterNumbers } = drawn.at(-1)!
+  expect(letterNumbers).toEqual({ 'xi-pplg-1': number })
+  expect(requests('post', register).map(({ body }) => body)).toEqual([
+    {
+      nomor_surat: `800 / OUT / KESISWAAN / ${getTenantToday().slice(0, 4)}`,
+      judul: 'Surat Panggilan Orang Tua: Keterlambatan',
+      tujuan_surat: 'Orang Tua / Wali Siswa',
+      tanggal_surat: getTenantToday(),
+      isi_ringkas: 'Digenerasikan dari modul Cetak Berkas (kesiswaan). Agenda: Keterlambatan',
+      kategori_surat: 'Panggilan',
+      siswa_id: selectedStudentId,
+    },
+  ])
 })
 
-test('a letter enters the register once, printed or downloaded, now or after a reload; another enters, too', async () => {
-  catchDownloads()
+test("each class's letter has a number of its own, which no repetition changes, and none leaves without", async () => {
+  const downloads = catchDownloads()
+  const drawn: GenerationRequest[] = []
   const user = userEvent.setup()
-  const entries = () => requests('post', '/correspondence/surat-keluar').map(({ body }) => (body as SuratKeluar).judul)
-  async function write(agenda: string) {
-    await user.clear(screen.getByLabelText('Agenda'))
-    await user.type(screen.getByLabelText('Agenda'), agenda)
-    await isReady()
+  const generate: PdfGenerator = async (request) => {
+    drawn.push(request)
+    return blank()
   }
+  const numbers = () => Object.values(drawn.at(-1)!.letterNumbers ?? {})
   async function begin(open: (generate: PdfGenerator) => unknown) {
-    await open(async () => new Blob(['%PDF']))
-    await choose(user, 'Pilih kelas', 'XI PPLG 1')
-    await choose(user, 'Pilih siswa', 'Muhammad Rizky Ramadhan')
-    await write('Bolos')
+    await open(generate)
+    await choose(user, 'Pilih kelas', 'CETAK TINGKAT 11')
+    await user.type(screen.getByLabelText('Agenda'), 'Bolos')
+    await isReady()
   }
   Object.defineProperty(navigator, 'pdfViewerEnabled', { configurable: true, value: true })
   onTestFinished(() => void Reflect.deleteProperty(navigator, 'pdfViewerEnabled'))
   await begin(openCentre)
-  const print = vi.spyOn(document.querySelector('iframe')!.contentWindow!, 'print').mockImplementation(() => {})
-  answerOnce('post', '/correspondence/surat-keluar', { status: 500 })
+  const frame = document.querySelector('iframe')!
+  const print = vi.fn()
+  Object.defineProperty(frame, 'contentWindow', { value: { print } })
+  answerOnce('post', register, { status: 500 })
   await user.click(screen.getByRole('button', { name: 'Cetak' }))
-  await screen.findByText(/Surat belum tercatat di agenda/)
+  await screen.findByText(/Surat belum tercatat di agenda surat keluar, jadi belum dicetak/)
+  fireEvent.load(frame)
+  expect(print).not.toHaveBeenCalled()
+
+  await user.click(screen.getByRole('button', { name: 'Cetak' }))
+  await screen.findByText(/^Tercatat di agenda/)
+  fireEvent.load(frame)
   expect(print).toHaveBeenCalledOnce()
+  const first = numbers()
+  expect(new Set(first).size).toBe(chosenClasses(drawn[0]!.classes, 'all_tingkat_11').length)
   await user.dblClick(downloadButton())
-  await waitFor(() => expect(entries()).toHaveLength(2))
+  await waitFor(() => expect(downloads).not.toEqual([]))
 
   cleanup()
   await begin(showCentre)
   await user.click(downloadButton())
-  await write('Seragam')
-  await user.click(downloadButton())
-  await waitFor(() => expect(entries().at(-1)).toContain('Seragam'))
-  // The first attempt was refused.
-  expect(entries().map((title) => title.split(': ')[1])).toEqual(['Bolos', 'Bolos', 'Seragam'])
+  await screen.findByText(/^Tercatat di agenda/)
+  expect(numbers()).toEqual(first)
+  // The very first was refused.
+  expect(requests('post', register)).toHaveLength(first.length + 1)
 })
 
 test('a document that was overtaken is dropped, and none can be saved while the next one is made', async () => {

@@ -1,3 +1,4 @@
+import { useMutation } from '@tanstack/react-query'
 import { Download, ExternalLink, FileCheck, FileSearch, Printer, RefreshCw, TriangleAlert } from 'lucide-react'
 import { useRef, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
@@ -12,7 +13,7 @@ import { Notice } from '@/ui/feedback/Feedback'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { Progress } from '@/ui/feedback/Progress'
 
-import { isLetter, printFileName, type GenerationRequest, type PdfGenerator } from './rules'
+import { isLetter, openNumber, printFileName, type GenerationRequest, type PdfGenerator } from './rules'
 import { useLetterRegister } from './useLetterRegister'
 import { usePdf, type Pdf } from './usePdf'
 
@@ -29,19 +30,31 @@ type Props = {
 
 /** The document as it will be printed, and the ways out of the screen. */
 export function DocumentPreview({ module, request, hint, generate, onReload }: Props) {
-  const { pdf, isCurrent, error, progress, retry } = usePdf(request, generate)
+  const { pdf, isCurrent, error, progress, retry, redraw } = usePdf(request, generate)
   const frame = useRef<HTMLIFrameElement>(null)
   const hasViewer = navigator.pdfViewerEnabled
 
   const register = useLetterRegister(module)
+  const isPrinting = useRef(false)
 
-  /** Whichever way a letter leaves the screen, it enters the register. */
-  function release(way: (pdf: Pdf, module: string) => void) {
-    if (!pdf || !isCurrent) return
-    register(pdf.request)
-    way(pdf, module)
+  /** Whichever way a letter leaves the screen, it bears the number under which it stands in the register. */
+  async function registered(shown: Pdf) {
+    if (!isLetter(shown.request.selectedPrintType)) return shown
+    const letterNumbers = await register(shown.request)
+    const isDrawn = JSON.stringify(letterNumbers) === JSON.stringify(shown.request.letterNumbers)
+    return isDrawn ? shown : redraw({ ...shown.request, letterNumbers })
   }
-  const print = () => frame.current?.contentWindow?.print()
+  const release = useMutation({
+    mutationFn: async (way: (pdf: Promise<Pdf>, name: string) => Promise<unknown>) =>
+      pdf && isCurrent && way(registered(pdf), printFileName(module, pdf.request)),
+    onError: (failure) => toast.error(errorText(failure, 'Dokumen tidak dapat disimpan.')),
+  })
+  const openPrinting = () => frame.current?.contentWindow?.print()
+  async function print(file: Promise<Pdf>) {
+    if ((await file) === pdf) openPrinting()
+    else isPrinting.current = true
+  }
+  const isBusy = !isCurrent || release.isPending
   return (
     <SectionCard
       title="Pratinjau"
@@ -50,11 +63,11 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
       actions={
         <>
           {hasViewer && (
-            <AppButton variant="outline" size="sm" disabled={!isCurrent} onClick={() => release(print)}>
+            <AppButton variant="outline" size="sm" disabled={isBusy} onClick={() => release.mutate(print)}>
               <Printer aria-hidden /> Cetak
             </AppButton>
           )}
-          <AppButton size="sm" disabled={!isCurrent} onClick={() => release(save)}>
+          <AppButton size="sm" disabled={isBusy} onClick={() => release.mutate(save)}>
             <Download aria-hidden /> Unduh PDF
           </AppButton>
         </>
@@ -63,6 +76,7 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
       <div className="relative grid">
         {isCurrent && pdf && (
           <Remarks
+            module={module}
             pdf={pdf}
             onRetry={() => {
               onReload()
@@ -91,6 +105,10 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
             ref={frame}
             src={`${pdf.url}#toolbar=0&navpanes=0&view=FitH`}
             title="Pratinjau dokumen"
+            onLoad={() => {
+              if (isPrinting.current) openPrinting()
+              isPrinting.current = false
+            }}
             className="h-[calc(100dvh-12rem)] min-h-96 w-full border-0 bg-desk"
           />
         ) : pdf ? (
@@ -99,7 +117,7 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
             title="Dokumen siap"
             text={`${printFileName(module, pdf.request)} (${formatFileSize(pdf.file.size)})`}
           >
-            <AppButton variant="outline" disabled={!isCurrent} onClick={() => release(open)}>
+            <AppButton variant="outline" disabled={isBusy} onClick={() => release.mutate(open)}>
               <ExternalLink aria-hidden /> Buka Dokumen
             </AppButton>
           </Notice>
@@ -126,8 +144,9 @@ const Working = ({ progress }: Pick<ReturnType<typeof usePdf>, 'progress'>) => (
   </div>
 )
 
-function Remarks({ pdf, onRetry }: { pdf: Pdf; onRetry: () => void }) {
-  const { selectedPrintType, eventDetails } = pdf.request
+function Remarks({ module, pdf, onRetry }: { module: string; pdf: Pdf; onRetry: () => void }) {
+  const { selectedPrintType, eventDetails, letterNumbers } = pdf.request
+  const numbers = Object.values(letterNumbers ?? {})
   const remark = (text: ReactNode) => <p className="border-b px-4 py-2 text-sm text-muted">{text}</p>
   return (
     <>
@@ -143,15 +162,20 @@ function Remarks({ pdf, onRetry }: { pdf: Pdf; onRetry: () => void }) {
       )}
       {isLetter(selectedPrintType) &&
         remark(
-          `Saat diunduh atau dicetak, surat ini dicatat di agenda surat keluar dengan nomor ${eventDetails.nomorSurat}.`,
+          numbers.length
+            ? `Tercatat di agenda surat keluar dengan nomor ${numbers.join(', ')}.`
+            : `Saat diunduh atau dicetak, surat ini dicatat di agenda surat keluar dengan nomor ${
+                eventDetails.nomorSurat === openNumber(module) ? 'berikutnya' : eventDetails.nomorSurat
+              }.`,
         )}
     </>
   )
 }
 
-const fail = (error: unknown) => toast.error(errorText(error, 'Dokumen tidak dapat disimpan.'))
+const save = async (pdf: Promise<Pdf>, name: string) => saveFile((await pdf).file, name)
 
-const save = ({ file, request }: Pdf, module: string) => void saveFile(file, printFileName(module, request)).catch(fail)
-
-const open = ({ file, request }: Pdf, module: string) =>
-  void openFile(Promise.resolve(file), printFileName(module, request)).catch(fail)
+const open = (pdf: Promise<Pdf>, name: string) =>
+  openFile(
+    pdf.then(({ file }) => file),
+    name,
+  )

@@ -61,6 +61,8 @@ export type GenerationRequest = Choices &
     students: Siswa[]
     gurus: Guru[]
     strukturList: StrukturUnit[]
+    /** The register's, by class: a letter that has left the screen has one. */
+    letterNumbers?: Record<string, string>
     checklistData: PrepChecklist | null
     /** What of all this could not be read. */
     missing: string[]
@@ -115,7 +117,7 @@ type Letter = Pick<SuratKeluar, 'tujuan_surat' | 'kategori_surat'> & { title: (a
 
 const parents = 'Orang Tua / Wali Siswa'
 
-/** The letters among the documents: each one that is downloaded or printed is entered in the register of outgoing letters. */
+/** The letters among the documents: none leaves the screen before the register of outgoing letters has numbered it. */
 const letters = {
   letter_summons: {
     title: (agenda) => `Surat Panggilan Orang Tua: ${agenda || 'Klarifikasi & Pembinaan'}`,
@@ -143,33 +145,45 @@ export type PrintLetterType = keyof typeof letters
 
 export const isLetter = (printType: string): printType is PrintLetterType => printType in letters
 
-/** The number under which the office registers a letter that was given none, so that paper and register agree. */
-export const registerNumber = (module: string) =>
-  `800 / OUT / ${module.toUpperCase()} / ${getTenantToday().slice(0, 4)}`
+const numberWith = (module: string, count: string) =>
+  `800 / ${count} / ${module.toUpperCase()} / ${getTenantToday().slice(0, 4)}`
 
-/** A letter without a number gets the register's, so that the paper, the register and every reprint agree. */
+/** What a letter bears until the register has given it a number. */
+export const openNumber = (module: string) => numberWith(module, '.....')
+
 export const numbered = (module: string, printType: string, details: LetterDetails): LetterDetails =>
-  isLetter(printType) ? { ...details, nomorSurat: details.nomorSurat?.trim() || registerNumber(module) } : details
+  isLetter(printType) ? { ...details, nomorSurat: details.nomorSurat?.trim() || openNumber(module) } : details
 
-/** The register's entry for a letter. The register prints it again from these very words. */
-export function letterRecord(module: string, request: GenerationRequest): SuratKeluar | undefined {
-  const { selectedPrintType, selectedStudentId, eventDetails } = request
-  if (!isLetter(selectedPrintType)) return undefined
+const hasOwnNumber = (module: string, { eventDetails: { nomorSurat } }: GenerationRequest) =>
+  !!nomorSurat && nomorSurat !== openNumber(module)
+
+export type LetterEntry = { classId: string; letter: SuratKeluar }
+
+/** The register's entries for what is printed: one for each class. The register prints them again from these very words. */
+export function letterEntries(module: string, request: GenerationRequest): LetterEntry[] {
+  const { selectedPrintType, selectedClassId, selectedStudentId, eventDetails, classes } = request
+  if (!isLetter(selectedPrintType)) return []
   const { title, ...letter } = letters[selectedPrintType]
   const agenda = eventDetails.agendaPertemuan
-  return {
-    nomor_surat: eventDetails.nomorSurat || registerNumber(module),
-    judul: title(agenda),
-    tanggal_surat: getTenantToday(),
-    isi_ringkas: `Digenerasikan dari modul Cetak Berkas (${module}). Agenda: ${agenda || '-'}`,
-    ...letter,
-    ...(selectedStudentId && { siswa_id: selectedStudentId }),
-  }
+  return chosenClasses(classes, selectedClassId).map(({ id, nama_kelas }) => ({
+    classId: id,
+    letter: {
+      // The register puts its next number in place of "OUT".
+      nomor_surat: hasOwnNumber(module, request) ? eventDetails.nomorSurat! : numberWith(module, 'OUT'),
+      judul: selectedStudentId ? title(agenda) : `${title(agenda)} - ${nama_kelas}`,
+      tanggal_surat: getTenantToday(),
+      isi_ringkas: `Digenerasikan dari modul Cetak Berkas (${module}). Agenda: ${agenda || '-'}`,
+      ...letter,
+      ...(selectedStudentId && { siswa_id: selectedStudentId }),
+    },
+  }))
 }
 
-/** A number of its own names one letter. Many share the default number, so there the day tells them apart, too. */
+/** A number of its own names one letter. Where the register counted, the day tells letters apart. */
 export const isSameLetter = (module: string, entry: SuratKeluar, letter: SuratKeluar) =>
-  (['nomor_surat', 'kategori_surat', 'siswa_id', 'judul', 'isi_ringkas'] as const).every(
+  (['kategori_surat', 'siswa_id', 'judul', 'isi_ringkas'] as const).every(
     (field) => (entry[field] || '') === (letter[field] || ''),
   ) &&
-  (letter.nomor_surat !== registerNumber(module) || entry.tanggal_surat.startsWith(letter.tanggal_surat))
+  (letter.nomor_surat === numberWith(module, 'OUT')
+    ? entry.tanggal_surat.startsWith(letter.tanggal_surat)
+    : entry.nomor_surat === letter.nomor_surat)

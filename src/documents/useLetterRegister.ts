@@ -1,50 +1,76 @@
 import { useRef } from 'react'
-import toast from 'react-hot-toast'
 
 import { dataChanged } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { quietly } from '@/core/records'
+import { errorText, Failure } from '@/core/request'
 import { correspondenceApi } from '@/office/api'
 import type { SuratKeluar } from '@/office/rules'
 
-import { isSameLetter, letterRecord, type GenerationRequest } from './rules'
+import { isSameLetter, letterEntries, type GenerationRequest } from './rules'
 
-/** The entries made from this page: each one's id under all that its letter says, which is more than the register keeps. */
-type Entered = Map<string, string | undefined>
+type Entry = { id?: string; nomor_surat: string }
+/** The entries made from this page, each under all that its letter says, which is more than the register keeps. */
+type Entered = Map<string, Entry>
 
-/** Enters a letter in the register when it leaves the screen, however often it does. Nobody waits for that. */
+/**
+ * Enters the letters of a document in the register, however often they are printed once, and gives their numbers by
+ * class. Without its number no letter may leave the screen.
+ */
 export function useLetterRegister(module: string) {
   const entered = useRef<Entered>(new Map())
-  const queue = useRef(Promise.resolve())
+  const queue = useRef<Promise<unknown>>(Promise.resolve())
   return (request: GenerationRequest) => {
-    const letter = letterRecord(module, request)
-    if (!letter) return
-    const details = Object.entries(request.eventDetails).filter(([, value]) => value)
-    const content = JSON.stringify([letter, request.selectedClassId, details.map(String).sort()])
-    // One after the other: a second click finds the first one's entry.
-    queue.current = queue.current.then(() => enter(module, letter, content, entered.current))
+    // One after the other: a second click finds the first one's entries.
+    const numbers = queue.current.then(() => enterAll(module, request, entered.current))
+    queue.current = numbers.catch(() => undefined)
+    return numbers
   }
 }
 
-async function enter(module: string, letter: SuratKeluar, content: string, entered: Entered) {
-  if (entered.has(content)) return
-  const ownIds = [...entered.values()]
-  const earlier = (await entriesNumbered(letter.nomor_surat)).filter(({ id }) => !ownIds.includes(id))
-  if (earlier.some((entry) => isSameLetter(module, entry, letter))) return
+async function enterAll(module: string, request: GenerationRequest, entered: Entered) {
+  const entries = letterEntries(module, request)
+  const details = Object.entries(request.eventDetails)
+    .filter(([, value]) => value)
+    .map(String)
+    .sort()
+  const contentOf = (letter: SuratKeluar) => JSON.stringify([letter, details])
+  const numbers: Record<string, string> = {}
+  let earlier: (SuratKeluar & { id?: string })[] | undefined
+  for (const { classId, letter } of entries) {
+    const content = contentOf(letter)
+    let entry = entered.get(content)
+    if (!entry) {
+      const ownIds = [...entered.values()].map(({ id }) => id)
+      earlier ??= await similarLetters(letter)
+      entry =
+        earlier.find((one) => !ownIds.includes(one.id) && isSameLetter(module, one, letter)) ?? (await enter(letter))
+      entered.set(content, entry)
+    }
+    numbers[classId] = entry.nomor_surat
+  }
+  return numbers
+}
+
+async function enter(letter: SuratKeluar): Promise<Entry> {
   try {
     const { data } = await correspondenceApi.createSuratKeluar(letter)
-    entered.set(content, data?.id)
     void dataChanged('surat-keluar')
-    logger.info('Surat Keluar successfully recorded in database!')
+    return { id: data?.id, nomor_surat: data?.nomor_surat || letter.nomor_surat }
   } catch (error) {
     logger.error('Failed to auto-record Surat Keluar:', error)
-    toast.error('Surat belum tercatat di agenda surat keluar. Unduh atau cetak lagi untuk mencatatnya.')
+    throw new Failure(`Surat belum tercatat di agenda surat keluar, jadi belum dicetak. ${errorText(error, '')}`.trim())
   }
 }
 
 /** Not everybody who writes letters may read the register. An entry too many is better than one too few. */
-const entriesNumbered = (search: string) =>
-  correspondenceApi.getSuratKeluar({ search, limit: 100 }, quietly).then(
-    ({ rows }) => rows,
-    () => [],
-  )
+const similarLetters = ({ nomor_surat, judul }: SuratKeluar) =>
+  correspondenceApi
+    .getSuratKeluar(
+      { search: nomor_surat.includes(' / OUT / ') ? judul.split(' - ')[0] : nomor_surat, limit: 100 },
+      quietly,
+    )
+    .then(
+      ({ rows }) => rows,
+      () => [],
+    )

@@ -19,16 +19,28 @@ export function usePdf(request: GenerationRequest | undefined, generate: PdfGene
   const [finished, setFinished] = useState<{ job: Job; pdf: Pdf }>()
   const [state, setState] = useState<State>({})
 
+  async function draw(
+    request: GenerationRequest,
+    signal: AbortSignal,
+    onProgress = (_done: number, _total: number) => {},
+  ) {
+    const missing = [...request.missing]
+    const file = await generate(request, { signal, onMissing: (name) => missing.push(name), onProgress })
+    return { request, missing, file }
+  }
+  const show = (job: Job, drawn: Awaited<ReturnType<typeof draw>>): Pdf => {
+    const pdf = { ...drawn, url: URL.createObjectURL(drawn.file) }
+    setFinished({ job, pdf })
+    return pdf
+  }
+
   const make = useEffectEvent(async (job: Job, { signal }: AbortController) => {
     const report = (progress: State) => {
       if (!signal.aborted) setState({ job, ...progress })
     }
-    const { request } = job
-    const missing = [...request.missing]
-    const onMissing = (name: string) => missing.push(name)
     try {
-      const file = await generate(request, { signal, onMissing, onProgress: (done, total) => report({ done, total }) })
-      if (!signal.aborted) setFinished({ job, pdf: { file, url: URL.createObjectURL(file), request, missing } })
+      const drawn = await draw(job.request, signal, (done, total) => report({ done, total }))
+      if (!signal.aborted) show(job, drawn)
     } catch (error) {
       report({ error })
     }
@@ -55,5 +67,7 @@ export function usePdf(request: GenerationRequest | undefined, generate: PdfGene
     error,
     progress: done !== undefined && total ? { done, total } : undefined,
     retry: () => setAttempt(attempt + 1),
+    /** Draws the finished document once more, with what only its leaving the screen has settled. */
+    redraw: async (request: GenerationRequest) => show(job!, await draw(request, new AbortController().signal)),
   }
 }

@@ -34,7 +34,8 @@ export const correspondenceApi = {
     getPage(outgoing, { params: chosen(filter), clean: cleanSuratKeluar, ...options }),
   getSuratKeluarById: async (id: string) =>
     cleanSuratKeluar(await getRecord<Raw<SuratKeluarRecord>>(one(outgoing, id))),
-  createSuratKeluar: (data: SuratKeluarInput) => apiRequest<{ id: string }>('post', outgoing, { data }),
+  createSuratKeluar: (data: SuratKeluarInput) =>
+    apiRequest<{ id: string; nomor_surat?: string }>('post', outgoing, { data }),
   updateSuratKeluar: (id: string, data: Partial<SuratKeluarInput>) =>
     apiRequest<{ id: string }>('put', one(outgoing, id), { data }),
   deleteSuratKeluar: (id: string) => apiRequest('delete', one(outgoing, id)),

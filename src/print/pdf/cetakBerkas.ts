@@ -139,7 +139,9 @@ function runOf(request: CetakBerkasRequest, kelas: PdfClass | undefined, princip
     _principalName: principal.name,
     _principalNip: principal.number,
   }
-  return { ...request, selectedClassId, filterData }
+  const nomorSurat = request.letterNumbers?.[selectedClassId]
+  const eventDetails = nomorSurat ? { ...request.eventDetails, nomorSurat } : request.eventDetails
+  return { ...request, selectedClassId, eventDetails, filterData }
 }
 
 async function drawRun(doc: PdfDocument, run: PrintRun, principal: Principal, draw?: DrawDocument) {

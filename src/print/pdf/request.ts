@@ -183,6 +183,8 @@ export type CetakBerkasRequest = PrincipalSources & {
   selectedGuruId?: string | null
   selectedStudentId?: string | null
   eventDetails?: LetterDetails | null
+  /** A number for each class's letter, by the class's id; they go before that of `eventDetails`. */
+  letterNumbers?: Record<string, string>
   /** Fetched when missing, and kept here for the next document of the same request. */
   logoDaerahBase64?: string | null
   logoSekolahBase64?: string | null

@@ -1,7 +1,7 @@
 import { attendancePercent } from '@/attendance/rules'
 import { formatJam, formatTenantDateTime, MONTH_NAMES } from '@/core/dates'
 import { getTenantToday, getCurrentMonth } from '@/core/time'
-import { registerNumber } from '@/documents/rules'
+import { openNumber } from '@/documents/rules'
 import { drawGrid, type GridColumn } from '@/print/pdf/grid'
 import { drawClassDocumentHeading, resolveSchoolYearLabel, signingPlaceAndDate } from '@/print/pdf/headings'
 import { drawStudentLetter } from '@/print/pdf/letter'
@@ -227,7 +227,7 @@ const drawWarning: DrawDocument = (doc, run, y, width) => {
   const month = row ? monthOf(run) : (monthIn(eventDetails?.tanggalPertemuan) ?? monthOf(run))
   return drawStudentLetter(doc, y, width, {
     title: 'SURAT PERINGATAN KETIDAKHADIRAN SISWA',
-    number: eventDetails?.nomorSurat || registerNumber(run.module),
+    number: eventDetails?.nomorSurat || openNumber(run.module),
     subject: 'Peringatan Ketidakhadiran Siswa',
     student: {
       name: student?.nama_siswa || '____________________________',

@@ -1,6 +1,6 @@
 import { formatTanggal } from '@/core/dates'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
-import { registerNumber } from '@/documents/rules'
+import { openNumber } from '@/documents/rules'
 import { drawGrid } from '@/print/pdf/grid'
 import { drawStudentLetter, meetingDay, writeParagraph, writeRows } from '@/print/pdf/letter'
 import type { DrawDocument, PrintRun } from '@/print/pdf/request'
@@ -51,7 +51,7 @@ const drawSummons: DrawDocument = (doc, run, y, width) => {
   const { nomorSurat, tanggalPertemuan, waktuPertemuan, tempatPertemuan, agendaPertemuan } = run.eventDetails ?? {}
   return drawStudentLetter(doc, y, width, {
     title: 'SURAT PANGGILAN ORANG TUA / WALI SISWA (BK)',
-    number: nomorSurat || registerNumber(run.module),
+    number: nomorSurat || openNumber(run.module),
     subject: 'Panggilan Orang Tua / Wali Siswa',
     student: studentOf(run),
     opening: [

@@ -1,3 +1,4 @@
+import { MONTH_NAMES } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { buildRaporPklData, buildSertifikatPklData } from '@/grades/pkl/rules'
 import { letterheadDefaults } from '@/print/letterhead/rules'
@@ -78,6 +79,18 @@ export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
   return buildRaporPklData({ ...placement, deskripsi_tp }, undefined, of, schoolOf(run))
 }
 
+const OPEN_MONTH = '...............'
+
+/** From the first month in which one of them is away to the last: `November 2026 s.d Februari 2027`. */
+function monthsOf(placements: PdfPlacement[]) {
+  const days = (field: 'tanggal_mulai' | 'tanggal_selesai') => placements.flatMap((row) => row[field] || []).sort()
+  const [first, last] = [days('tanggal_mulai')[0], days('tanggal_selesai').at(-1)]
+  const month = (date: string) => MONTH_NAMES[Number(date.slice(5, 7)) - 1]
+  const year = (date = '') => date.slice(0, 4)
+  const start = first && (year(first) === year(last) ? month(first) : `${month(first)} ${year(first)}`)
+  return `${start || OPEN_MONTH} s.d ${last ? `${month(last)} ${year(last)}` : OPEN_MONTH}`
+}
+
 const samples: PdfPlacement[] = [1, 2].map((number) => ({
   Siswa: { nis: 'CONTOH', nama_siswa: `CONTOH SISWA ${number}`, Kelas: { nama_kelas: 'CONTOH' } },
 }))
@@ -106,6 +119,7 @@ function drawIntroduction(doc: PdfDocument, { filterData, eventDetails }: PrintR
   const isFull = endY + 20 > doc.internal.pageSize.getHeight()
   if (isFull) doc.addPage()
   const end = isFull ? 12 : endY
-  text(doc, 'Diperkenankan melaksanakan PKL di perusahaan Bapak/Ibu mulai bulan Juli s.d Desember.', 15, end + 8)
+  const months = monthsOf(filterData.penempatanList ?? [])
+  text(doc, `Diperkenankan melaksanakan PKL di perusahaan Bapak/Ibu mulai bulan ${months}.`, 15, end + 8)
   return end + 12
 }
