@@ -1,4 +1,4 @@
-import { matchPlottingRows } from '@/internship/plotting/rules'
+import { matchPlottingRows } from '@/internship/placements/plotting'
 import { RecapTable } from '@/internship/recap/RecapTable'
 import { cleanRecapRow, recapSheets } from '@/internship/recap/rules'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'

@@ -1,6 +1,6 @@
 import { daysOfMonth, isDay } from '../../src/core/days.ts'
-import { distanceTo } from '../../src/internship/operations/distance.ts'
-import { isFeedback, journalEntries, writeJournal } from '../../src/internship/operations/journal.ts'
+import { distanceTo } from '../../src/internship/attendance/distance.ts'
+import { isFeedback, journalEntries, writeJournal } from '../../src/internship/attendance/journal.ts'
 import { isWithinPeriod } from '../../src/internship/placements/current.ts'
 import { gateDayOf } from '../attendance/gateDay.ts'
 import { workingDays } from '../attendance/schoolDays.ts'

@@ -1,12 +1,9 @@
-import type {
-  HubinActivity,
-  HubinSettings,
-  IndustryComponent,
-  Mitra,
-  MouEntry,
-  PklSanggah,
-} from '../../src/internship/assessment/rules.ts'
+import type { HubinActivity } from '../../src/internship/desk/rules.ts'
+import type { PklSanggah } from '../../src/internship/grading/exemption.ts'
+import type { IndustryComponent } from '../../src/internship/grading/scores.ts'
 import type { DeskripsiTp } from '../../src/internship/objectives/rules.ts'
+import type { Mitra, MouEntry } from '../../src/internship/partners/rules.ts'
+import type { HubinSettings } from '../../src/internship/settings/rules.ts'
 import type { Doc, Optional, Stored } from '../engine/rows.ts'
 
 export type Visit = { id: string; tanggal: string; [field: string]: unknown }

@@ -1,4 +1,4 @@
-import { feedbackEntry, writeJournal, type PklJournalEntry } from '../../src/internship/operations/journal.ts'
+import { feedbackEntry, writeJournal, type PklJournalEntry } from '../../src/internship/attendance/journal.ts'
 import { workingDays } from '../attendance/schoolDays.ts'
 import { addDays, momentOf, schoolYearOf, today, toTime } from '../engine/clock.ts'
 import type { Seed } from '../engine/store.ts'

@@ -111,7 +111,7 @@ test("each class's letter has a number of its own, which no repetition changes, 
   onTestFinished(() => void Reflect.deleteProperty(navigator, 'pdfViewerEnabled'))
   await begin(openCentre)
   const frame = document.querySelector('iframe')!
-  const print = vi.fn()
+  const print = vi.fn<() => void>()
   Object.defineProperty(frame, 'contentWindow', { value: { print } })
   answerOnce('post', register, { status: 500 })
   await user.click(screen.getByRole('button', { name: 'Cetak' }))

@@ -5,8 +5,7 @@ import toast from 'react-hot-toast'
 
 import { logger } from '@/core/logger'
 import { errorText, Failure } from '@/core/request'
-import { hubinApi } from '@/internship/assessment/api'
-import { uploadInternPhoto } from '@/internship/operations/api'
+import { uploadInternPhoto } from '@/internship/attendance/api'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { FileInput } from '@/ui/controls/FileButton'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
@@ -14,6 +13,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Progress } from '@/ui/feedback/Progress'
 import { lightenPhoto } from '@/ui/people/compressImage'
 
+import { hubinApi } from './api'
 import { OutsideLink, Thumbnail } from './Photos'
 
 const USUAL_LABEL = 'Foto Bukti Kegiatan'

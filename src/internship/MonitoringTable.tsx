@@ -2,12 +2,12 @@ import clsx from 'clsx'
 
 import { formatTanggal } from '@/core/dates'
 import { formatTenantTime, getTimezoneLabel } from '@/core/time'
-import type { Penempatan, PklVisit } from '@/internship/assessment/rules'
-import { classNameOf, formatLongDate } from '@/internship/operations/rules'
+import { type Penempatan, type PklVisit, classNameOf } from '@/internship/placements/rules'
 import type { MonitoringRow } from '@/internship/visits/rules'
 import { PaperFacts, ruled } from '@/print/preview/PaperTables'
 
 import { NoteOrLines } from './papers'
+import { formatLongDate } from './rules'
 
 export const periodText = ({ tanggal_mulai, tanggal_selesai }: Penempatan) =>
   `${formatTanggal(tanggal_mulai)} s/d ${tanggal_selesai ? formatTanggal(tanggal_selesai) : 'Selesai'}`

@@ -1,10 +1,11 @@
 import { X } from 'lucide-react'
 import type { ComponentProps } from 'react'
 
-import { isDriveLink, previewOf, resolvePhotoUrl } from '@/internship/operations/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DialogShell } from '@/ui/dialog/DialogShell'
 import { mergeClassNames } from '@/ui/theme/classNames'
+
+import { isDriveLink, previewOf, resolvePhotoUrl } from './rules'
 
 type Link = { link?: string | null }
 

@@ -4,7 +4,7 @@ import { useState } from 'react'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useRoleFlags } from '@/core/rights'
-import { supervisorIdOf, type PlacementScope } from '@/internship/operations/rules'
+import { supervisorIdOf, type PlacementScope } from '@/internship/placements/rules'
 import { GuruSelect, JurusanSelect, KelasSelect, TahunPelajaranSelect } from '@/pickers/selects'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { useCutPages } from '@/ui/data/useCutPages'

@@ -2,15 +2,11 @@
 import clsx from 'clsx'
 import { LogIn, LogOut, Wrench } from 'lucide-react'
 
-import {
-  formatTimeHHmm,
-  getDriveThumbnailUrl,
-  isDriveLink,
-  readJournal,
-  type AbsensiPkl,
-} from '@/internship/operations/rules'
+import { readJournal } from '@/internship/attendance/journal'
+import type { AbsensiPkl } from '@/internship/placements/rules'
 
 import { OutsideLink, Thumbnail } from './Photos'
+import { formatTimeHHmm, getDriveThumbnailUrl, isDriveLink } from './rules'
 
 type Link = string | null | undefined
 type Item = { time: string; text: string; kind: 'IN' | 'WORK' | 'OUT'; photo: Link }

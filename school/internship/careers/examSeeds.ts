@@ -1,5 +1,6 @@
 // PPLG's exam is under way: the first class has sat it, but for its last three. Three other majors have only a budget.
-import { finalScoreOf, getUkkPredikat, SKKNI_CATALOGUE, toUnit } from '../../../src/internship/editions/rules.ts'
+import { finalScoreOf, getUkkPredikat } from '../../../src/internship/competency-exam/editions.ts'
+import { SKKNI_CATALOGUE, toUnit } from '../../../src/internship/competency-exam/schemes.ts'
 import { addDays, schoolYearOf, today } from '../../engine/clock.ts'
 import type { Seed, Seeds } from '../../engine/store.ts'
 import { scatter } from '../../seed/names.ts'

@@ -1,4 +1,4 @@
-import { finalScoreOf } from '../../../src/internship/editions/rules.ts'
+import { finalScoreOf } from '../../../src/internship/competency-exam/editions.ts'
 import { isSameName } from '../../engine/resource.ts'
 import type { Records } from '../../engine/store.ts'
 

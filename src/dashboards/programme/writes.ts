@@ -1,6 +1,6 @@
 import { useWrite } from '@/core/cache'
-import { hubinApi } from '@/internship/assessment/api'
-import { announceExaminers } from '@/internship/assessment/writes'
+import { hubinApi } from '@/internship/api'
+import { announceExaminers } from '@/internship/grading/writes'
 
 /** Both null take the examiner off. A name alone is an examiner from outside. */
 type Plotting = { ids: string[]; penguji_id: string | null; penguji_nama: string | null }

@@ -16,7 +16,7 @@ import { useCbtOperationMode, useCbtRealtimeInvalidation, useMyPengawasCbtSchedu
 import { CbtBankSoalView, CbtJadwalView, MyProctorCall, MyProctorDuties } from '@/exams/delivery/embeds'
 import { TeacherBukuNilaiSubTab, TeacherRadarRemedialSubTab } from '@/grades/embeds'
 import { useRemedialAlertCount } from '@/grades/remedial/queries'
-import { NilaiPklView } from '@/internship/assessment/embeds'
+import { NilaiPklView } from '@/internship/grading/embeds'
 import { useMyPengujiSidang } from '@/navigation/dashboards/queries'
 import { StaffWeeklyScheduleWidget } from '@/schedule/embeds'
 import { PengajuanIzinGuruModal } from '@/student-affairs/teacher-leave/embeds'

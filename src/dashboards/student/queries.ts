@@ -3,7 +3,7 @@ import { queryOptions, skipToken } from '@tanstack/react-query'
 
 import { getOwnMembership } from '@/cooperative/own/api'
 import { allPages } from '@/core/lists'
-import { getMyPenempatan } from '@/internship/record/api'
+import { getMyPenempatan } from '@/internship/placements/api'
 import { getPelanggaran, getPrestasiSiswa } from '@/student-affairs/record-book/api'
 
 import { recordBookOf } from './standing'

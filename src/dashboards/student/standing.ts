@@ -1,4 +1,4 @@
-import type { Penempatan } from '@/internship/assessment/rules'
+import type { Penempatan } from '@/internship/placements/rules'
 import type { AchievementRecord, ViolationRecord } from '@/student-affairs/discipline/rules'
 
 import { formatShortDate } from './values'

@@ -1,5 +1,5 @@
 import { NothingToPrint, type ListedStudent } from '@/grades/documents/rules'
-import { hubinApi } from '@/internship/assessment/api'
+import { hubinApi } from '@/internship/api'
 
 import { knownNis, NO_PLACEMENTS, noPlacementText, placementOf, type PklClass } from './rules'
 

@@ -1,7 +1,7 @@
 import { formatTanggalIndonesia } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import type { RaporSchool } from '@/grades/documents/rules'
-import type { PenempatanFields, SertifikatPklAnswer } from '@/internship/assessment/rules'
+import type { PenempatanFields, SertifikatPklAnswer } from '@/internship/placements/rules'
 import { reader, type Source } from '@/students/identity/rules'
 
 import { majorOf } from './placements'

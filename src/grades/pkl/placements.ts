@@ -1,5 +1,5 @@
 import { MISSING, type ListedStudent } from '@/grades/documents/rules'
-import type { PenempatanFields } from '@/internship/assessment/rules'
+import type { PenempatanFields } from '@/internship/placements/rules'
 
 export const knownNis = ({ nis }: ListedStudent) => (nis === MISSING ? '' : (nis ?? ''))
 

@@ -2,7 +2,8 @@ import { formatTanggalIndonesia } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { isEvenSemester, issuerOf, type ListedStudent, type RaporSchool } from '@/grades/documents/rules'
 import type { Absences, RaporSigner } from '@/grades/rules'
-import { PKL_SCORES, type PenempatanFields } from '@/internship/assessment/rules'
+import { PKL_SCORES } from '@/internship/grading/rules'
+import type { PenempatanFields } from '@/internship/placements/rules'
 
 import { knownNis, majorOf, studentIdOf } from './placements'
 

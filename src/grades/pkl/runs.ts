@@ -1,8 +1,8 @@
 import { loadSchool } from '@/grades/documents/embeds'
 import { NothingToPrint, type JobPeriod } from '@/grades/documents/rules'
 import { classProgress, type RenderJob } from '@/grades/printing/state'
-import { hubinApi } from '@/internship/assessment/api'
-import { loadPklPages } from '@/internship/assessment/embeds'
+import { hubinApi } from '@/internship/api'
+import { loadPklPages } from '@/internship/documents/embeds'
 
 import { findPklPlacement, getClassPlacements } from './api'
 import {

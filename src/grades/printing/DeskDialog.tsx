@@ -1,8 +1,8 @@
 import { MonitoringMapelRombelModal } from '@/grades/entry/embeds'
 import type { PklClass } from '@/grades/pkl/rules'
 import { P5PrintModal, RaporPklPrintModal, RaporSemesterPrintModal, StudentTranscript } from '@/grades/previews/embeds'
-import { SertifikatPklPrintModal } from '@/internship/assessment/embeds'
-import { UkkSertifikatModal } from '@/internship/careers/embeds'
+import { UkkSertifikatModal } from '@/internship/competency-certificates/embeds'
+import { SertifikatPklPrintModal } from '@/internship/documents/embeds'
 import { BiodataPrintModal } from '@/students/embeds'
 
 import type { RaporCetakStudent } from './rules'

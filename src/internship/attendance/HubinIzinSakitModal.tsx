@@ -3,16 +3,18 @@ import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
-import { hubinApi, type LeaveBody } from '@/internship/assessment/api'
+import { hubinApi } from '@/internship/api'
 import { HubinGoogleDriveUploader } from '@/internship/HubinGoogleDriveUploader'
-import { underscored } from '@/internship/operations/rules'
-import { dayKinds } from '@/internship/operations/writes'
+import type { LeaveBody } from '@/internship/placements/api'
+import { underscored } from '@/internship/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
+
+import { dayKinds } from './writes'
 
 type Props = { siswaPklId: string; studentName: string; studentClassName: string; onClose: () => void }
 

@@ -5,12 +5,14 @@ import { useIsMobile } from '@/core/breakpoints'
 import { formatTenantDateTime } from '@/core/dates'
 import { formatTenantTime, getTenantNow, getTimezoneLabel } from '@/core/time'
 import { HubinGoogleDriveUploader } from '@/internship/HubinGoogleDriveUploader'
-import type { AbsensiPkl, PklJournalEntry } from '@/internship/operations/rules'
+import type { AbsensiPkl } from '@/internship/placements/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
+
+import type { PklJournalEntry } from './journal'
 
 type Props = {
   day: AbsensiPkl

@@ -2,11 +2,9 @@ import { CheckCheck, History } from 'lucide-react'
 import { useState } from 'react'
 
 import { formatHariTanggal } from '@/core/dates'
-import type { Penempatan } from '@/internship/assessment/rules'
-import { usePlacements } from '@/internship/operations/queries'
-import { classNameOf, internOf, studentNameOf } from '@/internship/operations/rules'
-import { useVerifyDay } from '@/internship/operations/writes'
 import { PklStatusBadge } from '@/internship/PklStatusBadge'
+import { usePlacements } from '@/internship/placements/queries'
+import { type Penempatan, classNameOf, internOf, studentNameOf } from '@/internship/placements/rules'
 import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
 import { SiswaBimbinganDetailModal } from '@/internship/supervisor/embeds'
 import { DayInFull } from '@/internship/timelines'
@@ -24,6 +22,7 @@ import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
 import { JournalButtons, useJournalEditor } from './journalEditor'
 import { choicesOf, latestDay, matchesManagementFilters, type ManagementFilter } from './rules'
+import { useVerifyDay } from './writes'
 
 const scopes = [
   { id: 'ALL', label: 'Semua Siswa' },

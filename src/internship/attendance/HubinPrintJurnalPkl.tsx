@@ -3,9 +3,9 @@ import clsx from 'clsx'
 import { formatTanggal } from '@/core/dates'
 import { isNativeApp } from '@/core/phone'
 import { getTenantToday } from '@/core/time'
-import type { Penempatan } from '@/internship/assessment/rules'
-import { formatLongDate, isLeave, readJournal, type AbsensiPkl } from '@/internship/operations/rules'
 import { DOTTED_NAME, PaperTitle } from '@/internship/papers'
+import { type Penempatan, isLeave, type AbsensiPkl } from '@/internship/placements/rules'
+import { formatLongDate } from '@/internship/rules'
 import { renderPhotoStrip, renderPrintAttendanceTimeline } from '@/internship/timelines'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
@@ -15,6 +15,8 @@ import { PrintAtOnce } from '@/print/preview/PrintAtOnce'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
+
+import { readJournal } from './journal'
 
 type Props = { user: { full_name?: string } | null; studentPkl: Penempatan; rawAbsensiHistory: AbsensiPkl[] }
 

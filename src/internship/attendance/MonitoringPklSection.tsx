@@ -2,10 +2,17 @@ import { useState } from 'react'
 import { z } from 'zod'
 
 import { formatHariTanggal } from '@/core/dates'
-import { getPenempatanStatusInfo, type Penempatan } from '@/internship/assessment/rules'
-import { usePlacements } from '@/internship/operations/queries'
-import { attendedDays, classNameOf, internOf, matchesSearch, studentNameOf } from '@/internship/operations/rules'
 import { PklStatusBadge } from '@/internship/PklStatusBadge'
+import { usePlacements } from '@/internship/placements/queries'
+import {
+  getPenempatanStatusInfo,
+  type Penempatan,
+  attendedDays,
+  classNameOf,
+  internOf,
+  studentNameOf,
+  matchesSearch,
+} from '@/internship/placements/rules'
 import { usePagedRows, usePlacementScope } from '@/internship/scope'
 import { SiswaBimbinganDetailModal } from '@/internship/supervisor/embeds'
 import { KunjunganPklView } from '@/internship/visits/embeds'

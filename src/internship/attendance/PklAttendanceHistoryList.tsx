@@ -2,20 +2,16 @@ import { ChevronDown, ChevronUp } from 'lucide-react'
 import { useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
-import {
-  feedbackNote,
-  journalEntries,
-  newestFirst,
-  type AbsensiPkl,
-  type PklJournalEntry,
-} from '@/internship/operations/rules'
 import { PklStatusBadge } from '@/internship/PklStatusBadge'
+import type { AbsensiPkl } from '@/internship/placements/rules'
+import { newestFirst } from '@/internship/rules'
 import { DayInFull } from '@/internship/timelines'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { toggled } from '@/ui/controls/Chip'
 import { Badge } from '@/ui/feedback/Badge'
 
+import { feedbackNote, journalEntries, type PklJournalEntry } from './journal'
 import { JournalButtons } from './journalEditor'
 import { daySummary } from './rules'
 

@@ -1,10 +1,12 @@
 import clsx from 'clsx'
 import { Pencil, Plus, RefreshCw, Trash2 } from 'lucide-react'
 
-import { isFeedback, isLeave, type AbsensiPkl, type PklJournalEntry } from '@/internship/operations/rules'
 import { OutsideLink, Thumbnail } from '@/internship/Photos'
+import { isLeave, type AbsensiPkl } from '@/internship/placements/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
+
+import { isFeedback, type PklJournalEntry } from './journal'
 
 type Props = {
   /** In the order in which they are shown. */

@@ -2,15 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { lazy, useEffect, useState } from 'react'
 
 import { errorText } from '@/core/request'
-import type { Penempatan } from '@/internship/assessment/rules'
-import { findPosition } from '@/internship/operations/api'
-import {
-  distanceTo,
-  geofenceOf,
-  HUBIN_ATTENDANCE_CONFIG,
-  isLeave,
-  type AbsensiPkl,
-} from '@/internship/operations/rules'
+import { type Penempatan, isLeave, type AbsensiPkl } from '@/internship/placements/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
@@ -18,6 +10,8 @@ import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { OnDemand } from '@/ui/form/OnDemand'
 
+import { distanceTo, geofenceOf, HUBIN_ATTENDANCE_CONFIG } from './distance'
+import { findPosition } from './position'
 import { PklAttendanceActionCard, PklLocationHeader } from './PresenceCards'
 import { closedBecause, PKL_ATTENDANCE_REASONS, type Reason } from './rules'
 import { submitPklAttendance, type PresenceAction } from './submitAttendance'

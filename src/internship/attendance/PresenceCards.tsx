@@ -2,10 +2,11 @@ import clsx from 'clsx'
 import { LoaderCircle, MapPin } from 'lucide-react'
 
 import { getTimezoneLabel } from '@/core/time'
-import { formatTimeHHmm, formatTimeWithSeconds, type DistanceInfo } from '@/internship/operations/rules'
+import { formatTimeHHmm, formatTimeWithSeconds } from '@/internship/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 
+import type { DistanceInfo } from './distance'
 import { formatDistanceLabel } from './rules'
 import type { PresenceAction } from './submitAttendance'
 

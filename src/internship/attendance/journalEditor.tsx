@@ -1,21 +1,14 @@
 import { Pencil, Plus } from 'lucide-react'
 import { lazy, useState } from 'react'
 
-import type { Penempatan } from '@/internship/assessment/rules'
-import {
-  buildPklPhotoFileName,
-  classNameOf,
-  isFeedback,
-  isLeave,
-  journalEntries,
-  studentNameOf,
-  type AbsensiPkl,
-  type PklJournalEntry,
-} from '@/internship/operations/rules'
-import { useJournalChange } from '@/internship/operations/writes'
+import { type Penempatan, classNameOf, isLeave, studentNameOf, type AbsensiPkl } from '@/internship/placements/rules'
+import { buildPklPhotoFileName } from '@/internship/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { ActionMenu } from '@/ui/data/ActionMenu'
 import { OnDemand } from '@/ui/form/OnDemand'
+
+import { isFeedback, journalEntries, type PklJournalEntry } from './journal'
+import { useJournalChange } from './writes'
 
 const HubinLogbookEditModal = lazy(() => import('./HubinLogbookEditModal'))
 

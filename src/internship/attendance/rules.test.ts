@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 
-import { placement } from '@/internship/operations/fixtures'
+import { placement } from '@/internship/placements/fixtures'
 
 import { composeNote, matchesManagementFilters, type ManagementFilter } from './rules'
 

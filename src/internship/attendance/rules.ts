@@ -1,16 +1,19 @@
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
-import type { Penempatan } from '@/internship/assessment/rules'
 import {
+  type Penempatan,
   classIdOf,
   classNameOf,
-  formatTimeHHmm,
-  isFeedback,
-  journalEntries,
-  matchesSearch,
   supervisorIdOf,
   type AbsensiPkl,
-} from '@/internship/operations/rules'
+  matchesSearch,
+} from '@/internship/placements/rules'
+import { formatTimeHHmm } from '@/internship/rules'
+
+import { isFeedback, journalEntries } from './journal'
+
+export * from './distance'
+export * from './journal'
 
 export const PKL_ATTENDANCE_REASONS = {
   DINAS_LUAR: 'Tugas Lapangan / Luar',

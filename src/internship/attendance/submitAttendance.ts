@@ -4,20 +4,17 @@ import { dataChanged } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { errorText, Failure } from '@/core/request'
 import { formatTenantTime, getTenantNow } from '@/core/time'
-import { hubinApi } from '@/internship/assessment/api'
-import type { Penempatan } from '@/internship/assessment/rules'
-import { uploadInternPhoto, lookUpAddress } from '@/internship/operations/api'
-import {
-  buildPklPhotoFileName,
-  classNameOf,
-  studentNameOf,
-  writeJournal,
-  type Position,
-} from '@/internship/operations/rules'
-import { dayKinds } from '@/internship/operations/writes'
+import { hubinApi } from '@/internship/api'
+import { type Penempatan, classNameOf, studentNameOf } from '@/internship/placements/rules'
+import { buildPklPhotoFileName } from '@/internship/rules'
 import { lightenPhoto } from '@/ui/people/compressImage'
 
+import { uploadInternPhoto } from './api'
+import type { Position } from './distance'
+import { writeJournal } from './journal'
+import { lookUpAddress } from './position'
 import { composeNote, type Reason } from './rules'
+import { dayKinds } from './writes'
 
 export type PresenceAction = 'IN' | 'OUT'
 

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import type { SyntheticEvent } from 'react'
 
 import { resolveMediaUrl } from '@/core/request'
-import { getUkkEdition } from '@/internship/editions/rules'
+import { getUkkEdition } from '@/internship/competency-exam/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PaperFacts, PaperList } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'

@@ -1,5 +1,5 @@
 // What the documents say and where, in millimetres and points. The sheets on screen and the drawn PDF both follow it.
-import type { UkkEdition } from '@/internship/editions/rules'
+import type { UkkEdition } from '@/internship/competency-exam/rules'
 import type { TextStyle } from '@/print/pdf/writer'
 
 import type { UkkCertificateData } from './rules'

@@ -1,4 +1,4 @@
-import { getUkkEdition } from '@/internship/editions/rules'
+import { getUkkEdition } from '@/internship/competency-exam/rules'
 import { image, letPageDraw, openPdf, table, text, type PdfDocument } from '@/print/pdf/writer'
 
 import { loadTutWuriEmblem } from './emblem'

@@ -1,6 +1,12 @@
 import { formatTanggalIndonesia } from '@/core/dates'
-import type { UkkResult, UkkSettings } from '@/internship/competency-exam/rules'
-import { finalScoreOf, getDefaultUkkUnits, getUkkPredikat, predicateNamed } from '@/internship/editions/rules'
+import {
+  type UkkResult,
+  type UkkSettings,
+  finalScoreOf,
+  getDefaultUkkUnits,
+  getUkkPredikat,
+  predicateNamed,
+} from '@/internship/competency-exam/rules'
 
 /** A template with an `edition` brings that edition's wording along. */
 export const UKK_CERTIFICATE_TEMPLATES = [

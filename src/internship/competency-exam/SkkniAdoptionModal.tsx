@@ -2,10 +2,11 @@ import clsx from 'clsx'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { SKKNI_CATALOGUE, toUnit, type SkkniScheme, type UkkCompetencyUnit } from '@/internship/editions/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+
+import { SKKNI_CATALOGUE, toUnit, type SkkniScheme, type UkkCompetencyUnit } from './schemes'
 
 export type Adoption = Record<'skemaSertifikasi' | 'judulPenugasanId' | 'judulPenugasanEn', string> & {
   units: UkkCompetencyUnit[]

@@ -1,7 +1,7 @@
 import { useId } from 'react'
 import type { FieldValues } from 'react-hook-form'
 
-import { usePartnerNames } from '@/internship/assessment/queries'
+import { usePartnerNames } from '@/internship/partners/queries'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Field, type FieldProps } from '@/ui/form/Field'

@@ -2,7 +2,6 @@ import { Award, FileBadge, Pencil } from 'lucide-react'
 import { lazy, useMemo, useState } from 'react'
 
 import { UkkSertifikatModal } from '@/internship/competency-certificates/embeds'
-import { predicateNamed, UKK_PREDICATES } from '@/internship/editions/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
@@ -16,6 +15,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
+import { predicateNamed, UKK_PREDICATES } from './editions'
 import { classesOf, isRowShown, type Exam, type UkkRosterRow, type UkkSession, type wholeRoster } from './rules'
 
 const UkkResultFormModal = lazy(() => import('./UkkResultFormModal'))

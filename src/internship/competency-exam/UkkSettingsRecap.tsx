@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 
-import { editionShortLabel } from '@/internship/editions/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
@@ -9,6 +8,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { OnDemand } from '@/ui/form/OnDemand'
 
+import { editionShortLabel } from './editions'
 import { ukkQueries } from './queries'
 import { recapOf, yearStatusLabel, type Exam, type UkkSettingsSummary } from './rules'
 

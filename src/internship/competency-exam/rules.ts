@@ -1,4 +1,5 @@
 export * from './budget'
+export * from './editions'
 export * from './minutes'
 export * from './roster'
 export * from './sessions'

@@ -1,4 +1,4 @@
-import type { UkkCompetencyUnit } from '@/internship/editions/rules'
+import type { UkkCompetencyUnit } from './schemes'
 
 /** The exam of one major in one school year. */
 export type Exam = { jurusanId: string; jurusanNama: string; year: string }

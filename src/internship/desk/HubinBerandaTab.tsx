@@ -13,7 +13,6 @@ import {
 } from 'lucide-react'
 
 import { useRoleFlags } from '@/core/rights'
-import { getPklSeasonPhase, internCounts } from '@/internship/assessment/rules'
 import { HubActionGrid, HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
@@ -23,6 +22,7 @@ import { AlumniFigures, HubinTopJurusanCard, HubinTracerBreakdownCard } from './
 import { HubinActivityFeed } from './HubinActivityFeed'
 import { HubinRecentPlacementsCard, WaitingWork } from './placementCards'
 import type { HubinActivity, HubinStats } from './rules'
+import { getPklSeasonPhase, internCounts } from './season'
 
 type Props = { stats: HubinStats; activities: UseQueryResult<HubinActivity[]>; onNavigateTab: (action: string) => void }
 

@@ -2,7 +2,6 @@ import { Briefcase, BriefcaseBusiness, CircleCheck, Handshake } from 'lucide-rea
 import { useEffect, useState } from 'react'
 
 import { clockText } from '@/core/time'
-import { getPklSeasonPhase, internCounts } from '@/internship/assessment/rules'
 import { TvModeToggle } from '@/navigation/embeds'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { HubCard } from '@/ui/cards/Hub'
@@ -14,6 +13,7 @@ import { AlumniFigures, HubinTopJurusanCard, HubinTracerBreakdownCard } from './
 import { HubinActivityFeed } from './HubinActivityFeed'
 import { HubinRecentPlacementsCard } from './placementCards'
 import type { HubinStats } from './rules'
+import { getPklSeasonPhase, internCounts } from './season'
 import { useOffice } from './useOffice'
 
 const scenes = [

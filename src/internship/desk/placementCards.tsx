@@ -1,7 +1,6 @@
 import { Briefcase } from 'lucide-react'
 
 import { formatTanggal } from '@/core/dates'
-import { internCounts } from '@/internship/assessment/rules'
 import { HubCard, HubListRow } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table } from '@/ui/data/Table'
@@ -9,6 +8,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 
 import { initialsOf, titleCase, type HubinStats, type RecentPlacement } from './rules'
+import { internCounts } from './season'
 
 type Props = { stats: HubinStats; onNavigateTab?: (action: string) => void }
 

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { useRights } from '@/core/rights'
-import { hubinQueries } from '@/internship/assessment/queries'
+import { hubinQueries } from '@/internship/queries'
 
 /** The office's figures and its audit trail, for those who may see them. */
 export function useOffice(refetchInterval: number | false = false) {

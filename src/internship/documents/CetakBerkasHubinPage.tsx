@@ -1,7 +1,7 @@
 import { logger } from '@/core/logger'
 import { CetakBerkasTemplate } from '@/documents/embeds'
 import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/documents/rules'
-import { hubinApi } from '@/internship/assessment/api'
+import { hubinApi } from '@/internship/api'
 
 import { placementsByClass } from './rules'
 

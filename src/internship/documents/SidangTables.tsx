@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { resolveMediaUrl } from '@/core/request'
-import type { NilaiPkl } from '@/internship/assessment/rules'
+import type { NilaiPkl } from '@/internship/grading/rules'
 import { ruled } from '@/print/preview/PaperTables'
 
 import { examinationStatus } from './rules'

@@ -1,5 +1,8 @@
 import { lazy } from 'react'
 
+/** The pages of internship certificates and report cards, drawn on an open PDF. */
+export const loadPklPages = () => import('./PklPages')
+
 export const CetakBerkasHubinPage = lazy(() => import('./CetakBerkasHubinPage'))
 
 /** Shows one placement's certificate before it is printed. */

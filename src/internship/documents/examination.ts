@@ -1,4 +1,4 @@
-import { SIDANG_PASS_MARK } from '@/internship/assessment/rules'
+import { SIDANG_PASS_MARK } from '@/internship/grading/rules'
 
 export function examinationStatus(score?: number | string | null) {
   if (score === null || score === undefined || score === '') return 'Belum'

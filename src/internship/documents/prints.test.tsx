@@ -5,7 +5,7 @@ import { withoutPictures } from '@tests/files'
 import { choose } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
 
-import { toGradeRow } from '@/internship/assessment/rules'
+import { toGradeRow } from '@/internship/grading/rules'
 
 import PklSidangCetakModal from './PklSidangCetakModal'
 

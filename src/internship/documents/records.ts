@@ -5,7 +5,8 @@ import {
   type RaporPklData,
   type SertifikatPklPrintOptions,
 } from '@/grades/pkl/rules'
-import { meanScore, PKL_SCORES, type Penempatan, type SertifikatPklAnswer } from '@/internship/assessment/rules'
+import { meanScore, PKL_SCORES } from '@/internship/grading/rules'
+import type { Penempatan, SertifikatPklAnswer } from '@/internship/placements/rules'
 
 export type CertificateSchool = Parameters<typeof buildSertifikatPklData>[2]
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import type { Penempatan } from '@/internship/assessment/rules'
+import type { Penempatan } from '@/internship/placements/rules'
 
 import {
   examinationStatus,

@@ -4,7 +4,7 @@ import { showDialog } from '@tests/dialog'
 import { answer, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
-import { hubinApi } from '@/internship/assessment/api'
+import { hubinApi } from '@/internship/api'
 
 import PklSanggahModal from './PklSanggahModal'
 import { toGradeRow, type PklScoreBatch } from './rules'

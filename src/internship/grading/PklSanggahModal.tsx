@@ -2,7 +2,7 @@ import { useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
-import { hubinApi } from '@/internship/assessment/api'
+import { hubinApi } from '@/internship/api'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'

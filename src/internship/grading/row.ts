@@ -1,4 +1,4 @@
-import type { RekapPkl } from '@/internship/assessment/rules'
+import type { RekapPkl } from '@/internship/placements/rules'
 
 import { PKL_SCORES, SIDANG_SCORES, type IndustryComponent, type SidangAspect } from './scores'
 

@@ -3,8 +3,7 @@ import toast from 'react-hot-toast'
 
 import { cache } from '@/core/cache'
 import { errorText } from '@/core/request'
-import { hubinQueries } from '@/internship/assessment/queries'
-import { announceExaminers, useSaveGrades } from '@/internship/assessment/writes'
+import { hubinQueries } from '@/internship/queries'
 import { useConfirm } from '@/ui/dialog/Confirm'
 
 import {
@@ -19,6 +18,7 @@ import {
 } from './rules'
 import { useEdits, wrongScoresText } from './state'
 import type { GradeRights } from './useGradeRights'
+import { announceExaminers, useSaveGrades } from './writes'
 
 type Setup = {
   /** Those that the filters let through, and all that the user may see. */

@@ -4,11 +4,11 @@ import toast from 'react-hot-toast'
 
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
-import { useSaveGrades } from '@/internship/assessment/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
 
 import type { GradePeriod, NilaiPkl } from './rules'
+import { useSaveGrades } from './writes'
 
 const Pad = lazy(async () => ({
   default: (await import('@/ui/dialog/DigitalSignaturePadModal')).DigitalSignaturePadModal,

@@ -6,13 +6,13 @@ import { cache } from '@/core/cache'
 import { Failure } from '@/core/request'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
-import { CetakBerkasHubinPage, MitraIndustriPage } from '@/internship/assessment/embeds'
+import { CetakBerkasHubinPage } from '@/internship/documents/embeds'
+import { MitraIndustriPage } from '@/internship/partners/embeds'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
 import { BkkBerandaTab } from './BkkBerandaTab'
-import { bkkMenuCategories } from './menu'
-import { getBkkMenuItems } from './menu'
+import { bkkMenuCategories, getBkkMenuItems } from './menu'
 import { careerQueries } from './queries'
 
 const BkkPage = lazy(() => import('./BkkPage'))

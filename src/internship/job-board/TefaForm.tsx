@@ -1,7 +1,7 @@
 import { z } from 'zod'
 
 import { dayOf } from '@/core/records'
-import { usePartnerNames } from '@/internship/assessment/queries'
+import { usePartnerNames } from '@/internship/partners/queries'
 import { SelectField } from '@/ui/form/Choice'
 import { DateField, Field, MoneyField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'

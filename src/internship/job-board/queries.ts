@@ -3,7 +3,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query'
 import { allPages } from '@/core/lists'
 import { optionsOf, toOptions } from '@/core/records'
 import { dashboardApi } from '@/dashboards/api'
-import { hubinApi } from '@/internship/assessment/api'
+import { hubinApi } from '@/internship/api'
 
 import type {
   BkkCounts,

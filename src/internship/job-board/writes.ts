@@ -1,6 +1,6 @@
 import { useWrite, type Kind } from '@/core/cache'
 import type { Payload } from '@/core/records'
-import { hubinApi } from '@/internship/assessment/api'
+import { hubinApi } from '@/internship/api'
 
 import type { InterviewSchedule, Lamaran, LamaranStatus, Lowongan, TefaOrder } from './rules'
 

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 
-import { INDUSTRY_COMPONENTS, PKL_SCORES, scoreText, shownAverage, type NilaiPkl } from '@/internship/assessment/rules'
 import { paginateSidangRows } from '@/internship/documents/rules'
+import { INDUSTRY_COMPONENTS, PKL_SCORES, scoreText, shownAverage, type NilaiPkl } from '@/internship/grading/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { ruled } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'

@@ -12,9 +12,9 @@ import {
   scoreText,
   type IndustryComponent,
   type NilaiPkl,
-} from '@/internship/assessment/rules'
-import { useSaveGrades } from '@/internship/assessment/writes'
+} from '@/internship/grading/rules'
 import { isWrongScore, useEdits, wrongScoresText } from '@/internship/grading/state'
+import { useSaveGrades } from '@/internship/grading/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { ListTools } from '@/ui/data/ListTools'

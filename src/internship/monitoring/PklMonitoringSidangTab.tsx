@@ -4,15 +4,15 @@ import { useMemo, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useJurusanOptions } from '@/academic/majors/queries'
-import { hubinQueries } from '@/internship/assessment/queries'
+import { PklSidangCetakModal } from '@/internship/documents/embeds'
 import {
   evaluateSidangScore,
   isFilled,
   SIDANG_ASPECTS,
   SIDANG_PASS_MARK,
   type NilaiPkl,
-} from '@/internship/assessment/rules'
-import { PklSidangCetakModal } from '@/internship/documents/embeds'
+} from '@/internship/grading/rules'
+import { hubinQueries } from '@/internship/queries'
 import { ListTools } from '@/ui/data/ListTools'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import { MessageCircle } from 'lucide-react'
 import type { ReactNode } from 'react'
 
-import { scoreText, type GradeKind } from '@/internship/assessment/rules'
+import { scoreText, type GradeKind } from '@/internship/grading/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { Progress } from '@/ui/feedback/Progress'

@@ -1,5 +1,5 @@
 import { groupsOf } from '@/core/groups'
-import { getPklExemption, percentDone, progressOf, type GradeKind, type NilaiPkl } from '@/internship/assessment/rules'
+import { getPklExemption, percentDone, progressOf, type GradeKind, type NilaiPkl } from '@/internship/grading/rules'
 
 export const UNPLOTTED = 'Belum Diploting'
 

@@ -3,7 +3,8 @@ import { openApp, requests } from '@tests/app'
 import { press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { toGradeRow, type RekapPkl } from '@/internship/assessment/rules'
+import { toGradeRow } from '@/internship/grading/rules'
+import type { RekapPkl } from '@/internship/placements/rules'
 
 import { allSupervisorsReminder, plottingGroups, teacherGroups, teacherReminder } from './rules'
 

@@ -1,5 +1,5 @@
 // What the monitors propose to send by WhatsApp. Nothing leaves before the user has read it in the dialog.
-import { standingOf, type GradeKind, type NilaiPkl } from '@/internship/assessment/rules'
+import { standingOf, type GradeKind, type NilaiPkl } from '@/internship/grading/rules'
 
 import { teacherOf, UNPLOTTED, type PlottingGroup, type TeacherGroup } from './groups'
 

@@ -7,14 +7,14 @@ import { whatsappQueries } from '@/communication/whatsapp/queries'
 import { pageOf } from '@/core/records'
 import { getServerOrigin } from '@/core/server'
 import { useAuthStore } from '@/core/session'
+import { PklSanggahModal } from '@/internship/grading/embeds'
 import {
   getPklExemption,
   standingOf,
   type GradeKind,
   type GradePeriod,
   type NilaiPkl,
-} from '@/internship/assessment/rules'
-import { PklSanggahModal } from '@/internship/grading/embeds'
+} from '@/internship/grading/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import type { TableColumn } from '@/ui/data/Table'

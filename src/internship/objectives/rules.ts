@@ -1,4 +1,5 @@
-import { toGradeRow, type RekapPkl } from '@/internship/assessment/rules'
+import { toGradeRow } from '@/internship/grading/rules'
+import type { RekapPkl } from '@/internship/placements/rules'
 
 /** What the interns of one major learn at one partner in one school year. */
 export type DeskripsiTpBody = {

@@ -6,8 +6,7 @@ import { z } from 'zod'
 import { useWrite } from '@/core/cache'
 import { formatTanggal } from '@/core/dates'
 import { dayOf } from '@/core/records'
-import { hubinApi } from '@/internship/assessment/api'
-import { mitraQueries } from '@/internship/assessment/queries'
+import { hubinApi } from '@/internship/api'
 import { AppButton } from '@/ui/controls/AppButton'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table } from '@/ui/data/Table'
@@ -17,6 +16,7 @@ import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { AgreementFields, agreementShape, blankAgreement, endsAfterStart, toAgreementBody } from './agreementFields'
 import { MouBadge, MouLink } from './columns'
+import { mitraQueries } from './queries'
 import type { Agreement, Mitra, MouEntry } from './rules'
 
 type Props = { mitra: Mitra; onClose: () => void }

@@ -3,8 +3,8 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { errorText } from '@/core/request'
-import { findPosition, lookUpAddress } from '@/internship/operations/api'
-import { haversineDistanceMeters } from '@/internship/operations/rules'
+import { findPosition, lookUpAddress } from '@/internship/attendance/api'
+import { haversineDistanceMeters } from '@/internship/attendance/distance'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 

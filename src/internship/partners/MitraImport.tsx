@@ -1,6 +1,6 @@
 import { useJurusanOptions } from '@/academic/majors/queries'
 import { dataChanged } from '@/core/cache'
-import { hubinApi } from '@/internship/assessment/api'
+import { hubinApi } from '@/internship/api'
 import { offerTemplate } from '@/print/xlsx/offerTemplate'
 import { ExcelImportModal } from '@/ui/dialog/ExcelImportModal'
 

@@ -6,7 +6,7 @@ import { fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/sc
 import { expect, test, vi } from 'vitest'
 
 import { readSheet } from '@/core/sheets'
-import { hubinApi } from '@/internship/assessment/api'
+import { hubinApi } from '@/internship/api'
 
 import MitraFormModal from './MitraFormModal'
 import { downloadMitraImportTemplate } from './sheets'

@@ -1,5 +1,5 @@
 import { useWrite } from '@/core/cache'
-import { hubinApi } from '@/internship/assessment/api'
+import { hubinApi } from '@/internship/api'
 
 import type { MitraBody } from './rules'
 

@@ -5,8 +5,6 @@ import { z } from 'zod'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { getTenantToday } from '@/core/time'
-import { pklQueries } from '@/internship/operations/queries'
-import type { PlacementScope } from '@/internship/operations/rules'
 import { KelasSelect, SemesterSelect, TahunPelajaranSelect } from '@/pickers/selects'
 import { useSiswaOptions } from '@/students/queries'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -16,6 +14,8 @@ import { Field, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { instantOf, PartnerField, savingOf, SupervisorField } from './fields'
+import { pklQueries } from './queries'
+import type { PlacementScope } from './rules'
 import { useBulkPlacement } from './writes'
 
 const schema = z.object({

@@ -2,13 +2,13 @@ import { z } from 'zod'
 
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
-import { addMonthsIso, type Penempatan } from '@/internship/assessment/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm } from '@/ui/form/FormModal'
 
 import { PartnerField, savingOf, SupervisorField } from './fields'
+import { addMonthsIso, type Penempatan } from './rules'
 import { useTransfer } from './writes'
 
 const optional = z.string().transform((text) => text || undefined)

@@ -1,12 +1,12 @@
 import { z } from 'zod'
 
-import type { Penempatan } from '@/internship/assessment/rules'
 import { HubinPklHeaderInfo } from '@/internship/HubinPklHeaderInfo'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { NumberField, TextareaField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { savingOf } from './fields'
+import type { Penempatan } from './rules'
 import { useSimpleGrade } from './writes'
 
 const score = z

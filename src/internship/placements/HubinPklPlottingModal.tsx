@@ -5,8 +5,6 @@ import { z } from 'zod'
 import { useSemesterOptions } from '@/academic/periods/queries'
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
-import type { Penempatan } from '@/internship/assessment/rules'
-import { classNameOf, studentNameOf, type PlacementScope } from '@/internship/operations/rules'
 import { SemesterSelect, TahunPelajaranSelect } from '@/pickers/selects'
 import { StudentField } from '@/pickers/StudentField'
 import { SelectField, SwitchField } from '@/ui/form/Choice'
@@ -14,6 +12,7 @@ import { Field, NumberField, TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm } from '@/ui/form/FormModal'
 
 import { instantOf, PartnerField, savingOf, SupervisorField } from './fields'
+import { type Penempatan, classNameOf, studentNameOf, type PlacementScope } from './rules'
 import { useSavePlacement } from './writes'
 
 const degrees = (most: number) =>

@@ -1,9 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-import type { Penempatan } from '@/internship/assessment/rules'
 import { MonitoringTable, periodText } from '@/internship/MonitoringTable'
-import { pklQueries } from '@/internship/operations/queries'
-import { classNameOf } from '@/internship/operations/rules'
 import { DOTTED_NAME, PaperTitle } from '@/internship/papers'
 import { buildMonitoringRows, type MonitoringPrintConfig } from '@/internship/visits/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -13,6 +10,9 @@ import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
+
+import { pklQueries } from './queries'
+import { type Penempatan, classNameOf } from './rules'
 
 export type PrintMode = 'tugas' | 'kolektif' | 'monitoring'
 

@@ -1,9 +1,8 @@
 import { FileText } from 'lucide-react'
 import { useState } from 'react'
 
-import type { HubinReviewStatus, Penempatan } from '@/internship/assessment/rules'
-import { formatMoment, resolvePhotoUrl } from '@/internship/operations/rules'
 import { OutsideLink } from '@/internship/Photos'
+import { formatMoment, resolvePhotoUrl } from '@/internship/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
@@ -11,6 +10,7 @@ import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 
+import type { HubinReviewStatus, Penempatan } from './rules'
 import { useFinalJournalReview } from './writes'
 
 const verdicts = {

@@ -1,11 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 
-import { MitraFormModal } from '@/internship/assessment/embeds'
-import { mitraQueries } from '@/internship/assessment/queries'
-import type { Penempatan } from '@/internship/assessment/rules'
-import type { PlacementScope } from '@/internship/operations/rules'
-import { ImportPlottingPklWizardModal } from '@/internship/plotting/embeds'
+import { MitraFormModal } from '@/internship/partners/embeds'
+import { mitraQueries } from '@/internship/partners/queries'
 import { HubinPklKunjunganModal, HubinPklPrintMonitoringModal } from '@/internship/visits/embeds'
 import type { MonitoringPrintConfig } from '@/internship/visits/rules'
 import { Modal } from '@/ui/dialog/Modal'
@@ -13,6 +10,7 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import type { PrintMode } from './HubinPklPrintSurat'
+import type { Penempatan, PlacementScope } from './rules'
 import { usePartnerUpdate } from './writes'
 
 const HubinPklPlottingModal = lazy(() => import('./HubinPklPlottingModal'))
@@ -20,6 +18,7 @@ const HubinPklBulkPlottingModal = lazy(() => import('./HubinPklBulkPlottingModal
 const HubinPklMutasiModal = lazy(() => import('./HubinPklMutasiModal'))
 const HubinPklNilaiModal = lazy(() => import('./HubinPklNilaiModal'))
 const HubinPklReviewJurnalModal = lazy(() => import('./HubinPklReviewJurnalModal'))
+const ImportPlottingPklWizardModal = lazy(() => import('./ImportPlottingPklWizardModal'))
 const HubinPklPrintSurat = lazy(() => import('./HubinPklPrintSurat'))
 
 /** Which dialog is open, and for which placement: it shows that as the list has it now. */

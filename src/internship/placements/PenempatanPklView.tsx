@@ -2,10 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { Briefcase, Users } from 'lucide-react'
 import { lazy, useState } from 'react'
 
-import { mitraQueries } from '@/internship/assessment/queries'
-import { getPenempatanStatusInfo, type Penempatan } from '@/internship/assessment/rules'
-import { usePlacements } from '@/internship/operations/queries'
-import { matchesSearch, studentNameOf, supervisorIdOf } from '@/internship/operations/rules'
+import { mitraQueries } from '@/internship/partners/queries'
+import { matchesSearch } from '@/internship/placements/rules'
 import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -23,6 +21,8 @@ import { Card } from '@/ui/frame/Page'
 
 import type { PlacementDialog } from './PenempatanModals'
 import { buildPenempatanColumns, PenempatanMobileCard, PenempatanRowActions, type RowOptions } from './placementRows'
+import { usePlacements } from './queries'
+import { getPenempatanStatusInfo, type Penempatan, studentNameOf, supervisorIdOf } from './rules'
 import { useDeletePlacements, useFinishPlacements, type Chosen } from './writes'
 
 const PenempatanModals = lazy(() => import('./PenempatanModals'))

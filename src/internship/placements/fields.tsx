@@ -2,11 +2,12 @@
 import { useQuery } from '@tanstack/react-query'
 import type { FieldValues } from 'react-hook-form'
 
-import { mitraQueries } from '@/internship/assessment/queries'
-import { mitraLabel } from '@/internship/assessment/rules'
-import { usePembimbingPklOptions } from '@/internship/operations/queries'
+import { mitraQueries } from '@/internship/partners/queries'
+import { mitraLabel } from '@/internship/partners/rules'
 import { Field, type FieldProps } from '@/ui/form/Field'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
+
+import { usePembimbingPklOptions } from './queries'
 
 type Props<Values extends FieldValues> = FieldProps<Values> & { placeholder?: string }
 

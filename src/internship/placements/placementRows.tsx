@@ -21,8 +21,7 @@ import {
 import { useIsMobile } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { buildWaChatLink } from '@/core/links'
-import { getPenempatanStatusInfo, type Mitra, type Penempatan } from '@/internship/assessment/rules'
-import { classNameOf, formatMitraName, studentNameOf, toTitleCaseWords } from '@/internship/operations/rules'
+import type { Mitra } from '@/internship/partners/rules'
 import { PklStatusBadge } from '@/internship/PklStatusBadge'
 import type { PklViewer } from '@/internship/scope'
 import { IconButton } from '@/ui/controls/AppButton'
@@ -33,6 +32,14 @@ import { Progress } from '@/ui/feedback/Progress'
 import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
 import type { PlacementDialog } from './PenempatanModals'
+import {
+  getPenempatanStatusInfo,
+  type Penempatan,
+  classNameOf,
+  formatMitraName,
+  studentNameOf,
+  toTitleCaseWords,
+} from './rules'
 
 const VISIT_TARGET = 3
 

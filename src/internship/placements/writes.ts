@@ -1,7 +1,12 @@
-import { useWrite } from '@/core/cache'
-import { hubinApi, type MutasiBody, type PenempatanBody } from '@/internship/assessment/api'
-import type { HubinReviewStatus, MitraBody, SimpleGrade } from '@/internship/assessment/rules'
-import { placementKinds } from '@/internship/operations/writes'
+import { useWrite, type Kind } from '@/core/cache'
+import { hubinApi } from '@/internship/api'
+import type { MitraBody } from '@/internship/partners/rules'
+
+import type { MutasiBody, PenempatanBody } from './api'
+import type { HubinReviewStatus, SimpleGrade } from './rules'
+
+/** A teacher's record says how many interns they have. */
+export const placementKinds: Kind[] = ['penempatan-pkl', 'guru']
 
 export const useSavePlacement = () =>
   useWrite(

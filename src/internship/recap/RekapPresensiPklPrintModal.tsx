@@ -1,8 +1,11 @@
 import { useRef, useState } from 'react'
 
 import { getTenantToday } from '@/core/time'
-import { usePembimbingPklOptions, usePklMatriksSigners } from '@/internship/operations/queries'
-import { formatLongDate, personOf, underscored, type PlacementScope } from '@/internship/operations/rules'
+import { usePembimbingPklOptions } from '@/internship/placements/queries'
+import type { PlacementScope } from '@/internship/placements/rules'
+import { formatLongDate, underscored } from '@/internship/rules'
+import { usePklMatriksSigners } from '@/internship/signers/queries'
+import { personOf } from '@/internship/signers/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'

@@ -1,4 +1,4 @@
-import { personOf, withoutStaff, type PklSignerSet } from '@/internship/operations/rules'
+import { personOf, withoutStaff, type PklSignerSet } from '@/internship/signers/rules'
 
 export const RECAP_COUNTS = { H: 'HADIR', S: 'SAKIT', I: 'IZIN', A: 'ALPA', T: 'TERLAMBAT' } as const
 

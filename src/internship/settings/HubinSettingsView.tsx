@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Suspense, useState } from 'react'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
-import { hubinQueries } from '@/internship/assessment/queries'
+import { hubinQueries } from '@/internship/queries'
 import { PeriodeOperasionalKbmView } from '@/schedule/periods/embeds'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { TabSwitcher } from '@/ui/controls/Tabs'

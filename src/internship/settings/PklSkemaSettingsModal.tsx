@@ -2,8 +2,7 @@ import { useWatch } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
-import { weightsComplaint, type AssessmentMode, type HubinSettings } from '@/internship/assessment/rules'
-import { useSaveSettings } from '@/internship/assessment/writes'
+import { weightsComplaint, type AssessmentMode } from '@/internship/grading/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { ChoiceCards } from '@/ui/controls/ChoiceCards'
 import { Modal } from '@/ui/dialog/Modal'
@@ -11,6 +10,8 @@ import { NumberField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { ASSESSMENT_MODES, modeName, sharesOf } from './choices'
+import type { HubinSettings } from './rules'
+import { useSaveSettings } from './writes'
 
 type Props = { year: HubinSettings; readOnly?: boolean; onClose: () => void }
 

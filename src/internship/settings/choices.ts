@@ -1,4 +1,4 @@
-import type { PklGradingScheme } from '@/internship/assessment/rules'
+import type { PklGradingScheme } from '@/internship/grading/rules'
 
 export const VISIT_CYCLE_MODES = {
   THREE_CYCLE: {

@@ -2,7 +2,6 @@ import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
 import { isWebAddress } from '@/core/links'
-import { useSaveSettings } from '@/internship/assessment/writes'
 import { ChoiceCards } from '@/ui/controls/ChoiceCards'
 import { SelectField, SwitchField } from '@/ui/form/Choice'
 import { NumberField, TextField } from '@/ui/form/Field'
@@ -10,6 +9,7 @@ import { FormModal, RecordFields, useRecordForm } from '@/ui/form/FormModal'
 
 import { STORAGE_MODE_OPTIONS, VISIT_CYCLE_OPTIONS, VISIT_EVIDENCE } from './choices'
 import type { HubinSettings, VisitCycleMode } from './rules'
+import { useSaveSettings } from './writes'
 
 type Props = { year: HubinSettings; onClose?: () => void }
 

@@ -5,20 +5,13 @@ import { useState } from 'react'
 
 import { formatHariTanggal } from '@/core/dates'
 import { formatClockWithZone } from '@/core/time'
-import { pklQueries } from '@/internship/operations/queries'
-import {
-  entryLine,
-  isFeedback,
-  newestFirst,
-  readJournal,
-  resolvePhotoUrl,
-  type AbsensiPkl,
-  type Intern,
-  type PklJournalEntry,
-} from '@/internship/operations/rules'
-import { useVerifyDay } from '@/internship/operations/writes'
+import { entryLine, isFeedback, readJournal, type PklJournalEntry } from '@/internship/attendance/journal'
+import { useVerifyDay } from '@/internship/attendance/writes'
 import { OutsideLink, PhotoViewer, Thumbnail } from '@/internship/Photos'
 import { PklStatusBadge } from '@/internship/PklStatusBadge'
+import { pklQueries } from '@/internship/placements/queries'
+import type { AbsensiPkl, Intern } from '@/internship/placements/rules'
+import { newestFirst, resolvePhotoUrl } from '@/internship/rules'
 import { usePklViewer } from '@/internship/scope'
 import { TimeChip } from '@/internship/timelines'
 import { AppButton } from '@/ui/controls/AppButton'

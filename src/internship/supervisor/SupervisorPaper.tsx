@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
 
-import { evaluateDudiScoreCompleteness, type Penempatan } from '@/internship/assessment/rules'
+import { evaluateDudiScoreCompleteness } from '@/internship/grading/rules'
 import { periodText } from '@/internship/MonitoringTable'
-import { attendedDays, classNameOf } from '@/internship/operations/rules'
 import { DOTTED_NAME, PaperTitle } from '@/internship/papers'
+import { type Penempatan, attendedDays, classNameOf } from '@/internship/placements/rules'
 import { stageNamed } from '@/internship/visits/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PaperList } from '@/print/preview/PaperTables'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { placement } from '@/internship/operations/fixtures'
+import { placement } from '@/internship/placements/fixtures'
 
 import { computeDeskSummary } from './rules'
 

@@ -3,16 +3,16 @@
 import { formatTanggal } from '@/core/dates'
 import { percentOf } from '@/core/percent'
 import { dayOf } from '@/core/records'
-import { evaluateDudiScoreCompleteness, getPenempatanStatusInfo, type Penempatan } from '@/internship/assessment/rules'
+import { entryLine, feedbackNote, readJournal } from '@/internship/attendance/rules'
+import { evaluateDudiScoreCompleteness } from '@/internship/grading/rules'
 import {
+  getPenempatanStatusInfo,
+  type Penempatan,
   attendedDays,
   classNameOf,
-  entryLine,
-  feedbackNote,
-  newestFirst,
-  readJournal,
   type AbsensiPkl,
-} from '@/internship/operations/rules'
+} from '@/internship/placements/rules'
+import { newestFirst } from '@/internship/rules'
 import { occasionOf } from '@/internship/visits/rules'
 
 export type LogbookReviewStatus = 'MENUNGGU_REVIEW' | 'DISETUJUI' | 'REVISI'

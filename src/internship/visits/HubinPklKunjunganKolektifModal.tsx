@@ -4,9 +4,8 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
-import { hubinApi } from '@/internship/assessment/api'
+import { hubinApi } from '@/internship/api'
 import { KunjunganStepIndicator } from '@/internship/KunjunganStepIndicator'
-import { useVisitPolicy } from '@/internship/operations/queries'
 import { SettingsGroup } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -15,6 +14,7 @@ import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Badge } from '@/ui/feedback/Badge'
 
+import { useVisitPolicy } from './queries'
 import {
   cycleOf,
   toVisitBody,

@@ -3,20 +3,20 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { formatTenantTime, toTenantDateTimeLocal } from '@/core/time'
-import type { Penempatan, PklVisit } from '@/internship/assessment/rules'
 import { HubinPklHeaderInfo } from '@/internship/HubinPklHeaderInfo'
 import { KunjunganStepIndicator } from '@/internship/KunjunganStepIndicator'
-import { useVisitPolicy } from '@/internship/operations/queries'
-import { useSaveVisit } from '@/internship/operations/writes'
+import type { Penempatan, PklVisit } from '@/internship/placements/rules'
 import { Modal } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 
 import { KunjunganHistoryList } from './KunjunganHistoryList'
 import { cycleTitle } from './printRows'
+import { useVisitPolicy } from './queries'
 import { cycleOf, stageOf, toVisitBody, visitKey, visitRefusal, type VisitDraft } from './rules'
 import { stageNamed } from './stages'
 import { useVisitDeletion } from './useVisitDeletion'
 import { EvidenceStep, NotesStep, StageStep, StepButtons, useVisitForm } from './visitForm'
+import { useSaveVisit } from './writes'
 
 const KUNJUNGAN_EDITOR_STEPS = [
   { id: 1, label: 'Tahap & Waktu', icon: CalendarClock },

@@ -1,7 +1,7 @@
 import { Printer } from 'lucide-react'
 import { useState } from 'react'
 
-import type { Penempatan } from '@/internship/assessment/rules'
+import type { Penempatan } from '@/internship/placements/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { ChoiceCards } from '@/ui/controls/ChoiceCards'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'

@@ -1,9 +1,9 @@
 import { CalendarX, MapPin, Printer } from 'lucide-react'
 
 import { mapSearchAddress } from '@/core/settings'
-import type { PklVisit } from '@/internship/assessment/rules'
-import { formatMoment } from '@/internship/operations/rules'
 import { OutsideLink, Thumbnail } from '@/internship/Photos'
+import type { PklVisit } from '@/internship/placements/rules'
+import { formatMoment } from '@/internship/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'

@@ -1,8 +1,7 @@
 import { lazy, useMemo, useState } from 'react'
 
-import type { Penempatan } from '@/internship/assessment/rules'
-import { usePlacements } from '@/internship/operations/queries'
-import { matchesSearch } from '@/internship/operations/rules'
+import { usePlacements } from '@/internship/placements/queries'
+import { type Penempatan, matchesSearch } from '@/internship/placements/rules'
 import { usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'

@@ -1,15 +1,16 @@
 import { useState } from 'react'
 
-import type { Penempatan } from '@/internship/assessment/rules'
 import { MonitoringTable } from '@/internship/MonitoringTable'
-import { useVisitPolicy } from '@/internship/operations/queries'
-import { classNameOf, personOf, underscored } from '@/internship/operations/rules'
 import { PaperTitle } from '@/internship/papers'
+import { type Penempatan, classNameOf } from '@/internship/placements/rules'
+import { underscored } from '@/internship/rules'
+import { personOf } from '@/internship/signers/rules'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { Select } from '@/ui/controls/Select'
 
 import { buildSupervisionRows, type SupervisionPattern } from './printRows'
+import { useVisitPolicy } from './queries'
 import { VisitPaper } from './VisitPaper'
 
 /** An intern's supervision sheet. */

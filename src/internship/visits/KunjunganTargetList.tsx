@@ -3,7 +3,7 @@ import { Building2, History, Printer, SearchX, Target, Users } from 'lucide-reac
 import { memo } from 'react'
 
 import { formatTanggal } from '@/core/dates'
-import { formatMitraName, toTitleCaseWords } from '@/internship/operations/rules'
+import { formatMitraName, toTitleCaseWords } from '@/internship/placements/rules'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'

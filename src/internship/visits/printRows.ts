@@ -3,7 +3,8 @@ import { MONTH_NAMES } from '@/core/dates'
 import { addMonths, isDay, partsOf } from '@/core/days'
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
-import type { Penempatan, PklVisit, VisitCycle } from '@/internship/assessment/rules'
+import type { Penempatan, PklVisit } from '@/internship/placements/rules'
+import type { VisitCycle } from '@/internship/settings/rules'
 
 type Placement = Pick<Penempatan, 'tanggal_mulai' | 'tanggal_selesai' | 'kunjungan_json'>
 type Policy = Pick<VisitCycle, 'visitCycleMode' | 'visitCycleTarget'>

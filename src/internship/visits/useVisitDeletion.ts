@@ -1,5 +1,6 @@
-import { useDeleteVisit, type VisitKey } from '@/internship/operations/writes'
 import { useRowAction } from '@/ui/dialog/useRowAction'
+
+import { useDeleteVisit, type VisitKey } from './writes'
 
 export const useVisitDeletion = () =>
   useRowAction<VisitKey>(useDeleteVisit(), () => ({

@@ -28,8 +28,7 @@ export function useMyPengujiSidang() {
   const { data, isLoading, refetch } = useQuery({
     queryKey: ['penempatan-pkl', 'penguji', effectiveGuruId],
     // Loaded apart: every user has the frame, and few of them examine.
-    queryFn: async () =>
-      (await import('@/internship/assessment/api')).hubinApi.getRekapPklSiswa({ status: 'ELIGIBLE' }),
+    queryFn: async () => (await import('@/internship/api')).hubinApi.getRekapPklSiswa({ status: 'ELIGIBLE' }),
     enabled: !!effectiveGuruId,
     retry: false,
     staleTime: 5000,

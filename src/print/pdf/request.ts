@@ -1,4 +1,4 @@
-import type { SertifikatPklAnswer } from '@/internship/assessment/rules'
+import type { SertifikatPklAnswer } from '@/internship/placements/rules'
 import type { LetterheadSchool } from '@/print/letterhead/rules'
 import type { LessonHourConfig } from '@/schedule/rules'
 

@@ -1,3 +1,0 @@
-export { BkkDashboard } from '@/internship/job-board/embeds'
-export { UkkSertifikatModal } from '@/internship/competency-certificates/embeds'
-export { UkkWorkspace } from '@/internship/competency-exam/embeds'

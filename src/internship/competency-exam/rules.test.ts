@@ -1,0 +1,112 @@
+import { expect, test } from 'vitest'
+
+import { certificateDataOf, unitVerdictOf, type CertificateSources } from '@/internship/competency-certificates/rules'
+import {
+  blankMinutes,
+  isWithinSchoolYear,
+  minutesOf,
+  newMinutes,
+  rosterOf,
+  splitEvenly,
+  withChanges,
+  type UkkResult,
+} from '@/internship/competency-exam/rules'
+
+import { getUkkEdition, getUkkPredikat } from './editions'
+
+test.each([
+  ['', '2026'],
+  ['2023/2024', '2023_2024'],
+  ['2024/2025', '2025'],
+  ['2025/2026', '2026'],
+  ['kemdikbud_2024', '2025'],
+])('"%s" means edition %s', (key, id) => {
+  expect(getUkkEdition(key).id).toBe(id)
+})
+
+test.each([
+  [90.5, '2026', false, 'Kompeten'],
+  [91, '2026', false, 'Sangat Kompeten'],
+  [79, '2023_2024', false, 'Cukup Kompeten'],
+  [64, '2025', false, 'Belum Kompeten'],
+  [91, '2026', true, 'Kompeten'],
+  [91, '2023_2024', true, 'Sangat Kompeten'],
+  ['abc', '2026', false, 'Belum Kompeten'],
+])('%s under %s (certification body: %s) is %s', (score, edition, lsp, predicate) => {
+  expect(getUkkPredikat(score, edition, lsp).predikatId).toBe(predicate)
+})
+
+test.each([
+  ['2026-06-30T23:59:59.999Z', true],
+  ['2026-07-01', false],
+  ['', true],
+])('"%s" within 2025/2026: %s', (date, isWithin) => {
+  expect(isWithinSchoolYear(date, '2025/2026')).toBe(isWithin)
+})
+
+const session = (id: string, siswa_ids?: string[]) => ({ id, nama_sesi: 'Pagi', tanggal: '2026-03-02', siswa_ids })
+
+test('an even split moves only the listed students', () => {
+  const split = splitEvenly([session('a', ['other', '2']), session('b', ['1'])], ['1', '2', '3'])
+  expect(split.map(({ siswa_ids }) => siswa_ids)).toEqual([['other', '1', '3'], ['2']])
+})
+
+test("an edit of a session keeps a colleague's changes to the same session", () => {
+  const opened = session('a', ['1', '2', '3'])
+  const now = { ...session('a', ['2', '3', '4']), ruang: 'Lab 2' }
+  const typed = { ...opened, nama_sesi: 'Siang', ruang: '', siswa_ids: ['1', '3', '5'] }
+  expect(withChanges(now, opened, typed)).toMatchObject({
+    nama_sesi: 'Siang',
+    ruang: 'Lab 2',
+    siswa_ids: ['3', '4', '5'],
+  })
+})
+
+test('graduates stay in the roster beside a student who repeats the year', () => {
+  const result = { siswa_id: 'left', tanggal_terbit: '2026-03-02', Siswa: { nama_siswa: 'Eka' } } as UkkResult
+  expect(rosterOf([{ id: 'stays' }], [result], [], '2025/2026')).toMatchObject([
+    { siswa_id: 'stays', isCompleted: false },
+    { nama_siswa: 'Eka', isCompleted: true },
+  ])
+})
+
+test('sessions of one name do not share minutes, unless those belong to none', () => {
+  const loose = { ...blankMinutes, id: 'ba', nama_sesi: 'Pagi' }
+  expect(minutesOf(session('b'), [{ ...loose, jadwal_id: 'a' }])).toBeUndefined()
+  expect(minutesOf(session('b'), [loose])).toBe(loose)
+})
+
+test('minutes invent no participants', () => {
+  const minutes = newMinutes({ session: session('a'), isLinked: false, count: 0, today: '2026-03-01', panitia: '' })
+  expect(minutes).toMatchObject({ jumlah_peserta: 0, jumlah_hadir: 0, ruang: 'Lab Komputer 1' })
+})
+
+const sources = {
+  sekolah: { kota: 'Garut' },
+  editionId: '2026',
+  jurusanNama: 'Tata Busana',
+  today: '2026-05-01',
+} as CertificateSources
+
+test.each<[Partial<UkkResult> | undefined, number | null, string, string, string]>([
+  [undefined, null, '-', '-', '-'],
+  [{ nilai_praktik: 74 }, 74, 'Cukup Kompeten', 'Fairly Competent', 'Belum Kompeten'],
+  [
+    { nilai_praktik: 85, nilai_teori: 86, predikat: 'SANGAT KOMPETEN' },
+    85,
+    'SANGAT KOMPETEN',
+    'Very Competent',
+    'Kompeten',
+  ],
+  [{ nilai_praktik: 80, predikat: 'Lulus' }, 80, 'Lulus', 'Competent', 'Kompeten'],
+])('a certificate states only what is recorded: %j', (result, nilai_akhir, predikat, predikat_en, verdict) => {
+  const data = certificateDataOf({ id: 's', nama_siswa: 'Eka' }, result as UkkResult, sources)
+  expect(data.ukk).toMatchObject({
+    nilai_akhir,
+    predikat,
+    predikat_en,
+    judul_penugasan: 'Tata Busana',
+    unit_kompetensi: [],
+  })
+  expect(unitVerdictOf(data)).toBe(verdict)
+})

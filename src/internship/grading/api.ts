@@ -1,0 +1,42 @@
+import { getList } from '@/core/lists'
+import { chosen, getRecord } from '@/core/records'
+import { apiRequest } from '@/core/request'
+import type { GradePeriod, PklScoreBatch, PklScoreItem, SanggahReason } from '@/internship/grading/rules'
+import type { KaprogEntry } from '@/internship/monitoring/rules'
+import type { DeskripsiTp, DeskripsiTpBody } from '@/internship/objectives/rules'
+import type { RekapPkl, SertifikatPklAnswer } from '@/internship/placements/rules'
+import { hubin } from '@/internship/rules'
+
+type RekapFilter = GradePeriod & Partial<Record<'status' | 'jurusan_id' | 'kelas_id' | 'pembimbing_id', string>>
+
+type MajorAndYear = { jurusan_id?: string; tahun_pelajaran_id?: string }
+
+const saveDeskripsiTp = (data: DeskripsiTpBody) => apiRequest<DeskripsiTp>('post', hubin`deskripsi-tp`, { data })
+const deleteDeskripsiTp = (id: string) => apiRequest('delete', hubin`deskripsi-tp/${id}`)
+
+export const gradesApi = {
+  upsertNilaiPklBatch: (batch: PklScoreBatch | PklScoreItem[]) =>
+    apiRequest('post', hubin`penempatan/nilai-batch`, { data: Array.isArray(batch) ? { scores: batch } : batch }),
+  getRekapPklSiswa: (params: RekapFilter = {}) =>
+    getList<RekapPkl>(hubin`penempatan/rekap`, { params: chosen(params) }),
+  submitPklSanggah: (id: string, data: { alasan: SanggahReason; catatan: string }) =>
+    apiRequest('post', hubin`penempatan/${id}/sanggah`, { data }),
+  reviewPklSanggah: (id: string, data: { decision: 'APPROVE' | 'REJECT' }) =>
+    apiRequest('put', hubin`penempatan/${id}/sanggah/review`, { data }),
+  saveDeskripsiTp,
+  upsertSettingDeskripsiPkl: saveDeskripsiTp,
+  /** Fills a year's empty descriptions with those of an earlier one. */
+  rolloverDeskripsiTp: (data: MajorAndYear & { dari_tahun_pelajaran_id: string }) =>
+    apiRequest('post', hubin`deskripsi-tp/rollover`, { data }),
+  getSettingDeskripsiPklList: (params: MajorAndYear = {}) =>
+    getList<DeskripsiTp>(hubin`deskripsi-tp`, { params: chosen(params) }),
+  deleteDeskripsiTp,
+  deleteSettingDeskripsiPkl: deleteDeskripsiTp,
+  getKaprogSummary: <Summary>(params: MajorAndYear = {}) =>
+    getRecord<Summary>(hubin`kaprog/summary`, { params: chosen(params) }),
+  getKaprogDirectory: () => getList<KaprogEntry>(hubin`kaprog/directory`),
+  getSertifikatPklData: async (id: string) => {
+    const answer = await apiRequest<SertifikatPklAnswer | undefined>('get', hubin`sertifikat/${id}`, { bare: true })
+    return answer.data ?? (answer as SertifikatPklAnswer)
+  },
+}

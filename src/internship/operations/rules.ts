@@ -1,6 +1,0 @@
-export * from './clock'
-export * from './distance'
-export * from './journal'
-export * from './photos'
-export * from './placement'
-export * from '@/internship/signers/rules'

@@ -1,0 +1,53 @@
+import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
+
+import { allPages } from '@/core/lists'
+import { optionsOf, toOptions } from '@/core/records'
+import { hubinApi } from '@/internship/api'
+
+import { computeMouStats, mitraLabel, withPlaces } from './rules'
+
+const countsInterns = { shows: ['penempatan-pkl'] } as const
+
+export const mitraQueries = {
+  /** The first that are found: the others are reached by searching. */
+  found: (search = '') =>
+    queryOptions({
+      queryKey: ['mitra', 'found', search],
+      queryFn: async () => (await hubinApi.getMitra({ limit: 200, search })).rows,
+      meta: countsInterns,
+      placeholderData: keepPreviousData,
+      staleTime: 600_000,
+    }),
+  whole: () =>
+    queryOptions({
+      queryKey: ['mitra', 'whole'],
+      queryFn: () => allPages((page) => hubinApi.getMitra({ limit: 200, page })),
+      meta: countsInterns,
+    }),
+  /** The same with its counts, for the register, where it is searched, filtered and sorted. */
+  register: () =>
+    queryOptions({
+      queryKey: ['mitra', 'register'],
+      queryFn: async () => {
+        const first = await hubinApi.getMitra({ limit: 200, page: 1 })
+        const rows = await allPages(async (page) => (page > 1 ? hubinApi.getMitra({ limit: 200, page }) : first))
+        return { rows, stats: computeMouStats(first.stats, first.total, rows) }
+      },
+      meta: countsInterns,
+    }),
+  agreements: (mitraId: string) =>
+    queryOptions({ queryKey: ['mitra', 'agreements', mitraId], queryFn: () => hubinApi.getMoUHistory(mitraId) }),
+}
+
+export const useDudiOptions = ({ search = '', enabled = true } = {}) =>
+  optionsOf(
+    useQuery({
+      ...mitraQueries.found(search),
+      enabled,
+      select: (partners) => toOptions(partners.map(withPlaces), mitraLabel),
+    }),
+  )
+
+/** Every partner by its name alone, where its places for interns do not matter. */
+export const usePartnerNames = () =>
+  optionsOf(useQuery({ ...mitraQueries.whole(), select: (partners) => toOptions(partners, ({ nama }) => nama) }))

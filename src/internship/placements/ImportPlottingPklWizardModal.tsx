@@ -1,0 +1,218 @@
+import { useMutation, useQuery } from '@tanstack/react-query'
+import { Building2, FileSpreadsheet, Upload, Users } from 'lucide-react'
+import { useState } from 'react'
+import toast from 'react-hot-toast'
+
+import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useWrite } from '@/core/cache'
+import { errorText } from '@/core/request'
+import { hubinApi } from '@/internship/api'
+import { KunjunganStepIndicator } from '@/internship/KunjunganStepIndicator'
+import { mitraQueries } from '@/internship/partners/queries'
+import { offerTemplate } from '@/print/xlsx/offerTemplate'
+import { siswaQueries } from '@/students/queries'
+import { Facts } from '@/ui/cards/Facts'
+import { AppButton } from '@/ui/controls/AppButton'
+import { FileDrop } from '@/ui/controls/FileDrop'
+import { LabelledSelect } from '@/ui/controls/LabelledSelect'
+import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
+import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
+import { FailedRead } from '@/ui/feedback/FailedRead'
+import { Progress } from '@/ui/feedback/Progress'
+
+import {
+  applyIdukaDecisions,
+  groupIdukaRows,
+  matchPlottingRows,
+  plottingStats,
+  toPlottingItems,
+  type IdukaGroup,
+  type PlottingImportRow,
+  type Student,
+} from './plotting'
+import { PlacesReview, RowsReview } from './plottingReviews'
+import { readPlottingWorkbook, savePlottingTemplate, type PlottingWorkbook } from './plottingSheets'
+import { usePembimbingPklOptions } from './queries'
+import { placementKinds } from './writes'
+
+const steps = [
+  { id: 1, label: 'Berkas', icon: FileSpreadsheet },
+  { id: 2, label: 'Tempat PKL', icon: Building2 },
+  { id: 3, label: 'Siswa & Guru', icon: Users },
+  { id: 4, label: 'Impor', icon: Upload },
+]
+
+type Result = Partial<Record<'created' | 'skipped' | 'mitra_created', number>> | null
+
+/** Turns the industry office's plotting sheet into placements. What does not match is shown, to be corrected by hand. */
+export default function ImportPlottingPklWizardModal({
+  selectedTpFilter,
+  onClose,
+}: {
+  selectedTpFilter?: string
+  onClose: () => void
+}) {
+  const students = useQuery({
+    ...siswaQueries.whole({ limit: 4000 }),
+    select: (all) =>
+      all.map(({ id, nisn, nis, nama_siswa, Kelas }): Student => ({
+        id,
+        nisn: nisn || null,
+        nis: nis || null,
+        nama_siswa,
+        kelas_nama: Kelas?.nama_kelas ?? '-',
+      })),
+  })
+  const partners = useQuery(mitraQueries.whole())
+  const teachers = usePembimbingPklOptions()
+  const years = useTahunPelajaranOptions()
+  const [step, setStep] = useState(1)
+  const [book, setBook] = useState<PlottingWorkbook>()
+  const [rows, setRows] = useState<PlottingImportRow[]>([])
+  const [groups, setGroups] = useState<IdukaGroup[]>([])
+  const [chosenYear, chooseYear] = useState(selectedTpFilter)
+  const yearId = chosenYear || years.options[0]?.value
+
+  const read = useMutation({
+    mutationFn: ({ file, sheet }: { file: File; sheet?: string }) => readPlottingWorkbook(file, sheet),
+    onSuccess: (found, { sheet }) => {
+      setBook(found)
+      toast.success(
+        sheet
+          ? `Berhasil beralih ke sheet "${found.selectedSheet}" (${found.rows.length} data).`
+          : `Berhasil membaca berkas! Ditemukan ${found.rows.length} baris data pada sheet "${found.selectedSheet}".`,
+      )
+    },
+    onError: (error, { sheet }) =>
+      toast.error(`${sheet ? 'Gagal membaca sheet' : 'Gagal membaca berkas Excel'}: ${errorText(error)}`),
+  })
+  const send = useWrite(hubinApi.importExcelPlotting<Result>, [...placementKinds, 'mitra'], {
+    done: ({ message }) => message || 'Import plotting PKL berhasil disimpan!',
+    failed: 'Gagal mengimpor plotting PKL.',
+  })
+  const guard = useDiscardGuard(step > 1 && !send.isSuccess, send.isPending)
+  const stats = plottingStats(rows, groups)
+
+  function next() {
+    if (step === 1) {
+      if (!book?.rows.length) return toast.error('Tidak ada baris data untuk dicocokkan.')
+      setRows(matchPlottingRows(book.rows, students.data!, partners.data!, teachers.rawList))
+      setGroups(groupIdukaRows(book.rows, partners.data!))
+    }
+    if (step < 4) return setStep(step + 1)
+    const items = toPlottingItems(applyIdukaDecisions(rows, groups))
+    if (!items.length) return toast.error('Tidak ada data penempatan yang valid untuk diimpor.')
+    return send.mutate({ items, tahun_pelajaran_id: yearId })
+  }
+
+  return (
+    <Modal size={step === 2 || step === 3 ? '6xl' : '2xl'} title="Impor Plotting PKL" onClose={() => guard(onClose)}>
+      <div className="grid grid-cols-1 gap-3">
+        <KunjunganStepIndicator steps={steps} currentStep={send.isSuccess ? 5 : step} />
+        <FailedRead query={students} name="Daftar siswa" />
+        <FailedRead query={partners} name="Daftar mitra" />
+        <FailedRead query={{ ...teachers, isFetching: false }} name="Daftar guru" />
+        {step === 1 && (
+          <>
+            <FileDrop
+              fileLabel="Berkas plotting"
+              accept=".xlsx,.xls"
+              file={book?.file}
+              title="Pilih atau seret berkas Excel"
+              hint="Kolom: NISN, NAMA SISWA, TEMPAT PKL, DURASI PKL, PEMBIMBING SEKOLAH"
+              disabled={read.isPending}
+              onPick={(file) => read.mutate({ file })}
+            />
+            {book && (
+              <LabelledSelect
+                label={`Sheet (${book.rows.length} baris data)`}
+                options={book.sheetNames.map((name) => ({ value: name, label: name }))}
+                value={book.selectedSheet}
+                disabled={read.isPending}
+                onChange={(sheet) => read.mutate({ file: book.file, sheet })}
+              />
+            )}
+            <AppButton
+              variant="ghost"
+              className="w-fit"
+              onClick={() => void offerTemplate(savePlottingTemplate, 'Template')}
+            >
+              <FileSpreadsheet aria-hidden /> Unduh Template
+            </AppButton>
+          </>
+        )}
+        {step === 2 && <PlacesReview groups={groups} partners={partners.data ?? []} onChange={setGroups} />}
+        {step === 3 && (
+          <RowsReview rows={rows} students={students.data ?? []} teachers={teachers.rawList} onChange={setRows} />
+        )}
+        {step === 4 && !send.isSuccess && (
+          <>
+            <LabelledSelect
+              label="Tahun Pelajaran Tujuan"
+              options={years.options}
+              value={yearId}
+              onChange={chooseYear}
+            />
+            <Facts
+              facts={{
+                'Siap diimpor': `${stats.readyCount} dari ${stats.totalSiswa} (${stats.percentReady}%)`,
+                'Siswa tidak cocok': stats.siswaUnmatched,
+                'Cocok lewat NISN': stats.siswaMatchedNisn,
+                'Cocok lewat cara lain': stats.siswaMatchedOther,
+                'Mitra terdaftar': `${stats.idukaExisting} dari ${stats.totalIduka}`,
+                'Mitra baru': stats.idukaNew,
+                'Dengan pembimbing': stats.guruMatched,
+                'Tanpa pembimbing': stats.guruUnmatched,
+              }}
+            />
+            {send.isPending && <Progress value={35} aria-label="Impor" />}
+          </>
+        )}
+        {send.data && (
+          <AppAlert variant="success">
+            <AppAlertTitle>{send.data.message || 'Import plotting PKL berhasil disimpan!'}</AppAlertTitle>
+            {send.data.data?.mitra_created ?? 0} mitra baru dibuat. {stats.totalSiswa - stats.readyCount} baris tidak
+            dikirim karena siswa atau tempatnya tidak dikenali.
+          </AppAlert>
+        )}
+        {(step === 1 || step === 4) && !!book?.refused.length && (
+          <AppAlert variant="warning" size="sm">
+            <AppAlertTitle>{book.refused.length} baris tidak dapat dibaca dan tidak diimpor</AppAlertTitle>
+            <ul className="max-h-32 overflow-y-auto">
+              {book.refused.map(({ row, message }) => (
+                <li key={row}>
+                  Baris {row}: {message}
+                </li>
+              ))}
+            </ul>
+          </AppAlert>
+        )}
+      </div>
+      <ModalFooter>
+        {send.isSuccess ? (
+          <AppButton onClick={onClose}>Selesai</AppButton>
+        ) : (
+          <>
+            <AppButton
+              variant="outline"
+              disabled={send.isPending}
+              onClick={step > 1 ? () => setStep(step - 1) : onClose}
+            >
+              {step > 1 ? 'Kembali' : 'Batal'}
+            </AppButton>
+            <AppButton
+              isLoading={
+                read.isPending || send.isPending || students.isLoading || partners.isLoading || teachers.isLoading
+              }
+              disabled={!students.data || !partners.data}
+              onClick={next}
+            >
+              {step === 1 ? 'Cocokkan Data' : step < 4 ? 'Lanjut' : `Impor ${stats.readyCount} Penempatan`}
+            </AppButton>
+          </>
+        )}
+      </ModalFooter>
+    </Modal>
+  )
+}

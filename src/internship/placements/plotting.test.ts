@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest'
+
+import { applyIdukaDecisions, groupIdukaRows, matchPlottingRows, toPlottingItems } from './plotting'
+import { parseDurasiPkl } from './plottingPeriod'
+
+test.each([
+  ['1 Juli - 31 Oktober 2025', '2025-07-01', '2025-10-31'],
+  ['Juli s/d Oktober 2025', '2025-07-01', '2025-10-01'],
+  ['01/07/2025 - 31/10/2025', '2025-07-01', '2025-10-31'],
+  ['01-07-2025 sampai 31-10-2025', '2025-07-01', '2025-10-31'],
+  ['2025-08-04 s/d 2025-11-28', '2025-08-04', '2025-11-28'],
+  ['1 Desember - 31 Maret 2026', '2025-12-01', '2026-03-31'],
+  ['1 Jan – 31 Juni 2026', '2026-01-01', '2026-06-30'],
+  ['5 Januari s.d. 30 April 2026', '2026-01-05', '2026-04-30'],
+  ['2 - 27 Maret 2026', '2026-03-02', '2026-03-27'],
+])('the period "%s"', (text, tanggal_mulai, tanggal_selesai) =>
+  expect(parseDurasiPkl(text)).toEqual({ tanggal_mulai, tanggal_selesai }),
+)
+
+const student = (id: string, nama_siswa: string, nisn: string | null = null) => ({
+  id,
+  nama_siswa,
+  nisn,
+  nis: null,
+  kelas_nama: '',
+})
+const students = [
+  student('longer', 'Dewi Lestari Putri'),
+  student('equal', 'Dewi Lestari'),
+  student('zero', 'Ani Sari', '0081234567'),
+]
+const partners = ['-', 'Sinar Jaya Abadi', 'Sinar Jaya'].map((nama) => ({ id: nama, nama, alamat: null }))
+const teachers = [
+  { id: 'title', nama_guru: 'Drs.', nip: null },
+  { id: 'guru', nama_guru: 'Drs. Nama Guru, M.Pd', nip: '1980 0101' },
+]
+
+test.each([
+  [{ 'NAMA SISWA': 'DEWI LESTARI' }, { siswa_id: 'equal' }],
+  [{ 'NAMA SISWA': 'Lestari Putri' }, { siswa_id: 'longer' }],
+  [{ 'NAMA SISWA': 'Ani' }, { siswa_match_type: 'UNMATCHED' }],
+  [{ NISN: 81_234_567 }, { siswa_id: 'zero', siswa_match_type: 'NISN_EXACT' }],
+  [{ 'TEMPAT PKL': 'PT. Sinar Jaya' }, { mitra_id: 'Sinar Jaya', mitra_match_type: 'FUZZY' }],
+  [{ 'TEMPAT PKL': 'Bengkel Maju Motor' }, { mitra_id: null, mitra_match_type: 'NEW' }],
+  [{ 'PEMBIMBING SEKOLAH': 'NAMA GURU' }, { pembimbing_id: 'guru' }],
+  [{ 'PEMBIMBING SEKOLAH': 'Orang Lain' }, { pembimbing_id: null }],
+  [{ NIP: '19800101' }, { pembimbing_match_type: 'NIP_EXACT' }],
+])('the row %o is matched as %o', (row, matched) =>
+  expect(matchPlottingRows([row], students, partners, teachers)[0]).toMatchObject(matched),
+)
+
+test("a place's decision reaches its rows, and rows without student or place are not sent", () => {
+  const sheet = [
+    { NISN: '0081234567', 'TEMPAT PKL': 'Sinar Jaya' },
+    { 'NAMA SISWA': 'Dewi Lestari' },
+    { 'TEMPAT PKL': 'Sinar Jaya' },
+  ]
+  const [group] = groupIdukaRows(sheet, partners)
+  expect(group).toMatchObject({ siswa_count: 2, action: 'USE_EXISTING' })
+  const rows = applyIdukaDecisions(matchPlottingRows(sheet, students, partners, []), [
+    { ...group!, action: 'CREATE_NEW' },
+  ])
+  expect(toPlottingItems(rows)).toMatchObject([{ siswa_id: 'zero', mitra_id: undefined, mitra_nama: 'Sinar Jaya' }])
+})

@@ -1,0 +1,223 @@
+// Matches the rows of the industry office's plotting sheet with the school's students, teachers and partners.
+import { percentOf } from '@/core/percent'
+import { sheetText, type SheetValue } from '@/core/sheets'
+
+import { parseDurasiPkl } from './plottingPeriod'
+
+export type SheetRow = Record<string, SheetValue | undefined>
+export type Student = { id: string; nisn: string | null; nis: string | null; nama_siswa: string; kelas_nama: string }
+export type Partner = { id: string; nama: string; alamat: string | null }
+export type Teacher = { id: string; nip: string | null; nama_guru: string }
+
+export type StudentMatch = 'NISN_EXACT' | 'NIS_EXACT' | 'NAME_FUZZY' | 'MANUAL' | 'UNMATCHED'
+export type TeacherMatch = 'NIP_EXACT' | 'NAME_FUZZY' | 'MANUAL' | 'UNMATCHED'
+export type PartnerMatch = 'EXACT' | 'FUZZY' | 'NEW' | 'MANUAL'
+
+export const cellText = (cell?: SheetValue) => sheetText(cell ?? null).trim()
+export const stripWhitespace = (cell?: SheetValue) => cellText(cell).replace(/\s/g, '')
+
+const plain = (text: string) =>
+  text
+    .replace(/[^a-z\d\s]/g, '')
+    .replace(/\s+/g, ' ')
+    .trim()
+const titles = /\b(s\.pd|s\.pd\.gr|s\.h|m\.pd|s\.kom|s\.t|s\.e|a\.md|a\.md\.t|dr|dra|drs|gr)\b/g
+const kindOfPlace = /^(pt\.?|cv\.?|bengkel|toko|kantor|desa|kecamatan|dinas|studio|ahass)\s+/
+
+export const normalizePersonName = (name: string) => plain(name.toLowerCase().replaceAll(',', ' ').replace(titles, ''))
+export const normalizeCompanyName = (name: string) => plain(name.toLowerCase().replace(kindOfPlace, ''))
+
+function indexBy<Row>(rows: Row[], keyOf: (row: Row) => string | null | undefined) {
+  return new Map(rows.map((row) => [keyOf(row), row] as const).filter(([key]) => key))
+}
+
+/** Finds by name: an equal one first, then one that is alike. An empty name finds nothing and is never found. */
+function finder<Row>(rows: Row[], nameOf: (row: Row) => string, isAlike: (known: string, wanted: string) => boolean) {
+  const named = rows.map((row) => ({ row, name: nameOf(row) })).filter(({ name }) => name)
+  const equal = indexBy(named.toReversed(), ({ name }) => name)
+  return (wanted: string) =>
+    wanted ? (equal.get(wanted) ?? named.find(({ name }) => isAlike(name, wanted)))?.row : undefined
+}
+
+const overlaps = (known: string, wanted: string) =>
+  wanted.length > 4 && (known.includes(wanted) || wanted.includes(known))
+
+function studentMatcher(students: Student[]) {
+  const byNisn = indexBy(students, ({ nisn }) => nisn?.trim())
+  const byNis = indexBy(students, ({ nis }) => nis?.trim())
+  const byName = finder(
+    students,
+    ({ nama_siswa }) => normalizePersonName(nama_siswa),
+    (known, wanted) => wanted.length > 5 && known.includes(wanted),
+  )
+  return (nisn: string, nis: string, name: string): [Student | undefined, StudentMatch] => {
+    // A cell that holds a number has lost its leading zeros.
+    const national = nisn && (byNisn.get(nisn) ?? byNisn.get(nisn.padStart(10, '0')))
+    if (national) return [national, 'NISN_EXACT']
+    if (byNis.has(nis)) return [byNis.get(nis), 'NIS_EXACT']
+    const named = byName(normalizePersonName(name))
+    return [named, named ? 'NAME_FUZZY' : 'UNMATCHED']
+  }
+}
+
+function teacherMatcher(teachers: Teacher[]) {
+  const byNip = indexBy(teachers, ({ nip }) => stripWhitespace(nip))
+  const byName = finder(teachers, ({ nama_guru }) => normalizePersonName(nama_guru), overlaps)
+  return (nip: string, name: string): [Teacher | undefined, TeacherMatch] => {
+    if (nip.length > 5 && byNip.has(nip)) return [byNip.get(nip), 'NIP_EXACT']
+    const named = byName(normalizePersonName(name))
+    return [named, named ? 'NAME_FUZZY' : 'UNMATCHED']
+  }
+}
+
+function partnerMatcher(partners: Partner[]) {
+  const exactly = indexBy(partners, ({ nama }) => nama.trim().toLowerCase())
+  const byName = finder(partners, ({ nama }) => normalizeCompanyName(nama), overlaps)
+  return (place: string): [Partner | undefined, PartnerMatch] => {
+    if (exactly.has(place.toLowerCase())) return [exactly.get(place.toLowerCase()), 'EXACT']
+    const named = byName(normalizeCompanyName(place))
+    return [named, named ? 'FUZZY' : 'NEW']
+  }
+}
+
+export const asStudent = (student: Student | undefined, siswa_match_type: StudentMatch) => ({
+  siswa_id: student?.id ?? null,
+  siswa_db_nama: student?.nama_siswa ?? null,
+  siswa_match_type,
+})
+
+export const asTeacher = (teacher: Teacher | undefined, pembimbing_match_type: TeacherMatch) => ({
+  pembimbing_id: teacher?.id ?? null,
+  pembimbing_db_nama: teacher?.nama_guru ?? null,
+  pembimbing_match_type,
+})
+
+const asPartner = (partner: Partner | undefined, mitra_match_type: PartnerMatch) => ({
+  mitra_id: partner?.id ?? null,
+  mitra_db_nama: partner?.nama ?? null,
+  mitra_match_type,
+})
+
+export type PlottingImportRow = ReturnType<typeof matchPlottingRows>[number]
+
+export function matchPlottingRows(rows: SheetRow[], students: Student[], partners: Partner[], teachers: Teacher[]) {
+  const [findStudent, findPartner, findTeacher] = [
+    studentMatcher(students),
+    partnerMatcher(partners),
+    teacherMatcher(teachers),
+  ] as const
+  return rows.map((row, place) => {
+    const sheet = {
+      nisn: cellText(row.NISN),
+      nis: cellText(row.NIS),
+      nama_siswa_excel: cellText(row['NAMA SISWA']),
+      kelas_excel: cellText(row.KELAS),
+      status_excel: cellText(row.STATUS) || 'DITERIMA',
+      tempat_pkl_excel: cellText(row['TEMPAT PKL']),
+      alamat_excel: cellText(row.ALAMAT),
+      durasi_excel: cellText(row['DURASI PKL']),
+      pembimbing_excel: cellText(row['PEMBIMBING SEKOLAH']),
+      nip_excel: stripWhitespace(row.NIP),
+      kontak_person_excel: cellText(row['CONTACK PERSON']),
+      jabatan_person_excel: cellText(row.JABATAN),
+      no_telp_excel: cellText(row['NO TELP']) || cellText(row['NO HP']),
+    }
+    return {
+      row_id: `row-${place + 1}`,
+      no: typeof row.NO === 'number' ? row.NO : place + 1,
+      ...sheet,
+      ...parseDurasiPkl(sheet.durasi_excel),
+      ...asStudent(...findStudent(sheet.nisn, sheet.nis, sheet.nama_siswa_excel)),
+      ...asPartner(...findPartner(sheet.tempat_pkl_excel)),
+      ...asTeacher(...findTeacher(sheet.nip_excel, sheet.pembimbing_excel)),
+    }
+  })
+}
+
+export const isReady = (row: PlottingImportRow) => !!row.siswa_id && !!(row.mitra_id || row.tempat_pkl_excel)
+
+/** One place of the sheet, and whether it is a partner already. */
+export type IdukaGroup = {
+  iduka_name: string
+  alamat: string
+  siswa_count: number
+  mitra_id: string | null
+  mitra_db_nama: string | null
+  match_type: PartnerMatch
+  action: 'USE_EXISTING' | 'CREATE_NEW'
+}
+
+export const isExisting = ({ action, mitra_id }: IdukaGroup) => action === 'USE_EXISTING' && !!mitra_id
+
+export function groupIdukaRows(rows: SheetRow[], partners: Partner[]) {
+  const findPartner = partnerMatcher(partners)
+  const groups = new Map<string, IdukaGroup>()
+  function begin(iduka_name: string): IdukaGroup {
+    const { mitra_match_type: match_type, ...partner } = asPartner(...findPartner(iduka_name))
+    return {
+      iduka_name,
+      alamat: '',
+      siswa_count: 0,
+      ...partner,
+      match_type,
+      action: partner.mitra_id ? 'USE_EXISTING' : 'CREATE_NEW',
+    }
+  }
+  for (const row of rows) {
+    const name = cellText(row['TEMPAT PKL'])
+    if (!name) continue
+    const group = groups.get(name) ?? begin(name)
+    groups.set(name, { ...group, alamat: group.alamat || cellText(row.ALAMAT), siswa_count: group.siswa_count + 1 })
+  }
+  return [...groups.values()].sort((a, b) => b.siswa_count - a.siswa_count)
+}
+
+export function applyIdukaDecisions(rows: PlottingImportRow[], groups: IdukaGroup[]): PlottingImportRow[] {
+  const byName = indexBy(groups, ({ iduka_name }) => iduka_name)
+  return rows.map((row) => {
+    const group = byName.get(row.tempat_pkl_excel)
+    if (!group) return row
+    const { mitra_id, mitra_db_nama, match_type } = group
+    return {
+      ...row,
+      ...(isExisting(group) ? { mitra_id, mitra_db_nama, mitra_match_type: match_type } : asPartner(undefined, 'NEW')),
+    }
+  })
+}
+
+export function plottingStats(rows: PlottingImportRow[], groups: IdukaGroup[]) {
+  const count = (test: (row: PlottingImportRow) => unknown) => rows.filter(test).length
+  const siswaMatchedNisn = count((row) => row.siswa_match_type === 'NISN_EXACT')
+  const idukaExisting = groups.filter(isExisting).length
+  return {
+    totalSiswa: rows.length,
+    siswaMatchedNisn,
+    siswaMatchedOther: count((row) => row.siswa_id) - siswaMatchedNisn,
+    siswaUnmatched: count((row) => !row.siswa_id),
+    totalIduka: groups.length,
+    idukaExisting,
+    idukaNew: groups.length - idukaExisting,
+    guruMatched: count((row) => row.pembimbing_id),
+    guruUnmatched: count((row) => !row.pembimbing_id),
+    readyCount: count(isReady),
+    percentReady: percentOf(count(isReady), rows.length),
+  }
+}
+
+export const toPlottingItems = (rows: PlottingImportRow[]) =>
+  rows.filter(isReady).map((row) => ({
+    siswa_id: row.siswa_id,
+    nisn: row.nisn || undefined,
+    nama_siswa_excel: row.nama_siswa_excel,
+    mitra_id: row.mitra_id ?? undefined,
+    mitra_nama: row.tempat_pkl_excel,
+    mitra_alamat: row.alamat_excel || undefined,
+    create_mitra_if_missing: true,
+    pembimbing_id: row.pembimbing_id,
+    tanggal_mulai: row.tanggal_mulai,
+    tanggal_selesai: row.tanggal_selesai || null,
+    status: 'AKTIF',
+    instruktur_nama: row.kontak_person_excel || null,
+    penanggung_jawab_nama: row.jabatan_person_excel || null,
+    no_telp_mitra: row.no_telp_excel || null,
+  }))

@@ -1,0 +1,50 @@
+import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
+
+import { useLiveQuery } from '@/core/live'
+import { optionsOf, toOptions } from '@/core/records'
+import { hubinApi } from '@/internship/api'
+import { cleanRecapRow, type PklRecapRow } from '@/internship/recap/rules'
+import { guruQueries } from '@/teachers/queries'
+
+import { fetchAttendancePlacements, loadKunjunganPlacements } from './api'
+import type { PlacementScope } from './rules'
+
+const meta = { shows: ['absensi-pkl', 'mitra', 'siswa', 'guru'] } as const
+
+const reads = {
+  list: (scope: PlacementScope) => hubinApi.getPenempatan({ ...scope, limit: 200 }),
+  attendance: fetchAttendancePlacements,
+  visits: loadKunjunganPlacements,
+}
+
+export const pklQueries = {
+  placements: (use: keyof typeof reads, scope: PlacementScope) =>
+    queryOptions({ queryKey: ['penempatan-pkl', use, scope], queryFn: () => reads[use](scope), meta }),
+  mine: () => queryOptions({ queryKey: ['penempatan-pkl', 'me'], queryFn: hubinApi.getMyPenempatan, meta }),
+  days: (placementId?: string) =>
+    queryOptions({
+      queryKey: ['absensi-pkl', 'days', placementId],
+      queryFn: placementId ? () => hubinApi.getAbsensi(placementId) : skipToken,
+    }),
+  /** `bulan` is `2026-12`. */
+  recap: (filter: PlacementScope & { bulan: string }) =>
+    queryOptions({
+      queryKey: ['absensi-pkl', 'rekap-bulanan', filter],
+      queryFn: async () => (await hubinApi.getRekapBulananPkl<Partial<PklRecapRow>>(filter)).map(cleanRecapRow),
+      meta: { shows: ['penempatan-pkl'] },
+    }),
+}
+
+/** Hundreds check in within minutes: the list follows them at a walk. */
+export const usePlacements = (use: keyof typeof reads, scope: PlacementScope, enabled = true) =>
+  useLiveQuery({ ...pklQueries.placements(use, scope), enabled }, { shortestPause: 30_000 })
+
+export const usePembimbingPklOptions = () =>
+  optionsOf(
+    useQuery({
+      ...guruQueries.whole({ jenis_ptk: 'PENDIDIK', limit: 500 }),
+      staleTime: 600_000,
+      select: (teachers) =>
+        toOptions(teachers, ({ nama_guru, nip }) => `${nama_guru || 'Guru'}${nip ? ` (NIP. ${nip})` : ''}`),
+    }),
+  )
