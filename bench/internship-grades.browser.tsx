@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 
 import { cache } from '@/core/cache'
 import { buildPklCertificateClassPdf } from '@/internship/documents/PklPages'
-import { certificateForDialog } from '@/internship/documents/rules'
+import { certificateForDialog } from '@/internship/documents/records'
 import PklNilaiIndustriTab from '@/internship/grading/PklNilaiIndustriTab'
 import { effectiveScheme, PKL_SCORES, toGradeRow, type NilaiPkl } from '@/internship/grading/rules'
 import type { GradeRights } from '@/internship/grading/useGradeRights'

@@ -1,12 +1,11 @@
 import { CheckCheck, History } from 'lucide-react'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 
 import { formatHariTanggal } from '@/core/dates'
 import { PklStatusBadge } from '@/internship/PklStatusBadge'
 import { usePlacements } from '@/internship/placements/queries'
 import { type Penempatan, classNameOf, internOf, studentNameOf } from '@/internship/placements/rules'
 import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
-import { SiswaBimbinganDetailModal } from '@/internship/supervisor/embeds'
 import { DayInFull } from '@/internship/timelines'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -23,6 +22,8 @@ import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 import { JournalButtons, useJournalEditor } from './journalEditor'
 import { choicesOf, latestDay, matchesManagementFilters, type ManagementFilter } from './rules'
 import { useVerifyDay } from './writes'
+
+const SiswaBimbinganDetailModal = lazy(() => import('@/internship/supervisor/SiswaBimbinganDetailModal'))
 
 const scopes = [
   { id: 'ALL', label: 'Semua Siswa' },

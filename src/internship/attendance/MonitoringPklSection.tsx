@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 import { z } from 'zod'
 
 import { formatHariTanggal } from '@/core/dates'
@@ -14,8 +14,6 @@ import {
   matchesSearch,
 } from '@/internship/placements/rules'
 import { usePagedRows, usePlacementScope } from '@/internship/scope'
-import { SiswaBimbinganDetailModal } from '@/internship/supervisor/embeds'
-import { KunjunganPklView } from '@/internship/visits/embeds'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -30,6 +28,9 @@ import { Card } from '@/ui/frame/Page'
 import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
 import { choicesOf, latestDay } from './rules'
+
+const KunjunganPklView = lazy(() => import('@/internship/visits/KunjunganPklView'))
+const SiswaBimbinganDetailModal = lazy(() => import('@/internship/supervisor/SiswaBimbinganDetailModal'))
 
 const monitoringSearchSchema = z.object({
   searchTerm: z.string().max(100, 'Kata kunci pencarian paling panjang 100 karakter').optional(),

@@ -1,12 +1,13 @@
 import { CalendarDays, ClipboardCheck } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
 
-import { RekapAbsensiPklView } from '@/internship/recap/embeds'
 import type { HostScope } from '@/internship/scope'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'
 
 import { HubinManagementView } from './HubinManagementView'
+
+const RekapAbsensiPklView = lazy(() => import('@/internship/recap/RekapAbsensiPklView'))
 
 const tabs = [
   { id: 'harian', label: 'Presensi Harian', icon: ClipboardCheck },

@@ -1,7 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
 
 import { placement } from '@/internship/placements/fixtures'
+import { readVisits } from '@/internship/placements/rules'
 
+import { distanceTo, haversineDistanceMeters } from './distance'
+import { changeJournal, readJournal } from './journal'
 import { composeNote, matchesManagementFilters, type ManagementFilter } from './rules'
 
 afterEach(() => vi.useRealTimers())
@@ -40,3 +43,41 @@ test.each<[Partial<ManagementFilter>, string | undefined, boolean]>([
     expect(matchesManagementFilters(row, { ...open, ...filter }, { guruId: 'guru', boundClassId })).toBe(isListed)
   },
 )
+
+const Mitra = { latitude: -6.95, longitude: 107.63 }
+
+test('a degree of latitude is some 111 km', () => expect(haversineDistanceMeters(0, 0, 1, 0)).toBeCloseTo(111_195, 0))
+
+test.each([
+  ['beyond the usual radius', { Mitra }, 111, false],
+  ["within the partner's radius", { Mitra: { ...Mitra, radius: 200 } }, 111, true],
+  ["at the placement's own point", { Mitra, lat_override: -6.951, lon_override: 107.63 }, 0, true],
+  ['at a flexible location', { Mitra, is_flexible_location: true }, null, false],
+])('an intern %s', (_, placement, metres, inRange) => {
+  const found = distanceTo(placement, { lat: -6.951, lng: 107.63 })
+  expect([found.distance && Math.round(found.distance), found.inRange]).toEqual([metres, inRange])
+})
+
+const [morning, noon] = [
+  { time: '08:00', text: 'Rapat' },
+  { time: '12:00', text: 'Instalasi', type: 'WORK' },
+]
+
+test.each([
+  ['free text becomes the first entry', 'Rapat', { to: noon }, [morning, noon]],
+  [
+    'a correction keeps place and type',
+    JSON.stringify([noon, morning]),
+    { from: noon, to: { time: '13:00', text: 'Uji' } },
+    [{ time: '13:00', text: 'Uji', type: 'WORK' }, morning],
+  ],
+  ['one of two equal entries is deleted', JSON.stringify([morning, noon, morning]), { from: morning }, [noon, morning]],
+  ['what is gone already takes nothing along', JSON.stringify([noon]), { from: morning }, [noon]],
+])('in a journal, %s', (_, stored, change, entries) =>
+  expect(JSON.parse(changeJournal(stored, change))).toEqual(entries),
+)
+
+test('damaged journals and visits give only what can be shown', () => {
+  expect(readJournal('[null,7,{"text":{"a":1},"image_url":3}]')).toEqual([{ time: '', text: '' }])
+  expect(readVisits('[null,{"id":4,"catatan":{},"tanggal":5}]')).toEqual([{}, { id: 4 }])
+})

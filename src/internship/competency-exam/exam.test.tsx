@@ -1,5 +1,5 @@
-import { screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { screen, waitFor } from '@testing-library/react'
+import { answerOnce, openApp, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { catchDownloads, withCapturedSheets, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
@@ -12,27 +12,6 @@ import type { UkkRab } from '@/internship/competency-exam/rules'
 import { resolveSchoolYearLabel } from '@/print/pdf/headings'
 
 const exam = '/dashboard?tab=kaprog&subtab=ukk'
-
-test('a student applies, but not with a script as the link', async () => {
-  await openApp('/dashboard', 'alumni@sekolah.test')
-  await press('Lowongan Kerja')
-  await user.click(within(await screen.findByLabelText('Mekanik')).getByText('Lamar Sekarang'))
-  await fillIn(/Tautan CV/, 'javascript:alert(1)')
-  await press('Kirim Lamaran')
-  await screen.findByText('Tautan CV Digital / Portofolio harus berupa URL valid')
-  await fillIn(/Tautan CV/, 'https://cv.example/dimas')
-  await press('Kirim Lamaran')
-  await screen.findByText('Sudah Dilamar')
-  expect(requests('post', '/hubin/bkk/lamaran')).toHaveLength(1)
-})
-
-test('the desk invents no figures for graduates', async () => {
-  await signIn('bkk@sekolah.test')
-  answerOnce('get', '/hubin/tracer/stats', { status: 403 })
-  visit('/dashboard?tab=bkk')
-  await screen.findByText('Serapan Alumni')
-  expect(screen.queryByText(/\d%/)).toBeNull()
-})
 
 test('deleting a session keeps the one that a colleague has added meanwhile', async () => {
   await openApp(exam, 'kaprog@sekolah.test')

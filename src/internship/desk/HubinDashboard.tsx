@@ -1,15 +1,12 @@
 import { Lock } from 'lucide-react'
+import { lazy } from 'react'
 import { useNavigate } from 'react-router'
 
 import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
-import { AbsensiPklSection } from '@/internship/attendance/embeds'
-import { CetakBerkasHubinPage } from '@/internship/documents/embeds'
 import { NilaiPklView } from '@/internship/grading/embeds'
-import { MitraIndustriPage } from '@/internship/partners/embeds'
 import { PenempatanPklPage } from '@/internship/placements/embeds'
-import { HubinSettingsView } from '@/internship/settings/embeds'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 
@@ -17,6 +14,11 @@ import { HubinBerandaTab } from './HubinBerandaTab'
 import { hubinMenuCategories, getHubinMenuItems } from './menu'
 import { targetOf } from './rules'
 import { useOffice } from './useOffice'
+
+const CetakBerkasHubinPage = lazy(() => import('@/internship/documents/CetakBerkasHubinPage'))
+const MitraIndustriPage = lazy(() => import('@/internship/partners/MitraIndustriPage'))
+const HubinSettingsView = lazy(() => import('@/internship/settings/HubinSettingsView'))
+const AbsensiPklSection = lazy(() => import('@/internship/attendance/AbsensiPklSection'))
 
 export default function HubinDashboard() {
   const { mayRead, stats, activities } = useOffice()

@@ -3,7 +3,7 @@ import { CetakBerkasTemplate } from '@/documents/embeds'
 import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/documents/rules'
 import { hubinApi } from '@/internship/api'
 
-import { placementsByClass } from './rules'
+import { placementsByClass } from './records'
 
 const documents: DocumentOption[] = [
   { value: 'pkl_intro', label: '1. SURAT PENGANTAR PRAKTIK KERJA LAPANGAN (PKL)', requireClass: true },

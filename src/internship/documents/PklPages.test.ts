@@ -2,7 +2,6 @@ import { readPdf } from '@tests/pdf'
 import { expect, test } from 'vitest'
 
 import { buildRaporPklData, buildSertifikatPklData, type PklClass } from '@/grades/pkl/rules'
-import { certificateForDialog } from '@/internship/documents/rules'
 import type { SertifikatPklAnswer } from '@/internship/placements/rules'
 import { openPdf, type PdfDocument } from '@/print/pdf/writer'
 
@@ -12,6 +11,7 @@ import {
   drawRaporPklFirstPage,
   drawRaporPklSecondPage,
 } from './PklPages'
+import { certificateForDialog } from './records'
 
 const principal = { nama: 'Drs. Asep', nip: '1968' }
 const school = {

@@ -1,9 +1,9 @@
 // Internship certificates and report cards as PDF. They state what their records say, and fetch nothing but pictures.
 import { pdfName, type OnProgress, type RaporPdf } from '@/grades/documents/rules'
-import type { CertificateBackOptions, PklCertificateData, PklReportCardData } from '@/internship/documents/rules'
 import { letPageDraw, openPdf, type PdfDocument } from '@/print/pdf/writer'
 
 import { drawPklCertificateBackPage, drawPklCertificatePage, type CertificateImages } from './certificatePages'
+import type { CertificateBackOptions, PklCertificateData, PklReportCardData } from './records'
 import { drawRaporPklFirstPage, drawRaporPklSecondPage } from './reportCardPages'
 import { scalePdfImage } from './scalePdfImage'
 

@@ -28,7 +28,7 @@ import {
   getPklGradeLetter,
   getPklPredikatLabel,
   type PklCertificateData,
-} from './rules'
+} from './records'
 
 type Props = {
   onClose: () => void

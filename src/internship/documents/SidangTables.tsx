@@ -6,7 +6,7 @@ import { resolveMediaUrl } from '@/core/request'
 import type { NilaiPkl } from '@/internship/grading/rules'
 import { ruled } from '@/print/preview/PaperTables'
 
-import { examinationStatus } from './rules'
+import { examinationStatus } from './examination'
 
 export type SidangDocument = 'minutes' | 'attendance' | 'scores'
 

@@ -1,20 +1,20 @@
 import { formatTtl } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
+import { INDUSTRY_COMPONENTS, isFilled, scoreText } from '@/internship/grading/rules'
+import { home, letterheadDefaults, letterheadLine, type StoredLetterheadLine } from '@/print/letterhead/rules'
+import { image, pdfText, table, text, type PdfCell, type PdfDocument } from '@/print/pdf/writer'
+
+import { blackGrid, greyHead, nipLine, orDash, signerName, underlined } from './drawing'
+import { sizedLines } from './letterhead'
 import {
   certificateResult,
   certificateTotals,
   formatPklDate,
   getPklGradeLetter,
   getPklPredikatLabel,
-  sizedLines,
   type CertificateBackOptions,
   type PklCertificateData,
-} from '@/internship/documents/rules'
-import { INDUSTRY_COMPONENTS, isFilled, scoreText } from '@/internship/grading/rules'
-import { home, letterheadDefaults, letterheadLine, type StoredLetterheadLine } from '@/print/letterhead/rules'
-import { image, pdfText, table, text, type PdfCell, type PdfDocument } from '@/print/pdf/writer'
-
-import { blackGrid, greyHead, nipLine, orDash, signerName, underlined } from './drawing'
+} from './records'
 
 const MIDDLE = 148.5
 const centred = { align: 'center' } as const

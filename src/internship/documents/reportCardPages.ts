@@ -1,11 +1,11 @@
 import { getTenantToday } from '@/core/time'
 import { pklObjectivesOf } from '@/grades/pkl/rules'
-import { formatPklDate, type PklReportCardData } from '@/internship/documents/rules'
 import { home, letterheadDefaults } from '@/print/letterhead/rules'
 import { pdfText, table, text, type PdfCell, type PdfDocument } from '@/print/pdf/writer'
 import { cleanSignerNip } from '@/print/signers/rules'
 
 import { blackGrid, DOTS, greyHead, nipLine, orDash, signerName, underlined } from './drawing'
+import { formatPklDate, type PklReportCardData } from './records'
 
 const LEFT = 16
 const small = { size: 8.5 }

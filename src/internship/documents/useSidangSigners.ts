@@ -12,7 +12,7 @@ import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { nipIn, unitSigner, type SignerBlock } from '@/print/signers/rules'
 import { useDocumentSigners, useSignersRead } from '@/print/signers/useDocumentSigners'
 
-import { signingTown, unitOfProgramme, type Programme } from './rules'
+import { signingTown, unitOfProgramme, type Programme } from './examination'
 
 type Person = Pick<SignerBlock, 'personName' | 'nip'>
 

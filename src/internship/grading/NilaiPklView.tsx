@@ -4,11 +4,7 @@ import { Activity, lazy, Suspense, useMemo, useState } from 'react'
 
 import { useJurusanOptions } from '@/academic/majors/queries'
 import { useLiveQuery } from '@/core/live'
-import { CetakBerkasHubinPage } from '@/internship/documents/embeds'
-import { PklMonitoringDudiTab, PklMonitoringSidangTab } from '@/internship/monitoring/embeds'
-import { PklDeskripsiTab } from '@/internship/objectives/embeds'
 import { hubinQueries } from '@/internship/queries'
-import { PklSkemaSettingsModal } from '@/internship/settings/embeds'
 import { PeriodReading, useGuardedPeriod } from '@/pickers/period/useGuardedPeriod'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -26,6 +22,11 @@ import { useEditCount, type Edits } from './state'
 import { useGradeRights } from './useGradeRights'
 import { useGradeSheet } from './useGradeSheet'
 
+const CetakBerkasHubinPage = lazy(() => import('@/internship/documents/CetakBerkasHubinPage'))
+const PklSkemaSettingsModal = lazy(() => import('@/internship/settings/PklSkemaSettingsModal'))
+const PklDeskripsiTab = lazy(() => import('@/internship/objectives/PklDeskripsiTab'))
+const PklMonitoringSidangTab = lazy(() => import('@/internship/monitoring/PklMonitoringSidangTab'))
+const PklMonitoringDudiTab = lazy(() => import('@/internship/monitoring/PklMonitoringDudiTab'))
 const PklNilaiIndustriTab = lazy(() => import('./PklNilaiIndustriTab'))
 const PklNilaiSidangTab = lazy(() => import('./PklNilaiSidangTab'))
 

@@ -3,7 +3,6 @@ import { lazy, useState, type ReactNode } from 'react'
 
 import { isSafeLink } from '@/core/links'
 import { resolveMediaUrl } from '@/core/request'
-import { PklSidangCetakModal } from '@/internship/documents/embeds'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import type { SpreadsheetColumn } from '@/ui/data/SpreadsheetGridTable'
@@ -18,6 +17,7 @@ import { getPklExemption, scoreText, shownAverage, SIDANG_ASPECTS, type NilaiPkl
 import type { GradeSheet } from './useGradeSheet'
 import { useStudentSignatures } from './useStudentSignatures'
 
+const PklSidangCetakModal = lazy(() => import('@/internship/documents/PklSidangCetakModal'))
 const PklSanggahModal = lazy(() => import('./PklSanggahModal'))
 const SpinSiswaModal = lazy(() => import('./SpinSiswaModal'))
 

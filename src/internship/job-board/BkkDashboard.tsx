@@ -6,8 +6,6 @@ import { cache } from '@/core/cache'
 import { Failure } from '@/core/request'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
-import { CetakBerkasHubinPage } from '@/internship/documents/embeds'
-import { MitraIndustriPage } from '@/internship/partners/embeds'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
@@ -15,6 +13,8 @@ import { BkkBerandaTab } from './BkkBerandaTab'
 import { bkkMenuCategories, getBkkMenuItems } from './menu'
 import { careerQueries } from './queries'
 
+const CetakBerkasHubinPage = lazy(() => import('@/internship/documents/CetakBerkasHubinPage'))
+const MitraIndustriPage = lazy(() => import('@/internship/partners/MitraIndustriPage'))
 const BkkPage = lazy(() => import('./BkkPage'))
 const TracerStudyPage = lazy(() => import('./TracerStudyPage'))
 

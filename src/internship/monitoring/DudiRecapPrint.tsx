@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 
-import { paginateSidangRows } from '@/internship/documents/rules'
+import { paginateSidangRows } from '@/internship/documents/sheets'
 import { INDUSTRY_COMPONENTS, PKL_SCORES, scoreText, shownAverage, type NilaiPkl } from '@/internship/grading/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { ruled } from '@/print/preview/PaperTables'

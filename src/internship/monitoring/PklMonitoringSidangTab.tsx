@@ -1,10 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { Megaphone, Printer } from 'lucide-react'
-import { useMemo, useState } from 'react'
+import { lazy, useMemo, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useJurusanOptions } from '@/academic/majors/queries'
-import { PklSidangCetakModal } from '@/internship/documents/embeds'
 import {
   evaluateSidangScore,
   isFilled,
@@ -23,6 +22,8 @@ import { Card } from '@/ui/frame/Page'
 import { PlottingCards, TeacherCards } from './ProgressCards'
 import { allHeadsReminder, majorOfRow, plottingGroups, plottingReminder, teacherGroups, teacherReminder } from './rules'
 import { useMonitor, type MonitorProps } from './useMonitor'
+
+const PklSidangCetakModal = lazy(() => import('@/internship/documents/PklSidangCetakModal'))
 
 /** Whether every intern has an examiner, and how far the examiners have come. */
 export default function PklMonitoringSidangTab({

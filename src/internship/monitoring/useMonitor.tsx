@@ -1,13 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { MessageCircle, TriangleAlert, UserX } from 'lucide-react'
-import { useState, type ReactNode } from 'react'
+import { lazy, useState, type ReactNode } from 'react'
 
 import { UniversalSendWaModal } from '@/communication/sending/embeds'
 import { whatsappQueries } from '@/communication/whatsapp/queries'
 import { pageOf } from '@/core/records'
 import { getServerOrigin } from '@/core/server'
 import { useAuthStore } from '@/core/session'
-import { PklSanggahModal } from '@/internship/grading/embeds'
 import {
   getPklExemption,
   standingOf,
@@ -22,6 +21,8 @@ import { useListFilter } from '@/ui/data/useListFilter'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { matchesSearch, studentReminder, teacherOf, UNPLOTTED, type PeriodNames, type Reminder } from './rules'
+
+const PklSanggahModal = lazy(() => import('@/internship/grading/PklSanggahModal'))
 
 export type MonitorProps = {
   /** Those that the user oversees. */

@@ -1,9 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 
-import { MitraFormModal } from '@/internship/partners/embeds'
 import { mitraQueries } from '@/internship/partners/queries'
-import { HubinPklKunjunganModal, HubinPklPrintMonitoringModal } from '@/internship/visits/embeds'
 import type { MonitoringPrintConfig } from '@/internship/visits/rules'
 import { Modal } from '@/ui/dialog/Modal'
 import { Reading } from '@/ui/feedback/Feedback'
@@ -13,6 +11,9 @@ import type { PrintMode } from './HubinPklPrintSurat'
 import type { Penempatan, PlacementScope } from './rules'
 import { usePartnerUpdate } from './writes'
 
+const HubinPklPrintMonitoringModal = lazy(() => import('@/internship/visits/HubinPklPrintMonitoringModal'))
+const HubinPklKunjunganModal = lazy(() => import('@/internship/visits/HubinPklKunjunganModal'))
+const MitraFormModal = lazy(() => import('@/internship/partners/MitraFormModal'))
 const HubinPklPlottingModal = lazy(() => import('./HubinPklPlottingModal'))
 const HubinPklBulkPlottingModal = lazy(() => import('./HubinPklBulkPlottingModal'))
 const HubinPklMutasiModal = lazy(() => import('./HubinPklMutasiModal'))

@@ -11,7 +11,6 @@ import { getCurrentMonth } from '@/core/time'
 import { pklQueries } from '@/internship/placements/queries'
 import { underscored } from '@/internship/rules'
 import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
-import { SiswaBimbinganDetailModal } from '@/internship/supervisor/embeds'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
@@ -25,6 +24,7 @@ import { Card } from '@/ui/frame/Page'
 import { buildPklRecapColumns, RekapPresensiMobileCard } from './recapRows'
 import { RECAP_COUNTS, type PklRecapRow, type RecapViewMode } from './rules'
 
+const SiswaBimbinganDetailModal = lazy(() => import('@/internship/supervisor/SiswaBimbinganDetailModal'))
 const RekapPresensiPklPrintModal = lazy(() => import('./RekapPresensiPklPrintModal'))
 
 const modes = [

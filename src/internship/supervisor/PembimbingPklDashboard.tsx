@@ -9,12 +9,8 @@ import { hubinApi } from '@/internship/api'
 import { appendSupervisorFeedback } from '@/internship/attendance/api'
 import { AbsensiPklView } from '@/internship/attendance/embeds'
 import { dayKinds } from '@/internship/attendance/writes'
-import { PklPenilaianTab } from '@/internship/grading/embeds'
-import { MitraIndustriPage } from '@/internship/partners/embeds'
-import { PenempatanPklView as PklBimbinganTab } from '@/internship/placements/embeds'
 import { usePlacements } from '@/internship/placements/queries'
 import { internOf } from '@/internship/placements/rules'
-import { KunjunganPklView as PklMonitoringTab } from '@/internship/visits/embeds'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { Reading } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
@@ -22,6 +18,10 @@ import { OnDemand } from '@/ui/form/OnDemand'
 
 import { computeDeskSummary } from './rules'
 
+const PklMonitoringTab = lazy(() => import('@/internship/visits/KunjunganPklView'))
+const PklPenilaianTab = lazy(() => import('@/internship/grading/PklPenilaianTab'))
+const MitraIndustriPage = lazy(() => import('@/internship/partners/MitraIndustriPage'))
+const PklBimbinganTab = lazy(() => import('@/internship/placements/PenempatanPklView'))
 const PklRingkasanTab = lazy(() => import('./PklRingkasanTab'))
 const PklJurnalTab = lazy(() => import('./PklJurnalTab'))
 const PklRekapTab = lazy(() => import('./PklRekapTab'))

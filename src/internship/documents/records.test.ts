@@ -2,13 +2,9 @@ import { expect, test } from 'vitest'
 
 import type { Penempatan } from '@/internship/placements/rules'
 
-import {
-  examinationStatus,
-  paginatePklMatriksSheets,
-  paginateSidangRows,
-  placementsByClass,
-  signingTown,
-} from './rules'
+import { examinationStatus, signingTown } from './examination'
+import { placementsByClass } from './records'
+import { paginatePklMatriksSheets, paginateSidangRows } from './sheets'
 
 const rows = (length: number) => Array.from({ length })
 

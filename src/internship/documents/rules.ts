@@ -1,4 +1,0 @@
-export * from './examination'
-export * from './letterhead'
-export * from './records'
-export * from './sheets'
