@@ -6,9 +6,9 @@ import type { Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import type { Row } from '../engine/rows.ts'
 import type { Records } from '../engine/store.ts'
-import { careerFigures } from './careers/tracer.ts'
 import { DAYS, isCurrent, placementManagers, placementReaders, placementsAsked, placementsOf } from './interns.ts'
 import type { Placement } from './kinds.ts'
+import { careerFigures } from './tracer.ts'
 
 function internFigures(records: Records, placements: Placement[]) {
   const placed = placements.filter((placement) => isCurrent(records, placement))

@@ -2,7 +2,7 @@ import { found, text, type Call, type Family } from '../engine/action.ts'
 import { paged, show } from '../engine/resource.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { courseOf, finalOf, subjectsOf } from '../grades/book.ts'
-import { careerOf } from '../internship/careers/masterBook.ts'
+import { careerOf } from '../internship/masterBook.ts'
 
 const path = 'academic/buku-induk'
 const who = 'academic.students.view.list'

@@ -5,17 +5,17 @@ import {
   REQUIRED_DETAILS,
   TRACER_DETAILS,
   WAITING_TIMES,
-} from '../../../src/internship/job-board/rules.ts'
-import { own, students } from '../../engine/access.ts'
-import { action, found, Refusal, type Family } from '../../engine/action.ts'
-import { is, required, texts } from '../../engine/body.ts'
-import { addDays, momentOf, schoolYearOf, today } from '../../engine/clock.ts'
-import { only, paged } from '../../engine/resource.ts'
-import type { Row } from '../../engine/rows.ts'
-import type { Records } from '../../engine/store.ts'
-import { courseOf } from '../../grades/book.ts'
-import { logActivity } from '../activity.ts'
-import { within } from '../checks.ts'
+} from '../../src/internship/job-board/rules.ts'
+import { own, students } from '../engine/access.ts'
+import { action, found, Refusal, type Family } from '../engine/action.ts'
+import { is, required, texts } from '../engine/body.ts'
+import { addDays, momentOf, schoolYearOf, today } from '../engine/clock.ts'
+import { only, paged } from '../engine/resource.ts'
+import type { Row } from '../engine/rows.ts'
+import type { Records } from '../engine/store.ts'
+import { courseOf } from '../grades/book.ts'
+import { logActivity } from './activity.ts'
+import { within } from './checks.ts'
 import { APPLICATIONS, openVacancies } from './jobBoard.ts'
 
 const TRACER = 'hubin/tracer'

@@ -1,17 +1,17 @@
-import type { UkkResult } from '../../../src/internship/competency-exam/rules.ts'
+import type { UkkResult } from '../../src/internship/competency-exam/rules.ts'
 import type {
   Lamaran,
   LamaranTimelineEntry,
   Lowongan,
   TefaOrder,
   TracerStudyEntry,
-} from '../../../src/internship/job-board/rules.ts'
-import type { Doc, Stored } from '../../engine/rows.ts'
+} from '../../src/internship/job-board/rules.ts'
+import type { Doc, Stored } from '../engine/rows.ts'
 
 /** What a major keeps for one school year's exam. */
 type OfExam = Doc & { jurusan_id: string; tahun_ajaran: string }
 
-declare module '../../engine/kinds.ts' {
+declare module '../engine/kinds.ts' {
   interface Kinds {
     'hubin/bkk/lowongan': Stored<
       Lowongan,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 
-import { schoolYearOf, today } from '../../engine/clock.ts'
-import { openTrial } from '../../engine/trial.ts'
+import { schoolYearOf, today } from '../engine/clock.ts'
+import { openTrial } from '../engine/trial.ts'
 
 const of = (major: string) => `?jurusan_id=${major}&tahun_ajaran=${schoolYearOf(today()).name}`
 

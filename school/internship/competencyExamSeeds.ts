@@ -1,10 +1,10 @@
 // PPLG's exam is under way: the first class has sat it, but for its last three. Three other majors have only a budget.
-import { finalScoreOf, getUkkPredikat } from '../../../src/internship/competency-exam/editions.ts'
-import { SKKNI_CATALOGUE, toUnit } from '../../../src/internship/competency-exam/schemes.ts'
-import { addDays, schoolYearOf, today } from '../../engine/clock.ts'
-import type { Seed, Seeds } from '../../engine/store.ts'
-import { scatter } from '../../seed/names.ts'
-import { pictureAt } from '../../seed/pictures.ts'
+import { finalScoreOf, getUkkPredikat } from '../../src/internship/competency-exam/editions.ts'
+import { SKKNI_CATALOGUE, toUnit } from '../../src/internship/competency-exam/schemes.ts'
+import { addDays, schoolYearOf, today } from '../engine/clock.ts'
+import type { Seed, Seeds } from '../engine/store.ts'
+import { scatter } from '../seed/names.ts'
+import { pictureAt } from '../seed/pictures.ts'
 
 type School = Parameters<Seed>[0]
 

@@ -1,4 +1,4 @@
-import type { Person } from '../../seed/staff.ts'
+import type { Person } from '../seed/staff.ts'
 
 export const staff: Person[] = [
   {

@@ -1,10 +1,10 @@
-import { TEFA_STATUSES } from '../../../src/internship/job-board/rules.ts'
-import type { Family } from '../../engine/action.ts'
-import { is, texts } from '../../engine/body.ts'
-import { addDays, today } from '../../engine/clock.ts'
-import { resource } from '../../engine/resource.ts'
-import { logActivity } from '../activity.ts'
-import { within } from '../checks.ts'
+import { TEFA_STATUSES } from '../../src/internship/job-board/rules.ts'
+import type { Family } from '../engine/action.ts'
+import { is, texts } from '../engine/body.ts'
+import { addDays, today } from '../engine/clock.ts'
+import { resource } from '../engine/resource.ts'
+import { logActivity } from './activity.ts'
+import { within } from './checks.ts'
 
 const orders = [
   ['Aplikasi Kasir Toko', 'mitra-4', 12_500_000, 'Aplikasi kasir dan persediaan untuk usaha kecil.'],

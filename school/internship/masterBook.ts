@@ -1,6 +1,6 @@
-import { finalScoreOf } from '../../../src/internship/competency-exam/editions.ts'
-import { isSameName } from '../../engine/resource.ts'
-import type { Records } from '../../engine/store.ts'
+import { finalScoreOf } from '../../src/internship/competency-exam/editions.ts'
+import { isSameName } from '../engine/resource.ts'
+import type { Records } from '../engine/store.ts'
 
 /** A student's internships, competency exams and tracer answer, under the master book's names. */
 export const careerOf = (records: Records, siswa_id: string) => ({
