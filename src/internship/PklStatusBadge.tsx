@@ -2,6 +2,7 @@ import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
 const looks = new Map<string, [label: string, variant: BadgeVariant]>([
   ['AKTIF', ['Aktif Praktik', 'success']],
+  ['TERJADWAL', ['Terjadwal', 'secondary']],
   ['PERIODE_BERAKHIR', ['Periode Berakhir', 'warning']],
   ['SELESAI', ['Selesai Praktik', 'info']],
   ['BATAL', ['Dibatalkan', 'danger']],

@@ -3,7 +3,8 @@ import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 
 import { mentions } from '@/core/search'
-import type { RekapPkl } from '@/internship/placements/rules'
+import { getTenantToday } from '@/core/time'
+import { onePerStudent, type RekapPkl } from '@/internship/placements/rules'
 import { hubinQueries } from '@/internship/queries'
 import { GuruSelect } from '@/pickers/selects'
 import { useGuruOptions } from '@/teachers/queries'
@@ -38,7 +39,7 @@ type Editing = { ids: string[]; row?: Row }
 export default function KaprogPlotingPengujiList({ jurusanId, tahunPelajaranId }: ProgrammeScope) {
   const placements = useQuery({
     ...hubinQueries.rekap({ jurusan_id: jurusanId, tahun_pelajaran_id: tahunPelajaranId }),
-    select: (all) => all.filter(({ status }) => status !== 'BATAL').map(rowOf),
+    select: (all) => onePerStudent(all, getTenantToday()).map(rowOf),
   })
   const [confirm, plot] = [useConfirm(), usePlotExaminer()]
   const [search, setSearch] = useState('')

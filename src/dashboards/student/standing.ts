@@ -1,4 +1,4 @@
-import type { Penempatan } from '@/internship/placements/rules'
+import { currentOf, isWithinPeriod, type Penempatan } from '@/internship/placements/rules'
 import type { AchievementRecord, ViolationRecord } from '@/student-affairs/discipline/rules'
 
 import { formatShortDate } from './values'
@@ -57,10 +57,8 @@ export const signed = (points = 0) => (points < 0 ? String(points) : `+${points}
 /** The placement that matters today, if the student has any. */
 export function internshipOf(placements: Penempatan[], today: string) {
   const day = (date?: string | null) => date?.slice(0, 10) || today
-  const running = placements.find(
-    (one) => one.status === 'AKTIF' && day(one.tanggal_mulai) <= today && today <= day(one.tanggal_selesai),
-  )
-  const myPenempatan = running ?? placements.find(({ status }) => status === 'AKTIF') ?? placements[0]
+  const myPenempatan = currentOf(placements, today) ?? placements[0]
+  const running = myPenempatan?.status === 'AKTIF' && isWithinPeriod(myPenempatan, today) ? myPenempatan : undefined
   const attended = myPenempatan?.AbsensiPkl.filter(({ jam_masuk }) => jam_masuk) ?? []
   const end = running?.tanggal_selesai
   return {

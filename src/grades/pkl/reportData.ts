@@ -40,7 +40,9 @@ export function buildRaporPklData(
   const kelas = of.kelasNama || Siswa?.Kelas?.nama_kelas || ''
   const ofSemester = isEvenSemester(of.semesterNama) ? settings?.tanggal_rapor_genap : settings?.tanggal_rapor_ganjil
   const day = ofSemester || settings?.tanggal_rapor || placement.referensi_sertifikat?.tanggal_terbit
-  const days = (kind: keyof Absences) => placement[`${kind}_pkl`] ?? placement[`auto_${kind}`] ?? row?.[kind] ?? 0
+  // As on the grade sheet, a stored 0 does not hide what the daily attendance has counted since.
+  const days = (kind: keyof Absences) =>
+    placement[`${kind}_pkl`] || (placement[`auto_${kind}`] ?? row?.[kind] ?? placement[`${kind}_pkl`] ?? 0)
   return {
     siswa: {
       id: row?.id || studentIdOf(placement),

@@ -45,7 +45,7 @@ test("absences come from the placement, its attendance, then the report; the yea
     school,
   )
   expect(record).toMatchObject({
-    pkl: { sakit_pkl: 0, izin_pkl: 2, alpa_pkl: 3 },
+    pkl: { sakit_pkl: 9, izin_pkl: 2, alpa_pkl: 3 },
     sekolah: { kepala_sekolah: 'Bu Baru', nip_kepala: '' },
     tanggal_terbit: '5 Juni 2025',
   })

@@ -2,9 +2,10 @@ import { CheckCheck, History } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { formatHariTanggal } from '@/core/dates'
+import { getTenantToday } from '@/core/time'
 import { PklStatusBadge } from '@/internship/PklStatusBadge'
 import { usePlacements } from '@/internship/placements/queries'
-import { type Penempatan, classNameOf, internOf, studentNameOf } from '@/internship/placements/rules'
+import { type Penempatan, classNameOf, internOf, onePerStudent, studentNameOf } from '@/internship/placements/rules'
 import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
 import { DayInFull } from '@/internship/timelines'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
@@ -59,7 +60,10 @@ export function HubinManagementView(host: HostScope) {
   const verify = useVerifyDay()
 
   const narrow = (change: Partial<ManagementFilter>) => setFilter({ ...filter, ...change })
-  const all = (query.data ?? []).filter(({ status }) => showsEnded || status === 'AKTIF')
+  const placements = query.data ?? []
+  const all = showsEnded
+    ? placements
+    : onePerStudent(placements, getTenantToday()).filter(({ status }) => status === 'AKTIF')
   const having = (attendance: string) =>
     all.filter((row) => matchesManagementFilters(row, { ...filter, attendance }, viewer))
   const paging = usePagedRows(query, having(filter.attendance))

@@ -8,7 +8,7 @@ import { useRoleFlags } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
 import { useNow } from '@/core/useNow'
 import { pklQueries } from '@/internship/placements/queries'
-import { type Penempatan, classNameOf, studentNameOf, type AbsensiPkl } from '@/internship/placements/rules'
+import { currentOf, type Penempatan, classNameOf, studentNameOf, type AbsensiPkl } from '@/internship/placements/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -21,7 +21,6 @@ import { useJournalEditor } from './journalEditor'
 import { PklAttendanceHistoryList } from './PklAttendanceHistoryList'
 import { PklJournalTimelineCard } from './PklJournalTimelineCard'
 import { Presence } from './Presence'
-import { currentPlacement } from './rules'
 import { useJournalChange } from './writes'
 
 const HubinIzinSakitModal = lazy(() => import('./HubinIzinSakitModal'))
@@ -32,7 +31,7 @@ export default function HubinStudentView() {
   const placements = useQuery(pklQueries.mine())
   const [chosenId, choose] = useState<string>()
   const all = placements.data ?? []
-  const placement = all.find(({ id }) => id === chosenId) ?? currentPlacement(all)
+  const placement = all.find(({ id }) => id === chosenId) ?? currentOf(all, getTenantToday()) ?? all[0]
   const days = useQuery(pklQueries.days(placement?.id))
   if (!placements.data) return <Reading query={placements} name="Penempatan PKL" />
   if (!placement) {

@@ -2,10 +2,12 @@ import { lazy, useState } from 'react'
 import { z } from 'zod'
 
 import { formatHariTanggal } from '@/core/dates'
+import { getTenantToday } from '@/core/time'
 import { PklStatusBadge } from '@/internship/PklStatusBadge'
 import { usePlacements } from '@/internship/placements/queries'
 import {
-  getPenempatanStatusInfo,
+  onePerStudent,
+  shownStatusOf,
   type Penempatan,
   attendedDays,
   classNameOf,
@@ -60,7 +62,6 @@ export default function MonitoringPklSection({ hideLayout }: { hideLayout?: bool
   return hideLayout ? content : <AcademicPageLayout title="Monitoring PKL">{content}</AcademicPageLayout>
 }
 
-const statusOf = (row: Penempatan) => getPenempatanStatusInfo(row).status
 const unverified = ({ AbsensiPkl }: Penempatan) => AbsensiPkl.filter(({ is_verified }) => !is_verified).length
 const visits = ({ kunjungan_json }: Penempatan) => kunjungan_json.length
 
@@ -91,7 +92,7 @@ const columns: TableColumn<Penempatan>[] = [
     ),
   },
   { key: '_mitra', label: 'Mitra', className: 'text-sm whitespace-normal', render: (_, row) => row.Mitra?.nama },
-  { key: '_status', label: 'Status', render: (_, row) => <PklStatusBadge status={statusOf(row)} /> },
+  { key: '_status', label: 'Status', render: (_, row) => <PklStatusBadge status={shownStatusOf(row)} /> },
   { key: '_terakhir', label: 'Presensi Terakhir', render: (_, row) => formatHariTanggal(latestDay(row)?.tanggal) },
   counted('_hadir', 'Hadir', attendedDays),
   counted('_pending', 'Belum Diverifikasi', unverified),
@@ -105,14 +106,14 @@ function InternProgress() {
   const [filterClass, setClass] = useState('ALL')
   const [detail, openDetail] = useState<Penempatan>()
   const refusal = monitoringSearchSchema.safeParse({ searchTerm, filterClass }).error?.issues[0]?.message
-  const all = query.data ?? []
+  const all = onePerStudent(query.data ?? [], getTenantToday())
   const rows = all.filter(
     (row) => !refusal && matchesSearch(row, searchTerm) && [classNameOf(row), 'ALL'].includes(filterClass),
   )
   const paging = usePagedRows(query, rows)
   const figures = {
-    'Aktif Praktik': rows.filter((row) => statusOf(row) === 'AKTIF'),
-    'Periode Berakhir': rows.filter((row) => statusOf(row) === 'PERIODE_BERAKHIR'),
+    'Aktif Praktik': rows.filter((row) => shownStatusOf(row) === 'AKTIF'),
+    'Periode Berakhir': rows.filter((row) => shownStatusOf(row) === 'PERIODE_BERAKHIR'),
     'Menunggu Verifikasi': rows.filter(unverified),
     'Belum Dikunjungi': rows.filter((row) => row.status === 'AKTIF' && !visits(row)),
   }
@@ -137,7 +138,7 @@ function InternProgress() {
           card={(row) => (
             <RowCard
               title={studentNameOf(row)}
-              foot={<PklStatusBadge status={statusOf(row)} />}
+              foot={<PklStatusBadge status={shownStatusOf(row)} />}
               onOpen={() => openDetail(row)}
             >
               {row.Mitra?.nama} • {attendedDays(row)} hari hadir • {visits(row)} kunjungan

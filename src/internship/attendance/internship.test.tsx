@@ -5,6 +5,7 @@ import { choose, fillIn, gone, press, pressLabel, rowAction, user } from '@tests
 import { writeXlsx } from 'hucre/xlsx'
 import { afterEach, expect, test, vi } from 'vitest'
 
+import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 
 afterEach(() => {
@@ -93,6 +94,11 @@ test("a transfer begins on the school's today", async () => {
   await fillIn('Pencarian', 'Salsabila Putri Anggraini')
   await rowAction('Salsabila Putri Anggraini', 'Mutasi Tempat PKL')
   await choose('Pilih Perusahaan Mitra Baru', /Garmen/)
+  // On the days between, both partners would miss the intern.
+  await fillIn(/^Hari Terakhir di Mitra Lama/, addDays(today, 7))
+  await press('Simpan Mutasi PKL')
+  await screen.findByText(/Siswa masih di mitra lama/)
+  await fillIn(/^Hari Terakhir di Mitra Lama/, today)
   await press('Simpan Mutasi PKL')
   expect(await sent('post', '/hubin/penempatan/pkl-1/mutasi')).toMatchObject({
     tanggal_selesai_lama: today,

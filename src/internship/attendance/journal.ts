@@ -49,7 +49,9 @@ export const feedbackEntry = (note: string, time: string): PklJournalEntry => ({
   type: 'FEEDBACK',
 })
 
-export const feedbackNote = (entries: PklJournalEntry[]) => entries.find(isFeedback)?.text.replace(`${FEEDBACK}: `, '')
+/** The supervisor's latest. */
+export const feedbackNote = (entries: PklJournalEntry[]) =>
+  entries.findLast(isFeedback)?.text.replace(`${FEEDBACK}: `, '')
 
 export const entryLine = ({ time, text }: PklJournalEntry) => (time ? `[${time}] ${text}` : text)
 

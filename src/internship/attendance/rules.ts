@@ -38,14 +38,6 @@ export function formatDistanceLabel(distance: number | null) {
   return `${distance >= 1000 ? `${(distance / 1000).toFixed(1)} KM` : `${Math.round(distance)} M`} (Luar Radius)`
 }
 
-/** The placement that an intern works at now. After a transfer there are several; the latest active one counts. */
-export const currentPlacement = (placements: Penempatan[]) =>
-  placements.toSorted(
-    (a, b) =>
-      Number(b.status === 'AKTIF') - Number(a.status === 'AKTIF') ||
-      (b.tanggal_mulai ?? '').localeCompare(a.tanggal_mulai ?? ''),
-  )[0]
-
 /** Why an intern cannot check in today, if so. */
 export function closedBecause({ status, tanggal_mulai, tanggal_selesai }: Penempatan, today: string) {
   if (status !== 'AKTIF') return 'Penempatan PKL sudah tidak aktif'

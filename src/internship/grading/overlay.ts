@@ -60,9 +60,15 @@ export const CLEARED: Record<GradeKind, Omit<PklScoreItem, 'siswa_pkl_id'>> = {
   sidang: empty([...SIDANG_SCORES, 'nilai_laporan', 'nilai_sidang', 'catatan_sidang']),
 }
 
-export const toScoreItem = (row: NilaiPkl, period: GradePeriod): PklScoreItem => ({
+/** All fields of a row. Absences go only where somebody has typed them: a stored count stands still, the attendance goes on. */
+export const toScoreItem = (row: NilaiPkl, period: GradePeriod, typed: GradeEdit = {}): PklScoreItem => ({
   siswa_pkl_id: row.siswa_pkl_id,
-  ...Object.fromEntries(SENT.map((field) => [field, row[field]])),
+  ...Object.fromEntries(
+    SENT.filter((field) => field in typed || !ABSENCES.some((absence) => absence.field === field)).map((field) => [
+      field,
+      row[field],
+    ]),
+  ),
   ...period,
 })
 

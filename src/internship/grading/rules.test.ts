@@ -9,6 +9,7 @@ import {
   scoreText,
   shownAverage,
   toGradeRow,
+  toScoreItem,
 } from './rules'
 
 const graded = (...scores: (number | string | null)[]) =>
@@ -70,6 +71,12 @@ test.each([
   [{ pkl_sanggah: { active: false } }, ''],
 ] as const)('%j is exempt as "%s"', (row, reasonLabel) => {
   expect(getPklExemption(row)).toMatchObject({ reasonLabel, exempted: !!reasonLabel })
+})
+
+test('counted absences are stored only where somebody has typed them', () => {
+  const row = toGradeRow({ id: 'p', auto_sakit: 3 })
+  expect(toScoreItem(row, {})).not.toHaveProperty('sakit_pkl')
+  expect(toScoreItem({ ...row, sakit_pkl: 2 }, {}, { sakit_pkl: 2 })).toMatchObject({ sakit_pkl: 2 })
 })
 
 test('a row takes counted absences over a stored 0, and its major from the list', () => {

@@ -63,7 +63,7 @@ export function useGradeSheet({ status, ...sheet }: Setup) {
       const fresh = new Map(placements.map((one) => toGradeRow(one)).map((row) => [row.siswa_pkl_id, row]))
       const scores = ids.flatMap((id) => {
         const [row, edit] = [fresh.get(id), kept[id]?.edit]
-        if (row) return { ...toScoreItem(withEdit(row, edit, settings), period), ...cleared }
+        if (row) return { ...toScoreItem(withEdit(row, edit, settings), period, edit), ...cleared }
         // Of a row that has left the list only what was typed is known to be current.
         return edit ? { siswa_pkl_id: id, ...edit, ...cleared } : []
       })

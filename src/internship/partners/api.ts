@@ -6,7 +6,8 @@ import { HUBIN_ATTENDANCE_CONFIG } from '@/internship/attendance/rules'
 import type { Agreement, Mitra, MitraBody, MouEntry, MouStats } from '@/internship/partners/rules'
 import { hubin } from '@/internship/rules'
 
-export type MitraFilter = ListFilter
+/** With days, a partner's places are counted as they are taken in that period. */
+export type MitraFilter = ListFilter & { tanggal_mulai?: string; tanggal_selesai?: string }
 
 type AgreementBody = { [Field in keyof Agreement]: string | null }
 

@@ -4,6 +4,7 @@ import { allPages } from '@/core/lists'
 import { optionsOf, toOptions } from '@/core/records'
 import { hubinApi } from '@/internship/api'
 
+import type { MitraFilter } from './api'
 import { computeMouStats, mitraLabel, withPlaces } from './rules'
 
 const countsInterns = { shows: ['penempatan-pkl'] } as const
@@ -18,11 +19,13 @@ export const mitraQueries = {
       placeholderData: keepPreviousData,
       staleTime: 600_000,
     }),
-  whole: () =>
+  /** Their places as they are taken from now on, or in the period that is planned. */
+  whole: (period: Pick<MitraFilter, 'tanggal_mulai' | 'tanggal_selesai'> = {}) =>
     queryOptions({
-      queryKey: ['mitra', 'whole'],
-      queryFn: () => allPages((page) => hubinApi.getMitra({ limit: 200, page })),
+      queryKey: ['mitra', 'whole', period],
+      queryFn: () => allPages((page) => hubinApi.getMitra({ ...period, limit: 200, page })),
       meta: countsInterns,
+      placeholderData: keepPreviousData,
     }),
   /** The same with its counts, for the register, where it is searched, filtered and sorted. */
   register: () =>

@@ -66,9 +66,9 @@ export default function HubinPklBulkPlottingModal({ scope, onClose }: { scope: P
       return save.mutate(body, { onSuccess: onClose })
     },
   })
-  const [kelasId, yearId, items] = useWatch({
+  const [kelasId, yearId, items, from, until] = useWatch({
     control: form.control,
-    name: ['kelas_id', 'tahun_pelajaran_id', 'items'],
+    name: ['kelas_id', 'tahun_pelajaran_id', 'items', 'tanggal_mulai', 'tanggal_selesai'],
   })
 
   return (
@@ -90,7 +90,7 @@ export default function HubinPklBulkPlottingModal({ scope, onClose }: { scope: P
           onChange={(next) => form.setValue('items', next, { shouldDirty: true })}
         />
       )}
-      <PartnerField form={form} name="mitra_id" label="Mitra Industri" />
+      <PartnerField form={form} name="mitra_id" label="Mitra Industri" from={from} until={until} />
       <SupervisorField form={form} name="pembimbing_id" label="Guru Pembimbing" />
       <TextField form={form} name="tanggal_mulai" label="Tanggal Mulai" type="date" />
       <TextField form={form} name="tanggal_selesai" label="Tanggal Selesai" type="date" />

@@ -1,3 +1,4 @@
+import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
 import { dayOf } from '@/core/records'
@@ -13,14 +14,19 @@ import { useTransfer } from './writes'
 
 const optional = z.string().transform((text) => text || undefined)
 
-const schema = z.object({
-  tanggal_selesai_lama: z.string().min(1, 'Hari terakhir di mitra lama harus diisi'),
-  catatan_mutasi: optional,
-  mitra_id_baru: z.string().min(1, 'Silakan pilih Mitra Industri baru tujuan mutasi.'),
-  pembimbing_id_baru: optional,
-  tanggal_mulai_baru: z.string().min(1, 'Tanggal mulai harus diisi'),
-  tanggal_selesai_baru: optional,
-})
+const schema = z
+  .object({
+    tanggal_selesai_lama: z.string().min(1, 'Hari terakhir di mitra lama harus diisi'),
+    catatan_mutasi: optional,
+    mitra_id_baru: z.string().min(1, 'Silakan pilih Mitra Industri baru tujuan mutasi.'),
+    pembimbing_id_baru: optional,
+    tanggal_mulai_baru: z.string().min(1, 'Tanggal mulai harus diisi'),
+    tanggal_selesai_baru: optional,
+  })
+  .refine(({ tanggal_selesai_lama, tanggal_mulai_baru }) => tanggal_selesai_lama <= tanggal_mulai_baru, {
+    path: ['tanggal_mulai_baru'],
+    message: 'Siswa masih di mitra lama pada hari itu. Pilih hari terakhir di sana atau sesudahnya.',
+  })
 
 /** Closes a placement and opens the next one at another partner. */
 export default function HubinPklMutasiModal({ row, onClose }: { row: Penempatan; onClose: () => void }) {
@@ -38,6 +44,7 @@ export default function HubinPklMutasiModal({ row, onClose }: { row: Penempatan;
     },
     save: (body) => transfer.mutate({ id: row.id, body }, { onSuccess: onClose }),
   })
+  const [from, until] = useWatch({ control: form.control, name: ['tanggal_mulai_baru', 'tanggal_selesai_baru'] })
   const endAfter = (months: number) =>
     form.setValue('tanggal_selesai_baru', addMonthsIso(form.getValues('tanggal_mulai_baru') || today, months), {
       shouldDirty: true,
@@ -73,6 +80,8 @@ export default function HubinPklMutasiModal({ row, onClose }: { row: Penempatan;
           name="mitra_id_baru"
           label="Pilih Perusahaan Mitra Baru"
           placeholder="Cari DUDI baru..."
+          from={from}
+          until={until}
         />
         <SupervisorField
           form={form}

@@ -80,7 +80,10 @@ export default function HubinPklPlottingModal({ editingPkl: row, scope, onClose 
       return save.mutate({ id: row?.id, data }, { onSuccess: onClose })
     },
   })
-  const [yearId, isFlexible] = useWatch({ control: form.control, name: ['tahun_pelajaran_id', 'is_flexible_location'] })
+  const [yearId, isFlexible, from, until] = useWatch({
+    control: form.control,
+    name: ['tahun_pelajaran_id', 'is_flexible_location', 'tanggal_mulai', 'tanggal_selesai'],
+  })
   const student = row && {
     nama_siswa: studentNameOf(row),
     nis: row.Siswa?.nis,
@@ -96,7 +99,7 @@ export default function HubinPklPlottingModal({ editingPkl: row, scope, onClose 
       onClose={onClose}
     >
       <StudentField form={form} name="siswa_id" student={student} disabled={!!row} />
-      <PartnerField form={form} name="mitra_id" label="Mitra Industri" />
+      <PartnerField form={form} name="mitra_id" label="Mitra Industri" from={from} until={until} />
       <SupervisorField form={form} name="pembimbing_id" label="Guru Pembimbing" />
       <TextField form={form} name="tanggal_mulai" label="Tanggal Mulai" type="date" required />
       <TextField form={form} name="tanggal_selesai" label="Tanggal Selesai" type="date" />

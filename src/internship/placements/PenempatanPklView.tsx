@@ -22,7 +22,7 @@ import { Card } from '@/ui/frame/Page'
 import type { PlacementDialog } from './PenempatanModals'
 import { buildPenempatanColumns, PenempatanMobileCard, PenempatanRowActions, type RowOptions } from './placementRows'
 import { usePlacements } from './queries'
-import { getPenempatanStatusInfo, type Penempatan, studentNameOf, supervisorIdOf } from './rules'
+import { shownStatusOf, type Penempatan, studentNameOf, supervisorIdOf } from './rules'
 import { useDeletePlacements, useFinishPlacements, type Chosen } from './writes'
 
 const PenempatanModals = lazy(() => import('./PenempatanModals'))
@@ -84,7 +84,7 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
       ? row.siswa_id === chain.siswa_id
       : (tab === 'ALL' || supervisorIdOf(row) === viewer.guruId) && matchesSearch(row, search),
   )
-  const having = (code: string) => inView.filter((row) => !code || getPenempatanStatusInfo(row).status === code)
+  const having = (code: string) => inView.filter((row) => !code || shownStatusOf(row) === code)
   const rows = having(status)
   const paging = usePagedRows(query, rows)
   // What a filter hides is not acted on.

@@ -1,3 +1,5 @@
+import { groupBy } from '@/core/groups'
+
 type Placed = { status?: string | null; tanggal_mulai?: string | null; tanggal_selesai?: string | null }
 
 const day = (date?: string | null) => date?.slice(0, 10) ?? ''
@@ -22,3 +24,15 @@ export const currentOf = <Placement extends Placed>(placements: Placement[], dat
       const byStart = day(b.tanggal_mulai).localeCompare(day(a.tanggal_mulai))
       return first - second || (first === 2 ? -byStart : byStart)
     })[0]
+
+type Row = Placed & { siswa_id?: string | null; Siswa?: { id?: string | null } | null }
+
+/** Each student once, by the placement that counts on that day. Those of whom nobody is named stay. */
+export function onePerStudent<Placement extends Row>(placements: Placement[], date: string) {
+  const studentOf = ({ siswa_id, Siswa }: Row) => siswa_id || Siswa?.id
+  const ofStudents = groupBy(placements, studentOf)
+  return placements.filter((row) => {
+    const student = studentOf(row)
+    return student ? currentOf(ofStudents.get(student) ?? [], date) === row : row.status !== 'BATAL'
+  })
+}

@@ -11,11 +11,15 @@ import { usePembimbingPklOptions } from './queries'
 
 type Props<Values extends FieldValues> = FieldProps<Values> & { placeholder?: string }
 
+/** Tells how many places each partner has left between these days. */
 export function PartnerField<Values extends FieldValues>({
   placeholder = 'Cari mitra industri...',
+  from,
+  until,
   ...field
-}: Props<Values>) {
-  const { data = [], isLoading, isError, refetch } = useQuery(mitraQueries.whole())
+}: Props<Values> & { from?: string; until?: string }) {
+  const period = { tanggal_mulai: from || undefined, tanggal_selesai: until || undefined }
+  const { data = [], isLoading, isError, refetch } = useQuery(mitraQueries.whole(period))
   const options = data.map((mitra) => ({ value: mitra.id, label: mitraLabel(mitra) }))
   return (
     <Field required wide {...field}>

@@ -32,14 +32,7 @@ import { Progress } from '@/ui/feedback/Progress'
 import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
 import type { PlacementDialog } from './PenempatanModals'
-import {
-  getPenempatanStatusInfo,
-  type Penempatan,
-  classNameOf,
-  formatMitraName,
-  studentNameOf,
-  toTitleCaseWords,
-} from './rules'
+import { shownStatusOf, type Penempatan, classNameOf, formatMitraName, studentNameOf, toTitleCaseWords } from './rules'
 
 const VISIT_TARGET = 3
 
@@ -80,8 +73,6 @@ function periodLabel({ SiswaAkademik, Siswa }: Penempatan) {
   const semester = SiswaAkademik?.semester?.nama_semester
   return year && semester ? `${year} (${semester})` : year
 }
-
-const statusOf = (row: Penempatan) => getPenempatanStatusInfo(row).status
 
 export const buildPenempatanColumns = (options: RowOptions): TableColumn<Penempatan>[] => [
   {
@@ -131,8 +122,8 @@ export const buildPenempatanColumns = (options: RowOptions): TableColumn<Penempa
     key: 'status',
     label: 'Status',
     sortable: true,
-    sortValue: statusOf,
-    render: (_, row) => <PklStatusBadge status={statusOf(row)} />,
+    sortValue: shownStatusOf,
+    render: (_, row) => <PklStatusBadge status={shownStatusOf(row)} />,
   },
   {
     key: '_kunjungan',

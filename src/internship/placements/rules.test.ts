@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { addMonthsIso, getPenempatanStatusInfo, readVisits, formatMitraName } from './rules'
+import { addMonthsIso, getPenempatanStatusInfo, onePerStudent, readVisits, formatMitraName } from './rules'
 
 test.each([
   [{}, 'Aktif Praktik'],
@@ -20,6 +20,22 @@ test.each([
   ['kelak', 1, ''],
   ['', 1, ''],
 ])('%s and %i months is %s', (date, months, day) => expect(addMonthsIso(date, months)).toBe(day))
+
+const [old, next] = [
+  { id: 'old', siswa_id: 'ani', status: 'AKTIF', tanggal_mulai: '2026-01-05', tanggal_selesai: '2026-03-10' },
+  { id: 'next', siswa_id: 'ani', status: 'AKTIF', tanggal_mulai: '2026-03-10', tanggal_selesai: '2026-06-30' },
+]
+
+test.each([
+  ['2026-01-01', 'old', [next, old]],
+  ['2026-03-09', 'old', [next, old]],
+  ['2026-03-10', 'next', [old, next]],
+  ['2026-07-01', 'next', [next, old]],
+  ['2026-03-11', 'old', [old, { ...next, status: 'BATAL' }]],
+])('on %s the placement %s counts, among others of one student', (date, id, placements) => {
+  const other = { ...old, id: 'budi', siswa_id: 'budi' }
+  expect(onePerStudent([...placements, other], date).map((one) => one.id)).toEqual([id, 'budi'])
+})
 
 test('visits are read from a list or its text', () => {
   expect(['[{"id":1}]', '{}', '[', '', null].map(readVisits)).toEqual([[{ id: 1 }], [], [], [], []])

@@ -217,6 +217,12 @@ export function getPenempatanStatusInfo(
     : { status, label: 'Aktif Praktik', variant: 'success', isOverdue: false }
 }
 
+/** The status as lists show it: a placement that is planned ahead is not at work yet. */
+export const shownStatusOf = (placement: PenempatanFields) => {
+  const { status } = getPenempatanStatusInfo(placement)
+  return status === 'AKTIF' && schoolDayOf(placement.tanggal_mulai) > getTenantToday() ? 'TERJADWAL' : status
+}
+
 /** The same day some months on, or that month's last; empty for what is no date. */
 export function addMonthsIso(date: string | Date | null | undefined, months: number) {
   const day = schoolDayOf(date)

@@ -3,7 +3,7 @@ import type { CSSProperties } from 'react'
 
 import { PaperTitle } from '@/internship/papers'
 
-import { LETTER_NAMES, RECAP_COUNTS, type PklRecapRow } from './rules'
+import { LETTER_NAMES, percentText, RECAP_COUNTS, type PklRecapRow } from './rules'
 
 /** Paper has no dark theme. */
 const inks: Record<string, CSSProperties> = {
@@ -63,7 +63,7 @@ export const RecapTable = ({ rows, first, dayNumbers, period }: Props) => (
                 {row[field]}
               </td>
             ))}
-            <td>{row.persentase}%</td>
+            <td>{percentText(row)}</td>
           </tr>
         ))}
       </tbody>

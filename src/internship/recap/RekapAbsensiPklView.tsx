@@ -22,7 +22,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
 import { buildPklRecapColumns, RekapPresensiMobileCard } from './recapRows'
-import { RECAP_COUNTS, type PklRecapRow, type RecapViewMode } from './rules'
+import { meanPercent, RECAP_COUNTS, type PklRecapRow, type RecapViewMode } from './rules'
 
 const SiswaBimbinganDetailModal = lazy(() => import('@/internship/supervisor/SiswaBimbinganDetailModal'))
 const RekapPresensiPklPrintModal = lazy(() => import('./RekapPresensiPklPrintModal'))
@@ -47,7 +47,7 @@ async function exportRecap(rows: PklRecapRow[], dayNumbers: number[], period: st
     ...dayNumbers.map((day) => column(String(day), (row) => row.dailyMap[day], 4)),
     ...Object.entries(RECAP_COUNTS).map(([letter, field]) => column(letter, (row) => row[field], 5)),
     column('Poin', (row) => row.total_poin, 7),
-    column('%', (row) => row.persentase, 6),
+    column('%', (row) => row.persentase ?? '–', 6),
   ]
   try {
     const { exportToExcel } = await import('@/print/xlsx/export.utils')
@@ -74,9 +74,11 @@ export default function RekapAbsensiPklView(host: HostScope) {
   const dayNumbers = mode === 'MATRIX' ? daysOfMonth(bulan).map((_, place) => place + 1) : []
   const period = formatTanggal(`${bulan}-01`, { day: undefined, month: 'long' })
   const sum = (count: (row: PklRecapRow) => number) => rows.reduce((total, row) => total + count(row), 0)
+  const mean = meanPercent(rows)
   const figures = {
-    'Siswa PKL': rows.length,
-    'Rata-rata Kehadiran': `${rows.length && Math.round(sum((row) => row.persentase) / rows.length)}%`,
+    // After a transfer a month has a row for each partner.
+    'Siswa PKL': new Set(rows.map(({ nis, nama_siswa }) => nis || nama_siswa)).size,
+    'Rata-rata Kehadiran': mean === null ? '–' : `${mean}%`,
     'Sakit & Izin': `${sum((row) => row.SAKIT + row.IZIN)} hari`,
     Alpa: `${sum((row) => row.ALPA)} hari`,
   }

@@ -7,7 +7,7 @@ import type { TableColumn } from '@/ui/data/Table'
 import { openOnTap } from '@/ui/data/tap'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { LETTER_NAMES, RECAP_COUNTS, type PklRecapRow } from './rules'
+import { LETTER_NAMES, percentText, RECAP_COUNTS, type PklRecapRow } from './rules'
 
 type OnDetail = (row: PklRecapRow) => void
 
@@ -78,8 +78,18 @@ export const RekapPresensiMobileCard = ({ row, dayNumbers, onNavigateDetail }: C
           {row.nis || 'NIS —'} • {row.nama_kelas || 'Kelas —'}
         </p>
       </div>
-      <Badge variant={row.persentase >= 85 ? 'emerald' : row.persentase >= 75 ? 'amber' : 'rose'}>
-        {row.persentase}%
+      <Badge
+        variant={
+          row.persentase === null
+            ? 'secondary'
+            : row.persentase >= 85
+              ? 'emerald'
+              : row.persentase >= 75
+                ? 'amber'
+                : 'rose'
+        }
+      >
+        {percentText(row)}
       </Badge>
     </div>
     <p className="flex items-center gap-1.5 text-muted">

@@ -20,11 +20,15 @@ const texts = [
   'nama_pembimbing',
   'pembimbing_id',
 ] as const
-const numbers = [...Object.values(RECAP_COUNTS), 'total_poin', 'persentase'] as const
+const numbers = [...Object.values(RECAP_COUNTS), 'total_poin'] as const
 
 /** One intern's month. `dailyMap` has a letter for a day's number. */
 export type PklRecapRow = Record<(typeof texts)[number], string> &
-  Record<(typeof numbers)[number], number> & { dailyMap: Record<string, string> }
+  Record<(typeof numbers)[number], number> & {
+    dailyMap: Record<string, string>
+    /** None before the first day. */
+    persentase: number | null
+  }
 
 export type RecapViewMode = 'MATRIX' | 'SUMMARY'
 
@@ -33,7 +37,16 @@ export const cleanRecapRow = (raw: Partial<PklRecapRow>) =>
     ...Object.fromEntries(texts.map((field) => [field, raw[field] ?? ''])),
     ...Object.fromEntries(numbers.map((field) => [field, Number(raw[field]) || 0])),
     dailyMap: raw.dailyMap ?? {},
+    persentase: Object.keys(raw.dailyMap ?? {}).length ? Number(raw.persentase) || 0 : null,
   }) as PklRecapRow
+
+export const percentText = ({ persentase }: PklRecapRow) => (persentase === null ? '–' : `${persentase}%`)
+
+/** Of those who have begun. */
+export function meanPercent(rows: PklRecapRow[]) {
+  const known = rows.flatMap(({ persentase }) => persentase ?? [])
+  return known.length ? Math.round(known.reduce((sum, one) => sum + one, 0) / known.length) : null
+}
 
 /** The rows of each printed sheet, with the number that its first one has. */
 export function recapSheets(rows: PklRecapRow[], orientation: 'portrait' | 'landscape') {

@@ -22,6 +22,13 @@ test.each([
   expect(logbookList[0]?.status_verifikasi).toBe(status)
 })
 
+test('a second request for a revision shows in place of the first', () => {
+  const again = { ...note, text: '[Feedback Pembimbing]: Tambahkan foto' }
+  const day = { id: 'hari', tanggal: '', kegiatan: JSON.stringify([work, note, again]) }
+  const { logbookList } = computeDeskSummary([placement('ani', { AbsensiPkl: [day] })])
+  expect(logbookList[0]?.catatan_pembimbing).toBe('Tambahkan foto')
+})
+
 test('the desk invents nothing, and groups those who were visited together', () => {
   const visit = (tanggal: string) => ({ kunjungan_json: [{ tanggal }] })
   const { siswaList, kunjunganList, stats } = computeDeskSummary([

@@ -3,10 +3,12 @@
 import { formatTanggal } from '@/core/dates'
 import { percentOf } from '@/core/percent'
 import { dayOf } from '@/core/records'
+import { getTenantToday } from '@/core/time'
 import { entryLine, feedbackNote, readJournal } from '@/internship/attendance/rules'
 import { evaluateDudiScoreCompleteness } from '@/internship/grading/rules'
 import {
   getPenempatanStatusInfo,
+  onePerStudent,
   type Penempatan,
   attendedDays,
   classNameOf,
@@ -126,10 +128,12 @@ function buildVisitGroups(placements: Penempatan[]) {
   return [...groups.values()].sort((a, b) => newestFirst(a.tanggal_iso, b.tanggal_iso))
 }
 
-export function computeDeskSummary(placements: Penempatan[]) {
+/** Journals and visits of all placements, but each intern counts once. */
+export function computeDeskSummary(all: Penempatan[]) {
+  const placements = onePerStudent(all, getTenantToday())
   const siswaList = buildSuperviseeRows(placements)
-  const logbookList = buildLogbookReviewRows(placements)
-  const kunjunganList = buildVisitGroups(placements)
+  const logbookList = buildLogbookReviewRows(all)
+  const kunjunganList = buildVisitGroups(all)
   const count = (test: (row: Penempatan) => boolean) => placements.filter(test).length
   const assessed = count((row) => evaluateDudiScoreCompleteness(row).isComplete)
   const stats = {
@@ -137,7 +141,7 @@ export function computeDeskSummary(placements: Penempatan[]) {
     siswa_aktif: count(({ status }) => status === 'AKTIF'),
     siswa_selesai: count(({ status }) => status === 'SELESAI'),
     total_mitra_industri: new Set(siswaList.map(({ nama_mitra }) => nama_mitra)).size,
-    absensi_pending_verification: placements.flatMap((row) => row.AbsensiPkl).filter((day) => !day.is_verified).length,
+    absensi_pending_verification: all.flatMap((row) => row.AbsensiPkl).filter((day) => !day.is_verified).length,
     jurnal_pending_review: logbookList.filter((row) => row.status_verifikasi === 'MENUNGGU_REVIEW').length,
     total_kunjungan_terlaksana: kunjunganList.length,
     persentase_dinilai: percentOf(assessed, placements.length),
