@@ -28,7 +28,7 @@ const certificates = (count: number) => () => {
       editionId: '2026',
       jurusanNama: 'Rekayasa Perangkat Lunak',
       today: '2026-05-04',
-    }),
+    })!,
   )
   return async () => {
     let shown = 0

@@ -1,6 +1,7 @@
 // The tasks that other domains have for a teacher.
 import { isOut } from '../../src/facilities/rules.ts'
 import { SIDANG_SCORES } from '../../src/internship/grading/scores.ts'
+import { reviewOf } from '../../src/internship/supervisor/rules.ts'
 import { text, type Call } from '../engine/action.ts'
 import { addDays, clockHere, today } from '../engine/clock.ts'
 import { supervisorsOf } from '../exams/access.ts'
@@ -65,7 +66,7 @@ const duties: Duty[] = [
     waiting: ({ records, user }) =>
       placementsOf(records, { pembimbing_id: user.guru_id, status: 'AKTIF' })
         .flatMap(({ id }) => records.find(DAYS, { siswa_pkl_id: id }))
-        .filter(({ is_verified }) => !is_verified),
+        .filter((day) => reviewOf(day)?.status_verifikasi === 'MENUNGGU_REVIEW'),
   },
   {
     id: 'sidang',

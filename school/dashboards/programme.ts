@@ -12,6 +12,7 @@ import type { Records, Row } from '../engine/store.ts'
 import { placeOf, unitsHeld } from '../facilities/stock.ts'
 import { majorOf, objectiveOf } from '../internship/assessed.ts'
 import { internsOn } from '../internship/days.ts'
+import { isUngraded } from '../internship/figures.ts'
 import { isCurrent, placementsOf } from '../internship/interns.ts'
 import { dayOfAll, leaders, shortDate, tally } from './overview.ts'
 
@@ -36,7 +37,7 @@ function internships(records: Records, majorId: string, year: unknown) {
     penilaianStatus: {
       totalSiswaPkl: placements.length,
       hadirHariIni: placements.filter(({ id }) => records.get('hubin/absensi', `${id}-${today()}`)?.jam_masuk).length,
-      belumNilaiDudi: placements.filter(({ nilai_akhir_pkl }) => typeof nilai_akhir_pkl !== 'number').length,
+      belumNilaiDudi: placements.filter((one) => isUngraded(records, one)).length,
       belumSidang: placements.filter(({ nilai_json }) => !nilai_json?.penguji_nama).length,
     },
     tpStatus: {

@@ -6,21 +6,41 @@ import type { Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import type { Row } from '../engine/rows.ts'
 import type { Records } from '../engine/store.ts'
-import { DAYS, isCurrent, placementManagers, placementReaders, placementsAsked, placementsOf } from './interns.ts'
+import {
+  daysOfPlacement,
+  isCurrent,
+  placementManagers,
+  placementReaders,
+  placementsAsked,
+  placementsOf,
+} from './interns.ts'
 import type { Placement } from './kinds.ts'
 import { careerFigures } from './tracer.ts'
+
+/** Whether its company still owes the intern grades. */
+export const isUngraded = (records: Records, placement: Placement) =>
+  !evaluateDudiScoreCompleteness(placement).isComplete &&
+  !getPklExemption({
+    siswa_status: records.get('academic/siswa', placement.siswa_id)?.status,
+    pkl_sanggah: placement.pkl_sanggah,
+  }).exempted
+
+/** Whether the day that an intern was last at work waits for its verification. */
+function isUnverified(records: Records, placement: Placement) {
+  const latest = daysOfPlacement(records, placement.id).find(({ tanggal }) => tanggal.slice(0, 10) <= today())
+  return placement.status === 'AKTIF' && isCurrent(records, placement) && latest?.is_verified === false
+}
 
 function internFigures(records: Records, placements: Placement[]) {
   const placed = placements.filter((placement) => isCurrent(records, placement))
   const now = today()
-  const active = placed.filter(({ status }) => status === 'AKTIF')
+  // Who is only planned is not at work yet.
+  const active = placed.filter(({ status, tanggal_mulai }) => status === 'AKTIF' && tanggal_mulai.slice(0, 10) <= now)
   const pklOverdue = active.filter(
     ({ tanggal_selesai }) => tanggal_selesai && tanggal_selesai.slice(0, 10) < now,
   ).length
-  const isExempt = ({ siswa_id, pkl_sanggah }: Placement) =>
-    getPklExemption({ siswa_status: records.get('academic/siswa', siswa_id)?.status, pkl_sanggah }).exempted
-  const ungraded = placed.filter((one) => !evaluateDudiScoreCompleteness(one).isComplete && !isExempt(one))
-  const pklSelesai = placed.length - active.length
+  const ungraded = placed.filter((one) => isUngraded(records, one))
+  const pklSelesai = placed.filter(({ status }) => status === 'SELESAI').length
   return {
     totalSiswaPkl: new Set(placed.map(({ siswa_id }) => siswa_id)).size,
     // Readers add the overdue to the finished, so they are not among the active, too.
@@ -50,13 +70,12 @@ function officeFigures(records: Records) {
   const partners = records.find('hubin/mitra')
   const tahun_pelajaran_id = records.find('academic/tahun-pelajaran', { is_active: true })[0]?.id
   const placements = placementsOf(records, { tahun_pelajaran_id })
-  const days = records.find(DAYS, { tanggal: `${today()}T00:00:00.000Z` })
   return {
     totalMitra: partners.length,
     mouExpiringCount: partners.filter((mitra) => getMouState(mitra).state === 'ending').length,
     ...internFigures(records, placements),
     ...careerFigures(records),
-    todayPresensi: { unverified: days.filter(({ is_verified }) => !is_verified).length },
+    todayPresensi: { unverified: placements.filter((placement) => isUnverified(records, placement)).length },
     recentPkl: placements
       .toSorted((a, b) => b.tanggal_mulai.localeCompare(a.tanggal_mulai))
       .slice(0, 5)

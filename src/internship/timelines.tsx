@@ -2,7 +2,7 @@
 import clsx from 'clsx'
 import { LogIn, LogOut, Wrench } from 'lucide-react'
 
-import { readJournal } from '@/internship/attendance/journal'
+import { byTime, readJournal } from '@/internship/attendance/journal'
 import type { AbsensiPkl } from '@/internship/placements/rules'
 
 import { OutsideLink, Thumbnail } from './Photos'
@@ -22,10 +22,6 @@ function itemsOf({ jam_masuk, jam_pulang, kegiatan, image_url, image_url_out }: 
   return items
 }
 
-/** A supervisor's note has a point in its time. */
-const byTime = (a: { time: string }, b: { time: string }) =>
-  a.time.replace('.', ':').localeCompare(b.time.replace('.', ':'))
-
 const looks = {
   IN: { icon: LogIn, ink: 'text-success-ink', dot: 'bg-success' },
   AWAY: { icon: LogIn, ink: 'text-warning-ink', dot: 'bg-warning' },
@@ -35,9 +31,9 @@ const looks = {
 
 const Nothing = ({ children }: { children: string }) => <p className="text-sm text-muted italic">{children}</p>
 
-export const TimeChip = ({ children }: { children: string }) => (
+export const TimeChip = ({ children: time }: { children: string }) => (
   <span className="h-fit shrink-0 rounded-sm bg-neutral-soft px-1.5 py-0.5 text-xs font-semibold text-neutral-ink tabular-nums">
-    {children}
+    {time.replace('.', ':')}
   </span>
 )
 

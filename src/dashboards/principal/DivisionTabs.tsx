@@ -104,7 +104,7 @@ export function KepsekHubinTab() {
           {
             label: 'Mitra Industri (DUDI)',
             value: told(stats.totalMitra ?? stats.total_mitra, ' PT'),
-            subtitle: 'MoU aktif berjalan',
+            subtitle: 'Terdaftar sebagai mitra',
             icon: Handshake,
             color: 'blue',
           },

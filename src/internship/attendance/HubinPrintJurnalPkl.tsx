@@ -9,7 +9,7 @@ import { formatLongDate } from '@/internship/rules'
 import { renderPhotoStrip, renderPrintAttendanceTimeline } from '@/internship/timelines'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
-import { signingCity } from '@/print/pdf/headings'
+import { resolveSchoolYearLabel, signingCity } from '@/print/pdf/headings'
 import { ruled } from '@/print/preview/PaperTables'
 import { PrintAtOnce } from '@/print/preview/PrintAtOnce'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
@@ -33,7 +33,7 @@ export default function JournalPrint({ onClose, ...journal }: Props & { onClose:
 }
 
 function HubinPrintJurnalPkl({ user, studentPkl, rawAbsensiHistory: days }: Props) {
-  const { Siswa, Mitra, Pembimbing, tanggal_mulai, tanggal_selesai } = studentPkl
+  const { Siswa, SiswaAkademik, Mitra, Pembimbing, tanggal_mulai, tanggal_selesai } = studentPkl
   const { rawSekolah } = usePrintHeaderData()
   const today = getTenantToday()
   const identity = [
@@ -57,7 +57,7 @@ function HubinPrintJurnalPkl({ user, studentPkl, rawAbsensiHistory: days }: Prop
     <PrintDocumentSheet id="print-jurnal-area" orientation="portrait">
       <PrintHeader variant="portrait" />
       <PaperTitle title="JURNAL KEGIATAN PRAKTIK KERJA LAPANGAN (PKL)">
-        <i>Kurikulum Merdeka (Tahun Ajaran {today.slice(0, 4)})</i>
+        <i>Kurikulum Merdeka (Tahun Ajaran {SiswaAkademik?.tahunPelajaran?.tahun || resolveSchoolYearLabel()})</i>
       </PaperTitle>
       <table className="mb-3 w-full font-sans text-[11px] [&_td]:pr-1.5 [&_td]:align-top">
         <tbody>

@@ -16,7 +16,7 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { FinalJournalCard } from './FinalJournalCard'
-import { journalEntries } from './journal'
+import { byTime, journalEntries } from './journal'
 import { useJournalEditor } from './journalEditor'
 import { PklAttendanceHistoryList } from './PklAttendanceHistoryList'
 import { PklJournalTimelineCard } from './PklJournalTimelineCard'
@@ -78,7 +78,7 @@ function Internship({ placement, days }: { placement: Penempatan; days: AbsensiP
   // The page is left open overnight.
   const date = getTenantToday(new Date(useNow(60_000)))
   const today = days.find(({ tanggal }) => dayOf(tanggal) === date)
-  const entries = journalEntries(today?.kegiatan).toSorted((a, b) => b.time.localeCompare(a.time))
+  const entries = journalEntries(today?.kegiatan).toSorted((a, b) => byTime(b, a))
 
   async function remove(place: number) {
     const from = entries[place]

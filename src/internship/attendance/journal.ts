@@ -39,6 +39,10 @@ export const readJournal = (kegiatan: Journal): PklJournalEntry[] | undefined =>
 export const journalEntries = (kegiatan: Journal): PklJournalEntry[] =>
   readJournal(kegiatan) ?? (kegiatan ? [{ time: '08:00', text: kegiatan }] : [])
 
+/** A supervisor's note has a point in its time. */
+export const byTime = (a: { time: string }, b: { time: string }) =>
+  a.time.replace('.', ':').localeCompare(b.time.replace('.', ':'))
+
 export const writeJournal = (entries: PklJournalEntry[]) => JSON.stringify(entries)
 
 export const isFeedback = ({ type, text }: PklJournalEntry) => type === 'FEEDBACK' || text.startsWith(FEEDBACK)

@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { FileX } from 'lucide-react'
 import { useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -13,7 +14,9 @@ import { resolveSchoolYearLabel } from '@/print/pdf/headings'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
+import { Modal } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
+import { Notice } from '@/ui/feedback/Feedback'
 
 import { buildUkkCertificateClassPdf, buildUkkCertificatePdf, type DocumentOptions } from './pdf'
 import {
@@ -58,7 +61,7 @@ export default function UkkSertifikatModal({
   const editionId = chosen.editionId ?? ofTemplate ?? getUkkEdition(settings.data?.edisi_pedoman || year).id
   const template = chosen.template ?? (editionId === '2023_2024' ? 'kemdikbud_2024' : 'kemdikbud_2026')
   const isLetter = template === 'suket_lampiran_2'
-  const options: DocumentOptions = { ...logos, editionId, templateType: isLetter ? template : 'sertifikat' }
+  const options: DocumentOptions = { ...logos, letterhead, editionId, templateType: isLetter ? template : 'sertifikat' }
   const sekolah = {
     nama: profile?.nama || letterhead.name,
     alamat: profile?.alamat || letterhead.address,
@@ -74,14 +77,13 @@ export default function UkkSertifikatModal({
       results.data?.findLast((one) => one.siswa_id === student.id && isWithinSchoolYear(one.tanggal_terbit, year)),
       { sekolah, settings: settings.data, editionId, jurusanNama, kelasNama, today: getTenantToday() },
     )
-  const data = dataOf(
-    studentsList.find(({ id }) => id === siswaId) ?? {
-      id: siswaId,
-      nama_siswa: given.namaSiswa ?? '',
-      nomor_sertifikat: given.nomorSertifikat,
-    },
-  )
-  const fileName = certificateFileName(isLetter, data.siswa.nama_siswa)
+  const student = studentsList.find(({ id }) => id === siswaId) ?? {
+    id: siswaId,
+    nama_siswa: given.namaSiswa ?? '',
+    nomor_sertifikat: given.nomorSertifikat,
+  }
+  const data = dataOf(student)
+  const fileName = certificateFileName(isLetter, student.nama_siswa)
   const kind = isLetter ? 'Surat Keterangan' : 'Sertifikat'
 
   const download = () =>
@@ -91,18 +93,19 @@ export default function UkkSertifikatModal({
       loading: 'Menyiapkan dokumen sertifikat presisi...',
       captured: `${isLetter ? 'Surat Keterangan PDF' : 'Sertifikat UKK'} berhasil diunduh (Presisi 100% Layar)`,
       drawn: `${kind} UKK berhasil diunduh`,
-      draw: async () => (await buildUkkCertificatePdf(data, options)).blob,
+      draw: async () => (await buildUkkCertificatePdf(data!, options)).blob,
     })
 
   async function downloadClass() {
     setProgress(0)
     try {
-      const { blob, filename } = await buildUkkCertificateClassPdf(studentsList.map(dataOf), kelasNama || 'Sekelas', {
+      const list = studentsList.flatMap((one) => dataOf(one) ?? [])
+      const { blob, filename } = await buildUkkCertificateClassPdf(list, kelasNama || 'Sekelas', {
         ...options,
         onProgress: setProgress,
       })
       await saveFile(blob, filename)
-      toast.success(`Berhasil mengunduh ${kind} ${studentsList.length} siswa`)
+      toast.success(`Berhasil mengunduh ${kind} ${list.length} siswa`)
     } catch (error) {
       logger.error('PDF Export Error:', error)
       toast.error('Gagal mengunduh dokumen massal')
@@ -116,10 +119,22 @@ export default function UkkSertifikatModal({
     choose({ ...chosen, template: next?.id, editionId: next?.edition ? undefined : chosen.editionId })
   }
 
+  // A certificate is a fact of the register: without a result there is nothing to certify.
+  if (results.data && !data) {
+    return (
+      <Modal title={`${kind} UKK`} onClose={onClose}>
+        <Notice
+          icon={FileX}
+          title="Belum ada hasil UKK"
+          text={`${student.nama_siswa || 'Siswa ini'} belum memiliki hasil ujian, sehingga ${kind.toLowerCase()} tidak dapat dibuat.`}
+        />
+      </Modal>
+    )
+  }
   return (
     <UniversalDocumentModal
       title={`${kind} UKK`}
-      subtitle={data.siswa.nama_siswa}
+      subtitle={student.nama_siswa}
       documentTitle={fileName}
       {...switches}
       allowLogoToggles={isLetter}
@@ -133,9 +148,6 @@ export default function UkkSertifikatModal({
       onClose={onClose}
       aside={
         <div className="grid grid-cols-1 gap-3 p-4">
-          {results.data && data.ukk.predikat === '-' && (
-            <AppAlert variant="warning">Siswa belum memiliki nilai UKK.</AppAlert>
-          )}
           {settings.data && !settings.data.unit_kompetensi?.length && (
             <AppAlert variant="warning">
               Unit kompetensi tahun ini belum diatur. Periksa daftar unit sebelum mencetak.
@@ -165,7 +177,7 @@ export default function UkkSertifikatModal({
       }
     >
       <div ref={area} className="contents">
-        <Sheets data={data} template={template} editionId={editionId} />
+        {data && <Sheets data={data} template={template} editionId={editionId} />}
       </div>
     </UniversalDocumentModal>
   )

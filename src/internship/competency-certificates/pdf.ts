@@ -1,4 +1,6 @@
 import { getUkkEdition } from '@/internship/competency-exam/rules'
+import type { LetterheadInfo } from '@/print/letterhead/rules'
+import { drawPdfKopSurat } from '@/print/pdf/letterhead'
 import { image, letPageDraw, openPdf, table, text, type PdfDocument } from '@/print/pdf/writer'
 
 import { loadTutWuriEmblem } from './emblem'
@@ -18,6 +20,8 @@ import { certificateFileName, unitVerdictOf, type UkkCertificateData } from './r
 export type DocumentOptions = {
   editionId: string
   templateType: 'sertifikat' | 'suket_lampiran_2'
+  /** The statement letter's. */
+  letterhead?: LetterheadInfo
   logoDaerahBase64?: string | null
   logoSekolahBase64?: string | null
   onProgress?: (done: number) => void
@@ -108,24 +112,9 @@ function drawUkkCertificateBackPage(doc: PdfDocument, data: UkkCertificateData) 
 }
 
 function drawUkkStatementLetterPage(doc: PdfDocument, data: UkkCertificateData, options: DocumentOptions) {
-  const { nama, alamat, telepon, email } = data.sekolah
   const said = letterText(data)
-  image(doc, options.logoDaerahBase64, { x: 18, y: 16, width: 20, height: 20 })
-  image(doc, options.logoSekolahBase64, { x: 172, y: 16, width: 20, height: 20 })
-  const contact = [alamat || 'Jl. Pendidikan No. 1', telepon && `• Telp: ${telepon}`, email && `• Email: ${email}`]
-  const letterhead: Line[] = [
-    { words: 'PEMERINTAH DAERAH PROVINSI', size: 11, bold: true, gap: 0 },
-    { words: 'DINAS PENDIDIKAN', size: 10, bold: true, gap: 4.5 },
-    { words: nama.toUpperCase(), size: 12, bold: true, gap: 5 },
-    { words: contact.filter(Boolean).join(' '), size: 8, gap: 4.5 },
-  ]
-  let y = drawLines(doc, letterhead, 105, 18, 130) + 5
-  doc
-    .setDrawColor(0)
-    .setLineWidth(0.6)
-    .line(18, y, 192, y)
-    .setLineWidth(0.2)
-    .line(18, y + 1, 192, y + 1)
+  const { letterhead, logoDaerahBase64, logoSekolahBase64 } = options
+  let y = drawPdfKopSurat(doc, 210, null, letterhead, logoDaerahBase64, logoSekolahBase64, true)
   y = text(doc, said.opening, 20, drawLines(doc, said.title, 105, y + 10, 170) + 9, { width: 170 })
   y = table(doc, {
     startY: y + 4,

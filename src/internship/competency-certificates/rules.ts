@@ -42,7 +42,10 @@ export const formatUkkDate = (value?: string | null) => formatTanggalIndonesia(v
 /** A roster writes a dash for a number that is missing. */
 const firstKnown = (...texts: (string | null | undefined)[]) => texts.find((text) => text && text !== '-') ?? undefined
 
-/** States only what is recorded of this student: without a result there is no score and no predicate. */
+/** To be written in by hand. */
+const OPEN = '.'.repeat(30)
+
+/** States only what is recorded of this student. Who has no result gets no document. */
 export function certificateDataOf(
   student: CertifiedStudent,
   result: UkkResult | undefined,
@@ -56,10 +59,10 @@ export function certificateDataOf(
   const nilai_akhir = finalScoreOf({ ...scores, nilai_akhir: student.nilai_akhir ?? result?.nilai_akhir })
   const earned =
     nilai_akhir === null ? undefined : getUkkPredikat(nilai_akhir, settings.edisi_pedoman || sources.editionId)
-  const predikat = firstKnown(student.predikat, result?.predikat, earned?.predikatId) ?? '-'
+  const predikat = firstKnown(student.predikat, result?.predikat, earned?.predikatId)
+  if (!predikat) return undefined
   const nis = firstKnown(student.nis, result?.Siswa?.nis)
-  const nomor_sertifikat =
-    student.nomor_sertifikat || result?.nomor_sertifikat || `UKK/${today.slice(0, 4)}/${nis ?? '0001'}`
+  const nomor_sertifikat = student.nomor_sertifikat || result?.nomor_sertifikat || OPEN
   const major = jurusanNama || '-'
   return {
     nomor_sertifikat,
@@ -84,8 +87,8 @@ export function certificateDataOf(
       skema_sertifikasi: settings.skema_sertifikasi || 'Sertifikasi Kompetensi Keahlian (UKK Mandiri)',
       judul_penugasan: settings.judul_penugasan_id || major,
       judul_penugasan_en: settings.judul_penugasan_en || '',
-      asesor_internal: student.asesor_internal || result?.asesor_internal || 'Tim Asesor Sekolah',
-      asesor_eksternal: student.asesor_eksternal || result?.asesor_eksternal || 'Penguji Asosiasi Industri',
+      asesor_internal: student.asesor_internal || result?.asesor_internal || OPEN,
+      asesor_eksternal: student.asesor_eksternal || result?.asesor_eksternal || OPEN,
       mitra_nama:
         student.mitra_nama ||
         result?.MitraIndustri?.nama ||
@@ -99,7 +102,7 @@ export function certificateDataOf(
   }
 }
 
-export type UkkCertificateData = ReturnType<typeof certificateDataOf>
+export type UkkCertificateData = NonNullable<ReturnType<typeof certificateDataOf>>
 
 /** What the statement letter says of every unit. Its mark of 75 is the same in all editions. */
 export const unitVerdictOf = ({ ukk: { nilai_akhir } }: UkkCertificateData) =>

@@ -1,5 +1,5 @@
 import { fetchImageAsDataUrl } from '@/print/capture/images'
-import { letterheadLine, type LetterheadInfo } from '@/print/letterhead/rules'
+import { drawPdfKopSurat } from '@/print/pdf/letterhead'
 import { image, openPdf, pdfText, table, text, type PdfDocument } from '@/print/pdf/writer'
 
 import { minutesText, type MinutesPaper } from './minutesText'
@@ -11,8 +11,10 @@ const centred = { align: 'center' } as const
 
 export async function buildUkkMinutesPdf(paper: MinutesPaper, logos: Logos) {
   const said = minutesText(paper)
-  const doc = (await openPdf()).setFont('times')
-  let y = drawLetterhead(doc, paper.letterhead, logos) + 7
+  const doc = await openPdf()
+  const { logoDaerahBase64, logoSekolahBase64 } = logos
+  let y = drawPdfKopSurat(doc, 210, null, paper.letterhead, logoDaerahBase64, logoSekolahBase64, true) + 6
+  doc.setFont('times')
   text(doc, 'BERITA ACARA PELAKSANAAN', 105, y, { ...centred, size: 12, bold: true })
   text(doc, 'UJI KOMPETENSI KEAHLIAN (UKK)', 105, y + 5, { ...centred, size: 12, bold: true })
   text(doc, `Tahun Pelajaran ${paper.exam.year}`, 105, y + 10, { ...centred, size: 10 })
@@ -46,42 +48,6 @@ function paragraph(doc: PdfDocument, words: string, top: number) {
     y = text(doc, line, 20, y) + 4.5
   }
   return y
-}
-
-function drawLetterhead(doc: PdfDocument, info: LetterheadInfo, logos: Logos) {
-  image(doc, logos.logoDaerahBase64, { x: 20, y: 11, width: 19, height: 19 })
-  image(doc, logos.logoSekolahBase64, { x: 171, y: 11, width: 19, height: 19 })
-  const between = { ...centred, width: 128 }
-  const lines = info.print_header_lines?.length
-    ? info.print_header_lines
-    : [info.nama_dinas_atas, info.nama_dinas_bawah, info.nama_cabang_dinas, info.name]
-  let y = 14
-  lines.forEach((stored, place) => {
-    const line = letterheadLine(stored)
-    const isLast = place === lines.length - 1
-    const own = line.fontSize ? line.fontSize * 0.85 : isLast ? 12 : 9.5
-    const size = isLast && typeof stored === 'string' ? (line.text.length > 32 ? 11 : 12.5) : own
-    y =
-      text(doc, line.text.toUpperCase(), 105, y, { ...between, size, bold: line.bold !== false }) + (size > 11 ? 5 : 4)
-  })
-  if (info.address) {
-    y =
-      text(doc, `${info.address}${info.phone && ` | Telp: ${info.phone}`}`, 105, y, {
-        ...between,
-        size: 8.5,
-        color: 50,
-      }) + 3.5
-  }
-  const contact = `${info.website && `Website: ${info.website}`}${info.email && ` | Email: ${info.email}`}`
-  if (contact) y = text(doc.setFont('courier'), contact, 105, y, { ...between, size: 7.5, color: 50 }) + 3.5
-  y = Math.max(y + 1, 31)
-  doc
-    .setFont('times')
-    .setLineWidth(0.8)
-    .line(20, y, 190, y)
-    .setLineWidth(0.3)
-    .line(20, y + 0.8, 190, y + 0.8)
-  return y + 0.8
 }
 
 function drawSigners(doc: PdfDocument, { placeAndDate, signers }: Said, top: number) {

@@ -23,7 +23,8 @@ export type MinutesPaper = {
 
 /** What the minutes say, on screen and in the PDF. */
 export function minutesText({ exam, record, judulPenugasan, letterhead, city, principal }: MinutesPaper) {
-  const { nama_sesi, tanggal, ruang, mitra_nama } = record
+  const { nama_sesi, ruang, mitra_nama } = record
+  const tanggal = formatTanggalIndonesia(record.tanggal)
   return {
     opening: `Pada hari ini, tanggal ${tanggal || '-'}, bertempat di Ruang/Laboratorium ${ruang || '-'} ${letterhead.name || 'Sekolah'}, telah diselenggarakan Ujian Kompetensi Keahlian (UKK) untuk Program Keahlian ${exam.jurusanNama || '-'} dengan rincian pelaksanaan sebagai berikut:`,
     facts: Object.entries({

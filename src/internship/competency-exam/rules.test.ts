@@ -88,8 +88,7 @@ const sources = {
   today: '2026-05-01',
 } as CertificateSources
 
-test.each<[Partial<UkkResult> | undefined, number | null, string, string, string]>([
-  [undefined, null, '-', '-', '-'],
+test.each<[Partial<UkkResult>, number | null, string, string, string]>([
   [{ nilai_praktik: 74 }, 74, 'Cukup Kompeten', 'Fairly Competent', 'Belum Kompeten'],
   [
     { nilai_praktik: 85, nilai_teori: 86, predikat: 'SANGAT KOMPETEN' },
@@ -100,7 +99,7 @@ test.each<[Partial<UkkResult> | undefined, number | null, string, string, string
   ],
   [{ nilai_praktik: 80, predikat: 'Lulus' }, 80, 'Lulus', 'Competent', 'Kompeten'],
 ])('a certificate states only what is recorded: %j', (result, nilai_akhir, predikat, predikat_en, verdict) => {
-  const data = certificateDataOf({ id: 's', nama_siswa: 'Eka' }, result as UkkResult, sources)
+  const data = certificateDataOf({ id: 's', nama_siswa: 'Eka' }, result as UkkResult, sources)!
   expect(data.ukk).toMatchObject({
     nilai_akhir,
     predikat,
@@ -109,4 +108,10 @@ test.each<[Partial<UkkResult> | undefined, number | null, string, string, string
     unit_kompetensi: [],
   })
   expect(unitVerdictOf(data)).toBe(verdict)
+})
+
+test('without a result there is no certificate, and no number or examiner is made up', () => {
+  expect(certificateDataOf({ id: 's', nama_siswa: 'Eka', nis: '12' }, undefined, sources)).toBeUndefined()
+  const data = certificateDataOf({ id: 's', nama_siswa: 'Eka', nis: '12', nilai_praktik: 80 }, undefined, sources)!
+  expect([data.nomor_sertifikat, data.ukk.asesor_internal, data.ukk.asesor_eksternal].join('')).toMatch(/^\.+$/)
 })

@@ -1,17 +1,27 @@
 import { readPdf } from '@tests/pdf'
 import { expect, test } from 'vitest'
 
+import { resolveUkkSigners } from '@/internship/signers/rules'
+
 import { buildUkkSchedulePdf } from './schedulePdf'
 
-test('a long address wraps and pushes the schedule down', async () => {
+test('the schedule has the letterhead, dates in words, and the head of programme by name', async () => {
+  const KAPROG = [
+    {
+      id: 'u',
+      nama: 'Kaprog',
+      unit_id: 'DKV',
+      members: [{ id: 'm', name: 'Dewi Lestari', details: 'NIP: 1980', updated_at: '' }],
+    },
+  ]
   const doc = await buildUkkSchedulePdf({
     exam: { jurusanId: 'DKV', jurusanNama: 'Desain Komunikasi Visual', year: '2026/2027' },
-    sekolah: { alamat: 'Jalan Raya Panjang Sekali '.repeat(12) },
+    school: { tenantInfo: { print_header_lines: ['PEMERINTAH PROVINSI JAWA BARAT', 'SMK CONTOH'] } },
+    signers: resolveUkkSigners({ tree: { KAPROG } }, 'DKV'),
     sesiList: [{ id: 'a', nama_sesi: 'Pagi', tanggal: '2027-03-01', siswa_list: [] }],
   })
-  const { texts, all } = await readPdf(doc.output('blob'))
-  const address = texts.filter(({ text }) => text.includes('Panjang'))
-  expect(address.length).toBeGreaterThan(1)
-  expect(texts.find(({ text }) => text.startsWith('JADWAL'))!.y).toBeGreaterThan(address.at(-1)!.y + 10)
-  expect(all).toContain('Belum ada peserta diplotkan pada sesi ini')
+  const { all } = await readPdf(doc.output('blob'))
+  for (const text of ['JAWA BARAT', '1 Maret 2027', 'Dewi Lestari', 'NIP. 1980', 'Belum ada peserta diplotkan'])
+    expect(all).toContain(text)
+  expect(all).not.toContain('2027-03-01')
 })

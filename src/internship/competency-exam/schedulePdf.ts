@@ -1,39 +1,45 @@
-import { academicQueries } from '@/academic/queries'
+import { strukturQueries } from '@/academic/structure/queries'
 import { cache } from '@/core/cache'
+import { formatTanggalIndonesia } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
+import { readSchoolForPrint } from '@/documents/embeds'
+import { personOf, resolveUkkSigners } from '@/internship/signers/rules'
 import { signingPlaceAndDate } from '@/print/pdf/headings'
+import { drawPdfKopSurat } from '@/print/pdf/letterhead'
 import { openPdf, pdfText, table, text, type PdfDocument } from '@/print/pdf/writer'
 
 import { ukkQueries } from './queries'
 import type { Exam, PlottedSession, UkkSettings } from './rules'
 
-type School = Partial<Record<'nama' | 'alamat' | 'kota' | 'kepala_sekolah' | 'nip_kepala', string | null>>
-type Schedule = { exam: Exam; settings?: UkkSettings; sekolah?: School | null; sesiList: PlottedSession[] }
+type School = Partial<Awaited<ReturnType<typeof readSchoolForPrint>>>
+type Schedule = {
+  exam: Exam
+  settings?: UkkSettings
+  school: School
+  signers: ReturnType<typeof resolveUkkSigners>
+  sesiList: PlottedSession[]
+}
 
 /** The schedule is printed also when the school's profile or the settings cannot be read. */
 export async function scheduleOf(exam: Exam, sesiList: PlottedSession[]) {
-  const [sekolah, settings] = await Promise.all([
-    cache.fetchQuery(academicQueries.sekolah()).catch(() => undefined),
+  const [school, settings, tree, positions] = await Promise.all([
+    readSchoolForPrint(),
     cache.fetchQuery(ukkQueries.settings(exam)).catch(() => undefined),
+    cache.fetchQuery(strukturQueries.tree()).catch(() => undefined),
+    cache.fetchQuery(strukturQueries.units({ is_active: true })).catch(() => undefined),
   ])
-  return (await buildUkkSchedulePdf({ exam, settings, sekolah, sesiList })).output('blob')
+  const sources = { tree, positions, profile: school.sekolah ?? undefined }
+  const signers = resolveUkkSigners(sources, exam.jurusanId, exam.jurusanNama)
+  return (await buildUkkSchedulePdf({ exam, settings, school, signers, sesiList })).output('blob')
 }
 
 /** The sessions with their participants, who initial it on the day. */
-export async function buildUkkSchedulePdf({ exam, settings, sekolah, sesiList }: Schedule) {
-  const doc = (await openPdf()).setFont('times')
+export async function buildUkkSchedulePdf({ exam, settings, school, signers, sesiList }: Schedule) {
+  const { sekolah, tenantInfo, logoDaerahBase64, logoSekolahBase64 } = school
+  const doc = await openPdf()
   const centred = { align: 'center', width: 180 } as const
-  let y = text(doc, (sekolah?.nama || 'SEKOLAH MENENGAH KEJURUAN').toUpperCase(), 105, 18, {
-    ...centred,
-    size: 14,
-    bold: true,
-  })
-  y = text(doc, sekolah?.alamat, 105, y + 5, { ...centred, size: 10 }) + 4
-  doc
-    .setLineWidth(0.8)
-    .line(15, y, 195, y)
-    .setLineWidth(0.3)
-    .line(15, y + 1, 195, y + 1)
+  let y = drawPdfKopSurat(doc, 210, sekolah, tenantInfo, logoDaerahBase64, logoSekolahBase64, true)
+  doc.setFont('times')
   text(doc, 'JADWAL PELAKSANAAN & PLOTING PESERTA UJI KOMPETENSI KEAHLIAN (UKK)', 105, y + 9, {
     align: 'center',
     size: 12,
@@ -60,22 +66,22 @@ export async function buildUkkSchedulePdf({ exam, settings, sekolah, sesiList }:
 
   if (y > 230) doc.addPage()
   y = y > 230 ? 25 : y + 6
-  const signers = [
-    [25, 'Mengetahui / Memverifikasi,', 'Ketua Program Keahlian', '', ''],
-    [135, signingPlaceAndDate(sekolah), 'Kepala Sekolah', sekolah?.kepala_sekolah, sekolah?.nip_kepala],
+  const columns = [
+    [25, 'Mengetahui / Memverifikasi,', 'Ketua Program Keahlian', signers.kaprog],
+    [135, signingPlaceAndDate(sekolah), 'Kepala Sekolah', signers.kepsek],
   ] as const
-  for (const [x, above, role, name, nip] of signers) {
+  for (const [x, above, role, signer] of columns) {
+    const { nama, nip } = personOf(signer)
     const end = text(doc, `${above}\n${role},`, x, y, { width: 62, step: 5 })
-    text(doc, `NIP. ${nip || '-'}`, x, text(doc, name || role, x, end + 22, { bold: true, width: 62 }) + 4, {
-      size: 8.5,
-    })
+    const below = text(doc, nama || '.'.repeat(40), x, end + 22, { bold: !!nama, width: 62 }) + 4
+    text(doc, `NIP. ${nip || (nama ? '-' : '.'.repeat(30))}`, x, below, { size: 8.5 })
   }
   return doc
 }
 
 function drawSession(doc: PdfDocument, session: PlottedSession, number: number, top: number) {
   const { nama_sesi, ruang, tanggal, jam_mulai, jam_selesai, mitra_nama, siswa_list } = session
-  const title = `${number}. ${nama_sesi.toUpperCase()} — Ruang: ${ruang || '-'} | Tanggal: ${tanggal} (${jam_mulai ?? ''} - ${jam_selesai ?? ''} ${getTimezoneLabel()})`
+  const title = `${number}. ${nama_sesi.toUpperCase()} — Ruang: ${ruang || '-'} | Tanggal: ${formatTanggalIndonesia(tanggal)} (${jam_mulai ?? ''} - ${jam_selesai ?? ''} ${getTimezoneLabel()})`
   const examiners = `Penguji Internal: ${session.asesor_internal || '-'}   |   Penguji Eksternal (DU/DI): ${session.asesor_eksternal || '-'}${mitra_nama ? ` [${mitra_nama}]` : ''}`
   const extraLines = (words: string, style: string, size: number) =>
     (doc.setFont('times', style).setFontSize(size).splitTextToSize(pdfText(words), 172) as string[]).length - 1

@@ -25,3 +25,9 @@ test('signers are looked for in the chart, then among the positions', () => {
   })
   expect(resolvePklSigners({ tree: { HUBIN: unit('Taufik') } }).wakasekHubin.jabatan).toBe('Waka Hubin')
 })
+
+test('nobody signs as a unit', () => {
+  const [named] = unit('Taufik')
+  const tree = { HUBIN: [{ ...named!, nama: 'Hubungan Industri & Masyarakat' }] }
+  expect(resolvePklSigners({ tree }).wakasekHubin.jabatan).toBe('Wakil Kepala Sekolah Bidang Hubinmas')
+})

@@ -46,6 +46,10 @@ const forFacilities: Deputy = {
 }
 
 export const extractNipFromDetails = (details: Text) => nipIn(details) || '-'
+/** Some charts name the unit ("Hubungan Industri") and not the post: nobody signs as a unit. */
+const postIn = (title?: Text) =>
+  /^(waka|wakil|kepala|ketua|koordinator|manajer|direktur)\b/i.test(title?.trim() ?? '') ? withoutStaff(title!) : ''
+
 export const withoutStaff = (title: string) => title.replace(/\s*&\s*Staf/i, '').trim()
 
 const isSame = (a: Text, b: Text) => !!a && a.toLowerCase() === b?.toLowerCase()
@@ -80,10 +84,10 @@ function headOfProgramme({ tree = {}, positions = [] }: SignerSources, unitId?: 
 function deputyHead({ tree = {}, positions = [] }: SignerSources, { codes, named, title, vacant }: Deputy) {
   const unit = codes.flatMap((code) => unitsOf(tree, code)).find(({ members }) => members?.length)
   const member = firstMember(unit)
-  if (member) return signer(member, withoutStaff(unit?.nama ?? '') || title)
+  if (member) return signer(member, postIn(unit?.nama) || title)
   const position = positions.find(({ kode, nama }) => codes.includes(kode.toUpperCase()) || named.test(nama))
   const holder = assigned(position && holderOf(position))
-  return holder ? signer(holder, position?.nama || title) : vacancy(title, vacant)
+  return holder ? signer(holder, postIn(position?.nama) || title) : vacancy(title, vacant)
 }
 
 /** On internship papers the chart goes before the profile, whose NIP is never printed under another name. */

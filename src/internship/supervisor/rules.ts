@@ -48,7 +48,7 @@ export const buildSuperviseeRows = (placements: Penempatan[]) =>
   }))
 
 /** What an intern wrote on a day, and where its review stands. A day that only gives a reason for being away has nothing to review. */
-function reviewOf({ kegiatan: stored, is_verified }: AbsensiPkl) {
+export function reviewOf({ kegiatan: stored, is_verified }: AbsensiPkl) {
   const entries = readJournal(stored)
   const kegiatan = (
     entries

@@ -1,7 +1,7 @@
 import { groupBy } from '@/core/groups'
-import { percentOf } from '@/core/percent'
 import { dayOf } from '@/core/records'
 import { getTenantToday, toTenantDateTimeString } from '@/core/time'
+import { percentDone } from '@/internship/grading/rules'
 import { type Penempatan, type PklVisit, classNameOf } from '@/internship/placements/rules'
 import { newestFirst } from '@/internship/rules'
 
@@ -149,7 +149,7 @@ const distinct = (ids: string[]) => new Set(ids.filter(Boolean)).size
 export function deriveKunjunganTargets(placements: Penempatan[]) {
   const allVisits = placements.flatMap(visitRowsOf).sort((a, b) => newestFirst(a.tanggal, b.tanggal))
   const byPartner = groupBy(placements.map(targetOf), (target) => target.mitra_id)
-  const partners = distinct(placements.map(({ mitra_id }) => mitra_id))
+  const students = distinct(placements.map(({ siswa_id }) => siswa_id))
   const totalMitraTerkunjungi = distinct(allVisits.map(({ mitra_id }) => mitra_id))
   const totalSiswaTerkunjungi = distinct(allVisits.map(({ siswa_id }) => siswa_id))
   const names = new Map(
@@ -163,8 +163,9 @@ export function deriveKunjunganTargets(placements: Penempatan[]) {
       totalKunjungan: allVisits.length,
       totalMitraTerkunjungi,
       totalSiswaTerkunjungi,
-      persentaseKunjungan: Math.min(100, percentOf(totalMitraTerkunjungi, partners)),
-      unvisitedSiswaCount: Math.max(0, placements.length - totalSiswaTerkunjungi),
+      // Of the interns: at a partner that has been visited, some may never have been.
+      persentaseKunjungan: students ? percentDone(totalSiswaTerkunjungi, students) : 0,
+      unvisitedSiswaCount: students - totalSiswaTerkunjungi,
     },
   }
 }
