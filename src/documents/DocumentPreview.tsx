@@ -40,7 +40,7 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
   /** Whichever way a letter leaves the screen, it bears the number under which it stands in the register. */
   async function registered(shown: Pdf) {
     if (!isLetter(shown.request.selectedPrintType)) return shown
-    const letterNumbers = await register(shown.request)
+    const letterNumbers = await register(shown.request, shown.classIds)
     const isDrawn = JSON.stringify(letterNumbers) === JSON.stringify(shown.request.letterNumbers)
     return isDrawn ? shown : redraw({ ...shown.request, letterNumbers })
   }
@@ -163,7 +163,7 @@ function Remarks({ module, pdf, onRetry }: { module: string; pdf: Pdf; onRetry: 
       {isLetter(selectedPrintType) &&
         remark(
           numbers.length
-            ? `Tercatat di agenda surat keluar dengan nomor ${numbers.join(', ')}.`
+            ? `Tercatat di agenda surat keluar dengan nomor ${numbers.length > 3 ? `${numbers[0]} s.d. ${numbers.at(-1)}` : numbers.join(', ')}.`
             : `Saat diunduh atau dicetak, surat ini dicatat di agenda surat keluar dengan nomor ${
                 eventDetails.nomorSurat === openNumber(module) ? 'berikutnya' : eventDetails.nomorSurat
               }.`,

@@ -72,6 +72,8 @@ export type GenerationOptions = {
   /** Ends a document that nobody waits for any more. */
   signal: AbortSignal
   onProgress: (done: number, total: number) => void
+  /** Tells for which classes there is a page, if not for all that were chosen. */
+  onClasses?: (ids: string[]) => void
   /** Tells what could not be read; the document is made without it, and the user is warned. */
   onMissing: (name: string) => void
 }
@@ -160,12 +162,13 @@ const hasOwnNumber = (module: string, { eventDetails: { nomorSurat } }: Generati
 export type LetterEntry = { classId: string; letter: SuratKeluar }
 
 /** The register's entries for what is printed: one for each class. The register prints them again from these very words. */
-export function letterEntries(module: string, request: GenerationRequest): LetterEntry[] {
+export function letterEntries(module: string, request: GenerationRequest, classIds?: string[]): LetterEntry[] {
   const { selectedPrintType, selectedClassId, selectedStudentId, eventDetails, classes } = request
   if (!isLetter(selectedPrintType)) return []
   const { title, ...letter } = letters[selectedPrintType]
   const agenda = eventDetails.agendaPertemuan
-  return chosenClasses(classes, selectedClassId).map(({ id, nama_kelas }) => ({
+  const drawn = chosenClasses(classes, selectedClassId).filter(({ id }) => classIds?.includes(id) ?? true)
+  return drawn.map(({ id, nama_kelas }) => ({
     classId: id,
     letter: {
       // The register puts its next number in place of "OUT".

@@ -7,7 +7,7 @@ import { errorText, Failure } from '@/core/request'
 import { correspondenceApi } from '@/office/api'
 import type { SuratKeluar } from '@/office/rules'
 
-import { isSameLetter, letterEntries, type GenerationRequest } from './rules'
+import { isSameLetter, letterEntries, type GenerationRequest, type LetterEntry } from './rules'
 
 type Entry = { id?: string; nomor_surat: string }
 /** The entries made from this page, each under all that its letter says, which is more than the register keeps. */
@@ -20,16 +20,17 @@ type Entered = Map<string, Entry>
 export function useLetterRegister(module: string) {
   const entered = useRef<Entered>(new Map())
   const queue = useRef<Promise<unknown>>(Promise.resolve())
-  return (request: GenerationRequest) => {
+  return (request: GenerationRequest, classIds?: string[]) => {
     // One after the other: a second click finds the first one's entries.
-    const numbers = queue.current.then(() => enterAll(module, request, entered.current))
+    const numbers = queue.current.then(() =>
+      enterAll(letterEntries(module, request, classIds), module, request, entered.current),
+    )
     queue.current = numbers.catch(() => undefined)
     return numbers
   }
 }
 
-async function enterAll(module: string, request: GenerationRequest, entered: Entered) {
-  const entries = letterEntries(module, request)
+async function enterAll(entries: LetterEntry[], module: string, request: GenerationRequest, entered: Entered) {
   const details = Object.entries(request.eventDetails)
     .filter(([, value]) => value)
     .map(String)

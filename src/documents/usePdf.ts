@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 import type { GenerationRequest, PdfGenerator } from './rules'
 
 /** A finished document, with what it was made of: by now the form may say something else. */
-export type Pdf = { file: Blob; url: string; request: GenerationRequest; missing: string[] }
+export type Pdf = { file: Blob; url: string; request: GenerationRequest; missing: string[]; classIds?: string[] }
 
 /** One attempt at the document that a form describes. */
 type Job = { request: GenerationRequest; attempt: number }
@@ -25,8 +25,10 @@ export function usePdf(request: GenerationRequest | undefined, generate: PdfGene
     onProgress = (_done: number, _total: number) => {},
   ) {
     const missing = [...request.missing]
-    const file = await generate(request, { signal, onMissing: (name) => missing.push(name), onProgress })
-    return { request, missing, file }
+    let classIds: string[] | undefined
+    const onClasses = (ids: string[]) => (classIds = ids)
+    const file = await generate(request, { signal, onMissing: (name) => missing.push(name), onClasses, onProgress })
+    return { request, missing, file, classIds }
   }
   const show = (job: Job, drawn: Awaited<ReturnType<typeof draw>>): Pdf => {
     const pdf = { ...drawn, url: URL.createObjectURL(drawn.file) }

@@ -4,7 +4,7 @@ import { useState } from 'react'
 
 import { mentions } from '@/core/search'
 import { getTenantToday } from '@/core/time'
-import { onePerStudent, type RekapPkl } from '@/internship/placements/rules'
+import { currentPerStudent, type RekapPkl } from '@/internship/placements/rules'
 import { hubinQueries } from '@/internship/queries'
 import { GuruSelect } from '@/pickers/selects'
 import { useGuruOptions } from '@/teachers/queries'
@@ -39,7 +39,7 @@ type Editing = { ids: string[]; row?: Row }
 export default function KaprogPlotingPengujiList({ jurusanId, tahunPelajaranId }: ProgrammeScope) {
   const placements = useQuery({
     ...hubinQueries.rekap({ jurusan_id: jurusanId, tahun_pelajaran_id: tahunPelajaranId }),
-    select: (all) => onePerStudent(all, getTenantToday()).map(rowOf),
+    select: (all) => currentPerStudent(all, getTenantToday()).map(rowOf),
   })
   const [confirm, plot] = [useConfirm(), usePlotExaminer()]
   const [search, setSearch] = useState('')

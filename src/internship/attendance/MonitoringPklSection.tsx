@@ -6,7 +6,7 @@ import { getTenantToday } from '@/core/time'
 import { PklStatusBadge } from '@/internship/PklStatusBadge'
 import { usePlacements } from '@/internship/placements/queries'
 import {
-  onePerStudent,
+  currentPerStudent,
   shownStatusOf,
   type Penempatan,
   attendedDays,
@@ -106,7 +106,7 @@ function InternProgress() {
   const [filterClass, setClass] = useState('ALL')
   const [detail, openDetail] = useState<Penempatan>()
   const refusal = monitoringSearchSchema.safeParse({ searchTerm, filterClass }).error?.issues[0]?.message
-  const all = onePerStudent(query.data ?? [], getTenantToday())
+  const all = currentPerStudent(query.data ?? [], getTenantToday())
   const rows = all.filter(
     (row) => !refusal && matchesSearch(row, searchTerm) && [classNameOf(row), 'ALL'].includes(filterClass),
   )

@@ -1,4 +1,5 @@
 import { logger } from '@/core/logger'
+import { Failure } from '@/core/request'
 import { CetakBerkasTemplate } from '@/documents/embeds'
 import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/documents/rules'
 import { hubinApi } from '@/internship/api'
@@ -58,9 +59,15 @@ const generate: PdfGenerator = async (request, options) => {
       throw error
     }),
   ])
-  const penempatanMap = placementsByClass(placements, chosenClasses(classes, request.selectedClassId))
-  return generateCetakBerkasPdf(
-    { ...rest, module: 'hubin', printType, filterData: { penempatanMap, classes } },
-    options,
-  )
+  const isLetter = printType === 'pkl_intro'
+  const chosen = chosenClasses(classes, request.selectedClassId)
+  const penempatanMap = placementsByClass(placements, chosen)
+  const filterData = { penempatanMap, classes }
+  if (isLetter) {
+    // A letter that names nobody is neither sent nor registered.
+    filterData.classes = chosen.filter(({ id }) => penempatanMap[id]?.length)
+    if (!filterData.classes.length) throw new Failure('Belum ada siswa yang ditempatkan pada pilihan kelas ini.')
+    options.onClasses?.(filterData.classes.map(({ id }) => id))
+  }
+  return generateCetakBerkasPdf({ ...rest, module: 'hubin', printType, filterData }, options)
 }

@@ -1,8 +1,9 @@
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
-import { withoutPictures } from '@tests/files'
-import { choose } from '@tests/screen'
+import { catchDownloads, withoutPictures } from '@tests/files'
+import { readPdf } from '@tests/pdf'
+import { choose, user } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
 
 import { toGradeRow } from '@/internship/grading/rules'
@@ -32,4 +33,19 @@ test('without the placements no letter is made or registered', async () => {
   await choose(/Kelas/, /SELURUH SEKOLAH/)
   await screen.findByText(/Basis data sibuk/)
   expect(requests('post')).toEqual([])
+})
+
+test('only classes with interns get a letter, with the months of their placements, and an entry in the register', async () => {
+  const downloads = catchDownloads()
+  await openApp('/hubin/cetak-berkas', 'hubin@sekolah.test')
+  await choose(/Kelas/, /TINGKAT 12/)
+  const save = (await screen.findByText('Unduh PDF')).closest('button')!
+  await waitFor(() => expect(save.disabled).toBe(false))
+  await user.click(save)
+  await screen.findByText(/^Tercatat di agenda/)
+  const { all } = await readPdf(downloads[0]!.file)
+  const numbers = all.match(/800 \/ \d+ \/ HUBIN \/ \d+/g)!
+  expect([numbers.length, new Set(numbers).size]).toEqual([4, 4])
+  expect(requests('post', '/correspondence/surat-keluar')).toHaveLength(4)
+  expect(all.match(/mulai bulan [A-Z][a-z]+ (\d+ )?s\.d [A-Z][a-z]+ \d+/g)).toHaveLength(4)
 })

@@ -28,7 +28,7 @@ export const currentOf = <Placement extends Placed>(placements: Placement[], dat
 type Row = Placed & { siswa_id?: string | null; Siswa?: { id?: string | null } | null }
 
 /** Each student once, by the placement that counts on that day. Those of whom nobody is named stay. */
-export function onePerStudent<Placement extends Row>(placements: Placement[], date: string) {
+export function currentPerStudent<Placement extends Row>(placements: Placement[], date: string) {
   const studentOf = ({ siswa_id, Siswa }: Row) => siswa_id || Siswa?.id
   const ofStudents = groupBy(placements, studentOf)
   return placements.filter((row) => {

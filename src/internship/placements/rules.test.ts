@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { addMonthsIso, getPenempatanStatusInfo, onePerStudent, readVisits, formatMitraName } from './rules'
+import { addMonthsIso, getPenempatanStatusInfo, currentPerStudent, readVisits, formatMitraName } from './rules'
 
 test.each([
   [{}, 'Aktif Praktik'],
@@ -34,7 +34,7 @@ test.each([
   ['2026-03-11', 'old', [old, { ...next, status: 'BATAL' }]],
 ])('on %s the placement %s counts, among others of one student', (date, id, placements) => {
   const other = { ...old, id: 'budi', siswa_id: 'budi' }
-  expect(onePerStudent([...placements, other], date).map((one) => one.id)).toEqual([id, 'budi'])
+  expect(currentPerStudent([...placements, other], date).map((one) => one.id)).toEqual([id, 'budi'])
 })
 
 test('visits are read from a list or its text', () => {

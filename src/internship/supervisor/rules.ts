@@ -8,7 +8,7 @@ import { entryLine, feedbackNote, readJournal } from '@/internship/attendance/ru
 import { evaluateDudiScoreCompleteness } from '@/internship/grading/rules'
 import {
   getPenempatanStatusInfo,
-  onePerStudent,
+  currentPerStudent,
   type Penempatan,
   attendedDays,
   classNameOf,
@@ -130,7 +130,7 @@ function buildVisitGroups(placements: Penempatan[]) {
 
 /** Journals and visits of all placements, but each intern counts once. */
 export function computeDeskSummary(all: Penempatan[]) {
-  const placements = onePerStudent(all, getTenantToday())
+  const placements = currentPerStudent(all, getTenantToday())
   const siswaList = buildSuperviseeRows(placements)
   const logbookList = buildLogbookReviewRows(all)
   const kunjunganList = buildVisitGroups(all)
