@@ -5,22 +5,25 @@ import { expect, test } from 'vitest'
 
 import { createSiswa, getSiswaHistory, siswaApi } from '@/students/api'
 
-test('a candidate is placed with status, class and registration, and sent back', async () => {
+test('candidates are placed with status, class and registration, and one of two is sent back', async () => {
   await openApp('/academic/ppdb-mapping', 'tu@sekolah.test')
-  const { id, nama_siswa } = await siswaApi.detail('calon-1401')
-  await pressLabel(`Pilih ${nama_siswa}`)
-  await press('Petakan 1 Siswa')
+  const { id, nama_siswa } = await siswaApi.detail('calon-1402')
+  const stays = await siswaApi.detail('calon-1401')
+  for (const one of [stays.nama_siswa, nama_siswa]) await pressLabel(`Pilih ${one}`)
+  await press('Petakan 2 Siswa')
   await choose('Pilih Kelas Tujuan', 'X DKV 2')
   await press('Proses Pemetaan')
-  await screen.findByText('1 siswa')
-  expect(await siswaApi.detail(id)).toMatchObject({ status: 'AKTIF', kelas_id: 'x-dkv-2' })
+  await screen.findByText('2 siswa')
+  const placed = { status: 'AKTIF', kelas_id: 'x-dkv-2' }
+  expect([await siswaApi.detail(id), await siswaApi.detail(stays.id)]).toMatchObject([placed, placed])
   expect(await getSiswaHistory(id)).toHaveLength(1)
 
   await user.click(screen.getByText('X DKV 2', { selector: 'button' }))
   await pressLabel(`Kembalikan ${nama_siswa}`)
   await answer('Ya, Kembalikan')
-  await screen.findByText('Kosong')
+  await screen.findByText('1 siswa')
   expect(await siswaApi.detail(id)).toMatchObject({ status: 'CALON', kelas_id: null })
+  expect(await siswaApi.detail(stays.id)).toMatchObject(placed)
 })
 
 test('the mass registration registers only those who are missing', async () => {

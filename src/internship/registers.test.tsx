@@ -1,0 +1,125 @@
+import { screen, waitFor } from '@testing-library/react'
+import { openApp, requests } from '@tests/app'
+import { answer, choose, fillIn, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { expect, onTestFinished, test } from 'vitest'
+
+import { getTenantToday } from '@/core/time'
+import { hubinApi } from '@/internship/api'
+
+const records = {
+  lowongan: { path: '/hubin/bkk', read: hubinApi.getLowongan },
+  order: { path: '/hubin/tefa', read: hubinApi.getTefaOrders },
+}
+
+type Found = { id: string } & Record<string, unknown>
+
+test.each([
+  {
+    kind: 'lowongan' as const,
+    named: 'judul_posisi',
+    save: 'Simpan Perubahan',
+    typed: { 'Judul Posisi': 'Teknisi Jaringan', Kuota: '7' },
+    stored: { judul_posisi: 'Teknisi Jaringan', kuota: 7, tanggal_tutup: expect.stringMatching(/T23:59/) },
+    edit: (name: string) => pressLabel(`Ubah ${name}`),
+    remove: (name: string) => pressLabel(`Hapus ${name}`),
+  },
+  {
+    kind: 'order' as const,
+    named: 'nama_proyek',
+    save: 'Simpan Perubahan',
+    typed: { 'Nama Proyek / Order': 'Aplikasi Kasir', Deskripsi: 'Tahap kedua' },
+    stored: { nama_proyek: 'Aplikasi Kasir', deskripsi: 'Tahap kedua' },
+    edit: (name: string) => rowAction(name, 'Ubah'),
+    remove: (name: string) => rowAction(name, 'Hapus'),
+  },
+])('of several records ($kind) an edit changes one with all its fields, and a deletion takes one', async (register) => {
+  const { path, read } = records[register.kind]
+  const all = async () => (await read<Found>({ limit: 100 })).rows.toSorted((a, b) => a.id.localeCompare(b.id))
+  await openApp(path, 'hubin@sekolah.test')
+  const before = await all()
+  // One that has applicants would only be closed.
+  const [second, last] = [before[1]!, before.at(-1)!]
+  await register.edit(String(second[register.named]))
+  for (const [label, text] of Object.entries(register.typed)) await fillIn(label, text)
+  await press(register.save)
+  await waitFor(async () =>
+    expect((await all())[1]).toEqual(expect.objectContaining({ ...second, ...register.stored })),
+  )
+  expect(await all()).toHaveLength(before.length)
+
+  await register.remove(String(last[register.named]))
+  await answer('Hapus')
+  await waitFor(async () =>
+    expect((await all()).map(({ id }) => id)).toEqual(before.filter((one) => one !== last).map(({ id }) => id)),
+  )
+})
+
+test('the office changes one placement, finishes two of three, and deletes one', async () => {
+  await openApp('/hubin/penempatan', 'hubin@sekolah.test')
+  // In the order of the list, of which the first page is shown.
+  const placed = () => hubinApi.getPenempatan({ limit: 500 })
+  const before = await placed()
+  const ids = before.flatMap(({ id, status }) => (status === 'AKTIF' ? id : [])).slice(0, 3)
+  const three = async () => (await placed()).filter(({ id }) => ids.includes(id))
+  const [a, b, c] = await three()
+  const nameOf = (one = a) => one!.Siswa!.nama_siswa!
+
+  await rowAction(nameOf(b), 'Ubah Penempatan')
+  await choose('Mitra Industri', /Percetakan/)
+  await press('Simpan Perubahan')
+  await (await row(nameOf(b))).findByText('Percetakan Sinar Jaya Abadi')
+  const { siswa_id, pembimbing_id, tanggal_mulai, tanggal_selesai } = b!
+  const kept = { siswa_id, pembimbing_id, tanggal_mulai, tanggal_selesai }
+  expect(await three()).toMatchObject([{ mitra_id: a!.mitra_id }, { mitra_id: 'mitra-8', ...kept }, { id: c!.id }])
+  expect(await placed()).toHaveLength(before.length)
+
+  for (const one of [a, c]) await pressLabel(`Pilih ${nameOf(one)}`)
+  await press('Tandai Selesai')
+  await answer('Tandai Selesai')
+  await waitFor(async () =>
+    expect((await three()).map(({ status }) => status)).toEqual(['SELESAI', 'AKTIF', 'SELESAI']),
+  )
+  await rowAction(nameOf(a), 'Hapus Penempatan')
+  await answer('Hapus')
+  await waitFor(async () => expect((await three()).map(({ id }) => id)).toEqual([b!.id, c!.id]))
+})
+
+test('an intern checks in and out at the partner, and hands in a sick note', async () => {
+  const here = { latitude: -6.9501, longitude: 107.6302 }
+  Object.defineProperty(navigator, 'geolocation', {
+    configurable: true,
+    value: { getCurrentPosition: (found: (at: object) => void) => found({ coords: here }) },
+  })
+  onTestFinished(() => void Reflect.deleteProperty(navigator, 'geolocation'))
+  await openApp('/hubin/absensi', 'petugas@sekolah.test')
+  await screen.findByText(/Dalam Radius/)
+  const presence = { siswaPklId: 'pkl-1', ...here, is_dinas_luar: false }
+  for (const [button, path] of [
+    ['Check-In Masuk', 'check-in'],
+    ['Check-Out Pulang', 'check-out'],
+  ] as const) {
+    await press(button)
+    await press('Lanjutkan Tanpa Foto')
+    await waitFor(() => expect(requests('post', `/hubin/absensi/${path}`)).toMatchObject([{ body: presence }]))
+    await waitFor(() => expect(screen.queryByText(button, { selector: 'button' })).toBeNull())
+  }
+  const [today] = await hubinApi.getAbsensi('pkl-1')
+  expect(today).toMatchObject({
+    jam_masuk: expect.any(String),
+    jam_pulang: expect.any(String),
+    is_outside_radius: false,
+  })
+
+  await press('Izin / Sakit')
+  await user.click(await screen.findByText('Izin Keperluan'))
+  await fillIn('Tanggal Mulai', '2026-12-28')
+  await fillIn('Tanggal Selesai', '2026-12-29')
+  await fillIn('Alasan / Keterangan', 'Tes beasiswa')
+  await press('Kirim Permohonan')
+  await screen.findByText(/2 hari/)
+  const days = (await hubinApi.getAbsensi('pkl-1')).filter(({ tanggal }) => tanggal.slice(0, 10) > getTenantToday())
+  expect(days.map(({ tanggal, status, keterangan }) => [tanggal.slice(0, 10), status, keterangan])).toEqual([
+    ['2026-12-29', 'IZIN', 'Tes beasiswa'],
+    ['2026-12-28', 'IZIN', 'Tes beasiswa'],
+  ])
+})
