@@ -1,6 +1,13 @@
 import { TriangleAlert } from 'lucide-react'
+import type { ReactElement } from 'react'
 import toast, { type ToastOptions } from 'react-hot-toast'
 
 /** Neither done nor failed: a part of it failed, or something is still to be done first. */
 export const toastWarning = (text: string, options?: ToastOptions) =>
   toast(text, { icon: <TriangleAlert className="size-5 shrink-0 text-warning-ink" aria-hidden />, ...options })
+
+export const NEWS = 'news'
+
+/** What waits for an answer, such as a lesson that begins. It stands above the page, which makes room for it. */
+export const toastNews = (content: ReactElement, options: ToastOptions) =>
+  toast.custom(content, { ...options, toasterId: NEWS })

@@ -45,7 +45,7 @@ export function AppTopbar({ onMenuClick, isSidebarOpen, children }: Props) {
   return (
     <header
       className={clsx(
-        'sticky top-0 z-30 lg:border-t-3 lg:border-b lg:border-t-work lg:border-b-line lg:bg-surface lg:text-ink print:hidden',
+        'sticky top-(--news) z-30 lg:border-t-3 lg:border-b lg:border-t-work lg:border-b-line lg:bg-surface lg:text-ink print:hidden',
         isReplaced ? 'max-lg:hidden' : barLook(ecosystem),
       )}
     >

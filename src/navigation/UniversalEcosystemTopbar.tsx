@@ -38,7 +38,7 @@ const UniversalEcosystemTopbar = memo(function Topbar(props: Props) {
   return (
     <header
       data-ecosystem={ecosystem}
-      className={mergeClassNames('sticky top-0 z-30 lg:hidden', barLook(ecosystem), className)}
+      className={mergeClassNames('sticky top-(--news) z-30 lg:hidden', barLook(ecosystem), className)}
     >
       <div className="flex min-h-12 items-center gap-1 px-2">
         {!hideBack && <Back {...props} />}

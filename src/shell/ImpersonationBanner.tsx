@@ -38,7 +38,7 @@ export default function ImpersonationBanner() {
     <aside
       aria-label="Mode impersonasi"
       className={mergeClassNames(
-        'sticky top-[calc(3rem+env(safe-area-inset-top))] z-20 grid grid-cols-[1fr_auto] items-center gap-x-3 gap-y-1 border-b border-warning-line bg-warning-soft px-gutter py-2 text-sm text-warning-ink sm:gap-y-0 sm:text-base lg:top-14 lg:mb-4 lg:rounded-lg lg:border print:hidden',
+        'sticky top-[calc(3rem+env(safe-area-inset-top)+var(--news))] z-20 grid grid-cols-[1fr_auto] items-center gap-x-3 gap-y-1 border-b border-warning-line bg-warning-soft px-gutter py-2 text-sm text-warning-ink sm:gap-y-0 sm:text-base lg:top-[calc(3.5rem+var(--news))] lg:mb-4 lg:rounded-lg lg:border print:hidden',
         hasOwnBar && 'max-lg:static',
       )}
     >

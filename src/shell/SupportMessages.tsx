@@ -3,9 +3,11 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { playPrepareTone } from '@/core/alerts'
+import { newId } from '@/core/ids'
 import { logger } from '@/core/logger'
 import { useAuthStore } from '@/core/session'
 import { SocketService } from '@/core/socket'
+import { toastNews } from '@/core/toasts'
 
 /** One line of the talk between a school and the platform's support. */
 type SupportMessage = {
@@ -39,13 +41,11 @@ export function useSupportMessages() {
     }
     if (location.pathname.includes('/support')) return
     playPrepareTone()
-    toast.custom(
-      ({ id: shownAs }) => <SupportToast {...news} isForStaff={isForStaff} onOpen={() => toast.dismiss(shownAs)} />,
-      {
-        duration: 8000,
-        position: 'top-right',
-      },
-    )
+    const shownAs = newId()
+    toastNews(<SupportToast {...news} isForStaff={isForStaff} onOpen={() => toast.dismiss(shownAs)} />, {
+      id: shownAs,
+      duration: 8000,
+    })
   })
   useEffect(() => {
     const hear = (news: SupportMessage) => receive(news)
@@ -67,7 +67,7 @@ function SupportToast({ ticket_id, sender_type, message, Sender, isForStaff, onO
       <button
         type="button"
         className={clsx(
-          'flex w-88 max-w-[calc(100vw-2rem)] gap-3 rounded-lg border-l-4 bg-raised px-4 py-3 text-left shadow-pop',
+          'flex gap-3 rounded-lg border-l-4 bg-raised px-4 py-2 text-left shadow-card max-lg:w-full lg:w-96',
           isForStaff ? 'border-warning' : 'border-info',
         )}
         onClick={open}

@@ -3,6 +3,7 @@ import toast from 'react-hot-toast'
 
 import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { acknowledgeSessionAlert, playSessionAlert, prepareSessionAlert } from '@/core/alerts'
+import { toastNews } from '@/core/toasts'
 import { LessonReminder } from '@/dashboards/staff/embeds'
 import { getKbmReminderState } from '@/dashboards/staff/rules'
 
@@ -21,10 +22,10 @@ export async function runTestAlarm(item: KbmSessionView, onOpenSession: () => vo
     close()
     onOpenSession()
   }
-  toast.custom(
+  toastNews(
     <Suspense>
       <LessonReminder state={state} action="📸 Buka Sesi KBM" onClose={close} onOpen={open} />
     </Suspense>,
-    { id, duration: 12_000, position: 'top-right' },
+    { id, duration: 12_000 },
   )
 }

@@ -13,14 +13,16 @@ type ReminderProps = {
 const LessonReminder = ({ state: { title, body, isLate, indicatorColor }, action, onClose, onOpen }: ReminderProps) => (
   <div
     role="alert"
-    className={`dark w-90 max-w-[calc(100vw-2rem)] rounded-lg border bg-raised p-4 text-ink shadow-dialog ${isLate ? 'border-danger-line' : 'border-indigo-solid'}`}
+    className={`dark flex flex-wrap items-center justify-end gap-x-4 gap-y-2 rounded-lg border bg-raised px-4 py-2 text-ink ${isLate ? 'border-danger-line' : 'border-indigo-solid'}`}
   >
-    <p className="flex items-center gap-2 font-semibold">
-      <span className={`size-2.5 shrink-0 animate-pulse rounded-full ${indicatorColor}`} aria-hidden />
-      {title}
-    </p>
-    <p className="mt-1 text-sm text-muted">{body}</p>
-    <div className="mt-3 flex justify-end gap-2">
+    <div className="min-w-0 grow">
+      <p className="flex items-center gap-2 font-semibold">
+        <span className={`size-2.5 shrink-0 animate-pulse rounded-full ${indicatorColor}`} aria-hidden />
+        {title}
+      </p>
+      <p className="text-sm text-muted">{body}</p>
+    </div>
+    <div className="flex flex-wrap justify-end gap-2">
       <AppButton variant="ghost" onClick={onClose}>
         Tutup
       </AppButton>

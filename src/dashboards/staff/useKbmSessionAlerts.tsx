@@ -6,6 +6,7 @@ import { useNavigate } from 'react-router'
 import { isAwaited, type KbmSessionView } from '@/attendance/lesson/rules'
 import { acknowledgeSessionAlert, playSessionAlert } from '@/core/alerts'
 import { myTenantQuery } from '@/core/tenant'
+import { toastNews } from '@/core/toasts'
 
 import LessonReminder from './LessonReminder'
 import { deviceMinutes, getKbmReminderState, minutesOf, OPENS_BEFORE } from './rules'
@@ -64,7 +65,7 @@ export function useKbmSessionAlerts(options: Options) {
         acknowledgeSessionAlert()
         toast.dismiss(id)
       }
-      toast.custom(
+      toastNews(
         <LessonReminder
           state={state}
           action={isTeacher ? '📸 Buka Sesi KBM' : '📋 Buka Presensi Ops'}
@@ -75,7 +76,7 @@ export function useKbmSessionAlerts(options: Options) {
             options.onOpenSession?.(schedule)
           }}
         />,
-        { id, duration: 12_000, position: 'top-right' },
+        { id, duration: 12_000 },
       )
     }
   })

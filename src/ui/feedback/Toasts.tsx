@@ -1,6 +1,8 @@
 import { CircleAlert, CircleCheck, Info } from 'lucide-react'
-import { useEffect, useState } from 'react'
-import { ToastBar, Toaster, useToaster, type DefaultToastOptions } from 'react-hot-toast'
+import { useEffect, useLayoutEffect, useRef, useState, type ReactNode } from 'react'
+import { resolveValue, ToastBar, Toaster, useToaster, type DefaultToastOptions } from 'react-hot-toast'
+
+import { NEWS } from '@/core/toasts'
 
 const toastOptions = {
   className: 'pointer-events-none! rounded-lg! bg-raised! text-base! text-ink! shadow-pop!',
@@ -30,6 +32,7 @@ export function Toasts() {
   useEffect(() => {
     if (!isPointedAt) endPause()
   }, [isPointedAt, endPause])
+  const news = useToaster({}, NEWS).toasts.filter(({ visible }) => visible)
   return (
     <div
       role="presentation"
@@ -44,6 +47,39 @@ export function Toasts() {
           </div>
         )}
       </Toaster>
+      {news.length > 0 && (
+        <News>
+          {news.map((toast) => (
+            <div key={toast.id} className="max-lg:w-full">
+              {resolveValue(toast.message, toast)}
+            </div>
+          ))}
+        </News>
+      )}
+    </div>
+  )
+}
+
+/** What waits for an answer: the page makes room for it, and nothing lies under it. */
+function News({ children }: { children: ReactNode }) {
+  const strip = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    const { style } = document.documentElement
+    const follow = () => style.setProperty('--news', `${strip.current?.offsetHeight ?? 0}px`)
+    follow()
+    const size = new ResizeObserver(follow)
+    size.observe(strip.current!)
+    return () => {
+      size.disconnect()
+      style.removeProperty('--news')
+    }
+  }, [])
+  return (
+    <div
+      ref={strip}
+      className="fixed inset-x-0 top-0 z-40 flex flex-wrap justify-end gap-2 bg-canvas px-2 pt-[max(--spacing(2),env(safe-area-inset-top))] pb-2 lg:px-4 print:hidden"
+    >
+      {children}
     </div>
   )
 }

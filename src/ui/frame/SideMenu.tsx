@@ -5,7 +5,7 @@ import type { ReactNode } from 'react'
 export const SideMenu = ({ isRail = false, children }: { isRail?: boolean; children: ReactNode }) => (
   <aside
     className={clsx(
-      'sticky top-18 flex h-[calc(100dvh-7.5rem)] shrink-0 flex-col gap-2 self-start rounded-lg border bg-surface p-2 print:hidden',
+      'sticky top-[calc(4.5rem+var(--news))] flex h-[calc(100dvh-7.5rem)] shrink-0 flex-col gap-2 self-start rounded-lg border bg-surface p-2 print:hidden',
       isRail ? 'w-16' : 'w-64',
     )}
   >
