@@ -138,7 +138,11 @@ function PhoneBar({ desk, title, subtitle, badge, period, counted, actions, refr
       />
       <Suspense>
         {period && showsPeriod && (
-          <Filter {...period} variant="card" className="sticky top-[calc(3rem+env(safe-area-inset-top)+var(--news))] z-30" />
+          <Filter
+            {...period}
+            variant="card"
+            className="sticky top-[calc(3rem+env(safe-area-inset-top)+var(--news))] z-30"
+          />
         )}
       </Suspense>
       <RoleDashboardSidebar

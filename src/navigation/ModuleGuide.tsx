@@ -24,7 +24,10 @@ type Props = { guide: InstructionData; onClose: () => void }
 
 /** Beside the page where there is room for it. */
 export const GuideColumn = (props: Props) => (
-  <aside aria-label="Panduan Modul" className="sticky top-[calc(4.5rem+var(--news))] max-h-[calc(100dvh-5.5rem)] self-start overflow-y-auto">
+  <aside
+    aria-label="Panduan Modul"
+    className="sticky top-[calc(4.5rem+var(--news))] max-h-[calc(100dvh-5.5rem)] self-start overflow-y-auto"
+  >
     <Guide {...props} />
   </aside>
 )
