@@ -97,6 +97,10 @@ export function followRecord<Row extends object, Fields extends object>(fields: 
     begin(stored: Row, now: Fields) {
       ;[record, seen, read] = [stored, now, sourceOf(stored)]
     },
+    /** These fields have just been saved. */
+    settle(saved: Fields) {
+      seen = saved
+    },
     /** Reads it once more, from where it came. */
     readAgain: async () => read?.().catch(() => undefined),
     /** Brings a later state of it under what was typed. What both have changed is named until the user knows of it. */

@@ -7,6 +7,7 @@ import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { DenahBatchActionBar } from './DenahBatchActionBar'
 import { DenahConfigModal } from './DenahConfigModal'
@@ -16,7 +17,7 @@ import { createEditor, isUnsaved, type Editor } from './editor'
 import { MapGuidePanel } from './MapGuidePanel'
 import { PlanFrame, type PlanProps } from './PlanFrame'
 import { RoomList } from './RoomList'
-import { showsImage, type RoomRow } from './rules'
+import { drawingOf, showsImage, type RoomRow } from './rules'
 import { Slider } from './Slider'
 import { useSavePlan } from './writes'
 
@@ -35,6 +36,11 @@ export default function InteractiveDenahCanvas({ roomMappings, onCreateNewDenah,
   const { store } = editor
   const save = useSavePlan(denah.id)
   const guard = useDiscardGuard(useStore(store, isUnsaved), save.isPending)
+  const shared = useSharedRecord(denah, drawingOf, ({ nodes }, [part, id]) =>
+    part === 'nodes'
+      ? `kotak “${nodes.find((node) => node.id === id)?.label_utama ?? 'yang sudah dihapus'}”`
+      : 'latar denah',
+  )
   const isSnapping = useStore(store, (state) => state.isSnapping)
   const canUndo = useStore(store, ({ past }) => past.length > 0)
   const canRedo = useStore(store, ({ future }) => future.length > 0)
@@ -44,14 +50,20 @@ export default function InteractiveDenahCanvas({ roomMappings, onCreateNewDenah,
   const close = () => guard(() => onClose?.())
   useImperativeHandle(closeRef, () => close)
 
-  function saveNow() {
+  async function saveNow() {
     const { nodes, map, image } = store.getState()
-    const saved = { nodes, map, image }
+    const typed = { nodes, map, image }
+    const merged = await shared.merge(typed)
+    if (!merged) return
+    try {
+      await save.mutateAsync(merged)
+    } catch {
+      return // its toast has told why
+    }
+    shared.settle(merged)
     // What is edited meanwhile stays unsaved.
-    save.mutateAsync(saved).then(
-      () => store.setState({ saved }),
-      () => {}, // its toast has told why
-    )
+    store.setState({ saved: typed })
+    editor.take(merged)
   }
 
   return (
@@ -77,7 +89,7 @@ export default function InteractiveDenahCanvas({ roomMappings, onCreateNewDenah,
               aria-pressed={isSnapping}
               onClick={() => store.setState({ isSnapping: !isSnapping })}
             />
-            <AppButton isLoading={save.isPending} onClick={saveNow}>
+            <AppButton isLoading={save.isPending} onClick={() => void saveNow()}>
               {!save.isPending && <Save className="max-sm:hidden" aria-hidden />} Simpan
             </AppButton>
           </>

@@ -82,18 +82,20 @@ export function createEditor(plan: DenahPlan) {
 
   const isAdding = (event: MouseEvent) => event.shiftKey || event.ctrlKey || event.metaKey
 
+  /** Takes over what the server has now, unless that would cost edits. */
+  function take(drawing: Drawing) {
+    if (isUnsaved(get()) || JSON.stringify(drawing) === JSON.stringify(get().saved)) return
+    set({ ...drawing, saved: drawing, selection: [], past: [], future: [] })
+  }
+
   return {
     store,
     camera,
     snap,
     select,
     commit,
-    /** Takes over what the server has now, unless that would cost edits. */
-    adopt(newer: DenahPlan) {
-      const drawing = drawingOf(newer)
-      if (isUnsaved(get()) || JSON.stringify(drawing) === JSON.stringify(get().saved)) return
-      set({ ...drawing, saved: drawing, selection: [], past: [], future: [] })
-    },
+    adopt: (newer: DenahPlan) => take(drawingOf(newer)),
+    take,
     add(node: DenahNode) {
       commit([...get().nodes, node])
       select([node.id])

@@ -4,8 +4,10 @@ import { lazy, Suspense, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useJenjang } from '@/academic/state'
+import { getDayLabel } from '@/core/dates'
 import { useRights } from '@/core/rights'
 import { useAuthStore } from '@/core/session'
+import type { Tenant } from '@/core/tenant'
 import { DistribusiJamPelajaranPrintModal } from '@/schedule/exchange/embeds'
 import { schoolRecordQuery } from '@/schedule/queries'
 import { lessonHoursOf, type LessonHourConfig } from '@/schedule/rules'
@@ -16,6 +18,7 @@ import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
@@ -39,7 +42,7 @@ export default function JamKBMView() {
   return (
     <AcademicPageLayout title="Pengaturan Jam KBM" instruction={guide} hardeningModuleKey="jam_kbm_page">
       {tenantId && school.data ? (
-        <Editor tenantId={tenantId} stored={lessonHoursOf(school.data)} />
+        <Editor school={school.data} />
       ) : (
         <Card>
           <Reading query={school} name="Jam pelajaran" />
@@ -49,7 +52,8 @@ export default function JamKBMView() {
   )
 }
 
-function Editor({ tenantId, stored }: { tenantId: string; stored: LessonHourConfig | null }) {
+function Editor({ school }: { school: Tenant }) {
+  const stored = lessonHoursOf(school)
   const may = useRights({ edit: 'curriculum.manage' }, 'isKurikulum')
   const { jenjang } = useJenjang()
   const [panel, setPanel] = useState<(typeof panels)[number]['id']>('shift')
@@ -61,7 +65,8 @@ function Editor({ tenantId, stored }: { tenantId: string; stored: LessonHourConf
   const config = { ...base, ...changes }
   const isChanged = Object.keys(changes).length > 0
   const problems = isChanged ? problemsOf(config) : []
-  const save = useSaveLessonHours(tenantId, base)
+  const save = useSaveLessonHours(school.id)
+  const shared = useSharedRecord(school, (now) => lessonHoursOf(now) ?? base, theirsAt)
   useUnsaved(isChanged, save.isPending)
 
   const editing = {
@@ -70,7 +75,14 @@ function Editor({ tenantId, stored }: { tenantId: string; stored: LessonHourConf
     readOnly: !may.edit,
   }
   async function askAndSave() {
-    if (await confirm(question)) save.mutate(changes, { onSuccess: () => setChanges({}) })
+    if (!(await confirm(question))) return
+    const merged = await shared.merge(config)
+    if (!merged) return
+    const onSuccess = () => {
+      shared.settle(merged)
+      setChanges({})
+    }
+    save.mutate(merged, { onSuccess })
   }
 
   return (
@@ -149,6 +161,13 @@ export type PanelProps = {
   /** Gets the whole configuration after every change. */
   onShiftConfigChange: (config: LessonHourConfig) => void
   readOnly?: boolean
+}
+
+function theirsAt({ daily_max_jp, shifts }: LessonHourConfig, [part, name = '']: string[]) {
+  if (part === 'daily_max_jp') return `batas JP hari ${getDayLabel(name)} ${daily_max_jp?.[name] ?? 'dihapus'}`
+  if (part !== 'shifts') return 'pembagian kelas'
+  const shift = shifts.find(({ id }) => id === name)
+  return shift ? `jam ${shift.name} ${shift.slots[0]?.start}–${shift.slots.at(-1)?.end}` : 'satu shift dihapus'
 }
 
 const question = {

@@ -75,8 +75,8 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
     },
     defaultValues: (stored ?? blank) as DefaultValues<Values>,
   })
-  const { getValues, reset, setError, setValue } = form
-  const [handleSubmit] = useState(() => form.handleSubmit)
+  const { getValues, setError, setValue } = form
+  const [{ handleSubmit, reset }] = useState(() => ({ ...form }))
 
   const [under] = useState(() => {
     const followed = followRecord<Row, Values>(blank)
@@ -135,6 +135,11 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
     mode,
     isFilled: isFilled || !isRead, // where nothing is recorded yet, there is nothing to wait for
     handleSubmit: carefully as unknown as UseFormReturn<Values>['handleSubmit'],
+    /** After a save, for a form that stays open. */
+    reset: ((saved, options) => {
+      if (saved && typeof saved === 'object') under.settle({ ...getValues(), ...saved })
+      reset(saved, options)
+    }) as typeof reset as unknown as UseFormReturn<Values>['reset'],
     submit: carefully((values) => void save(values, under.record())),
   })
 }

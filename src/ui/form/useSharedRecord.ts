@@ -1,0 +1,40 @@
+import { useState } from 'react'
+
+import { followRecord } from '@/core/edits'
+import { useConfirm } from '@/ui/dialog/Confirm'
+
+/**
+ * For an editor that is no form, such as a plan or a page of settings. `merge` lays its state over the record as it is
+ * now, and asks where somebody else has changed the same; nothing is left if the user goes back. `settle` tells it what
+ * has been saved.
+ */
+export function useSharedRecord<Row extends object, Fields extends object>(
+  record: Row,
+  fieldsOf: (record: Row) => Fields,
+  /** Says what somebody else has made of a place that both have changed. */
+  theirsAt: (now: Fields, path: string[]) => string,
+) {
+  const confirm = useConfirm()
+  const [under] = useState(() => {
+    const followed = followRecord<Row, Fields>(fieldsOf(record))
+    followed.begin(record, fieldsOf(record))
+    return followed
+  })
+
+  async function merge(typed: Fields) {
+    const later = await under.readAgain()
+    if (!later) return typed
+    const now = fieldsOf(later)
+    const { value, both } = under.layOver(typed, later, now)
+    const theirs = [...new Set(both.map((path) => theirsAt(now, path.split('.'))))]
+    const question = {
+      title: 'Ganti perubahan orang lain?',
+      description: `Sementara itu diubah orang lain: ${theirs.join('; ')}. Dengan menyimpan, isian Anda menggantikannya.`,
+      confirmText: 'Ganti dan simpan',
+      cancelText: 'Kembali',
+      style: 'warning',
+    } as const
+    return !both.length || (await confirm(question)) ? value : undefined
+  }
+  return { merge, settle: under.settle }
+}
