@@ -9,6 +9,7 @@ import type { CoopProduct, CoopProductCategory } from '@/cooperative/store/rules
 import { formatRupiah } from '@/core/format'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
@@ -48,6 +49,7 @@ export default function ProductStockInTab(props: Props) {
   const confirm = useConfirm()
   const change = (fields: Partial<Purchase>) => setPurchase((before) => ({ ...before, ...fields }))
   const { items } = purchase
+  useUnsaved(items.length > 0, stockIn.isPending || stockIn.isSuccess)
   const { units, goods, total } = purchaseTotals(purchase)
 
   useEffect(() => {

@@ -6,6 +6,7 @@ import { FormSectionCard } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 
 import { useAssignHomeroom } from './writes'
 
@@ -22,6 +23,9 @@ export default function WaliKelasForm({ preset, tahunPelajaranId, onSuccess, onC
   const [kelas_id, chooseKelas] = useState(preset?.kelas_id ?? '')
   const { mutate, isPending } = useAssignHomeroom()
 
+  const isChanged = guru_id !== (preset?.guru_id ?? '') || kelas_id !== (preset?.kelas_id ?? '')
+  const guard = useDiscardGuard(isChanged, isPending)
+
   function submit(event: FormEvent) {
     event.preventDefault()
     if (guru_id && kelas_id)
@@ -33,7 +37,7 @@ export default function WaliKelasForm({ preset, tahunPelajaranId, onSuccess, onC
       title={preset ? 'Ubah Penugasan Wali Kelas' : 'Tambah Penugasan Wali Kelas'}
       size="xl"
       disableClose={isPending}
-      onClose={onCancel}
+      onClose={() => guard(onCancel)}
     >
       <form onSubmit={submit}>
         <FormSectionCard title="Data Penugasan" fullWidth>

@@ -3,6 +3,7 @@ import { useEffect, useRef, useState, type ClipboardEvent } from 'react'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
+import { isSame } from '@/core/edits'
 import { CbtQuestionStimulus } from '@/exams/CbtQuestionStimulus'
 import { cbtApi } from '@/exams/committee/api'
 import type { OpsiJawaban, Soal } from '@/exams/committee/rules'
@@ -12,6 +13,8 @@ import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { FileButton } from '@/ui/controls/FileButton'
 import { Select } from '@/ui/controls/Select'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { uploadOptionImages, uploadStimulus } from './images'
 import { OptionRow } from './OptionRow'
@@ -74,6 +77,8 @@ type Props = {
 /** Writes or changes one multiple-choice question. */
 export function CbtSoalEditor({ bankSoalId, soal, nomorUrut, availableUnits, onSaved, onCancel, onDelete }: Props) {
   const [draft, setDraft] = useState(() => draftOf(nomorUrut, soal))
+  const [clean, setClean] = useState(draft)
+  const shared = useSharedRecord(soal, (now) => draftOf(nomorUrut, now))
   const [isUploadingStimulus, setUploadingStimulus] = useState(false)
   const [uploading, setUploading] = useState<number>()
   const question = useRef<HTMLTextAreaElement>(null)
@@ -122,7 +127,7 @@ export function CbtSoalEditor({ bankSoalId, soal, nomorUrut, availableUnits, onS
 
   const write = useCbtWrite(
     'questions',
-    async (isCopy: boolean) => {
+    async ({ isCopy, draft }: { isCopy: boolean; draft: Draft }) => {
       const body = payloadOf(draft)
       if (soal && !isCopy) {
         await cbtApi.updateSoal(soal.id, body)
@@ -135,24 +140,34 @@ export function CbtSoalEditor({ bankSoalId, soal, nomorUrut, availableUnits, onS
     { done: (text) => text, failed: 'Gagal menyimpan butir soal' },
   )
 
+  useUnsaved(!isSame(draft, clean), write.isPending)
+
   function startNext() {
     const { nomor_urut, unit_pengajaran_id, bobot } = payloadOf(draft)
-    setDraft(draftOf(nomor_urut + 1, { unit_pengajaran_id, bobot }))
+    const next = draftOf(nomor_urut + 1, { unit_pengajaran_id, bobot })
+    setDraft(next)
+    setClean(next)
     setTimeout(() => {
       question.current?.closest('section')?.scrollIntoView?.({ behavior: 'smooth', block: 'nearest' })
       question.current?.focus()
     }, 60)
   }
 
-  function save(way: 'stay' | 'add-next' | 'duplicate') {
+  async function save(way: 'stay' | 'add-next' | 'duplicate') {
     const complaint = complaintAbout(draft)
     if (complaint) return void toast.error(complaint)
-    write.mutate(way === 'duplicate', {
-      onSuccess: () => {
-        if (way === 'add-next' && !soal) startNext()
-        onSaved(way === 'add-next' ? way : 'stay')
+    const isCopy = way === 'duplicate'
+    const merged = isCopy ? draft : await shared.merge(draft)
+    if (!merged) return
+    write.mutate(
+      { isCopy, draft: merged },
+      {
+        onSuccess: () => {
+          if (way === 'add-next' && !soal) startNext()
+          onSaved(way === 'add-next' ? way : 'stay')
+        },
       },
-    })
+    )
   }
 
   const saving = { isLoading: write.isPending, disabled: isUploadingStimulus || uploading !== undefined }
@@ -243,14 +258,14 @@ export function CbtSoalEditor({ bankSoalId, soal, nomorUrut, availableUnits, onS
           Batal
         </AppButton>
         {soal && (
-          <AppButton variant="outline" {...saving} onClick={() => save('duplicate')}>
+          <AppButton variant="outline" {...saving} onClick={() => void save('duplicate')}>
             Simpan sebagai Salinan
           </AppButton>
         )}
-        <AppButton variant="outline" {...saving} onClick={() => save('add-next')}>
+        <AppButton variant="outline" {...saving} onClick={() => void save('add-next')}>
           Simpan & Tambah
         </AppButton>
-        <AppButton {...saving} onClick={() => save('stay')}>
+        <AppButton {...saving} onClick={() => void save('stay')}>
           Simpan Soal
         </AppButton>
       </div>

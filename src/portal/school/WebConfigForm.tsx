@@ -1,10 +1,13 @@
 import { useState, type ReactNode } from 'react'
 
+import { isSame } from '@/core/edits'
 import { isWebAddress } from '@/core/links'
 import { defaultTefaWhatsapp } from '@/core/settings'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { SOCIAL_NETWORKS, type PortalWebConfig, type SocialNetwork } from './rules'
 import { useSaveWebConfig } from './writes'
@@ -48,7 +51,10 @@ const toBody = ({ instagram, facebook, youtube, tiktok, ...form }: Form) => ({
 
 export function WebConfigForm({ stored, tenantId }: { stored: PortalWebConfig; tenantId?: string }) {
   const [form, setForm] = useState(() => toForm(stored))
+  const [clean, setClean] = useState(form)
   const saving = useSaveWebConfig(tenantId)
+  const shared = useSharedRecord(stored, toForm)
+  useUnsaved(!isSame(form, clean), saving.isPending)
   const set = (name: keyof Form, value: string) => setForm({ ...form, [name]: value })
   const text = (name: keyof Form) => ({
     value: form[name],
@@ -65,12 +71,22 @@ export function WebConfigForm({ stored, tenantId }: { stored: PortalWebConfig; t
     placeholder: 'https://',
     error: !!form[name] && !isWebAddress(form[name]) && 'Tautan harus diawali http:// atau https://.',
   })
+  async function save() {
+    const merged = await shared.merge(form)
+    if (!merged) return
+    const onSuccess = () => {
+      shared.settle(merged)
+      setForm(merged)
+      setClean(merged)
+    }
+    saving.mutate(toBody(merged), { onSuccess })
+  }
   return (
     <form
       className="grid gap-3 lg:grid-cols-2"
       onSubmit={(event) => {
         event.preventDefault()
-        saving.mutate(toBody(form))
+        void save()
       }}
     >
       <Group title="Spanduk Pembuka">

@@ -4,6 +4,7 @@ import { BrowserRouter, Link, Route, Routes } from 'react-router'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 
 import { ConfirmProvider } from './Confirm'
+import { Modal } from './Modal'
 import { LeaveGuard, useUnsaved } from './Unsaved'
 
 beforeEach(cleanup) // another file's pages share the window's history
@@ -13,6 +14,36 @@ function Grid() {
   useUnsaved(true)
   return <Link to="/lain">Lain</Link>
 }
+
+/** No form watches over its field. */
+const Note = () => (
+  <Modal title="Catatan" onClose={() => {}}>
+    <input aria-label="Isi" defaultValue="Lama" />
+    <Link to="/lain">Lain</Link>
+  </Modal>
+)
+
+test('what is typed into any dialog is left behind only after a question', async () => {
+  const user = userEvent.setup()
+  history.replaceState(null, '', '/catatan')
+  render(
+    <BrowserRouter>
+      <ConfirmProvider>
+        <LeaveGuard />
+        <Routes>
+          <Route path="/catatan" element={<Note />} />
+          <Route path="/lain" element="Halaman lain" />
+        </Routes>
+      </ConfirmProvider>
+    </BrowserRouter>,
+  )
+  await user.type(screen.getByLabelText('Isi'), ' baru')
+  await user.click(screen.getByText('Lain'))
+  await user.click(await screen.findByText('Tetap di sini'))
+  await user.type(screen.getByLabelText('Isi'), '{Backspace>5}')
+  await user.click(screen.getByText('Lain'))
+  expect(await screen.findByText('Halaman lain')).toBeDefined()
+})
 
 test('unsaved changes are left behind only after a question, by a link as by "back"', async () => {
   const user = userEvent.setup()

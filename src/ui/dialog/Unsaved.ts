@@ -10,7 +10,27 @@ import { useConfirm } from './Confirm'
 let unsaved = 0
 /** With those whose saving is under way, and may yet fail. */
 let unsafe = 0
-keepUserWhile(() => unsafe > 0)
+keepUserWhile(() => unsafe > 0 || isTyped())
+
+type TextField = HTMLInputElement | HTMLTextAreaElement
+const NOT_WATCHED = ':is([type=search], [role=combobox], [enterkeyhint=search]), [data-watched] *'
+
+/** Dialogs have fields that no form watches over. What each held when it was first entered. */
+const entered = new Map<TextField, string>()
+
+function noteField({ target }: Event) {
+  const isText = target instanceof HTMLTextAreaElement || target instanceof HTMLInputElement
+  if (!isText || !target.closest('[role=dialog]') || target.matches(NOT_WATCHED)) return
+  if (!entered.has(target)) entered.set(target, target.value)
+}
+
+const holdsWork = () => unsaved > 0 || isTyped()
+
+/** Something typed stands in an open dialog: neither emptied nor taken back. */
+function isTyped() {
+  for (const field of entered.keys()) if (!field.isConnected) entered.delete(field)
+  return [...entered].some(([field, before]) => field.value && field.value !== before)
+}
 
 /** While it is true, the page is not left without a question: neither by a link, nor "back", nor a reload. */
 export function useUnsaved(isUnsaved: boolean, isSaving = false) {
@@ -48,10 +68,20 @@ export function LeaveGuard() {
   const { pathname, search, key } = useLocation()
   const confirm = useConfirm()
 
+  useEffect(() => {
+    const warn = (event: Event) => isTyped() && event.preventDefault()
+    document.addEventListener('focusin', noteField)
+    addEventListener('beforeunload', warn)
+    return () => {
+      document.removeEventListener('focusin', noteField)
+      removeEventListener('beforeunload', warn)
+    }
+  }, [])
+
   const mayLeave = useEffectEvent(async () => {
     // What has just been saved and closed is still counted.
     await new Promise((resolve) => setTimeout(resolve))
-    return !unsaved || confirm(question)
+    return !holdsWork() || confirm(question)
   })
   const isHere = useEffectEvent((to: To) => {
     const next = typeof to === 'string' ? parsePath(to) : to
@@ -65,7 +95,7 @@ export function LeaveGuard() {
     const guard =
       (go: typeof own.push): typeof own.push =>
       (to, ...rest) => {
-        if (!unsaved || isHere(to)) return go(to, ...rest)
+        if (!holdsWork() || isHere(to)) return go(to, ...rest)
         void mayLeave().then((agreed) => agreed && go(to, ...rest))
       }
     Object.assign(navigator, { push: guard(own.push), replace: guard(own.replace) })
@@ -83,7 +113,7 @@ export function LeaveGuard() {
     const hold = (event: PopStateEvent) => {
       const steps = placeInHistory() - place
       if (isExpected && steps) return // agreed
-      if (!isExpected && (!unsaved || !steps || isHere(location))) return
+      if (!isExpected && (!holdsWork() || !steps || isHere(location))) return
       event.stopImmediatePropagation()
       if (isExpected) return void (isExpected = false) // back again
       goTo(-steps)

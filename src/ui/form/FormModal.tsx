@@ -193,7 +193,7 @@ export function RecordFields<Values extends FieldValues>(props: FormProps<Values
   useUnsaved(isDirty && !isView, isSaving)
   if (record && mode !== 'create' && !(record.data && form.isFilled)) return <Reading query={record} name={name} />
   return (
-    <form noValidate onSubmit={submit}>
+    <form noValidate data-watched onSubmit={submit}>
       <div className="grid gap-x-4 gap-y-3.5 sm:grid-cols-2">
         <WrongFields form={form} labels={labels}>
           {save?.error && (

@@ -9,15 +9,16 @@ import { useConfirm } from '@/ui/dialog/Confirm'
  * has been saved.
  */
 export function useSharedRecord<Row extends object, Fields extends object>(
-  record: Row,
+  /** As it was read; nothing for a new one. */
+  record: Row | undefined,
   fieldsOf: (record: Row) => Fields,
   /** Says what somebody else has made of a place that both have changed. */
-  theirsAt: (now: Fields, path: string[]) => string,
+  theirsAt: (now: Fields, path: string[]) => string = textAt,
 ) {
   const confirm = useConfirm()
   const [under] = useState(() => {
-    const followed = followRecord<Row, Fields>(fieldsOf(record))
-    followed.begin(record, fieldsOf(record))
+    const followed = followRecord<Row, Fields>({} as Fields)
+    if (record) followed.begin(record, fieldsOf(record))
     return followed
   })
 
@@ -37,4 +38,9 @@ export function useSharedRecord<Row extends object, Fields extends object>(
     return !both.length || (await confirm(question)) ? value : undefined
   }
   return { merge, settle: under.settle }
+}
+
+const textAt = (now: object, path: string[]) => {
+  const value = path.reduce<unknown>((part, name) => (part as Record<string, unknown> | undefined)?.[name], now)
+  return typeof value === 'string' ? `“${value}”` : 'isian yang sama'
 }
