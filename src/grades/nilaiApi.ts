@@ -54,14 +54,15 @@ export const nilaiApi = {
   /** The stored grades of one sheet. */
   getNilai: (params: SheetKey) => getList('/rapor/nilai', { params, clean: cleanNilai }),
   saveSumatifMassal: (data: SheetKey & { scores: NilaiSaveRow[] }) =>
-    apiRequest('post', '/rapor/nilai/sumatif-massal', { data }),
+    apiRequest('post', '/rapor/nilai/sumatif-massal', { repeatable: true, data }),
   importExcel: (data: FormData) => apiRequest('post', '/rapor/nilai/import', { data }),
   exportEraporKemendikbudBlob: (params: SheetKey) => downloadFileBlob('/rapor/nilai/export-erapor', { params }),
 
   getEskulKegiatan: () => getList<EskulKegiatan>('/rapor/eskul/kegiatan'),
   /** A club's members, each with the grade that is stored. */
   getNilaiEskul: (params: EskulSheet) => getList('/rapor/eskul', { params, clean: cleanMember }),
-  saveNilaiEskul: (data: EskulSheet & { grades: EskulGrade[] }) => apiRequest('post', '/rapor/eskul', { data }),
+  saveNilaiEskul: (data: EskulSheet & { grades: EskulGrade[] }) =>
+    apiRequest('post', '/rapor/eskul', { repeatable: true, data }),
 
   /** One teacher's classes and subjects: the user's own, unless another is named. */
   getTeacherProgress: (params: RaporPeriod & { guru_id?: string }) =>

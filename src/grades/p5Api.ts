@@ -59,5 +59,5 @@ export const p5Api = {
   getP5Nilai: (params: { siswa_id: string } | { projek_id: string; kelas_id: string }) =>
     getList('/rapor/p5/nilai', { params, clean: cleanRating }),
   saveP5NilaiBulk: (data: { projek_id: string; grades: P5Rating[] }) =>
-    apiRequest<{ skipped?: string[] } | null>('post', '/rapor/p5/nilai', { data }),
+    apiRequest<{ skipped?: string[] } | null>('post', '/rapor/p5/nilai', { repeatable: true, data }),
 }

@@ -48,7 +48,7 @@ export const correspondenceApi = {
   deleteTemplate: (id: string) => apiRequest('delete', one(templates, id)),
   getSystemVariables: () => apiRequest<{ key: string; label: string }[]>('get', `${templates}/system-variables`),
   renderTemplate: (data: { template_id: string; siswa_id?: string }) =>
-    apiRequest<{ konten: string }>('post', `${templates}/render`, { data }),
+    apiRequest<{ konten: string }>('post', `${templates}/render`, { repeatable: true, data }),
 }
 
 /** Needs no sign-in: the link's token stands in for it. */

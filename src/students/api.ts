@@ -23,7 +23,7 @@ const patiently = { timeout: 300_000 }
 
 export const siswaApi = {
   ...recordApi<Siswa, SiswaFilter, SiswaBody>(path, { clean: cleanSiswa, wholeLimit: 1000 }),
-  syncSiswaAppTelemetry: (data: AppTelemetry) => apiRequest('post', `${path}/telemetry`, { data }),
+  syncSiswaAppTelemetry: (data: AppTelemetry) => apiRequest('post', `${path}/telemetry`, { repeatable: true, data }),
 }
 
 /** Servers name the new record's id in the answer or in its `data`, and some nowhere. */

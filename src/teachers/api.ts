@@ -89,7 +89,7 @@ export const guruApi = {
 
   /** The posts that staff can be filtered by. */
   getGuruPositions: () => getList<{ code: string; name: string }>(`${path}/positions`),
-  syncGuruAppTelemetryApi: (data: AppTelemetry) => apiRequest('post', `${path}/telemetry`, { data }),
+  syncGuruAppTelemetryApi: (data: AppTelemetry) => apiRequest('post', `${path}/telemetry`, { repeatable: true, data }),
   getGuruAppTelemetryStats: async () =>
     (await apiRequest<Record<string, number> | null>('get', `${path}/telemetry/stats`)).data ?? {},
 

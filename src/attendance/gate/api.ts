@@ -60,7 +60,7 @@ export async function getGerbangPendingSiswa(filter: { kelas_id?: string; tangga
 }
 
 export const setGerbangManualStatus = (data: ManualMark) =>
-  apiRequest('post', `${gate}/status-manual`, { ...quietly, data })
+  apiRequest('post', `${gate}/status-manual`, { repeatable: true, ...quietly, data })
 
 /** Refused with 403 where the school keeps no attendance by lesson. */
 export const checkMultiSesiAccess = () => apiRequest('get', '/attendance/sesi-absensi/akses', quietly)

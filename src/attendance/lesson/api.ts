@@ -58,7 +58,10 @@ export const sesiApi = {
       },
     }),
   tapSiswaInSesi: (id: string, data: StudentTap) =>
-    apiRequest<{ status?: string; siswa_id?: string } | null>('post', `${path}/${id}/tap-siswa`, { data }),
+    apiRequest<{ status?: string; siswa_id?: string } | null>('post', `${path}/${id}/tap-siswa`, {
+      repeatable: true,
+      data,
+    }),
   /** Closes a lesson: its attendance can no longer be changed. */
   finishSesi: (id: string) => apiRequest('put', `${path}/${id}`, { data: { status: 'SELESAI' } }),
   deleteSesi: (id: string) => apiRequest('delete', `${path}/${id}`),

@@ -57,6 +57,7 @@ export const attendanceStagingApi = {
       defaultType,
     }))
     const { data } = await apiRequest<Partial<ExistingMatrix> | null>('post', `${path}/existing-matrix`, {
+      repeatable: true,
       data: { ...plan, sessions },
     })
     // No answer must not pass for "nothing is recorded".
@@ -103,7 +104,7 @@ export const historicalBackfillApi = {
     const data = new FormData()
     data.append('kelasId', kelasId)
     data.append('file', file)
-    return (await apiRequest<BackfillPreview>('post', '/attendance/backfill/preview', { data })).data
+    return (await apiRequest<BackfillPreview>('post', '/attendance/backfill/preview', { repeatable: true, data })).data
   },
   execute(
     this: void,

@@ -46,7 +46,7 @@ export const messengerApi = {
   createThread: (request: NewThread) => create(`${path}/threads`, request),
   sendBroadcast: (broadcast: Broadcast) => create(`${path}/broadcasts`, broadcast),
   sendMessage: (id: string, message: NewMessage) => create(`${thread(id)}/messages`, message),
-  markRead: (id: string) => apiRequest('post', `${thread(id)}/read`),
+  markRead: (id: string) => apiRequest('post', `${thread(id)}/read`, { repeatable: true }),
 
   uploadAttachment: async (file: File): Promise<Attachment> => {
     const { data } = await uploadFileWithSocket<{ url?: string } | null>('/upload/file', file)

@@ -16,7 +16,8 @@ const session = ({ data }: Envelope<Sent>): SosialisasiSession | null =>
 
 export const sosialisasiApi = {
   getActiveSession: () => apiRequest<Sent>('get', `${path}/session`, quietly).then(withRecordOrNone).then(session),
-  updateSession: (data: SessionChanges) => apiRequest<Sent>('post', `${path}/session`, { data }).then(session),
+  updateSession: (data: SessionChanges) =>
+    apiRequest<Sent>('post', `${path}/session`, { repeatable: true, data }).then(session),
   recordAttendance: async (data: AttendanceEntry) => (await apiRequest('post', `${path}/attend`, { data })).data,
   /** Begins a new meeting, with a new token and nobody present. */
   resetSession: (namaAcara: string) => apiRequest<Sent>('post', `${path}/reset`, { data: { namaAcara } }).then(session),

@@ -24,7 +24,12 @@ export async function getBahanAjarReader(key: string, filter: ReaderFilter): Pro
 }
 
 export const saveBahanAjarReader = async (key: string, konten_json: ModuleMeeting[], metadata: object) =>
-  (await apiRequest<{ id?: string } | null>('post', `${path}/reader/${key}`, { data: { konten_json, metadata } })).data
+  (
+    await apiRequest<{ id?: string } | null>('post', `${path}/reader/${key}`, {
+      repeatable: true,
+      data: { konten_json, metadata },
+    })
+  ).data
 
 export const getBahanAjarPreset = async (id: string) =>
   (await apiRequest<ReadingMaterialPreset & { konten_json?: Partial<ModuleMeeting>[] }>('get', `${path}/presets/${id}`))

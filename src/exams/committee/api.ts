@@ -108,7 +108,7 @@ const room = {
   startExamSession: async (request: Exam.StartRequest) =>
     cleanStart(await ask<Partial<Exam.StartedExam> | undefined>('post', '/cbt/engine/start', request, quietly)),
   syncAnswers: (jadwalId: string, request: Exam.SyncRequest) =>
-    ask('post', `${engine(jadwalId)}/sync`, request, quietly),
+    ask('post', `${engine(jadwalId)}/sync`, request, { ...quietly, repeatable: true }),
   recordViolation: (jadwalId: string, request: Exam.ViolationRequest) =>
     ask('post', `${engine(jadwalId)}/violation`, request, quietly),
   submitFinal: (jadwalId: string, request: Exam.SubmitRequest) =>

@@ -28,6 +28,7 @@ export type RadarFilter = Partial<RaporPeriod> & { kelas_id?: string; status?: R
 
 export const remedialApi = {
   getRemedialRadar: (filter: RadarFilter) => getList('/rapor/remedial', { params: chosen(filter), clean: cleanRow }),
-  submitRemedialSingle: (data: RemedialSingleInput) => apiRequest('post', '/rapor/remedial', { data }),
+  submitRemedialSingle: (data: RemedialSingleInput) =>
+    apiRequest('post', '/rapor/remedial', { repeatable: true, data }),
   getMultiSemesterMatrix: (siswa_id: string) => getRecord<GradeMatrix>('/rapor/matriks', { params: { siswa_id } }),
 }

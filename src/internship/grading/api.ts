@@ -11,12 +11,16 @@ type RekapFilter = GradePeriod & Partial<Record<'status' | 'jurusan_id' | 'kelas
 
 type MajorAndYear = { jurusan_id?: string; tahun_pelajaran_id?: string }
 
-const saveDeskripsiTp = (data: DeskripsiTpBody) => apiRequest<DeskripsiTp>('post', hubin`deskripsi-tp`, { data })
+const saveDeskripsiTp = (data: DeskripsiTpBody) =>
+  apiRequest<DeskripsiTp>('post', hubin`deskripsi-tp`, { repeatable: true, data })
 const deleteDeskripsiTp = (id: string) => apiRequest('delete', hubin`deskripsi-tp/${id}`)
 
 export const gradesApi = {
   upsertNilaiPklBatch: (batch: PklScoreBatch | PklScoreItem[]) =>
-    apiRequest('post', hubin`penempatan/nilai-batch`, { data: Array.isArray(batch) ? { scores: batch } : batch }),
+    apiRequest('post', hubin`penempatan/nilai-batch`, {
+      repeatable: true,
+      data: Array.isArray(batch) ? { scores: batch } : batch,
+    }),
   getRekapPklSiswa: (params: RekapFilter = {}) =>
     getList<RekapPkl>(hubin`penempatan/rekap`, { params: chosen(params) }),
   submitPklSanggah: (id: string, data: { alasan: SanggahReason; catatan: string }) =>

@@ -8,7 +8,7 @@ const path = '/correspondence/surat-keterangan'
 
 export const suratKeteranganApi = {
   preview: (data: SuratKeteranganRequest) =>
-    apiRequest<SuratKeteranganPreviewData>('post', `${path}/preview`, { data }),
+    apiRequest<SuratKeteranganPreviewData>('post', `${path}/preview`, { repeatable: true, data }),
   /** The number is that of the preview, which may have been printed already. */
   issue: (data: SuratKeteranganRequest & { nomor_surat: string }) =>
     apiRequest<IssuedCertificate>('post', `${path}/issue`, { data }),

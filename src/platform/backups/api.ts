@@ -71,7 +71,11 @@ export const superadminBackupsApi = {
       timeout,
     })) as unknown as Blob,
   inspectBundle: (file: File) =>
-    apiRequest<BundleManifest | null>('post', `${path}/inspect-bundle`, { ...upload(file), timeout: 180_000 }),
+    apiRequest<BundleManifest | null>('post', `${path}/inspect-bundle`, {
+      repeatable: true,
+      ...upload(file),
+      timeout: 180_000,
+    }),
   importBundle: (file: File, target?: RestoreTarget | string) =>
     apiRequest<ImportResult | null>('post', `${path}/import-bundle`, { ...upload(file, target), timeout }),
   startExportJob: (tenantId: string, options?: ExportOptions) =>
@@ -82,7 +86,8 @@ export const superadminBackupsApi = {
   downloadJobResult: (id: string) => downloadFileBlob(`${job(id)}/download`, { timeout }),
   pollJobUntilDone,
   getReplicationConfig: () => apiRequest<Partial<ReplicationConfig> | null>('get', `${path}/replication/config`),
-  saveReplicationConfig: (data: ReplicationConfig) => apiRequest('post', `${path}/replication/config`, { data }),
+  saveReplicationConfig: (data: ReplicationConfig) =>
+    apiRequest('post', `${path}/replication/config`, { repeatable: true, data }),
   testReplicationConnection: (data: { tier: Tier; config: TierAccess }) =>
     apiRequest<{ latencyMs?: number } | null>('post', `${path}/replication/test`, { data }),
   getReplicationStatus: () =>

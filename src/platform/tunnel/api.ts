@@ -15,8 +15,8 @@ const path = '/system/tamsu-tunnel'
 const one = (id: string) => `${path}/tunnels/${encodeURIComponent(id)}`
 
 const list = () => getList<TunnelRecord>(`${path}/tunnels`)
-const start = (id: string) => apiRequest('post', `${one(id)}/start`)
-const stop = (id: string) => apiRequest('post', `${one(id)}/stop`)
+const start = (id: string) => apiRequest('post', `${one(id)}/start`, { repeatable: true })
+const stop = (id: string) => apiRequest('post', `${one(id)}/stop`, { repeatable: true })
 const edit = (id: string, data: Omit<TunnelSetup, 'subdomain_slug'>) => apiRequest('post', `${one(id)}/edit`, { data })
 const remove = (id: string) => apiRequest('delete', one(id))
 const info = () => apiRequest<TunnelSystem | null>('get', `${path}/system/info`)

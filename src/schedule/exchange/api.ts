@@ -21,6 +21,7 @@ export async function analyzeAscTimetable(file: File, tahun_pelajaran_id?: strin
   form.append('file', file)
   for (const [field, id] of Object.entries(params)) form.append(field, String(id))
   const { data, message } = await apiRequest<AscAnalysisResult | null>('post', `${importer}/analyze`, {
+    repeatable: true,
     data: form,
     params,
   })

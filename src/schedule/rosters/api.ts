@@ -54,7 +54,7 @@ export const pembinaUpacaraApi = {
       targetGroupName: data?.targetGroupName ?? '',
     }
   },
-  saveWaConfig: (data: CeremonyWaConfig) => apiRequest('post', `${path}/wa-config`, { data }),
+  saveWaConfig: (data: CeremonyWaConfig) => apiRequest('post', `${path}/wa-config`, { repeatable: true, data }),
   getWaGroups: (refresh = false) =>
     getList(`${path}/wa-groups`, {
       params: { refresh: String(refresh) },

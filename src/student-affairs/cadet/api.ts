@@ -26,7 +26,8 @@ export const assignKetarunaanKepanitiaan = (data: Assigning) =>
 export const deleteKetarunaanKepanitiaan = (id: string) =>
   apiRequest('delete', `${path}/kepanitiaan/${encodeURIComponent(id)}`)
 
-export const saveKetarunaanSkema = (data: KetarunaanSkema) => apiRequest('post', `${path}/skema`, { data })
+export const saveKetarunaanSkema = (data: KetarunaanSkema) =>
+  apiRequest('post', `${path}/skema`, { repeatable: true, data })
 
 export type ClassPeriod = Record<'kelas_id' | 'tahun_pelajaran_id' | 'semester_id', string>
 type Correction = { is_archive_correction?: true; correction_reason?: string }
@@ -42,12 +43,13 @@ export async function getKetarunaanNilai(params: ClassPeriod) {
 }
 
 export const saveKetarunaanNilaiBulk = (data: ClassPeriod & Correction & { items: GradeItem[] }) =>
-  apiRequest('post', `${path}/nilai/bulk`, { data })
+  apiRequest('post', `${path}/nilai/bulk`, { repeatable: true, data })
 
 export const lockKetarunaanNilai = (data: ClassPeriod & Correction) =>
-  apiRequest('post', `${path}/nilai/lock`, { data })
+  apiRequest('post', `${path}/nilai/lock`, { repeatable: true, data })
 
-export const unlockKetarunaanNilai = (data: ClassPeriod) => apiRequest('post', `${path}/nilai/unlock`, { data })
+export const unlockKetarunaanNilai = (data: ClassPeriod) =>
+  apiRequest('post', `${path}/nilai/unlock`, { repeatable: true, data })
 
 /** The answer's `data`, or the whole answer where it has none. */
 async function read<Answer>(name: string, params: Partial<ClassPeriod>) {

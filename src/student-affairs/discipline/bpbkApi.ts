@@ -61,8 +61,8 @@ export const bpbkApi = {
   deleteKasusBK: cases.remove,
   restoreKasusBK: cases.restore,
   closeKasusBK: (id: string, catatan_selesai?: string) =>
-    apiRequest('post', `${cases.one(id)}/close`, { data: { catatan_selesai } }),
-  reopenKasusBK: (id: string) => apiRequest('post', `${cases.one(id)}/reopen`),
+    apiRequest('post', `${cases.one(id)}/close`, { repeatable: true, data: { catatan_selesai } }),
+  reopenKasusBK: (id: string) => apiRequest('post', `${cases.one(id)}/reopen`, { repeatable: true }),
 
   getKonseling: sessions.list,
   createKonseling: sessions.create,

@@ -43,7 +43,7 @@ export const piketGuruApi = {
       groups: (data?.groups ?? []).map(({ id, name, subject }) => ({ id, name: subject || name || id })),
     }
   },
-  saveNotifConfig: (data: PiketNotifConfig) => apiRequest('post', `${roster}/notif-config`, { data }),
+  saveNotifConfig: (data: PiketNotifConfig) => apiRequest('post', `${roster}/notif-config`, { repeatable: true, data }),
   testNotif: (data: { isNightReminder: boolean; overrideTargetGroupId: string }) =>
     apiRequest('post', `${roster}/test-notif`, { data }),
 }

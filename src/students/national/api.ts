@@ -23,7 +23,8 @@ export const getDapodikServerInfo = async () =>
   (await apiRequest<{ hostname?: string; ip_address?: string } | null>('get', '/dapodik/server-info')).data
 export const getDapodikConfig = async () =>
   (await apiRequest<DapodikConfig | null>('get', '/dapodik/config')).data ?? {}
-export const saveDapodikConfig = (data: DapodikSettings) => apiRequest('post', '/dapodik/config', { data })
+export const saveDapodikConfig = (data: DapodikSettings) =>
+  apiRequest('post', '/dapodik/config', { repeatable: true, data })
 export const testDapodikConnection = (data: DapodikSettings) => apiRequest('post', '/dapodik/test-connection', { data })
 
 export const getDapodikStagingMeta = async () =>

@@ -6,7 +6,7 @@ import type { MissingClass, TransitionOutcome, TransitionRequest } from './rules
 const path = '/academic/transition'
 
 export const previewTransition = (data: TransitionRequest) =>
-  apiRequest<TransitionOutcome>('post', `${path}/preview`, { data, timeout: 300_000 })
+  apiRequest<TransitionOutcome>('post', `${path}/preview`, { repeatable: true, data, timeout: 300_000 })
 export const executeTransition = (data: TransitionRequest) =>
   apiRequest<TransitionOutcome>('post', `${path}/execute`, { data, timeout: 600_000 })
 export const detectMissingClasses = () => getList<MissingClass>(`${path}/detect-missing-classes`, { place: 'missing' })

@@ -8,11 +8,11 @@ type Params = Record<string, string | undefined>
 
 export const mutasiApi = {
   previewKeluar: (data: KeluarRequest) =>
-    apiRequest<MutasiKeluarPreview | null>('post', `${path}/preview-keluar`, { data }),
+    apiRequest<MutasiKeluarPreview | null>('post', `${path}/preview-keluar`, { repeatable: true, data }),
   issueKeluar: (data: KeluarRequest & { nomor_surat: string; dossier_terlampir: true }) =>
     apiRequest('post', `${path}/issue-keluar`, { data }),
   previewMasuk: (data: MasukRequest) =>
-    apiRequest<MutasiMasukPreview | null>('post', `${path}/preview-masuk`, { data }),
+    apiRequest<MutasiMasukPreview | null>('post', `${path}/preview-masuk`, { repeatable: true, data }),
   issueMasuk: (data: MasukRequest & { nomor_surat: string }) => apiRequest('post', `${path}/issue-masuk`, { data }),
   getBukuRegister: ({ tipe, ...period }: Params) =>
     apiRequest<MutasiRegister>('get', `${path}/buku-register`, { params: { ...chosen(period), tipe } }).then(
