@@ -54,7 +54,7 @@ async function downloadPerangkatAjarFile(id: string): Promise<PerangkatDownload>
 }
 
 const saveEditorPerangkat = (data: Partial<PerangkatAjar> & { perangkat_id?: string }) =>
-  apiRequest<PerangkatAjar>('post', `${path}/save-editor`, { repeatable: true, data })
+  apiRequest<PerangkatAjar>('post', `${path}/save-editor`, { data })
 
 /** The part of `kurikulumApi` that concerns teaching documents. */
 export const perangkatApi = {

@@ -11,8 +11,7 @@ type RekapFilter = GradePeriod & Partial<Record<'status' | 'jurusan_id' | 'kelas
 
 type MajorAndYear = { jurusan_id?: string; tahun_pelajaran_id?: string }
 
-const saveDeskripsiTp = (data: DeskripsiTpBody) =>
-  apiRequest<DeskripsiTp>('post', hubin`deskripsi-tp`, { repeatable: true, data })
+const saveDeskripsiTp = (data: DeskripsiTpBody) => apiRequest<DeskripsiTp>('post', hubin`deskripsi-tp`, { data })
 const deleteDeskripsiTp = (id: string) => apiRequest('delete', hubin`deskripsi-tp/${id}`)
 
 export const gradesApi = {

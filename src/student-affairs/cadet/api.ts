@@ -26,8 +26,7 @@ export const assignKetarunaanKepanitiaan = (data: Assigning) =>
 export const deleteKetarunaanKepanitiaan = (id: string) =>
   apiRequest('delete', `${path}/kepanitiaan/${encodeURIComponent(id)}`)
 
-export const saveKetarunaanSkema = (data: KetarunaanSkema) =>
-  apiRequest('post', `${path}/skema`, { repeatable: true, data })
+export const saveKetarunaanSkema = (data: KetarunaanSkema) => apiRequest('post', `${path}/skema`, { data })
 
 export type ClassPeriod = Record<'kelas_id' | 'tahun_pelajaran_id' | 'semester_id', string>
 type Correction = { is_archive_correction?: true; correction_reason?: string }

@@ -137,8 +137,8 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
     handleSubmit: carefully as unknown as UseFormReturn<Values>['handleSubmit'],
     /** After a save, for a form that stays open. */
     reset: ((saved, options) => {
-      if (saved && typeof saved === 'object') under.settle({ ...getValues(), ...saved })
       reset(saved, options)
+      under.settle(getValues())
     }) as typeof reset as unknown as UseFormReturn<Values>['reset'],
     submit: carefully((values) => void save(values, under.record())),
   })

@@ -37,7 +37,7 @@ export function useSharedRecord<Row extends object, Fields extends object>(
     } as const
     return !both.length || (await confirm(question)) ? value : undefined
   }
-  return { merge, settle: under.settle }
+  return { merge, settle: (saved: Fields) => under.settle(saved) }
 }
 
 const textAt = (now: object, path: string[]) => {
