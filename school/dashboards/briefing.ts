@@ -13,6 +13,7 @@ import { action, found, Refusal, text, type CallWith, type Family } from '../eng
 import { texts } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import { placementsOf } from '../internship/interns.ts'
+import { principalInChart } from '../platform/principal.ts'
 import { dateIn, dayOfAll, escalationsOf, leaders, overviewOf, violationsOn } from './overview.ts'
 
 const path = 'reports/daily-briefing'
@@ -131,12 +132,7 @@ const sending = texts('role', 'targetPhoneOverride')
 
 function send(call: CallWith<typeof sending>) {
   const { records, shared, body, host } = call
-  const post = records.find('academic/struktur-organisasi', { kode: 'KEPALA_SEKOLAH' })[0]
-  const principal = records.find('academic/struktur-anggota', { struktur_id: post?.id, is_active: true })[0]
-  const to =
-    body.targetPhoneOverride ||
-    records.get(target, 'target')?.groupJid ||
-    records.get('academic/guru', principal?.guru_id)?.no_hp
+  const to = body.targetPhoneOverride || records.get(target, 'target')?.groupJid || principalInChart(records)?.no_hp
   if (!to) throw new Refusal(422, 'Belum ada tujuan: pilih grup, atau isi nomor WhatsApp.')
   const token = randomBytes(24).toString('base64url')
   shared.put(links, { id: digest(token), school: records.school, date: today(), until: Date.now() + WEEK })

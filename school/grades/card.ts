@@ -5,6 +5,7 @@ import { datesOfSemester } from '../attendance/recaps.ts'
 import { own } from '../engine/access.ts'
 import { text, type Call } from '../engine/action.ts'
 import type { Records } from '../engine/store.ts'
+import { graduateOf, hasPassed } from '../office/graduates.ts'
 import { classReaders, KKM, siswaIn, subjectsOf, type Kelas, type Semester, type Siswa } from './book.ts'
 import { workedOutNotes } from './history.ts'
 
@@ -93,7 +94,8 @@ export function majorOf(records: Records, kelas: Kelas | undefined) {
 
 export const placementOf = (records: Records, siswa_id: string) => records.find('hubin/penempatan', { siswa_id }).at(-1)
 
-export function eligibilityOf(records: Records, siswa: Siswa, hasGrades: boolean): Required<DokumenEligibility> {
+export function eligibilityOf(call: Call, siswa: Siswa, hasGrades: boolean): Required<DokumenEligibility> {
+  const { records } = call
   const only = (eligible: boolean, reason: string) => ({ eligible, reason: eligible ? null : reason })
   const isLeaving = siswa.status === 'LULUS' || (records.get('academic/kelas', siswa.kelas_id)?.tingkat ?? 0) >= 12
   const isPlaced = only(!!placementOf(records, siswa.id), 'Siswa belum memiliki penempatan PKL')
@@ -101,7 +103,10 @@ export function eligibilityOf(records: Records, siswa: Siswa, hasGrades: boolean
     rapor_pkl: isPlaced,
     sertifikat_pkl: isPlaced,
     sertifikat_ukk: only(isLeaving, 'UKK hanya untuk siswa tingkat akhir'),
-    skl: only(isLeaving, 'SKL hanya untuk siswa tingkat akhir'),
+    skl: only(
+      hasPassed(call, graduateOf(records, siswa)),
+      isLeaving ? 'SKL terbit setelah rapat pleno kelulusan' : 'SKL hanya untuk siswa tingkat akhir',
+    ),
     transkrip: only(hasGrades, 'Belum ada nilai rapor'),
   }
 }

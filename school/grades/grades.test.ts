@@ -1,6 +1,7 @@
 import { writeXlsx } from 'hucre'
 import { expect, test } from 'vitest'
 
+import type { LegerStudent } from '../../src/grades/rules.ts'
 import { activeSemester } from '../academic/periods.ts'
 import { openTrial } from '../engine/trial.ts'
 import { enrol } from '../students/placement.ts'
@@ -49,8 +50,12 @@ test('the ledger and a report card agree, and a student reads only their own', a
   expect((await ask('guru', 'PUT', 'rapor/ringkasan', summary)).status).toBe(403)
   expect((await ask('walikelas', 'PUT', 'rapor/ringkasan', summary)).status).toBe(200)
 
-  const leger = (await get('walikelas', 'leger', { kelas_id: 'xi-pplg-1' })).data
-  expect(leger.students).toHaveLength(pupils('xi-pplg-1').length)
+  const { students: all } = (await get('walikelas', 'leger', { kelas_id: 'xi-pplg-1' })).data
+  expect(all).toHaveLength(pupils('xi-pplg-1').length)
+  // Not everybody is graded in as many subjects.
+  const byRank = all.toSorted((a: LegerStudent, b: LegerStudent) => a.rank! - b.rank!)
+  const means = byRank.map(({ rata_rata }: LegerStudent) => rata_rata)
+  expect(means).toEqual(means.toSorted((a: number, b: number) => b - a))
   const { students } = (await get('siswa', 'leger', { kelas_id: 'xi-pplg-1' })).data
   expect(students).toMatchObject([{ siswa_id: me, sakit: 2, catatan_wali: 'Rajin.' }])
   const detail = (await get('siswa', 'detail', { siswa_id: me })).data
@@ -110,14 +115,18 @@ test('a staged sheet gives no grade to another class, and an unknown link is ref
 })
 
 test("a master sheet's empty signer fields change nothing, but another head does not inherit the NIP", async () => {
-  const { ask, get, period } = open()
+  const { ask, get, records } = open()
+  // The active year's principal is the school's own.
+  const { id: tahun_pelajaran_id } = records.find('rapor/pengaturan').find(({ kepsek_nama }) => kepsek_nama)!
+  const { id: semester_id } = records.find('academic/semester', { tahun_pelajaran_id })[0]!
+  const period = { semester_id, tahun_pelajaran_id }
   async function nipAfter(nama_kepsek: string) {
     const custom_settings = { nama_kepsek, nip_kepsek: '' }
     const request = { url: masterLink, ...period, update_rapor_settings: true, custom_settings }
     await ask('kurikulum', 'POST', 'rapor/staging/master/execute', request)
-    return (await get('kurikulum', 'pengaturan')).data.kepsek_nip
+    return (await get('kurikulum', 'pengaturan', period)).data.kepsek_nip
   }
-  const { kepsek_nama, kepsek_nip } = (await get('kurikulum', 'pengaturan')).data
+  const { kepsek_nama, kepsek_nip } = (await get('kurikulum', 'pengaturan', period)).data
   expect(await nipAfter('')).toBe(kepsek_nip)
   expect(await nipAfter(kepsek_nama)).toBe(kepsek_nip)
   expect(await nipAfter('Drs. Sutarman Wiryo')).toBe('')

@@ -70,7 +70,7 @@ function detail(call: Call) {
       siswa: { id, nama_siswa, nis, nisn, ...ofClass, kelas_awal: courseOf(records, siswa)[0]?.kelas.nama_kelas },
       ...headOf(records, kelas, semester),
       is_genap: isGenap(semester),
-      rapor_settings: settingsOf(records, semester),
+      rapor_settings: settingsOf(call, semester),
       nilai_akademik,
       ekstrakurikuler,
       absensi,
@@ -108,12 +108,12 @@ function legerOf(call: Call) {
   const all = pupilsOf(records, kelas, semester).map((siswa) => {
     const finals = subjects.map(({ sheet }) => finalOf(records, siswa.id, sheet))
     const total = finals.reduce<number>((sum, value) => sum + (value ?? 0), 0)
-    return { ...about({ kelas, semester }), siswa_id: siswa.id, siswa, finals, total }
+    return { ...about({ kelas, semester }), siswa_id: siswa.id, siswa, finals, total, mean: meanOf(finals) ?? 0 }
   })
   const shown = call.onlyAllowed(all)
   if (!shown.length && !may(classReaders, call, about({ kelas }))) throw forbidden()
 
-  const students = shown.map(({ siswa, finals, total }): LegerStudent => {
+  const students = shown.map(({ siswa, finals, total, mean }): LegerStudent => {
     const { daily, absensi, notes } = summaryOf(call, siswa.id, semester)
     const riwayat_semester = historyOf(records, siswa)
     const [first] = courseOf(records, siswa)
@@ -126,14 +126,15 @@ function legerOf(call: Call) {
       is_pindahan: !!first && first.number > 1,
       nilai: Object.fromEntries(subjects.map(({ line }, place) => [line.mapel_id, finals[place] ?? null])),
       total,
-      rata_rata: meanOf(finals) ?? 0,
-      rank: total ? all.filter((other) => other.total > total).length + 1 : null,
+      rata_rata: mean,
+      // Not everybody is graded in as many subjects.
+      rank: mean ? all.filter((other) => other.mean > mean).length + 1 : null,
       ...absensi,
       ...notes,
       referensi_absensi_harian: daily,
       riwayat_semester,
       dokumen_eligibility: eligibilityOf(
-        records,
+        call,
         siswa,
         riwayat_semester.some(({ hasNilaiRapor }) => hasNilaiRapor),
       ),

@@ -1,8 +1,11 @@
 import { holdersOf, insiders } from '../engine/access.ts'
-import { action, found, text, type Family } from '../engine/action.ts'
+import { action, found, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import type { Records, Row } from '../engine/store.ts'
+import type { Row } from '../engine/store.ts'
+import { principalInChart, principalOf } from '../platform/principal.ts'
 import { isGenap, semesterIn, type Semester } from './book.ts'
+
+type School = Pick<Call, 'records' | 'shared'>
 
 const path = 'rapor/pengaturan'
 const years = 'academic/tahun-pelajaran'
@@ -14,10 +17,23 @@ export const settingsWriters = [
   holdersOf('KURIKULUM', 'KEPALA_SEKOLAH', 'TU_KEPALA'),
 ]
 
-function slotOf(records: Records, year: Row<typeof years>) {
+/** Report cards of the active year are signed by the principal of today. A year that is over keeps its own. */
+function signerOf({ records, shared }: School, year: Row<typeof years>) {
+  const school = shared.get('tenant', records.school)
   const stored = records.get(path, year.id)
+  if (school && year.is_active) return principalOf(records, school)
+  if (stored?.kepsek_nama) return { nama: stored.kepsek_nama, nip: stored.kepsek_nip ?? null }
+  const head = principalInChart(records, year.id)
+  return { nama: head?.nama_guru ?? null, nip: head?.nip ?? null }
+}
+
+function slotOf(school: School, year: Row<typeof years>) {
+  const stored = school.records.get(path, year.id)
+  const { nama: kepsek_nama, nip: kepsek_nip } = signerOf(school, year)
   return {
     ...stored,
+    kepsek_nama,
+    kepsek_nip,
     tahun_pelajaran_id: year.id,
     tahun_ajaran: year.tahun,
     is_active: year.is_active,
@@ -25,8 +41,9 @@ function slotOf(records: Records, year: Row<typeof years>) {
   }
 }
 
-export function settingsOf(records: Records, semester: Semester) {
-  const slot = slotOf(records, found(records.get(years, semester.tahun_pelajaran_id)))
+export function settingsOf(school: School, semester: Semester) {
+  const { records } = school
+  const slot = slotOf(school, found(records.get(years, semester.tahun_pelajaran_id)))
   const semesters = records.find('academic/semester', { tahun_pelajaran_id: semester.tahun_pelajaran_id })
   const tanggal_rapor = (isGenap(semester) ? slot.tanggal_rapor_genap : slot.tanggal_rapor_ganjil) ?? null
   return { ...slot, tanggal_rapor, genap_semester_id: semesters.find(isGenap)?.id ?? null }
@@ -38,16 +55,16 @@ export const settings: Family = {
       method: 'get',
       path: `${path}/ringkasan`,
       who: insiders,
-      run: ({ records }) => {
-        const latestFirst = records.find(years).toSorted((a, b) => b.tahun.localeCompare(a.tahun))
-        return { data: latestFirst.map((year) => slotOf(records, year)) }
+      run: (call) => {
+        const latestFirst = call.records.find(years).toSorted((a, b) => b.tahun.localeCompare(a.tahun))
+        return { data: latestFirst.map((year) => slotOf(call, year)) }
       },
     },
     {
       method: 'get',
       path,
       who: insiders,
-      run: ({ records, query }) => ({ data: settingsOf(records, semesterIn(records, query)) }),
+      run: (call) => ({ data: settingsOf(call, semesterIn(call.records, call.query)) }),
     },
     action({
       method: 'put',
@@ -63,11 +80,13 @@ export const settings: Family = {
         tanggal_rapor_p5: is.date,
         mode_cetak_rapor: is.oneOf('CP_ONLY', 'SUMATIF_ONLY', 'SUMATIF_AND_CP'),
       },
-      run: ({ records, body: { tahun_pelajaran_id, ...changes }, announce }) => {
+      run: (call) => {
+        const { records, announce } = call
+        const { tahun_pelajaran_id, ...changes } = call.body
         const year = found(records.get(years, tahun_pelajaran_id))
         records.put(path, { ...records.get(path, year.id), ...changes, id: year.id })
         announce('rapor_settings_update', { id: year.id })
-        return { data: slotOf(records, year), message: 'Pengaturan rapor disimpan.' }
+        return { data: slotOf(call, year), message: 'Pengaturan rapor disimpan.' }
       },
     }),
   ],
@@ -88,8 +107,7 @@ export const settings: Family = {
               tanggal_rapor_ganjil: `${first}-12-19`,
               tanggal_pleno_genap: `${second}-06-16`,
               tanggal_rapor_genap: `${second}-06-20`,
-              kepsek_nama: head?.nama_guru,
-              kepsek_nip: head?.nip,
+              ...(!is_active && { kepsek_nama: head?.nama_guru, kepsek_nip: head?.nip }),
               ukuran_kertas: 'A4',
               mode_cetak_rapor: is_active ? 'SUMATIF_AND_CP' : 'CP_ONLY',
             }

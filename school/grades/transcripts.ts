@@ -71,7 +71,7 @@ const letter = (
   run: (call) => {
     const { records, shared } = call
     const siswa = allowedPupil(call, call.id)
-    const { eligible, reason } = eligibilityOf(records, siswa, true)[document]
+    const { eligible, reason } = eligibilityOf(call, siswa, true)[document]
     if (!eligible) throw new Refusal(422, `${text(reason)}.`)
     const { lines = [], ...paper } = write(records, siswa)
     const person = [

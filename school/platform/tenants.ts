@@ -7,6 +7,7 @@ import { addDays, today } from '../engine/clock.ts'
 import { paged } from '../engine/resource.ts'
 import type { Doc } from '../engine/store.ts'
 import { lessonHours } from '../seed/bells.ts'
+import { principalOf } from './principal.ts'
 import { closeSchool, platformFields } from './schoolData.ts'
 
 /**
@@ -101,17 +102,15 @@ function change(call: Call) {
 
 /** The school profile names some fields otherwise than the school's record. */
 export function profile({ id, name, address, phone, kepala_sekolah, nip_kepala, ...tenant }: Doc, { records }: Call) {
-  const post = records.find('academic/struktur-organisasi', { kode: 'KEPALA_SEKOLAH' })[0]
-  const holder = records.find('academic/struktur-anggota', { struktur_id: post?.id })[0]
-  const head = records.get('academic/guru', holder?.guru_id)
+  const head = principalOf(records, { id, kepala_sekolah, nip_kepala })
   return {
     ...tenant,
     id,
     nama: name,
     alamat: address,
     telepon: phone,
-    kepala_sekolah: head?.nama_guru ?? kepala_sekolah ?? null,
-    nip_kepala: head?.nip ?? nip_kepala ?? null,
+    kepala_sekolah: head.nama,
+    nip_kepala: head.nip,
   }
 }
 

@@ -6,6 +6,7 @@ import { is, required } from '../engine/body.ts'
 import { today } from '../engine/clock.ts'
 import type { Records, Row } from '../engine/store.ts'
 import { kelasIn, semesterIn } from '../grades/book.ts'
+import { principalOf } from '../platform/principal.ts'
 import { chance } from '../seed/history.ts'
 import { inPeriod, shareOf } from './activityStats.ts'
 import { committee, leaders } from './cadetCommittee.ts'
@@ -126,11 +127,7 @@ function mailMerge({ records, query, shared }: Call) {
     .map((kelas_id) => sheetOf(records, { ...query, kelas_id }))
     .filter((sheet) => query.kelas_id || cadetClasses.includes(sheet.kelas.id) || isGraded(sheet))
   const school = shared.get('tenant', records.school)
-  const [post] = records.find('academic/struktur-organisasi', { kode: 'KEPALA_SEKOLAH' })
-  const principal = records.get(
-    'academic/guru',
-    post && records.find('academic/struktur-anggota', { struktur_id: post.id })[0]?.guru_id,
-  )
+  const principal = school && principalOf(records, school)
   const town = text(school?.kota)
   const date = new Intl.DateTimeFormat('id-ID', { dateStyle: 'long', timeZone: 'UTC' }).format(new Date(today()))
   const students = sheets
@@ -160,7 +157,7 @@ function mailMerge({ records, query, shared }: Call) {
       npsn: school?.npsn,
       alamat_sekolah: school?.address,
       kota_sekolah: town,
-      kepala_sekolah: principal?.nama_guru,
+      kepala_sekolah: principal?.nama,
       nip_kepala_sekolah: principal?.nip,
     }))
   return { data: { students, classes: sheets.map(({ kelas }) => ({ nama: kelas.nama_kelas })) } }
