@@ -134,13 +134,33 @@ test('a closed session keeps its scores, unless it is opened to be sat again', a
   const id = 'sesi-1-x-akl-1'
   const sittings = () => records.find('cbt/peserta', { jadwal_ujian_id: id })
   const before = sittings()
-  const order = (action: string) =>
-    ask('kurikulum', 'POST', 'cbt/jadwal/bulk-monitoring-action', { jadwal_ids: [id], action })
+  const order = (action: string, ...others: string[]) =>
+    ask('kurikulum', 'POST', 'cbt/jadwal/bulk-monitoring-action', { jadwal_ids: [id, ...others], action })
   await order('UNBLOCK_ALL')
+  await order('RETAKE_ALL', 'sesi-2-x-akl-1')
   await ask('kurikulum', 'POST', `cbt/jadwal/${id}/peserta/${before[0]!.siswa_id}/reset`, { mode: 'retake' })
   expect(sittings()).toEqual(before)
   await order('RETAKE_ALL')
   expect((await ask('kurikulum', 'POST', `cbt/jadwal/${id}/activate`)).data.status).toBe('ACTIVE')
+})
+
+test('what is done to many sessions passes by those that have begun or are signed for', async () => {
+  const { ask, records } = openTrial()
+  const [closed, running, signed, waiting] = ['sesi-1-x-akl-1', 'sesi-2-x-akl-1', 'sesi-3-x-akl-1', 'sesi-3-x-akl-2']
+  const jadwal = records.get('cbt/jadwal', signed!)!
+  const setting_keamanan = { ...jadwal.setting_keamanan, tanda_tangan_pengawas_1: 'data:x' }
+  records.put('cbt/jadwal', { ...jadwal, setting_keamanan })
+  const ids = [closed!, running!, signed!, waiting!]
+  const kept = () => ids.slice(0, 3).map((id) => records.get('cbt/jadwal', id))
+  const before = kept()
+  const items = ids.map((jadwal_id) => ({ jadwal_id, pengawas_1_id: 'guru-guru' }))
+  const { data } = await ask('kurikulum', 'PATCH', 'cbt/jadwal/bulk-plotting', { items })
+  expect([data.updated_count, kept()]).toEqual([1, before])
+  expect(records.get('cbt/jadwal', waiting!)!.setting_keamanan.pengawas_1_id).toBe('guru-guru')
+
+  const event_id = jadwal.setting_keamanan.event_id
+  for (const request of [{ ids }, { event_id }]) await ask('kurikulum', 'POST', 'cbt/jadwal/bulk-delete', request)
+  expect([kept(), records.get('cbt/jadwal', waiting!)]).toEqual([before, undefined])
 })
 
 test('an exam that is published again on another day moves there, unless it has begun', async () => {

@@ -1,6 +1,7 @@
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { action, found, Refusal, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
+import type { Records } from '../engine/store.ts'
 import { announceChange, committee, eventIdOf, isFollowUp, type Jadwal } from './access.ts'
 import { completeSession, participantsOf, resetParticipant } from './participants.ts'
 import { hasBegun, removeSession, saveSession, sessionFields } from './sessions.ts'
@@ -8,6 +9,12 @@ import { hasBegun, removeSession, saveSession, sessionFields } from './sessions.
 const path = 'cbt/jadwal'
 
 const published = { items: required(is.list(is.object(sessionFields))) }
+
+/** What has begun, or been signed for, changes by its own address only: whatever is done to many passes it by. */
+const isWaiting = (records: Records, jadwal: Jadwal) =>
+  jadwal.status === 'DRAFT' &&
+  !hasBegun(records, jadwal) &&
+  !Object.entries(jadwal.setting_keamanan).some(([field, value]) => value && field.startsWith('tanda_tangan'))
 
 type Place = Partial<Pick<Jadwal, 'target_kelas_ids' | 'tanggal_mulai' | 'setting_keamanan' | 'bank_soal_id'>>
 
@@ -28,11 +35,10 @@ function publish(call: CallWith<typeof published>) {
       .map((it) => [placeOf(it), it]),
   )
   const places = new Set(call.body.items.map((item) => placeOf(item as Place)))
-  const isWaiting = (it: Jadwal) => it.status === 'DRAFT' && !hasBegun(records, it)
   // A session whose place is gone moves to its exam's new one, or the class would sit it twice.
   const displaced = new Map(
     [...standing]
-      .filter(([place, it]) => !places.has(place) && it.setting_keamanan.nama_sesi_waktu && isWaiting(it))
+      .filter(([place, it]) => !places.has(place) && it.setting_keamanan.nama_sesi_waktu && isWaiting(records, it))
       .map(([, it]) => [examOf(it), it]),
   )
   const counts = { created_count: 0, updated_count: 0, skipped_count: 0 }
@@ -41,7 +47,7 @@ function publish(call: CallWith<typeof published>) {
     const exam = examOf(item as Place)
     const before = standing.get(place) ?? displaced.get(exam)
     if (!standing.has(place)) displaced.delete(exam)
-    if (before && !isWaiting(before)) {
+    if (before && !isWaiting(records, before)) {
       counts.skipped_count++
       continue
     }
@@ -66,9 +72,12 @@ function removeMany(call: CallWith<typeof removed>) {
   const sessions = records
     .find(path)
     .filter((it) => (ids ? ids.includes(it.id) : eventIdOf(records, it) === event_id && isOfGrades(it)))
-  for (const jadwal of sessions) removeSession(records, jadwal)
+  const waiting = sessions.filter((it) => isWaiting(records, it))
+  for (const jadwal of waiting) removeSession(records, jadwal)
   announceChange(call)
-  return { data: { message: `${sessions.length} sesi ujian berhasil dihapus.` } }
+  const left = sessions.length - waiting.length
+  const kept = left ? ` ${left} sesi yang sudah dimulai dibiarkan.` : ''
+  return { data: { message: `${waiting.length} sesi ujian berhasil dihapus.${kept}` } }
 }
 
 const plotted = {
@@ -85,27 +94,21 @@ const plotted = {
 
 function plot(call: CallWith<typeof plotted>) {
   const { records } = call
+  let updated_count = 0
   for (const { jadwal_id, ...given } of call.body.items) {
     const jadwal = found(records.get(path, jadwal_id))
+    if (!isWaiting(records, jadwal)) continue
+    updated_count++
     const before = jadwal.setting_keamanan
     const places = Object.entries(given).map(([field, value]) => [field, value ?? ''])
-    const after = { ...before, ...Object.fromEntries(places) }
-    // A signature is its signer's, not the place's.
-    const replaced = (['pengawas_1', 'pengawas_2', 'proktor'] as const).filter(
-      (place) => (before[`${place}_id`] || '') !== (after[`${place}_id`] || ''),
-    )
-    for (const place of replaced) {
-      for (const field of [`tanda_tangan_${place}`, `tanda_tangan_${place}_at`, `waktu_ttd_${place}`])
-        delete after[field]
-    }
     records.put(path, {
       ...jadwal,
-      setting_keamanan: after,
+      setting_keamanan: { ...before, ...Object.fromEntries(places) },
       ...('pengawas_1_id' in given && { pengawas_guru_id: null }),
     })
   }
   announceChange(call)
-  return { data: { updated_count: call.body.items.length } }
+  return { data: { updated_count } }
 }
 
 const ordered = {
@@ -120,9 +123,9 @@ function order(call: CallWith<typeof ordered>) {
       if (jadwal.status === 'ACTIVE' || jadwal.status === 'PAUSED') completeSession(records, jadwal)
       continue
     }
-    // Nobody enters a closed session: one that is to be sat again waits to be opened, and others keep their scores.
+    // Nobody enters a closed session: one that is to be sat again waits to be opened, and is named alone.
     if (jadwal.status === 'COMPLETED') {
-      if (body.action === 'UNBLOCK_ALL') continue
+      if (body.action === 'UNBLOCK_ALL' || body.jadwal_ids.length > 1) continue
       records.put(path, { ...jadwal, status: 'DRAFT', diaktifkan_pada: null })
     }
     for (const peserta of participantsOf(records, jadwal)) {
