@@ -1,4 +1,4 @@
-import type * as Exam from '../../src/exams/committee/records.ts'
+import type * as Exam from '../../src/exams/records.ts'
 import type { Optional, Stored } from '../engine/rows.ts'
 
 /** What the exam room's addresses keep of a participant, and nobody is shown. */

@@ -1,5 +1,5 @@
 // A student's sitting of a session: how it is scored, finished and reset.
-import type { ResetMode } from '../../src/exams/committee/records.ts'
+import type { ResetMode } from '../../src/exams/records.ts'
 import { text } from '../engine/action.ts'
 import type { Records } from '../engine/store.ts'
 import { admittedTo, questionsOf, type Jadwal, type Peserta, type Reader } from './access.ts'

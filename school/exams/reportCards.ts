@@ -1,5 +1,5 @@
 // Exam scores on their way into the grade book.
-import type { RaporSlot } from '../../src/exams/committee/records.ts'
+import type { RaporSlot } from '../../src/exams/records.ts'
 import type { Records } from '../engine/store.ts'
 import { gradeOf, saveGrade, sheetIn } from '../grades/book.ts'
 import type { Jadwal, Peserta } from './access.ts'

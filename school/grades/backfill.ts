@@ -1,4 +1,4 @@
-import type { MasterBackfillPreview } from '../../src/grades/staging/rules.ts'
+import type { MasterBackfillPreview } from '../../src/grades/staging/backfill.ts'
 import { holderOf, roleId } from '../access/people.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 
-import type { StagingClassPreview, StagingPreSyncReport } from '../../src/grades/staging/rules.ts'
+import type { StagingClassPreview, StagingPreSyncReport } from '../../src/grades/staging/records.ts'
 import { holdersOf } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'

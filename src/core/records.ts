@@ -37,6 +37,19 @@ export type Raw<Row> = { id: string; _count?: Record<string, number> } & {
   [Field in Exclude<keyof Row, 'id' | '_count'>]?: Row[Field] | null
 }
 
+/** A record as it arrives: any field may be missing or null, at any depth. */
+export type Loose<Row> = Row extends (infer Item)[]
+  ? Loose<Item>[]
+  : Row extends object
+    ? { [Field in keyof Row]?: Loose<Row[Field]> | null }
+    : Row
+
+/** These fields of a record as texts, empty where it lacks them. */
+export const textsOf = <const Field extends string>(
+  raw: Partial<Record<NoInfer<Field>, string | null>> | null | undefined,
+  ...fields: Field[]
+) => Object.fromEntries(fields.map((field) => [field, String(raw?.[field] ?? '')])) as Record<Field, string>
+
 /** Gives a record the fields that it lacks, so that no screen has to. */
 export function fill<Row extends { id: string }>(raw: Raw<Row>, blank: Omit<Row, 'id'>): Row {
   const known = Object.entries(raw).filter(([, value]) => value !== null && value !== undefined)

@@ -1,9 +1,9 @@
+import { p5Api } from '@/grades/p5/api'
 import { remedialApi } from '@/grades/remedial/api'
 import { stagingApi } from '@/grades/staging/api'
 import { ukkApi } from '@/internship/competency-exam/api'
 
 import { nilaiApi } from './nilaiApi'
-import { p5Api } from './p5Api'
 import { reportApi } from './reportApi'
 
 /** Everything about grades and report cards. Reads give the cleaned record, files a `Blob`; a refusal throws. */

@@ -1,8 +1,9 @@
 import { getList } from '@/core/lists'
+import { textsOf, type Loose } from '@/core/records'
 import { apiRequest, downloadFileBlob } from '@/core/request'
 import type { EskulKegiatan, EskulMember } from '@/grades/entry/rules'
 
-import { recordIn, textsOf, type Loose } from './answers'
+import { recordIn } from './answers'
 import {
   mapSlots,
   scoreOf,

@@ -1,7 +1,8 @@
 import { getList } from '@/core/lists'
+import { textsOf, type Loose } from '@/core/records'
 import { apiRequest, downloadFileBlob } from '@/core/request'
 
-import { recordIn, textsOf, type Loose } from './answers'
+import { recordIn } from './answers'
 import {
   mapSlots,
   MODE_CETAK_LABELS,

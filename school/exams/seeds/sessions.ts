@@ -1,4 +1,4 @@
-import type { JadwalStatus } from '../../../src/exams/committee/records.ts'
+import type { JadwalStatus } from '../../../src/exams/records.ts'
 import { addDays, momentOf, today } from '../../engine/clock.ts'
 import { scatter } from '../../seed/names.ts'
 import type { Jadwal, Reader } from '../access.ts'

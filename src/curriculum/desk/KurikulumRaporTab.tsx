@@ -3,7 +3,7 @@ import { RefreshCw, Settings } from 'lucide-react'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 
-import { InputNilaiView } from '@/grades/embeds'
+import { InputNilaiView } from '@/grades/entry/embeds'
 import { raporQueries } from '@/grades/queries'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import type { useAcademicFilter } from '@/pickers/period/useAcademicFilter'

@@ -9,7 +9,7 @@ import { CooperativeDashboard, UniversalCoopMemberView } from '@/cooperative/gov
 import { KurikulumDashboard } from '@/curriculum/management/embeds'
 import { AdminDashboard, KaprogDashboard, KepalaSekolahDashboard, WaliKelasDashboard } from '@/dashboards/embeds'
 import { SarprasDashboard, ToolmanDashboard } from '@/facilities/embeds'
-import { P5Page } from '@/grades/embeds'
+import { P5Page } from '@/grades/p5/embeds'
 import { HubinDashboard } from '@/internship/desk/embeds'
 import { BkkDashboard } from '@/internship/job-board/embeds'
 import { PembimbingPklDashboard } from '@/internship/supervisor/embeds'

@@ -2,9 +2,9 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { useNow } from '@/core/useNow'
-import { cbtQueries, useCbtOperationMode, useCbtRealtimeInvalidation } from '@/exams/committee/queries'
-import { isCbtExamOpen } from '@/exams/committee/rules'
+import { cbtQueries, useCbtOperationMode, useCbtRealtimeInvalidation } from '@/exams/queries'
 import { SiswaExamDispatchModal } from '@/exams/room/embeds'
+import { isCbtExamOpen } from '@/exams/rules'
 
 type Props = { studentName: string; kelasNama: string; isOnExamTab: boolean; onGoToCbtTab: () => void }
 

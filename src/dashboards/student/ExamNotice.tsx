@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { MonitorCheck } from 'lucide-react'
 
-import { cbtQueries, useCbtOperationMode } from '@/exams/committee/queries'
+import { cbtQueries, useCbtOperationMode } from '@/exams/queries'
 import { HubCard, HubListRow } from '@/ui/cards/Hub'
 
 import { isExamScheduled, isExamWorkable } from './exams'

@@ -1,6 +1,6 @@
 import { formatJam, formatTanggal } from '@/core/dates'
 import { getTenantToday, getTimezoneLabel, toTenantDateTimeLocal } from '@/core/time'
-import type { MyExam } from '@/exams/committee/rules'
+import type { MyExam } from '@/exams/rules'
 
 export type StudentExamSession = MyExam & { kolaborasi_badge?: string | null; is_kolaborasi?: boolean }
 type Session = Partial<StudentExamSession>

@@ -1,8 +1,8 @@
 import { CalendarPlus, Copy, Pencil, RotateCcw, Trash2 } from 'lucide-react'
 
-import { isSharedBank, type BankSoal } from '@/exams/committee/rules'
 import { isCollaborativeBank } from '@/exams/duties/rules'
-import { formatBankSoalTitle, toRomanTingkat } from '@/exams/kinds/rules'
+import { formatBankSoalTitle, toRomanTingkat } from '@/exams/exam-kinds/rules'
+import { isSharedBank, type BankSoal } from '@/exams/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { RowActions } from '@/ui/data/RowActions'
 import type { TableColumn } from '@/ui/data/Table'

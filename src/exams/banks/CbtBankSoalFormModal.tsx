@@ -1,5 +1,5 @@
-import type { BankSoal } from '@/exams/committee/rules'
-import { formatTingkatLabel } from '@/exams/kinds/rules'
+import { formatTingkatLabel } from '@/exams/exam-kinds/rules'
+import type { BankSoal } from '@/exams/rules'
 import { GuruSelect } from '@/pickers/selects'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'

@@ -1,4 +1,4 @@
-import { useCbtRealtimeInvalidation } from '@/exams/committee/queries'
+import { useCbtRealtimeInvalidation } from '@/exams/queries'
 import { Card, Page } from '@/ui/frame/Page'
 
 import CbtBankSoalView from './CbtBankSoalView'

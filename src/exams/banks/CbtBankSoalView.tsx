@@ -3,13 +3,12 @@ import { Plus } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
-import { cbtApi } from '@/exams/committee/api'
-import { cbtQueries, useCbtOperationMode } from '@/exams/committee/queries'
-import type { BankSoal } from '@/exams/committee/rules'
-import { useCbtWrite } from '@/exams/committee/writes'
-import { useExamViewer } from '@/exams/delivery/state'
-import { CbtSoalList } from '@/exams/questions/embeds'
+import { cbtApi } from '@/exams/api'
+import { cbtQueries, useCbtOperationMode } from '@/exams/queries'
+import type { BankSoal } from '@/exams/rules'
 import { CbtJadwalFormModal, CbtMultiClassRemedialModal } from '@/exams/sessions/embeds'
+import { useExamViewer } from '@/exams/viewer'
+import { useCbtWrite } from '@/exams/writes'
 import { usePeriodSearch } from '@/pickers/period/usePeriodSearch'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table } from '@/ui/data/Table'
@@ -21,6 +20,8 @@ import { Recipients } from './Recipients'
 import { bankRights } from './rules'
 import type { BankPreset } from './rules'
 import TeacherCbtDutyCard from './TeacherCbtDutyCard'
+
+const CbtSoalList = lazy(() => import('@/exams/questions/CbtSoalList'))
 
 const CbtBankSoalFormModal = lazy(() => import('./CbtBankSoalFormModal'))
 const CbtRolloverModal = lazy(() => import('./Rollover'))

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
-import type { BankSoal } from '@/exams/committee/rules'
 import { getSharedWithTeachers } from '@/exams/duties/rules'
+import type { BankSoal } from '@/exams/rules'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { Modal } from '@/ui/dialog/Modal'
 import { Reading } from '@/ui/feedback/Feedback'

@@ -1,13 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
-import { cbtApi } from '@/exams/committee/api'
-import { cbtQueries, useCbtOperationMode } from '@/exams/committee/queries'
-import type { BankSoal } from '@/exams/committee/rules'
-import { useCbtWrite } from '@/exams/committee/writes'
-import { CbtSoalList } from '@/exams/questions/embeds'
+import { cbtApi } from '@/exams/api'
+import { cbtQueries, useCbtOperationMode } from '@/exams/queries'
+import type { BankSoal } from '@/exams/rules'
+import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { toggled } from '@/ui/controls/Chip'
 import { Table } from '@/ui/data/Table'
@@ -17,6 +16,8 @@ import { FailedRead } from '@/ui/feedback/FailedRead'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { bankRights } from './rules'
+
+const CbtSoalList = lazy(() => import('@/exams/questions/CbtSoalList'))
 
 /** Banks of earlier events, and their way into the active one. */
 function useRollover(guruId: string, onTaken: () => void) {

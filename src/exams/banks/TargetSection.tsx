@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 
 import { findParallelMgmpTeachers } from '@/exams/duties/rules'
-import { getBankTingkatNumber, parseTingkatNumber, toRomanTingkat } from '@/exams/kinds/rules'
+import { getBankTingkatNumber, parseTingkatNumber, toRomanTingkat } from '@/exams/exam-kinds/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { Chip, toggled } from '@/ui/controls/Chip'

@@ -1,6 +1,6 @@
-import type { BankSoal } from '@/exams/committee/rules'
 import { isGeneralJurusanScope, isCollaborativeBank, parseJurusanTokens, type DutyItem } from '@/exams/duties/rules'
-import { findExamKindByPrefix, getBankTingkatNumber, parseTingkatNumber, type ExamKind } from '@/exams/kinds/rules'
+import { findExamKindByPrefix, getBankTingkatNumber, parseTingkatNumber, type ExamKind } from '@/exams/exam-kinds/rules'
+import type { BankSoal } from '@/exams/rules'
 
 export type BankMode = 'TERPUSAT_MASSAL' | 'MANDIRI_GURU'
 

@@ -5,15 +5,9 @@ import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods
 import { useJenjang } from '@/academic/state'
 import { useMapelOptions } from '@/academic/subjects/queries'
 import { getTenantToday } from '@/core/time'
-import { cbtApi } from '@/exams/committee/api'
-import { useCbtOperationMode } from '@/exams/committee/queries'
-import type { BankBody, BankSoal } from '@/exams/committee/rules'
-import { getMgmpSharedTeacherIds, saveMgmpSharedTeacherIds } from '@/exams/committee/state'
-import { useCbtWrite } from '@/exams/committee/writes'
-import { useExamViewer } from '@/exams/delivery/state'
+import { cbtApi } from '@/exams/api'
 import { useTeacherCbtDutyStatus } from '@/exams/duties/queries'
 import { parseJurusanTokens } from '@/exams/duties/rules'
-import { bankSoalFormSchema, bankSoalTargetSchema } from '@/exams/forms/rules'
 import {
   generateBankSoalCode,
   getAllowedTingkatForExamKind,
@@ -21,9 +15,15 @@ import {
   parseTingkatNumber,
   recommendExamKind,
   toRomanTingkat,
-} from '@/exams/kinds/rules'
+} from '@/exams/exam-kinds/rules'
+import { useCbtOperationMode } from '@/exams/queries'
+import type { BankBody, BankSoal } from '@/exams/rules'
+import { getMgmpSharedTeacherIds, saveMgmpSharedTeacherIds } from '@/exams/state'
+import { useExamViewer } from '@/exams/viewer'
+import { useCbtWrite } from '@/exams/writes'
 
 import { freeCode, kindOfBank, owedTarget, type BankPreset } from './rules'
+import { bankSoalFormSchema, bankSoalTargetSchema } from './schema'
 import { useBankTarget, type BankTarget } from './useBankTarget'
 
 const drawnCode = (prefix: string) =>

@@ -2,10 +2,10 @@ import { useQuery } from '@tanstack/react-query'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useJurusanOptions } from '@/academic/majors/queries'
-import { cbtQueries } from '@/exams/committee/queries'
-import type { BankSoal } from '@/exams/committee/rules'
 import { useTeacherCbtDutyStatus } from '@/exams/duties/queries'
-import { parseTingkatNumber } from '@/exams/kinds/rules'
+import { parseTingkatNumber } from '@/exams/exam-kinds/rules'
+import { cbtQueries } from '@/exams/queries'
+import type { BankSoal } from '@/exams/rules'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 
 import { buildBankOccupancy, distinct, majorCodeOf, type BankMode } from './rules'

@@ -1,8 +1,8 @@
 // One grade's classes against its subjects: whether whoever teaches each pair has questions for it.
 import { naturalCompare } from '@/core/order'
-import type { BankSoal, NudgeHistory } from '@/exams/committee/rules'
 import { bankMatchesJurusan, isBankContributor, type TeachingRow } from '@/exams/duties/rules'
-import { getBankTingkatNumber, inferBankTingkat, parseTingkatNumber, toRomanTingkat } from '@/exams/kinds/rules'
+import { getBankTingkatNumber, inferBankTingkat, parseTingkatNumber, toRomanTingkat } from '@/exams/exam-kinds/rules'
+import type { BankSoal, NudgeHistory } from '@/exams/rules'
 
 export type MatrixCell = {
   status: 'COVERED' | 'MISSING' | 'NOT_APPLICABLE'

@@ -1,16 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
-import { Suspense } from 'react'
+import { lazy, Suspense } from 'react'
 
-import {
-  cbtQueries,
-  useCbtEventPeriod,
-  useCbtOperationMode,
-  useCbtRealtimeInvalidation,
-} from '@/exams/committee/queries'
 import { filterEventJadwal } from '@/exams/planning/rules'
-import { CbtLiveMonitoringPanel } from '@/exams/supervision/embeds'
+import { cbtQueries, useCbtEventPeriod, useCbtOperationMode, useCbtRealtimeInvalidation } from '@/exams/queries'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
+
+const CbtLiveMonitoringPanel = lazy(() => import('@/exams/supervision/CbtLiveMonitoringPanel'))
 
 /** The live board alone, for those who follow the exams without running them. */
 export function BoardOverview() {

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { ClipboardList } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { copyText } from '@/core/clipboard'
@@ -9,13 +9,11 @@ import { useAuthStore } from '@/core/session'
 import { defaultServer } from '@/core/settings'
 import { CbtBankSoalFormModal } from '@/exams/banks/embeds'
 import type { BankPreset } from '@/exams/banks/rules'
-import { cbtQueries } from '@/exams/committee/queries'
-import type { BankSoal } from '@/exams/committee/rules'
-import { recordCbtNudge } from '@/exams/committee/state'
-import { DeskMatrix } from '@/exams/coverage/embeds'
-import { toRomanTingkat } from '@/exams/kinds/rules'
-import { CbtSoalList } from '@/exams/questions/embeds'
-import { openReminder, useNudgeHistory } from '@/exams/reminders/state'
+import { toRomanTingkat } from '@/exams/exam-kinds/rules'
+import { cbtQueries } from '@/exams/queries'
+import { openReminder, useNudgeHistory } from '@/exams/reminders'
+import type { BankSoal } from '@/exams/rules'
+import { recordCbtNudge } from '@/exams/state'
 import { guruQueries } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -27,6 +25,9 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { auditSoalReadiness, buildBelumBuatGroupText, reminderOf, type TeacherReadinessRow } from './readiness'
 import { CbtKesiapanGuruList, CbtPaketMapelList } from './ReadinessLists'
 import type { Desk } from './rules'
+
+const DeskMatrix = lazy(() => import('@/exams/coverage/DeskMatrix'))
+const CbtSoalList = lazy(() => import('@/exams/questions/CbtSoalList'))
 
 type Dialog = { name: 'questions' | 'edit'; bank: BankSoal } | { name: 'create'; preset: BankPreset }
 

@@ -3,14 +3,9 @@ import { lazy, useState } from 'react'
 
 import { kelasQueries } from '@/academic/classes/queries'
 import { useAuthStore } from '@/core/session'
-import {
-  cbtQueries,
-  useCbtEventPeriod,
-  useCbtOperationMode,
-  useCbtRealtimeInvalidation,
-} from '@/exams/committee/queries'
-import { filterActiveKelas } from '@/exams/kinds/rules'
+import { filterActiveKelas } from '@/exams/exam-kinds/rules'
 import type { PhaseScore } from '@/exams/planning/rules'
+import { cbtQueries, useCbtEventPeriod, useCbtOperationMode, useCbtRealtimeInvalidation } from '@/exams/queries'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal } from '@/ui/dialog/Modal'

@@ -1,4 +1,4 @@
-import { useExamViewer } from '@/exams/delivery/state'
+import { useExamViewer } from '@/exams/viewer'
 import { Page } from '@/ui/frame/Page'
 
 import { BoardOverview } from './BoardOverview'

@@ -1,8 +1,5 @@
 import { Activity, lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
 
-import type { JadwalUjian, RoomMapping } from '@/exams/committee/rules'
-import { loadRoomMappingObject, loadRoomMappings, saveRoomMappings } from '@/exams/committee/state'
-import { CbtPlotingRuangPanel, ExamTimetableMatrix } from '@/exams/planning/embeds'
 import {
   buildJadwalPhaseScore,
   buildMonitoringPhaseScore,
@@ -14,13 +11,19 @@ import {
   syncRoomMappingsForDesk,
   type PhaseScore,
 } from '@/exams/planning/rules'
-import { CbtLiveMonitoringPanel, CbtPlotingPengawasPanel } from '@/exams/supervision/embeds'
-import { withDrafts, type Drafts } from '@/exams/supervision/rules'
+import type { JadwalUjian, RoomMapping } from '@/exams/rules'
+import { loadRoomMappingObject, loadRoomMappings, saveRoomMappings } from '@/exams/state'
+import { withDrafts, type Drafts } from '@/exams/supervision/drafts'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { Progress } from '@/ui/feedback/Progress'
 
 import type { Desk } from './rules'
+
+const CbtPlotingRuangPanel = lazy(() => import('@/exams/planning/CbtPlotingRuangPanel'))
+const ExamTimetableMatrix = lazy(() => import('@/exams/planning/ExamTimetableMatrix'))
+const CbtLiveMonitoringPanel = lazy(() => import('@/exams/supervision/CbtLiveMonitoringPanel'))
+const CbtPlotingPengawasPanel = lazy(() => import('@/exams/supervision/CbtPlotingPengawasPanel'))
 
 const CbtKesiapanSoalPanel = lazy(() => import('./CbtKesiapanSoalPanel'))
 

@@ -2,7 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { expect, test } from 'vitest'
 
-import { cbtApi } from '@/exams/committee/api'
+import { cbtApi } from '@/exams/api'
 
 const click = async (text: string | RegExp) => fireEvent.click(await screen.findByText(text))
 

@@ -1,8 +1,8 @@
 // Whether each teacher's subjects, and each subject of a grade, have questions.
 import { groupsOf } from '@/core/groups'
-import type { NudgeHistory } from '@/exams/committee/rules'
 import { computeTeacherCbtDuties, isNonAcademicActivity } from '@/exams/duties/rules'
-import { getBankTingkatNumber, getRowTingkatNumber, toRomanTingkat } from '@/exams/kinds/rules'
+import { getBankTingkatNumber, getRowTingkatNumber, toRomanTingkat } from '@/exams/exam-kinds/rules'
+import type { NudgeHistory } from '@/exams/rules'
 
 import type { Desk } from './rules'
 

@@ -1,5 +1,5 @@
-import type { BankSoal, CbtEvent, EventBody, JadwalUjian, RoomMapping } from '@/exams/committee/rules'
 import type { PlannedKelas } from '@/exams/planning/rules'
+import type { BankSoal, CbtEvent, EventBody, JadwalUjian, RoomMapping } from '@/exams/rules'
 import type { GuruMapel } from '@/teachers/assignments/rules'
 
 /** What the five phases share. */

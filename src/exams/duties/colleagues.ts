@@ -1,6 +1,6 @@
-import type { BankSoal } from '@/exams/committee/rules'
 // Who else teaches a subject in the same grade.
-import { getRowTingkatNumber, inferBankTingkat, parseTingkatNumber } from '@/exams/kinds/rules'
+import { getRowTingkatNumber, inferBankTingkat, parseTingkatNumber } from '@/exams/exam-kinds/rules'
+import type { BankSoal } from '@/exams/rules'
 
 import {
   getRowJurusan,

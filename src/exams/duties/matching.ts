@@ -1,6 +1,6 @@
-import type { BankSoal } from '@/exams/committee/rules'
 // Which subjects are examined at all, and which bank serves which major and class.
-import { getBankTingkatNumber } from '@/exams/kinds/rules'
+import { getBankTingkatNumber } from '@/exams/exam-kinds/rules'
+import type { BankSoal } from '@/exams/rules'
 
 type Text = string | null | undefined
 type Major = Partial<Record<'id' | 'nama' | 'kode' | 'singkatan' | 'kode_jurusan', Text>>

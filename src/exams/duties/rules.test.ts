@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import type { BankSoal } from '@/exams/committee/rules'
+import type { BankSoal } from '@/exams/rules'
 
 import { computeTeacherCbtDuties, isNonAcademicActivity, kelasMatchesJurusanTargets } from './rules'
 

@@ -1,6 +1,6 @@
-import type { BankSoal } from '@/exams/committee/rules'
 // The banks that a teacher owes: one for each subject and grade, and for each major where banks are written so.
-import { getRowTingkatNumber, toRomanTingkat } from '@/exams/kinds/rules'
+import { getRowTingkatNumber, toRomanTingkat } from '@/exams/exam-kinds/rules'
+import type { BankSoal } from '@/exams/rules'
 
 import {
   bankMatchesMapelTingkat,

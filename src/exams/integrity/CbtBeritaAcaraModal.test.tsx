@@ -5,7 +5,7 @@ import { fillIn, gone, press } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { dataChanged } from '@/core/cache'
-import { cbtApi } from '@/exams/committee/api'
+import { cbtApi } from '@/exams/api'
 
 import CbtBeritaAcaraModal from './CbtBeritaAcaraModal'
 

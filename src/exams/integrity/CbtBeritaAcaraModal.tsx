@@ -1,4 +1,4 @@
-import type { ExamParticipant } from '@/exams/committee/rules'
+import type { ExamParticipant } from '@/exams/rules'
 import { PaperFacts } from '@/print/preview/PaperTables'
 
 import { isPresent } from './rules'

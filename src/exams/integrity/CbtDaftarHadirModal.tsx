@@ -1,6 +1,6 @@
 import { resolveMediaUrl } from '@/core/request'
 import { formatTenantTime, getTimezoneLabel } from '@/core/time'
-import type { ExamParticipant } from '@/exams/committee/rules'
+import type { ExamParticipant } from '@/exams/rules'
 import { PaperList } from '@/print/preview/PaperTables'
 
 import { isPresent } from './rules'

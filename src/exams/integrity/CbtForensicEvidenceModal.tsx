@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 
 import { formatTenantTime, getTimezoneLabel } from '@/core/time'
-import type { ExamParticipant, JadwalUjian } from '@/exams/committee/rules'
+import type { ExamParticipant, JadwalUjian } from '@/exams/rules'
 import { countedScoreOf } from '@/exams/sessions/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PaperFacts, PaperList } from '@/print/preview/PaperTables'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import type { ExamParticipant, JadwalUjian } from '@/exams/committee/rules'
+import type { ExamParticipant, JadwalUjian } from '@/exams/rules'
 
 import { analyzeExamIntegrity } from './rules'
 

@@ -2,7 +2,7 @@
 import { fileWord } from '@/core/fileNames'
 import { percentOf } from '@/core/percent'
 import { formatTenantTime } from '@/core/time'
-import type { ExamParticipant, JadwalUjian } from '@/exams/committee/rules'
+import type { ExamParticipant, JadwalUjian } from '@/exams/rules'
 
 const letter = (text?: string | null) => (text ?? '').trim().toUpperCase()
 

@@ -1,4 +1,4 @@
-import type { LoginCardParticipant } from '@/exams/committee/rules'
+import type { LoginCardParticipant } from '@/exams/rules'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 
 import { CbtKartuLoginCard, type CardContext, type CardOptions } from './CbtKartuLoginCard'

@@ -1,4 +1,4 @@
-import type { LoginCardParticipant, RoomMapping } from '@/exams/committee/rules'
+import type { LoginCardParticipant, RoomMapping } from '@/exams/rules'
 import { normalizeStudentIdentity } from '@/students/identity/rules'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 import { QrCode } from '@/ui/scan/QrCode'

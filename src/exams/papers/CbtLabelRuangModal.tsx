@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 
-import type { CbtEvent, RoomMapping } from '@/exams/committee/rules'
+import type { CbtEvent, RoomMapping } from '@/exams/rules'
 import { offerPdf } from '@/print/capture/offerPdf'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'

@@ -1,6 +1,8 @@
 // What stands on a class's login cards.
 import { groupsOf } from '@/core/groups'
 import { getServerOrigin } from '@/core/server'
+import { parseTingkatNumber, toRomanTingkat } from '@/exams/exam-kinds/rules'
+import { cellKey, dayNameOfDate, parseMultiJurusanSlot } from '@/exams/planning/rules'
 import {
   isFollowUp,
   sessionTimes,
@@ -10,9 +12,7 @@ import {
   type LoginCardParticipant,
   type RoomMapping,
   type ScheduleMatrix,
-} from '@/exams/committee/rules'
-import { parseTingkatNumber, toRomanTingkat } from '@/exams/kinds/rules'
-import { cellKey, dayNameOfDate, parseMultiJurusanSlot } from '@/exams/planning/rules'
+} from '@/exams/rules'
 
 type Sitting = { day: string; sesi: string; mapel: string; start: string; end: string }
 export type CardScheduleDay = ReturnType<typeof dayOf>

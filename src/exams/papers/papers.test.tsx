@@ -3,7 +3,7 @@ import { answerOnce, openApp } from '@tests/app'
 import { catchDownloads, withCapturedSheets, withoutPictures } from '@tests/files'
 import { expect, test } from 'vitest'
 
-import type { JadwalUjian, RoomMapping } from '@/exams/committee/rules'
+import type { JadwalUjian, RoomMapping } from '@/exams/rules'
 
 import { buildCardSchedule } from './cards'
 import { buildPengawasMatrix } from './proctorMatrix'

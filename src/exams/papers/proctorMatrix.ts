@@ -1,9 +1,9 @@
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
-import { sessionTimes, type JadwalUjian } from '@/exams/committee/rules'
-import { toRomanTingkat } from '@/exams/kinds/rules'
+import { toRomanTingkat } from '@/exams/exam-kinds/rules'
 import { dayNameOfDate } from '@/exams/planning/rules'
-import { draftOf, parseSessionRoom, type Drafts, type Staff } from '@/exams/supervision/rules'
+import { sessionTimes, type JadwalUjian } from '@/exams/rules'
+import { draftOf, parseSessionRoom, type Drafts, type Staff } from '@/exams/supervision/drafts'
 
 export type PengawasMatrixGroup = ReturnType<typeof buildPengawasMatrix>[number]
 

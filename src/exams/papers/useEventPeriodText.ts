@@ -1,6 +1,6 @@
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { getTenantToday } from '@/core/time'
-import type { CbtEvent } from '@/exams/committee/rules'
+import type { CbtEvent } from '@/exams/rules'
 
 /** An event's school year and semester in words; without an event the active ones, else the calendar's. */
 export function useEventPeriodText(event?: CbtEvent) {

@@ -1,15 +1,14 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { errorText } from '@/core/request'
-import { cbtApi } from '@/exams/committee/api'
-import type { RoomMapping } from '@/exams/committee/rules'
-import { saveRoomMappings } from '@/exams/committee/state'
-import { useCbtWrite } from '@/exams/committee/writes'
+import { cbtApi } from '@/exams/api'
 import { gradeColour, NO_EVENT, settingsOf, type Desk } from '@/exams/desk/rules'
-import { toRomanTingkat } from '@/exams/kinds/rules'
-import { CbtKartuLoginModal, CbtLabelRuangModal } from '@/exams/papers/embeds'
+import { toRomanTingkat } from '@/exams/exam-kinds/rules'
+import type { RoomMapping } from '@/exams/rules'
+import { saveRoomMappings } from '@/exams/state'
+import { useCbtWrite } from '@/exams/writes'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
@@ -17,6 +16,9 @@ import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { assignClassToRoomSlot, moveRoomMapping } from './rules'
+
+const CbtKartuLoginModal = lazy(() => import('@/exams/papers/CbtKartuLoginModal'))
+const CbtLabelRuangModal = lazy(() => import('@/exams/papers/CbtLabelRuangModal'))
 
 type Props = {
   desk: Desk

@@ -1,7 +1,7 @@
 import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
 
-import type { ExamSessionSlot } from '@/exams/committee/rules'
+import type { ExamSessionSlot } from '@/exams/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 
 import { readExamTime, withDuration, withEnd, withStart } from './slotEdits'

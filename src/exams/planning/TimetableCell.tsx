@@ -1,9 +1,9 @@
 import { X } from 'lucide-react'
 import { useState } from 'react'
 
-import type { ExamDay, ExamSessionSlot } from '@/exams/committee/rules'
 import type { Desk } from '@/exams/desk/rules'
-import { inferBankTingkat } from '@/exams/kinds/rules'
+import { inferBankTingkat } from '@/exams/exam-kinds/rules'
+import type { ExamDay, ExamSessionSlot } from '@/exams/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 

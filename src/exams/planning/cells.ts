@@ -2,7 +2,7 @@
 import { DAY_OPTIONS } from '@/core/dates'
 import { addDays, isDay, weekdayIndex } from '@/core/days'
 import { logger } from '@/core/logger'
-import { schoolDayAndTime, type ExamDay, type ScheduleMatrix } from '@/exams/committee/rules'
+import { schoolDayAndTime, type ExamDay, type ScheduleMatrix } from '@/exams/rules'
 
 export type CbtMatrixState = {
   matrix: ScheduleMatrix

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 
-import type { JadwalUjian } from '@/exams/committee/rules'
-import { autoPlotPengawas } from '@/exams/supervision/rules'
+import type { JadwalUjian } from '@/exams/rules'
+import { autoPlotPengawas } from '@/exams/supervision/autoPlot'
 
 import { buildDefaultExamDays, buildDefaultRoomMappings, syncRoomMappingsForDesk } from './rules'
 import { readExamTime, sessionsOfSlot } from './slotEdits'

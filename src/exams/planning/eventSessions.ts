@@ -1,5 +1,5 @@
-import { eventIdOf, isFollowUp, staffIdsOf, type JadwalUjian, type RoomMapping } from '@/exams/committee/rules'
-import { parseTingkatNumber } from '@/exams/kinds/rules'
+import { parseTingkatNumber } from '@/exams/exam-kinds/rules'
+import { eventIdOf, isFollowUp, staffIdsOf, type JadwalUjian, type RoomMapping } from '@/exams/rules'
 import { detectDenahNodeTingkat } from '@/facilities/rules'
 
 /** The row of the first of a session's classes that has a room. */

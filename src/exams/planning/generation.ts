@@ -1,4 +1,12 @@
 import { toTenantDateTimeString } from '@/core/time'
+import { bankNamesJurusan, isBankContributor, isGeneralJurusanScope, type TeachingRow } from '@/exams/duties/rules'
+import {
+  buildCbtSessionName,
+  detectExamKind,
+  inferBankTingkat,
+  majorsSuffix,
+  toRomanTingkat,
+} from '@/exams/exam-kinds/rules'
 import type {
   BankSoal,
   ExamDay,
@@ -7,15 +15,7 @@ import type {
   RoomMapping,
   ScheduleMatrix,
   SettingKeamanan,
-} from '@/exams/committee/rules'
-import { bankNamesJurusan, isBankContributor, isGeneralJurusanScope, type TeachingRow } from '@/exams/duties/rules'
-import {
-  buildCbtSessionName,
-  detectExamKind,
-  inferBankTingkat,
-  majorsSuffix,
-  toRomanTingkat,
-} from '@/exams/kinds/rules'
+} from '@/exams/rules'
 
 import { cellKey, isMultiJurusanSlot, parseMultiJurusanSlot } from './cells'
 import { groupByTingkat, roomMapOf } from './roomRows'

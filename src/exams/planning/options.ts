@@ -1,7 +1,7 @@
-import type { BankSoal, RoomMapping } from '@/exams/committee/rules'
 // What the timetable's cells and its package dialog offer for a grade.
 import { isKejuruanMapel, type TeachingRow } from '@/exams/duties/rules'
-import { getRowTingkatNumber, inferBankTingkat, parseTingkatNumber } from '@/exams/kinds/rules'
+import { getRowTingkatNumber, inferBankTingkat, parseTingkatNumber } from '@/exams/exam-kinds/rules'
+import type { BankSoal, RoomMapping } from '@/exams/rules'
 
 export type MatrixSubjectOption = { id: string; namaMapel: string; soalCount: number; bankCount: number; label: string }
 export type MatrixBankOption = Omit<MatrixSubjectOption, 'bankCount'> & {

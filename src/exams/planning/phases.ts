@@ -1,8 +1,8 @@
 // The five cards of the committee's desk.
 import { percentOf } from '@/core/percent'
-import { supervisorIdOf, type BankSoal, type JadwalUjian, type RoomMapping } from '@/exams/committee/rules'
 import { bankMatchesMapelTingkat, isNonAcademicActivity, type TeachingRow } from '@/exams/duties/rules'
-import { getRowTingkatNumber, inferBankTingkat } from '@/exams/kinds/rules'
+import { getRowTingkatNumber, inferBankTingkat } from '@/exams/exam-kinds/rules'
+import { supervisorIdOf, type BankSoal, type JadwalUjian, type RoomMapping } from '@/exams/rules'
 
 import { findProctorConflicts } from './eventSessions'
 

@@ -1,3 +1,4 @@
+import { inferBankTingkat, parseTingkatNumber } from '@/exams/exam-kinds/rules'
 import {
   sessionTimes,
   type BankSoal,
@@ -5,8 +6,7 @@ import {
   type JadwalUjian,
   type RoomMapping,
   type ScheduleMatrix,
-} from '@/exams/committee/rules'
-import { inferBankTingkat, parseTingkatNumber } from '@/exams/kinds/rules'
+} from '@/exams/rules'
 
 import { cellKey, dayNameOfDate, encodeMultiJurusanSlot } from './cells'
 import { roomRowOf } from './eventSessions'

@@ -1,6 +1,6 @@
 import { groupBy } from '@/core/groups'
-import type { RoomMapObject, RoomMapping } from '@/exams/committee/rules'
-import { filterActiveKelas } from '@/exams/kinds/rules'
+import { filterActiveKelas } from '@/exams/exam-kinds/rules'
+import type { RoomMapObject, RoomMapping } from '@/exams/rules'
 
 type Names<Key extends string> = Partial<Record<Key, string | null>>
 

@@ -1,4 +1,4 @@
-import type { RoomMapObject, RoomMapping } from '@/exams/committee/rules'
+import type { RoomMapObject, RoomMapping } from '@/exams/rules'
 
 import { buildDefaultRoomMappings, occupantOf, type PlannedKelas } from './roomRows'
 

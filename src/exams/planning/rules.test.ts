@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import type { BankSoal, JadwalUjian } from '@/exams/committee/rules'
+import type { BankSoal, JadwalUjian } from '@/exams/rules'
 
 import * as plan from './rules'
 

@@ -1,5 +1,5 @@
 // From classes to rooms, from the timetable to sessions and back, and how far the committee has come.
-export type { ExamDay, ExamSessionSlot, RoomMapObject, RoomMapping, ScheduleMatrix } from '@/exams/committee/rules'
+export type { ExamDay, ExamSessionSlot, RoomMapObject, RoomMapping, ScheduleMatrix } from '@/exams/rules'
 export * from './cells'
 export * from './eventSessions'
 export * from './generation'

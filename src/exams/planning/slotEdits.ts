@@ -1,13 +1,7 @@
 // Changes to the timetable's days and slots.
 
 import { addDays } from '@/core/days'
-import {
-  sessionTimes,
-  type ExamDay,
-  type ExamSessionSlot,
-  type JadwalUjian,
-  type ScheduleMatrix,
-} from '@/exams/committee/rules'
+import { sessionTimes, type ExamDay, type ExamSessionSlot, type JadwalUjian, type ScheduleMatrix } from '@/exams/rules'
 import { timeToMinutes } from '@/schedule/rules'
 
 import { dayNameOfDate } from './cells'

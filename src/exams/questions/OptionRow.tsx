@@ -4,8 +4,8 @@ import { useState, type ClipboardEvent, type DragEvent } from 'react'
 import toast from 'react-hot-toast'
 
 import { resolveMediaUrl } from '@/core/request'
-import type { OpsiJawaban } from '@/exams/committee/rules'
-import { getCbtOptionBadgeClass } from '@/exams/display/rules'
+import { getCbtOptionBadgeClass } from '@/exams/display/optionLayout'
+import type { OpsiJawaban } from '@/exams/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { FileButton } from '@/ui/controls/FileButton'
 

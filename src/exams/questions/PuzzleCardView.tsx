@@ -4,7 +4,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { resolveMediaUrl } from '@/core/request'
-import { getCbtOptionBadgeClass } from '@/exams/display/rules'
+import { getCbtOptionBadgeClass } from '@/exams/display/optionLayout'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'

@@ -1,5 +1,5 @@
 // Cuts a document's text, or a printed online form, into questions.
-import type { OpsiJawaban, SoalBody } from '@/exams/committee/rules'
+import type { OpsiJawaban, SoalBody } from '@/exams/rules'
 
 import {
   joinWrapped,

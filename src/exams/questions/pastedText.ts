@@ -1,5 +1,5 @@
 // Reads one question, or a few options, from text that a teacher pastes.
-import type { OpsiJawaban } from '@/exams/committee/rules'
+import type { OpsiJawaban } from '@/exams/rules'
 
 export const LETTERS = ['A', 'B', 'C', 'D', 'E'] as const
 

@@ -1,4 +1,4 @@
-import type { OnlineForm, OpsiJawaban, SoalBody } from '@/exams/committee/rules'
+import type { OnlineForm, OpsiJawaban, SoalBody } from '@/exams/rules'
 
 import { normalizeImportOptions, parseImportBlock, type PuzzleCard } from './documentText'
 import { LETTERS } from './pastedText'

@@ -4,7 +4,7 @@ import { fillIn, press } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
-import { cbtApi } from '@/exams/committee/api'
+import { cbtApi } from '@/exams/api'
 
 import { examRoomAddress, formatCountdown, greetingName, sessionTitle } from './rules'
 

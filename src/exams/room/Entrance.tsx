@@ -4,7 +4,7 @@ import { useNavigate } from 'react-router'
 import { useStore } from 'zustand'
 
 import { cbtModeSyncIntervalMs } from '@/core/examMode'
-import { cbtQueries } from '@/exams/committee/queries'
+import { cbtQueries } from '@/exams/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { DigitalSignatureField } from '@/ui/dialog/DigitalSignatureField'

@@ -1,7 +1,7 @@
 import { cleanup, render, screen } from '@testing-library/react'
 import { afterEach, expect, test } from 'vitest'
 
-import type { MyExam } from '@/exams/committee/rules'
+import type { MyExam } from '@/exams/rules'
 
 import SiswaExamDispatchModal from './SiswaExamDispatchModal'
 

@@ -2,7 +2,7 @@ import { X } from 'lucide-react'
 import { useId } from 'react'
 
 import { getTimezoneLabel } from '@/core/time'
-import { sessionTimes, type MyExam } from '@/exams/committee/rules'
+import { sessionTimes, type MyExam } from '@/exams/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DialogShell } from '@/ui/dialog/DialogShell'
 import { DialogContent, ModalFooter } from '@/ui/dialog/Modal'

@@ -1,4 +1,4 @@
-import type { AnswerItem, StartedExam } from '@/exams/committee/rules'
+import type { AnswerItem, StartedExam } from '@/exams/rules'
 
 import { isOfOtherAttempt, mergeAnswers, type Answer, type AnswerRecord, type Answers } from './rules'
 import type { cbtOfflineAnswerStore } from './store'

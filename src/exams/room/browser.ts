@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useAuthStore, type SessionUser } from '@/core/session'
-import { cbtApi } from '@/exams/committee/api'
+import { cbtApi } from '@/exams/api'
 
 import { createExamRoom, type ExamRoom } from './engine'
 import type { World } from './roomState'

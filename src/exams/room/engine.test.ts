@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 
 import { Failure } from '@/core/request'
-import type { StartedExam } from '@/exams/committee/rules'
+import type { StartedExam } from '@/exams/rules'
 
 import { handClock, phone, settle } from './fixtures'
 import type { World } from './roomState'

@@ -3,13 +3,7 @@ import { createStore } from 'zustand/vanilla'
 
 import { logger } from '@/core/logger'
 import { errorText, Failure } from '@/core/request'
-import {
-  TOKENLESS,
-  type DeviceMetadata,
-  type MyExam,
-  type StartedExam,
-  type ViolationRequest,
-} from '@/exams/committee/rules'
+import { TOKENLESS, type DeviceMetadata, type MyExam, type StartedExam, type ViolationRequest } from '@/exams/rules'
 
 import { createAnswerSheet, type AnswerSheet } from './answerSheet'
 import { initialState, type RoomState, type World } from './roomState'

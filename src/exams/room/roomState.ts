@@ -1,5 +1,5 @@
-import type { cbtApi } from '@/exams/committee/api'
-import type { ExamQuestion, ExamResult, VerifiedExam } from '@/exams/committee/rules'
+import type { cbtApi } from '@/exams/api'
+import type { ExamQuestion, ExamResult, VerifiedExam } from '@/exams/rules'
 
 import type { AnswerStore } from './answerSheet'
 import type { Answers } from './rules'

@@ -1,4 +1,4 @@
-import type { MyExam, StartedExam, VerifiedExam } from '@/exams/committee/rules'
+import type { MyExam, StartedExam, VerifiedExam } from '@/exams/rules'
 
 /** What is known of one answer, and since when. */
 export type Answer = { jawaban: string; isRagu: boolean; timestamp: number }

@@ -1,8 +1,8 @@
 import { Suspense, useState } from 'react'
 
 import { useCan } from '@/core/auth'
-import { useCbtRealtimeInvalidation } from '@/exams/committee/queries'
 import { CbtPanitiaOrchestratorView } from '@/exams/desk/embeds'
+import { useCbtRealtimeInvalidation } from '@/exams/queries'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { Card, Page } from '@/ui/frame/Page'

@@ -14,12 +14,11 @@ import {
 } from 'lucide-react'
 import { lazy, useState } from 'react'
 
-import { cbtApi } from '@/exams/committee/api'
-import { cbtQueries, useCbtOperationMode } from '@/exams/committee/queries'
-import type { JadwalUjian } from '@/exams/committee/rules'
-import { useCbtWrite } from '@/exams/committee/writes'
-import { useExamViewer } from '@/exams/delivery/state'
-import { CbtBeritaAcaraModal } from '@/exams/integrity/embeds'
+import { cbtApi } from '@/exams/api'
+import { cbtQueries, useCbtOperationMode } from '@/exams/queries'
+import type { JadwalUjian } from '@/exams/rules'
+import { useExamViewer } from '@/exams/viewer'
+import { useCbtWrite } from '@/exams/writes'
 import { usePeriodSearch } from '@/pickers/period/usePeriodSearch'
 import { AppButton } from '@/ui/controls/AppButton'
 import { toggled } from '@/ui/controls/Chip'
@@ -34,6 +33,8 @@ import CbtProctorMonitoringView from './CbtProctorMonitoringView'
 import { groupFollowUpSessions, sessionRights, type SessionRow, type SessionViewer } from './rules'
 import { useSessionActions, type SessionActions } from './sessionActions'
 import { SessionCard, sessionColumns } from './SessionCells'
+
+const CbtBeritaAcaraModal = lazy(() => import('@/exams/integrity/CbtBeritaAcaraModal'))
 
 const CbtJadwalFormModal = lazy(() => import('./CbtJadwalFormModal'))
 const CbtRemedialModal = lazy(() => import('./CbtRemedialModal'))

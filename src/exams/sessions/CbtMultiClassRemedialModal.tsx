@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
-import type { BankSoal } from '@/exams/committee/rules'
-import { useExamViewer } from '@/exams/delivery/state'
+import type { BankSoal } from '@/exams/rules'
+import { useExamViewer } from '@/exams/viewer'
 
 import { bankSittingsQuery } from './queries'
 import { RemedialForm } from './RemedialForm'

@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 
-import type { JadwalUjian } from '@/exams/committee/rules'
+import type { JadwalUjian } from '@/exams/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'

@@ -3,7 +3,7 @@ import { CalendarOff, ChevronDown, RefreshCw } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 
 import { useNow } from '@/core/useNow'
-import type { JadwalUjian } from '@/exams/committee/rules'
+import type { JadwalUjian } from '@/exams/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { toggled } from '@/ui/controls/Chip'
 import { AppAlert } from '@/ui/feedback/AppAlert'

@@ -4,10 +4,9 @@ import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { mentions } from '@/core/search'
-import { cbtQueries } from '@/exams/committee/queries'
-import type { ExamParticipant, JadwalUjian } from '@/exams/committee/rules'
-import { useExamViewer, useIsOnlooker } from '@/exams/delivery/state'
-import { CbtBeritaAcaraModal, CbtDaftarHadirModal, CbtForensicEvidenceModal } from '@/exams/integrity/embeds'
+import { cbtQueries } from '@/exams/queries'
+import type { ExamParticipant, JadwalUjian } from '@/exams/rules'
+import { useExamViewer, useIsOnlooker } from '@/exams/viewer'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Select } from '@/ui/controls/Select'
@@ -22,6 +21,10 @@ import { FloorPlan } from './FloorPlan'
 import { ParticipantCard, participantColumns } from './ParticipantCells'
 import { getSessionRoomLabels, ownsSession, sessionStates, timeSpanOf } from './rules'
 import { useParticipantActions, useSessionActions } from './sessionActions'
+
+const CbtBeritaAcaraModal = lazy(() => import('@/exams/integrity/CbtBeritaAcaraModal'))
+const CbtDaftarHadirModal = lazy(() => import('@/exams/integrity/CbtDaftarHadirModal'))
+const CbtForensicEvidenceModal = lazy(() => import('@/exams/integrity/CbtForensicEvidenceModal'))
 
 const papers = {
   'Berita Acara': CbtBeritaAcaraModal,

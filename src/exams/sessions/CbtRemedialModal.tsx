@@ -1,9 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
-import { cbtQueries } from '@/exams/committee/queries'
-import type { JadwalUjian } from '@/exams/committee/rules'
-import { useExamViewer } from '@/exams/delivery/state'
+import { cbtQueries } from '@/exams/queries'
+import type { JadwalUjian } from '@/exams/rules'
+import { useExamViewer } from '@/exams/viewer'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 

@@ -1,4 +1,4 @@
-import type { JadwalUjian } from '@/exams/committee/rules'
+import type { JadwalUjian } from '@/exams/rules'
 import { CbtDenahModal } from '@/facilities/embeds'
 import { OnDemand } from '@/ui/form/OnDemand'
 

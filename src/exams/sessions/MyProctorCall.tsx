@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 
 import { useNow } from '@/core/useNow'
-import { useCbtOperationMode, useMyPengawasCbtSchedules } from '@/exams/committee/queries'
+import { useCbtOperationMode, useMyPengawasCbtSchedules } from '@/exams/queries'
 
 import { CbtPengawasDispatchModal } from './CbtPengawasDispatchModal'
 import { isCallDismissed } from './dismissals'

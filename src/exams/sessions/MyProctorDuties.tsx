@@ -1,6 +1,6 @@
 import { useSearchParams } from 'react-router'
 
-import { useCbtOperationMode, useMyPengawasCbtSchedules } from '@/exams/committee/queries'
+import { useCbtOperationMode, useMyPengawasCbtSchedules } from '@/exams/queries'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading } from '@/ui/feedback/Feedback'
 

@@ -1,8 +1,8 @@
 import clsx from 'clsx'
 import { Clock, TriangleAlert } from 'lucide-react'
 
-import type { ExamParticipant } from '@/exams/committee/rules'
-import { formatNudgeRelativeTime } from '@/exams/committee/state'
+import type { ExamParticipant } from '@/exams/rules'
+import { formatNudgeRelativeTime } from '@/exams/state'
 import type { TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 

@@ -1,5 +1,5 @@
 // A duty call that was answered stays away while the tab is open, until its session's status changes.
-import type { JadwalUjian } from '@/exams/committee/rules'
+import type { JadwalUjian } from '@/exams/rules'
 
 const keyOf = ({ id, status, setting_keamanan }: JadwalUjian, eventId?: string) =>
   `cbt_pengawas_dispatch_${eventId || setting_keamanan.event_id || 'default'}_${id}_${status}`

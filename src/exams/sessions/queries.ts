@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { cbtApi } from '@/exams/committee/api'
-import type { BankSoal, ExamParticipant, JadwalUjian } from '@/exams/committee/rules'
+import { cbtApi } from '@/exams/api'
+import type { BankSoal, ExamParticipant, JadwalUjian } from '@/exams/rules'
 import { raporApi } from '@/grades/api'
 
 import { countedScoreOf } from './rules'

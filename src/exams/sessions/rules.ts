@@ -2,7 +2,7 @@ import { formatTanggal } from '@/core/dates'
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
-import { sessionTimes, staffIdsOf, type ExamParticipant, type JadwalUjian } from '@/exams/committee/rules'
+import { sessionTimes, staffIdsOf, type ExamParticipant, type JadwalUjian } from '@/exams/rules'
 
 export const RAPOR_SLOT_OPTIONS = [
   { key: 'sumatif_1', shortLabel: 'SUM 1', title: 'Sumatif 1', desc: 'Ujian Harian / Lingkup Materi 1' },

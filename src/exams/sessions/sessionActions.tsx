@@ -1,8 +1,8 @@
 import toast from 'react-hot-toast'
 
-import { cbtApi } from '@/exams/committee/api'
-import type { ExamParticipant, JadwalUjian, ResetMode } from '@/exams/committee/rules'
-import { useCbtWrite } from '@/exams/committee/writes'
+import { cbtApi } from '@/exams/api'
+import type { ExamParticipant, JadwalUjian, ResetMode } from '@/exams/rules'
+import { useCbtWrite } from '@/exams/writes'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 
 import { answeredCountOf, getSessionRoomLabels, mayActivateNow } from './rules'

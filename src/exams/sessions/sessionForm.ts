@@ -1,8 +1,8 @@
 // What the session form starts with, and what it sends.
 import { formatTanggal } from '@/core/dates'
 import { getTenantNow, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
-import type { BankSoal, JadwalBody, JadwalUjian, SettingKeamanan } from '@/exams/committee/rules'
-import { computeSessionEnd } from '@/exams/kinds/rules'
+import { computeSessionEnd } from '@/exams/exam-kinds/rules'
+import type { BankSoal, JadwalBody, JadwalUjian, SettingKeamanan } from '@/exams/rules'
 
 const local = (moment?: string) => (moment ? toTenantDateTimeLocal(moment) : '')
 

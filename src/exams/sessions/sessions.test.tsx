@@ -3,7 +3,7 @@ import { openApp, requests } from '@tests/app'
 import { fillIn, press } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import type { JadwalUjian } from '@/exams/committee/rules'
+import type { JadwalUjian } from '@/exams/rules'
 
 import { groupFollowUpSessions } from './rules'
 import { sessionBody, sessionValues } from './sessionForm'

@@ -4,14 +4,14 @@ import toast from 'react-hot-toast'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { copyText } from '@/core/clipboard'
-import type { JadwalUjian } from '@/exams/committee/rules'
 import { gradeColour, subjectOf } from '@/exams/desk/rules'
+import type { JadwalUjian } from '@/exams/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Table } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { RoomButton } from './RoomButton'
-import { hoursOf } from './rules'
+import { hoursOf } from './slots'
 import type { BoardActions } from './useBoardActions'
 
 export type BoardRoom = {

@@ -4,7 +4,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 
-import type { AutoPlotOptions, poolsOf } from './rules'
+import type { AutoPlotOptions, poolsOf } from './autoPlot'
 
 type Props = {
   pools: ReturnType<typeof poolsOf>

@@ -3,11 +3,11 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { mentions } from '@/core/search'
-import { cbtApi } from '@/exams/committee/api'
-import { cbtQueries } from '@/exams/committee/queries'
-import type { CbtEvent } from '@/exams/committee/rules'
-import { useCbtWrite } from '@/exams/committee/writes'
-import { keepExistingIds } from '@/exams/kinds/rules'
+import { cbtApi } from '@/exams/api'
+import { keepExistingIds } from '@/exams/exam-kinds/rules'
+import { cbtQueries } from '@/exams/queries'
+import type { CbtEvent } from '@/exams/rules'
+import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { toggled } from '@/ui/controls/Chip'
@@ -15,7 +15,7 @@ import { Select } from '@/ui/controls/Select'
 import { Table } from '@/ui/data/Table'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 
-import { isOfficeStaff, type Staff } from './rules'
+import { isOfficeStaff, type Staff } from './drafts'
 
 type Props = { event: CbtEvent; staff: Staff[]; onClose: () => void }
 

@@ -1,17 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState, type Dispatch, type SetStateAction } from 'react'
+import { lazy, useState, type Dispatch, type SetStateAction } from 'react'
 import toast from 'react-hot-toast'
 
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
 import { mentions } from '@/core/search'
 import { getTenantToday } from '@/core/time'
-import { cbtApi } from '@/exams/committee/api'
-import type { JadwalUjian } from '@/exams/committee/rules'
-import { useCbtWrite } from '@/exams/committee/writes'
+import { cbtApi } from '@/exams/api'
 import { subjectOf, type Desk } from '@/exams/desk/rules'
-import { filterByIds } from '@/exams/kinds/rules'
-import { CbtMatrixPengawasPrintModal } from '@/exams/papers/embeds'
+import { filterByIds } from '@/exams/exam-kinds/rules'
+import type { JadwalUjian } from '@/exams/rules'
+import { useCbtWrite } from '@/exams/writes'
 import { guruQueries } from '@/teachers/queries'
 import { isAtWork } from '@/teachers/rules'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -23,23 +22,15 @@ import { useConfirm } from '@/ui/dialog/Confirm'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
+import { autoPlotPengawas, poolsOf, type AutoPlotOptions } from './autoPlot'
 import { CbtAutoPlotPengawasModal } from './CbtAutoPlotPengawasModal'
 import { CbtKandidatPengawasModal } from './CbtKandidatPengawasModal'
+import { copyStaff, draftOf, isStaffed, NOBODY, parseSessionRoom, plottingItemOf, type Drafts } from './drafts'
 import { RoomView, SessionView } from './PlottingViews'
-import {
-  autoPlotPengawas,
-  copyStaff,
-  draftOf,
-  isStaffed,
-  NOBODY,
-  parseSessionRoom,
-  plottingItemOf,
-  poolsOf,
-  type AutoPlotOptions,
-  type Drafts,
-} from './rules'
 import { daysOf, slotOf } from './slots'
 import { staffOptions } from './staffOptions'
+
+const CbtMatrixPengawasPrintModal = lazy(() => import('@/exams/papers/CbtMatrixPengawasPrintModal'))
 
 type Props = { desk: Desk; drafts: Drafts; setDrafts: Dispatch<SetStateAction<Drafts>>; clashes: Set<string> }
 

@@ -1,10 +1,9 @@
 import { ClipboardList, Eraser, FileText } from 'lucide-react'
-import { useState } from 'react'
+import { lazy, useState } from 'react'
 
 import { formatHariTanggal } from '@/core/dates'
-import type { JadwalUjian } from '@/exams/committee/rules'
 import { gradeColour, subjectOf } from '@/exams/desk/rules'
-import { CbtBeritaAcaraModal, CbtDaftarHadirModal } from '@/exams/integrity/embeds'
+import type { JadwalUjian } from '@/exams/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
@@ -12,9 +11,12 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import type { SelectOption } from '@/ui/select/options'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
+import { draftOf, isStaffed, NOBODY, parseSessionRoom, type Drafts } from './drafts'
 import { RoomButton } from './RoomButton'
-import { draftOf, isStaffed, NOBODY, parseSessionRoom, type Drafts } from './rules'
 import { hoursOf, slotOf } from './slots'
+
+const CbtBeritaAcaraModal = lazy(() => import('@/exams/integrity/CbtBeritaAcaraModal'))
+const CbtDaftarHadirModal = lazy(() => import('@/exams/integrity/CbtDaftarHadirModal'))
 
 type Plotting = {
   drafts: Drafts

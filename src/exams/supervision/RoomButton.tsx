@@ -1,9 +1,9 @@
 import { useState } from 'react'
 
-import { useCbtOperationMode } from '@/exams/committee/queries'
-import { loadRoomMappings } from '@/exams/committee/state'
-import { useExamViewer } from '@/exams/delivery/state'
 import { gradeColour } from '@/exams/desk/rules'
+import { useCbtOperationMode } from '@/exams/queries'
+import { loadRoomMappings } from '@/exams/state'
+import { useExamViewer } from '@/exams/viewer'
 import { CbtDenahModal } from '@/facilities/embeds'
 import { OnDemand } from '@/ui/form/OnDemand'
 

@@ -1,6 +1,6 @@
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
-import { schoolDayAndTime, type JadwalUjian } from '@/exams/committee/rules'
+import { schoolDayAndTime, type JadwalUjian } from '@/exams/rules'
 
 import { draftOf, isOfficeStaff, type Drafts, type Staff } from './drafts'
 

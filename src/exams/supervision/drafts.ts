@@ -1,6 +1,6 @@
-import { supervisorIdOf, type JadwalUjian, type PlottingItem } from '@/exams/committee/rules'
-import { parseTingkatNumber } from '@/exams/kinds/rules'
+import { parseTingkatNumber } from '@/exams/exam-kinds/rules'
 import { parseSessionRoomInfo } from '@/exams/planning/rules'
+import { supervisorIdOf, type JadwalUjian, type PlottingItem } from '@/exams/rules'
 
 export type PlottingDraft = { ruang_ujian: string; pengawas_1_id: string; proktor_id: string }
 

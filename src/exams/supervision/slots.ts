@@ -1,7 +1,7 @@
 import { formatHariTanggal } from '@/core/dates'
 import { groupsOf } from '@/core/groups'
 import { getTimezoneLabel } from '@/core/time'
-import { sessionTimes, type JadwalUjian } from '@/exams/committee/rules'
+import { sessionTimes, type JadwalUjian } from '@/exams/rules'
 
 export function hoursOf(jadwal: JadwalUjian) {
   const { start, end } = sessionTimes(jadwal)

@@ -1,6 +1,6 @@
 import type { SelectOption } from '@/ui/select/options'
 
-import { isOfficeStaff, type Staff } from './rules'
+import { isOfficeStaff, type Staff } from './drafts'
 
 const group = (heading: string, staff: Staff[], teacherBadge: string, officeBadge: string): SelectOption<string>[] =>
   staff.length

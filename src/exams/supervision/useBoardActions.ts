@@ -1,8 +1,8 @@
 import toast from 'react-hot-toast'
 
-import { cbtApi } from '@/exams/committee/api'
-import type { BulkMonitoringAction, CbtEvent, JadwalUjian } from '@/exams/committee/rules'
-import { useCbtWrite } from '@/exams/committee/writes'
+import { cbtApi } from '@/exams/api'
+import type { BulkMonitoringAction, CbtEvent, JadwalUjian } from '@/exams/rules'
+import { useCbtWrite } from '@/exams/writes'
 import { useConfirm, type ConfirmRequest } from '@/ui/dialog/Confirm'
 
 const questions = (n: number) =>

@@ -1,7 +1,7 @@
 import { semesterQueries, tahunPelajaranQueries } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
-import { cbtApi } from '@/exams/committee/api'
-import { eventIdOf, isProctorOf, resolveCbtEventPeriod } from '@/exams/committee/rules'
+import { cbtApi } from '@/exams/api'
+import { eventIdOf, isProctorOf, resolveCbtEventPeriod } from '@/exams/rules'
 
 /** An event names its own year, and needs no semester. */
 async function currentScope() {

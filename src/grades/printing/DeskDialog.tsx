@@ -1,12 +1,18 @@
+import { lazy } from 'react'
+
 import { MonitoringMapelRombelModal } from '@/grades/entry/embeds'
 import type { PklClass } from '@/grades/pkl/rules'
-import { P5PrintModal, RaporPklPrintModal, RaporSemesterPrintModal, StudentTranscript } from '@/grades/previews/embeds'
 import { UkkSertifikatModal } from '@/internship/competency-certificates/embeds'
 import { SertifikatPklPrintModal } from '@/internship/documents/embeds'
 import { BiodataPrintModal } from '@/students/embeds'
 
 import type { RaporCetakStudent } from './rules'
 import type { DeskContext } from './useDeskContext'
+
+const P5PrintModal = lazy(() => import('@/grades/previews/P5PrintModal'))
+const RaporPklPrintModal = lazy(() => import('@/grades/previews/RaporPklPrintModal'))
+const RaporSemesterPrintModal = lazy(() => import('@/grades/previews/RaporSemesterPrintModal'))
+const StudentTranscript = lazy(() => import('@/grades/previews/StudentTranscript'))
 
 export type OpenDialog =
   | { name: 'monitoring' }

@@ -6,7 +6,7 @@ import { mentions } from '@/core/search'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 
-import { IGNORE_SUBJECT, subjectNamesOf, type StagingPreSyncReport } from './rules'
+import { IGNORE_SUBJECT, subjectNamesOf, type StagingPreSyncReport } from './records'
 
 export const MatchMark = ({ isMatched }: { isMatched: boolean }) =>
   isMatched ? (

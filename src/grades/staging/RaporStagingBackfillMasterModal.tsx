@@ -22,7 +22,7 @@ import {
   targetYearOf,
   type MasterBackfillPreview,
   type SignerFields,
-} from './rules'
+} from './backfill'
 import { WalasChanges } from './WalasChanges'
 import { WalasPlotting } from './WalasPlotting'
 import { useAnalyseMaster, useApplyMaster } from './writes'

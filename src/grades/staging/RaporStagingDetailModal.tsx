@@ -10,7 +10,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 
 import { stagingQueries } from './queries'
-import type { StagedReportRow, StagedSumatifRow } from './rules'
+import type { StagedReportRow, StagedSumatifRow } from './records'
 
 type Props = { id: string; onSync: false | ((id: string) => void); onClose: () => void }
 

@@ -14,14 +14,8 @@ import { openOnTap } from '@/ui/data/tap'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
 
-import {
-  folderLinkFault,
-  isLikelyRaporClassFile,
-  judgeScan,
-  sheetLinkFault,
-  type StagingIngest,
-  type StagingScanFile,
-} from './rules'
+import { type StagingIngest } from './records'
+import { folderLinkFault, isLikelyRaporClassFile, judgeScan, sheetLinkFault, type StagingScanFile } from './scan'
 import { useScanFolder } from './writes'
 
 type Props = { isIngesting: boolean; onIngest: (links: StagingIngest) => void; onClose: () => void }

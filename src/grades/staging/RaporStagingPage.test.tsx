@@ -3,7 +3,7 @@ import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { choose, fillIn, press, pressLabel } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { guessClassIdFromTitle } from './rules'
+import { guessClassIdFromTitle } from './scan'
 
 test.each([
   ['RAPOR_XII-TKJ-1', 'XII TJKT 1'],

@@ -10,7 +10,7 @@ import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card } from '@/ui/frame/Page'
 
 import { stagingQueries } from './queries'
-import { ingestFault, ingestText, syncText, type StagingIngest, type SyncChoices } from './rules'
+import { ingestFault, ingestText, syncText, type StagingIngest, type SyncChoices } from './records'
 import { StagedSheets } from './StagedSheets'
 import { useIngestSheets, useSyncSheet } from './writes'
 

@@ -12,7 +12,7 @@ import { Reading } from '@/ui/feedback/Feedback'
 
 import { MatchMark, StudentMatches, SubjectMapping } from './PreSyncLists'
 import { stagingQueries } from './queries'
-import { classLabelOf, subjectNamesOf, type StagingPreSyncReport, type SyncChoices } from './rules'
+import { classLabelOf, subjectNamesOf, type StagingPreSyncReport, type SyncChoices } from './records'
 
 type Props = { id: string; isSyncing: boolean; onConfirmSync: (choices: SyncChoices) => void; onClose: () => void }
 

@@ -18,7 +18,7 @@ import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { stagingApi } from './api'
-import { GRADE_BANDS, gradeBandOfClassName, type RaporStagingSheet } from './rules'
+import { GRADE_BANDS, gradeBandOfClassName, type RaporStagingSheet } from './records'
 import { useDeleteSheet } from './writes'
 
 type Props = {

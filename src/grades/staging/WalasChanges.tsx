@@ -3,7 +3,7 @@ import clsx from 'clsx'
 import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { AUTO_CREATE, existingWalasOf, isReadyRow, type MasterBackfillPreview, type WalasPlotRow } from './rules'
+import { AUTO_CREATE, existingWalasOf, isReadyRow, type MasterBackfillPreview, type WalasPlotRow } from './backfill'
 
 type Props = { preview: MasterBackfillPreview; yearId: string; rows: WalasPlotRow[] }
 

@@ -9,7 +9,7 @@ import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { AUTO_CREATE, existingWalasOf, isReadyRow, type MasterBackfillPreview, type WalasPlotRow } from './rules'
+import { AUTO_CREATE, existingWalasOf, isReadyRow, type MasterBackfillPreview, type WalasPlotRow } from './backfill'
 
 type Props = {
   preview: MasterBackfillPreview

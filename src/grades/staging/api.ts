@@ -2,9 +2,8 @@ import { getList } from '@/core/lists'
 import { fill, getRecord, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
+import type { MasterBackfillPreview, MasterBackfillRequest } from './backfill'
 import type {
-  MasterBackfillPreview,
-  MasterBackfillRequest,
   RaporStagingSheet,
   StagedReportRow,
   StagingClassPreview,
@@ -12,10 +11,10 @@ import type {
   StagingIngest,
   StagingIngestResult,
   StagingPreSyncReport,
-  StagingScanFile,
   StagingSyncResult,
   SyncChoices,
-} from './rules'
+} from './records'
+import type { StagingScanFile } from './scan'
 
 const path = '/rapor/staging'
 const one = (id: string) => `${path}/${encodeURIComponent(id)}`

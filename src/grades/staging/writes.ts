@@ -1,7 +1,7 @@
 import { useWrite } from '@/core/cache'
 
 import { stagingApi } from './api'
-import type { RaporStagingSheet } from './rules'
+import type { RaporStagingSheet } from './records'
 
 export const useScanFolder = () =>
   useWrite(stagingApi.scanGoogleDriveFolder, [], { failed: 'Gagal memindai folder Google Drive' })

@@ -3,7 +3,7 @@ import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
-import { cbtApi } from '@/exams/committee/api'
+import { cbtApi } from '@/exams/api'
 
 import { periodProblem, periodState, type PeriodeBody } from './rules'
 

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 
-import { ExcelCompareNilaiModal } from '@/grades/embeds'
+import { ExcelCompareNilaiModal } from '@/grades/entry/embeds'
 import { buildSheetRows } from '@/grades/entry/rules'
 import type { NilaiRapor } from '@/grades/rules'
 import { AppButton } from '@/ui/controls/AppButton'

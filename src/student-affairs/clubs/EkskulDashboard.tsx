@@ -4,7 +4,7 @@ import { lazy, type ReactNode } from 'react'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
-import { NilaiEskulPage } from '@/grades/embeds'
+import { NilaiEskulPage } from '@/grades/entry/embeds'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { Reading } from '@/ui/feedback/Feedback'
 

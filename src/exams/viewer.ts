@@ -1,7 +1,8 @@
 import { useCan } from '@/core/auth'
 import { useAuthStore } from '@/core/session'
-import { staffIdsOf, type JadwalUjian } from '@/exams/committee/rules'
 import { ownsSession } from '@/exams/sessions/rules'
+
+import { staffIdsOf, type JadwalUjian } from './rules'
 
 /** Who looks at banks and sessions. Somebody who is no teacher has no teacher's id. */
 export function useExamViewer() {

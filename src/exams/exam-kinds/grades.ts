@@ -1,5 +1,5 @@
 import { romanGrades } from '@/academic/rules'
-import type { BankSoal } from '@/exams/committee/rules'
+import type { BankSoal } from '@/exams/rules'
 
 type Grade = string | number | null | undefined
 

@@ -1,10 +1,9 @@
 import { getList } from '@/core/lists'
-import { chosen } from '@/core/records'
+import { chosen, textsOf, type Loose } from '@/core/records'
 import { apiRequest } from '@/core/request'
-import type { P5NilaiSiswa, P5Projek, P5Rating } from '@/grades/p5/rules'
+import type { RaporPeriod } from '@/grades/rules'
 
-import { textsOf, type Loose } from './answers'
-import type { RaporPeriod } from './rules'
+import type { P5NilaiSiswa, P5Projek, P5Rating } from './rules'
 
 type RawMember = {
   id: string

@@ -2,9 +2,10 @@ import { Check } from 'lucide-react'
 import { memo } from 'react'
 
 import { resolveMediaUrl } from '@/core/request'
-import type { OpsiJawaban } from '@/exams/committee/rules'
-import { getCbtOptionBadgeClass, getCbtOptionGridClass, resolveCbtOptionLayout } from '@/exams/display/rules'
+import type { OpsiJawaban } from '@/exams/rules'
 import { mergeClassNames } from '@/ui/theme/classNames'
+
+import { getCbtOptionBadgeClass, getCbtOptionGridClass, resolveCbtOptionLayout } from './optionLayout'
 
 type Props = {
   options: OpsiJawaban[]

@@ -1,4 +1,4 @@
-import type { OpsiJawaban } from '@/exams/committee/rules'
+import type { OpsiJawaban } from '@/exams/rules'
 
 export type OptionLayout = 'grid-1-row' | 'grid-2-col' | 'grid-1-col'
 

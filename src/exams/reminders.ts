@@ -2,8 +2,9 @@ import { useEffect, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { buildWaChatLink, toWaNumber } from '@/core/links'
-import type { NudgeHistory } from '@/exams/committee/rules'
-import { getNudgeHistory, syncNudgeHistory } from '@/exams/committee/state'
+
+import type { NudgeHistory } from './rules'
+import { getNudgeHistory, syncNudgeHistory } from './state'
 
 /** This device's reminders, together with those that the server knows of. */
 export function useNudgeHistory(server?: NudgeHistory, scope?: string) {

@@ -1,3 +1,0 @@
-export * from './backfill'
-export * from './records'
-export * from './scan'
