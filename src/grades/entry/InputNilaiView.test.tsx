@@ -17,10 +17,10 @@ async function openSheet(kelas: string) {
 }
 const cell = (row: number, column: number) => document.getElementById(`input-grid-${row}-${column}`)!
 
-test('typing outlives a new read and a refusal, is not carried to another class, and is saved', async () => {
+test('typing outlives a new read and a refusal, is not carried to another class, and is saved unless impossible', async () => {
   await openSheet('X DKV 1')
   await user.click(cell(0, 0))
-  await user.keyboard('80{Tab}90{Enter}120')
+  await user.keyboard('80{Tab}90{Enter}120{Enter}')
   await screen.findByText('Nilai harus berkisar antara 0 - 100.')
   await dataChanged('nilai')
   await press(/Ganti Rombel/)
@@ -31,7 +31,7 @@ test('typing outlives a new read and a refusal, is not carried to another class,
   await press('Simpan Nilai')
   await screen.findByText('Server sibuk.')
   await press('Simpan Nilai')
-  await screen.findByText('Semua nilai tersimpan')
+  await screen.findByText('1 nilai tidak sah, tidak disimpan')
   const { kelas_id, scores } = requests('post', '/rapor/nilai/sumatif-massal')[1]!.body as {
     kelas_id: string
     scores: object[]
@@ -39,8 +39,12 @@ test('typing outlives a new read and a refusal, is not carried to another class,
   expect([kelas_id, ...scores.slice(0, 2)]).toMatchObject([
     'x-dkv-1',
     { sumatif_1: 80, sumatif_2: 90 },
-    { sumatif_2: 12 },
+    { sumatif_2: null },
   ])
+  expect(cell(1, 1).textContent).toBe('120')
+  await user.click(cell(1, 1))
+  await user.keyboard('{Escape}')
+  await screen.findByText('Semua nilai tersimpan')
   await screen.findByText('Sebagian Terisi')
 })
 

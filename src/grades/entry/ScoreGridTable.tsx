@@ -128,7 +128,10 @@ function GradeCell({
 }: CellProps & { rowIndex: number; field: GridField; title: string }) {
   const { sheet, stored } = props
   const isDerived = field === 'nilai' && hasSlotScores(sheet.current(stored))
-  const value = useOfRow(props, (row) => (isDerived ? computeNilaiRaporFinal(row) : row[field]))
+  const { edits, faultOf } = sheet.grid
+  const value = useOfRow(props, (row) =>
+    isDerived ? computeNilaiRaporFinal(row) : (edits.get(stored.siswa_id, field) ?? row[field]),
+  )
   const column = GRID_FIELDS[sheet.entryMode].indexOf(field)
   const isText = field === 'deskripsi_cp'
   const isChanged = String(value ?? '') !== String(stored[field] ?? '')
@@ -140,6 +143,8 @@ function GradeCell({
       kind={isText ? 'text' : 'decimal'}
       placeholder=""
       value={value}
+      fault={faultOf?.(field, String(value ?? ''))}
+      saved={stored[field]}
       readOnly={sheet.isReadOnly || isDerived}
       className={clsx(!isText && getScoreInputStyle(value, sheet.kkmThreshold), isChanged && 'changed')}
       onChange={(typed) => sheet.handleScoreChange(rowIndex, field, typed)}

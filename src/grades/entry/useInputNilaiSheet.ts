@@ -33,6 +33,9 @@ const pastedInOrder =
   'NIS pada data tidak cocok dengan lembar ini, sehingga nilai ditempel menurut urutan baris. Periksa sebelum menyimpan.'
 const readOnlyMode = 'Anda berada dalam Mode Hanya Baca (Read-Only).'
 
+const faultOf = (column: string, value: string) =>
+  column !== 'deskripsi_cp' && Number(value) > 100 ? 'Nilai harus berkisar antara 0 - 100.' : undefined
+
 /** The working state of one sheet. Its component has the sheet as its `key`, so that no typing reaches another. */
 export function useInputNilaiSheet({ sheetKey, rows, entryMode, isReadOnly, readOnlyReason }: Setup) {
   const byId = useMemo(() => new Map(rows.map((row) => [row.siswa_id, row])), [rows])
@@ -42,12 +45,18 @@ export function useInputNilaiSheet({ sheetKey, rows, entryMode, isReadOnly, read
     rows: ids,
     columns: fields,
     saved: (row, column) => byId.get(row)?.[column as GridField],
+    faultOf,
     idPrefix: 'input-grid',
   })
   const save = useSaveSheet()
   const [saveSuccessMsg, setSaveSuccessMsg] = useState<string | null>(null)
 
-  const current = (row: NilaiRapor) => withEdits(row, (field) => grid.edits.get(row.siswa_id, field))
+  /** What a value outside the range was typed over still counts. */
+  const current = (row: NilaiRapor) =>
+    withEdits(row, (field) => {
+      const typed = grid.edits.get(row.siswa_id, field)
+      return typed && faultOf(field, typed) ? undefined : typed
+    })
   const getScores = () => rows.map(current)
 
   function edit(cells: CellEdit[]) {
@@ -64,8 +73,6 @@ export function useInputNilaiSheet({ sheetKey, rows, entryMode, isReadOnly, read
   function handleScoreChange(rowIndex: number, column: GridField, value: string) {
     const row = ids[rowIndex]
     if (isReadOnly) toast.error(`Tidak dapat mengubah nilai: ${readOnlyMode}`, { id: 'read-only' })
-    else if (column !== 'deskripsi_cp' && Number(value) > 100)
-      toast.error('Nilai harus berkisar antara 0 - 100.', { id: 'range' })
     else if (row) edit([{ row, column, value }])
   }
 

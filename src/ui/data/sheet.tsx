@@ -20,6 +20,8 @@ type Setup = {
   saved: (row: string, column: string) => Value
   /** Whole numbers, unless this says otherwise of a column. */
   kindOf?: (column: string) => CellKind
+  /** Why a cell cannot hold this. It stays as it was typed, and is not saved. */
+  faultOf?: (column: string, value: string) => string | undefined
   /** Tells the cells of two sheets on one page apart. */
   idPrefix?: string
 }
@@ -71,7 +73,7 @@ function createEdits() {
 }
 
 /** A sheet to fill in: its cells are drawn by `SheetCell`, its unsaved ones counted and saved by `SheetSaveBar`. */
-export function useSheet({ rows, columns, saved, kindOf = () => 'digits', idPrefix = 'ss-input' }: Setup) {
+export function useSheet({ rows, columns, saved, kindOf = () => 'digits', faultOf, idPrefix = 'ss-input' }: Setup) {
   const [edits] = useState(createEdits)
   const places = useMemo(
     () => ({ rows: new Map(rows.map((key, i) => [key, i])), columns: new Map(columns.map((key, i) => [key, i])) }),
@@ -79,7 +81,10 @@ export function useSheet({ rows, columns, saved, kindOf = () => 'digits', idPref
   )
   const navigation = useSpreadsheetNavigation({ totalRows: rows.length, totalCols: columns.length, idPrefix })
 
-  const changes = () => edits.all().filter(({ row, column, value }) => value !== textOf(saved(row, column)))
+  const typed = () => edits.all().filter(({ row, column, value }) => value !== textOf(saved(row, column)))
+  const isFaulty = ({ column, value }: CellChange) => !!faultOf?.(column, value)
+  const changes = () => typed().filter((cell) => !isFaulty(cell))
+  const faults = () => typed().filter(isFaulty)
 
   /** Spreads a block copied from a spreadsheet over the cells from here on. */
   function paste(event: ClipboardEvent, top: number, left: number) {
@@ -102,7 +107,7 @@ export function useSheet({ rows, columns, saved, kindOf = () => 'digits', idPref
     const wanted = columns.some((column) => kindOf(column) === 'decimal') ? 'angka' : 'angka bulat'
     if (refused) toast.error(`${refused} sel tidak ditempel: bukan ${wanted}, terkunci, atau di luar lembar.`)
   }
-  return { ...navigation, edits, saved, kindOf, places, idPrefix, changes, paste }
+  return { ...navigation, edits, saved, kindOf, faultOf, places, idPrefix, changes, faults, paste }
 }
 
 type Sheet = ReturnType<typeof useSheet>
@@ -137,6 +142,8 @@ export function SheetCell({ sheet, row, column, className, ...input }: CellProps
       id={`${sheet.idPrefix}-${at.join('-')}`}
       kind={sheet.kindOf(column)}
       value={edit ?? saved}
+      fault={edit && sheet.faultOf?.(column, edit)}
+      saved={saved}
       onChange={(value) => sheet.edits.set([{ row, column, value }], sheet.saved)}
       onKeyDown={(event) => sheet.handleKeyDown(event, ...at)}
       onPaste={(event) => sheet.paste(event, ...at)}
@@ -157,8 +164,9 @@ export function SheetSaveBar({ sheet, onSave }: SaveBarProps) {
   const [isSaving, setSaving] = useState(false)
   const changes = sheet.changes()
   const count = changes.length
+  const faults = sheet.faults().length
 
-  useUnsaved(count > 0)
+  useUnsaved(count + faults > 0)
 
   async function save() {
     setSaving(true)
@@ -174,17 +182,18 @@ export function SheetSaveBar({ sheet, onSave }: SaveBarProps) {
   return (
     <div className="flex min-h-control flex-wrap items-center gap-x-4 gap-y-2 text-base">
       <span role="status" className={clsx(count ? 'font-semibold' : 'text-muted')}>
-        {count ? `${count} nilai belum disimpan` : 'Semua nilai tersimpan'}
+        {count ? `${count} nilai belum disimpan` : !faults && 'Semua nilai tersimpan'}
+        {faults > 0 && <span className="font-semibold text-danger-ink"> {faults} nilai tidak sah, tidak disimpan</span>}
       </span>
       <span className="text-sm text-muted max-lg:hidden">
         Tab: kolom berikut · Enter: baris berikut · Ctrl V: tempel dari Excel
       </span>
-      {count > 0 && (
+      {count + faults > 0 && (
         <div className="ml-auto flex gap-2">
           <AppButton variant="ghost" disabled={isSaving} onClick={sheet.edits.clear}>
             Buang perubahan
           </AppButton>
-          <AppButton isLoading={isSaving} onClick={() => void save()}>
+          <AppButton isLoading={isSaving} disabled={!count} onClick={() => void save()}>
             Simpan Nilai
           </AppButton>
         </div>
