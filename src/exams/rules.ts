@@ -24,6 +24,14 @@ type Session = Pick<JadwalUjian, 'setting_keamanan'> & Partial<JadwalUjian>
 export const isFollowUp = ({ setting_keamanan, nama_sesi = '' }: Session) =>
   !!setting_keamanan.is_remedial || /remedial|susulan/i.test(nama_sesi)
 
+/** What has begun, or been signed for, changes only by itself: whatever is done to many sessions passes it by. */
+export const hasBegun = ({ status = 'DRAFT', setting_keamanan }: Session) =>
+  status !== 'DRAFT' ||
+  Object.entries(setting_keamanan).some(([field, value]) => value && field.startsWith('tanda_tangan'))
+
+export const leftAloneText = (count: number) =>
+  count ? `${count} sesi yang sudah dimulai atau ditandatangani dibiarkan.` : ''
+
 export const eventIdOf = ({ setting_keamanan, BankSoal, event_id }: Session) =>
   setting_keamanan.event_id || BankSoal?.event_id || event_id || undefined
 

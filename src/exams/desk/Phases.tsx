@@ -8,6 +8,7 @@ import {
   buildSoalPhaseScore,
   filterEventJadwal,
   findProctorConflicts,
+  sessionsInOldRooms,
   syncRoomMappingsForDesk,
   type PhaseScore,
 } from '@/exams/planning/rules'
@@ -47,6 +48,7 @@ export function Phases({ allSessions, firstPhase, ...given }: Props) {
   const clashes = findProctorConflicts(withDrafts(sessions, drafts), allSessions)
   const desk = { ...given, sessions, rooms }
   const published = { effectiveJadwalList: sessions }
+  const movedCount = hasUnsavedRooms ? 0 : sessionsInOldRooms(sessions, rooms).length
   const phases = [
     [
       buildSoalPhaseScore({ rawGuruMapel: assignments, bankList: banks, targetTingkat: grades }),
@@ -57,8 +59,8 @@ export function Phases({ allSessions, firstPhase, ...given }: Props) {
       <CbtPlotingRuangPanel key="ruang" desk={desk} isChanged={hasUnsavedRooms} onChange={setRooms} />,
     ],
     [
-      buildJadwalPhaseScore(published),
-      <ExamTimetableMatrix key="jadwal" desk={desk} hasUnsavedRooms={hasUnsavedRooms} />,
+      buildJadwalPhaseScore({ ...published, movedCount }),
+      <ExamTimetableMatrix key="jadwal" desk={desk} hasUnsavedRooms={hasUnsavedRooms} movedCount={movedCount} />,
     ],
     [
       buildPengawasPhaseScore({ ...published, conflictJadwalIds: clashes }),

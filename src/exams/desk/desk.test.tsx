@@ -13,7 +13,7 @@ test('the committee empties the timetable, publishes it again and staffs every r
   await click('Ya, Kosongkan')
   await screen.findByText(/sesi ujian berhasil dihapus/)
   await click('Terbitkan Jadwal')
-  await screen.findByText(/^Berhasil memproses: \d+ jadwal baru!$/)
+  await screen.findByText(/^Berhasil memproses: \d+ jadwal baru!/)
   await screen.findByText(/Sesi Ujian Belum Ada Pengawas/)
 
   const published = () =>
@@ -34,15 +34,40 @@ test('the committee empties the timetable, publishes it again and staffs every r
   expect(screen.getByText('100% Aman')).toBeTruthy()
 })
 
-test('a slot whose exam has begun is removed only after asking, and a failure is told', async () => {
+test('what is done to many sessions leaves those that have begun: slots, supervisors, sessions and scores', async () => {
   await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
+  const all = await cbtApi.getJadwalList({ event_id: 'event-aktif' })
+  const begun = all.filter(({ status }) => status !== 'DRAFT').map(({ id }) => id)
   await click('3. Jadwal')
   fireEvent.click((await screen.findAllByLabelText(/^Hapus .*Sesi 1/i))[0]!)
-  await screen.findByText('Hapus Sesi yang Sudah Dimulai?')
+  await screen.findByText(/sudah dimulai atau ditandatangani, sehingga slotnya tetap/)
+  await click('4. Pengawas')
+  await click('Kosongkan Semua')
+  await screen.findByText(/\d+ sesi yang sudah dimulai atau ditandatangani dibiarkan/)
+  await click('Ya, Kosongkan Ploting')
+  await screen.findByText(/berhasil dikosongkan/)
+  await click('Ploting Otomatis')
+  fireEvent.change(await screen.findByLabelText('Target Ploting Sesi'), { target: { value: 'false' } })
+  await click('Jalankan Ploting')
+  await click(/^Simpan \([1-9]/)
+  await screen.findByText(/Berhasil menyimpan ploting/)
+  const named = requests('patch', '/cbt/jadwal/bulk-plotting').flatMap(({ body }) =>
+    (body as { items: { jadwal_id: string }[] }).items.map(({ jadwal_id }) => jadwal_id),
+  )
+  expect(named.length).toBeGreaterThan(20)
+  expect(named.filter((id) => begun.includes(id))).toEqual([])
   expect(requests('post', '/cbt/jadwal/bulk-delete')).toEqual([])
-  answerOnce('post', '/cbt/jadwal/bulk-delete', { status: 409 })
-  await click('Ya, Tetap Hapus')
-  await screen.findByText(/gagal dihapus/)
+})
+
+test('rooms that are changed after publishing are told, and published again', async () => {
+  await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
+  await click('2. Ruang')
+  fireEvent.click((await screen.findAllByLabelText('Tukar rombel kelas dengan ruang di bawahnya'))[0]!)
+  await click('Simpan Ploting Ruang')
+  await click(/Ruang \d+ Sesi Berubah/)
+  await click('Terbitkan lagi')
+  await screen.findByText(/^Berhasil memproses: \d+ jadwal diperbarui!/)
+  await waitFor(() => expect(screen.queryByText('Terbitkan lagi')).toBeNull())
 })
 
 test('without an event the timetable is not emptied', async () => {

@@ -7,6 +7,7 @@ import { isKejuruanMapel } from '@/exams/duties/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Select } from '@/ui/controls/Select'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { bankOptionsOf, departmentsOf, subjectOptionsOf } from './options'
@@ -23,7 +24,14 @@ const modes = [
 ]
 const row = 'grid grid-cols-1 gap-3 p-3 lg:grid-cols-[13rem_repeat(var(--grades),minmax(0,1fr))]'
 
-export default function ExamTimetableMatrix({ desk, hasUnsavedRooms }: { desk: Desk; hasUnsavedRooms: boolean }) {
+type Props = {
+  desk: Desk
+  hasUnsavedRooms: boolean
+  /** How many published sessions still name a room that their class has left. */
+  movedCount: number
+}
+
+export default function ExamTimetableMatrix({ desk, hasUnsavedRooms, movedCount }: Props) {
   const { grades, assignments, banks, rooms } = desk
   const { days, matrix, change, isBusy, ...timetable } = useTimetable(desk, hasUnsavedRooms)
   const offers = useMemo(
@@ -75,6 +83,19 @@ export default function ExamTimetableMatrix({ desk, hasUnsavedRooms }: { desk: D
           Terbitkan Jadwal
         </AppButton>
       </div>
+      {movedCount > 0 && (
+        <AppAlert variant="warning" size="sm">
+          Ruang {movedCount} sesi berubah sejak jadwal terbit. Kartu login sudah memakai ruang baru, sesinya belum.{' '}
+          <button
+            type="button"
+            className="target font-semibold underline"
+            disabled={isBusy}
+            onClick={timetable.publish}
+          >
+            Terbitkan lagi
+          </button>
+        </AppAlert>
+      )}
       <div
         className="divide-y divide-line overflow-hidden rounded-lg border border-line bg-surface"
         style={{ '--grades': grades.length } as CSSProperties}

@@ -1,5 +1,5 @@
 import { parseTingkatNumber } from '@/exams/exam-kinds/rules'
-import { eventIdOf, isFollowUp, staffIdsOf, type JadwalUjian, type RoomMapping } from '@/exams/rules'
+import { eventIdOf, hasBegun, isFollowUp, staffIdsOf, type JadwalUjian, type RoomMapping } from '@/exams/rules'
 import { detectDenahNodeTingkat } from '@/facilities/rules'
 
 /** The row of the first of a session's classes that has a room. */
@@ -34,6 +34,18 @@ export function filterEventJadwal(
       (!grades.length || grades.includes(gradeOf(jadwal))),
   )
 }
+
+/** The sessions that still wait in a room which their class has left since they were published. */
+export const sessionsInOldRooms = (sessions: JadwalUjian[], rooms: RoomMapping[]) =>
+  sessions.filter((jadwal) => {
+    const { kelas_room_map: byClass, ruang_ujian } = jadwal.setting_keamanan
+    const isMoved = (id: string) => {
+      const now = rooms.find(({ kelas_id }) => kelas_id === id)?.slot_ruang
+      const published = byClass?.[id]?.slot_ruang ?? ruang_ujian
+      return !!now && !!published && now !== published
+    }
+    return !hasBegun(jadwal) && jadwal.target_kelas_ids.some(isMoved)
+  })
 
 /** The ids of those sessions whose supervisor or proctor stands in another at the same time, be it one of the `others`. */
 export function findProctorConflicts(sessions: JadwalUjian[], others: JadwalUjian[] = []) {

@@ -85,8 +85,18 @@ export function buildRuangPhaseScore({
 
 type Published = { effectiveJadwalList: JadwalUjian[] }
 
-export function buildJadwalPhaseScore({ effectiveJadwalList: { length } }: Published) {
+/** `movedCount`: of how many sessions the room has changed since they were published. */
+export function buildJadwalPhaseScore({
+  effectiveJadwalList: { length },
+  movedCount = 0,
+}: Published & { movedCount?: number }): PhaseScore {
   const { isDone, card } = phase('fase_3_jadwal', length, length)
+  if (movedCount)
+    return {
+      ...card(`${movedCount} Ruang Berubah`, `⚠️ Ruang ${movedCount} Sesi Berubah Sejak Jadwal Terbit`, 'amber'),
+      isDone: false,
+      hasWarning: true,
+    }
   return isDone
     ? card(`${length} Sesi`, `✓ ${length} Sesi Ujian Resmi Terbit di Database`)
     : card('Belum Terbit', '⚠️ Jadwal Ujian Belum Diterbitkan ke Database')

@@ -9,7 +9,7 @@ import { toastWarning } from '@/core/toasts'
 import { cbtApi } from '@/exams/api'
 import { NO_EVENT, settingsOf, type Desk } from '@/exams/desk/rules'
 import { cbtQueries } from '@/exams/queries'
-import { sessionTimes } from '@/exams/rules'
+import { hasBegun, leftAloneText, sessionTimes } from '@/exams/rules'
 import type { BulkCreated, JadwalBody, ExamDay } from '@/exams/rules'
 import { loadCbtMatrixState, saveCbtMatrixState } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
@@ -113,12 +113,15 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
 
   async function clear() {
     if (!event) return toast.error(NO_EVENT)
-    const message = `Seluruh sesi terbit pada "${event.nama_event}" dihapus beserta jawaban pesertanya. Rancangan matriks tetap ada.`
+    const waiting = sessions.filter((jadwal) => !hasBegun(jadwal))
+    const leftAlone = leftAloneText(sessions.length - waiting.length)
+    if (!waiting.length) return toast(`Tidak ada sesi terbit yang dapat dikosongkan. ${leftAlone}`)
+    const message = `${waiting.length} sesi terbit pada "${event.nama_event}" dihapus. Rancangan matriks tetap ada. ${leftAlone}`
     if (!(await confirm({ title: 'Kosongkan Jadwal Terbit?', message, confirmText: 'Ya, Kosongkan', style: 'danger' })))
       return undefined
     const id = toast.loading('Mengosongkan seluruh sesi jadwal ujian di database...')
     try {
-      const answer = await removing.mutateAsync({ ...ofEvent, target_tingkat: grades })
+      const answer = await removing.mutateAsync({ ...ofEvent, ids: waiting.map(({ id }) => id) })
       return toast.success(answer?.message || 'Seluruh sesi jadwal ujian berhasil dikosongkan!', { id, duration: 4000 })
     } catch (error) {
       return toast.error(errorText(error, 'Gagal mengosongkan jadwal ujian'), { id })
@@ -136,6 +139,12 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
       )
       return
     }
+    const published = event ? sessionsOfSlot(sessions, n, days, day) : []
+    const begun = published.filter(hasBegun).length
+    if (begun) {
+      toast.error(`${begun} sesi ujian pada slot ini sudah dimulai atau ditandatangani, sehingga slotnya tetap.`)
+      return
+    }
     if (
       !day &&
       !(await confirm({
@@ -143,18 +152,6 @@ export function useTimetable(desk: Desk, hasUnsavedRooms: boolean) {
         message: `PERINGATAN: Sesi ${n} beserta seluruh mapel yang diplot di dalamnya akan dihapus dari SEMUA hari (${days.length} hari). Lanjutkan?`,
         confirmText: `Ya, Hapus Sesi ${n} dari Semua Hari`,
         cancelText: 'Batal',
-        style: 'danger',
-      }))
-    )
-      return
-    const published = event ? sessionsOfSlot(sessions, n, days, day) : []
-    const begun = published.filter(({ status }) => status !== 'DRAFT').length
-    if (
-      begun &&
-      !(await confirm({
-        title: 'Hapus Sesi yang Sudah Dimulai?',
-        message: `${begun} sesi ujian pada slot ini sudah dimulai. Jawaban pesertanya ikut terhapus permanen.`,
-        confirmText: 'Ya, Tetap Hapus',
         style: 'danger',
       }))
     )

@@ -5,7 +5,7 @@ import toast from 'react-hot-toast'
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { cbtApi } from '@/exams/api'
-import { computeSessionEnd, inferBankTingkat } from '@/exams/exam-kinds/rules'
+import { inferBankTingkat } from '@/exams/exam-kinds/rules'
 import { cbtQueries } from '@/exams/queries'
 import type { BankSoal, JadwalBody, JadwalUjian } from '@/exams/rules'
 import { useExamViewer } from '@/exams/viewer'
@@ -25,7 +25,7 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { slotChoices } from './rules'
 import { jadwalUjianMultiKelasSchema, jadwalUjianSchema } from './schema'
-import { sessionBody, sessionFieldsOf, sessionValues, type SessionValues } from './sessionForm'
+import { sessionBody, sessionFieldsOf, sessionValues, windowAfter, type SessionValues } from './sessionForm'
 
 type Props = {
   jadwal?: JadwalUjian
@@ -82,10 +82,7 @@ export default function CbtJadwalFormModal({
   )
 
   function change(changes: Partial<SessionValues>) {
-    const next = { ...values, ...changes }
-    if (changes.tanggal_mulai || changes.durasi_menit)
-      next.tanggal_selesai = computeSessionEnd(next.tanggal_mulai, next.durasi_menit)
-    setValues(next)
+    setValues({ ...values, ...changes, ...windowAfter(values, changes) })
   }
   const input = (field: FieldOf<string>, label: string, type = 'text') => (
     <AppInput

@@ -37,6 +37,16 @@ export function sessionValues(jadwal: JadwalUjian | undefined, bank: BankSoal | 
 
 export type SessionValues = ReturnType<typeof sessionValues>
 
+/** The window moves with its start, and grows where the minutes need it. Those who come late still find it open. */
+export function windowAfter(values: SessionValues, changes: Partial<SessionValues>): Partial<SessionValues> {
+  const { tanggal_mulai: start, durasi_menit: minutes } = { ...values, ...changes }
+  if (changes.tanggal_selesai !== undefined || !(changes.tanggal_mulai || changes.durasi_menit)) return {}
+  const least = computeSessionEnd(start, minutes)
+  const length = (Date.parse(values.tanggal_selesai) - Date.parse(values.tanggal_mulai)) / 60_000
+  const moved = length > 0 ? computeSessionEnd(start, length) : values.tanggal_selesai
+  return { tanggal_selesai: moved > least ? moved : least }
+}
+
 export const sessionFieldsOf = (values: SessionValues) => ({
   bank_soal_id: values.bank_soal_id,
   nama_sesi: values.nama_sesi.trim(),

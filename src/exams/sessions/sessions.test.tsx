@@ -6,7 +6,7 @@ import { expect, test } from 'vitest'
 import type { JadwalUjian } from '@/exams/rules'
 
 import { groupFollowUpSessions } from './rules'
-import { sessionBody, sessionValues } from './sessionForm'
+import { sessionBody, sessionValues, windowAfter } from './sessionForm'
 
 const session = (id: string, nama_sesi: string, setting_keamanan = {}) =>
   ({ id, nama_sesi, bank_soal_id: id, durasi_menit: 60, target_kelas_ids: ['a', 'b'], setting_keamanan }) as JadwalUjian
@@ -23,6 +23,18 @@ test("an edit leaves the committee's work alone, and a removed proctor stays rem
   const values = { ...sessionValues(jadwal, undefined, 'me'), proktor_id: '' }
   const { setting_keamanan } = sessionBody(values, { guruId: 'me', classes: [], teachers: [] }, jadwal)
   expect(setting_keamanan).toMatchObject({ ...kept, proktor_id: null, pengawas_2_id: null })
+})
+
+test.each([
+  [{ durasi_menit: '100' }, '15:35'],
+  [{ durasi_menit: '150' }, '16:05'],
+  [{ tanggal_mulai: '2026-11-30T14:00' }, '16:00'],
+  [{ tanggal_selesai: '2026-11-30T15:00' }, undefined],
+  [{ nama_sesi: 'PSAS' }, undefined],
+])('a window from 13:35 to 15:35 that is changed by %j ends at %s', (changes, end) => {
+  const window = { tanggal_mulai: '2026-11-30T13:35', tanggal_selesai: '2026-11-30T15:35', durasi_menit: '90' }
+  const values = { ...sessionValues(undefined, undefined, ''), ...window }
+  expect(windowAfter(values, changes).tanggal_selesai).toBe(end && `2026-11-30T${end}`)
 })
 
 test('follow-ups fold under their session, by id or by name; others stay rows', () => {

@@ -8,6 +8,8 @@ import type { AutoPlotOptions, poolsOf } from './autoPlot'
 
 type Props = {
   pools: ReturnType<typeof poolsOf>
+  /** Says how many sessions are not touched. */
+  leftAlone: string
   onClose: () => void
   onConfirm: (options: AutoPlotOptions) => void
   onOpenKandidatModal?: () => void
@@ -30,7 +32,7 @@ const targets = [
   { value: false, label: 'Kocok Ulang Seluruh Sesi' },
 ]
 
-export function CbtAutoPlotPengawasModal({ pools, onClose, onConfirm, onOpenKandidatModal }: Props) {
+export function CbtAutoPlotPengawasModal({ pools, leftAlone, onClose, onConfirm, onOpenKandidatModal }: Props) {
   const count = pools.WHITELIST_ONLY.length
   const [options, setOptions] = useState<AutoPlotOptions>({
     roomStrategy: 'STAY_ROOM',
@@ -87,6 +89,7 @@ export function CbtAutoPlotPengawasModal({ pools, onClose, onConfirm, onOpenKand
           value={options.onlyUnassigned}
           onChange={(onlyUnassigned) => setOptions({ ...options, onlyUnassigned })}
         />
+        {leftAlone && <p className="text-muted">{leftAlone}</p>}
       </div>
       <ModalFooter>
         <AppButton variant="outline" onClick={onClose}>

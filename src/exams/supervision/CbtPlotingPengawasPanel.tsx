@@ -9,7 +9,7 @@ import { getTenantToday } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { subjectOf, type Desk } from '@/exams/desk/rules'
 import { filterByIds } from '@/exams/exam-kinds/rules'
-import type { JadwalUjian } from '@/exams/rules'
+import { hasBegun, leftAloneText, type JadwalUjian } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
 import { guruQueries } from '@/teachers/queries'
 import { isAtWork } from '@/teachers/rules'
@@ -65,7 +65,9 @@ export default function CbtPlotingPengawasPanel({
   const candidates = filterByIds(staff, event?.kandidat_pengawas_ids ?? [])
   const pools = poolsOf(staff, candidates)
   const nameOf = (guruId: string) => known.find(({ id }) => id === guruId)?.nama_guru
-  const changed = sessions.filter(({ id }) => drafts[id])
+  const waiting = sessions.filter((jadwal) => !hasBegun(jadwal))
+  const changed = waiting.filter(({ id }) => drafts[id])
+  const leftAlone = leftAloneText(sessions.length - waiting.length)
   const apply = (changes: Drafts) => setDrafts((now) => ({ ...now, ...changes }))
 
   const days = daysOf(sessions)
@@ -154,18 +156,18 @@ export default function CbtPlotingPengawasPanel({
   }
 
   async function clearAll() {
-    if (!changed.length && !sessions.some((jadwal) => isStaffed(draftOf(jadwal, drafts)))) {
+    if (!changed.length && !waiting.some((jadwal) => isStaffed(draftOf(jadwal, drafts)))) {
       toast('Belum ada hasil ploting yang terisi untuk dikosongkan.')
     } else if (
       await confirm({
         title: 'Kosongkan Hasil Ploting Pengawas?',
-        message: `Tindakan ini akan menghapus penugasan Pengawas Ruang dan Proktor pada seluruh ${sessions.length} sesi ujian. Anda dapat melakukan ploting ulang kembali setelahnya.`,
+        message: `Tindakan ini akan menghapus penugasan Pengawas Ruang dan Proktor pada seluruh ${waiting.length} sesi ujian. Anda dapat melakukan ploting ulang kembali setelahnya. ${leftAlone}`,
         confirmText: 'Ya, Kosongkan Ploting',
         cancelText: 'Batal',
         style: 'danger',
       })
     ) {
-      await send(sessions, NOBODY, () => 'Seluruh hasil ploting pengawas & proktor berhasil dikosongkan!')
+      await send(waiting, NOBODY, () => 'Seluruh hasil ploting pengawas & proktor berhasil dikosongkan!')
     }
   }
 
@@ -237,6 +239,7 @@ export default function CbtPlotingPengawasPanel({
       {dialog === 'auto' && (
         <CbtAutoPlotPengawasModal
           pools={pools}
+          leftAlone={leftAlone}
           onConfirm={plot}
           onClose={() => open(undefined)}
           onOpenKandidatModal={event && (() => open('candidates'))}

@@ -3,7 +3,7 @@ import { lazy, useState } from 'react'
 
 import { formatHariTanggal } from '@/core/dates'
 import { gradeColour, subjectOf } from '@/exams/desk/rules'
-import type { JadwalUjian } from '@/exams/rules'
+import { hasBegun, type JadwalUjian } from '@/exams/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
@@ -50,7 +50,7 @@ const clear = (items: JadwalUjian[], { drafts, apply }: Plotting) =>
   apply(
     Object.fromEntries(
       items
-        .filter((jadwal) => isStaffed(draftOf(jadwal, drafts)))
+        .filter((jadwal) => !hasBegun(jadwal) && isStaffed(draftOf(jadwal, drafts)))
         .map((jadwal) => [jadwal.id, { ...draftOf(jadwal, drafts), ...NOBODY }]),
     ),
   )
@@ -177,7 +177,7 @@ export function SessionView({ sessions, ...plotting }: Plotting & { sessions: Ja
         ]}
         actions={({ jadwal }) => (
           <div className="flex">
-            {isStaffed(draftOf(jadwal, plotting.drafts)) && (
+            {!hasBegun(jadwal) && isStaffed(draftOf(jadwal, plotting.drafts)) && (
               <IconButton
                 label="Kosongkan pengawas untuk sesi ini"
                 icon={Eraser}
@@ -212,9 +212,11 @@ function Staffing({
   options,
 }: Plotting & { jadwal: JadwalUjian; view: keyof typeof texts }) {
   const draft = draftOf(jadwal, drafts)
+  const isFixed = hasBegun(jadwal)
   const select = (field: keyof typeof NOBODY, role: string) => (
     <SearchableSelect
       clearable
+      disabled={isFixed}
       aria-label={`${role} ${jadwal.nama_sesi}`}
       options={options}
       placeholder={texts[view][field]}
@@ -223,7 +225,10 @@ function Staffing({
     />
   )
   return (
-    <div className="grid w-48 grid-cols-1 gap-1 py-1 xl:w-60">
+    <div
+      title={isFixed ? 'Sesi sudah dimulai atau ditandatangani. Ganti pengawas melalui Edit Jadwal.' : undefined}
+      className="grid w-48 grid-cols-1 gap-1 py-1 xl:w-60"
+    >
       {select('pengawas_1_id', 'Pengawas')}
       {clashes.has(jadwal.id) && <p className="text-xs font-medium text-danger-ink">{texts[view].clash}</p>}
       {hasProctors && select('proktor_id', 'Proktor')}

@@ -1,6 +1,6 @@
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
-import { schoolDayAndTime, type JadwalUjian } from '@/exams/rules'
+import { hasBegun, schoolDayAndTime, type JadwalUjian } from '@/exams/rules'
 
 import { draftOf, isOfficeStaff, type Drafts, type Staff } from './drafts'
 
@@ -31,7 +31,10 @@ function spansOf({ tanggal_mulai, tanggal_selesai }: JadwalUjian) {
   return Array.from({ length: last - first + 1 }, (_, n) => first + n)
 }
 
-/** Fewest duties first, and nobody in two rooms at once. A session for which nobody is free keeps what it had. */
+/**
+ * Fewest duties first, and nobody in two rooms at once. A session that has begun, or for which nobody is free, keeps
+ * what it had.
+ */
 export function autoPlotPengawas(
   sessions: JadwalUjian[],
   given: Drafts,
@@ -91,7 +94,7 @@ export function autoPlotPengawas(
       duty,
     )
     const supervisor = people.find(({ id }) => id === pengawas_1_id)
-    if (!onlyUnassigned || !pengawas_1_id) open.push(duty)
+    if (!hasBegun(jadwal) && (!onlyUnassigned || !pengawas_1_id)) open.push(duty)
     else if (supervisor) charge(supervisor, duty)
   }
 

@@ -1,6 +1,6 @@
 import { parseTingkatNumber } from '@/exams/exam-kinds/rules'
 import { parseSessionRoomInfo } from '@/exams/planning/rules'
-import { supervisorIdOf, type JadwalUjian, type PlottingItem } from '@/exams/rules'
+import { hasBegun, supervisorIdOf, type JadwalUjian, type PlottingItem } from '@/exams/rules'
 
 export type PlottingDraft = { ruang_ujian: string; pengawas_1_id: string; proktor_id: string }
 
@@ -48,7 +48,7 @@ export function copyStaff(source: JadwalUjian, targets: JadwalUjian[], drafts: D
     targets.flatMap((jadwal) => {
       const draft = draftOf(jadwal, drafts)
       const isSame = draft.pengawas_1_id === pengawas_1_id && draft.proktor_id === proktor_id
-      return isSame ? [] : [[jadwal.id, { ...draft, pengawas_1_id, proktor_id }]]
+      return isSame || hasBegun(jadwal) ? [] : [[jadwal.id, { ...draft, pengawas_1_id, proktor_id }]]
     }),
   )
 }

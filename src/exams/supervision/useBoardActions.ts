@@ -1,7 +1,7 @@
 import toast from 'react-hot-toast'
 
 import { cbtApi } from '@/exams/api'
-import type { BulkMonitoringAction, CbtEvent, JadwalUjian } from '@/exams/rules'
+import { hasBegun, leftAloneText, type BulkMonitoringAction, type CbtEvent, type JadwalUjian } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
 import { useConfirm, type ConfirmRequest } from '@/ui/dialog/Confirm'
 
@@ -85,8 +85,14 @@ export function useBoardActions(event?: CbtEvent) {
       : toast.error('Terjadi kesalahan saat aktivasi serentak', { id })
   }
 
-  async function orderAll(sessions: JadwalUjian[], action: BulkMonitoringAction) {
-    if (sessions.length && (await confirm({ ...questions(sessions.length)[action], cancelText: 'Batal' })))
+  /** A closed session is sat again only where it is the one that is shown. */
+  async function orderAll(shown: JadwalUjian[], action: BulkMonitoringAction) {
+    const sessions = shown.length > 1 ? shown.filter(({ status }) => status !== 'COMPLETED') : shown
+    const closed = shown.length - sessions.length
+    if (closed && !sessions.length) return void toast(`${closed} sesi sudah ditutup dan dibiarkan.`)
+    const question = questions(sessions.length)[action]
+    const message = closed ? `${question.message} ${closed} sesi yang sudah ditutup dibiarkan.` : question.message
+    if (sessions.length && (await confirm({ ...question, message, cancelText: 'Batal' })))
       order.mutate({ jadwal_ids: idsOf(sessions), action, event_id: event?.id })
   }
 
@@ -104,13 +110,16 @@ export function useBoardActions(event?: CbtEvent) {
       remove.mutate(id)
   }
 
-  async function removeAll(sessions: JadwalUjian[]) {
+  async function removeAll(shown: JadwalUjian[]) {
+    const sessions = shown.filter((jadwal) => !hasBegun(jadwal))
     const n = sessions.length
-    if (!n) toast.error('Tidak ada sesi ujian yang cocok dengan filter saat ini.')
+    const leftAlone = leftAloneText(shown.length - n)
+    if (!shown.length) toast.error('Tidak ada sesi ujian yang cocok dengan filter saat ini.')
+    else if (!n) toast(leftAlone)
     else if (
       await confirm({
         title: `Hapus ${n} Sesi Terfilter?`,
-        message: `PERINGATAN KRUSIAL: ${n} sesi ujian yang sedang tampil sesuai filter saat ini pada event "${event?.nama_event ?? 'Terpilih'}" (termasuk yang aktif/selesai) akan dihapus secara PERMANEN beserta seluruh data peserta ujiannya. Tindakan ini tidak dapat dibatalkan!`,
+        message: `PERINGATAN KRUSIAL: ${n} sesi ujian yang sedang tampil sesuai filter saat ini pada event "${event?.nama_event ?? 'Terpilih'}" akan dihapus secara PERMANEN. Tindakan ini tidak dapat dibatalkan! ${leftAlone}`,
         confirmText: `Ya, Hapus ${n} Sesi Terfilter`,
         cancelText: 'Batal',
         style: 'danger',
