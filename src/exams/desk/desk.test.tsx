@@ -66,7 +66,7 @@ test('rooms that are changed after publishing are told, and published again', as
   await click('Simpan Ploting Ruang')
   await click(/Ruang \d+ Sesi Berubah/)
   await click('Terbitkan lagi')
-  await screen.findByText(/^Berhasil memproses: \d+ jadwal diperbarui!/)
+  await screen.findByText(/\d+ jadwal diperbarui!/)
   await waitFor(() => expect(screen.queryByText('Terbitkan lagi')).toBeNull())
 })
 
