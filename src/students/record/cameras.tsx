@@ -1,10 +1,9 @@
 import { RefreshCw } from 'lucide-react'
-import { useEffect, useState, type ReactNode } from 'react'
+import { useEffect, useState } from 'react'
 
 import { AppButton } from '@/ui/controls/AppButton'
-import { Modal, ModalFooter } from '@/ui/dialog/Modal'
-import { usePhotoCamera, type PhotoCamera } from '@/ui/people/usePhotoCamera'
-import { Viewfinder } from '@/ui/people/Viewfinder'
+import { CameraDialog } from '@/ui/people/CameraDialog'
+import { usePhotoCamera } from '@/ui/people/usePhotoCamera'
 
 type Props = { onCapture: (photo: File) => void; onClose: () => void }
 
@@ -78,34 +77,4 @@ function useVideoInputs(isAllowed: boolean) {
       .catch(() => setIds([]))
   }, [isAllowed])
   return ids
-}
-
-type DialogProps = {
-  title: string
-  shutter: string
-  camera: PhotoCamera
-  onTake: (photo: Blob | null) => void
-  onClose: () => void
-  /** The way to another camera. */
-  children: ReactNode
-}
-
-function CameraDialog({ title, shutter, camera, onTake, onClose, children }: DialogProps) {
-  const isMirrored = camera.facing === 'user' && !camera.deviceId
-  return (
-    <Modal title={title} onClose={onClose}>
-      <div className="mb-3 flex justify-end">{children}</div>
-      <Viewfinder camera={camera} isMirrored={isMirrored} />
-      <ModalFooter>
-        <AppButton variant="outline" onClick={onClose}>
-          Batal
-        </AppButton>
-        {!camera.error && (
-          <AppButton disabled={!camera.isReady} onClick={() => void camera.capture(isMirrored).then(onTake)}>
-            {shutter}
-          </AppButton>
-        )}
-      </ModalFooter>
-    </Modal>
-  )
 }
