@@ -13,9 +13,13 @@ const looks = new Map<string, [label: string, variant: BadgeVariant]>([
   ['ALPA', ['Alpa', 'red']],
 ])
 
+/** In a list of interns they would stand in every row. */
+const normal = ['AKTIF', 'SELESAI']
+
 /** The status of a placement, or of one of its days. */
 export function PklStatusBadge({ status }: { status: string }) {
   const [label, variant] = looks.get(status) ?? [status, 'secondary']
+  if (normal.includes(status)) return <span className="text-sm text-muted">{label}</span>
   return <Badge variant={variant}>{label}</Badge>
 }
 

@@ -1,7 +1,6 @@
 import clsx from 'clsx'
 
 import { formatTanggal } from '@/core/dates'
-import { isNativeApp } from '@/core/phone'
 import { getTenantToday } from '@/core/time'
 import { DOTTED_NAME, PaperTitle } from '@/internship/papers'
 import { type Penempatan, isLeave, type AbsensiPkl } from '@/internship/placements/rules'
@@ -11,7 +10,6 @@ import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { resolveSchoolYearLabel, signingCity } from '@/print/pdf/headings'
 import { ruled } from '@/print/preview/PaperTables'
-import { PrintAtOnce } from '@/print/preview/PrintAtOnce'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
@@ -21,14 +19,10 @@ import { readJournal } from './journal'
 type Props = { user: { full_name?: string } | null; studentPkl: Penempatan; rawAbsensiHistory: AbsensiPkl[] }
 
 export default function JournalPrint({ onClose, ...journal }: Props & { onClose: () => void }) {
-  const sheet = <HubinPrintJurnalPkl {...journal} />
-  // The phone app has no print dialog: there the journal is saved as a PDF.
-  return isNativeApp() ? (
-    <UniversalDocumentModal title="Jurnal Kegiatan PKL" onClose={onClose}>
-      {sheet}
+  return (
+    <UniversalDocumentModal title="Jurnal Kegiatan PKL" subtitle={journal.studentPkl.Mitra?.nama} onClose={onClose}>
+      <HubinPrintJurnalPkl {...journal} />
     </UniversalDocumentModal>
-  ) : (
-    <PrintAtOnce onDone={onClose}>{sheet}</PrintAtOnce>
   )
 }
 

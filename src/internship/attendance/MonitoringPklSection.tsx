@@ -138,7 +138,7 @@ function InternProgress() {
           card={(row) => (
             <RowCard
               title={studentNameOf(row)}
-              foot={<PklStatusBadge status={shownStatusOf(row)} />}
+              badge={shownStatusOf(row) !== 'AKTIF' && <PklStatusBadge status={shownStatusOf(row)} />}
               onOpen={() => openDetail(row)}
             >
               {row.Mitra?.nama} • {attendedDays(row)} hari hadir • {visits(row)} kunjungan

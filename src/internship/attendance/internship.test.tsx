@@ -43,7 +43,6 @@ test('an intern without position or camera checks in with a reason, and keeps a 
   await press('Simpan Aktivitas')
   await screen.findByText('2 Entri Hari Ini')
 
-  vi.spyOn(window, 'print').mockImplementation(() => {})
   await press('Cetak Jurnal')
   await screen.findByText(/^Bandung, \d\d /)
 })

@@ -143,11 +143,8 @@ function Cards({ kind, sheet, pages, tools, card, bar }: Props & { bar: ReactNod
       <header className="flex flex-wrap items-center gap-2 border-b px-gutter py-2">
         <h2 className="text-lg font-semibold">{texts[kind].title}</h2>
         <Badge className="mr-auto">{sheet.rows.length} Siswa</Badge>
-        <AppButton variant="ghost" size="sm" onClick={() => setOpen(ids)}>
-          Buka
-        </AppButton>
-        <AppButton variant="ghost" size="sm" onClick={() => setOpen([])}>
-          Tutup
+        <AppButton variant="ghost" size="sm" onClick={() => setOpen(open.length ? [] : ids)}>
+          {open.length ? 'Tutup' : 'Buka'}
         </AppButton>
         <div className="flex w-full flex-wrap gap-2">{tools}</div>
       </header>

@@ -136,7 +136,7 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
           {settings.data && (
             <AppButton variant="outline" size="sm" onClick={() => open('scheme')}>
               <SlidersHorizontal aria-hidden /> {rights.managesAll ? 'Bobot' : 'Info'}{' '}
-              <Badge>{weightsText(scheme)}</Badge>
+              <Badge className="max-sm:hidden">{weightsText(scheme)}</Badge>
             </AppButton>
           )}
           {hasFilters && isGrading && (

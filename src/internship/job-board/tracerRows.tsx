@@ -94,17 +94,14 @@ export function TracerMobileCard({ entry }: Props) {
         </div>
         <Status entry={entry} />
       </div>
-      <div className="grid gap-1 rounded-md bg-sunken px-3 py-2">
-        <p className="text-muted">Detail Penempatan:</p>
-        <p>
-          <Activity entry={entry} />
-        </p>
+      <p>
+        <span className="text-muted">Detail Penempatan:</span> <Activity entry={entry} />
         {entry.keselarasan && (
-          <p>
-            Keselarasan: <Match entry={entry} />
-          </p>
+          <>
+            . Keselarasan: <Match entry={entry} />
+          </>
         )}
-      </div>
+      </p>
       <div className="flex flex-wrap justify-between gap-x-2 text-muted">
         {no_wa ? (
           <OutsideLink link={buildWaChatLink(no_wa)}>📱 WA ({no_wa})</OutsideLink>

@@ -98,10 +98,12 @@ export const MitraCard = ({ mitra, onOpen }: { mitra: Mitra; onOpen: () => void 
     title={mitra.nama}
     avatar={<MitraLogo {...mitra} />}
     onOpen={onOpen}
-    foot={
-      <span className="flex grow flex-wrap gap-1 self-center">
-        <MouBadge {...mitra} /> <Quota mitra={mitra} />
-      </span>
+    // What is as it should be is told by the detail.
+    badge={
+      <>
+        {getMouState(mitra).state !== 'active' && <MouBadge {...mitra} />}
+        {['warning', 'danger'].includes(quotaState(mitra).variant) && <Quota mitra={mitra} />}
+      </>
     }
   >
     {mitra.bidang || 'Tanpa Bidang'} • {mitra._count.SiswaPkl} / {mitra.kuota_pkl} Siswa

@@ -94,6 +94,7 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
     rawMitra: partners.data ?? [],
     viewer,
     hidePembimbing: !!guruId,
+    showsYear: !sent.scope.tahun_pelajaran_id,
     hasKolektif: (row) =>
       all.some(({ id, mitra_id, status: its }) => id !== row.id && mitra_id === row.mitra_id && its === row.status),
     open,

@@ -42,6 +42,8 @@ export type RowOptions = {
   rawMitra: Mitra[]
   viewer: PklViewer
   hidePembimbing: boolean
+  /** The list holds more than one school year. */
+  showsYear: boolean
   hasKolektif: (row: Penempatan) => boolean
   open: (dialog: PlacementDialog) => void
   onOpenDetail?: OnRow
@@ -87,7 +89,7 @@ export const buildPenempatanColumns = (options: RowOptions): TableColumn<Penempa
         nama={studentNameOf(row)}
         nis={row.Siswa?.nis}
         kelas={classNameOf(row)}
-        tahunPelajaran={periodLabel(row)}
+        tahunPelajaran={options.showsYear ? periodLabel(row) : undefined}
       />
     ),
   },
@@ -214,26 +216,27 @@ function PartnerName({ row, name, viewer, open, className }: Props & { name?: st
   )
 }
 
+/** The supervisor is named by the row's own form and by the table; here only a missing one counts. */
 export function PenempatanMobileCard(props: Props) {
   const { row, hidePembimbing, viewer, open } = props
   const name = toTitleCaseWords(studentNameOf(row))
-  const supervisor = row.pembimbing_id && row.Pembimbing?.nama_guru
+  const status = shownStatusOf(row)
   const missing = <Badge variant="warning">Pmb: Belum Ada</Badge>
   return (
-    <div className="grid min-w-0 grow grid-cols-1 gap-1">
-      <p className="flex items-center gap-2">
-        <span className="grid size-7 shrink-0 place-items-center rounded-full bg-indigo-soft text-sm font-semibold text-indigo-ink">
-          {name[0] ?? '?'}
-        </span>
-        <span className="truncate font-semibold">{name}</span>
-        {classNameOf(row) && <Badge>{classNameOf(row)}</Badge>}
-      </p>
-      <div className="flex items-center justify-between gap-2 text-sm">
-        <PartnerName {...props} name={formatMitraName(row.Mitra?.nama)} className="min-w-0 truncate" />
+    <div className="flex min-w-0 grow items-center gap-2">
+      <span className="grid size-7 shrink-0 place-items-center rounded-full bg-indigo-soft text-sm font-semibold text-indigo-ink">
+        {name[0] ?? '?'}
+      </span>
+      <div className="min-w-0 grow">
+        <p className="font-semibold wrap-anywhere">{name}</p>
+        <div className="flex items-center gap-1 text-sm whitespace-nowrap text-muted">
+          {classNameOf(row) && `${classNameOf(row)} •`}
+          <PartnerName {...props} name={formatMitraName(row.Mitra?.nama)} className="min-w-0 truncate font-normal" />
+        </div>
+        {!['AKTIF', 'SELESAI'].includes(status) && <PklStatusBadge status={status} />}
         {!hidePembimbing &&
-          (supervisor ? (
-            <span className="max-w-2/5 shrink-0 truncate text-muted">Pmb: {toTitleCaseWords(supervisor)}</span>
-          ) : viewer.canManage ? (
+          !(row.pembimbing_id && row.Pembimbing?.nama_guru) &&
+          (viewer.canManage ? (
             <button
               type="button"
               title="Klik untuk menugaskan guru pembimbing"
