@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, moveSchoolTo, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
@@ -107,6 +107,27 @@ test('a note clears no post; the letter is void and the diploma stays until all 
   const sent = lastBody('post', '/correspondence/clearance-bast/issue-bast')
   expect(sent).toMatchObject({ nomor_seri_ijazah: 'M-77' })
   expect(JSON.stringify(sent)).not.toContain('nik')
+})
+
+test('a certificate is in the register before its paper leaves the school, and only once', async () => {
+  withoutPictures()
+  const print = vi.spyOn(window, 'print').mockImplementation(() => {})
+  await openApp('/correspondence/surat-keterangan', clerk)
+  await user.click(within(await screen.findByRole('region', { name: 'Terbitkan surat' })).getAllByRole('button')[0]!)
+  await user.type(await screen.findByRole('combobox', { name: 'Siswa' }), 'Eka')
+  await user.click((await screen.findAllByRole('option', { name: /eka/i }))[0]!)
+  const button = await screen.findByRole<HTMLButtonElement>('button', { name: 'Cetak Dokumen' })
+  await waitFor(() => expect(button.disabled).toBe(false))
+  const issue = '/correspondence/surat-keterangan/issue'
+  answerOnce('post', issue, { status: 422, body: { message: 'Siswa sudah pindah.' } })
+  await user.click(button)
+  await screen.findByText('Siswa sudah pindah.')
+  expect(print).not.toHaveBeenCalled()
+  await user.click(button)
+  await waitFor(() => expect(print).toHaveBeenCalledOnce())
+  await user.click(button)
+  await waitFor(() => expect(print).toHaveBeenCalledTimes(2))
+  expect(requests('post', issue)).toHaveLength(2)
 })
 
 test('the cover letter is issued under the number of its preview, with the deputy that this named', async () => {

@@ -1,7 +1,9 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
+import toast from 'react-hot-toast'
 
 import { useDebounce } from '@/core/debounce'
+import { errorText, Failure } from '@/core/request'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { useDocumentRead } from '@/print/preview/readiness'
@@ -21,6 +23,7 @@ import { useIssueCertificate } from './writes'
 type Props = { isOpen: boolean; onClose: () => void; siswaId?: string; type?: SuratKeteranganType }
 
 const title = 'Terbitkan Surat Keterangan'
+const failed = 'Gagal menerbitkan surat keterangan'
 const types = SURAT_KETERANGAN_TYPES.map((one) => ({ value: one.type, label: one.title }))
 const typeOf = (wanted: SuratKeteranganType) => SURAT_KETERANGAN_TYPES.find(({ type }) => type === wanted)!
 
@@ -50,6 +53,8 @@ function Issue({
   const settled = useDebounce(typed, 400)
   const request = { siswa_id, type: settled.type, keperluan: settled.keperluan.trim() }
   const issue = useIssueCertificate()
+  const isIssued = issue.isSuccess
+  const [isDone, finish] = useState(false)
   // One more preview after the issue would hold a number for nothing.
   const preview = useQuery({ ...certificateQueries.preview(request), enabled: !issue.isPending && !issue.isSuccess })
   const isCurrent = settled === typed && preview.isSuccess && !preview.isPlaceholderData
@@ -60,25 +65,39 @@ function Issue({
   )
   const { tenantInfo } = usePrintHeaderData()
 
-  if (issue.data) return <IssuedCertificateModal surat={issue.data.data?.surat ?? preview.data} onClose={onClose} />
+  // A second click on the way out finds the first one's letter.
+  const issuing = useRef<Promise<unknown>>(undefined)
+  function issueOnce() {
+    if (!request.keperluan) throw new Failure('Keperluan surat wajib diisi.')
+    issuing.current ??= issue.mutateAsync({ ...request, nomor_surat: preview.data!.nomor_surat }).catch((error) => {
+      issuing.current = undefined
+      throw error
+    })
+    return issuing.current
+  }
+
+  if (isDone) return <IssuedCertificateModal surat={issue.data?.data?.surat ?? preview.data!} onClose={onClose} />
   return (
     <UniversalDocumentModal
       title={title}
       subtitle={[preview.data?.siswa.nama_siswa, typeOf(typed.type).description].filter(Boolean).join(' • ')}
       documentTitle={preview.data && `${preview.data.judul_surat} ${preview.data.siswa.nama_siswa}`}
       allowLogoToggles
+      beforeLeaving={async () => issueOnce()}
       onClose={onClose}
       subHeader={
         <div className="grid w-full grid-cols-1 items-end gap-2 sm:grid-cols-[14rem_1fr_auto]">
           <LabelledSelect
             label="Jenis Surat"
             options={types}
+            disabled={isIssued}
             value={typed.type}
             onChange={(type) => setTyped({ type, keperluan: typeOf(type).purpose })}
           />
           <AppInput
             label="Keperluan"
             placeholder="Ketik keperluan, atau pilih di bawah"
+            disabled={isIssued}
             value={typed.keperluan}
             onChange={({ target }) => setTyped({ ...typed, keperluan: target.value })}
           />
@@ -86,6 +105,7 @@ function Issue({
             {SURAT_KETERANGAN_PURPOSES[typed.type].map((keperluan) => (
               <Chip
                 key={keperluan}
+                disabled={isIssued}
                 isOn={keperluan === typed.keperluan}
                 onClick={() => setTyped({ ...typed, keperluan })}
               >
@@ -97,7 +117,12 @@ function Issue({
             variant="success"
             disabled={!isCurrent || !request.keperluan}
             isLoading={issue.isPending}
-            onClick={() => issue.mutate({ ...request, nomor_surat: preview.data!.nomor_surat })}
+            onClick={() =>
+              void issueOnce().then(
+                () => finish(true),
+                (error) => toast.error(errorText(error, failed)),
+              )
+            }
           >
             Terbitkan Surat
           </AppButton>

@@ -5,5 +5,4 @@ import { suratKeteranganApi } from './api'
 export const useIssueCertificate = () =>
   useWrite(suratKeteranganApi.issue, ['surat-keterangan', 'surat-keluar'], {
     done: 'Surat keterangan berhasil diterbitkan',
-    failed: 'Gagal menerbitkan surat keterangan',
   })

@@ -34,6 +34,8 @@ type DocumentProps = {
   showLogoSekolah?: boolean
   onToggleLogoDaerah?: (isShown: boolean) => void
   onToggleLogoSekolah?: (isShown: boolean) => void
+  /** Is waited for before the paper is printed, saved or sent: what leaves the school is in its register. */
+  beforeLeaving?: () => Promise<unknown>
   /** In place of the browser's print dialog. */
   onPrint?: () => unknown
   printButtonText?: string
@@ -103,6 +105,10 @@ function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titl
   useEffect(() => (hasAside ? refit() : undefined), [hasAside])
   const fileName = sanitizePdfFileName([document.documentTitle, title].find((name) => name?.trim()))
 
+  const leave = async (way: () => unknown) => {
+    await document.beforeLeaving?.()
+    await way()
+  }
   const savePdf = async () => {
     setProgress('Menyiapkan PDF...')
     try {
@@ -125,18 +131,18 @@ function DocumentDesk({ titleId, isDialog, ...document }: DocumentProps & { titl
           {subtitle && <p className="text-sm text-muted">{subtitle}</p>}
         </div>
         <div className="flex flex-wrap items-center gap-2 px-3 pb-2.5 max-sm:w-full max-sm:*:grow sm:py-2">
-          <AppButton
-            variant="outline"
-            className="max-sm:grow-0!"
-            aria-label="Kirim WhatsApp"
-            disabled={!isReady}
-            onClick={() => setSending(!isSending)}
+          <ActionButton
+            isReady={isReady}
+            icon={MessageCircle}
+            label="Kirim WhatsApp"
+            onRun={() => (isSending ? setSending(false) : leave(() => setSending(true)))}
           >
-            <MessageCircle aria-hidden /> <span className="max-lg:hidden">Kirim WhatsApp</span>
-          </AppButton>
+            <span className="max-lg:hidden">Kirim WhatsApp</span>
+          </ActionButton>
           <DocumentActions
             {...document}
             isReady={isReady}
+            leave={leave}
             savePdf={savePdf}
             print={() => printDesk(canvas.current, document.onPrint)}
           />
@@ -211,9 +217,14 @@ function SheetsToCome() {
   return <div className="h-96" />
 }
 
-type ActionProps = DocumentProps & { isReady: boolean; savePdf: () => Promise<void>; print: () => Promise<void> }
+type ActionProps = DocumentProps & {
+  isReady: boolean
+  leave: (way: () => unknown) => Promise<void>
+  savePdf: () => Promise<void>
+  print: () => Promise<void>
+}
 
-function DocumentActions({ isReady, savePdf, print, ...document }: ActionProps) {
+function DocumentActions({ isReady, leave, savePdf, print, ...document }: ActionProps) {
   const { onDownloadPdf, onExportPdf, onDownloadBatchPdf } = document
   const isCallers = onDownloadPdf ?? onExportPdf ?? onDownloadBatchPdf
   // The phone app's web view has no print dialog: there the PDF is the document's way out.
@@ -223,7 +234,7 @@ function DocumentActions({ isReady, savePdf, print, ...document }: ActionProps) 
       {onDownloadBatchPdf && (
         <ActionButton
           isReady={isReady}
-          onRun={onDownloadBatchPdf}
+          onRun={() => leave(onDownloadBatchPdf)}
           isLoading={document.isBatchDownloading}
           icon={Download}
         >
@@ -231,17 +242,27 @@ function DocumentActions({ isReady, savePdf, print, ...document }: ActionProps) 
         </ActionButton>
       )}
       {onExportPdf && (
-        <ActionButton isReady={isReady} onRun={onExportPdf} isLoading={document.isExportingPdf} icon={Download}>
+        <ActionButton
+          isReady={isReady}
+          onRun={() => leave(onExportPdf)}
+          isLoading={document.isExportingPdf}
+          icon={Download}
+        >
           {(!onDownloadPdf && document.downloadPdfText) || 'Ekspor PDF'}
         </ActionButton>
       )}
       {(onDownloadPdf || !isCallers) && (
-        <ActionButton isReady={isReady} onRun={onDownloadPdf ?? savePdf} icon={Download} isMain={!canPrint}>
+        <ActionButton
+          isReady={isReady}
+          onRun={() => leave(onDownloadPdf ?? savePdf)}
+          icon={Download}
+          isMain={!canPrint}
+        >
           {document.downloadPdfText ?? 'Unduh PDF (A4)'}
         </ActionButton>
       )}
       {canPrint && (
-        <ActionButton isReady={isReady} onRun={print} icon={Printer} isMain isShort>
+        <ActionButton isReady={isReady} onRun={() => leave(print)} icon={Printer} isMain isShort>
           {document.printButtonText ?? 'Cetak Dokumen'}
         </ActionButton>
       )}
@@ -257,11 +278,14 @@ type ActionButtonProps = {
   isMain?: boolean
   /** Done at once: shows no spinner. */
   isShort?: boolean
+  /** Where the text makes room on phones. */
+  label?: string
   children: ReactNode
 }
 
 /** Is busy for as long as its action runs, and tells when it failed. */
-function ActionButton({ onRun, isReady, icon: Icon, isLoading, isMain, isShort, children }: ActionButtonProps) {
+function ActionButton(props: ActionButtonProps) {
+  const { onRun, isReady, icon: Icon, isLoading, isMain, isShort, label, children } = props
   const [isRunning, setRunning] = useState(false)
   const run = async () => {
     setRunning(true)
@@ -279,10 +303,11 @@ function ActionButton({ onRun, isReady, icon: Icon, isLoading, isMain, isShort, 
       variant={isMain ? 'primary' : 'outline'}
       isLoading={isBusy}
       disabled={!isReady}
-      className="max-sm:px-2 max-sm:text-sm"
+      aria-label={label}
+      className={clsx('max-sm:px-2 max-sm:text-sm', label && 'max-sm:grow-0!')}
       onClick={() => void run()}
     >
-      {!isBusy && <Icon className="max-sm:hidden" aria-hidden />}
+      {!isBusy && <Icon className={clsx(!label && 'max-sm:hidden')} aria-hidden />}
       {children}
     </AppButton>
   )
