@@ -1,4 +1,5 @@
 import { useMutation } from '@tanstack/react-query'
+import clsx from 'clsx'
 import { CalendarRange, RefreshCw } from 'lucide-react'
 import { Activity, lazy, Suspense, useState, type ComponentProps, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
@@ -14,7 +15,7 @@ import { Unread, type Read } from '@/ui/feedback/Unread'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 import { Page, PageBar } from '@/ui/frame/Page'
 import { useTvMode } from '@/ui/frame/pageState'
-import { SideMenu } from '@/ui/frame/SideMenu'
+import { SideMenu, useFoldedMenu } from '@/ui/frame/SideMenu'
 
 import { DeskMenu } from './DeskMenu'
 import type { Desk } from './useDesk'
@@ -72,17 +73,20 @@ type AroundProps = Props & { refresh: ReturnType<typeof useRefresh> }
 
 function SideColumn({ desk, title, subtitle, identity, period, counted = [], refresh }: AroundProps) {
   useStandIn(useSideMenus)
+  const isFolded = useFoldedMenu((menu) => menu.isFolded)
   return (
     <SideMenu>
-      <div className="flex items-start gap-1 pl-2">
-        <div className="min-w-0 grow self-center">
-          {identity ?? (
-            <>
-              <p className="font-semibold">{title}</p>
-              {subtitle && <p className="text-sm text-muted">{subtitle}</p>}
-            </>
-          )}
-        </div>
+      <div className={clsx('flex items-start gap-1', isFolded ? 'justify-center' : 'pl-2')}>
+        {!isFolded && (
+          <div className="min-w-0 grow self-center">
+            {identity ?? (
+              <>
+                <p className="font-semibold">{title}</p>
+                {subtitle && <p className="text-sm text-muted">{subtitle}</p>}
+              </>
+            )}
+          </div>
+        )}
         <IconButton
           small
           label="Segarkan Data"
@@ -91,13 +95,13 @@ function SideColumn({ desk, title, subtitle, identity, period, counted = [], ref
           onClick={() => refresh.mutate()}
         />
       </div>
-      {period && (
+      {period && !isFolded && (
         <Suspense fallback={<Skeleton className="h-control shrink-0" />}>
           <Filter {...period} variant="sidebar" />
         </Suspense>
       )}
-      <Unread name="Angka menu" reads={counted} className="px-2" />
-      <DeskMenu desk={desk} label={title} />
+      {!isFolded && <Unread name="Angka menu" reads={counted} className="px-2" />}
+      <DeskMenu desk={desk} label={title} isRail={isFolded} />
     </SideMenu>
   )
 }

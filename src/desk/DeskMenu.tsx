@@ -3,16 +3,17 @@ import { Link } from 'react-router'
 
 import { type MenuEntry, groupEntries } from '@/navigation/entries/rules'
 import { Icon } from '@/ui/controls/Icon'
+import { Tooltip } from '@/ui/feedback/Tooltip'
 import { menuEntry } from '@/ui/frame/SideMenu'
 
 import type { Desk } from './useDesk'
 
 /** A desk's sections, beside the open one on wide screens. */
-export const DeskMenu = ({ desk, label }: { desk: Desk; label: string }) => (
-  <nav aria-label={label} className="min-h-0 [scrollbar-width:thin] divide-y overflow-y-auto">
+export const DeskMenu = ({ desk, label, isRail }: { desk: Desk; label: string; isRail: boolean }) => (
+  <nav aria-label={label} className="min-h-0 grow [scrollbar-width:thin] divide-y overflow-y-auto">
     {groupEntries(desk.menu, desk.categories).map(({ group, entries }) => (
       <div key={group?.id ?? ''} className="py-1.5">
-        {group && (
+        {group && !isRail && (
           <p className="flex items-center gap-1.5 px-2 py-1.5 text-xs font-semibold text-muted">
             <Icon icon={group.icon} size={14} /> {group.label}
           </p>
@@ -20,7 +21,7 @@ export const DeskMenu = ({ desk, label }: { desk: Desk; label: string }) => (
         <ul aria-label={group?.label}>
           {entries.map((entry) => (
             <li key={entry.id}>
-              <Entry desk={desk} entry={entry} />
+              <Entry desk={desk} entry={entry} isRail={isRail} />
             </li>
           ))}
         </ul>
@@ -34,30 +35,48 @@ function reveal(entry: HTMLElement | null) {
   entry?.scrollIntoView({ block: 'nearest' })
 }
 
-function Entry({ desk, entry: { id, label, icon, badge, badgeColor, disabled } }: { desk: Desk; entry: MenuEntry }) {
+type EntryProps = { desk: Desk; entry: MenuEntry; /** Only its icon. */ isRail: boolean }
+
+function Entry({ desk, entry, isRail }: EntryProps) {
+  const { id, label, icon, badge, badgeColor, disabled } = entry
   const isCurrent = id === desk.section
   const counter = isCurrent ? 'bg-surface' : (badgeColor ?? 'bg-neutral-soft text-neutral-ink')
   const content = (
     <>
       <Icon icon={icon} size={18} className={clsx('shrink-0', !isCurrent && 'text-muted')} />
-      <span className="min-w-0 grow truncate" title={label}>
+      <span className={isRail ? 'sr-only' : 'min-w-0 grow truncate'} title={label}>
         {label}
       </span>
       {badge !== undefined && (
-        <span className={clsx('shrink-0 rounded-full px-1.5 text-xs font-semibold', counter)}>{badge}</span>
+        <span
+          className={clsx(
+            isRail ? 'absolute top-1 right-1 size-2.5 overflow-hidden text-transparent' : 'shrink-0',
+            'rounded-full px-1.5 text-xs font-semibold',
+            counter,
+          )}
+        >
+          {badge}
+        </span>
       )}
     </>
   )
-  if (disabled) return <span className={clsx(menuEntry, 'text-faint hover:bg-transparent')}>{content}</span>
-  return (
+  const look = clsx(menuEntry, isRail && 'relative justify-center')
+  if (disabled) return <span className={clsx(look, 'text-faint hover:bg-transparent')}>{content}</span>
+  const link = (
     <Link
       ref={isCurrent ? reveal : undefined}
       to={desk.addressOf(id)}
       replace={desk.inPlace || undefined}
       aria-current={isCurrent ? 'page' : undefined}
-      className={menuEntry}
+      className={look}
     >
       {content}
     </Link>
+  )
+  if (!isRail) return link
+  return (
+    <Tooltip content={label} placement="right" className="block">
+      {link}
+    </Tooltip>
   )
 }

@@ -1,5 +1,5 @@
 import clsx from 'clsx'
-import { ChevronsLeft, ChevronsRight, House, X } from 'lucide-react'
+import { House, X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Link, useLocation } from 'react-router'
 
@@ -7,26 +7,23 @@ import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Icon } from '@/ui/controls/Icon'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 import { Tooltip } from '@/ui/feedback/Tooltip'
-import { menuEntry } from '@/ui/frame/SideMenu'
+import { menuEntry, useFoldedMenu } from '@/ui/frame/SideMenu'
 
 import { isCurrentEntry, type SidebarEntry } from './appSidebar'
 import { useModuleMenu } from './useModuleMenu'
 
 type Props = {
-  /** A narrow rail of icons. */
-  isCollapsed: boolean
-  onToggleCollapse: () => void
   isMobileDrawer?: boolean
   onClose?: () => void
 }
 
 /** The pages of the module on screen; for the platform's staff the whole console. */
-export default function InAppSidebar({ isCollapsed, onToggleCollapse, isMobileDrawer = false, onClose }: Props) {
+export default function InAppSidebar({ isMobileDrawer = false, onClose }: Props) {
   const { pathname, search } = useLocation()
   const { isPlatform, module, menu, entries } = useModuleMenu()
+  const isRail = useFoldedMenu(({ isFolded }) => isFolded) && !isMobileDrawer
   if (!module && !isPlatform) return null
 
-  const isRail = isCollapsed && !isMobileDrawer
   const close = isMobileDrawer ? onClose : undefined
   return (
     <nav
@@ -64,7 +61,6 @@ export default function InAppSidebar({ isCollapsed, onToggleCollapse, isMobileDr
             ),
           )}
       </div>
-      {!isMobileDrawer && <RailToggle isRail={isRail} onToggle={onToggleCollapse} />}
     </nav>
   )
 }
@@ -133,22 +129,3 @@ const Failed = ({ isRail, query }: { isRail: boolean; query: Menu }) => (
     </AppButton>
   </div>
 )
-
-function RailToggle({ isRail, onToggle }: { isRail: boolean; onToggle: () => void }) {
-  const label = isRail ? 'Lebarkan Sidebar' : 'Ciutkan Sidebar'
-  return (
-    <div className="mt-1.5 border-t pt-1.5">
-      <Tooltip content={label} placement="right" className="block">
-        <AppButton
-          variant="ghost"
-          aria-label={isRail ? label : undefined}
-          className={clsx('w-full font-normal', isRail ? 'px-0' : 'justify-start px-2.5')}
-          onClick={onToggle}
-        >
-          {isRail ? <ChevronsRight aria-hidden /> : <ChevronsLeft aria-hidden />}
-          {!isRail && label}
-        </AppButton>
-      </Tooltip>
-    </div>
-  )
-}

@@ -32,7 +32,7 @@ test('a module’s pages stand beside it, wide or as a rail, also after the next
   // A menu that could not be read is not an empty one.
   await userEvent.click(await within(menu).findByRole('button', { name: 'Coba lagi' }))
   await within(menu).findByText('Kelas')
-  await userEvent.click(within(menu).getByRole('button', { name: 'Ciutkan Sidebar' }))
+  await userEvent.click(screen.getByRole('button', { name: 'Ciutkan Sidebar' }))
   expect(localStorage.getItem('kelvora_sidebar_collapsed')).toBe('true')
   await userEvent.click(within(menu).getByRole('link', { name: 'Kelas' }))
   await within(menu).findByRole('link', { name: 'Kelas', current: 'page' })

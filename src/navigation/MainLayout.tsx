@@ -15,7 +15,7 @@ import { Skeleton } from '@/ui/feedback/Skeleton'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 import { PageBar } from '@/ui/frame/Page'
 import { useInstruction, useTvMode, type InstructionData } from '@/ui/frame/pageState'
-import { SideMenu } from '@/ui/frame/SideMenu'
+import { AwaitedDesk, SideMenu, useFoldedMenu } from '@/ui/frame/SideMenu'
 import { EcosystemProvider, useEcosystem } from '@/ui/theme/EcosystemProvider'
 
 import { AppTopbar } from './AppTopbar'
@@ -31,7 +31,6 @@ const CommandPalette = lazy(() => import('./CommandPalette'))
 const InAppSidebar = lazy(() => import('./InAppSidebar'))
 
 const homePaths = ['/dashboard', '/', '/apps', '/cooperative/dashboard']
-const COLLAPSED = 'kelvora_sidebar_collapsed'
 
 /** The frame around every page of a signed-in user. */
 export function MainLayout() {
@@ -43,7 +42,7 @@ export function MainLayout() {
   const [title, setTitle] = useState<Element | null>(null)
   const [notes, setNotes] = useState<Element | null>(null)
   const bar = useMemo(() => ({ back, title, notes }), [back, title, notes])
-  const [isCollapsed, setCollapsed] = useState(() => localStorage.getItem(COLLAPSED) === 'true')
+  const { isFolded, toggle } = useFoldedMenu()
   const [isDrawerOpen, openDrawer] = useState(false)
   const guide = useGuide()
 
@@ -53,10 +52,6 @@ export function MainLayout() {
   const isBeside = isPlatform || (!homePaths.includes(pathname) && !hasDesk)
   const hasSidebar = !isPhone && !isTvMode && !isExamRoom && hasMenu && isBeside
 
-  function toggleCollapsed() {
-    localStorage.setItem(COLLAPSED, String(!isCollapsed))
-    setCollapsed(!isCollapsed)
-  }
   return (
     <EcosystemProvider ecosystem={pageEcosystem} className="flex min-h-dvh flex-col">
       <PageBar value={bar}>
@@ -65,8 +60,8 @@ export function MainLayout() {
         {!isPlatform && !isExamRoom && <TeacherLocatorShortcut />}
         {!isTvMode && (
           <AppTopbar
-            isSidebarOpen={isPhone ? isDrawerOpen : !isCollapsed}
-            onMenuClick={isPhone ? hasMenu && (() => openDrawer(!isDrawerOpen)) : hasSidebar && toggleCollapsed}
+            isSidebarOpen={isPhone ? isDrawerOpen : !isFolded}
+            onMenuClick={isPhone ? hasMenu && (() => openDrawer(!isDrawerOpen)) : hasSidebar && toggle}
           >
             <span ref={setBack} className="contents" />
             <Title ref={setTitle} />
@@ -81,12 +76,7 @@ export function MainLayout() {
           onClose={() => openDrawer(false)}
         >
           <Suspense>
-            <InAppSidebar
-              isMobileDrawer
-              isCollapsed={false}
-              onToggleCollapse={() => {}}
-              onClose={() => openDrawer(false)}
-            />
+            <InAppSidebar isMobileDrawer onClose={() => openDrawer(false)} />
           </Suspense>
         </DialogShell>
         <div
@@ -99,9 +89,9 @@ export function MainLayout() {
           style={{ gridTemplateColumns: columns(hasSidebar, guide.isBeside) }}
         >
           {hasSidebar && (
-            <SideMenu isRail={isCollapsed}>
+            <SideMenu>
               <Suspense>
-                <InAppSidebar isCollapsed={isCollapsed} onToggleCollapse={toggleCollapsed} />
+                <InAppSidebar />
               </Suspense>
             </SideMenu>
           )}
@@ -162,6 +152,8 @@ function Title({ ref }: { ref: Ref<HTMLHeadingElement> }) {
   )
 }
 
+const waiting = <LoadingIndicator size="lg" className="min-h-100" />
+
 /** Every path begins afresh, also where one screen serves two of them. */
 function PageSlot() {
   const { pathname } = useLocation()
@@ -174,7 +166,7 @@ function PageSlot() {
   }, [place, isReturning])
   return (
     <InfraErrorBoundary place={pathname} fallbackTitle="Halaman gagal ditampilkan">
-      <Suspense key={pathname} fallback={<LoadingIndicator size="lg" className="min-h-100" />}>
+      <Suspense key={pathname} fallback={pathname === '/dashboard' ? <AwaitedDesk>{waiting}</AwaitedDesk> : waiting}>
         <Outlet />
       </Suspense>
     </InfraErrorBoundary>

@@ -89,7 +89,10 @@ export function isOfMajor(person: object, jurusan: string) {
   })
 }
 
-/** The person whom a card or code names, where it leaves no doubt. */
+/** The person whom a card, a code or a whole name names, where it leaves no doubt. */
 export const namedBy = (code: string, found: Person[]) =>
   found.find(({ id, no_rfid, nis, nisn, nip, nik }) => [id, no_rfid, nis, nisn, nip, nik].includes(code)) ??
-  (found.length === 1 ? found[0] : undefined)
+  only(found.filter(({ nama_siswa, nama_guru }) => (nama_siswa ?? nama_guru)?.toLowerCase() === code.toLowerCase())) ??
+  only(found)
+
+const only = (found: Person[]) => (found.length === 1 ? found[0] : undefined)

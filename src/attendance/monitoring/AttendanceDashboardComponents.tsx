@@ -34,7 +34,7 @@ export const SektorKehadiranList = ({
       {statsBySector.map(({ name, percentage }, i) => (
         <li key={name} className="flex items-center gap-3 py-1.5 text-sm">
           <span className="w-4 shrink-0 text-muted">{i + 1}</span>
-          <span className="min-w-0 grow font-medium uppercase">{name}</span>
+          <span className="min-w-0 grow font-medium">{name}</span>
           <span className="text-xs text-muted">Rate:</span>
           <b
             className={

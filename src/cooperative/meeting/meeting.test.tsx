@@ -119,7 +119,7 @@ test('a running vote keeps the meeting open; then the chairman closes it and sha
   await press('Tutup Sidang')
   await screen.findByLabelText('Menghalangi penutupan')
   expect(screen.getByText<HTMLButtonElement>('Lanjut').closest('button')!.disabled).toBe(true)
-  await pressLabel('Close modal')
+  await pressLabel('Tutup dialog')
   await press('e-Voting')
   await press('Tutup Voting')
   await answer('Ya, Tutup')

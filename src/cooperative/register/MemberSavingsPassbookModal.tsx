@@ -47,7 +47,7 @@ function Passbook({ memberId, memberName, memberNo, onClose }: Shared & { member
       <div className="grid grid-cols-1 gap-4">
         <div className="flex items-start justify-between gap-3">
           <div>
-            <h3 className="font-semibold uppercase">{member?.name || memberName || 'Anggota Koperasi'}</h3>
+            <h3 className="font-semibold">{member?.name || memberName || 'Anggota Koperasi'}</h3>
             <p className="text-sm text-muted">No. Anggota: {member?.memberNo || memberNo || '-'}</p>
           </div>
           <div className="shrink-0 text-right">

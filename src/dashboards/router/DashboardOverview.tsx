@@ -12,6 +12,7 @@ import { UnifiedStaffDashboard } from '@/dashboards/staff/embeds'
 import { homePath } from '@/navigation/home/rules'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'
+import { AwaitedDesk } from '@/ui/frame/SideMenu'
 
 import { buildDashboardTabs, type DashboardTabId } from './rules'
 
@@ -58,7 +59,17 @@ export default function DashboardOverview() {
           }}
         />
       )}
-      <Suspense fallback={<Spinner />}>
+      <Suspense
+        fallback={
+          current === 'overview' ? (
+            <Spinner />
+          ) : (
+            <AwaitedDesk>
+              <Spinner />
+            </AwaitedDesk>
+          )
+        }
+      >
         <Dashboard />
       </Suspense>
     </>

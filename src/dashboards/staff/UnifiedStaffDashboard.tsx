@@ -12,6 +12,7 @@ import { HubCard } from '@/ui/cards/Hub'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 import { Page } from '@/ui/frame/Page'
+import { AwaitedDesk } from '@/ui/frame/SideMenu'
 import { useEcosystem } from '@/ui/theme/EcosystemProvider'
 
 import { useStaffFacts, type StaffFacts } from './facts'
@@ -40,7 +41,14 @@ export default function UnifiedStaffDashboard() {
         <WorkspaceTabs tabs={tabs} active={tab} />
       </div>
       <InfraErrorBoundary place={tab.id} fallbackTitle={`${tab.label} gagal ditampilkan`}>
-        <Suspense key={tab.id} fallback={<Spinner />}>
+        <Suspense
+          key={tab.id}
+          fallback={
+            <AwaitedDesk>
+              <Spinner />
+            </AwaitedDesk>
+          }
+        >
           <TabScreen tab={tab} staff={staff} day={day} />
         </Suspense>
       </InfraErrorBoundary>

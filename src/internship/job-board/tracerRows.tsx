@@ -86,7 +86,7 @@ export function TracerMobileCard({ entry }: Props) {
     <div className="grid w-full gap-2 text-sm">
       <div className="flex items-start justify-between gap-2">
         <div>
-          <p className="font-semibold uppercase">{Siswa?.nama_siswa}</p>
+          <p className="font-semibold">{Siswa?.nama_siswa}</p>
           <p className="text-muted">
             NIS: {Siswa?.nis || '-'} • Lulus: {entry.tahun_lulus}
             {major && ` • ${major}`}

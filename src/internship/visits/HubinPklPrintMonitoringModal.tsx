@@ -50,7 +50,7 @@ export default function HubinPklPrintMonitoringModal({ selectedPkl, onConfirmPri
     >
       <div className="mb-3 rounded-md bg-sunken p-3">
         <p className="flex flex-wrap items-center justify-between gap-x-2 font-semibold">
-          <span className="uppercase">{selectedPkl.Siswa?.nama_siswa}</span> <Badge>{recorded} Kunjungan Terisi</Badge>
+          <span>{selectedPkl.Siswa?.nama_siswa}</span> <Badge>{recorded} Kunjungan Terisi</Badge>
         </p>
         <p className="text-sm text-muted">{selectedPkl.Mitra?.nama || 'Mitra IDUKA'}</p>
       </div>

@@ -90,7 +90,7 @@ const Student = ({ permit }: { permit: ExitPermit }) => (
   <div className="flex items-center gap-2.5">
     <Initial name={nameOf(permit)} />
     <div>
-      <p className="font-semibold uppercase">{nameOf(permit)}</p>
+      <p className="font-semibold">{nameOf(permit)}</p>
       <p className="text-sm font-normal text-muted">
         NIS: {nisOf(permit)} • <span className="whitespace-nowrap">{classOf(permit)}</span>
       </p>

@@ -89,7 +89,7 @@ function PermitFields({ student, ...props }: Props & { student: PickedStudent })
         >
           <Initial name={name} />
           <div className="min-w-0 grow">
-            <p className="font-semibold uppercase">{name}</p>
+            <p className="font-semibold">{name}</p>
             <p className="text-sm">
               NIS: {student.nis || student.nisn || '-'} • Kelas: {kelas}
             </p>

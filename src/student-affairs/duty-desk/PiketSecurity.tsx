@@ -116,7 +116,7 @@ const Queue = ({ title, empty, permits, onDone }: QueueProps) => (
         <li key={permit.id} className="flex flex-wrap items-center justify-end gap-2 px-gutter py-2 lg:px-3">
           <div className="min-w-0 grow basis-56 text-muted">
             <p className="font-semibold text-ink">
-              <span className="uppercase">{nameOf(permit)}</span>{' '}
+              <span>{nameOf(permit)}</span>{' '}
               {permit.tipe_izin === 'PULANG_AWAL' && <Badge variant="purple">Pulang Awal</Badge>}
             </p>
             <Details permit={permit} />

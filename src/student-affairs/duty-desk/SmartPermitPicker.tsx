@@ -65,7 +65,7 @@ export function SmartPermitPicker({ permitList, onSelect, onEnter, className, ..
                 className="grid w-full px-3 py-2 text-left text-sm hover:bg-hover"
                 onClick={() => take(permit)}
               >
-                <span className="text-base font-semibold uppercase">
+                <span className="text-base font-semibold">
                   {nameOf(permit)} <span className="font-normal text-muted">{classOf(permit, 'UMUM')}</span>
                 </span>
                 <span className="text-muted">

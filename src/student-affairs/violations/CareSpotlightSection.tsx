@@ -73,7 +73,7 @@ const Care = ({ careStudents, onNavigateToPelanggaran }: Props) =>
   careStudents.length ? (
     <ol className={list}>
       {careStudents.map(({ name, class: kelas, points }, place) => (
-        <Line key={place} lead={<Badge>#{place + 1}</Badge>} title={name.toUpperCase()} text={kelas}>
+        <Line key={place} lead={<Badge>#{place + 1}</Badge>} title={name} text={kelas}>
           <Badge variant="danger">+{points} Poin</Badge>
           <IconButton
             small
@@ -97,7 +97,7 @@ const Leaders = ({ leaderboardData }: Props) =>
   leaderboardData.length ? (
     <ol className={list}>
       {leaderboardData.map(({ nama_siswa, nama_kelas, total_poin }, place) => (
-        <Line key={place} lead={<Badge>🏆 #{place + 1}</Badge>} title={nama_siswa.toUpperCase()} text={nama_kelas}>
+        <Line key={place} lead={<Badge>🏆 #{place + 1}</Badge>} title={nama_siswa} text={nama_kelas}>
           <Badge variant="success">+{total_poin} Poin</Badge>
         </Line>
       ))}

@@ -47,7 +47,7 @@ test('a sheet is refused, corrected, processed by a slow server, and its rejecte
   screen.getByText('0%')
   await pass(1200) // 5, 10, 14
   screen.getByText('14%')
-  expect(screen.queryByLabelText('Close modal')).toBeNull()
+  expect(screen.queryByLabelText('Tutup dialog')).toBeNull()
   await pass(1500)
   expect(['Dibuat', 'Update', 'Tetap', 'Gagal'].map(counter)).toEqual(['3', '0', '0', '2'])
   screen.getByText('Baris 4: ganda')

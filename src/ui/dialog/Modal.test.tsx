@@ -54,7 +54,7 @@ test('a dialog closes when the backdrop is pressed, not when selected text or a 
   )
   await user.click(backdrop('Isi'))
   await user.keyboard('{Escape}')
-  expect(screen.queryByLabelText('Close modal')).toBeNull()
+  expect(screen.queryByLabelText('Tutup dialog')).toBeNull()
   expect(close).toHaveBeenCalledOnce()
 })
 
@@ -79,7 +79,7 @@ test('what happens in a dialog stays there: a submit, and the focus until it clo
   await user.click(screen.getByText('Simpan'))
   expect(outside).not.toHaveBeenCalled()
   await user.tab()
-  expect(document.activeElement).toBe(screen.getByLabelText('Close modal'))
+  expect(document.activeElement).toBe(screen.getByLabelText('Tutup dialog'))
   rerender(view(false))
   expect(document.activeElement).toBe(screen.getByText('Buka'))
 })

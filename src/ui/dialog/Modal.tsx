@@ -46,7 +46,7 @@ export function Modal(props: Props) {
     className,
     contentClassName,
     children,
-    closeLabel = 'Close modal',
+    closeLabel = 'Tutup dialog',
     ...shell
   } = props
   const titleId = useElementId('modal-title')

@@ -117,6 +117,6 @@ test('only a form with something typed asks before it closes', async () => {
   await user.click(await screen.findByText('Lanjut mengisi'))
   expect(close).not.toHaveBeenCalled()
   await user.clear(screen.getByLabelText('Nama'))
-  await user.click(screen.getByLabelText('Close modal'))
+  await user.click(screen.getByLabelText('Tutup dialog'))
   expect(close).toHaveBeenCalledOnce()
 })

@@ -1,17 +1,66 @@
 import clsx from 'clsx'
+import { ChevronsLeft, ChevronsRight } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { create } from 'zustand'
+
+import { useIsPhoneFrame } from '@/core/breakpoints'
+import { AppButton } from '@/ui/controls/AppButton'
+import { Skeleton } from '@/ui/feedback/Skeleton'
+import { Tooltip } from '@/ui/feedback/Tooltip'
+
+const FOLDED = 'kelvora_sidebar_collapsed'
+
+/** Whether the menu beside the page is a narrow rail of icons, on every page and at the next visit. */
+export const useFoldedMenu = create<{ isFolded: boolean; toggle: () => void }>()((set, get) => ({
+  isFolded: globalThis.localStorage?.getItem(FOLDED) === 'true',
+  toggle() {
+    const isFolded = !get().isFolded
+    localStorage.setItem(FOLDED, String(isFolded))
+    set({ isFolded })
+  },
+}))
 
 /** The one menu beside a page: that of its module, or of the desk on screen. */
-export const SideMenu = ({ isRail = false, children }: { isRail?: boolean; children: ReactNode }) => (
-  <aside
-    className={clsx(
-      'sticky top-[calc(4.5rem+var(--news))] flex h-[calc(100dvh-7.5rem)] shrink-0 flex-col gap-2 self-start rounded-lg border bg-surface p-2 print:hidden',
-      isRail ? 'w-16' : 'w-64',
-    )}
-  >
-    {children}
-  </aside>
-)
+export function SideMenu({ children }: { children: ReactNode }) {
+  const { isFolded, toggle } = useFoldedMenu()
+  const label = isFolded ? 'Lebarkan Sidebar' : 'Ciutkan Sidebar'
+  return (
+    <aside
+      className={clsx(
+        'sticky top-[calc(4.5rem+var(--news))] flex h-[calc(100dvh-7.5rem)] shrink-0 flex-col gap-2 self-start rounded-lg border bg-surface p-2 print:hidden',
+        isFolded ? 'w-16' : 'w-64',
+      )}
+    >
+      <div className="flex min-h-0 grow flex-col gap-2">{children}</div>
+      <Tooltip content={label} placement="right" className="block border-t pt-1.5">
+        <AppButton
+          variant="ghost"
+          aria-label={isFolded ? label : undefined}
+          className={clsx('w-full font-normal', isFolded ? 'px-0' : 'justify-start px-2.5')}
+          onClick={toggle}
+        >
+          {isFolded ? <ChevronsRight aria-hidden /> : <ChevronsLeft aria-hidden />}
+          {!isFolded && label}
+        </AppButton>
+      </Tooltip>
+    </aside>
+  )
+}
+
+/** While a desk is being loaded: its menu has its place from the first moment. */
+export const AwaitedDesk = ({ children }: { children: ReactNode }) =>
+  useIsPhoneFrame() ? (
+    children
+  ) : (
+    <div className="flex items-start gap-4">
+      <SideMenu>
+        {Array.from({ length: 8 }, (_, i) => (
+          <Skeleton key={i} className="h-6 shrink-0" />
+        ))}
+      </SideMenu>
+      <div className="min-w-0 grow">{children}</div>
+    </div>
+  )
 
 /** An entry in it, whose current one is marked by `aria-current="page"`. */
 export const menuEntry =

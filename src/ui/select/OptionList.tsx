@@ -137,7 +137,8 @@ const Content = ({ option, isMarked }: { option: SelectOption; isMarked?: boolea
     {option.statusDotClass && (
       <span className={clsx('size-2 shrink-0 rounded-full', option.statusDotClass)} aria-hidden />
     )}
-    <span className="min-w-0 grow truncate" title={labelText(option)}>
+    {/* On a phone the number and class behind a name take a second line. */}
+    <span className="min-w-0 grow leading-[1.2] max-lg:line-clamp-2 lg:truncate" title={labelText(option)}>
       {labelText(option)}
     </span>
     {option.rightBadge && <Badge className={option.rightBadgeClass}>{option.rightBadge}</Badge>}

@@ -5,7 +5,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 
 import { Modal } from '@/ui/dialog/Modal'
 
-import { placeList, type SelectOption } from './options'
+import { matching, namedBy, placeList, type SelectOption } from './options'
 import { SearchableSelect } from './SearchableSelect'
 
 afterEach(cleanup)
@@ -118,4 +118,17 @@ test('what is typed far down a long list shows its matches at once', async () =>
   fireEvent.scroll(screen.getByRole('listbox'), { target: { scrollTop: 36_000 } })
   await userEvent.keyboard('12')
   expect(screen.getAllByRole('option')[0]!.textContent).toBe('Siswa 12')
+})
+
+test.each([
+  ['budi santoso', 'Budi Santoso (NIS: 1)'],
+  ['citra', 'Citra'],
+  ['budi', undefined],
+  ['', undefined],
+])('Enter after typing "%s" means %s', (text, wanted) => {
+  const options = ['Budi Santoso (NIS: 1)', 'Budi Santoso Putra (NIS: 2)', 'Citra'].map((label, value) => ({
+    value,
+    label,
+  }))
+  expect(namedBy(text, matching(options, text))?.label).toBe(wanted)
 })

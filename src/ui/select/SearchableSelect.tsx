@@ -18,7 +18,7 @@ import { focusQuietly } from '@/ui/dialog/layers'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
 import { OptionList } from './OptionList'
-import { chosenOf, labelText, matching, placeList, type SelectOption } from './options'
+import { chosenOf, labelText, matching, namedBy, placeList, type SelectOption } from './options'
 
 type Ties = Pick<
   ComponentProps<'input'>,
@@ -127,7 +127,8 @@ export function SearchableSelect<Value extends string | number = string>(props: 
     }
     if (event.key === 'Enter' && isOpen) {
       event.preventDefault() // it would send the form
-      if (shown[active]) pick(shown[active])
+      const entered = shown[active] ?? (isUntouched || (onSearch && isLoading) ? undefined : namedBy(text, shown))
+      if (entered && (shown[active] || !props.onEnter)) pick(entered)
       else if (text && props.onEnter) {
         input.current?.select() // the next card is read in place of this one
         void props.onEnter(text).then((isDone) => isDone && close())

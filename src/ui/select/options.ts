@@ -47,6 +47,17 @@ export function matching<Option extends SelectOption>(options: Option[], text: s
   })
 }
 
+/** The one that a typed text leaves no doubt about: its whole name, or all that is found. */
+export function namedBy<Option extends SelectOption>(text: string, found: Option[]) {
+  const wanted = text.trim().toLowerCase()
+  const choices = wanted ? found.filter(({ isGroupHeader, disabled }) => !isGroupHeader && !disabled) : []
+  const named = choices.filter((option) => {
+    const label = labelText(option).toLowerCase()
+    return label === wanted || label.startsWith(`${wanted} (`)
+  })
+  return named.length === 1 ? named[0] : choices.length === 1 ? choices[0] : undefined
+}
+
 type View = {
   width: number
   height: number
