@@ -9,6 +9,7 @@ import { embedded, only, paged } from '../engine/resource.ts'
 import type { Doc, Records, Row } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
 import { suspendedOn } from '../schedule/freeOfLessons.ts'
+import { bellOf, lessonsOf } from '../schedule/hours.ts'
 import { lessonsOn } from '../seed/bells.ts'
 import { chance, skipsLesson } from '../seed/history.ts'
 import { dutyStaff } from '../student-affairs/aboutStudents.ts'
@@ -26,9 +27,9 @@ export type Session = Row<typeof path>
 type Lesson = Row<typeof timetable>
 
 /** Lessons of one class that follow each other with the same subject and teacher are one session. */
-function blocksOf(records: Records, hari: string) {
-  const rows = records
-    .find(timetable, { hari })
+function blocksOf(records: Records, hari: string, date: string) {
+  const rows = lessonsOf(records, hari, date)
+    .filter((row) => bellOf(records, row))
     .toSorted((a, b) => text(a.kelas_id).localeCompare(text(b.kelas_id)) || Number(a.slot_index) - Number(b.slot_index))
   const blocks: { first: Lesson; last: Lesson }[] = []
   for (const row of rows) {
@@ -59,8 +60,11 @@ function sessionOf(
   moved: number,
   now: string,
 ): Session {
-  const time = (value: unknown) => toTime(toMinutes(text(value)) + moved)
-  const [jam_mulai, jam_selesai] = [time(first.jam_mulai), time(last.jam_selesai)]
+  const time = (value = '') => toTime(toMinutes(value) + moved)
+  const [jam_mulai, jam_selesai] = [
+    time(bellOf(records, first)?.jam_mulai),
+    time(bellOf(records, last)?.jam_selesai),
+  ]
   const isBegun = `${date}T${jam_mulai}` <= now
   const isOver = `${date}T${jam_selesai}` <= now
   // The demo teacher opens his present lesson himself.
@@ -123,7 +127,7 @@ export function sessionsOf(records: Records, date: string) {
   const now = clockHere()
   const isSchoolDay = schoolDays(records)(date)
   const { hari, moved } = lessonsOn(date, isSchoolDay)
-  const planned = isSchoolDay || date >= today() ? blocksOf(records, hari) : []
+  const planned = isSchoolDay || date >= today() ? blocksOf(records, hari, date) : []
   const isSuspended = suspendedOn(records, date)
   return [
     ...stored,

@@ -5,6 +5,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { addDays, today, weekdayOf } from '../engine/clock.ts'
 import { resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
+import { bellOf } from '../schedule/hours.ts'
 
 const path = 'kurikulum/supervisi'
 
@@ -86,14 +87,14 @@ function slots({ records, query }: Call) {
     .filter(({ guru_id }) => guru_id === query.guru_id)
     .sort((a, b) => a.slot_index - b.slot_index)
     .map((lesson) => {
-      const { id, jam_mulai, jam_selesai } = lesson
+      const { id } = lesson
       const busy = new Set(
         lessons.filter(({ slot_index }) => slot_index === lesson.slot_index).map(({ guru_id }) => guru_id),
       )
       const free = teachers
         .filter((guru) => !busy.has(guru.id))
         .map((guru) => ({ id: guru.id, nama_guru: guru.nama_guru }))
-      return { id, jam_mulai, jam_selesai, ...inWords(records, lesson), recommended_supervisors: free }
+      return { id, ...bellOf(records, lesson), ...inWords(records, lesson), recommended_supervisors: free }
     })
   return { data }
 }

@@ -12,6 +12,7 @@ import { text, type Family } from '../engine/action.ts'
 import type { Records } from '../engine/store.ts'
 import { internsAt } from '../internship/interns.ts'
 import { profile as schoolProfile } from '../platform/tenants.ts'
+import { bellOf } from '../schedule/hours.ts'
 import { publicRead, webConfigOf, type Visit } from './visitors.ts'
 
 const byName = new Intl.Collator('id', { numeric: true }).compare
@@ -153,12 +154,14 @@ function schedule({ records, query }: Visit): Portal.PortalSchedule {
     .find('kurikulum/jadwal-kbm', { kelas_id, semester_id: activeSemester(records)?.id })
     .toSorted((a, b) => byName(a.hari, b.hari) || a.slot_index - b.slot_index)
   const jadwal: Portal.PortalLesson[] = []
-  for (const { hari, jam_mulai, jam_selesai, mapel_id, guru_id, jenis_kegiatan } of slots) {
+  for (const slot of slots) {
+    const { hari, mapel_id, guru_id, jenis_kegiatan } = slot
+    const { jam_mulai = '', jam_selesai = '' } = bellOf(records, slot) ?? {}
     const mapel = records.get('academic/mapel', mapel_id)?.nama_mapel ?? text(jenis_kegiatan)
     const guru = records.get('academic/guru', guru_id)?.nama_guru
     const before = jadwal.at(-1)
-    if (before?.hari === hari && before.mapel === mapel && before.guru === guru) before.jam_selesai = text(jam_selesai)
-    else jadwal.push({ hari, mapel, guru, jam_mulai: text(jam_mulai), jam_selesai: text(jam_selesai) })
+    if (before?.hari === hari && before.mapel === mapel && before.guru === guru) before.jam_selesai = jam_selesai
+    else jadwal.push({ hari, mapel, guru, jam_mulai, jam_selesai })
   }
   // Plans can be large, so they come with the first answer alone. Those of exams name proctors and stay inside.
   const plans = query.kelas_id ? [] : records.find('sarpras/denah', { tipe: 'MASTER_SARPRAS' })

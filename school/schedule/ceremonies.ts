@@ -67,12 +67,16 @@ const generate = action({
     const semester = found(records.get('academic/semester', semester_id))
     if (!guru_ids.length) throw new Refusal(422, 'Pilih minimal satu guru.')
     if (guru_ids.some((id) => !records.get('academic/guru', id))) throw new Refusal(422, 'Guru tidak ditemukan.')
-    if (overwrite)
-      for (const { id } of records.find(path, { semester_id, status: 'TERJADWAL' })) records.remove(path, id)
+    // What was held stays, and today's ceremony has its leader already.
+    const scheduled = records.find(path, { semester_id, status: 'TERJADWAL' }).filter(({ tanggal }) => tanggal > today())
+    const replaced = new Map(overwrite ? scheduled.map((one) => [one.tanggal, one]) : [])
+    for (const { id } of replaced.values()) records.remove(path, id)
 
     const kept = records.find(path, { semester_id })
-    const free = mondaysOf(records, semester).filter((tanggal) => !records.find(path, { tanggal }).length)
-    if (!free.length) throw new Refusal(409, 'Tidak ada hari Senin yang masih kosong pada semester ini.')
+    const free = mondaysOf(records, semester)
+      .filter((tanggal) => tanggal > today())
+      .filter((tanggal) => !records.find(path, { tanggal }).length)
+    if (!free.length) throw new Refusal(409, 'Tidak ada lagi hari Senin yang kosong pada semester ini.')
     // Whoever has had a turn comes after those who have not.
     const turnsHad = (id: string) => kept.filter(({ guru_utama_id }) => guru_utama_id === id).length
     const coaches = guru_ids.toSorted((a, b) => turnsHad(a) - turnsHad(b))
@@ -89,6 +93,7 @@ const generate = action({
         tanggal,
         guru_utama_id,
         kelas_petugas_id: (ownClass ?? classes.at(-1 - ((kept.length + turn) % classes.length)))?.id,
+        tema_amanat: replaced.get(tanggal)?.tema_amanat ?? null,
         status: 'TERJADWAL',
       })
     }

@@ -1,10 +1,15 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 
 import { openTrial } from '../engine/trial.ts'
+import { lessonHours } from '../seed/bells.ts'
 
 const path = 'kesiswaan/pembina-upacara'
 
-test('a rotation made anew skips holidays and keeps what was held', async () => {
+afterEach(() => void vi.useRealTimers())
+
+test('a rotation made anew begins tomorrow, skips holidays and keeps the themes', async () => {
+  // A Monday in the middle of the semester.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-09-21T10:00:00+07:00') })
   const { ask, records } = openTrial()
   const before = records.find(path)
   const { semester_id, tanggal: holiday } = before.at(-1)!
@@ -14,14 +19,19 @@ test('a rotation made anew skips holidays and keeps what was held', async () => 
     tanggal_mulai: holiday,
     tanggal_selesai: holiday,
   })
+  // Nobody has marked this one as held.
+  records.put(path, { ...before[0]!, status: 'TERJADWAL' })
+  const soFar = records.find(path).filter(({ tanggal }) => tanggal <= '2026-09-21')
   const body = { semester_id, guru_ids: ['guru-guru'], overwrite: true }
   expect((await ask('guru', 'POST', `${path}/auto-generate`, body)).status).toBe(403)
   expect((await ask('kesiswaan', 'POST', `${path}/auto-generate`, body)).status).toBe(200)
 
-  const dates = records.find(path).map(({ tanggal }) => tanggal)
-  expect(dates).not.toContain(holiday)
-  expect(new Set(dates).size).toBe(dates.length)
-  expect(records.find(path)).toEqual(expect.arrayContaining(before.filter(({ status }) => status !== 'TERJADWAL')))
+  const now = records.find(path)
+  expect(now).toEqual(expect.arrayContaining(soFar))
+  expect(now.map(({ tanggal }) => tanggal)).not.toContain(holiday)
+  expect(new Set(now.map(({ tanggal }) => tanggal)).size).toBe(now.length)
+  const next = (rows: typeof now) => rows.find(({ tanggal }) => tanggal === '2026-09-28')
+  expect(next(now)).toMatchObject({ guru_utama_id: 'guru-guru', tema_amanat: next(before)!.tema_amanat })
 })
 
 test.each([
@@ -40,4 +50,37 @@ test("the ceremony reminder's trial goes through the school's gateway", async ()
   const { id } = records.find('whatsapp/groups')[0]!
   await ask('kesiswaan', 'POST', 'kesiswaan/pembina-upacara/test-wa', { targetGroupId: id })
   expect(records.find('whatsapp/outbox', { to: id })).toHaveLength(1)
+})
+
+test('changed lesson hours and shifts move the lessons of timetable and day alike', async () => {
+  // A Tuesday before school, when no lesson is moved to the present hour.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-06T05:00:00+07:00') })
+  const { ask, records } = openTrial()
+  const kelas_id = 'x-akl-1'
+  const times = async () => {
+    const of = `kelas_id=${kelas_id}`
+    const [row] = (await ask('kurikulum', 'GET', `kurikulum/jadwal-kbm?${of}&hari=RABU`)).data.filter(
+      ({ slot_index }: { slot_index: number }) => slot_index === 1,
+    )
+    const [session] = (
+      await ask('kurikulum', 'GET', `attendance/sesi-absensi?${of}&tanggal=2026-10-07&include_scheduled=true`)
+    ).data
+    return [row.jam_mulai, session.waktu_mulai.slice(11, 16)]
+  }
+  expect(await times()).toEqual(['07:00', '07:00'])
+
+  const hours = lessonHours()
+  const afternoon = { id: 'siang', name: 'Shift Siang', slots: [{ slot: 1, start: '13:00', end: '13:40' }] }
+  const shift_jam_pelajaran = {
+    ...hours,
+    shifts: [...hours.shifts, afternoon],
+    class_assignments: { [kelas_id]: 'siang' },
+  }
+  await ask('kurikulum', 'PUT', 'tenants/cakrawala', { shift_jam_pelajaran })
+  expect(await times()).toEqual(['13:00', '13:00'])
+
+  // The afternoon has one hour.
+  const { id: _, ...lesson } = records.find('kurikulum/jadwal-kbm', { kelas_id, hari: 'RABU' })[0]!
+  const late = { ...lesson, hari: 'SABTU', slot_index: 2 }
+  expect((await ask('kurikulum', 'POST', 'kurikulum/jadwal-kbm', late)).status).toBe(422)
 })

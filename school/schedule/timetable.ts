@@ -1,11 +1,10 @@
-import type { LessonHourConfig } from '../../src/schedule/rules.ts'
 import { insiders, type Viewer } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { embedded, resource } from '../engine/resource.ts'
 import type { Doc, Row } from '../engine/store.ts'
-import { lessonHours } from '../seed/bells.ts'
 import { planWeek } from '../seed/plan.ts'
+import { bellOf } from './hours.ts'
 
 const path = 'kurikulum/jadwal-kbm'
 const right = 'academic.schedules'
@@ -21,24 +20,6 @@ const scope = {
 
 export const announceTimetable = (call: Call) => {
   for (const event of ['jadwal:updated', 'jadwal_kbm_update', 'kurikulum:jadwal_updated']) call.announce(event, {})
-}
-
-/** When a class's hour begins and ends, by the school's bells or else the usual ones. */
-export function bellOf(
-  { shared, records }: Call,
-  kelasId: string,
-  { hari, slot_index }: { hari: string; slot_index: number },
-) {
-  const kept = shared.get('tenant', records.school)?.shift_jam_pelajaran as LessonHourConfig | undefined
-  const { shifts, class_assignments } = kept?.shifts?.length ? kept : (lessonHours() as LessonHourConfig)
-  const shift = shifts.find(({ id }) => id === (class_assignments?.[kelasId] ?? 'pagi')) ?? shifts[0]!
-  const slots = [
-    ...(shift.day_patterns?.[hari]?.slots ?? []),
-    ...shift.slots,
-    { slot: 0, start: '06:30', end: '07:00' },
-  ]
-  const slot = slots.find((one) => one.slot === slot_index)
-  return { jam_mulai: slot?.start ?? '00:00', jam_selesai: slot?.end ?? '00:00' }
 }
 
 /**
@@ -87,7 +68,10 @@ export const timetable: Family = {
         Guru: 'academic/guru',
         UnitPengajaran: 'kurikulum/unit-pengajaran',
       },
-      derive: ({ guru_id, guru_pelaksana_id, nama_ruangan }, viewer) => ({
+      derive: ({ guru_id, guru_pelaksana_id, nama_ruangan, ...lesson }, viewer) => ({
+        jam_mulai: null,
+        jam_selesai: null,
+        ...bellOf(viewer.records, lesson),
         Guru: withAccountName(viewer, guru_id),
         MasterRuangan: nama_ruangan ? { nama_ruangan } : null,
         GuruPelaksana: embedded(viewer, 'academic/guru', guru_pelaksana_id),
@@ -100,6 +84,10 @@ export const timetable: Family = {
       defaults: { jenis_kegiatan: 'KBM', is_locked: false, unit_pengajaran_id: null, guru_pelaksana_id: null },
       saved: (call, row, before) => {
         checkClash(call, row, before)
+        const hour = ['kelas_id', 'hari', 'slot_index'] as const
+        if (hour.some((field) => row[field] !== before?.[field]) && !bellOf(call.records, row)) {
+          throw new Refusal(422, `Jam ke-${row.slot_index} tidak ada pada jam pelajaran kelas ini.`)
+        }
         announceTimetable(call)
       },
       removed: announceTimetable,
@@ -155,7 +143,7 @@ export const timetable: Family = {
       ],
       fields: {
         ...scope,
-        ...texts('jam_mulai', 'jam_selesai', 'jenis_kegiatan', 'asc_id', 'nama_ruangan'),
+        ...texts('jenis_kegiatan', 'asc_id', 'nama_ruangan'),
         slot_index: is.number,
         unit_pengajaran_id: is.id,
         guru_pelaksana_id: is.id,
@@ -176,8 +164,8 @@ function withClash(rows: Row<typeof path>[]): Row<typeof path>[] {
       ({ guru_id, hari, slot_index }) => guru_id === row.guru_id && !taken.has(`${row.kelas_id} ${hari} ${slot_index}`),
     )
     if (!other) continue
-    const { hari, slot_index, jam_mulai, jam_selesai } = other
-    return rows.with(rows.indexOf(row), { ...row, hari, slot_index, jam_mulai, jam_selesai })
+    const { hari, slot_index } = other
+    return rows.with(rows.indexOf(row), { ...row, hari, slot_index })
   }
   return rows
 }

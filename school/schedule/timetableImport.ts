@@ -3,7 +3,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { isSameName } from '../engine/resource.ts'
 import type { Doc, Records } from '../engine/store.ts'
 import { cutInto } from './contracts.ts'
-import { announceTimetable, bellOf } from './timetable.ts'
+import { announceTimetable } from './timetable.ts'
 import { decodeXml, readTimetableFile, type TimetableFile } from './timetableFile.ts'
 
 const path = 'academic/asc-importer'
@@ -192,7 +192,7 @@ function execute(call: Import) {
       })
       const free = hours.filter(({ hari, slot_index }) => !manual.has(`${kelas_id} ${hari} ${slot_index}`))
       for (const hour of free) {
-        const row = { ...teaching, ...hour, ...bellOf(call, kelas_id, hour), unit_pengajaran_id, asc_id }
+        const row = { ...teaching, ...hour, unit_pengajaran_id, asc_id }
         records.put(timetable, {
           ...row,
           id: crypto.randomUUID(),

@@ -3,7 +3,6 @@ import { activeSemester } from '../academic/periods.ts'
 import { general } from '../academic/subjects.ts'
 import { text } from '../engine/action.ts'
 import type { Row, Seed } from '../engine/store.ts'
-import { lessonHours } from './bells.ts'
 import { scatter } from './names.ts'
 
 type School = Parameters<Seed>[0]
@@ -81,7 +80,6 @@ export function planWeek(school: School): Row<'kurikulum/jadwal-kbm'>[] {
   }
 
   const semester = activeSemester(school)
-  const hours = lessonHours().shifts[0]!.slots
   return placed.flatMap(({ lesson: { kelas, mapel, guru, length }, day, slot }) =>
     Array.from({ length }, (_, n) => ({
       id: `jadwal-${kelas}-${day + 1}-${slot + n}`,
@@ -90,8 +88,6 @@ export function planWeek(school: School): Row<'kurikulum/jadwal-kbm'>[] {
       guru_id: guru,
       hari: days[day]!,
       slot_index: slot + n,
-      jam_mulai: hours[slot + n - 1]!.start,
-      jam_selesai: hours[slot + n - 1]!.end,
       jenis_kegiatan: 'KBM',
       // The first half of a subject that two teachers share.
       unit_pengajaran_id: mapel === 'K-PPLG' && kelas === 'xi-pplg-1' && slot + n <= 4 ? 'unit-1' : null,

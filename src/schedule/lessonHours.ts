@@ -1,5 +1,3 @@
-import { DAY_OPTIONS } from '@/core/dates'
-
 export type LessonSlot = { slot: number; start: string; end: string }
 export type LessonBreak = { id: string; afterSlot: number; duration: number }
 export type DayPattern = { start_time: string; slot_duration?: number; breaks?: LessonBreak[]; slots: LessonSlot[] }
@@ -42,13 +40,22 @@ export function shiftOfClass(
   return config?.shifts?.find((shift) => shift.id === id) ?? config?.shifts?.[0]
 }
 
-/** The times of a class's lesson hour on a weekday. Without them, a reader falls back to its own. */
-export const slotOfClass = (
+/** How long the activities before the first lesson last. */
+const BEFORE_LESSONS = 30
+
+/** The times of a class's lesson hour on a weekday, or nothing where its shift has no such hour. */
+export function slotOfClass(
   config: LessonHourConfig | null | undefined,
   kelasId: string | number | null | undefined,
   day: string | null | undefined,
   slot: number,
-): LessonSlot | undefined => getShiftSlotsForDay(shiftOfClass(config, kelasId), day).find((one) => one.slot === slot)
+): LessonSlot | undefined {
+  const slots = getShiftSlotsForDay(shiftOfClass(config, kelasId), day)
+  const own = slots.find((one) => one.slot === slot)
+  if (own || slot !== 0 || !slots[0]) return own
+  const { start } = slots[0]
+  return { slot, start: minutesToTime(timeToMinutes(start) - BEFORE_LESSONS), end: start }
+}
 
 /** Records from before the mode was kept tell it by their number of shifts. */
 export const operationalMode = (config: LessonHourConfig) =>
@@ -116,7 +123,3 @@ export const DEFAULT_LESSON_HOUR_CONFIG: LessonHourConfig = {
   shifts: [{ id: 'pagi', name: 'Shift Reguler (Pagi)', slots: getDefaultJamSlots() }],
   class_assignments: {},
 }
-
-const usualMaximum = { SENIN: 10, SELASA: 12, RABU: 12, KAMIS: 12, JUMAT: 6, SABTU: 6, MINGGU: 6 }
-
-export const DAILY_MAX_JP_DEFAULTS = DAY_OPTIONS.map(({ id, label }) => ({ code: id, label, max: usualMaximum[id] }))

@@ -1,15 +1,18 @@
-import { DAILY_MAX_JP_DEFAULTS, getShiftSlotsForDay } from '@/schedule/rules'
+import { DAY_OPTIONS } from '@/core/dates'
+import { getShiftSlotsForDay } from '@/schedule/rules'
 
 import { MOST_SLOTS } from './bells'
 import { CountInput } from './inputs'
 import type { PanelProps } from './JamKBMView'
 
+const usualMaximum = { SENIN: 10, SELASA: 12, RABU: 12, KAMIS: 12, JUMAT: 6, SABTU: 6, MINGGU: 6 }
+
 /** The most lesson hours of each weekday, beside how many its bells make room for. */
 export default function JamKBMDailyMaxJpPanel({ shiftConfig: config, onShiftConfigChange, readOnly }: PanelProps) {
   return (
     <ul aria-label="Batas jam pelajaran per hari" className="divide-y">
-      {DAILY_MAX_JP_DEFAULTS.map(({ code, label, max: usual }) => {
-        const max = config.daily_max_jp?.[code] ?? usual
+      {DAY_OPTIONS.map(({ id: code, label }) => {
+        const max = config.daily_max_jp?.[code] ?? usualMaximum[code]
         const slots = Math.max(...config.shifts.map((shift) => getShiftSlotsForDay(shift, code).length))
         return (
           <li key={code} className="flex min-h-row items-center gap-3 px-gutter py-1.5 lg:px-3">
