@@ -38,3 +38,15 @@ test('whoever keeps the chart takes no higher post by it', async () => {
   expect(await appoint('kurikulum', 'walikelas-x-akl-1')).toBe(200)
   expect(await appoint('kepsek', 'bpbk')).toBe(200)
 })
+
+test('a post gives its rights in its own school year only', async () => {
+  const { ask, records } = openTrial()
+  const [other] = records.find('academic/tahun-pelajaran', { is_active: false })
+  const unit = 'academic/struktur-organisasi/hubin/guru'
+  const posts = async (who: string) => (await ask(who, 'GET', 'auth/me')).data.position_codes
+  await ask('kepsek', 'POST', unit, { guru_id: 'guru-guru', tahun_pelajaran_id: other!.id })
+  expect([await posts('guru'), await posts('hubin')]).toEqual([[], ['HUBIN']])
+
+  await ask('admin', 'PUT', `academic/tahun-pelajaran/${other!.id}/activate`)
+  expect([await posts('guru'), await posts('hubin')]).toEqual([['HUBIN'], []])
+})

@@ -30,6 +30,16 @@ export function homeroomHolders(records: Reader, unit: unknown) {
   return soFar.filter((one) => yearOf(one) === latest && one.is_active !== false)
 }
 
+/** Who holds a post now: it belongs to a school year, and gives nothing in another. */
+export function holdersNow(records: Reader, unit: Doc) {
+  if (unit.kode === 'WALIKELAS') return homeroomHolders(records, unit.id)
+  const year = records.find('academic/tahun-pelajaran', { is_active: true })[0]?.id
+  return records
+    .find('academic/struktur-anggota', { struktur_id: unit.id })
+    .filter(({ is_active }) => is_active !== false)
+    .filter(({ tahun_pelajaran_id: ofYear }) => !year || !ofYear || ofYear === year)
+}
+
 /** A student's post ends with leaving the school, a class officer's also with leaving the class. */
 function hasLapsed(records: Reader, member: Doc, unit: Doc) {
   const siswa = records.get('academic/siswa', member.siswa_id)
@@ -40,14 +50,10 @@ function hasLapsed(records: Reader, member: Doc, unit: Doc) {
 export const postsOf = (records: Reader, user: string) =>
   records
     .find('academic/struktur-anggota', { user_id: user })
-    .filter(({ is_active }) => is_active !== false)
     .map((member) => ({ member, unit: records.get('academic/struktur-organisasi', member.struktur_id) }))
     .filter((post): post is { member: Doc; unit: Doc } => !!post.unit)
     .filter(({ member, unit }) => !hasLapsed(records, member, unit))
-    .filter(
-      ({ member, unit }) =>
-        unit.kode !== 'WALIKELAS' || homeroomHolders(records, unit.id).some(({ id }) => id === member.id),
-    )
+    .filter(({ member, unit }) => holdersNow(records, unit).some(({ id }) => id === member.id))
 
 /** The class that somebody is homeroom teacher of. */
 export function homeroomOf(records: Reader, user: string) {

@@ -1,6 +1,7 @@
 import { getPklExemption } from '../../src/internship/grading/exemption.ts'
 import { evaluateDudiScoreCompleteness } from '../../src/internship/grading/scores.ts'
 import { getMouState } from '../../src/internship/partners/rules.ts'
+import { holdersNow } from '../access/people.ts'
 import { holdersOf } from '../engine/access.ts'
 import type { Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
@@ -85,8 +86,7 @@ function officeFigures(records: Records) {
 
 function headOf(records: Records, { id, nama, singkatan }: Row<'academic/jurusan'>) {
   const post = records.find('academic/struktur-organisasi', { unit_id: id, kode: 'KAPROG' })[0]
-  const holders = post ? records.find('academic/struktur-anggota', { struktur_id: post.id }) : []
-  const guru = records.get('academic/guru', holders.find(({ is_active }) => is_active !== false)?.guru_id)
+  const guru = records.get('academic/guru', post && holdersNow(records, post)[0]?.guru_id)
   return {
     jurusan_id: id,
     jurusan_nama: nama,

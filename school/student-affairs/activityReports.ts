@@ -1,3 +1,4 @@
+import { holdersNow } from '../access/people.ts'
 import { staff } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
@@ -65,8 +66,7 @@ function classReport(call: Call) {
     const rows = studentsOf(records, meeting, id).sort((a, b) => a.siswa.nama_siswa.localeCompare(b.siswa.nama_siswa))
     const count = (wanted: string) => rows.filter(({ status }) => status === wanted).length
     const [post] = records.find('academic/struktur-organisasi', { kelas_id: id, kode: 'WALIKELAS' })
-    const holder =
-      post && records.find('academic/struktur-anggota', { struktur_id: post.id }).find((one) => one.is_active !== false)
+    const holder = post && holdersNow(records, post)[0]
     return {
       kelas_id: id,
       kelas_nama: nama_kelas,

@@ -1,5 +1,5 @@
 // The cadet programme's committee. Its members hold the cadet post of the organisation structure, and so its rights.
-import { postsOf } from '../access/people.ts'
+import { holdersNow, postsOf } from '../access/people.ts'
 import { holdersOf, staff, where } from '../engine/access.ts'
 import { action, found, text, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -20,9 +20,9 @@ export const leaders = [
   ),
 ]
 
-const unitOf = (records: Records) => found(records.find('academic/struktur-organisasi', { kode: POST })[0]).id
-const membersOf = (records: Records) =>
-  records.find(holders, { struktur_id: unitOf(records) }).filter(({ is_active }) => is_active !== false)
+const postOf = (records: Records) => found(records.find('academic/struktur-organisasi', { kode: POST })[0])
+const unitOf = (records: Records) => postOf(records).id
+const membersOf = (records: Records) => holdersNow(records, postOf(records))
 
 const roles = is.oneOf(
   'KETUA',

@@ -1,6 +1,6 @@
 import { activeSemester, activeYear } from '../academic/periods.ts'
 import { keepPosts, postsOfActivity } from '../academic/posts.ts'
-import { holderOf, postsOf } from '../access/people.ts'
+import { holderOf, holdersNow, postsOf } from '../access/people.ts'
 import { holdersOf, insiders, own, staff, where } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -61,9 +61,9 @@ function pickStudents({ records, query }: Call) {
 const coachesOf = (records: Records, club: Row<typeof clubs>) =>
   records
     .find(units, { jenis_kegiatan_id: club.id })
-    .flatMap(({ id }) => records.find(holders, { struktur_id: id }))
-    .flatMap(({ id, guru_id, is_active }) => {
-      const guru = is_active === false ? undefined : records.get('academic/guru', guru_id)
+    .flatMap((post) => holdersNow(records, post))
+    .flatMap(({ id, guru_id }) => {
+      const guru = records.get('academic/guru', guru_id)
       if (!guru) return []
       const { nama_guru, nip } = guru
       return { id, guru_id: guru.id, nama_guru, nip, jenis_kegiatan_id: club.id, eskul_nama: club.nama }

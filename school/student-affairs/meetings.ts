@@ -1,6 +1,7 @@
 // The meetings of an activity, and who attends them. Today's attendance is what has been tapped; that of past meetings
 // of the seeded programmes is worked out, as all long histories are.
 import { attended } from '../academic/classes.ts'
+import { holdersNow } from '../access/people.ts'
 import { sessionsOf } from '../attendance/sessions.ts'
 import { text } from '../engine/action.ts'
 import { addDays, clockHere, momentOf, today, toMinutes, toTime, weekdayOf } from '../engine/clock.ts'
@@ -149,11 +150,10 @@ export function companionsOf(records: Records, meeting: Meeting) {
     .filter(({ kode, kelas_id }) =>
       kode === 'WALIKELAS' ? classes.includes(text(kelas_id)) : policy.wajib_position_ids.includes(text(kode)),
     )
-    .flatMap(({ id, kode, kelas_id }) =>
-      records
-        .find('academic/struktur-anggota', { struktur_id: id })
-        .filter(({ is_active }) => is_active !== false)
-        .map(({ guru_id }) => ({ guru_id, jabatan_kode: text(kode), kelas_id, lesson: undefined })),
+    .flatMap((unit) =>
+      holdersNow(records, unit).map(({ guru_id }) => {
+        return { guru_id, jabatan_kode: text(unit.kode), kelas_id: unit.kelas_id, lesson: undefined }
+      }),
     )
   return [...teaching, ...holding].flatMap(({ guru_id, jabatan_kode, kelas_id, lesson }, n, all) => {
     const guru = records.get('academic/guru', guru_id)

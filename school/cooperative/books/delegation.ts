@@ -1,3 +1,4 @@
+import { holdersNow } from '../../access/people.ts'
 import { administrators, holdersOf, may } from '../../engine/access.ts'
 import { action, Refusal, text, type Answer, type Call, type CallWith, type Family } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
@@ -79,13 +80,10 @@ const delegationOf = (records: Records) =>
 function read(call: Call): Answer {
   const { records } = call
   const { targets, capabilities } = delegationOf(records)
-  const targetOptions = unitsOf(records).map(({ id, kode, nama }) => ({
-    code: kode,
-    name: nama,
-    holders: records
-      .find('academic/struktur-anggota', { struktur_id: id })
-      .filter(({ is_active }) => is_active !== false)
-      .flatMap(({ user_id }) => records.get('user', user_id)?.full_name ?? []),
+  const targetOptions = unitsOf(records).map((unit) => ({
+    code: unit.kode,
+    name: unit.nama,
+    holders: holdersNow(records, unit).flatMap(({ user_id }) => records.get('user', user_id)?.full_name ?? []),
   }))
   return { data: { targetOptions, groups: groupsOf(records), targets, capabilities, canEdit: may(chairman, call) } }
 }
