@@ -4,6 +4,7 @@ import { is } from '../engine/body.ts'
 import { firstDaysOf, schoolYearOf, today } from '../engine/clock.ts'
 import { resource, show } from '../engine/resource.ts'
 import type { Doc, Kind, Records, Row } from '../engine/store.ts'
+import { activeTeachers } from '../teachers/active.ts'
 
 const years = 'academic/tahun-pelajaran'
 const semesters = 'academic/semester'
@@ -159,7 +160,7 @@ export const periods: Family = {
       who: insiders,
       run: (call) => {
         const { records } = call
-        const totals = (['tahun-pelajaran', 'semester', 'jurusan', 'kelas', 'mapel', 'guru'] as const).map((kind) => {
+        const totals = (['tahun-pelajaran', 'semester', 'jurusan', 'mapel'] as const).map((kind) => {
           return [`total_${kind.replace('-', '_')}`, records.find(`academic/${kind}`).length]
         })
         const semester = activeSemester(records)
@@ -167,6 +168,8 @@ export const periods: Family = {
         return {
           data: {
             ...Object.fromEntries(totals),
+            total_kelas: records.find('academic/kelas', { is_active: true }).length,
+            total_guru: activeTeachers(records).length,
             total_siswa,
             tahun_pelajaran: activeYear(records) ?? null,
             semester: semester ? show(call, semesters, semester) : null,

@@ -2,7 +2,7 @@ import { staff } from '../engine/access.ts'
 import { text, type Family } from '../engine/action.ts'
 import { show } from '../engine/resource.ts'
 import type { Kind, Doc } from '../engine/store.ts'
-import { attended, homeroomTeachers } from './classes.ts'
+import { homeroomTeachers } from './classes.ts'
 import { activeSemester, activeYear } from './periods.ts'
 
 /** How far a school is with its records before a year or semester begins. */
@@ -17,7 +17,7 @@ export const readiness: Family = {
         const shown = (kind: Kind, doc: Doc | undefined) => (doc ? show(call, kind, doc) : null)
         const current_year = shown('academic/tahun-pelajaran', activeYear(records))
         const current_semester = shown('academic/semester', activeSemester(records))
-        const classes = attended(records)
+        const classes = records.find('academic/kelas', { is_active: true })
         const led = classes.filter(({ id }) => homeroomTeachers(records, id).length).length
         const waiting = ['NAIK', 'TINGGAL'].flatMap((status) => records.find('academic/siswa', { status })).length
         const unplaced = records.find('academic/siswa', { status: 'AKTIF', kelas_id: null }).length
@@ -57,7 +57,12 @@ export const readiness: Family = {
             waiting ? `${waiting} siswa menunggu semester baru` : 'Tidak ada',
           ),
           item('wali_kelas', 'Wali Kelas', led > 0 && led === classes.length, `${led} dari ${classes.length} kelas`),
-          counted('guru_mapel', 'Penugasan Guru', count('kurikulum/guru-mapel'), 'penugasan'),
+          counted(
+            'guru_mapel',
+            'Penugasan Guru',
+            count('kurikulum/guru-mapel', { semester_id: current_semester?.id ?? null }),
+            'penugasan',
+          ),
         ]
         return { data: { current_year, current_semester, items } }
       },

@@ -9,6 +9,7 @@ import { embedded, resource } from '../engine/resource.ts'
 import type { Row } from '../engine/store.ts'
 import { suspendedOn } from '../schedule/freeOfLessons.ts'
 import { leaveOf } from '../student-affairs/leaveOf.ts'
+import { activeTeachers } from '../teachers/active.ts'
 import { dayOf } from './days.ts'
 import { gateDayOf } from './gateDay.ts'
 import { annotate, isPlanned, overseers, read, sessionsOf, stateOf, summaryOf, type Session } from './sessions.ts'
@@ -69,8 +70,7 @@ function locate(call: Call) {
       .find('kurikulum/jadwal-kbm', { guru_id })
       .map(({ mapel_id }) => records.get('academic/mapel', mapel_id)?.nama_mapel)
   const words = text(query.q).toLowerCase()
-  return records
-    .find('academic/guru', { jenis_ptk: 'PENDIDIK' })
+  return activeTeachers(records)
     .filter(
       ({ id, nama_guru, nip }) =>
         !words || [nama_guru, nip, ...subjectsOf(id)].some((one) => text(one).toLowerCase().includes(words)),

@@ -61,10 +61,7 @@ function sessionOf(
   now: string,
 ): Session {
   const time = (value = '') => toTime(toMinutes(value) + moved)
-  const [jam_mulai, jam_selesai] = [
-    time(bellOf(records, first)?.jam_mulai),
-    time(bellOf(records, last)?.jam_selesai),
-  ]
+  const [jam_mulai, jam_selesai] = [time(bellOf(records, first)?.jam_mulai), time(bellOf(records, last)?.jam_selesai)]
   const isBegun = `${date}T${jam_mulai}` <= now
   const isOver = `${date}T${jam_selesai}` <= now
   // The demo teacher opens his present lesson himself.

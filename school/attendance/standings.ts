@@ -3,6 +3,7 @@ import { staff } from '../engine/access.ts'
 import { text, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
+import { activeTeachers } from '../teachers/active.ts'
 import { askedMonth } from './asked.ts'
 import { monthOf, type School } from './days.ts'
 import { schoolDays } from './schoolDays.ts'
@@ -33,8 +34,7 @@ function standings(school: School, month: string) {
   const days = daysOfMonth(month).filter((date) => date === today() || (date < today() && isSchoolDay(date)))
   const scores = days.map((date) => scoresOf(records, date))
   const rate = (count: number, total: number) => (total ? Math.round((count / total) * 100) : 0)
-  return records
-    .find('academic/guru', { jenis_ptk: 'PENDIDIK' })
+  return activeTeachers(records)
     .map(({ id, nama_guru, foto }) => {
       const own = scores.flatMap((day) => day.get(id) ?? [])
       const sum = (field: keyof Score) => own.reduce((all, score) => all + score[field], 0)

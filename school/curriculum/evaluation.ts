@@ -9,6 +9,7 @@ import { holdersOf } from '../engine/access.ts'
 import { found, text, type Call, type Family } from '../engine/action.ts'
 import { addDays, today } from '../engine/clock.ts'
 import type { Row } from '../engine/store.ts'
+import { activeTeachers } from '../teachers/active.ts'
 import { isVisitIn, meanScore } from './supervision.ts'
 
 const path = 'kurikulum/evaluasi-kinerja'
@@ -85,8 +86,7 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
 
 function list(call: Call) {
   const { search = '', predikat, status_kepegawaian, guru_id } = call.query
-  const teachers = call.records
-    .find('academic/guru')
+  const teachers = activeTeachers(call.records)
     .filter(
       (guru) =>
         (!guru_id || guru.id === guru_id) && (!status_kepegawaian || guru.status_kepegawaian === status_kepegawaian),

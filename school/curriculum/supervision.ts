@@ -6,6 +6,7 @@ import { addDays, today, weekdayOf } from '../engine/clock.ts'
 import { resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { bellOf } from '../schedule/hours.ts'
+import { activeTeachers } from '../teachers/active.ts'
 
 const path = 'kurikulum/supervisi'
 
@@ -82,7 +83,7 @@ const inWords = (records: Pick<Records, 'get'>, lesson: Row<'kurikulum/jadwal-kb
 
 function slots({ records, query }: Call) {
   const lessons = lessonsOn(records, query.tanggal || today())
-  const teachers = records.find('academic/guru', { jenis_ptk: 'PENDIDIK' })
+  const teachers = activeTeachers(records)
   const data = lessons
     .filter(({ guru_id }) => guru_id === query.guru_id)
     .sort((a, b) => a.slot_index - b.slot_index)

@@ -8,6 +8,7 @@ import { text, type Call, type Family } from '../engine/action.ts'
 import { addDays, today, zoneLabel } from '../engine/clock.ts'
 import type { Doc } from '../engine/store.ts'
 import { dayOffOf } from '../student-affairs/leaveOf.ts'
+import { activeStaff } from '../teachers/active.ts'
 import { loads } from '../teachers/assignments.ts'
 import { waitingDuties, type Task } from './duties.ts'
 
@@ -128,7 +129,7 @@ const ageOf = (born: unknown) =>
 /** The staff office's figures. */
 function staffStats(call: Call) {
   const { records } = call
-  const people = records.find('academic/guru')
+  const people = activeStaff(records)
   const byTeacher = new Map(loads(call).map((load) => [load.id, load]))
   const count = (test: (person: Doc) => boolean) => people.filter(test).length
   const isOffice = ({ jenis_ptk }: Doc) => jenis_ptk === 'TENAGA_KEPENDIDIKAN'

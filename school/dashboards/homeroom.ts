@@ -12,6 +12,7 @@ import type { Doc, Row } from '../engine/store.ts'
 import { gradeOf, KKM, pupilsOf, semesterIn, subjectsOf } from '../grades/book.ts'
 import { studentFilters } from '../student-affairs/aboutStudents.ts'
 import { stagedRowsOf } from '../students/national.ts'
+import { activeTeachers } from '../teachers/active.ts'
 
 const journal = 'kurikulum/wali-kelas/jurnal'
 const principal = holdersOf('KEPALA_SEKOLAH')
@@ -169,7 +170,7 @@ export const homeroom: Family = {
       path: 'dashboard/statistik/guru/:date',
       who: staff,
       run: (call) => ({
-        data: tally(call.records.find('academic/guru').map(({ id }) => dayOf(call, id, dateOf(call)).status)),
+        data: tally(activeTeachers(call.records).map(({ id }) => dayOf(call, id, dateOf(call)).status)),
       }),
     },
     ...resource(journal, {

@@ -8,11 +8,12 @@ import { Refusal, text, type Action, type Call, type Family } from '../engine/ac
 import { addDays, today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import { sumOfPoints } from '../student-affairs/aboutStudents.ts'
+import { activeTeachers } from '../teachers/active.ts'
 
 export const leaders = [administrators, 'dashboard.view.kepsek']
 
 export const peopleOf = (records: Records, whose: 'siswa' | 'guru') =>
-  whose === 'siswa' ? records.find('academic/siswa', { status: 'AKTIF' }) : records.find('academic/guru')
+  whose === 'siswa' ? records.find('academic/siswa', { status: 'AKTIF' }) : activeTeachers(records)
 
 export function tally(days: Pick<Day, 'status'>[]) {
   const count = (...wanted: string[]) => days.filter(({ status }) => wanted.includes(text(status))).length

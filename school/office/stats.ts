@@ -4,6 +4,7 @@ import { periodOf } from '../academic/periods.ts'
 import { group, may } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
+import { activeStaff } from '../teachers/active.ts'
 import { letterReaders, outboxReaders } from './access.ts'
 import { expeditionOf } from './clearance.ts'
 
@@ -42,7 +43,7 @@ function figures(call: Call): TuStats {
       sudahDiserahkan: rekap.total_sudah_diambil,
       totalLulusan: rekap.total_lulusan,
     },
-    kepegawaian: { totalPtk: records.find('academic/guru').length },
+    kepegawaian: { totalPtk: activeStaff(records).length },
     recentActivities: latest.toReversed().map((letter) => ({
       id: letter.id,
       title: text(letter.judul),

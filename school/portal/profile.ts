@@ -13,13 +13,12 @@ import type { Records } from '../engine/store.ts'
 import { internsAt } from '../internship/interns.ts'
 import { profile as schoolProfile } from '../platform/tenants.ts'
 import { bellOf } from '../schedule/hours.ts'
+import { activeStaff, activeTeachers } from '../teachers/active.ts'
 import { publicRead, webConfigOf, type Visit } from './visitors.ts'
 
 const byName = new Intl.Collator('id', { numeric: true }).compare
 const classesOf = (records: Records) => records.find('academic/kelas').filter(({ is_active }) => is_active !== false)
 const studentsOf = (records: Records) => records.find('academic/siswa', { status: 'AKTIF' })
-const staffOf = (records: Records) =>
-  records.find('academic/guru').filter(({ user_id }) => records.get('user', user_id)?.status !== 'INACTIVE')
 
 const shownOfSchool =
   'jenjang npsn alamat kelurahan kecamatan kota provinsi kode_pos telepon email website logo_url kepala_sekolah nip_kepala timezone'.split(
@@ -39,7 +38,7 @@ function profile(visit: Visit): Portal.PortalProfile {
     web_config,
     stats: {
       total_siswa: studentsOf(records).length,
-      total_guru: staffOf(records).length,
+      total_guru: activeTeachers(records).length,
       total_jurusan: (tenant.jenjang === 'SMK' ? records.find('academic/jurusan') : classesOf(records)).length,
       total_mitra_industri: records.find('hubin/mitra').length,
       total_fasilitas: records.find('sarpras/locations').length,
@@ -67,7 +66,7 @@ function pulse(visit: Visit): Portal.LivePulse | null {
     semester: activeSemester(records)?.nama_semester,
     status_pembiasaan_pagi: `Hari sekolah dibuka dengan pembiasaan pagi. Angka ini dari ${date}.`,
     indeks_kehadiran_siswa,
-    indeks_kehadiran_guru: presence(staffOf(records)),
+    indeks_kehadiran_guru: presence(activeTeachers(records)),
     sesi_kbm_terlaksana_pct: percent(lessons.filter((lesson) => !isPlanned(lesson)).length, lessons.length),
     total_rombel_aktif: classesOf(records).length,
   }
@@ -207,7 +206,7 @@ function staff({ records }: Visit): Portal.PortalStaff[] {
     records
       .find('kurikulum/guru-mapel', { guru_id })
       .flatMap(({ mapel_id }) => records.get('academic/mapel', mapel_id)?.nama_mapel ?? [])
-  return staffOf(records)
+  return activeStaff(records)
     .map(({ id, nama_guru, foto, jenis_ptk }) => ({
       id,
       nama_guru,

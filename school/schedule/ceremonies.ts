@@ -68,7 +68,9 @@ const generate = action({
     if (!guru_ids.length) throw new Refusal(422, 'Pilih minimal satu guru.')
     if (guru_ids.some((id) => !records.get('academic/guru', id))) throw new Refusal(422, 'Guru tidak ditemukan.')
     // What was held stays, and today's ceremony has its leader already.
-    const scheduled = records.find(path, { semester_id, status: 'TERJADWAL' }).filter(({ tanggal }) => tanggal > today())
+    const scheduled = records
+      .find(path, { semester_id, status: 'TERJADWAL' })
+      .filter(({ tanggal }) => tanggal > today())
     const replaced = new Map(overwrite ? scheduled.map((one) => [one.tanggal, one]) : [])
     for (const { id } of replaced.values()) records.remove(path, id)
 

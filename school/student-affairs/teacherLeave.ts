@@ -5,6 +5,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { addDays, momentOf, today, weekdayOf } from '../engine/clock.ts'
 import { embedded, listOf, resource, show } from '../engine/resource.ts'
 import type { Records } from '../engine/store.ts'
+import { activeTeachers } from '../teachers/active.ts'
 import { dutyStaff, principal } from './aboutStudents.ts'
 import { covers, leaveOf, type Leave, type Period } from './leaveOf.ts'
 
@@ -77,8 +78,7 @@ function recommendSubstitutes(call: Call) {
           ),
       ),
     )
-  const free = records
-    .find('academic/guru', { jenis_ptk: 'PENDIDIK' })
+  const free = activeTeachers(records)
     .filter(({ id }) => id !== guru_id && records.find('kurikulum/jadwal-kbm', { guru_id: id }).length && !isBusy(id))
     .map(({ id, nama_guru }) => {
       const isAlike = records
