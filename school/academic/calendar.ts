@@ -1,7 +1,7 @@
 import { insiders, staff, superAdmin } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, texts } from '../engine/body.ts'
-import { addDays, schoolYearOf, today } from '../engine/clock.ts'
+import { addDays, schoolYearOf, schoolYearOfMonth, today } from '../engine/clock.ts'
 import { listOf, resource } from '../engine/resource.ts'
 import type { Doc, Records, Seed } from '../engine/store.ts'
 import { activeYear } from './periods.ts'
@@ -110,7 +110,11 @@ export const calendar: Family = {
         tanggal_mulai: 'Tanggal mulai wajib diisi.',
         tahun_pelajaran_id: 'Tahun pelajaran wajib dipilih.',
       },
-      saved: (_, { tanggal_mulai, tanggal_selesai }) => {
+      saved: ({ records }, { tanggal_mulai, tanggal_selesai, tahun_pelajaran_id }) => {
+        const year = text(records.get('academic/tahun-pelajaran', tahun_pelajaran_id)?.tahun)
+        if (schoolYearOfMonth(text(tanggal_mulai).slice(0, 7)) !== year) {
+          throw new Refusal(422, `Tanggal mulai berada di luar tahun pelajaran ${year}.`)
+        }
         if (text(tanggal_selesai) < text(tanggal_mulai)) {
           throw new Refusal(422, 'Tanggal selesai tidak boleh sebelum tanggal mulai.')
         }

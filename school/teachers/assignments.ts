@@ -240,8 +240,9 @@ export const assignments: Family = {
       },
       sheet: {
         columns: { guru: 'Nama Guru', mapel: 'Mata Pelajaran', kelas: 'Kelas', jurusan: 'Jurusan' },
+        exported: { 'JP per Minggu': 'total_jam' },
         key: [],
-        read: ({ guru, mapel, kelas, jurusan }, records) => {
+        read: ({ guru, mapel, kelas, jurusan, total_jam }, records) => {
           const one = (kind: Kind, field: string, value: string | undefined) => {
             const doc = records.find(kind, { [field]: value })[0]
             if (!doc) throw new Refusal(422, `"${value ?? ''}" tidak ditemukan.`)
@@ -252,6 +253,7 @@ export const assignments: Family = {
             mapel_id: one('academic/mapel', 'nama_mapel', mapel),
             kelas_id: kelas ? one('academic/kelas', 'nama_kelas', kelas) : null,
             jurusan_id: jurusan && !kelas ? one('academic/jurusan', 'nama', jurusan) : null,
+            ...(Number(total_jam) && { total_jam: Number(total_jam) }),
           }
         },
       },

@@ -28,3 +28,16 @@ test('the exported register comes back unchanged, with its dashes and the NIP th
   expect(data).toMatchObject({ created: 0, errors: [] })
   expect(records.find(path)).toEqual(before)
 })
+
+test('names and numbers are tidied, and an impossible one is refused with its row', async () => {
+  const { ask, upload, records } = openTrial()
+  const { data } = await upload('admin', `${path}/import`, [
+    ['Nama Lengkap', 'NIP'],
+    ['  Budi   Hartono ', '19850312 201001 1 004'],
+    ['Sari Dewi', '19850312 201001 1 004 55'],
+  ])
+  expect(data).toMatchObject({ created: 1, errors: [{ row: 3, message: 'NIP maksimal 18 karakter.' }] })
+  const [budi] = records.find(path, { nama_guru: 'Budi Hartono' })
+  expect(budi).toMatchObject({ nip: '198503122010011004' })
+  expect((await ask('admin', 'PUT', `${path}/${budi!.id}`, { tanggal_lahir: '2030-01-01' })).status).toBe(422)
+})

@@ -1,12 +1,28 @@
+import { z } from 'zod'
+
 import { is, texts } from '../engine/body.ts'
+import { today } from '../engine/clock.ts'
 
 // What the records of staff and of students have in common.
 
+/** As it can be found again: no blanks around it, and one between its words. */
+export const tidyName = (name: string) => name.trim().replace(/\s+/g, ' ')
+
+/** Official numbers are copied with blanks between their groups. Words such as "Non PNS" keep theirs. */
+export const tidyNumber = (number: string) => (/^[\d\s]+$/.test(number) ? number.replace(/\s/g, '') : number.trim())
+
+export const aName = z.string().transform(tidyName)
+export const aNumber = z.string().transform(tidyNumber).nullish()
+
 export const personalFields = {
-  ...texts('nik', 'no_kk', 'tempat_lahir', 'agama', 'no_hp', 'foto'),
+  nik: aNumber,
+  no_kk: aNumber,
+  ...texts('tempat_lahir', 'agama', 'no_hp', 'foto'),
   ...texts('alamat', 'dusun', 'rt', 'rw', 'kelurahan', 'kecamatan', 'kabupaten', 'provinsi', 'kode_pos'),
   jenis_kelamin: is.oneOf('L', 'P'),
-  tanggal_lahir: is.date,
+  tanggal_lahir: is.date.refine((date) => !date || date.slice(0, 10) <= today(), {
+    params: { message: 'Tanggal lahir tidak boleh setelah hari ini.' },
+  }),
 }
 
 /** What the phone app says about itself. */

@@ -18,7 +18,7 @@ import type { Doc, Row } from '../engine/store.ts'
 import { lastLoginOf } from '../seed/history.ts'
 import { seedStaff } from '../seed/staff.ts'
 import { documentsOf, seedDocuments } from './documents.ts'
-import { deviceFields, personalFields } from './personal.ts'
+import { aName, aNumber, deviceFields, personalFields, tidyName, tidyNumber } from './personal.ts'
 
 const path = 'academic/guru'
 const right = 'academic.teachers'
@@ -51,8 +51,10 @@ function visible(row: Doc, viewer: Viewer): Doc {
 /** What people may change in their own record. */
 const ownFields = {
   ...personalFields,
-  nama_guru: required(is.text, 'Nama guru wajib diisi.').optional(),
-  ...texts('nip', 'nuptk', 'npwp', 'nama_ibu_kandung', 'pendidikan_terakhir', 'pangkat_golongan'),
+  nama_guru: required(aName, 'Nama guru wajib diisi.').optional(),
+  nip: aNumber.refine((nip) => text(nip).length <= 18, { params: { message: 'NIP maksimal 18 karakter.' } }),
+  nuptk: aNumber,
+  ...texts('npwp', 'nama_ibu_kandung', 'pendidikan_terakhir', 'pangkat_golongan'),
   tmt_guru: is.date,
 }
 
@@ -206,6 +208,10 @@ export const teachers: Family = {
       },
       exported: { JK: 'jenis_kelamin', 'Jenis PTK': 'jenis_ptk', 'Jabatan / Tugas': null },
       key: ['nip', 'nama_guru'],
+      // Tidied before the record is looked for.
+      read: ({ nama_guru = '', nip, ...row }) => {
+        return { ...row, nama_guru: tidyName(nama_guru), ...(nip && { nip: tidyNumber(nip) }) }
+      },
     },
     actions: [
       { method: 'get', path: `${path}/me`, who: signedIn, run: (call) => ({ data: show(call, path, mine(call)) }) },
