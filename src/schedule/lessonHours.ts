@@ -43,19 +43,25 @@ export function shiftOfClass(
 /** How long the activities before the first lesson last. */
 const BEFORE_LESSONS = 30
 
-/** The times of a class's lesson hour on a weekday, or nothing where its shift has no such hour. */
-export function slotOfClass(
-  config: LessonHourConfig | null | undefined,
-  kelasId: string | number | null | undefined,
+/** The times of a shift's lesson hour on a weekday, or nothing where it has no such hour. */
+export function slotOfShift(
+  shift: LessonHourShift | null | undefined,
   day: string | null | undefined,
   slot: number,
 ): LessonSlot | undefined {
-  const slots = getShiftSlotsForDay(shiftOfClass(config, kelasId), day)
+  const slots = getShiftSlotsForDay(shift, day)
   const own = slots.find((one) => one.slot === slot)
   if (own || slot !== 0 || !slots[0]) return own
   const { start } = slots[0]
   return { slot, start: minutesToTime(timeToMinutes(start) - BEFORE_LESSONS), end: start }
 }
+
+export const slotOfClass = (
+  config: LessonHourConfig | null | undefined,
+  kelasId: string | number | null | undefined,
+  day: string | null | undefined,
+  slot: number,
+) => slotOfShift(shiftOfClass(config, kelasId), day, slot)
 
 /** Records from before the mode was kept tell it by their number of shifts. */
 export const operationalMode = (config: LessonHourConfig) =>

@@ -5,9 +5,9 @@ import { getMapelShortName } from '@/academic/subjects/rules'
 
 import { accentOf, HABITUATION_ACCENT, subjectOf, type ColorByMode } from './colours'
 import {
-  isKnownTime,
   slotRange,
   teacherName,
+  timeRange,
   type ResolveSlotTime,
   type ScheduleRow,
   type SlotConflict,
@@ -92,10 +92,7 @@ function Empty({ conflict }: Pick<Props, 'conflict'>) {
 function timeOf({ day, run, selectedKelasId, resolveSlotTime }: Props, item: ScheduleRow) {
   // An activity keeps its own times: it stands before the first hour even if it is in the afternoon.
   if (item.is_pembiasaan) return `${item.jam_mulai} - ${item.jam_selesai}`
-  const last = run.rows.at(-1) ?? item
-  const start = resolveSlotTime(item.kelas_id || selectedKelasId, run.startSlot, day).start || item.jam_mulai
-  const end = resolveSlotTime(last.kelas_id || selectedKelasId, run.endSlot, day).end || last.jam_selesai
-  return isKnownTime(start) && isKnownTime(end) ? `${start} - ${end}` : ''
+  return timeRange(resolveSlotTime, item.kelas_id || selectedKelasId, day, [run.startSlot, run.endSlot])
 }
 
 function whoOf({ viewMode, isJoined }: Props, item: ScheduleRow) {
@@ -133,6 +130,7 @@ function Filled({ item, ...props }: Props & { item: ScheduleRow }) {
         <b className="max-w-full truncate font-semibold">{getMapelShortName(subjectOf(item))}</b>
         {run.span > 1 && <Mark>{`${run.span} JP`}</Mark>}
         {!item.asc_id && <Mark className="bg-info-soft text-info-ink">MANUAL</Mark>}
+        {!time && <Mark className="bg-danger-soft text-danger-ink">DI LUAR BEL</Mark>}
         {hidden > 0 && <Mark className="bg-danger-soft text-danger-ink">{`+${hidden} lain`}</Mark>}
       </span>
       <span className="truncate text-2xs italic empty:hidden">{item.UnitPengajaran?.nama_unit}</span>

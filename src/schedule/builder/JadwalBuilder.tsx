@@ -58,7 +58,7 @@ export default function JadwalBuilder({ period, kelasId, onKelasChange, onChange
     () => builderCells(allJadwal, isTeacher ? { guruId } : { kelasId }),
     [allJadwal, isTeacher, guruId, kelasId],
   )
-  const slots = useMemo(() => slotsFor(rows), [rows])
+  const slots = useMemo(() => slotsFor(rows, week.lastBell), [rows, week.lastBell])
   const subjects = choices.mapel.rawList
   const audit = useMemo(() => {
     const targets = Object.fromEntries(subjects.map(({ id, jp_per_minggu }) => [id, jp_per_minggu]))
@@ -100,6 +100,7 @@ export default function JadwalBuilder({ period, kelasId, onKelasChange, onChange
         <JadwalBuilderGrid
           {...actions.grid}
           {...{ viewMode, colorByMode, cells, slots }}
+          toolMode={view.toolMode}
           gridOrientation={view.gridOrientation}
           selectedKelasId={kelasId}
           hariSekolah={week.days}

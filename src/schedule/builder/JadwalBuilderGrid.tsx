@@ -3,12 +3,14 @@ import { Fragment, memo } from 'react'
 import { Spinner } from '@/ui/feedback/Feedback'
 
 import { BuilderCell, type CellLook } from './BuilderCell'
+import type { BuilderView } from './BuilderToolbar'
 import { breakBefore, cellKey, mergeSlotRuns, runOf, type ScheduleRow, type SlotConflict, type SlotRun } from './rules'
 import { LineHead, WeekTable } from './WeekTable'
 
 export type GridOrientation = 'VERTICAL_HARI' | 'VERTICAL_JAM'
 
 type Props = CellLook & {
+  toolMode?: BuilderView['toolMode']
   gridOrientation?: GridOrientation
   hariSekolah: string[]
   slots: number[]
@@ -29,19 +31,28 @@ export const JadwalBuilderGrid = memo(function JadwalBuilderGrid(props: Props) {
   const isJoined = gridOrientation === 'VERTICAL_HARI'
   const rowsAt = (day: string, slot: number) => cells.get(cellKey(day, slot)) ?? []
   const lessonsAt = ({ hari, slot_index }: ScheduleRow) => rowsAt(hari, slot_index).filter((row) => !row.is_pembiasaan)
-  const cell = (day: string, run: SlotRun) => (
-    <BuilderCell
-      key={cellKey(day, run.startSlot)}
-      {...{ day, run, isJoined, selectedKelasId, resolveSlotTime }}
-      viewMode={props.viewMode}
-      colorByMode={props.colorByMode}
-      hidden={Math.max(0, ...run.rows.map((row) => lessonsAt(row).length - 1))}
-      isSaving={props.savingSlots.includes(cellKey(day, run.startSlot))}
-      conflict={run.item ? undefined : props.checkConflict(day, run.startSlot, selectedKelasId)}
-      onClick={() => props.onSlotClick(day, run.startSlot)}
-      onDelete={() => props.onDeleteSlot(run.rows)}
-    />
-  )
+  // The eraser takes one hour, so each can be pressed by itself.
+  const isAlike = props.toolMode === 'ERASER' ? () => false : undefined
+  const cell = (day: string, run: SlotRun) => {
+    const key = cellKey(day, run.startSlot)
+    const kelasId = props.viewMode === 'KELAS' ? selectedKelasId : ''
+    // Where the bell does not ring, nothing is offered.
+    if (!run.item && !resolveSlotTime(kelasId, run.startSlot, day))
+      return <td key={key} className="border-b bg-sunken" />
+    return (
+      <BuilderCell
+        key={key}
+        {...{ day, run, isJoined, selectedKelasId, resolveSlotTime }}
+        viewMode={props.viewMode}
+        colorByMode={props.colorByMode}
+        hidden={Math.max(0, ...run.rows.map((row) => lessonsAt(row).length - 1))}
+        isSaving={props.savingSlots.includes(key)}
+        conflict={run.item ? undefined : props.checkConflict(day, run.startSlot, selectedKelasId)}
+        onClick={() => props.onSlotClick(day, run.startSlot)}
+        onDelete={() => props.onDeleteSlot(run.rows)}
+      />
+    )
+  }
 
   if (isJoined) {
     return (
@@ -49,7 +60,7 @@ export const JadwalBuilderGrid = memo(function JadwalBuilderGrid(props: Props) {
         {hariSekolah.map((day) => (
           <tr key={day}>
             <LineHead>{day}</LineHead>
-            {mergeSlotRuns(slots, (slot) => rowsAt(day, slot)[0]).map((run) => cell(day, run))}
+            {mergeSlotRuns(slots, (slot) => rowsAt(day, slot)[0], isAlike).map((run) => cell(day, run))}
           </tr>
         ))}
       </WeekTable>
@@ -57,6 +68,10 @@ export const JadwalBuilderGrid = memo(function JadwalBuilderGrid(props: Props) {
   }
 
   const timeOf = (slot: number) => resolveSlotTime(selectedKelasId, slot)
+  const timeText = (slot: number) => {
+    const time = timeOf(slot)
+    return time && `${time.start} - ${time.end}`
+  }
   return (
     <WeekTable label="Penyusun jadwal" corner="JAM / WAKTU" heads={hariSekolah}>
       {slots.map((slot) => {
@@ -74,7 +89,7 @@ export const JadwalBuilderGrid = memo(function JadwalBuilderGrid(props: Props) {
             <tr>
               <LineHead className="px-0">
                 JAM {slot}
-                <span className="block text-2xs font-normal text-muted">{`${timeOf(slot).start} - ${timeOf(slot).end}`}</span>
+                <span className="block text-2xs font-normal text-muted">{timeText(slot)}</span>
               </LineHead>
               {hariSekolah.map((day) => cell(day, runOf(slot, rowsAt(day, slot).slice(0, 1))))}
             </tr>

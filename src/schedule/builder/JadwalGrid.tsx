@@ -16,6 +16,7 @@ import {
   slotRange,
   slotsFor,
   teacherName,
+  timeRange,
   type ResolveSlotTime,
   type ScheduleRow,
   type SlotRun,
@@ -27,10 +28,10 @@ type Props = Actions & { jadwal: ScheduleRow[]; loading?: boolean; selectedKelas
 
 /** One week to read: a line a day, and on a phone a list a day. */
 export default memo(function JadwalGrid({ jadwal, loading, selectedKelasId, ...actions }: Props) {
-  const { days, resolveSlotTime } = useSchoolWeek()
+  const { days, resolveSlotTime, lastBell } = useSchoolWeek()
   const isMobile = useIsMobile()
   const cells = useMemo(() => gridCells(jadwal, selectedKelasId), [jadwal, selectedKelasId])
-  const slots = slotsFor(jadwal)
+  const slots = slotsFor(jadwal, lastBell)
   const runsOf = (day: string) => mergeSlotRuns(slots, (slot) => cells.get(cellKey(day, slot)), isSameLesson)
   const block = (run: SlotRun) => run.item && <Block {...actions} {...{ run, resolveSlotTime }} row={run.item} />
 
@@ -104,8 +105,7 @@ function Block({ run, row, resolveSlotTime, readOnly, onEditSlot, onDeleteSlot }
   const isLesson = row.jenis_kegiatan === 'KBM'
   const kind = isLesson ? '' : row.jenis_kegiatan
   const name = row.Mapel?.nama_mapel || row.nama_kegiatan || row.nama || kind || 'Mata Pelajaran'
-  const { start } = resolveSlotTime(row.kelas_id, run.startSlot, row.hari)
-  const { end } = resolveSlotTime(row.kelas_id, run.endSlot, row.hari)
+  const time = timeRange(resolveSlotTime, row.kelas_id, row.hari, [run.startSlot, run.endSlot])
   const which = `${name} ${row.hari} jam ${slotRange(run.startSlot, run.endSlot)}`
   return (
     <div title={name} className={clsx(card, isLesson ? 'bg-blue-soft text-blue-ink' : 'bg-amber-soft text-amber-ink')}>
@@ -114,7 +114,7 @@ function Block({ run, row, resolveSlotTime, readOnly, onEditSlot, onDeleteSlot }
         {hours}
       </p>
       <b className={clsx('line-clamp-2 font-semibold wrap-break-word', run.span === 1 && 'md:text-2xs')}>{name}</b>
-      <p className="mt-auto text-xs md:text-2xs">{row.is_pembiasaan ? ownTime : `${start} - ${end}`}</p>
+      <p className="mt-auto text-xs md:text-2xs">{row.is_pembiasaan ? ownTime : time}</p>
       {row.Guru && <p className="truncate text-xs md:text-2xs">{teacherName(row) || 'Guru'}</p>}
       {!readOnly && !row.is_pembiasaan && (
         <div className="absolute top-0.5 right-0.5 flex rounded-md bg-surface opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 touch:gap-1 touch:opacity-100">

@@ -13,7 +13,7 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import type { SchoolWeek } from './queries'
-import { findConflict, lessonsAt, slotRange, slotsBetween, type Period, type ScheduleRow } from './rules'
+import { findConflict, lessonsAt, slotRange, slotsBetween, timeRange, type Period, type ScheduleRow } from './rules'
 import { useLessonChoices } from './useLessonChoices'
 import type { LessonWrites } from './writes'
 
@@ -59,7 +59,8 @@ export function JadwalSlotEditor({ state, period, rows, week, writes, onClose }:
   const ids = edited.map(({ id }) => id)
   const slots = isNew ? slotsBetween(slotIndex, slotIndex + durasiJp - 1) : edited.map((row) => row.slot_index)
   const [first = slotIndex, last = slotIndex] = [slots[0], slots.at(-1)]
-  const time = `${week.resolveSlotTime(kelasId, first, day).start} - ${week.resolveSlotTime(kelasId, last, day).end}`
+  const time = timeRange(week.resolveSlotTime, kelasId, day, slots)
+  const isSilent = isNew && !!kelasId && !time
 
   const names = namesOf(kelasId, mapelId, guruId)
   const brush = { mapelId, guruId, guruName: names.Guru?.nama_guru }
@@ -72,7 +73,7 @@ export function JadwalSlotEditor({ state, period, rows, week, writes, onClose }:
   function save(event: FormEvent) {
     event.preventDefault()
     setSent(true)
-    if (!kelasId || !mapelId || !guruId || writes.isSaving) return
+    if (!kelasId || !mapelId || !guruId || isSilent || writes.isSaving) return
     const choice = { guru_id: guruId, mapel_id: mapelId, unit_pengajaran_id: unitId || null }
     const unit = units.find(({ id }) => id === unitId)
     const shown = {
@@ -93,7 +94,7 @@ export function JadwalSlotEditor({ state, period, rows, week, writes, onClose }:
     <Modal
       size="lg"
       title={isNew ? 'Tambah Pelajaran' : 'Ubah Pelajaran'}
-      description={[kelasName, `${getDayLabel(day)}, jam ke-${slotRange(first, last)} (${time})`]
+      description={[kelasName, `${getDayLabel(day)}, jam ke-${slotRange(first, last)}${time && ` (${time})`}`]
         .filter(Boolean)
         .join(' · ')}
       disableClose={writes.isSaving}
@@ -162,6 +163,11 @@ export function JadwalSlotEditor({ state, period, rows, week, writes, onClose }:
               checked={applyToAllSpans}
               onCheckedChange={(isOn) => change({ applyToAllSpans: isOn })}
             />
+          )}
+          {isSilent && (
+            <AppAlert variant="destructive">
+              Jam ini tidak ada pada jam pelajaran kelas tersebut. Pilih jam lain.
+            </AppAlert>
           )}
           {clash && <AppAlert variant="destructive">{clash.message}</AppAlert>}
           {replaced.length > 0 && (

@@ -1,6 +1,6 @@
 import { timeToMinutes } from '@/schedule/rules'
 
-import { isKnownTime, type ResolveSlotTime, type ScheduleRow, type SlotTime } from './slots'
+import { isKnownTime, timeRange, type ResolveSlotTime, type ScheduleRow, type SlotTime } from './slots'
 
 export type Place = { day: string; slot: number; kelasId: string }
 export type Brush = { mapelId: string; guruId: string; guruName?: string }
@@ -37,7 +37,7 @@ export type ClashResolutionState = {
 /** Bells of two shifts may cross by a few minutes without anybody being in two places. */
 const LEAST_OVERLAP = 10
 
-function overlaps({ jam_mulai, jam_selesai }: ScheduleRow, { start, end }: SlotTime) {
+function overlaps({ jam_mulai, jam_selesai }: ScheduleRow, { start, end }: Partial<SlotTime> = {}) {
   if (![jam_mulai, jam_selesai, start, end].every(isKnownTime)) return false
   const until = Math.min(timeToMinutes(jam_selesai), timeToMinutes(end))
   return until - Math.max(timeToMinutes(jam_mulai), timeToMinutes(start)) >= LEAST_OVERLAP
@@ -95,7 +95,7 @@ export const freeSlots = (week: Week, brush: Brush, place: Place, slots: number[
     .filter(
       (slot) => !lessonsAt(week.rows, { ...place, slot }).length && !findConflict(week, brush, { ...place, slot }),
     )
-    .map((slotIndex) => {
-      const { start, end } = week.resolveSlotTime(place.kelasId, slotIndex, place.day)
-      return { slotIndex, jamLabel: `${start} - ${end}` }
-    })
+    .map((slotIndex) => ({
+      slotIndex,
+      jamLabel: timeRange(week.resolveSlotTime, place.kelasId, place.day, [slotIndex]),
+    }))

@@ -7,7 +7,7 @@ import { useAuthStore } from '@/core/session'
 import { myTenantQuery, tenantApi } from '@/core/tenant'
 import { getShiftSlotsForDay, lessonHoursOf, shiftOfClass } from '@/schedule/rules'
 
-import { BUILDER_SLOT_NUMBERS, schoolDaysOf, slotTimeResolver } from './rules'
+import { BUILDER_SLOT_NUMBERS, lastBellOf, schoolDaysOf, slotTimeResolver } from './rules'
 
 const SETTINGS_SAVED = 'kelvora-tenant-settings-updated'
 const readAgain = () => void dataChanged('my-tenant')
@@ -40,6 +40,7 @@ export function useSchoolWeek() {
     return {
       days: schoolDaysOf(school?.hari_sekolah),
       resolveSlotTime: slotTimeResolver(config),
+      lastBell: lastBellOf(config),
       /** The hours for which the bell rings for a class on a day. */
       lessonSlots(kelasId: string, day: string) {
         const slots = getShiftSlotsForDay(shiftOfClass(config, kelasId), day).map(({ slot }) => slot)

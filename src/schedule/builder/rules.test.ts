@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 
+import { generateJamSlots } from '@/schedule/rules'
+
 import {
   auditJpAllocation,
   findConflict,
@@ -10,6 +12,7 @@ import {
   mergeSlotRuns,
   slotTimeResolver,
   teacherRuns,
+  timeRange,
   type ScheduleRow,
 } from './rules'
 
@@ -44,6 +47,25 @@ test('a lesson is moved only where teacher and class are both free', () => {
   const rows = [lesson(1, { guru_id: 'x' }), lesson(2, { kelas_id: 'B' }), lesson(3)]
   expect(freeSlots({ rows, resolveSlotTime }, brush, place, [1, 2, 3, 4])).toEqual([
     { slotIndex: 4, jamLabel: '09:35 - 10:20' },
+  ])
+})
+
+test('an afternoon class is taught by its own bells, and not where it has none', () => {
+  const shift = (id: string, start: string, hours: number) => ({
+    id,
+    name: id,
+    slots: generateJamSlots(start, 45, null, hours),
+  })
+  const config = { shifts: [shift('pagi', '07:00', 10), shift('siang', '13:00', 6)], class_assignments: { A: 'siang' } }
+  const resolve = slotTimeResolver(config)
+  expect(timeRange(resolve, 'A', 'SENIN', [5, 6])).toBe('16:00 - 17:30')
+  expect(timeRange(resolve, 'A', 'SENIN', [6, 7])).toBe('')
+  expect(resolve('A', 0, 'SENIN')).toMatchObject({ start: '12:30', end: '13:00' })
+  // A teacher may be free for either shift.
+  expect([resolve('B', 7, 'SENIN'), resolve('', 7, 'SENIN'), resolve('', 11, 'SENIN')].map(Boolean)).toEqual([
+    true,
+    true,
+    false,
   ])
 })
 

@@ -1,5 +1,12 @@
 import { ALL_DAY_CODES, SCHOOL_DAY_CODES } from '@/core/dates'
-import { getDefaultJamSlots, slotOfClass, timeToMinutes, type JadwalKbm, type LessonHourConfig } from '@/schedule/rules'
+import {
+  getDefaultJamSlots,
+  shiftOfClass,
+  slotOfShift,
+  timeToMinutes,
+  type JadwalKbm,
+  type LessonHourConfig,
+} from '@/schedule/rules'
 
 /** What a timetable shows in a cell: a lesson, an activity before the first hour, or a teacher's duty. */
 export type ScheduleRow = JadwalKbm & {
@@ -14,7 +21,8 @@ export type ScheduleRow = JadwalKbm & {
 
 export type Period = { tahun_pelajaran_id: string; semester_id: string }
 export type SlotTime = { start: string; end: string }
-export type ResolveSlotTime = (kelasId: string | null | undefined, slot: number, day?: string) => SlotTime
+/** Nothing where the bell does not ring for this hour: no lesson can be given then. Without a class, any shift's counts. */
+export type ResolveSlotTime = (kelasId: string | null | undefined, slot: number, day?: string) => SlotTime | undefined
 
 export const BUILDER_SLOT_TIMES: Record<number, SlotTime> = {
   0: { start: '06:30', end: '07:00' },
@@ -26,19 +34,34 @@ export const BUILDER_SLOT_NUMBERS = Object.keys(BUILDER_SLOT_TIMES).map(Number)
 export const slotsBetween = (first: number, last: number) =>
   Array.from({ length: Math.max(0, last - first + 1) }, (_, index) => first + index)
 
-/** The usual slots, and later ones where a lesson lies in them. */
-export function slotsFor(rows: ScheduleRow[]) {
-  const last = rows.reduce((latest, row) => Math.max(latest, row.slot_index), 0)
-  return last < BUILDER_SLOT_NUMBERS.length ? BUILDER_SLOT_NUMBERS : slotsBetween(0, last)
+/** The hours for which the bell rings somewhere, and later ones where a lesson lies in them. */
+export const slotsFor = (rows: ScheduleRow[], lastBell = BUILDER_SLOT_NUMBERS.at(-1)!) =>
+  slotsBetween(
+    0,
+    rows.reduce((latest, row) => Math.max(latest, row.slot_index), lastBell),
+  )
+
+/** The number of the latest hour that any class has. */
+export function lastBellOf(config: LessonHourConfig | null | undefined) {
+  const days = config?.shifts.flatMap((shift) => [shift, ...Object.values(shift.day_patterns ?? {})]) ?? []
+  const slots = days.flatMap((day) => day.slots.map(({ slot }) => slot))
+  return slots.length ? Math.max(...slots) : undefined
 }
 
+/** A school that has set no lesson hours follows the usual ones. */
 export const slotTimeResolver =
   (config: LessonHourConfig | null | undefined): ResolveSlotTime =>
   (kelasId, slot, day) => {
-    const { start, end } = slotOfClass(config, kelasId, day, slot) ??
-      BUILDER_SLOT_TIMES[slot] ?? { start: '07:00', end: '07:45' }
-    return { start, end }
+    if (!config) return BUILDER_SLOT_TIMES[slot]
+    const shifts = kelasId ? [shiftOfClass(config, kelasId)] : config.shifts
+    return shifts.map((shift) => slotOfShift(shift, day, slot)).find(Boolean)
   }
+
+/** From the start of a lesson's first hour to the end of its last; empty where one of them has no bell. */
+export function timeRange(resolve: ResolveSlotTime, kelasId: string | null | undefined, day: string, slots: number[]) {
+  const [first, last] = [slots[0], slots.at(-1)].map((slot) => resolve(kelasId, slot ?? NaN, day))
+  return first && last ? `${first.start} - ${last.end}` : ''
+}
 
 export const weekOrder = (day: string) => (ALL_DAY_CODES as string[]).indexOf(day)
 
@@ -53,9 +76,9 @@ export const cellKey = (day: string, slot: number) => `${day}-${slot}`
 export const isKnownTime = (time: string | null | undefined): time is string => !!time && !/^00:00(:00)?$/.test(time)
 
 /** The pause between a slot and the one before it. */
-export function breakBefore(slot: number, timeOf: (slot: number) => SlotTime) {
-  if (slot <= 1) return undefined
-  const [start, end] = [timeOf(slot - 1).end, timeOf(slot).start]
+export function breakBefore(slot: number, timeOf: (slot: number) => SlotTime | undefined) {
+  const [start, end] = [timeOf(slot - 1)?.end, timeOf(slot)?.start]
+  if (slot <= 1 || !start || !end) return undefined
   const minutes = timeToMinutes(end) - timeToMinutes(start)
   return minutes > 0 ? { start, end, minutes } : undefined
 }

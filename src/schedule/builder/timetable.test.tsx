@@ -30,10 +30,12 @@ test('a refused lesson puts the old one back; the next try replaces it', async (
   await screen.findByLabelText(/^SELASA jam 1: Sejarah/)
 })
 
-test('an erased lesson becomes a card, whose clash is solved by another teacher', async () => {
+test('the erased hour, and only that one, becomes a card, whose clash is solved by another teacher', async () => {
   await open()
   await press('Penghapus')
-  await pressLabel(/^SELASA jam 1-2: Matematika/)
+  await pressLabel(/^SELASA jam 2: Matematika/)
+  await screen.findByLabelText('SELASA jam 2: kosong')
+  screen.getByLabelText(/^SELASA jam 1: Matematika/)
   await user.click(await screen.findByTitle('Klik untuk mengaktifkan kuas Matematika (1 JP tersisa)'))
   await pressLabel('JUMAT jam 1: kosong')
   await screen.findByText('Resolusi Bentrok Jadwal Guru')

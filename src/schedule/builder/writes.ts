@@ -2,7 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import toast from 'react-hot-toast'
 
 import { cache, dataChanged, useWrite } from '@/core/cache'
-import { errorText } from '@/core/request'
+import { errorText, Failure } from '@/core/request'
 import { jadwalApi } from '@/schedule/api'
 import { jadwalQueries } from '@/schedule/queries'
 import type { JadwalKbm, JadwalKbmBody } from '@/schedule/rules'
@@ -83,10 +83,12 @@ export function useLessonWrites(period: Period, resolveSlotTime: ResolveSlotTime
       perform({
         async run(rows) {
           const { kelas_id: kelasId, hari: day } = lesson
+          const silent = slots.find((slot) => !resolveSlotTime(kelasId, slot, day))
+          if (silent !== undefined) throw new Failure(`Jam ke-${silent} tidak ada pada jam pelajaran kelas ini.`)
           const gone = new Set<string>()
           const created: JadwalKbm[] = []
           for (const slot of slots) {
-            const { start, end } = resolveSlotTime(kelasId, slot, day)
+            const { start, end } = resolveSlotTime(kelasId, slot, day)!
             const time = { slot_index: slot, jam_mulai: start, jam_selesai: end }
             const body = { ...period, ...lesson, ...time, jenis_kegiatan: 'KBM' }
             const old = lessonsAt(rows, { day, slot, kelasId })
