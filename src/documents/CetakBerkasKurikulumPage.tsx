@@ -5,8 +5,8 @@ import { RekapSesiKbmPrintModal } from '@/attendance/monitoring/embeds'
 import { logger } from '@/core/logger'
 import type { PrintData } from '@/print/pdf/request'
 import { jadwalApi } from '@/schedule/api'
-import { isJadwalKegiatanActive } from '@/schedule/rules'
-import { expandPembiasaanToJadwal } from '@/schedule/unified/rules'
+import { isJadwalKegiatanActive, lessonHoursOf } from '@/schedule/rules'
+import { expandPembiasaanToJadwal, opensDay } from '@/schedule/unified/rules'
 import { jenisKegiatanMasterApi } from '@/student-affairs/activities/api'
 import { AppCard } from '@/ui/cards/AppCard'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -149,5 +149,7 @@ async function readTimetable(request: GenerationRequest, { onMissing }: Generati
     kelas_id,
     guru_id,
   )
+    .filter(opensDay(lessonHoursOf(request.tenantInfo)))
+    .sort((a, b) => a.jam_mulai.localeCompare(b.jam_mulai))
   return { jadwalList: [...lessons, ...habituation], jenisKegiatanList }
 }

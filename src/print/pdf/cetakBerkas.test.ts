@@ -258,7 +258,8 @@ test('a timetable joins the hours of one lesson and takes its times from the shi
   expect(all).toContain('MATEMATIKA\nGuru x\n(13:00-15:00)')
   expect(count('Guru x')).toBe(1)
   expect(count('Guru y')).toBe(2)
-  expect(all).toContain('(10:00-11:00)')
+  // The fifth hour has no bell in this shift.
+  expect(all).not.toContain('(10:00-11:00)')
   expect(all).toContain('Upacara\n(06:30-07:00)')
   expect(all).not.toContain('SABTU')
 

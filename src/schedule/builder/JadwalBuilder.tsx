@@ -55,8 +55,12 @@ export default function JadwalBuilder({ period, kelasId, onKelasChange, onChange
 
   const isTeacher = viewMode === 'GURU'
   const cells = useMemo(
-    () => builderCells(allJadwal, isTeacher ? { guruId } : { kelasId }),
-    [allJadwal, isTeacher, guruId, kelasId],
+    () =>
+      builderCells(
+        allJadwal.filter((row) => !('is_pembiasaan' in row) || week.opensDay(row)),
+        isTeacher ? { guruId } : { kelasId },
+      ),
+    [allJadwal, week.opensDay, isTeacher, guruId, kelasId],
   )
   const slots = useMemo(() => slotsFor(rows, week.lastBell), [rows, week.lastBell])
   const subjects = choices.mapel.rawList

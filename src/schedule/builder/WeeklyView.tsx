@@ -37,10 +37,10 @@ export default function WeeklyView({ period, kelasId, guruId, readOnly }: Props)
   const jadwal = useMemo(() => {
     // The last row of a cell is the one shown.
     const earliestLast = activities
-      .filter((item) => item.kelas_id === (guruId ? 'all' : kelasId))
+      .filter((item) => item.kelas_id === (guruId ? 'all' : kelasId) && week.opensDay(item))
       .sort((a, b) => b.jam_mulai.localeCompare(a.jam_mulai))
     return [...earliestLast, ...rows.filter((row) => (guruId ? isTaughtBy(row, guruId) : row.kelas_id === kelasId))]
-  }, [rows, activities, kelasId, guruId])
+  }, [rows, activities, kelasId, guruId, week.opensDay])
 
   const edit = (row: ScheduleRow) =>
     setEditor({ day: row.hari, slotIndex: row.slot_index, jadwal: row, relatedJadwals: lessonRows(row, rows) })

@@ -6,6 +6,7 @@ import { logger } from '@/core/logger'
 import { useAuthStore } from '@/core/session'
 import { myTenantQuery, tenantApi } from '@/core/tenant'
 import { getShiftSlotsForDay, lessonHoursOf, shiftOfClass } from '@/schedule/rules'
+import { opensDay } from '@/schedule/unified/rules'
 
 import { BUILDER_SLOT_NUMBERS, lastBellOf, schoolDaysOf, slotTimeResolver } from './rules'
 
@@ -41,6 +42,7 @@ export function useSchoolWeek() {
       days: schoolDaysOf(school?.hari_sekolah),
       resolveSlotTime: slotTimeResolver(config),
       lastBell: lastBellOf(config),
+      opensDay: opensDay(config),
       /** The hours for which the bell rings for a class on a day. */
       lessonSlots(kelasId: string, day: string) {
         const slots = getShiftSlotsForDay(shiftOfClass(config, kelasId), day).map(({ slot }) => slot)

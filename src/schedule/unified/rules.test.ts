@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import type { JadwalKegiatan } from '@/schedule/rules'
 
-import { expandPembiasaanToJadwal } from './rules'
+import { expandPembiasaanToJadwal, opensDay } from './rules'
 
 const classes = [{ id: 'x' }, { id: 'xi' }]
 
@@ -26,4 +26,16 @@ test.each<[string, Partial<JadwalKegiatan>, { id: string }[], string | undefined
     kelas,
   )
   expect(items.map(({ hari, kelas_id }) => `${hari} ${kelas_id}`)).toEqual(expected)
+})
+
+test.each([
+  ['06:40', 'pagi', true],
+  ['15:30', 'pagi', false],
+  ['12:30', 'siang', true],
+])('an activity at %s opens the day of a class in shift %s: %s', (jam_mulai, kelas_id, opens) => {
+  const shifts = Object.entries({ pagi: '07:00', siang: '13:00' }).map(([id, start]) => {
+    return { id, name: id, slots: [{ slot: 1, start, end: '14:00' }] }
+  })
+  const hours = { shifts, class_assignments: { siang: 'siang' } }
+  expect(opensDay(hours)({ kelas_id, hari: 'SENIN', jam_mulai })).toBe(opens)
 })

@@ -1,5 +1,5 @@
 import { parseListField } from '@/core/delimited'
-import type { JadwalKbm, JadwalKegiatan } from '@/schedule/rules'
+import { slotOfClass, type JadwalKbm, type JadwalKegiatan, type LessonHourConfig } from '@/schedule/rules'
 
 /** An activity that stands in the timetable like a lesson, before the first hour. */
 export type HabituationItem = JadwalKbm & { is_pembiasaan: true; target_semua_kelas?: boolean }
@@ -44,3 +44,9 @@ export const expandPembiasaanToJadwal = (
       })),
     )
   })
+
+/** Whether an activity stands before its class's first lesson. A club after school has no place in the timetable. */
+export const opensDay =
+  (hours: LessonHourConfig | null | undefined) =>
+  ({ kelas_id, hari, jam_mulai }: Pick<JadwalKbm, 'kelas_id' | 'hari' | 'jam_mulai'>) =>
+    jam_mulai < (slotOfClass(hours, kelas_id, hari, 1)?.start ?? '07:30')

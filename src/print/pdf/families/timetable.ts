@@ -14,7 +14,7 @@ import {
   type PdfCell,
   type PdfDocument,
 } from '@/print/pdf/writer'
-import { getShiftSlotsForDay, shiftOfClass } from '@/schedule/rules'
+import { slotOfClass } from '@/schedule/rules'
 
 const schoolDays = ['SENIN', 'SELASA', 'RABU', 'KAMIS', 'JUMAT']
 const lastSlot = 12
@@ -83,8 +83,9 @@ function classesOf({ selectedClassId, filterData }: CetakBerkasRequest): Group[]
   const lessons = filterData.jadwalList ?? []
   const nameOf = (id: Id | null | undefined) => filterData.classes?.find((kelas) => isSame(kelas.id, id))?.nama_kelas
   if (selectedClassId !== 'all') {
+    const isForAll = ({ kelas_id }: PdfLesson) => !kelas_id || kelas_id === 'all'
     const own = lessons.filter(
-      (lesson) => isSame(lesson.kelas_id, selectedClassId) || lesson.target_semua_kelas || isHabituation(lesson),
+      (lesson) => isSame(lesson.kelas_id, selectedClassId) || (isHabituation(lesson) && isForAll(lesson)),
     )
     return [[nameOf(selectedClassId) || 'Kelas', own]]
   }
@@ -218,10 +219,12 @@ function timeOf(
   day: string,
   { tenantInfo }: CetakBerkasRequest,
 ) {
-  const slots = getShiftSlotsForDay(shiftOfClass(tenantInfo?.shift_jam_pelajaran, first.kelas_id), day)
-  const slotOf = (number: number) => slots.find(({ slot }) => Number(slot) === number)
-  const from = slotOf(start)?.start || first.jam_mulai || usualTimes[start]?.[0]
-  const to = slotOf(end)?.end || last.jam_selesai || first.jam_selesai || usualTimes[end]?.[1]
+  const hours = tenantInfo?.shift_jam_pelajaran
+  const slotOf = (number: number) => (first.is_pembiasaan ? undefined : slotOfClass(hours, first.kelas_id, day, number))
+  // Where the school has set its lesson hours, one without a bell has no time: another shift's would run backwards.
+  const isOwn = first.is_pembiasaan || !hours?.shifts?.length
+  const from = slotOf(start)?.start || (isOwn && (first.jam_mulai || usualTimes[start]?.[0]))
+  const to = slotOf(end)?.end || (isOwn && (last.jam_selesai || first.jam_selesai || usualTimes[end]?.[1]))
   return from && to ? `(${from}-${to})` : ''
 }
 
