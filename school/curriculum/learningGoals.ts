@@ -1,4 +1,4 @@
-import { JENJANG_TINGKAT_MAP } from '../../src/curriculum/documents/rules.ts'
+import { JENJANG_TINGKAT_MAP } from '../../src/curriculum/rules.ts'
 import { read as readSession } from '../attendance/sessions.ts'
 import { educators, own, staff } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type Family } from '../engine/action.ts'

@@ -2,17 +2,18 @@ import { getPage } from '@/core/lists'
 import { chosen, getRecord, type ListFilter, type Payload, type quietly, type Raw } from '@/core/records'
 import { apiRequest, withRecord } from '@/core/request'
 
-import { cleanSuratKeluar, cleanSuratMasuk } from './rules'
-import type {
-  Disposisi,
-  PublicSuratKeluar,
-  Signature,
-  SuratKeluarFilter,
-  SuratKeluarInput,
-  SuratKeluarRecord,
-  SuratMasuk,
-  SuratMasukFilter,
-  TemplateSurat,
+import {
+  cleanSuratKeluar,
+  cleanSuratMasuk,
+  type Disposisi,
+  type PublicSuratKeluar,
+  type Signature,
+  type SuratKeluarFilter,
+  type SuratKeluarInput,
+  type SuratKeluarRecord,
+  type SuratMasuk,
+  type SuratMasukFilter,
+  type TemplateSurat,
 } from './rules'
 
 const incoming = '/correspondence/surat-masuk'

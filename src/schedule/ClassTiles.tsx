@@ -10,7 +10,7 @@ type Offered = Pick<Kelas, 'id' | 'nama_kelas' | 'tingkat'>
 type Props = { classes: Offered[]; value: string[]; onChange: (kelasIds: string[]) => void }
 
 /** One tile a grade, which ticks all of its classes or opens them one by one. */
-export default function ClassTiles({ classes, value, onChange }: Props) {
+export function ClassTiles({ classes, value, onChange }: Props) {
   const [openGrade, setOpenGrade] = useState<number>()
   const grades = [...new Set(classes.map(({ tingkat }) => tingkat))].sort((a, b) => (a || 99) - (b || 99))
   const groups = grades.map((grade) => {

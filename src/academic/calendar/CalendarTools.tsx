@@ -5,7 +5,7 @@ import type { TahunPelajaran } from '@/academic/periods/rules'
 import { saveFile } from '@/core/files'
 import { errorText } from '@/core/request'
 import { useAuthStore } from '@/core/session'
-import { kurikulumApi } from '@/curriculum/management/api'
+import { kurikulumApi } from '@/curriculum/api'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { kurikulumApi } from '@/curriculum/management/api'
+import { kurikulumApi } from '@/curriculum/api'
 
 export const kalenderQueries = {
   /** The events of one school year, or all, by date. */

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { kurikulumApi } from '@/curriculum/management/api'
+import { kurikulumApi } from '@/curriculum/api'
 
 import { jurusanPresetApi, mapelPresetApi } from './api'
 

@@ -1,5 +1,5 @@
 import { groupsOf } from '@/core/groups'
-import { JENJANG_TINGKAT_MAP } from '@/curriculum/documents/rules'
+import { JENJANG_TINGKAT_MAP } from '@/curriculum/rules'
 
 // The platform's catalogues, from which schools fill their own lists.
 

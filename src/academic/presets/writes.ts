@@ -1,5 +1,5 @@
 import { useWrite } from '@/core/cache'
-import { kurikulumApi } from '@/curriculum/management/api'
+import { kurikulumApi } from '@/curriculum/api'
 
 import { jurusanPresetApi } from './api'
 import type { PresetJurusan, ProgramPreset, TopikPreset } from './rules'

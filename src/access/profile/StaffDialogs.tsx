@@ -1,8 +1,8 @@
 import { lazy, Suspense, type ReactNode } from 'react'
 
 import type { RekapGuruBulanan } from '@/attendance/rules'
-import type { BebanGuru } from '@/curriculum/management/rules'
-import { StaffWeeklyScheduleWidget } from '@/schedule/embeds'
+import type { BebanGuru } from '@/curriculum/rules'
+import { StaffWeeklyScheduleWidget } from '@/schedule/week/embeds'
 import { PengajuanIzinGuruModal } from '@/student-affairs/teacher-leave/embeds'
 import { GuruDocsPanel } from '@/teachers/documents/embeds'
 import { Modal, type ModalSize } from '@/ui/dialog/Modal'

@@ -1,7 +1,7 @@
 import { attendancePercent, type RekapGuruBulanan } from '@/attendance/rules'
 import { formatJam } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
-import type { BebanGuru } from '@/curriculum/management/rules'
+import type { BebanGuru } from '@/curriculum/rules'
 import type { ActionHub, ActionTask } from '@/dashboards/rules'
 import { MINIMUM_JP } from '@/teachers/office/rules'
 

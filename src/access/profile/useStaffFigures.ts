@@ -3,7 +3,7 @@ import { useMemo } from 'react'
 
 import { strukturQueries } from '@/academic/structure/queries'
 import { getMyRekapGuruBulanan } from '@/attendance/api'
-import { bebanGuruQueries } from '@/curriculum/management/queries'
+import { bebanGuruQueries } from '@/curriculum/queries'
 import { actionHubQuery } from '@/dashboards/queries'
 
 import { jabatanOf, type Jabatan } from './jabatan'

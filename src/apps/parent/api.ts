@@ -4,19 +4,19 @@ import { logger } from '@/core/logger'
 import { apiRequest, Failure } from '@/core/request'
 import { getActiveTimezone } from '@/core/time'
 
-import type {
-  AbsenceReport,
-  P5GradeRow,
-  ParentAttendanceRecord,
-  ParentChatMessage,
-  ParentChatSession,
-  ParentDailyTracking,
-  ParentMe,
-  ParentMonthlyRecap,
-  ParentNotification,
-  ParentRapor,
+import {
+  type AbsenceReport,
+  type P5GradeRow,
+  type ParentAttendanceRecord,
+  type ParentChatMessage,
+  type ParentChatSession,
+  type ParentDailyTracking,
+  type ParentMe,
+  type ParentMonthlyRecap,
+  type ParentNotification,
+  type ParentRapor,
+  PARENT_TOKEN,
 } from './rules'
-import { PARENT_TOKEN } from './rules'
 
 let tellRefused = () => {}
 

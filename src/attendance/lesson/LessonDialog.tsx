@@ -3,7 +3,7 @@ import toast from 'react-hot-toast'
 
 import { errorText } from '@/core/request'
 import { getTimezoneLabel } from '@/core/time'
-import { BahanAjarReaderModal } from '@/curriculum/documents/embeds'
+import { BahanAjarReaderModal } from '@/curriculum/modules/embeds'
 import { PhotoPreviewModal } from '@/ui/dialog/PhotoPreviewModal'
 import { useAudioFeedback } from '@/ui/feedback/useAudioFeedback'
 import { OnDemand } from '@/ui/form/OnDemand'

@@ -1,5 +1,5 @@
 import { formatInitials } from '@/core/format'
-import type { RekapKbm } from '@/curriculum/management/rules'
+import type { RekapKbm } from '@/curriculum/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { Progress } from '@/ui/feedback/Progress'

@@ -4,7 +4,7 @@ import { lazy, useState } from 'react'
 
 import { percentOf } from '@/core/percent'
 import { mentions } from '@/core/search'
-import type { RekapKbm } from '@/curriculum/management/rules'
+import type { RekapKbm } from '@/curriculum/rules'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { Facts } from '@/ui/cards/Facts'

@@ -2,7 +2,7 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
 import { getGerbangStats } from '@/attendance/gate/api'
 import { miniStatsOf } from '@/attendance/gate/rules'
-import { kurikulumApi } from '@/curriculum/management/api'
+import { kurikulumApi } from '@/curriculum/api'
 
 import { getAttendanceFeed, getDailyAttendanceStats, listKejadianKhusus, locateTeachers } from './api'
 

@@ -1,4 +1,4 @@
-import type { PerangkatAjar, ReadingMaterialPreset } from '@/curriculum/documents/rules'
+import type { PerangkatAjar, ReadingMaterialPreset } from '@/curriculum/rules'
 
 const UNNUMBERED = 999
 

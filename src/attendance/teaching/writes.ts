@@ -1,8 +1,8 @@
 import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
-import { importBahanAjarPreset } from '@/curriculum/documents/api'
-import type { ReadingMaterialPreset } from '@/curriculum/documents/rules'
+import { importBahanAjarPreset } from '@/curriculum/modules/api'
+import type { ReadingMaterialPreset } from '@/curriculum/rules'
 
 type Adoption = { preset: ReadingMaterialPreset; guru_id?: string; mapel_id: string }
 

@@ -11,8 +11,14 @@ import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 
 import { ChosenRecipients } from './ChosenRecipients'
 import { RecipientPicker } from './RecipientPicker'
-import { attachmentNote, collectRecipients, isSameRecipient, proposedRecipients } from './rules'
-import type { DocumentToSend, Recipient } from './rules'
+import {
+  attachmentNote,
+  collectRecipients,
+  isSameRecipient,
+  proposedRecipients,
+  type DocumentToSend,
+  type Recipient,
+} from './rules'
 import { SenderChoice, type Sender } from './SenderChoice'
 import { useDocumentSending } from './useDocumentSending'
 

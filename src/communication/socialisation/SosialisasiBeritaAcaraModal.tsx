@@ -7,8 +7,16 @@ import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
 import { downloadFailure, MeetingFacts, PaperTitle } from './MeetingFacts'
-import { attendanceTime, countAttendance, eventNameOf, meetingDay, methodLabel, paperFileName } from './rules'
-import type { SosialisasiAttendee, SosialisasiSession } from './rules'
+import {
+  attendanceTime,
+  countAttendance,
+  eventNameOf,
+  meetingDay,
+  methodLabel,
+  paperFileName,
+  type SosialisasiAttendee,
+  type SosialisasiSession,
+} from './rules'
 
 type Props = { isOpen: boolean; session: SosialisasiSession | null | undefined; onClose: () => void }
 

@@ -15,8 +15,13 @@ import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { whatsappApi } from './api'
-import { collectFieldErrors, testNumberSchema, whatsappConfigSchema, withDefaults } from './configRules'
-import type { FieldErrors } from './configRules'
+import {
+  collectFieldErrors,
+  testNumberSchema,
+  whatsappConfigSchema,
+  withDefaults,
+  type FieldErrors,
+} from './configRules'
 import { whatsappQueries } from './queries'
 import { LOCAL_PROVIDER, type WhatsappConfig } from './rules'
 import { useSaveWhatsappConfig, useWhatsappLinking } from './writes'

@@ -1,8 +1,7 @@
 import { cleanVoucher, STORE } from '@/cooperative/store/api'
 import type { CoopVoucher } from '@/cooperative/store/rules'
 import { getList } from '@/core/lists'
-import type { Raw } from '@/core/records'
-import { getRecord } from '@/core/records'
+import { type Raw, getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import type { NewVoucher, OwnPoints } from './rules'

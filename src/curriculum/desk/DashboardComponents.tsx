@@ -4,7 +4,7 @@ import { memo } from 'react'
 
 import { formatTanggal } from '@/core/dates'
 import { percentOf } from '@/core/percent'
-import type { PerangkatAjar } from '@/curriculum/documents/rules'
+import type { PerangkatAjar } from '@/curriculum/rules'
 import { supervisiState, type SupervisiRecord } from '@/curriculum/supervision/rules'
 import { HubListRow } from '@/ui/cards/Hub'
 import { BarList } from '@/ui/charts/BarList'

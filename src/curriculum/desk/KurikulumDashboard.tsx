@@ -4,8 +4,6 @@ import { KalenderAkademikView } from '@/academic/calendar/embeds'
 import { DivisiStrukturOrganisasiView } from '@/academic/structure/embeds'
 import { MonitoringKbmWidget, RekapKBMView } from '@/attendance/monitoring/embeds'
 import { RapatSosialisasiPanel, WhatsAppChatLogView } from '@/communication/embeds'
-import { EvaluasiKinerjaGuruView } from '@/curriculum/evaluation/embeds'
-import { MasterStrukturPage } from '@/curriculum/structure/embeds'
 import { SupervisiAkademikView } from '@/curriculum/supervision/embeds'
 import { WaliKelasView } from '@/dashboards/decree/embeds'
 import { DeskFrame } from '@/desk/DeskFrame'
@@ -22,9 +20,12 @@ import { DapodikIntegrationView } from '@/students/embeds'
 import { GuruMapelView } from '@/teachers/assignments/embeds'
 import { Spinner } from '@/ui/feedback/Feedback'
 
-import { kurikulumMenuCategories } from './menu'
-import { getKurikulumMenuItems } from './menu'
+import { kurikulumMenuCategories, getKurikulumMenuItems } from './menu'
 import { useOfficeCounts } from './useOfficeCounts'
+
+const MasterStrukturPage = lazy(() => import('@/curriculum/structure/MasterStrukturPage'))
+
+const EvaluasiKinerjaGuruView = lazy(() => import('@/curriculum/evaluation/EvaluasiKinerjaGuruView'))
 
 const KurikulumBerandaTab = lazy(() => import('./KurikulumBerandaTab'))
 const KurikulumPerangkatTab = lazy(() => import('./KurikulumPerangkatTab'))

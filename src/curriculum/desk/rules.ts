@@ -1,5 +1,5 @@
 import { groupsOf } from '@/core/groups'
-import type { StrukturKurikulum } from '@/curriculum/management/rules'
+import type { StrukturKurikulum } from '@/curriculum/structure/rules'
 import { timeToMinutes, type JadwalKbm } from '@/schedule/rules'
 
 type Hours = Pick<StrukturKurikulum, 'jp_per_minggu' | 'tingkat' | 'kelompok' | 'Jurusan'>

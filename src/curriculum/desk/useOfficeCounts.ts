@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { perangkatAjarQuery } from '@/curriculum/documents/queries'
-import { bebanGuruQueries } from '@/curriculum/management/queries'
+import { bebanGuruQueries } from '@/curriculum/queries'
+import { perangkatAjarQuery } from '@/curriculum/repository/queries'
 import { jadwalQueries } from '@/schedule/queries'
 import type { JadwalKbm } from '@/schedule/rules'
 

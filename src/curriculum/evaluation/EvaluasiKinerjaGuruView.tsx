@@ -3,7 +3,6 @@ import { Award } from 'lucide-react'
 import { useState } from 'react'
 
 import { pageOf } from '@/core/records'
-import { evaluasiQueries } from '@/curriculum/management/queries'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -18,6 +17,7 @@ import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
 import { EvaluasiKinerjaCard, Scores } from './EvaluasiKinerjaCard'
+import { evaluasiQueries } from './queries'
 import type { EvaluasiFilter, EvaluasiKinerjaRow } from './rules'
 
 type Props = { hideLayout?: boolean; tahunPelajaranId?: string; semesterId?: string }

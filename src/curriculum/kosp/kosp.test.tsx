@@ -5,7 +5,7 @@ import { expect, test } from 'vitest'
 
 import { tahunPelajaranApi } from '@/academic/periods/api'
 import type { StrukturTree } from '@/academic/structure/rules'
-import type { StrukturKurikulum } from '@/curriculum/management/rules'
+import type { StrukturKurikulum } from '@/curriculum/structure/rules'
 
 import { kospConfigApi } from './api'
 import { buildKospDudiTable, buildKospTeamTable, DOTS } from './blocks'

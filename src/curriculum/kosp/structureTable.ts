@@ -1,15 +1,8 @@
 import { romanGrade } from '@/academic/rules'
 import { escapeHtml } from '@/core/html'
-import type { StrukturKurikulum } from '@/curriculum/management/rules'
-import {
-  fullKelompok,
-  getSemesterJp,
-  KELOMPOK,
-  mergeSheetRows,
-  sumSemesterJp,
-  type Major,
-  type SheetRow,
-} from '@/curriculum/structure/rules'
+import type { StrukturKurikulum } from '@/curriculum/structure/rules'
+import { getSemesterJp, mergeSheetRows, sumSemesterJp, type SheetRow } from '@/curriculum/structure/sheetRows'
+import { fullKelompok, KELOMPOK, type Major } from '@/curriculum/structure/subjects'
 
 import { BOLD, CENTRE, frame, heading, note, SHADED, td, th } from './blocks'
 

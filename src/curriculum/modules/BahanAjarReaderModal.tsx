@@ -3,7 +3,7 @@ import { Presentation } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { fileTypeOf } from '@/curriculum/documents/rules'
+import { fileTypeOf } from '@/curriculum/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { Modal } from '@/ui/dialog/Modal'

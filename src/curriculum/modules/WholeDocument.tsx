@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-import type { PerangkatAjar } from '@/curriculum/documents/rules'
+import type { PerangkatAjar } from '@/curriculum/rules'
 import { Reading } from '@/ui/feedback/Feedback'
 
 import DocumentView from './DocumentView'

@@ -1,7 +1,8 @@
+import { getList } from '@/core/lists'
 import { chosen } from '@/core/records'
 import { apiRequest, Failure } from '@/core/request'
 import { uploadLooseFile } from '@/core/uploads'
-import type { ReadingMaterialPreset } from '@/curriculum/documents/rules'
+import type { PerangkatAjar, ReadingMaterialPreset } from '@/curriculum/rules'
 
 import { completeMeeting, type ModuleMeeting, type ReaderContent } from './rules'
 
@@ -40,3 +41,10 @@ export async function uploadBahanAjarImage(file: File) {
   if (!url) throw new Failure('Gagal mendapatkan URL gambar hasil upload')
   return url
 }
+
+export const getBahanAjarPresets = (filter: { fase?: string } = {}) =>
+  getList<ReadingMaterialPreset>(`${path}/presets`, { params: chosen(filter) })
+
+/** Makes a ready-made module a teacher's own document. */
+export const importBahanAjarPreset = async (id: string, data: { guru_id?: string; mapel_id: string }) =>
+  (await apiRequest<PerangkatAjar>('post', `${path}/presets/${id}/import`, { data })).data

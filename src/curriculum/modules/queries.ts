@@ -1,8 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { getBahanAjarPresets } from '@/curriculum/documents/api'
-
-import { getBahanAjarReader, type ReaderFilter } from './api'
+import { getBahanAjarPresets, getBahanAjarReader, type ReaderFilter } from './api'
 
 export const moduleQueries = {
   reader: (key: string, filter: ReaderFilter) =>
@@ -22,3 +20,6 @@ export const moduleQueries = {
   presets: (fase: string) =>
     queryOptions({ queryKey: ['bahan-ajar-preset', fase], queryFn: () => getBahanAjarPresets({ fase }) }),
 }
+
+export const bahanAjarPresetsQuery = () =>
+  queryOptions({ queryKey: ['bahan-ajar-preset', 'all'], queryFn: () => getBahanAjarPresets(), staleTime: 600_000 })

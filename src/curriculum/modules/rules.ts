@@ -1,4 +1,4 @@
-import type { PerangkatAjar } from '@/curriculum/documents/rules'
+import type { PerangkatAjar } from '@/curriculum/rules'
 
 export type MaterialSlide = { judul: string; paragraf: string[]; gambar_url?: string; gambar_caption?: string }
 

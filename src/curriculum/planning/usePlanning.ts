@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { useJenjang } from '@/academic/state'
 import { useMapelOptions } from '@/academic/subjects/queries'
 import { useAuthStore } from '@/core/session'
-import { JENJANG_TINGKAT_MAP } from '@/curriculum/documents/rules'
+import { JENJANG_TINGKAT_MAP } from '@/curriculum/rules'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 

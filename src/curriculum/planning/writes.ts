@@ -1,5 +1,5 @@
 import { useWrite } from '@/core/cache'
-import { kurikulumApi } from '@/curriculum/management/api'
+import { kurikulumApi } from '@/curriculum/api'
 
 import { importAtpTemplate, upsertAtp } from './api'
 

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 
 import { presetQueries } from '@/academic/presets/queries'
 import { useJenjang } from '@/academic/state'
-import type { PerangkatAjar } from '@/curriculum/documents/rules'
+import type { PerangkatAjar } from '@/curriculum/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { toggled } from '@/ui/controls/Chip'

@@ -1,5 +1,5 @@
 import { useWrite } from '@/core/cache'
-import { kurikulumApi } from '@/curriculum/management/api'
+import { kurikulumApi } from '@/curriculum/api'
 import { DocumentView } from '@/curriculum/modules/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { mentions } from '@/core/search'
-import type { PerangkatAjar } from '@/curriculum/documents/rules'
+import type { PerangkatAjar } from '@/curriculum/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'

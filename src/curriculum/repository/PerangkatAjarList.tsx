@@ -3,8 +3,7 @@ import { BookOpen, FileText, FolderOpen, Pencil, PencilRuler, ShieldCheck, Trash
 import { useState, type ReactNode } from 'react'
 
 import { mentions } from '@/core/search'
-import { perangkatAjarQuery } from '@/curriculum/documents/queries'
-import { isBuilderKind, type PerangkatAjar } from '@/curriculum/documents/rules'
+import { isBuilderKind, type PerangkatAjar } from '@/curriculum/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -18,6 +17,7 @@ import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Card } from '@/ui/frame/Page'
 
 import { KindBadge, StatusBadge } from './badges'
+import { perangkatAjarQuery } from './queries'
 import { jenisFilterOptions } from './rules'
 import { useBulkDeletePerangkat, useDeletePerangkat } from './writes'
 

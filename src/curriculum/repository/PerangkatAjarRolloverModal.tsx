@@ -2,7 +2,7 @@ import { useState } from 'react'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useWrite } from '@/core/cache'
-import { kurikulumApi } from '@/curriculum/management/api'
+import { kurikulumApi } from '@/curriculum/api'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'

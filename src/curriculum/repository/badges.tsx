@@ -1,4 +1,4 @@
-import { jenisLabel, type PerangkatJenis, type PerangkatStatus } from '@/curriculum/documents/rules'
+import { jenisLabel, type PerangkatJenis, type PerangkatStatus } from '@/curriculum/rules'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
 const states = {

@@ -1,11 +1,19 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import type { LibraryTemplate } from '@/curriculum/documents/rules'
-import { kurikulumApi } from '@/curriculum/management/api'
+import { kurikulumApi } from '@/curriculum/api'
+import type { LibraryTemplate } from '@/curriculum/rules'
 
 export const libraryQuery = () =>
   queryOptions({
     queryKey: ['perangkat-library'],
     queryFn: () => kurikulumApi.getLibraryTemplates<LibraryTemplate>(),
+    staleTime: 300_000,
+  })
+
+export const perangkatAjarQuery = (filter: Parameters<typeof kurikulumApi.getPerangkatAjar>[0]) =>
+  queryOptions({
+    queryKey: ['perangkat-ajar', 'list', filter],
+    meta: { shows: ['mapel'] },
+    queryFn: () => kurikulumApi.getPerangkatAjar(filter),
     staleTime: 300_000,
   })

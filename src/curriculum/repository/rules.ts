@@ -1,4 +1,4 @@
-import { JENIS_LABELS, type PerangkatAjar } from '@/curriculum/documents/rules'
+import { JENIS_LABELS, type PerangkatAjar } from '@/curriculum/rules'
 
 export const jenisOptions = Object.entries(JENIS_LABELS).map(([value, label]) => ({ value, label }))
 export const jenisFilterOptions = [{ value: '', label: 'Semua Jenis' }, ...jenisOptions]

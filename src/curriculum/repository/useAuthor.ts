@@ -2,9 +2,10 @@ import { useQuery } from '@tanstack/react-query'
 
 import { useMapelOptions } from '@/academic/subjects/queries'
 import { useRoleFlags } from '@/core/rights'
-import { perangkatAjarQuery } from '@/curriculum/documents/queries'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
+
+import { perangkatAjarQuery } from './queries'
 
 /** Who files a new document, and under which period and subjects. */
 export function useAuthor() {

@@ -2,8 +2,8 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
-import { jenisLabel, type PerangkatAjar } from '@/curriculum/documents/rules'
-import { kurikulumApi } from '@/curriculum/management/api'
+import { kurikulumApi } from '@/curriculum/api'
+import { jenisLabel, type PerangkatAjar } from '@/curriculum/rules'
 
 import { useAuthor } from './useAuthor'
 

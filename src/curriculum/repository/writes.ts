@@ -1,5 +1,5 @@
 import { useWrite, type Kind } from '@/core/cache'
-import { kurikulumApi } from '@/curriculum/management/api'
+import { kurikulumApi } from '@/curriculum/api'
 
 /** A teacher's evaluation counts the approved documents. */
 export const documentKinds: Kind[] = ['perangkat-ajar', 'evaluasi-kinerja-guru']

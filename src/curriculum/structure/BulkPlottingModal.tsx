@@ -11,9 +11,10 @@ import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 
 import { SubjectCard, SummaryRow } from './BulkPlottingRows'
+import { codeOf, nameOf } from './keywords'
 import type { PlottingDialog } from './MasterStrukturModal'
 import { totalJp, type Selection, type Selections } from './plotting'
-import { codeOf, KELOMPOK, nameOf, type GroupKey } from './rules'
+import { KELOMPOK, type GroupKey } from './subjects'
 import { useSaveManyStruktur } from './writes'
 
 const labels = { UMUM: 'Umum', KEJURUAN: 'Kejuruan', MULOK: 'Muatan Lokal', PILIHAN: 'Pilihan', summary: 'Ringkasan' }

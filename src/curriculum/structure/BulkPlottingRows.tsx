@@ -7,8 +7,9 @@ import { Checkbox } from '@/ui/controls/Checkbox'
 import { openOnTap } from '@/ui/data/tap'
 import { Badge } from '@/ui/feedback/Badge'
 
+import { codeOf, nameOf } from './keywords'
 import { weeksOf, type Plotting, type Selection } from './plotting'
-import { codeOf, nameOf, type Subject } from './rules'
+import type { Subject } from './subjects'
 
 type Props = { plotting: Plotting; subject: Subject; onChange: (selection?: Selection) => void }
 

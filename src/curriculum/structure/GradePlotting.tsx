@@ -4,8 +4,6 @@ import { lazy, useState } from 'react'
 
 import { useJenjang } from '@/academic/state'
 import { mapelQueries } from '@/academic/subjects/queries'
-import { standardsQuery } from '@/curriculum/management/queries'
-import type { StrukturKurikulum } from '@/curriculum/management/rules'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { Select } from '@/ui/controls/Select'
 import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
@@ -13,9 +11,12 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { plottingOf, totalJp, weeksOf } from './plotting'
-import { standardLevel, TOTAL_JP_PER_TINGKAT } from './rules'
+import { standardsQuery } from './queries'
+import type { StrukturKurikulum } from './rules'
+import { TOTAL_JP_PER_TINGKAT } from './standards'
 import { StrukturKurikulumTable } from './StrukturKurikulumTable'
 import type { MajorScope } from './StrukturKurikulumView'
+import { standardLevel } from './subjects'
 
 const MasterStrukturModal = lazy(() => import('./MasterStrukturModal'))
 const BulkPlottingModal = lazy(() => import('./BulkPlottingModal'))

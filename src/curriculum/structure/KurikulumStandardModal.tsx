@@ -4,7 +4,9 @@ import { SelectField } from '@/ui/form/Choice'
 import { NumberField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
-import { KELOMPOK, STANDARD_LEVELS, type StandardReference } from './rules'
+import type { StandardReference } from './rules'
+import { STANDARD_LEVELS } from './standards'
+import { KELOMPOK } from './subjects'
 import { useSaveStandard } from './writes'
 
 const upTo = (max: number, message: string) => z.number(message).min(1, message).max(max, message)

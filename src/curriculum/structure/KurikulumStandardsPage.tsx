@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { Clock, Pencil, Trash2 } from 'lucide-react'
 import { lazy, useState } from 'react'
 
-import { standardsQuery } from '@/curriculum/management/queries'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
@@ -14,7 +13,9 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 import { SuperAdminPageLayout } from '@/ui/frame/SuperAdminPageLayout'
 
-import { STANDARD_LEVELS, type StandardReference } from './rules'
+import { standardsQuery } from './queries'
+import type { StandardReference } from './rules'
+import { STANDARD_LEVELS } from './standards'
 import { useDeleteStandard } from './writes'
 
 const KurikulumStandardModal = lazy(() => import('./KurikulumStandardModal'))

@@ -2,15 +2,16 @@ import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
 import { useJenjang } from '@/academic/state'
-import type { StrukturKurikulum } from '@/curriculum/management/rules'
 import { Badge } from '@/ui/feedback/Badge'
 import { SelectField, SwitchField } from '@/ui/form/Choice'
 import { Field, NumberField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
+import { codeOf, nameOf } from './keywords'
 import { weeksOf, type Plotting } from './plotting'
-import { codeOf, fullKelompok, KELOMPOK, nameOf } from './rules'
+import type { StrukturKurikulum } from './rules'
+import { fullKelompok, KELOMPOK } from './subjects'
 import { useSaveStruktur } from './writes'
 
 export type PlottingDialog = {

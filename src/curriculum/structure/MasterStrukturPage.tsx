@@ -6,7 +6,6 @@ import { jurusanQueries } from '@/academic/majors/queries'
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useJenjang } from '@/academic/state'
 import { useRights } from '@/core/rights'
-import { strukturKurikulumQuery } from '@/curriculum/management/queries'
 import { NoPeriod } from '@/pickers/period/NoPeriod'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
@@ -16,6 +15,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { GradePlotting } from './GradePlotting'
+import { strukturKurikulumQuery } from './queries'
 import { StrukturKurikulumView } from './StrukturKurikulumView'
 
 const CloneStrukturModal = lazy(() => import('./CloneStrukturModal'))

@@ -2,7 +2,6 @@ import { useState } from 'react'
 
 import { useJenjang } from '@/academic/state'
 import { useRoleFlags } from '@/core/rights'
-import type { StrukturKurikulum } from '@/curriculum/management/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
@@ -10,8 +9,9 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { Select } from '@/ui/controls/Select'
 
-import type { Major } from './rules'
+import type { StrukturKurikulum } from './rules'
 import StrukturKurikulumSheet from './StrukturKurikulumSheet'
+import type { Major } from './subjects'
 
 type Props = {
   rows: StrukturKurikulum[]

@@ -2,10 +2,10 @@ import clsx from 'clsx'
 import { Fragment } from 'react'
 
 import { romanGrade } from '@/academic/rules'
-import type { StrukturKurikulum } from '@/curriculum/management/rules'
 import { ruled } from '@/print/preview/PaperTables'
 
-import { getSemesterJp, sheetGroups, sumSemesterJp, type SheetRow, type SheetScope } from './rules'
+import type { StrukturKurikulum } from './rules'
+import { getSemesterJp, sheetGroups, sumSemesterJp, type SheetRow, type SheetScope } from './sheetRows'
 
 type Props = SheetScope & { rows: StrukturKurikulum[]; grades: number[] }
 

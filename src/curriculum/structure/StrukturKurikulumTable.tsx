@@ -2,8 +2,7 @@ import { ListTree, Pencil, Trash2 } from 'lucide-react'
 import { useState, type ReactNode } from 'react'
 
 import { dataChanged } from '@/core/cache'
-import { kurikulumApi } from '@/curriculum/management/api'
-import type { StrukturKurikulum } from '@/curriculum/management/rules'
+import { kurikulumApi } from '@/curriculum/api'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AddButton } from '@/ui/data/AddButton'
 import { BulkDelete } from '@/ui/data/BulkDelete'
@@ -14,8 +13,11 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
+import { codeOf, nameOf } from './keywords'
 import type { Plotting } from './plotting'
-import { codeOf, findStandardReference, fullKelompok, nameOf } from './rules'
+import type { StrukturKurikulum } from './rules'
+import { findStandardReference } from './standards'
+import { fullKelompok } from './subjects'
 import { useDeleteStruktur } from './writes'
 
 type Props = {

@@ -1,11 +1,12 @@
 import { JURUSAN_COLOR_PALETTE, jurusanColor, type Jurusan } from '@/academic/majors/rules'
 import { useJenjang } from '@/academic/state'
-import type { StrukturKurikulum } from '@/curriculum/management/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 
+import { nameOf } from './keywords'
 import { rowsInForce, totalJp } from './plotting'
-import { fullKelompok, nameOf } from './rules'
+import type { StrukturKurikulum } from './rules'
+import { fullKelompok } from './subjects'
 
 export type MajorScope = {
   yearRows: StrukturKurikulum[]

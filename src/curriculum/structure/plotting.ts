@@ -1,8 +1,8 @@
-import type { StrukturKurikulum } from '@/curriculum/management/rules'
-
 import * as kind from './keywords'
 import { codeOf, matching, nameOf, wordsOf } from './keywords'
-import { isAutoPlotted, isInStandard, resolveStandardJp, type StandardReference } from './standards'
+import type { StrukturKurikulum } from './rules'
+import type { StandardReference } from './rules'
+import { isAutoPlotted, isInStandard, resolveStandardJp } from './standards'
 import {
   classifyMapelKelompok,
   getMapelOrderRank,

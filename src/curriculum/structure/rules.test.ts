@@ -1,17 +1,10 @@
 import { expect, test } from 'vitest'
 
 import { plottingOf } from './plotting'
-import {
-  classifyMapelKelompok,
-  getMapelOrderRank,
-  getSemesterJp,
-  isMapelForTingkat,
-  isOtherJurusanMapel,
-  KELOMPOK,
-  resolveStandardJp,
-  sheetGroups,
-  type StandardReference,
-} from './rules'
+import type { StandardReference } from './rules'
+import { getSemesterJp, sheetGroups } from './sheetRows'
+import { resolveStandardJp } from './standards'
+import { classifyMapelKelompok, getMapelOrderRank, isMapelForTingkat, isOtherJurusanMapel, KELOMPOK } from './subjects'
 
 const subject = (kode_mapel: string, nama_mapel = 'Umum') => ({ id: kode_mapel, kode_mapel, nama_mapel })
 const standard = (kode_mapel: string, tingkat: number, jp_per_minggu: number): StandardReference => ({

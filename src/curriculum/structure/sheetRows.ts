@@ -1,6 +1,5 @@
-import type { StrukturKurikulum } from '@/curriculum/management/rules'
-
 import { codeOf, isPkk, matching, nameOf, words } from './keywords'
+import type { StrukturKurikulum } from './rules'
 import {
   classifyMapelKelompok,
   getMapelOrderRank,

@@ -1,17 +1,7 @@
 import * as kind from './keywords'
 import { matching, words, wordsOf, type Named, type Words } from './keywords'
-import { KELOMPOK, type GroupKey } from './subjects'
-
-/** One row of the national standard of weekly hours. */
-export type StandardReference = {
-  id: string
-  jenjang: string
-  category: GroupKey
-  nama_mapel: string
-  kode_mapel: string
-  tingkat: number
-  jp_per_minggu: number
-}
+import type { StandardReference } from './rules'
+import { KELOMPOK } from './subjects'
 
 type Standards = StandardReference[] | null | undefined
 type Test = (row: StandardReference) => boolean

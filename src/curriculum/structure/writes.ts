@@ -1,9 +1,9 @@
 import { runBatch } from '@/core/bulk'
 import { useWrite } from '@/core/cache'
 import type { Payload } from '@/core/records'
-import { kurikulumApi } from '@/curriculum/management/api'
-import type { StrukturKurikulum } from '@/curriculum/management/rules'
+import { kurikulumApi } from '@/curriculum/api'
 
+import type { StrukturKurikulum } from './rules'
 import type { StandardReference } from './rules'
 
 export const useSaveStruktur = () =>

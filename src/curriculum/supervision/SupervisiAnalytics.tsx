@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { supervisiQueries } from '@/curriculum/management/queries'
 import { HubCard } from '@/ui/cards/Hub'
 import { BarList } from '@/ui/charts/BarList'
 import { ColumnChart } from '@/ui/charts/ColumnChart'
 import { Reading } from '@/ui/feedback/Feedback'
+
+import { supervisiQueries } from './queries'
 
 export function SupervisiAnalytics() {
   const analytics = useQuery(supervisiQueries.analytics())

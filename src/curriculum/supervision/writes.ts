@@ -1,7 +1,7 @@
 import { useWrite, type Kind } from '@/core/cache'
 import type { Payload } from '@/core/records'
 import { uploadLooseFile } from '@/core/uploads'
-import { kurikulumApi } from '@/curriculum/management/api'
+import { kurikulumApi } from '@/curriculum/api'
 
 import type { SupervisiRecord } from './rules'
 

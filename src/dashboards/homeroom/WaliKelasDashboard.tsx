@@ -13,8 +13,7 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
 import { ClassSummary } from './ClassSummary'
-import { walasMenuCategories } from './menu'
-import { getWalasMenuItems } from './menu'
+import { walasMenuCategories, getWalasMenuItems } from './menu'
 import { walasStatsQuery } from './queries'
 import type { ClassProps } from './rules'
 

@@ -16,8 +16,7 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
 import { KaprogBerandaTab } from './KaprogBerandaTab'
-import { kaprogMenuCategories } from './menu'
-import { getKaprogMenuItems } from './menu'
+import { kaprogMenuCategories, getKaprogMenuItems } from './menu'
 import { kaprogStatsQuery } from './queries'
 
 const KaprogSiswaTab = lazy(() => import('./KaprogSiswaTab'))

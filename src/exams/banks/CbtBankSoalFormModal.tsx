@@ -12,8 +12,7 @@ import { FailedRead } from '@/ui/feedback/FailedRead'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { EarlierBanks } from './Rollover'
-import type { BankPreset } from './rules'
-import { distinct } from './rules'
+import { type BankPreset, distinct } from './rules'
 import { OwnTargets, SharedTargets } from './TargetSection'
 import { useBankForm } from './useBankForm'
 

@@ -17,8 +17,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 
 import { BankActions, BankCard, bankColumns, type BankContext, type BankDialog } from './BankRows'
 import { Recipients } from './Recipients'
-import { bankRights } from './rules'
-import type { BankPreset } from './rules'
+import { bankRights, type BankPreset } from './rules'
 import TeacherCbtDutyCard from './TeacherCbtDutyCard'
 
 const CbtSoalList = lazy(() => import('@/exams/questions/CbtSoalList'))

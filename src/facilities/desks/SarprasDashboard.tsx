@@ -12,8 +12,7 @@ import { SarprasPerbaikanTab } from '@/facilities/repairs/embeds'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 import { useTvMode } from '@/ui/frame/pageState'
 
-import { sarprasMenuCategories } from './menu'
-import { getSarprasMenuItems } from './menu'
+import { sarprasMenuCategories, getSarprasMenuItems } from './menu'
 import { SarprasOverview } from './SarprasOverview'
 import { useOverview } from './useOverview'
 

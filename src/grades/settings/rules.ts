@@ -1,4 +1,4 @@
-import type { StrukturKurikulum } from '@/curriculum/management/rules'
+import type { StrukturKurikulum } from '@/curriculum/structure/rules'
 import { getRaporMapelOrder, RAPOR_GROUPS, raporGroupOf, type SubjectGroup } from '@/grades/rules'
 
 const months = ['Jan', 'Feb', 'Mar', 'Apr', 'Mei', 'Jun', 'Jul', 'Agu', 'Sep', 'Okt', 'Nov', 'Des']

@@ -16,8 +16,12 @@ import { Card } from '@/ui/frame/Page'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { activityQueries } from './queries'
-import { DOCUMENT_ACTION_OPTIONS, getDocumentActionBadgeVariant, getDocumentActionLabel } from './rules'
-import type { DocumentActivity } from './rules'
+import {
+  DOCUMENT_ACTION_OPTIONS,
+  getDocumentActionBadgeVariant,
+  getDocumentActionLabel,
+  type DocumentActivity,
+} from './rules'
 
 const guide = {
   title: 'Panduan Log Aktivitas Dokumen',

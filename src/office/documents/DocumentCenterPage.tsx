@@ -20,8 +20,12 @@ import { Card, Toolbar } from '@/ui/frame/Page'
 import { softDeleteDocument } from './api'
 import { DocumentTable, type DocumentDialog } from './DocumentTable'
 import { documentQueries } from './queries'
-import { DOCUMENT_CATEGORY_OPTIONS, DOCUMENT_CATEGORY_VIEW_CAPABILITIES, normalizeDocumentCategory } from './rules'
-import type { OfficialDocument } from './rules'
+import {
+  DOCUMENT_CATEGORY_OPTIONS,
+  DOCUMENT_CATEGORY_VIEW_CAPABILITIES,
+  normalizeDocumentCategory,
+  type OfficialDocument,
+} from './rules'
 import { useDeleteOfficialDocument } from './writes'
 
 const EditMetadataModal = lazy(() => import('./EditMetadataModal'))

@@ -8,8 +8,15 @@ import { DateField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { rapatQueries } from './queries'
-import { codeText, RAPAT_CATEGORIES, RAPAT_STATUSES, RAPAT_TARGETS, rapatPayload, rapatProblem } from './rules'
-import type { RapatFormValues } from './rules'
+import {
+  codeText,
+  RAPAT_CATEGORIES,
+  RAPAT_STATUSES,
+  RAPAT_TARGETS,
+  rapatPayload,
+  rapatProblem,
+  type RapatFormValues,
+} from './rules'
 import { useSaveRapat } from './writes'
 
 const choices = (codes: readonly string[]) => codes.map((value) => ({ value, label: codeText(value) }))

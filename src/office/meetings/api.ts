@@ -2,8 +2,16 @@ import { getPage } from '@/core/lists'
 import { chosen, getRecord, type Raw } from '@/core/records'
 import { apiRequest, type Envelope, withRecord, withRecordOrNone } from '@/core/request'
 
-import { cleanRapat } from './rules'
-import type { AttendanceEntry, PublicRapat, Rapat, RapatFilter, RapatLink, RapatPayload, SelfAttendance } from './rules'
+import {
+  cleanRapat,
+  type AttendanceEntry,
+  type PublicRapat,
+  type Rapat,
+  type RapatFilter,
+  type RapatLink,
+  type RapatPayload,
+  type SelfAttendance,
+} from './rules'
 
 const path = '/academic/rapat'
 const one = (id: string) => `${path}/${encodeURIComponent(id)}`

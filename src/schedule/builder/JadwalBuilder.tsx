@@ -42,6 +42,7 @@ export default function JadwalBuilder({ period, kelasId, onKelasChange, onChange
   const { allJadwal, kbmList: rows, query } = useUnifiedScheduleData({ tahunPelajaranId, semesterId })
   const assignments = useQuery({ ...guruMapelQueries.list(period), enabled: !!semesterId })
   const week = useSchoolWeek()
+  const { opensDay } = week
   const choices = useLessonChoices()
   const [ownView, setView] = useState(firstView)
   const [isAuditOpen, setAuditOpen] = useState(false)
@@ -57,10 +58,10 @@ export default function JadwalBuilder({ period, kelasId, onKelasChange, onChange
   const cells = useMemo(
     () =>
       builderCells(
-        allJadwal.filter((row) => !('is_pembiasaan' in row) || week.opensDay(row)),
+        allJadwal.filter((row) => !('is_pembiasaan' in row) || opensDay(row)),
         isTeacher ? { guruId } : { kelasId },
       ),
-    [allJadwal, week.opensDay, isTeacher, guruId, kelasId],
+    [allJadwal, opensDay, isTeacher, guruId, kelasId],
   )
   const slots = useMemo(() => slotsFor(rows, week.lastBell), [rows, week.lastBell])
   const subjects = choices.mapel.rawList

@@ -38,7 +38,7 @@ export const JadwalBuilderGrid = memo(function JadwalBuilderGrid(props: Props) {
     const kelasId = props.viewMode === 'KELAS' ? selectedKelasId : ''
     // Where the bell does not ring, nothing is offered.
     if (!run.item && !resolveSlotTime(kelasId, run.startSlot, day))
-      return <td key={key} className="border-b bg-sunken" />
+      return <td key={key} aria-label="Di luar jam pelajaran" className="border-b bg-sunken" />
     return (
       <BuilderCell
         key={key}

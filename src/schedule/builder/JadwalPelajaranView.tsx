@@ -8,7 +8,6 @@ import { CetakBerkasKurikulumPage } from '@/documents/embeds'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { GuruSelect, KelasSelect } from '@/pickers/selects'
-import { AscImportWizardModal, RosterKbmPrintModal } from '@/schedule/exchange/embeds'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { ListTools } from '@/ui/data/ListTools'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -18,6 +17,9 @@ import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
 import { useClearJadwal } from './writes'
+
+const AscImportWizardModal = lazy(() => import('@/schedule/exchange/AscImportWizardModal'))
+const RosterKbmPrintModal = lazy(() => import('@/schedule/exchange/RosterKbmPrintModal'))
 
 const JadwalBuilder = lazy(() => import('./JadwalBuilder'))
 const WeeklyView = lazy(() => import('./WeeklyView'))

@@ -21,6 +21,7 @@ type Props = { period: Period; kelasId: string; guruId: string; readOnly: boolea
 export default function WeeklyView({ period, kelasId, guruId, readOnly }: Props) {
   const confirm = useConfirm()
   const week = useSchoolWeek()
+  const { opensDay } = week
   const writes = useLessonWrites(period, week.resolveSlotTime)
   const [editor, setEditor] = useState<SlotEditorState>()
   // Who only reads a class's week, or his own, is spared the whole school's.
@@ -37,10 +38,10 @@ export default function WeeklyView({ period, kelasId, guruId, readOnly }: Props)
   const jadwal = useMemo(() => {
     // The last row of a cell is the one shown.
     const earliestLast = activities
-      .filter((item) => item.kelas_id === (guruId ? 'all' : kelasId) && week.opensDay(item))
+      .filter((item) => item.kelas_id === (guruId ? 'all' : kelasId) && opensDay(item))
       .sort((a, b) => b.jam_mulai.localeCompare(a.jam_mulai))
     return [...earliestLast, ...rows.filter((row) => (guruId ? isTaughtBy(row, guruId) : row.kelas_id === kelasId))]
-  }, [rows, activities, kelasId, guruId, week.opensDay])
+  }, [rows, activities, kelasId, guruId, opensDay])
 
   const edit = (row: ScheduleRow) =>
     setEditor({ day: row.hari, slotIndex: row.slot_index, jadwal: row, relatedJadwals: lessonRows(row, rows) })

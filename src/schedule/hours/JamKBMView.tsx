@@ -8,7 +8,6 @@ import { getDayLabel } from '@/core/dates'
 import { useRights } from '@/core/rights'
 import { useAuthStore } from '@/core/session'
 import type { Tenant } from '@/core/tenant'
-import { DistribusiJamPelajaranPrintModal } from '@/schedule/exchange/embeds'
 import { schoolRecordQuery } from '@/schedule/queries'
 import { lessonHoursOf, type LessonHourConfig } from '@/schedule/rules'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -24,6 +23,8 @@ import { Card, Toolbar } from '@/ui/frame/Page'
 
 import { changedFields, problemsOf, startingConfig } from './rules'
 import { useSaveLessonHours } from './writes'
+
+const DistribusiJamPelajaranPrintModal = lazy(() => import('@/schedule/exchange/DistribusiJamPelajaranPrintModal'))
 
 const JamKBMShiftPanel = lazy(() => import('./JamKBMShiftPanel'))
 const JamKBMClassAssignmentPanel = lazy(() => import('./JamKBMClassAssignmentPanel'))

@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { useKelasOptions } from '@/academic/classes/queries'
-import { ClassTiles } from '@/schedule/embeds'
+import { ClassTiles } from '@/schedule/ClassTiles'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { SelectField, SwitchField } from '@/ui/form/Choice'
 import { DateField, Field, TextareaField, TextField } from '@/ui/form/Field'

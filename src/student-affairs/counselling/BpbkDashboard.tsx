@@ -10,8 +10,7 @@ import { PrestasiView } from '@/student-affairs/records/embeds'
 import { PelanggaranPage } from '@/student-affairs/violations/embeds'
 import { Spinner } from '@/ui/feedback/Feedback'
 
-import { bpbkMenuCategories } from './menu'
-import { getBpbkMenuItems } from './menu'
+import { bpbkMenuCategories, getBpbkMenuItems } from './menu'
 import { AsesmenPage, CasesPage, HomeVisitPage, KonselingPage, PemanggilanPage, RujukanPage } from './pages'
 
 const AuditSection = lazy(() => import('./AuditSection'))

@@ -14,8 +14,7 @@ import { JenisPelanggaranPage, PrestasiView, TindakMasalPelanggaranModal } from 
 import { AppButton } from '@/ui/controls/AppButton'
 import { OnDemand } from '@/ui/form/OnDemand'
 
-import { kesiswaanMenuCategories } from './menu'
-import { getKesiswaanMenuItems } from './menu'
+import { kesiswaanMenuCategories, getKesiswaanMenuItems } from './menu'
 import { useAffairsCounts } from './queries'
 
 const CatatPelanggaranModal = lazy(() => import('./CatatPelanggaranModal'))

@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { useLiveQuery } from '@/core/live'
 import { getTenantToday } from '@/core/time'
-import { kurikulumApi } from '@/curriculum/management/api'
+import { kurikulumApi } from '@/curriculum/api'
 import { kesiswaanQueries } from '@/student-affairs/discipline/queries'
 
 export const agendaQuery = () =>

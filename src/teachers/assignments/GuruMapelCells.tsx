@@ -2,7 +2,7 @@ import { memo, useLayoutEffect, useRef, useState, type KeyboardEvent } from 'rea
 
 import { getMapelColor } from '@/academic/subjects/rules'
 import type { Option } from '@/core/records'
-import type { BebanGuru } from '@/curriculum/management/rules'
+import type { BebanGuru } from '@/curriculum/rules'
 import type { TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { Progress } from '@/ui/feedback/Progress'

@@ -1,7 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { lazy } from 'react'
 
-import { GuruTimeOffModal } from '@/schedule/embeds'
+import { GuruTimeOffModal } from '@/schedule/activities/embeds'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { AddingPicker, PeriodTools, type Method } from './GuruMapelTools'

@@ -1,5 +1,5 @@
 import { naturalCompare } from '@/core/order'
-import type { BebanGuru } from '@/curriculum/management/rules'
+import type { BebanGuru } from '@/curriculum/rules'
 import { DEFAULT_MAX_JP } from '@/teachers/rules'
 
 /** One part of a shared subject, taught by one of several teachers. */

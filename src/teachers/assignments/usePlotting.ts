@@ -1,6 +1,6 @@
 import { useLiveQuery } from '@/core/live'
-import { bebanGuruQueries } from '@/curriculum/management/queries'
-import type { BebanGuru } from '@/curriculum/management/rules'
+import { bebanGuruQueries } from '@/curriculum/queries'
+import type { BebanGuru } from '@/curriculum/rules'
 
 import { guruMapelQueries } from './queries'
 import type { GuruMapelFilter } from './rules'

@@ -5,7 +5,7 @@ import { useNavigate } from 'react-router'
 
 import { useAcademicStats } from '@/academic/queries'
 import { useRights } from '@/core/rights'
-import { bebanGuruQueries } from '@/curriculum/management/queries'
+import { bebanGuruQueries } from '@/curriculum/queries'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'

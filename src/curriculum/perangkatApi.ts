@@ -2,7 +2,8 @@ import { apiClient } from '@/core/client'
 import { getList } from '@/core/lists'
 import { chosen, getRecord } from '@/core/records'
 import { apiRequest, Failure } from '@/core/request'
-import type { PerangkatAjar } from '@/curriculum/documents/rules'
+
+import type { PerangkatAjar } from './rules'
 
 const path = '/kurikulum/perangkat'
 const library = `${path}/library`

@@ -100,3 +100,30 @@ export type ReadingMaterialPreset = {
   total_pertemuan?: number | null
   total_alokasi_jp?: number | null
 }
+
+/** How many hours a teacher gives a week. */
+export type BebanGuru = {
+  /** The teacher's. */
+  id: string
+  nama_guru: string
+  current_jp?: number
+  /** What the teacher's positions count for. */
+  ekuivalen_position_jp?: number
+  total_calculated_jp?: number
+  max_jp?: number | null
+  positions?: { name: string; ekuivalen_jp: number }[]
+}
+
+/** How many of a teacher's lesson hours in a semester have been given. */
+export type RekapKbm = {
+  guru_id: string
+  nama_guru: string
+  nip?: string | null
+  /** May exceed 100. */
+  persentase: number
+  total_jp_rencana: number
+  jp_dijadwalkan?: number
+  jp_terlaksana: number
+  jp_sisa: number
+  detail_kelas?: { kelas: string; mapel: string; jp_per_minggu?: number | null }[] | null
+}
