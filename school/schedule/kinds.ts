@@ -1,7 +1,7 @@
 import type { GuruTimeOffEntry } from '../../src/schedule/activities/rules.ts'
-import type { KontrakKbm } from '../../src/schedule/exchange/rules.ts'
+import type { KontrakKbm } from '../../src/schedule/exchange/contracts.ts'
 import type { PeriodeOperasionalKbm } from '../../src/schedule/periods/rules.ts'
-import type { CeremonyWaConfig, PembinaUpacara } from '../../src/schedule/rosters/rules.ts'
+import type { CeremonyWaConfig, PembinaUpacara } from '../../src/schedule/rosters/ceremonies.ts'
 import type { JadwalKbm, JadwalKegiatan, JadwalKegiatanPolicyBody } from '../../src/schedule/rules.ts'
 import type { Stored } from '../engine/rows.ts'
 

@@ -12,9 +12,10 @@ import { Select } from '@/ui/controls/Select'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
 
 import { analyzeAscTimetable } from './api'
+import { classRefusal } from './classFit'
 import { ImportConfirmation, ImportReport } from './ImportSummary'
+import { initialMappings, type AscKind, type AscMappings } from './mappings'
 import { MappingStep } from './MappingStep'
-import { classRefusal, initialMappings, type AscKind, type AscMappings } from './rules'
 import { loadAscImportMemory } from './state'
 import { useAscImport } from './writes'
 

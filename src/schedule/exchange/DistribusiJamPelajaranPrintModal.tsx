@@ -13,7 +13,7 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 import { useSchoolWeek } from '@/schedule/builder/queries'
 import { operationalMode, type LessonHourConfig, type LessonHourShift } from '@/schedule/rules'
 
-import { distribusiBlocks, distribusiFileName } from './rules'
+import { distribusiBlocks, distribusiFileName } from './bellTimes'
 import { useDistribusiSigners } from './useDistribusiSigners'
 
 type Props = { onClose: () => void; config: LessonHourConfig; shiftId?: string }

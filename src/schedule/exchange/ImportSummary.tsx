@@ -2,8 +2,8 @@ import { Facts } from '@/ui/cards/Facts'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 
 import type { AscReport } from './api'
+import { ASC_KINDS, countsOf, type AscMappings } from './mappings'
 import { mappingTexts } from './mappingTexts'
-import { ASC_KINDS, countsOf, type AscMappings } from './rules'
 
 export function ImportConfirmation(props: { filename: string; period: string; mappings: AscMappings }) {
   const counts = ASC_KINDS.map((kind) => {

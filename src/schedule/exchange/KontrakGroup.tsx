@@ -5,7 +5,7 @@ import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
-import type { KontrakKbm } from './rules'
+import type { KontrakKbm } from './contracts'
 
 type Props = { name: string; items: KontrakKbm[]; onDelete?: (id: string) => void }
 

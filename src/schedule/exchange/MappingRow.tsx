@@ -8,20 +8,9 @@ import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { Badge } from '@/ui/feedback/Badge'
 
+import { fitOf, majorOf, namesakesOf, targetName } from './classFit'
+import { IGNORED, proposalOf, unitOf, type AscChoice, type AscEntity, type AscKind, type AscTarget } from './mappings'
 import { mappingTexts } from './mappingTexts'
-import {
-  fitOf,
-  IGNORED,
-  majorOf,
-  namesakesOf,
-  proposalOf,
-  targetName,
-  unitOf,
-  type AscChoice,
-  type AscEntity,
-  type AscKind,
-  type AscTarget,
-} from './rules'
 
 type Subject = { kind: AscKind; entity: AscEntity; targets: AscTarget[] }
 type Props = Subject & { choice: AscChoice; onChoose: (choice: AscChoice) => void }

@@ -4,7 +4,6 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 
 import { MappingRow } from './MappingRow'
-import { mappingTexts } from './mappingTexts'
 import {
   ASC_KINDS,
   byKind,
@@ -16,7 +15,8 @@ import {
   type AscAnalysisResult,
   type AscKind,
   type AscMappings,
-} from './rules'
+} from './mappings'
+import { mappingTexts } from './mappingTexts'
 import { saveAscImportMemory } from './state'
 
 type Props = {

@@ -3,14 +3,8 @@ import { chosen } from '@/core/records'
 import { apiRequest, Failure } from '@/core/request'
 import type { Period } from '@/schedule/builder/rules'
 
-import {
-  ASC_KINDS,
-  type AscAnalysisResult,
-  type AscEntityMapping,
-  type KontrakFilter,
-  type KontrakKbm,
-  type KontrakSummary,
-} from './rules'
+import type { KontrakFilter, KontrakKbm, KontrakSummary } from './contracts'
+import { ASC_KINDS, type AscAnalysisResult, type AscEntityMapping } from './mappings'
 
 const importer = '/academic/asc-importer'
 const contracts = '/academic/jadwal-kontrak-kbm'

@@ -1,4 +1,4 @@
-import type { AscKind } from './rules'
+import type { AscKind } from './mappings'
 
 export const mappingTexts = {
   teachers: {

@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
 import { getJadwalKontrakKbm, getJadwalKontrakKbmSummary } from './api'
-import { contractLists, type KontrakFilter } from './rules'
+import { contractLists, type KontrakFilter } from './contracts'
 
 /** A period's contracts are read whole, and narrowed here. */
 export function useJadwalKontrakKbm({ enabled = true, ...filter }: KontrakFilter & { enabled?: boolean }) {

@@ -1,13 +1,8 @@
 import { expect, test } from 'vitest'
 
-import {
-  classRefusal,
-  formatDayGroupLabel,
-  initialMappings,
-  type AscAnalysisResult,
-  type AscChoice,
-  type AscEntity,
-} from './rules'
+import { formatDayGroupLabel } from './bellTimes'
+import { classRefusal } from './classFit'
+import { initialMappings, type AscAnalysisResult, type AscChoice, type AscEntity } from './mappings'
 import { loadAscImportMemory } from './state'
 
 const file: AscAnalysisResult = {

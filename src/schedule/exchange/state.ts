@@ -1,7 +1,7 @@
 import { logger } from '@/core/logger'
 import { useAuthStore } from '@/core/session'
 
-import { memoryOf, type AscImportMemory, type AscMappings } from './rules'
+import { memoryOf, type AscImportMemory, type AscMappings } from './mappings'
 
 const KEY = 'kelvora_asc_import_mappings_v1'
 const school = () => useAuthStore.getState().user?.tenant_id

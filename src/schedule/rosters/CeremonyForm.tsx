@@ -5,7 +5,7 @@ import { SelectField } from '@/ui/form/Choice'
 import { DateField, Field, TextareaField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
-import { ceremonyStatuses, ceremonyStatusOf, type PembinaUpacara } from './rules'
+import { ceremonyStatuses, ceremonyStatusOf, type PembinaUpacara } from './ceremonies'
 import type { CeremonyRoster } from './writes'
 
 type Props = {

@@ -9,7 +9,7 @@ import { useConfirm } from '@/ui/dialog/Confirm'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { ceremonyStatusOf, type PembinaUpacara } from './rules'
+import { ceremonyStatusOf, type PembinaUpacara } from './ceremonies'
 import type { CeremonyRoster } from './writes'
 
 type Props = {

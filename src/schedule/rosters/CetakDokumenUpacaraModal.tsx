@@ -14,8 +14,8 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
+import { ceremonyFileName, type PembinaUpacara } from './ceremonies'
 import { pembinaUpacaraQueries } from './queries'
-import { ceremonyFileName, type PembinaUpacara } from './rules'
 import { useCeremonyPdf } from './useCeremonyPdf'
 
 type Props = {

@@ -5,7 +5,7 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import type { JadwalPiket } from '@/student-affairs/discipline/rules'
 
-import { dutyWeek } from './rules'
+import { dutyWeek } from './duty'
 
 type Props = {
   onClose: () => void

@@ -13,9 +13,9 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card } from '@/ui/frame/Page'
 
+import type { PembinaUpacara } from './ceremonies'
 import { CeremonyList } from './CeremonyList'
 import { PeriodNeeded } from './PeriodNeeded'
-import type { PembinaUpacara } from './rules'
 import { usePembinaUpacara } from './writes'
 
 const CeremonyForm = lazy(() => import('./CeremonyForm'))

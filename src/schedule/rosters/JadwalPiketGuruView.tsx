@@ -25,8 +25,8 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
+import { dutySlot } from './duty'
 import { PeriodNeeded } from './PeriodNeeded'
-import { dutySlot } from './rules'
 import { useDeleteDuty } from './writes'
 
 const PiketTableView = lazy(() => import('./PiketTableView'))

@@ -8,7 +8,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
 
-import { dutyShiftOf, groupPiketByPos, slotsOf, USUAL_POST } from './rules'
+import { dutyShiftOf, groupPiketByPos, slotsOf, USUAL_POST } from './duty'
 
 type Props = {
   schedules: JadwalPiket[]

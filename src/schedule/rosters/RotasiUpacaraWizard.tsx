@@ -14,14 +14,14 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
 
-import { pembinaUpacaraQueries } from './queries'
 import {
   completeCandidates,
   turnsOf,
   type Candidate,
   type CandidateGroup,
   type PembinaUpacaraCandidateGroups,
-} from './rules'
+} from './ceremonies'
+import { pembinaUpacaraQueries } from './queries'
 import type { CeremonyRoster } from './writes'
 
 type Props = {

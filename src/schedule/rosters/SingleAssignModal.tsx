@@ -11,7 +11,7 @@ import { Field } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
-import { slotsOf, USUAL_POST } from './rules'
+import { slotsOf, USUAL_POST } from './duty'
 import { useSaveDuty } from './writes'
 
 type Props = {

@@ -9,7 +9,7 @@ import type {
   PembinaUpacaraCandidateGroups,
   RotationBody,
   WaGroup,
-} from './rules'
+} from './ceremonies'
 
 const path = '/kesiswaan/pembina-upacara'
 const one = (id: string) => `${path}/${encodeURIComponent(id)}`

@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { pembinaUpacaraApi } from './api'
-import type { CeremonyFilter } from './rules'
+import type { CeremonyFilter } from './ceremonies'
 
 export const pembinaUpacaraQueries = {
   list: (filter: CeremonyFilter = {}) =>

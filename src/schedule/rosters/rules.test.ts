@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
-import { completeCandidates, groupPiketByPos, turnsOf } from './rules'
+import { completeCandidates, turnsOf } from './ceremonies'
+import { groupPiketByPos } from './duty'
 
 test('duties are grouped by the words of their post, the earliest first', () => {
   const posts = ['Perpustakaan', ' LAB Komputer', 'Gerbang Bengkel', null]

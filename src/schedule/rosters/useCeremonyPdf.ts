@@ -11,7 +11,7 @@ import { generateCetakBerkasPdf } from '@/print/pdf/cetakBerkas'
 import type { CetakBerkasRequest } from '@/print/pdf/request'
 import { schoolRecordQuery } from '@/schedule/queries'
 
-import type { PembinaUpacara } from './rules'
+import type { PembinaUpacara } from './ceremonies'
 
 type Content = {
   /** Nothing while the roster is being read. */

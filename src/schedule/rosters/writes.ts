@@ -5,8 +5,8 @@ import type { Payload } from '@/core/records'
 import { piketGuruApi, type JadwalPiketBody } from '@/student-affairs/discipline/api'
 
 import { pembinaUpacaraApi as api } from './api'
+import type { CeremonyFilter, PembinaUpacara } from './ceremonies'
 import { pembinaUpacaraQueries } from './queries'
-import type { CeremonyFilter, PembinaUpacara } from './rules'
 
 const roster: Kind[] = ['pembina-upacara']
 

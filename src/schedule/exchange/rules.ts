@@ -1,4 +1,0 @@
-export * from './bellTimes'
-export * from './classFit'
-export * from './contracts'
-export * from './mappings'

@@ -1,2 +1,0 @@
-export * from './ceremonies'
-export * from './duty'
