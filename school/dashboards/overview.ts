@@ -63,8 +63,13 @@ const series = (whose: 'siswa' | 'guru'): Action => ({
   run: (call) => {
     const first = dateIn(`${call.params.month}-01`)
     const isSchoolDay = schoolDays(call.records)
+    // A school tells nothing of the days before it was here.
+    const since = text(call.records.tenant()?.created_at).slice(0, 10)
     const dates = Array.from({ length: 31 }, (_, n) => addDays(first, n)).filter(
-      (date) => date.startsWith(first.slice(0, 7)) && (date === today() || (date < today() && isSchoolDay(date))),
+      (date) =>
+        date.startsWith(first.slice(0, 7)) &&
+        date >= since &&
+        (date === today() || (date < today() && isSchoolDay(date))),
     )
     const days = peopleOf(call.records, whose).map(({ id }) => daysOf(call, id, dates))
     const sums = days.length ? dates.map((_, n) => tally(days.map((own) => own[n]!))) : []

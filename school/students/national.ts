@@ -71,9 +71,12 @@ function takeSnapshot(call: Call, students?: National[]) {
 
 /** One class's rows of the comparison with the last snapshot. */
 export function stagedRowsOf({ records }: Call, kelas_id: string) {
+  const snapshot = records.find('dapodik/staging')
+  // Nobody is missing from what was never fetched.
+  if (!snapshot.length) return []
   const pupils = records.find(path, { kelas_id, status: 'AKTIF' })
   const ofClass = pupils.map((siswa): Own => ({ ...asNational(records, siswa), kelas_id }))
-  return compare(records.find('dapodik/staging'), ofClass, {}).rows.filter(({ status }) => status !== 'DAPODIK_ONLY')
+  return compare(snapshot, ofClass, {}).rows.filter(({ status }) => status !== 'DAPODIK_ONLY')
 }
 
 function comparison(call: Call) {

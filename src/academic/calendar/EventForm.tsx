@@ -2,6 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { z } from 'zod'
 
+import { tahunPelajaranQueries } from '@/academic/periods/queries'
+import type { TahunPelajaran } from '@/academic/periods/rules'
 import { presetQueries } from '@/academic/presets/queries'
 import { useJenjang } from '@/academic/state'
 import { TahunPelajaranSelect } from '@/pickers/selects'
@@ -10,10 +12,10 @@ import { DateField, Field, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
-import { eventKinds, kindChoices, type CalendarEvent, type CalendarEventKind } from './rules'
+import { eventKinds, isInYear, kindChoices, type CalendarEvent, type CalendarEventKind } from './rules'
 import { useSaveEvent } from './writes'
 
-const schema = z
+const fields = z
   .object({
     judul: z.string().min(3, 'Judul minimal 3 karakter'),
     jenis: z.custom<CalendarEventKind>(Boolean, 'Jenis event wajib dipilih'),
@@ -28,6 +30,16 @@ const schema = z
     when: () => true, // also while other fields are wrong
   })
 
+/** Years that are not known yet judge nothing: the school does. */
+const schemaFor = (years: TahunPelajaran[] = []) =>
+  fields.refine(
+    ({ tahun_pelajaran_id, tanggal_mulai }) => {
+      const year = years.find(({ id }) => id === tahun_pelajaran_id)
+      return !year || !tanggal_mulai || isInYear(tanggal_mulai, year.tahun)
+    },
+    { path: ['tanggal_mulai'], error: 'Tanggal mulai berada di luar tahun pelajaran ini', when: () => true },
+  )
+
 type Props = {
   /** The event to change; without one, a new one is added. */
   event?: CalendarEvent
@@ -40,8 +52,9 @@ type Props = {
 /** A dialog of its own. */
 export default function EventForm({ event, tahunPelajaranId = '', date = '', onClose }: Props) {
   const save = useSaveEvent(event?.id)
+  const years = useQuery(tahunPelajaranQueries.whole())
   const form = useRecordForm({
-    schema,
+    schema: schemaFor(years.data),
     blank: {
       judul: '',
       jenis: 'KEGIATAN',

@@ -92,6 +92,13 @@ export function monthsOfYear(tahun: string): Month[] {
   return start ? Array.from({ length: 12 }, (_, i) => monthAfter({ year: start, month: 6 }, i)) : []
 }
 
+/** An event counts to the year in which it begins, also where it runs on into the next. */
+export const isInYear = (firstDay: string, tahun: string) => {
+  const months = monthsOfYear(tahun)
+  const { year, month } = monthOfDay(firstDay)
+  return !months.length || months.some((one) => one.year === year && one.month === month)
+}
+
 export const eventsOn = (events: CalendarEvent[], day: string) =>
   events.filter(({ tanggal_mulai, tanggal_selesai }) => tanggal_mulai <= day && day <= tanggal_selesai)
 

@@ -13,7 +13,7 @@ export default function KelasImport({ onClose }: { onClose: () => void }) {
   return (
     <ExcelImportModal
       isOpen
-      title="Import Data Kelas"
+      title="Impor Data Kelas"
       sampleDataHint="Pastikan nama kelas, tingkat, dan jurusan sudah sesuai dengan data sekolah."
       onDownloadTemplate={() => offerTemplate(() => saveTemplate(school))}
       onImport={kelasApi.importKelasFromExcel}

@@ -63,6 +63,7 @@ test('the next semester begins once, also when the first attempt stops half-way'
   await runs('Semester Ganjil')
   await press('Buka Wizard')
   await press('Periksa Perubahan')
+  await screen.findByText(/Penugasan guru dan jadwal pelajaran tidak ikut pindah/)
   const { fetch } = globalThis
   const network = vi.spyOn(globalThis, 'fetch').mockImplementation((input, init) => {
     const isLost = (input as URL).pathname.endsWith('/activate')

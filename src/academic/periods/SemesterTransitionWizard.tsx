@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 
 import { errorText } from '@/core/request'
+import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'
@@ -42,7 +43,7 @@ export default function SemesterTransitionWizard({ onDone, onClose }: Props) {
           now={now}
           year={year}
           semester={semester}
-          isNew={!semesters.data.some((one) => one.tahun_pelajaran_id === year.id && semesterName(one) === semester)}
+          known={semesters.data.find((one) => one.tahun_pelajaran_id === year.id && semesterName(one) === semester)}
           move={move}
           onBack={() => check(false)}
           onDone={onDone}
@@ -125,20 +126,21 @@ type ConsequencesProps = {
   now?: Semester
   year: TahunPelajaran
   semester: string
-  /** The year does not have this semester yet. */
-  isNew: boolean
+  /** The semester, if the year has it already. */
+  known?: Semester
   move: ReturnType<typeof useSemesterTransition>
   onBack: () => void
   onDone: () => void
 }
 
-function Consequences({ now, year, semester, isNew, move, onBack, onDone }: ConsequencesProps) {
+function Consequences({ now, year, semester, known, move, onBack, onDone }: ConsequencesProps) {
   const current = now && `Semester ${semesterName(now)} ${now.TahunPelajaran?.tahun ?? ''}`
   const next = `Semester ${semester} ${year.tahun}`
   const changes = [
-    isNew && `${next} dibuat.`,
+    !known && `${next} dibuat.`,
     current && `${current} dinonaktifkan. Datanya tetap tersimpan.`,
-    !year.is_active && `Tahun pelajaran ${year.tahun} menjadi tahun pelajaran aktif.`,
+    !year.is_active &&
+      `Tahun pelajaran ${year.tahun} menjadi tahun pelajaran aktif. Jabatan tahun lama tidak lagi memberi hak akses.`,
     `Kehadiran dan nilai selanjutnya disimpan pada ${next}.`,
     'Siswa berstatus NAIK atau TINGGAL menjadi AKTIF.',
   ]
@@ -159,6 +161,7 @@ function Consequences({ now, year, semester, isNew, move, onBack, onDone }: Cons
           </li>
         ))}
       </ul>
+      <LeftBehind semesterId={known?.id} />
       {now && isBefore({ tahun: year.tahun, semester }, now) && (
         <AppAlert variant="warning">Semester ini lebih lama daripada semester yang sedang berjalan.</AppAlert>
       )}
@@ -177,5 +180,26 @@ function Consequences({ now, year, semester, isNew, move, onBack, onDone }: Cons
         </AppButton>
       </ModalFooter>
     </div>
+  )
+}
+
+/** Who teaches what, and when, belongs to one semester. */
+function LeftBehind({ semesterId }: { semesterId?: string }) {
+  const assignments = useQuery({ ...guruMapelQueries.list({ semester_id: semesterId }), enabled: !!semesterId })
+  if (semesterId && !assignments.data) return null
+  if (assignments.data?.length) return null
+  const link = 'font-semibold underline'
+  return (
+    <AppAlert variant="warning">
+      Penugasan guru dan jadwal pelajaran tidak ikut pindah. Ekspor daftar di{' '}
+      <Link to="/kurikulum/guru-mapel" className={link}>
+        Penugasan Guru
+      </Link>{' '}
+      sekarang, lalu impor kembali setelah semester dimulai. Jadwalnya diimpor atau disusun ulang di{' '}
+      <Link to="/kurikulum/jadwal" className={link}>
+        Jadwal Pelajaran
+      </Link>
+      .
+    </AppAlert>
   )
 }

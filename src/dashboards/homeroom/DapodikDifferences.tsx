@@ -13,10 +13,10 @@ import { SectionHead } from './SectionHead'
 
 /** Where the class's records differ from the last snapshot of the national data. The office mends them. */
 export default function DapodikDifferences({ kelasId, kelasNama }: ClassProps) {
-  const differences = useQuery({
-    ...stagedComparisonQuery(),
-    select: (rows) => rows.filter(({ status, kelvoraRaw }) => kelvoraRaw?.kelas_id === kelasId && status !== 'MATCH'),
-  })
+  const staged = useQuery(stagedComparisonQuery())
+  const differences = staged.data?.filter(
+    ({ status, kelvoraRaw }) => kelvoraRaw?.kelas_id === kelasId && status !== 'MATCH',
+  )
   return (
     <div className="grid grid-cols-1 gap-3">
       <SectionHead title="Cek Dapodik">
@@ -25,7 +25,7 @@ export default function DapodikDifferences({ kelasId, kelasNama }: ClassProps) {
       </SectionHead>
       <Card>
         <Table
-          data={differences}
+          data={differences ?? staged}
           name="Perbandingan Dapodik"
           columns={columns}
           card={(row) => (
@@ -36,7 +36,17 @@ export default function DapodikDifferences({ kelasId, kelasNama }: ClassProps) {
               <Differences row={row} />
             </div>
           )}
-          emptyMessage={<Notice icon={DatabaseZap} title="Tidak ada selisih dengan Dapodik" />}
+          emptyMessage={
+            staged.data?.length ? (
+              <Notice icon={DatabaseZap} title="Tidak ada selisih dengan Dapodik" />
+            ) : (
+              <Notice
+                icon={DatabaseZap}
+                title="Data Dapodik belum ditarik"
+                text="Perbandingan muncul setelah operator sekolah menarik data Dapodik."
+              />
+            )
+          }
         />
       </Card>
     </div>

@@ -12,7 +12,7 @@ import { guruMapelApi } from './api'
 const GuruMapelImport = ({ onClose }: { onClose: () => void }) => (
   <ExcelImportModal
     isOpen
-    title="Import Penugasan Guru Mapel"
+    title="Impor Penugasan Guru Mapel"
     sampleDataHint="Nama guru, mata pelajaran, dan kelas harus sama dengan data sekolah."
     onDownloadTemplate={() => offerTemplate(saveTemplate)}
     onImport={guruMapelApi.importGuruMapel}

@@ -1,4 +1,5 @@
 import { useMemo, useState } from 'react'
+import { Link } from 'react-router'
 
 import { semesterName } from '@/academic/periods/rules'
 import { useRights } from '@/core/rights'
@@ -61,6 +62,14 @@ export default function GuruMapelView() {
       {may.manage && period.semester && !isActive && (
         <AppAlert variant="info" className="max-lg:mx-gutter">
           Periode ini tidak sedang berjalan. Penugasan baru dan perubahan cakupan hanya untuk semester aktif.
+        </AppAlert>
+      )}
+      {isReady && !period.semester && (
+        <AppAlert variant="warning" className="max-lg:mx-gutter">
+          Penugasan dicatat per semester, dan sekolah ini belum memiliki semester aktif.{' '}
+          <Link to="/academic/semester" className="font-semibold underline">
+            Atur semester
+          </Link>
         </AppAlert>
       )}
       <GuruMapelList {...rights} period={filter} isReady={isReady} onTeacher={showTeacher} onOpen={open} />

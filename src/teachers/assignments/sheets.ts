@@ -10,6 +10,7 @@ export const exportColumns = (loads: Loads | undefined): ExportColumn<GuruMapel>
   // Named as the import names them: a list goes into the next semester as it came out. Without either it is for all.
   { header: 'Kelas', accessor: ({ Kelas }) => Kelas?.nama_kelas ?? '', width: 18 },
   { header: 'Jurusan', accessor: ({ Jurusan }) => Jurusan?.nama ?? '', width: 30 },
+  { header: 'JP per Minggu', accessor: ({ total_jam }) => total_jam ?? '', width: 14 },
   { header: 'Unit Pengajaran', accessor: (row) => activeUnits(row).map(unitText).join('; ') || '-', width: 40 },
   {
     header: 'Beban (JP)',

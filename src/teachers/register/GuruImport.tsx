@@ -9,7 +9,7 @@ const GuruImport = ({ onClose }: { onClose: () => void }) => (
   <ExcelImportModal
     isOpen
     title="Import Data Guru"
-    sampleDataHint="Gunakan NUPTK atau NIK sebagai pengenal unik untuk menghindari duplikasi."
+    sampleDataHint="Isi NIP bila ada: baris dengan NIP yang sama memperbarui data yang sudah tersimpan."
     onDownloadTemplate={() => offerTemplate(saveTemplate)}
     onImport={guruApi.importGuruFromExcel}
     onSuccess={() => void dataChanged('guru')}

@@ -51,9 +51,19 @@ test('a form is filled from the record, and from the account where the record is
   expect(valuesOf(guru({ User: null })).status).toBe('ACTIVE')
 })
 
+test('names and numbers are saved as they can be found again', () => {
+  const typed = { ...newGuru, nama: ' Budi   Hartono ', nip: '19850312 201001 1 004', nuptk: 'Belum ada' }
+  expect(guruFormSchema.parse(typed)).toMatchObject({
+    nama: 'Budi Hartono',
+    nip: '198503122010011004',
+    nuptk: 'Belum ada',
+  })
+})
+
 test.each([
   ['nama', ' ', 'Nama wajib diisi'],
   ['nip', '1'.repeat(19), 'NIP maksimal 18 karakter'],
+  ['tanggal_lahir', '2999-01-01', 'Tanggal lahir tidak boleh setelah hari ini'],
   ['email', 'budi.sekolah.test', 'Format email tidak valid'],
   ['max_jp', -1, 'JP minimal 0'],
 ])('%s cannot be %j', (field, value, message) => {

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 
+import { getTenantToday } from '@/core/time'
 import type { Guru } from '@/teachers/rules'
 
 import { isEmail } from './rules'
@@ -57,10 +58,23 @@ const text = Object.fromEntries(texts.map(([name]) => [name, z.string()])) as {
   [Name in Exclude<keyof GuruFormValues, 'max_jp' | 'mapel_ids'>]: z.ZodString
 }
 
+/** Official numbers are copied with blanks between their groups. Words such as "Non PNS" keep theirs. */
+const withoutBlanks = (number: string) => (/^[\d\s]+$/.test(number) ? number.replace(/\s/g, '') : number.trim())
+const officialNumber = z.string().transform(withoutBlanks)
+
 export const guruFormSchema = z.object({
   ...text,
-  nama: z.string().trim().min(1, 'Nama wajib diisi'),
-  nip: z.string().max(18, 'NIP maksimal 18 karakter'),
+  nama: z
+    .string()
+    .transform((name) => name.trim().replace(/\s+/g, ' '))
+    .pipe(z.string().min(1, 'Nama wajib diisi')),
+  nip: officialNumber.pipe(z.string().max(18, 'NIP maksimal 18 karakter')),
+  nuptk: officialNumber,
+  nik: officialNumber,
+  no_kk: officialNumber,
+  tanggal_lahir: z
+    .string()
+    .refine((date) => date.slice(0, 10) <= getTenantToday(), 'Tanggal lahir tidak boleh setelah hari ini'),
   email: z
     .string()
     .trim()
