@@ -31,7 +31,7 @@ export function ChapterTree({ chapters }: { chapters: Chapters }) {
                 label={`Hapus Bab ${nomorBab}`}
                 title="Hapus Bab"
                 icon={Trash2}
-                onClick={() => chapters.deleteChapter(chapter)}
+                onClick={() => void chapters.deleteChapter(chapter)}
               />
             )}
           </div>
@@ -62,7 +62,7 @@ export function ChapterTree({ chapters }: { chapters: Chapters }) {
                       label={`Hapus Sesi ${meeting + 1}`}
                       title="Hapus"
                       icon={Trash2}
-                      onClick={() => chapters.deleteMeeting(meeting)}
+                      onClick={() => void chapters.deleteMeeting(meeting)}
                     />
                   )}
                 </div>

@@ -4,6 +4,7 @@ import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
 import { useRoleFlags } from '@/core/rights'
+import { kurikulumApi } from '@/curriculum/api'
 import { documentKinds } from '@/curriculum/repository/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -72,17 +73,21 @@ function Studio({ content, ...props }: Props & { content: ReaderContent }) {
     // The next save must change this document, and not make another.
     if (answer?.id) chapters.adoptId(id, answer.id)
     setSaved((old) => [...old, contentOf(sent)])
+    for (const one of chapters.removed) {
+      await kurikulumApi.deletePerangkatAjar(one)
+      chapters.forget(one)
+    }
     toast.success('💾 Bab & Seluruh Sesi Berhasil Disimpan ke Asisten Mengajar!', { icon: '✨' })
   }
   const save = useWrite(send, documentKinds, { failed: 'Gagal menyimpan modul ajar' })
 
   async function leave() {
-    const isSaved = chapters.all.every((one) => saved.includes(contentOf(one)))
+    const isSaved = !chapters.removed.length && chapters.all.every((one) => saved.includes(contentOf(one)))
     if (
       isSaved ||
       (await confirm({
         title: 'Tutup tanpa menyimpan?',
-        description: 'Ada bab yang belum disimpan.',
+        description: 'Ada perubahan bab yang belum disimpan.',
         confirmText: 'Tutup Tanpa Menyimpan',
       }))
     )

@@ -1,14 +1,18 @@
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { blankChapter, renumbered, type StudioChapter } from './chapters'
+import { useConfirm } from '@/ui/dialog/Confirm'
+
+import { blankChapter, isMeetingFilled, renumbered, type StudioChapter } from './chapters'
 import { createBlankMeeting, type ModuleMeeting } from './rules'
 
 export type Chapters = ReturnType<typeof useChapters>
 
 /** The chapters in the studio and what is selected. Without a meeting, the chapter's own fields are. */
 export function useChapters(first: StudioChapter) {
+  const confirm = useConfirm()
   const [all, setAll] = useState([first])
+  const [removed, setRemoved] = useState<string[]>([])
   const [selected, select] = useState<{ chapter: number; meeting?: number }>({ chapter: 0 })
   const chapter = all[selected.chapter]!
   const meetings = chapter.pertemuanList
@@ -17,8 +21,20 @@ export function useChapters(first: StudioChapter) {
     setAll((list) => list.map((one) => (one.id === chapter.id ? change(one) : one)))
   const set = (fields: Partial<StudioChapter>) => rewrite((old) => ({ ...old, ...fields }))
 
+  const loses = (what: string, hasText: boolean) =>
+    !hasText ||
+    confirm({
+      title: `Keluarkan ${what}?`,
+      description:
+        'Isinya hilang dari draf ini. Dokumen yang tersimpan baru berubah setelah Anda menekan "Simpan Bab".',
+      confirmText: 'Keluarkan',
+    })
+
   return {
     all,
+    /** Saved documents whose chapters have left the draft: the next save deletes them. */
+    removed,
+    forget: (id: string) => setRemoved((ids) => ids.filter((one) => one !== id)),
     chapter,
     selected,
     select,
@@ -42,22 +58,28 @@ export function useChapters(first: StudioChapter) {
       select({ chapter: n - 1 })
       toast.success(`📂 Bab ${n} baru berhasil ditambahkan! Silakan atur judul bab.`, { icon: '✨' })
     },
-    deleteChapter(index: number) {
+    async deleteChapter(index: number) {
       if (all.length === 1) return void toast.error('Minimal harus ada 1 Bab pembelajaran!')
+      const { id, nomorBab, judulBab, deskripsi, pertemuanList } = all[index]!
+      const isSaved = !id.startsWith('new-')
+      const hasText = isSaved || !!judulBab || !!deskripsi || pertemuanList.some(isMeetingFilled)
+      if (!(await loses(`Bab ${nomorBab}`, hasText))) return
+      if (isSaved) setRemoved([...removed, id])
       setAll(all.toSpliced(index, 1).map((one, n) => ({ ...one, nomorBab: n + 1 })))
       select({ chapter: Math.max(0, selected.chapter - 1) })
-      toast.success('🗑️ Bab berhasil dihapus')
+      toast.success(`Bab keluar dari draf.${isSaved ? ' Tekan "Simpan Bab" untuk menerapkannya.' : ''}`)
     },
     addMeeting() {
       set({ pertemuanList: [...meetings, createBlankMeeting(meetings.length + 1)] })
       selectMeeting(meetings.length)
       toast.success(`➕ Sesi ${meetings.length + 1} berhasil ditambahkan!`, { icon: '✨' })
     },
-    deleteMeeting(index: number) {
+    async deleteMeeting(index: number) {
       if (meetings.length === 1) return void toast.error('Bab minimal harus memiliki 1 pertemuan!')
+      if (!(await loses(`Sesi ${index + 1}`, isMeetingFilled(meetings[index]!)))) return
       set({ pertemuanList: renumbered(meetings.toSpliced(index, 1)) })
       selectMeeting(Math.max(0, (selected.meeting ?? 0) - 1))
-      toast.success('🗑️ Pertemuan berhasil dihapus')
+      toast.success('Sesi keluar dari draf. Tekan "Simpan Bab" untuk menerapkannya.')
     },
     duplicateMeeting(index: number) {
       const original = meetings[index]!

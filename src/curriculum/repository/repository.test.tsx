@@ -1,7 +1,9 @@
 import { fireEvent, screen } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
-import { choose, fillIn, press, row, rowAction } from '@tests/screen'
+import { answerOnce, openApp, requests, visit } from '@tests/app'
+import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction } from '@tests/screen'
 import { expect, test } from 'vitest'
+
+import { useAuthStore } from '@/core/session'
 
 import { copyOf, defaultSourceYear } from './rules'
 
@@ -27,6 +29,8 @@ test('a refused edit keeps what was typed, and the next try changes the document
   await press('Simpan Perubahan')
   await row('RPP Sudut Istimewa')
   expect(requests('post')).toEqual([])
+  expect(requests('patch').map(({ path }) => path)).toEqual(Array(2).fill('/kurikulum/perangkat/perangkat-2'))
+  expect(requests('patch').at(-1)?.body).toMatchObject({ judul: 'RPP Sudut Istimewa', mapel_id: 'MTK' })
 })
 
 test('a new chapter that is saved twice is one document', async () => {
@@ -40,15 +44,31 @@ test('a new chapter that is saved twice is one document', async () => {
   await press('Simpan Bab')
   await screen.findByText('Bab 2: Matriks')
   expect(screen.queryByText('Bab 2: Vektor dan ATP')).toBeNull()
+
+  // A chapter that is taken out stays stored until the next save.
+  await pressLabel('Hapus Bab 2')
+  await answer('Keluarkan')
+  await screen.findByText(/^Bab keluar dari draf/)
+  expect(requests('delete')).toEqual([])
+  await press('Simpan Bab')
+  await expect.poll(() => requests('delete')).toHaveLength(1)
+  await gone('Bab 2: Matriks')
 })
 
-test('a module written in the studio is read before it is approved', async () => {
+test('a module written in the studio is read before it is sent back, and its teacher reads why', async () => {
   await openApp('/kurikulum/perangkat', 'kurikulum@sekolah.test')
   await rowAction('Modul 1: Eksponen dan Logaritma', 'Verifikasi')
   expect(await screen.findByText(/Pertemuan 4: Menyajikan Eksponen/)).toBeTruthy()
-  await choose(/Keputusan/, 'Setujui')
+  await choose(/Keputusan/, 'Perlu revisi')
+  await fillIn('Catatan untuk Guru', 'Lengkapi asesmen.')
   await press('Simpan Verifikasi')
   await screen.findByText('Status verifikasi perangkat ajar berhasil diperbarui')
+  useAuthStore.getState().logout()
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  visit('/kurikulum/perangkat')
+  const [own, other] = await Promise.all(['Modul 1: Eksponen dan Logaritma', 'RPP Trigonometri'].map(row))
+  own!.getByText(/Lengkapi asesmen\./)
+  expect(other!.queryByText(/Lengkapi asesmen/)).toBeNull()
 })
 
 test('last year’s documents are copied once', async () => {
