@@ -45,7 +45,7 @@ test('a school without majors has no vocational group', () => {
     '1. IPA|2|2',
     'Jumlah Jam Kelompok A|2|2',
     'B. MATA PELAJARAN PILIHAN & MUATAN LOKAL',
-    '1. Bahasa Biak|2|2',
+    '1. Bahasa Biak (Muatan Lokal)|2|2',
     'Jumlah Jam Kelompok B|2|2',
     'TOTAL BEBAN BELAJAR|4|4',
   ])

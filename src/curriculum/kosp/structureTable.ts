@@ -2,7 +2,7 @@ import { romanGrade } from '@/academic/rules'
 import { escapeHtml } from '@/core/html'
 import type { StrukturKurikulum } from '@/curriculum/structure/rules'
 import { getSemesterJp, mergeSheetRows, sumSemesterJp, type SheetRow } from '@/curriculum/structure/sheetRows'
-import { fullKelompok, KELOMPOK, type Major } from '@/curriculum/structure/subjects'
+import { KELOMPOK, type Major } from '@/curriculum/structure/subjects'
 
 import { BOLD, CENTRE, frame, heading, note, SHADED, td, th } from './blocks'
 
@@ -17,12 +17,7 @@ export function buildKospJurusanTable(major: Major | undefined, rows: StrukturKu
   }
 
   const subjects = mergeSheetRows(own, { isByMajor: false, major, majors: [] })
-  const groupOf = (subject: SheetRow) => {
-    const stored = fullKelompok(subject.rawKelompok)
-    // What is summed must be listed: a group that nobody knows follows the subject's name.
-    return Object.values<string>(KELOMPOK).includes(stored) ? stored : subject.kelompok
-  }
-  const of = (...groups: string[]) => subjects.filter((subject) => groups.includes(groupOf(subject)))
+  const of = (...groups: string[]) => subjects.filter(({ kelompok }) => groups.includes(kelompok))
   const [A, B, C] = [of(KELOMPOK.UMUM), of(KELOMPOK.KEJURUAN), of(KELOMPOK.PILIHAN, KELOMPOK.MULOK)]
 
   const columns = grades.flatMap((grade) => ([1, 2] as const).map((semester) => ({ grade, semester })))

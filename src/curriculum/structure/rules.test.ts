@@ -89,6 +89,17 @@ test("a major's own row overrides the one for all, and other majors' rows stay o
   expect(A.map(({ jp }) => jp)).toEqual([{ 10: 6 }])
 })
 
+test.each([
+  ['KEJURUAN', 'B'],
+  [KELOMPOK.PILIHAN, 'C'],
+  ['Kelompok Lama', 'A'],
+  [null, 'A'],
+])('the printed structure puts a subject of group %s under %s', (kelompok, group) => {
+  const row = { ...subject('MTK', 'Matematika'), tahun_pelajaran_id: 't', mapel_id: 'MTK', tingkat: 10, kelompok }
+  const groups = Object.entries(sheetGroups([row], { isByMajor: false, majors: [] }))
+  expect(groups.filter(([, rows]) => rows.length).map(([name]) => name)).toEqual([group])
+})
+
 test("auto-plot takes the grade's subjects of one group, and with a standard only those that it names", () => {
   const subjects = ['DDPK', 'PKL', 'KK', 'GT-K', 'MTK'].map((code) => subject(code))
   const school = {

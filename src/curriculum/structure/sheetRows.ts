@@ -2,6 +2,7 @@ import { codeOf, isPkk, matching, nameOf, words } from './keywords'
 import type { StrukturKurikulum } from './rules'
 import {
   classifyMapelKelompok,
+  fullKelompok,
   getMapelOrderRank,
   isOtherJurusanMapel,
   KELOMPOK,
@@ -15,7 +16,6 @@ export type SheetRow = {
   nama: string
   kode: string
   kelompok: KelompokMapel
-  rawKelompok: string
   urutan: number
   jp: Record<number, number>
 }
@@ -38,6 +38,12 @@ export const sumSemesterJp = (rows: Pick<SheetRow, 'nama' | 'kode' | 'jp'>[], ti
 
 export type SheetScope = { isByMajor: boolean; major?: Major; majors: Major[]; jenjang?: string }
 
+/** The group in which the school has put a subject. What is summed must be listed, so one that nobody knows is none. */
+const groupOf = ({ kelompok, Mapel }: StrukturKurikulum) => {
+  const stored = kelompok || Mapel?.kelompok_mapel
+  return Object.values(KELOMPOK).find((group) => !!stored && group === fullKelompok(stored))
+}
+
 /** The structure's rows, one for each subject, in the national order. A major's own row overrides that for all. */
 export function mergeSheetRows(rows: StrukturKurikulum[], { isByMajor, major, majors, jenjang }: SheetScope) {
   const isForeign = (row: StrukturKurikulum) =>
@@ -47,20 +53,11 @@ export function mergeSheetRows(rows: StrukturKurikulum[], { isByMajor, major, ma
     const [nama, kode] = [nameOf(row), codeOf(row)]
     if (!nama || isForeign(row)) continue
     const id = row.mapel_id || kode || nama.toLowerCase()
-    const kelompok = classifyMapelKelompok(kode, nama, jenjang)
-    const rawKelompok = row.kelompok || row.Mapel?.kelompok_mapel || kelompok
-    const line: SheetRow = merged.get(id) ?? {
-      id,
-      nama,
-      kode,
-      kelompok,
-      rawKelompok,
-      urutan: row.urutan ?? 999,
-      jp: {},
-    }
-    if (!line.jp[row.tingkat] || (major && row.jurusan_id === major.id))
-      line.jp[row.tingkat] = Number(row.jp_per_minggu) || 0
-    merged.set(id, line)
+    const kelompok = groupOf(row) ?? classifyMapelKelompok(kode, nama, jenjang)
+    const line: SheetRow = merged.get(id) ?? { id, nama, kode, kelompok, urutan: row.urutan ?? 999, jp: {} }
+    const isOwn = !!major && row.jurusan_id === major.id
+    if (!line.jp[row.tingkat] || isOwn) line.jp[row.tingkat] = Number(row.jp_per_minggu) || 0
+    merged.set(id, isOwn ? { ...line, kelompok } : line)
   }
   const rank = ({ nama, kode, kelompok }: SheetRow) =>
     getMapelOrderRank({ nama_mapel: nama, kode_mapel: kode, kelompok })
