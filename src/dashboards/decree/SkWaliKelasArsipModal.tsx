@@ -4,7 +4,6 @@ import { useState } from 'react'
 
 import { formatTanggalJam } from '@/core/dates'
 import { errorText } from '@/core/request'
-import { WordEditorModal } from '@/curriculum/editor/embeds'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Table, type TableColumn } from '@/ui/data/Table'
@@ -13,6 +12,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { skArsipApi } from './api'
+import { DecreeDesk } from './DecreeDesk'
 import { skArsipQuery } from './queries'
 import { pagesIn, withLetterhead, type SkArsip } from './rules'
 import { useDecreeSchool } from './useDecreeSchool'
@@ -91,15 +91,14 @@ export default function SkWaliKelasArsipModal({ onClose }: Props) {
 function Reprint({ entry, onClose }: { entry: SkArsip; onClose: () => void }) {
   const { letterhead, isLoading } = useDecreeSchool()
   const pages = pagesIn(entry.halaman_html)
+  if (isLoading) return null
   return (
-    <WordEditorModal
-      isOpen={!isLoading}
-      readOnly
+    <DecreeDesk
       title={`Arsip SK Wali Kelas - ${entry.nama_guru} (${entry.nama_kelas})`}
-      printTitle={`SK Wali Kelas - ${entry.nama_guru}`}
-      printButtonLabel="Cetak Ulang (PDF)"
+      documentTitle={`SK Wali Kelas - ${entry.nama_guru}`}
+      printButtonText="Cetak Ulang (PDF)"
       // Those of a package are archived without their letterhead.
-      initialPages={
+      pages={
         pages.length
           ? withLetterhead(pages, letterhead)
           : [{ label: 'SK Wali Kelas', html: '<p>Tidak ada konten halaman</p>' }]

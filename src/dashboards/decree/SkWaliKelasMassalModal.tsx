@@ -3,6 +3,7 @@ import clsx from 'clsx'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
+import type { TahunPelajaran } from '@/academic/periods/rules'
 import { saveFile } from '@/core/files'
 import { percentOf } from '@/core/percent'
 import { toastWarning } from '@/core/toasts'
@@ -18,22 +19,29 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { Progress } from '@/ui/feedback/Progress'
 
-import { packDecrees, printSkMassal, type ZipProgress } from './bulk'
-import { zipNameOf } from './rules'
+import { buildSkDocument, packDecrees, printSkMassal, type ZipProgress } from './bulk'
+import { MissingNumber } from './MissingNumber'
+import { schoolYearOf, zipNameOf } from './rules'
 import { useDecreeSchool } from './useDecreeSchool'
 
-type Props = { onClose: () => void }
+type Props = {
+  /** The year on the screen; without one, the school's active year. */
+  year?: Pick<TahunPelajaran, 'id' | 'tahun'>
+  onTemplate: () => void
+  onClose: () => void
+}
 
 const wrapping = 'h-auto min-h-control py-1.5 whitespace-normal'
 
 /** The decrees of all homeroom teachers at once: in one print, or as one file each. */
-export default function SkWaliKelasMassalModal({ onClose }: Props) {
-  const assignments = useQuery(assignmentsQuery({}, 200))
-  const { school, template, portableLetterhead, isLoading, failures } = useDecreeSchool()
+export default function SkWaliKelasMassalModal({ year, onTemplate, onClose }: Props) {
+  const assignments = useQuery(assignmentsQuery({ tahun_pelajaran_id: year?.id }, 200))
+  const { school: known, template, portableLetterhead, isLoading, failures } = useDecreeSchool()
   const [leftOut, leaveOut] = useState<string[]>([])
   const [progress, setProgress] = useState<ZipProgress>()
   const listed = assignments.data ?? []
   const chosen = listed.filter(({ id }) => !leftOut.includes(id))
+  const school = { ...known, activeYear: year?.tahun ?? known.activeYear }
   const issuer = { school, pages: template.pages, letterhead: portableLetterhead }
   const isHeld = !!progress || !chosen.length || isLoading
 
@@ -60,11 +68,12 @@ export default function SkWaliKelasMassalModal({ onClose }: Props) {
           dengan teks vektor asli via dialog browser, atau <strong>Unduh ZIP Paket Dokumen</strong> per wali kelas!
         </AppAlert>
         {failures}
+        {chosen[0] && <MissingNumber pages={buildSkDocument(chosen[0], issuer).pagesList} onTemplate={onTemplate} />}
         {assignments.data ? (
           <>
             <div className="flex items-center justify-between gap-3">
               <Checkbox
-                label={`Pilih Semua (${listed.length} Wali Kelas)`}
+                label={`Pilih Semua (${listed.length} Wali Kelas, ${schoolYearOf(school)})`}
                 checked={!!listed.length && chosen.length === listed.length}
                 disabled={!!progress}
                 onCheckedChange={(isAll) => leaveOut(isAll ? [] : listed.map(({ id }) => id))}
@@ -81,7 +90,9 @@ export default function SkWaliKelasMassalModal({ onClose }: Props) {
                 />
               ))}
               {!listed.length && (
-                <p className="py-8 text-center text-base text-muted">Tidak ada penugasan wali kelas aktif.</p>
+                <p className="py-8 text-center text-base text-muted">
+                  Tidak ada penugasan wali kelas aktif pada {schoolYearOf(school)}.
+                </p>
               )}
             </fieldset>
           </>

@@ -1,18 +1,19 @@
 import { logger } from '@/core/logger'
 import { toastWarning } from '@/core/toasts'
-import { WordEditorModal } from '@/curriculum/editor/embeds'
 import { Modal } from '@/ui/dialog/Modal'
 import { Spinner } from '@/ui/feedback/Feedback'
 
 import { skArsipApi } from './api'
+import { DecreeDesk } from './DecreeDesk'
+import { MissingNumber } from './MissingNumber'
 import { archiveEntryOf, decreePages, mergeValuesOf, withLetterhead, type SkData, type SkPage } from './rules'
 import { useDecreeSchool } from './useDecreeSchool'
 
-type Props = { onClose: () => void; skData: SkData }
+type Props = { skData: SkData; onTemplate: () => void; onClose: () => void }
 
 /** One teacher's decree. Every print of it goes into the archive. */
-export default function SkWaliKelasPreviewModal({ skData, onClose }: Props) {
-  const { school, template, letterhead, isLoading, hasFailed, failures } = useDecreeSchool()
+export default function SkWaliKelasPreviewModal({ skData, onTemplate, onClose }: Props) {
+  const { school, template, letterhead, isLoading, failures } = useDecreeSchool()
   const name = skData.namaGuru || 'Resmi'
   const title = `Pratinjau SK Wali Kelas - ${name}`
   if (isLoading) {
@@ -24,25 +25,25 @@ export default function SkWaliKelasPreviewModal({ skData, onClose }: Props) {
   }
 
   const pages = withLetterhead(decreePages(template.pages, mergeValuesOf(skData, school), 'loud'), letterhead)
-  const archive = (printed: SkPage[]) =>
-    skArsipApi.saveArsip(archiveEntryOf(skData, school, printed)).catch((error: unknown) => {
+  const archive = (issued: SkPage[]) =>
+    void skArsipApi.saveArsip(archiveEntryOf(skData, school, issued)).catch((error: unknown) => {
       logger.error('Gagal mengarsipkan SK Wali Kelas:', error)
       toastWarning('SK dicetak, tetapi 1 SK gagal diarsipkan.', { duration: 15_000 })
     })
   return (
-    <WordEditorModal
-      // The editor reads its pages once.
-      key={JSON.stringify(pages)}
-      isOpen
-      readOnly
-      allowExtraPages
+    <DecreeDesk
       title={title}
-      printTitle={`SK Wali Kelas - ${name}`}
-      printButtonLabel="🖨️ Cetak SK Wali Kelas (PDF)"
-      initialPages={pages}
-      initialConfig={template.config}
-      extraToolbarItems={hasFailed && failures}
-      onBeforePrint={archive}
+      documentTitle={`SK Wali Kelas - ${name}`}
+      printButtonText="🖨️ Cetak SK Wali Kelas (PDF)"
+      pages={pages}
+      config={template.config}
+      notice={
+        <>
+          {failures}
+          <MissingNumber pages={pages} onTemplate={onTemplate} />
+        </>
+      }
+      onIssue={archive}
       onClose={onClose}
     />
   )

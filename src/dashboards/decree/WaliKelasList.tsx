@@ -44,7 +44,8 @@ export function WaliKelasList({ selectedTpId, searchQuery = '', canManage, onSho
   const assignments = useLiveQuery(
     assignmentsQuery({ tahun_pelajaran_id: selectedTpId || undefined, include_inactive: withInactive }),
   )
-  const tahunPelajaran = useTahunPelajaranOptions().rawList.find(({ id }) => id === selectedTpId)?.tahun
+  const year = useTahunPelajaranOptions().rawList.find(({ id }) => id === selectedTpId)
+  const tahunPelajaran = year?.tahun
   const close = () => open(undefined)
   const edit = (row: WaliKelasAssignment) => open({ kind: 'form', row })
   const actionsOf = useAssignmentActions(selectedTpId, {
@@ -106,10 +107,16 @@ export function WaliKelasList({ selectedTpId, searchQuery = '', canManage, onSho
         )}
         {dialog?.kind === 'copy' && <CopyAssignments targetId={selectedTpId} onCopied={onShowYear} onClose={close} />}
         {dialog?.kind === 'decree' && dialog.row && (
-          <SkWaliKelasPreviewModal skData={{ ...skDataOf(dialog.row), tahunPelajaran }} onClose={close} />
+          <SkWaliKelasPreviewModal
+            skData={{ ...skDataOf(dialog.row), tahunPelajaran }}
+            onTemplate={() => open({ kind: 'template' })}
+            onClose={close}
+          />
         )}
         {dialog?.kind === 'template' && <SkWaliKelasTemplateModal onClose={close} />}
-        {dialog?.kind === 'bulk' && <SkWaliKelasMassalModal onClose={close} />}
+        {dialog?.kind === 'bulk' && (
+          <SkWaliKelasMassalModal year={year} onTemplate={() => open({ kind: 'template' })} onClose={close} />
+        )}
         {dialog?.kind === 'archive' && <SkWaliKelasArsipModal onClose={close} />}
       </OnDemand>
     </Card>

@@ -1,9 +1,9 @@
 import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
-import { answer, gone, press, pressLabel, row, user } from '@tests/screen'
+import { answer, choose, gone, press, pressLabel, row, user } from '@tests/screen'
 import { strFromU8, unzipSync } from 'fflate'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 const path = '/kurikulum/wali-kelas'
 const office = 'kurikulum@sekolah.test'
@@ -59,4 +59,23 @@ test('the package holds the decrees of all pages, and tells how many were not ar
   const decree = strFromU8(files['SK_Wali_Kelas/SK_Wali_Kelas_Ani_Kelas_2.html']!)
   expect(decree).toMatch(/kop-surat-shared[^]*Nomor : \[BELUM DIISI\][^]*WALI KELAS Kelas/)
   expect(requests('post', `${path}/sk-arsip`)).toHaveLength(2)
+})
+
+test('a printed decree is archived; those of another year are of its own teachers', async () => {
+  withoutPictures()
+  const paper = { document: { write: vi.fn<(html: string) => void>(), close: vi.fn() } }
+  vi.spyOn(window, 'open').mockReturnValue(paper as unknown as Window)
+  await openApp(path, office)
+  await user.click((await row('XI PPLG 1')).getByLabelText('Cetak SK Wali Kelas'))
+  await screen.findByText(/Nomor dan tanggal SK diketik sekali pada template/)
+  const print = await screen.findByRole<HTMLButtonElement>('button', { name: /Cetak SK Wali Kelas \(PDF\)/ })
+  await waitFor(() => expect(print.disabled).toBe(false))
+  await user.click(print)
+  expect(paper.document.write.mock.calls[0]![0]).toContain('WALI KELAS XI PPLG 1')
+  expect(requests('post', `${path}/sk-arsip`)).toMatchObject([{ body: { nama_kelas: 'XI PPLG 1' } }])
+  await user.keyboard('{Escape}')
+
+  await choose('Tahun pelajaran', /2025\/2026/)
+  await press('SK Massal')
+  await screen.findByText('Tidak ada penugasan wali kelas aktif pada 2025/2026.')
 })
