@@ -50,6 +50,7 @@ function clean(raw: Raw<Guru>): Guru {
   return fill<Guru>(
     {
       ...raw,
+      nama_guru: raw.nama_guru || raw.User?.full_name,
       tanggal_lahir: dayOf(raw.tanggal_lahir),
       tmt_guru: dayOf(raw.tmt_guru),
       no_hp: raw.no_hp?.replace(/^0+$/, ''), // stands in for none

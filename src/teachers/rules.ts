@@ -40,6 +40,7 @@ export type Guru = {
   /** The login account. */
   User: {
     id?: string
+    full_name?: string | null
     email?: string | null
     no_hp?: string | null
     foto?: string | null

@@ -20,6 +20,12 @@ export type Semester = {
   _count: { SesiAbsensi: number; Siswa: number }
 }
 
+/** The school year, `2026/2027`, to which a month such as `2026-07` belongs. */
+export function schoolYearOfMonth(month: string) {
+  const year = Number(month.slice(0, 4)) - Number(month.slice(5, 7) < '07')
+  return `${year}/${year + 1}`
+}
+
 const marked = (label: string, isActive: boolean) => (isActive ? `${label} ⭐` : label)
 
 export const tahunLabel = ({ tahun, is_active }: TahunPelajaran) => marked(tahun || 'TP', is_active)

@@ -39,7 +39,7 @@ export default function RekapBulananKelasContent(props: Props) {
 }
 
 function ClassRecap(props: Props) {
-  const { kelasId, tahunId, bulan, view, label, tahunPelajaran, isReady, toolbar } = useRecapChoices(props)
+  const { kelasId, tahunId, bulan, view, label, isReady, toolbar } = useRecapChoices(props)
   const [dialog, open] = useState<'print' | 'backfill'>()
   const { onTrack } = useTracking(props.onStudentTrackingClick)
   const recap = useQuery({ ...classRecapQuery(kelasId, bulan, tahunId), enabled: isReady })
@@ -73,7 +73,7 @@ function ClassRecap(props: Props) {
         {dialog === 'print' && (
           <RekapPresensiPrintModal
             {...shown}
-            {...{ bulan, rows, tahunPelajaran }}
+            {...{ bulan, rows }}
             kelasNama={label}
             waliKelasNama={recap.data?.waliKelasName}
             waliKelasNip={recap.data?.waliKelasNip}

@@ -23,7 +23,7 @@ const CHOOSE_FIRST = 'Silakan pilih mata pelajaran dan kelas terlebih dahulu'
 
 /** How a class attended the lessons of one subject in a month. */
 export default function RekapBulananMapelContent() {
-  const { kelasId, kelasNama, tahunId, bulan, view, tahunPelajaran, isReady, chooseClass, toolbar } = useRecapChoices()
+  const { kelasId, kelasNama, tahunId, bulan, view, isReady, chooseClass, toolbar } = useRecapChoices()
   const [chosenSubject, chooseSubject] = useState('')
   const [dialog, open] = useState<'print' | 'backfill'>()
   const { onTrack } = useTracking()
@@ -92,12 +92,7 @@ export default function RekapBulananMapelContent() {
       />
       <OnDemand text="Memuat...">
         {dialog === 'print' && (
-          <RekapPresensiPrintModal
-            {...shown}
-            {...{ bulan, rows, subject, tahunPelajaran }}
-            viewMode={view}
-            dayNumbers={days}
-          />
+          <RekapPresensiPrintModal {...shown} {...{ bulan, rows, subject }} viewMode={view} dayNumbers={days} />
         )}
         {dialog === 'backfill' && (
           <HistoricalBackfillModal

@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react'
 
+import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { attendanceLetters, attendancePercent, type AttendanceRecapRow } from '@/attendance/rules'
 import { monthLabel } from '@/attendance/tracking/rules'
 import { fileWord } from '@/core/fileNames'
@@ -14,7 +15,7 @@ import { TabSwitcher } from '@/ui/controls/Tabs'
 import { matrixOrder, totalsOrder, type RecapViewMode, type SubjectOption } from './rules'
 
 type Props = Record<'kelasId' | 'kelasNama' | 'bulan', string> &
-  Partial<Record<'tahunPelajaran' | 'waliKelasNama' | 'waliKelasNip', string>> & {
+  Partial<Record<'waliKelasNama' | 'waliKelasNip', string>> & {
     isOpen: boolean
     onClose: () => void
     /** Where the recap is of one subject. */
@@ -32,7 +33,7 @@ type RecapPrintLayout = (typeof layouts)[number]['id']
 
 /** A month's recap on one sheet or two. */
 export default function RekapPresensiPrintModal(props: Props) {
-  const { isOpen, onClose, kelasId, kelasNama, tahunPelajaran, bulan, subject, viewMode, rows } = props
+  const { isOpen, onClose, kelasId, kelasNama, bulan, subject, viewMode, rows } = props
   const isLedger = viewMode === 'MATRIX'
   const [orientation, setOrientation] = useState<Orientation>(isLedger ? 'landscape' : 'portrait')
   const [layout, setLayout] = useState<RecapPrintLayout>(isLedger && rows.length > 22 ? '2_pages' : '1_page')
@@ -46,7 +47,8 @@ export default function RekapPresensiPrintModal(props: Props) {
     kelasNama.replace('⭐', '').trim(),
     subject?.mapelName,
     monthLabel(bulan),
-    tahunPelajaran && `TP. ${tahunPelajaran}`,
+    // The month may lie in another year than the one on the screen.
+    `TP. ${schoolYearOfMonth(bulan)}`,
   ]
     .filter(Boolean)
     .join(' · ')

@@ -49,7 +49,6 @@ export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaran
     isReady: !classes.isLoading && (!!tahunId || !years.isLoading),
     kelasNama: classes.rawList.find(({ id }) => id === kelasId)?.nama_kelas ?? 'Kelas',
     label: options.find(({ value }) => value === kelasId)?.label ?? 'Kelas',
-    tahunPelajaran: years.rawList.find(({ id }) => id === tahunId)?.tahun,
     toolbar: {
       kelas: { ...classes, options, value: kelasId, onValueChange: chooseClass },
       year: { ...years, value: tahunId, onValueChange: chooseYear },

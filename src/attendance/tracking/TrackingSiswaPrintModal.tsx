@@ -3,6 +3,7 @@ import { X } from 'lucide-react'
 import { useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { formatTenantDateTime } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
 import { getTenantToday } from '@/core/time'
@@ -19,7 +20,7 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { channels, monthLabel, sessionLetter, type ChannelSummary, type TrackingMatrix } from './rules'
 
 type Props = Partial<
-  Record<'siswaNis' | 'kelasNama' | 'jurusanNama' | 'tahunPelajaran' | 'waliKelasNama' | 'waliKelasNip', string | null>
+  Record<'siswaNis' | 'kelasNama' | 'jurusanNama' | 'waliKelasNama' | 'waliKelasNip', string | null>
 > & {
   onClose: () => void
   siswaNama: string
@@ -39,7 +40,7 @@ type Signers = Record<keyof typeof fields, string>
 
 /** One student's month on one signed sheet. */
 export default function TrackingSiswaPrintModal(props: Props) {
-  const { onClose, siswaNama, bulan, tahunPelajaran } = props
+  const { onClose, siswaNama, bulan } = props
   const [orientation, setOrientation] = useState<Orientation>('landscape')
   const [isBusy, setBusy] = useState(false)
   const [isEditing, setEditing] = useState(false)
@@ -95,7 +96,7 @@ export default function TrackingSiswaPrintModal(props: Props) {
     <UniversalDocumentModal
       {...{ onClose, orientation }}
       title={`Cetak Laporan Tracking Presensi — ${siswaNama}`}
-      subtitle={`Rekapitulasi multi-channel individual bulan ${monthLabel(bulan)} (TP. ${tahunPelajaran ?? '-'})`}
+      subtitle={`Rekapitulasi multi-channel individual bulan ${monthLabel(bulan)} (TP. ${schoolYearOfMonth(bulan)})`}
       allowOrientationToggle
       allowLogoToggles
       onOrientationChange={setOrientation}
@@ -150,7 +151,7 @@ function Month({ matrixData: { records, mapel_list, summary_per_mapel }, channel
           about.kelasNama || 'Kelas',
           about.jurusanNama,
           monthLabel(about.bulan),
-          about.tahunPelajaran && `TP. ${about.tahunPelajaran}`,
+          `TP. ${schoolYearOfMonth(about.bulan)}`,
         ]
           .filter(Boolean)
           .join(' · ')}

@@ -177,7 +177,6 @@ function Tracking(props: TrackingProps) {
             siswaNis={nis}
             kelasNama={kelas}
             jurusanNama={jurusan}
-            tahunPelajaran={data.tahun_pelajaran}
             bulan={bulan}
             matrixData={data.matrix}
             channelSummary={data.channel_summary}

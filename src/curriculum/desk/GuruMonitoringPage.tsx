@@ -38,11 +38,11 @@ export default function GuruMonitoringPage() {
   const { tanggal, kelas_id, guru_id, search } = filter
   const classes = (useQuery(kelasQueries.whole()).data ?? []).map(({ id, nama_kelas }) => ({
     value: id,
-    label: nama_kelas || id,
+    label: nama_kelas || '-',
   }))
   const teachers = (useQuery(guruQueries.whole()).data ?? []).map(({ id, nama_guru }) => ({
     value: id,
-    label: nama_guru || id,
+    label: nama_guru || '-',
   }))
   const nameIn = (options: typeof classes, id?: string | null) =>
     options.find(({ value }) => value === id)?.label ?? '-'

@@ -23,6 +23,7 @@ type Props = {
   firstPage?: number
   readOnly?: boolean
   allowExtraPages?: boolean
+  placeholder?: string
   onReady: (editor: Editor) => void
 }
 
@@ -39,7 +40,16 @@ const tools =
   'undo redo | blocks fontfamily fontsize | bold italic underline forecolor | alignleft aligncenter alignright alignjustify | bullist numlist outdent indent | table removeformat'
 
 /** The sheet of paper on which both word editors write. */
-export function EditingSurface({ pages, config, firstPage = 0, readOnly = false, allowExtraPages, onReady }: Props) {
+export function EditingSurface({
+  pages,
+  config,
+  firstPage = 0,
+  readOnly = false,
+  allowExtraPages,
+  onReady,
+  ...props
+}: Props) {
+  const { placeholder = 'Mulai mengetik...' } = props
   const host = useRef<HTMLDivElement>(null)
   const [editor, setEditor] = useState<Editor | 'failed'>()
   const [attempt, setAttempt] = useState(0)
@@ -63,6 +73,9 @@ export function EditingSurface({ pages, config, firstPage = 0, readOnly = false,
       convert_urls: false,
       plugins: 'lists table',
       readonly: readOnly,
+      // Shown on an empty page only, and never saved.
+      placeholder: readOnly ? undefined : placeholder,
+      font_size_formats: '8pt 9pt 10pt 10.5pt 11pt 12pt 13pt 14pt 16pt 16.5pt 18pt 20pt 22pt 24pt 36pt',
       toolbar: !readOnly && `${tools} | newpage`,
       toolbar_mode: 'scrolling',
       setup: (one) => {

@@ -92,7 +92,13 @@ export default function PerangkatAjarWordEditorModal({ isOpen, onClose, itemData
         </FieldFrame>
       </ModalBody>
       <PageSetup config={config} onChange={setConfig} />
-      <EditingSurface pages={pages} config={config} allowExtraPages onReady={setEditor} />
+      <EditingSurface
+        pages={pages}
+        config={config}
+        allowExtraPages
+        placeholder="Ketik isi perangkat ajar di sini..."
+        onReady={setEditor}
+      />
       <ModalFooter>
         <AppButton variant="outline" disabled={!editor || letterhead.isLoading} onClick={switchLetterhead}>
           Kop Surat

@@ -39,6 +39,9 @@ export function buildSharedKopHtml(info?: LetterheadRecord | null, withoutLogos 
 
 export const KOP_SEKOLAH = 'kop-sekolah-official'
 
+/** The largest size, in points, at which a line of bold capitals stays on one line between the two logos. */
+const fitting = (text: string, isLarge: boolean) => (isLarge ? 560 : 330) / (0.72 * Math.max(1, text.length))
+
 /** The letterhead of a teaching document. */
 export function buildKopSekolah(info: LetterheadRecord, isLarge = false) {
   const stored = info.print_header_lines?.length
@@ -49,10 +52,12 @@ export function buildKopSekolah(info: LetterheadRecord, isLarge = false) {
     const size = n === 3 || !fromEnd ? 15 : n < 2 ? 11 : 9.5
     const line = letterheadLine(one, (text) => ({ text, fontSize: size, bold: true }))
     const weight = line.bold === undefined ? ([900, 800][fromEnd] ?? 700) : line.bold ? 900 : 400
-    return lineHtml(line, (Number(line.fontSize) || 11) * (isLarge ? 1.1 : 1), weight)
+    const points = (Number(line.fontSize) || 11) * (isLarge ? 1.1 : 1)
+    // Names too long even for small type wrap after all.
+    return lineHtml(line, Math.min(points, Math.max(9.5, fitting(line.text, isLarge))), weight)
   })
   const cell = (html: string, width = '') => `<td style="border:none;padding:0;text-align:center;${width}">${html}</td>`
   const logo = (url: string | null | undefined, name: string) =>
-    cell(logoHtml(url, name, isLarge ? 80 : 70), 'width:110px;')
+    cell(logoHtml(url, name, isLarge ? 80 : 70), 'width:84px;')
   return `<div id="${KOP_SEKOLAH}" class="${KOP_SEKOLAH}" style="width:100%;margin-bottom:14px;${rule}"><table style="width:100%;border:none;margin:0;"><tbody><tr>${logo(info.logo_daerah_url, 'Logo Daerah')}${cell(lines.join('') + contactHtml(info))}${logo(info.logo_url, 'Logo Sekolah')}</tr></tbody></table></div>`
 }

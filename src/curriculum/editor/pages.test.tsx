@@ -20,7 +20,7 @@ test.each([
     ['<p>a</p>', '<div>b</div>', 'c'],
   ],
   ['<ul><li>a</li><!--pagebreak--><li>b</li></ul>', ['<ul><li>a</li></ul>', '<ul><li>b</li></ul>']],
-  [` ${PAGE_BREAK_MARKER} `, ['<p>Mulai mengetik...</p>']],
+  [` ${PAGE_BREAK_MARKER} `, []],
   ['<p onclick="x()">a<script>x()</script></p>', ['<p>a</p>']],
 ])('%s is cut into whole, clean pages, however often it is joined', (html, pages) => {
   expect(throughEditor(html)).toEqual(pages)

@@ -90,7 +90,7 @@ export function joinPagesForEditor(pages?: Partial<EditorPage>[] | null) {
         (piece, i) => `<div ${i ? '' : `id="kosp-section-page-${n}" `}class="kosp-document-page-block">${piece}</div>`,
       ),
   )
-  return blocks.join(`\n${PAGE_BREAK_MARKER}\n`) || '<p>Mulai mengetik...</p>'
+  return blocks.join(`\n${PAGE_BREAK_MARKER}\n`)
 }
 
 /** The editor's content as pages. The one at which a page of `initial` begins keeps its label. */
@@ -109,6 +109,7 @@ body { margin: 0; padding: 0; background: #fff; color: #000; font: 11pt/1.5 'Boo
 table { width: 100% !important; border-collapse: collapse; margin: 12pt 0; }
 th, td { border: 1pt solid #000; padding: 4pt 6pt; }
 th { font-weight: bold; background: #f8fafc; }
+h3 { font-size: 13pt; }
 img { max-width: 100% !important; height: auto !important; }
 #kop-surat-shared img { max-height: 85px !important; max-width: 120px !important; }`
 
@@ -159,7 +160,7 @@ export function splitDocument(html?: string | null): EditorPage[] {
     return page
   })
   const filled = pages.filter(hasContent).map((page) => ({ html: page.innerHTML.trim() }))
-  return filled.length ? filled : [{ html: '<p>Ketik isi perangkat ajar di sini...</p>' }]
+  return filled.length ? filled : [{ html: '' }]
 }
 
 export const joinDocument = (pages: EditorPage[]) =>

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
-import { useState } from 'react'
+import { memo, useCallback, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import type { TahunPelajaran } from '@/academic/periods/rules'
@@ -39,6 +39,7 @@ export default function SkWaliKelasMassalModal({ year, onTemplate, onClose }: Pr
   const { school: known, template, portableLetterhead, isLoading, failures } = useDecreeSchool()
   const [leftOut, leaveOut] = useState<string[]>([])
   const [progress, setProgress] = useState<ZipProgress>()
+  const toggle = useCallback((id: string) => leaveOut((ids) => toggled(ids, id)), [])
   const listed = assignments.data ?? []
   const chosen = listed.filter(({ id }) => !leftOut.includes(id))
   const school = { ...known, activeYear: year?.tahun ?? known.activeYear }
@@ -82,12 +83,7 @@ export default function SkWaliKelasMassalModal({ year, onTemplate, onClose }: Pr
             </div>
             <fieldset disabled={!!progress} className="max-h-72 divide-y overflow-y-auto rounded-lg border">
               {listed.map((row) => (
-                <TeacherRow
-                  key={row.id}
-                  row={row}
-                  isChosen={!leftOut.includes(row.id)}
-                  onToggle={() => leaveOut(toggled(leftOut, row.id))}
-                />
+                <TeacherRow key={row.id} row={row} isChosen={!leftOut.includes(row.id)} onToggle={toggle} />
               ))}
               {!listed.length && (
                 <p className="py-8 text-center text-base text-muted">
@@ -123,19 +119,19 @@ export default function SkWaliKelasMassalModal({ year, onTemplate, onClose }: Pr
   )
 }
 
-function TeacherRow({
-  row: { Guru, Kelas },
+const TeacherRow = memo(function TeacherRow({
+  row: { id, Guru, Kelas },
   isChosen,
   onToggle,
 }: {
   row: WaliKelasAssignment
   isChosen: boolean
-  onToggle: () => void
+  onToggle: (id: string) => void
 }) {
   const kelas = Kelas?.nama_kelas || 'Kelas'
   return (
     <label className={clsx('flex cursor-pointer items-center gap-3 px-3 py-2', isChosen && 'bg-pick-soft')}>
-      <Checkbox checked={isChosen} onCheckedChange={onToggle} />
+      <Checkbox checked={isChosen} onCheckedChange={() => onToggle(id)} />
       <span className="min-w-0 grow">
         <span className="block text-base font-medium">{Guru?.nama_guru || 'Guru'}</span>
         <span className="block text-sm text-muted">{`Wali Kelas: ${kelas} • NIP: ${Guru?.nip || '-'}`}</span>
@@ -143,7 +139,7 @@ function TeacherRow({
       <Badge className="max-sm:hidden">{kelas}</Badge>
     </label>
   )
-}
+})
 
 function Packing({ current, total, statusText }: ZipProgress) {
   const percent = percentOf(current, total)
