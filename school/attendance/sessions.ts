@@ -117,8 +117,9 @@ function substitute(records: Records, lesson: Doc, date: string) {
   return others[chance(lesson.id, date, 'inval') % others.length]
 }
 
-/** All sessions of a day: the opened ones, and with them the lessons that only stand in the timetable. */
-export function sessionsOf(records: Records, date: string) {
+/** All sessions of a day, or one teacher's: the opened ones, and with them the lessons that only stand in the timetable. */
+export function sessionsOf(records: Records, date: string, teacher?: unknown) {
+  const isMeant = ({ guru_id }: Pick<Session, 'guru_id'>) => !teacher || guru_id === teacher
   const stored = records.find(path, { tanggal: date })
   const taken = new Set(stored.map(({ jadwal_kbm_id }) => jadwal_kbm_id))
   const now = clockHere()
@@ -127,9 +128,9 @@ export function sessionsOf(records: Records, date: string) {
   const planned = isSchoolDay || date >= today() ? blocksOf(records, hari, date) : []
   const isSuspended = suspendedOn(records, date)
   return [
-    ...stored,
+    ...stored.filter(isMeant),
     ...planned
-      .filter(({ first }) => !taken.has(first.id) && !isSuspended(first))
+      .filter(({ first }) => isMeant(first) && !taken.has(first.id) && !isSuspended(first))
       .map((block) => sessionOf(records, block, date, moved, now)),
   ].sort((a, b) => text(a.waktu_mulai).localeCompare(text(b.waktu_mulai)))
 }

@@ -1,8 +1,9 @@
 import { percentOf } from '../../src/core/percent.ts'
+import { activeSemester } from '../academic/periods.ts'
 import { holderOf, postsOf } from '../access/people.ts'
 import { dayOf } from '../attendance/days.ts'
 import { schoolDaysBefore } from '../attendance/schoolDays.ts'
-import { isPlanned, sessionsOf } from '../attendance/sessions.ts'
+import { isPlanned, sessionsOf, type Session } from '../attendance/sessions.ts'
 import { staff } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
 import { addDays, today, zoneLabel } from '../engine/clock.ts'
@@ -17,40 +18,62 @@ const teaching = { key: 'GURU', label: 'Guru Mata Pelajaran', order: 1 }
 /** Journals that were never written, today's first, and lessons that wait to be opened. */
 function lessonTasks({ records, user }: Call): Task[] {
   return [today(), ...schoolDaysBefore(records, 2)].flatMap((date) =>
-    sessionsOf(records, date)
-      .filter(({ guru_id }) => guru_id === user.guru_id)
-      .flatMap((session): Task[] => {
-        const { id, status, kelas_id, mapel_id, ProgresMateri } = session
-        const kelas = text(records.get('academic/kelas', kelas_id)?.nama_kelas)
-        const mapel = text(records.get('academic/mapel', mapel_id)?.nama_mapel)
-        const task = { roleGroup: teaching, sourceModule: { module: 'KURIKULUM', entityId: id } }
-        const isToday = date === today()
-        if (!isPlanned(session) && status === 'SELESAI' && !ProgresMateri) {
-          return [
-            {
-              ...task,
-              id: `jurnal-${id}`,
-              title: 'Jurnal belum diisi',
-              description: `${kelas} · ${mapel}${isToday ? '' : ` · ${dayName(date)}`}`,
-              urgency: 'CRITICAL',
-              action: { type: 'MODAL', target: 'JURNAL_KBM_MODAL', payload: { id } },
-            },
-          ]
-        }
-        if (!isPlanned(session) || !isToday || Date.parse(text(session.waktu_selesai)) < Date.now()) return []
+    sessionsOf(records, date, user.guru_id).flatMap((session): Task[] => {
+      const { id, kelas_id, mapel_id } = session
+      const kelas = text(records.get('academic/kelas', kelas_id)?.nama_kelas)
+      const mapel = text(records.get('academic/mapel', mapel_id)?.nama_mapel)
+      const task = { roleGroup: teaching, sourceModule: { module: 'KURIKULUM', entityId: id } }
+      const isToday = date === today()
+      if (isUnwritten(session)) {
         return [
           {
             ...task,
-            id: `sesi-${id}`,
-            title: 'Buka sesi KBM',
-            description: `${kelas} · ${mapel} · ${text(session.waktu_mulai).slice(11, 16).replace(':', '.')} ${zoneLabel()}`,
-            urgency: 'TODAY',
-            action: { type: 'NAVIGATE', target: '/dashboard?tab=ringkasan&subtab=jadwal' },
+            id: `jurnal-${id}`,
+            title: 'Jurnal belum diisi',
+            description: `${kelas} · ${mapel}${isToday ? '' : ` · ${dayName(date)}`}`,
+            urgency: 'CRITICAL',
+            action: { type: 'MODAL', target: 'JURNAL_KBM_MODAL', payload: { id } },
           },
         ]
-      }),
+      }
+      if (!isPlanned(session) || !isToday || Date.parse(text(session.waktu_selesai)) < Date.now()) return []
+      return [
+        {
+          ...task,
+          id: `sesi-${id}`,
+          title: 'Buka sesi KBM',
+          description: `${kelas} · ${mapel} · ${text(session.waktu_mulai).slice(11, 16).replace(':', '.')} ${zoneLabel()}`,
+          urgency: 'TODAY',
+          action: { type: 'NAVIGATE', target: '/dashboard?tab=ringkasan&subtab=jadwal' },
+        },
+      ]
+    }),
   )
 }
+
+/** What else of the semester is still to be written down: too many to be told one by one. */
+function olderJournals({ records, user }: Call): Task[] {
+  const semester = activeSemester(records)
+  if (!semester?.tanggal_mulai) return []
+  const told = schoolDaysBefore(records, 2).at(-1) ?? today()
+  const last = [told, addDays(text(semester.tanggal_selesai).slice(0, 10), 1)].sort()[0]!
+  let count = 0
+  for (let date = semester.tanggal_mulai.slice(0, 10); date < last; date = addDays(date, 1)) {
+    count += sessionsOf(records, date, user.guru_id).filter(isUnwritten).length
+  }
+  if (!count) return []
+  const task = {
+    id: 'jurnal-semester',
+    title: `${count} jurnal semester ini belum diisi`,
+    description: 'Lengkapi dari Riwayat Mengajar.',
+    count,
+    roleGroup: teaching,
+  }
+  const sourceModule = { module: 'JURNAL' }
+  return [{ ...task, urgency: 'INFO', sourceModule, action: { type: 'NAVIGATE', target: '/attendance/riwayat-ajar' } }]
+}
+
+const isUnwritten = (session: Session) => !isPlanned(session) && session.status === 'SELESAI' && !session.ProgresMateri
 
 const dayName = (date: string) =>
   new Intl.DateTimeFormat('id-ID', { weekday: 'long', day: 'numeric', month: 'long', timeZone: 'UTC' }).format(
@@ -109,7 +132,9 @@ function agendaTasks({ records }: Call): Task[] {
 
 /** What the signed-in teacher still has to do, as far as the school can tell. */
 const tasksOf = (call: Call) =>
-  call.user.guru_id ? [...lessonTasks(call), ...dutyTasks(call), ...waitingDuties(call), ...agendaTasks(call)] : []
+  call.user.guru_id
+    ? [...lessonTasks(call), ...olderJournals(call), ...dutyTasks(call), ...waitingDuties(call), ...agendaTasks(call)]
+    : []
 
 function actionHub(call: Call) {
   const actions = tasksOf(call)

@@ -125,6 +125,8 @@ export type RekapGuruBulanan = {
   TERLAMBAT: number
   IZIN: number
   SAKIT: number
+  /** Not every school counts it. */
+  ALPA?: number
   JAM_MASUK: string | null
 }
 

@@ -4,6 +4,8 @@ export type ActionTask = {
   title: string
   description?: string
   urgency: 'CRITICAL' | 'TODAY' | 'UPCOMING' | 'INFO'
+  /** How many records one duty stands for. */
+  count?: number
   /** The role in which the duty falls. */
   roleGroup?: { key: string; label: string; order: number }
   /** `RAPOR`, and the record it is about. */
@@ -16,6 +18,12 @@ export type ActionHub = {
   summary: { total: number; critical: number; today: number; upcoming: number }
   actions: ActionTask[]
 }
+
+/** How many journals a teacher has not written: the latest are duties of their own, older ones stand together. */
+export const unwrittenJournals = ({ actions }: ActionHub) =>
+  actions
+    .filter(({ action, sourceModule }) => action.target === 'JURNAL_KBM_MODAL' || sourceModule.module === 'JURNAL')
+    .reduce((sum, { count = 1 }) => sum + count, 0)
 
 /** The staff office's figures. */
 export type StaffDashboardStats = {

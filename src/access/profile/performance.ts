@@ -2,7 +2,8 @@ import { attendancePercent, type RekapGuruBulanan } from '@/attendance/rules'
 import { formatJam } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
 import type { BebanGuru } from '@/curriculum/rules'
-import type { ActionHub, ActionTask } from '@/dashboards/rules'
+import { unwrittenJournals, type ActionHub, type ActionTask } from '@/dashboards/rules'
+import type { GradeFillTask } from '@/grades/rules'
 import { MINIMUM_JP } from '@/teachers/office/rules'
 
 // What is not known stays undefined: a zero, or a full mark, would claim something about a person.
@@ -16,10 +17,10 @@ function tapTime(time: string | null) {
 
 export function monthFigures(month: RekapGuruBulanan | undefined) {
   if (!month) return {}
-  const { HADIR, TERLAMBAT, IZIN, SAKIT, JAM_MASUK } = month
-  const isCounted = HADIR + TERLAMBAT + IZIN + SAKIT > 0
+  const { HADIR, TERLAMBAT, IZIN, SAKIT, ALPA = 0, JAM_MASUK } = month
+  const isCounted = HADIR + TERLAMBAT + IZIN + SAKIT + ALPA > 0
   return {
-    kehadiranPersen: isCounted ? attendancePercent({ HADIR, TERLAMBAT, IZIN, SAKIT }) : undefined,
+    kehadiranPersen: isCounted ? attendancePercent({ HADIR, TERLAMBAT, IZIN, SAKIT, ALPA }) : undefined,
     totalHadir: HADIR + TERLAMBAT,
     totalIzin: IZIN + SAKIT,
     // The school counts late days, not their minutes.
@@ -47,8 +48,14 @@ export function alertFigures(hub: ActionHub | undefined) {
   if (!hub) return {}
   const next = (isMeant: (task: ActionTask) => boolean) => when[hub.actions.find(isMeant)?.urgency ?? 'INFO']
   return {
-    unfilledJournalsCount: hub.actions.filter(({ action }) => action.target === 'JURNAL_KBM_MODAL').length,
+    unfilledJournalsCount: unwrittenJournals(hub),
     upcomingPiketDate: next(({ sourceModule }) => sourceModule.module === 'PIKET'),
-    gradeDeadlineText: next(({ sourceModule }) => sourceModule.module === 'RAPOR'),
   }
+}
+
+/** How many of the teacher's grade sheets are complete, as the grade desk counts them. Empty when all are. */
+export function gradeFigures(sheets: Pick<GradeFillTask, 'status'>[] | undefined) {
+  if (!sheets) return {}
+  const done = sheets.filter(({ status }) => status === 'completed').length
+  return { gradeDeadlineText: done === sheets.length ? '' : `${done} dari ${sheets.length} Tuntas` }
 }

@@ -8,7 +8,7 @@ import { passwordProblem } from './ChangePasswordModal'
 import { dateFieldValue } from './dates'
 import { isEmail } from './email'
 import { jabatanOf } from './jabatan'
-import { alertFigures, loadFigures, monthFigures, ownLoad } from './performance'
+import { alertFigures, gradeFigures, loadFigures, monthFigures, ownLoad } from './performance'
 import { photoProblem, uploadFailure } from './staffPhoto'
 
 test('a profile names what is recorded, and leaves no gap where nothing is', () => {
@@ -118,7 +118,13 @@ test('figures come from the school, or stay unknown', () => {
   })
   const firstDay = monthFigures({ HADIR: 0, TERLAMBAT: 0, IZIN: 0, SAKIT: 0, JAM_MASUK: null })
   expect([firstDay.kehadiranPersen, firstDay.avgTapTime]).toEqual([undefined, undefined])
-  expect([monthFigures(undefined), alertFigures(undefined)]).toEqual([{}, {}])
+  expect([monthFigures(undefined), alertFigures(undefined), gradeFigures(undefined)]).toEqual([{}, {}, {}])
+  expect(monthFigures({ ...month, ALPA: 5 }).kehadiranPersen).toBe(72)
+  const sheets = (['completed', 'partial'] as const).map((status) => ({ status }))
+  expect([gradeFigures(sheets), gradeFigures(sheets.slice(0, 1))].map((one) => one.gradeDeadlineText)).toEqual([
+    '1 dari 2 Tuntas',
+    '',
+  ])
 
   const loads = [{ id: '9', nama_guru: ' BUDI Santoso ', current_jp: 10, total_calculated_jp: 24 }]
   expect(loadFigures(ownLoad(loads, '1', 'Budi Santoso')).currentJp).toBe(24)

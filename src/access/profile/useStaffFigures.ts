@@ -1,13 +1,15 @@
 import { useQuery } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
+import { semesterQueries } from '@/academic/periods/queries'
 import { strukturQueries } from '@/academic/structure/queries'
 import { getMyRekapGuruBulanan } from '@/attendance/api'
 import { bebanGuruQueries } from '@/curriculum/queries'
 import { actionHubQuery } from '@/dashboards/queries'
+import { raporQueries } from '@/grades/queries'
 
 import { jabatanOf, type Jabatan } from './jabatan'
-import { alertFigures, loadFigures, monthFigures, ownLoad } from './performance'
+import { alertFigures, gradeFigures, loadFigures, monthFigures, ownLoad } from './performance'
 
 const staleTime = 300_000
 const none: Jabatan[] = []
@@ -25,13 +27,16 @@ export function useStaffFigures(guruId = '', name = '') {
   const month = useQuery({ queryKey, queryFn: getMyRekapGuruBulanan, staleTime, enabled })
   const loads = useQuery({ ...bebanGuruQueries.list(), staleTime, enabled })
   const hub = useQuery({ ...actionHubQuery(), enabled })
+  const semester = useQuery({ ...semesterQueries.active(), enabled }).data
+  const period = { semester_id: semester?.id, tahun_pelajaran_id: semester?.tahun_pelajaran_id }
+  const sheets = useQuery({ ...raporQueries.teacherProgress({ ...period, guru_id: guruId }), staleTime })
   const load = loads.data && ownLoad(loads.data, guruId, name)
-  const failed = [month, loads, hub].filter(({ isError }) => isError)
+  const failed = [month, loads, hub, sheets].filter(({ isError }) => isError)
   return {
     month: month.data,
     load,
     performance: { ...monthFigures(month.data), ...loadFigures(load) },
-    alerts: alertFigures(hub.data),
+    alerts: { ...alertFigures(hub.data), ...gradeFigures(sheets.data) },
     failure: {
       isError: failed.length > 0,
       isFetching: failed.some(({ isFetching }) => isFetching),

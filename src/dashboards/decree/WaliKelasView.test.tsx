@@ -63,7 +63,7 @@ test('the package holds the decrees of all pages, and tells how many were not ar
 
 test('a printed decree is archived; those of another year are of its own teachers', async () => {
   withoutPictures()
-  const paper = { document: { write: vi.fn<(html: string) => void>(), close: vi.fn() } }
+  const paper = { document: { write: vi.fn<(html: string) => void>(), close: vi.fn<() => void>() } }
   vi.spyOn(window, 'open').mockReturnValue(paper as unknown as Window)
   await openApp(path, office)
   await user.click((await row('XI PPLG 1')).getByLabelText('Cetak SK Wali Kelas'))

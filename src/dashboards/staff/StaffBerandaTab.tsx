@@ -12,6 +12,7 @@ import { bebanGuruQueries } from '@/curriculum/queries'
 import { PerangkatAjarView } from '@/curriculum/repository/embeds'
 import { perangkatAjarQuery } from '@/curriculum/repository/queries'
 import { SupervisiAkademikView } from '@/curriculum/supervision/embeds'
+import { unwrittenJournals } from '@/dashboards/rules'
 import { CbtBankSoalView } from '@/exams/banks/embeds'
 import { useCbtOperationMode, useCbtRealtimeInvalidation, useMyPengawasCbtSchedules } from '@/exams/queries'
 import { CbtJadwalView, MyProctorCall, MyProctorDuties } from '@/exams/sessions/embeds'
@@ -134,7 +135,7 @@ function useSectionCounts(guruId?: string) {
   useCbtRealtimeInvalidation()
   const { isPengawasCbt, pengawasCbtActiveCount } = useMyPengawasCbtSchedules()
   return {
-    unfilledJournalsCount: hub?.actions.filter(({ action }) => action.target === 'JURNAL_KBM_MODAL').length,
+    unfilledJournalsCount: hub && unwrittenJournals(hub),
     perangkatRejectedCount: documents.data?.filter(({ status }) => status === 'REJECTED').length,
     remedialAlertCount,
     actionHubTotalCount: hub?.summary.total,
