@@ -178,7 +178,8 @@ async function send<T>(method: Method, path: string, options: RequestOptions): P
   if (ok && answer?.success) return { status, headers: response.headers, data: answer }
   const isRefusal = status < 500 && (answer?.success === false || !ok)
   const isUnread = !isRefusal && (ok || !answer) && silent === unanswered
-  const message = wording(status, answer?.message || answer?.error) || (isUnread ? silent : '')
+  const hasSession = headers.has('Authorization')
+  const message = wording(status, answer?.message || answer?.error, hasSession) || (isUnread ? silent : '')
   if (status === 403) logger.warn('Access Forbidden (403)', { path, method, message })
   if (status >= 500) logger.error('Server Error (5xx)', { path, status })
   throw new Failure(message, { isRefusal, status, code: answer?.code, data: answer?.data, details: answer?.details })
@@ -213,13 +214,14 @@ function eitherOf(limit: AbortSignal, signal?: AbortSignal) {
   return either.signal
 }
 
-function wording(status: number, message: unknown) {
+/** Only a session can have ended: whoever is signing in was refused for another reason. */
+function wording(status: number, message: unknown, hasSession = true) {
   if (typeof message === 'string' && message) {
     return /access denied/i.test(message)
       ? 'Akses ditolak. Anda tidak memiliki izin untuk melakukan aksi ini.'
       : message
   }
-  if (status === 401) return 'Sesi login Anda telah berakhir. Silakan login kembali.'
+  if (status === 401 && hasSession) return 'Sesi login Anda telah berakhir. Silakan login kembali.'
   if (status === 403) {
     return 'Akses ditolak: Anda tidak memiliki wewenang atau lisensi untuk melakukan tindakan ini.'
   }

@@ -131,3 +131,13 @@ test.each([
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   expect(extractAuthFromQrText(text)).toEqual(card)
 })
+
+test('a refused sign-in without a reason speaks of no session', async () => {
+  openNewSchool()
+  visit('/login')
+  await userEvent.type(await field('Email atau NISN/NIP'), 'guru@sekolah.test')
+  await userEvent.type(await field('Kata Sandi'), 'keliru')
+  answerOnce('post', '/auth/login', { status: 401, body: {} })
+  await userEvent.click(screen.getByRole('button', { name: /Masuk|Login/ }))
+  await screen.findByText('Login gagal. Silakan coba lagi.')
+})

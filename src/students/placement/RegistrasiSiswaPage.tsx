@@ -51,6 +51,7 @@ export default function RegistrasiSiswaPage() {
   const isMissing = ({ id }: Siswa) => !!registrations.data && !registrations.data.has(id)
   const inScope = all.filter(({ kelas_id }) => !filter.kelas_id || kelas_id === filter.kelas_id)
   const missing = inScope.filter((siswa) => siswa.kelas_id && isMissing(siswa)).length
+  const registered = inScope.filter((siswa) => !isMissing(siswa)).length
   const filtered = inScope.filter(
     (siswa) => (!filter.onlyMissing || isMissing(siswa)) && mentions(filter.search, `${siswa.nama_siswa} ${siswa.nis}`),
   )
@@ -125,9 +126,9 @@ export default function RegistrasiSiswaPage() {
         <div className="ml-auto w-60 text-sm max-lg:hidden">
           <p className="flex justify-between">
             <span className="text-muted">Cakupan Data</span>{' '}
-            {students.data ? `${filtered.length} / ${all.length} Siswa` : '-'}
+            {registrations.data && students.data ? `${registered} / ${inScope.length} Siswa terdaftar` : '-'}
           </p>
-          <Progress aria-label="Cakupan Data" value={(filtered.length / Math.max(1, all.length)) * 100} />
+          <Progress aria-label="Cakupan Data" value={(registered / Math.max(1, inScope.length)) * 100} />
         </div>
       </div>
       <FailedRead query={registrations} name="registrasi" />
