@@ -16,6 +16,8 @@ export type DashboardTabId = keyof typeof labels
 const staffRoles =
   /^(GURU|KEPALA_SEKOLAH|KURIKULUM|WAKAKUR|KESISWAAN|WAKASIS|PETUGAS_KELAS|TU|HUBIN|SARPRAS|KAPROG|GERBANG|PETUGAS_GERBANG)$/
 
+export const isStaffRole = (role: string) => staffRoles.test(role) || /^(TENDIK|SUPERADMIN|PLATFORM_)/.test(role)
+
 /** The dashboards that somebody gets. Who fits none of them works in the staff's workspace. */
 export function buildDashboardTabs(user: SessionUser, isAdmin: boolean) {
   const role = user.role.name

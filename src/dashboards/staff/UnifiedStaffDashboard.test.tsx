@@ -1,9 +1,10 @@
 import { screen, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 import { cache } from '@/core/cache'
+import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { SocketService } from '@/core/socket'
 
@@ -112,4 +113,19 @@ test('a burst of events reads the day once', async () => {
   for (let i = 0; i < 10; i++) hear!('sesi_status_update', {})
   await new Promise((resolve) => setTimeout(resolve, 3500))
   await expect.poll(() => requests('get', sessions).length).toBe(before + 1)
+})
+
+test('a role that the school has made gets a home of what its rights open, and is refused nothing', async () => {
+  await signIn()
+  const role = await apiRequest<{ id: string }>('post', '/users/roles', { data: { name: 'PUSTAKAWAN' } })
+  const permissions = ['academic.students.view.list']
+  await apiRequest('put', `/users/roles/${role.data.id}/permissions`, { data: { permissions } })
+  const account = { email: 'rini@sekolah.test', full_name: 'Rini', role: 'PUSTAKAWAN', password: 'rahasia123' }
+  await apiRequest('post', '/users', { data: account })
+  useAuthStore.getState().logout()
+  await useAuthStore.getState().loginAction(account.email, account.password)
+  visit('/dashboard')
+  await screen.findByText('Buku Induk')
+  expect(screen.queryByText(/gagal dimuat|Operasional Presensi/)).toBeNull()
+  expect(requests('get', '/dashboard/my-action-hub')).toEqual([])
 })

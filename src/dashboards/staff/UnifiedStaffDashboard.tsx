@@ -17,6 +17,7 @@ import { useEcosystem } from '@/ui/theme/EcosystemProvider'
 
 import { useStaffFacts, type StaffFacts } from './facts'
 import { useStaffTimeline } from './queries'
+import { RoleHome } from './RoleHome'
 import { screens } from './screens'
 import { sectionsOf } from './sections'
 import { StaffActionHubTab } from './StaffActionHubTab'
@@ -95,6 +96,7 @@ function TabScreen({ tab, staff, day: { timeline } }: ScreenProps) {
       </HubCard>,
     )
   if (id === 'ringkasan' && !staff.isKepsek && !staff.isPureGerbangStaff) {
+    if (staff.hasOwnRole) return own(<RoleHome staff={staff} />)
     const Home = staff.teaches || staff.isTeacherAccount ? StaffBerandaTab : StaffHome
     return own(<Home staff={staff} timeline={timeline} />)
   }

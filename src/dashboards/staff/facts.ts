@@ -4,6 +4,7 @@ import type { Capability } from '@/core/auth'
 import { useRoleFlags } from '@/core/rights'
 import type { RoleFlags } from '@/core/roles'
 import type { SessionUser } from '@/core/session'
+import { isStaffRole } from '@/dashboards/router/rules'
 import { useDashboardSwitcherOptions } from '@/navigation/dashboards/queries'
 
 /** What the workspace wants to know about its user. */
@@ -21,6 +22,8 @@ export type StaffFacts = RoleFlags & {
   /** Has lessons of his own. */
   teaches: boolean
   managesMeetings: boolean
+  /** A role that the school has made itself, and no post: nobody knows what such a day holds. */
+  hasOwnRole: boolean
   positionLabel: string
 }
 
@@ -42,6 +45,7 @@ export function useStaffFacts(): StaffFacts {
       isTeacherAccount: !isTuStaff && (user?.role.name === 'GURU' || !!guru),
       teaches: isPendidik && !!flags.activeGuruId,
       managesMeetings: isAdmin || can('curriculum.manage'),
+      hasOwnRole: !!user && !guru && !isAdmin && !user.position_codes?.length && !isStaffRole(user.role.name),
       positionLabel: guru?.jabatan || user?.jabatan || '',
     }
   }, [flags, waliKelasNama, isPureGerbangStaff, hasGerbangDuty, isTuStaff, isPendidik, officeTabLabel])
