@@ -2,6 +2,7 @@ import { Trash2 } from 'lucide-react'
 import { useId, useState, type FormEvent } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
+import { useOtherHomeroom } from '@/dashboards/homeroom/queries'
 import { useSiswaOptions } from '@/students/queries'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -9,6 +10,7 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Floating } from '@/ui/controls/Floating'
 import { Modal } from '@/ui/dialog/Modal'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import type { StrukturNode } from './rules'
@@ -18,6 +20,7 @@ type Props = {
   node: StrukturNode
   /** The card that it hangs on. Phones, and posts without a card, get a dialog. */
   anchor: HTMLElement | null
+  tahunPelajaranId?: string
   isSaving: boolean
   onSave: (assignment: Assignment) => void
   onRemove: () => void
@@ -47,7 +50,7 @@ export function LiveNodeEditor({ anchor: element, ...props }: Props) {
   )
 }
 
-function Fields({ node, isSaving, onSave, onRemove, onClose }: Omit<Props, 'anchor'>) {
+function Fields({ node, tahunPelajaranId, isSaving, onSave, onRemove, onClose }: Omit<Props, 'anchor'>) {
   const { data } = node
   const isStudent = data.roleCode === 'PETUGAS_KELAS'
   const teachers = useGuruOptions({ jenisPtk: 'ALL', enabled: !isStudent })
@@ -61,6 +64,8 @@ function Fields({ node, isSaving, onSave, onRemove, onClose }: Omit<Props, 'anch
   const value = chosen ?? holder ?? ''
   const [title, setTitle] = useState(data.customTitle ?? '')
   const [isMissing, setMissing] = useState(false)
+  const kelasId = data.roleCode === 'WALIKELAS' ? data.kelas_id : undefined
+  const other = useOtherHomeroom({ guruId: value, kelasId, tahunPelajaranId })
   // Only divisions show titles of their own.
   const hasTitle = data.isLeader !== undefined
 
@@ -95,6 +100,12 @@ function Fields({ node, isSaving, onSave, onRemove, onClose }: Omit<Props, 'anch
         <FieldFrame label="Sebutan Jabatan" hint="Kosongkan untuk memakai sebutan bawaan.">
           <AppInput value={title} placeholder={node.label} onChange={(event) => setTitle(event.target.value)} />
         </FieldFrame>
+      )}
+      {other && (
+        <AppAlert variant="warning">
+          Guru ini sudah menjadi wali kelas {other}. Meja wali kelas hanya membuka satu kelas, sehingga kelas kedua
+          tidak memilikinya.
+        </AppAlert>
       )}
       <footer className="flex flex-wrap gap-2">
         {data.realMemberId && (

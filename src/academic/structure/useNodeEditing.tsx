@@ -38,6 +38,7 @@ export function useNodeEditing(words: EditingWords, tahunPelajaranId?: string) {
     <LiveNodeEditor
       key={editing.node.id}
       {...editing}
+      tahunPelajaranId={tahunPelajaranId}
       isSaving={assign.isPending}
       onSave={(assignment) => assign.mutate(assignment, { onSuccess: close })}
       onRemove={() => {

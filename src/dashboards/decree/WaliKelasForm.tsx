@@ -1,12 +1,14 @@
 import { useState, type FormEvent } from 'react'
 
 import { toastWarning } from '@/core/toasts'
+import { useOtherHomeroom } from '@/dashboards/homeroom/queries'
 import { GuruSelect, KelasSelect } from '@/pickers/selects'
 import { FormSectionCard } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 
 import { useAssignHomeroom } from './writes'
 
@@ -22,6 +24,7 @@ export default function WaliKelasForm({ preset, tahunPelajaranId, onSuccess, onC
   const [guru_id, chooseGuru] = useState(preset?.guru_id ?? '')
   const [kelas_id, chooseKelas] = useState(preset?.kelas_id ?? '')
   const { mutate, isPending } = useAssignHomeroom()
+  const other = useOtherHomeroom({ guruId: guru_id, kelasId: kelas_id, tahunPelajaranId })
 
   const isChanged = guru_id !== (preset?.guru_id ?? '') || kelas_id !== (preset?.kelas_id ?? '')
   const guard = useDiscardGuard(isChanged, isPending)
@@ -64,6 +67,12 @@ export default function WaliKelasForm({ preset, tahunPelajaranId, onSuccess, onC
             />
           </FieldFrame>
         </FormSectionCard>
+        {other && (
+          <AppAlert variant="warning">
+            Guru ini sudah menjadi wali kelas {other}. Meja wali kelas hanya membuka satu kelas, sehingga kelas kedua
+            tidak memilikinya.
+          </AppAlert>
+        )}
         <ModalFooter>
           <AppButton variant="outline" disabled={isPending} onClick={onCancel}>
             Batalkan

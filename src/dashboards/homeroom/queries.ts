@@ -43,6 +43,15 @@ export function useWaliKelasOptions({
   return optionsOf(useQuery({ ...assignmentsQuery(filter), enabled, select }))
 }
 
+/** Which other class a teacher leads in the same year. The homeroom desk opens one class alone. */
+export function useOtherHomeroom({ guruId, kelasId, tahunPelajaranId }: Partial<Record<HomeroomId, string | null>>) {
+  const filter = { tahun_pelajaran_id: tahunPelajaranId || undefined }
+  const { data = [] } = useQuery({ ...assignmentsQuery(filter), enabled: !!guruId && !!kelasId })
+  return data.find((one) => one.is_active && one.Guru?.id === guruId && one.kelas_id !== kelasId)?.Kelas?.nama_kelas
+}
+
+type HomeroomId = 'guruId' | 'kelasId' | 'tahunPelajaranId'
+
 export const petugasQuery = (kelasId: string) =>
   queryOptions({
     queryKey: ['struktur', 'petugas', kelasId],
