@@ -5,6 +5,7 @@ import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tes
 import { expect, test } from 'vitest'
 
 import { apiRequest } from '@/core/request'
+import { DEFAULT_LESSON_HOUR_CONFIG } from '@/schedule/rules'
 
 test('contracts that fail to load say so; one is deleted after a question', async () => {
   await signIn('kurikulum@sekolah.test')
@@ -22,6 +23,8 @@ test('contracts that fail to load say so; one is deleted after a question', asyn
 test('the roster has a row for a lesson after the tenth hour', async () => {
   withoutPictures()
   await signIn('kurikulum@sekolah.test')
+  // Twelve hours a day.
+  await apiRequest('put', '/tenants/cakrawala', { data: { shift_jam_pelajaran: DEFAULT_LESSON_HOUR_CONFIG } })
   const { data } = await apiRequest<object[]>('get', '/kurikulum/jadwal-kbm', { params: { kelas_id: 'x-akl-1' } })
   await apiRequest('post', '/kurikulum/jadwal-kbm', { data: { ...data[0], slot_index: 12, nama_ruangan: 'Aula' } })
   visit('/kurikulum/jadwal')

@@ -216,9 +216,9 @@ function Turns({ turns, children }: { turns: Candidate[]; children: ReactNode })
   return (
     <>
       <p>
-        <strong>{turns.length} guru</strong> bergiliran pada hari Senin yang masih kosong. Hari libur dilewati, dan
-        upacara yang sudah terlaksana tidak diubah. Bila guru lebih banyak daripada hari Senin, urutan terakhir tidak
-        mendapat giliran.
+        <strong>{turns.length} guru</strong> bergiliran pada hari Senin yang masih kosong, mulai besok. Hari libur
+        dilewati, dan upacara yang sudah terlaksana tidak diubah. Bila guru lebih banyak daripada hari Senin, urutan
+        terakhir tidak mendapat giliran.
       </p>
       {children}
       <ol className="divide-y border-t">

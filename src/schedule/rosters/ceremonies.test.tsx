@@ -3,12 +3,14 @@ import { answerOnce, openApp, requests } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { answer, choose, column, gone, press, pressLabel, user } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 const path = '/kesiswaan/pembina-upacara'
 const open = () => openApp(path, 'kesiswaan@sekolah.test')
 
 test('a rotation takes the ticked groups and fills the free Mondays', async () => {
+  // In the middle of the semester.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-09-21T10:00+07:00') })
   await open()
   await screen.findByText(/^Digantikan: /)
   const before = column('Tanggal').length
