@@ -139,5 +139,5 @@ test('a refused sign-in without a reason speaks of no session', async () => {
   await userEvent.type(await field('Kata Sandi'), 'keliru')
   answerOnce('post', '/auth/login', { status: 401, body: {} })
   await userEvent.click(screen.getByRole('button', { name: /Masuk|Login/ }))
-  await screen.findByText('Login gagal. Silakan coba lagi.')
+  expect(await screen.findByText('Login gagal. Silakan coba lagi.')).toBeTruthy()
 })
