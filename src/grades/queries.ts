@@ -40,12 +40,12 @@ export const raporQueries = {
     printed,
   ),
 
-  settings: whenChosen('rapor-settings', 'semester', raporApi.getRaporSettings, ['semester']),
+  settings: whenChosen('rapor-settings', 'semester', raporApi.getRaporSettings, ['semester', 'sekolah', 'struktur']),
   settingsSummary: () =>
     queryOptions({
       queryKey: ['rapor-settings', 'summary'],
       queryFn: raporApi.getSettingsSummary,
-      meta: { shows: ['tahun-pelajaran'] },
+      meta: { shows: ['tahun-pelajaran', 'sekolah', 'struktur'] },
     }),
 
   p5Projek: whenChosen('p5-projek', 'list', raporApi.getP5Projek, ['guru', 'kelas']),

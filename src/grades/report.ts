@@ -50,6 +50,8 @@ export const blankRaporSettings: RaporYearSettings = {
 }
 
 export type Absences = { sakit: number; izin: number; alpa: number }
+/** Null where nothing was recorded. */
+export type KnownAbsences = { [Kind in keyof Absences]: number | null }
 export type RaporSigner = { nama: string; nip: string }
 export type HomeroomNotes = { catatan_wali: string; catatan_kokurikuler: string; keputusan_transisi: string }
 
@@ -74,7 +76,7 @@ export type RaporMapelRow = RaporMapel &
 
 /** One student's report card for one semester. The class is the one that the student sat in then. */
 export type RaporDetail = HomeroomNotes & {
-  siswa: Record<'id' | 'nama_siswa' | 'nis' | 'nisn' | 'kelas_id' | 'kelas', string> &
+  siswa: Record<'id' | 'nama_siswa' | 'nis' | 'nisn' | 'kelas_id' | 'kelas' | 'kelas_awal', string> &
     Record<'bidang_keahlian' | 'program_keahlian' | 'konsentrasi_keahlian' | 'peminatan', string> & {
       tingkat: number | null
     }
@@ -84,7 +86,7 @@ export type RaporDetail = HomeroomNotes & {
   rapor_settings: RaporYearSettings | null
   nilai_akademik: RaporMapelRow[]
   ekstrakurikuler: { nama: string; predikat: string; keterangan: string }[]
-  absensi: Absences
+  absensi: KnownAbsences
   wali_kelas: RaporSigner
 }
 
@@ -107,7 +109,7 @@ export type RaporDokumen = 'rapor_pkl' | 'sertifikat_pkl' | 'sertifikat_ukk' | '
 /** A document without an entry may be printed. */
 export type DokumenEligibility = Partial<Record<RaporDokumen, { eligible?: boolean; reason?: string | null }>>
 
-export type LegerStudent = Absences &
+export type LegerStudent = KnownAbsences &
   HomeroomNotes &
   Record<'siswa_id' | 'nama_siswa' | 'nis' | 'nisn' | 'sekolah_asal', string> & {
     is_pindahan: boolean
@@ -116,7 +118,7 @@ export type LegerStudent = Absences &
     total: number
     rata_rata: number
     rank: number | null
-    referensi_absensi_harian: Absences
+    referensi_absensi_harian: KnownAbsences
     dokumen_eligibility: DokumenEligibility | null
     riwayat_semester: RiwayatSemesterEntry[]
   }

@@ -10,6 +10,7 @@ import {
   type Absences,
   type ClassPeriod,
   type HomeroomNotes,
+  type KnownAbsences,
   type Leger,
   type LegerStudent,
   type RaporDetail,
@@ -43,10 +44,10 @@ const cleanSettings = (raw: RawSettings): RaporYearSettings => ({
     raw.mode_cetak_rapor && raw.mode_cetak_rapor in MODE_CETAK_LABELS ? raw.mode_cetak_rapor : 'CP_ONLY',
 })
 
-const absencesOf = (raw?: Loose<Absences> | null): Absences => ({
-  sakit: Number(raw?.sakit) || 0,
-  izin: Number(raw?.izin) || 0,
-  alpa: Number(raw?.alpa) || 0,
+const absencesOf = (raw?: Loose<Absences> | null): KnownAbsences => ({
+  sakit: scoreOf(raw?.sakit),
+  izin: scoreOf(raw?.izin),
+  alpa: scoreOf(raw?.alpa),
 })
 
 const notesOf = (raw: Loose<HomeroomNotes>) => textsOf(raw, 'catatan_wali', 'catatan_kokurikuler', 'keputusan_transisi')
@@ -82,7 +83,7 @@ type RawDetail = Loose<RaporDetail & { wali_kelas_nama: string; wali_kelas_nip: 
 
 const cleanDetail = (raw: RawDetail): RaporDetail => ({
   siswa: {
-    ...textsOf(raw.siswa, 'id', 'nama_siswa', 'nis', 'nisn', 'kelas_id', 'kelas'),
+    ...textsOf(raw.siswa, 'id', 'nama_siswa', 'nis', 'nisn', 'kelas_id', 'kelas', 'kelas_awal'),
     ...textsOf(raw.siswa, 'bidang_keahlian', 'program_keahlian', 'konsentrasi_keahlian', 'peminatan'),
     tingkat: scoreOf(raw.siswa?.tingkat),
   },

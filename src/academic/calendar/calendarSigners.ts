@@ -1,7 +1,7 @@
 import type { SchoolProfile } from '@/academic/rules'
 import { holderOf, type StrukturTree, type StrukturUnit } from '@/academic/structure/rules'
 import type { SessionUser } from '@/core/session'
-import { home } from '@/print/letterhead/rules'
+import { signingCity } from '@/print/pdf/headings'
 import { findPrincipal } from '@/print/signers/principal'
 import { nipIn } from '@/print/signers/rules'
 
@@ -38,14 +38,13 @@ export function resolveCalendarSigners({ tree = {}, units = [], sekolah, tenant,
     holder((unit) => has('KURIKULUM', 'WAKA_KURIKULUM')(unit) || unit.nama.toUpperCase().includes('KURIKULUM')) ??
     (deputy && { name: deputy.full_name || deputy.name, nip: deputy.nip || (deputy.Guru ?? deputy.guru_profile)?.nip })
 
-  const address = (tenant?.address ?? '').toLowerCase()
   const kabupaten = typeof tenant?.kabupaten === 'string' ? tenant.kabupaten : ''
   return {
     kepsekNama: head.name || 'Kepala Sekolah',
     kepsekNip: head.nip || '-',
     kurikulumNama: curriculum?.name || 'Wakasek Bidang Kurikulum',
     kurikulumNip: curriculum?.nip || '-',
-    kota: sekolah?.kota || kabupaten || home.places.find((town) => address.includes(town.toLowerCase())) || home.city,
+    kota: signingCity({ kota: sekolah?.kota || kabupaten, alamat: sekolah?.alamat || tenant?.address }),
   }
 }
 

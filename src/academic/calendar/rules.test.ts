@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 
+import { NO_TOWN } from '@/print/letterhead/town'
+
 import { inkOf } from './CalendarPrintMonth'
 import { resolveCalendarSigners } from './calendarSigners'
 import {
@@ -85,7 +87,7 @@ const unit = (kode: string, nama_guru: string) => ({
 })
 
 test.each([
-  ['nobody', {}, ['Kepala Sekolah', '-', 'Wakasek Bidang Kurikulum', '-', 'Bandung']],
+  ['nobody', {}, ['Kepala Sekolah', '-', 'Wakasek Bidang Kurikulum', '-', NO_TOWN]],
   [
     'the profile’s principal and the organisation’s deputy',
     {
@@ -99,7 +101,7 @@ test.each([
     { units: [unit('KEPSEK', 'Budi'), unit('KURIKULUM', 'Siti')], tenant: { address: 'Jl. Raya, KARAWANG' } },
     ['Budi', '1980', 'Siti', '1980', 'Karawang'],
   ],
-  ['the user, at last', { deputy: { full_name: 'Dewi', nip: '77' } }, ['Kepala Sekolah', '-', 'Dewi', '77', 'Bandung']],
+  ['the user, at last', { deputy: { full_name: 'Dewi', nip: '77' } }, ['Kepala Sekolah', '-', 'Dewi', '77', NO_TOWN]],
 ])('the calendar is signed by %s', (_, sources, expected) =>
   expect(Object.values(resolveCalendarSigners(sources))).toEqual(expected),
 )

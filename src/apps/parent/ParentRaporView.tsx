@@ -46,7 +46,7 @@ function Grades({ siswaId, year, semester }: Record<'siswaId' | 'year' | 'semest
           </dl>
           {absensi && (
             <p className="text-sm text-muted">
-              Sakit {absensi.sakit ?? 0} hari · Izin {absensi.izin ?? 0} hari · Alpa {absensi.alpa ?? 0} hari
+              Sakit {absensi.sakit ?? '-'} hari · Izin {absensi.izin ?? '-'} hari · Alpa {absensi.alpa ?? '-'} hari
             </p>
           )}
           {catatan_wali && <p className="rounded-md bg-sunken p-3 text-sm">Catatan wali kelas: {catatan_wali}</p>}

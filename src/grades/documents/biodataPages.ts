@@ -33,6 +33,9 @@ export function renderRaporCoverPage(doc: PdfDocument, { fontFamily = 'Cambria',
   text(doc, 'REPUBLIK INDONESIA', 105, 266, large)
 }
 
+/** Filled in by hand. */
+const UNKNOWN = '.'.repeat(40)
+
 /** A row without a value is a heading of those below it. */
 type Row = [number: string, label: string, value?: string]
 
@@ -59,7 +62,7 @@ function rowsOf(student: Source): Row[] {
     ['9.', 'Nomor Telepon Rumah', read('no_telepon') ?? person.kontakOrtu],
     ['10.', 'Sekolah Asal', person.sekolahAsal],
     ['11.', 'Diterima di sekolah ini'],
-    ['', 'Di kelas', read('kelas_awal') ?? person.namaKelas],
+    ['', 'Di kelas', read('kelas_awal') || UNKNOWN],
     ['', 'Pada tanggal', orDash(person.tanggalMasuk)],
     ['12.', 'Nama Orang Tua'],
     ['', 'a. Ayah', person.namaAyah],

@@ -53,10 +53,14 @@ export const faseOf = (tingkat: number | null) => (tingkat ? ('AABBCCDDDE'[tingk
 export const breakAddress = (address: string) =>
   address.trim().replace(/(?:(,)\s*|\s+)(?=Kab\.|Kabupaten|Kota\b)/i, '$1\n') || '-'
 
-/** Where and by whom the year's report cards are issued. Another head never signs with the profile's NIP. */
+/**
+ * Where and by whom the year's report cards are issued: this year's by the school's principal, those of earlier years by
+ * whom their settings name. Another head never signs with the profile's NIP.
+ */
 export function issuerOf({ settings, kota, principal }: RaporSchool): { place: string; principal: RaporSigner } {
-  const nama = settings?.kepsek_nama || principal.nama
-  const nip = settings?.kepsek_nip || (nama === principal.nama ? principal.nip : '')
+  const own = settings?.is_active && principal.nama ? null : settings
+  const nama = own?.kepsek_nama || principal.nama
+  const nip = own?.kepsek_nip || (nama === principal.nama ? principal.nip : '')
   return { place: settings?.tempat_terbit || kota, principal: { nama, nip } }
 }
 
@@ -72,10 +76,12 @@ export function periodNamesOf(detail: RaporDetail, given: PeriodNames, settings:
 
 export type Fact = [label: string, value: string]
 
-export const absenceFacts = (days: Partial<RaporDetail['absensi']>): Fact[] => [
-  ['Sakit', `${days.sakit ?? '-'} hari`],
-  ['Izin', `${days.izin ?? '-'} hari`],
-  ['Tanpa Keterangan', `${days.alpa ?? '-'} hari`],
+const daysOf = (count?: number | null) => (count === undefined || count === null ? '-' : `${count} hari`)
+
+export const absenceFacts = ({ sakit, izin, alpa }: Partial<RaporDetail['absensi']>): Fact[] => [
+  ['Sakit', daysOf(sakit)],
+  ['Izin', daysOf(izin)],
+  ['Tanpa Keterangan', daysOf(alpa)],
 ]
 
 /** The foot of a report: the parent signs beside the homeroom teacher, the head below them. */

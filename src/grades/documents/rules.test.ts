@@ -1,14 +1,16 @@
 import { expect, test } from 'vitest'
 
-import type { RaporMapelRow } from '@/grades/rules'
+import { blankRaporSettings, type RaporMapelRow } from '@/grades/rules'
 
 import {
+  absenceFacts,
   breakAddress,
   buildSumatifRow,
   faseOf,
   formatP5PredikatLabel,
   getLegerMapelShortName,
   groupSubjects,
+  issuerOf,
 } from './rules'
 
 const subject = (fields: Partial<RaporMapelRow>) =>
@@ -65,6 +67,19 @@ test.each([
   ['Gambar Teknik Mesin 2', '', 'GAMBAR TEKNIK '],
   [null, null, ''],
 ])("the ledger's label of %s", (name, short, label) => expect(getLegerMapelShortName(name, short)).toBe(label))
+
+test.each([
+  [true, 'Dra. Sri', '1969'],
+  [false, 'Drs. Lama', ''],
+])('report cards of a year that is active (%s) are signed by %s', (is_active, nama, nip) => {
+  const settings = { ...blankRaporSettings, is_active, kepsek_nama: 'Drs. Lama' }
+  const school = { nama: '', alamat: '', kota: 'Garut', jenjang: '', principal: { nama: 'Dra. Sri', nip: '1969' } }
+  expect(issuerOf({ ...school, settings })).toEqual({ place: 'Garut', principal: { nama, nip } })
+})
+
+test('days that nobody has recorded are no 0', () => {
+  expect(absenceFacts({ sakit: null, izin: 0 }).map(([, days]) => days)).toEqual(['-', '0 hari', '-'])
+})
 
 test('a rating is spelt out where its code is known', () => {
   expect([' bsh ', 'FALSE', '', 'Baik'].map(formatP5PredikatLabel)).toEqual([

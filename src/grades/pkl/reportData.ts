@@ -1,13 +1,13 @@
 import { formatTanggalIndonesia } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { isEvenSemester, issuerOf, type ListedStudent, type RaporSchool } from '@/grades/documents/rules'
-import type { Absences, RaporSigner } from '@/grades/rules'
+import type { Absences, KnownAbsences, RaporSigner } from '@/grades/rules'
 import { PKL_SCORES } from '@/internship/grading/rules'
 import type { PenempatanFields } from '@/internship/placements/rules'
 
 import { knownNis, majorOf, studentIdOf } from './placements'
 
-export type PklStudent = ListedStudent & Partial<Absences>
+export type PklStudent = ListedStudent & Partial<KnownAbsences>
 
 /** The class and period that the internship's papers are printed for. */
 export type PklClass = {

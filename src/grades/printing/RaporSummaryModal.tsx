@@ -83,7 +83,8 @@ function Fields({ summaryForm: values, formErrors, handleSummaryFormChange: chan
         </div>
         {daily && (
           <p className="text-sm text-muted">
-            Dalam hari. Menurut presensi harian: {daily.sakit} sakit, {daily.izin} izin, {daily.alpa} alpa.
+            Dalam hari. Menurut presensi harian: {daily.sakit ?? '-'} sakit, {daily.izin ?? '-'} izin,{' '}
+            {daily.alpa ?? '-'} alpa.
           </p>
         )}
         {notes.map(([field, label, limit]) => (

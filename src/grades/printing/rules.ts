@@ -9,7 +9,7 @@ export type RaporCetakStudent = Omit<LegerStudent, 'siswa_id' | 'nilai' | 'total
 
 type ClassEntry = { id: string; nama_siswa?: string; nis?: string; nisn?: string; sekolah_asal?: string }
 
-const noDays = { sakit: 0, izin: 0, alpa: 0 }
+const noDays = { sakit: null, izin: null, alpa: null }
 
 const rowOf = (id: string, entry?: LegerStudent, listed?: ClassEntry): RaporCetakStudent => ({
   ...noDays,

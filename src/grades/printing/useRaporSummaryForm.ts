@@ -33,10 +33,12 @@ export function useRaporSummaryForm(desk: { selectedKelas: string; period: JobPe
   const save = useSaveRaporSummary()
 
   function handleOpenSummaryModal(row: RaporCetakStudent) {
-    const { sakit, izin, alpa, catatan_wali, catatan_kokurikuler } = row
+    const { catatan_wali, catatan_kokurikuler, referensi_absensi_harian: daily } = row
+    const days = (kind: keyof typeof daily) => row[kind] ?? daily[kind] ?? 0
     const keputusan_transisi = isGenap ? decisionOf(row.keputusan_transisi) : ''
     select(row)
-    setForm({ sakit, izin, alpa, catatan_wali, catatan_kokurikuler, keputusan_transisi })
+    const absences = { sakit: days('sakit'), izin: days('izin'), alpa: days('alpa') }
+    setForm({ ...absences, catatan_wali, catatan_kokurikuler, keputusan_transisi })
     setErrors({})
     setIsSummaryModalOpen(true)
   }

@@ -2,7 +2,6 @@ import type { UseQueryResult } from '@tanstack/react-query'
 
 import { MODE_CETAK_LABELS, type RaporYearSettings } from '@/grades/rules'
 import { YearName } from '@/pickers/period/YearName'
-import { home } from '@/print/letterhead/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
@@ -37,7 +36,7 @@ const Status = ({ row }: { row: RaporYearSettings }) =>
   row.is_configured ? <Badge variant="success">Tersimpan</Badge> : <Badge variant="warning">Belum diatur</Badge>
 
 export function RaporSettingsRekapTable({ rows, summary, activeTahunAjaran, canManage, onEditSlot }: Props) {
-  const city = useSchoolCity() || home.city
+  const city = useSchoolCity()
   if (!rows) {
     return summary.isError ? (
       <Reading query={summary} name="Pengaturan rapor" />
@@ -65,7 +64,7 @@ export function RaporSettingsRekapTable({ rows, summary, activeTahunAjaran, canM
       render: (name, row) => <YearName name={name} isActive={isActive(row)} />,
     },
     { key: 'is_configured', label: 'Status', render: (_, row) => <Status row={row} /> },
-    { key: 'tempat_terbit', label: 'Tempat Terbit', render: (place) => place || city },
+    { key: 'tempat_terbit', label: 'Tempat Terbit', render: (place) => place || city || '—' },
     {
       key: 'tanggal_rapor_ganjil',
       label: 'Titimangsa Ganjil',

@@ -1,7 +1,6 @@
 import { z } from 'zod'
 
 import { MODE_CETAK_LABELS, type RaporYearSettings } from '@/grades/rules'
-import { home } from '@/print/letterhead/rules'
 import { SelectField } from '@/ui/form/Choice'
 import { TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm } from '@/ui/form/FormModal'
@@ -32,14 +31,16 @@ export default function RaporYearConfigModal({
   onClose: () => void
 }) {
   const save = useSaveRaporSettings()
-  const city = useSchoolCity() || home.city
+  const city = useSchoolCity()
   const form = useRecordForm({
     schema,
     blank: yearRow,
     record: yearRow,
     shown: ({ tempat_terbit }) => ({ tempat_terbit: tempat_terbit || city }),
-    save: (values) =>
-      save.mutate({ ...values, tahun_pelajaran_id: yearRow.tahun_pelajaran_id }, { onSuccess: onClose }),
+    save: ({ kepsek_nama, kepsek_nip, ...values }) => {
+      const signer = yearRow.is_active ? {} : { kepsek_nama, kepsek_nip }
+      save.mutate({ ...values, ...signer, tahun_pelajaran_id: yearRow.tahun_pelajaran_id }, { onSuccess: onClose })
+    },
   })
   const papers = [...new Set(['A4', 'F4', yearRow.ukuran_kertas])].map((value) => ({ value, label: value }))
   return (
@@ -56,9 +57,14 @@ export default function RaporYearConfigModal({
           form={form}
           name="kepsek_nama"
           label="Nama Kepala Sekolah"
-          hint="Jika kosong, diambil dari profil sekolah."
+          disabled={yearRow.is_active}
+          hint={
+            yearRow.is_active
+              ? 'Rapor tahun berjalan mengikuti Profil Sekolah, atau struktur organisasi jika profil kosong.'
+              : 'Jika kosong, diambil dari profil sekolah.'
+          }
         />
-        <TextField form={form} name="kepsek_nip" label="NIP Kepala Sekolah" />
+        <TextField form={form} name="kepsek_nip" label="NIP Kepala Sekolah" disabled={yearRow.is_active} />
         <SelectField
           form={form}
           name="ukuran_kertas"

@@ -4,7 +4,6 @@ import toast from 'react-hot-toast'
 
 import { raporQueries } from '@/grades/queries'
 import { useSchoolCity } from '@/grades/settings/queries'
-import { home } from '@/print/letterhead/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -85,10 +84,13 @@ function Backfill({ url, preview, onBack, onDone }: Props) {
   const [isConfirmed, setConfirmed] = useState(false)
   const stored = useQuery(raporQueries.settingsSummary())
   const apply = useApplyMaster()
-  const city = useSchoolCity() || home.city
+  const city = useSchoolCity()
 
   const { availableTahunPelajaran: years, detectedTahunPelajaran: detected } = preview
   const year = years.find(({ id }) => id === yearId)
+  const isThisYear = !!stored.data?.find((one) => one.tahun_pelajaran_id === yearId)?.is_active
+  // This year's report cards are signed by the school's principal.
+  const inputs = signerInputs.filter(([name]) => !isThisYear || !name.endsWith('kepsek'))
   const signers = {
     ...signerFieldsOf(
       preview,
@@ -115,7 +117,7 @@ function Backfill({ url, preview, onBack, onDone }: Props) {
       url,
       tahun_pelajaran_id: yearId,
       ...updates,
-      custom_settings: signers,
+      custom_settings: isThisYear ? { ...signers, nama_kepsek: '', nip_kepsek: '' } : signers,
       manual_walas_assignments: assignmentsOf(rows),
     }
     apply.mutate(request, { onSuccess: onDone })
@@ -140,7 +142,7 @@ function Backfill({ url, preview, onBack, onDone }: Props) {
             {updates.update_rapor_settings && !stored.data && <Reading query={stored} name="Pengaturan rapor" />}
             {updates.update_rapor_settings && stored.data && (
               <ModalBody>
-                {signerInputs.map(([name, label, type]) => (
+                {inputs.map(([name, label, type]) => (
                   <AppInput
                     key={name}
                     label={label}

@@ -1,7 +1,8 @@
 import { formatTtl } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { INDUSTRY_COMPONENTS, isFilled, scoreText } from '@/internship/grading/rules'
-import { home, letterheadDefaults, letterheadLine, type StoredLetterheadLine } from '@/print/letterhead/rules'
+import { letterheadDefaults, letterheadLine, type StoredLetterheadLine } from '@/print/letterhead/rules'
+import { signingCity } from '@/print/pdf/headings'
 import { image, pdfText, table, text, type PdfCell, type PdfDocument } from '@/print/pdf/writer'
 
 import { blackGrid, greyHead, nipLine, orDash, signerName, underlined } from './drawing'
@@ -26,7 +27,7 @@ export type CertificateImages = Partial<
 const known = (value?: string | null) => (value === '-' ? '' : (value ?? ''))
 const schoolName = ({ sekolah }: PklCertificateData) => known(sekolah.nama) || letterheadDefaults.name
 const issueLine = ({ tanggal_terbit, sekolah }: PklCertificateData) =>
-  tanggal_terbit || `${sekolah.kota || home.city}, ${formatPklDate(getTenantToday())}`
+  tanggal_terbit || `${signingCity(sekolah)}, ${formatPklDate(getTenantToday())}`
 
 /** Returns where its rule stands. */
 function drawLetterhead(doc: PdfDocument, data: PklCertificateData, images: CertificateImages) {

@@ -7,39 +7,6 @@ export function examinationStatus(score?: number | string | null) {
 
 type Text = string | null | undefined
 
-const capitalised = (name: string) => name.charAt(0).toUpperCase() + name.slice(1)
-
-const bare = (place: string) =>
-  place
-    .trim()
-    .replace(/^(Kabupaten|Kab\.|Kota)\s+/i, '')
-    .replace(/\s*\d{5}$/, '')
-
-const street = /^(Jl\.|Kp\.|Kel\.|(Jalan|Kampung|Desa|Dusun|RT|RW)\b)/i
-const quarter = /^(Gg\.|(Kelurahan|Blok|Komplek|Gang)\b)/i
-
-type School = { towns: Text[]; name?: Text; address?: Text }
-
-/** Where the minutes are signed. Schools note their town in many ways, or only within their name or address. */
-export function signingTown({ towns, name, address }: School, home: { city: string; province: string }) {
-  const mentionsHome = (text: Text) => !!text?.toLowerCase().includes(home.city.toLowerCase())
-  const recorded = bare(towns.find(Boolean) ?? '')
-  if (recorded && !/^(tempat|-|null|undefined)$/i.test(recorded) && !street.test(recorded)) return capitalised(recorded)
-  if (mentionsHome(name)) return home.city
-  const ending = name?.match(/-\s*(\p{L}{3,})\s*$/u)?.[1]
-  if (ending && !/^(SMK|SMA|SMP|Negeri|Swasta|Indonesia)$/i.test(ending)) return capitalised(ending.toLowerCase())
-  if (!address || mentionsHome(address)) return home.city
-  const regency = address.match(
-    /\b(?:Kab\.|Kabupaten\b|Kota\b)\s*([\p{L} ]+?)\s*(?:\d{5}|\b(?:Prov|Jawa)|[,.]|$)/iu,
-  )?.[1]
-  const isTown = (piece: string) =>
-    piece.length >= 3 &&
-    !['indonesia', home.province.toLowerCase()].includes(piece.toLowerCase()) &&
-    !street.test(piece) &&
-    !quarter.test(piece)
-  return capitalised(regency ?? address.split(/[,-]/).map(bare).find(isTown) ?? home.city)
-}
-
 export type Programme = { id: string; code: string; name: string }
 
 type Examinee = Record<'jurusan_id' | 'singkatan_jurusan' | 'nama_jurusan' | 'nama_kelas', string>

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import type { Penempatan } from '@/internship/placements/rules'
 
-import { examinationStatus, signingTown } from './examination'
+import { examinationStatus } from './examination'
 import { placementsByClass } from './records'
 import { paginatePklMatriksSheets, paginateSidangRows } from './sheets'
 
@@ -30,16 +30,6 @@ test.each([
 
 test('70 passes, also as a text', () => {
   expect([70, '70', 69.9, '', null].map(examinationStatus)).toEqual(['LULUS', 'LULUS', 'REVISI', 'Belum', 'Belum'])
-})
-
-test.each([
-  [{ towns: [null, 'Kabupaten garut 44151'] }, 'Garut'],
-  [{ towns: ['Jl. Merdeka'], name: 'SMK Bakti - SUBANG' }, 'Subang'],
-  [{ towns: [], address: 'Jl. Raya 5, Kab. Kulon Progo 55611' }, 'Kulon Progo'],
-  [{ towns: [], address: 'Jl. Raya 5, Gg. Mawar, Jawa Barat, plered' }, 'Plered'],
-  [{ towns: ['-'] }, 'Bandung'],
-])('%j signs in %s', (school, town) => {
-  expect(signingTown(school, { city: 'Bandung', province: 'Jawa Barat' })).toBe(town)
 })
 
 test('classes of one name keep their own students, and cancelled placements get no papers', () => {

@@ -1,6 +1,7 @@
 import { getTenantToday } from '@/core/time'
 import { pklObjectivesOf } from '@/grades/pkl/rules'
-import { home, letterheadDefaults } from '@/print/letterhead/rules'
+import { letterheadDefaults } from '@/print/letterhead/rules'
+import { signingCity } from '@/print/pdf/headings'
 import { pdfText, table, text, type PdfCell, type PdfDocument } from '@/print/pdf/writer'
 import { cleanSignerNip } from '@/print/signers/rules'
 
@@ -108,7 +109,7 @@ export function drawRaporPklSecondPage(doc: PdfDocument, data: PklReportCardData
   })
   const right = { ...small, width: 62 }
   const date = data.tanggal_terbit || formatPklDate(getTenantToday())
-  let y = text(doc, `${sekolah.kota || home.city}, ${date}`, 135, endY + 11, right) + 5
+  let y = text(doc, `${signingCity(sekolah)}, ${date}`, 135, endY + 11, right) + 5
   text(doc, 'Orang Tua/Wali,', LEFT, y, small)
   text(doc, 'Wali Kelas,', 135, y, small)
   text(doc, DOTS, LEFT, y + 19, small)

@@ -7,12 +7,12 @@ import type { StrukturTree, StrukturUnit } from '@/academic/structure/rules'
 import { logger } from '@/core/logger'
 import { useAuthStore } from '@/core/session'
 import { defaultHeadOfNetworking } from '@/core/settings'
-import { home } from '@/print/letterhead/rules'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
+import { signingCity } from '@/print/pdf/headings'
 import { nipIn, unitSigner, type SignerBlock } from '@/print/signers/rules'
 import { useDocumentSigners, useSignersRead } from '@/print/signers/useDocumentSigners'
 
-import { signingTown, unitOfProgramme, type Programme } from './examination'
+import { unitOfProgramme, type Programme } from './examination'
 
 type Person = Pick<SignerBlock, 'personName' | 'nip'>
 
@@ -51,12 +51,12 @@ export function useSidangSigners(programme: Programme) {
     (standard.kaprog.isAssigned ? standard.kaprog : undefined) ??
     (isNetworking ? defaultHeadOfNetworking : undefined)
   const profile: Record<string, unknown> = { ...rawSekolah }
-  const towns = [profile.kota, profile.kabupaten, rawTenant?.city, rawTenant?.kabupaten, standard.city] as string[]
+  const towns = [profile.kota, profile.kabupaten, rawTenant?.city, rawTenant?.kabupaten] as string[]
   return {
     kaprog: { ...head, roleTitle: `Ketua Program Keahlian ${programme.name}`.trim() },
     wakaHubin: standard.wakasekHubin,
     kepsek: standard.kepsek,
-    town: signingTown({ towns, name: tenantInfo.name, address: tenantInfo.address }, home),
+    town: signingCity({ kota: towns.find(Boolean), alamat: tenantInfo.address }),
   }
 }
 

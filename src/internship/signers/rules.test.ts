@@ -7,12 +7,13 @@ const unit = (name: string, details = '', more = {}) => [
 ]
 
 test.each([
-  ['Rina', 'NIP: 1970 0101', '19700101'],
-  ['Rina', 'Guru Matematika', '-'],
-  ['BUDI', '', '196801'],
-])('the principal %s of the chart, with "%s", signs with the NIP %s', (name, details, nip) => {
-  const profile = { kepala_sekolah: 'Budi', nip_kepala: '196801' }
-  expect(resolvePklSigners({ tree: { KEPALA_SEKOLAH: unit(name, details) }, profile }).kepsek.nip).toBe(nip)
+  [{ kepala_sekolah: 'Budi', nip_kepala: '196801' }, 'Rina', 'Budi', '196801'],
+  [{ kepala_sekolah: 'Budi' }, 'Rina', 'Budi', '-'],
+  [{ kepala_sekolah: 'Budi' }, 'BUDI', 'BUDI', '19700101'],
+  [{}, 'Rina', 'Rina', '19700101'],
+])('with the profile %j and %s in the chart, %s signs with the NIP %s', (profile, name, nama, nip) => {
+  const tree = { KEPALA_SEKOLAH: unit(name, 'NIP: 1970 0101') }
+  expect(resolvePklSigners({ tree, profile }).kepsek).toMatchObject({ nama, nip })
 })
 
 test('signers are looked for in the chart, then among the positions', () => {

@@ -90,11 +90,11 @@ function deputyHead({ tree = {}, positions = [] }: SignerSources, { codes, named
   return holder ? signer(holder, postIn(position?.nama) || title) : vacancy(title, vacant)
 }
 
-/** On internship papers the chart goes before the profile, whose NIP is never printed under another name. */
+/** Whom the school's profile names, else the chart. Nobody signs with another person's NIP. */
 function headOfSchool({ tree = {}, profile }: SignerSources) {
   const named = profile?.kepala_sekolah ? { nama: profile.kepala_sekolah, nip: profile.nip_kepala || '-' } : undefined
   const member = firstMember(unitsOf(tree, 'KEPALA_SEKOLAH').find(({ members }) => members?.length))
-  const head = member?.nip === '-' && named && isSame(member.nama, named.nama) ? named : (member ?? named)
+  const head = named?.nip === '-' && member && isSame(member.nama, named.nama) ? member : (named ?? member)
   return head ? signer(head, KEPSEK) : vacancy(KEPSEK)
 }
 

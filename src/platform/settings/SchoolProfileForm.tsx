@@ -1,8 +1,10 @@
+import { useQuery } from '@tanstack/react-query'
 import { FileText, Pencil, School } from 'lucide-react'
 import { useState } from 'react'
 import { useFormState, useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
+import { academicQueries } from '@/academic/queries'
 import { isVocational, jenjangList } from '@/academic/rules'
 import type { SystemConfig } from '@/core/config'
 import type { Tenant } from '@/core/tenant'
@@ -119,6 +121,7 @@ export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSa
   const { isDirty } = useFormState({ control: form.control })
   useUnsaved(isDirty || !!edited, save.isPending)
   const isEditing = mode === 'edit'
+  const inChart = useQuery(academicQueries.sekolah()).data?.kepala_sekolah
   const shown = { ...stored, ...values, print_header_lines }
   const logo = (name: 'logo_url' | 'logo_daerah_url', label: string) => (
     <PictureUpload
@@ -161,7 +164,12 @@ export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSa
             <TextField form={form} name="email" type="email" label="Email" />
             <TextField form={form} name="website" label="Website" />
             {isEditing && <PrincipalChoice form={form} />}
-            <TextField form={form} name="kepala_sekolah" label="Nama Kepala Sekolah" />
+            <TextField
+              form={form}
+              name="kepala_sekolah"
+              label="Nama Kepala Sekolah"
+              hint={!values.kepala_sekolah && inChart ? `Kosong: ${inChart}, menurut struktur organisasi.` : undefined}
+            />
             <TextField form={form} name="nip_kepala" label="NIP Kepala Sekolah" inputMode="numeric" />
             <SwitchField
               form={form}

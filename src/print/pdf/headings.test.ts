@@ -1,6 +1,8 @@
 import { readPdf } from '@tests/pdf'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
+import { NO_TOWN } from '@/print/letterhead/town'
+
 import {
   drawClassDocumentHeading,
   resolveProgramKeahlianName,
@@ -39,9 +41,13 @@ test.each([
 test.each([
   [{ kota: 'Garut', alamat: 'Cimahi, Jl. Melati 1' }, 'Garut'],
   [{ alamat: 'Cimahi, Jl. Melati 1' }, 'Cimahi'],
-  [{ alamat: 'Jl. Merdeka 5, Garut' }, 'Bandung'],
-  [{ alamat: 'Jln Merdeka 5' }, 'Bandung'],
-  [null, 'Bandung'],
+  [{ kota: 'Kabupaten garut 44151' }, 'Garut'],
+  [{ alamat: 'Jl. Pasifik Permai No. 3, Jayapura' }, 'Jayapura'],
+  [{ alamat: 'Jl. Raya 5, Lembang, Kab. Bandung Barat, Jawa Barat 40391' }, 'Bandung Barat'],
+  [{ alamat: 'Jl. Raya 5 Kota Cirebon Jawa Barat 45111' }, 'Cirebon'],
+  [{ kota: '-', alamat: 'Jl. Raya 5, Gg. Mawar, plered, Jawa Barat' }, 'Plered'],
+  [{ alamat: 'Jln Merdeka 5' }, NO_TOWN],
+  [null, NO_TOWN],
 ])('documents of %j are signed in %s', (sekolah, city) => {
   expect(signingPlaceAndDate(sekolah)).toBe(`${city}, 22 Desember 2025`)
 })

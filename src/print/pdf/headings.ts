@@ -1,6 +1,6 @@
 import { formatTenantDateTime } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
-import { home } from '@/print/letterhead/rules'
+import { NO_TOWN, townOf } from '@/print/letterhead/town'
 
 import { text, type PdfDocument } from './writer'
 
@@ -59,13 +59,8 @@ export function resolveSchoolYearLabel(date?: string | null): string {
 
 type SigningSchool = { kota?: string | null; alamat?: string | null }
 
-const streetWord = /^(jl|jln|jalan|gg|gang|raya|kp|kampung|komplek|kompleks|perum|perumahan|desa|ds|dusun|dsn|blok)\b/i
-
 /** Where the school's documents are signed. */
-export function signingCity(sekolah: SigningSchool | null | undefined): string {
-  const [first = ''] = (sekolah?.alamat ?? '').trim().split(/[\s,]/)
-  return sekolah?.kota?.trim() || (streetWord.test(first) ? '' : first) || home.city
-}
+export const signingCity = (sekolah: SigningSchool | null | undefined) => townOf(sekolah) || NO_TOWN
 
 /** `Bandung, 22 Desember 2025`, for today or for the day on which a document was signed. */
 export const signingPlaceAndDate = (sekolah: SigningSchool | null | undefined, date?: string | null) =>

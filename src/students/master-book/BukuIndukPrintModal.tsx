@@ -7,7 +7,6 @@ import { saveFile } from '@/core/files'
 import { logger } from '@/core/logger'
 import { getTenantToday } from '@/core/time'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
-import { home } from '@/print/letterhead/rules'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { PaperFacts, PaperList } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
@@ -19,7 +18,6 @@ import { normalizeStudentIdentity } from '@/students/identity/rules'
 
 import { bukuIndukQueries } from './queries'
 import { recordPages, type Section } from './recordPages'
-import { placeOfSigning } from './rules'
 
 export default function BukuIndukPrintModal({ onClose, siswaId }: { onClose: () => void; siswaId: string }) {
   const read = useQuery(bukuIndukQueries.detail(siswaId))
@@ -27,8 +25,7 @@ export default function BukuIndukPrintModal({ onClose, siswaId }: { onClose: () 
   const record = read.data
   const kelasId = record?.kelas_id ?? undefined
   const head = usePrintHeaderData()
-  const { waliKelas, kepsek } = useDocumentSigners({ kelasId })
-  const city = placeOfSigning(head.rawSekolah?.kota, head.tenantInfo.name, home.city)
+  const { waliKelas, kepsek, city } = useDocumentSigners({ kelasId })
   const student = record && normalizeStudentIdentity(record)
   const download = useMutation({
     mutationFn: async () => {

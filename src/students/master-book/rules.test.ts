@@ -1,14 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { klapperSheets, pageButtons, placeOfSigning } from './rules'
-
-test.each([
-  ['Garut', 'SMK Negeri 1 Contoh', 'Garut'],
-  ['', 'SMK Negeri 1 Contoh', '1 Contoh'],
-  ['', '', 'Bandung'],
-])('city "%s" and name "%s" sign in %s', (city, name, place) => {
-  expect(placeOfSigning(city, name, 'Bandung')).toBe(place)
-})
+import { klapperSheets, pageButtons } from './rules'
 
 test.each([
   [9, 6],

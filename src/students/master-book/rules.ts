@@ -94,7 +94,3 @@ export function klapperSheets(rows: BukuIndukListRow[]) {
   }
   return sheets.filter((lines) => lines.length)
 }
-
-/** The school's city. Without one, most schools' names end in their place. */
-export const placeOfSigning = (city: string | null | undefined, schoolName: string, fallback: string) =>
-  city?.trim() || schoolName.trim().split(/\s+/).slice(-2).join(' ') || fallback
