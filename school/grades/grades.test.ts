@@ -63,6 +63,8 @@ test('the ledger and a report card agree, and a student reads only their own', a
   expect(detail.nilai_akademik[0]).toMatchObject({ mapel_id: 'PAI', nilai_akhir: students[0].nilai.PAI })
 
   const [first] = students[0].riwayat_semester
+  expect(first.statusLabel).toBe('')
+  expect(students[0].riwayat_semester.at(-1).statusLabel).toMatch(/^Belum dinilai: .*Sunda/)
   const then = { siswa_id: me, semester_id: first.semesterId, tahun_pelajaran_id: first.tahunPelajaranId }
   expect((await get('walikelas', 'detail', then)).data.siswa.kelas).toBe('X PPLG 1')
 

@@ -7,6 +7,7 @@ import {
   about,
   classReaders,
   finalOf,
+  KKM,
   kelasIn,
   offices,
   pupilsOf,
@@ -34,6 +35,7 @@ function taskOf(records: Records, sheet: Sheet, teachers: string[] = []): GradeF
     total_siswa: pupils.length,
     siswa_terisi,
     status: statusOf(siswa_terisi, pupils.length),
+    kkm: KKM,
   }
 }
 

@@ -72,6 +72,8 @@ export type GradeFillTask = {
   status: FillStatus
   /** Empty while nobody is assigned. */
   nama_guru: string
+  /** The subject's pass mark, where the school has one. */
+  kkm: number | null
 }
 
 export function fillPercentage({ total_siswa, siswa_terisi, status }: GradeFillTask) {

@@ -41,6 +41,7 @@ function cleanTask(raw: Loose<GradeFillTask>): GradeFillTask {
     ...textsOf(raw, 'kelas_id', 'mapel_id', 'nama_kelas', 'nama_mapel', 'nama_guru'),
     status,
     total_siswa,
+    kkm: scoreOf(raw.kkm),
     siswa_terisi: scoreOf(raw.siswa_terisi) ?? (status === 'completed' ? total_siswa : 0),
   }
 }

@@ -101,7 +101,7 @@ export type RiwayatSemesterEntry = {
   hasNilaiRapor: boolean
   hasNilaiSumatif: boolean
   totalMapelDinilai: number
-  /** Why the semester cannot be printed. */
+  /** What the semester's report lacks: all of it, or some grades and competences. */
   statusLabel: string
 }
 

@@ -28,6 +28,7 @@ const MonitoringMapelRombelModal = lazy(() => import('./MonitoringMapelRombelMod
 
 type Props = {
   sheetKey: SheetKey
+  kkm: number | null
   names: SheetNames
   /** In another year the class had other students: only its stored grades tell who. */
   isThisYear: boolean
@@ -56,6 +57,7 @@ const modes = [
 
 function OpenSheet({
   sheetKey,
+  kkm,
   names,
   rows,
   readOnlyReason,
@@ -64,7 +66,7 @@ function OpenSheet({
   const [entryMode, setEntryMode] = useState<EntryMode>('sumatif')
   const [dialog, open] = useState<'compare' | 'monitoring'>()
   const isReadOnly = !!readOnlyReason
-  const sheet = useInputNilaiSheet({ sheetKey, rows, entryMode, isReadOnly, readOnlyReason })
+  const sheet = useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly, readOnlyReason })
   const files = useSheetFiles(sheetKey, names, sheet)
   const close = () => open(undefined)
 

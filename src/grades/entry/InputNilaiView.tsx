@@ -102,6 +102,7 @@ export default function InputNilaiView({ kelasId, mapelId = '', guruId, hideLayo
       ) : task ? (
         <GradeSheet
           key={`${task.kelas_id} ${task.mapel_id} ${period.chosen.semester_id}`}
+          kkm={task.kkm}
           sheetKey={{ kelas_id: task.kelas_id, mapel_id: task.mapel_id, ...period.chosen }}
           names={{ nama_kelas: task.nama_kelas, nama_mapel: task.nama_mapel, ...period.names }}
           isThisYear={period.isThisYear}

@@ -70,9 +70,10 @@ export function toSaveRow(row: NilaiRapor): NilaiSaveRow {
   }
 }
 
-export const DEFAULT_KKM = 70
+/** As report cards and the remedial radar take it where the school has set none. */
+export const DEFAULT_KKM = 75
 
-export const passMarkOf = (value: number) => (value >= 40 && value <= 95 ? value : DEFAULT_KKM)
+export const passMarkOf = (value: number, usual = DEFAULT_KKM) => (value >= 40 && value <= 95 ? value : usual)
 
 export function scoreBand(value: Score, passMark: number) {
   const score = scoreOf(value)

@@ -23,16 +23,15 @@ export function saveRaporNilaiContext(context: NilaiContext) {
   }
 }
 
-/** A subject's pass mark on this device, for a sheet that stays with its subject. */
-export function usePassMark(mapelId: string) {
+/** A subject's pass mark: the school's, until the teacher sets another on this device. The sheet stays with its subject. */
+export function usePassMark(mapelId: string, schools?: number | null) {
+  const usual = schools ?? DEFAULT_KKM
   const key = `kelvora_kkm_mapel_${mapelId}`
-  const [kkmThreshold, setPassMark] = useState(
-    () => Number.parseInt(localStorage.getItem(key) ?? '', 10) || DEFAULT_KKM,
-  )
+  const [own, setPassMark] = useState(() => Number.parseInt(localStorage.getItem(key) ?? '', 10) || undefined)
   function handleKkmThresholdChange(value: number) {
-    const mark = passMarkOf(value)
+    const mark = passMarkOf(value, usual)
     setPassMark(mark)
     localStorage.setItem(key, String(mark))
   }
-  return { kkmThreshold, handleKkmThresholdChange }
+  return { kkmThreshold: own ?? usual, handleKkmThresholdChange }
 }

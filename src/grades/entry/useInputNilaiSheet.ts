@@ -20,6 +20,8 @@ import { useSaveSheet } from './writes'
 
 type Setup = {
   sheetKey: SheetKey
+  /** The school's pass mark for the subject. */
+  kkm?: number | null
   /** As last read. What is typed lies over them, so that a later read discards none of it. */
   rows: NilaiRapor[]
   entryMode: EntryMode
@@ -37,7 +39,7 @@ const faultOf = (column: string, value: string) =>
   column !== 'deskripsi_cp' && Number(value) > 100 ? 'Nilai harus berkisar antara 0 - 100.' : undefined
 
 /** The working state of one sheet. Its component has the sheet as its `key`, so that no typing reaches another. */
-export function useInputNilaiSheet({ sheetKey, rows, entryMode, isReadOnly, readOnlyReason }: Setup) {
+export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly, readOnlyReason }: Setup) {
   const byId = useMemo(() => new Map(rows.map((row) => [row.siswa_id, row])), [rows])
   const ids = useMemo(() => [...byId.keys()], [byId])
   const fields = GRID_FIELDS[entryMode]
@@ -147,7 +149,7 @@ export function useInputNilaiSheet({ sheetKey, rows, entryMode, isReadOnly, read
   }
 
   return {
-    ...usePassMark(sheetKey.mapel_id),
+    ...usePassMark(sheetKey.mapel_id, kkm),
     grid,
     rows,
     entryMode,

@@ -8,8 +8,8 @@ import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 
-import { useSchoolCity } from './queries'
 import { formatTanggalSlot } from './rules'
+import { useSchoolCity } from './schoolCity'
 
 type Props = {
   /** Absent until the summary has been read. */

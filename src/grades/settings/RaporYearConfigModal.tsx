@@ -5,7 +5,7 @@ import { SelectField } from '@/ui/form/Choice'
 import { TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm } from '@/ui/form/FormModal'
 
-import { useSchoolCity } from './queries'
+import { useSchoolCity } from './schoolCity'
 import { useSaveRaporSettings } from './writes'
 
 const schema = z.object({

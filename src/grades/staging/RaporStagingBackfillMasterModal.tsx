@@ -3,7 +3,7 @@ import { useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
 import { raporQueries } from '@/grades/queries'
-import { useSchoolCity } from '@/grades/settings/queries'
+import { useSchoolCity } from '@/grades/settings/schoolCity'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
