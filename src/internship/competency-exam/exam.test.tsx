@@ -7,6 +7,7 @@ import { answer, fillIn, press, pressLabel, row, rowAction, user } from '@tests/
 import { expect, test, vi } from 'vitest'
 
 import { ukkApi } from '@/internship/competency-exam/api'
+import { UkkSertifikatModal } from '@/internship/competency-certificates/embeds'
 import { UkkWorkspace } from '@/internship/competency-exam/embeds'
 import type { UkkRab } from '@/internship/competency-exam/rules'
 import { resolveSchoolYearLabel } from '@/print/pdf/headings'
@@ -99,4 +100,11 @@ test("a result needs its score, and a class's certificates each state their own"
   const { pages, texts } = await readPdf(downloads[0]!.file)
   const numbers = new Set(texts.map(({ text }) => text).filter((text) => text.startsWith('Nomor :')))
   expect(numbers.size).toBe(pages / 2)
+})
+
+test('who has no result gets no certificate', async () => {
+  await signIn('kaprog@sekolah.test')
+  showDialog(<UkkSertifikatModal siswaId="petugas" namaSiswa="Eka" jurusanId="PPLG" onClose={() => {}} />)
+  await screen.findByText(/Eka belum memiliki hasil ujian/)
+  expect(screen.queryByText('Cetak Dokumen')).toBeNull()
 })
