@@ -13,7 +13,7 @@ import { Notice } from '@/ui/feedback/Feedback'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { Progress } from '@/ui/feedback/Progress'
 
-import { isLetter, openNumber, printFileName, type GenerationRequest, type PdfGenerator } from './rules'
+import { isLetter, letterEntries, openNumber, printFileName, type GenerationRequest, type PdfGenerator } from './rules'
 import { useLetterRegister } from './useLetterRegister'
 import { usePdf, type Pdf } from './usePdf'
 
@@ -34,13 +34,16 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
   const frame = useRef<HTMLIFrameElement>(null)
   const hasViewer = navigator.pdfViewerEnabled
 
-  const register = useLetterRegister(module)
+  const register = useLetterRegister()
   const isPrinting = useRef(false)
 
   /** Whichever way a letter leaves the screen, it bears the number under which it stands in the register. */
   async function registered(shown: Pdf) {
     if (!isLetter(shown.request.selectedPrintType)) return shown
-    const letterNumbers = await register(shown.request, shown.classIds)
+    const letterNumbers = await register(
+      letterEntries(module, shown.request, shown.classIds),
+      shown.request.eventDetails,
+    )
     const isDrawn = JSON.stringify(letterNumbers) === JSON.stringify(shown.request.letterNumbers)
     return isDrawn ? shown : redraw({ ...shown.request, letterNumbers })
   }

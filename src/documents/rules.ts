@@ -150,6 +150,9 @@ export const isLetter = (printType: string): printType is PrintLetterType => pri
 const numberWith = (module: string, count: string) =>
   `800 / ${count} / ${module.toUpperCase()} / ${getTenantToday().slice(0, 4)}`
 
+/** Asks the register for its next number, which it puts in place of "OUT". */
+export const nextNumber = (module: string) => numberWith(module, 'OUT')
+
 /** What a letter bears until the register has given it a number. */
 export const openNumber = (module: string) => numberWith(module, '.....')
 
@@ -159,7 +162,8 @@ export const numbered = (module: string, printType: string, details: LetterDetai
 const hasOwnNumber = (module: string, { eventDetails: { nomorSurat } }: GenerationRequest) =>
   !!nomorSurat && nomorSurat !== openNumber(module)
 
-export type LetterEntry = { classId: string; letter: SuratKeluar }
+/** A letter of one class, or of whatever else `id` names. */
+export type LetterEntry = { id: string; letter: SuratKeluar }
 
 /** The register's entries for what is printed: one for each class. The register prints them again from these very words. */
 export function letterEntries(module: string, request: GenerationRequest, classIds?: string[]): LetterEntry[] {
@@ -169,10 +173,9 @@ export function letterEntries(module: string, request: GenerationRequest, classI
   const agenda = eventDetails.agendaPertemuan
   const drawn = chosenClasses(classes, selectedClassId).filter(({ id }) => classIds?.includes(id) ?? true)
   return drawn.map(({ id, nama_kelas }) => ({
-    classId: id,
+    id,
     letter: {
-      // The register puts its next number in place of "OUT".
-      nomor_surat: hasOwnNumber(module, request) ? eventDetails.nomorSurat! : numberWith(module, 'OUT'),
+      nomor_surat: hasOwnNumber(module, request) ? eventDetails.nomorSurat! : nextNumber(module),
       judul: selectedStudentId ? title(agenda) : `${title(agenda)} - ${nama_kelas}`,
       tanggal_surat: getTenantToday(),
       isi_ringkas: `Digenerasikan dari modul Cetak Berkas (${module}). Agenda: ${agenda || '-'}`,
@@ -183,10 +186,10 @@ export function letterEntries(module: string, request: GenerationRequest, classI
 }
 
 /** A number of its own names one letter. Where the register counted, the day tells letters apart. */
-export const isSameLetter = (module: string, entry: SuratKeluar, letter: SuratKeluar) =>
+export const isSameLetter = (entry: SuratKeluar, letter: SuratKeluar) =>
   (['kategori_surat', 'siswa_id', 'judul', 'isi_ringkas'] as const).every(
     (field) => (entry[field] || '') === (letter[field] || ''),
   ) &&
-  (letter.nomor_surat === numberWith(module, 'OUT')
+  (letter.nomor_surat.includes(' / OUT / ')
     ? entry.tanggal_surat.startsWith(letter.tanggal_surat)
     : entry.nomor_surat === letter.nomor_surat)

@@ -6,49 +6,46 @@ import { quietly } from '@/core/records'
 import { errorText, Failure } from '@/core/request'
 import { correspondenceApi } from '@/office/api'
 import type { SuratKeluar } from '@/office/rules'
+import type { LetterDetails } from '@/print/pdf/request'
 
-import { isSameLetter, letterEntries, type GenerationRequest, type LetterEntry } from './rules'
+import { isSameLetter, type LetterEntry } from './rules'
 
 type Entry = { id?: string; nomor_surat: string }
 /** The entries made from this page, each under all that its letter says, which is more than the register keeps. */
 type Entered = Map<string, Entry>
 
 /**
- * Enters the letters of a document in the register, however often they are printed once, and gives their numbers by
- * class. Without its number no letter may leave the screen.
+ * Enters letters in the register, however often they are printed once, and gives their numbers by their ids. Without its
+ * number no letter may leave the screen. `details` is what else they say.
  */
-export function useLetterRegister(module: string) {
+export function useLetterRegister() {
   const entered = useRef<Entered>(new Map())
   const queue = useRef<Promise<unknown>>(Promise.resolve())
-  return (request: GenerationRequest, classIds?: string[]) => {
+  return (entries: LetterEntry[], details: LetterDetails = {}) => {
     // One after the other: a second click finds the first one's entries.
-    const numbers = queue.current.then(() =>
-      enterAll(letterEntries(module, request, classIds), module, request, entered.current),
-    )
+    const numbers = queue.current.then(() => enterAll(entries, details, entered.current))
     queue.current = numbers.catch(() => undefined)
     return numbers
   }
 }
 
-async function enterAll(entries: LetterEntry[], module: string, request: GenerationRequest, entered: Entered) {
-  const details = Object.entries(request.eventDetails)
+async function enterAll(entries: LetterEntry[], details: LetterDetails, entered: Entered) {
+  const said = Object.entries(details)
     .filter(([, value]) => value)
     .map(String)
     .sort()
-  const contentOf = (letter: SuratKeluar) => JSON.stringify([letter, details])
   const numbers: Record<string, string> = {}
   let earlier: (SuratKeluar & { id?: string })[] | undefined
-  for (const { classId, letter } of entries) {
-    const content = contentOf(letter)
+  for (const { id, letter } of entries) {
+    const content = JSON.stringify([letter, said])
     let entry = entered.get(content)
     if (!entry) {
-      const ownIds = [...entered.values()].map(({ id }) => id)
+      const ownIds = [...entered.values()].map((own) => own.id)
       earlier ??= await similarLetters(letter)
-      entry =
-        earlier.find((one) => !ownIds.includes(one.id) && isSameLetter(module, one, letter)) ?? (await enter(letter))
+      entry = earlier.find((one) => !ownIds.includes(one.id) && isSameLetter(one, letter)) ?? (await enter(letter))
       entered.set(content, entry)
     }
-    numbers[classId] = entry.nomor_surat
+    numbers[id] = entry.nomor_surat
   }
   return numbers
 }

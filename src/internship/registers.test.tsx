@@ -1,7 +1,8 @@
 import { screen, waitFor } from '@testing-library/react'
 import { openApp, requests } from '@tests/app'
+import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, press, pressLabel, row, rowAction, user } from '@tests/screen'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { getTenantToday } from '@/core/time'
 import { hubinApi } from '@/internship/api'
@@ -82,6 +83,20 @@ test('the office changes one placement, finishes two of three, and deletes one',
   await rowAction(nameOf(a), 'Hapus Penempatan')
   await answer('Hapus')
   await waitFor(async () => expect((await three()).map(({ id }) => id)).toEqual([b!.id, c!.id]))
+})
+
+test('an assignment letter leaves with the number that the register gives it', async () => {
+  withoutPictures()
+  const print = vi.spyOn(window, 'print').mockImplementation(() => {})
+  await openApp('/hubin/penempatan', 'hubin@sekolah.test')
+  const [intern] = await hubinApi.getPenempatan({ limit: 1 })
+  await rowAction(intern!.Siswa!.nama_siswa!, 'Cetak Surat Tugas')
+  const button = (await screen.findByText('Cetak Dokumen')).closest('button')!
+  await waitFor(() => expect(button.disabled).toBe(false))
+  await user.click(button)
+  await waitFor(() => expect(print).toHaveBeenCalledOnce())
+  screen.getByText(/^Nomor: 800 \/ \d+ \/ HUBIN \/ \d+$/)
+  expect(requests('post', '/correspondence/surat-keluar')).toMatchObject([{ body: { siswa_id: intern!.siswa_id } }])
 })
 
 test('an intern checks in and out at the partner, and hands in a sick note', async () => {

@@ -1,5 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
+import { flushSync } from 'react-dom'
 
+import { useRights } from '@/core/rights'
+import { getTenantToday } from '@/core/time'
+import { nextNumber } from '@/documents/rules'
+import { useLetterRegister } from '@/documents/writes'
 import { MonitoringTable, periodText } from '@/internship/MonitoringTable'
 import { DOTTED_NAME, PaperTitle } from '@/internship/papers'
 import { buildMonitoringRows, type MonitoringPrintConfig } from '@/internship/visits/rules'
@@ -28,6 +34,26 @@ const titles = { tugas: 'Surat Tugas PKL', kolektif: 'Surat Tugas PKL Kolektif',
 /** A placement's papers: the assignment letter of its intern or of all at its partner, and the monitoring sheet. */
 export default function HubinPklPrintSurat({ printData: placement, printMode, monitoringConfig, onClose }: Props) {
   const about = (printMode === 'kolektif' ? placement.Mitra?.nama : placement.Siswa?.nama_siswa) ?? ''
+  const register = useLetterRegister()
+  // A supervisor's copy is numbered by the office.
+  const mayRegister = useRights({ register: 'hubin.manage' }).register
+  const [number, setNumber] = useState<string>()
+
+  async function numberLetter() {
+    const letter = {
+      nomor_surat: nextNumber('hubin'),
+      judul: `${titles[printMode]}: ${about}`,
+      tujuan_surat: placement.Mitra?.nama ?? '',
+      tanggal_surat: getTenantToday(),
+      isi_ringkas: `Digenerasikan dari modul Cetak Berkas (hubin). Agenda: Penugasan di ${placement.Mitra?.nama}`,
+      kategori_surat: 'Dinas',
+      ...(printMode === 'tugas' && { siswa_id: placement.siswa_id }),
+    }
+    const numbers = await register([{ id: placement.id, letter }])
+    // The sheet is printed as soon as this is done.
+    flushSync(() => setNumber(numbers[placement.id]))
+  }
+
   return (
     <UniversalDocumentModal
       size="5xl"
@@ -35,12 +61,13 @@ export default function HubinPklPrintSurat({ printData: placement, printMode, mo
       subtitle={about}
       documentTitle={`${titles[printMode]} ${about}`}
       allowLogoToggles
+      beforeLeaving={printMode !== 'monitoring' && mayRegister ? numberLetter : undefined}
       onClose={onClose}
     >
       <PrintDocumentSheet orientation="portrait">
         <PrintHeader variant="portrait" />
-        {printMode === 'tugas' && <Letter placement={placement} interns={[placement]} />}
-        {printMode === 'kolektif' && <CollectiveLetter placement={placement} />}
+        {printMode === 'tugas' && <Letter placement={placement} interns={[placement]} number={number} />}
+        {printMode === 'kolektif' && <CollectiveLetter placement={placement} number={number} />}
         {printMode === 'monitoring' && (
           <>
             <PaperTitle title="Lembar Monitoring Praktik Kerja Lapangan" />
@@ -65,20 +92,22 @@ export default function HubinPklPrintSurat({ printData: placement, printMode, mo
 }
 
 /** Read apart from the list, whose filters may hide some of the partner's interns. Those of an earlier wave are not assigned again. */
-function CollectiveLetter({ placement }: { placement: Penempatan }) {
+function CollectiveLetter({ placement, number }: { placement: Penempatan; number?: string }) {
   const all = useQuery(pklQueries.placements('list', { tahun_pelajaran_id: placement.tahun_pelajaran_id ?? undefined }))
   useDocumentRead('Daftar siswa', all)
   const interns = all.data?.filter(
     ({ mitra_id, status }) => mitra_id === placement.mitra_id && status === placement.status,
   )
-  return <Letter placement={placement} interns={interns ?? []} />
+  return <Letter placement={placement} interns={interns ?? []} number={number} />
 }
 
-function Letter({ placement: { Mitra }, interns }: { placement: Penempatan; interns: Penempatan[] }) {
+type LetterProps = { placement: Penempatan; interns: Penempatan[]; number?: string }
+
+function Letter({ placement: { Mitra }, interns, number = DOTTED_NAME }: LetterProps) {
   const { tenantInfo } = usePrintHeaderData()
   return (
     <div className="grid grid-cols-1 gap-3 text-[13px]">
-      <PaperTitle title="Surat Tugas Praktik Kerja Lapangan">Nomor: {DOTTED_NAME}</PaperTitle>
+      <PaperTitle title="Surat Tugas Praktik Kerja Lapangan">Nomor: {number}</PaperTitle>
       <p>Kepala {tenantInfo.name} dengan ini menugaskan peserta didik berikut:</p>
       <PaperList
         className="text-[11px]"
